@@ -23,8 +23,8 @@ CRYSTAL_LEVELS = [  # experience to the next level, experience when fed, buff, p
     (100, 50, 0.005, 60), (300, 130, 0.01, 130), (900, 370, 0.02, 270), (2700, 1100, 0.035, 480),
     (8100, 3200, 0.055, 770), (0, 9700, 0.08, 1150)]
 
-HEROES = [("Aldric", 2), ("Berta", 2), ("Conrad", 2), ("Edith", 3), ("Godwin", 3), ("Isolde", 3), ("Leofric", 3),
-          ("Matilda", 4), ("Osric", 4), ("Rowena", 4), ("Sigurd", 4), ("Theodora", 5), ("Ulric", 5), ("Wystan", 5),
+HEROES = [("Aldric", 5), ("Berta", 2), ("Conrad", 4), ("Edith", 3), ("Godwin", 3), ("Isolde", 3), ("Leofric", 3),
+          ("Matilda", 2), ("Osric", 5), ("Rowena", 4), ("Sigurd", 4), ("Theodora", 2), ("Ulric", 4), ("Wystan", 5),
           ("Ysabel", 5)]
 
 RECIPES = [(200002, "200007", "50"), (200006, "2000010,200011", "20,10"), (200805, "200803,200804", "1,1"),
