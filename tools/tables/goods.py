@@ -35,14 +35,14 @@ goods, texts = [], {}
 
 
 def item(code, name, description, icon, color, order, **columns):
-    """description: a text, or the code of the item whose description it shares."""
-    if isinstance(description, str):
-        texts[code + 5910000] = description
-        description = code
-    if name:
-        texts[code + 5900000] = name
-    goods.append({"code": code, "name": code + 5900000, "description": description + 5910000, "icon": f"item{icon}",
-                  "color": color, "page2": 4, "order_num": order} | columns)
+    """name, description: a text, or the code of an item that has the same."""
+    row = {"code": code, "icon": f"item{icon}", "color": color, "page2": 4, "order_num": order} | columns
+    for column, value, first in ("name", name, 5900000), ("description", description, 5910000):
+        if isinstance(value, str):
+            texts[first + code] = value
+            value = code
+        row[column] = first + value
+    goods.append(row)
 
 
 def line(first, kind, name, description, icon, order, item_type):
@@ -59,8 +59,8 @@ def crystal(codes, kind, name, buffs):
     for level, (code, (need, fed, value, power)) in enumerate(zip(codes, CRYSTAL_LEVELS)):
         up, down = codes[level + 1] if level < 5 else 0, codes[level - 1] if level else 0
         effects = "|".join(f"{buff}|{value}" for buff in buffs)
-        item(code, name, 201082 if code > 201082 else "Set it into a socket of your equipment. Feed it to make it grow.",
-             top - 200000, level + 1, 3000 + 10 * (kind - 65) + level, type=21,
+        item(code, codes[0] if level else name,
+             201082 if code > 201082 else "Set it into a socket of your equipment. Feed it to make it grow.", top - 200000, level + 1, 3000 + 10 * (kind - 65) + level, type=21,
              para=f"{kind},{level},{up},{down},{need},{fed},{effects},{power * len(buffs)}")
 
 
