@@ -22,7 +22,8 @@ NAMES = [
     "Padded Jack|Leather Jerkin|Ring Shirt|Mail Hauberk|Scale Coat|Brigandine|Plate Harness|Royal Plate",
     "Buckler|Round Shield|Oak Targe|Kite Shield|Heater Shield|Knight's Shield|Tower Shield|Royal Shield",
     "Turnshoes|Ankle Boots|Riding Boots|Studded Boots|Mail Boots|Iron Greaves|Plate Boots|Royal Boots",
-    "Wool Hose|Padded Hose|Leather Breeches|Studded Breeches|Mail Leggings|Scale Leggings|Plate Leggings|Royal Leggings",
+    "Wool Hose|Padded Hose|Leather Breeches|Studded Breeches|Mail Leggings|Scale Leggings|Plate Leggings|"
+    "Royal Leggings",
 ]
 SETS = [(109174, "Monarch's"), (109175, "Dauntless"), (109176, "Prophet's"), (109177, "Ancient"),
         (109178, "Redeemer's"), (109179, "Abyss"), (109180, "Hero's")]  # level 10, 15, ... 40
@@ -41,10 +42,11 @@ def piece(code, name, slot, step, pic, setcode=0):
     if setcode or step > 2:
         materials.insert(2, (ADAMANT if setcode else special, 1 + step // 2))
     sockets = [crystals] + [SLOTS[other][4] for other in (0, 1, 2) if SLOTS[other][4] != crystals]
+    fitting = 3 if step < 4 else 6  # kinds of crystals a socket
     values = [0.0448 * full * share for share in QUALITY]
     return {
         "code": code, "name": name, "setcode": setcode, "equiptype": slot + 1, "level": level,
-        "crystalType": "|".join(",".join(map(str, socket[:3 if step < 4 else 6])) for socket in sockets[:(step + 1) // 2]),
+        "crystalType": "|".join(",".join(map(str, socket[:fitting])) for socket in sockets[:(step + 1) // 2]),
         "makematerials": "|".join(f"{kind},{count}" for kind, count in materials),
         "makeEquip": f"{level - 5},{level}" if step else "",
         "makecost": 10000 * worth, "maketime": 3600 * worth,

@@ -55,12 +55,12 @@ def line(first, kind, name, description, icon, order, item_type):
 
 
 def crystal(codes, kind, name, buffs):
-    top = codes[-1]
     for level, (code, (need, fed, value, power)) in enumerate(zip(codes, CRYSTAL_LEVELS)):
         up, down = codes[level + 1] if level < 5 else 0, codes[level - 1] if level else 0
         effects = "|".join(f"{buff}|{value}" for buff in buffs)
         item(code, codes[0] if level else name,
-             201082 if code > 201082 else "Set it into a socket of your equipment. Feed it to make it grow.", top - 200000, level + 1, 3000 + 10 * (kind - 65) + level, type=21,
+             201082 if code > 201082 else "Set it into a socket of your equipment. Feed it to make it grow.",
+             codes[-1] - 200000, level + 1, 3000 + 10 * (kind - 65) + level, type=21,
              para=f"{kind},{level},{up},{down},{need},{fed},{effects},{power * len(buffs)}")
 
 
