@@ -69,7 +69,7 @@ struct EquipRow {
     int code = 0;
     TextId name;
     int setcode = 0;    // 0 for a plain piece
-    int equiptype = 0;  // 1 weapon, 2 helmet, 3 armor, 4 shield, 5 boots, 6 leggings
+    int equiptype = 0;  // 1 weapon, 2 helmet, 3 armour, 4 shield, 5 boots, 6 leggings
     int level = 0;
     List<List<int, ','>, '|'> crystalType;  // by socket, the kinds of crystals that fit
     List<Amount, '|'> makematerials;        // code: the kind of material

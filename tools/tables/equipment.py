@@ -8,7 +8,7 @@ QUALITY = [1 / 8, 1 / 4, 3 / 8, 9 / 16, 3 / 4, 1]  # share of the full power and
 SLOTS = [
     ("weapon", (31, 29, 34), 47, (8033, 8032, 8118), (67, 70, 73, 76, 79, 80)),   # attack
     ("helmet", (32, 25, 35), 48, (8042, 8043, 8139), (66, 69, 72, 75, 78, 80)),   # health
-    ("armor", (33, 27, 36), 49, (8037, 8038, 8119), (65, 68, 71, 74, 77, 80)),    # defense
+    ("armor", (33, 27, 36), 49, (8037, 8038, 8119), (65, 68, 71, 74, 77, 80)),    # defence
     ("shield", (22, 30, 37), 50, (8039, 8040, 8119), (65, 68, 71, 74, 77, 80)),
     ("boots", (26, 24, 38), 51, (8044, 8045, 8036), (66, 69, 72, 75, 78, 80)),
     ("pants", (28, 23, 39), 52, (8030, 8031, 8118), (67, 70, 73, 76, 79, 80)),
@@ -27,7 +27,7 @@ NAMES = [
 ]
 SETS = [(109174, "Monarch's"), (109175, "Dauntless"), (109176, "Prophet's"), (109177, "Ancient"),
         (109178, "Redeemer's"), (109179, "Abyss"), (109180, "Hero's")]  # level 10, 15, ... 40
-PARTS = ["Sword", "Helm", "Armor", "Shield", "Boots", "Leggings"]
+PARTS = ["Sword", "Helm", "Armour", "Shield", "Boots", "Leggings"]
 
 COLUMNS = ("code name setcode equiptype level crystalType makematerials makeEquip makecost maketime bufflist refine"
            " refinecost fusenum pic power").split()

@@ -12,9 +12,9 @@ QUALITIES = ["Common", "Fine", "Rare", "Epic", "Legendary", "Mythic"]
 MATERIALS = ["Pine", "Ebony", "Ash", "Felt", "Leather", "Linen", "Ram's Horn", "Cowhide", "Sheepskin", "Pig Iron",
              "Bronze", "Brass"]
 SPECIALS = ["Maple", "Mail Rings", "Rainbow Stone", "Refining Stone", "Essence Stone", "Sky Iron", "Adamant"]
-STONES = ["Weapon", "Helmet", "Armor", "Shield", "Boots", "Leggings"]
+STONES = ["Weapon", "Helmet", "Armour", "Shield", "Boots", "Leggings"]
 
-# crystals: by row of the catalogue the buffs for defense, health and attack
+# crystals: by row of the catalogue the buffs for defence, health and attack
 TROOPS = [("Infantry", (8037, 8042, 8030)), ("Cavalry", (8038, 8043, 8031)), ("Archer", (8039, 8044, 8032)),
           ("Siege", (8040, 8045, 8033))]
 ROYAL = [("Guardian's", (8119, 8139)), ("Champion's", (8139, 8118)), ("Conqueror's", (8118, 8119)),
