@@ -27,7 +27,7 @@ NAMES = [
 ]
 SETS = [(109174, "Monarch's"), (109175, "Dauntless"), (109176, "Prophet's"), (109177, "Ancient"),
         (109178, "Redeemer's"), (109179, "Abyss"), (109180, "Hero's")]  # level 10, 15, ... 40
-PARTS = ["Sword", "Helm", "Armour", "Shield", "Boots", "Leggings"]
+PIECES = ["Sword", "Helm", "Armour", "Shield", "Boots", "Leggings"]
 
 COLUMNS = ("code name setcode equiptype level crystalType makematerials makeEquip makecost maketime bufflist refine"
            " refinecost fusenum pic power").split()
@@ -72,10 +72,10 @@ def main():
             plain.append(piece(500000 + row, 601000 + row, slot, step, f"{SLOTS[slot][0]}_1_{step + 1}.png"))
             texts.append({"id": 601000 + row, "text": text})
     for n, (_, owner) in enumerate(SETS):
-        texts += [{"id": 6120100 + 10 * n + slot, "text": f"{owner} {part}"} for slot, part in enumerate(PARTS)]
+        texts += [{"id": 6120100 + 10 * n + slot, "text": f"{owner} {part}"} for slot, part in enumerate(PIECES)]
 
     heirlooms = []  # a family of its own: no plain piece can be forged into them
-    for slot, part in enumerate(PARTS):
+    for slot, part in enumerate(PIECES):
         heirloom = piece(600000 + slot, 6121000 + slot, slot, 7, f"{SLOTS[slot][0]}_2_8.png")
         heirlooms.append(heirloom | {"makeEquip": ""})
         texts.append({"id": 6121000 + slot, "text": f"Heirloom {part}"})

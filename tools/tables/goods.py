@@ -3,7 +3,7 @@
 
 Materials, soul stones, crystals, hero shards and forging kits stand here; all other items are written in the table.
 """
-from equipment import PARTS, SETS, pieces_of_sets
+from equipment import PIECES, SETS, pieces_of_sets
 from rows import put, write
 
 QUALITIES = ["Common", "Fine", "Rare", "Epic", "Legendary", "Mythic"]
@@ -87,7 +87,7 @@ for n, (hero, color) in enumerate(HEROES):
          1278 + n, color, 240 + n)
 
 for n, piece in enumerate(pieces_of_sets()[:KITS]):
-    name = f"{SETS[n // 6][1]} {PARTS[n % 6]}"
+    name = f"{SETS[n // 6][1]} {PIECES[n % 6]}"
     kinds = [entry.split(",") for entry in piece["makematerials"].split("|")]
     first = {int(good["para"].split(",")[0]): good["code"] for good in reversed(goods) if good.get("type") in (7, 17)}
     item(FIRST_KIT + n, f"Forging Kit: {name}", FIRST_KIT if n else "Holds all materials for this piece of equipment.",
