@@ -35,14 +35,14 @@ COLUMNS = ("code name setcode equiptype level crystalType makematerials makeEqui
 
 def piece(code, name, slot, step, pic, setcode=0):
     """step 0 is level 5, step 7 level 40; a set's piece is a quarter stronger than a plain one."""
-    picture, (first, second, special), soul, buffs, crystals = SLOTS[slot]
+    _, (first, second, special), soul, buffs, crystals = SLOTS[slot]
     level, worth = 5 * step + 5, 1 + step * (step + 1) // 2
     full = (1 + 0.6 * step) * (1.25 if setcode else 1)
     materials = [(first, 2 + step), (second, 2 + step), (soul, 4 + 2 * step)]
     if setcode or step > 2:
         materials.insert(2, (ADAMANT if setcode else special, 1 + step // 2))
     sockets = [crystals] + [SLOTS[other][4] for other in (0, 1, 2) if SLOTS[other][4] != crystals]
-    fitting = 3 if step < 4 else 6  # kinds of crystals a socket
+    fitting = 3 if step < 4 else 6  # kinds of crystals that fit a socket
     values = [0.0448 * full * share for share in QUALITY]
     return {
         "code": code, "name": name, "setcode": setcode, "equiptype": slot + 1, "level": level,
