@@ -115,7 +115,7 @@ def experience():
 def growth():
     for first in (1501, 1601, 1701):
         for line, (second, step) in enumerate(((130, 30), (135, 35), (138, 38))):
-            yield {"code": first + line, "lv1": 100} | {f"lv{n}": second + step * (n - 2) for n in range(2, 51)}
+            yield {"code": first + line, "lv": ",".join(map(str, [100, *(second + step * n for n in range(49))]))}
 
 
 def power():
