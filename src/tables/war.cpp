@@ -7,11 +7,10 @@ const Table<ExploreRow> tempExplore("tempExplore");
 const Table<NameplateRow> tempNameplate("tempNameplate");
 const Table<HowToPlayRow> tempHowToPlay("tempHowToPlay");
 const Table<HeroRow> tempHeroDetail("tempHeroDetail");
-const Table<HeroExpRow> tempHeroExp("tempHeroExp"),
-    tempHeroSkillExp("tempHeroSkillExp");
+const Table<HeroExpRow> tempHeroExp("tempHeroExp"), tempHeroSkillExp("tempHeroSkillExp");
 const Table<HeroLevelupRow> tempHeroLevelup("tempHeroLevelup");
 const Table<HeroPowerRow> tempHeroPower("tempHeroPower");
 const Table<HeroStarRow> tempHeroStar("tempHeroStar");
 const Table<AppointRow> tempAppoint("tempAppoint");
 const Table<BuffRow> tempBuffList("tempBuffList");
-} // namespace config
+}  // namespace config
