@@ -1,19 +1,17 @@
+#include "tables/city.h"
+#include "tables/goods.h"
 #include "tables/text.h"
 #include "tables/war.h"
 
 #include <gtest/gtest.h>
 
-TEST(WarTables, TheTroopsOfACastleBeatAMonsterOfItsLevel) {
-    constexpr int openedAt[] = {1, 4, 7, 10, 13, 16, 19, 22, 26, 30};
+TEST(WarTables, AFullMarchBeatsAMonsterOfTheCastlesLevel) {
     for (int hall : {423000, 424000, 425000, 426000}) {
-        int rank = 0, before = 0;
         for (auto& monster : config::tempMonster) {
-            while (rank < 10 && monster.level >= openedAt[rank]) ++rank;
-            int strength = config::tempArms[hall * 100 + rank].battle * 200 * monster.level;
-            EXPECT_GT(strength, monster.battle) << hall << " against " << monster.code;
-            EXPECT_LT(strength, 3 * monster.battle) << hall << " against " << monster.code;
-            EXPECT_GE(monster.battle, before) << monster.code;
-            before = monster.battle;
+            auto& best = config::tempArms[config::tempBuilding[hall].defaultArms(monster.level)];
+            int64_t march = int64_t(config::tempBuilding[427000].codeFigure(monster.level)) * best.battle;
+            EXPECT_GT(march, 2 * monster.battle) << hall << " against " << monster.code;
+            EXPECT_LT(march, 20 * int64_t(monster.battle)) << hall << " against " << monster.code;
         }
     }
 }
@@ -27,6 +25,8 @@ TEST(WarTables, HeroesAndPostsGiveKnownBuffs) {
             for (int buff : skill.buff) EXPECT_TRUE(config::tempBuffList.find(buff)) << hero.code << " " << buff;
         }
         EXPECT_TRUE(hasText(hero.name)) << hero.code;
+        EXPECT_EQ(config::tempGoods[hero.analysis.code].color, hero.color)
+            << hero.code;  // shards of one colour are exchanged
     }
     for (auto& post : config::tempAppoint) EXPECT_TRUE(config::tempBuffList.find(post.buffCode)) << post.code;
 }

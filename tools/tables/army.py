@@ -90,11 +90,11 @@ def monsters(foot):
     looks = [4, 2, 1, 3, 5]  # boar, bandits, wolves, troll, dragon
     openings = [*OPENED_AT, 34]
     for level in range(1, 31):
-        # What 200 soldiers a level can do, their strength growing evenly from one rank to the next.
+        # A fair part of a full march of that castle level, its strength growing evenly from one rank to the next.
         rank = sum(level >= opening for opening in OPENED_AT)
         best, before = foot[rank - 1]["battle"], foot[max(rank - 2, 0)]["battle"]
         share = (level + 1 - openings[rank - 1]) / (openings[rank] - openings[rank - 1])
-        battle = round((200 * level - 100) * (before + (best - before) * share), -2)
+        battle = round(50 * level * (level + 1) * (before + (best - before) * share), -2)
         step, turn = divmod(level - 1, 8)
         wood, count = ("200306", "200300", "200301", "200302")[step], 6 + 2 * turn
         food = int(wood) + 30
