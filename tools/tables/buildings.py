@@ -1,7 +1,7 @@
 #!/usr/bin/env python3
 """Writes tempBuilding.tsv and tempBuildingLevelUp.tsv: what every building costs, needs and gives at levels 1 to 30."""
 from math import ceil, exp, log
-from tables import write
+from tables import read, write
 
 LEVELS = range(1, 31)
 
@@ -42,7 +42,7 @@ CASTLE, MARKET, EMBASSY, COLLEGE, WAREHOUSE, WAR_HALL = 400000, 401000, 402000, 
 TENT, HOSPITAL, SILVER_MINE, SAWMILL, IRON_MINE, FARM = range(410000, 416000, 1000)
 TRAP_WORKSHOP, WATCHTOWER, DRILL_GROUND, WALL = range(416000, 420000, 1000)
 BARRACKS, STABLE, ARCHERY, SIEGE, SQUARE, FOUNTAIN, BLACKSMITH = range(423000, 430000, 1000)
-TAVERN, MATRIX = 431000, 435000
+TAVERN, MATRIX, STATUE = 431000, 435000, 436000
 OUTER = (TENT, HOSPITAL, SILVER_MINE, SAWMILL, IRON_MINE, FARM)
 HALLS = (BARRACKS, STABLE, ARCHERY, SIEGE)
 
@@ -73,7 +73,7 @@ BUILDINGS = {
     BLACKSMITH:    (1, 0, 800, 800, 120, 30),
 }
 # without levels: ship, black store, workshop and statue have screens of their own, one building is never drawn
-PLAIN = (430000, TAVERN, 432000, 433000, 434000, MATRIX, 436000)
+PLAIN = (430000, TAVERN, 432000, 433000, 434000, MATRIX, STATUE)
 
 # what the castle needs at one level lower besides the wall
 CASTLE_NEEDS = {3: FARM, 4: SAWMILL, 5: BARRACKS, 6: WAREHOUSE, 7: COLLEGE, 8: TENT, 9: HOSPITAL, 10: STABLE, 12: FARM, 13: SIEGE,
@@ -91,6 +91,8 @@ PLAIN_BUTTONS = {TAVERN: "0;35,36,41,42", MATRIX: "0;44,43"}
 
 SOLDIERS = (1, 4, 7, 10, 13, 16, 19, 22, 26, 30)                        # building levels that open the next troop
 TRAPS = (1, 2, 3, 6, 8, 10, 14, 16, 18, 20, 22, 24, 27, 29, 30)
+
+ARMS = {int(arms["code"]): arms["name"] for arms in read("tempArms")}
 
 POWER = curve({1: 27, 2: 72, 30: 233280})
 
@@ -122,13 +124,19 @@ def protected(share):
     return lambda level: rounded(100 * output(level) / share)
 
 
-def opens(levels):
-    """Text of the tier that opens at a level; text 10, a blank, is how the training screens tell that none does."""
-    return lambda level: str(6000550 + levels.index(level) + 1 if level in levels else 10)
+def troops(code):
+    """Building levels and the soldiers or traps that they open."""
+    levels = SOLDIERS if code in HALLS else TRAPS if code == TRAP_WORKSHOP else ()
+    return {level: code * 100 + tier for tier, level in enumerate(levels, 1)}
+
+
+def opens(code):
+    """The name of what opens at a level; text 10, a blank, is how the training screens tell that nothing does."""
+    return lambda level: ARMS.get(troops(code).get(level), "10")
 
 
 def revealed(level):
-    return str(6000570 + level if level <= 14 or level in (16, 18, 20, 22, 24, 26, 28, 30) else 10)
+    return str(6000570 + level if level < 15 or level % 2 == 0 else 10)
 
 
 def producer(icon, amount):
@@ -153,16 +161,17 @@ FIGURES = {
     WAR_HALL: [(6000512, "small_407000_icon1", lambda n: rounded(5000 * n * (1 + n / 6)))],
     SQUARE: [(6000513, "small_427000_icon1", lambda n: rounded(1500 * n * (1 + n / 20)))],
     FOUNTAIN: [(6000514, "small_428000_icon1", lambda n: 3 + n // 3)],
-    TRAP_WORKSHOP: [(6000516, None, opens(TRAPS))],
+    BLACKSMITH: [(6000520, "small_429000_icon1", lambda n: n)],
+    TRAP_WORKSHOP: [(6000516, None, opens(TRAP_WORKSHOP))],
     WATCHTOWER: [(6000517, None, revealed)],
-    **dict.fromkeys(HALLS, [(6000515, None, opens(SOLDIERS))]),
+    **{hall: [(6000515, None, opens(hall))] for hall in HALLS},
 }
 IN_CODEINFO = (FARM, SAWMILL, IRON_MINE, SILVER_MINE, TENT, EMBASSY, SQUARE)
 TOTAL = {TENT: 6000518, HOSPITAL: 6000519}      # second detail: the sum over all buildings of the kind, filled in by the screen
 
-TEXTS = {CASTLE: (102000, 102025, 102050, 102075)}
+STANDING = (WAREHOUSE, WATCHTOWER, DRILL_GROUND, WALL, FOUNTAIN, BLACKSMITH)      # never on the build panel
 NAMES = {COLLEGE: 102003, WAREHOUSE: 102004, HOSPITAL: 102009, TRAP_WORKSHOP: 102014,
-         BARRACKS: 102020, STABLE: 102021, ARCHERY: 102022, SIEGE: 102023}
+         BARRACKS: 102020, STABLE: 102021, ARCHERY: 102022, SIEGE: 102023, STATUE: 105875}
 
 
 def needs(code, level):
@@ -209,24 +218,24 @@ def buttons(code):
     return "|".join(f"{status};{','.join(map(str, ids))}" for status, ids in enumerate(lists))
 
 
-def arms(code):
-    levels = SOLDIERS if code in HALLS else TRAPS if code == TRAP_WORKSHOP else ()
-    return "|".join(f"{level};{code * 100 + tier}" for tier, level in enumerate(levels, 1))
-
-
-def text(code, kind):
-    return TEXTS[code][kind] if code in TEXTS else 6000000 + (code // 1000 - 400) * 10 + kind + 1
+def texts(code):
+    """Name, description, line on the build panel, line on the upgrade panel."""
+    if code == CASTLE:
+        return 102000, 102025, 102050, 102075
+    first = 6000000 + (code // 1000 - 400) * 10
+    return NAMES.get(code, first + 1), first + 2, "" if code in STANDING else first + 3, first + 4
 
 
 def row(code):
     _, _, food, wood, time, _ = BUILDINGS[code]
+    name, description, destip, tip = texts(code)
     inside = code not in OUTER
     result = {
-        "code": code, "name": NAMES.get(code, text(code, 0)), "description": text(code, 1), "destip": text(code, 2), "tip": text(code, 3),
+        "code": code, "name": name, "description": description, "destip": destip, "tip": tip,
         "pic": f"pic{code}", "num": BUILDINGS[code][0], "building": per_level(lambda n: needs(code, n)),
         "food": food, "foodtypeid": 1001 if inside else 1101, "wood": wood, "woodtypeid": 1001 if inside else 1101,
         "time": time, "timetype": 1002 if code == CASTLE else 1003,
-        "information": information(code), "currentInfo": details(code) or "", "openArms": arms(code), "buildingStatus": buttons(code),
+        "information": information(code), "currentInfo": details(code) or "", "openArms": "|".join(f"{level};{troop}" for level, troop in troops(code).items()), "buildingStatus": buttons(code),
     }
     if inside:
         result |= {"iron": round(wood * 0.0953), "irontypeid": 1012, "silver": round(wood * 0.006), "silvertypeid": 1013}
@@ -239,7 +248,7 @@ def row(code):
 
 COLUMNS = ("code name description destip tip pic num building item food foodtypeid wood woodtypeid iron irontypeid silver silvertypeid "
            "time timetype information codeinfo currentInfo openArms buildingStatus").split()
-plain = [{"code": code, "name": text(code, 0), "num": 1, "buildingStatus": PLAIN_BUTTONS.get(code, "")} for code in PLAIN]
+plain = [{"code": code, "name": texts(code)[0], "num": 1, "buildingStatus": PLAIN_BUTTONS.get(code, "")} for code in PLAIN]
 write("tempBuilding", COLUMNS, sorted([*map(row, BUILDINGS), *plain], key=lambda row: row["code"]))
 write("tempBuildingLevelUp", ["typeid", *(f"lv{n}" for n in LEVELS)],
       [{"typeid": code, **{f"lv{n}": value for n, value in zip(LEVELS, values)}} for code, values in CURVES.items()])

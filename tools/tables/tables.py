@@ -1,7 +1,12 @@
-"""Writes a game table: a header row of column names, then one row a line."""
+"""Reads and writes game tables: a header row of column names, then one row a line."""
 from pathlib import Path
 
 CONFIG = Path(__file__).parents[2] / "res/config"
+
+
+def read(name):
+    columns, *rows = [line.split("\t") for line in (CONFIG / f"{name}.tsv").read_text(encoding="utf-8").splitlines()]
+    return [dict(zip(columns, row)) for row in rows]
 
 
 def write(name, columns, rows):
