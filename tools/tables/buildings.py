@@ -250,5 +250,4 @@ COLUMNS = ("code name description destip tip pic num building item food foodtype
            "time timetype information codeinfo currentInfo openArms buildingStatus").split()
 plain = [{"code": code, "name": texts(code)[0], "num": 1, "buildingStatus": PLAIN_BUTTONS.get(code, "")} for code in PLAIN]
 write("tempBuilding", COLUMNS, sorted([*map(row, BUILDINGS), *plain], key=lambda row: row["code"]))
-write("tempBuildingLevelUp", ["typeid", *(f"lv{n}" for n in LEVELS)],
-      [{"typeid": code, **{f"lv{n}": value for n, value in zip(LEVELS, values)}} for code, values in CURVES.items()])
+write("tempBuildingLevelUp", ["typeid", "lv"], [{"typeid": curve, "lv": "|".join(map(str, values))} for curve, values in CURVES.items()])
