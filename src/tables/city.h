@@ -53,13 +53,13 @@ struct BuildingRow {
     int code = 0;
     TextId name, description, destip, tip;  // the last two stand on the build and the upgrade panel
     std::string pic;
-    int num = 0;                                           // most of them in one city
-    List<List<Need, ';'>, '|'> building;                   // to reach levels 1, 2, …
-    List<Item, '|'> item;                                  // to leave levels 1, 2, …
-    int64_t food = 0, wood = 0, iron = 0, silver = 0;      // of level 1, like the time in seconds
+    int num = 0;                                       // most of them in one city
+    List<List<Need, ';'>, '|'> building;               // to reach levels 1, 2, …
+    List<Item, '|'> item;                              // to leave levels 1, 2, …
+    int64_t food = 0, wood = 0, iron = 0, silver = 0;  // of level 1, like the time in seconds
     int foodtypeid = 0, woodtypeid = 0, irontypeid = 0, silvertypeid = 0;
     int time = 0, timetype = 0;
-    List<List<Figure, ';'>, '|'> information;              // titles, then levels 1, 2, …
+    List<List<Figure, ';'>, '|'> information;  // titles, then levels 1, 2, …
     List<List<int, ';'>, '|'> codeinfo;
     List<List<Detail, ';'>, '|'> currentInfo;
     List<Opening, '|'> openArms;
@@ -68,15 +68,17 @@ struct BuildingRow {
            woodtypeid, irontypeid, silvertypeid, time, timetype, information, codeinfo, currentInfo, openArms,
            buildingStatus)
 
-    Costs costs(int level) const;      // of reaching the level, before any reduction
-    double seconds(int level) const;   // for reaching the level, before any reduction
-    const List<Need, ';'>& needs(int level) const;      // for reaching the level
+    // For reaching a level, before any reduction.
+    Costs costs(int level) const;
+    double seconds(int level) const;
+    const List<Need, ';'>& needs(int level) const;
+
     Item itemToLeave(int level) const;
-    int figure(int level, int cell) const;              // cell 1 is the level itself
+    int figure(int level, int cell) const;  // of the level table; cell 1 is the level itself
     int codeFigure(int level, int place = 1) const;
-    const Opening* arms(int level) const;               // best troops trained at the level
-    const Opening* nextArms(int level) const;           // those that open next
     int openTiers(int level) const;
+    int defaultArms(int level) const;          // the best troops trained at the level; 0: none
+    const Opening* nextArms(int level) const;  // those that open next
     const List<int, ','>& buttons(int status) const;
 };
 
@@ -84,8 +86,6 @@ struct BuildingCurveRow {
     int typeid_ = 0;
     List<int, '|'> lv;  // percent of the value of level 1
     FIELDS(typeid_, lv)
-
-    int percent(int level) const;
 };
 
 struct SiteGroupRow {
@@ -142,8 +142,8 @@ struct ResearchRow {
     std::string icon;
     int maxLv = 0;
     Place position;
-    List<Place, '|'> relation;        // researches that need this one
-    List<int, ','> relationScience;   // researches that this one needs
+    List<Place, '|'> relation;                                 // researches that need this one
+    List<int, ','> relationScience;                            // researches that this one needs
     List<int, ','> collegeLv, food, wood, iron, silver, time;  // of levels 1, 2, …
     List<Buff, ';'> buff;
     FIELDS(code, name, description, type, icon, maxLv, position, relation, relationScience, collegeLv, food, wood, iron,
@@ -183,8 +183,9 @@ struct ResourceRow {
 };
 
 struct LoadingTipRow {
+    int index = 0;
     TextId tips;
-    FIELDS(tips)
+    FIELDS(index, tips)
 };
 
 struct AssetRow {
