@@ -93,6 +93,7 @@ SOLDIERS = (1, 4, 7, 10, 13, 16, 19, 22, 26, 30)                        # buildi
 TRAPS = (1, 2, 3, 6, 8, 10, 14, 16, 18, 20, 22, 24, 27, 29, 30)
 
 ARMS = {int(arms["code"]): arms["name"] for arms in read("tempArms")}
+HELP = read("allianceHelpConfig")                                       # by embassy level, from 0
 
 POWER = curve({1: 27, 2: 72, 30: 233280})
 
@@ -113,11 +114,6 @@ def iron(level):
 
 def silver(level):
     return rounded(output(level) / 24)
-
-
-def reinforcements(level):
-    steps = [(6, 3000), (11, 6000), (16, 12000), (24, 24000), (29, 30000), (30, 50000)]
-    return sum(step * max(0, min(level, end) - start) for (end, step), start in zip(steps, [0, 6, 11, 16, 24, 29]))
 
 
 def protected(share):
@@ -156,8 +152,9 @@ FIGURES = {
     WAREHOUSE: [(102211, "common_icon_food", protected(1)), (102209, "common_icon_wood", protected(1)),
                 (102210, "common_icon_iron", protected(6)), (102208, "common_icon_silver", protected(24))],
     MARKET: [(6000508, "small_401000_icon1", lambda n: rounded(5000 * n * (1 + n / 5))), (102220, "icon_gold", lambda n: 40 - n)],
-    EMBASSY: [(6000509, "small_402000_icon1", lambda n: n + 2), (6000510, "small_time_icon1", lambda n: 27 + 3 * n),
-              (6000511, "small_423000_icon1", reinforcements)],
+    EMBASSY: [(6000509, "small_402000_icon1", lambda n: n + 2),
+              (6000510, "small_time_icon1", lambda n: 27 + 3 * n),
+              (6000511, "small_423000_icon1", lambda n: int(HELP[n]["reinforcements"]))],
     WAR_HALL: [(6000512, "small_407000_icon1", lambda n: rounded(5000 * n * (1 + n / 6)))],
     SQUARE: [(6000513, "small_427000_icon1", lambda n: rounded(1500 * n * (1 + n / 20)))],
     FOUNTAIN: [(6000514, "small_428000_icon1", lambda n: 3 + n // 3)],
@@ -235,7 +232,8 @@ def row(code):
         "pic": f"pic{code}", "num": BUILDINGS[code][0], "building": per_level(lambda n: needs(code, n)),
         "food": food, "foodtypeid": 1001 if inside else 1101, "wood": wood, "woodtypeid": 1001 if inside else 1101,
         "time": time, "timetype": 1002 if code == CASTLE else 1003,
-        "information": information(code), "currentInfo": details(code) or "", "openArms": "|".join(f"{level};{troop}" for level, troop in troops(code).items()), "buildingStatus": buttons(code),
+        "information": information(code), "currentInfo": details(code) or "",
+        "openArms": "|".join(f"{level};{troop}" for level, troop in troops(code).items()), "buildingStatus": buttons(code),
     }
     if inside:
         result |= {"iron": round(wood * 0.0953), "irontypeid": 1012, "silver": round(wood * 0.006), "silvertypeid": 1013}
