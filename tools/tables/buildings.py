@@ -1,7 +1,7 @@
 #!/usr/bin/env python3
 """Writes tempBuilding.tsv and tempBuildingLevelUp.tsv: what every building costs, needs and gives at levels 1 to 30."""
 from math import ceil, exp, log
-from tables import read, write
+from rows import read, write
 
 LEVELS = range(1, 31)
 

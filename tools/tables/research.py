@@ -1,6 +1,6 @@
 #!/usr/bin/env python3
 """Writes tempCollegeBuff.tsv: the research trees of the college."""
-from tables import write
+from rows import write
 
 TITLES = {70: 121997, 71: 121998, 72: 121999, 73: 121991, 74: 109156}
 

@@ -1,6 +1,6 @@
 #!/usr/bin/env python3
 """Writes tempGoldToTime.tsv (gold for finishing a waiting time) and tempWish.tsv (what the wishing fountain gives)."""
-from tables import write
+from rows import write
 
 ENDS = [600, 1797, 3601, 5395, 7195, 8995, 10789, 12598, 14390, 16188, 17988, 19817, 21609, 23391, 25193, 27013, 28813, 30589, 32413, 34207,
         36007, 37811, 39617, 41423, 43227, 45027, 46821, 48607, 50383, 52196, 53996, 55781, 57601, 59403, 61185, 63000, 64792, 66616, 68414,
