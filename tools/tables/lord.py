@@ -98,7 +98,7 @@ SUPPORT = """
 04 8013 2    03
 05 8026 2    03
 06 8036 1    04 05
-07 active 0 24 06
+07 active "" 24 06
 08 8029 3    07
 09 8016 3    07
 10 8056 1    08 09
@@ -126,11 +126,11 @@ def talents(tree, lines):
         number, kind, *values = line.split()
         code = 600000 + tree * 10000 + int(number) * 100
         text = code // 100 - 6000           # 0 to 27, 100 to 120, 200 to 219
-        row = {"code": code, "icon": f"skill2_{code}", "max_lv": 5, "skill": 0, "cdTime": 0, "nextskill": [],
+        row = {"code": code, "icon": f"skill2_{code}", "max_lv": 5, "cdTime": 0, "nextskill": [],
                "name": 129000 + text if text < 6 else 6502000 + text, "description": 130000 + text if text < 6 else 6502500 + text}
         if kind == "active":
             skill, hours, *after = values
-            row |= {"buff": 0, "bufftype": 0, "base": 1, "add": 1, "max_lv": 1, "skill": skill, "cdTime": int(hours) * 3600000}
+            row |= {"buff": 0, "bufftype": 0, "base": 1, "add": 1, "max_lv": 1, "skill": skill.strip('"'), "cdTime": int(hours) * 3600000}
         else:
             percent, *after = values
             row |= {"buff": kind, "bufftype": 1, "base": round(float(percent) * 100), "add": round(float(percent) * 100)}
