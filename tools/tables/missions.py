@@ -16,8 +16,9 @@ FARM, SAWMILL, IRON_MINE, SILVER_MINE, TENT, HOSPITAL, BARRACKS, STABLE, ARCHERY
 RARE = (IRON_MINE, SILVER_MINE)
 
 # kinds of goals (completeType); the client picks by them where "go" leads
-PAGE, RAISE, OUTPUT, BUILD, CLEAR, LEVEL_3, GATHER, TRAIN, RAID, SCOUT, MONSTERS, MONSTER, RUINS = 0, 1, 2, 3, 4, 5, 6, 7, 9, 10, 11, 12, 16
-RESEARCH, LEVEL_4, STRONG_MONSTER, DONATE, OUTER, TALENTS, ALLIANCE, FORGE, WISH, WORLD, ACTIVITY = 21, 22, 23, 46, 58, 60, 61, 62, 63, 64, 65
+PAGE, RAISE, OUTPUT, BUILD, CLEAR, LEVEL_3, GATHER, TRAIN = range(8)
+RAID, SCOUT, MONSTERS, MONSTER, RUINS, RESEARCH, LEVEL_4, STRONG_MONSTER = 9, 10, 11, 12, 16, 21, 22, 23
+DONATE, OUTER, TALENTS, ALLIANCE, FORGE, WISH, WORLD, ACTIVITY = 46, 58, 60, 61, 62, 63, 64, 65
 
 
 def two_digits(value):
@@ -136,10 +137,11 @@ def side_missions(main):
         levels = (2, 3, 4, 5, 6, 8, 10, 12, 15, 18, 20, 22, 25, 28, 30) if code in (FARM, SAWMILL) else (5, 10, 15, 20, 25, 30)
         rows = [raising(code, level) for level in levels if level >= 15 or code not in RARE]
         chains.append(linked([row for row in rows if row["code"] not in taken]))
+    hourly = [(3, 1000), (6, 5000), (10, 20000), (15, 60000), (20, 150000), (28, 400000)]
     amounts = [(2, 5000), (4, 20000), (6, 100000), (10, 500000), (15, 2000000), (22, 10000000)]
     chains += [
-        steps(2104101, OUTPUT, 6500430, "farm", [(3, 1000), (6, 5000), (10, 20000), (15, 60000), (20, 150000), (28, 400000)], value2=FARM, go=FARM),
-        steps(2104201, OUTPUT, 6500432, "sawmill", [(3, 1000), (6, 5000), (10, 20000), (15, 60000), (20, 150000), (28, 400000)], value2=SAWMILL, go=SAWMILL),
+        steps(2104101, OUTPUT, 6500430, "farm", hourly, value2=FARM, go=FARM),
+        steps(2104201, OUTPUT, 6500432, "sawmill", hourly, value2=SAWMILL, go=SAWMILL),
         steps(2105101, BUILD, 6500434, "farm", [(2, 3), (4, 5), (8, 8)], value2=FARM, overlay="build"),
         steps(2105201, BUILD, 6500436, "sawmill", [(2, 3), (4, 5), (8, 8)], value2=SAWMILL, overlay="build"),
         steps(2105301, LEVEL_3, 6500438, "farm", [(3, 3)], value2=FARM, go=FARM, overlay="upgrade"),
@@ -155,7 +157,7 @@ def side_missions(main):
         steps(2203601, RAID, 6500458, "bigcastle", [(6, 1), (10, 10), (16, 50), (24, 200)], overlay="attack"),
         steps(2205201, WISH, 6500460, "fountain", [(4, 3), (7, 20), (12, 100)], go=FOUNTAIN),
         [clearing(2900201, 5, 40)], [clearing(2900202, 10, 53)], [clearing(2900203, 15, 51)],
-        *([mission(code, PAGE, text, "gift", 1) | {"gold": 100, "rewardshow": "gold"}] for code, text in ((2900101, 6500462), (2900102, 6500464))),
+        [mission(2900101, PAGE, 6500462, "gift", 1) | {"gold": 100}], [mission(2900102, PAGE, 6500464, "gift", 1) | {"gold": 100}],
     ]
     return sum(chains, [])
 
