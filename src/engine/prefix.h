@@ -16,3 +16,10 @@
 #include <unordered_map>
 #include <utility>
 #include <vector>
+
+#include <fmt/core.h>
+
+#include "engine/geometry.h"
+#include "engine/log.h"
+#include "engine/owner.h"
+#include "engine/value.h"

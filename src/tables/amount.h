@@ -4,7 +4,7 @@
 #include "tables/table.h"
 
 struct Amount {
-    int code = 0, count = 0;
-    FIELDS(code, count)
-    static constexpr char separator = ',';
+  int code = 0, count = 0;
+  FIELDS(code, count)
+  static constexpr char separator = ',';
 };
