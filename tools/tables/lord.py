@@ -1,6 +1,6 @@
 #!/usr/bin/env python3
 """Writes what a lord grows by: tempLordExp, tempLordScience and tempDailyQuestReward."""
-from tables import write
+from rows import write
 
 EXP = [300, 800, 1600, 3200, 6400, 12800, 25000, 34000, 45000, 60000, 75000, 98200, 121000, 150000, 200000, 264000, 282000, 316000,
        360000, 445000, 540000, 581000, 637000, 745000, 880000, 920000, 1050000, 1130000, 1310000, 1860000, 2650000, 2980000, 3820000,

@@ -1,7 +1,6 @@
 #!/usr/bin/env python3
 """Writes taskConfig.tsv: the main line of missions, which leads from castle level to castle level, the side missions and the chapters."""
-import csv
-from tables import CONFIG, write
+from rows import read, write
 
 # building: number in the mission codes, picture; its texts follow its place in this list
 BUILDINGS = {
@@ -79,8 +78,7 @@ def linked(rows):
 
 
 def castle_needs(level):
-    with open(CONFIG / "tempBuilding.tsv", encoding="utf-8") as file:
-        needs = next(row["building"] for row in csv.DictReader(file, delimiter="\t") if row["code"] == str(CASTLE))
+    needs = next(row["building"] for row in read("tempBuilding") if row["code"] == str(CASTLE))
     return [tuple(map(int, need.split(","))) for need in needs.split("|")[level - 1].split(";")]
 
 
