@@ -1,8 +1,6 @@
 #!/usr/bin/env python3
 """Writes the soldiers and traps, the monsters and the exploration levels: tempArms, tempMonster, tempExplore."""
-from pathlib import Path
-
-CONFIG = Path(__file__).parents[2] / "res/config"
+from rows import write
 
 # Castle levels that open the ten ranks of soldiers.
 OPENED_AT = [1, 4, 7, 10, 13, 16, 19, 22, 26, 30]
@@ -40,11 +38,6 @@ KINDS = {
 }
 
 
-def write(name, rows):
-    lines = ["\t".join(rows[0])] + ["\t".join(str(row[column]) for column in rows[0]) for row in rows]
-    (CONFIG / f"{name}.tsv").write_text("\n".join(lines) + "\n")
-
-
 def infantry():
     header, *lines = INFANTRY.split("\n")[1:-1]
     for rank, line in enumerate(lines, 1):
@@ -65,7 +58,8 @@ def soldiers(building, foot):
             "code": building * 100 + rank, "buildingCode": building, "armytype": kind,
             "name": text + rank, "des": text + 50 + rank,
             "attack": round(strength * attack), "defense": round(strength * (1 - attack)),
-            "hp": max(3, round(HP[rank - 1] * hp)), "range": reach, "speed": speed, "heavy": round(base["heavy"] * load),
+            "hp": max(3, round(HP[rank - 1] * hp)), "range": reach, "speed": speed,
+            "heavy": round(base["heavy"] * load),
             "food": round(base["food"] * food),
             "wood": base["wood"] + round(base["food"] * max(0, 1 - food)),  # what is saved in food is paid in wood
             "iron": round(base["iron"] * iron), "silver": round(base["silver"] * silver),
@@ -117,11 +111,11 @@ def explorations():
             "level": level, "time": (10, 10, 10, 10, 15, 35)[level - 1] if level <= 6 else 15 * level - 55,
             "screen": f"{chest};200350;200364;201510", "reward2": "", "reward3": ""}
     yield {  # the alliance's snowman
-        "level": 10014, "time": 0, "screen": "",
+        "level": 10014, "time": 0,
         "reward2": "200560,1;200350,1;200361,1", "reward3": "201510,1;200201,1;200353,1;200061,1;200300,1;200330,1"}
 
 
 foot = list(infantry())
-write("tempArms", [*traps(), *foot, *(row for building in KINDS for row in soldiers(building, foot))])
-write("tempMonster", list(monsters(foot)))
-write("tempExplore", list(explorations()))
+write("tempArms", list(foot[0]), [*traps(), *foot, *(row for building in KINDS for row in soldiers(building, foot))])
+write("tempMonster", "code level name description type screen firstkill battle exp".split(), monsters(foot))
+write("tempExplore", "level time screen reward2 reward3".split(), explorations())

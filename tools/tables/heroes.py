@@ -1,8 +1,7 @@
 #!/usr/bin/env python3
 """Writes the heroes and their levelling curves: the tempHero tables."""
-from pathlib import Path
+from rows import write
 
-CONFIG = Path(__file__).parents[2] / "res/config"
 HALLS = "423000,424000,425000,426000"
 
 # Skill: buffs, their values per 100 points of the hero's main attribute, the buildings where they count.
@@ -60,11 +59,6 @@ HEROES = [
 SKILL_EXP = [300, 670, 1090, 1570, 2080, 2620, 3190, 3780, 4400, 5040, 5700, 6370, 7070, 7780, 8500, 9240, 9990, 10750,
              11520, 12330, 13130, 13940, 14760, 15590, 16470, 17320, 18260, 19070, 19880, 20690, 21560, 22370, 23180,
              23990, 24800, 25610, 26420, 27230, 28040, 28850]
-
-
-def write(name, rows):
-    lines = ["\t".join(rows[0])] + ["\t".join(str(cell) for cell in row.values()) for row in rows]
-    (CONFIG / f"{name}.tsv").write_text("\n".join(lines) + "\n")
 
 
 def joined(values):
@@ -126,8 +120,9 @@ def power():
             for star, (low, high) in enumerate(zip(weakest, strongest), 1)}
 
 
-write("tempHeroDetail", [hero(place, *data, star) for place, data in enumerate(HEROES) for star in range(1, 6)])
-write("tempHeroExp", list(experience()))
-write("tempHeroSkillExp", [{"lv": level, "exp": ",".join([str(exp)] * 4)} for level, exp in enumerate(SKILL_EXP, 1)])
-write("tempHeroLevelup", list(growth()))
-write("tempHeroPower", list(power()))
+heroes = [hero(place, *data, star) for place, data in enumerate(HEROES) for star in range(1, 6)]
+write("tempHeroDetail", list(heroes[0]), heroes)
+write("tempHeroExp", ["lv", "exp"], experience())
+write("tempHeroSkillExp", ["lv", "exp"], [{"lv": lv, "exp": f"{exp},{exp},{exp},{exp}"} for lv, exp in enumerate(SKILL_EXP, 1)])
+write("tempHeroLevelup", ["code", "lv"], growth())
+write("tempHeroPower", "index lv star1 star2 star3 star4 star5 star6".split(), power())
