@@ -123,6 +123,7 @@ public:
     virtual void left() {}
 
     virtual void draw(Painter&, const Transform& /*to pixels*/, Color /*shade*/) {}
+    virtual std::string shownText() const { return {}; }  // what a reader would read here
 
 protected:
     // Nodes that are as large as what they hold measure it here: once it is needed, after each resized().
