@@ -120,6 +120,7 @@ public:
     virtual void left() {}
 
     virtual void draw(Painter&, const Transform& /*to pixels*/, Color /*shade*/) {}
+    virtual std::string shownText() const { return {}; }  // what a reader would read here
 
 private:
     friend class Director;
