@@ -41,8 +41,7 @@ void Painter::use(const Texture& next, Blend mode) {
 
 Vec2 Painter::useWhite(Blend mode) {
     use(texture && texture->shared ? *texture : Patch::first(), mode);
-    float middle = Texture::WHITE_CORNER / 2.f;
-    return {middle / float(texture->width), middle / float(texture->height)};
+    return texture->white();
 }
 
 void Painter::flush() {

@@ -21,6 +21,7 @@ public:
     void update(int x, int y, int width, int height, const uint32_t* pixels);
 
     static constexpr int WHITE_CORNER = 4;  // pixels a side
+    Vec2 white() const { return {WHITE_CORNER / 2.f / float(width), WHITE_CORNER / 2.f / float(height)}; }
 
     const int width, height;
     const bool shared;
