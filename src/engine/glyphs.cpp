@@ -111,7 +111,7 @@ static bool hasEndlessWord(std::string_view text) {
 
 Paragraph::Paragraph(std::string_view text, const TextStyle& style, float width, Align align, Breaks breaks,
                      const std::vector<Gap>& gaps)
-    : layout(pango_layout_new(pangoContext()), g_object_unref), scale(style.size / SHAPED_SIZE) {
+    : layout(pango_layout_new(pangoContext()), g_object_unref), scale(std::max(style.size, 1.f) / SHAPED_SIZE) {
     const float unit = scale / PANGO_SCALE;
     pango_layout_set_font_description(layout.get(), font(style));
     pango_layout_set_text(layout.get(), text.data(), int(text.size()));
