@@ -316,19 +316,19 @@ void GlyphRun::place(const Paragraph& paragraph, const std::vector<Ink>& inks, c
             for (int i = 0; i < item->glyphs->num_glyphs; ++i) {
                 auto& info = item->glyphs->glyphs[i];
                 size_t at = size_t(item->item->offset + item->glyphs->log_clusters[i]);
-                auto ink = std::upper_bound(inks.begin() + 1, inks.end(), at,
-                                            [](size_t at, const Ink& ink) { return at < ink.start; }) -
-                           1;
+                auto next = std::upper_bound(inks.begin() + 1, inks.end(), at,
+                                             [](size_t at, const Ink& ink) { return at < ink.start; });
                 Vec2 to = pen + Vec2{float(info.geometry.x_offset), float(info.geometry.y_offset)} * unit;
                 pen.x += float(info.geometry.width) * unit;
                 if (info.glyph == PANGO_GLYPH_EMPTY) continue;
                 PangoFont* font = item->item->analysis.font;
-                float outline = effects.outline * scale;
+                auto& glyph = findGlyph(font, info.glyph, size, 0);
+                float outline = glyph && !glyph->coloured ? effects.outline * scale : 0;
                 if (effects.shadow != Vec2{})
                     add(shadows, font, info.glyph, outline, to + Vec2{effects.shadow.x, -effects.shadow.y} * scale,
                         effects.shadowColor);
                 if (outline > 0) add(outlines, font, info.glyph, outline, to, effects.outlineColor);
-                add(pieces, font, info.glyph, 0, to, ink->color);
+                add(pieces, font, info.glyph, 0, to, next[-1].color);
             }
         }
         each = each->next;
@@ -342,7 +342,7 @@ void GlyphRun::draw(Painter& painter, const Transform& at, Vec2 topLeft, const P
     float now = std::hypot(at.c, at.d);
     // While a node grows or shrinks its letters are stretched; they are drawn anew once it rests.
     if (pieces.empty() || (now != scale && now == lastScale)) {
-        scale = pieces.empty() ? Canvas::current().scale() : now;
+        scale = now == lastScale ? now : Canvas::current().scale();
         place(paragraph, inks, effects);
     }
     lastScale = now;
