@@ -296,7 +296,7 @@ TEST(Socket, EndsAreToldApart) {
     }
     socket.connect("127.0.0.1", port);
     EXPECT_EQ(waitWhile(socket, Socket::State::Connecting, received), Socket::State::Refused);
-    socket.connect("no-such-host.invalid", port);
+    socket.connect("no such host", port);
     EXPECT_EQ(waitWhile(socket, Socket::State::Connecting, received), Socket::State::UnknownHost);
     socket.close();
     EXPECT_EQ(socket.poll(received), Socket::State::Idle);

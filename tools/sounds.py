@@ -36,7 +36,7 @@ def string(note, seconds=1.6, dull=0.35, at=0.2):
     while len(sound) < seconds * RATE:
         last = sound[-whole - 2:]
         sound += [far * a + middle * b + near * c for a, b, c in zip(last, last[1:], last[2:])]
-    return fade(sound[2:], 0.03)
+    return fade([x * min(1, i / 50) for i, x in enumerate(sound[2:])], 0.03)  # a finger, not a hammer
 
 
 def partials(base, seconds, shape):
@@ -216,13 +216,13 @@ CHORDS = {"Dm": "D3 A3 D4 F4", "F": "F3 C4 F4 A4", "C": "C3 G3 C4 E4", "Am": "A2
           "Em": "E3 B3 E4 G4", "D": "D3 A3 D4 F#4", "Bm": "B2 F#3 B3 D4"}
 MUSIC = {
     "main": {  # the home city: a slow dance in three
-        "eighth": 0.31, "bar": 6, "picking": (0, 2, 3, 2, 3, 1), "drums": {0: 0.5, 4: 0.22, 5: 0.15},
+        "eighth": 0.31, "bar": 6, "picking": (0, 2, 3, 2, 3, 1), "drums": {0: 0.33, 4: 0.16, 5: 0.1},
         "chords": "Dm F C Am Dm F C Dm F C Dm Am F G Am Dm Dm C G Dm F C Am Dm",
         "line": "A4.2 D5.2 E5.2 F5.3 E5 D5.2 E5.3 D5 C5.2 A4.4 G4 A4 A4.2 D5.2 E5.2 F5.3 G5 F5.2 E5.2 D5.2 C5.2 D5.6 "
                 "A5.3 G5 F5.2 G5.3 F5 E5.2 F5.3 E5 D5.2 E5.4 C5.2 A5.3 G5 F5.2 G5.3 A5 B5.2 A5.2 G5 F5 E5.2 D5.6 "
                 "D5.4 A4.2 E5.4 C5.2 D5.4 B4.2 A4.6 C5.4 A4.2 G4.4 C5.2 E5.3 D5 C5.2 D5.6"},
     "world": {  # the open land: a wide step in four
-        "eighth": 0.36, "bar": 8, "picking": (0, -1, 1, 2, 3, -1, 2, 1), "drums": {0: 0.7, 3: 0.25, 4: 0.5, 7: 0.25},
+        "eighth": 0.36, "bar": 8, "picking": (0, -1, 1, 2, 3, -1, 2, 1), "drums": {0: 0.4, 3: 0.14, 4: 0.28, 7: 0.14},
         "chords": "Am G Am Em F G Am Am C G Am Em F G Em Am",
         "line": "A4.4 C5.2 B4.2 B4.3 A4 G4.4 A4.4 E5.2 D5.2 E5.8 F5.3 E5 D5.2 C5.2 D5.3 C5 B4.2 G4.2 A4.8 -.8 "
                 "E5.4 G5.2 E5.2 D5.3 E5 D5.2 B4.2 C5.4 A4.4 B4.6 G4.2 A4.3 B4 C5.4 D5.3 C5 B4.4 G4.4 B4.4 A4.8"},
@@ -268,9 +268,12 @@ def play(song):
     return (room(left * 2, 0.05)[length:], room(right * 2, 0.05, (1223, 1361, 1493, 1571))[length:])
 
 
-def write(path, channels, quality):
+def write(path, channels, quality, loud):
+    """loud is that of its loudest twentieth of a second, so that a horn doesn't drown a knock."""
+    span = RATE // 20
+    loudest = max(math.hypot(*channels[0][i:i + span]) for i in range(0, len(channels[0]), span)) / span ** 0.5
     peak = max(max(map(abs, channel)) for channel in channels)
-    scale = 32767 * 0.7 / peak
+    scale = 32767 * min(0.8 / peak, loud / loudest)
     samples = [int(sample * scale) for frame in zip(*channels) for sample in frame]
     path.parent.mkdir(parents=True, exist_ok=True)
     subprocess.run(["oggenc", "-Q", "-r", "-B", "16", "-C", str(len(channels)), "-R", str(RATE), "-s", "1",
@@ -279,10 +282,10 @@ def write(path, channels, quality):
 
 def make(name):
     if name in MUSIC:
-        write(FOLDER / f"music/{name}.ogg", play(MUSIC[name]), 1)
+        write(FOLDER / f"music/{name}.ogg", play(MUSIC[name]), 1, 0.11)
     else:
         sound = EFFECTS[int(name.removeprefix("sound"))]()
-        write(FOLDER / f"effect/{name}.ogg", [fade(room(sound + [0.0] * (RATE // 5), 0.03), 0.15)], 2)
+        write(FOLDER / f"effect/{name}.ogg", [fade(room(sound + [0.0] * (RATE // 5), 0.03), 0.15)], 2, 0.14)
 
 
 if __name__ == "__main__":
