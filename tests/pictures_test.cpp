@@ -112,6 +112,19 @@ TEST_F(Pictures, shareTexturesWithPlainColours) {
     EXPECT_EQ(painter.drawCalls, 1);
 }
 
+TEST_F(Pictures, keepTheirSizeWhenTheyChange) {
+    Image &sized = put("t/quarters.png", {}), &free = put("t/quarters.png", {});
+    sized.setSize({30, 30});
+    write("small.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 8 6"/>)");
+    for (Image* each : {&sized, &free}) each->run(frames(0.1, {"t/quarters.png", "t/small.png", "t/quarters.png"}));
+    client.wait(0.15);
+    EXPECT_EQ(sized.picture(), picture("t/small.png"));
+    EXPECT_EQ(sized.size(), (Size{30, 30}));
+    EXPECT_EQ(free.size(), (Size{8, 6}));
+    client.wait(0.1);
+    EXPECT_EQ(free.size(), (Size{40, 20}));
+}
+
 TEST_F(Pictures, thatCannotBeShownLeaveOneLineAndAStandIn) {
     GdkPixbuf* pixels = gdk_pixbuf_new(GDK_COLORSPACE_RGB, false, 8, 30, 20);
     gdk_pixbuf_fill(pixels, 0xFF0000FF);

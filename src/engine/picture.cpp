@@ -329,8 +329,9 @@ void Pictures::goOn() {
         each.pixels = std::async(std::launch::async, readPicture, each.picture->file, Canvas::current().scale());
     }
     // A little patience: most are there within the frame.
-    auto isReady = [](Loading& each) {
-        return !each.pixels.valid() || each.pixels.wait_for(std::chrono::milliseconds(4)) == std::future_status::ready;
+    auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(4);
+    auto isReady = [=](Loading& each) {
+        return !each.pixels.valid() || each.pixels.wait_until(end) == std::future_status::ready;
     };
     for (size_t i = 0; i < AT_ONCE && !loadings.empty() && isReady(loadings.front()); ++i) {
         Loading ready = std::move(loadings.front());
