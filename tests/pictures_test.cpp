@@ -181,7 +181,7 @@ TEST_F(Pictures, loadInTheBackground) {
 TEST_F(Pictures, particlesCanBeTunedFreedAndRestarted) {
     write("dots.xml", R"(<particles picture="t/dot.png" number="10" duration="0.1" life="1" angle="0" speed="0"
                           size="10" endSize="10" color="#ff0000" endColor="#ff0000" glows="false"/>)");
-    write("dot.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="4" height="4"><path d="M0 0H4V4H0Z" fill="#fff"/></svg>)");
+    write("dot.svg", "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 4 4'><path fill='#fff' d='M0 0H4V4H0Z'/></svg>");
     Node& ground = director().overlay().add<Node>();
     Node& cart = ground.add<Node>();
     auto& dots = cart.add<Particles>("t/dots.plist");
