@@ -181,7 +181,8 @@ TEST_F(Pictures, loadInTheBackground) {
 TEST_F(Pictures, particlesCanBeTunedFreedAndRestarted) {
     write("dots.xml", R"(<particles picture="t/dot.png" number="10" duration="0.1" life="1" angle="0" speed="0"
                           size="10" endSize="10" color="#ff0000" endColor="#ff0000" glows="false"/>)");
-    write("dot.svg", "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 4 4'><path fill='#fff' d='M0 0H4V4H0Z'/></svg>");
+    write("dot.svg", "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 4 4'><path fill='white' d='M0 0H4V4H0Z'/>"
+                     "</svg>");
     Node& ground = director().overlay().add<Node>();
     Node& cart = ground.add<Node>();
     auto& dots = cart.add<Particles>("t/dots.plist");
@@ -209,7 +210,7 @@ TEST_F(Pictures, particlesCanBeTunedFreedAndRestarted) {
 }
 
 TEST_F(Pictures, fromTheNetAreKeptAndComeToTheImageThatStillWantsThem) {
-    files::setWritable(folder + "/kept");
+    files::setWritable(testing::TempDir());
     canvas.save(folder + "/t/png");
     std::string png = *files::read("t/png");
     std::atomic<int> asked = 0;
@@ -246,4 +247,5 @@ TEST_F(Pictures, fromTheNetAreKeptAndComeToTheImageThatStillWantsThem) {
     remotePicture(server.url("/a"), moved);
     wait([&] { return moved.picture() == picture(name); });
     EXPECT_EQ(asked, 4);
+    forgetRemotePicture(server.url("/a"));
 }

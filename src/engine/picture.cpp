@@ -87,10 +87,10 @@ Pixels readDrawing(const std::string& bytes, float density) {
 }
 
 Pixels readPhoto(const std::string& bytes, bool sizeOnly) {
-    bool isPng = bytes.starts_with("\x89PNG"), isJpeg = bytes.starts_with("\xFF\xD8\xFF");
-    if (!isPng && !isJpeg) throw std::runtime_error("it is neither PNG nor JPEG");
+    const char* kind = bytes.starts_with("\x89PNG") ? "png" : bytes.starts_with("\xFF\xD8\xFF") ? "jpeg" : nullptr;
+    if (!kind) throw std::runtime_error("it is neither PNG nor JPEG");
     Trouble trouble;
-    Held<GdkPixbufLoader, g_object_unref> loader(gdk_pixbuf_loader_new_with_type(isPng ? "png" : "jpeg", &trouble.error));
+    Held<GdkPixbufLoader, g_object_unref> loader(gdk_pixbuf_loader_new_with_type(kind, &trouble.error));
     if (!loader) throw trouble.why();
 
     struct Found {
