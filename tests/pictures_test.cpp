@@ -145,6 +145,7 @@ TEST_F(Pictures, thatCannotBeShownLeaveOneLineAndAStandIn) {
     write("sizeless.svg", "<svg xmlns='http://www.w3.org/2000/svg'/>");
     for (const char* name : {"t/cut.png", "t/huge.png", "t/text.png", "t/empty.png", "t/open.png", "t/wide.png",
                              "t/sizeless.png", "../pictures/t/whole.png", "/etc/passwd", "t/a b.png"}) {
+        forgetPicture(name);
         lines.clear();
         Image& image = put(name, {100, 100});
         image.setSize({20, 20});
