@@ -40,6 +40,10 @@ struct Seconds {
     operator int64_t() const { return value; }
 };
 inline void fill(Seconds& field, const Value& milliseconds) { field.value = secondsDown(milliseconds.num()); }
+struct JobTime : Seconds {  // of a running job
+    using Seconds::Seconds;
+};
+inline void fill(JobTime& field, const Value& milliseconds) { field.value = secondsUp(milliseconds.num()); }
 
 // Records packed into one flat list of values, as marches and map objects come.
 class FlatList {

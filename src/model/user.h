@@ -1,9 +1,9 @@
 // The player: who he is, what he owns, and what the login tells of him.
 #pragma once
+#include "model/state.h"
+
 #include <map>
 #include <optional>
-
-#include "model/state.h"
 
 struct HeroRecruits {
     Seconds freeTime;   // of the next free one
@@ -54,9 +54,9 @@ struct SecurityData {  // the share of each resource that no one can plunder
 struct Player {
     std::string name, head, userflag, language;  // head: an uploaded picture, empty for none
     int image = 0;                               // number of a built-in one
-    int kingdom = 0, x = 0, y = 0;  // the city's tile
+    int kingdom = 0, x = 0, y = 0;               // the city's tile
     int isShowEquip = 1;
-    Seconds firstLoadTime;      // first login of the account
+    Seconds firstLoadTime;  // first login of the account
 
     // Accounts
     std::string tokenId, installationId, serverSID, googleId, googleEmail, facebookId;
@@ -70,9 +70,9 @@ struct Player {
     Seconds joinGuildTime;                   // 0 never
     int64_t guildHonor = 0;
     std::string guildShortName;
-    int skillLevel = 0;            // of the alliance's technology
-    Value guildCritDonation;       // by technology
-    Seconds donationEndTime;       // when all donations are free again
+    int skillLevel = 0;       // of the alliance's technology
+    Value guildCritDonation;  // by technology
+    Seconds donationEndTime;  // when all donations are free again
     int isDonationCD = 0;
     int guildTreasureStatus = 0, guildTreasureStatusHelp = 0, guildTreasureRefreshStatus = 0;  // to look at
 
@@ -155,7 +155,7 @@ public:
 
     int getEnergy() const { return energy; }
     int getEnergyInterval() const;  // seconds a point
-    Seconds energyRefreshTime;          // from which the next point counts
+    Seconds energyRefreshTime;      // from which the next point counts
     void updateEnergy(const Value& energy);
     void refreshEnergy();
 
