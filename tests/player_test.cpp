@@ -22,7 +22,7 @@ struct PlayerTest : testing::Test {
         systemProxy.setServerTime(NOW);
     }
 
-    static void login(std::string_view player) { userProxy.setData({{"content", {{"player", Value::parse(player)}}}}); }
+    static void login(std::string_view player) { userProxy.setData({{"player", Value::parse(player)}}); }
     // The notices fired meanwhile, with what they carry.
     static std::string heard(std::initializer_list<notice::Name> notices, const std::function<void()>& act) {
         Owner listener;
@@ -42,7 +42,7 @@ TEST_F(PlayerTest, KeepsWhatALaterLoginLacks) {
               "coolingClock": {"8117": 9999}, "guildInfo": {"shortName": "ABC", "skill": "{\"250000\": {\"level\": 4}}"},
               "heavenTreasure": {"rewards": ["res,food,5;1", "tools,200300,2;5", "tools"]}})");
     login(R"({"gold": 60, "coolingClock": {"8001": 1}})");
-    EXPECT_EQ(userProxy.getUid(), "1007");
+    EXPECT_EQ(userProxy.uid, "1007");
     EXPECT_EQ(global.toKingdomSid, 3);
     EXPECT_EQ(global.peaceTime, 9);
     EXPECT_EQ(userProxy.getGold(), 60);
@@ -60,7 +60,7 @@ TEST_F(PlayerTest, AResetLeavesNothingButTheId) {
     login(R"({"uid": "1007", "name": "Ada", "guildInfo": {"skill": "{\"250000\": {\"level\": 4}}"}})");
     EXPECT_EQ(userProxy.getGuildInfo()["skill"]["250000"]["level"].num(), 4);
     resetState();
-    EXPECT_EQ(userProxy.getUid(), "1007");
+    EXPECT_EQ(userProxy.uid, "1007");
     EXPECT_EQ(store::text("uid"), "1007");
     EXPECT_EQ(userProxy.name, "");
     EXPECT_EQ(systemProxy.getServerTime(), 0);

@@ -78,7 +78,9 @@ void UserProxy::updateExp(const Value& newExp, const Value& newLevel) {
 
 constexpr int FULL_ENERGY = 100;
 
-int UserProxy::getEnergyInterval() const { return 360; }
+int UserProxy::getEnergyInterval() const {
+    return 360;
+}
 void UserProxy::updateEnergy(const Value& points) {
     take(energy, points, notice::USER_ENERGY_CHANGED);
 }
@@ -282,6 +284,13 @@ bool UserProxy::isNowInBattleField() const {
     return isInBattleField() && battleField.fieldSid == global.toKingdomSid && global.view == RootView::BattleField;
 }
 
+static const bool plainKeys = [] {
+    eachField<Player&>(userProxy, [](std::string_view name, auto& field) {
+        ReplyKey(name, [&field](const Value& value) { fill(field, value); });
+    });
+    return true;
+}();
+
 static const ReplyKey keys[] = {
     {"food", [](const Value& amount) { userProxy.updateFood(amount); }},
     {"wood", [](const Value& amount) { userProxy.updateWood(amount); }},
@@ -300,16 +309,11 @@ static const ReplyKey keys[] = {
     {"amyForce", [](const Value& power) { fill(userProxy.troopPower, power); }},  // so one message spells it
     {"scienceForce", [](const Value& power) { fill(userProxy.sciencePower, power); }},
     {"heroForce", [](const Value& power) { fill(userProxy.heroPower, power); }},
-    {"steel", [](const Value& amount) { fill(userProxy.steel, amount); }},
-    {"events", [](const Value& events) { fill(userProxy.events, events); }},
-    {"levelReward", [](const Value& levels) { fill(userProxy.levelReward, levels); }},
+    {"guildDonationEndTime", [](const Value& time) { fill(userProxy.donationEndTime, time); }},
     {"secruityData", [](const Value& data) { fill(userProxy.securityData, data); }},
-    {"heroRecruitInfo", [](const Value& info) { fill(userProxy.heroRecruitInfo, info); }},
-    {"guildHonor", [](const Value& honor) { fill(userProxy.guildHonor, honor); }},
     {"guildInfo", [](const Value& record) { userProxy.setGuildInfo(record); }},
     {"capitalInfo", [](const Value& chapter) { userProxy.setCapitalInfo(chapter); }},
     {"goblin", [](const Value& record) { userProxy.setGoblin(record); }},
-    {"football", [](const Value& record) { userProxy.football = record; }},
     {"battleField", [](const Value& record) { userProxy.setBattleField(record); }},
 };
 

@@ -50,7 +50,7 @@ struct SecurityData {  // the share of each resource that no one can plunder
     FIELDS(securityfood, securitywood, securityiron, securitysilver)
 };
 
-// What screens read and write as it stands. All times are in seconds.
+// What screens read and write as it stands; applyReply takes these keys by their names. All times are in seconds.
 struct Player {
     std::string name, head, userflag, language;  // head: an uploaded picture, empty for none
     int image = 0;                               // number of a built-in one
@@ -84,7 +84,6 @@ struct Player {
     int64_t combatLosses() const { return attackLosses + defenseLosses; }
     int passExploreMax = 0, killMonsterMaxLv = 0;
     int maxAction = 0;  // marches at a time
-    int64_t defenseValue = 0;
 
     // Goods beside the resources
     int64_t steel = 0, stone = 0, ball = 0;
@@ -119,8 +118,8 @@ struct Player {
 
     FIELDS(name, head, userflag, image, x, y, firstLoadTime, channelSid, channelGoodsMultiple, nva, guildId,
            askForGuildId, guildRole, joinGuildTime, guildHonor, guildCritDonation, isDonationCD, guildTreasureStatus,
-           guildTreasureStatusHelp, guildTreasureRefreshStatus, passExploreMax, killMonsterMaxLv, maxAction,
-           defenseValue, steel, stone, ball, heroRecruitInfo, events, levelReward, continuousLogin, continueLoginReward,
+           guildTreasureStatusHelp, guildTreasureRefreshStatus, passExploreMax, killMonsterMaxLv, maxAction, steel,
+           stone, ball, heroRecruitInfo, events, levelReward, continuousLogin, continueLoginReward,
            continuousLoginRewardCount, canRewardLogin, sevenFirstLoadTime, sevenEndTime, sevenNumberOfDay,
            sevenCompleteCount, shopEveryDayGift, equipSetEveryDayGift, growthFundCount, eightLoginCount, kingHonorCount,
            vipPayPackage, randomDoubleType, randomDoubleCode, kingLevelCode, kingLevelState, openNextRefreshTime,
@@ -131,9 +130,8 @@ struct Player {
 class UserProxy : public Owner, public Player {
 public:
     inline static std::string uid;  // outlives a reset
-    const std::string& getUid() const { return uid; }
 
-    void setData(const Value& reply);  // of the login; also hands it to all other state objects
+    void setData(const Value& reply);  // of the login; hands it to all other state objects, too
 
     int64_t getFood() const { return food; }
     int64_t getWood() const { return wood; }
@@ -194,6 +192,9 @@ public:
 
     bool isHaveFinishedEvents() const;
     bool isOpenSevenTask() const;
+    void reduceGrowthFund() { growthFundCount = std::max(0, growthFundCount - 1); }
+    void reduceEightLogin() { eightLoginCount = std::max(0, eightLoginCount - 1); }
+    void reduceKingHonor() { kingHonorCount = std::max(0, kingHonorCount - 1); }
     int getSevenTaskCompleteCount() const { return isOpenSevenTask() ? sevenCompleteCount : 0; }
     bool canOpenRandomDoublePackage() const { return randomDoubleType > 0 && randomDoubleCode > 0; }
     bool getFirstEventPackage() const { return firstEventPackage; }  // bought
