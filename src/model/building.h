@@ -2,7 +2,6 @@
 #pragma once
 #include "model/state.h"
 
-#include <map>
 
 namespace building {
 enum Code {
@@ -107,15 +106,13 @@ public:
     const std::map<int, Building>& getBuildings() const { return buildings; }  // by site
     Building* getBuilding(int site);
     Building* getBuildingById(int64_t id);
-    Building* getBuildingByCode(int code);                                // the first by site
+    Building* getBuildingByCode(int code) const;                          // the first by site
     const std::vector<Building*>& getBuildingByCodeList(int code) const;  // by site: farms, hospitals, …
-    Building* getMaxLvBuildingByCode(int code);
-    Building* getLv3BuildingByCode(int code);                // one below level 3
-    Building* getLvGoodBuildingByCode(int code, int below);  // the highest, but under construction or from a level on
+    Building* getMaxLvBuildingByCode(int code) const;
+    int getLevel(int code) const;  // the highest of that code, 0 without one
     int getLvByLoc(int site);
     int getStatusByLoc(int site);
     int getLocById(int64_t id);
-    int getLevel(int code);  // the highest of that code, 0 without one
 
     static bool isOuterBuilding(int code);
     static bool isProductBuildingByCode(int code);  // brings resources
@@ -126,24 +123,23 @@ public:
 
     TimeLeft getTimeLeft(const Building& of) const;
 
-    int getMaxDefenseValue();     // of the wall at its level
-    int getOldMaxDefenseValue();  // at the level below
-    int getTrapCapacity();        // with the buff
+    int getMaxDefenseValue() const;     // of the wall at its level
+    int getOldMaxDefenseValue() const;  // at the level below
+    int getTrapCapacity() const;        // with the buff
 
     int getBuildingOwnNum(int code) const { return int(getBuildingByCodeList(code).size()); }
-    static int getbuildingLimitNum(int code);
     std::vector<ToBeBuilt> getInnerToBeBuilt() const;
     std::vector<ToBeBuilt> getOuterToBeBuilt() const;
 
     // Where a building stands or can go; noSite when nowhere.
-    int getReferBuildingLocation(int code);
+    int getReferBuildingLocation(int code) const;
     int getProductBuildingNewLoc() const;
-    int getLocByTask(int mission);
+    int getLocByTask(int mission) const;
 
-    bool canUpgrade(const Building& of);
+    bool canUpgrade(const Building& of) const;
     static bool upgradeConditionResource(const Building& of);
     static bool upgradeConditionNeedItem(const Building& of);
-    bool upgradeConditionReferBuilding(const Building& of);
+    bool upgradeConditionReferBuilding(const Building& of) const;
 
     // What screens leave for each other.
     struct Jump {  // from a building to one that it needs
@@ -157,8 +153,8 @@ public:
 
 private:
     void index();
-    int getSpecialBuilding(int code, int completeType);
-    int firstFreeSite(int from) const;
+    int getSpecialBuilding(int code, int lowest, int below) const;
+    int firstFreeSite(int code) const;
 
     std::map<int, Building> buildings;
     std::unordered_map<int64_t, Building*> byId;

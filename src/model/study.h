@@ -3,7 +3,6 @@
 #include "model/state.h"
 #include "tables/city.h"
 
-#include <map>
 
 class StudyProxy : public Owner {
 public:

@@ -2,7 +2,6 @@
 #pragma once
 #include "model/state.h"
 
-#include <map>
 
 class UnlockPositionProxy : public Owner {
 public:

@@ -1,0 +1,74 @@
+#include "model/resource.h"
+
+#include "model/buff.h"
+#include "model/lordskill.h"
+#include "model/study.h"
+#include "model/system.h"
+#include "model/uniontech.h"
+#include "model/user.h"
+#include "tables/city.h"
+
+// What raises the income of a kind.
+struct Sources {
+    int kind, buff;
+    std::array<int, 2> research;
+    int allianceScience;
+    std::array<int, 2> talents;
+};
+constexpr Sources sources[] = {
+    {building::farm, 8002, {700200, 701300}, 251100, {610200, 610900}},
+    {building::sawmill, 8001, {700100, 701200}, 251200, {610100, 610800}},
+    {building::ironMine, 8006, {700600, 701700}, 251300, {611000}},
+    {building::mithrilMine, 8008, {700800, 701900}, 251400, {611700}},
+};
+
+static const Sources& sourcesOf(int kind) {
+    static const Sources none{};
+    auto found = std::find_if(std::begin(sources), std::end(sources), [&](auto& each) { return each.kind == kind; });
+    return found == std::end(sources) ? none : *found;
+}
+
+static auto& buildingsOf(int kind) { return proxy::buildingProxy.getBuildingByCodeList(kind); }
+
+int ResourceProxy::getOneBuildingBasicIncome(const Building& of) {
+    return config::tempBuilding[of.code].codeFigure(of.level);
+}
+
+int64_t ResourceProxy::getIncome(int kind) const {
+    int64_t sum = 0;
+    for (auto* each : buildingsOf(kind)) sum += getOneBuildingBasicIncome(*each);
+    return sum;
+}
+
+double ResourceProxy::getIncomeBuff(int kind) const {
+    auto& buffs = proxy::buffProxy;
+    return buffs.getBuff(sourcesOf(kind).buff) + buffs.getBuff(8135) + buffs.getBuff(8354);
+}
+
+int64_t ResourceProxy::getBuildingIncomeSpeedUp(int kind) const {
+    int64_t boosted = 0;
+    for (auto* each : buildingsOf(kind))
+        if (proxy::buildingProxy.isSpeedState(each->location)) boosted += getOneBuildingBasicIncome(*each);
+    return int64_t(double(boosted) * (1 + getIncomeBuff(kind)));
+}
+
+int64_t ResourceProxy::getBuildingTotalBonus(int kind) const {
+    return 0;
+}
+
+double ResourceProxy::getScienceIncomeBuff(int kind) const {
+    auto& of = sourcesOf(kind);
+    double sum = 0;
+    for (int code : of.research) sum += proxy::studyProxy.getBuffValue(code);
+    if (Value alliance = proxy::userProxy.getGuildInfo())
+        sum += proxy::unionTechProxy.getBuffCodeAndValue(of.allianceScience, int(alliance["skill"][of.allianceScience].num())).value;
+    return sum;
+}
+
+double ResourceProxy::getLordSkillIncomeBuff(int kind) const {
+    auto& talents = proxy::lordSkillProxy;
+    double sum = 0;
+    for (int code : sourcesOf(kind).talents)
+        sum += talents.getBuffCodeAndValue(code, talents.getSkillLevel(code)).value;
+    return sum;
+}
