@@ -2,7 +2,6 @@
 #pragma once
 #include "model/state.h"
 
-
 struct Troops {
     int armsCode = 0;
     int64_t num = 0;

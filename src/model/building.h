@@ -2,7 +2,6 @@
 #pragma once
 #include "model/state.h"
 
-
 namespace building {
 enum Code {
     castle = 400000,

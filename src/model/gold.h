@@ -2,7 +2,6 @@
 #pragma once
 #include "model/state.h"
 
-
 class GoldProxy : public Owner {
 public:
     using Missing = std::map<int, int64_t>;  // by code

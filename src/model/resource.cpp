@@ -28,7 +28,9 @@ static const Sources& sourcesOf(int kind) {
     return found == std::end(sources) ? none : *found;
 }
 
-static auto& buildingsOf(int kind) { return proxy::buildingProxy.getBuildingByCodeList(kind); }
+static auto& buildingsOf(int kind) {
+    return proxy::buildingProxy.getBuildingByCodeList(kind);
+}
 
 int ResourceProxy::getOneBuildingBasicIncome(const Building& of) {
     return config::tempBuilding[of.code].codeFigure(of.level);
@@ -45,15 +47,22 @@ double ResourceProxy::getIncomeBuff(int kind) const {
     return buffs.getBuff(sourcesOf(kind).buff) + buffs.getBuff(8135) + buffs.getBuff(8354);
 }
 
-int64_t ResourceProxy::getBuildingIncomeSpeedUp(int kind) const {
-    int64_t boosted = 0;
+static int64_t boosted(int kind) {
+    int64_t sum = 0;
     for (auto* each : buildingsOf(kind))
-        if (proxy::buildingProxy.isSpeedState(each->location)) boosted += getOneBuildingBasicIncome(*each);
-    return int64_t(double(boosted) * (1 + getIncomeBuff(kind)));
+        if (proxy::buildingProxy.isSpeedState(each->location)) sum += ResourceProxy::getOneBuildingBasicIncome(*each);
+    return sum;
+}
+
+int64_t ResourceProxy::withBuff(int kind, int64_t income) const {
+    return int64_t(double(income) * (1 + getIncomeBuff(kind)) + 1e-6);  // 100 and 15 percent are 115, not 114
 }
 
 int64_t ResourceProxy::getBuildingTotalBonus(int kind) const {
-    return 0;
+    return withBuff(kind, getIncome(kind) + boosted(kind));
+}
+int64_t ResourceProxy::getBuildingIncomeSpeedUp(int kind) const {
+    return withBuff(kind, boosted(kind));
 }
 
 double ResourceProxy::getScienceIncomeBuff(int kind) const {
@@ -61,7 +70,9 @@ double ResourceProxy::getScienceIncomeBuff(int kind) const {
     double sum = 0;
     for (int code : of.research) sum += proxy::studyProxy.getBuffValue(code);
     if (Value alliance = proxy::userProxy.getGuildInfo())
-        sum += proxy::unionTechProxy.getBuffCodeAndValue(of.allianceScience, int(alliance["skill"][of.allianceScience].num())).value;
+        sum += proxy::unionTechProxy
+                   .getBuffCodeAndValue(of.allianceScience, int(alliance["skill"][of.allianceScience].num()))
+                   .value;
     return sum;
 }
 

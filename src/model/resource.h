@@ -11,6 +11,9 @@ public:
     int64_t getBuildingIncomeSpeedUp(int kind) const;  // what boosts add
     double getScienceIncomeBuff(int kind) const;       // the part of the buff that research brings
     double getLordSkillIncomeBuff(int kind) const;     // and talents
+
+private:
+    int64_t withBuff(int kind, int64_t income) const;
 };
 
 namespace proxy {

@@ -3,7 +3,6 @@
 #include "model/state.h"
 #include "tables/city.h"
 
-
 class StudyProxy : public Owner {
 public:
     void setData(const Value& levels) { fill(studys, levels); }

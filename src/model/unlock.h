@@ -2,7 +2,6 @@
 #pragma once
 #include "model/state.h"
 
-
 class UnlockPositionProxy : public Owner {
 public:
     void setData(const Value& groups) { fill(unlockPositions, groups); }

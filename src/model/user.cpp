@@ -146,7 +146,7 @@ void UserProxy::updateUnionData(const Value& reply) {
 
 // One costs 720 seconds, of 14400 at most.
 double UserProxy::getRemainDonationCount() const {
-    return (now() + 14400 - std::max(donationEndTime, now())) / 720.0;
+    return (now() + 14400 - std::max<int64_t>(donationEndTime, now())) / 720.0;
 }
 
 // The login tells it as {code: step}, everyone else as {code, step}.

@@ -4,12 +4,7 @@
 #include "model/notices.h"
 #include "tables/city.h"
 
-using proxy::wishProxy;
-
-static const ReplyKey keys[] = {
-    {"wishTimes", [](const Value& wishTimes) { wishProxy.setData(wishTimes); }},
-    {"totalCount", [](const Value& count) { wishProxy.setRemainTimes(count); }},
-};
+static const ReplyKey key("wishTimes", [](const Value& wishTimes) { proxy::wishProxy.setData(wishTimes); });
 
 void WishProxy::setData(const Value& record) {
     wishTimes = record;
@@ -17,7 +12,9 @@ void WishProxy::setData(const Value& record) {
     fire(notice::REFRESH_PANDECT_WISH);
 }
 
-int WishProxy::getWishingWellLevel() const { return proxy::buildingProxy.getLevel(building::wishingWell); }
+int WishProxy::getWishingWellLevel() const {
+    return proxy::buildingProxy.getLevel(building::wishingWell);
+}
 
 int WishProxy::getFreeWishsLeftTimes() const {
     if (!proxy::buildingProxy.getBuildingByCode(building::wishingWell)) return 3;

@@ -11,7 +11,9 @@ static const ReplyKey keys[] = {
     {"worker", [](const Value& worker) { workerProxy.setWorker(worker); }},
 };
 
-static int64_t now() { return proxy::systemProxy.getServerTime(); }
+static int64_t now() {
+    return proxy::systemProxy.getServerTime();
+}
 
 void WorkerProxy::store(const Value& record) {
     Worker& worker = workers[int(record["id"].num())];
@@ -44,11 +46,14 @@ const Worker* WorkerProxy::find(int id) const {
     return found == workers.end() ? nullptr : &found->second;
 }
 
+// Both may have worked there: the later job counts.
 const Worker* WorkerProxy::getWorkerByLoc(int site) const {
     auto* building = proxy::buildingProxy.getBuilding(site);
+    const Worker* last = nullptr;
     for (auto& [id, worker] : workers)
-        if (building && building->id && worker.buildingId == building->id) return &worker;
-    return nullptr;
+        if (building && building->id && worker.buildingId == building->id)
+            if (!last || worker.workEndTime > last->workEndTime) last = &worker;
+    return last;
 }
 
 const Worker* WorkerProxy::getShortestWorker() const {
@@ -59,7 +64,6 @@ const Worker* WorkerProxy::getShortestWorker() const {
 }
 
 bool WorkerProxy::hasIdleWorker() const {
-    return std::any_of(workers.begin(), workers.end(), [](auto& each) {
-        return each.second.workEndTime <= now() && each.second.exceedTime > now();
-    });
+    return std::any_of(workers.begin(), workers.end(),
+                       [](auto& each) { return each.second.workEndTime <= now() && each.second.exceedTime > now(); });
 }
