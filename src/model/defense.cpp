@@ -35,7 +35,7 @@ void DefenseProxy::setData(const Value& player) {
 
 void DefenseProxy::updateDefense(const Value& value) {
     if (!value) return;
-    wallsDefense = std::min(int(value.real()), getMaxValue());
+    wallsDefense = int(std::clamp<double>(value.real(), 0, getMaxValue()));
     if (!isOnFire()) burningBeginTime = burningEndTime = 0;  // the new value knows of that fire
 }
 

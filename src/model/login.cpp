@@ -2,17 +2,32 @@
 #include "engine/store.h"
 #include "link/request.h"
 #include "model/block.h"
+#include "model/building.h"
+#include "model/defense.h"
 #include "model/global.h"
+#include "model/hospital.h"
 #include "model/notification.h"
+#include "model/study.h"
 #include "model/system.h"
+#include "model/unlock.h"
 #include "model/user.h"
+#include "model/wish.h"
+#include "model/worker.h"
 
 void UserProxy::setData(const Value& reply) {
     Value player = reply["content"]["player"];
     setPlayer(player);
+    proxy::armsProxy.setData(player["army"], player["traps"]);
+    proxy::buildingProxy.setData(player["buildings"]);
+    proxy::workerProxy.setData(player["workers"]);
+    proxy::studyProxy.setData(player["collegeBuff"]);
+    proxy::wishProxy.setData(player["wishTimes"]);
+    proxy::defenseProxy.setData(player);
     setBattleField(player["battleField"]);
     proxy::blockProxy.setData(player["blockUsers"]);
     proxy::notificationProxy.setData(player["messageNotification"]);
+    proxy::unlockPositionProxy.setData(player["unlockPositions"]);
+    proxy::healProxy.setData(player);
 }
 
 // What a later login lacks stays as it was.
