@@ -11,9 +11,9 @@ struct Globals {
     int toKingdomSid = 0;
     std::string kingdomUrl;
 
-    int64_t peaceTime = 0;        // when a new peace shield may be raised, in seconds
-    int equipFreeTime = 0;        // free refinements of equipment used
-    int taskCompleteCount = 0;    // operation tasks to claim
+    int64_t peaceTime = 0;      // when a new peace shield may be raised, in seconds
+    int equipFreeTime = 0;      // free refinements of equipment used
+    int taskCompleteCount = 0;  // operation tasks to claim
     int eventPackagePayCount = 0;
     int castleSkin = 0;
 

@@ -15,7 +15,7 @@
 #include "model/worker.h"
 
 void UserProxy::setData(const Value& reply) {
-    Value player = reply["content"]["player"];
+    Value player = reply["player"];
     setPlayer(player);
     proxy::armsProxy.setData(player["army"], player["traps"]);
     proxy::buildingProxy.setData(player["buildings"]);
@@ -44,7 +44,6 @@ void UserProxy::setPlayer(const Value& record) {
     fill<Player>(*this, record);
     take(uid, "uid");
     store::set("uid", uid);
-    take(kingdom, "sid");
     if (Value show = record["setting"]["isShowEquip"]) isShowEquip = int(show.num());
     hasReward = !levelReward.empty();
 
@@ -93,7 +92,9 @@ void UserProxy::setPlayer(const Value& record) {
     setheavenRewards_have(record["heavenTreasure"]["heavenTreasureStatus"]);
     setLanguage(record["language"].text(language));
 
-    global.toKingdomSid = kingdom;
+    bool shown = global.toKingdomSid == kingdom;  // when the connection was lost, it may have been another one
+    take(kingdom, "sid");
+    if (shown) global.toKingdomSid = kingdom;
     global.equipFreeTime = int(record["refineInfo"]["refineNum"].num());
     global.taskCompleteCount = int(record["taskCompleteCount"].num());
     global.eventPackagePayCount = int(record["eventPackagePayCount"].num());

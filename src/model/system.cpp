@@ -1,8 +1,8 @@
 #include "model/system.h"
 
-#include <ctime>
-
 #include "model/notices.h"
+
+#include <ctime>
 
 void SystemProxy::start() {
     if (clock.running()) return;
@@ -30,5 +30,9 @@ static std::string written(int64_t time, const char* form) {
     return {text, std::strftime(text, sizeof text, form, &local)};
 }
 
-std::string SystemProxy::formatDate(int64_t time) { return written(time, "%Y-%m-%d %H:%M:%S"); }
-std::string SystemProxy::formatDate2(int64_t time) { return written(time, "%Y.%m.%d"); }
+std::string SystemProxy::formatDate(int64_t time) {
+    return written(time, "%Y-%m-%d %H:%M:%S");
+}
+std::string SystemProxy::formatDate2(int64_t time) {
+    return written(time, "%Y.%m.%d");
+}

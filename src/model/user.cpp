@@ -10,7 +10,9 @@
 
 using proxy::userProxy;
 
-static int64_t now() { return proxy::systemProxy.getServerTime(); }
+static int64_t now() {
+    return proxy::systemProxy.getServerTime();
+}
 
 template <class T>
 static bool take(T& field, const Value& value) {
@@ -76,7 +78,12 @@ void UserProxy::updateExp(const Value& newExp, const Value& newLevel) {
 
 constexpr int FULL_ENERGY = 100;
 
-void UserProxy::updateEnergy(const Value& points) { take(energy, points, notice::USER_ENERGY_CHANGED); }
+int UserProxy::getEnergyInterval() const {
+    return 360;
+}
+void UserProxy::updateEnergy(const Value& points) {
+    take(energy, points, notice::USER_ENERGY_CHANGED);
+}
 
 void UserProxy::refreshEnergy() {
     int64_t interval = getEnergyInterval(), passed = now() - energyRefreshTime;
@@ -87,10 +94,18 @@ void UserProxy::refreshEnergy() {
     updateEnergy(full ? FULL_ENERGY : energy + gained);
 }
 
-bool UserProxy::vipIsActive() const { return vipEndTime > now(); }
-void UserProxy::updateVipLevel(const Value& level) { take(vipLevel, level, notice::USER_VIP_LEVEL_CHANGED); }
-void UserProxy::updateVipPoints(const Value& points) { take(vipPoints, points, notice::USER_VIP_POINTS_CHANGED); }
-void UserProxy::updateVipEndTime(const Value& end) { take(vipEndTime, end, notice::USER_VIP_ACTIVATE); }
+bool UserProxy::vipIsActive() const {
+    return vipEndTime > now();
+}
+void UserProxy::updateVipLevel(const Value& level) {
+    take(vipLevel, level, notice::USER_VIP_LEVEL_CHANGED);
+}
+void UserProxy::updateVipPoints(const Value& points) {
+    take(vipPoints, points, notice::USER_VIP_POINTS_CHANGED);
+}
+void UserProxy::updateVipEndTime(const Value& end) {
+    take(vipEndTime, end, notice::USER_VIP_ACTIVATE);
+}
 
 std::vector<Value> UserProxy::getVipPayItemList() const {
     std::vector<Value> packages;
@@ -100,9 +115,13 @@ std::vector<Value> UserProxy::getVipPayItemList() const {
 }
 
 // The highest level has no package of its own.
-bool UserProxy::isHaveFreePay() const { return vipPayPackage[std::min(vipLevel, 9)]["freeTimes"].num() > 0; }
+bool UserProxy::isHaveFreePay() const {
+    return vipPayPackage[std::min(vipLevel, 9)]["freeTimes"].num() > 0;
+}
 
-void UserProxy::updatePower(const Value& newPower) { take(power, newPower, notice::USER_POWER_CHANGED); }
+void UserProxy::updatePower(const Value& newPower) {
+    take(power, newPower, notice::USER_POWER_CHANGED);
+}
 
 void UserProxy::setUnreadMailNum(int count) {
     unreadMailNum = count;
@@ -157,19 +176,25 @@ void UserProxy::setRecommondMission(const Value& mission) {
         for (auto [code, step] : mission.members()) recommondMission = {int(toNumber(code)), int(step.num())};
 }
 
-void UserProxy::setCapitalInfo(const Value& chapter) { take(capitalInfo, chapter, notice::UPDATE_TASKLIST); }
+void UserProxy::setCapitalInfo(const Value& chapter) {
+    take(capitalInfo, chapter, notice::UPDATE_TASKLIST);
+}
 
 bool UserProxy::isHaveFinishedEvents() const {
     return std::any_of(events.begin(), events.end(), [](auto& event) { return event.second == -1; });
 }
 
-bool UserProxy::isOpenSevenTask() const { return sevenEndTime > now(); }
+bool UserProxy::isOpenSevenTask() const {
+    return sevenEndTime > now();
+}
 
 void UserProxy::setFirstEventPackage(const Value& bought) {
     take(firstEventPackage, bought, notice::FIRST_PAY_CHANGE);
 }
 
-int64_t UserProxy::getPackageRefreshTime() const { return std::max<int64_t>(packageNextRefreshReTime - now(), 0); }
+int64_t UserProxy::getPackageRefreshTime() const {
+    return std::max<int64_t>(packageNextRefreshReTime - now(), 0);
+}
 
 // "tools,200300,2;5": an item, how many, and its place on the wheel.
 static void readRewards(std::vector<HeavenReward>& rewards, const Value& packed) {
@@ -183,8 +208,12 @@ static void readRewards(std::vector<HeavenReward>& rewards, const Value& packed)
     }
 }
 
-void UserProxy::setheavenRewards(const Value& packed) { readRewards(heavenRewards, packed); }
-void UserProxy::setheavenRewards_have(const Value& packed) { readRewards(heavenRewards_have, packed); }
+void UserProxy::setheavenRewards(const Value& packed) {
+    readRewards(heavenRewards, packed);
+}
+void UserProxy::setheavenRewards_have(const Value& packed) {
+    readRewards(heavenRewards_have, packed);
+}
 
 void UserProxy::setGoblin(const Value& record) {
     if (record)
@@ -195,7 +224,8 @@ void UserProxy::setGoblin(const Value& record) {
 
 int UserProxy::getGoblinNum() const {
     if (!goblinInfo) return 0;
-    return int(std::count_if(goblinInfo->points.begin(), goblinInfo->points.end(), [](auto& p) { return p.second > 0; }));
+    return int(
+        std::count_if(goblinInfo->points.begin(), goblinInfo->points.end(), [](auto& p) { return p.second > 0; }));
 }
 
 bool UserProxy::isGoldGoblin(int place) const {
@@ -254,6 +284,13 @@ bool UserProxy::isNowInBattleField() const {
     return isInBattleField() && battleField.fieldSid == global.toKingdomSid && global.view == RootView::BattleField;
 }
 
+static const bool plainKeys = [] {
+    eachField<Player&>(userProxy, [](std::string_view name, auto& field) {
+        ReplyKey(name, [&field](const Value& value) { fill(field, value); });
+    });
+    return true;
+}();
+
 static const ReplyKey keys[] = {
     {"food", [](const Value& amount) { userProxy.updateFood(amount); }},
     {"wood", [](const Value& amount) { userProxy.updateWood(amount); }},
@@ -272,16 +309,11 @@ static const ReplyKey keys[] = {
     {"amyForce", [](const Value& power) { fill(userProxy.troopPower, power); }},  // so one message spells it
     {"scienceForce", [](const Value& power) { fill(userProxy.sciencePower, power); }},
     {"heroForce", [](const Value& power) { fill(userProxy.heroPower, power); }},
-    {"steel", [](const Value& amount) { fill(userProxy.steel, amount); }},
-    {"events", [](const Value& events) { fill(userProxy.events, events); }},
-    {"levelReward", [](const Value& levels) { fill(userProxy.levelReward, levels); }},
+    {"guildDonationEndTime", [](const Value& time) { fill(userProxy.donationEndTime, time); }},
     {"secruityData", [](const Value& data) { fill(userProxy.securityData, data); }},
-    {"heroRecruitInfo", [](const Value& info) { fill(userProxy.heroRecruitInfo, info); }},
-    {"guildHonor", [](const Value& honor) { fill(userProxy.guildHonor, honor); }},
     {"guildInfo", [](const Value& record) { userProxy.setGuildInfo(record); }},
     {"capitalInfo", [](const Value& chapter) { userProxy.setCapitalInfo(chapter); }},
     {"goblin", [](const Value& record) { userProxy.setGoblin(record); }},
-    {"football", [](const Value& record) { userProxy.football = record; }},
     {"battleField", [](const Value& record) { userProxy.setBattleField(record); }},
 };
 

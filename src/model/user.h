@@ -1,9 +1,9 @@
 // The player: who he is, what he owns, and what the login tells of him.
 #pragma once
+#include "model/state.h"
+
 #include <map>
 #include <optional>
-
-#include "model/state.h"
 
 struct HeroRecruits {
     Seconds freeTime;   // of the next free one
@@ -50,13 +50,13 @@ struct SecurityData {  // the share of each resource that no one can plunder
     FIELDS(securityfood, securitywood, securityiron, securitysilver)
 };
 
-// What screens read and write as it stands. All times are in seconds.
+// What screens read and write as it stands; applyReply takes these keys by their names. All times are in seconds.
 struct Player {
     std::string name, head, userflag, language;  // head: an uploaded picture, empty for none
     int image = 0;                               // number of a built-in one
-    int kingdom = 0, x = 0, y = 0;  // the city's tile
+    int kingdom = 0, x = 0, y = 0;               // the city's tile
     int isShowEquip = 1;
-    Seconds firstLoadTime;      // first login of the account
+    Seconds firstLoadTime;  // first login of the account
 
     // Accounts
     std::string tokenId, installationId, serverSID, googleId, googleEmail, facebookId;
@@ -70,9 +70,9 @@ struct Player {
     Seconds joinGuildTime;                   // 0 never
     int64_t guildHonor = 0;
     std::string guildShortName;
-    int skillLevel = 0;            // of the alliance's technology
-    Value guildCritDonation;       // by technology
-    Seconds donationEndTime;       // when all donations are free again
+    int skillLevel = 0;       // of the alliance's technology
+    Value guildCritDonation;  // by technology
+    Seconds donationEndTime;  // when all donations are free again
     int isDonationCD = 0;
     int guildTreasureStatus = 0, guildTreasureStatusHelp = 0, guildTreasureRefreshStatus = 0;  // to look at
 
@@ -84,7 +84,6 @@ struct Player {
     int64_t combatLosses() const { return attackLosses + defenseLosses; }
     int passExploreMax = 0, killMonsterMaxLv = 0;
     int maxAction = 0;  // marches at a time
-    int64_t defenseValue = 0;
 
     // Goods beside the resources
     int64_t steel = 0, stone = 0, ball = 0;
@@ -119,8 +118,8 @@ struct Player {
 
     FIELDS(name, head, userflag, image, x, y, firstLoadTime, channelSid, channelGoodsMultiple, nva, guildId,
            askForGuildId, guildRole, joinGuildTime, guildHonor, guildCritDonation, isDonationCD, guildTreasureStatus,
-           guildTreasureStatusHelp, guildTreasureRefreshStatus, passExploreMax, killMonsterMaxLv, maxAction,
-           defenseValue, steel, stone, ball, heroRecruitInfo, events, levelReward, continuousLogin, continueLoginReward,
+           guildTreasureStatusHelp, guildTreasureRefreshStatus, passExploreMax, killMonsterMaxLv, maxAction, steel,
+           stone, ball, heroRecruitInfo, events, levelReward, continuousLogin, continueLoginReward,
            continuousLoginRewardCount, canRewardLogin, sevenFirstLoadTime, sevenEndTime, sevenNumberOfDay,
            sevenCompleteCount, shopEveryDayGift, equipSetEveryDayGift, growthFundCount, eightLoginCount, kingHonorCount,
            vipPayPackage, randomDoubleType, randomDoubleCode, kingLevelCode, kingLevelState, openNextRefreshTime,
@@ -131,9 +130,8 @@ struct Player {
 class UserProxy : public Owner, public Player {
 public:
     inline static std::string uid;  // outlives a reset
-    const std::string& getUid() const { return uid; }
 
-    void setData(const Value& reply);  // of the login; also hands it to all other state objects
+    void setData(const Value& reply);  // of the login; hands it to all other state objects, too
 
     int64_t getFood() const { return food; }
     int64_t getWood() const { return wood; }
@@ -155,7 +153,7 @@ public:
 
     int getEnergy() const { return energy; }
     int getEnergyInterval() const;  // seconds a point
-    Seconds energyRefreshTime;          // from which the next point counts
+    Seconds energyRefreshTime;      // from which the next point counts
     void updateEnergy(const Value& energy);
     void refreshEnergy();
 
@@ -194,6 +192,9 @@ public:
 
     bool isHaveFinishedEvents() const;
     bool isOpenSevenTask() const;
+    void reduceGrowthFund() { growthFundCount = std::max(0, growthFundCount - 1); }
+    void reduceEightLogin() { eightLoginCount = std::max(0, eightLoginCount - 1); }
+    void reduceKingHonor() { kingHonorCount = std::max(0, kingHonorCount - 1); }
     int getSevenTaskCompleteCount() const { return isOpenSevenTask() ? sevenCompleteCount : 0; }
     bool canOpenRandomDoublePackage() const { return randomDoubleType > 0 && randomDoubleCode > 0; }
     bool getFirstEventPackage() const { return firstEventPackage; }  // bought
