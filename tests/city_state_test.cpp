@@ -3,7 +3,9 @@
 #include "model/building.h"
 #include "model/defense.h"
 #include "model/gold.h"
+#include "model/goods.h"
 #include "model/hospital.h"
+#include "model/lordskill.h"
 #include "model/notices.h"
 #include "model/resource.h"
 #include "model/study.h"
@@ -154,6 +156,22 @@ TEST_F(CityState, ABuildingFindsItsSite) {
     EXPECT_EQ(buildingProxy.getReferBuildingLocation(418000), noSite);  // 12 is kept for the trap workshop
 }
 
+TEST_F(CityState, MissionsLeadToTheirSite) {
+    build({{building::castle, 5}, {building::farm, 3}, {building::sawmill, 0}, {building::sawmill, 3}});
+    unlockPositionProxy.setData({{"9991", 1}});
+    std::pair<int, int> sites[] = {
+        {3000036, 20},      // raise the castle
+        {2104206, 22},      // a sawmill
+        {3000031, 25},      // build an iron mine
+        {3000012, 38},      // a site
+        {2105301, 24},      // raise a farm to level 3
+        {2105401, 23},      // raise the best sawmill below level 4
+        {3000010, noSite},  // research without a college
+        {3000034, noSite},
+    };
+    for (auto [mission, site] : sites) EXPECT_EQ(buildingProxy.getLocByTask(mission), site) << mission;
+}
+
 TEST_F(CityState, BuiltTypesAreNoLongerOffered) {
     auto codes = [](const std::vector<ToBeBuilt>& rows) {
         std::vector<int> codes;
@@ -189,6 +207,11 @@ TEST_F(CityState, UpgradesNeedResourcesABuilderAndOtherBuildings) {
     EXPECT_TRUE(buildingProxy.canUpgrade(wall));
     pay(1);
     EXPECT_FALSE(buildingProxy.canUpgrade(wall));
+
+    Building warHall{.code = building::warHall, .level = 1};  // one needs an item as well
+    EXPECT_FALSE(buildingProxy.upgradeConditionNeedItem(warHall));
+    goodsProxy.updateGoods(Value::list({77, 200009, 1}));
+    EXPECT_TRUE(buildingProxy.upgradeConditionNeedItem(warHall));
 }
 
 TEST_F(CityState, TroopsLeaveComeHomeAndAreReplaced) {
@@ -325,6 +348,8 @@ TEST_F(CityState, BoostedBuildingsBringTwice) {
     EXPECT_EQ(resourceProxy.getBuildingIncomeSpeedUp(building::farm), 115);
     studyProxy.setData({{"700200", 1}});
     EXPECT_DOUBLE_EQ(resourceProxy.getScienceIncomeBuff(building::farm), 0.04);
+    lordSkillProxy.setData({{"610200", 2}});
+    EXPECT_DOUBLE_EQ(resourceProxy.getLordSkillIncomeBuff(building::farm), 0.04);
 }
 
 TEST_F(CityState, WaitingAndMissingThingsHaveAPriceInGold) {

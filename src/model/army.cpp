@@ -18,7 +18,7 @@ static const PushCommand pushes[] = {
     {12002,
      [](const Value& march) {
          constexpr int joinsRally = 9;
-         if (!march["uid"] || march["uid"].text() != proxy::userProxy.getUid()) return;
+         if (!march["uid"] || march["uid"].text() != UserProxy::uid) return;
          std::string state = march["state"].text();
          Value army = Value::parse(march["army"].view());
          bool starts = march["type"].num() != joinsRally && !march["preSpeedUpTime"].num();

@@ -4,22 +4,19 @@
 #include "model/lordskill.h"
 #include "model/study.h"
 #include "model/system.h"
-#include "model/uniontech.h"
-#include "model/user.h"
 #include "tables/city.h"
 
 // What raises the income of a kind.
 struct Sources {
     int kind, buff;
     std::array<int, 2> research;
-    int allianceScience;
     std::array<int, 2> talents;
 };
 constexpr Sources sources[] = {
-    {building::farm, 8002, {700200, 701300}, 251100, {610200, 610900}},
-    {building::sawmill, 8001, {700100, 701200}, 251200, {610100, 610800}},
-    {building::ironMine, 8006, {700600, 701700}, 251300, {611000}},
-    {building::mithrilMine, 8008, {700800, 701900}, 251400, {611700}},
+    {building::farm, 8002, {700200, 701300}, {610200, 610900}},
+    {building::sawmill, 8001, {700100, 701200}, {610100, 610800}},
+    {building::ironMine, 8006, {700600, 701700}, {611000}},
+    {building::mithrilMine, 8008, {700800, 701900}, {611700}},
 };
 
 static const Sources& sourcesOf(int kind) {
@@ -66,20 +63,14 @@ int64_t ResourceProxy::getBuildingIncomeSpeedUp(int kind) const {
 }
 
 double ResourceProxy::getScienceIncomeBuff(int kind) const {
-    auto& of = sourcesOf(kind);
     double sum = 0;
-    for (int code : of.research) sum += proxy::studyProxy.getBuffValue(code);
-    if (Value alliance = proxy::userProxy.getGuildInfo())
-        sum += proxy::unionTechProxy
-                   .getBuffCodeAndValue(of.allianceScience, int(alliance["skill"][of.allianceScience].num()))
-                   .value;
+    for (int code : sourcesOf(kind).research) sum += proxy::studyProxy.getBuffValue(code);
     return sum;
 }
 
 double ResourceProxy::getLordSkillIncomeBuff(int kind) const {
-    auto& talents = proxy::lordSkillProxy;
+    auto& skills = proxy::lordSkillProxy;
     double sum = 0;
-    for (int code : sourcesOf(kind).talents)
-        sum += talents.getBuffCodeAndValue(code, talents.getSkillLevel(code)).value;
+    for (int code : sourcesOf(kind).talents) sum += skills.getBuffValue(code, skills.getSkillLevel(code));
     return sum;
 }
