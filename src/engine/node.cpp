@@ -39,10 +39,14 @@ Node::Extras& Node::extras() {
 }
 
 Node& Node::add(std::unique_ptr<Node> child, int z, int tag) {
-    Node& added = *child;
-    added.order = z;
-    if (tag != -1) added.tagNumber = tag;
-    insert(std::move(child));
+    child->order = z;
+    if (tag != -1) child->tagNumber = tag;
+    size_t place = placeFor(z);
+    return insert(std::move(child), place);
+}
+
+Node& Node::insert(std::unique_ptr<Node> child, size_t place) {
+    Node& added = join(std::move(child), place);
     if (awake()) {
         added.enterTree();
         added.settleTree();
@@ -50,34 +54,44 @@ Node& Node::add(std::unique_ptr<Node> child, int z, int tag) {
     return added;
 }
 
-void Node::insert(std::unique_ptr<Node> child) {
-    child->up = this;
-    child->moved = true;
-    if (child->tagNumber != -1) extras().byTag.try_emplace(child->tagNumber, child.get());
-    auto place = down.end();
-    if (!down.empty() && down.back()->order > child->order)
-        place = std::upper_bound(down.begin(), down.end(), child->order,
-                                 [](int z, const auto& other) { return z < other->order; });
-    down.insert(place, std::move(child));
+size_t Node::placeFor(int z) const {
+    if (down.empty() || down.back()->order <= z) return down.size();
+    return size_t(std::upper_bound(down.begin(), down.end(), z, [](int z, auto& other) { return z < other->order; }) -
+                  down.begin());
+}
+
+Node& Node::join(std::unique_ptr<Node> child, size_t place) {
+    Node& added = *child;
+    added.up = this;
+    added.moved = true;
+    if (added.tagNumber != -1) extras().byTag.try_emplace(added.tagNumber, &added);
+    down.insert(down.begin() + ptrdiff_t(place), std::move(child));
+    childrenChanged(place);
+    return added;
 }
 
 std::unique_ptr<Node> Node::takeOut() {
-    auto& siblings = up->down;
+    Node* parent = up;
+    auto& siblings = parent->down;
     auto place = std::lower_bound(siblings.begin(), siblings.end(), order,
                                   [](const auto& other, int z) { return other->order < z; });
     while (place->get() != this) ++place;
     auto self = std::move(*place);
-    siblings.erase(place);
-    if (tagNumber != -1) {
-        auto& byTag = up->extras().byTag;
-        if (auto entry = byTag.find(tagNumber); entry != byTag.end() && entry->second == this) {
-            byTag.erase(entry);
-            for (auto& other : siblings)
-                if (other->tagNumber == tagNumber) byTag.try_emplace(tagNumber, other.get());
-        }
-    }
+    auto next = siblings.erase(place);
+    dropTag();
     up = nullptr;
+    parent->childrenChanged(size_t(next - siblings.begin()));
     return self;
+}
+
+void Node::dropTag() {
+    if (tagNumber == -1) return;
+    auto& byTag = up->extras().byTag;
+    auto entry = byTag.find(tagNumber);
+    if (entry == byTag.end() || entry->second != this) return;
+    byTag.erase(entry);
+    for (auto& other : up->down)
+        if (other.get() != this && other->tagNumber == tagNumber) byTag.try_emplace(tagNumber, other.get());
 }
 
 std::unique_ptr<Node> Node::detach() { return up ? takeOut() : nullptr; }
@@ -136,14 +150,9 @@ void Node::reportMissing(std::string_view path) const {
 }
 
 void Node::setTag(int tag) {
-    if (!up) {
-        tagNumber = tag;
-        return;
-    }
-    Node* parent = up;
-    auto self = takeOut();
+    if (up) dropTag();
     tagNumber = tag;
-    parent->insert(std::move(self));
+    if (up && tag != -1) up->extras().byTag.try_emplace(tag, this);
 }
 
 void Node::setZ(int z) {
@@ -151,7 +160,7 @@ void Node::setZ(int z) {
     Node* parent = up;
     auto self = parent ? takeOut() : nullptr;
     order = z;
-    if (parent) parent->insert(std::move(self));
+    if (parent) parent->join(std::move(self), parent->placeFor(z));
 }
 
 const Transform& Node::local() const {
@@ -196,10 +205,10 @@ void Node::visit(Painter& painter, const Transform& above, bool aboveMoved, Colo
         return;
     }
     if (isClipping) painter.pushClip(pixelTransform.box({0, 0, extent.width, extent.height}));
-    size_t i = 0;
-    for (; i < down.size() && down[i]->order < 0; ++i) down[i]->visit(painter, pixelTransform, moved, color);
+    auto [i, end] = childrenInView();
+    for (; i < end && down[i]->order < 0; ++i) down[i]->visit(painter, pixelTransform, moved, color);
     draw(painter, pixelTransform, color);
-    for (; i < down.size(); ++i) down[i]->visit(painter, pixelTransform, moved, color);
+    for (; i < end; ++i) down[i]->visit(painter, pixelTransform, moved, color);
     if (isClipping) painter.popClip();
     moved = false;
 }

@@ -12,10 +12,12 @@
 
 class Action;
 class Painter;
+struct Press;
 
 struct Touch {
     int id = 0;
     Vec2 at, start, last;  // in window (design) space
+    bool taken = false;    // on press: something in front has swallowed it
     Vec2 delta() const { return at - last; }
     float moved() const { return (at - start).length(); }
 };
@@ -27,6 +29,7 @@ struct TouchHandler {
     bool swallows = true;  // what lies behind doesn't see the touch
     bool watches = false;  // sees also what its own children have swallowed, as a scrolling list does
     std::function<bool(Vec2 at, float steps)> wheel = {};
+    std::shared_ptr<Press> press = {};  // of press.h
 };
 
 class Node : public Owner {
@@ -40,6 +43,7 @@ public:
         return static_cast<T&>(add(std::make_unique<T>(std::forward<Args>(args)...)));
     }
     Node& add(std::unique_ptr<Node> child, int z = 0, int tag = -1);
+    Node& insert(std::unique_ptr<Node> child, size_t place);  // before its equals from that place on
     void remove();  // takes effect at once; the object lives to the end of the frame, so code may go on after it
     void removeChildren();
     std::unique_ptr<Node> detach();  // to add it elsewhere; its actions and timers go on there
@@ -81,7 +85,11 @@ public:
     Vec2 anchor() const { return pivot; }
     void setAnchor(Vec2 anchor) { pivot = anchor, changed = true; }
     Size size() const { return extent; }
-    virtual void setSize(Size size) { extent = size, changed = true; }
+    virtual void setSize(Size size) {
+        if (size == extent) return;
+        extent = size, changed = true;
+        if (up) up->childrenChanged(0);
+    }
 
     bool visible() const { return shown; }
     void setVisible(bool visible) { shown = visible; }
@@ -122,6 +130,12 @@ public:
     virtual void draw(Painter&, const Transform& /*to pixels*/, Color /*shade*/) {}
     virtual std::string shownText() const { return {}; }  // what a reader would read here
 
+protected:
+    // A child came, went or changed its size; those from `first` on may have to make room.
+    virtual void childrenChanged(size_t /*first*/) {}
+    // Those that can be seen and touched now, first and end: a long list names the rows in its window.
+    virtual std::pair<size_t, size_t> childrenInView() const { return {0, down.size()}; }
+
 private:
     friend class Director;
     friend void advanceActions(double dt);
@@ -129,7 +143,9 @@ private:
 
     Node* search(std::string_view path, bool (*isKind)(Node*)) const;
     void reportMissing(std::string_view path) const;
-    void insert(std::unique_ptr<Node> child);
+    Node& join(std::unique_ptr<Node> child, size_t place);
+    size_t placeFor(int z) const;
+    void dropTag();
     std::unique_ptr<Node> takeOut();
     void enterTree();
     void settleTree();
