@@ -13,7 +13,7 @@ public:
 
     Node& content() { return *inside; }  // what is scrolled: add children here
     Size innerSize() const { return inner; }
-    void setInnerSize(Size size);  // the top stays in place
+    void setInnerSize(Size size);  // what is at the top stays there
     void setSize(Size size) override;
     Direction direction() const { return way; }
     virtual void setDirection(Direction direction);
@@ -60,7 +60,7 @@ protected:
     void follow(int finger);  // goes on with another one
 
     bool hangsFromTop = false;  // the content's zero is its upper left corner: rows are added without moving others
-    bool goesAnywhere = false;  // code may show what lies past the ends
+    bool isMap = false;         // code may show what lies past the ends, and the lower left corner stays in place
 
 private:
     struct Inside;
@@ -72,6 +72,7 @@ private:
     Vec2 along(Vec2 way) const;
     Vec2 speed() const;
     void endItem(Item phase);
+    void halt();
     void run();
     void step(double dt);
 
@@ -87,6 +88,6 @@ private:
 
     Timer motion;
     Vec2 flight;  // units a second
-    std::function<void(float)> course;  // of a glide
+    std::shared_ptr<const std::function<void(float)>> course;  // of a glide
     double courseTime = 0, courseLength = 0;
 };
