@@ -16,11 +16,11 @@ struct Callbacks {
     std::function<void(int status)> error;      // no usable reply: in place of the network-error text
     std::function<void()> finished;             // on every end, also when it was never sent
     bool needsChannel = true;                   // dropped while the push channel is down
+    Value flag;                                 // sent beside the content, by the login alone
 };
 
 void send(std::string_view message, const Value& content = {}, Callbacks callbacks = {});
 void sendService(std::string_view message, const Value& content = {}, Callbacks callbacks = {});
-void sendToCenter(std::string_view message, const Value& content, Callbacks callbacks, bool toast);
 
 void showRefusal(const Value& content);  // what a refusal shows when no one handles it
 
@@ -39,6 +39,7 @@ extern bool socketConnectedState;  // the push channel is usable
 
 // How a request travels; tests put their own server here.
 using Answer = std::function<void(int status, const std::string& body)>;
-extern std::function<void(const std::string& url, const std::string& body, Answer answer)> transport;
+using Transport = std::function<void(const std::string& url, const std::string& body, Answer answer)>;
+extern Transport transport;
 
 }  // namespace Request

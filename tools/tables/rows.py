@@ -1,7 +1,12 @@
-"""Tables of res/config as rows, for the programs that write only a part of a table."""
+"""Tables of res/config as rows, for the programs that write them."""
 from pathlib import Path
 
 CONFIG = Path(__file__).parents[2] / "res/config"
+
+
+def read(name):
+    columns, *lines = (line.split("\t") for line in (CONFIG / f"{name}.tsv").read_text("utf-8").splitlines())
+    return [dict(zip(columns, line)) for line in lines]
 
 
 def write(name, columns, rows):
@@ -12,7 +17,8 @@ def write(name, columns, rows):
 
 def put(name, rows):
     """Adds rows, or replaces those with the same key (the first column), and orders the table by its key."""
-    columns, *lines = (line.split("\t") for line in (CONFIG / f"{name}.tsv").read_text("utf-8").splitlines())
-    table = {int(line[0]): dict(zip(columns, line)) for line in lines}
+    old = read(name)
+    columns = list(old[0])
+    table = {int(row[columns[0]]): row for row in old}
     table.update({row[columns[0]]: row for row in rows})
     write(name, columns, [table[key] for key in sorted(table)])
