@@ -6,9 +6,11 @@
 #include <SDL.h>
 
 #include "engine/director.h"
+#include "engine/http.h"
 #include "engine/painter.h"
 
 void advanceFrame(double dt) {
+    pollHttp();
     director().advance(dt);
 }
 

@@ -12,8 +12,8 @@ namespace {
 struct Device {
     Device() {
         open = Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0;
-        if (!open) return log("No sound: {}", Mix_GetError());
-        playing.resize(size_t(Mix_AllocateChannels(24)));
+        if (!open) log("No sound: {}", Mix_GetError());
+        if (open) playing.resize(size_t(Mix_AllocateChannels(24)));
     }
     bool open;
     std::vector<int> playing;  // the id of the last effect of each channel
