@@ -84,11 +84,14 @@ public:
     void setRotation(float degrees) { angle = degrees, changed = true; }
     Vec2 anchor() const { return pivot; }
     void setAnchor(Vec2 anchor) { pivot = anchor, changed = true; }
-    Size size() const { return extent; }
+    Size size() const {
+        if (changed) local();
+        return extent;
+    }
     virtual void setSize(Size size) {
         if (size == extent) return;
-        extent = size, changed = true;
-        if (up) up->childrenChanged(0);
+        extent = size;
+        resized();
     }
 
     bool visible() const { return shown; }
@@ -136,6 +139,13 @@ protected:
     // Those that can be seen and touched now, first and end: a long list names the rows in its window.
     virtual std::pair<size_t, size_t> childrenInView() const { return {0, down.size()}; }
 
+    // Nodes that are as large as what they hold measure it here: once it is needed, after each resized().
+    virtual Size measured() const { return extent; }
+    void resized() {
+        changed = true;
+        if (up) up->childrenChanged(0);
+    }
+
 private:
     friend class Director;
     friend void advanceActions(double dt);
@@ -160,7 +170,7 @@ private:
     std::unique_ptr<Extras> more;
     std::string nodeName;
     Vec2 place, stretch{1, 1}, pivot;
-    Size extent;
+    mutable Size extent;
     float angle = 0;
     int order = 0, tagNumber = -1;
     Color shade;
