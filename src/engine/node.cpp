@@ -7,6 +7,7 @@
 #include "engine/log.h"
 #include "engine/painter.h"
 #include "engine/place.h"
+#include "engine/timeline.h"
 
 struct Node::Placed {
     std::optional<Placement> rule;
@@ -24,6 +25,7 @@ struct Node::Extras {
     std::vector<Running> actions;
     int lastAction = 0;
     bool paused = false;
+    std::unique_ptr<Timeline> timeline;
 };
 
 static std::vector<std::unique_ptr<Node>>& graveyard() {
@@ -322,6 +324,14 @@ void Node::stopActions() {
 }
 
 void Node::pauseActions(bool pause) { extras().paused = pause; }
+
+Timeline& Node::timeline() {
+    auto& timeline = extras().timeline;
+    if (!timeline) timeline = std::make_unique<Timeline>(*this, nullptr);
+    return *timeline;
+}
+
+void Node::setTimeline(std::unique_ptr<Timeline> timeline) { extras().timeline = std::move(timeline); }
 
 void advanceActions(double dt) {
     auto& nodes = actingNodes();

@@ -14,6 +14,7 @@ class Action;
 class Painter;
 struct Placement;
 struct Press;
+class Timeline;
 
 struct Touch {
     int id = 0;
@@ -131,6 +132,8 @@ public:
     void stopAction(int id);
     void stopActions();  // timers go on
     void pauseActions(bool pause);
+    Timeline& timeline();  // plays the clips of the layout that this node was loaded from
+    void setTimeline(std::unique_ptr<Timeline> timeline);
 
     bool awake() const override;  // part of the running scene
 

@@ -22,8 +22,13 @@ void Stack::setPadding(float around) {
     childrenChanged(0);
 }
 
-void Stack::setAlign(Align across, Level upright) {
-    align = {float(across) / 2, 1 - float(upright) / 2};
+void Stack::setAlign(Align across) {
+    align.x = float(across) / 2;
+    childrenChanged(0);
+}
+
+void Stack::setLevel(Level upright) {
+    align.y = 1 - float(upright) / 2;
     childrenChanged(0);
 }
 

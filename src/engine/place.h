@@ -42,7 +42,8 @@ public:
     void setGap(float between);
     void setSpread(bool spread);  // gaps grow until the children reach from end to end
     void setPadding(float padding);
-    void setAlign(Align across, Level upright);
+    void setAlign(Align across);
+    void setLevel(Level upright);
 
     void setSize(Size size) override;
 
