@@ -36,9 +36,9 @@ template <class T, auto release>
 using Held = std::unique_ptr<T, Release<release>>;
 
 std::runtime_error unreadable(GError* error) {
-    std::runtime_error result(error ? error->message : "it is damaged");
+    std::string why = error ? error->message : "it is damaged";
     g_clear_error(&error);
-    return result;
+    return std::runtime_error(why.substr(0, why.find('\n')));
 }
 
 void checkSize(double width, double height) {

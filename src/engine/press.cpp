@@ -51,7 +51,7 @@ private:
     bool isOn(const Touch& touch) const { return options.upright || node.covers(touch.at); }
 
     void darken(bool on) {
-        if (on == dark || !options.darkens) return;
+        if (on == dark || (on && !options.darkens)) return;
         dark = on;
         if (on) tint = node.tint();
         node.setTint(on ? tint * PRESSED_TINT : tint);
