@@ -7,6 +7,7 @@
 
 #include "engine/files.h"
 #include "engine/image.h"
+#include "engine/particles.h"
 #include "tests/client.h"
 
 namespace {
@@ -160,4 +161,34 @@ TEST_F(Pictures, loadInTheBackground) {
     client.waitFor([&] { return answers.size() == 4; });
     EXPECT_EQ(answers, (std::vector<std::string>{"t/quarters.png found", "t/none.png missing", "t/broken.png missing",
                                                  "t/quarters.png found"}));
+}
+
+TEST_F(Pictures, particlesCanBeTunedFreedAndRestarted) {
+    write("dots.xml", R"(<particles picture="t/dot.png" number="10" duration="0.1" life="1" angle="0" speed="0"
+                          size="10" endSize="10" color="#ff0000" endColor="#ff0000" glows="false"/>)");
+    write("dot.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="4" height="4"><path d="M0 0H4V4H0Z" fill="#fff"/></svg>)");
+    Node& ground = director().overlay().add<Node>();
+    Node& cart = ground.add<Node>();
+    auto& dots = cart.add<Particles>("t/dots.plist");
+    dots.style.number = 20;
+    dots.setPosition(50, 50);
+    dots.setFree(ground);
+    client.wait(0.5);
+    cart.setPosition(100, 0);
+    ground.setPosition(0, 200);
+    client.wait(0.1);
+    draw();
+    EXPECT_EQ(at(50, 250), RED) << "where they were sent on the ground, not where the cart is now";
+    EXPECT_EQ(at(150, 250), BLACK);
+    EXPECT_FALSE(dots.finished());
+    client.wait(1);
+    EXPECT_TRUE(dots.finished());
+
+    dots.restart();
+    client.wait(0.3);
+    Painter& painter = canvas.begin();
+    director().draw(painter, canvas.view());
+    canvas.present();
+    EXPECT_EQ(painter.quads, 20);
+    EXPECT_TRUE(lines.empty());
 }

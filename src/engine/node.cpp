@@ -6,6 +6,14 @@
 #include "engine/director.h"
 #include "engine/log.h"
 #include "engine/painter.h"
+#include "engine/place.h"
+#include "engine/timeline.h"
+
+struct Node::Placed {
+    std::optional<Placement> rule;
+    Vec2 at;    // put there last
+    Size size;  // given last
+};
 
 struct Node::Extras {
     struct Running {
@@ -17,6 +25,7 @@ struct Node::Extras {
     std::vector<Running> actions;
     int lastAction = 0;
     bool paused = false;
+    std::unique_ptr<Timeline> timeline;
 };
 
 static std::vector<std::unique_ptr<Node>>& graveyard() {
@@ -66,6 +75,7 @@ Node& Node::join(std::unique_ptr<Node> child, size_t place) {
     added.moved = true;
     if (added.tagNumber != -1) extras().byTag.try_emplace(added.tagNumber, &added);
     down.insert(down.begin() + ptrdiff_t(place), std::move(child));
+    if (added.placement()) placesChildren = true, placeChild(added);
     childrenChanged(place);
     return added;
 }
@@ -94,7 +104,11 @@ void Node::dropTag() {
         if (other.get() != this && other->tagNumber == tagNumber) byTag.try_emplace(tagNumber, other.get());
 }
 
-std::unique_ptr<Node> Node::detach() { return up ? takeOut() : nullptr; }
+std::unique_ptr<Node> Node::detach() {
+    if (!up) return nullptr;
+    placed.reset();
+    return takeOut();
+}
 
 void Node::remove() {
     if (!up) return;
@@ -163,6 +177,55 @@ void Node::setZ(int z) {
     if (parent) parent->join(std::move(self), parent->placeFor(z));
 }
 
+void Node::resized() {
+    changed = true;
+    if (placesChildren)
+        for (auto& child : down)
+            if (child->placement()) placeChild(*child);
+    if (!up) return;
+    if (placement()) up->placeChild(*this);
+    up->childrenChanged(0);
+}
+
+void Node::setPlacement(const Placement& placement) {
+    if (!placed) placed = std::make_unique<Placed>(Placed{{}, place, {}});
+    placed->rule = placement;
+    if (!up) return;
+    up->placesChildren = true;
+    up->placeChild(*this);
+    up->childrenChanged(0);
+}
+
+const Placement* Node::placement() const { return placed && placed->rule ? &*placed->rule : nullptr; }
+
+void Node::fitTo(Size room) {
+    if (!placement()) return;
+    auto width = placed->rule->across.sizeIn(room.width), height = placed->rule->upright.sizeIn(room.height);
+    if (!width && !height) return;
+    Size fit{width ? *width : size().width, height ? *height : size().height};
+    if (fit == placed->size) return;
+    placed->size = fit;
+    setSize(fit);
+}
+
+void Node::putAt(Vec2 position) {
+    if (!placed) placed = std::make_unique<Placed>(Placed{{}, place, {}});
+    if (position == placed->at) return;
+    setPosition(place + position - placed->at);
+    placed->at = position;
+}
+
+void Node::placeChild(Node& child) {
+    Size room = size();
+    child.fitTo(room);
+    auto part = [](float anchor, float scale) { return scale < 0 ? 1 - anchor : anchor; };
+    const Placement& rule = *child.placement();
+    child.putAt({rule.across.placeIn(room.width, part(child.pivot.x, child.stretch.x),
+                                     [&] { return child.size().width * std::abs(child.stretch.x); }),
+                 rule.upright.placeIn(room.height, part(child.pivot.y, child.stretch.y),
+                                      [&] { return child.size().height * std::abs(child.stretch.y); })});
+}
+
 const Transform& Node::local() const {
     if (!changed) return localTransform;
     extent = measured();
@@ -180,10 +243,17 @@ const Transform& Node::local() const {
     return t;
 }
 
-Transform Node::toRoot() const { return up ? up->toRoot() * local() : local(); }
+Transform Node::toRoot() const {
+    if (!up) return local();
+    Transform above = up->toRoot();  // first: a row places its children here
+    return above * local();
+}
 Vec2 Node::toWindow(Vec2 point) const { return toRoot() * point; }
 Vec2 Node::toLocal(Vec2 window) const { return toRoot().back(window); }
-Rect Node::box() const { return local().box({0, 0, extent.width, extent.height}); }
+Rect Node::box() const {
+    if (up && up->changed) up->local();
+    return local().box({0, 0, extent.width, extent.height});
+}
 Rect Node::windowBox() const { return toRoot().box({0, 0, extent.width, extent.height}); }
 bool Node::covers(Vec2 window) const { return Rect{0, 0, size().width, size().height}.contains(toLocal(window)); }
 bool Node::shownInTree() const { return shown && (!up || up->shownInTree()); }
@@ -195,9 +265,9 @@ bool Node::awake() const {
 }
 
 void Node::visit(Painter& painter, const Transform& above, bool aboveMoved, Color aboveShade) {
-    if (changed) local();
     moved |= aboveMoved;
     if (!shown || shade.a == 0) return;
+    if (changed) local();
     if (moved) pixelTransform = above * localTransform;
     Color color = aboveShade == WHITE ? shade : shade == WHITE ? aboveShade : aboveShade * shade;
     if (down.empty()) {
@@ -254,6 +324,14 @@ void Node::stopActions() {
 }
 
 void Node::pauseActions(bool pause) { extras().paused = pause; }
+
+Timeline& Node::timeline() {
+    auto& timeline = extras().timeline;
+    if (!timeline) timeline = std::make_unique<Timeline>(*this, nullptr);
+    return *timeline;
+}
+
+void Node::setTimeline(std::unique_ptr<Timeline> timeline) { extras().timeline = std::move(timeline); }
 
 void advanceActions(double dt) {
     auto& nodes = actingNodes();

@@ -12,7 +12,9 @@
 
 class Action;
 class Painter;
+struct Placement;
 struct Press;
+class Timeline;
 
 struct Touch {
     int id = 0;
@@ -74,7 +76,10 @@ public:
     int z() const { return order; }
     void setZ(int z);
 
-    Vec2 position() const { return place; }
+    Vec2 position() const {
+        if (up && up->changed) up->local();  // a row may have children to place
+        return place;
+    }
     void setPosition(Vec2 position) { place = position, changed = true; }
     void setPosition(float x, float y) { setPosition({x, y}); }
     Vec2 scale() const { return stretch; }
@@ -93,6 +98,11 @@ public:
         extent = size;
         resized();
     }
+    // Keeps a rule for place and size, see place.h. What moves the node beside it stays in force.
+    void setPlacement(const Placement& placement);
+    const Placement* placement() const;
+    void fitTo(Size room);      // for parents: gives it the size that its placement asks for there
+    void putAt(Vec2 position);  // for parents: moves it by the way from where it was put last
 
     bool visible() const { return shown; }
     void setVisible(bool visible) { shown = visible; }
@@ -122,6 +132,8 @@ public:
     void stopAction(int id);
     void stopActions();  // timers go on
     void pauseActions(bool pause);
+    Timeline& timeline();  // plays the clips of the layout that this node was loaded from
+    void setTimeline(std::unique_ptr<Timeline> timeline);
 
     bool awake() const override;  // part of the running scene
 
@@ -141,15 +153,15 @@ protected:
 
     // Nodes that are as large as what they hold measure it here: once it is needed, after each resized().
     virtual Size measured() const { return extent; }
-    void resized() {
-        changed = true;
-        if (up) up->childrenChanged(0);
-    }
+    void resized();
+
+    virtual void placeChild(Node& child);  // by its placement
 
 private:
     friend class Director;
     friend void advanceActions(double dt);
     struct Extras;
+    struct Placed;
 
     Node* search(std::string_view path, bool (*isKind)(Node*)) const;
     void reportMissing(std::string_view path) const;
@@ -168,13 +180,14 @@ private:
     Node* up = nullptr;
     std::vector<std::unique_ptr<Node>> down;
     std::unique_ptr<Extras> more;
+    std::unique_ptr<Placed> placed;
     std::string nodeName;
     Vec2 place, stretch{1, 1}, pivot;
     mutable Size extent;
     float angle = 0;
     int order = 0, tagNumber = -1;
     Color shade;
-    bool shown = true, isGray = false, isClipping = false;
+    bool shown = true, isGray = false, isClipping = false, placesChildren = false;
     mutable bool changed = true;  // the local transform is out of date
     mutable bool moved = true;    // and so is the one to pixels, the children's too
     bool isStage = false;         // root of what the player sees now
