@@ -8,7 +8,9 @@
 #include "engine/files.h"
 #include "engine/image.h"
 #include "engine/particles.h"
+#include "engine/remote.h"
 #include "tests/client.h"
+#include "tests/peer.h"
 
 namespace {
 
@@ -191,4 +193,44 @@ TEST_F(Pictures, particlesCanBeTunedFreedAndRestarted) {
     canvas.present();
     EXPECT_EQ(painter.quads, 20);
     EXPECT_TRUE(lines.empty());
+}
+
+TEST_F(Pictures, fromTheNetAreKeptAndComeToTheImageThatStillWantsThem) {
+    files::setWritable(folder + "/kept");
+    canvas.save(folder + "/t/png");
+    std::string png = *files::read("t/png");
+    std::atomic<int> asked = 0;
+    Peer server([&](Peer& peer, const std::string& request) {
+        ++asked;
+        std::string body = request.starts_with("GET /page") ? "<html>" : png;
+        peer.send(fmt::format("HTTP/1.1 {}\r\nContent-Length: {}\r\n\r\n{}",
+                              request.starts_with("GET /gone") ? "404 Not Found" : "200 OK", body.size(), body));
+    });
+    Image &first = put("t/none.png", {}), &second = put("t/none.png", {}), &moved = put("t/none.png", {}),
+          &closed = put("t/none.png", {}), &unlucky = put("t/none.png", {});
+    std::string name;
+    for (Image* each : {&first, &moved, &closed}) remotePicture(server.url("/a"), *each);
+    remotePicture(server.url("/a"), second, [&](const std::string& known) { name = known; });
+    moved.setPicture("t/quarters.png");
+    closed.remove();
+    remotePicture(server.url("/gone?key=secret"), unlucky);
+    remotePicture(server.url("/page"), unlucky);
+    remotePicture("file:///etc/passwd", unlucky);
+    auto wait = [&](auto until) {  // the wire takes real time
+        client.waitFor([&] { return usleep(500), until(); }, 200);
+    };
+    wait([&] { return !name.empty() && lines.size() == 3; });
+    EXPECT_TRUE(pictureExists(name));
+    EXPECT_EQ(first.picture(), picture(name));
+    EXPECT_EQ(moved.picture(), picture("t/quarters.png"));
+    EXPECT_TRUE(unlucky.picture()->isStandIn());
+    EXPECT_FALSE(client.logged("secret"));
+    EXPECT_EQ(asked, 3);
+
+    remotePicture(server.url("/a"), unlucky);
+    EXPECT_EQ(unlucky.picture(), picture(name)) << "at once, from the folder";
+    forgetRemotePicture(server.url("/a"));
+    remotePicture(server.url("/a"), moved);
+    wait([&] { return moved.picture() == picture(name); });
+    EXPECT_EQ(asked, 4);
 }

@@ -10,6 +10,7 @@ Image::Image(std::string_view name) {
 void Image::setPicture(std::string_view name) { setPicture(name.empty() ? nullptr : ::picture(name)); }
 
 void Image::setPicture(PicturePtr picture) {
+    coming.clear();
     if (picture == shown) return;
     shown = std::move(picture);
     if (!sizeGiven && shown) Node::setSize(shown->size());

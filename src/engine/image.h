@@ -15,6 +15,9 @@ public:
     void setPicture(std::string_view name);  // an empty name shows nothing
     void setPicture(PicturePtr picture);
     const PicturePtr& picture() const { return shown; }
+    // A picture on its way from somewhere, until another one is set.
+    void await(std::string source) { coming = std::move(source); }
+    const std::string& awaited() const { return coming; }
 
     void setSize(Size size) override;
     void fitPicture();  // back to the picture's own size, also for pictures to come
@@ -31,6 +34,7 @@ public:
 
 private:
     PicturePtr shown;
+    std::string coming;
     Blend blend = Blend::Normal;
     Edges sliced;
     Rect visiblePart{0, 0, 1, 1};
