@@ -134,7 +134,6 @@ static std::map<std::string_view, Kind> makeKinds() {
              made = [style = Particles(name).style](Node& node) { static_cast<Particles&>(node).style = style; };
              return nullptr;
          }},
-        {"free", set(&Particles::setFree)},
     }});
 
     add("Text", "Node", {.make = make<Text>, .flows = true, .attributes = {

@@ -1,5 +1,6 @@
 #include "engine/layout.h"
 
+#include <filesystem>
 #include <unordered_map>
 
 #include "engine/director.h"
@@ -18,7 +19,7 @@ struct Element {
     std::optional<Vec2> anchor;
     std::vector<std::pair<const Kind::Attribute*, Kind::Setting>> settings;
     std::vector<std::shared_ptr<const Element>> children;
-    std::shared_ptr<const std::vector<Clip>> clips;
+    Clips clips;
 };
 using ElementPtr = std::shared_ptr<const Element>;
 
@@ -43,11 +44,22 @@ private:
 
 using Styles = std::map<std::pair<const Kind*, std::string>, ElementPtr>;
 
+// Every file is read once.
+struct Shelf {
+    std::unordered_map<std::string, File> files;
+    Styles styles;
+    bool hasStyles = false;
+};
+
+Shelf& shelf() {
+    static auto& only = *new Shelf;
+    return only;
+}
+
 // The one without a name is what every element of its kind starts from.
 const Styles& styles() {
-    static auto& all = *new Styles;
-    static bool isRead = false;
-    if (std::exchange(isRead, true) || files::find("layout/styles.xml").empty()) return all;
+    Styles& all = shelf().styles;
+    if (std::exchange(shelf().hasStyles, true) || files::find("layout/styles.xml").empty()) return all;
     auto tags = readTags("layout/styles.xml");
     File file;
     for (auto& tag : tags ? tags->children : std::vector<Tag>()) {
@@ -143,39 +155,37 @@ ElementPtr Compiler::compile(const Tag& tag) {
     element->name = tag["name"];
     if (!element->name.empty()) file.parts.try_emplace(element->name, element);
 
-    bool hasClips = false;
     for (auto& child : tag.children) {
-        if (child.kind == "Clip")
-            hasClips = true;
-        else if (child.kind == "Models")
+        if (child.kind == "Models")
             for (auto& model : child.children) compile(model);
-        else if (auto made = compile(child))
-            element->children.push_back(std::move(made));
+        else if (child.kind != "Clip")
+            if (auto made = compile(child)) element->children.push_back(std::move(made));
     }
-    if (hasClips)
-        element->clips = std::make_shared<std::vector<Clip>>(
-            readClips(tag.children, [&](std::string_view path) { return hasNode(*element, path); }));
+    if (auto clips = readClips(tag.children, [&](auto path) { return hasNode(*element, path); })) element->clips = clips;
 
-    // A side that isn't given goes with what the node holds, and it grows away from where it is placed.
+    // A side that isn't given goes with what the node holds.
     if (element->kind->flows) {
         auto& [across, upright] = element->placement;
-        auto from = [](const Span& span) { return span.fromStart ? 0.f : span.fromEnd ? 1.f : 0.5f; };
         if (across.sizeIn(0) && !upright.sizeIn(0)) upright.size.emplace();
         if (upright.sizeIn(0) && !across.sizeIn(0)) across.size.emplace();
-        if (!tag["anchor"].data()) element->anchor = {from(across), from(upright)};
     }
     return element;
 }
 
 const File& fileOf(std::string_view name) {
-    static auto& all = *new std::unordered_map<std::string, File>;
-    std::string path(name.substr(0, name.rfind(".csb")));
+    std::string path = std::filesystem::path(name).replace_extension();
     if (path.find('/') == path.npos) path = "layout/" + path;
-    auto [entry, isNew] = all.try_emplace(path);
+    auto [entry, isNew] = shelf().files.try_emplace(path);
     File& file = entry->second;  // stays where it is
     if (!isNew) return file;
     if (auto tag = readTags(path + ".xml")) file.root = Compiler(file).compile(*tag);
     return file;
+}
+
+// What changes its size by itself grows away from the side that it is placed by.
+Vec2 growthOf(const Placement& placement) {
+    auto from = [](const Span& span) { return span.fromStart ? 0.f : span.fromEnd ? 1.f : 0.5f; };
+    return {from(placement.across), from(placement.upright)};
 }
 
 std::unique_ptr<Node> build(const Element& element, const Placement& placement, Size room) {
@@ -193,6 +203,7 @@ std::unique_ptr<Node> build(const Element& element, const Placement& placement, 
         Size space = kind.flows ? Size() : kind.isList ? node->size() : inside.size();
         auto made = build(*child, child->placement, space);
         if (!kind.isList) made->setPlacement(child->placement);
+        if (child->kind->flows && !child->anchor) made->setAnchor(growthOf(child->placement));
         int z = made->z();
         inside.add(std::move(made), z);
     }
@@ -221,6 +232,8 @@ std::unique_ptr<Node> Layout::loadNode(std::string_view file) {
     auto& root = fileOf(file).root;
     return root ? build(*root, root->placement, director().window()) : std::make_unique<Node>();
 }
+
+void Layout::forgetFiles() { shelf() = {}; }
 
 std::unique_ptr<Node> Layout::loadPart(std::string_view file, std::string_view name) {
     auto& parts = fileOf(file).parts;

@@ -16,6 +16,8 @@ std::unique_ptr<Node> loadNode(std::string_view file);   // in its own size
 // One element of a file with all that is in it, as often as needed: the rows of a list.
 std::unique_ptr<Node> loadPart(std::string_view file, std::string_view name);
 
+void forgetFiles();  // they have changed: they are read anew
+
 // Who knows the texts that layouts name by their numbers: text="@102104".
 void onText(std::function<std::string(int id)> f);
 }  // namespace Layout

@@ -63,7 +63,7 @@ private:
 
 std::optional<Tag> readTags(std::string_view file) {
     std::string path = files::find(file);
-    auto bytes = files::read(path);
+    auto bytes = files::read(file);
     if (!bytes) {
         log("There is no layout {}", file);
         return {};

@@ -12,15 +12,15 @@ namespace {
 enum class Property { Move, Scale, Rotation, Opacity, Tint, Visible, Picture };
 constexpr std::string_view PROPERTIES = "move scale rotation opacity tint visible picture";
 
-struct Value {
+struct Pose {
     std::array<float, 3> numbers{};
     PicturePtr picture = {};
-    bool operator==(const Value&) const = default;
+    bool operator==(const Pose&) const = default;
 };
 
-struct Key {
+struct KeyFrame {
     float frame;
-    Value value;
+    Pose value;
 };
 
 }  // namespace
@@ -29,7 +29,7 @@ struct Clip {
     struct Track {
         std::string node;  // empty for the layout itself
         Property property;
-        std::vector<Key> keys;
+        std::vector<KeyFrame> keys;
         Easing ease;
     };
     struct Event {
@@ -43,7 +43,7 @@ struct Clip {
     std::vector<Event> events;
 };
 
-static Value valueOf(const Node& node, Property property) {
+static Pose poseOf(const Node& node, Property property) {
     Color tint = node.tint();
     switch (property) {
         case Property::Move: return {};
@@ -57,7 +57,7 @@ static Value valueOf(const Node& node, Property property) {
     return {};
 }
 
-static void set(Node& node, Property property, const Value& now, const Value& before) {
+static void set(Node& node, Property property, const Pose& now, const Pose& before) {
     auto [a, b, c] = now.numbers;
     auto byte = [](float f) { return uint8_t(std::clamp(f + 0.5f, 0.f, 255.f)); };
     switch (property) {
@@ -72,15 +72,15 @@ static void set(Node& node, Property property, const Value& now, const Value& be
     }
 }
 
-static Value valueAt(const Clip::Track& track, float frame) {
+static Pose poseAt(const Clip::Track& track, float frame) {
     auto& keys = track.keys;
-    auto next = std::upper_bound(keys.begin(), keys.end(), frame, [](float at, const Key& key) { return at < key.frame; });
+    auto next = std::upper_bound(keys.begin(), keys.end(), frame, [](float at, const KeyFrame& key) { return at < key.frame; });
     if (next == keys.begin()) return next->value;
     auto& last = *(next - 1);
     if (next == keys.end() || last.value.picture) return last.value;
     float progress = (frame - last.frame) / (next->frame - last.frame);
     if (track.ease) progress = track.ease(progress);
-    Value value;
+    Pose value;
     for (size_t i = 0; i < 3; ++i)
         value.numbers[i] = last.value.numbers[i] + (next->value.numbers[i] - last.value.numbers[i]) * progress;
     return value;
@@ -90,11 +90,11 @@ struct Timeline::State {
     struct Moving {
         Weak<Node> node;
         const Clip::Track* track;
-        Value rest, now;
+        Pose rest, now;
     };
 
     Weak<Node> root;
-    std::shared_ptr<const std::vector<Clip>> clips;
+    Clips clips;
     const Clip* clip = nullptr;
     std::vector<Moving> moving;
     PlayOptions options;
@@ -102,13 +102,13 @@ struct Timeline::State {
     int plays = 0;                                 // counts them, to know when another has begun
     bool isPlaying = false, isPaused = false;
 
-    void set(Moving& each, const Value& value) {
+    void set(Moving& each, const Pose& value) {
         if (value == each.now || !each.node) return;
         ::set(*each.node, each.track->property, value, each.now);
         each.now = value;
     }
     void show() {
-        for (auto& each : moving) set(each, valueAt(*each.track, frame));
+        for (auto& each : moving) set(each, poseAt(*each.track, frame));
     }
     bool tell(float until) {  // false once another clip plays
         const int play = plays;
@@ -160,7 +160,7 @@ private:
     int play;
 };
 
-Timeline::Timeline(Node& root, std::shared_ptr<const std::vector<Clip>> clips) : state(std::make_shared<State>()) {
+Timeline::Timeline(Node& root, Clips clips) : state(std::make_shared<State>()) {
     state->root = root;
     state->clips = clips ? std::move(clips) : std::make_shared<std::vector<Clip>>();
 }
@@ -190,7 +190,7 @@ void Timeline::start(const Clip& clip, float from, float to, PlayOptions options
     for (auto& track : clip.tracks) {
         Node* node = track.node.empty() ? state->root.get() : state->root->seek(track.node);
         if (!node || (track.property == Property::Picture && !dynamic_cast<Image*>(node))) continue;
-        Value now = valueOf(*node, track.property);
+        Pose now = poseOf(*node, track.property);
         state->moving.push_back({node, &track, now, now});
     }
     state->clip = &clip;
@@ -225,7 +225,7 @@ static const std::map<std::string_view, Easing>& easings() {
     return all;
 }
 
-static const char* read(std::string_view text, Property property, Value& value) {
+static const char* read(std::string_view text, Property property, Pose& value) {
     auto& [a, b, c] = value.numbers;
     const char* form = nullptr;
     if (property == Property::Move || property == Property::Scale) {
@@ -249,7 +249,7 @@ static const char* read(std::string_view text, Property property, Value& value) 
 }
 
 // "soldier/walk{00-08}.png" stands for nine pictures, each for as many frames. Gives the frame after the last.
-static float readSeries(std::string_view text, float each, std::vector<Key>& keys) {
+static float readSeries(std::string_view text, float each, std::vector<KeyFrame>& keys) {
     std::string form(text);
     size_t open = form.find('{');
     int first = 0, last = 0;
@@ -288,7 +288,7 @@ static void readTrack(const Tag& tag, Clip& clip) {
                 continue;
             }
             size_t colon = word.find(':');
-            Key key{};
+            KeyFrame key{};
             const char* form = colon == word.npos || read(word.substr(0, colon), key.frame)
                                    ? "frame:value"
                                    : read(word.substr(colon + 1), track.property, key.value);
@@ -302,7 +302,7 @@ static void readTrack(const Tag& tag, Clip& clip) {
     }
 }
 
-std::vector<Clip> readClips(const std::vector<Tag>& tags, const std::function<bool(std::string_view)>& known) {
+Clips readClips(const std::vector<Tag>& tags, const std::function<bool(std::string_view)>& known) {
     std::vector<Clip> clips;
     for (auto& tag : tags) {
         if (tag.kind != "Clip") continue;
@@ -325,5 +325,5 @@ std::vector<Clip> readClips(const std::vector<Tag>& tags, const std::function<bo
             fault(tag, "frames=\"{}\" should be a number", tag["frames"]);
         clips.push_back(std::move(clip));
     }
-    return clips;
+    return clips.empty() ? nullptr : std::make_shared<const std::vector<Clip>>(std::move(clips));
 }

@@ -10,6 +10,7 @@
 
 struct Clip;
 struct Tag;
+using Clips = std::shared_ptr<const std::vector<Clip>>;
 
 struct PlayOptions {
     bool loop = false;
@@ -19,7 +20,7 @@ struct PlayOptions {
 
 class Timeline {
 public:
-    Timeline(Node& root, std::shared_ptr<const std::vector<Clip>> clips);
+    Timeline(Node& root, Clips clips);
     Timeline(const Timeline& other);  // plays the same clips, independently of the other
     Timeline& operator=(const Timeline&) = delete;
 
@@ -43,5 +44,5 @@ private:
     std::shared_ptr<State> state;
 };
 
-// From the <Clip> tags of a layout; `known` tells whether there is a node of that name.
-std::vector<Clip> readClips(const std::vector<Tag>& tags, const std::function<bool(std::string_view)>& known);
+// The <Clip> tags among these, or null; `known` tells whether the layout has a node of that name.
+Clips readClips(const std::vector<Tag>& tags, const std::function<bool(std::string_view)>& known);
