@@ -158,6 +158,7 @@ void Director::move(int id, Vec2 at) {
     if (!finger || finger->touch.at == at) return;
     finger->touch.last = finger->touch.at;
     finger->touch.at = at;
+    finger->touch.farthest = std::max(finger->touch.farthest, (at - finger->touch.start).length());
     eachClaim(*finger, &TouchHandler::moved);
 }
 

@@ -12,7 +12,7 @@ Edit::Edit(Size size, float fontSize) : look{fontSize} {
     onTouch({.pressed = [this](const Touch& touch) { return isEnabled && covers(touch.at); },
              .released =
                  [this](const Touch& touch) {
-                     if (touch.moved() < 10) tap(touch.at);
+                     if (touch.farthest < 10) tap(touch.at);
                  }});
 }
 

@@ -228,6 +228,7 @@ void Node::placeChild(Node& child) {
 
 const Transform& Node::local() const {
     if (!changed) return localTransform;
+    changed = false;  // first, as measuring asks the children for their places
     extent = measured();
     float cosine = 1, sine = 0;
     if (angle != 0) {

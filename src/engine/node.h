@@ -20,8 +20,8 @@ struct Touch {
     int id = 0;
     Vec2 at, start, last;  // in window (design) space
     bool taken = false;    // on press: something in front has swallowed it
+    float farthest = 0;    // from the start, so far: a finger that strayed and came back is no tap
     Vec2 delta() const { return at - last; }
-    float moved() const { return (at - start).length(); }
 };
 
 // A node that `pressed` returns true for gets the rest of that touch.

@@ -22,7 +22,7 @@ void RichText::addLink(std::string_view text, Color color, std::function<void()>
                  .released =
                      [this, pressed](const Touch& touch) {
                          const Link* link = linkAt(touch.at);
-                         if (!link || link != *pressed || touch.moved() > REACH) return;
+                         if (!link || link != *pressed || touch.farthest > REACH) return;
                          auto follow = link->tapped;  // it may clear the text
                          follow();
                      }});
