@@ -61,7 +61,6 @@ int main(int count, char** arguments) {
     auto scene = std::make_unique<Scene>();
     scene->add<Plain>(Color{70, 80, 75, 255}, window);
     auto node = part.empty() ? Layout::loadNode(file) : Layout::loadPart(file, part);
-    if (part.empty() && dynamic_cast<Plain*>(node.get()) && node->size() == Size{}) node = Layout::loadLayer(file);
     Node& shown = scene->add(std::move(node));
     Rect box = shown.box();
     shown.setPosition(shown.position() + Vec2{window.width / 2, window.height / 2} - box.center());
