@@ -131,7 +131,7 @@ void Director::press(int id, Vec2 at) {
         if (!each.node || (swallowed && !(each.handler->watches && isInside(swallower.get(), each.node.get())))) continue;
         bool claimed = false;
         if (each.handler->pressed)
-            guarded("a touch", [&] { claimed = each.handler->pressed(Touch{id, at, at, at, 0, swallowed}); });
+            guarded("a touch", [&] { claimed = each.handler->pressed(Touch{id, at, at, at, swallowed}); });
         Finger* finger = find(id);
         if (!finger) return;  // the press itself ended the touch
         if (!claimed) continue;

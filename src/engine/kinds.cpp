@@ -119,6 +119,7 @@ static std::map<std::string_view, Kind> makeKinds() {
         {"scale", set(+[](Node& node, Vec2 scale) { node.setScale(scale.x, scale.y); })},
     }});
     add("Panel", "Node", {.make = +[]() -> std::unique_ptr<Node> { return std::make_unique<Plain>(Color{0, 0, 0, 0}); },
+                          .fills = true,
                           .attributes = {{"color", set(+[](Plain& panel, Color color) { panel.color = color; })}}});
     add("Image", "Node", {.make = make<Image>, .attributes = {
         {"picture", set(+[](Image& image, const std::string& name) { image.setPicture(name); })},
@@ -186,19 +187,19 @@ static std::map<std::string_view, Kind> makeKinds() {
         {"checked", set(&CheckBox::setChecked)},
     }});
 
-    add("ScrollView", "Node", {.make = make<ScrollView>, .inside = contentOf, .attributes = {
+    add("ScrollView", "Node", {.make = make<ScrollView>, .fills = true, .inside = contentOf, .attributes = {
         {"direction", set(&ScrollView::setDirection)},
         {"bounces", set(&ScrollView::setBounces)},
         {"scrolls", set(&ScrollView::setScrolls)},
         {"inner", set(&ScrollView::setInnerSize)},
     }});
-    add("ListView", "ScrollView", {.make = make<ListView>, .inside = contentOf, .isList = true,
+    add("ListView", "ScrollView", {.make = make<ListView>, .fills = true, .inside = contentOf, .isList = true,
                                    .attributes = {{"gap", set(&ListView::setGap)}}});
-    add("TableView", "ScrollView", {.make = make<TableView>, .inside = contentOf, .isList = true,
+    add("TableView", "ScrollView", {.make = make<TableView>, .fills = true, .inside = contentOf, .isList = true,
                                     .attributes = {{"columns", set(&TableView::setColumns)}}});
-    add("PageView", "ScrollView", {.make = make<PageView>, .inside = contentOf, .isList = true,
+    add("PageView", "ScrollView", {.make = make<PageView>, .fills = true, .inside = contentOf, .isList = true,
                                    .attributes = {{"endless", set(&PageView::setEndless)}}});
-    add("MapView", "ScrollView", {.make = make<MapView>, .inside = contentOf, .attributes = {
+    add("MapView", "ScrollView", {.make = make<MapView>, .fills = true, .inside = contentOf, .attributes = {
         {"zoom", set(+[](MapView& map, Vec2 limits) { map.setZoomLimits(limits.x, limits.y); })},
     }});
 

@@ -14,6 +14,7 @@ struct Kind {
 
     const Kind* base = nullptr;  // has the attributes of that one too
     std::unique_ptr<Node> (*make)() = nullptr;
+    bool fills = false;                  // the parent, where it is given no size
     bool flows = false;                  // as large as what it holds: grows away from the side that it is placed by
     Node& (*inside)(Node&) = nullptr;    // who gets the children, if not the node itself
     bool isList = false;                 // and places them in its own way

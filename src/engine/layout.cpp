@@ -163,11 +163,13 @@ ElementPtr Compiler::compile(const Tag& tag) {
     }
     if (auto clips = readClips(tag.children, [&](auto path) { return hasNode(*element, path); })) element->clips = clips;
 
-    // A side that isn't given goes with what the node holds.
-    if (element->kind->flows) {
-        auto& [across, upright] = element->placement;
-        if (across.sizeIn(0) && !upright.sizeIn(0)) upright.size.emplace();
-        if (upright.sizeIn(0) && !across.sizeIn(0)) across.size.emplace();
+    auto& [across, upright] = element->placement;
+    const bool hasWidth = across.sizeIn(0).has_value(), hasHeight = upright.sizeIn(0).has_value();
+    if (element->kind->fills) {
+        if (!hasWidth) across.size = Length{0, 1};
+        if (!hasHeight) upright.size = Length{0, 1};
+    } else if (element->kind->flows && hasWidth != hasHeight) {
+        (hasWidth ? upright : across).size.emplace();  // this side goes with what the node holds
     }
     return element;
 }

@@ -125,7 +125,7 @@ const char* read(std::string_view text, bool& value) {
 
 const char* read(std::string_view text, std::string& value) {
     value = text;
-    for (size_t at = 0; (at = value.find("\\n", at)) != value.npos;) value.replace(at, 2, "\n");
+    for (size_t at = 0; (at = value.find("\\n", at)) != value.npos;) value[at] = '\n', value.erase(at + 1, 1);
     return nullptr;
 }
 

@@ -228,7 +228,7 @@ void Node::placeChild(Node& child) {
 
 const Transform& Node::local() const {
     if (!changed) return localTransform;
-    changed = false;  // already now: who measures may ask the children, and they ask for their parent
+    changed = false;  // first, as measuring asks the children for their places
     extent = measured();
     float cosine = 1, sine = 0;
     if (angle != 0) {

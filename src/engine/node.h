@@ -19,8 +19,8 @@ class Timeline;
 struct Touch {
     int id = 0;
     Vec2 at, start, last;  // in window (design) space
-    float farthest = 0;    // from the start, so far: a finger that strayed and came back is no tap
     bool taken = false;    // on press: something in front has swallowed it
+    float farthest = 0;    // from the start, so far: a finger that strayed and came back is no tap
     Vec2 delta() const { return at - last; }
 };
 

@@ -2,8 +2,8 @@
 
 std::optional<float> Span::sizeIn(float side) const {
     if (fills) return side;
-    if (size) return size->of(side);
     if (fromStart && fromEnd) return std::max(0.f, side - fromStart->of(side) - fromEnd->of(side));
+    if (size) return size->of(side);
     return {};
 }
 
