@@ -97,9 +97,9 @@ def star(x, y, r, inner=0.45, points=5, turn=-90):
 class Picture:
     """A drawing `box` units wide (and high, if no height is given), shown `width` units wide in the game."""
 
-    def __init__(self, width=64, height=None, box=64, outline=2, shadow=True):
+    def __init__(self, width=64, height=None, box=64, outline=2, shadow=True, margin=2.5):
         self.width, self.height, self.box = width, height or width, box
-        self.outline, self.shadow = outline, shadow
+        self.outline, self.shadow, self.margin = outline, shadow, margin  # the margin is for the outline of what touches the edge
         self.defs, self.parts, self.solids = [], [], []
         self.tones, self.moves, self.angle, self.scale, self.count = {}, [], 0, 1, 0
 
@@ -185,9 +185,10 @@ class Picture:
         self.parts.append(text)
 
     def svg(self):
-        high = self.box * self.height / self.width
+        around = self.margin
+        wide, high = self.box + 2 * around, self.box * self.height / self.width + 2 * around
         text = [f'<svg xmlns="http://www.w3.org/2000/svg" width="{number(self.width)}" height="{number(self.height)}" '
-                f'viewBox="0 0 {number(self.box)} {number(high)}">']
+                f'viewBox="{number(-around)} {number(-around)} {number(wide)} {number(high)}">']
         if self.defs:
             text.append(f"<defs>{''.join(self.defs)}</defs>")
         if self.solids and self.outline:
