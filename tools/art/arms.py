@@ -28,7 +28,7 @@ def sword(p, blade="steel", hilt="gold", grip="leather", gem=None, shape="straig
 
 
 def swords(p, blade="steel", hilt="gold"):
-    with p.at(0, 0):
+    with p.at():
         sword(p, blade, hilt)
     with p.at(flip=True):
         sword(p, blade, hilt)
@@ -216,7 +216,7 @@ def armour(p, tone="steel", trim="gold", look="plate"):
         p.line(rows, dark, 1.2)
         p.cord("M18 45H46", "leather", 4)
     elif look == "scale":
-        rows = "".join(f"M{18 + (r % 2) * 3.5} {19 + r * 6}" + "q3.500 8 7 0".replace(".500", ".5") * (4 - r % 2) for r in range(7))
+        rows = "".join(f"M{18 + (r % 2) * 3.5} {19 + r * 6}" + "q3.5 8 7 0" * (4 - r % 2) for r in range(7))
         p.line(rows, dark, 1.5)
         p.form("M26 12H38L32 22Z", trim, 1.2, .9)
     else:
@@ -302,6 +302,7 @@ def wolf(p, tone="stone"):
 
 
 def boar(p):
+    p.form("M14 16 2 4Q4-2 22 7ZM50 16 62 4Q60-2 42 7Z", "brown", 1.5, 1.2)
     p.form("M6 12 18 8Q32 2 46 8L58 12 56 28 50 46Q42 60 32 60 22 60 14 46L8 28Z", "brown", 1.6, 2.4)
     p.form(disc(32, 43, 14, 11), "rose", 1.5, 1.6)
     p.flat(disc(27, 43, 2.6, 4), INK)
@@ -445,18 +446,14 @@ def market(p):
         p.form(disc(x, 41, 6), tone, 1.2, 1)
     p.form(box(5, 42, 54, 17, 2), "wood", 1.5, 1.5)
     for i in range(5):
-        p.form(f"M{3 + i * 11.6} 24L{9 + i * 9.2} 6H{18.2 + i * 9.2}L{14.600 + i * 11.6:.1f} 24q-5.8 10-11.6 0Z", "crimson" if i % 2 == 0 else "cream", 1.3, 1.2)
+        p.form(f"M{3 + i * 11.6} 24L{9 + i * 9.2} 6H{18.2 + i * 9.2}L{14.6 + i * 11.6:.1f} 24q-5.8 10-11.6 0Z", "crimson" if i % 2 == 0 else "cream", 1.3, 1.2)
 
 
 def windmill(p):
     p.form("M22 26H42L48 60H16Z", "cream", 1.6, 2)
     p.form("M19 28 32 10 45 28Z", "crimson", 1.5, 1.5)
     p.form("M27 60V50Q27 45 32 45T37 50V60Z", "brown", 1.2, 0)
-    for turn in 20, 110, 200, 290:
-        with p.at(0, 0):
-            p.moves[-1] = f"rotate({turn} 32 26)"
-            p.parts[-1] = f'<g transform="rotate({turn} 32 26)">'
-            p.form("M31 26V-2H41V18H33V26Z", "oak", 1.2, .8)
+    p.repeat(lambda p: p.form("M31 26V-2H41V18H33V26Z", "oak", 1.2, .8), (20, 110, 200, 290), (32, 26))
     p.form(disc(32, 26, 4), "steel", 1.3, .9)
 
 
@@ -473,7 +470,7 @@ def ruin(p):
     p.form("M25 30 33 26 39 32V54H25Z", "stone", 1.5, 1.6)
     p.form("M4 8H26V14H4Z", "stone", 1.5, 1.2)
     p.form("M2 52H62V60H2Z", "stone", 1.5, 1.4)
-    p.line("M13 22V52M18 22V52M49 30V52M54 32V52M30 32V52M34.500 32V52".replace(".500", ".5"), TONES["stone"][2], 1.5)
+    p.line("M13 22V52M18 22V52M49 30V52M54 32V52M30 32V52M34.5 32V52", TONES["stone"][2], 1.5)
     p.form("M40 52Q42 44 50 46 58 44 60 52Z", "leaf", 1.3, 1)
 
 

@@ -101,26 +101,41 @@ class Picture:
         self.width, self.height, self.box = width, height or width, box
         self.outline, self.shadow, self.margin = outline, shadow, margin  # the margin is for the outline of what touches the edge
         self.defs, self.parts, self.solids = [], [], []
-        self.tones, self.moves, self.angle, self.scale, self.count = {}, [], 0, 1, 0
+        self.tones, self.paths, self.moves = {}, {}, []
+        self.angle, self.scale, self.hasSilhouette = 0, 1, True
 
     @contextmanager
-    def at(self, x=0, y=0, scale=1, turn=0, flip=False):
-        """What is drawn within stands at x, y, turned about its own middle (32, 32)."""
+    def at(self, x=0, y=0, scale=1, turn=0, flip=False, about=(32, 32), silhouette=True):
+        """What is drawn within stands at x, y, sized and turned about its own middle."""
+        to, back = (f"translate({number(sign * about[0])} {number(sign * about[1])})" for sign in (1, -1))
         text = f"translate({number(x)} {number(y)})" if x or y else ""
         if scale != 1:
-            text += f"translate(32 32)scale({scale:.3g})translate(-32 -32)"
+            text += f"{to}scale({scale:.3g}){back}"
         if turn:
-            text += f"rotate({turn:g} 32 32)"
+            text += f"rotate({turn:g} {number(about[0])} {number(about[1])})"
         if flip:
             text += "matrix(-1 0 0 1 64 0)"
         self.moves.append(text)
-        before = self.angle, self.scale
-        self.angle, self.scale = self.angle + turn, self.scale * scale
+        before = self.angle, self.scale, self.hasSilhouette
+        self.angle, self.scale, self.hasSilhouette = self.angle + turn, self.scale * scale, self.hasSilhouette and silhouette
         self.parts.append(f'<g transform="{text}">' if text else "<g>")
         yield
         self.parts.append("</g>")
-        self.angle, self.scale = before
+        self.angle, self.scale, self.hasSilhouette = before
         self.moves.pop()
+
+    def repeat(self, draw, turns, about=(32, 32)):
+        """The same part several times, turned about a point: it is written once."""
+        parts, solids = self.parts, self.solids
+        self.parts, self.solids = [], []
+        draw(self)
+        key = f"g{len(self.defs)}"
+        self.defs.append(f'<g id="{key}">{"".join(self.parts)}</g>')
+        part, self.parts, self.solids = self.solids, parts, solids
+        for turn in turns:
+            move = f"rotate({turn:g} {number(about[0])} {number(about[1])})"
+            self.parts.append(f'<use href="#{key}" transform="{move}"/>')
+            self.solids += [(width, before + move, use) for width, before, use in part]
 
     def tone(self, name):
         """A gradient of a tone's name, or of a triple of colours."""
@@ -129,49 +144,54 @@ class Picture:
             key = f"t{len(self.tones)}"
             self.tones[colors] = key
             light, middle, dark = colors
-            self.defs.append(f'<linearGradient id="{key}" x2=".5" y2="1"><stop stop-color="{mix(light, middle, .35)}"/>'
-                             f'<stop offset=".5" stop-color="{middle}"/><stop offset="1" stop-color="{mix(middle, dark, .45)}"/></linearGradient>')
+            self.defs.append(f'<linearGradient id="{key}" x2=".5" y2="1"><stop stop-color="{mix(middle, light, .6)}"/>'
+                             f'<stop offset="1" stop-color="{mix(middle, dark, .45)}"/></linearGradient>')
         return self.tones[colors], colors
+
+    def path(self, d, clip=False):
+        d = tidy(d)
+        if d not in self.paths:
+            self.paths[d] = len(self.paths)
+            self.defs.append(f'<path id="p{self.paths[d]}" d="{d}"/>')
+        i = self.paths[d]
+        cut = f'<clipPath id="c{i}"><use href="#p{i}"/></clipPath>'
+        if clip and cut not in self.defs:
+            self.defs.append(cut)
+        return i, f'<use href="#p{i}"'
 
     def form(self, d, tone, line=1.4, rim=1.3, solid=True):
         """A shape with light, shade and outline; `rim` 0 for small or flat ones, `solid` False for what lies on others."""
-        key, (light, _, dark) = self.tone(tone)
-        i, self.count = self.count, self.count + 1
-        self.defs.append(f'<path id="p{i}" d="{tidy(d)}"/>')
-        use = f'<use href="#p{i}"'
-        self.parts.append(f'{use} fill="url(#{key})"/>')
+        key, (light, middle, dark) = self.tone(tone)
+        if self.scale < .75 and rim < 1.3:  # too small to see
+            rim = 0
+        i, use = self.path(d, clip=rim > 0)
+        edge = f' stroke="{INK}" stroke-width="{number(line / self.scale)}"' if line else ""
         if rim:
-            self.defs.append(f'<clipPath id="c{i}">{use}/></clipPath>')
             turn, k = math.radians(-self.angle), rim / self.scale
             x, y = k * (math.cos(turn) - math.sin(turn)), k * (math.sin(turn) + math.cos(turn))
-            self.parts.append(f'<g clip-path="url(#c{i})" fill="none" stroke-width="{number(2.6 * k)}">'
-                              f'{use} stroke="{dark}" stroke-opacity=".7" transform="translate({number(-x)} {number(-y)})"/>'
-                              f'{use} stroke="{light}" stroke-opacity=".9" transform="translate({number(x)} {number(y)})"/></g>')
-        if line:
-            self.parts.append(f'{use} fill="none" stroke="{INK}" stroke-width="{number(line / self.scale)}" stroke-linejoin="round"/>')
-        if solid:
-            moves = "".join(self.moves)
-            self.solids.append((self.scale, f'{use} transform="{moves}"/>' if moves else f"{use}/>"))
+            self.parts.append(f'<g clip-path="url(#c{i})" stroke-width="{number(2.7 * k)}">'
+                              f'{use} fill="url(#{key})" stroke="{mix(middle, dark, .75)}" transform="translate({number(-x)} {number(-y)})"/>'
+                              f'{use} stroke="{mix(middle, light, .92)}" transform="translate({number(x)} {number(y)})"/></g>')
+            if line:
+                self.parts.append(f"{use}{edge}/>")
+        else:
+            self.parts.append(f'{use} fill="url(#{key})"{edge}/>')
+        if solid and self.hasSilhouette:
+            self.solids.append((number(2 * self.outline / self.scale), "".join(self.moves), f"{use}/>"))
 
     def line(self, d, color=INK, width=1.4, opacity=1):
         color = TONES[color][1] if color in TONES else color
         more = f' stroke-opacity="{opacity:g}"' if opacity != 1 else ""
-        self.parts.append(f'<path d="{tidy(d)}" fill="none" stroke="{color}" stroke-width="{width:g}" '
-                          f'stroke-linecap="round" stroke-linejoin="round"{more}/>')
+        self.parts.append(f'<path d="{tidy(d)}" stroke="{color}" stroke-width="{width:g}"{more}/>')
 
     def cord(self, d, tone, width=4):
         """A thick line with an outline: a rope, a strap, a handle."""
         light, middle, _ = TONES[tone] if isinstance(tone, str) else tone
-        i, self.count = self.count, self.count + 1
-        self.defs.append(f'<path id="p{i}" d="{tidy(d)}"/>')
-        both = 'fill="none" stroke-linecap="round" stroke-linejoin="round"'
-        self.parts.append(f'<g {both}><use href="#p{i}" stroke="{INK}" stroke-width="{number(width + 2.4)}"/>'
-                          f'<use href="#p{i}" stroke="{middle}" stroke-width="{number(width)}"/>'
-                          f'<use href="#p{i}" stroke="{light}" stroke-width="{number(width / 3)}" transform="translate(-.5 -.7)"/></g>')
-        moves = "".join(self.moves)
-        move = f' transform="{moves}"' if moves else ""
-        wide = number(width * self.scale + 2 * self.outline)
-        self.solids.append((None, f'<use href="#p{i}" fill="none" stroke-linecap="round" stroke-width="{wide}"{move}/>'))
+        _, use = self.path(d)
+        self.parts.append(f'{use} stroke="{INK}" stroke-width="{number(width + 2.4)}"/>{use} stroke="{middle}" stroke-width="{number(width)}"/>'
+                          f'{use} stroke="{light}" stroke-width="{number(width / 3)}" transform="translate(-.5 -.7)"/>')
+        if self.hasSilhouette:
+            self.solids.append((number(width + 2 * self.outline / self.scale), "".join(self.moves), f'{use} fill="none"/>'))
 
     def flat(self, d, color, opacity=1):
         color = TONES[color][1] if color in TONES else color
@@ -184,25 +204,19 @@ class Picture:
     def raw(self, text):
         self.parts.append(text)
 
+    def silhouette(self):
+        groups = {}
+        for width, move, use in self.solids:
+            groups.setdefault((width, move), {})[use] = None
+        parts = "".join(f'<g stroke-width="{width}"{f""" transform="{move}" """.rstrip() if move else ""}>{"".join(uses)}</g>' for (width, move), uses in groups.items())
+        return f'<g id="s" fill="{INK}" stroke="{INK}">{parts}</g>' + ('<use href="#s" opacity=".3" transform="translate(0 1.8)"/>' if self.shadow else "")
+
     def svg(self):
         around = self.margin
         wide, high = self.box + 2 * around, self.box * self.height / self.width + 2 * around
-        text = [f'<svg xmlns="http://www.w3.org/2000/svg" width="{number(self.width)}" height="{number(self.height)}" '
-                f'viewBox="{number(-around)} {number(-around)} {number(wide)} {number(high)}">']
-        if self.defs:
-            text.append(f"<defs>{''.join(self.defs)}</defs>")
-        if self.solids and self.outline:
-            groups = {}
-            for scale, use in self.solids:
-                groups.setdefault(scale, []).append(use)
-            dark = "".join(f'<g{f""" stroke-width="{number(2 * self.outline / scale)}" """.rstrip() if scale else ""}>{"".join(uses)}</g>'
-                           for scale, uses in groups.items())
-            style = f'fill="{INK}" stroke="{INK}" stroke-linejoin="round"'
-            if self.shadow:
-                text.append(f'<g id="s" {style}>{dark}</g><use href="#s" opacity=".3" transform="translate(0 1.8)"/>')
-            else:
-                text.append(f"<g {style}>{dark}</g>")
-        return "".join(text + self.parts) + "</svg>\n"
+        return (f'<svg xmlns="http://www.w3.org/2000/svg" width="{number(self.width)}" height="{number(self.height)}" '
+                f'viewBox="{number(-around)} {number(-around)} {number(wide)} {number(high)}" fill="none" stroke-linecap="round" stroke-linejoin="round">'
+                f"<defs>{''.join(self.defs)}</defs>{self.silhouette() if self.solids and self.outline else ''}{''.join(self.parts)}</svg>\n")
 
     def save(self, name):
         save(name, self.svg())

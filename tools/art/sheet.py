@@ -11,11 +11,12 @@ def part(file, index, x, y, size):
     head = re.search(r"<svg[^>]*>", text)[0]
     width, height = (float(re.search(rf' {side}="([\d.]+)"', head)[1]) for side in ("width", "height"))
     view = re.search(r'viewBox="([^"]+)"', head)
+    look = re.search(r' fill="none"[^>]*', head)
     scale = min(1, size / max(width, height)) if size else 1
     text = re.sub(r'(id="|url\(#|href="#)(\w+)', rf"\1n{index}_\2", text[text.index(head) + len(head):])
     w, h = width * scale, height * scale
     return (f'<svg x="{x + (size - w) / 2}" y="{y + (size - h) / 2}" width="{w}" height="{h}" '
-            f'viewBox="{view[1] if view else f"0 0 {width} {height}"}">{text}')
+            f'viewBox="{view[1] if view else f"0 0 {width} {height}"}"{look[0] if look else ""}>{text}')
 
 
 def main():

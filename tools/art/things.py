@@ -12,11 +12,7 @@ def ear(p, tone="straw"):
 
 
 def wheat(p, tone="straw"):
-    for turn in -46, 46, -24, 24, 0:
-        with p.at(0, 0):
-            p.moves[-1] = f"rotate({turn} 32 50)"
-            p.parts[-1] = f'<g transform="rotate({turn} 32 50)">'
-            ear(p, tone)
+    p.repeat(lambda p: ear(p, tone), (-46, 46, -24, 24, 0), (32, 50))
     p.form("M22 61Q28 52 27 45H37Q36 52 42 61L36 58 32 62 28 58Z", tone, 1.4, 1)
     p.form(box(24, 42, 16, 7, 3), "crimson", 1.4, 1)
 
