@@ -14,7 +14,7 @@ def sword(p, blade="steel", hilt="gold", grip="leather", gem=None, shape="straig
             "broad": ("M24 44 23 10 32-4 41 10 40 44Z", "M32 4V43"),
             "curved": ("M27 44Q24 22 22 6L26-3Q42 10 38 44Z", "M31 8Q35 24 33 42"),
             "flame": ("M27 44Q22 36 27 30 22 22 27 16 25 6 32-5 39 6 37 16 42 22 37 30 42 36 37 44Z", "M32 4V43"),
-            "great": ("M25 45 25 14 20 8 27 6 32-6 37 6 44 8 39 14 39 45Z", "M32 2V44"),
+            "great": ("M25 45V37L17 32 26 30 27 6 32-6 37 6 38 30 47 32 39 37V45Z", "M32 2V44"),
         }
         d, ridge = blades[shape]
         p.form(d, blade, 1.5, 1.6)

@@ -103,6 +103,7 @@ class Picture:
         self.defs, self.parts, self.solids = [], [], []
         self.tones, self.paths, self.moves = {}, {}, []
         self.angle, self.scale, self.hasSilhouette = 0, 1, True
+        self.view = None  # x, y, width and height, where not all is shown
 
     @contextmanager
     def at(self, x=0, y=0, scale=1, turn=0, flip=False, about=(32, 32), silhouette=True):
@@ -165,13 +166,13 @@ class Picture:
         if self.scale < .75 and rim < 1.3:  # too small to see
             rim = 0
         i, use = self.path(d, clip=rim > 0)
-        edge = f' stroke="{INK}" stroke-width="{number(line / self.scale)}"' if line else ""
+        edge = f' stroke-width="{number(line / self.scale)}"' if line else ' stroke="none"'
         if rim:
             turn, k = math.radians(-self.angle), rim / self.scale
             x, y = k * (math.cos(turn) - math.sin(turn)), k * (math.sin(turn) + math.cos(turn))
             self.parts.append(f'<g clip-path="url(#c{i})" stroke-width="{number(2.7 * k)}">'
-                              f'{use} fill="url(#{key})" stroke="{mix(middle, dark, .75)}" transform="translate({number(-x)} {number(-y)})"/>'
-                              f'{use} stroke="{mix(middle, light, .92)}" transform="translate({number(x)} {number(y)})"/></g>')
+                              f'{use} fill="url(#{key})" stroke="{mix(middle, dark, .75)}" x="{number(-x)}" y="{number(-y)}"/>'
+                              f'{use} stroke="{mix(middle, light, .92)}" x="{number(x)}" y="{number(y)}"/></g>')
             if line:
                 self.parts.append(f"{use}{edge}/>")
         else:
@@ -181,22 +182,23 @@ class Picture:
 
     def line(self, d, color=INK, width=1.4, opacity=1):
         color = TONES[color][1] if color in TONES else color
+        look = f' stroke="{color}"' if color != INK else ""
         more = f' stroke-opacity="{opacity:g}"' if opacity != 1 else ""
-        self.parts.append(f'<path d="{tidy(d)}" stroke="{color}" stroke-width="{width:g}"{more}/>')
+        self.parts.append(f'<path d="{tidy(d)}"{look} stroke-width="{width:g}"{more}/>')
 
     def cord(self, d, tone, width=4):
         """A thick line with an outline: a rope, a strap, a handle."""
         light, middle, _ = TONES[tone] if isinstance(tone, str) else tone
         _, use = self.path(d)
-        self.parts.append(f'{use} stroke="{INK}" stroke-width="{number(width + 2.4)}"/>{use} stroke="{middle}" stroke-width="{number(width)}"/>'
-                          f'{use} stroke="{light}" stroke-width="{number(width / 3)}" transform="translate(-.5 -.7)"/>')
+        self.parts.append(f'{use} stroke-width="{number(width + 2.4)}"/>{use} stroke="{middle}" stroke-width="{number(width)}"/>'
+                          f'{use} stroke="{light}" stroke-width="{number(width / 3)}" x="-.5" y="-.7"/>')
         if self.hasSilhouette:
             self.solids.append((number(width + 2 * self.outline / self.scale), "".join(self.moves), f'{use} fill="none"/>'))
 
     def flat(self, d, color, opacity=1):
         color = TONES[color][1] if color in TONES else color
         more = f' fill-opacity="{opacity:g}"' if opacity != 1 else ""
-        self.parts.append(f'<path d="{tidy(d)}" fill="{color}"{more}/>')
+        self.parts.append(f'<path d="{tidy(d)}" fill="{color}"{more} stroke="none"/>')
 
     def glint(self, d, opacity=0.6):
         self.flat(d, "#fff", opacity)
@@ -209,13 +211,14 @@ class Picture:
         for width, move, use in self.solids:
             groups.setdefault((width, move), {})[use] = None
         parts = "".join(f'<g stroke-width="{width}"{f""" transform="{move}" """.rstrip() if move else ""}>{"".join(uses)}</g>' for (width, move), uses in groups.items())
-        return f'<g id="s" fill="{INK}" stroke="{INK}">{parts}</g>' + ('<use href="#s" opacity=".3" transform="translate(0 1.8)"/>' if self.shadow else "")
+        return f'<g id="s" fill="{INK}">{parts}</g>' + ('<use href="#s" opacity=".3" y="1.8"/>' if self.shadow else "")
 
     def svg(self):
         around = self.margin
-        wide, high = self.box + 2 * around, self.box * self.height / self.width + 2 * around
+        view = self.view or (-around, -around, self.box + 2 * around, self.box * self.height / self.width + 2 * around)
+        view = " ".join(map(number, view))
         return (f'<svg xmlns="http://www.w3.org/2000/svg" width="{number(self.width)}" height="{number(self.height)}" '
-                f'viewBox="{number(-around)} {number(-around)} {number(wide)} {number(high)}" fill="none" stroke-linecap="round" stroke-linejoin="round">'
+                f'viewBox="{view}" fill="none" stroke="{INK}" stroke-linecap="round" stroke-linejoin="round">'
                 f"<defs>{''.join(self.defs)}</defs>{self.silhouette() if self.solids and self.outline else ''}{''.join(self.parts)}</svg>\n")
 
     def save(self, name):
