@@ -227,10 +227,6 @@ def heroic(p, n, tone):
     p.glint("M10 13 28 5 20 18 11 26Z", .4)
 
 
-def treasure(p, wood="wood", metal="gold"):
-    things.chest(p, wood, metal, None, True)
-
-
 def blueprint(p):
     p.form("M8 10 44 4 58 12 56 30 62 44 50 58 30 54 14 60 4 44 10 28Z", "blue", 1.6, 2)
     p.line("M18 22 42 16M20 32H46M20 42 40 44", "#d8ecff", 2)
@@ -242,10 +238,6 @@ def kit(p):
     things.crate(p, "oak", "steel")
     with p.at(0, 0, .62):
         MOTIFS["smithy"](p)
-
-
-def reliquary(p):
-    things.chest(p, "purple", "gold", "sky")
 
 
 def dog_tag(p, tone="gold"):

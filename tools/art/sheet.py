@@ -11,7 +11,7 @@ def part(file, index, x, y, size):
     head = re.search(r"<svg[^>]*>", text)[0]
     width, height = (float(re.search(rf' {side}="([\d.]+)"', head)[1]) for side in ("width", "height"))
     view = re.search(r'viewBox="([^"]+)"', head)
-    look = re.search(r' fill="none"[^>]*', head)
+    look = re.search(r' fill="[^>]*', head)
     scale = min(1, size / max(width, height)) if size else 1
     text = re.sub(r'(id="|url\(#|href="#)(\w+)', rf"\1n{index}_\2", text[text.index(head) + len(head):])
     w, h = width * scale, height * scale

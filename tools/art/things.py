@@ -109,6 +109,14 @@ def chest(p, wood="wood", metal="brass", gem=None, open_=False, load="gold"):
         p.flat(poly((31, 36), (33, 36), (34.2, 42), (29.8, 42)), INK)
 
 
+def treasure(p, wood="wood", metal="gold"):
+    chest(p, wood, metal, None, True)
+
+
+def reliquary(p):
+    chest(p, "purple", "gold", "sky")
+
+
 def crate(p, wood="wood", metal=None):
     p.form(box(7, 12, 50, 46, 3), wood, 1.5, 0)
     p.flat(box(13, 18, 38, 34), TONES["brown"][2], .55)
