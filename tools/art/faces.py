@@ -224,7 +224,34 @@ def patch(p, tone, trim, locks):
     p.form(disc(76, 60, 9, 8), "black", 1.4, 1)
 
 
-GEAR = {f.__name__: f for f in (crown, circlet, wreath, helm, winged, kerchief, veil, hood, feathered, pelt, goggles, patch)}
+def cap(p, tone, trim, locks):
+    p.form("M33 54Q30 16 64 14T95 54Q64 38 33 54Z", "leather", 1.8, 2.4)
+    p.line("M64 15V43M46 22Q42 34 43 47M82 22Q86 34 85 47", TONES["leather"][2], 2)
+
+
+def steel_cap(p, tone, trim, locks):
+    p.form("M33 50Q30 14 64 13T95 50Z", "iron", 1.8, 2.6)
+    p.form("M31 45Q64 33 97 45V54Q64 42 31 54Z", trim, 1.6, 1.4)
+
+
+def kettle(p, tone, trim, locks):
+    p.form("M40 42Q40 10 64 10T88 42Z", "steel", 1.8, 2.4)
+    p.form("M18 50Q38 34 64 34T110 50Q98 58 64 49 30 58 18 50Z", "steel", 1.8, 1.8)
+    p.line("M64 11V33", TONES["steel"][2], 2.2)
+
+
+def coif(p, tone, trim, locks):
+    p.form("M28 100Q22 12 64 11T100 100L86 106Q96 66 87 48 64 34 41 48 32 66 42 106Z", "iron", 1.8, 2.4)
+    p.line("".join(f"M{40 + r % 2 * 3} {22 + r * 6}" + "a3 3 0 0 0 6 0" * 8 for r in range(3)), TONES["iron"][2], 1.4)
+    p.cord("M41 47Q64 33 87 47", tone, 4)
+
+
+def royal_helm(p, tone, trim, locks):
+    helm(p, tone, "gold", locks)
+    p.form("M38 24 32 2 46 12 64-4 82 12 96 2 90 24Q64 14 38 24Z", "gold", 1.7, 1.6)
+
+
+GEAR = {f.__name__: f for f in (cap, steel_cap, kettle, coif, royal_helm, crown, circlet, wreath, helm, winged, kerchief, veil, hood, feathered, pelt, goggles, patch)}
 
 HEROES = {
     1: dict(hair="blond", cut="side", beard="short", gear="circlet", tone="crimson", eyes="#3f6fa8"),                                       # Aldric
@@ -279,6 +306,8 @@ def main():
     for code, look in PLAYERS.items():
         portrait(192, look, GROUNDS[code]).save(f"icon/icon_head_{code}")
         portrait(160, look, GROUNDS[code]).save(f"icon/head_{code}")
+        portrait(560, look, bust=True).save(f"avatar/avatar_{code}")
+    for code, look in {10006: ADVISOR, 10007: dict(hair="white", cut="cropped", beard="long", clothes="robe", tone="blue", gear="feathered", old=True, eyes="#4a7ab0")}.items():  # who tell the story
         portrait(560, look, bust=True).save(f"avatar/avatar_{code}")
     portrait(192, ADVISOR, "teal").save("icon/advisor")
 

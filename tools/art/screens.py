@@ -309,39 +309,38 @@ def chain(p):
 motifs(globals())
 
 
-TROOPS = {
-    423: [("short", "brown"), ("spear", "brown"), ("straight", "green"), ("spear", "green"), ("broad", "blue"), ("spear", "blue"), ("great", "purple"), ("spear", "purple"), ("great", "crimson"), ("spear", "crimson")],
-    424: [("lance", "brown"), ("bow", "brown"), ("lance", "green"), ("bow", "green"), ("lance", "blue"), ("bow", "blue"), ("lance", "purple"), ("crossbow", "purple"), ("lance", "crimson"), ("bow", "crimson")],
-    425: [("bow", "brown"), ("crossbow", "brown"), ("bow", "green"), ("crossbow", "green"), ("bow", "blue"), ("crossbow", "blue"), ("bow", "purple"), ("crossbow", "purple"), ("bow", "crimson"), ("crossbow", "crimson")]}
-HEADS = ["cap", "cap", "kettle", "kettle", "nasal", "nasal", "barrel", "barrel", "visor", "crown"]
-SKINS = ["fair", "warm", "fair", "olive", "fair", "dark", "warm", "fair", "olive", "fair"]
+CLOTHS = ["brown", "brown", "green", "green", "blue", "blue", "purple", "purple", "crimson", "gold"]  # by rank
+TROOPS = {  # what the two kinds of a hall carry and wear, by rank
+    423: (("sword", "spear"), "cap steel_cap kettle kettle coif coif helm helm helm royal_helm"),
+    424: (("lance", "bow_arms"), "cap hood steel_cap feathered coif coif helm steel_cap helm royal_helm"),
+    425: (("bow_arms", "crossbow"), "hood cap feathered kettle hood coif feathered steel_cap feathered royal_helm")}
+BLADES = ["short", "short", "straight", "", "broad", "", "great", "", "great", ""]
+LOOKS = [dict(hair="brown", beard="stubble"), dict(hair="blond"), dict(hair="auburn", beard="short"), dict(hair="black", skin="olive", beard="goatee"), dict(hair="brown", skin="warm", beard="moustache"),
+         dict(hair="black", skin="dark"), dict(hair="red", beard="full"), dict(hair="blond", beard="moustache"), dict(hair="black", skin="olive", beard="short"), dict(hair="gray", beard="full", old=True)]
+HORSES = ["wood", "oak", "brown", "leather", "stone", "maple", "ebony", "silver", "white", "white"]
 
 
-def soldier(p, hall, n):
-    """A soldier of one of the halls: head and arms tell the kind, metal and cloth the rank."""
-    weapon, cloth = TROOPS[hall][n]
-    metal = ("hide", "leather", "iron", "iron", "steel", "steel", "steel", "steel", "silver", "gold")[n]
+def soldier(width, hall, n):
+    """A soldier of one of the halls: the arms tell the kind, headgear and cloth the rank."""
+    p = Picture(width, box=128, outline=2.8)
+    p.view = (-4, -6, 136, 136)
+    (first, second), gear = TROOPS[hall]
+    weapon, cloth = (first, second)[n % 2], CLOTHS[n]
+    look = LOOKS[(n + hall) % 10] | dict(gear=gear.split()[n], tone=cloth if cloth != "gold" else "crimson", clothes="leather" if n < 3 or hall == 425 and n < 8 else "mail" if n < 7 else "plate", mood=2, cut="cropped")
+    if hall == 425 and n in (2, 4, 8) or hall == 424 and n == 3:
+        look |= dict(woman=True, beard=None, cut="braids" if n != 4 else "long", mood=0)
+    with p.at(59, 19, 1.62 if hall != 424 else 1.5):
+        if weapon == "sword":
+            arms.sword(p, "steel" if n < 8 else "silver", "gold" if n > 5 else "bronze", shape=BLADES[n])
+        else:
+            MOTIFS[weapon](p)
     if hall == 424:
-        with p.at(11, 2, .92):
-            arms.horse(p, ("wood", "oak", "brown", "wood", "stone", "oak", "ebony", "stone", "white", "white")[n], "brown" if n < 8 else cloth)
-        at, size = (-13, 1), .74
-    else:
-        with p.at(13, 1, .86):
-            if weapon == "spear":
-                arms.spear(p, "steel", cloth if n > 6 else None)
-            elif weapon in ("bow", "crossbow"):
-                {"bow": arms.bow_arms, "crossbow": arms.crossbow}[weapon](p)
-            else:
-                arms.sword(p, "steel", "gold" if n > 5 else "bronze", shape=weapon)
-        at, size = (-6, 0), .86
-    with p.at(*at, size):
-        p.form("M2 64Q4 46 20 42H44Q60 46 62 64Z", cloth, 1.6, 2)
-        p.form("M16 64 20 42Q32 50 44 42L48 64Z", metal, 1.5, 1.6)
-        p.form("M17 26Q17 12 32 12T47 26V34Q44 48 32 48T17 34Z", {"fair": "skin", "warm": ("#ffd2a4", "#e9ab76", "#b57643"), "olive": ("#f0c08c", "#cf9660", "#945f33"), "dark": ("#b98458", "#8f5c36", "#57331b")}[SKINS[n]], 1.5, 1.6)
-        p.flat(disc(26, 32, 2.2, 2.6) + disc(38, 32, 2.2, 2.6), INK)
-        p.line("M22 27 29 27.5M35 27.5 42 27M28 40Q32 42 36 40", INK, 1.8)
-        with p.at(0, -9, .68):
-            arms.helmet(p, metal if metal not in ("hide",) else "leather", "brass" if n > 3 else "leather", cloth if n > 5 else None, "crown" if n == 9 else HEADS[n] if n < 4 else "nasal")
+        with p.at(60, 48, 1.42, flip=True):
+            arms.horse(p, HORSES[n], "brown" if n < 8 else cloth)
+    with p.at(-20, 10, .86 if hall != 424 else .78, about=(64, 64)):
+        p.scale = .74
+        face(p, **look)
+    return p
 
 
 def engine(p, n):
@@ -366,17 +365,14 @@ def troops():
     for hall in 423, 424, 425, 426, 416:
         for n in range(15 if hall == 416 else 10):
             code = f"{hall}000{n + 1:02d}"
-            for name, width in ((f"icon/army_{code}_icon1", 96), (f"army/{code}", 240)):
-                if hall == 416 and name.startswith("army"):
-                    continue
-                p = Picture(width)
-                if hall == 426:
-                    engine(p, n)
-                elif hall == 416:
-                    pit(p, n)
+            for name, width in (f"icon/army_{code}_icon1", 96), (f"army/{code}", 240):
+                if hall in TROOPS:
+                    p = soldier(width, hall, n)
                 else:
-                    soldier(p, hall, n)
-                p.save(name)
+                    p = Picture(width)
+                    (engine if hall == 426 else pit)(p, n)
+                if hall != 416 or width == 96:  # traps have no large picture
+                    p.save(name)
             gray(f"icon/army_{code}_icon1", f"icon/army_{code}_icon1_hui")
 
 
