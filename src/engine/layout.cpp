@@ -101,8 +101,13 @@ bool Compiler::begin(const Tag& tag, Element& element) const {
 
 void Compiler::setAttribute(const Tag& tag, std::string_view name, std::string_view value, Element& element) const {
     auto& [across, upright] = element.placement;
-    const std::pair<std::string_view, std::optional<Length>*> sides[] = {
-        {"left", &across.fromStart}, {"right", &across.fromEnd}, {"bottom", &upright.fromStart}, {"top", &upright.fromEnd}};
+    Length* length = name == "left"     ? &across.fromStart.emplace()
+                     : name == "right"  ? &across.fromEnd.emplace()
+                     : name == "bottom" ? &upright.fromStart.emplace()
+                     : name == "top"    ? &upright.fromEnd.emplace()
+                     : name == "x"      ? &across.shift
+                     : name == "y"      ? &upright.shift
+                                        : nullptr;
     auto readSize = [](std::string_view text, Span& span) {
         span.fills = text == "rest";
         span.size = span.fills ? std::nullopt : std::optional(Length());
@@ -110,13 +115,8 @@ void Compiler::setAttribute(const Tag& tag, std::string_view name, std::string_v
     };
     const char* form = nullptr;
     Kind::Setting made;
-    if (auto side = std::find_if(std::begin(sides), std::end(sides), [&](auto& each) { return each.first == name; });
-        side != std::end(sides)) {
-        form = read(value, side->second->emplace());
-    } else if (name == "x") {
-        form = read(value, across.shift);
-    } else if (name == "y") {
-        form = read(value, upright.shift);
+    if (length) {
+        form = read(value, *length);
     } else if (name == "width") {
         form = readSize(value, across);
     } else if (name == "height") {
