@@ -40,12 +40,13 @@ static std::string pack(const std::string& bytes, bool gzip) {
     return packed;
 }
 
-static std::string answer(const std::string& body, const std::string& headers = {}, const std::string& status = "200 OK") {
-    return "HTTP/1.1 " + status + "\r\nContent-Length: " + std::to_string(body.size()) + "\r\n" + headers + "\r\n" + body;
+static std::string answer(const std::string& body, const std::string& headers = {}, const char* status = "200 OK") {
+    return fmt::format("HTTP/1.1 {}\r\nContent-Length: {}\r\n{}\r\n{}", status, body.size(), headers, body);
 }
 
 TEST(Http, WhatComesBack) {
-    const std::string text = "{\"feedback\":1000}", zipped = pack(text, true), bomb = pack(std::string(8 << 20, '0'), true);
+    const std::string text = "{\"feedback\":1000}", zipped = pack(text, true);
+    const std::string bomb = pack(std::string(8 << 20, '0'), true);
     const std::string GZIP = "content-encoding:gzip\r\n", DEFLATE = "Content-Encoding: deflate\r\n";
     std::string broken = zipped;
     broken[12] ^= 0x55;
@@ -128,7 +129,8 @@ TEST(Http, SendsWhatItIsGiven) {
     EXPECT_EQ(reply.header("X"), "");
     EXPECT_TRUE(seen.starts_with("POST /new HTTP/1.1\r\n")) << seen;
     EXPECT_TRUE(seen.ends_with("\r\n\r\n" + body)) << seen;
-    for (auto line : {"Content-Type: application/json\r\n", "Authorization: Bearer t\r\n", "Accept-Encoding: gzip,deflate\r\n"})
+    for (auto line : {"Content-Type: application/json\r\n", "Authorization: Bearer t\r\n",
+                      "Accept-Encoding: gzip,deflate\r\n"})
         EXPECT_NE(seen.find(line), seen.npos) << seen;
 }
 
@@ -224,7 +226,7 @@ TEST(Socket, EndsAreToldApart) {
     }
     socket.connect("127.0.0.1", port);
     EXPECT_EQ(waitWhile(socket, Socket::State::Connecting, received), Socket::State::Refused);
-    socket.connect("no-such-host.invalid", port);
+    socket.connect("no such host", port);
     EXPECT_EQ(waitWhile(socket, Socket::State::Connecting, received), Socket::State::UnknownHost);
     socket.close();
     EXPECT_EQ(socket.poll(received), Socket::State::Idle);

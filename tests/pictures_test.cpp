@@ -112,6 +112,19 @@ TEST_F(Pictures, shareTexturesWithPlainColours) {
     EXPECT_EQ(painter.drawCalls, 1);
 }
 
+TEST_F(Pictures, keepTheirSizeWhenTheyChange) {
+    Image &sized = put("t/quarters.png", {}), &free = put("t/quarters.png", {});
+    sized.setSize({30, 30});
+    write("small.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 8 6"/>)");
+    for (Image* each : {&sized, &free}) each->run(frames(0.1, {"t/quarters.png", "t/small.png", "t/quarters.png"}));
+    client.wait(0.15);
+    EXPECT_EQ(sized.picture(), picture("t/small.png"));
+    EXPECT_EQ(sized.size(), (Size{30, 30}));
+    EXPECT_EQ(free.size(), (Size{8, 6}));
+    client.wait(0.1);
+    EXPECT_EQ(free.size(), (Size{40, 20}));
+}
+
 TEST_F(Pictures, thatCannotBeShownLeaveOneLineAndAStandIn) {
     GdkPixbuf* pixels = gdk_pixbuf_new(GDK_COLORSPACE_RGB, false, 8, 30, 20);
     gdk_pixbuf_fill(pixels, 0xFF0000FF);
@@ -132,6 +145,7 @@ TEST_F(Pictures, thatCannotBeShownLeaveOneLineAndAStandIn) {
     write("sizeless.svg", "<svg xmlns='http://www.w3.org/2000/svg'/>");
     for (const char* name : {"t/cut.png", "t/huge.png", "t/text.png", "t/empty.png", "t/open.png", "t/wide.png",
                              "t/sizeless.png", "../pictures/t/whole.png", "/etc/passwd", "t/a b.png"}) {
+        forgetPicture(name);
         lines.clear();
         Image& image = put(name, {100, 100});
         image.setSize({20, 20});
@@ -168,7 +182,8 @@ TEST_F(Pictures, loadInTheBackground) {
 TEST_F(Pictures, particlesCanBeTunedFreedAndRestarted) {
     write("dots.xml", R"(<particles picture="t/dot.png" number="10" duration="0.1" life="1" angle="0" speed="0"
                           size="10" endSize="10" color="#ff0000" endColor="#ff0000" glows="false"/>)");
-    write("dot.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="4" height="4"><path d="M0 0H4V4H0Z" fill="#fff"/></svg>)");
+    write("dot.svg", "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 4 4'><path fill='white' d='M0 0H4V4H0Z'/>"
+                     "</svg>");
     Node& ground = director().overlay().add<Node>();
     Node& cart = ground.add<Node>();
     auto& dots = cart.add<Particles>("t/dots.plist");
@@ -196,7 +211,7 @@ TEST_F(Pictures, particlesCanBeTunedFreedAndRestarted) {
 }
 
 TEST_F(Pictures, fromTheNetAreKeptAndComeToTheImageThatStillWantsThem) {
-    files::setWritable(folder + "/kept");
+    files::setWritable(testing::TempDir());
     canvas.save(folder + "/t/png");
     std::string png = *files::read("t/png");
     std::atomic<int> asked = 0;
@@ -233,4 +248,5 @@ TEST_F(Pictures, fromTheNetAreKeptAndComeToTheImageThatStillWantsThem) {
     remotePicture(server.url("/a"), moved);
     wait([&] { return moved.picture() == picture(name); });
     EXPECT_EQ(asked, 4);
+    forgetRemotePicture(server.url("/a"));
 }

@@ -36,7 +36,7 @@ def string(note, seconds=1.6, dull=0.35, at=0.2):
     while len(sound) < seconds * RATE:
         last = sound[-whole - 2:]
         sound += [far * a + middle * b + near * c for a, b, c in zip(last, last[1:], last[2:])]
-    return fade(sound[2:], 0.03)
+    return fade([x * min(1, i / 50) for i, x in enumerate(sound[2:])], 0.03)  # a finger, not a hammer
 
 
 def partials(base, seconds, shape):
@@ -84,7 +84,8 @@ def air(seconds, low, high, rise=0.05):
         slow += lazy * (fast - slow)
         time = i / RATE
         sound.append((fast - slow) * min(1, time / rise) * (1 - time / seconds) ** 2)
-    return louder(sound, 1)
+    most = max(map(abs, sound))
+    return [s / most for s in sound]
 
 
 def horn(note, seconds=0.9):
@@ -108,8 +109,8 @@ def mix(*parts):
     return whole
 
 
-def row(gap, *sounds, loud=1.0, grows=1.0):
-    return mix(*((i * gap, loud * grows ** i, sound) for i, sound in enumerate(sounds)))
+def row(gap, *sounds, loud=1.0):
+    return mix(*((i * gap, loud, sound) for i, sound in enumerate(sounds)))
 
 
 def strings(notes, gap=0.07, **how):
@@ -130,11 +131,6 @@ def steps(count, gap, base=110):
 def fade(sound, seconds):
     count = min(len(sound), int(seconds * RATE))
     return sound[:len(sound) - count] + [s * (count - i) / count for i, s in enumerate(sound[len(sound) - count:])]
-
-
-def louder(sound, peak):
-    most = max(map(abs, sound))
-    return [s * peak / most for s in sound]
 
 
 def room(sound, wet, delays=(1187, 1327, 1453, 1609)):
@@ -169,18 +165,22 @@ EFFECTS = {
     16: lambda: mix((0, 0.3, air(0.2, 2500, 9000, 0.12)), (0.08, 0.6, metal(1250, 0.9))),    # barracks
     17: lambda: row(0.13, *(wood(base, 0.09) for base in (260, 220, 290, 240))),             # stable
     18: lambda: mix((0, 0.7, string("D3", 0.5)), (0.03, 0.5, air(0.3, 1500, 7000, 0.02))),   # archery range
-    19: lambda: mix((0, 0.8, wood(130, 0.2)), (0.2, 0.8, wood(120, 0.2)), (0.42, 0.5, metal(700, 0.4))),  # siege workshop
+    19: lambda: mix((0, 0.8, wood(130, 0.2)), (0.2, 0.8, wood(120, 0.2)),
+                    (0.42, 0.5, metal(700, 0.4))),                                           # siege workshop
     20: lambda: steps(4, 0.2),                                                               # square
-    21: lambda: mix((0, 0.35, air(0.8, 900, 5000, 0.2)), (0.1, 0.5, strings("A5 E6 C6", 0.12, seconds=0.7))),  # fountain
+    21: lambda: mix((0, 0.35, air(0.8, 900, 5000, 0.2)),
+                    (0.1, 0.5, strings("A5 E6 C6", 0.12, seconds=0.7))),                     # fountain
     25: lambda: mix((0, 0.6, wood(170, 0.2)), (0.15, 0.5, strings("D4 A4"))),                # the hidden building
-    57: lambda: mix((0, 0.5, metal(1900, 0.2)), (0.08, 0.4, wood(320)), (0.15, 0.7, strings("D4 F4 A4 D5"))),  # tavern
+    57: lambda: mix((0, 0.5, metal(1900, 0.2)), (0.08, 0.4, wood(320)),
+                    (0.15, 0.7, strings("D4 F4 A4 D5"))),                                    # tavern
     # the hand on buttons, tiles and cells
     22: lambda: row(0.12, air(0.16, 300, 2500, 0.04), air(0.2, 250, 2000, 0.05), loud=0.7),  # the troops' flag
     23: lambda: mix((0, 0.8, wood(260)), (0.02, 0.5, string("A3", 0.7))),                    # deeds
     24: lambda: mix((0, 0.5, wood(200, 0.2)), (0.12, 0.6, bell(990, 0.8))),                  # the ship's gift
     40: lambda: wood(330, 0.1),                                                              # press
     43: lambda: wood(620, 0.04),                                                             # slider
-    46: lambda: row(0.17, wood(210, 0.15), mix((0, 0.7, wood(190, 0.2)), (0, 0.4, metal(1100, 0.5)))),  # build
+    46: lambda: row(0.17, wood(210, 0.15),
+                    mix((0, 0.7, wood(190, 0.2)), (0, 0.4, metal(1100, 0.5)))),              # build
     49: lambda: mix((0, 0.7, wood(280)), (0.01, 0.4, string("D4", 0.6))),                    # the footer
     50: lambda: mix((0, 0.7, skin(95, 0.2)), (0, 0.3, air(0.15, 800, 5000, 0.03))),          # a tile of the world
     52: lambda: wood(440, 0.08),                                                             # a cell
@@ -193,22 +193,28 @@ EFFECTS = {
     30: lambda: coins(5, 2700),                                                              # silver
     31: lambda: mix((0, 0.6, coins(6)), (0.1, 0.6, strings("G4 B4 D5"))),                    # gold
     36: lambda: mix((0, 0.4, coins(3)), (0, 0.8, strings("D4 A4 D5 F#5"))),                  # claim, hire, unlock
-    37: lambda: mix((0, 0.6, air(0.9, 2000, 7000, 0.2)), (0.1, 0.7, strings("C4 E4 G4 C5", 0.1))),  # much food
+    37: lambda: mix((0, 0.6, air(0.9, 2000, 7000, 0.2)),
+                    (0.1, 0.7, strings("C4 E4 G4 C5", 0.1))),                                # much food
     38: lambda: row(0.1, *(wood(base, 0.14) for base in (230, 200, 260, 190, 220, 170))),    # much wood
     39: lambda: coins(12),                                                                   # much gold
     47: lambda: strings("D4 F#4 A4 D5 F#5", 0.09),                                           # done
     # troops
     32: lambda: mix((0, 0.8, steps(4, 0.16)), (0.5, 0.5, metal(1250, 0.8))),                 # infantry
-    33: lambda: row(0.1, *(wood(b, 0.08) for b in (260, 220, 290, 1, 260, 220, 290) if b > 1)),  # cavalry
+    33: lambda: row(0.1, *(wood(base, 0.08) for base in (260, 220, 290) * 2)),               # cavalry
     34: lambda: row(0.15, *(mix((0, 0.7, string("E3", 0.4)), (0.02, 0.5, air(0.25, 1500, 7000, 0.02)))
                             for _ in range(2))),                                             # archers
-    35: lambda: mix((0, 0.5, row(0.05, *(wood(150 + 12 * i, 0.06) for i in range(6)))), (0.35, 1, skin(50, 0.6))),  # siege
-    41: lambda: mix((0, 0.8, row(0.3, horn("D4", 0.35), horn("A4", 0.9))), (0, 0.6, row(0.3, *[skin()] * 3))),  # a march sets out
+    35: lambda: mix((0, 0.5, row(0.05, *(wood(150 + 12 * i, 0.06) for i in range(6)))),
+                    (0.35, 1, skin(50, 0.6))),                                               # siege
+    41: lambda: mix((0, 0.8, row(0.3, horn("D4", 0.35), horn("A4", 0.9))),
+                    (0, 0.6, row(0.3, *[skin()] * 3))),                                      # a march sets out
     42: lambda: row(0.11, skin(85, 0.2), skin(85, 0.2), skin(65, 0.5)),                      # the march is made ready
-    44: lambda: mix((0, 0.6, bell(440, 2)), (0.1, 0.7, strings("A3 D4 F#4 A4 D5 F#5 A5", 0.06))),  # a castle appears
-    45: lambda: mix((0, 0.8, skin(60)), (0.05, 0.5, metal(1400, 0.5)), (0.3, 0.5, metal(1150, 0.7)), (0.3, 0.8, skin(55))),  # attack
-    55: lambda: mix((0, 0.8, row(0.35, *[skin(60, 0.5)] * 8)), (0.2, 0.5, row(0.3, *[air(0.7, 1200, 6000, 0.2)] * 6)),
-                    (0.9, 0.4, row(0.4, *(metal(b, 0.5) for b in (1400, 1150, 1500, 1250)))), (0, 0.5, horn("D4", 1.2))),  # battle
+    44: lambda: mix((0, 0.6, bell(440, 2)),
+                    (0.1, 0.7, strings("A3 D4 F#4 A4 D5 F#5 A5", 0.06))),                    # a castle appears
+    45: lambda: mix((0, 0.8, skin(60)), (0.05, 0.5, metal(1400, 0.5)),
+                    (0.3, 0.5, metal(1150, 0.7)), (0.3, 0.8, skin(55))),                     # attack
+    55: lambda: mix((0, 0.8, row(0.35, *[skin(60, 0.5)] * 8)), (0, 0.5, horn("D4", 1.2)),
+                    (0.2, 0.5, row(0.3, *[air(0.7, 1200, 6000, 0.2)] * 6)),
+                    (0.9, 0.4, row(0.4, *(metal(base, 0.5) for base in (1400, 1150, 1500, 1250))))),  # a battle
 }
 
 # Music: a line is "note.length" in eighths ("-" rests); chords are one a bar.
@@ -216,13 +222,13 @@ CHORDS = {"Dm": "D3 A3 D4 F4", "F": "F3 C4 F4 A4", "C": "C3 G3 C4 E4", "Am": "A2
           "Em": "E3 B3 E4 G4", "D": "D3 A3 D4 F#4", "Bm": "B2 F#3 B3 D4"}
 MUSIC = {
     "main": {  # the home city: a slow dance in three
-        "eighth": 0.31, "bar": 6, "picking": (0, 2, 3, 2, 3, 1), "drums": {0: 0.5, 4: 0.22, 5: 0.15},
+        "eighth": 0.31, "bar": 6, "picking": (0, 2, 3, 2, 3, 1), "drums": {0: 0.33, 4: 0.16, 5: 0.1},
         "chords": "Dm F C Am Dm F C Dm F C Dm Am F G Am Dm Dm C G Dm F C Am Dm",
         "line": "A4.2 D5.2 E5.2 F5.3 E5 D5.2 E5.3 D5 C5.2 A4.4 G4 A4 A4.2 D5.2 E5.2 F5.3 G5 F5.2 E5.2 D5.2 C5.2 D5.6 "
                 "A5.3 G5 F5.2 G5.3 F5 E5.2 F5.3 E5 D5.2 E5.4 C5.2 A5.3 G5 F5.2 G5.3 A5 B5.2 A5.2 G5 F5 E5.2 D5.6 "
                 "D5.4 A4.2 E5.4 C5.2 D5.4 B4.2 A4.6 C5.4 A4.2 G4.4 C5.2 E5.3 D5 C5.2 D5.6"},
     "world": {  # the open land: a wide step in four
-        "eighth": 0.36, "bar": 8, "picking": (0, -1, 1, 2, 3, -1, 2, 1), "drums": {0: 0.7, 3: 0.25, 4: 0.5, 7: 0.25},
+        "eighth": 0.36, "bar": 8, "picking": (0, -1, 1, 2, 3, -1, 2, 1), "drums": {0: 0.4, 3: 0.14, 4: 0.28, 7: 0.14},
         "chords": "Am G Am Em F G Am Am C G Am Em F G Em Am",
         "line": "A4.4 C5.2 B4.2 B4.3 A4 G4.4 A4.4 E5.2 D5.2 E5.8 F5.3 E5 D5.2 C5.2 D5.3 C5 B4.2 G4.2 A4.8 -.8 "
                 "E5.4 G5.2 E5.2 D5.3 E5 D5.2 B4.2 C5.4 A4.4 B4.6 G4.2 A4.3 B4 C5.4 D5.3 C5 B4.4 G4.4 B4.4 A4.8"},
@@ -268,9 +274,12 @@ def play(song):
     return (room(left * 2, 0.05)[length:], room(right * 2, 0.05, (1223, 1361, 1493, 1571))[length:])
 
 
-def write(path, channels, quality):
+def write(path, channels, quality, loud):
+    """loud is that of its loudest twentieth of a second, so that a horn doesn't drown a knock."""
+    span = RATE // 20
+    loudest = max(math.hypot(*channels[0][i:i + span]) for i in range(0, len(channels[0]), span)) / span ** 0.5
     peak = max(max(map(abs, channel)) for channel in channels)
-    scale = 32767 * 0.7 / peak
+    scale = 32767 * min(0.8 / peak, loud / loudest)
     samples = [int(sample * scale) for frame in zip(*channels) for sample in frame]
     path.parent.mkdir(parents=True, exist_ok=True)
     subprocess.run(["oggenc", "-Q", "-r", "-B", "16", "-C", str(len(channels)), "-R", str(RATE), "-s", "1",
@@ -279,10 +288,10 @@ def write(path, channels, quality):
 
 def make(name):
     if name in MUSIC:
-        write(FOLDER / f"music/{name}.ogg", play(MUSIC[name]), 1)
+        write(FOLDER / f"music/{name}.ogg", play(MUSIC[name]), 1, 0.11)
     else:
         sound = EFFECTS[int(name.removeprefix("sound"))]()
-        write(FOLDER / f"effect/{name}.ogg", [fade(room(sound + [0.0] * (RATE // 5), 0.03), 0.15)], 2)
+        write(FOLDER / f"effect/{name}.ogg", [fade(room(sound + [0.0] * (RATE // 5), 0.03), 0.15)], 2, 0.14)
 
 
 if __name__ == "__main__":

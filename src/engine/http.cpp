@@ -123,9 +123,7 @@ std::string HttpReply::header(std::string_view name) const {
     return {};
 }
 
-void HttpCall::cancel() {
-    std::erase(exchanges().running, state.lock());
-}
+void HttpCall::cancel() { std::erase(exchanges().running, state.lock()); }
 
 bool HttpCall::running() const {
     auto call = state.lock();

@@ -51,8 +51,8 @@ void Painter::flush() {
     for (int next = int(indices.size() / 6 * 4); indices.size() < count; next += 4)
         indices.insert(indices.end(), {next, next + 1, next + 2, next, next + 2, next + 3});
     SDL_SetTextureBlendMode(texture->handle, blend == Blend::Add ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
-    SDL_RenderGeometry(renderer, texture->handle, reinterpret_cast<const SDL_Vertex*>(vertices.data()), int(vertices.size()),
-                       indices.data(), int(count));
+    SDL_RenderGeometry(renderer, texture->handle, reinterpret_cast<const SDL_Vertex*>(vertices.data()),
+                       int(vertices.size()), indices.data(), int(count));
     ++drawCalls;
     quads += int(vertices.size() / 4);
     vertices.clear();

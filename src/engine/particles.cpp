@@ -112,7 +112,7 @@ void Particles::send() {
     particles.push_back({.at = {random(style.x), random(style.y)},
                          .speed = {std::cos(angle) * speed, std::sin(angle) * speed},
                          .age = 0,
-                         .life = random(style.life),
+                         .life = std::max(random(style.life), 0.01f),
                          .size = random(style.size),
                          .endSize = random(style.endSize),
                          .angle = 0,

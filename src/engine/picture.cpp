@@ -18,8 +18,8 @@
 
 namespace {
 
-constexpr int LARGEST_SIDE = 4096;         // what every phone takes
-constexpr size_t KEPT_PIXELS = 32 << 20;   // beyond these, pictures that nobody shows go
+constexpr int LARGEST_SIDE = 4096;        // what every phone takes
+constexpr size_t KEPT_PIXELS = 32 << 20;  // beyond these, pictures that nobody shows go
 constexpr Size STAND_IN_SIZE{80, 80};
 
 struct Pixels {
@@ -35,11 +35,14 @@ struct Release {
 template <class T, auto release>
 using Held = std::unique_ptr<T, Release<release>>;
 
-std::runtime_error unreadable(GError* error) {
-    std::string why = error ? error->message : "it is damaged";
-    g_clear_error(&error);
-    return std::runtime_error(why.substr(0, why.find('\n')));
-}
+struct Trouble {
+    ~Trouble() { g_clear_error(&error); }
+    std::runtime_error why() const {
+        std::string text = error ? error->message : "it is damaged";
+        return std::runtime_error(text.substr(0, text.find('\n')));
+    }
+    GError* error = nullptr;
+};
 
 void checkSize(double width, double height) {
     if (!(width >= 1 && height >= 1 && width <= LARGEST_SIDE && height <= LARGEST_SIDE))
@@ -47,10 +50,10 @@ void checkSize(double width, double height) {
 }
 
 Pixels readDrawing(const std::string& bytes, float density) {
-    GError* error = nullptr;
+    Trouble trouble;
     Held<RsvgHandle, g_object_unref> drawing(
-        rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(bytes.data()), bytes.size(), &error));
-    if (!drawing) throw unreadable(error);
+        rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(bytes.data()), bytes.size(), &trouble.error));
+    if (!drawing) throw trouble.why();
     double width = 0, height = 0;
     if (!rsvg_handle_get_intrinsic_size_in_pixels(drawing.get(), &width, &height)) {
         gboolean hasBox = false;
@@ -70,23 +73,25 @@ Pixels readDrawing(const std::string& bytes, float density) {
                                             pixels.width, pixels.height, pixels.width * 4));
     Held<cairo_t, cairo_destroy> context(cairo_create(surface.get()));
     RsvgRectangle all{0, 0, double(pixels.width), double(pixels.height)};
-    if (!rsvg_handle_render_document(drawing.get(), context.get(), &all, &error)) throw unreadable(error);
+    if (!rsvg_handle_render_document(drawing.get(), context.get(), &all, &trouble.error)) throw trouble.why();
     cairo_surface_flush(surface.get());
     for (uint32_t& pixel : pixels.argb) {  // cairo has the alpha multiplied in
         uint32_t alpha = pixel >> 24;
         if (alpha == 0 || alpha == 255) continue;
-        auto full = [&](int shift) { return std::min(255u, ((pixel >> shift & 255) * 255 + alpha / 2) / alpha) << shift; };
+        auto full = [=, pixel = pixel](int shift) {
+            return std::min(255u, ((pixel >> shift & 255) * 255 + alpha / 2) / alpha) << shift;
+        };
         pixel = alpha << 24 | full(16) | full(8) | full(0);
     }
     return pixels;
 }
 
 Pixels readPhoto(const std::string& bytes, bool sizeOnly) {
-    bool isPng = bytes.starts_with("\x89PNG"), isJpeg = bytes.starts_with("\xFF\xD8\xFF");
-    if (!isPng && !isJpeg) throw std::runtime_error("it is neither PNG nor JPEG");
-    GError* error = nullptr;
-    Held<GdkPixbufLoader, g_object_unref> loader(gdk_pixbuf_loader_new_with_type(isPng ? "png" : "jpeg", &error));
-    if (!loader) throw unreadable(error);
+    const char* kind = bytes.starts_with("\x89PNG") ? "png" : bytes.starts_with("\xFF\xD8\xFF") ? "jpeg" : nullptr;
+    if (!kind) throw std::runtime_error("it is neither PNG nor JPEG");
+    Trouble trouble;
+    Held<GdkPixbufLoader, g_object_unref> loader(gdk_pixbuf_loader_new_with_type(kind, &trouble.error));
+    if (!loader) throw trouble.why();
 
     struct Found {
         int width = 0, height = 0;
@@ -99,16 +104,13 @@ Pixels readPhoto(const std::string& bytes, bool sizeOnly) {
     };
     g_signal_connect(loader.get(), "size-prepared", G_CALLBACK(onSize), &found);
     bool whole = gdk_pixbuf_loader_write(loader.get(), reinterpret_cast<const guchar*>(bytes.data()), bytes.size(),
-                                         &error);
-    whole = gdk_pixbuf_loader_close(loader.get(), whole ? &error : nullptr) && whole;
+                                         &trouble.error);
+    whole = gdk_pixbuf_loader_close(loader.get(), whole ? &trouble.error : nullptr) && whole;
     if (found.width) checkSize(found.width, found.height);
     Pixels pixels{{float(found.width), float(found.height)}};
-    if (sizeOnly && found.width) {
-        g_clear_error(&error);
-        return pixels;
-    }
+    if (sizeOnly && found.width) return pixels;
     GdkPixbuf* image = gdk_pixbuf_loader_get_pixbuf(loader.get());
-    if (!whole || !image) throw unreadable(error);
+    if (!whole || !image) throw trouble.why();
 
     pixels.width = found.width, pixels.height = found.height;
     pixels.argb.reserve(size_t(pixels.width) * size_t(pixels.height));
@@ -329,8 +331,9 @@ void Pictures::goOn() {
         each.pixels = std::async(std::launch::async, readPicture, each.picture->file, Canvas::current().scale());
     }
     // A little patience: most are there within the frame.
-    auto isReady = [](Loading& each) {
-        return !each.pixels.valid() || each.pixels.wait_for(std::chrono::milliseconds(4)) == std::future_status::ready;
+    auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(4);
+    auto isReady = [=](Loading& each) {
+        return !each.pixels.valid() || each.pixels.wait_until(end) == std::future_status::ready;
     };
     for (size_t i = 0; i < AT_ONCE && !loadings.empty() && isReady(loadings.front()); ++i) {
         Loading ready = std::move(loadings.front());
