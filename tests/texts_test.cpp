@@ -4,7 +4,7 @@
 #include "engine/richtext.h"
 #include "engine/timer.h"
 
-#include <gtest/gtest.h>
+#include "tests/client.h"
 
 class Texts : public testing::Test {
 protected:
@@ -19,7 +19,8 @@ protected:
         director().release(0, at);
     }
 
-    Canvas canvas{640, 960, false};
+    Client client;
+    Canvas& canvas = Canvas::current();
     Scene& scene = *new Scene;
 };
 

@@ -1,4 +1,6 @@
 #include "client.h"
+#include "engine/bars.h"
+#include "engine/button.h"
 #include "engine/listview.h"
 #include "engine/mapview.h"
 #include "engine/pageview.h"
@@ -236,7 +238,8 @@ TEST_F(Widgets, ATableFillsFewCellsAgainAndAgain) {
     table.reload(1100, length);
     robot::tap(Vec2{500, 499});
     using enum TableView::Item;
-    EXPECT_EQ(touched, (std::vector<std::pair<int, TableView::Item>>{{7, Pressed}, {7, Tapped}, {7, Pressed}, {7, Tapped}}));
+    EXPECT_EQ(touched,
+              (std::vector<std::pair<int, TableView::Item>>{{7, Pressed}, {7, Tapped}, {7, Pressed}, {7, Tapped}}));
     table.reload(11, length);
     EXPECT_EQ(table.offset().y, 0);
     EXPECT_EQ(table.cell(11), nullptr);
@@ -319,4 +322,71 @@ TEST_F(Widgets, AMapMovesAndZoomsWithinItsLimits) {
     swipe({320, 480}, {350, 480});
     client.wait(1);
     EXPECT_EQ(map.offset(), (Vec2{0, 0}));
+}
+
+TEST_F(Widgets, AButtonIsEnabledAndBrightApart) {
+    auto& behind = scene.add<Box>(Size{640, 960});
+    auto& button = scene.add<Button>("normal.png", "pressed.png", "dim.png");
+    button.setPosition(300, 300);
+    button.setSize({200, 80});
+    button.setTitle("Upgrade");
+    int taps = 0, through = 0;
+    press(behind, [&] { ++through; });
+    button.onTap([&] { ++taps; });
+
+    director().press(1, {300, 300});
+    EXPECT_EQ(button.picture()->name(), "pressed.png");
+    button.setEnabled(false);  // a reply came while the finger was on it
+    director().release(1, {300, 300});
+    EXPECT_EQ(button.picture()->name(), "normal.png");
+    robot::tap(button);
+    EXPECT_EQ(taps, 0);
+
+    button.setBright(false);
+    EXPECT_EQ(button.picture()->name(), "dim.png");
+    button.setEnabled(true);
+    robot::tap(button);
+    EXPECT_EQ(taps, 1);
+    EXPECT_EQ(through, 0);
+}
+
+TEST_F(Widgets, ASliderInAListTellsOfTheFingerOnly) {
+    auto& list = put(scene.add<ListView>(), {0, 0, 640, 400});
+    auto& row = list.addRow<Box>(Size{640, 200});
+    auto& slider = row.add<Slider>("track.png", "bar.png", "knob.png");
+    slider.setSize({400, 30});
+    slider.setPosition(300, 100);  // from 100 to 500
+    list.addRow<Box>(Size{640, 1000});
+    std::vector<int> heard;
+    slider.onChange = [&](float percent) {
+        heard.push_back(int(std::lround(percent)));
+        slider.setPercent(std::max(percent, 10.f));
+    };
+    slider.setPercent(50);
+    EXPECT_TRUE(heard.empty());
+    EXPECT_EQ(slider.knob().windowBox().center().x, 300);
+
+    director().press(1, {300, 300});
+    for (float x : {304.f, 340.f, 50.f, 700.f}) director().move(1, {x, 300});
+    director().release(1, {700, 300});
+    EXPECT_EQ(heard, (std::vector{60, 0, 100}));
+    swipe({300, 300}, {303, 360});  // up and down it is the list's
+    EXPECT_EQ(heard.size(), 3u);
+    EXPECT_GT(list.offset().y, -800);
+}
+
+TEST_F(Widgets, BarsBearAnyShare) {
+    Bar bar("bar.png");
+    for (auto [given, shown] : {std::pair{-5.f, 0.f}, {250.f, 100.f}, {std::nanf(""), 0.f}, {40.f, 40.f}}) {
+        bar.setPercent(given);
+        EXPECT_FLOAT_EQ(bar.percent(), shown);
+    }
+    auto& box = scene.add<CheckBox>("box.png", "mark.png");
+    box.setPosition(100, 100);
+    std::vector<bool> heard;
+    box.onChange = [&](bool checked) { heard.push_back(checked); };
+    box.setChecked(true);
+    robot::tap(box);
+    robot::tap(box);
+    EXPECT_EQ(heard, (std::vector{false, true}));
 }

@@ -53,7 +53,6 @@ public:
 
     void setTyping(TypingTarget* target, Rect at = {});  // a touch outside takes the keyboard away
     TypingTarget* typing() const { return typist; }
-    const Rect& typingArea() const { return typingAt; }
 
     void advance(double dt);  // one frame: timers, actions, scene changes
     void draw(class Painter& painter, const Transform& toPixels);

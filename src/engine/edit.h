@@ -37,6 +37,7 @@ public:
 
     void left() override;
     void setSize(Size size) override;
+    std::string shownText() const override { return content.empty() ? placeholder : content; }
     void draw(Painter& painter, const Transform& at, Color shade) override;
 
 private:

@@ -111,7 +111,7 @@ static bool hasEndlessWord(std::string_view text) {
 
 Paragraph::Paragraph(std::string_view text, const TextStyle& style, float width, Align align, Breaks breaks,
                      const std::vector<Gap>& gaps)
-    : layout(pango_layout_new(pangoContext()), g_object_unref), scale(style.size / SHAPED_SIZE) {
+    : layout(pango_layout_new(pangoContext()), g_object_unref), scale(std::max(style.size, 1.f) / SHAPED_SIZE) {
     const float unit = scale / PANGO_SCALE;
     pango_layout_set_font_description(layout.get(), font(style));
     pango_layout_set_text(layout.get(), text.data(), int(text.size()));
@@ -316,19 +316,19 @@ void GlyphRun::place(const Paragraph& paragraph, const std::vector<Ink>& inks, c
             for (int i = 0; i < item->glyphs->num_glyphs; ++i) {
                 auto& info = item->glyphs->glyphs[i];
                 size_t at = size_t(item->item->offset + item->glyphs->log_clusters[i]);
-                auto ink = std::upper_bound(inks.begin() + 1, inks.end(), at,
-                                            [](size_t at, const Ink& ink) { return at < ink.start; }) -
-                           1;
+                auto next = std::upper_bound(inks.begin() + 1, inks.end(), at,
+                                             [](size_t at, const Ink& ink) { return at < ink.start; });
                 Vec2 to = pen + Vec2{float(info.geometry.x_offset), float(info.geometry.y_offset)} * unit;
                 pen.x += float(info.geometry.width) * unit;
                 if (info.glyph == PANGO_GLYPH_EMPTY) continue;
                 PangoFont* font = item->item->analysis.font;
-                float outline = effects.outline * scale;
+                auto& glyph = findGlyph(font, info.glyph, size, 0);
+                float outline = glyph && !glyph->coloured ? effects.outline * scale : 0;
                 if (effects.shadow != Vec2{})
                     add(shadows, font, info.glyph, outline, to + Vec2{effects.shadow.x, -effects.shadow.y} * scale,
                         effects.shadowColor);
                 if (outline > 0) add(outlines, font, info.glyph, outline, to, effects.outlineColor);
-                add(pieces, font, info.glyph, 0, to, ink->color);
+                add(pieces, font, info.glyph, 0, to, next[-1].color);
             }
         }
         each = each->next;
@@ -342,7 +342,7 @@ void GlyphRun::draw(Painter& painter, const Transform& at, Vec2 topLeft, const P
     float now = std::hypot(at.c, at.d);
     // While a node grows or shrinks its letters are stretched; they are drawn anew once it rests.
     if (pieces.empty() || (now != scale && now == lastScale)) {
-        scale = pieces.empty() ? Canvas::current().scale() : now;
+        scale = now == lastScale ? now : Canvas::current().scale();
         place(paragraph, inks, effects);
     }
     lastScale = now;

@@ -32,6 +32,7 @@ public:
     void setAlign(Align across, Level upright = Level::Center);
     Size textSize() const;  // of the letters alone
 
+    std::string shownText() const override { return content; }
     void draw(Painter& painter, const Transform& at, Color shade) override;
 
 protected:

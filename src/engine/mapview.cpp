@@ -11,7 +11,8 @@ MapView::MapView() : ScrollView(Direction::Both) {
 
 ScrollView::Limits MapView::limits() const {
     Size view = size(), inner = innerSize();
-    return {{std::min(view.width - inner.width * scaling, 0.f), std::min(view.height - inner.height * scaling, 0.f)}, {}};
+    return {{std::min(view.width - inner.width * scaling, 0.f), std::min(view.height - inner.height * scaling, 0.f)},
+            {}};
 }
 
 void MapView::setZoomLimits(float lower, float upper) {

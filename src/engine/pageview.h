@@ -14,8 +14,8 @@ public:
     Node* page(int index) const;
     void setEndless(bool endless);
 
-    int current() const;  // also while it is still turning there
-    void show(int page);  // at once, and without a word to onTurn
+    int current() const;                         // also while it is still turning there
+    void show(int page);                         // at once, and without a word to onTurn
     void turn(int pages, double seconds = 0.3);  // -1: one back
     std::function<void(int page)> onTurn;        // another page has come to rest
 

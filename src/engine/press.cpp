@@ -48,7 +48,7 @@ struct Press {
     }
 
 private:
-    bool isOn(const Touch& touch) const { return options.upright || node.covers(touch.at); }
+    bool isOn(const Touch& touch) const { return node.shownInTree() && (options.upright || node.covers(touch.at)); }
 
     void darken(bool on) {
         if (on == dark || (on && !options.darkens)) return;

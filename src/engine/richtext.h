@@ -23,6 +23,7 @@ public:
     void setStyle(const TextStyle& style);
     void setAlign(Align align);
 
+    std::string shownText() const override { return content; }
     void draw(Painter& painter, const Transform& at, Color shade) override;
 
 protected:

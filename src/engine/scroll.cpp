@@ -3,13 +3,13 @@
 #include "engine/director.h"
 #include "engine/log.h"
 
-static constexpr float SLACK = 20;        // a finger that has moved further drags, and taps nothing
-static constexpr float RESTING = 60;      // slower than this, a finger on it may still tap
-static constexpr float FRICTION = 2.5f;   // of its speed a second
-static constexpr float SPRING = 14;       // how hard it is drawn back to its ends
+static constexpr float SLACK = 20;       // a finger that has moved further drags, and taps nothing
+static constexpr float RESTING = 60;     // slower than this, a finger on it may still tap
+static constexpr float FRICTION = 2.5f;  // of its speed a second
+static constexpr float SPRING = 14;      // how hard it is drawn back to its ends
 static constexpr float TOP_SPEED = 8000;
 static constexpr float WHEEL_STEP = 90;
-static constexpr double MEMORY = 0.1;     // seconds under the finger that tell its speed
+static constexpr double MEMORY = 0.1;  // seconds under the finger that tell its speed
 
 struct ScrollView::Inside : Node {
     explicit Inside(ScrollView& view) : view(view) {}
@@ -32,7 +32,9 @@ ScrollView::ScrollView(Direction direction) : inside(&add<Inside>(*this)), way(d
                         .wheel = [this](Vec2 at, float steps) { return wheeled(at, steps); }});
 }
 
-void ScrollView::setDirection(Direction direction) { way = direction; }
+void ScrollView::setDirection(Direction direction) {
+    way = direction;
+}
 
 void ScrollView::setInnerSize(Size size) {
     if (!isMap) at.y += inner.height - size.height;
@@ -181,8 +183,7 @@ void ScrollView::ended(const Touch& touch, bool released) {
     finger = -1;
     bool dragged = std::exchange(isDragging, false);
     if (item != -1) endItem(released && itemAt(inside->toLocal(touch.at)) == item ? Item::Tapped : Item::Cancelled);
-    if (dragged || (!isMap && at != within(at)))
-        letGo(touch.at - touch.start, released ? speed() : Vec2{});
+    if (dragged || (!isMap && at != within(at))) letGo(touch.at - touch.start, released ? speed() : Vec2{});
     if (dragged) tell(onDragEnd);
 }
 

@@ -1,10 +1,10 @@
 // A window onto something larger that the finger moves.
 #pragma once
-#include <functional>
-#include <vector>
-
 #include "engine/node.h"
 #include "engine/timer.h"
+
+#include <functional>
+#include <vector>
 
 class ScrollView : public Node {
 public:
@@ -40,8 +40,8 @@ protected:
     struct Limits {
         Vec2 low, high;
     };
-    virtual Limits limits() const;                // of the offset
-    virtual void shifted() {}                     // the offset has changed
+    virtual Limits limits() const;                  // of the offset
+    virtual void shifted() {}                       // the offset has changed
     virtual void itemsChanged(size_t /*first*/) {}  // the content's children have
     virtual std::pair<size_t, size_t> itemsInView() const { return {0, inside->children().size()}; }
     virtual int itemAt(Vec2 /*in the content*/) const { return -1; }
@@ -87,7 +87,7 @@ private:
     std::vector<Sample> trail;  // of the last moments under the finger
 
     Timer motion;
-    Vec2 flight;  // units a second
+    Vec2 flight;                                               // units a second
     std::shared_ptr<const std::function<void(float)>> course;  // of a glide
     double courseTime = 0, courseLength = 0;
 };

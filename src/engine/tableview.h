@@ -11,9 +11,8 @@ public:
     template <class Make, class Fill>
     void setCells(Make make, Fill fill) {
         using Cell = typename std::invoke_result_t<Make>::element_type;
-        setNodes(std::move(make), [fill = std::move(fill)](Node& cell, int index) mutable {
-            fill(static_cast<Cell&>(cell), index);
-        });
+        setNodes(std::move(make),
+                 [fill = std::move(fill)](Node& cell, int index) mutable { fill(static_cast<Cell&>(cell), index); });
     }
     void setColumns(int count) { columns = count; }  // cells side by side in a row; before reload
 
@@ -23,7 +22,7 @@ public:
     void refill();  // the cells in view
 
     int count() const { return total; }
-    Node* cell(int index) const;  // null while out of view
+    Node* cell(int index) const;                                                // null while out of view
     float startOf(int index) const { return starts[size_t(index / columns)]; }  // its row's, from the table's beginning
 
     void setSize(Size size) override;
