@@ -1,27 +1,12 @@
 #include "engine/edit.h"
 #include "engine/label.h"
-#include "engine/painter.h"
 #include "engine/richtext.h"
-#include "engine/timer.h"
-
 #include "tests/client.h"
 
 class Texts : public testing::Test {
 protected:
-    Texts() {
-        director().push(std::unique_ptr<Scene>(&scene));
-        director().advance(0);
-    }
-    ~Texts() override { director().clear(); }
-
-    void tap(Vec2 at) {
-        director().press(0, at);
-        director().release(0, at);
-    }
-
     Client client;
-    Canvas& canvas = Canvas::current();
-    Scene& scene = *new Scene;
+    Scene& scene = client.show<Scene>();
 };
 
 static std::string times(int count, std::string_view unit) {
@@ -105,6 +90,7 @@ TEST_F(Texts, GlyphsAreDrawnWithPicturesInOneCall) {
     auto& outlined = scene.add<Text>("Two", 30, Color{255, 0, 0, 255});
     outlined.setPosition(10, 50);
     outlined.setOutline(2);
+    Canvas& canvas = Canvas::current();
     Painter& painter = canvas.begin();
     director().draw(painter, canvas.view());
     canvas.present();
@@ -126,11 +112,11 @@ TEST_F(Texts, LinksAreTapped) {
     const float line = measureText("A").height;
     EXPECT_EQ(rich.size().height, line + picture.size().height);
 
-    tap(rich.toWindow({5, rich.size().height - 5}));
+    robot::tap(rich.toWindow({5, rich.size().height - 5}));
     EXPECT_EQ(tapped, "") << "plain text";
-    tap(picture.toWindow({picture.size().width + 4, picture.size().height / 2}));
+    robot::tap(picture.toWindow({picture.size().width + 4, picture.size().height / 2}));
     EXPECT_EQ(tapped, "join");
-    tap(rich.toWindow({5, picture.size().height / 2}));
+    robot::tap(rich.toWindow({5, picture.size().height / 2}));
     EXPECT_EQ(tapped, "joinplace") << "the link's end on the second line";
     EXPECT_EQ(rich.size().height, line);
 }
@@ -144,7 +130,7 @@ TEST_F(Texts, TypingWritesWhereTheCaretIs) {
     edit.ended = [&] { events += "e"; };
     edit.setLimit(8);
     edit.setText("ae\u0301");
-    tap({190, 20});
+    robot::tap({190, 20});
     ASSERT_TRUE(edit.isOpen());
     edit.composing("ni");
     EXPECT_EQ(edit.text(), "ae\u0301");
@@ -165,7 +151,7 @@ TEST_F(Texts, TypingWritesWhereTheCaretIs) {
     edit.open();
     edit.typed("-1x5");
     EXPECT_EQ(edit.text(), "15");
-    tap({500, 500});
+    robot::tap({500, 500});
     EXPECT_FALSE(edit.isOpen()) << "a touch elsewhere closes it";
     edit.open();
     edit.remove();
@@ -187,7 +173,7 @@ TEST_F(Texts, CaretStaysInSight) {
     size_t place = edit.text().find('!');
     EXPECT_GT(place, 4u);
     EXPECT_LT(place, 20u) << "one line below the first";
-    tap(edit.toWindow({1, 59}));
+    robot::tap(edit.toWindow({1, 59}));
     edit.typed("?");
     EXPECT_EQ(edit.text()[0], '?') << "it scrolled back to the first line";
 }

@@ -1,11 +1,11 @@
 #include "engine/edit.h"
 
+#include <SDL_clipboard.h>
+#include <utf8.h>
+
 #include "engine/log.h"
 #include "engine/painter.h"
 #include "engine/timer.h"
-
-#include <SDL_clipboard.h>
-#include <utf8.h>
 
 Edit::Edit(Size size, float fontSize) : look{fontSize} {
     setSize(size);

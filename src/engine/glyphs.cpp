@@ -1,11 +1,10 @@
 #include "engine/glyphs.h"
 
+#include <pango/pangocairo.h>
+#include <utf8.h>
+
 #include "engine/atlas.h"
 #include "engine/painter.h"
-
-#include <pango/pangocairo.h>
-
-#include <utf8.h>
 
 // Texts are shaped at one size and scaled: their widths don't depend on the window, and each font is looked for once.
 static constexpr float SHAPED_SIZE = 32;
