@@ -133,7 +133,8 @@ void Compiler::setAttribute(const Tag& tag, std::string_view name, std::string_v
         if (!form) element.settings.emplace_back(attribute, std::move(made));
     } else {
         auto names = element.kind->attributeNames();
-        names.insert(names.end(), {"name", "style", "left", "right", "top", "bottom", "x", "y", "width", "height", "size", "anchor"});
+        names.insert(names.end(), {"name", "style", "left", "right", "top", "bottom", "x", "y", "width", "height",
+                                   "size", "anchor"});
         fault(tag, "{} has no {}{}", tag.kind, name, guess(name, names));
     }
     if (form) fault(tag, "{}=\"{}\" should be {}", name, value, form);
@@ -161,7 +162,8 @@ ElementPtr Compiler::compile(const Tag& tag) {
         else if (child.kind != "Clip")
             if (auto made = compile(child)) element->children.push_back(std::move(made));
     }
-    if (auto clips = readClips(tag.children, [&](auto path) { return hasNode(*element, path); })) element->clips = clips;
+    if (auto clips = readClips(tag.children, [&](auto path) { return hasNode(*element, path); }))
+        element->clips = clips;
 
     auto& [across, upright] = element->placement;
     const bool hasWidth = across.sizeIn(0).has_value(), hasHeight = upright.sizeIn(0).has_value();
