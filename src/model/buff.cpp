@@ -1,6 +1,11 @@
 #include "model/buff.h"
 
-static const ReplyKey key("totalBuff", [](const Value& totalBuff) { proxy::buffProxy.setData(totalBuff); });
+#include "model/user.h"
+
+static const ReplyKey key("totalBuff", [](const Value& totalBuff) {
+    proxy::buffProxy.setData(totalBuff);
+    proxy::userProxy.refreshEnergy();  // one of them quickens it
+});
 static const PushCommand push(18008, [](const Value& body) { applyReply(body, {"totalBuff"}); });
 
 void BuffProxy::setData(const Value& totalBuff) {
