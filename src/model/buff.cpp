@@ -1,11 +1,6 @@
 #include "model/buff.h"
 
-#include "model/user.h"
-
-static const ReplyKey key("totalBuff", [](const Value& totalBuff) {
-    proxy::buffProxy.setData(totalBuff);
-    proxy::userProxy.refreshEnergy();  // one of them quickens it
-});
+static const ReplyKey key("totalBuff", [](const Value& totalBuff) { proxy::buffProxy.setData(totalBuff); });
 static const PushCommand push(18008, [](const Value& body) { applyReply(body, {"totalBuff"}); });
 
 void BuffProxy::setData(const Value& totalBuff) {
