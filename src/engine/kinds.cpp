@@ -175,6 +175,7 @@ static void addControls(Kinds& all) {
                  {"title", set(+[](Button& button, const Phrase& phrase) { button.setTitle(phrase.text()); })},
                  {"fontSize", set(+[](Button& button, float size) { button.title().setFontSize(size); })},
                  {"color", set(+[](Button& button, Color color) { button.title().setColor(color); })},
+        {"outline", set(+[](Button& button, float width) { button.title().setOutline(width); })},
                  {"enabled", set(&Button::setEnabled)},
                  {"bright", set(&Button::setBright)}});
     add<Bar>(all, "Bar", "Image", {{"percent", set(&Bar::setPercent)}, {"from", set(&Bar::setFrom)}});

@@ -215,8 +215,9 @@ void Node::putAt(Vec2 position) {
     placed->at = position;
 }
 
-void Node::placeChild(Node& child) {
-    Size room = size();
+void Node::placeChild(Node& child) { placeIn(size(), child); }
+
+void Node::placeIn(Size room, Node& child) {
     child.fitTo(room);
     auto part = [](float anchor, float scale) { return scale < 0 ? 1 - anchor : anchor; };
     const Placement& rule = *child.placement();
