@@ -2,6 +2,7 @@
 
 #include "engine/store.h"
 #include "link/request.h"
+#include "model/buff.h"
 #include "model/global.h"
 #include "model/notices.h"
 #include "model/system.h"
@@ -79,8 +80,9 @@ void UserProxy::updateExp(const Value& newExp, const Value& newLevel) {
 constexpr int FULL_ENERGY = 100;
 
 int UserProxy::getEnergyInterval() const {
-    return 360;
+    return int(std::ceil(360 / (1 + proxy::buffProxy.getBuff(8013))));
 }
+
 void UserProxy::updateEnergy(const Value& points) {
     take(energy, points, notice::USER_ENERGY_CHANGED);
 }
@@ -123,6 +125,10 @@ void UserProxy::updatePower(const Value& newPower) {
     take(power, newPower, notice::USER_POWER_CHANGED);
 }
 
+int UserProxy::getMaxAction() const {
+    return 1 + int(proxy::buffProxy.getBuff(8041));
+}
+
 void UserProxy::setUnreadMailNum(int count) {
     unreadMailNum = count;
     fire(notice::UPDATE_MAILCOUNT);
@@ -152,7 +158,14 @@ void UserProxy::setGuildInfo(Value record) {
     take(skillLevel, record["skillLevel"]);
     if (Value skill = record["skill"]; skill.kind() == Value::Kind::Text)
         record = record.with("skill", Value::parse(skill.view()));
+    guildMembers.clear();
+    for (Value member : record["members"]) guildMembers.emplace(member["uid"].text(), member);
     guildInfo = std::move(record);
+}
+
+Value UserProxy::getMemberById(const std::string& uid) const {
+    auto member = guildMembers.find(uid);
+    return member == guildMembers.end() ? Value() : member->second;
 }
 
 void UserProxy::updateUnionData(const Value& reply) {
@@ -333,6 +346,19 @@ static const PushCommand pushes[] = {
          userProxy.events[int(event["code"].num())] = int(event["step"].num());
          fire(notice::UPDATE_ACTIVITY);
      }},
+    {14006,
+     [](const Value& body) {
+         if (!body["guildInfo"]) return;
+         userProxy.setGuildInfo(body["guildInfo"]);
+         Value self = userProxy.getMemberById(userProxy.uid);
+         take(userProxy.guildRole, self["guildRole"]);
+         take(userProxy.guildId, self["guildId"]);
+         fire(notice::UPDATE_GUILDINFO);
+     }},
+    {14008,
+     [](const Value&) {
+         userProxy.updateUnionData({{"guildId", 0}, {"askForGuildId", 0}, {"guildRole", 0}});
+     }},
     {14010, [](const Value&) { userProxy.askForGuildId = 0; }},
     {14012, [](const Value& body) { take(userProxy.joinGuildTime, body["joinTime"]); }},
     {18002,
@@ -344,7 +370,6 @@ static const PushCommand pushes[] = {
      [](const Value& body) {
          applyReply(body["resource"], {"food", "wood", "iron", "silver", "gold", "manual"});
      }},
-    {18008, [](const Value& body) { take(userProxy.cityBuff, body["usingGoods"]); }},
     {18012, [](const Value& body) { userProxy.updatePower(body["force"]); }},
     {18014, [](const Value& body) { setCoolingClock(body["coolingClock"]); }},
     {18016,
