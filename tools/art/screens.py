@@ -284,7 +284,7 @@ DRAWN = {  # name: (drawing, width)
     "common/tech_icon_chengshifazhan": ("tile blue/castle", 120), "common/tech_icon_chengfang": ("tile stone/wall",
             120), "common/tech_icon_junshi": ("tile crimson/swords", 120),
             "common/tech_icon_equ": ("tile purple/armour", 120),
-    "icon/icon_bubble": ("scene_bubble", 96), "icon/heroattribute_1": ("round crimson/sword", 40),
+    "icon/heroattribute_1": ("round crimson/sword", 40),
     "icon/heroattribute_2": ("round blue/shield:cream,gold", 40), "icon/heroattribute_3": ("round leaf/heart", 40),
     "palace/icon_chezhi": ("cross", 48), "palace/icon_renming": ("crown", 48), "pandect/build": ("hammer", 64),
     "pandect/buildings": ("barracks", 64), "pandect/bingying": ("barracks", 56), "pandect/majiu": ("horse", 56),
@@ -496,6 +496,7 @@ def main():
                        "ui/peibing_fuzhong": "sack", "ui/peibing_sudu": "footsteps",
                        "ui/chat_speaker1": "horn"}.items():
         pale(name, text, 40 if "speaker" not in name else 48)
+    draw("icon/icon_bubble", "scene_bubble", 96, 104)  # what is in it stands 62 above its lower edge
     numbered()
     troops()
 
