@@ -364,7 +364,6 @@ static const PushCommand pushes[] = {
      [](const Value& body) {
          applyReply(body["resource"], {"food", "wood", "iron", "silver", "gold", "manual"});
      }},
-    {18008, [](const Value& body) { take(userProxy.cityBuff, body["usingGoods"]); }},
     {18012, [](const Value& body) { userProxy.updatePower(body["force"]); }},
     {18014, [](const Value& body) { setCoolingClock(body["coolingClock"]); }},
     {18016,
