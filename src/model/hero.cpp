@@ -135,7 +135,7 @@ int HeroProxy::getheroRedCount() const {
     return count;
 }
 
-static void send(std::string_view message, const Value& content, Request::Callbacks callbacks) {
+static void ask(std::string_view message, const Value& content, Request::Callbacks callbacks) {
     callbacks.success = [](const Value& reply) {
         applyGoods(reply);
         applyReply(reply, {"heros", "heroAppoint", "appointData", "heroRefreshInfo", "codeList", "force", "heroForce"});
@@ -144,27 +144,27 @@ static void send(std::string_view message, const Value& content, Request::Callba
 }
 
 void HeroProxy::levelUp(int code, int toolCode, int num, Request::Callbacks callbacks) {
-    send("Hero_Level_Up", {{"code", code}, {"toolCode", toolCode}, {"num", num}}, std::move(callbacks));
+    ask("Hero_Level_Up", {{"code", code}, {"toolCode", toolCode}, {"num", num}}, std::move(callbacks));
 }
 void HeroProxy::starUp(int code, Request::Callbacks callbacks) {
-    send("Hero_Star_Up", {{"code", code}}, std::move(callbacks));
+    ask("Hero_Star_Up", {{"code", code}}, std::move(callbacks));
 }
 void HeroProxy::skilllevelUp(int code, int skillCode, const Value& useGoods, Request::Callbacks callbacks) {
-    send("CS_HERO_SKILL_ADDEXP", {{"code", code}, {"skillCode", skillCode}, {"useGoods", useGoods}},
+    ask("CS_HERO_SKILL_ADDEXP", {{"code", code}, {"skillCode", skillCode}, {"useGoods", useGoods}},
          std::move(callbacks));
 }
 void HeroProxy::setDefender(int code, Request::Callbacks callbacks) {
-    send("Hero_Defense", {{"code", code}}, std::move(callbacks));
+    ask("Hero_Defense", {{"code", code}}, std::move(callbacks));
 }
 void HeroProxy::fireHero(int code, Request::Callbacks callbacks) {
-    send("Hero_Fire", {{"code", code}}, std::move(callbacks));
+    ask("Hero_Fire", {{"code", code}}, std::move(callbacks));
 }
 void HeroProxy::refreshTimes(Request::Callbacks callbacks) {
-    send("Hero_Refresh_Times", {}, std::move(callbacks));
+    ask("Hero_Refresh_Times", {}, std::move(callbacks));
 }
 
 void HeroProxy::hireHero(int offer, Request::Callbacks callbacks) {
-    send("Hero_Hire", {{"code", offers.at(offer).code}}, std::move(callbacks));
+    ask("Hero_Hire", {{"code", offers.at(offer).code}}, std::move(callbacks));
 }
 
 void HeroProxy::refreshHeros(int kind, Request::Callbacks callbacks) {
