@@ -106,11 +106,11 @@ TEST_F(HeroState, PostsGiveTheirOwnBuff) {
 TEST_F(HeroState, TheBestHeroForAMarch) {
     EXPECT_EQ(heroProxy.getOneTroopRecommendHero(0), 0);
     // The first two gather equally well.
-    own(R"([{"code": 70007, "level": 3, "dp": 200, "force": 5}, {"code": 70009, "level": 7, "dp": 125, "force": 9},
+    own(R"([{"code": 70007, "level": 3, "dp": 200, "force": 5}, {"code": 70067, "level": 7, "ak": 200, "force": 9},
             {"code": 70013, "level": 9, "ak": 900, "force": 7}, {"code": 70001, "level": 50, "status": 2}])");
     EXPECT_EQ(heroProxy.getOneTroopRecommendHero(0), 70013);
-    EXPECT_EQ(heroProxy.getOneTroopRecommendHero(1), 70009);
-    EXPECT_EQ(heroProxy.getOneTroopRecommendHero(2), 70009);
+    EXPECT_EQ(heroProxy.getOneTroopRecommendHero(1), 70067);
+    EXPECT_EQ(heroProxy.getOneTroopRecommendHero(2), 70067);
 }
 
 TEST_F(HeroState, SkillEffectsAreWritten) {
@@ -183,7 +183,7 @@ TEST_F(HeroState, BuffsAreWrittenWithTheirSign) {
 }
 
 TEST_F(HeroState, AClosedSkillGivesNoShare) {
-    std::pair<int, double> shares[] = {{1, 0}, {59, 0}, {60, 0.0045}, {63, 0.009}};
+    std::pair<int, double> shares[] = {{1, 0}, {59, 0}, {60, 0.00375}, {63, 0.0075}};
     for (auto [level, share] : shares)
         EXPECT_DOUBLE_EQ(BuffProxy::getHeroBuff({.code = 70014, .level = level}, 8035), share) << level;
     EXPECT_EQ(BuffProxy::getHeroBuff({.code = 70013, .level = 100}, 8035), 0);  // never open at one star
