@@ -4,7 +4,8 @@
 
 static const ReplyKey keys[] = {
     {"storage", [](const Value& storage) { proxy::equipProxy.setMyBoxData(storage); }},
-    {"equip", [](const Value& equip) { proxy::equipProxy.updateEquip(equip); }},
+    {"equip", [](const Value& equip) { proxy::equipProxy.insertEquip(equip); }},
+    {"oldEquip", [](const Value& equip) { proxy::equipProxy.updateEquip(equip); }},  // taken off for another
 };
 
 enum Type { material = 7, equipment = 16, soulStone = 17, innerSoulStone = 18, crystalType = 21 };
@@ -73,6 +74,8 @@ const Equip* EquipProxy::getEquipById(int64_t id) const {
 }
 
 void EquipProxy::insertEquip(const Value& record) {
+    if (!loaded) return load();
+    if (getEquipById(record["id"].num())) return updateEquip(record);
     auto equip = read<Equip>(record);
     if (equip.row().code) equips[equip.id] = std::move(equip);
 }

@@ -39,7 +39,7 @@ public:
     std::vector<const Equip*> getMyEquipData() const;             // by level, then quality
     std::vector<const Equip*> getMyEquipData(int forCode) const;  // those that may go into such a piece
     const Equip* getEquipById(int64_t id) const;
-    void insertEquip(const Value& equip);
+    void insertEquip(const Value& equip);  // a new one, or one that has changed
     void updateEquip(const Value& equip);
     void deleteEquipById(int64_t id);
 
