@@ -151,7 +151,7 @@ void HeroProxy::starUp(int code, Request::Callbacks callbacks) {
 }
 void HeroProxy::skilllevelUp(int code, int skillCode, const Value& useGoods, Request::Callbacks callbacks) {
     ask("CS_HERO_SKILL_ADDEXP", {{"code", code}, {"skillCode", skillCode}, {"useGoods", useGoods}},
-         std::move(callbacks));
+        std::move(callbacks));
 }
 void HeroProxy::setDefender(int code, Request::Callbacks callbacks) {
     ask("Hero_Defense", {{"code", code}}, std::move(callbacks));
