@@ -1,6 +1,6 @@
 // Boxes that tell or ask something, and the two veils that say that the network is busy or lost.
 //
-// OK runs onOk and closes the box. A tap beside it and the back key run onCancel, the close button runs neither.
+// OK closes the box and runs onOk. A tap beside it and the back key run onCancel, the close button runs neither.
 #pragma once
 #include <functional>
 #include <optional>
@@ -26,7 +26,7 @@ void show5(const std::string& message, const std::string& ok, int64_t price, con
 void show8(const std::string& message, const std::string& ok, int64_t gold, bool disabled, Do onOk = {},
            Do onCancel = {});
 
-// Two buttons, both of which run theirs and close. What isn't given says "Notice", "Confirm", "Cancel".
+// Two buttons, each of which closes the box and runs its own. What isn't given says "Notice", "Confirm", "Cancel".
 using Label = std::optional<std::string>;
 Popup& showWarning(const std::string& message, Do onConfirm = {}, Do onCancel = {}, const Label& title = {},
                    const Label& confirm = {}, const Label& cancel = {});
