@@ -61,7 +61,7 @@ void show(const std::string& message, Do onOk, Do onCancel, const std::string& o
     showPopup(std::move(box), onTop ? ON_TOP : POPUP_Z);
 }
 
-void show(const std::string& title, const std::string& message, Do onOk, Do onCancel, bool onTop) {
+void showTitled(const std::string& title, const std::string& message, Do onOk, Do onCancel, bool onTop) {
     auto box = std::make_unique<Box>("layout/Layer_Alert3.csb", std::move(onCancel));
     setTexts(*box, {{"txt_title", title}, {"txt_info", message}, {"txt_ok", OK}});
     box->closesOn("btn_ok", std::move(onOk));

@@ -13,7 +13,8 @@ using Do = std::function<void()>;
 using Price = std::optional<int64_t>;
 
 void show(const std::string& message, Do onOk = {}, Do onCancel = {}, const std::string& ok = {}, bool onTop = false);
-void show(const std::string& title, const std::string& message, Do onOk = {}, Do onCancel = {}, bool onTop = false);
+void showTitled(const std::string& title, const std::string& message, Do onOk = {}, Do onCancel = {},
+                bool onTop = false);
 void show3(const std::string& message);  // nothing to decide
 
 // A question whose button says what it does: Alert::show2(text(102371), text(104906), 250, on(this, [this] { buy(); }))

@@ -69,7 +69,7 @@ void showConnectionLost(bool restarts) {
 }
 
 static void showUpdate(const std::string& address) {
-    show(text(102999), text(101459) + "\n" + address, [address] { plugin::openStore(address); });
+    showTitled(text(102999), text(101459) + "\n" + address, [address] { plugin::openStore(address); });
 }
 
 static void say(int code) { Toast::show(hasText(code) ? text(code) : std::to_string(code)); }
