@@ -167,19 +167,21 @@ TEST_F(Say, RewardsAreCounted) {
     EXPECT_EQ(read("text_reward"), "Well done");
     client.wait(1.8);
 
+    auto& ground = page.add<Plain>(Color{50, 80, 40, 255}, Size{2000, 4000});
+    ground.setPosition(-522, -2900);  // its first site is in the middle
     // The lord's level rose from 1, which takes 300.
     proxy::userProxy.updateExp(40, 2);
-    Toast::showReward({}, 250, 0, 0, 1, page);
+    Toast::showReward({}, 250, 0, 0, 1, ground);
     EXPECT_EQ(page.seek("text_expNum"), nullptr);
-    Toast::showReward(40, 250, 1500, 1200, 1, page);
+    Toast::showReward(40, 250, 1500, 1200, 1, ground);
     client.wait(1.5);
     look("toast_reward");
     EXPECT_EQ(read("text_expNum") + read("text_forceNum"), "+90+300");
     size_t before = page.children().size();
-    client.wait(1.3);
+    client.wait(1.5);
     look("toast_flight");
     EXPECT_EQ(page.children().size(), before + 1);  // two flights in place of the banner
-    client.wait(0.8);
+    client.wait(0.6);
     EXPECT_EQ(page.children().size(), before - 1);
 }
 
