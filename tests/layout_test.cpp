@@ -143,6 +143,7 @@ TEST_F(Layouts, MistakesAreToldInOneLineAndSpareTheRest) {
         {"<Panel>\n<Text naem='a'/></Panel>", ":2: Text has no naem (name?)"},
         {"<Panel>\n\n<Buton/></Panel>", ":3: there is no element Buton (Button?)"},
         {"<Panel><Text text='a' width='1o0'/></Panel>", ":1: width=\"1o0\" should be a length as 40, 50% or 100%-40"},
+        {"<Panel><Text repeat='all'/></Panel>", "repeat=\"all\" should be 5 or 3-8"},
         {"<Panel><Text color='#12'/></Panel>", "color=\"#12\" should be a colour"},
         {"<Panel><Text style='none'/></Panel>", "Text has no style \"none\" in styles.xml"},
         {"<Panel><Include layout='missing'/></Panel>", "layout=\"missing\" can't be read"},
