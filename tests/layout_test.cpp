@@ -80,7 +80,8 @@ TEST_F(Layouts, RowsAndColumnsMakeRoom) {
     auto column = Layout::loadNode(file);
     EXPECT_EQ(column->find("low").position().x, 72);  // asked for before anything was drawn
     auto card = Layout::loadNode(write(R"(
-<Column><Panel name="line" height="2"/><Panel size="120 30"/></Column>)"));
+<Column padding="5"><Panel name="frame" z="-1"/><Panel name="line" height="2"/><Panel size="120 30"/></Column>)"));
+    EXPECT_EQ(card->find("frame").box().height, 42);
     EXPECT_EQ(card->find("line").size(), (Size{120, 2}));
     auto at = [&](const char* name) {
         Rect box = column->find(name).windowBox();
