@@ -1,0 +1,263 @@
+#include "server/server.h"
+
+#include "engine/codec.h"
+#include "engine/files.h"
+#include "engine/timer.h"
+#include "link/settings.h"
+#include "server/message.h"
+#include "tables/lord.h"
+#include "tables/offers.h"
+
+#include <fmt/ranges.h>
+
+#include <random>
+
+using namespace server;
+
+static constexpr int OK = 1000;
+
+GameServer::~GameServer() {
+    if (changed) save();
+}
+
+bool GameServer::start(int httpPort, int pushPort) {
+    load();
+    webPort = web.open(httpPort);
+    channelPort = channel.open(pushPort);
+    if (!webPort || !channelPort) log("The local game server finds its ports taken");
+    return webPort && channelPort;
+}
+
+static std::string digits(int count) {
+    static std::random_device random;
+    std::string text;
+    while (count--) text += char('0' + random() % 10);
+    return text;
+}
+
+void GameServer::leadClient() const {
+    auto& settings = config::settings;
+    std::string host = fmt::format("http://127.0.0.1:{}", webPort);
+    settings.Get_ServerList_Url = host + "/servers";
+    settings.SERVER_URL = host + "/hr?";
+    settings.SERVICE_SERVER_URL = settings.CENTER_SERVER_URL = host + "/sv?";
+    settings.UPLOAD_URL = host + "/hs";
+    settings.SOCKET_HOST = "127.0.0.1";
+    settings.SOCKET_PORT = channelPort;
+    settings.http_port = settings.GOLD_PORT = webPort;
+    if (settings.DEV_UID.empty()) settings.DEV_UID = "1000001";
+    if (settings.DEV_TOKEN.empty()) settings.DEV_TOKEN = digits(12);
+    if (settings.SIGN_SECRET.empty()) settings.SIGN_SECRET = digits(6);
+}
+
+void GameServer::poll() {
+    web.poll();
+    for (auto& connection : web.connections)
+        while (auto request = nextRequest(connection)) serveWeb(connection, *request);
+    channel.poll();
+    for (auto& connection : channel.connections) servePush(connection);
+    if (changed && wallTime() - savedAt > 5000) save();
+}
+
+// --- Answers
+
+Player& GameServer::player(const std::string& named) {
+    std::string uid = named.empty() ? config::settings.DEV_UID : named;
+    auto found = players.find(uid);
+    if (found == players.end())
+        found = players.emplace(uid, uid.ends_with("new") ? newPlayer(uid) : midGamePlayer(uid)).first;
+    return found->second;
+}
+
+static Value refusal(Refusal code, const std::string& info) {
+    Value content{{"feedback", int(code)}};
+    return info.empty() ? content : content.with("info", info);
+}
+
+static Value envelope(const Value& content) {
+    Value whole = content["feedback"] ? content : content.with("feedback", OK);
+    return {{"serverTime", wallTime()}, {"content", whole}};
+}
+
+Value GameServer::answer(std::string_view message, const Value& body, std::string uid) {
+    if (message == "User_Login" && uid.empty() && body["newGame"].flag()) {
+        uid = "2" + digits(8);
+        players.emplace(uid, newPlayer(uid));
+    }
+    Player& served = player(uid);
+    if (message == "User_Login") loggedIn[served.uid] = true;
+    auto* handler = Message::find(message);
+    if (!handler) {
+        Value fixed = fixedReply(message);
+        return envelope(fixed ? fixed : Value::map({}));
+    }
+    try {
+        Player after = served;  // so that a refusal leaves nothing half done
+        Value content = (*handler)(after, body["content"]);
+        checkMissions(after);
+        served = std::move(after);
+        changed = true;
+        sendPushes(served);
+        return envelope(content);
+    } catch (const Refused& refused) {
+        if (!refused.info.empty()) log("The local game server refuses {}: {}", message, refused.info);
+        return envelope(refusal(refused.code, refused.info));
+    }
+}
+
+void GameServer::deliver(const std::string& uid, const std::string& productId) {
+    auto is = [&](auto& row) {
+        return row.pelmora_product_id == productId || row.pelmora_sku == productId || row.sku == productId;
+    };
+    Player& buyer = player(uid);
+    for (auto& row : config::tempGoldPrice)
+        if (is(row)) buyer.gold += row.gold + row.addgold;
+    for (auto& row : config::tempPackage)
+        if (is(row)) {
+            buyer.gold += row.coin;
+            for (auto& gift : row.content) buyer.tools[gift.thing.code] += gift.count;
+            buyer.push(20013, {{"tools", buyer.toolList()}});
+        }
+    buyer.push(19002, {{"productId", productId}});
+    buyer.push(18004, {{"resource", buyer.stocks()}});
+    changed = true;
+    sendPushes(buyer);
+}
+
+// --- HTTP
+
+// The same text as the client's, made anew: a slip on either side shows.
+static std::string signedText(const Value& content) {
+    std::vector<std::string> parts;
+    for (auto [key, value] : content.members())
+        if (key != "sign" && value.kind() != Value::Kind::Flag && !value.isList() && !value.isMap())
+            parts.push_back(fmt::format("{}={}", key, value.text()));
+    std::sort(parts.begin(), parts.end());
+    parts.push_back(config::settings.SIGN_SECRET);
+    return fmt::format("{}", fmt::join(parts, "&"));
+}
+
+Value GameServer::checked(const WebRequest& request, const std::string& uid) {
+    auto refuse = [](const std::string& info) {
+        log("The local game server refuses a request: {}", info);
+        return envelope(refusal(Refusal::Broken, info));
+    };
+    auto method = request.query.find("method");
+    if (method == request.query.end()) return refuse("it names no message");
+    const std::string& message = method->second;
+    auto token = request.headers.find("authorization");
+    if (token == request.headers.end() || token->second != "Bearer " + config::settings.DEV_TOKEN)
+        return refuse(message + " comes without the login's token");
+    Value body = Value::parse(request.body), content = body["content"];
+    std::string text = signedText(content), sign = content["sign"].text();
+    int64_t code = content["random_code"].num();
+    if (code < 1 || code > 100000) return refuse(message + " has no random code");
+
+    if (body["messageId"].kind() == Value::Kind::Text) {  // for the service server, whose replies have no envelope
+        if (sign != codec::urlEncode(text)) return refuse(message + " is signed wrongly");
+        return answer(message, body, uid)["content"];
+    }
+    if (sign != codec::base64(text)) return refuse(message + " is signed wrongly");
+    auto* row = config::Protocols.find(message);
+    if (!row || row->messageId != body["messageId"].num()) return refuse(message + " is unknown");
+    return answer(message, uid.empty() ? body.with("newGame", true) : body, uid);
+}
+
+void GameServer::serveWeb(Connection& connection, const WebRequest& request) {
+    auto query = [&](const char* name) {
+        auto found = request.query.find(name);
+        return found == request.query.end() ? std::string() : found->second;
+    };
+    if (request.path == "/servers") {
+        Value row{{"id", 1},           {"name", "Fernholt"},  {"status", 2},
+                  {"ip", "127.0.0.1"}, {"port", channelPort}, {"http_port", webPort}};
+        return reply(connection, request, 200, Value{{"serverInfo", Value::list({row})}}.json());
+    }
+    if (request.path == "/hr" || request.path == "/sv") {
+        std::string parameters = codec::fromBase64(query("p")).value_or("");
+        size_t from = parameters.find("uid=");
+        if (from == std::string::npos) return reply(connection, request, 400, "");
+        std::string uid = parameters.substr(from + 4, parameters.find('&', from) - from - 4);
+        return reply(connection, request, 200, checked(request, uid).json());
+    }
+    if (request.path == "/getPlayerGold")
+        return reply(connection, request, 200, std::to_string(player(query("Uid")).gold));
+    if (request.path == "/jihuoma")
+        return reply(connection, request, 200, Value{{"Status", query("Index") == "WELCOME" ? 0 : 1}}.json());
+    if (request.path == "/hs") return reply(connection, request, 200, fmt::format("head_{}.png", query("uid")));
+    reply(connection, request, 404, "");
+}
+
+// --- The push channel
+
+static std::string frame(int command, const Value& body) {
+    ByteWriter content;
+    content.writeInt(command).writeInt(OK).writeStringInt(codec::urlEncode(body.json()));
+    return ByteWriter().writeStringInt(content.bytes).bytes;
+}
+
+void GameServer::push(const std::string& uid, int command, const Value& body) {
+    bool heard = false;
+    for (auto& connection : channel.connections)
+        if (connection.uid == uid) {
+            connection.sending += frame(command, body);
+            heard = true;
+        }
+    if (!heard && onPush) onPush(command, body);
+}
+
+void GameServer::sendPushes(Player& player) {
+    auto pushes = std::move(player.pushes);
+    player.pushes.clear();
+    for (auto& [command, body] : pushes) push(player.uid, command, body);
+}
+
+void GameServer::servePush(Connection& connection) {
+    if (wallTime() - connection.heard > 60'000) connection.closing = true;  // it should beat every ten seconds
+    while (connection.received.size() >= 4) {
+        int32_t length = ByteReader(connection.received).readInt();
+        if (length < 8 || length > 1 << 20) {
+            connection.closing = true;
+            connection.received.clear();
+            return;
+        }
+        if (connection.received.size() < size_t(length) + 4) return;
+        ByteReader reader(std::string_view(connection.received).substr(4, size_t(length)));
+        int command = reader.readInt();
+        Value body = Value::parse(codec::urlDecode(std::string(reader.readStringInt())));
+        connection.received.erase(0, size_t(length) + 4);
+        hear(connection, command, body);
+    }
+}
+
+void GameServer::hear(Connection& connection, int command, const Value& body) {
+    if (command == 10001) {
+        connection.uid = body["uid"].text();
+        bool known = loggedIn[connection.uid];  // not after a restart of the server: then the client logs in again
+        connection.sending += frame(10002, {{"relogin", known ? 0 : 1}});
+    } else if (command == 10005) {
+        connection.sending += frame(10006, Value::map({}));
+    } else if (auto* handler = Command::find(command); handler && !connection.uid.empty()) {
+        Player& speaker = player(connection.uid);
+        (*handler)(speaker, body);
+        sendPushes(speaker);
+    }
+}
+
+// --- The world between two runs
+
+static constexpr char WORLD[] = "server.json";
+
+void GameServer::load() {
+    if (files::writable().empty()) return;
+    auto file = files::read(files::writable() + "/" + WORLD);
+    if (!file) return;
+    for (auto [uid, record] : Value::parse(*file).members()) players[std::string(uid)] = read<Player>(record);
+}
+
+void GameServer::save() {
+    changed = false;
+    savedAt = wallTime();
+    if (!webPort || files::writable().empty()) return;
+    files::write(WORLD, toValue(players).json());
+}
