@@ -184,6 +184,23 @@ TEST_F(PlayerTest, PushesReachThePlayer) {
     EXPECT_EQ(userProxy.getFood(), 12);
 }
 
+TEST_F(PlayerTest, JoinsAndLeavesAnAlliance) {
+    userProxy.uid = "7";
+    dispatchPush(14006, {});
+    EXPECT_FALSE(userProxy.getGuildInfo());
+    dispatchPush(14006, Value::parse(R"({"guildInfo": {"shortName": "ABC", "skillLevel": 8,
+        "members": [{"uid": 7, "guildId": 31, "guildRole": 5}, {"uid": "9", "x": 12}]}})"));
+    EXPECT_EQ(userProxy.guildId, 31);
+    EXPECT_EQ(userProxy.guildRole, 5);
+    EXPECT_TRUE(userProxy.isGuildFriend("9"));
+    EXPECT_EQ(userProxy.getMemberById("9")["x"].num(), 12);
+    dispatchPush(14008, {});
+    EXPECT_EQ(userProxy.guildId, 0);
+    EXPECT_EQ(userProxy.guildShortName, "");
+    EXPECT_EQ(userProxy.skillLevel, 0);
+    EXPECT_FALSE(userProxy.isGuildFriend("9"));
+}
+
 TEST_F(PlayerTest, TheClockRunsBetweenReplies) {
     connectState();
     server.serverTime = 1'700'000'500'999;

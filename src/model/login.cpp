@@ -2,17 +2,38 @@
 #include "engine/store.h"
 #include "link/request.h"
 #include "model/block.h"
+#include "model/buff.h"
+#include "model/building.h"
+#include "model/defense.h"
 #include "model/global.h"
+#include "model/goods.h"
+#include "model/hospital.h"
+#include "model/lordskill.h"
 #include "model/notification.h"
+#include "model/study.h"
 #include "model/system.h"
+#include "model/unlock.h"
 #include "model/user.h"
+#include "model/wish.h"
+#include "model/worker.h"
 
 void UserProxy::setData(const Value& reply) {
     Value player = reply["player"];
     setPlayer(player);
+    proxy::armsProxy.setData(player["army"], player["traps"]);
+    proxy::buildingProxy.setData(player["buildings"]);
+    proxy::workerProxy.setData(player["workers"]);
+    proxy::goodsProxy.updateGoods(player["tools"]);
+    proxy::studyProxy.setData(player["collegeBuff"]);
+    proxy::wishProxy.setData(player["wishTimes"]);
+    proxy::defenseProxy.setData(player);
     setBattleField(player["battleField"]);
     proxy::blockProxy.setData(player["blockUsers"]);
+    proxy::lordSkillProxy.setData(player["lordSkill"]);
     proxy::notificationProxy.setData(player["messageNotification"]);
+    proxy::unlockPositionProxy.setData(player["unlockPositions"]);
+    proxy::healProxy.setData(player);
+    proxy::buffProxy.setData(player["totalBuff"]);
 }
 
 // What a later login lacks stays as it was.

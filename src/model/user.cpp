@@ -152,7 +152,14 @@ void UserProxy::setGuildInfo(Value record) {
     take(skillLevel, record["skillLevel"]);
     if (Value skill = record["skill"]; skill.kind() == Value::Kind::Text)
         record = record.with("skill", Value::parse(skill.view()));
+    guildMembers.clear();
+    for (Value member : record["members"]) guildMembers.emplace(member["uid"].text(), member);
     guildInfo = std::move(record);
+}
+
+Value UserProxy::getMemberById(const std::string& uid) const {
+    auto member = guildMembers.find(uid);
+    return member == guildMembers.end() ? Value() : member->second;
 }
 
 void UserProxy::updateUnionData(const Value& reply) {
@@ -332,6 +339,19 @@ static const PushCommand pushes[] = {
      [](const Value& event) {
          userProxy.events[int(event["code"].num())] = int(event["step"].num());
          fire(notice::UPDATE_ACTIVITY);
+     }},
+    {14006,
+     [](const Value& body) {
+         if (!body["guildInfo"]) return;
+         userProxy.setGuildInfo(body["guildInfo"]);
+         Value self = userProxy.getMemberById(userProxy.uid);
+         take(userProxy.guildRole, self["guildRole"]);
+         take(userProxy.guildId, self["guildId"]);
+         fire(notice::UPDATE_GUILDINFO);
+     }},
+    {14008,
+     [](const Value&) {
+         userProxy.updateUnionData({{"guildId", 0}, {"askForGuildId", 0}, {"guildRole", 0}});
      }},
     {14010, [](const Value&) { userProxy.askForGuildId = 0; }},
     {14012, [](const Value& body) { take(userProxy.joinGuildTime, body["joinTime"]); }},

@@ -170,7 +170,6 @@ public:
     int64_t getPower() const { return power; }
     void updatePower(const Value& power);
     int getMaxAction() const;
-    int getheroRedCount() const;  // heroes that can be promoted or called
 
     int getUnreadMailNum() const { return unreadMailNum; }
     void setUnreadMailNum(int count);
@@ -180,8 +179,9 @@ public:
 
     const Value& getGuildInfo() const { return guildInfo; }  // missing without an alliance
     void setGuildInfo(Value record);
-    void updateUnionData(const Value& reply);  // after joining or leaving
-    bool isGuildFriend(const std::string& uid) const;
+    void updateUnionData(const Value& reply);           // after joining or leaving
+    Value getMemberById(const std::string& uid) const;  // of the player's alliance
+    bool isGuildFriend(const std::string& uid) const { return guildMembers.contains(uid); }
     double getRemainDonationCount() const;
 
     const RecommendedMission& getRecommondMission() const { return recommondMission; }
@@ -230,6 +230,7 @@ private:
     Seconds vipEndTime;
     int unreadMailNum = 0;
     Value guildInfo, capitalInfo;
+    std::unordered_map<std::string, Value> guildMembers;  // by uid
     RecommendedMission recommondMission;
     bool firstEventPackage = false;
     std::optional<Military> military;
