@@ -1,7 +1,7 @@
 // Building, upgrading, tearing down, and what the buildings bring in.
+#include "model/gold.h"
 #include "server/jobs.h"
 #include "server/message.h"
-#include "server/prices.h"
 #include "tables/goods.h"
 
 namespace server {

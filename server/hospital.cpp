@@ -1,6 +1,6 @@
 // The wounded: healing and dismissing them.
+#include "model/gold.h"
 #include "server/jobs.h"
-#include "server/prices.h"
 #include "tables/war.h"
 
 namespace server {

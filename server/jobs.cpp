@@ -1,6 +1,6 @@
 #include "server/jobs.h"
 
-#include "server/prices.h"
+#include "model/gold.h"
 
 namespace server {
 

@@ -1,7 +1,7 @@
 #include "server/world.h"
 
 #include "engine/timer.h"
-#include "server/prices.h"
+#include "model/gold.h"
 #include "tables/goods.h"
 #include "tables/lord.h"
 #include "tables/offers.h"
