@@ -209,7 +209,7 @@ static const Message collectAll("Building_One_Collect", [](Player& player, const
     int64_t sum = 0;
     for (auto& [id, building] : player.buildings)
         if (building.code == produce.building) sum += collect(player, building, produce);
-    return {{produce.name, player.*produce.stock}, {"num", sum}, {"lastCollectTime", now()}};
+    return {{produce.name, player.*produce.stock}, {"collectSum", sum}, {"lastCollectTime", now()}};
 });
 
 static const Message boost("Use_Goods_Produce_Speedup", [](Player& player, const Value& content) -> Value {

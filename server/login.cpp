@@ -1,5 +1,6 @@
 // The login, and the two players that can log in: one in the middle of the game, and a new one.
 #include "server/message.h"
+#include "server/missions.h"
 #include "tables/lord.h"
 
 namespace server {
@@ -9,6 +10,9 @@ static Player freshPlayer(const std::string& uid, const std::string& name) {
     player.workers[1].exceedTime = now() + int64_t{100} * 365 * 86'400'000;
     player.remember("timeReward", {{"code", 200201}, {"num", 1}, {"nextTime", now() + 300'000}});
     player.remember("wishTimes", Value::map({}));
+    player.remember(
+        "goblin",
+        {{"points", {{"1", 1}, {"3", 1}, {"5", 2}}}, {"lastRefreshTime", now()}, {"wave", 1}, {"waveTimes", 3}});
     return player;
 }
 
@@ -29,6 +33,7 @@ Player newPlayer(const std::string& uid) {
     player.tools = {{200201, 10}, {200300, 2}, {200330, 2}};
     player.defenseValue = player.maxDefense();
     player.remember("isNew", 1);
+    openChapter(player, 1);
     showMissions(player);
     return player;
 }
@@ -123,39 +128,37 @@ static Value mainMission(const Player& player) {
 }
 
 // What a new player hasn't done yet.
-static const Value untouched = {
-    {"guideID", 1},
-    {"guideChapter", 0},
-    {"guideNoLoop", 0},
-    {"guideFlag", 0},
-    {"killMonsterMaxLv", 0},
-    {"continuousLogin", 1},
-    {"continuousLoginRewardCount", 0},
-    {"guildHonor", 0},
-    {"joinGuildTime", 0},
-    {"killingNum", 0},
-    {"lossArmyNum", 0},
-    {"treatArmyNum", 0},
-    {"scoutNum", 0},
-    {"attackCityWinNum", 0},
-    {"defenseCityWinNum", 0},
-    {"attackCityLoseNum", 0},
-    {"defenseCityLoseNum", 0},
-    {"maxAction", 1},
-    {"collectionCoordinates", Value::list({})},
-    {"achievements", Value::map({})},
-    {"achieveCompletedCount", 0},
-    {"achieveLevelCount", 0},
-    {"achieveMedalCount", 0},
-    {"guildChat", Value::list({})},
-    {"herosInfo", {{"isFirstLvUp", 0}}},
-    {"sevenNumberOfDay", 1},
-    {"dailyEvents",
-     {{"items", Value::map({})},
-      {"state", Value::list({0, 0, 0, 0, 0, 0, 0, 0, 0})},
-      {"points", 0},
-      {"nextRefreshTime", 0}}},
-    {"capitalInfo", {{"code", 108957}, {"index", 108957}, {"desc", 6509001}, {"state", 0}, {"total", 6}}}};
+static const Value untouched = {{"guideID", 1},
+                                {"guideChapter", 0},
+                                {"guideNoLoop", 0},
+                                {"guideFlag", 0},
+                                {"killMonsterMaxLv", 0},
+                                {"continuousLogin", 1},
+                                {"continuousLoginRewardCount", 0},
+                                {"guildHonor", 0},
+                                {"joinGuildTime", 0},
+                                {"killingNum", 0},
+                                {"lossArmyNum", 0},
+                                {"treatArmyNum", 0},
+                                {"scoutNum", 0},
+                                {"attackCityWinNum", 0},
+                                {"defenseCityWinNum", 0},
+                                {"attackCityLoseNum", 0},
+                                {"defenseCityLoseNum", 0},
+                                {"maxAction", 1},
+                                {"collectionCoordinates", Value::list({})},
+                                {"achievements", Value::map({})},
+                                {"achieveCompletedCount", 0},
+                                {"achieveLevelCount", 0},
+                                {"achieveMedalCount", 0},
+                                {"guildChat", Value::list({})},
+                                {"herosInfo", {{"isFirstLvUp", 0}}},
+                                {"sevenNumberOfDay", 1},
+                                {"dailyEvents",
+                                 {{"items", Value::map({})},
+                                  {"state", Value::list({0, 0, 0, 0, 0, 0, 0, 0, 0})},
+                                  {"points", 0},
+                                  {"nextRefreshTime", 0}}}};
 
 static Value record(const Player& player) {
     Value record = fixedReply("player");
@@ -163,6 +166,9 @@ static Value record(const Player& player) {
         record = join(record, untouched)
                      .with("sevenFirstLoadTime", player.firstLoadTime)
                      .with("sevenEndTime", player.firstLoadTime + 7 * 86'400'000);
+    // What handlers keep under the record's own keys, as they change.
+    for (auto* key : {"guideID", "guideChapter", "image", "goblin"})
+        if (Value kept = player.more[key]) record = record.with(key, kept);
     int64_t guild = player.more["guildId"].num();
     record = join(record, {{"uid", player.uid},
                            {"name", player.name},
@@ -192,14 +198,15 @@ static Value record(const Player& player) {
                            {"traps", toValue(player.traps)},
                            {"buildings", player.buildingsRecord()},
                            {"workers", player.workersRecord()},
-                           {"showMissions", toValue(player.missions)},
+                           {"showMissions", missionList(player)},
                            {"recommendMissions", mainMission(player)},
+                           {"capitalInfo", chapterInfo(player)},
                            {"tools", player.toolList()},
                            {"collegeBuff", toValue(player.research)},
                            {"wishTimes", player.more["wishTimes"]},
                            {"heros", player.herosRecord()},
                            {"lordSkill", toValue(player.talents)},
-                           {"skillPoint", player.more["skillPoint"].num(player.level)},
+                           {"skillPoint", talentPoints(player)},
                            {"unlockPositions", toValue(player.sites)},
                            {"timeReward", player.more["timeReward"]}});
     if (guild) record = record.with("guildInfo", alliance(player));
@@ -207,6 +214,7 @@ static Value record(const Player& player) {
 }
 
 static const Message login("User_Login", [](Player& player, const Value&) -> Value {
+    growEnergy(player);
     return {{"player", record(player)},
             {"isOpenSubReward", 0},
             {"tempStatuaryCount", 1},

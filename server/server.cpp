@@ -5,6 +5,7 @@
 #include "engine/timer.h"
 #include "link/settings.h"
 #include "server/message.h"
+#include "server/missions.h"
 #include "tables/lord.h"
 #include "tables/offers.h"
 
@@ -91,15 +92,15 @@ Value GameServer::answer(std::string_view message, const Value& body, std::strin
         Value fixed = fixedReply(message);
         return envelope(fixed ? fixed : Value::map({}));
     }
+    Player before = served;  // a refusal leaves nothing half done
     try {
-        Player after = served;  // so that a refusal leaves nothing half done
-        Value content = (*handler)(after, body["content"]);
-        checkMissions(after);
-        served = std::move(after);
+        Value content = (*handler)(served, body["content"]);
+        checkMissions(served);
         changed = true;
         sendPushes(served);
         return envelope(content);
     } catch (const Refused& refused) {
+        served = std::move(before);
         if (!refused.info.empty()) log("The local game server refuses {}: {}", message, refused.info);
         return envelope(refusal(refused.code, refused.info));
     }

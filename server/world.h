@@ -32,7 +32,28 @@ inline void demand(bool holds, const std::string& broken) {
 
 using Counts = std::map<int, int64_t>;  // by code
 
-enum class Deed { Raise = 1, Build = 3, Clear = 4, Gather = 6, Train = 7, Research = 21, Forge = 62, Wish = 63 };
+// What missions count, by their kind in the table. The first four are read off the city; the others are told by did().
+enum class Deed {
+    Raise = 1,
+    Build = 3,
+    Clear = 4,
+    Talents = 60,
+    Gather = 6,
+    Train = 7,
+    Raid = 9,
+    Scout = 10,
+    Monsters = 11,
+    Monster = 12,
+    Ruins = 16,
+    Research = 21,
+    StrongMonster = 23,
+    Donate = 46,
+    Alliance = 61,
+    Forge = 62,
+    Wish = 63,
+    World = 64,
+    Activity = 65
+};
 
 struct Job {  // training, traps, research, forging
     int64_t begin = 0, end = 0;
@@ -118,7 +139,7 @@ struct Player {
     void payTool(int code, int64_t count = 1);
     void gain(const Costs& stock);
     void gainExp(int64_t amount);
-    void did(Deed deed, int subject, int64_t count = 1);  // missions count it
+    void did(Deed deed, int subject = 0, int64_t count = 1);  // subject: the hall, or the monster's level
     void remember(std::string_view key, Value value) { more = more.with(key, std::move(value)); }
 
     double buff(int code) const { return buffs().count(code) ? buffs().at(code) : 0; }
@@ -141,8 +162,8 @@ struct Player {
 
 int64_t now();
 void addBoosts(const Player& player, std::map<int, double>& buffs);  // of items in use
-void checkMissions(Player& player);                                  // after whatever changed
-void showMissions(Player& player);                                   // fills the list up
+void growEnergy(Player& player);
+int64_t talentPoints(const Player& player);  // not yet spent
 bool siteIsClear(const Player& player, int location);
 
 Player newPlayer(const std::string& uid);
