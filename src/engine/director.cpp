@@ -118,6 +118,7 @@ static bool isInside(const Node* node, const Node* ancestor) {
 }
 
 void Director::press(int id, Vec2 at) {
+    if (typist && !typingAt.contains(at)) setTyping(nullptr);
     if (!changes.empty() || fadeLength > 0 || find(id)) return;
     std::vector<Claim> asked;
     collect(*above, at, asked);
@@ -210,7 +211,8 @@ void Director::back() {
     if (running() && changes.empty() && fadeLength == 0) guarded("the back key", [&] { running()->back(); });
 }
 
-void Director::setTyping(TypingTarget* target, Rect) {
+void Director::setTyping(TypingTarget* target, Rect at) {
+    typingAt = at;
     if (target == typist) return;
     auto* before = std::exchange(typist, target);
     if (before) before->keyboardGone();

@@ -156,6 +156,7 @@ void Node::setZ(int z) {
 
 const Transform& Node::local() const {
     if (!changed) return localTransform;
+    extent = measured();
     float cosine = 1, sine = 0;
     if (angle != 0) {
         float radians = -angle * std::numbers::pi_v<float> / 180;
@@ -175,7 +176,7 @@ Vec2 Node::toWindow(Vec2 point) const { return toRoot() * point; }
 Vec2 Node::toLocal(Vec2 window) const { return toRoot().back(window); }
 Rect Node::box() const { return local().box({0, 0, extent.width, extent.height}); }
 Rect Node::windowBox() const { return toRoot().box({0, 0, extent.width, extent.height}); }
-bool Node::covers(Vec2 window) const { return Rect{0, 0, extent.width, extent.height}.contains(toLocal(window)); }
+bool Node::covers(Vec2 window) const { return Rect{0, 0, size().width, size().height}.contains(toLocal(window)); }
 bool Node::shownInTree() const { return shown && (!up || up->shownInTree()); }
 
 bool Node::awake() const {

@@ -80,7 +80,10 @@ public:
     void setRotation(float degrees) { angle = degrees, changed = true; }
     Vec2 anchor() const { return pivot; }
     void setAnchor(Vec2 anchor) { pivot = anchor, changed = true; }
-    Size size() const { return extent; }
+    Size size() const {
+        if (changed) local();
+        return extent;
+    }
     virtual void setSize(Size size) { extent = size, changed = true; }
 
     bool visible() const { return shown; }
@@ -122,6 +125,11 @@ public:
     virtual void draw(Painter&, const Transform& /*to pixels*/, Color /*shade*/) {}
     virtual std::string shownText() const { return {}; }  // what a reader would read here
 
+protected:
+    // Nodes that are as large as what they hold measure it here: once it is needed, after each resized().
+    virtual Size measured() const { return extent; }
+    void resized() { changed = true; }
+
 private:
     friend class Director;
     friend void advanceActions(double dt);
@@ -144,7 +152,7 @@ private:
     std::unique_ptr<Extras> more;
     std::string nodeName;
     Vec2 place, stretch{1, 1}, pivot;
-    Size extent;
+    mutable Size extent;
     float angle = 0;
     int order = 0, tagNumber = -1;
     Color shade;
