@@ -12,18 +12,19 @@ static int64_t batch(const Player& player, bool traps) {
     if (traps) {
         int64_t standing = 0;
         for (auto& [code, num] : player.traps) standing += num;
-        return config::tempBuilding[419000].figure(player.levelOf(419000), 2) + int64_t(player.buff(8022)) - standing;
+        return config::tempBuilding[building::wall].figure(player.levelOf(building::wall), 2) +
+               int64_t(player.buff(8022)) - standing;
     }
     int64_t most = 10 + int64_t(player.buff(8028));
     for (auto& [id, building] : player.buildings)
-        if (building.code == 410000) most += building.row().figure(building.level, 2);
+        if (building.code == building::tent) most += building.row().figure(building.level, 2);
     return most;
 }
 
 static double speed(const Player& player, bool traps) {
     double sum = player.buff(traps ? 8026 : 8029);
     for (auto& [id, building] : player.buildings)
-        if (building.code == 410000) sum += building.row().codeFigure(building.level, 2) / 100.0;
+        if (building.code == building::tent) sum += building.row().codeFigure(building.level, 2) / 100.0;
     return 1 + sum;
 }
 

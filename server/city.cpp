@@ -6,30 +6,35 @@
 
 namespace server {
 
-static constexpr int CASTLE = 400000, WALL = 419000;
-
 static void demandNeeds(const Player& player, const BuildingRow& row, int level) {
     for (auto& need : row.needs(level)) demand(player.levelOf(need.code) >= need.level, Refusal::Locked);
 }
 
 // The buff that makes the upgrades of a kind of building cheaper, below castle level 19.
 static int costBuff(int code) {
-    static const std::map<int, int> buffs = {
-        {400000, 8216}, {423000, 8217}, {424000, 8218}, {425000, 8219}, {426000, 8220}, {416000, 8221}, {403000, 8222},
-        {401000, 8223}, {427000, 8224}, {404000, 8225}, {429000, 8226}, {407000, 8227}, {402000, 8228}, {419000, 8229},
-        {417000, 8230}, {410000, 8231}, {411000, 8232}, {415000, 8233}, {413000, 8234}, {414000, 8235}, {412000, 8236}};
+    static const std::map<int, int> buffs = {{building::castle, 8216},          {building::barracks, 8217},
+                                             {building::stable, 8218},          {building::archeryRange, 8219},
+                                             {building::chariotWorkshop, 8220}, {building::trapWorkshop, 8221},
+                                             {building::college, 8222},         {building::market, 8223},
+                                             {building::square, 8224},          {building::storehouse, 8225},
+                                             {building::blacksmith, 8226},      {building::warHall, 8227},
+                                             {building::embassy, 8228},         {building::wall, 8229},
+                                             {building::watchtower, 8230},      {building::tent, 8231},
+                                             {building::hospital, 8232},        {building::farm, 8233},
+                                             {building::sawmill, 8234},         {building::ironMine, 8235},
+                                             {building::mithrilMine, 8236}};
     auto found = buffs.find(code);
     return found == buffs.end() ? 0 : found->second;
 }
 
 static void rise(Player& player, Building& building) {
-    int before = building.code == WALL ? player.maxDefense() : 0;
+    int before = building.code == building::wall ? player.maxDefense() : 0;
     ++building.level;
     building.status = Building::Idle;
     building.lastCollectTime = now();
     player.endWork(building.id);
     player.gainExp(20 * building.level);
-    if (building.code == WALL) player.defenseValue += player.maxDefense() - before;
+    if (building.code == building::wall) player.defenseValue += player.maxDefense() - before;
 }
 
 static Value risen(const Player& player, const Building& building) {
@@ -70,7 +75,7 @@ static const Message build("Building_Build", [](Player& player, const Value& con
     int code = int(content["code"].num()), location = int(content["location"].num());
     auto* row = config::tempBuilding.find(code);
     demand(row && row->time > 0, fmt::format("Nobody builds {}", code));
-    bool outer = code >= 410000 && code <= 415000;
+    bool outer = code >= building::tent && code <= building::farm;
     demand(outer ? location >= 20 && location <= 54 : location >= 1 && location <= 19,
            fmt::format("{} can't stand on site {}", code, location));
     demand(!player.at(location), Refusal::AtWork);
@@ -107,7 +112,7 @@ static const Message upgrade("Building_Upgrade", [](Player& player, const Value&
 
 static Value complete(Player& player, const Value& content) {
     Building& building = player.building(content["id"]);
-    demand(building.status == Building::Rising, Refusal::NotYet);
+    demand(building.status == Building::Rising && !building.endDestroyTime, Refusal::NotYet);
     demand(secondsLeft(building.endUpgradeTime) <= freeSeconds(player), Refusal::NotYet);
     rise(player, building);
     return risen(player, building);
@@ -117,7 +122,7 @@ static const Message completeUpgrade("Building_Upgrade_Complete", complete);
 
 static const Message hurry("Building_Upgrade_SpeedUp", [](Player& player, const Value& content) -> Value {
     Building& building = player.building(content["id"]);
-    demand(building.status == Building::Rising, Refusal::NotYet);
+    demand(building.status == Building::Rising && !building.endDestroyTime, Refusal::NotYet);
     player.payGold(GoldProxy::calculateGold(secondsLeft(building.endUpgradeTime)));
     building.endUpgradeTime = now();
     rise(player, building);
@@ -172,10 +177,10 @@ struct Produce {
     const char* name;
     int64_t Player::*stock;
 };
-static const Produce produces[] = {{415000, 8002, "food", &Player::food},
-                                   {413000, 8001, "wood", &Player::wood},
-                                   {414000, 8006, "iron", &Player::iron},
-                                   {412000, 8008, "silver", &Player::silver}};
+static const Produce produces[] = {{building::farm, 8002, "food", &Player::food},
+                                   {building::sawmill, 8001, "wood", &Player::wood},
+                                   {building::ironMine, 8006, "iron", &Player::iron},
+                                   {building::mithrilMine, 8008, "silver", &Player::silver}};
 
 static int64_t collect(Player& player, Building& building, const Produce& produce) {
     if (building.level < 1 || building.endDestroyTime > 0) return 0;
@@ -226,8 +231,8 @@ static const Message boost("Use_Goods_Produce_Speedup", [](Player& player, const
 });
 
 static const Message safe("GET_SECRUITYRES_INFO", [](Player& player, const Value&) -> Value {
-    auto& row = config::tempBuilding[404000];
-    int level = player.levelOf(404000);
+    auto& row = config::tempBuilding[building::storehouse];
+    int level = player.levelOf(building::storehouse);
     return {{"securityfood", row.figure(level, 2)},
             {"securitywood", row.figure(level, 3)},
             {"securityiron", row.figure(level, 4)},

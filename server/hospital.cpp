@@ -7,7 +7,7 @@ namespace server {
 
 static void setHospitals(Player& player, int status) {
     for (auto& [id, building] : player.buildings)
-        if (building.code == 411000 && building.status != Building::Rising) building.status = status;
+        if (building.code == building::hospital && building.status != Building::Rising) building.status = status;
 }
 
 static Value reply(const Player& player) {

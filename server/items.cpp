@@ -20,7 +20,7 @@ void addBoosts(const Player& player, std::map<int, double>& buffs) {
 
 static void hurry(Player& player, const std::string& kind, int64_t building, int64_t seconds) {
     int64_t saved = seconds * 1000;
-    if (kind == "treatEndTime" || (kind == "speedUp" && player.building(building).code == 411000)) {
+    if (kind == "treatEndTime" || (kind == "speedUp" && player.building(building).code == building::hospital)) {
         demand(!player.treatArmy.empty(), Refusal::NotYet);
         player.treatEndTime -= saved;
         return;

@@ -2,6 +2,7 @@
 #include "server/message.h"
 #include "server/missions.h"
 #include "tables/lord.h"
+#include "tables/offers.h"
 
 namespace server {
 
@@ -20,14 +21,14 @@ Player newPlayer(const std::string& uid) {
     Player player = freshPlayer(uid, "Lord " + uid.substr(0, 8));
     player.food = player.wood = 10000;
     player.gold = 500;
-    for (auto [code, site] : {std::pair{400000, 1},
-                              {419000, 2},
-                              {404000, 3},
-                              {417000, 4},
-                              {428000, 8},
-                              {431000, 17},
-                              {429000, 18},
-                              {432000, 19}})
+    for (auto [code, site] : {std::pair{building::castle, 1},
+                              {building::wall, 2},
+                              {building::storehouse, 3},
+                              {building::watchtower, 4},
+                              {building::wishingWell, 8},
+                              {building::tavern, 17},
+                              {building::blacksmith, 18},
+                              {building::ship, 19}})
         player.build(code, site, 1);
     player.sites[9990] = 1;
     player.tools = {{200201, 10}, {200300, 2}, {200330, 2}};
@@ -48,12 +49,17 @@ Player midGamePlayer(const std::string& uid) {
 
     static constexpr struct {
         int code, site, level;
-    } inside[] = {{400000, 1, 12}, {419000, 2, 12}, {404000, 3, 11}, {417000, 4, 10}, {424000, 5, 10}, {423000, 6, 11},
-                  {403000, 7, 11}, {428000, 8, 9},  {427000, 9, 8},  {425000, 10, 9}, {416000, 12, 8}, {426000, 13, 12},
-                  {402000, 14, 9}, {401000, 15, 8}, {407000, 16, 7}, {431000, 17, 1}, {429000, 18, 9}, {432000, 19, 1}};
+    } inside[] = {{building::castle, 1, 12},       {building::wall, 2, 12},         {building::storehouse, 3, 11},
+                  {building::watchtower, 4, 10},   {building::stable, 5, 10},       {building::barracks, 6, 11},
+                  {building::college, 7, 11},      {building::wishingWell, 8, 9},   {building::square, 9, 8},
+                  {building::archeryRange, 10, 9}, {building::trapWorkshop, 12, 8}, {building::chariotWorkshop, 13, 12},
+                  {building::embassy, 14, 9},      {building::market, 15, 8},       {building::warHall, 16, 7},
+                  {building::tavern, 17, 1},       {building::blacksmith, 18, 9},   {building::ship, 19, 1}};
     for (auto& each : inside) player.build(each.code, each.site, each.level);
-    static constexpr int outside[] = {415000, 413000, 415000, 413000, 410000, 415000, 413000, 411000,
-                                      414000, 410000, 415000, 413000, 411000, 414000, 410000, 415000};
+    static constexpr int outside[] = {building::farm,     building::sawmill,  building::farm,    building::sawmill,
+                                      building::tent,     building::farm,     building::sawmill, building::hospital,
+                                      building::ironMine, building::tent,     building::farm,    building::sawmill,
+                                      building::hospital, building::ironMine, building::tent,    building::farm};
     for (int i = 0; i < int(std::size(outside)); ++i) player.build(outside[i], 20 + i + (i > 13), 8 + i % 4);
     for (auto& [id, building] : player.buildings) building.lastCollectTime = now() - 5 * 3'600'000;
     for (int group : {9990, 9991, 9995, 9996, 9994}) player.sites[group] = 1;
@@ -121,6 +127,12 @@ static Value alliance(const Player& player) {
     return record.with("members", Value::list(members));
 }
 
+static Value firstCharges(const Player& player) {
+    Counts still;
+    for (auto& pack : config::tempGoldPrice) still[pack.code] = !player.more["goldPacks"][pack.code];
+    return toValue(still);
+}
+
 static Value mainMission(const Player& player) {
     for (auto& [code, step] : player.missions)
         if (config::taskConfig[code].order == 1) return toValue(Counts{{code, step}});
@@ -167,7 +179,7 @@ static Value record(const Player& player) {
                      .with("sevenFirstLoadTime", player.firstLoadTime)
                      .with("sevenEndTime", player.firstLoadTime + 7 * 86'400'000);
     // What handlers keep under the record's own keys, as they change.
-    for (auto* key : {"guideID", "guideChapter", "image", "goblin"})
+    for (auto* key : {"guideID", "guideChapter", "image", "goblin", "monthlyCard"})
         if (Value kept = player.more[key]) record = record.with(key, kept);
     int64_t guild = player.more["guildId"].num();
     record = join(record, {{"uid", player.uid},
@@ -208,6 +220,7 @@ static Value record(const Player& player) {
                            {"lordSkill", toValue(player.talents)},
                            {"skillPoint", talentPoints(player)},
                            {"unlockPositions", toValue(player.sites)},
+                           {"firstCharge", firstCharges(player)},
                            {"timeReward", player.more["timeReward"]}});
     if (guild) record = record.with("guildInfo", alliance(player));
     return join(join(record, player.hospital()), join(player.stocks(), player.powers()));

@@ -4,11 +4,9 @@
 
 namespace server {
 
-static constexpr int COLLEGE = 403000;
-
 static Building& college(Player& player) {
     for (auto& [id, building] : player.buildings)
-        if (building.code == COLLEGE) return building;
+        if (building.code == building::college) return building;
     throw Refused{Refusal::Locked, {}};
 }
 

@@ -7,7 +7,6 @@
 #include "server/message.h"
 #include "server/missions.h"
 #include "tables/lord.h"
-#include "tables/offers.h"
 
 #include <fmt/ranges.h>
 
@@ -86,7 +85,7 @@ Value GameServer::answer(std::string_view message, const Value& body, std::strin
         players.emplace(uid, newPlayer(uid));
     }
     Player& served = player(uid);
-    if (message == "User_Login") loggedIn[served.uid] = true;
+    if (message == "User_Login") loggedIn.insert(served.uid);
     auto* handler = Message::find(message);
     if (!handler) {
         Value fixed = fixedReply(message);
@@ -106,25 +105,6 @@ Value GameServer::answer(std::string_view message, const Value& body, std::strin
     }
 }
 
-void GameServer::deliver(const std::string& uid, const std::string& productId) {
-    auto is = [&](auto& row) {
-        return row.pelmora_product_id == productId || row.pelmora_sku == productId || row.sku == productId;
-    };
-    Player& buyer = player(uid);
-    for (auto& row : config::tempGoldPrice)
-        if (is(row)) buyer.gold += row.gold + row.addgold;
-    for (auto& row : config::tempPackage)
-        if (is(row)) {
-            buyer.gold += row.coin;
-            for (auto& gift : row.content) buyer.tools[gift.thing.code] += gift.count;
-            buyer.push(20013, {{"tools", buyer.toolList()}});
-        }
-    buyer.push(19002, {{"productId", productId}});
-    buyer.push(18004, {{"resource", buyer.stocks()}});
-    changed = true;
-    sendPushes(buyer);
-}
-
 // --- HTTP
 
 // The same text as the client's, made anew: a slip on either side shows.
@@ -138,6 +118,11 @@ static std::string signedText(const Value& content) {
     return fmt::format("{}", fmt::join(parts, "&"));
 }
 
+static bool hasToken(const WebRequest& request) {
+    auto token = request.headers.find("authorization");
+    return token != request.headers.end() && token->second == "Bearer " + config::settings.DEV_TOKEN;
+}
+
 Value GameServer::checked(const WebRequest& request, const std::string& uid) {
     auto refuse = [](const std::string& info) {
         log("The local game server refuses a request: {}", info);
@@ -146,9 +131,7 @@ Value GameServer::checked(const WebRequest& request, const std::string& uid) {
     auto method = request.query.find("method");
     if (method == request.query.end()) return refuse("it names no message");
     const std::string& message = method->second;
-    auto token = request.headers.find("authorization");
-    if (token == request.headers.end() || token->second != "Bearer " + config::settings.DEV_TOKEN)
-        return refuse(message + " comes without the login's token");
+    if (!hasToken(request)) return refuse(message + " comes without the login's token");
     Value body = Value::parse(request.body), content = body["content"];
     std::string text = signedText(content), sign = content["sign"].text();
     int64_t code = content["random_code"].num();
@@ -174,14 +157,21 @@ void GameServer::serveWeb(Connection& connection, const WebRequest& request) {
                   {"ip", "127.0.0.1"}, {"port", channelPort}, {"http_port", webPort}};
         return reply(connection, request, 200, Value{{"serverInfo", Value::list({row})}}.json());
     }
-    if (request.path == "/hr" || request.path == "/sv") {
+    if (request.path == "/hr") {
         std::string parameters = codec::fromBase64(query("p")).value_or("");
         size_t from = parameters.find("uid=");
         if (from == std::string::npos) return reply(connection, request, 400, "");
         std::string uid = parameters.substr(from + 4, parameters.find('&', from) - from - 4);
         return reply(connection, request, 200, checked(request, uid).json());
     }
-    if (request.path == "/getPlayerGold")
+    if (request.path == "/sv") {  // the centre server, which hears of purchases alone
+        Value order = Value::parse(request.body)["content"];
+        bool known = hasToken(request) && players.count(order["UserName"].text());
+        if (!known) return reply(connection, request, 403, "");
+        Value answered = answer("Google_Play_Payment", {{"content", order}}, order["UserName"].text());
+        return reply(connection, request, 200, answered.json());
+    }
+    if (request.path == "/getPlayerGold" && players.count(query("Uid")))
         return reply(connection, request, 200, std::to_string(player(query("Uid")).gold));
     if (request.path == "/jihuoma")
         return reply(connection, request, 200, Value{{"Status", query("Index") == "WELCOME" ? 0 : 1}}.json());
@@ -234,11 +224,12 @@ void GameServer::servePush(Connection& connection) {
 void GameServer::hear(Connection& connection, int command, const Value& body) {
     if (command == 10001) {
         connection.uid = body["uid"].text();
-        bool known = loggedIn[connection.uid];  // not after a restart of the server: then the client logs in again
+        bool known =
+            loggedIn.count(connection.uid);  // not after a restart of the server: then the client logs in again
         connection.sending += frame(10002, {{"relogin", known ? 0 : 1}});
     } else if (command == 10005) {
         connection.sending += frame(10006, Value::map({}));
-    } else if (auto* handler = Command::find(command); handler && !connection.uid.empty()) {
+    } else if (auto* handler = Command::find(command); handler && loggedIn.count(connection.uid)) {
         Player& speaker = player(connection.uid);
         (*handler)(speaker, body);
         sendPushes(speaker);

@@ -5,6 +5,7 @@
 #include "server/world.h"
 
 #include <map>
+#include <set>
 #include <string>
 #include <string_view>
 
@@ -24,7 +25,6 @@ public:
 
     server::Player& player(const std::string& uid = {});  // made on first sight: a new one when the uid ends in "new"
     void push(const std::string& uid, int command, const Value& body);
-    void deliver(const std::string& uid, const std::string& productId);  // a purchase that the store has confirmed
 
 private:
     using Connection = server::Listener::Connection;
@@ -39,7 +39,7 @@ private:
     server::Listener web, channel;
     int webPort = 0, channelPort = 0;
     std::map<std::string, server::Player> players;
-    std::map<std::string, bool> loggedIn;
+    std::set<std::string> loggedIn;  // since the start
     int64_t savedAt = 0;
     bool changed = false;
 };

@@ -10,7 +10,7 @@ static int64_t freeWishes(const Player& player) {
     Value wishes = player.more["wishTimes"];
     int64_t made = 0;
     for (auto* each : {"food", "wood", "iron", "silver", "steel"}) made += wishes[each].num();
-    int level = player.levelOf(428000);
+    int level = player.levelOf(building::wishingWell);
     int64_t free = level ? config::tempWish[std::min(level, int(config::tempWish.size()))].free : 3;
     return std::max<int64_t>(0, free - made) + wishes["extraFreeWish"].num();
 }
@@ -29,7 +29,7 @@ static const Message wishes("Building_Refresh_WishTimes",
 
 static const Message wish("Building_Fountain_Wish", [](Player& player, const Value& content) -> Value {
     std::string name = content["resName"].text();
-    auto& row = config::tempWish[std::clamp(player.levelOf(428000), 1, int(config::tempWish.size()))];
+    auto& row = config::tempWish[std::clamp(player.levelOf(building::wishingWell), 1, int(config::tempWish.size()))];
     const std::tuple<std::string_view, int64_t Player::*, int> kinds[] = {{"food", &Player::food, row.food},
                                                                           {"wood", &Player::wood, row.wood},
                                                                           {"iron", &Player::iron, row.iron},

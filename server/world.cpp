@@ -14,10 +14,10 @@ int64_t now() {
 }
 
 static bool trains(int code) {
-    return code >= 423000 && code <= 426000;
+    return code >= building::barracks && code <= building::chariotWorkshop;
 }
 static bool produces(int code) {
-    return code >= 412000 && code <= 415000;
+    return code >= building::mithrilMine && code <= building::farm;
 }
 
 // Each kind of building names its job in its own way.
@@ -42,14 +42,15 @@ Value Building::record() const {
         add({{"speedUpBeginTime", speedUpBeginTime},
              {"speedUpEndTime", speedUpEndTime},
              {"lastCollectTime", lastCollectTime}});
-    if (code == 402000) add({{"aidInfo", ""}});
-    if (code == 403000) add({{"studyBeginTime", job.begin}, {"studyEndTime", job.end}, {"studyCode", job.code}});
-    if (code == 416000)
+    if (code == building::embassy) add({{"aidInfo", ""}});
+    if (code == building::college)
+        add({{"studyBeginTime", job.begin}, {"studyEndTime", job.end}, {"studyCode", job.code}});
+    if (code == building::trapWorkshop)
         add({{"productBeginTime", job.begin},
              {"productEndTime", job.end},
              {"productId", job.code},
              {"productNum", job.num}});
-    if (code == 429000)
+    if (code == building::blacksmith)
         add({{"makeEquipCode", job.code},
              {"needEquip", ""},
              {"materialCodes", ""},
@@ -63,7 +64,8 @@ Value Player::buildingsRecord() const {
     std::vector<Value> list = {Value(int(buildings.size()))};
     for (auto& [id, building] : buildings) {
         for (auto [key, value] : building.record().members()) list.push_back(value);
-        bool plainEnd = building.code == 404000 || building.code == 417000 || building.code == 419000;
+        bool plainEnd = building.code == building::storehouse || building.code == building::watchtower ||
+                        building.code == building::wall;
         if (plainEnd) list.push_back(building.endUpgradeTime);
     }
     return Value::list(list);
@@ -109,7 +111,7 @@ void Player::endWork(int buildingId) {
 }
 
 int Player::maxDefense() const {
-    return config::tempBuilding[419000].figure(levelOf(419000), 3) + int(buff(8018));
+    return config::tempBuilding[building::wall].figure(levelOf(building::wall), 3) + int(buff(8018));
 }
 
 bool siteIsClear(const Player& player, int location) {
@@ -163,16 +165,16 @@ void Player::gain(const Costs& stock) {
 
 void Player::gainExp(int64_t amount) {
     exp += int(amount);
-    std::vector<Value> reached;
+    int before = level;
+    std::vector<Value> rewards;  // levels whose gifts still wait
+    for (Value each : more["levelReward"]) rewards.push_back(each);
     for (int next; (next = config::tempLordExp[level].exp) > 0 && exp >= next;) {
         exp -= next;
-        reached.push_back(++level);
+        rewards.push_back(++level);
     }
-    if (reached.empty()) return;
-    Value waiting = more["levelReward"];
-    for (Value each : waiting) reached.insert(reached.begin(), each);
-    remember("levelReward", Value::list(reached));
-    push(18002, {{"level", level}, {"levelReward", Value::list(reached)}});
+    if (level == before) return;
+    remember("levelReward", Value::list(rewards));
+    push(18002, {{"level", level}, {"levelReward", more["levelReward"]}});
 }
 
 std::map<int, double> Player::buffs() const {
@@ -227,7 +229,8 @@ Value Player::powers() const {
             {"scienceForce", science},
             {"heroForce", heroes},
             {"exp", exp},
-            {"lv", level}};
+            {"lv", level},
+            {"level", level}};
 }
 
 Value Player::toolList() const {

@@ -1,5 +1,6 @@
 // What the local game server knows of a player. Everything is computed from the game tables; times are in milliseconds.
 #pragma once
+#include "model/building.h"
 #include "server/record.h"
 #include "tables/city.h"
 
@@ -34,25 +35,11 @@ using Counts = std::map<int, int64_t>;  // by code
 
 // What missions count, by their kind in the table. The first four are read off the city; the others are told by did().
 enum class Deed {
-    Raise = 1,
-    Build = 3,
-    Clear = 4,
-    Talents = 60,
-    Gather = 6,
-    Train = 7,
-    Raid = 9,
-    Scout = 10,
-    Monsters = 11,
-    Monster = 12,
-    Ruins = 16,
-    Research = 21,
-    StrongMonster = 23,
-    Donate = 46,
-    Alliance = 61,
-    Forge = 62,
-    Wish = 63,
-    World = 64,
-    Activity = 65
+    // clang-format off
+    Raise = 1, Build = 3, Clear = 4, Talents = 60,
+    Gather = 6, Train = 7, Raid = 9, Scout = 10, Monsters = 11, Monster = 12, Ruins = 16, Research = 21,
+    StrongMonster = 23, Donate = 46, Alliance = 61, Forge = 62, Wish = 63, World = 64, Activity = 65
+    // clang-format on
 };
 
 struct Job {  // training, traps, research, forging
@@ -127,7 +114,7 @@ struct Player {
     Building& building(const Value& id);  // refuses when there is none
     Building* at(int location);
     int levelOf(int buildingCode) const;  // of the highest one
-    int castleLevel() const { return levelOf(400000); }
+    int castleLevel() const { return levelOf(building::castle); }
     Building& build(int code, int location, int level = 0);
     Worker& startWork(const Building& building, int64_t end);  // refuses when all are busy
     void endWork(int buildingId);
@@ -142,7 +129,7 @@ struct Player {
     void did(Deed deed, int subject = 0, int64_t count = 1);  // subject: the hall, or the monster's level
     void remember(std::string_view key, Value value) { more = more.with(key, std::move(value)); }
 
-    double buff(int code) const { return buffs().count(code) ? buffs().at(code) : 0; }
+    double buff(int code) const { return buffs()[code]; }
     std::map<int, double> buffs() const;  // of research, talents, VIP and boosts
 
     // As replies carry them, most under the key of the same name.

@@ -18,6 +18,7 @@ public:
     }
     ~LocalServer() {
         Request::transport = before;
+        config::settings.DEV_UID = uidBefore;
         Request::socketConnectedState = false;
     }
 
@@ -30,4 +31,5 @@ public:
 
 private:
     Request::Transport before = Request::transport;
+    std::string uidBefore = config::settings.DEV_UID;
 };

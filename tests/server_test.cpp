@@ -3,12 +3,15 @@
 #include "engine/http.h"
 #include "engine/socket.h"
 #include "engine/timer.h"
+#include "link/channel.h"
+#include "link/frames.h"
 #include "model/army.h"
 #include "model/building.h"
 #include "model/user.h"
 #include "model/worker.h"
 #include "server/message.h"
 #include "tables/lord.h"
+#include "tests/client.h"
 #include "tests/localserver.h"
 
 #include <gtest/gtest.h>
@@ -37,6 +40,12 @@ public:
         Value reply = server.ask(message, content);
         EXPECT_EQ(feedback(reply), 1000) << message << " " << reply["info"].text();
         return reply;
+    }
+
+    Value pushed(int command) {  // the first since `pushes` was cleared
+        for (auto& [each, body] : server.pushes)
+            if (each == command) return body;
+        return {};
     }
 
     LocalServer server;
@@ -112,13 +121,13 @@ TEST_F(Server, FieldsFillUpToTheirRoom) {
     auto& row = building.row();
     building.lastCollectTime = START - HOUR;
     int64_t food = player().food, hourly = row.figure(building.level, 2);
-    double share = 1 + player().buff(8002) + player().buff(8135);
+    auto share = [&] { return 1 + player().buff(8002) + player().buff(8135); };  // less once his VIP time is over
     done("Building_Collect", {{"id", farm}});
-    EXPECT_NEAR(double(player().food - food), double(hourly) * share, 1);
+    EXPECT_NEAR(double(player().food - food), double(hourly) * share(), 1);
     setWallTime(START + 1000 * HOUR);
     food = player().food;
     done("Building_Collect", {{"id", farm}});
-    EXPECT_NEAR(double(player().food - food), row.figure(building.level, 3) * share, 1);
+    EXPECT_NEAR(double(player().food - food), row.figure(building.level, 3) * share(), 1);
     EXPECT_GT(done("Building_One_Collect", {{"code", 413000}})["collectSum"].num(), 0);
 }
 
@@ -132,7 +141,7 @@ TEST_F(Server, JobsEndInTimeOrSooner) {
     EXPECT_EQ(reply["building"]["trainningEndTime"].num(), end - 300'000);
     done("Building_Training_SpeedUp", {{"id", barracks}});
     EXPECT_EQ(done("Building_Training_Complete", {{"id", barracks}})["army"]["42300001"].num(), before + 50);
-    EXPECT_EQ(server.pushes.back().first, 18012);
+    EXPECT_EQ(pushed(18012)["army"]["42300001"].num(), before + 50);
 
     // Research
     setWallTime(player().at(7)->job.end);
@@ -172,9 +181,8 @@ TEST_F(Server, ANewPlayerIsLedByMissions) {
     setWallTime(end);
     server.pushes.clear();
     done("Building_Complete", {{"id", at(21)}});
-    ASSERT_FALSE(server.pushes.empty());
-    EXPECT_EQ(server.pushes.back().first, 13002);
-    EXPECT_EQ(server.pushes.back().second["step"].num(), -1);
+    EXPECT_EQ(pushed(13002)["code"].num(), 2100101);
+    EXPECT_EQ(pushed(13002)["step"].num(), -1);
     int64_t food = player().food;
     Value reply = done("Mission_Complete", {{"missionCode", 2100101}});
     EXPECT_EQ(reply["food"].num(), food + config::taskConfig[2100101].food);
@@ -190,7 +198,7 @@ TEST_F(Server, AnswersByFileAndPlainly) {
 // The client's own state objects read the login: each takes what it expects.
 TEST_F(Server, TheClientUnderstandsTheLogin) {
     resetState();
-    proxy::userProxy.setData(server.answer("User_Login", {}));
+    proxy::userProxy.setData(done("User_Login"));
     EXPECT_EQ(proxy::userProxy.getLevel(), 12);
     EXPECT_EQ(proxy::userProxy.getGold(), player().gold);
     EXPECT_EQ(proxy::armsProxy.getArmsHave(42300001), 1200);
@@ -278,45 +286,46 @@ TEST_F(Wire, OnlyTheRightfulAreServed) {
     EXPECT_EQ(refusal("User_Can_Be_Rename"), -1005);
 }
 
-static std::string frame(int command, const std::string& json) {
-    ByteWriter content;
-    content.writeInt(command).writeStringInt(codec::urlEncode(json));
-    return ByteWriter().writeStringInt(content.bytes).bytes;
-}
-
 TEST_F(Wire, PushesArriveByteForByte) {
     Socket socket;
     std::string came;
     socket.connect("127.0.0.1", config::settings.SOCKET_PORT);
     ASSERT_TRUE(waitFor([&] { return socket.poll(came) == Socket::State::Open; }));
-    auto hear = [&](size_t bytes) { return waitFor([&] { return socket.poll(came), came.size() >= bytes; }); };
 
-    std::string bind = frame(10001, "{\"uid\":\"1000001\"}");
-    socket.write(bind.substr(0, 9));  // in two pieces
+    std::string bind = writeFrame(10001, {{"uid", uid}}), relogin = codec::urlEncode("{\"relogin\":1}");
+    socket.write(bind.substr(0, 9));
     socket.poll(came);
     server.poll();
     socket.write(bind.substr(9));
-    std::string relogin = codec::urlEncode("{\"relogin\":1}");
-    std::string expected = {0, 0, 0, char(12 + relogin.size()), 0, 0, 0x27, 0x12, 0, 0, 3, char(0xe8),
-                            0, 0, 0, char(relogin.size())};
-    ASSERT_TRUE(hear(expected.size() + relogin.size()));
+    std::string expected("\0\0\0\x23\0\0\x27\x12\0\0\x03\xe8\0\0\0\x17", 16);
+    ASSERT_EQ(relogin.size(), 0x17u);
+    ASSERT_TRUE(waitFor([&] { return socket.poll(came), came.size() >= 16 + relogin.size(); }));
     EXPECT_EQ(came, expected + relogin) << "nobody has logged in since the server started";
-
-    came.clear();
-    EXPECT_EQ(feedback(send("User_Login")), 1000);
-    socket.write(bind + frame(10005, "{\"uid\":\"1000001\"}"));
-    ASSERT_TRUE(hear(60));
-    EXPECT_NE(came.find(codec::urlEncode("{\"relogin\":0}")), std::string::npos);
-
-    came.clear();
-    server.push("1000001", 18010, {{"points", 5}});
-    ASSERT_TRUE(hear(16));
-    ByteReader reader(came);
-    reader.readInt();
-    EXPECT_EQ(reader.readInt(), 18010);
 
     socket.write(std::string("\x7f\xff\xff\xff", 4));  // no frame is that long
     EXPECT_TRUE(waitFor([&] { return socket.poll(came) == Socket::State::Closed; }));
+}
+
+// The client's own channel against the server's.
+TEST_F(Wire, TheChannelIsBoundAndHeard) {
+    Client client;
+    std::string seen;
+    Request::channelHooks.push = [&](int command, const Value& body) {
+        seen += fmt::format("{}{} ", command, body["content"].text());
+    };
+    Request::channelHooks.relogin = [&] { seen += "relogin "; };
+    auto sees = [&](std::string_view text) {
+        return waitFor([&] { return client.wait(), seen.find(text) != std::string::npos; });
+    };
+    Request::socketConnect();
+    EXPECT_TRUE(sees("relogin "));
+    send("User_Login");
+    Request::socketSend({{"content", "Hello!"}}, 11003);
+    EXPECT_TRUE(sees("11004Hello!"));
+    send("CS_USE_CASTLE_SKIN", {{"id", 0}});
+    EXPECT_TRUE(sees("20020"));
+    Request::socketClose();
+    Request::channelHooks = {};
 }
 
 TEST_F(Wire, TheWorldOutlivesTheProcess) {
