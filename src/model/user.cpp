@@ -2,6 +2,7 @@
 
 #include "engine/store.h"
 #include "link/request.h"
+#include "model/buff.h"
 #include "model/global.h"
 #include "model/notices.h"
 #include "model/system.h"
@@ -79,8 +80,9 @@ void UserProxy::updateExp(const Value& newExp, const Value& newLevel) {
 constexpr int FULL_ENERGY = 100;
 
 int UserProxy::getEnergyInterval() const {
-    return 360;
+    return int(std::ceil(360 / (1 + proxy::buffProxy.getBuff(8013))));
 }
+
 void UserProxy::updateEnergy(const Value& points) {
     take(energy, points, notice::USER_ENERGY_CHANGED);
 }
@@ -121,6 +123,10 @@ bool UserProxy::isHaveFreePay() const {
 
 void UserProxy::updatePower(const Value& newPower) {
     take(power, newPower, notice::USER_POWER_CHANGED);
+}
+
+int UserProxy::getMaxAction() const {
+    return 1 + int(proxy::buffProxy.getBuff(8041));
 }
 
 void UserProxy::setUnreadMailNum(int count) {
@@ -364,7 +370,6 @@ static const PushCommand pushes[] = {
      [](const Value& body) {
          applyReply(body["resource"], {"food", "wood", "iron", "silver", "gold", "manual"});
      }},
-    {18008, [](const Value& body) { take(userProxy.cityBuff, body["usingGoods"]); }},
     {18012, [](const Value& body) { userProxy.updatePower(body["force"]); }},
     {18014, [](const Value& body) { setCoolingClock(body["coolingClock"]); }},
     {18016,
