@@ -217,14 +217,28 @@ static const Message collectAll("Building_One_Collect", [](Player& player, const
     return {{produce.name, player.*produce.stock}, {"collectSum", sum}, {"lastCollectTime", now()}};
 });
 
+// From the bag no building is named: then it is the highest one that the item suits.
+static Building& toBoost(Player& player, const Value& content) {
+    if (content["id"].num() > 0) return player.building(content["id"]);
+    static const std::map<int64_t, int> items = {{200027, building::sawmill},
+                                                 {200028, building::farm},
+                                                 {200029, building::ironMine},
+                                                 {200030, building::mithrilMine}};
+    auto suits = items.find(content["code"].num());
+    Building* best = nullptr;
+    for (auto& [id, each] : player.buildings)
+        if (suits != items.end() && each.code == suits->second && (!best || each.level > best->level)) best = &each;
+    demand(best, Refusal::Locked);
+    return *best;
+}
+
 static const Message boost("Use_Goods_Produce_Speedup", [](Player& player, const Value& content) -> Value {
-    Building& building = player.building(content["id"]);
+    Building& building = toBoost(player, content);
     produceOf(building.code);
-    int code = int(content["code"].num());
     if (content["isUsingGoods"].flag())
-        player.payTool(code);
+        player.payTool(int(content["code"].num()));
     else
-        player.payGold(std::max(1, config::tempGoods[code].price));
+        player.payGold(2 * building.level);
     building.speedUpBeginTime = now();
     building.speedUpEndTime = std::max(building.speedUpEndTime, now()) + 86'400'000;
     return {{"tools", player.toolList()}, {"gold", player.gold}, {"building", building.record()}};

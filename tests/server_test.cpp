@@ -10,7 +10,9 @@
 #include "model/user.h"
 #include "model/worker.h"
 #include "server/message.h"
+#include "tables/goods.h"
 #include "tables/lord.h"
+#include "tables/offers.h"
 #include "tests/client.h"
 #include "tests/localserver.h"
 
@@ -167,6 +169,53 @@ TEST_F(Server, ATornDownBuildingLeavesItsSiteAndFreesTheBuilder) {
     EXPECT_EQ(done("Building_Destroy_Complete", {{"id", farm}})["worker"]["workEndTime"].num(), 0);
     EXPECT_EQ(player().at(22), nullptr);
     done("Building_Build", {{"code", 413000}, {"location", 22}});
+}
+
+TEST_F(Server, ItemsDoWhatTheySay) {
+    int64_t food = player().food;
+    EXPECT_EQ(done("Use_Goods", {{"code", 200330}, {"num", 3}})["food"].num(), food + 30'000);
+    EXPECT_EQ(player().tools[200330], 5);
+    Value reply = done("Use_Goods", {{"code", 200561}, {"num", 1}});  // a chest
+    EXPECT_GT(reply["openGoods"].size(), 0u);
+    for (auto [code, count] : reply["openGoods"].members()) EXPECT_GE(player().tools[int(toNumber(code))], count.num());
+    EXPECT_DOUBLE_EQ(done("Use_Goods", {{"code", 200414}, {"num", 1}})["totalBuff"]["8118"].real(), 0.2);
+    setWallTime(START + 13 * HOUR);
+    EXPECT_FALSE(done("User_Refresh_Buff")["totalBuff"]["8118"]);
+
+    int64_t gold = player().gold;
+    reply = done("Purchase_Goods", {{"code", 200201}, {"num", 2}});
+    EXPECT_EQ(reply["gold"].num(), gold - 2 * config::tempGoods[200201].price);
+    EXPECT_EQ(reply["addGoods"]["200201"].num(), 2);
+    EXPECT_EQ(done("Use_Goods_Produce_Speedup", {{"id", -1}, {"code", 200028}, {"isUsingGoods", 1}})["building"]["code"]
+                  .num(),
+              int(building::farm));
+
+    server.pushes.clear();
+    done("Google_Play_Payment", {{"ProductId", config::tempGoldPrice.begin()->pelmora_product_id}});
+    EXPECT_EQ(pushed(18004)["resource"]["gold"].num(), player().gold);
+    EXPECT_GT(player().gold, gold);
+}
+
+TEST_F(Server, WishesAreFreeAtFirstThenGetDearer) {
+    int64_t free = config::tempWish[9].free, steel = player().steel;
+    for (int64_t i = 0; i < free; ++i) done("Building_Fountain_Wish", {{"resName", "steel"}});
+    EXPECT_GE(player().steel, steel + 400 * free);
+    int64_t gold = player().gold;
+    done("Building_Fountain_Wish", {{"resName", "food"}});
+    EXPECT_EQ(done("Building_Fountain_Wish", {{"resName", "food"}})["gold"].num(), gold - 2 - 4);
+}
+
+TEST_F(Server, AFireBurnsTheWallUntilItIsPutOut) {
+    int64_t gold = player().gold;
+    player().burningBeginTime = START;
+    player().burningEndTime = START + HOUR;
+    int whole = player().defenseValue;
+    setWallTime(START + 1'800'000);
+    Value reply = done("Building_Wall_Out_Fire");
+    EXPECT_EQ(reply["defenseValue"].num(), whole - 100);
+    EXPECT_EQ(reply["gold"].num(), gold - 50);
+    EXPECT_GT(done("Building_Wall_Increase_Defense")["defenseValue"].num(), whole - 100);
+    EXPECT_EQ(refusal("Building_Wall_Increase_Defense"), -2103);
 }
 
 TEST_F(Server, ANewPlayerIsLedByMissions) {
