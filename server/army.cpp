@@ -79,12 +79,6 @@ static Value armyReply(const Player& player) {
                 {{"army", toValue(player.army)}, {"traps", toValue(player.traps)}});
 }
 
-static void take(Counts& from, int code, int64_t num) {
-    auto held = from.find(code);
-    demand(num > 0 && held != from.end() && held->second >= num, Refusal::Items);
-    if ((held->second -= num) == 0) from.erase(held);
-}
-
 static const Message dismiss("CS_FIRE_SOLDIER", [](Player& player, const Value& content) -> Value {
     int code = int(content["code"].num());
     int64_t num = content["num"].num();

@@ -170,6 +170,15 @@ static const Message clearSites("Building_Unlock_Position", [](Player& player, c
     return player.stocks();
 });
 
+// Where the builder's hammer leads: to what has stayed lowest.
+static const Message whatNext("CS_BUILDING_BUILD_GUIDE", [](Player& player, const Value&) -> Value {
+    const Building* lowest = nullptr;
+    for (auto& [id, each] : player.buildings)
+        if (each.row().time > 0 && each.status == Building::Idle && (!lowest || each.level < lowest->level))
+            lowest = &each;
+    return {{"location", lowest ? lowest->location : 1}};
+});
+
 // --- Production
 
 struct Produce {

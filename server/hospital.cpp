@@ -25,11 +25,7 @@ static void discharge(Player& player) {
 static Counts takeWounded(Player& player, const Value& soldiers) {
     Counts taken = read<Counts>(soldiers);
     demand(!taken.empty(), "Nobody is named");
-    for (auto& [code, num] : taken) {
-        auto held = player.wounded.find(code);
-        demand(num > 0 && held != player.wounded.end() && held->second >= num, Refusal::Items);
-        if ((held->second -= num) == 0) player.wounded.erase(held);
-    }
+    for (auto& [code, num] : taken) take(player.wounded, code, num);
     return taken;
 }
 

@@ -31,7 +31,7 @@ static void hurry(Player& player, const std::string& kind, int64_t building, int
         at.job.end -= saved;
         return;
     }
-    at.endUpgradeTime -= saved;
+    (at.endDestroyTime ? at.endDestroyTime : at.endUpgradeTime) -= saved;
     for (auto& [id, worker] : player.workers)
         if (worker.buildingId == at.id) worker.workEndTime -= saved;
 }
@@ -95,9 +95,15 @@ static void apply(Player& player, const GoodsRow& item, int64_t num, const Value
     }
 }
 
+static int64_t countOf(const Value& content) {
+    int64_t num = content["num"].num(1);
+    demand(num > 0 && num < 1'000'000, fmt::format("{} of them", num));
+    return num;
+}
+
 static Value use(Player& player, const Value& content) {
     int code = int(content["code"].num());
-    int64_t num = std::max<int64_t>(1, content["num"].num(1));
+    int64_t num = countOf(content);
     player.payTool(code, num);
     Effect effect;
     apply(player, config::tempGoods[code], num, content, effect);
@@ -108,16 +114,15 @@ static Value use(Player& player, const Value& content) {
 static const Message useGoods("Use_Goods", use);
 static const Message useWish("Use_Goods_200031", use);
 
-static int64_t buy(Player& player, int code, int64_t num) {
+static void buy(Player& player, int code, int64_t num) {
     auto* item = config::tempGoods.find(code);
-    demand(item && item->price > 0 && num > 0 && num < 1'000'000, fmt::format("{} isn't for sale", code));
+    demand(item && item->price > 0, fmt::format("{} isn't for sale", code));
     player.payGold(item->price * num);
-    return item->price * num;
 }
 
 static const Message purchase("Purchase_Goods", [](Player& player, const Value& content) -> Value {
     int code = int(content["code"].num());
-    int64_t num = content["num"].num(1);
+    int64_t num = countOf(content);
     buy(player, code, num);
     player.tools[code] += num;
     return {{"gold", player.gold}, {"tools", player.toolList()}, {"addGoods", toValue(Counts{{code, num}})}};
@@ -134,7 +139,7 @@ static const Message purchaseAndUse("Purchase_And_Use_Goods", [](Player& player,
 
 static const Message compose("Compose_Goods", [](Player& player, const Value& content) -> Value {
     int code = int(content["code"].num());
-    int64_t num = std::max<int64_t>(1, content["num"].num(1));
+    int64_t num = countOf(content);
     auto* recipe = config::tempCompose.find(code);
     demand(recipe, fmt::format("{} isn't made of others", code));
     for (size_t i = 0; i < recipe->material.size(); ++i) player.payTool(recipe->material[i], recipe->num[i] * num);

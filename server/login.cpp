@@ -139,43 +139,10 @@ static Value mainMission(const Player& player) {
     return Value::map({});
 }
 
-// What a new player hasn't done yet.
-static const Value untouched = {{"guideID", 1},
-                                {"guideChapter", 0},
-                                {"guideNoLoop", 0},
-                                {"guideFlag", 0},
-                                {"killMonsterMaxLv", 0},
-                                {"continuousLogin", 1},
-                                {"continuousLoginRewardCount", 0},
-                                {"guildHonor", 0},
-                                {"joinGuildTime", 0},
-                                {"killingNum", 0},
-                                {"lossArmyNum", 0},
-                                {"treatArmyNum", 0},
-                                {"scoutNum", 0},
-                                {"attackCityWinNum", 0},
-                                {"defenseCityWinNum", 0},
-                                {"attackCityLoseNum", 0},
-                                {"defenseCityLoseNum", 0},
-                                {"maxAction", 1},
-                                {"collectionCoordinates", Value::list({})},
-                                {"achievements", Value::map({})},
-                                {"achieveCompletedCount", 0},
-                                {"achieveLevelCount", 0},
-                                {"achieveMedalCount", 0},
-                                {"guildChat", Value::list({})},
-                                {"herosInfo", {{"isFirstLvUp", 0}}},
-                                {"sevenNumberOfDay", 1},
-                                {"dailyEvents",
-                                 {{"items", Value::map({})},
-                                  {"state", Value::list({0, 0, 0, 0, 0, 0, 0, 0, 0})},
-                                  {"points", 0},
-                                  {"nextRefreshTime", 0}}}};
-
 static Value record(const Player& player) {
     Value record = fixedReply("player");
     if (player.more["isNew"])
-        record = join(record, untouched)
+        record = join(record, fixedReply("newplayer"))  // what he hasn't done yet
                      .with("sevenFirstLoadTime", player.firstLoadTime)
                      .with("sevenEndTime", player.firstLoadTime + 7 * 86'400'000);
     // What handlers keep under the record's own keys, as they change.
@@ -228,6 +195,9 @@ static Value record(const Player& player) {
 
 static const Message login("User_Login", [](Player& player, const Value&) -> Value {
     growEnergy(player);
+    std::erase_if(player.buildings, [](auto& each) {  // torn down meanwhile
+        return each.second.endDestroyTime > 0 && each.second.endDestroyTime <= now();
+    });
     return {{"player", record(player)},
             {"isOpenSubReward", 0},
             {"tempStatuaryCount", 1},

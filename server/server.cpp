@@ -63,9 +63,9 @@ void GameServer::poll() {
 
 Player& GameServer::player(const std::string& named) {
     std::string uid = named.empty() ? config::settings.DEV_UID : named;
-    auto found = players.find(uid);
-    if (found == players.end())
-        found = players.emplace(uid, uid.ends_with("new") ? newPlayer(uid) : midGamePlayer(uid)).first;
+    auto found = world.players.find(uid);
+    if (found == world.players.end())
+        found = world.players.emplace(uid, uid.ends_with("new") ? newPlayer(uid) : midGamePlayer(uid)).first;
     return found->second;
 }
 
@@ -80,10 +80,6 @@ static Value envelope(const Value& content) {
 }
 
 Value GameServer::answer(std::string_view message, const Value& body, std::string uid) {
-    if (message == "User_Login" && uid.empty() && body["newGame"].flag()) {
-        uid = "2" + digits(8);
-        players.emplace(uid, newPlayer(uid));
-    }
     Player& served = player(uid);
     if (message == "User_Login") loggedIn.insert(served.uid);
     auto* handler = Message::find(message);
@@ -123,6 +119,14 @@ static bool hasToken(const WebRequest& request) {
     return token != request.headers.end() && token->second == "Bearer " + config::settings.DEV_TOKEN;
 }
 
+// An empty player id begins a new game, which the account then goes on with.
+std::string GameServer::gameOf(const std::string& uid) {
+    auto found = world.games.find(uid);
+    if (!uid.empty()) return found == world.games.end() ? uid : found->second;
+    std::string begun = digits(9) + "new";
+    return world.games[config::settings.DEV_UID] = begun;
+}
+
 Value GameServer::checked(const WebRequest& request, const std::string& uid) {
     auto refuse = [](const std::string& info) {
         log("The local game server refuses a request: {}", info);
@@ -144,7 +148,7 @@ Value GameServer::checked(const WebRequest& request, const std::string& uid) {
     if (sign != codec::base64(text)) return refuse(message + " is signed wrongly");
     auto* row = config::Protocols.find(message);
     if (!row || row->messageId != body["messageId"].num()) return refuse(message + " is unknown");
-    return answer(message, uid.empty() ? body.with("newGame", true) : body, uid);
+    return answer(message, body, message == "User_Login" ? gameOf(uid) : uid);
 }
 
 void GameServer::serveWeb(Connection& connection, const WebRequest& request) {
@@ -166,12 +170,12 @@ void GameServer::serveWeb(Connection& connection, const WebRequest& request) {
     }
     if (request.path == "/sv") {  // the centre server, which hears of purchases alone
         Value order = Value::parse(request.body)["content"];
-        bool known = hasToken(request) && players.count(order["UserName"].text());
+        bool known = hasToken(request) && world.players.count(order["UserName"].text());
         if (!known) return reply(connection, request, 403, "");
         Value answered = answer("Google_Play_Payment", {{"content", order}}, order["UserName"].text());
         return reply(connection, request, 200, answered.json());
     }
-    if (request.path == "/getPlayerGold" && players.count(query("Uid")))
+    if (request.path == "/getPlayerGold" && world.players.count(query("Uid")))
         return reply(connection, request, 200, std::to_string(player(query("Uid")).gold));
     if (request.path == "/jihuoma")
         return reply(connection, request, 200, Value{{"Status", query("Index") == "WELCOME" ? 0 : 1}}.json());
@@ -224,9 +228,8 @@ void GameServer::servePush(Connection& connection) {
 void GameServer::hear(Connection& connection, int command, const Value& body) {
     if (command == 10001) {
         connection.uid = body["uid"].text();
-        bool known =
-            loggedIn.count(connection.uid);  // not after a restart of the server: then the client logs in again
-        connection.sending += frame(10002, {{"relogin", known ? 0 : 1}});
+        bool known = loggedIn.count(connection.uid);
+        connection.sending += frame(10002, {{"relogin", known ? 0 : 1}});  // 1: it was before a restart
     } else if (command == 10005) {
         connection.sending += frame(10006, Value::map({}));
     } else if (auto* handler = Command::find(command); handler && loggedIn.count(connection.uid)) {
@@ -242,14 +245,12 @@ static constexpr char WORLD[] = "server.json";
 
 void GameServer::load() {
     if (files::writable().empty()) return;
-    auto file = files::read(files::writable() + "/" + WORLD);
-    if (!file) return;
-    for (auto [uid, record] : Value::parse(*file).members()) players[std::string(uid)] = read<Player>(record);
+    if (auto file = files::read(WORLD)) fill(world, Value::parse(*file));
 }
 
 void GameServer::save() {
     changed = false;
     savedAt = wallTime();
     if (!webPort || files::writable().empty()) return;
-    files::write(WORLD, toValue(players).json());
+    files::write(WORLD, toValue(world).json());
 }

@@ -29,6 +29,7 @@ public:
 private:
     using Connection = server::Listener::Connection;
     void serveWeb(Connection& connection, const server::WebRequest& request);
+    std::string gameOf(const std::string& uid);
     Value checked(const server::WebRequest& request, const std::string& uid);
     void servePush(Connection& connection);
     void hear(Connection& connection, int command, const Value& body);
@@ -38,7 +39,11 @@ private:
 
     server::Listener web, channel;
     int webPort = 0, channelPort = 0;
-    std::map<std::string, server::Player> players;
+    struct World {
+        std::map<std::string, server::Player> players;
+        std::map<std::string, std::string> games;  // of accounts that have begun a new one
+        FIELDS(players, games)
+    } world;
     std::set<std::string> loggedIn;  // since the start
     int64_t savedAt = 0;
     bool changed = false;

@@ -20,6 +20,12 @@ static bool produces(int code) {
     return code >= building::mithrilMine && code <= building::farm;
 }
 
+void take(Counts& from, int code, int64_t count) {
+    auto held = from.find(code);
+    demand(count > 0 && held != from.end() && held->second >= count, Refusal::Items);
+    if ((held->second -= count) == 0) from.erase(held);
+}
+
 // Each kind of building names its job in its own way.
 Value Building::record() const {
     std::vector<Value::Member> members = {{"id", id},
@@ -148,12 +154,6 @@ int64_t Player::pay(const Costs& costs, bool lackForGold) {
 void Player::payGold(int64_t amount) {
     demand(gold >= amount, Refusal::Gold);
     gold -= amount;
-}
-
-void Player::payTool(int code, int64_t count) {
-    auto held = tools.find(code);
-    demand(count > 0 && held != tools.end() && held->second >= count, Refusal::Items);
-    if ((held->second -= count) == 0) tools.erase(held);
 }
 
 void Player::gain(const Costs& stock) {

@@ -31,7 +31,8 @@ inline void demand(bool holds, const std::string& broken) {
     if (!holds) throw Refused{Refusal::Broken, broken};
 }
 
-using Counts = std::map<int, int64_t>;  // by code
+using Counts = std::map<int, int64_t>;             // by code
+void take(Counts& from, int code, int64_t count);  // refuses when there are fewer
 
 // What missions count, by their kind in the table. The first four are read off the city; the others are told by did().
 enum class Deed {
@@ -123,7 +124,7 @@ struct Player {
     // What he has. Paying refuses when it is too little; `lackForGold` buys the rest, and gives the gold that took.
     int64_t pay(const Costs& costs, bool lackForGold = false);
     void payGold(int64_t amount);
-    void payTool(int code, int64_t count = 1);
+    void payTool(int code, int64_t count = 1) { take(tools, code, count); }
     void gain(const Costs& stock);
     void gainExp(int64_t amount);
     void did(Deed deed, int subject = 0, int64_t count = 1);  // subject: the hall, or the monster's level

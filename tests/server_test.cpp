@@ -105,7 +105,7 @@ TEST_F(Server, WhatCanNotBeIsRefused) {
                  {"Building_Firstaid_Treat", {{"soldiers", {{"42300003", 86}}}}, -7506},
                  {"Building_Firstaid_Treat", {{"soldiers", {{"42300003", -5}}}}, -7506},
                  {"Use_Goods", {{"code", 200300}, {"num", 7}}, -7506},
-                 {"Use_Goods", {{"code", 200300}, {"num", -7}}, 1000},  // taken as one
+                 {"Use_Goods", {{"code", 200300}, {"num", -7}}, -1005},
                  {"Purchase_Goods", {{"code", 201040}, {"num", 1}}, -1005},
                  {"Building_Unlock_Position", {{"positionCode", 9992}}, -7104},
                  {"Mission_Complete", {{"missionCode", 2100112}}, -2103},
@@ -333,6 +333,14 @@ TEST_F(Wire, OnlyTheRightfulAreServed) {
     EXPECT_EQ(refusal("No_Such_Message"), -1005);
     Request::hooks.token = [] { return "guess"; };
     EXPECT_EQ(refusal("User_Can_Be_Rename"), -1005);
+}
+
+TEST_F(Wire, AnEmptyPlayerBeginsANewGameAndGoesOnWithIt) {
+    std::string account = std::exchange(uid, "");
+    Value begun = send("User_Login")["player"];
+    EXPECT_EQ(begun["guideID"].num(), 1);
+    uid = account;
+    EXPECT_EQ(send("User_Login")["player"]["uid"].text(), begun["uid"].text());
 }
 
 TEST_F(Wire, PushesArriveByteForByte) {
