@@ -1,5 +1,7 @@
 // The local game server: answers the client for play without a live server, and in the tests. It lives in the client's
 // own process and does its work in poll(), so it is always at the client's time. `message.h` says how to add answers.
+//   GameServer server;
+//   if (config::settings.Get_ServerList_Url.empty() && server.start()) server.leadClient();  // then poll() each frame
 #pragma once
 #include "server/listener.h"
 #include "server/world.h"
