@@ -1,0 +1,12 @@
+// The main loop: input, network, timers, scenes, drawing.
+#pragma once
+#include <functional>
+#include <string>
+
+#include "engine/geometry.h"
+
+void advanceFrame(double dt);             // all but input and drawing; tests call it by hand
+bool takeShot(const std::string& png);    // of what is on the screen now
+
+// Until the window is closed or goesOn says no. Without a window it runs in real time and draws nothing.
+void runMainLoop(bool window, const std::function<bool(double dt)>& goesOn);

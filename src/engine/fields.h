@@ -1,0 +1,76 @@
+// Records: structs whose fields can be named, so that replies and tables fill them.
+#pragma once
+#include <array>
+#include <string>
+#include <string_view>
+#include <tuple>
+#include <vector>
+
+#include "engine/value.h"
+
+// Lists the fields of a struct by their names in replies and tables: FIELDS(code, level, endTime)
+#define FIELDS(...)                                             \
+    auto fields() { return std::tie(__VA_ARGS__); }             \
+    auto fields() const { return std::tie(__VA_ARGS__); }       \
+    static constexpr auto fieldNames() { return splitNames<countNames(#__VA_ARGS__)>(#__VA_ARGS__); }
+
+constexpr size_t countNames(std::string_view list) {
+    size_t count = 1;
+    for (char c : list) count += c == ',';
+    return count;
+}
+
+template <size_t Count>
+constexpr std::array<std::string_view, Count> splitNames(std::string_view list) {
+    std::array<std::string_view, Count> names;
+    for (auto& name : names) {
+        list.remove_prefix(std::min(list.find_first_not_of(" \n\t"), list.size()));
+        size_t end = std::min(list.find(','), list.size());
+        name = list.substr(0, end);
+        while (!name.empty() && (name.back() == ' ' || name.back() == '\n')) name.remove_suffix(1);
+        list.remove_prefix(std::min(end + 1, list.size()));
+    }
+    return names;
+}
+
+template <class T>
+concept Record = requires { std::remove_cvref_t<T>::fieldNames(); };
+
+// f(name, field) for each field
+template <Record T, class F>
+void eachField(T&& record, F f) {
+    static constexpr auto names = std::remove_cvref_t<T>::fieldNames();
+    std::apply([&, i = size_t{0}](auto&... field) mutable { (f(names[i++], field), ...); }, record.fields());
+}
+
+template <Record T>
+void fill(T& record, const Value& from);
+
+inline void fill(int& field, const Value& from) { field = int(from.num()); }
+inline void fill(int64_t& field, const Value& from) { field = from.num(); }
+inline void fill(double& field, const Value& from) { field = from.real(); }
+inline void fill(bool& field, const Value& from) { field = from.flag(); }
+inline void fill(std::string& field, const Value& from) { field = from.text(); }
+inline void fill(Value& field, const Value& from) { field = from; }
+template <class T>
+void fill(std::vector<T>& field, const Value& from) {
+    field.clear();
+    field.reserve(from.size());
+    for (Value each : from) fill(field.emplace_back(), each);
+}
+
+// Keys that the value lacks stay as they were.
+template <Record T>
+void fill(T& record, const Value& from) {
+    size_t hint = 0;
+    eachField(record, [&](std::string_view name, auto& field) {
+        if (Value value = from.find(name, hint)) fill(field, value);
+    });
+}
+
+template <Record T>
+T read(const Value& from) {
+    T record;
+    fill(record, from);
+    return record;
+}

@@ -1,0 +1,169 @@
+#include "engine/http.h"
+
+#include <curl/curl.h>
+
+#include "engine/codec.h"
+
+struct HttpCall::State {
+    State(Owner* owner, HttpRequest request, std::function<void(const HttpReply&)> done);
+    ~State();
+    bool ended() const { return !appWide && !owner; }
+
+    Weak<Owner> owner;
+    const bool appWide;
+    const HttpRequest request;
+    std::function<void(const HttpReply&)> done;
+    HttpReply reply;
+    size_t headerBytes = 0;
+    std::unique_ptr<codec::Inflater> packed;
+    CURL* curl;
+    curl_slist* headers = nullptr;
+};
+
+namespace {
+struct Exchanges {
+    ~Exchanges() {
+        running.clear();
+        curl_multi_cleanup(curl);
+    }
+    CURLM* curl = curl_multi_init();  // keeps connections for the next requests
+    std::vector<std::shared_ptr<HttpCall::State>> running;
+};
+}  // namespace
+
+static Exchanges& exchanges() {
+    static Exchanges all;
+    return all;
+}
+
+static bool sameName(std::string_view a, std::string_view b) {
+    return std::equal(a.begin(), a.end(), b.begin(), b.end(),
+                      [](unsigned char p, unsigned char q) { return std::tolower(p) == std::tolower(q); });
+}
+
+static size_t takeHeader(char* bytes, size_t, size_t count, void* to) {
+    constexpr size_t LIMIT = 256 << 10;
+    auto& call = *static_cast<HttpCall::State*>(to);
+    if ((call.headerBytes += count) > LIMIT) return 0;
+
+    std::string_view line(bytes, count);
+    while (!line.empty() && std::isspace(uint8_t(line.back()))) line.remove_suffix(1);
+    if (line.starts_with("HTTP/")) {  // after a redirect another answer begins
+        call.reply.headers.clear();
+        call.packed.reset();
+    }
+    size_t colon = line.find(':');
+    if (colon == line.npos) return count;
+    std::string_view name = line.substr(0, colon), value = line.substr(colon + 1);
+    while (!value.empty() && std::isspace(uint8_t(value.front()))) value.remove_prefix(1);
+    call.reply.headers.emplace_back(name, value);
+    if (sameName(name, "Content-Encoding") && (sameName(value, "gzip") || sameName(value, "deflate")))
+        call.packed = std::make_unique<codec::Inflater>(call.request.limit);
+    return count;
+}
+
+static size_t takeBody(char* bytes, size_t, size_t count, void* to) {
+    auto& call = *static_cast<HttpCall::State*>(to);
+    std::string& body = call.reply.body;
+    if (call.packed) {
+        if (call.packed->add({bytes, count}, body)) return count;
+        call.reply.error = "the packed answer is broken or too long";
+        return 0;
+    }
+    if (body.size() + count > call.request.limit) {
+        call.reply.error = "the answer is too long";
+        return 0;
+    }
+    body.append(bytes, count);
+    return count;
+}
+
+HttpCall::State::State(Owner* owner, HttpRequest given, std::function<void(const HttpReply&)> done)
+    : owner(owner), appWide(!owner), request(std::move(given)), done(std::move(done)), curl(curl_easy_init()) {
+    auto set = [this](CURLoption option, auto value) { curl_easy_setopt(curl, option, value); };
+    set(CURLOPT_URL, request.url.c_str());
+    set(CURLOPT_PROTOCOLS_STR, "http,https");
+    set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    set(CURLOPT_FOLLOWLOCATION, 1L);
+    set(CURLOPT_MAXREDIRS, 5L);
+    set(CURLOPT_TIMEOUT_MS, std::max(1L, long(request.seconds * 1000)));
+    set(CURLOPT_NOSIGNAL, 1L);
+    set(CURLOPT_QUICK_EXIT, 1L);  // giving up never waits for a name server
+    if (request.body) {
+        set(CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(request.body->size()));
+        set(CURLOPT_POSTFIELDS, request.body->data());
+    }
+    // No made-up type, and no waiting for leave to send the body; a later line with a value still counts.
+    for (const char* line : {"Accept-Encoding: gzip,deflate", "Content-Type:", "Expect:"})
+        headers = curl_slist_append(headers, line);
+    for (auto& line : request.headers) headers = curl_slist_append(headers, line.c_str());
+    set(CURLOPT_HTTPHEADER, headers);
+    set(CURLOPT_HEADERFUNCTION, takeHeader);
+    set(CURLOPT_HEADERDATA, this);
+    set(CURLOPT_WRITEFUNCTION, takeBody);
+    set(CURLOPT_WRITEDATA, this);
+    curl_multi_add_handle(exchanges().curl, curl);
+}
+
+HttpCall::State::~State() {
+    curl_multi_remove_handle(exchanges().curl, curl);
+    curl_easy_cleanup(curl);
+    curl_slist_free_all(headers);
+}
+
+std::string HttpReply::header(std::string_view name) const {
+    for (auto& [key, value] : headers)
+        if (sameName(key, name)) return value;
+    return {};
+}
+
+void HttpCall::cancel() {
+    std::erase(exchanges().running, state.lock());
+}
+
+bool HttpCall::running() const {
+    auto call = state.lock();
+    return call && !call->ended();
+}
+
+HttpCall fetch(Owner* owner, HttpRequest request, std::function<void(const HttpReply&)> done) {
+    HttpCall call;
+    auto& running = exchanges().running;
+    call.state = running.emplace_back(std::make_shared<HttpCall::State>(owner, std::move(request), std::move(done)));
+    return call;
+}
+
+static void finish(CURL* curl, CURLcode result) {
+    auto& running = exchanges().running;
+    auto call = std::find_if(running.begin(), running.end(), [&](auto& each) { return each->curl == curl; });
+    HttpReply reply = std::move((*call)->reply);
+    auto done = std::move((*call)->done);
+    if (result == CURLE_OK && (*call)->packed && !(*call)->packed->whole()) {
+        result = CURLE_PARTIAL_FILE;
+        reply.error = "the packed answer is cut off";
+    }
+    if (result == CURLE_OK) {
+        long status = 0;
+        curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &status);
+        reply.status = int(status);
+    } else {
+        reply.body.clear();
+        if (reply.error.empty()) reply.error = curl_easy_strerror(result);
+    }
+    running.erase(call);
+    guarded("an HTTP reply", [&] { done(reply); });
+}
+
+void pollHttp() {
+    auto& [curl, running] = exchanges();
+    if (running.empty()) return;
+    int count = 0;
+    curl_multi_perform(curl, &count);
+    while (true) {
+        // Each callback may end other owners.
+        std::erase_if(running, [](auto& call) { return call->ended(); });
+        CURLMsg* message = curl_multi_info_read(curl, &count);
+        if (!message) break;
+        finish(message->easy_handle, message->data.result);
+    }
+}

@@ -1,0 +1,17 @@
+// App-wide notices: fired by name, delivered at once to all who listen.
+#pragma once
+#include <functional>
+#include <string_view>
+
+#include "engine/owner.h"
+#include "engine/value.h"
+
+using NoticeHandler = std::function<void(const Value& data)>;
+
+// The handler ends with its owner and is passed over while the owner sleeps.
+void listen(Owner* owner, std::string_view notice, NoticeHandler handler);
+// The same, but heard also while the owner sleeps.
+void listenAlways(Owner* owner, std::string_view notice, NoticeHandler handler);
+void unlisten(Owner* owner, std::string_view notice);
+
+void fire(std::string_view notice, const Value& data = {});

@@ -1,0 +1,86 @@
+// Draws textured quads in as few calls as their order allows.
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/geometry.h"
+
+struct SDL_Texture;
+struct SDL_Renderer;
+
+// Pixels as 0xAARRGGBB, alpha not multiplied in.
+class Texture {
+public:
+    Texture(int width, int height);
+    ~Texture();
+    Texture(const Texture&) = delete;
+
+    void update(int x, int y, int width, int height, const uint32_t* pixels);
+
+    const int width, height;
+    SDL_Texture* const handle;
+};
+
+enum class Blend : uint8_t { Normal, Add };
+
+class Painter {
+public:
+    // box in the local space of `at`; uv from 0 to 1, top left first.
+    void quad(const Texture& texture, const Transform& at, const Rect& box, const Rect& uv, Color color,
+              Blend blend = Blend::Normal);
+    void fill(const Transform& at, const Rect& box, Color color);
+    // Any four corners: for bands cut at their ends and the like.
+    void corners(const Texture* texture, const Vec2 (&at)[4], const Vec2 (&uv)[4], Color color,
+                 Blend blend = Blend::Normal);
+
+    void pushClip(const Rect& window);  // in window pixels, cut with the clip in force
+    void popClip();
+    bool sees(const Rect& window) const { return clip.touches(window); }
+
+    int drawCalls = 0, quads = 0;  // of this frame
+
+private:
+    friend class Canvas;
+    struct Vertex {  // as SDL has it
+        float x, y;
+        Color color;
+        float u, v;
+    };
+    void use(SDL_Texture* texture, Blend blend);
+    void flush();
+
+    SDL_Renderer* renderer = nullptr;
+    SDL_Texture* texture = nullptr;
+    Blend blend = Blend::Normal;
+    std::vector<Vertex> vertices;
+    std::vector<int> indices;
+    Rect clip;
+    std::vector<Rect> clips;
+};
+
+// What is drawn on: a window, or memory alone. One lives at a time, before any texture.
+class Canvas {
+public:
+    Canvas(int width, int height, bool window);
+    ~Canvas();
+
+    // Window pixels of the design space: one scale, centred, bars where the sides don't fit.
+    void setDesign(Size design, bool fixedWidth);
+    Size design() const { return designSize; }
+    const Transform& view() const { return toPixels; }  // design space to window pixels
+    float scale() const { return toPixels.a; }
+
+    Painter& begin();
+    void present();
+    bool save(const std::string& png);  // the frame drawn last
+
+    static Canvas& current();
+
+private:
+    struct Frame;
+    std::unique_ptr<Frame> frame;
+    Painter painter;
+    Size designSize;
+    Transform toPixels;
+};

@@ -1,0 +1,40 @@
+// Plays as a person would: finds things by their names and texts on the screen, taps, drags and types.
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/node.h"
+
+namespace robot {
+Node* find(std::string_view name);      // a visible one, at least partly in the window, topmost first
+bool sees(std::string_view text);       // is part of some text in the window
+std::vector<std::string> texts();       // all that can be read now, topmost first
+void tap(Vec2 at);
+void tap(const Node& node);
+void drag(Vec2 from, Vec2 to);  // at once, in twenty moves
+void type(const Node& edit, std::string_view text);
+}  // namespace robot
+
+// A script of such steps, one a line; played while the client runs.
+//   wait NAME [seconds] · tap NAME|X,Y · hold NAME SECONDS · drag X,Y X,Y · type NAME TEXT · back
+//   sleep SECONDS · see TEXT · shot FILE.png
+class Drive {
+public:
+    explicit Drive(const std::string& script);
+
+    void advance(double dt);  // once a frame
+    bool ended() const { return !failure.empty() || at >= lines.size(); }
+    const std::string& error() const { return failure; }
+
+private:
+    void step(const std::string& line);
+    void fail(const std::string& why);
+
+    std::vector<std::string> lines;
+    size_t at = 0;
+    double waited = 0;
+    std::vector<Vec2> path;  // of a drag under way
+    bool held = false;
+    std::string failure;
+};

@@ -1,0 +1,45 @@
+// The one road for game requests: a named message with its parameters, signed and posted to the game server.
+#pragma once
+#include <functional>
+#include <string_view>
+
+#include "engine/owner.h"
+#include "engine/value.h"
+
+namespace Request {
+
+// All callbacks get the reply's `content`. Each request ends once, with `finished` last.
+struct Callbacks {
+    std::function<void(const Value&)> success;  // always runs: state objects only
+    std::function<void(const Value&)> screen;   // then this; write it as on(this, …)
+    std::function<void(const Value&)> failure;  // refused: in place of the text that says so (`showRefusal`)
+    std::function<void(int status)> error;      // no usable reply: in place of the network-error text
+    std::function<void()> finished;             // on every end, also when it was never sent
+    bool needsChannel = true;                   // dropped while the push channel is down
+    Value flag;                                 // sent beside the content, by the login alone
+};
+
+void send(std::string_view message, const Value& content = {}, Callbacks callbacks = {});
+void sendService(std::string_view message, const Value& content = {}, Callbacks callbacks = {});
+
+void showRefusal(const Value& content);  // what a refusal shows when no one handles it
+
+// Filled by the floors above.
+struct Hooks {
+    std::function<std::string()> playerId, token;
+    std::function<void(int64_t seconds)> serverTime;
+    std::function<void(std::string_view message)> ended;             // the loading veil goes down
+    std::function<void()> online;                                    // so does the network veil
+    std::function<void(int code, const Value& content)> refused;
+    std::function<void(int text)> toast;
+    std::function<void(std::string_view message)> guideBreak;        // the tutorial can't go on without it
+};
+extern Hooks hooks;
+extern bool socketConnectedState;  // the push channel is usable
+
+// How a request travels; tests put their own server here.
+using Answer = std::function<void(int status, const std::string& body)>;
+using Transport = std::function<void(const std::string& url, const std::string& body, Answer answer)>;
+extern Transport transport;
+
+}  // namespace Request

@@ -1,0 +1,51 @@
+// Build settings: where the servers are, who we are to them, what is switched on. ./play --set KEY=VALUE overrides.
+#pragma once
+#include <string>
+
+#include "engine/fields.h"
+
+struct Settings {
+    std::string SERVER_URL;  // of the game server, ending in "/hr?"; made anew when a server is chosen
+    std::string SERVICE_SERVER_URL, CENTER_SERVER_URL;
+    std::string SOCKET_HOST = "127.0.0.1";  // of the push channel, the gold balance and the gift codes
+    int SOCKET_PORT = 3456;
+    int http_port = 8080;
+    int ServerId = 1;  // the kingdom chosen
+    std::string ServerName = "1";
+    std::string Get_ServerList_Url;  // empty: the local game server starts and is used
+    std::string UPLOAD_URL;
+    int APP_ID = 1;
+    std::string CHANNEL = "tvl", PAY_CHANNEL = "tvl", PLATFORM = "3906", Third_Sdk = "quick";
+    int K_Third_SDK = 1;  // which store's products are sold
+    std::string ANDROID_PACKAGE_NAME = "com/vantorq/fernholt";
+    std::string APPSTORE_URL, GOOGLEPLAY_URL, WEBVIEW_EMAIL_GM_URL, WEBVIEW_INSTRATION_URL;
+    std::string SIGN_SECRET;   // signs every request; never logged
+    int64_t RAN_KEY = 0;       // seconds, set before every request
+    int RESVISION = 100;       // of the resources; 121 from the first game request on
+    bool IS_DEBUG = false, IS_HIDE_GOOGLE = false, Is_NoSdk = false, NATIVE_UPDATE = false, USE_CENTER_SERVER = false;
+    bool OPEN_TERRITORY = true, SHOW_INPUTS = true;
+    std::string DEV_UID, DEV_TOKEN;  // the account that the desktop build logs in with
+
+    FIELDS(SERVER_URL, SERVICE_SERVER_URL, CENTER_SERVER_URL, SOCKET_HOST, SOCKET_PORT, http_port, ServerId, ServerName,
+           Get_ServerList_Url, UPLOAD_URL, APP_ID, CHANNEL, PAY_CHANNEL, PLATFORM, Third_Sdk, K_Third_SDK,
+           ANDROID_PACKAGE_NAME, APPSTORE_URL, GOOGLEPLAY_URL, WEBVIEW_EMAIL_GM_URL, WEBVIEW_INSTRATION_URL, SIGN_SECRET,
+           RAN_KEY, RESVISION, IS_DEBUG, IS_HIDE_GOOGLE, Is_NoSdk, NATIVE_UPDATE, USE_CENTER_SERVER, OPEN_TERRITORY,
+           SHOW_INPUTS, DEV_UID, DEV_TOKEN)
+};
+
+namespace config {
+inline Settings settings;
+}
+
+// "KEY=VALUE"; false when there is no such key.
+inline bool setSetting(std::string_view pair) {
+    size_t cut = pair.find('=');
+    bool known = false;
+    if (cut == pair.npos) return false;
+    eachField(config::settings, [&](std::string_view name, auto& field) {
+        if (name != pair.substr(0, cut)) return;
+        fill(field, Value(pair.substr(cut + 1)));
+        known = true;
+    });
+    return known;
+}

@@ -1,0 +1,47 @@
+#include "model/state.h"
+
+#include "engine/log.h"
+
+static std::vector<std::function<void()>>& resets() {
+    static std::vector<std::function<void()>> all;
+    return all;
+}
+
+void onStateReset(std::function<void()> reset) { resets().push_back(std::move(reset)); }
+
+void resetState() {
+    for (size_t i = 0; i < resets().size(); ++i) resets()[i]();
+}
+
+using Store = std::function<void(const Value&)>;
+
+static std::unordered_map<std::string_view, Store>& replyKeys() {
+    static std::unordered_map<std::string_view, Store> all;
+    return all;
+}
+
+ReplyKey::ReplyKey(std::string_view key, Store store) { replyKeys()[key] = std::move(store); }
+
+void applyReply(const Value& content, std::initializer_list<std::string_view> keys) {
+    for (auto key : keys) {
+        Value value = content[key];
+        if (!value) continue;
+        if (auto store = replyKeys().find(key); store != replyKeys().end())
+            guarded(key, [&] { store->second(value); });
+        else
+            log("No state object takes \"{}\" of a reply", key);
+    }
+}
+
+static std::unordered_map<int, std::vector<Store>>& pushHandlers() {
+    static std::unordered_map<int, std::vector<Store>> all;
+    return all;
+}
+
+PushCommand::PushCommand(int command, Store handler) { pushHandlers()[command].push_back(std::move(handler)); }
+
+void dispatchPush(int command, const Value& body) {
+    auto found = pushHandlers().find(command);
+    if (found == pushHandlers().end()) return;
+    for (auto& handler : found->second) guarded("a push", [&] { handler(body); });
+}

@@ -1,0 +1,66 @@
+// State objects: the client's copy of the player's state, one area each, reached as proxy::userProxy and the like.
+#pragma once
+#include <functional>
+#include <memory>
+#include <string_view>
+#include <vector>
+
+#include "engine/fields.h"
+#include "engine/notice.h"
+#include "engine/owner.h"
+
+void onStateReset(std::function<void()> reset);
+void resetState();  // a new session: every state object is as fresh as at the start, all but the player's id
+
+// The one object of its kind, at a fixed address. A reset ends its timers and listeners with the old data.
+//   namespace proxy { inline UserProxy& userProxy = stateObject<UserProxy>(); }
+template <class T>
+T& stateObject() {
+    static T* object = [] {
+        auto* made = new T;
+        onStateReset([made] {
+            std::destroy_at(made);
+            std::construct_at(made);
+        });
+        return made;
+    }();
+    return *object;
+}
+
+// Times come in milliseconds and are kept in seconds: most are cut, those of running jobs are rounded up, so that
+// nothing is shown as done before the server thinks so.
+constexpr int64_t secondsDown(int64_t milliseconds) { return milliseconds / 1000; }
+constexpr int64_t secondsUp(int64_t milliseconds) { return (milliseconds + 999) / 1000; }
+
+// Records packed into one flat list of values, as marches and map objects come.
+class FlatList {
+public:
+    explicit FlatList(const Value& list) : list(list) {}
+
+    bool has(size_t count) const { return at + count <= list.size(); }
+    Value next() { return at < list.size() ? list[at++] : Value(); }
+    int64_t num() { return next().num(); }
+    void skip(size_t count) { at = std::min(at + count, list.size()); }
+    size_t place() const { return at; }
+
+private:
+    Value list;
+    size_t at = 0;
+};
+
+// Many replies carry the same keys ("gold", "tools", "building", …). The state object that a key belongs to says once
+// how it is stored:   static const ReplyKey gold("gold", [](const Value& gold) { … });
+// and whoever sent the request names those that its message may bring:   applyReply(content, {"gold", "tools"});
+class ReplyKey {
+public:
+    ReplyKey(std::string_view key, std::function<void(const Value&)> store);
+};
+void applyReply(const Value& content, std::initializer_list<std::string_view> keys);
+
+// What a push command does: the state object that it concerns says so once, as with ReplyKey.
+//   static const PushCommand heal(18006, [](const Value& body) { … });
+class PushCommand {
+public:
+    PushCommand(int command, std::function<void(const Value& body)> handler);
+};
+void dispatchPush(int command, const Value& body);  // one that nobody knows is dropped

@@ -1,0 +1,146 @@
+// What a lord is led by and grows by: missions, daily quests, achievements, levels, talents, ranks; and the numbers of
+// the messages to the server.
+#pragma once
+#include "tables/amount.h"
+
+#include <array>
+
+struct ProtocolRow {
+    std::string name;
+    int messageId = 0;
+    FIELDS(name, messageId)
+};
+
+struct TaskRow {  // a mission; completeType, the kind of its goal, tells where "go" leads
+    struct Gift {
+        int code = 0, quality = 0;  // quality from 1
+        FIELDS(code, quality)
+        static constexpr char separator = ',';
+    };
+    int code = 0;
+    int order = 0;        // 1 on the main line
+    TextId name, target;  // the name takes para2
+    int para2 = 0;        // the number to reach
+    int completeType = 0, completeValue1 = 0, completeValue2 = 0;
+    int go = 0;  // a building, or a site of the city
+    int lv = 0;
+    int lastCode = 0, nextCode = 0;  // neighbours in its chain; 0 none
+    std::string icon1, icon2;
+    int exp = 0, gold = 0, food = 0, wood = 0;
+    std::string rewardshow;   // which of them the main line shows
+    List<Gift, ';'> rewards;  // equipment
+    FIELDS(code, order, name, target, para2, completeType, completeValue1, completeValue2, go, lv, lastCode, nextCode,
+           icon1, icon2, exp, gold, food, wood, rewardshow, rewards)
+};
+
+struct DailyQuestRow {
+    int code = 0;
+    TextId name, desc, target;  // the target takes para1 and para2
+    std::string icon;
+    int lv = 0;                // castle level from which it is open
+    int para1 = 0, para2 = 0;  // the whole amount, and that of one step; para2 0: para1 or 1 makes a step
+    int phase = 0, point = 0;  // steps, points for each
+    int go = 0;
+    FIELDS(code, name, desc, target, icon, lv, para1, para2, phase, point, go)
+};
+
+struct DailyQuestRewardRow {
+    struct Gift {
+        std::string kind;  // food, wood, iron, silver, exp, or the code of an item
+        int count = 0;
+        FIELDS(kind, count)
+        static constexpr char separator = ',';
+    };
+    using Gifts = List<Gift, ';'>;
+    int lv = 0;  // of the castle
+    Gifts re1, re2, re3, re4, re5, re6, re7, re8, re9;
+    FIELDS(lv, re1, re2, re3, re4, re5, re6, re7, re8, re9)
+
+    const Gifts& box(int number) const {  // 1 to 9
+        return *std::array{&re1, &re2, &re3, &re4, &re5, &re6, &re7, &re8, &re9}.at(number - 1);
+    }
+};
+
+struct AchievementRow {
+    struct Goal {
+        TextId text;
+        int value = 0;
+        FIELDS(text, value)
+        static constexpr char separator = ',';
+    };
+    int code = 0;
+    TextId type;                  // its title
+    int level = 0;                // castle level from which it is listed
+    List<int, ','> reward;        // gold of each grade
+    List<Goal, ';'> description;  // of each grade
+    FIELDS(code, type, level, reward, description)
+};
+
+struct LordExpRow {
+    int lv = 0;
+    int exp = 0;                     // to the next level; 0 at the last
+    int power = 0, skillpoints = 0;  // of all levels up to this one
+    List<Amount, ';'> reward;
+    FIELDS(lv, exp, power, skillpoints, reward)
+};
+
+struct LordScienceRow {  // a talent
+    struct Need {
+        int code = 0, level = 0;
+        FIELDS(code, level)
+        static constexpr char separator = ';';
+    };
+    int code = 0;  // its second digit is the tree: 0 combat, 1 develop, 2 support
+    TextId name, description;
+    std::string icon;
+    int buff = 0, bufftype = 0;  // bufftype 1: base and add are hundredths of a percent
+    int base = 0, add = 0, max_lv = 0;
+    List<Need, '|'> condition_skill;  // one of them is enough
+    List<int, ','> nextskill;
+    List<std::string, '|'> skill;  // of an active one, for its description
+    int cdTime = 0;                // milliseconds; 0 for one that isn't active
+    FIELDS(code, name, description, icon, buff, bufftype, base, add, max_lv, condition_skill, nextskill, skill, cdTime)
+};
+
+struct ActiveSkillRow {
+    int index = 0, code = 0;
+    FIELDS(index, code)
+};
+
+struct MilitaryRankRow {
+    struct Band {  // of scores, both ends included
+        int low = 0, high = 0;
+        FIELDS(low, high)
+        static constexpr char separator = ',';
+    };
+    struct Gift {
+        std::string kind;  // "tools"
+        int code = 0, count = 0;
+        FIELDS(kind, code, count)
+        static constexpr char separator = ',';
+    };
+    int code = 0;
+    TextId name;
+    Band ranknum;
+    List<Gift, ';'> rewards;
+    FIELDS(code, name, ranknum, rewards)
+};
+
+struct NotificationRow {
+    int code = 0;
+    TextId title, content;
+    FIELDS(code, title, content)
+};
+
+namespace config {
+extern const Table<ProtocolRow> Protocols;
+extern const Table<TaskRow> taskConfig;
+extern const Table<DailyQuestRow> tempDailyQuest;
+extern const Table<DailyQuestRewardRow> tempDailyQuestReward;
+extern const Table<AchievementRow> tempAchievement;
+extern const Table<LordExpRow> tempLordExp;
+extern const Table<LordScienceRow> tempLordScience;
+extern const Table<ActiveSkillRow> activeSkills;
+extern const Table<MilitaryRankRow> tempMilitaryRank;
+extern const Table<NotificationRow> tempNotification;
+}  // namespace config

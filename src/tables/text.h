@@ -1,0 +1,26 @@
+// The texts that the player reads, by id, in the language chosen.
+#pragma once
+#include <initializer_list>
+#include <string>
+#include <string_view>
+
+const std::string& text(int id);  // one that the language lacks comes in English
+bool hasText(int id);
+std::string fillIn(std::string_view form, std::initializer_list<std::string> values);  // "{0}", "{1}", …
+
+inline std::string textOf(const std::string& value) { return value; }
+inline std::string textOf(std::string_view value) { return std::string(value); }
+inline std::string textOf(const char* value) { return value; }
+template <class Number>
+std::string textOf(Number value)
+    requires std::is_integral_v<Number>
+{
+    return std::to_string(value);
+}
+
+template <class... Values>
+std::string text(int id, const Values&... values) {
+    return fillIn(text(id), {textOf(values)...});
+}
+
+void setLanguage(const std::string& table);  // "temp_en"; reads the file anew

@@ -1,0 +1,70 @@
+// The client without a window, played by a test: its clock stands still unless `wait` turns it.
+#pragma once
+#include <gtest/gtest.h>
+
+#include "engine/app.h"
+#include "engine/director.h"
+#include "engine/painter.h"
+#include "engine/robot.h"
+
+class Client {
+public:
+    Client() {
+        static Canvas canvas(640, 960, false);
+        director().clear();
+        director().setWindow(canvas.design());
+        captureLog([this](const std::string& line) { log.push_back(line); });
+    }
+    ~Client() {
+        director().clear();
+        captureLog(nullptr);
+        // What a player would never see, but a developer must.
+        for (auto& line : log)
+            if (line.starts_with("There is no such node") || line.starts_with("Uncaught error")) ADD_FAILURE() << line;
+    }
+
+    template <class T, class... Args>
+    T& show(Args&&... args) {
+        auto scene = std::make_unique<T>(std::forward<Args>(args)...);
+        T& shown = *scene;
+        director().push(std::move(scene));
+        wait();
+        return shown;
+    }
+
+    void wait(double seconds = 0) {
+        constexpr double FRAME = 1.0 / 60;
+        do {
+            advanceFrame(FRAME);
+        } while ((seconds -= FRAME) > 0);
+    }
+    // Until it holds; a test that waits in vain fails.
+    void waitFor(const std::function<bool()>& holds, double seconds = 20) {
+        for (; !holds(); wait())
+            if ((seconds -= 1.0 / 60) < 0) {
+                ADD_FAILURE() << "waited in vain; on the screen: " << testing::PrintToString(robot::texts());
+                return;
+            }
+    }
+
+    Node& find(std::string_view name) {
+        if (Node* node = robot::find(name)) return *node;
+        ADD_FAILURE() << "no " << name << " on the screen";
+        static Node& none = *new Node;
+        return none;
+    }
+    void tap(std::string_view name) {
+        robot::tap(find(name));
+        wait();
+    }
+    void type(std::string_view name, std::string_view text) {
+        robot::type(find(name), text);
+        wait();
+    }
+    bool sees(std::string_view text) { return robot::sees(text); }
+    bool logged(std::string_view text) {
+        return std::any_of(log.begin(), log.end(), [&](auto& line) { return line.find(text) != std::string::npos; });
+    }
+
+    std::vector<std::string> log;
+};

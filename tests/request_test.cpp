@@ -1,0 +1,47 @@
+#include <gtest/gtest.h>
+
+#include "engine/codec.h"
+#include "link/settings.h"
+#include "tests/fakeserver.h"
+
+TEST(Request, NumbersAndTextsAreSigned) {
+    FakeServer server;
+    config::settings.SIGN_SECRET = "123456";
+    Request::send("Building_Upgrade", {{"id", 7}, {"isNow", 0}, {"flag", true}, {"list", Value::list({1})}, {"Z", "a b"}});
+    Value content = server.last("Building_Upgrade");
+    std::string code = content["random_code"].text();
+    EXPECT_EQ(codec::fromBase64(content["sign"].text()), "Z=a b&id=7&isNow=0&random_code=" + code + "&123456");
+    EXPECT_TRUE(content["flag"].flag());
+}
+
+TEST(Request, EveryEndIsTold) {
+    FakeServer server;
+    std::string ends;
+    auto send = [&](bool handled) {
+        ends.clear();
+        Request::Callbacks callbacks{.success = [&](const Value&) { ends += "success "; },
+                                     .screen = [&](const Value&) { ends += "screen "; },
+                                     .error = [&](int status) { ends += std::to_string(status) + " "; },
+                                     .finished = [&] { ends += "finished"; }};
+        if (handled) callbacks.failure = [&](const Value& reply) { ends += reply["feedback"].text() + " "; };
+        Request::send("Building_Build", {}, callbacks);
+        return ends;
+    };
+    int refused = 0;
+    Request::hooks.refused = [&](int code, const Value&) { refused = code; };
+
+    EXPECT_EQ(send(true), "success screen finished");
+    server.replies["Building_Build"] = {{"feedback", -2005}};
+    EXPECT_EQ(send(true), "-2005 finished");
+    EXPECT_EQ(refused, 0);
+    EXPECT_EQ(send(false), "finished");
+    EXPECT_EQ(refused, -2005);
+    server.replies["Building_Build"] = {{"feedback", -1005}};
+    EXPECT_EQ(send(true), "finished");
+    EXPECT_EQ(refused, -1005);
+    server.status = 500;
+    EXPECT_EQ(send(true), "500 finished");
+    Request::socketConnectedState = false;
+    EXPECT_EQ(send(true), "finished");
+    Request::hooks = {};
+}

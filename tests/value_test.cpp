@@ -1,0 +1,51 @@
+#include <gtest/gtest.h>
+
+#include "engine/fields.h"
+
+TEST(Value, NumbersAndTextsStandForEachOther) {
+    Value reply = Value::parse(R"({"gold": "120", "rate": 1.5, "name": 7, "open": true, "nothing": null})");
+    EXPECT_EQ(reply["gold"].num(), 120);
+    EXPECT_EQ(reply["rate"].num(), 1);
+    EXPECT_EQ(reply["name"].text(), "7");
+    EXPECT_TRUE(reply["open"].flag());
+    EXPECT_FALSE(reply["nothing"]);
+    EXPECT_EQ(reply["gone"]["deeper"][3].num(5), 5);
+}
+
+TEST(Value, BodiesAreWrittenAsJson) {
+    Value body{{"id", int64_t{1} << 40}, {"name", "a \"b\"\n\x01"}, {"list", Value::list({1, 2.5, true, Value()})}};
+    EXPECT_EQ(body.json(), "{\"id\":1099511627776,\"name\":\"a \\\"b\\\"\\n\\u0001\",\"list\":[1,2.5,true,null]}");
+    EXPECT_EQ(Value::parse(body.json()).json(), body.json());
+    EXPECT_EQ(body.with("id", 2)["id"].num(), 2);
+    EXPECT_EQ(body["id"].num(), int64_t{1} << 40);
+}
+
+TEST(Value, BrokenInputGivesNothingOrIsRepaired) {
+    EXPECT_FALSE(Value::parse("{\"a\":"));
+    EXPECT_FALSE(Value::parse(""));
+    EXPECT_FALSE(Value::parse(std::string(5000, '[')));
+    EXPECT_EQ(Value::parse("{\"a\":\"x\xFFy\"}")["a"].text(), "x\uFFFDy");
+    EXPECT_EQ(Value::parse("{\"a\":1e300}")["a"].num(7), 7);
+}
+
+struct Soldier {
+    int code = 0, count = 0;
+    FIELDS(code, count)
+};
+struct Camp {
+    int64_t id = 0;
+    std::string name;
+    std::vector<Soldier> army;
+    FIELDS(id, name, army)
+};
+
+TEST(Record, MissingKeysStayAsTheyWere) {
+    Camp camp{7, "North", {}};
+    fill(camp, Value::parse(R"({"army": [{"count": 5, "code": "401"}, 3], "id": 8})"));
+    EXPECT_EQ(camp.id, 8);
+    EXPECT_EQ(camp.name, "North");
+    ASSERT_EQ(camp.army.size(), 2u);
+    EXPECT_EQ(camp.army[0].code, 401);
+    EXPECT_EQ(camp.army[0].count, 5);
+    EXPECT_EQ(camp.army[1].code, 0);
+}

@@ -1,0 +1,43 @@
+#include "tables/city.h"
+#include "tables/goods.h"
+#include "tables/text.h"
+#include "tables/war.h"
+
+#include <gtest/gtest.h>
+
+TEST(WarTables, AFullMarchBeatsAMonsterOfTheCastlesLevel) {
+    for (int hall : {423000, 424000, 425000, 426000}) {
+        for (auto& monster : config::tempMonster) {
+            auto& best = config::tempArms[config::tempBuilding[hall].defaultArms(monster.level)];
+            int64_t march = int64_t(config::tempBuilding[427000].codeFigure(monster.level)) * best.battle;
+            EXPECT_GT(march, 2 * monster.battle) << hall << " against " << monster.code;
+            EXPECT_LT(march, 20 * int64_t(monster.battle)) << hall << " against " << monster.code;
+        }
+    }
+}
+
+TEST(WarTables, HeroesAndPostsGiveKnownBuffs) {
+    for (auto& hero : config::tempHeroDetail) {
+        for (auto& skill : hero.skills) {
+            EXPECT_TRUE(hasText(skill.skill) && hasText(skill.buffdes)) << hero.code;
+            EXPECT_EQ(skill.add.size(), skill.buff.size()) << hero.code;
+            EXPECT_EQ(skill.UpgradeValue.size(), skill.buff.size()) << hero.code;
+            for (int buff : skill.buff) EXPECT_TRUE(config::tempBuffList.find(buff)) << hero.code << " " << buff;
+        }
+        EXPECT_TRUE(hasText(hero.name)) << hero.code;
+        EXPECT_EQ(config::tempGoods[hero.analysis.code].color, hero.color)
+            << hero.code;  // shards of one colour are exchanged
+    }
+    for (auto& post : config::tempAppoint) EXPECT_TRUE(config::tempBuffList.find(post.buffCode)) << post.code;
+}
+
+TEST(WarTables, AStarMakesAHeroStronger) {
+    for (auto& hero : config::tempHeroDetail) {
+        if (hero.star == 5) continue;
+        auto& next = config::tempHeroDetail[hero.code + 1];
+        EXPECT_EQ(next.name, hero.name);
+        EXPECT_GE(next.wb, hero.wb + 5 * hero.wg - 1) << hero.code;  // what its five steps have brought stays
+        EXPECT_GE(next.db, hero.db + 5 * hero.dg - 1) << hero.code;
+        EXPECT_GE(next.hb, hero.hb + 5 * hero.hg - 1) << hero.code;
+    }
+}
