@@ -8,10 +8,16 @@ import heapq
 import random
 import struct
 import zlib
+from pathlib import Path
+
+WORLD = Path(__file__).parents[2] / "res/world"
 
 MEADOW, WATER, SOIL, STEPPE, SNOW = range(5)
 GROUND = {WATER: 5, SOIL: 20, STEPPE: 35, SNOW: 50}  # picture of a tile with its top corner alone in that ground
 ROAD, BRIDGE, LEAFWOOD, PINEWOOD, ROCKS, PEAKS, GREENERY, DRYLAND = 99, 114, 116, 120, 124, 128, 132, 140
+SIDES = {(1, 0): 1, (0, 1): 2, (-1, 0): 4, (0, -1): 8}  # of a tile, as its road picture counts them
+COLOURS = {MEADOW: (122, 152, 74), SOIL: (74, 60, 54), STEPPE: (200, 174, 102), SNOW: (222, 229, 234),
+           LEAFWOOD: (74, 112, 50), PINEWOOD: (52, 88, 66), ROCKS: (140, 126, 108), PEAKS: (226, 226, 230)}
 
 
 def smooth(t):
@@ -51,43 +57,17 @@ def rivers(height, step, springs, seed):
         for u, v in ((x + 1, y), (x - 1, y), (x, y + 1), (x, y - 1), (x + 1, y + 1), (x - 1, y - 1), (x + 1, y - 1), (x - 1, y + 1)):
             if 0 <= u < n and 0 <= v < n and (u, v) not in down:
                 down[u, v] = x, y
-                heapq.heappush(heap, (max(high + 1e-6, level[v][u]), u, v))
+                heapq.heappush(heap, (max(high + rng.random() * .01, level[v][u]), u, v))
     rain = dict.fromkeys(order, 1)
     for cell in reversed(order):
         if down[cell]:
             rain[down[cell]] += rain[cell]
-    bend = {cell: (cell[0] * step + rng.uniform(-.4, .4) * step, cell[1] * step + rng.uniform(-.4, .4) * step) for cell in order}
+    bend = {}
+    for cell in order:  # half way to the next cell's place: the line bends softly
+        u, v = bend.get(down[cell], (cell[0] * step, cell[1] * step))
+        bend[cell] = [(at * step + rng.uniform(-.6, .6) * step + to) / 2 for at, to in zip(cell, (u, v))]
     return [(*bend[cell], *bend[down[cell]], rain[cell]) for cell in order
             if down[cell] and rain[cell] >= springs and level[cell[1]][cell[0]] >= 0]
-
-
-def road(start, goal, cost):
-    """The cheapest way from tile to tile; cost(x, y) gives the price of a tile and whether it is water, crossed straight."""
-    def far(x, y):
-        return (abs(x - goal[0]) + abs(y - goal[1])) * .6
-    heap, came, price = [(far(*start), 0, start, None)], {}, {(start, None): 0}
-    while heap:
-        _, paid, tile, way = heapq.heappop(heap)
-        if tile == goal:
-            path = [tile]
-            while (tile, way) in came:
-                tile, way = came[tile, way]
-                path.append(tile)
-            return path
-        if paid > price[tile, way]:
-            continue
-        wet = cost(*tile)[1]
-        for step in ((1, 0), (0, 1), (-1, 0), (0, -1)):
-            if wet and step != way:
-                continue
-            x, y = tile[0] + step[0], tile[1] + step[1]
-            more, _ = cost(x, y)
-            total = paid + more
-            if total < price.get(((x, y), step), 1e9):
-                price[(x, y), step] = total
-                came[(x, y), step] = tile, way
-                heapq.heappush(heap, (total + far(x, y), total, (x, y), step))
-    raise SystemExit(f"no way from {start} to {goal}")
 
 
 class Land:
@@ -97,6 +77,7 @@ class Land:
         self.size = size
         self.ground = [bytearray(size + 1) for _ in range(size + 1)]  # by corner
         self.over = [bytearray(size) for _ in range(size)]  # by tile: the picture that stands on the ground
+        self.roads = {}  # tile: the sides that it is open to
 
     def stream(self, line, width, ground=WATER):
         """Lays a strip of ground along a line (x, y, x, y), width corners wide."""
@@ -125,14 +106,38 @@ class Land:
     def wet(self, x, y):
         return WATER in (self.ground[y][x], self.ground[y][x + 1], self.ground[y + 1][x], self.ground[y + 1][x + 1])
 
-    def pave(self, ways):
-        """Lays roads, each a list of tiles; where they cross water they become bridges."""
-        joined = {}
-        for way in ways:
-            for (x, y), (u, v) in zip(way, way[1:]):
-                joined[x, y] = joined.get((x, y), 0) | {(1, 0): 1, (0, 1): 2, (-1, 0): 4, (0, -1): 8}[u - x, v - y]
-                joined[u, v] = joined.get((u, v), 0) | {(1, 0): 4, (0, 1): 8, (-1, 0): 1, (0, -1): 2}[u - x, v - y]
-        for (x, y), sides in joined.items():
+    def road(self, start, goal, rough):
+        """Leads a road from tile to tile, around woods and mountains, straight over water, on old roads where it can."""
+        tolls = {}
+
+        def toll(x, y):
+            if (x, y) not in tolls:
+                over, wet = self.over[y][x], self.wet(x, y)
+                price = 12 if wet else 6 if ROCKS <= over < GREENERY else 2 if LEAFWOOD <= over < ROCKS else 1
+                tolls[x, y] = (price + rough[y][x] * .6) * (.3 if (x, y) in self.roads else 1), wet
+            return tolls[x, y]
+
+        heap, came, price = [(0, 0, start, None)], {}, {(start, None): 0}
+        while heap[0][2] != goal:
+            _, paid, tile, way = heapq.heappop(heap)
+            if paid > price[tile, way]:
+                continue
+            for step in (way,) if toll(*tile)[1] else SIDES:
+                x, y = tile[0] + step[0], tile[1] + step[1]
+                total = paid + toll(x, y)[0]
+                if total < price.get(((x, y), step), 1e9):
+                    price[(x, y), step] = total
+                    came[(x, y), step] = tile, way
+                    heapq.heappush(heap, (total + abs(x - goal[0]) + abs(y - goal[1]), total, (x, y), step))
+        _, _, tile, way = heap[0]
+        while way:
+            self.roads[tile] = self.roads.get(tile, 0) | SIDES[-way[0], -way[1]]
+            tile, way, ahead = *came[tile, way], way
+            self.roads[tile] = self.roads.get(tile, 0) | SIDES[ahead]
+
+    def pave(self):
+        """Puts the roads on their tiles; over water they are bridges."""
+        for (x, y), sides in self.roads.items():
             self.over[y][x] = BRIDGE + (sides & 10 > 0) if self.wet(x, y) else ROAD - 1 + sides
 
     def pictures(self):
@@ -149,26 +154,37 @@ class Land:
             rows.append(bytes(row))
         return rows
 
-    def save(self, path):
+    def save(self, name):
         rows = self.pictures() + [bytes(row) for row in self.over]
-        path.parent.mkdir(parents=True, exist_ok=True)
-        path.write_bytes(zlib.compress(struct.pack("<HHB", self.size, self.size, 2) + b"".join(rows), 9))
+        (WORLD / name).write_bytes(zlib.compress(struct.pack("<HHB", self.size, self.size, 2) + b"".join(rows), 9))
 
+    def colour(self, x, y, height):
+        over, ground = self.over[y][x], max(self.ground[y][x], self.ground[y + 1][x + 1])
+        if ROAD <= over < LEAFWOOD:
+            return 222, 196, 146
+        if ground == WATER:
+            deep = min(max(-height[y][x] * 5, 1 - min(x, y, self.size - 1 - x, self.size - 1 - y) / 30, 0), 1) ** .5
+            return [int(a + (b - a) * deep) for a, b in zip((92, 152, 168), (38, 84, 118))]
+        tone = COLOURS[over & ~3 if LEAFWOOD <= over < GREENERY else ground]
+        light = 1 + 2.5 * (height[y][x] - height[max(y - 1, 0)][max(x - 1, 0)])
+        if LEAFWOOD <= over < GREENERY:
+            light += (over % 4 - 1.5) * .07
+        return [max(0, min(int(part * light), 255)) for part in tone]
 
-def paint(path, size, colour, width, height):
-    """Draws a map as the diamond that the player sees; colour(x, y) gives the red, green and blue of a tile."""
-    shades = [[colour(x, y) for x in range(size)] for y in range(size)]
-    lines = []
-    for v in range(height):
-        line = bytearray()
-        b = ((v - (height - width / 2) / 2) * 2 / width) * size
-        for u in range(width):
-            a = (u / width - .5) * size
-            x, y = int(b + a), int(b - a)
-            line += bytes(shades[y][x]) if 0 <= x < size and 0 <= y < size and b >= abs(a) else shades[0][0]
-        lines.append(b"\0" + line)
-    def chunk(kind, data):
-        return struct.pack(">I", len(data)) + kind + data + struct.pack(">I", zlib.crc32(kind + data))
-    with open(path, "wb") as file:
-        file.write(b"\x89PNG\r\n\x1a\n" + chunk(b"IHDR", struct.pack(">IIBBBBB", width, height, 8, 2, 0, 0, 0)) +
-                   chunk(b"IDAT", zlib.compress(b"".join(lines))) + chunk(b"IEND", b""))
+    def paint(self, path, height, across, down):
+        """Draws the land as the diamond that the player sees, lit from the north."""
+        shades = [[bytes(self.colour(x, y, height)) for x in range(self.size)] for y in range(self.size)]
+        lines = []
+        for v in range(down):
+            low = (v - (down - across / 2) / 2) * 2 / across * self.size
+            line = [b"\0"]
+            for u in range(across):
+                side = (u / across - .5) * self.size
+                inside = abs(side) <= low < self.size - .001 - abs(side)
+                line.append(shades[int(low - side)][int(low + side)] if inside else shades[0][0])
+            lines.append(b"".join(line))
+
+        def chunk(kind, data):
+            return struct.pack(">I", len(data)) + kind + data + struct.pack(">I", zlib.crc32(kind + data))
+        Path(path).write_bytes(b"\x89PNG\r\n\x1a\n" + chunk(b"IHDR", struct.pack(">IIBBBBB", across, down, 8, 2, 0, 0, 0)) +
+                               chunk(b"IDAT", zlib.compress(b"".join(lines))) + chunk(b"IEND", b""))
