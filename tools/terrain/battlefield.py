@@ -25,9 +25,9 @@ for y in range(corners):
         edge = ((abs(x - 150) / 150) ** 4 + (abs(y - 150) / 150) ** 4) ** .25
         height[y].append(max(edge - .7 + .25 * hills[y][x], 0) * 4 + .05 * abs(copse[y][x]))
 
-bend = [(20 * n, 300 - 20 * n + rng.uniform(-22, 22)) for n in range(16)]
-for (x, y), (u, v) in zip(bend, bend[1:]):
-    land.stream((x, y, u, v), 3)
+course = [(x, 300 - x + 60 * hills[x][150] * min(abs(x - 150) / 40, 1)) for x in range(0, 301, 3)]
+for start, end in zip(course, course[1:]):
+    land.stream((*start, *end), 2)
 for y in range(corners):
     for x in range(corners):
         if (x - 150) ** 2 + (y - 150) ** 2 < 90 + 30 * copse[y][x]:
@@ -40,7 +40,7 @@ for y in range(SIZE):
             continue
         if height[y][x] > .6:
             land.over[y][x] = (PEAKS if height[y][x] > 1.3 else ROCKS) + rng.randrange(4)
-        elif hills[y][x] + .5 * copse[y][x] > .62:
+        elif hills[y][x] + .5 * copse[y][x] > .45:
             land.over[y][x] = LEAFWOOD + rng.randrange(4)
         elif rng.random() < .05:
             land.over[y][x] = GREENERY + rng.randrange(8)

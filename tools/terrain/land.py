@@ -117,15 +117,18 @@ class Land:
                 tolls[x, y] = (price + rough[y][x] * .6) * (.3 if (x, y) in self.roads else 1), wet
             return tolls[x, y]
 
-        heap, came, price = [(0, 0, start, None)], {}, {(start, None): 0}
+        heap, came, price, done = [(0, 0, start, None)], {}, {}, set()
         while heap[0][2] != goal:
             _, paid, tile, way = heapq.heappop(heap)
-            if paid > price[tile, way]:
+            wet = toll(*tile)[1]
+            if (tile, wet and way) in done:
                 continue
-            for step in (way,) if toll(*tile)[1] else SIDES:
+            done.add((tile, wet and way))
+            for step in (way,) if wet else SIDES:
                 x, y = tile[0] + step[0], tile[1] + step[1]
-                total = paid + toll(x, y)[0]
-                if total < price.get(((x, y), step), 1e9):
+                fee, wet_there = toll(x, y)
+                total = paid + fee
+                if ((x, y), wet_there and step) not in done and total < price.get(((x, y), step), 1e9):
                     price[(x, y), step] = total
                     came[(x, y), step] = tile, way
                     heapq.heappush(heap, (total + abs(x - goal[0]) + abs(y - goal[1]), total, (x, y), step))

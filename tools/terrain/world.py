@@ -12,7 +12,6 @@ from land import *
 SIZE = 1201
 PALACE = 600, 600
 CITIES = (300, 600), (600, 900), (600, 300), (900, 600)
-HARBOURS = (100, 100), (1100, 1100), (100, 1100), (1100, 100)  # roads end where they reach the sea before
 
 corners = SIZE + 1
 land = Land(SIZE)
@@ -77,15 +76,17 @@ for y in range(SIZE):
             land.over[y][x] = (DRYLAND if ground == STEPPE else GREENERY) + rng.randrange(8)
 
 
-def harbour(x, y):
-    """The first dry place on the way from a corner of the map to the palace."""
-    while height[y][x] < .04 or land.wet(x, y):
-        x, y = x + (1 if x < 600 else -1), y + (1 if y < 600 else -1)
+def harbour(east, south):
+    """The last place before the sea on the way from the palace to a corner of the map."""
+    x, y = PALACE
+    while height[y + 20 * south][x + 20 * east] > 0:
+        x, y = x + east, y + south
     return x, y
 
 
 ring = [CITIES[n] for n in (0, 1, 3, 2, 0)]
-for start, goal in [*((PALACE, city) for city in CITIES), *zip(ring, ring[1:]), *((PALACE, harbour(*end)) for end in HARBOURS)]:
+harbours = [harbour(east, south) for east in (-1, 1) for south in (-1, 1)]
+for start, goal in [*((PALACE, place) for place in (*CITIES, *harbours)), *zip(ring, ring[1:])]:
     land.road(start, goal, copse)
 land.pave()
 land.save("WorldMap")
