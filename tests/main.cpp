@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+// Fontconfig keeps offsets where others keep pointers, so that its caches look lost.
+extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig"; }
+
 int main(int argc, char** argv) {
     testing::InitGoogleTest(&argc, argv);
     return RUN_ALL_TESTS();

@@ -46,7 +46,8 @@ static void keyDown(const SDL_KeyboardEvent& event) {
     }
     static const std::pair<SDL_Keycode, Key> keys[] = {
         {SDLK_BACKSPACE, Key::Backspace}, {SDLK_DELETE, Key::Delete}, {SDLK_LEFT, Key::Left}, {SDLK_RIGHT, Key::Right},
-        {SDLK_HOME, Key::Home},           {SDLK_END, Key::End},       {SDLK_RETURN, Key::Enter}};
+        {SDLK_UP, Key::Up},               {SDLK_DOWN, Key::Down},     {SDLK_HOME, Key::Home}, {SDLK_END, Key::End},
+        {SDLK_RETURN, Key::Enter}};
     for (auto [code, key] : keys)
         if (code == event.keysym.sym) return typing->pressed(key);
 }

@@ -69,7 +69,8 @@ std::string codec::urlDecode(std::string_view text) {
 }
 
 std::string codec::sha256(std::string_view bytes) {
-    char* text = g_compute_checksum_for_data(G_CHECKSUM_SHA256, reinterpret_cast<const guchar*>(bytes.data()), bytes.size());
+    auto* data = reinterpret_cast<const guchar*>(bytes.data());
+    char* text = g_compute_checksum_for_data(G_CHECKSUM_SHA256, data, bytes.size());
     std::string digest = text;
     g_free(text);
     return digest;

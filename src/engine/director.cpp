@@ -105,11 +105,11 @@ void Director::draw(Painter& painter, const Transform& toPixels) {
 void Director::collect(Node& node, Vec2 at, std::vector<Claim>& found) const {
     if (!node.visible() || (node.clips() && !node.windowBox().contains(at))) return;
     auto& children = node.children();
-    size_t i = children.size();
-    for (; i > 0 && children[i - 1]->z() >= 0; --i) collect(*children[i - 1], at, found);
+    auto [first, i] = node.childrenInView();
+    for (; i > first && children[i - 1]->z() >= 0; --i) collect(*children[i - 1], at, found);
     auto& handlers = node.touchHandlers();
     for (size_t k = handlers.size(); k > 0; --k) found.push_back({Weak<Node>(&node), handlers[k - 1].get()});
-    for (; i > 0; --i) collect(*children[i - 1], at, found);
+    for (; i > first; --i) collect(*children[i - 1], at, found);
 }
 
 static bool isInside(const Node* node, const Node* ancestor) {
@@ -118,6 +118,7 @@ static bool isInside(const Node* node, const Node* ancestor) {
 }
 
 void Director::press(int id, Vec2 at) {
+    if (typist && !typingAt.contains(at)) setTyping(nullptr);
     if (!changes.empty() || fadeLength > 0 || find(id)) return;
     std::vector<Claim> asked;
     collect(*above, at, asked);
@@ -130,7 +131,7 @@ void Director::press(int id, Vec2 at) {
         if (!each.node || (swallowed && !(each.handler->watches && isInside(swallower.get(), each.node.get())))) continue;
         bool claimed = false;
         if (each.handler->pressed)
-            guarded("a touch", [&] { claimed = each.handler->pressed(Touch{id, at, at, at}); });
+            guarded("a touch", [&] { claimed = each.handler->pressed(Touch{id, at, at, at, swallowed}); });
         Finger* finger = find(id);
         if (!finger) return;  // the press itself ended the touch
         if (!claimed) continue;
@@ -157,6 +158,7 @@ void Director::move(int id, Vec2 at) {
     if (!finger || finger->touch.at == at) return;
     finger->touch.last = finger->touch.at;
     finger->touch.at = at;
+    finger->touch.farthest = std::max(finger->touch.farthest, (at - finger->touch.start).length());
     eachClaim(*finger, &TouchHandler::moved);
 }
 
@@ -209,7 +211,8 @@ void Director::back() {
     if (running() && changes.empty() && fadeLength == 0) guarded("the back key", [&] { running()->back(); });
 }
 
-void Director::setTyping(TypingTarget* target, Rect) {
+void Director::setTyping(TypingTarget* target, Rect at) {
+    typingAt = at;
     if (target == typist) return;
     auto* before = std::exchange(typist, target);
     if (before) before->keyboardGone();

@@ -13,7 +13,7 @@ public:
     virtual void back();  // the back key; pops the scene unless it has something better to do
 };
 
-enum class Key { Backspace, Delete, Left, Right, Home, End, Enter, Paste, Copy };
+enum class Key { Backspace, Delete, Left, Right, Up, Down, Home, End, Enter, Paste, Copy };
 
 // Who gets what is typed, as long as it has the keyboard.
 class TypingTarget {
@@ -51,7 +51,7 @@ public:
     // The touch becomes this handler's alone; whoever else had it is told that it was cancelled.
     void takeOver(int finger, const TouchHandler& handler);
 
-    void setTyping(TypingTarget* target, Rect at = {});
+    void setTyping(TypingTarget* target, Rect at = {});  // a touch outside takes the keyboard away
     TypingTarget* typing() const { return typist; }
 
     void advance(double dt);  // one frame: timers, actions, scene changes
@@ -90,6 +90,7 @@ private:
     std::vector<Finger> fingers;
     std::vector<std::unique_ptr<TouchHandler>> forgotten;
     TypingTarget* typist = nullptr;
+    Rect typingAt;
 
     std::unique_ptr<Scene> fadingOut;
     double fadeTime = 0, fadeLength = 0;

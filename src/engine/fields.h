@@ -45,6 +45,8 @@ void eachField(T&& record, F f) {
 
 template <Record T>
 void fill(T& record, const Value& from);
+template <class T>
+T read(const Value& from);
 
 inline void fill(int& field, const Value& from) { field = int(from.num()); }
 inline void fill(int64_t& field, const Value& from) { field = from.num(); }
@@ -59,6 +61,15 @@ void fill(std::vector<T>& field, const Value& from) {
     for (Value each : from) fill(field.emplace_back(), each);
 }
 
+// Maps by code, as std::map<int, T>.
+template <class T>
+concept Mapping = requires { typename T::mapped_type; };
+template <Mapping T>
+void fill(T& field, const Value& from) {
+    field.clear();
+    for (auto [key, value] : from.members()) fill(field[read<typename T::key_type>(key)], value);
+}
+
 // Keys that the value lacks stay as they were.
 template <Record T>
 void fill(T& record, const Value& from) {
@@ -68,9 +79,9 @@ void fill(T& record, const Value& from) {
     });
 }
 
-template <Record T>
+template <class T>
 T read(const Value& from) {
-    T record;
-    fill(record, from);
-    return record;
+    T read{};
+    fill(read, from);
+    return read;
 }

@@ -1,5 +1,7 @@
 #include "engine/http.h"
 
+#include <chrono>
+
 #include <curl/curl.h>
 
 #include "engine/codec.h"
@@ -15,6 +17,7 @@ struct HttpCall::State {
     std::function<void(const HttpReply&)> done;
     HttpReply reply;
     size_t headerBytes = 0;
+    bool headersEnded = false;
     std::unique_ptr<codec::Inflater> packed;
     CURL* curl;
     curl_slist* headers = nullptr;
@@ -28,6 +31,7 @@ struct Exchanges {
     }
     CURLM* curl = curl_multi_init();  // keeps connections for the next requests
     std::vector<std::shared_ptr<HttpCall::State>> running;
+    bool moreCame = false;
 };
 }  // namespace
 
@@ -48,6 +52,7 @@ static size_t takeHeader(char* bytes, size_t, size_t count, void* to) {
 
     std::string_view line(bytes, count);
     while (!line.empty() && std::isspace(uint8_t(line.back()))) line.remove_suffix(1);
+    call.headersEnded = line.empty();
     if (line.starts_with("HTTP/")) {  // after a redirect another answer begins
         call.reply.headers.clear();
         call.packed.reset();
@@ -65,6 +70,7 @@ static size_t takeHeader(char* bytes, size_t, size_t count, void* to) {
 static size_t takeBody(char* bytes, size_t, size_t count, void* to) {
     auto& call = *static_cast<HttpCall::State*>(to);
     std::string& body = call.reply.body;
+    exchanges().moreCame = true;
     if (call.packed) {
         if (call.packed->add({bytes, count}, body)) return count;
         call.reply.error = "the packed answer is broken or too long";
@@ -117,9 +123,7 @@ std::string HttpReply::header(std::string_view name) const {
     return {};
 }
 
-void HttpCall::cancel() {
-    std::erase(exchanges().running, state.lock());
-}
+void HttpCall::cancel() { std::erase(exchanges().running, state.lock()); }
 
 bool HttpCall::running() const {
     auto call = state.lock();
@@ -138,10 +142,8 @@ static void finish(CURL* curl, CURLcode result) {
     auto call = std::find_if(running.begin(), running.end(), [&](auto& each) { return each->curl == curl; });
     HttpReply reply = std::move((*call)->reply);
     auto done = std::move((*call)->done);
-    if (result == CURLE_OK && (*call)->packed && !(*call)->packed->whole()) {
-        result = CURLE_PARTIAL_FILE;
-        reply.error = "the packed answer is cut off";
-    }
+    if (!(*call)->headersEnded || ((*call)->packed && !(*call)->packed->whole()))
+        if (result == CURLE_OK) result = CURLE_PARTIAL_FILE;
     if (result == CURLE_OK) {
         long status = 0;
         curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &status);
@@ -155,10 +157,16 @@ static void finish(CURL* curl, CURLcode result) {
 }
 
 void pollHttp() {
-    auto& [curl, running] = exchanges();
+    using Clock = std::chrono::steady_clock;
+    auto& [curl, running, moreCame] = exchanges();
     if (running.empty()) return;
     int count = 0;
-    curl_multi_perform(curl, &count);
+    // curl takes one piece at a time: a large answer needs many a frame, but not the whole frame.
+    auto end = Clock::now() + std::chrono::milliseconds(4);
+    do {
+        moreCame = false;
+        curl_multi_perform(curl, &count);
+    } while (moreCame && Clock::now() < end);
     while (true) {
         // Each callback may end other owners.
         std::erase_if(running, [](auto& call) { return call->ended(); });

@@ -5,21 +5,26 @@
 #include <SDL.h>
 #include <cairo.h>
 
+#include "engine/atlas.h"
 #include "engine/log.h"
 
 static SDL_Renderer* activeRenderer = nullptr;
 static Canvas* activeCanvas = nullptr;
+static int canvasNumber = 0;
+static std::vector<std::function<void()>> closing;
 
-Texture::Texture(int width, int height)
+Texture::Texture(int width, int height, bool shared)
     : width(width),
       height(height),
-      handle(SDL_CreateTexture(activeRenderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, width, height)) {
+      shared(shared),
+      handle(SDL_CreateTexture(activeRenderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, width, height)),
+      canvas(canvasNumber) {
     if (!handle) throw std::runtime_error(fmt::format("no texture of {} x {}: {}", width, height, SDL_GetError()));
     SDL_SetTextureBlendMode(handle, SDL_BLENDMODE_BLEND);
 }
 
 Texture::~Texture() {
-    if (activeRenderer) SDL_DestroyTexture(handle);
+    if (canvas == canvasNumber) SDL_DestroyTexture(handle);
 }
 
 void Texture::update(int x, int y, int w, int h, const uint32_t* pixels) {
@@ -27,11 +32,16 @@ void Texture::update(int x, int y, int w, int h, const uint32_t* pixels) {
     SDL_UpdateTexture(handle, &area, pixels, w * 4);
 }
 
-void Painter::use(SDL_Texture* next, Blend mode) {
-    if (next == texture && mode == blend) return;
+void Painter::use(const Texture& next, Blend mode) {
+    if (&next == texture && mode == blend) return;
     flush();
-    texture = next;
+    texture = &next;
     blend = mode;
+}
+
+Vec2 Painter::useWhite(Blend mode) {
+    use(texture && texture->shared ? *texture : Patch::first(), mode);
+    return texture->white();
 }
 
 void Painter::flush() {
@@ -40,13 +50,9 @@ void Painter::flush() {
     size_t count = vertices.size() / 4 * 6;
     for (int next = int(indices.size() / 6 * 4); indices.size() < count; next += 4)
         indices.insert(indices.end(), {next, next + 1, next + 2, next, next + 2, next + 3});
-    auto mode = blend == Blend::Add ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND;
-    if (texture)
-        SDL_SetTextureBlendMode(texture, mode);
-    else
-        SDL_SetRenderDrawBlendMode(renderer, mode);
-    SDL_RenderGeometry(renderer, texture, reinterpret_cast<const SDL_Vertex*>(vertices.data()), int(vertices.size()),
-                       indices.data(), int(count));
+    SDL_SetTextureBlendMode(texture->handle, blend == Blend::Add ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
+    SDL_RenderGeometry(renderer, texture->handle, reinterpret_cast<const SDL_Vertex*>(vertices.data()),
+                       int(vertices.size()), indices.data(), int(count));
     ++drawCalls;
     quads += int(vertices.size() / 4);
     vertices.clear();
@@ -55,7 +61,7 @@ void Painter::flush() {
 void Painter::quad(const Texture& from, const Transform& at, const Rect& box, const Rect& uv, Color color,
                    Blend mode) {
     if (!clip.touches(at.box(box))) return;
-    use(from.handle, mode);
+    use(from, mode);
     Vec2 low = at * Vec2{box.x, box.y};
     float rightX = at.a * box.width, rightY = at.b * box.width, upX = at.c * box.height, upY = at.d * box.height;
     float u = uv.x + uv.width, v = uv.y + uv.height;
@@ -67,14 +73,20 @@ void Painter::quad(const Texture& from, const Transform& at, const Rect& box, co
 
 void Painter::fill(const Transform& at, const Rect& box, Color color) {
     if (color.a == 0 || !clip.touches(at.box(box))) return;
-    Vec2 corner[4] = {at * Vec2{box.x, box.y + box.height}, at * Vec2{box.x + box.width, box.y + box.height},
-                      at * Vec2{box.x + box.width, box.y}, at * Vec2{box.x, box.y}};
-    corners(nullptr, corner, {{}, {}, {}, {}}, color);
+    Vec2 white = useWhite(Blend::Normal);
+    quad(*texture, at, box, {white.x, white.y, 0, 0}, color);
 }
 
 void Painter::corners(const Texture* from, const Vec2 (&at)[4], const Vec2 (&uv)[4], Color color, Blend mode) {
-    use(from ? from->handle : nullptr, mode);
-    for (int i = 0; i < 4; ++i) vertices.push_back({at[i].x, at[i].y, color, uv[i].x, uv[i].y});
+    Vec2 white;
+    if (from)
+        use(*from, mode);
+    else
+        white = useWhite(mode);
+    for (int i = 0; i < 4; ++i) {
+        Vec2 point = from ? uv[i] : white;
+        vertices.push_back({at[i].x, at[i].y, color, point.x, point.y});
+    }
 }
 
 static void setClip(SDL_Renderer* renderer, const Rect& clip) {
@@ -126,6 +138,8 @@ Canvas::Canvas(int width, int height, bool window) : frame(std::make_unique<Fram
 }
 
 Canvas::~Canvas() {
+    for (auto& f : std::exchange(closing, {})) f();
+    ++canvasNumber;
     SDL_DestroyRenderer(frame->renderer);
     if (frame->window) SDL_DestroyWindow(frame->window);
     if (frame->surface) SDL_FreeSurface(frame->surface);
@@ -135,6 +149,8 @@ Canvas::~Canvas() {
 }
 
 Canvas& Canvas::current() { return *activeCanvas; }
+
+void Canvas::onClose(std::function<void()> f) { closing.push_back(std::move(f)); }
 
 void Canvas::setDesign(Size design, bool fixedWidth) {
     auto width = float(frame->width), height = float(frame->height);
@@ -149,6 +165,7 @@ void Canvas::setDesign(Size design, bool fixedWidth) {
 
 Painter& Canvas::begin() {
     painter.drawCalls = painter.quads = 0;
+    painter.texture = nullptr;
     painter.clip = toPixels.box({0, 0, designSize.width, designSize.height});
     SDL_RenderSetClipRect(frame->renderer, nullptr);
     SDL_SetRenderDrawColor(frame->renderer, 0, 0, 0, 255);

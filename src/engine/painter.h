@@ -1,5 +1,6 @@
 // Draws textured quads in as few calls as their order allows.
 #pragma once
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -12,14 +13,22 @@ struct SDL_Renderer;
 // Pixels as 0xAARRGGBB, alpha not multiplied in.
 class Texture {
 public:
-    Texture(int width, int height);
+    // A shared one has a white corner: fills use it and so go along with the pictures on it.
+    Texture(int width, int height, bool shared = false);
     ~Texture();
     Texture(const Texture&) = delete;
 
     void update(int x, int y, int width, int height, const uint32_t* pixels);
 
+    static constexpr int WHITE_CORNER = 4;  // pixels a side
+    Vec2 white() const { return {WHITE_CORNER / 2.f / float(width), WHITE_CORNER / 2.f / float(height)}; }
+
     const int width, height;
+    const bool shared;
     SDL_Texture* const handle;
+
+private:
+    const int canvas;  // a texture ends with its canvas
 };
 
 enum class Blend : uint8_t { Normal, Add };
@@ -30,7 +39,7 @@ public:
     void quad(const Texture& texture, const Transform& at, const Rect& box, const Rect& uv, Color color,
               Blend blend = Blend::Normal);
     void fill(const Transform& at, const Rect& box, Color color);
-    // Any four corners: for bands cut at their ends and the like.
+    // Any four corners, of a plain colour without a texture: for bands cut at their ends and the like.
     void corners(const Texture* texture, const Vec2 (&at)[4], const Vec2 (&uv)[4], Color color,
                  Blend blend = Blend::Normal);
 
@@ -47,11 +56,12 @@ private:
         Color color;
         float u, v;
     };
-    void use(SDL_Texture* texture, Blend blend);
+    void use(const Texture& texture, Blend blend);
+    Vec2 useWhite(Blend blend);  // gives the uv of a white texel
     void flush();
 
     SDL_Renderer* renderer = nullptr;
-    SDL_Texture* texture = nullptr;
+    const Texture* texture = nullptr;
     Blend blend = Blend::Normal;
     std::vector<Vertex> vertices;
     std::vector<int> indices;
@@ -76,6 +86,7 @@ public:
     bool save(const std::string& png);  // the frame drawn last
 
     static Canvas& current();
+    static void onClose(std::function<void()> f);  // for what keeps textures: the next canvas has none of them
 
 private:
     struct Frame;

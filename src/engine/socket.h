@@ -1,4 +1,4 @@
-// One TCP connection that never waits. Its user polls it, once a frame or as often as he likes.
+// One TCP connection that never waits. Its user polls it, once a frame or less often.
 #pragma once
 #include <memory>
 #include <string>

@@ -12,8 +12,10 @@ namespace {
 struct Device {
     Device() {
         open = Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0;
-        if (!open) log("No sound: {}", Mix_GetError());
-        if (open) playing.resize(size_t(Mix_AllocateChannels(24)));
+        if (open)
+            playing.resize(size_t(Mix_AllocateChannels(24)));
+        else
+            log("No sound: {}", Mix_GetError());
     }
     bool open;
     std::vector<int> playing;  // the id of the last effect of each channel
@@ -88,11 +90,13 @@ void Audio::stopEffect(int id) {
     if (channel != playing.end()) Mix_HaltChannel(int(channel - playing.begin()));
 }
 
-void Audio::preloadEffects(std::vector<std::string_view> names) {
+void Audio::preloadEffects(std::vector<std::string> names) {
     log("Preloading {} effects", names.size());
-    for (size_t i = 0; i < names.size(); ++i)
-        after(nullptr, 0.1 * double(i + 1), [name = std::string(names[i]), isLast = i + 1 == names.size()] {
-            findEffect(name);
-            log("{}{}", name, isLast ? ", the last of the effects" : "");
-        });
+    int count = int(names.size());
+    auto next = [names = std::move(names), i = size_t{0}]() mutable {
+        findEffect(names[i]);
+        log("Effect {} of {}: {}", i + 1, names.size(), names[i]);
+        ++i;
+    };
+    if (count) every(nullptr, 0.1, next, count);
 }

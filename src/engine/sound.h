@@ -1,6 +1,7 @@
 // Music and effects by name. Never fails: a missing file or device is silence.
 #pragma once
 #include <optional>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -17,5 +18,5 @@ void preloadMusic(std::string_view name);
 // sound/effect/<name>.mp3; an empty name is silence. The id is for stopEffect.
 std::optional<int> playEffect(std::string_view name, bool loop = false);
 void stopEffect(int id);
-void preloadEffects(std::vector<std::string_view> names);  // one every 0.1 s
+void preloadEffects(std::vector<std::string> names);  // one every 0.1 s
 }  // namespace Audio

@@ -32,6 +32,19 @@ T& stateObject() {
 constexpr int64_t secondsDown(int64_t milliseconds) { return milliseconds / 1000; }
 constexpr int64_t secondsUp(int64_t milliseconds) { return (milliseconds + 999) / 1000; }
 
+// A time in a record: filled from milliseconds, read in seconds.
+struct Seconds {
+    int64_t value = 0;
+    Seconds() = default;
+    Seconds(int64_t value) : value(value) {}
+    operator int64_t() const { return value; }
+};
+inline void fill(Seconds& field, const Value& milliseconds) { field.value = secondsDown(milliseconds.num()); }
+struct JobTime : Seconds {  // of a running job
+    using Seconds::Seconds;
+};
+inline void fill(JobTime& field, const Value& milliseconds) { field.value = secondsUp(milliseconds.num()); }
+
 // Records packed into one flat list of values, as marches and map objects come.
 class FlatList {
 public:

@@ -1,0 +1,79 @@
+#include "engine/image.h"
+
+#include "engine/painter.h"
+
+Image::Image(std::string_view name) {
+    setAnchor({0.5f, 0.5f});
+    setPicture(name);
+}
+
+void Image::setPicture(std::string_view name) { setPicture(name.empty() ? nullptr : ::picture(name)); }
+
+void Image::setPicture(PicturePtr picture) {
+    coming.clear();
+    if (picture == shown) return;
+    shown = std::move(picture);
+    if (!sizeGiven && shown) Node::setSize(shown->size());
+}
+
+void Image::setSize(Size size) {
+    sizeGiven = true;
+    Node::setSize(size);
+}
+
+void Image::fitPicture() {
+    sizeGiven = false;
+    if (shown) Node::setSize(shown->size());
+}
+
+void Image::draw(Painter& painter, const Transform& at, Color shade) {
+    if (!shown) return;
+    auto look = shown->look(gray());
+    if (look.color != WHITE) shade = shade * look.color;
+    auto [width, height] = size();
+    if (isWhole) {
+        painter.quad(look.texture, at, {0, 0, width, height}, look.uv, shade, blend);
+        return;
+    }
+
+    // Where the picture is cut, on the node and on the texture: once a side, twice more with edges that don't stretch.
+    auto cuts = [](float length, float texture, float first, float last, float onTexture) {
+        float fit = std::min(1.f, length / std::max(first + last, 1.f));
+        return std::array<Vec2, 4>{{{0, 0},
+                                    {first * fit, first / texture * onTexture},
+                                    {length - last * fit, onTexture - last / texture * onTexture},
+                                    {length, onTexture}}};
+    };
+    Size whole = shown->size();
+    auto columns = cuts(width, whole.width, sliced.left, sliced.right, look.uv.width);
+    auto rows = cuts(height, whole.height, sliced.top, sliced.bottom, look.uv.height);
+    Rect seen{visiblePart.x * width, visiblePart.y * height, visiblePart.width * width, visiblePart.height * height};
+    for (size_t i = 0; i < 3; ++i)
+        for (size_t k = 0; k < 3; ++k) {
+            Vec2 left = columns[i], right = columns[i + 1], top = rows[k], bottom = rows[k + 1];
+            Rect box{left.x, height - bottom.x, right.x - left.x, bottom.x - top.x};
+            Rect uv{look.uv.x + left.y, look.uv.y + top.y, right.y - left.y, bottom.y - top.y};
+            if (flipX) box.x = width - box.x - box.width, uv.x += uv.width, uv.width = -uv.width;
+            if (flipY) box.y = height - box.y - box.height, uv.y += uv.height, uv.height = -uv.height;
+            Rect cut = box.common(seen);
+            if (cut.width <= 0 || cut.height <= 0) continue;
+            float across = uv.width / box.width, down = uv.height / box.height;
+            uv.x += (cut.x - box.x) * across, uv.y += (box.y + box.height - cut.y - cut.height) * down;
+            painter.quad(look.texture, at, cut, {uv.x, uv.y, cut.width * across, cut.height * down}, shade, blend);
+        }
+}
+
+void Plain::draw(Painter& painter, const Transform& at, Color shade) {
+    if (color.a > 0) painter.fill(at, {0, 0, size().width, size().height}, color * shade);
+}
+
+Action frames(double secondsEach, const std::vector<std::string>& names) {
+    std::vector<PicturePtr> pictures;
+    for (auto& name : names) pictures.push_back(picture(name));
+    auto count = float(pictures.size());
+    return overTime(secondsEach * count, [=](Node& node, float progress) {
+        if (pictures.empty()) return;
+        auto at = std::min(size_t(progress * count), pictures.size() - 1);
+        static_cast<Image&>(node).setPicture(pictures[at]);
+    });
+}

@@ -1,0 +1,141 @@
+#include "engine/label.h"
+
+#include <utf8.h>
+
+Text::Text(std::string text, float fontSize, Color color) : content(std::move(text)), look{fontSize}, ink(color) {}
+
+void Text::change() {
+    stale = true;
+    resized();
+}
+
+void Text::setText(std::string text) {
+    if (text == content) return;
+    content = std::move(text);
+    change();
+}
+
+void Text::setStyle(const TextStyle& style) {
+    look = style;
+    change();
+}
+
+void Text::setFontSize(float size) {
+    look.size = size;
+    change();
+}
+
+void Text::setColor(Color color) {
+    if (color == ink) return;
+    ink = color;
+    run.clear();
+}
+
+void Text::setOutline(float width, Color color) {
+    effects.outline = width, effects.outlineColor = color;
+    run.clear();
+}
+
+void Text::setShadow(Vec2 offset, Color color) {
+    effects.shadow = offset, effects.shadowColor = color;
+    run.clear();
+}
+
+void Text::setSize(Size size) {
+    given = size;
+    change();
+}
+
+void Text::setFit(Fit how) {
+    fit = how;
+    change();
+}
+
+void Text::setAlign(Align a, Level u) {
+    across = a, upright = u;
+    change();
+}
+
+Paragraph Text::fitted() const {
+    std::string shown = showable(content);
+    TextStyle style = look;
+    const bool limited = fit != Fit::Free && given.width > 0, oneLine = limited && given.height == 0;
+    if (oneLine) std::replace(shown.begin(), shown.end(), '\n', ' ');
+    auto lay = [&] { return Paragraph(shown, style, oneLine ? 0 : given.width, across); };
+    Paragraph whole = lay();
+    auto fits = [&] {
+        return whole.size().width <= given.width + 0.1f && (oneLine || whole.size().height <= given.height + 0.1f);
+    };
+    if (!limited || fits()) return whole;
+    if (fit == Fit::Shrink) {
+        for (; !fits() && style.size > look.size / 2; whole = lay()) style.size *= 0.95f;
+        if (fits()) return whole;
+    }
+    size_t last = 0;
+    if (!oneLine) {
+        auto room = size_t(std::max(1.f, (given.height + 0.1f) / measureText(" ", style).height));
+        last = whole.lineStart(std::min(room, whole.lineCount()) - 1);
+        std::replace(shown.begin() + long(last), shown.end(), '\n', ' ');
+    }
+    shown.replace(last, std::string::npos, cutText(std::string_view(shown).substr(last), given.width, style, "…"));
+    return lay();
+}
+
+Size Text::measured() const {
+    if (stale) {
+        paragraph = fitted();
+        run.clear();
+        stale = false;
+    }
+    Size letters = paragraph.size();
+    return {given.width > 0 ? given.width : letters.width, given.height > 0 ? given.height : letters.height};
+}
+
+Size Text::textSize() const {
+    measured();
+    return paragraph.size();
+}
+
+void Text::draw(Painter& painter, const Transform& at, Color shade) {
+    Size box = size(), letters = paragraph.size();
+    Vec2 topLeft{(box.width - letters.width) * float(across) / 2,
+                 box.height - (box.height - letters.height) * float(upright) / 2};
+    run.draw(painter, at, topLeft, paragraph, {{0, ink}}, shade, gray(), effects);
+}
+
+Size measureText(std::string_view text, const TextStyle& style, float width) {
+    return Paragraph(showable(text), style, width).size();
+}
+
+std::string cutText(std::string_view text, float width, const TextStyle& style, std::string_view ending) {
+    std::string shown = showable(text), tried;
+    std::vector<size_t> starts;  // of the letters, and the end
+    for (auto at = shown.begin(); at != shown.end(); utf8::unchecked::next(at))
+        starts.push_back(size_t(at - shown.begin()));
+    starts.push_back(shown.size());
+    auto fits = [&](size_t letters) {
+        tried.assign(shown, 0, starts[letters]).append(ending);
+        return Paragraph(tried, style).size().width <= width;
+    };
+    // A long text is never measured whole: what fits is short.
+    size_t count = starts.size() - 1, most = 32, least = 0;
+    while (most < count && fits(most)) least = most, most *= 2;
+    if (most >= count) {
+        if (Paragraph(shown, style).size().width <= width) return shown;
+        most = count;
+    }
+    while (least + 1 < most) (fits((least + most) / 2) ? least : most) = (least + most) / 2;
+    return shown.substr(0, starts[least]).append(ending);
+}
+
+std::string wrapText(std::string_view text, float width, const TextStyle& style) {
+    std::string shown = showable(text), wrapped;
+    Paragraph lines(shown, style, width, Align::Left, Breaks::Letters);
+    for (size_t i = 0, from = 0; i < lines.lineCount(); ++i) {
+        size_t to = i + 1 < lines.lineCount() ? lines.lineStart(i + 1) : shown.size();
+        wrapped.append(shown, from, to - from);
+        if (to < shown.size() && wrapped.back() != '\n') wrapped += '\n';
+        from = to;
+    }
+    return wrapped;
+}

@@ -1,0 +1,53 @@
+// Pictures by name, shared by all who show them.
+//
+// "goods/item005.png" is the file of that name in res/, else the drawing "goods/item005.svg", else a quiet stand-in
+// in a colour made from the name. A picture is read only when its size or its look is asked for.
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "engine/painter.h"
+
+class Picture {
+public:
+    struct Look {
+        const Texture& texture;
+        Rect uv;
+        Color color;  // to draw it in: white, but for stand-ins
+    };
+
+    explicit Picture(std::string_view name);  // others ask picture() for it
+    ~Picture();
+
+    const std::string& name() const { return called; }
+    bool isStandIn() const { return whole ? whole->isStandIn() : file.empty(); }
+    Size size();                   // in design units
+    Look look(bool gray = false);  // for this frame
+
+private:
+    struct Copy;
+    friend struct Pictures;
+    void fail(std::string_view why);
+
+    std::string called, file;
+    Size extent;
+    std::shared_ptr<Picture> whole;  // of a frame, and its place there
+    Rect part;
+    std::unique_ptr<Copy> plain, grayed;
+};
+
+using PicturePtr = std::shared_ptr<Picture>;
+
+PicturePtr picture(std::string_view name);
+bool pictureExists(std::string_view name);
+void forgetPicture(std::string_view name);  // its file has changed: who asks from now on gets the new one
+
+// A part of one picture under a name of its own, in its units from its top left corner. It replaces an older one.
+void addFrame(std::string_view name, std::string_view of, const Rect& part);
+
+// Reads it in the background. The answer comes from the main loop, for a missing one too.
+void loadPicture(std::string_view name, std::function<void(bool found)> done = {});
+
+bool isPicture(const std::string& bytes);  // a whole PNG or JPEG of a sane size

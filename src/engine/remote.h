@@ -1,0 +1,12 @@
+// Pictures from the net, kept in the writable folder.
+#pragma once
+#include <functional>
+#include <string>
+
+#include "engine/image.h"
+
+// The image shows the picture once it is there, if it still lives and was given no other meanwhile; when it can't be
+// had, the image stays as it is. `done` hears the name under which picture() has it then.
+void remotePicture(const std::string& url, Image& image, std::function<void(const std::string& name)> done = {});
+
+void forgetRemotePicture(const std::string& url);  // it has changed there: fetched anew the next time

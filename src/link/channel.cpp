@@ -1,0 +1,113 @@
+#include "link/channel.h"
+
+#include "engine/log.h"
+#include "engine/socket.h"
+#include "engine/timer.h"
+#include "link/frames.h"
+#include "link/request.h"
+#include "link/settings.h"
+
+namespace Request {
+
+ChannelHooks channelHooks;
+
+enum Command { BIND = 10001, BOUND = 10002, HEARTBEAT = 10005 };
+constexpr double RECONNECT_SECONDS = 5, GIVE_UP_SECONDS = 150, HEARTBEAT_SECONDS = 10;
+constexpr int NOT_SENT = 101202;  // "Network error, check your link"
+
+template <class Hook, class... Args>
+static void call(const Hook& hook, const Args&... args) {
+    if (hook) hook(args...);
+}
+
+namespace {
+class Channel : public Owner {
+public:
+    Channel() {
+        connect();
+        eachFrame(this, [this](double dt) { poll(dt); });
+        every(this, HEARTBEAT_SECONDS, [this] { beat(); });
+    }
+    bool send(int command, const Value& body) { return socket.write(writeFrame(command, body)); }
+
+private:
+    void connect() {
+        frames.clear();  // half a frame of the old connection belongs to no new one
+        trying = 0;
+        socket.connect(config::settings.SOCKET_HOST, config::settings.SOCKET_PORT, RECONNECT_SECONDS);
+    }
+
+    void poll(double dt) {
+        bool wasOpen = socket.state() == Socket::State::Open;
+        std::string received;
+        auto state = socket.poll(received);
+        if (!received.empty() && !take(received)) return lose();
+        if (state == Socket::State::Open) {
+            if (!wasOpen) bind();
+            return;
+        }
+        if (wasOpen) return lose();
+        trying += dt;
+        offline += dt;
+        if (offline >= GIVE_UP_SECONDS) {
+            offline = 0;
+            call(channelHooks.gaveUp);
+        }
+        if (trying >= RECONNECT_SECONDS) lose();
+    }
+
+    void bind() {
+        offline = 0;
+        send(BIND, identity());
+    }
+
+    void beat() {
+        if (socket.state() != Socket::State::Open) return;
+        send(HEARTBEAT, identity());
+        call(channelHooks.heartbeat);
+    }
+
+    void lose() {
+        socketConnectedState = false;
+        call(channelHooks.lost);
+        connect();
+    }
+
+    bool take(const std::string& received) {
+        socketConnectedState = true;
+        call(hooks.online);
+        return frames.read(received, [](const Frame& frame) {
+            if (frame.feedback != 1000) return call(hooks.toast, frame.feedback);
+            if (frame.command != BOUND) return call(channelHooks.push, frame.command, frame.body);
+            if (frame.body["relogin"].num() == 1) call(channelHooks.relogin);
+        });
+    }
+
+    static Value identity() { return {{"uid", hooks.playerId ? hooks.playerId() : ""}}; }
+
+    Socket socket;
+    FrameReader frames;
+    double trying = 0, offline = 0;
+};
+}  // namespace
+
+static std::unique_ptr<Channel> channel;
+
+void socketConnect() {
+    channel = std::make_unique<Channel>();
+    socketConnectedState = true;
+}
+
+void socketClose() {
+    channel.reset();
+    socketConnectedState = false;
+}
+
+bool socketSend(const Value& body, int command) {
+    if (channel && channel->send(command, body)) return true;
+    log("The frame {} is not sent: the push channel is down", command);
+    call(hooks.toast, NOT_SENT);
+    return false;
+}
+
+}  // namespace Request

@@ -1,0 +1,7 @@
+#include "model/block.h"
+
+void BlockProxy::setData(const Value& blockUsers) {
+    fill(blocked, blockUsers);
+}
+
+static const ReplyKey blockUsers("blockUsers", [](const Value& users) { proxy::blockProxy.setData(users); });

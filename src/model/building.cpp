@@ -1,0 +1,366 @@
+#include "model/building.h"
+
+#include "model/buff.h"
+#include "model/goods.h"
+#include "model/hospital.h"
+#include "model/notices.h"
+#include "model/system.h"
+#include "model/unlock.h"
+#include "model/user.h"
+#include "model/worker.h"
+#include "tables/city.h"
+#include "tables/lord.h"
+#include "tables/text.h"
+
+using namespace building;
+using proxy::buildingProxy;
+
+static const ReplyKey keys[] = {
+    {"buildings", [](const Value& list) { buildingProxy.setData(list); }},
+    {"building", [](const Value& record) { buildingProxy.setBuilding(record); }},
+    {"buildingInfo", [](const Value& record) { buildingProxy.setBuilding(record); }},  // of army upgrades
+    {"smithy", [](const Value& record) { buildingProxy.setBuilding(record); }},
+    {"workshop", [](const Value& record) { buildingProxy.setBuilding(record); }},
+};
+
+constexpr int lastSite = 58, trapWorkshopSite = 12;
+constexpr std::array innerCodes{barracks,     stable,          college, square, archeryRange,
+                                trapWorkshop, chariotWorkshop, embassy, market, warHall};
+constexpr std::array outerCodes{farm, sawmill, tent, hospital, ironMine, mithrilMine};
+
+static int64_t now() {
+    return proxy::systemProxy.getServerTime();
+}
+
+static bool isSite(int64_t site) {
+    if (site >= 1 && site <= lastSite) return true;
+    log("A building on site {} is dropped", site);
+    return false;
+}
+
+// Each building begins with the same ten values; what follows depends on its code.
+static Building next(FlatList& list) {
+    Building each;
+    auto take = [&](auto&... fields) { (fill(fields, list.next()), ...); };
+    take(each.id, each.code, each.level, each.location, each.beginUpgradeTime, each.endUpgradeTime,
+         each.beginDestroyTime, each.endDestroyTime, each.status, each.canAskForHelp);
+    switch (each.code) {
+        case barracks:
+        case stable:
+        case archeryRange:
+        case chariotWorkshop:
+            take(each.trainningBeginTime, each.trainningEndTime, each.trainningNum, each.trainningCode);
+            break;
+        case farm:
+        case sawmill:
+        case ironMine:
+        case mithrilMine:
+            take(each.speedUpBeginTime, each.speedUpEndTime, each.lastCollectTime);
+            break;
+        case storehouse:
+        case watchtower:
+        case wall:
+            take(each.endUpgradeTime);
+            break;
+        case embassy:
+            take(each.aidInfo);
+            break;
+        case college:
+            take(each.studyBeginTime, each.studyEndTime, each.studyCode);
+            break;
+        case trapWorkshop:
+            take(each.productBeginTime, each.productEndTime, each.productId, each.productNum);
+            break;
+        case blacksmith:
+            take(each.makeEquipCode, each.needEquip, each.materialCodes, each.workBeginTime, each.workEndTime);
+            break;
+        case materialWorkshop:
+            take(each.materialIds, each.finishIds, each.usedSize, each.startProduceTime, each.buyRemainTimes,
+                 each.firstBuyTime);
+            break;
+    }
+    return each;
+}
+
+void BuildingProxy::setData(const Value& flatList) {
+    if (!flatList) return;
+    std::map<int, Building> city;
+    FlatList list(flatList);
+    for (int64_t count = list.num(); count > 0; --count) {
+        if (!list.has(10)) {
+            log("The list of buildings ends {} too early", count);
+            break;
+        }
+        if (Building each = next(list); isSite(each.location)) city[each.location] = std::move(each);
+    }
+    city[55] = {.code = blackStore, .location = 55, .status = 55};
+    city[57] = {.code = 435000, .location = 57};
+    city[58] = {.code = statue, .location = 58, .status = 1000};
+
+    std::erase_if(buildings, [&](auto& each) { return !city.contains(each.first); });
+    for (auto& [site, each] : city) buildings[site] = std::move(each);
+    index();
+    sceneMainLocation = noSite;
+    isBuildFromTask = preBuiltCode = 0;
+    if (auto* castle = getBuildingByCode(building::castle)) proxy::userProxy.setCastleLevel(castle->level);
+}
+
+void BuildingProxy::setBuilding(const Value& record) {
+    int64_t site = record["location"].num(), id = record["id"].num();
+    if (!record || !isSite(site)) return;
+    Building& here = buildings[int(site)];
+    if (id && id != here.id) here = {};
+    fill(here, record);
+    index();
+    int code = here.code;
+    if (code == castle) proxy::userProxy.setCastleLevel(here.level);
+    if (isArmsBuilding(code) || code == trapWorkshop) fire(notice::REFRESH_PANDECT_BUILDING);
+}
+
+void BuildingProxy::setDataAfterTask(const Value& reply) {
+    applyReply(reply, {"building", "showMissions"});
+    if (reply["showMissions"]) fire(notice::DELETE_NEW_HAND);
+    if (reply["building"]["level"].num() > 0) fire(notice::UPDATE_JIANTOU);
+}
+
+void BuildingProxy::removeBuildingById(int64_t id) {
+    auto* gone = getBuildingById(id);
+    if (!gone) return;
+    buildings.erase(gone->location);
+    index();
+}
+
+void BuildingProxy::index() {
+    byId.clear();
+    byCode.clear();
+    for (auto& [site, each] : buildings) {
+        if (each.id) byId[each.id] = &each;
+        byCode[each.code].push_back(&each);
+    }
+}
+
+void BuildingProxy::setLastCollectTime(int code, const Value& milliseconds) {
+    for (auto* each : getBuildingByCodeList(code)) fill(each->lastCollectTime, milliseconds);
+}
+
+void BuildingProxy::setLv(int site, int level) {
+    if (auto* each = getBuilding(site)) each->level = level;
+}
+
+void BuildingProxy::setStatus(int site, int status) {
+    if (auto* each = getBuilding(site)) each->status = status;
+}
+
+Building* BuildingProxy::getBuilding(int site) {
+    auto found = buildings.find(site);
+    return found == buildings.end() ? nullptr : &found->second;
+}
+
+Building* BuildingProxy::getBuildingById(int64_t id) {
+    auto found = byId.find(id);
+    return found == byId.end() ? nullptr : found->second;
+}
+
+const std::vector<Building*>& BuildingProxy::getBuildingByCodeList(int code) const {
+    static const std::vector<Building*> none;
+    auto found = byCode.find(code);
+    return found == byCode.end() ? none : found->second;
+}
+
+Building* BuildingProxy::getBuildingByCode(int code) const {
+    auto& all = getBuildingByCodeList(code);
+    return all.empty() ? nullptr : all.front();
+}
+
+Building* BuildingProxy::getMaxLvBuildingByCode(int code) const {
+    auto& all = getBuildingByCodeList(code);
+    auto highest = std::max_element(all.begin(), all.end(), [](auto* a, auto* b) { return a->level < b->level; });
+    return highest == all.end() ? nullptr : *highest;
+}
+
+int BuildingProxy::getLevel(int code) const {
+    auto* highest = getMaxLvBuildingByCode(code);
+    return highest ? highest->level : 0;
+}
+
+int BuildingProxy::getLvByLoc(int site) {
+    auto* each = getBuilding(site);
+    return each ? each->level : 0;
+}
+
+int BuildingProxy::getStatusByLoc(int site) {
+    auto* each = getBuilding(site);
+    return each ? each->status : int(idle);
+}
+
+int BuildingProxy::getLocById(int64_t id) {
+    auto* each = getBuildingById(id);
+    return each ? each->location : noSite;
+}
+
+bool BuildingProxy::isOuterBuilding(int code) {
+    return std::find(outerCodes.begin(), outerCodes.end(), code) != outerCodes.end();
+}
+
+bool BuildingProxy::isProductBuildingByCode(int code) {
+    return code == farm || code == sawmill || code == ironMine || code == mithrilMine;
+}
+
+bool BuildingProxy::isArmsBuilding(int code) {
+    return code == barracks || code == stable || code == archeryRange || code == chariotWorkshop;
+}
+
+bool BuildingProxy::isProductBuilding(int site) {
+    auto* each = getBuilding(site);
+    return each && isProductBuildingByCode(each->code);
+}
+
+bool BuildingProxy::isTrainBuilding(int site) {
+    auto* each = getBuilding(site);
+    return each && (isArmsBuilding(each->code) || each->code == trapWorkshop);
+}
+
+bool BuildingProxy::isSpeedState(int site) {
+    auto* each = getBuilding(site);
+    return each && each->speedUpEndTime > now();
+}
+
+TimeLeft BuildingProxy::getTimeLeft(const Building& of) const {
+    auto job = [](int64_t begin, int64_t end, std::string_view speedUp) {
+        return TimeLeft{std::max<int64_t>(0, end - now()), speedUp, end - begin};
+    };
+    if (of.status == upgrading) return job(of.beginUpgradeTime, of.endUpgradeTime, "Building_Upgrade_SpeedUp");
+    if (of.status != working) return {};
+    if (isArmsBuilding(of.code)) return job(of.trainningBeginTime, of.trainningEndTime, "Building_Training_SpeedUp");
+    switch (of.code) {
+        case trapWorkshop:
+            return job(of.productBeginTime, of.productEndTime, "Building_Fortress_Make_SpeedUp");
+        case college:
+            return job(of.studyBeginTime, of.studyEndTime, "Building_College_Study_SpeedUp");
+        case hospital:
+            return job(proxy::healProxy.getTreatBeginTime(), proxy::healProxy.getTreatEndTime(),
+                       "Building_Firstaid_Treat_SpeedUp");
+        case blacksmith:
+            if (of.workEndTime) return job(of.workBeginTime, of.workEndTime, "CS_EQUIPMENT_MANUFACTURE_SPEEDUP");
+    }
+    return {};
+}
+
+// The level table of the wall: level, traps, defence.
+static int wallFigure(int level, int cell) {
+    return config::tempBuilding[wall].figure(level, cell);
+}
+
+int BuildingProxy::getMaxDefenseValue() const {
+    return wallFigure(getLevel(wall), 3);
+}
+int BuildingProxy::getOldMaxDefenseValue() const {
+    return wallFigure(getLevel(wall) - 1, 3);
+}
+
+int BuildingProxy::getTrapCapacity() const {
+    int capacity = wallFigure(getLevel(wall), 2);
+    return capacity ? capacity + int(proxy::buffProxy.getBuff(8022)) : 0;
+}
+
+static ToBeBuilt toBeBuilt(int code) {
+    return {code, fmt::format("icon/small_{}_icon1", code), fmt::format("city/building_{}.csb", code),
+            text(config::tempBuilding[code].name)};
+}
+
+std::vector<ToBeBuilt> BuildingProxy::getInnerToBeBuilt() const {
+    std::vector<ToBeBuilt> open;
+    for (int code : innerCodes)
+        if (!getBuildingOwnNum(code)) open.push_back(toBeBuilt(code));
+    return open;
+}
+
+std::vector<ToBeBuilt> BuildingProxy::getOuterToBeBuilt() const {
+    std::vector<ToBeBuilt> open;
+    for (int code : outerCodes)
+        if (getBuildingOwnNum(code) < config::tempBuilding[code].num) open.push_back(toBeBuilt(code));
+    return open;
+}
+
+int BuildingProxy::firstFreeSite(int code) const {
+    for (int site = isOuterBuilding(code) ? locationMaxInner + 1 : 5; site <= locationMax; ++site)
+        if (site != trapWorkshopSite && !buildings.contains(site)) return site;
+    return noSite;
+}
+
+int BuildingProxy::getReferBuildingLocation(int code) const {
+    if (auto* highest = getMaxLvBuildingByCode(code)) return highest->location;
+    if (!isOuterBuilding(code))
+        for (auto& site : config::pitConfig)
+            if (site.buildingId == code && !buildings.contains(site.location)) return site.location;
+    return firstFreeSite(code);
+}
+
+int BuildingProxy::getProductBuildingNewLoc() const {
+    for (int site = locationMaxInner + 1; site <= locationMax; ++site)
+        if (!buildings.contains(site) && proxy::unlockPositionProxy.getLockStatusByLoc(site) == 1) return site;
+    return noSite;
+}
+
+int BuildingProxy::getSpecialBuilding(int code, int lowest, int below) const {
+    Building* chosen = nullptr;
+    for (auto* each : getBuildingByCodeList(code))
+        if (each->level >= lowest && each->level < below && (!chosen || each->level > chosen->level)) chosen = each;
+    return chosen ? chosen->location : firstFreeSite(code);
+}
+
+int BuildingProxy::getLocByTask(int mission) const {
+    auto& task = config::taskConfig[mission];
+    auto siteOf = [&](int code) {
+        auto* first = getBuildingByCode(code);
+        return first ? first->location : noSite;
+    };
+    switch (task.completeType) {
+        case 1:
+            return getReferBuildingLocation(task.go);
+        case 2:
+        case 7:
+        case 62:
+        case 63:
+            return siteOf(task.go);
+        case 3:
+        case 17:
+        case 49:
+        case 51:
+            if (isOuterBuilding(task.completeValue2)) return getProductBuildingNewLoc();
+            return getReferBuildingLocation(task.completeValue2 ? task.completeValue2 : task.go);
+        case 4:
+            return task.go;
+        case 5:
+            return getSpecialBuilding(task.go, 0, 3);
+        case 22:
+            return getSpecialBuilding(task.go, 1, 4);
+        case 21:
+            return siteOf(college);
+        case 58:
+            return getProductBuildingNewLoc();
+    }
+    return noSite;
+}
+
+bool BuildingProxy::upgradeConditionResource(const Building& of) {
+    auto costs = config::tempBuilding[of.code].costs(of.level + 1);
+    auto& user = proxy::userProxy;
+    return costs.food <= user.getFood() && costs.wood <= user.getWood() && costs.iron <= user.getIron() &&
+           costs.silver <= user.getSilver();
+}
+
+bool BuildingProxy::upgradeConditionNeedItem(const Building& of) {
+    auto item = config::tempBuilding[of.code].itemToLeave(of.level);
+    return item.count <= 0 || proxy::goodsProxy.getGoodsNum(item.code) >= item.count;
+}
+
+bool BuildingProxy::upgradeConditionReferBuilding(const Building& of) const {
+    auto& needs = config::tempBuilding[of.code].needs(of.level + 1);
+    return std::all_of(needs.begin(), needs.end(), [&](auto& need) { return getLevel(need.code) >= need.level; });
+}
+
+bool BuildingProxy::canUpgrade(const Building& of) const {
+    return upgradeConditionResource(of) && proxy::workerProxy.hasIdleWorker() && upgradeConditionNeedItem(of) &&
+           upgradeConditionReferBuilding(of);
+}

@@ -1,0 +1,81 @@
+#include "model/defense.h"
+
+#include "model/buff.h"
+#include "model/building.h"
+#include "model/notices.h"
+#include "model/system.h"
+
+using proxy::defenseProxy;
+
+constexpr int secondsAPoint = 18;  // of burning
+
+static const ReplyKey keys[] = {
+    {"defenseValue", [](const Value& value) { defenseProxy.updateDefense(value); }},
+    {"burningBeginTime", [](const Value& time) { defenseProxy.updateBurningBeginTime(time); }},
+    {"burningEndTime", [](const Value& time) { defenseProxy.updateBurningEndTime(time); }},
+    {"burnSpeedTime", [](const Value& time) { defenseProxy.updateBurnSpeedTime(time); }},
+    {"addDefenseValueEndTime", [](const Value& time) { defenseProxy.updateAddDefenseValueEndTime(time); }},
+};
+
+static const PushCommand push(18006, [](const Value& body) {
+    applyReply(body, {"defenseValue", "burningBeginTime", "burningEndTime", "burnSpeedTime"});
+});
+
+static int64_t now() {
+    return proxy::systemProxy.getServerTime();
+}
+
+void DefenseProxy::setData(const Value& player) {
+    wallsDefense = int(player["defenseValue"].num());
+    fill(burningBeginTime, player["burningBeginTime"]);
+    fill(burningEndTime, player["burningEndTime"]);
+    fill(addDefenseValueEndTime, player["addDefenseValueEndTime"]);
+    fill(burnSpeedTime, player["burnSpeedTime"].num(54000));
+}
+
+void DefenseProxy::updateDefense(const Value& value) {
+    if (!value) return;
+    wallsDefense = int(std::clamp<double>(value.real(), 0, getMaxValue()));
+    if (!isOnFire()) burningBeginTime = burningEndTime = 0;  // the new value knows of that fire
+}
+
+void DefenseProxy::upLevelDefenseValue() {
+    updateDefense(getMaxValue());
+}
+
+void DefenseProxy::updateBurningBeginTime(const Value& milliseconds) {
+    if (milliseconds) fill(burningBeginTime, milliseconds);
+}
+
+void DefenseProxy::updateBurningEndTime(const Value& milliseconds) {
+    if (!milliseconds) return;
+    fill(burningEndTime, milliseconds);
+    if (isOnFire()) fire(notice::UPDATE_CITYONFIRE);
+}
+
+void DefenseProxy::updateBurnSpeedTime(const Value& milliseconds) {
+    if (milliseconds) fill(burnSpeedTime, milliseconds);
+}
+
+void DefenseProxy::updateAddDefenseValueEndTime(const Value& milliseconds) {
+    if (milliseconds) fill(addDefenseValueEndTime, milliseconds);
+}
+
+int DefenseProxy::getDefenseValue() const {
+    int64_t burnt = std::max<int64_t>(0, std::min<int64_t>(now(), burningEndTime) - burningBeginTime);
+    return int(std::max<int64_t>(0, wallsDefense - burnt / secondsAPoint));
+}
+
+int DefenseProxy::getMaxValue() const {
+    return proxy::buildingProxy.getMaxDefenseValue() + int(proxy::buffProxy.getBuff(8018));
+}
+
+bool DefenseProxy::isOnFire() const {
+    return burningEndTime > now();
+}
+bool DefenseProxy::isBroken() const {
+    return wallsDefense < getMaxValue();
+}
+bool DefenseProxy::isIncreasingDefenseValue() const {
+    return addDefenseValueEndTime > now();
+}

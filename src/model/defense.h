@@ -1,0 +1,32 @@
+// The defence of the city wall, and its burning.
+#pragma once
+#include "model/state.h"
+
+class DefenseProxy : public Owner {
+public:
+    void setData(const Value& player);
+    // What a reply lacks changes nothing.
+    void updateDefense(const Value& value);
+    void updateBurningBeginTime(const Value& milliseconds);
+    void updateBurningEndTime(const Value& milliseconds);
+    void updateBurnSpeedTime(const Value& milliseconds);
+    void updateAddDefenseValueEndTime(const Value& milliseconds);
+    void upLevelDefenseValue();  // full
+
+    int getDefenseValue() const;  // less what has burnt
+    int getMaxValue() const;      // with the buff
+    bool isOnFire() const;
+    bool isBroken() const;
+    bool isIncreasingDefenseValue() const;
+    int64_t getBurningBeginTime() const { return burningBeginTime; }
+    int64_t getBurningEndTime() const { return burningEndTime; }
+    int64_t getBurnSpeedTime() const { return burnSpeedTime; }
+
+private:
+    int wallsDefense = 0;
+    JobTime burningBeginTime, burningEndTime, addDefenseValueEndTime, burnSpeedTime = 54;
+};
+
+namespace proxy {
+inline DefenseProxy& defenseProxy = stateObject<DefenseProxy>();
+}

@@ -1,0 +1,28 @@
+// The wounded, and those who are being healed.
+#pragma once
+#include "model/army.h"
+
+class HealProxy : public Owner {
+public:
+    void setData(const Value& reply);  // "wounded", "treatArmy" and the times of the treatment
+    void setWounded(const Value& counts);
+    void addNewWounded(int armsCode, int64_t count);
+    void setTreatEndTime(const Value& milliseconds);
+
+    int64_t getTreatBeginTime() const { return treatBeginTime; }
+    int64_t getTreatEndTime() const { return treatEndTime; }
+    const ArmsCounts& getTreatArmy() const { return treatArmy; }
+    int64_t getTotalWoundedNum() const;
+    int getMaxCapacity() const;  // of all hospitals, without buffs
+
+    std::vector<Troops> wounded;
+    bool justHealed = false;  // the end of the treatment has been sent: once for all hospitals
+
+private:
+    ArmsCounts treatArmy;
+    JobTime treatBeginTime, treatEndTime;
+};
+
+namespace proxy {
+inline HealProxy& healProxy = stateObject<HealProxy>();
+}

@@ -1,0 +1,118 @@
+// What the login brings, and in which order the state objects get it.
+#include "engine/store.h"
+#include "link/request.h"
+#include "model/block.h"
+#include "model/buff.h"
+#include "model/building.h"
+#include "model/defense.h"
+#include "model/global.h"
+#include "model/goods.h"
+#include "model/hospital.h"
+#include "model/lordskill.h"
+#include "model/notification.h"
+#include "model/study.h"
+#include "model/system.h"
+#include "model/unlock.h"
+#include "model/user.h"
+#include "model/wish.h"
+#include "model/worker.h"
+
+void UserProxy::setData(const Value& reply) {
+    Value player = reply["player"];
+    setPlayer(player);
+    proxy::armsProxy.setData(player["army"], player["traps"]);
+    proxy::buildingProxy.setData(player["buildings"]);
+    proxy::workerProxy.setData(player["workers"]);
+    proxy::goodsProxy.updateGoods(player["tools"]);
+    proxy::studyProxy.setData(player["collegeBuff"]);
+    proxy::wishProxy.setData(player["wishTimes"]);
+    proxy::defenseProxy.setData(player);
+    setBattleField(player["battleField"]);
+    proxy::blockProxy.setData(player["blockUsers"]);
+    proxy::lordSkillProxy.setData(player["lordSkill"]);
+    proxy::notificationProxy.setData(player["messageNotification"]);
+    proxy::unlockPositionProxy.setData(player["unlockPositions"]);
+    proxy::healProxy.setData(player);
+    proxy::buffProxy.setData(player["totalBuff"]);
+}
+
+// What a later login lacks stays as it was.
+void UserProxy::setPlayer(const Value& record) {
+    auto take = [&](auto& field, std::string_view key) {
+        if (Value value = record[key]) fill(field, value);
+    };
+    // But these are left out when they are at rest.
+    nva = christmasSocksIsOpen = kingLevelState = randomDoubleType = randomDoubleCode = 0;
+    sevenNumberOfDay = sevenCompleteCount = 0;
+    sevenEndTime = 0;
+    isShowEquip = 1;
+
+    fill<Player>(*this, record);
+    take(uid, "uid");
+    store::set("uid", uid);
+    if (Value show = record["setting"]["isShowEquip"]) isShowEquip = int(show.num());
+    hasReward = !levelReward.empty();
+
+    take(food, "food");
+    take(wood, "wood");
+    take(iron, "iron");
+    take(silver, "silver");
+    take(gold, "gold");
+    take(level, "lv");
+    take(exp, "exp");
+    take(energy, "manual");
+    take(energyRefreshTime, "manualLastRefreshTime");
+    take(vipLevel, "vipLevel");
+    take(vipPoints, "vipPoints");
+    take(vipEndTime, "vipEndTime");
+    take(unreadMailNum, "unreadMailNum");
+    take(firstEventPackage, "firstEventPackage");
+    take(capitalInfo, "capitalInfo");
+
+    take(donationEndTime, "guildDonationEndTime");
+    take(packageNextRefreshReTime, "packageNextRefreshTime");
+    take(cityBuff, "usingGoods");
+    take(comment_reward, "isReceiveMarkScoreReward");
+    take(invitedNum, "invitingNum");
+    take(inviteCode, "myInvitationCode");
+
+    take(power, "force");
+    take(lordPower, "lordForce");
+    take(troopPower, "armyForce");
+    take(buildingPower, "buildingForce");
+    take(sciencePower, "scienceForce");
+    take(heroPower, "heroForce");
+    take(kills, "killingNum");
+    take(losses, "lossArmyNum");
+    take(healedTroops, "treatArmyNum");
+    take(scoutCount, "scoutNum");
+    take(attackWins, "attackCityWinNum");
+    take(attackLosses, "attackCityLoseNum");
+    take(defenseWins, "defenseCityWinNum");
+    take(defenseLosses, "defenseCityLoseNum");
+
+    setGuildInfo(record["guildInfo"]);
+    setGoblin(record["goblin"]);
+    setRecommondMission(record["recommendMissions"]);
+    setheavenRewards(record["heavenTreasure"]["rewards"]);
+    setheavenRewards_have(record["heavenTreasure"]["heavenTreasureStatus"]);
+    setLanguage(record["language"].text(language));
+
+    bool shown = global.toKingdomSid == kingdom;  // when the connection was lost, it may have been another one
+    take(kingdom, "sid");
+    if (shown) global.toKingdomSid = kingdom;
+    global.equipFreeTime = int(record["refineInfo"]["refineNum"].num());
+    global.taskCompleteCount = int(record["taskCompleteCount"].num());
+    global.eventPackagePayCount = int(record["eventPackagePayCount"].num());
+    setCoolingClock(record["coolingClock"]);
+}
+
+void setCoolingClock(const Value& ends) {
+    if (Value end = ends[8117]) global.peaceTime = secondsDown(end.num());
+}
+
+void connectState() {
+    Request::hooks.playerId = [] { return UserProxy::uid; };
+    Request::hooks.token = [] { return proxy::userProxy.tokenId; };
+    Request::hooks.serverTime = [](int64_t seconds) { proxy::systemProxy.setServerTime(seconds); };
+}

@@ -1,0 +1,9 @@
+#include "model/notification.h"
+
+bool NotificationProxy::isOpen(int code) const {
+    auto setting = notifications.find(code);
+    return setting != notifications.end() && setting->second == 1;
+}
+
+static const ReplyKey settings("messageNotification",
+                               [](const Value& settings) { proxy::notificationProxy.setData(settings); });

@@ -1,0 +1,15 @@
+#include "model/rank.h"
+
+#include "model/system.h"
+
+constexpr int64_t FRESH = 1800;  // seconds
+
+void RankProxy::setRank(Rank kind, const Value& content) {
+    ranks[kind] = {content, proxy::systemProxy.getServerTime()};
+}
+
+Value RankProxy::getRank(Rank kind) const {
+    auto rank = ranks.find(kind);
+    bool fresh = rank != ranks.end() && proxy::systemProxy.getServerTime() - rank->second.time <= FRESH;
+    return fresh ? rank->second.content : Value();
+}

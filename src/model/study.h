@@ -1,0 +1,28 @@
+// The research of the college.
+#pragma once
+#include "model/state.h"
+#include "tables/city.h"
+
+class StudyProxy : public Owner {
+public:
+    void setData(const Value& levels) { fill(studys, levels); }
+    void upgradeSkill(int code, int level);
+    int getSkillLevel(int code) const;
+
+    struct Running {
+        int code = 0;  // 0: none
+        int64_t seconds = 0;
+    };
+    Running getSkillOnUpgrade() const;
+
+    static int getUpgradeToNextLevelTime(int code, int level);          // without buffs; 0 past the last level
+    static ResearchRow::Buff getBuffCodeAndValue(int code, int level);  // a value of 0.04: four percent
+    double getBuffValue(int code) const { return getBuffCodeAndValue(code, getSkillLevel(code)).value; }
+
+private:
+    std::map<int, int> studys;
+};
+
+namespace proxy {
+inline StudyProxy& studyProxy = stateObject<StudyProxy>();
+}

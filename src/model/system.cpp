@@ -1,0 +1,38 @@
+#include "model/system.h"
+
+#include "model/notices.h"
+
+#include <ctime>
+
+void SystemProxy::start() {
+    if (clock.running()) return;
+    if (!serverTime) serverTime = wallTime() / 1000;
+    clock = every(this, 1, [this] { setServerTime(serverTime + 1); });
+}
+
+void SystemProxy::setServerTime(int64_t seconds) {
+    serverTime = seconds;
+    fire(notice::SERVER_TIME_CHANGED);
+}
+
+std::string SystemProxy::format(int64_t duration) {
+    duration = std::max<int64_t>(duration, 0);
+    int64_t days = duration / 86400, rest = duration % 86400;
+    std::string time = fmt::format("{:02}:{:02}:{:02}", rest / 3600, rest % 3600 / 60, rest % 60);
+    return days ? fmt::format("{}d {}", days, time) : time;
+}
+
+static std::string written(int64_t time, const char* form) {
+    std::time_t seconds = time;
+    std::tm local{};
+    localtime_r(&seconds, &local);
+    char text[32];
+    return {text, std::strftime(text, sizeof text, form, &local)};
+}
+
+std::string SystemProxy::formatDate(int64_t time) {
+    return written(time, "%Y-%m-%d %H:%M:%S");
+}
+std::string SystemProxy::formatDate2(int64_t time) {
+    return written(time, "%Y.%m.%d");
+}

@@ -1,0 +1,23 @@
+// The server's clock, and how times are written.
+#pragma once
+#include "engine/timer.h"
+#include "model/state.h"
+
+class SystemProxy : public Owner {
+public:
+    void start();  // runs on the device's time until a reply tells the server's
+    void setServerTime(int64_t seconds);
+    int64_t getServerTime() const { return serverTime; }
+
+    static std::string format(int64_t duration);   // 00:59:59, from a day on 1d 00:00:00
+    static std::string formatDate(int64_t time);   // 2024-05-31 18:30:00, local time
+    static std::string formatDate2(int64_t time);  // 2024.05.31
+
+private:
+    int64_t serverTime = 0;  // seconds; 0: not known yet
+    Timer clock;
+};
+
+namespace proxy {
+inline SystemProxy& systemProxy = stateObject<SystemProxy>();
+}

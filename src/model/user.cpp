@@ -1,0 +1,382 @@
+#include "model/user.h"
+
+#include "engine/store.h"
+#include "link/request.h"
+#include "model/global.h"
+#include "model/notices.h"
+#include "model/system.h"
+#include "tables/city.h"
+#include "tables/lord.h"
+
+using proxy::userProxy;
+
+static int64_t now() {
+    return proxy::systemProxy.getServerTime();
+}
+
+template <class T>
+static bool take(T& field, const Value& value) {
+    if (value) fill(field, value);
+    return bool(value);
+}
+
+template <class T>
+static void take(T& field, const Value& value, notice::Name notice) {
+    if (take(field, value)) fire(notice);
+}
+
+static int64_t change(int64_t& amount, const Value& value, notice::Name notice, std::string_view name) {
+    int64_t change = value.num(amount) - amount;
+    if (!change) return 0;
+    amount += change;
+    fire(notice, {{name, change}});
+    return change;
+}
+
+int64_t UserProxy::updateFood(const Value& amount) {
+    return change(food, amount, notice::RESOURCE_FOOD_CHANGED, "food");
+}
+int64_t UserProxy::updateWood(const Value& amount) {
+    return change(wood, amount, notice::RESOURCE_WOOD_CHANGED, "wood");
+}
+int64_t UserProxy::updateIron(const Value& amount) {
+    return change(iron, amount, notice::RESOURCE_IRON_CHANGED, "iron");
+}
+int64_t UserProxy::updateSilver(const Value& amount) {
+    return change(silver, amount, notice::RESOURCE_SILVER_CHANGED, "silver");
+}
+int64_t UserProxy::updateGold(const Value& amount) {
+    return change(gold, amount, notice::USER_GOLD_CHANGED, "gold");
+}
+
+std::string UserProxy::formatResource(int64_t amount) {
+    if (amount < 1000) return std::to_string(amount);
+    if (amount < 1'000'000) return fmt::format("{:.1f}K", amount / 1e3);
+    if (amount < 1'000'000'000) return fmt::format("{:.1f}M", amount / 1e6);
+    return fmt::format("{:.1f}B", amount / 1e9);
+}
+
+void UserProxy::setCastleLevel(int level) {
+    bool changed = std::exchange(castleLevel, level) != level;
+    if (level == 10 || level == 15) fire(notice::UPDATE_CASTLE_LEVEL);
+    if (!changed) return;
+    fire(notice::UPDATE_CASTLE_LEVEL_GIFT);
+    if (level == 6) {
+        fire(notice::REFRESH_PANDECT_WISH);
+        fire(notice::REFRESH_PANDECT_XYCLOCK);
+    }
+    if (level == 9) fire(notice::REFRESH_PANDECT_HSLOCK);
+    if (level == 10) fire(notice::REFRESH_PANDECT_ZFTJPLOCK);
+}
+
+void UserProxy::updateExp(const Value& newExp, const Value& newLevel) {
+    if (!newExp) return;
+    take(level, newLevel);
+    take(exp, newExp, notice::USER_EXP_CHANGED);
+    fire(notice::UNLOCK_POSITION_CHANGED);
+}
+
+constexpr int FULL_ENERGY = 100;
+
+int UserProxy::getEnergyInterval() const {
+    return 360;
+}
+void UserProxy::updateEnergy(const Value& points) {
+    take(energy, points, notice::USER_ENERGY_CHANGED);
+}
+
+void UserProxy::refreshEnergy() {
+    int64_t interval = getEnergyInterval(), passed = now() - energyRefreshTime;
+    if (energy >= FULL_ENERGY || passed <= interval) return;
+    int64_t gained = passed / interval;
+    bool full = energy + gained >= FULL_ENERGY;
+    energyRefreshTime = full ? now() : energyRefreshTime + gained * interval;
+    updateEnergy(full ? FULL_ENERGY : energy + gained);
+}
+
+bool UserProxy::vipIsActive() const {
+    return vipEndTime > now();
+}
+void UserProxy::updateVipLevel(const Value& level) {
+    take(vipLevel, level, notice::USER_VIP_LEVEL_CHANGED);
+}
+void UserProxy::updateVipPoints(const Value& points) {
+    take(vipPoints, points, notice::USER_VIP_POINTS_CHANGED);
+}
+void UserProxy::updateVipEndTime(const Value& end) {
+    take(vipEndTime, end, notice::USER_VIP_ACTIVATE);
+}
+
+std::vector<Value> UserProxy::getVipPayItemList() const {
+    std::vector<Value> packages;
+    for (int level = 1; level <= 10; ++level)
+        if (Value package = vipPayPackage[level]) packages.push_back(package);
+    return packages;
+}
+
+// The highest level has no package of its own.
+bool UserProxy::isHaveFreePay() const {
+    return vipPayPackage[std::min(vipLevel, 9)]["freeTimes"].num() > 0;
+}
+
+void UserProxy::updatePower(const Value& newPower) {
+    take(power, newPower, notice::USER_POWER_CHANGED);
+}
+
+void UserProxy::setUnreadMailNum(int count) {
+    unreadMailNum = count;
+    fire(notice::UPDATE_MAILCOUNT);
+}
+
+void UserProxy::setBind(const Value& google, const Value& facebook, const Value& email) {
+    if (take(googleId, google)) googleEmail = email.text();
+    take(facebookId, facebook);
+    fire(notice::BIND_ACCOUNT_CHANGE);
+}
+
+void UserProxy::setLanguage(const std::string& known) {
+    language = known;
+    int64_t chosen = store::num("fhl_locale");
+    const std::string& wanted = config::tempLanguageList[chosen ? int(chosen) : 5].config;
+    if (wanted == language) return;
+    Request::send("User_Set_Language", {{"language", wanted}},
+                  {.success = on(this, [this, wanted](const Value&) { language = wanted; }), .needsChannel = false});
+}
+
+void UserProxy::setGuildInfo(Value record) {
+    if (!record) {
+        guildShortName.clear();
+        skillLevel = 0;
+    }
+    take(guildShortName, record["shortName"]);
+    take(skillLevel, record["skillLevel"]);
+    if (Value skill = record["skill"]; skill.kind() == Value::Kind::Text)
+        record = record.with("skill", Value::parse(skill.view()));
+    guildMembers.clear();
+    for (Value member : record["members"]) guildMembers.emplace(member["uid"].text(), member);
+    guildInfo = std::move(record);
+}
+
+Value UserProxy::getMemberById(const std::string& uid) const {
+    auto member = guildMembers.find(uid);
+    return member == guildMembers.end() ? Value() : member->second;
+}
+
+void UserProxy::updateUnionData(const Value& reply) {
+    take(guildId, reply["guildId"]);
+    take(askForGuildId, reply["askForGuildId"]);
+    take(guildRole, reply["guildRole"]);
+    take(joinGuildTime, reply["joinGuildTime"]);
+    setGuildInfo(reply["guildInfo"]);
+}
+
+// One costs 720 seconds, of 14400 at most.
+double UserProxy::getRemainDonationCount() const {
+    return (now() + 14400 - std::max<int64_t>(donationEndTime, now())) / 720.0;
+}
+
+// The login tells it as {code: step}, everyone else as {code, step}.
+void UserProxy::setRecommondMission(const Value& mission) {
+    if (mission["code"])
+        recommondMission = read<RecommendedMission>(mission);
+    else
+        for (auto [code, step] : mission.members()) recommondMission = {int(toNumber(code)), int(step.num())};
+}
+
+void UserProxy::setCapitalInfo(const Value& chapter) {
+    take(capitalInfo, chapter, notice::UPDATE_TASKLIST);
+}
+
+bool UserProxy::isHaveFinishedEvents() const {
+    return std::any_of(events.begin(), events.end(), [](auto& event) { return event.second == -1; });
+}
+
+bool UserProxy::isOpenSevenTask() const {
+    return sevenEndTime > now();
+}
+
+void UserProxy::setFirstEventPackage(const Value& bought) {
+    take(firstEventPackage, bought, notice::FIRST_PAY_CHANGE);
+}
+
+int64_t UserProxy::getPackageRefreshTime() const {
+    return std::max<int64_t>(packageNextRefreshReTime - now(), 0);
+}
+
+// "tools,200300,2;5": an item, how many, and its place on the wheel.
+static void readRewards(std::vector<HeavenReward>& rewards, const Value& packed) {
+    if (!packed) return;
+    rewards.clear();
+    for (Value each : packed) {
+        HeavenReward reward;
+        std::string text = each.text();
+        if (std::sscanf(text.c_str(), "tools,%d,%d;%d", &reward.code, &reward.num, &reward.index) >= 2)
+            rewards.push_back(reward);
+    }
+}
+
+void UserProxy::setheavenRewards(const Value& packed) {
+    readRewards(heavenRewards, packed);
+}
+void UserProxy::setheavenRewards_have(const Value& packed) {
+    readRewards(heavenRewards_have, packed);
+}
+
+void UserProxy::setGoblin(const Value& record) {
+    if (record)
+        goblinInfo = read<Goblins>(record);
+    else
+        goblinInfo.reset();
+}
+
+int UserProxy::getGoblinNum() const {
+    if (!goblinInfo) return 0;
+    return int(
+        std::count_if(goblinInfo->points.begin(), goblinInfo->points.end(), [](auto& p) { return p.second > 0; }));
+}
+
+bool UserProxy::isGoldGoblin(int place) const {
+    if (!goblinInfo) return false;
+    auto point = goblinInfo->points.find(place);
+    return point != goblinInfo->points.end() && point->second == 2;
+}
+
+void UserProxy::removeGoblinPointsLoc(int place) {
+    if (!goblinInfo) return;
+    if (auto point = goblinInfo->points.find(place); point != goblinInfo->points.end()) point->second = 0;
+}
+
+const std::optional<Military>& UserProxy::getMilitaryData() {
+    if (now() - militaryDataTime > 1800) setMilitaryData();
+    return military;
+}
+
+void UserProxy::setMilitaryData() {
+    militaryDataTime = now();
+    Request::send("CS_GET_MATRIX_INFO", {{"type", 0}},
+                  {.success = on(this,
+                                 [this](const Value& content) {
+                                     military = read<Military>(content);
+                                     fire(notice::UPDATE_RANKCOUNT);
+                                 }),
+                   .finished = on(this, [this] {
+                       if (!military) militaryDataTime = 0;  // the next one who needs it asks again
+                   })});
+}
+
+void UserProxy::setMilitaryRewardData(const Value& claimed) {
+    if (!military) military.emplace();
+    fill(military->matrixMilitaryReward, claimed);
+}
+
+void UserProxy::setMilitaryRewardScoreData(int score) {
+    if (!military) military.emplace();
+    military->matrixRankScore = score;
+}
+
+int UserProxy::getMilitaryRankRewardCount() const {
+    if (!military) return 0;
+    return int(std::count_if(config::tempMilitaryRank.begin(), config::tempMilitaryRank.end(), [&](auto& rank) {
+        auto claimed = military->matrixMilitaryReward.find(rank.code);
+        return rank.ranknum.low <= military->matrixRankScore &&
+               (claimed == military->matrixMilitaryReward.end() || !claimed->second);
+    }));
+}
+
+void UserProxy::setBattleField(const Value& record) {
+    if (record) battleField = read<BattleField>(record);
+}
+
+bool UserProxy::isNowInBattleField() const {
+    return isInBattleField() && battleField.fieldSid == global.toKingdomSid && global.view == RootView::BattleField;
+}
+
+static const bool plainKeys = [] {
+    eachField<Player&>(userProxy, [](std::string_view name, auto& field) {
+        ReplyKey(name, [&field](const Value& value) { fill(field, value); });
+    });
+    return true;
+}();
+
+static const ReplyKey keys[] = {
+    {"food", [](const Value& amount) { userProxy.updateFood(amount); }},
+    {"wood", [](const Value& amount) { userProxy.updateWood(amount); }},
+    {"iron", [](const Value& amount) { userProxy.updateIron(amount); }},
+    {"silver", [](const Value& amount) { userProxy.updateSilver(amount); }},
+    {"gold", [](const Value& amount) { userProxy.updateGold(amount); }},
+    {"exp", [](const Value& exp) { userProxy.updateExp(exp); }},
+    {"level", [](const Value& level) { userProxy.updateExp(userProxy.getExp(), level); }},
+    {"manualLastRefreshTime", [](const Value& time) { fill(userProxy.energyRefreshTime, time); }},
+    {"manual", [](const Value& points) { userProxy.updateEnergy(points); }},
+    {"vipLevel", [](const Value& level) { userProxy.updateVipLevel(level); }},
+    {"vipPoints", [](const Value& points) { userProxy.updateVipPoints(points); }},
+    {"vipEndTime", [](const Value& end) { userProxy.updateVipEndTime(end); }},
+    {"force", [](const Value& power) { userProxy.updatePower(power); }},
+    {"armyForce", [](const Value& power) { fill(userProxy.troopPower, power); }},
+    {"amyForce", [](const Value& power) { fill(userProxy.troopPower, power); }},  // so one message spells it
+    {"scienceForce", [](const Value& power) { fill(userProxy.sciencePower, power); }},
+    {"heroForce", [](const Value& power) { fill(userProxy.heroPower, power); }},
+    {"guildDonationEndTime", [](const Value& time) { fill(userProxy.donationEndTime, time); }},
+    {"secruityData", [](const Value& data) { fill(userProxy.securityData, data); }},
+    {"guildInfo", [](const Value& record) { userProxy.setGuildInfo(record); }},
+    {"capitalInfo", [](const Value& chapter) { userProxy.setCapitalInfo(chapter); }},
+    {"goblin", [](const Value& record) { userProxy.setGoblin(record); }},
+    {"battleField", [](const Value& record) { userProxy.setBattleField(record); }},
+};
+
+static const PushCommand pushes[] = {
+    {12004,
+     [](const Value& body) {
+         take(userProxy.energyRefreshTime, body["manualLastRefreshTime"]);
+         userProxy.updateEnergy(body["manual"]);
+     }},
+    {13004,
+     [](const Value& mission) {
+         userProxy.setRecommondMission(mission);
+         fire(notice::UPDATE_RECOMMONDMISSION);
+     }},
+    {13006,
+     [](const Value& event) {
+         userProxy.events[int(event["code"].num())] = int(event["step"].num());
+         fire(notice::UPDATE_ACTIVITY);
+     }},
+    {14006,
+     [](const Value& body) {
+         if (!body["guildInfo"]) return;
+         userProxy.setGuildInfo(body["guildInfo"]);
+         Value self = userProxy.getMemberById(userProxy.uid);
+         take(userProxy.guildRole, self["guildRole"]);
+         take(userProxy.guildId, self["guildId"]);
+         fire(notice::UPDATE_GUILDINFO);
+     }},
+    {14008,
+     [](const Value&) {
+         userProxy.updateUnionData({{"guildId", 0}, {"askForGuildId", 0}, {"guildRole", 0}});
+     }},
+    {14010, [](const Value&) { userProxy.askForGuildId = 0; }},
+    {14012, [](const Value& body) { take(userProxy.joinGuildTime, body["joinTime"]); }},
+    {18002,
+     [](const Value& body) {
+         take(userProxy.levelReward, body["levelReward"]);
+         userProxy.updateExp(body["exp"] ? body["exp"] : userProxy.getExp(), body["level"]);
+     }},
+    {18004,
+     [](const Value& body) {
+         applyReply(body["resource"], {"food", "wood", "iron", "silver", "gold", "manual"});
+     }},
+    {18008, [](const Value& body) { take(userProxy.cityBuff, body["usingGoods"]); }},
+    {18012, [](const Value& body) { userProxy.updatePower(body["force"]); }},
+    {18014, [](const Value& body) { setCoolingClock(body["coolingClock"]); }},
+    {18016,
+     [](const Value& body) {
+         take(global.taskCompleteCount, body["taskCompleteCount"]);
+         fire(notice::DISMISS_ACTIVITY);
+     }},
+    {18101,
+     [](const Value& body) {
+         take(userProxy.vipPayPackage, body["vipPayPackage"]);
+         fire(notice::VIP_PAY_REFRESH);
+     }},
+    {20011, [](const Value& body) { take(userProxy.packageNextRefreshReTime, body["packageNextRefreshTime"]); }},
+    {20020, [](const Value& body) { take(global.castleSkin, body["code"]); }},
+};

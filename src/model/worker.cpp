@@ -1,0 +1,69 @@
+#include "model/worker.h"
+
+#include "model/building.h"
+#include "model/notices.h"
+#include "model/system.h"
+
+using proxy::workerProxy;
+
+static const ReplyKey keys[] = {
+    {"workers", [](const Value& workers) { workerProxy.setData(workers); }},
+    {"worker", [](const Value& worker) { workerProxy.setWorker(worker); }},
+};
+
+static int64_t now() {
+    return proxy::systemProxy.getServerTime();
+}
+
+void WorkerProxy::store(const Value& record) {
+    Worker& worker = workers[int(record["id"].num())];
+    fill(worker, record);
+    auto* building = proxy::buildingProxy.getBuildingById(worker.buildingId);
+    if (building && worker.workEndTime > now()) worker.startTime = building->beginUpgradeTime;
+}
+
+void WorkerProxy::setData(const Value& records) {
+    if (!records) return;
+    workers.clear();
+    for (auto [id, record] : records.members()) store(record);
+    fire(notice::WORKER_STATE_CHANGED);
+}
+
+void WorkerProxy::setWorker(const Value& record) {
+    if (!record) return;
+    store(record);
+    fire(notice::WORKER_STATE_CHANGED);
+}
+
+void WorkerProxy::finishWork(int64_t buildingId) {
+    for (auto& [id, worker] : workers)
+        if (worker.buildingId == buildingId) worker.workEndTime = 0;
+    fire(notice::WORKER_STATE_CHANGED);
+}
+
+const Worker* WorkerProxy::find(int id) const {
+    auto found = workers.find(id);
+    return found == workers.end() ? nullptr : &found->second;
+}
+
+// Both may have worked there: the later job counts.
+const Worker* WorkerProxy::getWorkerByLoc(int site) const {
+    auto* building = proxy::buildingProxy.getBuilding(site);
+    const Worker* last = nullptr;
+    for (auto& [id, worker] : workers)
+        if (building && building->id && worker.buildingId == building->id)
+            if (!last || worker.workEndTime > last->workEndTime) last = &worker;
+    return last;
+}
+
+const Worker* WorkerProxy::getShortestWorker() const {
+    const Worker* first = nullptr;
+    for (auto& [id, worker] : workers)
+        if (!first || (worker.workEndTime < first->workEndTime && worker.exceedTime > now())) first = &worker;
+    return first;
+}
+
+bool WorkerProxy::hasIdleWorker() const {
+    return std::any_of(workers.begin(), workers.end(),
+                       [](auto& each) { return each.second.workEndTime <= now() && each.second.exceedTime > now(); });
+}

@@ -1,0 +1,66 @@
+#include "ui/bases.h"
+
+#include "engine/action.h"
+#include "engine/notice.h"
+#include "engine/painter.h"
+#include "model/notices.h"
+
+Popup::Popup() : Popup(Style{}) {}
+
+Popup::Popup(Style style) : style(style) {
+    setSize(director().window());
+    onTouch({.pressed = [this](const Touch&) { return listens; },
+             .released =
+                 [this](const Touch& touch) {
+                     constexpr float SLACK = 8;
+                     if (listens && this->style.closesOnTap && touch.farthest <= SLACK) close();
+                 }});
+}
+
+void Popup::close() {
+    Weak<Popup> self(this);
+    onExit();
+    if (self) remove();
+}
+
+void Popup::setListenActive(bool active) { listens = active; }
+
+void Popup::bounceIn() {
+    setAnchor({0.5f, 0.5f});
+    setPosition(size().width / 2, size().height / 2);
+    run(sequence(scaleTo(0.2, 1.1f), scaleTo(0.1, 0.9f), scaleTo(0.1, 1)));
+}
+
+void Popup::onExit() {
+    if (style.tellsCity) fire(notice::POPUPLAYER_EXIT);
+}
+
+void Popup::draw(Painter& painter, const Transform& toPixels, Color shade) {
+    painter.fill(toPixels, {0, 0, size().width, size().height}, Color{0, 0, 0, uint8_t(style.dim)} * shade);
+}
+
+static Popup* topPopup(const Node& scene, bool (*counts)(const Popup&)) {
+    auto& children = scene.children();
+    for (size_t i = children.size(); i > 0; --i)
+        if (auto* popup = dynamic_cast<Popup*>(children[i - 1].get()); popup && counts(*popup)) return popup;
+    return nullptr;
+}
+
+void SceneBase::back() {
+    if (Popup* popup = topPopup(*this, [](const Popup& popup) { return popup.keyBack; }))
+        popup->onBack();
+    else
+        onKeyBack();
+}
+
+void SceneBase::onKeyBack() { director().pop(); }
+
+void SceneBase::clearAllPanel() {
+    while (Popup* popup = topPopup(*this, [](const Popup& popup) { return popup.keyBack; })) popup->remove();
+}
+
+Popup& showPopup(std::unique_ptr<Popup> popup, int z) {
+    Popup& shown = *popup;
+    if (Scene* scene = director().running()) scene->add(std::move(popup), z);
+    return shown;
+}

@@ -1,0 +1,69 @@
+// Doors between features: who wants to open a screen knows its door in cls.h, never its class.
+#pragma once
+#include <functional>
+#include <memory>
+#include <tuple>
+
+#include "engine/log.h"
+#include "ui/bases.h"
+
+// The screen's own file says   static const bool opened = cls::SceneGoods.opens<SceneGoods>();
+// others write   cls::SceneGoods.push(1, 2);   what they leave out is the default value of its type.
+template <class Base, class... Args>
+class DoorTo {
+public:
+    explicit constexpr DoorTo(const char* name) : name(name) {}
+
+    template <class T>
+    bool opens() {
+        build = [](const Args&... args) { return std::make_unique<T>(args...); };
+        return true;
+    }
+
+    template <class... Given>
+    std::unique_ptr<Base> make(Given&&... given) const {
+        if (!build) {
+            log("{} is not built yet", name);
+            return nullptr;
+        }
+        static_assert(sizeof...(Given) <= sizeof...(Args));
+        std::tuple<Args...> args;
+        [&]<size_t... I>(std::index_sequence<I...>) {
+            ((std::get<I>(args) = std::forward<Given>(given)), ...);
+        }(std::index_sequence_for<Given...>());
+        auto made = std::apply(build, args);
+        made->setName(name);
+        return made;
+    }
+
+    const char* const name;  // also the name of what it opens
+
+private:
+    std::function<std::unique_ptr<Base>(const Args&...)> build;
+};
+
+template <class... Args>
+struct ScreenDoor : DoorTo<Scene, Args...> {
+    using DoorTo<Scene, Args...>::DoorTo;
+
+    template <class... Given>
+    void push(Given&&... given) const {
+        if (auto scene = this->make(std::forward<Given>(given)...)) director().push(std::move(scene));
+    }
+    template <class... Given>
+    void replace(Given&&... given) const {
+        if (auto scene = this->make(std::forward<Given>(given)...)) director().replace(std::move(scene));
+    }
+    bool isRunning() const { return director().running() && director().running()->name() == this->name; }
+};
+
+template <class... Args>
+struct PopupDoor : DoorTo<Popup, Args...> {
+    using DoorTo<Popup, Args...>::DoorTo;
+
+    template <class... Given>
+    Popup* show(Given&&... given) const {
+        auto popup = this->make(std::forward<Given>(given)...);
+        return popup ? &showPopup(std::move(popup)) : nullptr;
+    }
+};
