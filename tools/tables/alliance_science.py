@@ -1,6 +1,6 @@
 #!/usr/bin/env python3
 """Writes res/config/tempAllianceScience.tsv: what the members of an alliance research together."""
-from pathlib import Path
+from rows import write
 
 POINTS = {1: 0, 2: 8, 3: 77, 4: 148, 5: 173}  # alliance technology level that opens a floor
 
@@ -27,13 +27,9 @@ ROWS = [
     (253100, 1, 7, 3, 0, 4, 1, 8000, 4000, 1, 6300025, 6300026, 6300034),   # armies in a fortress
 ]
 
-lines = ["code floor points max_lv donate buff dom icon name description destip".split()]
-for code, floor, top, stars, buff, value, step, star, more, icon, *texts in ROWS:
-    lines.append([
-        code, floor, POINTS[floor], top, stars,
-        ";".join(f"{buff},{value + step * n:g}" for n in range(top)),
-        ",".join(str(star + more * n) for n in range(top)),
-        f"science_mil_a_{icon}", *texts])
-
-table = Path(__file__).parents[2] / "res/config/tempAllianceScience.tsv"
-table.write_text("".join("\t".join(map(str, line)) + "\n" for line in lines), encoding="utf-8")
+write("tempAllianceScience", "code floor points max_lv donate buff dom icon name description destip".split(), [{
+    "code": code, "floor": floor, "points": POINTS[floor], "max_lv": top, "donate": stars,
+    "buff": ";".join(f"{buff},{value + step * n:g}" for n in range(top)),
+    "dom": ",".join(str(star + more * n) for n in range(top)),
+    "icon": f"science_mil_a_{icon}", "name": name, "description": description, "destip": effect,
+} for code, floor, top, stars, buff, value, step, star, more, icon, name, description, effect in ROWS])
