@@ -78,6 +78,10 @@ TEST_F(Layouts, RowsAndColumnsMakeRoom) {
   <Row name="wide" width="280" spread="yes"><Panel repeat="0-1" name="end_{n}" size="40 20"/></Row>
 </Column>)");
     auto column = Layout::loadNode(file);
+    EXPECT_EQ(column->find("low").position().x, 72);  // asked for before anything was drawn
+    auto card = Layout::loadNode(write(R"(
+<Column><Panel name="line" height="2"/><Panel size="120 30"/></Column>)"));
+    EXPECT_EQ(card->find("line").size(), (Size{120, 2}));
     auto at = [&](const char* name) {
         Rect box = column->find(name).windowBox();
         return std::vector<float>{box.x, box.y, box.width, box.height};

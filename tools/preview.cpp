@@ -10,15 +10,16 @@
 #include "engine/painter.h"
 #include "tables/text.h"
 
-static constexpr Color DEPTHS[] = {{255, 90, 90, 255}, {255, 190, 60, 255}, {120, 230, 90, 255},
-                                   {90, 200, 255, 255}, {200, 130, 255, 255}};
+static constexpr Color DEPTHS[] = {
+    {255, 90, 90, 255}, {255, 190, 60, 255}, {120, 230, 90, 255}, {90, 200, 255, 255}, {200, 130, 255, 255}};
 
 static void addNames(Node& over, const Node& node, size_t depth) {
     if (!node.visible()) return;
     if (!node.name().empty()) {
         Color color = DEPTHS[depth % std::size(DEPTHS)];
         auto [x, y, width, height] = node.windowBox();
-        for (Rect line : {Rect{x, y, width, 1}, {x, y + height - 1, width, 1}, {x, y, 1, height}, {x + width - 1, y, 1, height}})
+        for (Rect line :
+             {Rect{x, y, width, 1}, {x, y + height - 1, width, 1}, {x, y, 1, height}, {x + width - 1, y, 1, height}})
             over.add<Plain>(color, Size{line.width, line.height}).setPosition(line.x, line.y);
         auto& name = over.add<Text>(node.name(), 11.f, color);
         name.setOutline(1.5f);

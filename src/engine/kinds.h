@@ -13,12 +13,12 @@ struct Kind {
     using Attribute = std::function<const char*(std::string_view text, Setting& made)>;
 
     const Kind* base = nullptr;  // has the attributes of that one too
+    std::map<std::string_view, Attribute> attributes;
     std::unique_ptr<Node> (*make)() = nullptr;
-    bool fills = false;                  // the parent, where it is given no size
-    bool flows = false;                  // as large as what it holds: grows away from the side that it is placed by
-    Node& (*inside)(Node&) = nullptr;    // who gets the children, if not the node itself
-    bool isList = false;                 // and places them in its own way
-    std::map<std::string_view, Attribute> attributes = {};
+    Node& (*inside)(Node&) = nullptr;  // who gets the children, if not the node itself
+    bool isList = false;               // places them in its own way
+    bool fills = false;                // the parent, where it is given no size
+    bool flows = false;                // is as large as what it holds
 
     const Attribute* find(std::string_view name) const;
     std::vector<std::string_view> attributeNames() const;

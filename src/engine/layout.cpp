@@ -101,8 +101,13 @@ bool Compiler::begin(const Tag& tag, Element& element) const {
 
 void Compiler::setAttribute(const Tag& tag, std::string_view name, std::string_view value, Element& element) const {
     auto& [across, upright] = element.placement;
-    const std::pair<std::string_view, std::optional<Length>*> sides[] = {
-        {"left", &across.fromStart}, {"right", &across.fromEnd}, {"bottom", &upright.fromStart}, {"top", &upright.fromEnd}};
+    Length* length = name == "left"     ? &across.fromStart.emplace()
+                     : name == "right"  ? &across.fromEnd.emplace()
+                     : name == "bottom" ? &upright.fromStart.emplace()
+                     : name == "top"    ? &upright.fromEnd.emplace()
+                     : name == "x"      ? &across.shift
+                     : name == "y"      ? &upright.shift
+                                        : nullptr;
     auto readSize = [](std::string_view text, Span& span) {
         span.fills = text == "rest";
         span.size = span.fills ? std::nullopt : std::optional(Length());
@@ -110,13 +115,8 @@ void Compiler::setAttribute(const Tag& tag, std::string_view name, std::string_v
     };
     const char* form = nullptr;
     Kind::Setting made;
-    if (auto side = std::find_if(std::begin(sides), std::end(sides), [&](auto& each) { return each.first == name; });
-        side != std::end(sides)) {
-        form = read(value, side->second->emplace());
-    } else if (name == "x") {
-        form = read(value, across.shift);
-    } else if (name == "y") {
-        form = read(value, upright.shift);
+    if (length) {
+        form = read(value, *length);
     } else if (name == "width") {
         form = readSize(value, across);
     } else if (name == "height") {
@@ -133,7 +133,8 @@ void Compiler::setAttribute(const Tag& tag, std::string_view name, std::string_v
         if (!form) element.settings.emplace_back(attribute, std::move(made));
     } else {
         auto names = element.kind->attributeNames();
-        names.insert(names.end(), {"name", "style", "left", "right", "top", "bottom", "x", "y", "width", "height", "size", "anchor"});
+        names.insert(names.end(), {"name", "style", "left", "right", "top", "bottom", "x", "y", "width", "height",
+                                   "size", "anchor"});
         fault(tag, "{} has no {}{}", tag.kind, name, guess(name, names));
     }
     if (form) fault(tag, "{}=\"{}\" should be {}", name, value, form);
@@ -161,7 +162,8 @@ ElementPtr Compiler::compile(const Tag& tag) {
         else if (child.kind != "Clip")
             if (auto made = compile(child)) element->children.push_back(std::move(made));
     }
-    if (auto clips = readClips(tag.children, [&](auto path) { return hasNode(*element, path); })) element->clips = clips;
+    if (auto clips = readClips(tag.children, [&](auto path) { return hasNode(*element, path); }))
+        element->clips = clips;
 
     auto& [across, upright] = element->placement;
     const bool hasWidth = across.sizeIn(0).has_value(), hasHeight = upright.sizeIn(0).has_value();

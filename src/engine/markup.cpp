@@ -144,9 +144,11 @@ const char* read(std::string_view text, Color& value) {
         return nullptr;
     }
     uint32_t bits = 0;
-    auto [end, error] = std::from_chars(text.data() + std::min<size_t>(1, text.size()), text.data() + text.size(), bits, 16);
+    auto [end, error] =
+        std::from_chars(text.data() + std::min<size_t>(1, text.size()), text.data() + text.size(), bits, 16);
     bool whole = text.starts_with('#') && error == std::errc() && end == text.data() + text.size();
-    if (!whole || (text.size() != 7 && text.size() != 9)) return "a colour as #ffcc00, #ffcc0080 or a name in styles.xml";
+    if (!whole || (text.size() != 7 && text.size() != 9))
+        return "a colour as #ffcc00, #ffcc0080 or a name in styles.xml";
     if (text.size() == 7) bits = bits << 8 | 255;
     value = {uint8_t(bits >> 24), uint8_t(bits >> 16), uint8_t(bits >> 8), uint8_t(bits)};
     return nullptr;

@@ -244,15 +244,21 @@ const Transform& Node::local() const {
     return t;
 }
 
+void Node::settle() const {
+    if (!up) return;
+    up->settle();
+    if (up->changed) up->local();
+}
+
 Transform Node::toRoot() const {
     if (!up) return local();
-    Transform above = up->toRoot();  // first: a row places its children here
+    Transform above = up->toRoot();  // first: it may place this one
     return above * local();
 }
 Vec2 Node::toWindow(Vec2 point) const { return toRoot() * point; }
 Vec2 Node::toLocal(Vec2 window) const { return toRoot().back(window); }
 Rect Node::box() const {
-    if (up && up->changed) up->local();
+    if (unsettled) settle();
     return local().box({0, 0, extent.width, extent.height});
 }
 Rect Node::windowBox() const { return toRoot().box({0, 0, extent.width, extent.height}); }

@@ -18,6 +18,7 @@ struct Span {
     bool fills = false;  // in a row or column: takes the room that the others leave
 
     bool isFree() const { return !fromStart && !fromEnd && shift.units == 0 && shift.part == 0; }
+    bool followsParent() const { return fills || (fromStart && fromEnd) || (size && size->part != 0); }
     std::optional<float> sizeIn(float side) const;
     // Where the point at this part of the node's length lies; the length is asked for only if it matters.
     template <class F>
@@ -47,17 +48,20 @@ public:
 
     void setSize(Size size) override;
 
+    ~Stack() override;
+
 protected:
-    explicit Stack(bool upright) : isUpright(upright), align(upright ? Vec2{0.5f, 1} : Vec2{0, 0.5f}) {}
+    explicit Stack(bool upright);
     void childrenChanged(size_t first) override;
     void placeChild(Node& child) override;
     Size measured() const override;
 
 private:
     void arrange();
+    void setStale(bool stale);
 
     const bool isUpright;
-    bool isSpread = false, isStale = true, isArranging = false;
+    bool isSpread = false, isStale = false, isArranging = false;
     float gap = 0, padding = 0;
     Vec2 align;  // 0 is left and bottom, 1 right and top
     Size given, fitted;

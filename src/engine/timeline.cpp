@@ -62,7 +62,8 @@ static void set(Node& node, Property property, const Pose& now, const Pose& befo
     auto byte = [](float f) { return uint8_t(std::clamp(f + 0.5f, 0.f, 255.f)); };
     switch (property) {
         // What others move meanwhile stays moved.
-        case Property::Move: return node.setPosition(node.position() + Vec2{a - before.numbers[0], b - before.numbers[1]});
+        case Property::Move:
+            return node.setPosition(node.position() + Vec2{a - before.numbers[0], b - before.numbers[1]});
         case Property::Scale: return node.setScale(a, b);
         case Property::Rotation: return node.setRotation(a);
         case Property::Opacity: return node.setOpacity(byte(a));
@@ -74,7 +75,8 @@ static void set(Node& node, Property property, const Pose& now, const Pose& befo
 
 static Pose poseAt(const Clip::Track& track, float frame) {
     auto& keys = track.keys;
-    auto next = std::upper_bound(keys.begin(), keys.end(), frame, [](float at, const KeyFrame& key) { return at < key.frame; });
+    auto next =
+        std::upper_bound(keys.begin(), keys.end(), frame, [](float at, const KeyFrame& key) { return at < key.frame; });
     if (next == keys.begin()) return next->value;
     auto& last = *(next - 1);
     if (next == keys.end() || last.value.picture) return last.value;
@@ -218,9 +220,9 @@ int Timeline::frame() const { return int(state->frame + 0.01f); }
 
 static const std::map<std::string_view, Easing>& easings() {
     static const auto& all = *new std::map<std::string_view, Easing>{
-        {"even", nullptr},           {"sine", ease::sineInOut},     {"in", ease::in(2)},
-        {"out", ease::out(2)},       {"inOut", ease::inOut(2)},     {"backIn", ease::backIn},
-        {"backOut", ease::backOut},  {"bounceIn", ease::bounceIn},  {"bounceOut", ease::bounceOut},
+        {"even", nullptr},          {"sine", ease::sineInOut},    {"in", ease::in(2)},
+        {"out", ease::out(2)},      {"inOut", ease::inOut(2)},    {"backIn", ease::backIn},
+        {"backOut", ease::backOut}, {"bounceIn", ease::bounceIn}, {"bounceOut", ease::bounceOut},
         {"jump", [](float) { return 0.f; }}};
     return all;
 }
@@ -269,7 +271,8 @@ static void readTrack(const Tag& tag, Clip& clip) {
         return fault(tag, "there is no ease \"{}\"{}", tag["ease"], guess(tag["ease"], names));
     }
     float each = 6;
-    if (!tag["each"].empty() && read(tag["each"], each)) return fault(tag, "each=\"{}\" should be a number", tag["each"]);
+    if (!tag["each"].empty() && read(tag["each"], each))
+        return fault(tag, "each=\"{}\" should be a number", tag["each"]);
 
     for (auto& [name, course] : tag.attributes) {
         if (name == "node" || name == "ease" || name == "each") continue;

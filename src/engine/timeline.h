@@ -1,4 +1,4 @@
-// Plays the clips of a layout: how its nodes move, turn, fade and change their pictures from frame to frame, 60 a second.
+// Plays the clips of a layout: how its nodes move, turn, fade and change their pictures, 60 frames a second.
 //   layout.timeline().play("walk3", {.loop = true});
 #pragma once
 #include <functional>
