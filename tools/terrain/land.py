@@ -126,6 +126,8 @@ class Land:
             done.add((tile, wet and way))
             for step in (way,) if wet else SIDES:
                 x, y = tile[0] + step[0], tile[1] + step[1]
+                if not (0 <= x < self.size and 0 <= y < self.size):
+                    continue
                 fee, wet_there = toll(x, y)
                 total = paid + fee
                 if ((x, y), wet_there and step) not in done and total < price.get(((x, y), step), 1e9):
