@@ -79,8 +79,8 @@ class Land:
         self.over = [bytearray(size) for _ in range(size)]  # by tile: the picture that stands on the ground
         self.roads = {}  # tile: the sides that it is open to
 
-    def stream(self, line, width, ground=WATER):
-        """Lays a strip of ground along a line (x, y, x, y), width corners wide."""
+    def stream(self, line, width):
+        """Lets water run along a line (x, y, x, y), width corners wide."""
         x, y, u, v = line
         steps = int(max(abs(u - x), abs(v - y)) * 2) + 1
         for n in range(steps + 1):
@@ -88,7 +88,7 @@ class Land:
             for j in range(round(cy - width / 2), round(cy + width / 2) + 1):
                 for i in range(round(cx - width / 2), round(cx + width / 2) + 1):
                     if 0 <= i <= self.size and 0 <= j <= self.size:
-                        self.ground[j][i] = ground
+                        self.ground[j][i] = WATER
 
     def part(self):
         """Leaves a strip of meadow between any two other grounds: no picture shows three."""

@@ -1,5 +1,6 @@
 #!/usr/bin/env python3
-"""Makes the land of the kingdoms, res/world/WorldMap; with a file name also draws it there as a PNG.
+"""Makes the land of the kingdoms, res/world/WorldMap; with a file name also draws it there as a PNG,
+of which res/world/thumb.jpg is a copy.
 
 A continent in a sea: snow in the north, woods in the west, lakes in the east, golden steppe in the
 south, the palace on black soil in the middle, and roads from it to the honor cities and the coast.
