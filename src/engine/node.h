@@ -102,8 +102,10 @@ public:
     // Keeps a rule for place and size, see place.h. What moves the node beside it stays in force.
     void setPlacement(const Placement& placement);
     const Placement* placement() const;
-    void fitTo(Size room);      // for parents: gives it the size that its placement asks for there
-    void putAt(Vec2 position);  // for parents: moves it by the way from where it was put last
+    // For parents that place their children.
+    void placeIn(Size room);    // by its placement, in a parent of that size
+    void fitTo(Size room);      // its size alone
+    void putAt(Vec2 position);  // moves it by the way from where it was put last
 
     bool visible() const { return shown; }
     void setVisible(bool visible) { shown = visible; }
@@ -157,7 +159,6 @@ protected:
     void resized();
 
     virtual void placeChild(Node& child);  // by its placement
-    static void placeIn(Size room, Node& child);
     static inline int unsettled = 0;       // rows and columns that place their children once someone asks or looks
 
 private:

@@ -1,7 +1,5 @@
 #include "engine/place.h"
 
-#include <span>
-
 std::optional<float> Span::sizeIn(float side) const {
     if (fills) return side;
     if (fromStart && fromEnd) return std::max(0.f, side - fromStart->of(side) - fromEnd->of(side));
@@ -78,15 +76,14 @@ void Stack::arrange() {
     auto aside = [this](auto& size) -> auto& { return isUpright ? size.width : size.height; };
     Size room{std::max(given.width - 2 * padding, 0.f), std::max(given.height - 2 * padding, 0.f)};
     Size used;
-
-    // Those behind and in front of the others take no part: backgrounds, and what sits on a corner.
-    const auto [first, end] = std::ranges::equal_range(children(), 0, {}, [](auto& child) { return child->z(); });
-    const std::span items(first, end);
+    std::vector<Node*> items;
+    for (auto& child : children())
+        if (child->z() == 0) items.push_back(child.get());
 
     // Those that are as wide as all lie by the widest other one, those that take the rest come last.
     std::vector<Node*> fillers;
     if (aside(given) == 0)
-        for (auto& child : items)
+        for (Node* child : items)
             if (!spanOf(*child, !isUpright).followsParent()) {
                 child->fitTo(room);
                 Size box = boxOf(*child);
@@ -98,9 +95,9 @@ void Stack::arrange() {
         along(used) += along(box);
         aside(used) = std::max(aside(used), aside(box));
     };
-    for (auto& child : items) {
+    for (Node* child : items) {
         if (spanOf(*child, isUpright).fills)
-            fillers.push_back(child.get());
+            fillers.push_back(child);
         else
             measure(*child, room);
     }
@@ -117,7 +114,7 @@ void Stack::arrange() {
 
     // From the left, or from the top down.
     float next = isUpright ? used.height + (room.height - used.height) * align.y : (room.width - used.width) * align.x;
-    for (auto& child : items) {
+    for (Node* child : items) {
         Size box = boxOf(*child);
         const Span& span = spanOf(*child, !isUpright);
         float start = isUpright ? next - box.height : next;
@@ -129,7 +126,7 @@ void Stack::arrange() {
         next = isUpright ? start - between : start + box.width + between;
     }
     for (auto& child : children())
-        if (child->z() != 0 && child->placement()) placeIn(fitted, *child);
+        if (child->z() != 0) child->placeIn(fitted);
     isArranging = false;
     setStale(false);
 }
