@@ -4,6 +4,7 @@
 extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig"; }
 
 int main(int argc, char** argv) {
+    setenv("SDL_AUDIODRIVER", "dummy", 1);  // whichever test makes the first sound
     testing::InitGoogleTest(&argc, argv);
     return RUN_ALL_TESTS();
 }

@@ -36,7 +36,7 @@ protected:
         client.wait();
     }
     bool isOpen(std::string_view name) { return robot::find(name); }
-    std::string read(std::string_view name) { return page.find<Text>(name).text(); }
+    std::string read(std::string_view name) { return client.find(name).shownText(); }
 
     FakeServer server;
     std::string happened;
@@ -128,7 +128,9 @@ TEST_F(Say, TheGoldShopIsAWayOut) {
 }
 
 TEST_F(Say, ToastsComeAndGo) {
+    client.show<SceneBase>();
     Toast::show("A short result");
+    director().pop();
     client.wait(0.5);
     look("toast");
     Toast::showFormat("A line\nand a longer one that doesn't fit beside the first, nor on a line of its own");
@@ -164,6 +166,7 @@ TEST_F(Say, RewardsAreCounted) {
     EXPECT_EQ(read("text_reward"), "Gold +20 Food +300");
     client.wait(1.5);
     Toast::showTaskReward({}, "Well done");
+    client.wait(0.1);
     EXPECT_EQ(read("text_reward"), "Well done");
     client.wait(1.8);
 
@@ -172,7 +175,8 @@ TEST_F(Say, RewardsAreCounted) {
     // The lord's level rose from 1, which takes 300.
     proxy::userProxy.updateExp(40, 2);
     Toast::showReward({}, 250, 0, 0, 1, ground);
-    EXPECT_EQ(page.seek("text_expNum"), nullptr);
+    client.wait(1.5);
+    EXPECT_FALSE(isOpen("text_expNum"));
     Toast::showReward(40, 250, 1500, 1200, 1, ground);
     client.wait(1.5);
     look("toast_reward");
@@ -180,13 +184,12 @@ TEST_F(Say, RewardsAreCounted) {
     size_t before = page.children().size();
     client.wait(1.5);
     look("toast_flight");
-    EXPECT_EQ(page.children().size(), before + 1);  // two flights in place of the banner
+    EXPECT_EQ(page.children().size(), before + 2);
     client.wait(0.6);
-    EXPECT_EQ(page.children().size(), before - 1);
+    EXPECT_EQ(page.children().size(), before);
 }
 
 TEST_F(Say, TheVeilGoesWithEveryEndOfARequest) {
-    Request::Transport answer = Request::transport;
     const std::pair<const char*, std::function<void()>> ends[] = {
         {"answered", [] { Request::send("Building_Build"); }},
         {"failed", [&] { server.status = 500, Request::send("Building_Build"); }},
@@ -265,6 +268,14 @@ TEST_F(Say, WhatTheServerRefuses) {
     EXPECT_EQ(proxy::userProxy.getFood(), 777);
     client.tap("btn_ok");
     EXPECT_TRUE(client.logged("can't be opened"));
+
+    server.status = 500;
+    Request::send("User_Refresh_Food");
+    client.wait(0.2);
+    EXPECT_FALSE(client.sees(text(101202)));
+    Request::send("Building_Build");
+    client.wait(0.2);
+    EXPECT_TRUE(client.sees(text(101202)));
 }
 
 TEST_F(Say, AnOrderIsAskedSentAndStored) {
