@@ -1,11 +1,11 @@
 // Screens and popups from small tables: what stands in a layout, what its buttons do, what they ask of the server.
 #pragma once
+#include "ui/bases.h"
+
 #include <initializer_list>
 #include <optional>
 #include <string>
 #include <vector>
-
-#include "ui/bases.h"
 
 // A text by its number, or as it is.
 struct Words {
@@ -45,8 +45,8 @@ struct Order {
     std::optional<int64_t> gold;
     std::string message;
     Value content;
-    std::vector<std::string_view> keys;            // of the reply, for applyReply
-    std::function<void(const Value&)> success;     // what else the state needs
-    std::function<void(const Value&)> screen;      // write it as on(this, …)
+    std::vector<std::string_view> keys;         // of the reply, for applyReply
+    std::function<void(const Value&)> success;  // what else the state needs
+    std::function<void(const Value&)> screen;   // write it as on(this, …)
 };
 void submit(Order order);

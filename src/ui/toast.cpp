@@ -15,8 +15,12 @@ namespace Toast {
 
 constexpr float BELOW_TOP = 200;
 
-static Vec2 middle() { return {director().window().width / 2, director().window().height / 2}; }
-static Vec2 upper() { return {middle().x, director().window().height - BELOW_TOP}; }
+static Vec2 middle() {
+    return {director().window().width / 2, director().window().height / 2};
+}
+static Vec2 upper() {
+    return {middle().x, director().window().height - BELOW_TOP};
+}
 
 static Node& put(std::unique_ptr<Node> notice, Vec2 window, Node* on) {
     Node& ground = on ? *on : director().overlay();
@@ -36,7 +40,9 @@ static void unfold(Node& notice, double opening, double staying) {
     notice.run(sequence(scaleTo(opening, 1, 1), delay(staying), scaleTo(opening, 1, 0), removeSelf()));
 }
 
-void show(const std::string& text, Node* on) { unfold(put(makeBox(text), upper(), on), 0.1, 1.2); }
+void show(const std::string& text, Node* on) {
+    unfold(put(makeBox(text), upper(), on), 0.1, 1.2);
+}
 
 void showFormat(const std::string& text, Node* on) {
     auto box = makeBox(text);
@@ -58,10 +64,12 @@ void showModal(const std::string& text, Node* on) {
 }
 
 void showTaskReward(const Value& reward, const std::string& words, Node* on) {
-    constexpr std::pair<const char*, int> GOODS[] = {{"exp", 107509}, {"gold", 107518}, {"wood", 102209}, {"food", 102211}};
+    constexpr std::pair<const char*, int> GOODS[] = {
+        {"exp", 107509}, {"gold", 107518}, {"wood", 102209}, {"food", 102211}};
     std::string line = reward ? "" : words;
     for (auto [key, name] : GOODS)
-        if (Value amount = reward[key]) line += fmt::format("{}{} +{}", line.empty() ? "" : " ", text(name), amount.num());
+        if (Value amount = reward[key])
+            line += fmt::format("{}{} +{}", line.empty() ? "" : " ", text(name), amount.num());
     auto banner = Layout::loadNode("layout/Node_TaskReward.csb");
     setTexts(*banner, {{"text_finish", 107519}, {"text_reward", line}});
     unfold(put(std::move(banner), middle(), on), 0.2, 1.3);

@@ -72,7 +72,9 @@ static void showUpdate(const std::string& address) {
     showTitled(text(102999), text(101459) + "\n" + address, [address] { plugin::openStore(address); });
 }
 
-static void say(int code) { Toast::show(hasText(code) ? text(code) : std::to_string(code)); }
+static void say(int code) {
+    Toast::show(hasText(code) ? text(code) : std::to_string(code));
+}
 
 static void refuse(int code, const Value& content) {
     enum { UPDATE = -1004, CLOSED = -1005, NO_GOLD = -2122, NO_GOLD_EITHER = -2016 };

@@ -53,19 +53,23 @@ TEST_F(Say, WhatEndsAnAlertAndWhoHears) {
     };
     Do ok = note("ok"), cancel = note("cancel");
     const Case cases[] = {
-        {"show", [&] { show("A message", ok, cancel); },
+        {"show",
+         [&] { show("A message", ok, cancel); },
          {{"btn_ok", "ok "}, {"commmon_btnclose", ""}, {"", "cancel "}, {"back", "cancel "}}},
         {"title", [&] { showTitled("A title", "A message", ok, cancel); }, {{"btn_ok", "ok "}, {"", "cancel "}}},
-        {"show2", [&] { show2("Buy it?", "Buy", 250, ok, cancel); },
+        {"show2",
+         [&] { show2("Buy it?", "Buy", 250, ok, cancel); },
          {{"btn_ok", "ok "}, {"commmon_btnclose", ""}, {"", "cancel "}}},
         {"noprice", [&] { show2("Use it?", "Use", {}, ok); }, {{"btn_ok", "ok "}, {"", ""}}},
         {"wishes", [&] { show2(text(102329), text(108591), 20, ok, {}, 3); }, {{"btn_ok", "ok "}, {"btn_ok_0", ""}}},
         {"show3", [&] { show3("To know"); }, {{"commmon_btnclose", ""}, {"", "told "}}},
         {"show5", [&] { show5("Buy it?", "Buy", 40, "icon/allance_icon25.png", ok, cancel); }, {{"btn_ok", "ok "}}},
-        {"show6", [&] { show6("Dismiss this hero?", ok, cancel); },
+        {"show6",
+         [&] { show6("Dismiss this hero?", ok, cancel); },
          {{"btn_ok", "ok "}, {"btn_cancel", "cancel "}, {"back", "cancel "}}},
         {"show8", [&] { show8("Buy it?", "Buy", 40, true, ok, cancel); }, {{"commmon_btnclose", ""}, {"", "cancel "}}},
-        {"warning", [&] { showWarning("The walls are down. Leave the city without a defence all the same?", ok, cancel); },
+        {"warning",
+         [&] { showWarning("The walls are down. Leave the city without a defence all the same?", ok, cancel); },
          {{"btn_confirm", "ok "}, {"btn_cancel", "cancel told "}, {"", "told "}}},
         {"nogold", [&] { showNoGold(ok); }, {{"commmon_btnclose", "ok "}, {"", ""}}}};
     for (auto& each : cases)
@@ -243,6 +247,10 @@ TEST_F(Say, ALostConnectionShowsOnWhatLiesBelow) {
     client.wait();
     client.tap("btn_cancel");
     EXPECT_FALSE(client.sees(text(4000186)));
+    Request::channelHooks.gaveUp();
+    client.wait();
+    client.tap("btn_confirm");
+    EXPECT_FALSE(Request::socketConnectedState);
 }
 
 TEST_F(Say, WhatTheServerRefuses) {
