@@ -4,8 +4,10 @@
 
 #include "engine/app.h"
 #include "engine/director.h"
+#include "engine/layout.h"
 #include "engine/painter.h"
 #include "engine/robot.h"
+#include "tables/text.h"
 
 class Client {
 public:
@@ -13,6 +15,7 @@ public:
         static Canvas canvas(640, 960, false);
         director().clear();
         director().setWindow(canvas.design());
+        Layout::onText([](int id) { return text(id); });
         captureLog([this](const std::string& line) { log.push_back(line); });
     }
     ~Client() {

@@ -159,6 +159,7 @@ protected:
     void resized();
 
     virtual void placeChild(Node& child);  // by its placement
+    static void placeIn(Size room, Node& child);
     static inline int unsettled = 0;       // rows and columns that place their children once someone asks or looks
 
 private:

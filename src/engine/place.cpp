@@ -78,7 +78,7 @@ void Stack::arrange() {
     Size used;
     std::vector<Node*> items;
     for (auto& child : children())
-        if (child->z() >= 0) items.push_back(child.get());
+        if (child->z() == 0) items.push_back(child.get());
 
     // Those that are as wide as all lie by the widest other one, those that take the rest come last.
     std::vector<Node*> fillers;
@@ -126,7 +126,7 @@ void Stack::arrange() {
         next = isUpright ? start - between : start + box.width + between;
     }
     for (auto& child : children())
-        if (child->z() < 0) child->placeIn(fitted);
+        if (child->z() != 0) child->placeIn(fitted);
     isArranging = false;
     setStale(false);
 }

@@ -2,8 +2,7 @@
 
 #include <random>
 
-#include <SDL.h>
-
+#include "engine/app.h"
 #include "engine/store.h"
 #include "engine/timer.h"
 #include "link/settings.h"
@@ -36,16 +35,8 @@ std::string plugin::getUid() {
 
 std::string plugin::get_tovalue(double dollars) { return std::to_string(int64_t(std::ceil(dollars * 6 - 1e-6))); }
 
-void plugin::openPage(const std::string& address) {
-    if (address.starts_with("https://") || address.starts_with("http://"))
-        SDL_OpenURL(address.c_str());
-    else
-        log("{} is no page to open", address);
-}
-
-void plugin::exitGame() {
-    SDL_Event quit{.type = SDL_QUIT};
-    SDL_PushEvent(&quit);
-}
-
+void plugin::openStore(const std::string& address) { openPage(address); }
+void plugin::gotoAppGoogleStore() { openPage(config::settings.GOOGLEPLAY_URL); }
+void plugin::showConversation() { openPage(config::settings.WEBVIEW_EMAIL_GM_URL); }
+void plugin::exitGame() { quit(); }
 void plugin::errorLog(std::string_view text) { log("str={}", text); }

@@ -158,5 +158,12 @@ inline ScreenDoor<> SceneLuckyRoll{"SceneLuckyRoll"};
 
 // Start-up
 inline ScreenDoor<> SceneLoading{"SceneLoading"};
+inline PopupDoor<std::function<void()>> LyaerGdpr{"LyaerGdpr"};                         // what follows consent
+inline PopupDoor<std::string, std::function<void()>> LayerLoginFail{"LayerLoginFail"};  // what it says, the retry
+inline PopupDoor<> PopupUpdate{"PopupUpdate"};
+
+// Popups that several features open
+// An item, how many at most, what gets the reply, the amount to cover.
+inline PopupDoor<int, int, std::function<void(const Value&)>, int64_t> GoodsUseItem{"GoodsUseItem"};
 
 }  // namespace cls
