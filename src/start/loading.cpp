@@ -4,6 +4,7 @@
 #include "engine/layout.h"
 #include "engine/sound.h"
 #include "engine/store.h"
+#include "model/state.h"
 #include "start/login.h"
 #include "start/update.h"
 #include "tables/city.h"
@@ -15,7 +16,7 @@ class SceneLoading : public SceneBase {
 public:
     SceneLoading() {
         resetState();
-        chooseLanguage();
+        loadLanguage();
         Node& layout = add(Layout::loadScene("layout/Scene_Loading.csb"));
         bar.emplace(layout);
         login = &add<Login>(*bar);

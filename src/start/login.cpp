@@ -32,10 +32,6 @@ static Value loginContent() {
             {"facebookId", userProxy.facebookId}};
 }
 
-static std::string recordKey(const std::string& account) {
-    return fmt::format("i_{}_{}", account, settings.ServerId);
-}
-
 Login::Login(LoadingBar& bar) : bar(bar) {
     setSize(director().window());
     plugin::setCallback(on(this, [this](const std::string& message) { hear(message); }));
@@ -59,7 +55,9 @@ void Login::hear(const std::string& message) {
 void Login::showServers() {
     hideServers();
     servers = &add(Layout::loadLayer("layout/Node_Login.csb"));
-    auto& list = servers->find("servers").add<ServerListView>("i_" + account + "_");
+    Node& place = servers->find("servers");
+    auto& list = place.add<ServerListView>("i_" + account + "_");
+    list.setPosition(place.size().width / 2, place.size().height / 2);
     servers->find<Button>("btn_enter").onTap([this, &list] {
         if (account.size() < 2 && token.size() < 2) return plugin::login();
         if (!list.canEnter()) return;
@@ -132,7 +130,7 @@ void Login::consent() {
 }
 
 void Login::enter() {
-    if (proxy::defenseProxy.getDefense() > 0) return openFirstScene(false);
+    if (proxy::defenseProxy.getDefenseValue() > 0) return openFirstScene(false);
     auto reset = on(this, [this] {
         Request::send("User_Reset_Defense", {},
                       {.success =

@@ -3,6 +3,7 @@
 #include "engine/app.h"
 #include "engine/director.h"
 #include "engine/files.h"
+#include "engine/log.h"
 #include "engine/painter.h"
 #include "engine/robot.h"
 #include "link/settings.h"

@@ -1,6 +1,7 @@
 // The picker of the server (kingdom) to play on. Each choice sets the addresses of the build settings at once.
 #pragma once
 #include "engine/button.h"
+#include "engine/fields.h"
 #include "engine/label.h"
 
 struct ServerRow {
