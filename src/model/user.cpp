@@ -209,23 +209,17 @@ int64_t UserProxy::getPackageRefreshTime() const {
     return std::max<int64_t>(packageNextRefreshReTime - now(), 0);
 }
 
-// "tools,200300,2;5": an item, how many, and its place on the wheel.
-static void readRewards(std::vector<HeavenReward>& rewards, const Value& packed) {
+static void readItems(std::vector<Reward>& rewards, const Value& packed) {
     if (!packed) return;
-    rewards.clear();
-    for (Value each : packed) {
-        HeavenReward reward;
-        std::string text = each.text();
-        if (std::sscanf(text.c_str(), "tools,%d,%d;%d", &reward.code, &reward.num, &reward.index) >= 2)
-            rewards.push_back(reward);
-    }
+    rewards = readRewards(packed);
+    std::erase_if(rewards, [](auto& reward) { return !reward.code; });
 }
 
 void UserProxy::setheavenRewards(const Value& packed) {
-    readRewards(heavenRewards, packed);
+    readItems(heavenRewards, packed);
 }
 void UserProxy::setheavenRewards_have(const Value& packed) {
-    readRewards(heavenRewards_have, packed);
+    readItems(heavenRewards_have, packed);
 }
 
 void UserProxy::setGoblin(const Value& record) {

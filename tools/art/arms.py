@@ -1,7 +1,7 @@
 """Weapons, armour, beasts, buildings and people that icons show. Each fills a square of 64."""
 import math
 
-from draw import INK, TONES, box, disc, mix, poly, star
+from draw import INK, TONES, box, disc, poly, star
 
 
 # Weapons
@@ -129,7 +129,8 @@ def oil(p):
 
 def flame(p, x=0, y=0, scale=1):
     with p.at(x, y, scale):
-        p.form("M30 2Q36 14 46 22 58 34 54 46 48 60 32 60 14 60 10 44 8 32 18 24 20 32 24 32 22 14 30 2Z", "red", 1.6, 2)
+        p.form("M30 2Q36 14 46 22 58 34 54 46 48 60 32 60 14 60 10 44 8 32 18 24 20 32 24 32 22 14 30 2Z", "red", 1.6,
+               2)
         p.form("M33 22Q46 36 44 46 40 56 31 56 21 56 20 46 20 38 26 34 28 40 32 40 30 30 33 22Z", "gold", 0, 1.2, False)
 
 
@@ -201,6 +202,10 @@ def helmet(p, tone="steel", trim="gold", plume=None, shape="visor"):
             p.form(disc(x, y, 2.4), "crimson", .9, 0)
 
 
+def black_knight(p):
+    helmet(p, "black", "crimson", "crimson")
+
+
 def armour(p, tone="steel", trim="gold", look="plate"):
     p.form("M20 6 4 16 2 32 14 36 16 28 18 58H46L48 28 50 36 62 32 60 16 44 6 38 12H26Z", tone, 1.6, 2.2)
     dark = TONES[tone][2]
@@ -241,10 +246,12 @@ def boots(p, tone="leather", trim="gold", look="boot"):
             p.form(f"M{6 + x} {high - 1}H{28 + x}V{high + 7}H{6 + x}Z", trim, 1.3, 1)
             p.line(f"M{9 + x} 38H{24 + x}", TONES[tone][2], 2)
         elif look == "mail":
-            p.line("".join(f"M{9 + x} {14 + r * 6}" + "a2.6 2.6 0 0 0 5.2 0" * 3 for r in range(5)), TONES[tone][2], 1.3)
+            p.line("".join(f"M{9 + x} {14 + r * 6}" + "a2.6 2.6 0 0 0 5.2 0" * 3 for r in range(5)), TONES[tone][2],
+                   1.3)
             p.form(f"M{6 + x} {high - 1}H{28 + x}V{high + 6}H{6 + x}Z", trim, 1.3, 1)
         else:
-            p.form(f"M{6 + x} {high - 2}Q{17 + x} {high - 8} {28 + x} {high - 2}L{25 + x} 28 {17 + x} 33 {9 + x} 28Z", tone, 1.4, 1.6)
+            p.form(f"M{6 + x} {high - 2}Q{17 + x} {high - 8} {28 + x} {high - 2}L{25 + x} 28 {17 + x} 33 {9 + x} 28Z",
+                   tone, 1.4, 1.6)
             p.line(f"M{17 + x} {high}V30M{24 + x} 44Q{30 + x} 46 {32 + x} 54", TONES[tone][2], 1.5)
             if look == "royal":
                 p.form(f"M{17 + x} 8 {22 + x} 15 {17 + x} 22 {12 + x} 15Z", trim, 1.2, .9)
@@ -257,12 +264,15 @@ def leggings(p, tone="leather", trim="gold", look="cloth"):
     if look == "padded":
         p.line("M20 16 17 57M44 16 47 57M12 26H29M10 38H28M10 49H27M35 26H53M36 38H54M37 49H55", dark, 1.4)
     elif look == "studded":
-        for x, y in ((16, 24), (23, 24), (15, 34), (22, 34), (14, 44), (21, 44), (41, 24), (48, 24), (42, 34), (49, 34), (43, 44), (50, 44)):
+        for x, y in ((16, 24), (23, 24), (15, 34), (22, 34), (14, 44), (21, 44), (41, 24), (48, 24), (42, 34), (49, 34),
+                     (43, 44), (50, 44)):
             p.form(disc(x, y, 2), trim, .9, 0)
     elif look == "mail":
-        p.line("".join(f"M{12 - r * .4} {20 + r * 5.5}" + "a2.6 2.6 0 0 0 5.2 0" * 3 + f"M{36.5 + r * .4} {20 + r * 5.5}" + "a2.6 2.6 0 0 0 5.2 0" * 3 for r in range(7)), dark, 1.2)
+        p.line("".join(f"M{12 - r * .4} {20 + r * 5.5}" + "a2.6 2.6 0 0 0 5.2 "
+            "0" * 3 + f"M{36.5 + r * .4} {20 + r * 5.5}" + "a2.6 2.6 0 0 0 5.2 0" * 3 for r in range(7)), dark, 1.2)
     elif look == "scale":
-        p.line("".join(f"M{11 - r * .4} {19 + r * 7}" + "q3 8 6 0" * 3 + f"M{35 + r * .5} {19 + r * 7}" + "q3 8 6 0" * 3 for r in range(5)), dark, 1.4)
+        p.line("".join(f"M{11 - r * .4} {19 + r * 7}" + "q3 8 6 0" * 3 + f"M{35 + r * .5} {19 + r * 7}" + "q3 8 6 "
+            "0" * 3 for r in range(5)), dark, 1.4)
     elif look in ("plate", "royal"):
         for a, b in (("M10 17H31L28 34H9Z", "M54 17H33L36 34H55Z"), ("M9 42H27L25 59 8 57Z", "M55 42H37L39 59 56 57Z")):
             p.form(a, tone, 1.3, 1.5)
@@ -285,7 +295,8 @@ def horse(p, tone="wood", mane="brown"):
 
 
 def horseshoe(p, tone="steel"):
-    p.form("M14 60 6 54Q-2 18 20 6 32 1 44 6 66 18 58 54L50 60 44 54Q54 26 40 18 32 14 24 18 10 26 20 54Z", tone, 1.6, 1.8)
+    p.form("M14 60 6 54Q-2 18 20 6 32 1 44 6 66 18 58 54L50 60 44 54Q54 26 40 18 32 14 24 18 10 26 20 54Z", tone, 1.6,
+           1.8)
     for x, y in ((13, 44), (14, 28), (24, 13), (40, 13), (50, 28), (51, 44)):
         p.flat(disc(x, y, 2), INK)
 
@@ -446,7 +457,8 @@ def market(p):
         p.form(disc(x, 41, 6), tone, 1.2, 1)
     p.form(box(5, 42, 54, 17, 2), "wood", 1.5, 1.5)
     for i in range(5):
-        p.form(f"M{3 + i * 11.6} 24L{9 + i * 9.2} 6H{18.2 + i * 9.2}L{14.6 + i * 11.6:.1f} 24q-5.8 10-11.6 0Z", "crimson" if i % 2 == 0 else "cream", 1.3, 1.2)
+        p.form(f"M{3 + i * 11.6} 24L{9 + i * 9.2} 6H{18.2 + i * 9.2}L{14.6 + i * 11.6:.1f} 24q-5.8 10-11.6 0Z",
+               "crimson" if i % 2 == 0 else "cream", 1.3, 1.2)
 
 
 def windmill(p):

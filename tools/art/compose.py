@@ -1,7 +1,7 @@
 """Puts pictures together from a few words.
 
-"round blue / swords + upward" is the motif `swords` on a round blue plate with a small `upward` at its corner; "gem:red"
-gives a motif its tone. Motifs are the functions of things.py, arms.py, signs.py and of this file.
+"round blue / swords + upward" is the motif `swords` on a round blue plate with a small `upward` at its corner;
+"gem:red" gives a motif its tone. Motifs are the functions of things.py, arms.py, signs.py and of this file.
 """
 import re
 

@@ -76,7 +76,8 @@ def poly(*points):
 
 def disc(x, y, r, ry=None):
     ry = ry or r
-    return f"M{number(x - r)} {number(y)}a{number(r)} {number(ry)} 0 1 1 {number(2 * r)} 0a{number(r)} {number(ry)} 0 1 1 {number(-2 * r)} 0Z"
+    half = f"a{number(r)} {number(ry)} 0 1 1 "
+    return f"M{number(x - r)} {number(y)}{half}{number(2 * r)} 0{half}{number(-2 * r)} 0Z"
 
 
 def box(x, y, w, h, r=0):
@@ -99,7 +100,8 @@ class Picture:
 
     def __init__(self, width=64, height=None, box=64, outline=2, shadow=True, margin=2.5):
         self.width, self.height, self.box = width, height or width, box
-        self.outline, self.shadow, self.margin = outline, shadow, margin  # the margin is for the outline of what touches the edge
+        self.outline, self.shadow = outline, shadow
+        self.margin = margin  # for the outline of what touches the edge
         self.defs, self.parts, self.solids = [], [], []
         self.tones, self.paths, self.moves = {}, {}, []
         self.angle, self.scale, self.hasSilhouette = 0, 1, True
@@ -118,7 +120,8 @@ class Picture:
             text += "matrix(-1 0 0 1 64 0)"
         self.moves.append(text)
         before = self.angle, self.scale, self.hasSilhouette
-        self.angle, self.scale, self.hasSilhouette = self.angle + turn, self.scale * scale, self.hasSilhouette and silhouette
+        self.angle, self.scale = self.angle + turn, self.scale * scale
+        self.hasSilhouette = self.hasSilhouette and silhouette
         self.parts.append(f'<g transform="{text}">' if text else "<g>")
         yield
         self.parts.append("</g>")
@@ -161,7 +164,7 @@ class Picture:
         return i, f'<use href="#p{i}"'
 
     def form(self, d, tone, line=1.4, rim=1.3, solid=True):
-        """A shape with light, shade and outline; `rim` 0 for small or flat ones, `solid` False for what lies on others."""
+        """A shape with light, shade and outline; `rim` 0 for small ones, `solid` False for what lies on others."""
         key, (light, middle, dark) = self.tone(tone)
         if self.scale < .75 and rim < 1.3:  # too small to see
             rim = 0
@@ -171,7 +174,8 @@ class Picture:
             turn, k = math.radians(-self.angle), rim / self.scale
             x, y = k * (math.cos(turn) - math.sin(turn)), k * (math.sin(turn) + math.cos(turn))
             self.parts.append(f'<g clip-path="url(#c{i})" stroke-width="{number(2.7 * k)}">'
-                              f'{use} fill="url(#{key})" stroke="{mix(middle, dark, .75)}" x="{number(-x)}" y="{number(-y)}"/>'
+                              f'{use} fill="url(#{key})" stroke="{mix(middle, dark, .75)}" x="{number(-x)}" '
+                              f'y="{number(-y)}"/>'
                               f'{use} stroke="{mix(middle, light, .92)}" x="{number(x)}" y="{number(y)}"/></g>')
             if line:
                 self.parts.append(f"{use}{edge}/>")
@@ -190,10 +194,12 @@ class Picture:
         """A thick line with an outline: a rope, a strap, a handle."""
         light, middle, _ = TONES[tone] if isinstance(tone, str) else tone
         _, use = self.path(d)
-        self.parts.append(f'{use} stroke-width="{number(width + 2.4)}"/>{use} stroke="{middle}" stroke-width="{number(width)}"/>'
+        self.parts.append(f'{use} stroke-width="{number(width + 2.4)}"/>{use} stroke="{middle}" '
+            f'stroke-width="{number(width)}"/>'
                           f'{use} stroke="{light}" stroke-width="{number(width / 3)}" x="-.5" y="-.7"/>')
         if self.hasSilhouette:
-            self.solids.append((number(width + 2 * self.outline / self.scale), "".join(self.moves), f'{use} fill="none"/>'))
+            self.solids.append((number(width + 2 * self.outline / self.scale), "".join(self.moves),
+                                f'{use} fill="none"/>'))
 
     def flat(self, d, color, opacity=1):
         color = TONES[color][1] if color in TONES else color
@@ -210,7 +216,8 @@ class Picture:
         groups = {}
         for width, move, use in self.solids:
             groups.setdefault((width, move), {})[use] = None
-        parts = "".join(f'<g stroke-width="{width}"{f""" transform="{move}" """.rstrip() if move else ""}>{"".join(uses)}</g>' for (width, move), uses in groups.items())
+        parts = "".join(f'<g stroke-width="{width}" transform="{move}">{"".join(uses)}</g>'.replace(' transform=""', "")
+                        for (width, move), uses in groups.items())
         return f'<g id="s" fill="{INK}">{parts}</g>' + ('<use href="#s" opacity=".3" y="1.8"/>' if self.shadow else "")
 
     def svg(self):
@@ -219,7 +226,8 @@ class Picture:
         view = " ".join(map(number, view))
         return (f'<svg xmlns="http://www.w3.org/2000/svg" width="{number(self.width)}" height="{number(self.height)}" '
                 f'viewBox="{view}" fill="none" stroke="{INK}" stroke-linecap="round" stroke-linejoin="round">'
-                f"<defs>{''.join(self.defs)}</defs>{self.silhouette() if self.solids and self.outline else ''}{''.join(self.parts)}</svg>\n")
+                f"<defs>{''.join(self.defs)}</defs>{self.silhouette() if self.solids and self.outline else ''}"
+                f"{''.join(self.parts)}</svg>\n")
 
     def save(self, name):
         save(name, self.svg())

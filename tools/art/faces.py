@@ -6,13 +6,17 @@ A face is put together from skin, hair, beard, headgear and clothes in a square 
 from draw import INK, TONES, Picture, box, disc, mix, poly, star
 
 HAIR = {
-    "blond": ("#ffe9a0", "#e8bc52", "#a87826"), "brown": ("#a8713f", "#74461f", "#43260f"), "black": ("#5c5462", "#34303c", "#1a181f"), "red": ("#f59a5a", "#c8552a", "#7e2c12"),
-    "gray": ("#e6e6ea", "#b3b5bd", "#74777f"), "white": ("#ffffff", "#e8e4dc", "#aaa496"), "auburn": ("#c9743e", "#95441e", "#582410"), "straw": ("#fff2b4", "#f0d070", "#b89038"),
+    "blond": ("#ffe9a0", "#e8bc52", "#a87826"), "brown": ("#a8713f", "#74461f", "#43260f"),
+    "black": ("#5c5462", "#34303c", "#1a181f"), "red": ("#f59a5a", "#c8552a", "#7e2c12"),
+    "gray": ("#e6e6ea", "#b3b5bd", "#74777f"), "white": ("#ffffff", "#e8e4dc", "#aaa496"),
+    "auburn": ("#c9743e", "#95441e", "#582410"), "straw": ("#fff2b4", "#f0d070", "#b89038"),
 }
-SKIN = {"fair": ("#ffe4c8", "#f7c9a0", "#cf8f62"), "warm": ("#ffd2a4", "#e9ab76", "#b57643"), "olive": ("#f0c08c", "#cf9660", "#945f33"), "dark": ("#b98458", "#8f5c36", "#57331b")}
+SKIN = {"fair": ("#ffe4c8", "#f7c9a0", "#cf8f62"), "warm": ("#ffd2a4", "#e9ab76", "#b57643"),
+        "olive": ("#f0c08c", "#cf9660", "#945f33"), "dark": ("#b98458", "#8f5c36", "#57331b")}
 
 
-def face(p, skin="fair", hair="brown", cut="short", beard=None, gear=None, clothes="plate", tone="blue", trim="gold", woman=False, mood=0, eyes="#4a6a3a", old=False, scar=False):
+def face(p, skin="fair", hair="brown", cut="short", beard=None, gear=None, clothes="plate", tone="blue", trim="gold",
+         woman=False, mood=0, eyes="#4a6a3a", old=False, scar=False):
     light, middle, dark = SKIN[skin]
     locks = HAIR[hair]
     back(p, cut, locks)
@@ -33,9 +37,11 @@ def face(p, skin="fair", hair="brown", cut="short", beard=None, gear=None, cloth
         p.flat(disc(x + .6, 60.4, 3.8, 4.4 if woman else 4), eyes)
         p.flat(disc(x + .6, 60.4, 2), "#1c120c")
         p.flat(disc(x - .8, 58.8, 1.3), "#fff")
-        p.line(f"M{x - 7} 58.5Q{x} {52.5 if woman else 54} {x + 7} 58.5" + (f"L{x + side * 9.5} 56" if woman else ""), INK, 2.6 if woman else 2)
+        p.line(f"M{x - 7} 58.5Q{x} {52.5 if woman else 54} {x + 7} 58.5" + (f"L{x + side * 9.5} 56" if woman else ""),
+               INK, 2.6 if woman else 2)
         a, b = 49 + side * tilt, 49 - side * tilt
-        p.line(f"M{x - 7.5} {a + 1}Q{x} {46 + abs(tilt) * .2} {x + 7.5} {b + 1}", mix(locks[2], INK, .3) if hair != "white" else locks[2], 2.6 if woman else 4.2)
+        p.line(f"M{x - 7.5} {a + 1}Q{x} {46 + abs(tilt) * .2} {x + 7.5} {b + 1}",
+               mix(locks[2], INK, .3) if hair != "white" else locks[2], 2.6 if woman else 4.2)
     p.line("M64 62Q68 71 65 73H61", mix(dark, INK, .15), 2.2)
     if woman:
         p.flat("M55 80Q60 77 64 79 68 77 73 80 69 86 64 86 59 86 55 80Z", "#c4483e")
@@ -92,13 +98,16 @@ def front(p, cut, locks):
 def whiskers(p, beard, locks):
     lip = "M64 74Q54 70 44 79 54 84 64 79 74 84 84 79 74 70 64 74Z"
     if beard == "stubble":
-        p.flat("M39 66Q46 76 56 75 64 73 72 75 82 76 89 66 88 78 80 86 72 93 64 93 56 93 48 86 40 78 39 66Z", locks[2], .28)
+        p.flat("M39 66Q46 76 56 75 64 73 72 75 82 76 89 66 88 78 80 86 72 93 64 93 56 93 48 86 40 78 39 66Z", locks[2],
+               .28)
     elif beard == "short":
-        p.form("M37 60Q42 72 52 74 64 70 76 74 86 72 91 60 92 82 80 91 72 98 64 98 56 98 48 91 36 82 37 60Z", locks, 1.7, 2)
+        p.form("M37 60Q42 72 52 74 64 70 76 74 86 72 91 60 92 82 80 91 72 98 64 98 56 98 48 91 36 82 37 60Z", locks,
+               1.7, 2)
         p.flat("M54 80Q64 77 74 80 70 86 64 86 58 86 54 80Z", "#7a3a2a")
     elif beard in ("full", "long"):
         low = 126 if beard == "long" else 110
-        p.form(f"M36 58Q40 72 52 73 64 69 76 73 88 72 92 58 98 86 84 100 76 {low} 64 {low} 52 {low} 44 100 30 86 36 58Z", locks, 1.8, 2.4)
+        p.form(f"M36 58Q40 72 52 73 64 69 76 73 88 72 92 58 98 86 84 100 76 {low} 64 {low} 52 {low} 44 100 30 86 36 "
+            f"58Z", locks, 1.8, 2.4)
         p.flat("M55 82Q64 79 73 82 69 87 64 87 59 87 55 82Z", "#7a3a2a")
         p.form(lip, locks, 1.5, 1.2)
         p.line(f"M56 94Q58 {low - 10} 62 {low - 6}M72 94Q70 {low - 10} 67 {low - 6}", locks[2], 1.8)
@@ -120,7 +129,8 @@ def wear(p, clothes, tone, trim, skin):
         p.form("M40 88Q64 104 88 88L92 100Q64 116 36 100Z", "steel", 1.7, 1.6)
     elif clothes == "mail":
         p.form("M4 128Q6 102 36 94H92Q122 102 124 128Z", "iron", 1.8, 2.2)
-        p.line("".join(f"M{12 + (r % 2) * 4} {104 + r * 7}" + "a4 4 0 0 0 8 0" * 13 for r in range(4)), TONES["iron"][2], 1.4)
+        p.line("".join(f"M{12 + (r % 2) * 4} {104 + r * 7}" + "a4 4 0 0 0 8 0" * 13 for r in range(4)),
+               TONES["iron"][2], 1.4)
         p.form("M42 96H86L82 128H46Z", tone, 1.7, 2)
         p.line("M64 100V128", trim, 4)
     elif clothes == "gown":
@@ -129,7 +139,8 @@ def wear(p, clothes, tone, trim, skin):
         p.form(disc(64, 113, 5), "crimson" if tone != "crimson" else "blue", 1.4, 1)
     elif clothes == "fur":
         p.form("M6 128Q8 108 34 98H94Q120 108 122 128Z", tone, 1.8, 2.4)
-        p.form("M22 104 30 90 40 96 46 86 56 98 64 92 72 98 82 86 88 96 98 90 106 104 112 112 102 116 96 124 86 114 76 120 64 112 52 120 42 114 32 124 26 116 16 112Z", "hide", 1.7, 2)
+        p.form("M22 104 30 90 40 96 46 86 56 98 64 92 72 98 82 86 88 96 98 90 106 104 112 112 102 116 96 124 86 114 "
+            "76 120 64 112 52 120 42 114 32 124 26 116 16 112Z", "hide", 1.7, 2)
     elif clothes == "leather":
         p.form("M8 128Q10 104 38 95H90Q118 104 120 128Z", "leather", 1.8, 2.4)
         p.form("M48 92 64 116 80 92 88 96 70 128H58L40 96Z", tone, 1.6, 1.5)
@@ -251,24 +262,29 @@ def royal_helm(p, tone, trim, locks):
     p.form("M38 24 32 2 46 12 64-4 82 12 96 2 90 24Q64 14 38 24Z", "gold", 1.7, 1.6)
 
 
-GEAR = {f.__name__: f for f in (cap, steel_cap, kettle, coif, royal_helm, crown, circlet, wreath, helm, winged, kerchief, veil, hood, feathered, pelt, goggles, patch)}
+GEAR = {f.__name__: f for f in (cap, steel_cap, kettle, coif, royal_helm, crown, circlet, wreath, helm, winged,
+                                kerchief, veil, hood, feathered, pelt, goggles, patch)}
 
 HEROES = {
-    1: dict(hair="blond", cut="side", beard="short", gear="circlet", tone="crimson", eyes="#3f6fa8"),                                       # Aldric
-    2: dict(hair="red", cut="bun", gear="kerchief", clothes="leather", tone="blue", woman=True, eyes="#4a7a3a"),                             # Berta
-    3: dict(hair="brown", cut="short", beard="moustache", gear="helm", tone="blue", mood=2, skin="warm"),                                    # Conrad
-    4: dict(hair="brown", cut="veil", gear="veil", clothes="robe", tone="teal", woman=True, eyes="#5a4a2a"),                                 # Edith
-    5: dict(hair="brown", cut="mane", beard="stubble", clothes="mail", tone="green", mood=3, scar=True, eyes="#5a6a7a"),                     # Godwin
-    6: dict(hair="black", cut="long", gear="circlet", clothes="gown", tone="blue", woman=True, eyes="#4a5aa0", trim="silver"),               # Isolde
-    7: dict(hair="auburn", cut="bald", beard="full", clothes="fur", tone="brown", mood=3, skin="warm"),                                      # Leofric
-    8: dict(hair="straw", cut="braids", gear="wreath", clothes="gown", tone="green", woman=True, eyes="#3f7fb0"),                            # Matilda
-    9: dict(hair="gray", cut="cropped", beard="goatee", tone="purple", mood=3, old=True, eyes="#4a5a6a"),                                    # Osric
-    10: dict(hair="auburn", cut="tail", clothes="leather", tone="leaf", woman=True, skin="warm", eyes="#3f7a4a"),                            # Rowena
-    11: dict(hair="blond", cut="mane", beard="long", gear="pelt", clothes="fur", tone="blue", mood=3, eyes="#3f7fb0"),                       # Sigurd
-    12: dict(hair="black", cut="braids", gear="feathered", clothes="leather", tone="leaf", woman=True, skin="olive", eyes="#4a2c16"),        # Theodora
-    13: dict(hair="gray", cut="mane", beard="moustache", gear="goggles", clothes="leather", tone="crimson", skin="dark", old=True, eyes="#3a2414"),  # Ulric
-    14: dict(hair="white", cut="cropped", beard="long", gear="hood", clothes="robe", tone="cream", old=True, eyes="#4a7ab0"),                # Wystan
-    17: dict(hair="white", cut="wavy", gear="winged", tone="purple", woman=True, eyes="#7a4aa8"),                                            # Ysabel
+    1: dict(hair="blond", cut="side", beard="short", gear="circlet", tone="crimson", eyes="#3f6fa8"),  # Aldric
+    2: dict(hair="red", cut="bun", gear="kerchief", clothes="leather", tone="blue", woman=True, eyes="#4a7a3a"),  # Berta
+    3: dict(hair="brown", cut="short", beard="moustache", gear="helm", tone="blue", mood=2, skin="warm"),  # Conrad
+    4: dict(hair="brown", cut="veil", gear="veil", clothes="robe", tone="teal", woman=True, eyes="#5a4a2a"),  # Edith
+    5: dict(hair="brown", cut="mane", beard="stubble", clothes="mail", tone="green", mood=3, scar=True, eyes="#5a6a7a"),  # Godwin
+    6: dict(hair="black", cut="long", gear="circlet", clothes="gown", tone="blue", woman=True, eyes="#4a5aa0",
+            trim="silver"),  # Isolde
+    7: dict(hair="auburn", cut="bald", beard="full", clothes="fur", tone="brown", mood=3, skin="warm"),  # Leofric
+    8: dict(hair="straw", cut="braids", gear="wreath", clothes="gown", tone="green", woman=True, eyes="#3f7fb0"),  # Matilda
+    9: dict(hair="gray", cut="cropped", beard="goatee", tone="purple", mood=3, old=True, eyes="#4a5a6a"),  # Osric
+    10: dict(hair="auburn", cut="tail", clothes="leather", tone="leaf", woman=True, skin="warm", eyes="#3f7a4a"),  # Rowena
+    11: dict(hair="blond", cut="mane", beard="long", gear="pelt", clothes="fur", tone="blue", mood=3, eyes="#3f7fb0"),  # Sigurd
+    12: dict(hair="black", cut="braids", gear="feathered", clothes="leather", tone="leaf", woman=True, skin="olive",
+             eyes="#4a2c16"),  # Theodora
+    13: dict(hair="gray", cut="mane", beard="moustache", gear="goggles", clothes="leather", tone="crimson", skin="dark",
+             old=True, eyes="#3a2414"),  # Ulric
+    14: dict(hair="white", cut="cropped", beard="long", gear="hood", clothes="robe", tone="cream", old=True,
+             eyes="#4a7ab0"),  # Wystan
+    17: dict(hair="white", cut="wavy", gear="winged", tone="purple", woman=True, eyes="#7a4aa8"),  # Ysabel
 }
 PLAYERS = {
     10001: dict(hair="brown", cut="short", beard="short", gear="crown", tone="blue", eyes="#4a6a3a"),
@@ -276,10 +292,12 @@ PLAYERS = {
     10003: dict(hair="black", cut="side", beard="goatee", clothes="mail", tone="crimson", skin="olive", mood=2),
     10004: dict(hair="auburn", cut="braids", gear="circlet", clothes="leather", tone="leaf", woman=True),
     10009: dict(hair="gray", cut="cropped", beard="full", gear="helm", tone="green", old=True, mood=2),
-    10005: dict(hair="black", cut="bun", clothes="gown", tone="purple", woman=True, skin="dark", gear="circlet", eyes="#3a2414"),
+    10005: dict(hair="black", cut="bun", clothes="gown", tone="purple", woman=True, skin="dark", gear="circlet",
+                eyes="#3a2414"),
     10008: dict(hair="red", cut="mane", beard="full", clothes="fur", tone="blue", mood=2, gear="patch"),
 }
-GROUNDS = {10001: "blue", 10002: "rose", 10003: "orange", 10004: "green", 10009: "stone", 10005: "purple", 10008: "teal"}
+GROUNDS = {10001: "blue", 10002: "rose", 10003: "orange", 10004: "green", 10009: "stone", 10005: "purple",
+           10008: "teal"}
 ADVISOR = dict(hair="auburn", cut="long", gear="feathered", clothes="gown", tone="teal", woman=True, eyes="#3f7a4a")
 
 
@@ -307,7 +325,9 @@ def main():
         portrait(192, look, GROUNDS[code]).save(f"icon/icon_head_{code}")
         portrait(160, look, GROUNDS[code]).save(f"icon/head_{code}")
         portrait(560, look, bust=True).save(f"avatar/avatar_{code}")
-    for code, look in {10006: ADVISOR, 10007: dict(hair="white", cut="cropped", beard="long", clothes="robe", tone="blue", gear="feathered", old=True, eyes="#4a7ab0")}.items():  # who tell the story
+    for code, look in {10006: ADVISOR, 10007: dict(hair="white", cut="cropped", beard="long", clothes="robe",
+                                                   tone="blue", gear="feathered", old=True,
+                                                   eyes="#4a7ab0")}.items():  # who tell the story
         portrait(560, look, bust=True).save(f"avatar/avatar_{code}")
     portrait(192, ADVISOR, "teal").save("icon/advisor")
 

@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Shows drawings side by side: sheet.py OUT.png FILE.svg ... (needs rsvg-convert). --size 64, --wide 12, --zoom 1, --ground '#e2cb9c'"""
+"""Shows drawings side by side: sheet.py OUT.png FILE.svg ... (needs rsvg-convert)."""
 import argparse
 import re
 import subprocess

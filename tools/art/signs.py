@@ -5,8 +5,10 @@ from draw import INK, TONES, box, disc, mix, poly, star
 
 # Strokes of the digits in a box of 10 by 16
 DIGITS = {
-    "0": "M5 1Q9 1 9 8T5 15 1 8 5 1Z", "1": "M2 4 6 1V15", "2": "M1 5Q1 1 5 1T9 5Q9 8 1 15H9", "3": "M1 3Q2 1 5 1 9 1 9 4.5 9 7.5 5 7.5 9 7.5 9 11.5 9 15 5 15 1 15 1 12",
-    "4": "M7 15V1L1 11H9", "5": "M8 1H2V7Q9 5 9 10 9 15 5 15 1 15 1 12", "6": "M8 2Q1 1 1 10 1 15 5 15T9 10.5 5 6.5 1 10.5", "7": "M1 1H9L4 15",
+    "0": "M5 1Q9 1 9 8T5 15 1 8 5 1Z", "1": "M2 4 6 1V15", "2": "M1 5Q1 1 5 1T9 5Q9 8 1 15H9",
+    "3": "M1 3Q2 1 5 1 9 1 9 4.5 9 7.5 5 7.5 9 7.5 9 11.5 9 15 5 15 1 15 1 12",
+    "4": "M7 15V1L1 11H9", "5": "M8 1H2V7Q9 5 9 10 9 15 5 15 1 15 1 12",
+    "6": "M8 2Q1 1 1 10 1 15 5 15T9 10.5 5 6.5 1 10.5", "7": "M1 1H9L4 15",
     "8": "M5 7.5a3.3 3.25 0 1 1 .1 0a4 3.75 0 1 1-.1 0", "9": "M9 6Q9 1 5 1T1 5.5 5 9.5 9 6Q9 14 2 15",
     "x": "M1.5 6 8.5 14M8.5 6 1.5 14", "%": "M8 2 2 14M2 2V3M8 13V14",
     "I": "M5 1V15M2.5 1H7.5M2.5 15H7.5", "V": "M1 1 5 15 9 1", "X": "M1 1 9 15M9 1 1 15",
@@ -23,7 +25,8 @@ def writing(p, text, x, y, high=20, color="#fff4dc", width=None, edge=INK):
     d = []
     for c in text:
         shift = 1.5 if c == "I" else 0
-        d.append(f'<path transform="translate({at - shift * scale:.1f} {y - high / 2:.1f})scale({scale:.3g})" d="{DIGITS[c]}"/>')
+        d.append(f'<path transform="translate({at - shift * scale:.1f} {y - high / 2:.1f})scale({scale:.3g})" '
+            f'd="{DIGITS[c]}"/>')
         at += step.get(c, 12) * scale
     p.raw(f'<g stroke="{edge}" stroke-width="{(width + 2.6) / scale:.3g}">{"".join(d)}</g>' if edge else "")
     p.raw(f'<g stroke="{color}" stroke-width="{width / scale:.3g}">{"".join(d)}</g>')
@@ -200,7 +203,8 @@ def pin(p, tone="crimson"):
 def footsteps(p, tone="leather"):
     for x, y in ((2, 16), (32, -2)):
         p.form(f"M{8 + x} {8 + y}Q{18 + x} {-2 + y} {24 + x} {10 + y} {26 + x} {20 + y} {20 + x} {30 + y}L{8 + x} {30 + y}Q{2 + x} {18 + y} {8 + x} {8 + y}Z", tone, 1.5, 1.5)
-        p.form(f"M{8 + x} {34 + y}H{20 + x}Q{22 + x} {46 + y} {14 + x} {47 + y} {6 + x} {46 + y} {8 + x} {34 + y}Z", tone, 1.5, 1.2)
+        p.form(f"M{8 + x} {34 + y}H{20 + x}Q{22 + x} {46 + y} {14 + x} {47 + y} {6 + x} {46 + y} {8 + x} {34 + y}Z",
+               tone, 1.5, 1.2)
 
 
 def pages(p):
@@ -257,7 +261,8 @@ def sun(p, tone="gold"):
 
 def pumpkin(p):
     p.form("M28 16Q26 6 36 3L40 8Q34 10 36 17Z", "leaf", 1.4, 1)
-    p.form("M32 16Q44 10 52 18 64 26 60 42 56 58 44 58 32 62 20 58 8 58 4 42 0 26 12 18 20 10 32 16Z", "orange", 1.6, 2.4)
+    p.form("M32 16Q44 10 52 18 64 26 60 42 56 58 44 58 32 62 20 58 8 58 4 42 0 26 12 18 20 10 32 16Z", "orange", 1.6,
+           2.4)
     p.flat("M14 28 27 34 15 38ZM50 28 37 34 49 38Z", INK)
     p.flat("M12 43 20 46 24 43 28 48 32 45 36 48 40 43 44 46 52 43Q46 55 32 55T12 43Z", INK)
     p.flat("M16 45 20 48 24 46 28 50 32 48 36 50 40 46 44 48 48 45Q42 52 32 52T16 45Z", "#ffd94a")
@@ -271,7 +276,8 @@ def top_hat(p, tone="black", band="crimson"):
 
 def clover(p):
     p.cord("M32 34Q34 50 44 60", "leaf", 4)
-    p.repeat(lambda p: p.form("M32 30Q14 18 18 8 24 0 32 7 40 0 46 8 50 18 32 30Z", "leaf", 1.5, 1.6), (45, 135, 225, 315), (32, 30))
+    p.repeat(lambda p: p.form("M32 30Q14 18 18 8 24 0 32 7 40 0 46 8 50 18 32 30Z", "leaf", 1.5, 1.6),
+             (45, 135, 225, 315), (32, 30))
 
 
 def rose(p, tone="red"):
@@ -302,7 +308,8 @@ def fortune(p):
     tones = ["crimson", "cream", "blue", "cream", "green", "cream", "purple", "cream"]
     for i, tone in enumerate(tones):
         a, b = math.radians(i * 45), math.radians(i * 45 + 45)
-        p.flat(f"M32 32L{32 + math.cos(a) * 23:.1f} {32 + math.sin(a) * 23:.1f}A23 23 0 0 1 {32 + math.cos(b) * 23:.1f} {32 + math.sin(b) * 23:.1f}Z", tone)
+        p.flat(f"M32 32L{32 + math.cos(a) * 23:.1f} {32 + math.sin(a) * 23:.1f}A23 23 0 0 "
+            f"1 {32 + math.cos(b) * 23:.1f} {32 + math.sin(b) * 23:.1f}Z", tone)
     p.line(disc(32, 32, 23), INK, 1.4)
     p.form(disc(32, 32, 7), "gold", 1.4, 1.1)
     p.form("M32 16 25 0H39Z", "crimson", 1.5, 1)

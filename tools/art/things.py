@@ -18,7 +18,8 @@ def wheat(p, tone="straw"):
 
 
 def log(p, x, y, tone="wood", length=34, r=9):
-    p.form(f"M{x} {y - r}L{x + length} {y - r - 7}Q{x + length + r} {y - 8} {x + length} {y + r - 7}L{x} {y + r}Z", tone, 1.4, 1.6)
+    p.form(f"M{x} {y - r}L{x + length} {y - r - 7}Q{x + length + r} {y - 8} {x + length} {y + r - 7}L{x} {y + r}Z",
+           tone, 1.4, 1.6)
     p.line(f"M{x + 10} {y - 3}L{x + length - 3} {y - 8}M{x + 14} {y + 3}L{x + length - 8} {y - 1}", TONES[tone][2], 1.3)
     p.form(disc(x, y, r * .85, r), "pine", 1.4, 0)
     p.line(disc(x, y, r * .5, r * .6), TONES["pine"][2], 1.2)
@@ -44,11 +45,13 @@ def ingots(p, tone="iron"):
 
 def nuggets(p, tone="silver"):
     for points, light in ((((3, 50), (9, 33), (23, 29), (34, 40), (32, 56), (12, 59)), ((9, 33), (23, 29), (19, 42))),
-                          (((31, 46), (36, 34), (49, 28), (61, 42), (57, 57), (37, 59)), ((36, 34), (49, 28), (47, 42))),
+                          (((31, 46), (36, 34), (49, 28), (61, 42), (57, 57), (37, 59)),
+                           ((36, 34), (49, 28), (47, 42))),
                           (((16, 22), (25, 9), (37, 4), (49, 16), (46, 32), (25, 37)), ((25, 9), (37, 4), (34, 18)))):
         p.form(poly(*points), tone, 1.5, 1.8)
         p.flat(poly(*light), "#fff", .75)
-        p.line("M%g %gL%g %gM%g %gL%g %g" % (*light[2], *points[-1], *light[2], *points[3]), TONES[tone][2] if isinstance(tone, str) else tone[2], 1)
+        p.line("M%g %gL%g %gM%g %gL%g %g" % (*light[2], *points[-1], *light[2], *points[3]),
+               TONES[tone][2] if isinstance(tone, str) else tone[2], 1)
     p.glint(star(41, 13, 7, .22, 4), .95)
 
 
@@ -60,8 +63,10 @@ def coin(p, x=32, y=32, r=24, tone="gold", face="crown"):
     p.flat(disc(x + r * .03, y + r * .05, r * .71), middle)
     s = r / 24
     if face == "crown":
-        p.flat(poly(*[(x + a * s, y + b * s) for a, b in ((-11, 8), (-12, -7), (-6, -1), (0, -11), (6, -1), (12, -7), (11, 8))]), dark)
-        p.flat(poly(*[(x + a * s - .6 * s, y + b * s - s) for a, b in ((-10, 7), (-11, -6), (-6, 0), (0, -9), (6, 0), (11, -6), (10, 7))]), light)
+        p.flat(poly(*[(x + a * s, y + b * s) for a, b in ((-11, 8), (-12, -7), (-6, -1), (0, -11), (6, -1), (12, -7),
+                                                          (11, 8))]), dark)
+        p.flat(poly(*[(x + a * s - .6 * s, y + b * s - s) for a, b in ((-10, 7), (-11, -6), (-6, 0), (0, -9), (6, 0),
+                (11, -6), (10, 7))]), light)
     elif face == "star":
         p.flat(star(x, y, 12 * s), dark)
         p.flat(star(x - .6 * s, y - s, 11 * s), light)
@@ -198,7 +203,8 @@ def wax(p, x, y, tone="crimson", r=9, face="star"):
 
 
 def torn(p):
-    p.form("M10 12 40 6 44 14 52 18 48 27 54 34 46 40 48 50 36 48 28 56 22 48 12 50 14 38 8 30 14 22Z", "cream", 1.5, 1.6)
+    p.form("M10 12 40 6 44 14 52 18 48 27 54 34 46 40 48 50 36 48 28 56 22 48 12 50 14 38 8 30 14 22Z", "cream", 1.5,
+           1.6)
     p.line("M20 20 38 17M20 27 42 24M21 34 38 32", TONES["brown"][0], 2)
     wax(p, 34, 41, "crimson", 7, None)
 
@@ -226,7 +232,8 @@ def open_book(p, tone="blue"):
     p.form("M4 16 32 20 60 16V54L32 58 4 54Z", tone, 1.5, 1.2)
     p.form("M32 17Q20 8 7 13V49Q20 45 32 53Z", "cream", 1.4, 1.4)
     p.form("M32 17Q44 8 57 13V49Q44 45 32 53Z", "cream", 1.4, 1.4)
-    p.line("M12 20Q20 17 27 22M12 27Q20 24 27 29M12 34Q20 31 27 36M37 22Q44 17 52 20M37 29Q44 24 52 27M37 36Q44 31 52 34", TONES["brown"][0], 1.7)
+    p.line("M12 20Q20 17 27 22M12 27Q20 24 27 29M12 34Q20 31 27 36M37 22Q44 17 52 20M37 29Q44 24 52 27M37 36Q44 31 "
+        "52 34", TONES["brown"][0], 1.7)
 
 
 def quill(p, tone="white"):
@@ -431,7 +438,8 @@ def cheese(p):
 def chicken(p):
     p.form("M4 52Q4 44 32 44T60 52Q58 60 32 60T4 52Z", "silver", 1.5, 1.5)
     p.form("M10 42Q8 22 28 18 48 14 54 32 56 46 42 50 14 54 10 42Z", "bread", 1.6, 2.6)
-    p.form("M38 40Q34 28 44 24 52 22 54 26L59 18Q62 16 62 19 65 20 62 23L56 30Q58 40 48 43 42 45 38 40Z", "bread", 1.5, 1.8)
+    p.form("M38 40Q34 28 44 24 52 22 54 26L59 18Q62 16 62 19 65 20 62 23L56 30Q58 40 48 43 42 45 38 40Z", "bread", 1.5,
+           1.8)
     p.form(disc(61, 18, 3.4), "cream", 1.2, .7)
     p.glint("M17 32Q18 25 26 22 22 28 21 34Z", .6)
 
@@ -441,7 +449,8 @@ def mug(p):
     p.form("M10 18H48V56Q29 62 10 56Z", "wood", 1.6, 2)
     p.line("M19 20V57M29 20V59M39 20V57", TONES["wood"][2], 1.4)
     p.form("M10 25H48V31H10ZM10 46H48V52H10Z", "steel", 1.2, .8)
-    p.form("M8 20Q4 12 12 11 14 3 23 6 31 1 36 7 46 4 47 12 55 14 50 21 46 24 42 20 40 28 35 25 32 18 26 22 14 24 8 20Z", "white", 1.5, 1.5)
+    p.form("M8 20Q4 12 12 11 14 3 23 6 31 1 36 7 46 4 47 12 55 14 50 21 46 24 42 20 40 28 35 25 32 18 26 22 14 24 8 "
+        "20Z", "white", 1.5, 1.5)
 
 
 def pot(p):
