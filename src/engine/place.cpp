@@ -13,7 +13,7 @@ Stack::Stack(bool upright) : isUpright(upright), align(upright ? Vec2{0.5f, 1} :
 Stack::~Stack() { setStale(false); }
 
 void Stack::setStale(bool stale) {
-    unsettled += stale - isStale;
+    unplaced += stale - isStale;
     isStale = stale;
 }
 
