@@ -159,7 +159,7 @@ protected:
     void resized();
 
     virtual void placeChild(Node& child);  // by its placement
-    static inline int unplaced = 0;       // rows and columns that place their children once someone asks or looks
+    static inline int unplaced = 0;        // rows and columns that place their children once someone asks or looks
 
 private:
     friend class Director;
