@@ -1,6 +1,7 @@
 // The client without a window, played by a test: its clock stands still unless `wait` turns it.
 #pragma once
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include "engine/app.h"
 #include "engine/director.h"
@@ -43,7 +44,8 @@ public:
     }
     // Until it holds; a test that waits in vain fails.
     void waitFor(const std::function<bool()>& holds, double seconds = 20) {
-        for (; !holds(); wait())
+        // The network goes by a clock of its own.
+        for (; !holds(); usleep(500), wait())
             if ((seconds -= 1.0 / 60) < 0) {
                 ADD_FAILURE() << "waited in vain; on the screen: " << testing::PrintToString(robot::texts());
                 return;

@@ -124,3 +124,10 @@ void runMainLoop(bool window, const std::function<bool(double)>& goesOn) {
         std::this_thread::sleep_until(now + FRAME);
     }
 }
+
+std::string deviceLanguage() {
+    SDL_Locale* locales = SDL_GetPreferredLocales();
+    std::string code = locales && locales->language ? locales->language : "en";
+    SDL_free(locales);
+    return code;
+}

@@ -12,3 +12,4 @@ bool takeShot(const std::string& png);    // of what is on the screen now
 void runMainLoop(bool window, const std::function<bool(double dt)>& goesOn);
 void quit();                                // ends it
 void openPage(const std::string& address);  // in the browser; only http and https
+std::string deviceLanguage();                // "de"

@@ -20,7 +20,7 @@ inline ScreenDoor<> SceneTroopMarshalling{"SceneTroopMarshalling"};
 inline ScreenDoor<> SceneTroopMarch{"SceneTroopMarch"};
 
 // World and marches
-inline ScreenDoor<> SceneWorld{"SceneWorld"};
+inline ScreenDoor<bool> SceneWorld{"SceneWorld"};  // whether the castle has to move
 inline ScreenDoor<> SceneBattleField{"SceneBattleField"};
 inline ScreenDoor<> SceneThumb{"SceneThumb"};
 inline ScreenDoor<> SceneLocations{"SceneLocations"};

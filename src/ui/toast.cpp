@@ -15,12 +15,8 @@ namespace Toast {
 
 constexpr float BELOW_TOP = 200;
 
-static Vec2 middle() {
-    return {director().window().width / 2, director().window().height / 2};
-}
-static Vec2 upper() {
-    return {middle().x, director().window().height - BELOW_TOP};
-}
+static Vec2 middle() { return {director().window().width / 2, director().window().height / 2}; }
+static Vec2 upper() { return {middle().x, director().window().height - BELOW_TOP}; }
 
 static Node& put(std::unique_ptr<Node> notice, Vec2 window, Node* on) {
     Node& ground = on ? *on : director().overlay();
@@ -40,9 +36,7 @@ static void unfold(Node& notice, double opening, double staying) {
     notice.run(sequence(scaleTo(opening, 1, 1), delay(staying), scaleTo(opening, 1, 0), removeSelf()));
 }
 
-void show(const std::string& text, Node* on) {
-    unfold(put(makeBox(text), upper(), on), 0.1, 1.2);
-}
+void show(const std::string& text, Node* on) { unfold(put(makeBox(text), upper(), on), 0.1, 1.2); }
 
 void showFormat(const std::string& text, Node* on) {
     auto box = makeBox(text);

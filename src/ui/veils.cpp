@@ -39,9 +39,7 @@ void showLoading(Node* over) {
     over->add(std::move(veil), POPUP_Z);
 }
 
-void hideLoading() {
-    if (loadingVeil) loadingVeil->remove();
-}
+void hideLoading() { if (loadingVeil) loadingVeil->remove(); }
 
 // On the city or the map itself, so that screens above it stay clear.
 void showWifi() {
@@ -55,9 +53,7 @@ void showWifi() {
     root->add(std::move(veil), WIFI_Z);
 }
 
-void hideWifi() {
-    if (networkVeil) networkVeil->remove();
-}
+void hideWifi() { if (networkVeil) networkVeil->remove(); }
 
 void showConnectionLost(bool restarts) {
     if (lostWarning) return;
@@ -72,9 +68,7 @@ static void showUpdate(const std::string& address) {
     showTitled(text(102999), text(101459) + "\n" + address, [address] { plugin::openStore(address); });
 }
 
-static void say(int code) {
-    Toast::show(hasText(code) ? text(code) : std::to_string(code));
-}
+static void say(int code) { Toast::show(hasText(code) ? text(code) : std::to_string(code)); }
 
 static void refuse(int code, const Value& content) {
     enum { UPDATE = -1004, CLOSED = -1005, NO_GOLD = -2122, NO_GOLD_EITHER = -2016 };
