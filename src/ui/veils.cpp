@@ -39,7 +39,9 @@ void showLoading(Node* over) {
     over->add(std::move(veil), POPUP_Z);
 }
 
-void hideLoading() { if (loadingVeil) loadingVeil->remove(); }
+void hideLoading() {
+    if (loadingVeil) loadingVeil->remove();
+}
 
 // On the city or the map itself, so that screens above it stay clear.
 void showWifi() {
@@ -53,7 +55,9 @@ void showWifi() {
     root->add(std::move(veil), WIFI_Z);
 }
 
-void hideWifi() { if (networkVeil) networkVeil->remove(); }
+void hideWifi() {
+    if (networkVeil) networkVeil->remove();
+}
 
 void showConnectionLost(bool restarts) {
     if (lostWarning) return;
