@@ -114,3 +114,8 @@ void runMainLoop(bool window, const std::function<bool(double)>& goesOn) {
         std::this_thread::sleep_until(now + FRAME);
     }
 }
+
+std::string deviceLanguage() {
+    std::unique_ptr<SDL_Locale, void (*)(void*)> preferred(SDL_GetPreferredLocales(), SDL_free);
+    return preferred && preferred->language ? preferred->language : "";
+}

@@ -159,4 +159,7 @@ inline ScreenDoor<> SceneLuckyRoll{"SceneLuckyRoll"};
 // Start-up
 inline ScreenDoor<> SceneLoading{"SceneLoading"};
 
+// Popups
+inline PopupDoor<> Layer_Settlement{"Layer_Settlement"};
+
 }  // namespace cls
