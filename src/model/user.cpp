@@ -1,11 +1,12 @@
 #include "model/user.h"
 
+#include "engine/store.h"
 #include "link/request.h"
 #include "model/buff.h"
 #include "model/global.h"
-#include "model/language.h"
 #include "model/notices.h"
 #include "model/system.h"
+#include "tables/city.h"
 #include "tables/lord.h"
 
 using proxy::userProxy;
@@ -141,7 +142,8 @@ void UserProxy::setBind(const Value& google, const Value& facebook, const Value&
 
 void UserProxy::setLanguage(const std::string& known) {
     language = known;
-    const std::string& wanted = currentLanguage().config;
+    int64_t chosen = store::num("fhl_locale");
+    const std::string& wanted = config::tempLanguageList[chosen ? int(chosen) : 5].config;
     if (wanted == language) return;
     Request::send("User_Set_Language", {{"language", wanted}},
                   {.success = on(this, [this, wanted](const Value&) { language = wanted; }), .needsChannel = false});

@@ -1,6 +1,6 @@
 // What the server tells all players at once.
-#include "engine/notice.h"
 #include "model/notices.h"
+#include "model/state.h"
 #include "ui/flyin.h"
 #include "ui/horn.h"
 #include "ui/toast.h"

@@ -4,7 +4,7 @@
 
 #include "engine/label.h"
 #include "engine/value.h"
-#include "model/language.h"
+#include "ui/language.h"
 
 size_t utfstrlen(std::string_view text) {
     std::string whole = repairUtf8(text);
@@ -28,7 +28,7 @@ std::string utf8sub(std::string_view text, int first, int last) {
 
 std::string wordWrapByLength(std::string_view text, float width, float fontSize) {
     if (measureText(text, {.size = fontSize}).width <= width) return std::string(text);
-    std::string_view language = currentLanguage().language_code;
+    std::string_view language = chosenLanguage().language_code;
     if (language == "de") return utf8sub(text, 1, int(760 / fontSize)) + "...";
     if (language == "ru") return utf8sub(text, 1, int(380 / fontSize)) + "...";
     return std::string(text) + "...";

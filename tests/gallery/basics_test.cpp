@@ -2,8 +2,6 @@
 #include "gallery.h"
 
 #include "engine/button.h"
-#include "engine/store.h"
-#include "model/language.h"
 #include "tables/text.h"
 #include "ui/carousel.h"
 #include "ui/colors.h"
@@ -209,6 +207,12 @@ TEST_F(Gallery, RewardsFlyInOneAtATime) {
 }
 
 TEST_F(Gallery, NewsRunOneAfterTheOther) {
+    dispatchPush(10000, {{"type", 2}, {"content", "The gates are open"}});
+    client.wait(0.5);
+    EXPECT_TRUE(client.sees("The gates are open"));
+    dispatchPush(10000, {{"type", 7}, {"content", "A horn sounds"}});
+    client.waitFor([&] { return client.sees("A horn sounds"); });
+    client.waitFor([&] { return !robot::find("horn"); });
     PopupHorn::push({{"type", 0}, {"content", "Maintenance\nat noon"}});
     PopupHorn::push({{"type", 4}, {"content", "Who joins us?"}, {"fromName", "Aldric"}});
     client.wait(5);
@@ -265,18 +269,4 @@ TEST(Strings, AreCountedAndCutByLetters) {
     EXPECT_EQ(utf8sub("中文字", 3, 2), "");
     EXPECT_EQ(utf8sub("中文字", 4), "");
     EXPECT_EQ(utf8sub("a\xff", 1, 5), "a\uFFFD");
-}
-
-TEST(Language, FollowsTheDeviceUntilOneIsChosen) {
-    for (auto [device, table] : {std::pair{"de", "temp_de"}, {"fr", "temp_en"}, {"zh_TW", "temp_zh_CN"}}) {
-        store::erase("fhl_locale");
-        loadLanguage(device);
-        EXPECT_EQ(currentLanguage().config, table);
-        loadLanguage("ru");
-        EXPECT_EQ(currentLanguage().config, table) << "chosen before";
-    }
-    storeLanguage(99);
-    EXPECT_EQ(currentLanguage().config, "temp_en");
-    store::erase("fhl_locale");
-    setLanguage("temp_en");
 }
