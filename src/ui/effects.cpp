@@ -1,12 +1,12 @@
 #include "ui/effects.h"
 
-#include <typeinfo>
-
 #include "engine/director.h"
 #include "engine/place.h"
 #include "engine/timer.h"
 #include "tables/text.h"
 #include "ui/colors.h"
+
+#include <typeinfo>
 
 void grayOut(Node& node, bool gray) {
     node.setGray(gray);

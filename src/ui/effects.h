@@ -1,10 +1,10 @@
 // Small movements that screens share.
 #pragma once
-#include <functional>
-#include <string>
-
 #include "engine/bars.h"
 #include "engine/label.h"
+
+#include <functional>
+#include <string>
 
 // The node's picture and those in it; texts, buttons and bars keep their colours.
 void grayOut(Node& node, bool gray = true);

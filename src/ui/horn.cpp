@@ -1,13 +1,13 @@
 #include "ui/horn.h"
 
-#include <deque>
-
 #include "engine/director.h"
 #include "engine/image.h"
 #include "engine/label.h"
 #include "engine/press.h"
 #include "model/state.h"
 #include "ui/colors.h"
+
+#include <deque>
 
 static constexpr int ANNOUNCEMENT_REPEAT_TIMES = 5;
 static constexpr float SCROLL_SPEED = 50;  // units a second

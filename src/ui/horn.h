@@ -1,8 +1,8 @@
 // News that run through a banner at the top, one after the other.
 #pragma once
-#include <string>
-
 #include "engine/value.h"
+
+#include <string>
 
 namespace PopupHorn {
 enum Type { ANNOUNCEMENT = 0, NOTICE = 1 };  // an announcement runs five times; chat lines have types of their own

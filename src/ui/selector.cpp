@@ -1,10 +1,10 @@
 #include "ui/selector.h"
 
-#include <numbers>
-
 #include "engine/image.h"
 #include "engine/label.h"
 #include "ui/colors.h"
+
+#include <numbers>
 
 static constexpr float GAP = 20;      // degrees between two items
 static constexpr float RADIUS = 406;  // of the wheel
@@ -53,7 +53,8 @@ void Selector::turnTo(float degrees) {
 void Selector::settle() {
     float from = wheel.rotation();
     float place = std::clamp(std::floor(from / GAP + 0.5f), 0.f, float(wheel.children().size()) - 1);
-    wheel.run(overTime(0.2, [this, from, to = place * GAP](Node&, float progress) { turnTo(from + (to - from) * progress); }));
+    wheel.run(overTime(
+        0.2, [this, from, to = place * GAP](Node&, float progress) { turnTo(from + (to - from) * progress); }));
     if (int chosen = int(place) + 1; chosen != index) {
         index = chosen;
         if (onSelect) onSelect(index);

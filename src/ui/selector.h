@@ -1,10 +1,10 @@
 // A wheel of choices that the finger turns up and down; the one at its pointer is chosen.
 #pragma once
+#include "engine/node.h"
+
 #include <functional>
 #include <string>
 #include <vector>
-
-#include "engine/node.h"
 
 class Selector : public Node {
 public:

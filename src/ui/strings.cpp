@@ -1,10 +1,10 @@
 #include "ui/strings.h"
 
-#include <utf8.h>
-
 #include "engine/label.h"
 #include "engine/value.h"
 #include "ui/language.h"
+
+#include <utf8.h>
 
 size_t utfstrlen(std::string_view text) {
     std::string whole = repairUtf8(text);

@@ -3,10 +3,10 @@
 //   tabs.choose(0);
 // The chosen one shows its button's third picture: <Button style="tab"/>.
 #pragma once
+#include "engine/button.h"
+
 #include <functional>
 #include <vector>
-
-#include "engine/button.h"
 
 class Tabs {
 public:

@@ -37,8 +37,9 @@ Popup& Tip::show(const std::string& text, Do onClose, Node* parent, bool typed) 
     auto tip = std::make_unique<TipPopup>(100, std::move(onClose));
     auto& label = tip->add(Layout::loadLayer("layout/Layer_Tip.csb")).find<Text>("txt_content");
     if (typed) {
-        every(&label, 1.0 / 12, [&label, text, shown = 1]() mutable { label.setText(utf8sub(text, 1, ++shown)); },
-              int(utfstrlen(text)));
+        every(
+            &label, 1.0 / 12, [&label, text, shown = 1]() mutable { label.setText(utf8sub(text, 1, ++shown)); },
+            int(utfstrlen(text)));
     } else {
         label.setText(text);
     }

@@ -1,10 +1,10 @@
 // Texts that explain: bubbles, the speech of a counsellor, boxes that a screen keeps up to date.
 #pragma once
-#include <optional>
-
 #include "engine/image.h"
 #include "engine/label.h"
 #include "ui/bases.h"
+
+#include <optional>
 
 namespace Tip {
 using Do = std::function<void()>;

@@ -1,10 +1,10 @@
 // Cards of which the middle one can be tapped; a finger that draws them aside brings the next one.
 #pragma once
+#include "engine/node.h"
+
 #include <functional>
 #include <string>
 #include <vector>
-
-#include "engine/node.h"
 
 class TouchSlider : public Node {
 public:

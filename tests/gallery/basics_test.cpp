@@ -1,7 +1,6 @@
 // Countdowns, tabs, carousels, lists that grow, tips, effects, fly-ins, the banner of news.
-#include "gallery.h"
-
 #include "engine/button.h"
+#include "gallery.h"
 #include "tables/text.h"
 #include "ui/carousel.h"
 #include "ui/colors.h"
@@ -55,7 +54,8 @@ TEST_F(Gallery, TabsBuildTheirPagesOnce) {
         button.setSize({180, 60});
         button.setTitle(fmt::format("Tab {}", i));
         setBadge(button, i * i * i * i - 1);
-        tabs.add(button, [&, i]() -> Node& { return ++built, place<Text>(fmt::format("Page {}", i), 24.f, COLOR_INK); });
+        tabs.add(button,
+                 [&, i]() -> Node& { return ++built, place<Text>(fmt::format("Page {}", i), 24.f, COLOR_INK); });
     }
     tabs.choose(0);
     EXPECT_TRUE(client.sees("Page 1"));
@@ -116,8 +116,8 @@ TEST_F(Gallery, APagedListAsksForMoreWhenPulled) {
 
 TEST_F(Gallery, TipsCloseByATap) {
     int closed = 0;
-    Tip::showNode("Here you find the gifts that members of your alliance have shared.", [&] { ++closed; },
-                              Vec2{320, 600});
+    Tip::showNode(
+        "Here you find the gifts that members of your alliance have shared.", [&] { ++closed; }, Vec2{320, 600});
     auto& box = page.add<Tooltip>("One point of energy every six minutes.");
     box.setPosition(320, 300);
     float low = box.size().height;
@@ -168,6 +168,32 @@ TEST_F(Gallery, NumbersRollAndBarsStep) {
     EXPECT_FALSE(client.sees("+1250"));
 }
 
+TEST_F(Gallery, EffectsEndWhereTheyBegan) {
+    auto& bell = page.add<Image>("ui/notice_horn.png");
+    bell.setPosition(100, 100);
+    Rect home = bell.box();
+    nodeSwing(bell);
+    client.wait(0.15);
+    EXPECT_NE(bell.rotation(), 0);
+    client.wait(1);
+    EXPECT_NEAR(bell.rotation(), 0, 0.01);
+    EXPECT_NEAR(bell.box().y, home.y, 0.1);
+
+    auto& card = page.add<Image>("common/common_itembg1.png");
+    auto& picture = card.add<Image>("goods/item001.png");
+    auto& button = card.add<Button>("ui/kit/button_green.png");
+    card.setPosition(300, 300);
+    fadeInMoveForm(card, {0, 0});
+    client.wait(0.1);
+    EXPECT_LT(card.position().x, 300);
+    client.wait(0.2);
+    EXPECT_EQ(card.position(), (Vec2{300, 300}));
+    grayOut(card);
+    EXPECT_TRUE(card.gray() && picture.gray() && !button.gray());
+    grayOut(card, false);
+    EXPECT_FALSE(card.gray() || picture.gray());
+}
+
 TEST_F(Gallery, RewardsFlyInOneAtATime) {
     collectGoodsAnimalNum({{"200001", 0}, {"1", 5}});
     collectGoodsAnimalNum({{"200001", 3}, {"200002", 12}, {"200003", 1}});
@@ -185,6 +211,8 @@ TEST_F(Gallery, RewardsFlyInOneAtATime) {
     collectGoods({200001, 200002}, [&] { ++landed; });
     client.wait(2.1);
     EXPECT_EQ(landed, 1);
+    collectGoods({}, [&] { ++landed; });
+    EXPECT_EQ(landed, 2) << "what follows isn't lost";
 
     for (int i = 0; i < 3; ++i) collectEquipsAnimalNum({{500000, 2}, {500100, 4}}, true);
     client.wait(1);
@@ -230,7 +258,8 @@ TEST_F(Gallery, TheWheelChoosesWhatIsNearest) {
         items.push_back({std::move(icon), name});
     }
     std::vector<int> chosen;
-    auto& wheel = page.add<Selector>(std::move(items), [&](int index) { chosen.push_back(index); }, 2);
+    auto& wheel = page.add<Selector>(
+        std::move(items), [&](int index) { chosen.push_back(index); }, 2);
     wheel.setPosition(180, 480);
     client.wait();
     look("wheel");
