@@ -37,8 +37,11 @@ Banner::Banner() : Image("ui/toast_bg.png"), window(add<Node>()), label(window.a
     setEdges({24, 24, 24, 24});
     setSize({STENCIL_WIDTH + 100, 56});
     add<Image>("ui/notice_horn.png").setPosition(28, 28);
-    auto& close = add<Image>("ui/notice_close.png");
-    close.setPosition(STENCIL_WIDTH + 74, 28);
+    auto& close = add<Node>();  // larger than its picture, for the finger
+    close.setSize({56, 56});
+    close.setPosition(STENCIL_WIDTH + 46, 0);
+    close.setName("horn_close");
+    close.add<Image>("ui/notice_close.png").setPosition(28, 28);
     press(close, [this] { remove(); });
     window.setClips(true);
     window.setSize({STENCIL_WIDTH, 40});

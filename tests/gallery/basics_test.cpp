@@ -240,7 +240,8 @@ TEST_F(Gallery, NewsRunOneAfterTheOther) {
     EXPECT_TRUE(client.sees("The gates are open"));
     dispatchPush(10000, {{"type", 7}, {"content", "A horn sounds"}});
     client.waitFor([&] { return client.sees("A horn sounds"); });
-    client.waitFor([&] { return !robot::find("horn"); });
+    client.tap("horn_close");
+    EXPECT_FALSE(robot::find("horn"));
     PopupHorn::push({{"type", 0}, {"content", "Maintenance\nat noon"}});
     PopupHorn::push({{"type", 4}, {"content", "Who joins us?"}, {"fromName", "Aldric"}});
     client.wait(5);
