@@ -1,3 +1,5 @@
+#include <cstdlib>
+
 #include <gtest/gtest.h>
 
 // Fontconfig keeps offsets where others keep pointers, so that its caches look lost.
