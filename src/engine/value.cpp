@@ -176,6 +176,7 @@ private:
 };
 
 Value Value::parse(std::string_view json) {
+    if (json.empty()) return {};
     thread_local simdjson::dom::parser parser;
     std::string repaired;
     if (!simdjson::validate_utf8(json)) json = repaired = repairUtf8(json);
