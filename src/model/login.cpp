@@ -1,6 +1,7 @@
 // What the login brings, and in which order the state objects get it.
 #include "engine/store.h"
 #include "link/request.h"
+#include "model/allianceevent.h"
 #include "model/block.h"
 #include "model/buff.h"
 #include "model/building.h"
@@ -9,11 +10,13 @@
 #include "model/global.h"
 #include "model/hero.h"
 #include "model/hospital.h"
+#include "model/location.h"
 #include "model/notification.h"
 #include "model/study.h"
 #include "model/system.h"
 #include "model/unlock.h"
 #include "model/user.h"
+#include "model/watchtower.h"
 #include "model/wish.h"
 #include "model/worker.h"
 
@@ -25,6 +28,7 @@ void UserProxy::setData(const Value& reply) {
     proxy::workerProxy.setData(player["workers"]);
     proxy::goodsProxy.setData(player["tools"]);
     proxy::equipProxy.setMyBoxData(player["storage"]);
+    proxy::locationProxy.setData(player["collectionCoordinates"]);
     proxy::studyProxy.setData(player["collegeBuff"]);
     proxy::wishProxy.setData(player["wishTimes"]);
     proxy::defenseProxy.setData(player);
@@ -34,8 +38,11 @@ void UserProxy::setData(const Value& reply) {
     applyReply(player, {"lordSkill", "skillPoint", "lordActiveSkill"});
     proxy::notificationProxy.setData(player["messageNotification"]);
     proxy::unlockPositionProxy.setData(player["unlockPositions"]);
+    proxy::watchtowerProxy.setData(player["militaryInformation"]);
     proxy::healProxy.setData(player);
     proxy::buffProxy.setData(player["totalBuff"]);
+    proxy::allianceEventProxy.setData(player["guildEventScoreCurrentStage"],
+                                      player["guildEventScoreNextStageBeginTime"]);
 }
 
 // What a later login lacks stays as it was.
