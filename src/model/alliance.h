@@ -1,6 +1,7 @@
 // The player's alliance: members, help, gifts, store, donations and technology. Its record is userProxy.getGuildInfo().
 #pragma once
 #include "model/state.h"
+#include "tables/goods.h"
 #include "tables/realm.h"
 
 struct Member {
@@ -28,9 +29,11 @@ public:
     int64_t getAlliancePower() const;
     static int getRank();               // of the player: 5 leader to 1, 0 without an alliance
     bool canManagerBeReplaced() const;  // the leader has been away for ten days
-    const Member* getLeader() const;
+    const Member* getLeaderXY() const;  // where he lives; none for the leader himself
 
 private:
+    const Member* getLeader() const;
+
     std::unordered_map<std::string, Member> members;
     std::vector<Member> requests;
 };

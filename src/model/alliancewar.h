@@ -16,7 +16,7 @@ struct AllianceMarch : March {
 class UnionWarProxy : public Owner {
 public:
     void setData(const Value& actionList);  // a flat list
-    void setActions(std::vector<March> marches);
+    void setActions(const std::vector<March>& marches);
     const std::vector<AllianceMarch>& getData() const { return wars; }  // by departure
     const std::vector<March>& getBlackData() const { return blackKnights; }
     void cleanUnionWarAction() { wars.clear(); }
@@ -24,9 +24,9 @@ public:
     void updateMarch(const March& march);  // a pushed one, of anyone
 
 private:
+    void addMember(const March& march);
     void insertAction(const March& march);
     void removeAction(const March& march);
-    AllianceMarch* find(int64_t id);
 
     std::vector<AllianceMarch> wars;
     std::vector<March> blackKnights;

@@ -18,6 +18,11 @@ struct Mail {
     Value operator[](std::string_view key) const { return record[key]; }
 };
 
+struct ReportTroop {
+    int code = 0;
+    Value value;  // its record, or its count
+};
+
 // What the mailbox shows as one row. The server hands its mails out in pages.
 struct MailFolder {
     std::string_view type;     // as requests name it
@@ -54,21 +59,18 @@ public:
     void removeFolder(std::string_view type, Request::Callbacks callbacks = {});
 
     static std::string formatTime(int64_t time);  // "3 h ago", from two days on the date; empty for this moment
-    struct Troop {
-        int code = 0;
-        Value value;  // its record or its count
-    };
-    static std::vector<Troop> dealArmyOrder(const Value& army);  // by code, the highest first
+    static std::vector<ReportTroop> dealArmyOrder(const Value& army);  // the highest code first
 
 private:
-    MailFolder* folderOf(std::string_view type);
-    Mail* keep(const Value& record);
-    void insert(const Value& record);
+    void keep(Mail mail);
     void erase(int64_t id);
+    void clear(MailFolder& folder);
+    void markRead(Mail& mail);
     void removeEmailByNetContent(const Value& content);
     void calcMailNum();
 
     std::unordered_map<int64_t, Mail> mails;
+    std::unordered_map<std::string, int64_t> conversations;  // by the other player: their last message
     std::array<MailFolder, 7> folders;
 };
 

@@ -3,6 +3,8 @@
 #include "model/state.h"
 #include "tables/offers.h"
 
+#include <set>
+
 struct MonthlyCard {
     enum State { none = 0, open = 1, collected = 2 };  // today's reward
     int state = none;
@@ -13,7 +15,9 @@ struct MonthlyCard {
 class ShopProxy : public Owner {
 public:
     void setData(const Value& firstCharge);
-    bool isFirstCharge(int pack) const;  // the bonus for the first purchase of that gold pack is open
+    bool isFirstCharge(int pack) const {
+        return firstCharge.contains(pack);
+    }  // the bonus for the first purchase of that gold pack is open
 
     void setMonthlyCard(const Value& monthlyCard);
     MonthlyCard getMonthlyPackage(int code) const;
@@ -34,7 +38,7 @@ public:
 private:
     int draw(int place);
 
-    std::map<int, Value> firstCharge;  // by gold pack
+    std::set<int> firstCharge;  // gold packs whose bonus is open
     std::map<int, MonthlyCard> cards;
     std::map<int, Value> pushed;
     std::array<int, 2> drawn{};
