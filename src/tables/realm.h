@@ -12,7 +12,7 @@ struct EmbassyRow {
 
 struct AllianceScienceRow {
     struct Effect {
-        int buff = 0;  // 0 for slots
+        int buff = 0;      // 0 for slots
         double value = 0;  // as shown: 5 is 5 %, or five members or slots
         FIELDS(buff, value)
         static constexpr char separator = ',';
@@ -20,9 +20,9 @@ struct AllianceScienceRow {
     int code = 0, floor = 0;
     int points = 0;  // alliance technology level that opens it
     int max_lv = 0;
-    int donate = 0;            // stars a level
-    List<Effect, ';'> buff;    // of levels 1, 2, …
-    List<int, ','> dom;        // experience that fills a star on the way to levels 1, 2, …
+    int donate = 0;          // stars a level
+    List<Effect, ';'> buff;  // of levels 1, 2, …
+    List<int, ','> dom;      // experience that fills a star on the way to levels 1, 2, …
     std::string icon;
     TextId name, description, destip;
     FIELDS(code, floor, points, max_lv, donate, buff, dom, icon, name, description, destip)
@@ -84,7 +84,7 @@ struct MemberButtonRow {  // what one may do with a member
 };
 
 struct MemberButtonsRow {
-    int roles = 0;           // the viewer's, then the member's, 6 who asks to join: 15 is the leader looking at a newcomer
+    int roles = 0;  // the viewer's, then the member's, 6 who asks to join: 15 is the leader looking at a newcomer
     List<int, '|'> buttons;  // on places 1, 2, …; 0 leaves a place empty
     FIELDS(roles, buttons)
 };

@@ -1,10 +1,10 @@
 #include "tables/terrain.h"
 
-#include <unordered_map>
-
 #include "engine/codec.h"
 #include "engine/files.h"
 #include "engine/log.h"
+
+#include <unordered_map>
 
 const TileMap& TileMap::get(const std::string& name) {
     static std::unordered_map<std::string, TileMap> maps;

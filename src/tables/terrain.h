@@ -9,7 +9,7 @@
 //   35-49, 50-64      steppe, snow        2 right, 4 bottom, 8 left; so 5 is water at the top alone, 19 all water.
 //   99-113            road                In the same way by the sides it leads to: 1 lower right, 2 lower left,
 //                                         4 upper left, 8 upper right.
-//   114, 115          bridge              from the upper left to the lower right, from the upper right to the lower left
+//   114, 115          bridge              from the upper left, from the upper right, straight across
 //   116-119, 120-123  leafy wood, pine wood
 //   124-127, 128-131  rocks, snowy peaks
 //   132-139, 140-147  bushes, flowers, stones and the like on green land, on dry land

@@ -42,7 +42,7 @@ for y in range(SIZE):
             land.over[y][x] = (PEAKS if height[y][x] > 1.3 else ROCKS) + rng.randrange(4)
         elif hills[y][x] + .5 * copse[y][x] > .45:
             land.over[y][x] = LEAFWOOD + rng.randrange(4)
-        elif rng.random() < .05:
+        elif rng.random() < .08:
             land.over[y][x] = GREENERY + rng.randrange(8)
 
 for gate in GATES:

@@ -79,8 +79,8 @@ class Land:
         self.over = [bytearray(size) for _ in range(size)]  # by tile: the picture that stands on the ground
         self.roads = {}  # tile: the sides that it is open to
 
-    def stream(self, line, width, ground=WATER):
-        """Lays a strip of ground along a line (x, y, x, y), width corners wide."""
+    def stream(self, line, width):
+        """Lets water run along a line (x, y, x, y), width corners wide."""
         x, y, u, v = line
         steps = int(max(abs(u - x), abs(v - y)) * 2) + 1
         for n in range(steps + 1):
@@ -88,7 +88,7 @@ class Land:
             for j in range(round(cy - width / 2), round(cy + width / 2) + 1):
                 for i in range(round(cx - width / 2), round(cx + width / 2) + 1):
                     if 0 <= i <= self.size and 0 <= j <= self.size:
-                        self.ground[j][i] = ground
+                        self.ground[j][i] = WATER
 
     def part(self):
         """Leaves a strip of meadow between any two other grounds: no picture shows three."""
@@ -126,6 +126,8 @@ class Land:
             done.add((tile, wet and way))
             for step in (way,) if wet else SIDES:
                 x, y = tile[0] + step[0], tile[1] + step[1]
+                if not (0 <= x < self.size and 0 <= y < self.size):
+                    continue
                 fee, wet_there = toll(x, y)
                 total = paid + fee
                 if ((x, y), wet_there and step) not in done and total < price.get(((x, y), step), 1e9):

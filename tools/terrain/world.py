@@ -1,5 +1,6 @@
 #!/usr/bin/env python3
-"""Makes the land of the kingdoms, res/world/WorldMap; with a file name also draws it there as a PNG.
+"""Makes the land of the kingdoms, res/world/WorldMap; with a file name also draws it there as a PNG,
+of which res/world/thumb.jpg is a copy.
 
 A continent in a sea: snow in the north, woods in the west, lakes in the east, golden steppe in the
 south, the palace on black soil in the middle, and roads from it to the honor cities and the coast.
@@ -29,7 +30,7 @@ for y in range(corners):
     calm.append([])
     for x in range(corners):
         plain = min(min(abs(x - u) + abs(y - v) for u, v in (PALACE, *CITIES)) / 90, 1)
-        above = .95 - ((abs(x - 600) / 600) ** 4 + (abs(y - 600) / 600) ** 4) ** .25 + .22 * coast[y][x]
+        above = 1 - ((abs(x - 600) / 600) ** 4 + (abs(y - 600) / 600) ** 4) ** .25 + .22 * coast[y][x]
         above = min(above, (min(x, y, SIZE - x, SIZE - y) - 25) / 200 + .1 * mood[y][x])
         if above > 0:
             crest = max(1 - 4 * abs(folds[y][x]), 0) * max(hills[y][x] + .4, 0) * 1.8
@@ -72,15 +73,17 @@ for y in range(SIZE):
             land.over[y][x] = (PEAKS if height[y][x] > 1 + north else ROCKS) + rng.randrange(4)
         elif wood > .5:
             land.over[y][x] = (PINEWOOD if north < .36 + .1 * copse[y][x] else LEAFWOOD) + rng.randrange(4)
-        elif rng.random() < .05:
+        elif rng.random() < .08:
             land.over[y][x] = (DRYLAND if ground == STEPPE else GREENERY) + rng.randrange(8)
 
 
 def harbour(east, south):
-    """The last place before the sea on the way from the palace to a corner of the map."""
+    """The last dry place before the sea on the way from the palace to a corner of the map."""
     x, y = PALACE
     while height[y + 20 * south][x + 20 * east] > 0:
         x, y = x + east, y + south
+    while land.wet(x, y):
+        x, y = x - east, y - south
     return x, y
 
 
