@@ -137,7 +137,7 @@ std::vector<UnionTechProxy::Floor> UnionTechProxy::getData() {
         if (row.points <= userProxy.skillLevel) open = std::max<size_t>(open, row.floor);
     std::vector<Floor> floors(open + 1);
     for (auto& row : config::tempAllianceScience)
-        if (size_t(row.floor) <= floors.size()) floors[row.floor - 1].push_back(&row);
+        if (size_t(row.floor) <= floors.size()) floors.at(row.floor - 1).push_back(&row);
     if (floors.back().empty()) floors.pop_back();
     return floors;
 }

@@ -41,8 +41,8 @@ static auto folderOf(Folders& folders, std::string_view type) {
     return found == folders.end() ? nullptr : &*found;
 }
 
-// They have no screen of their own, and are locked all or none.
-static bool isReport(const MailFolder& folder) {
+// Their list shows them whole, and locks all or none.
+static bool isLockedAsOne(const MailFolder& folder) {
     return folder.type == "mailGather" || folder.type == "mailFightMonster" || folder.type == "mailExplore";
 }
 
@@ -76,13 +76,13 @@ void EmailProxy::setData(const Value& content) {
     calcMailNum();
 }
 
-void EmailProxy::keep(Mail read) {
-    if (!read.id || read.type.empty()) return log("The mail {} of the type \"{}\" is dropped", read.id, read.type);
-    if (read.type == "mailMessage")
-        if (auto last = std::exchange(conversations[read.uid], read.id); last != read.id) mails.erase(last);
-    auto [place, isNew] = mails.try_emplace(read.id);
+void EmailProxy::keep(Mail fresh) {
+    if (!fresh.id || fresh.type.empty()) return log("The mail {} of the type \"{}\" is dropped", fresh.id, fresh.type);
+    if (fresh.type == "mailMessage")
+        if (auto last = std::exchange(conversations[fresh.uid], fresh.id); last != fresh.id) mails.erase(last);
+    auto [place, isNew] = mails.try_emplace(fresh.id);
     Mail& mail = place->second;
-    mail = std::move(read);
+    mail = std::move(fresh);
     if (auto* folder = folderOf(folders, mail.type); folder && isNew) {
         auto& list = folder->mails;
         list.insert(std::upper_bound(list.begin(), list.end(), &mail, isNewer), &mail);
@@ -135,22 +135,22 @@ static void takeWounded(const Mail& mail) {
 
 void EmailProxy::updateMail(const Value& record) {
     Mail mail = readMail(record);
-    if (mail.type.empty() || getMail(mail.id)) return;
+    if (!mail.id || mail.type.empty() || getMail(mail.id)) return;
     if (!isRequest) {
         userProxy.setUnreadMailNum(userProxy.getUnreadMailNum() + 1);
     } else {
-        if (mail.senderUid == UserProxy::uid) mail.isRead = true;
+        if (mail.type == "mailMessage" && mail.senderUid == UserProxy::uid) mail.isRead = true;
         if (auto* folder = folderOf(folders, mail.type)) {
             ++folder->unread;
             folder->isClean = false;
-            if (isReport(*folder) && !folder->mails.empty()) mail.isLocked = folder->mails.front()->isLocked;
+            if (isLockedAsOne(*folder) && !folder->mails.empty()) mail.isLocked = folder->mails.front()->isLocked;
         }
         keep(mail);
         calcMailNum();
     }
     fire(notice::UPDATE_ONETYPEEMAIL);
     fire(notice::UPDATE_ALLEMAIL);
-    if (mail.guildMailType == 1 && mail.id) fire(notice::INVITE_JOIN_UNION, {{"mailId", mail.id}});
+    if (mail.guildMailType == 1) fire(notice::INVITE_JOIN_UNION, {{"mailId", mail.id}});
     if (mail.guildMailType == 2 || mail.guildMailType == 3)
         fire(notice::REFUSE_JOIN_UNION, {{"type", mail.guildMailType}});
     settle(mail);
