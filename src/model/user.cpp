@@ -10,6 +10,7 @@
 #include "model/system.h"
 #include "tables/city.h"
 #include "tables/lord.h"
+#include "tables/text.h"
 
 using proxy::userProxy;
 
@@ -351,6 +352,7 @@ static const PushCommand pushes[] = {
     {14008,
      [](const Value&) {
          userProxy.updateUnionData({{"guildId", 0}, {"askForGuildId", 0}, {"guildRole", 0}});
+         fire(notice::TOAST, {{"text", text(115098)}});
      }},
     {14010, [](const Value&) { userProxy.askForGuildId = 0; }},
     {14012,
