@@ -32,6 +32,7 @@ public:
         if (ownRest <= LEAST) ownRest = 0;
         if (enemyRest <= LEAST) enemyRest = 0;
         addRow(text(122029), shareText(ownRest), shareText(enemyRest), partOf(ownRest, enemyRest));
+        fit();
     }
 
 private:

@@ -11,6 +11,7 @@ public:
     PopupAlert_showFootballReward(const Value& results, const Value& goods) : ListPopup(122999) {
         const Value kicks = results.isList() ? results : Value::list({results});
         for (size_t i = 0; i < kicks.size(); ++i) addKick(kicks[i], goods[i]);
+        fit();
     }
 
 private:

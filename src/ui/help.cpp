@@ -10,6 +10,7 @@ public:
     explicit PopupAlert_AddHelp(const std::string& rules) : ListPopup(108541) {
         Node& row = list.addRow(Layout::loadPart("layout/Layer_List.csb", "text"));
         static_cast<Text&>(row).setText(rules);
+        fit();
     }
 };
 

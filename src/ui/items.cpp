@@ -71,8 +71,9 @@ Items itemsOf(const std::vector<Reward>& rewards) {
 Items itemsOf(const std::vector<Amount>& amounts) {
     return each(amounts, [](const Amount& amount) { return goodsItem(amount.code, amount.count); });
 }
-Items itemsOf(const Value& counts) {
-    return each(counts.members(), [](const Value::Member& count) { return itemOf(count.first, count.second.num()); });
+Items itemsOf(const Value& gains) {
+    if (!gains.isMap()) return itemsOf(gains.isList() ? readRewards(gains) : readRewards(gains.view()));
+    return each(gains.members(), [](const Value::Member& gain) { return itemOf(gain.first, gain.second.num()); });
 }
 
 ItemCell::ItemCell(const Item& item, bool isNamed)

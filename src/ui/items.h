@@ -1,5 +1,5 @@
 // What the player can get or hold, in cells: items, equipment, heroes, resources. A tap tells what it is.
-//   showItems(layout.find("list_rewards"), itemsOf(readRewards(quest.rewards)));
+//   showItems(layout.find("list_rewards"), itemsOf(row.rewards));
 //   auto& cell = row.add<ItemCell>(goodsItem(200001, 5));
 #pragma once
 #include "model/reward.h"
@@ -24,7 +24,7 @@ Item itemOf(const Reward& reward);
 
 Items itemsOf(const std::vector<Reward>& rewards);
 Items itemsOf(const std::vector<Amount>& amounts);
-Items itemsOf(const Value& counts);  // {"200001": 5, "gold": 20}
+Items itemsOf(const Value& gains);  // {"200001": 5, "gold": 20}, or the texts of tables: "200001,5;gold,20"
 
 // 96 wide; with its name below it 128.
 class ItemCell : public FormNode {

@@ -11,4 +11,5 @@ protected:
     static constexpr float WIDTH = 544;  // of a row
     ListView& list;
     void addHeading(const Words& words);
+    void fit();  // once it is filled: as high as its rows, as far as the window allows
 };
