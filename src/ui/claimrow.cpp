@@ -9,8 +9,10 @@ void ClaimRow::show(const Claim& claim) {
                      {"btn_claim", text(claim.state == Claim::Taken ? 101226 : 133005)},
                      {"btn_go", claim.goTitle.empty() ? text(101270) : claim.goTitle}});
     setTaps(*this, {{"btn_claim", claim.claim, "sound52"}, {"btn_go", claim.go}});
-    find("btn_claim").setVisible(!isOpen);
-    find<Button>("btn_claim").setEnabled(claim.state == Claim::Ready);
+    auto& button = find<Button>("btn_claim");
+    button.setEnabled(claim.state == Claim::Ready);
+    button.setBright(button.enabled());
+    button.setVisible(!isOpen);
     find("btn_go").setVisible(isOpen && claim.go);
     showItems(find("list_rewards"), claim.rewards);
 }

@@ -12,7 +12,7 @@ struct Claim {
     std::string goTitle = {};       // "Go" unless given
 };
 
-class ClaimRow : public FormNode {  // 608 by 168
+class ClaimRow : public FormNode {  // 608 by 180
 public:
     explicit ClaimRow(const Claim& claim = {});
     void show(const Claim& claim);

@@ -41,6 +41,7 @@ private:
         addHeading(122459);
         addCells(GoodsProxy::manageJackPot(codes(prizes["rewardListDebris"]), codes(prizes["rewardListGoods"])),
                  [](int code) { return goodsItem(code); });
+        fit();
     }
 
     void addCells(const std::vector<int>& codes, Item (*make)(int)) {

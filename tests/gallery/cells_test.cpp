@@ -152,3 +152,167 @@ TEST_F(Cells, RanksAndHeroes) {
     client.wait();
     look("ranks");
 }
+
+namespace {
+class Openers : public Cells {
+protected:
+    FakeServer server;
+};
+
+template <class Base, class... Args>
+struct Opened : Base {  // keeps with what its door was opened
+    explicit Opened(const Args&... args) { last = {args...}; }
+    inline static std::tuple<Args...> last;
+};
+}  // namespace
+
+TEST_F(Openers, AMarchNeedsAFreeSlot) {
+    using Composer = Opened<SceneBase, Value, MarchSetup>;
+    using Full = Opened<Popup, int>;
+    auto composer = standIn<Composer>(cls::SceneTroopMarch);
+    auto full = standIn<Full>(cls::PopupOverMarch);
+    userProxy.maxAction = 2;
+    struct Case {
+        Value reply;
+        bool showFull;
+        int scenes, limit;  // limit: what the popup tells, 0 without one
+    };
+    const Case cases[] = {{{{"nowAction", 1}}, true, 3, 0},
+                          {{{"nowAction", 2}}, true, 2, 2},
+                          {{{"nowAction", 2}}, false, 2, 0},
+                          {{{"nowAction", 2}, {"maxAction", 3}}, true, 3, 0},
+                          {{{"army", Value{{"400100", 7}}}}, true, 3, 0}};
+    client.show<SceneBase>();
+    for (auto& each : cases) {
+        Full::last = {0};
+        server.replies["CS_GET_ARMY_REFRESH"] = each.reply;
+        openNetSceneMarch({{"type", 2}, {"toPosX", 11}}, {.room = 500}, each.showFull);
+        client.wait(0.1);
+        EXPECT_EQ(director().scenes().size(), size_t(each.scenes)) << each.reply.json();
+        EXPECT_EQ(std::get<0>(Full::last), each.limit) << each.reply.json();
+        if (each.scenes == 3) director().pop();
+        client.wait();
+    }
+    auto& [order, setup] = Composer::last;
+    EXPECT_EQ(order.json(), R"({"isForceSend":true,"massActionId":0,"massLastTime":0,"state":"go","type":2,"toPosX":11})");
+    EXPECT_EQ(setup.room, 500);
+}
+
+TEST_F(Openers, RootsChangeUnderACover) {
+    using World = Opened<SceneBase, WorldVisit>;
+    using City = Opened<SceneBase, bool>;
+    auto world = standIn<World>(cls::SceneWorld);
+    auto city = standIn<City>(cls::SceneMain);
+    client.show<SceneBase>();
+    openWorld({.x = 512, .y = 300});
+    client.wait();
+    look("transit");
+    client.wait(0.1);
+    EXPECT_TRUE(cls::SceneWorld.isRunning());
+    EXPECT_EQ(director().scenes().size(), 1u);
+    EXPECT_EQ(std::get<0>(World::last).x, 512);
+    burnAway(*director().running());
+    client.wait(0.5);
+    look("burn");
+    client.wait(0.7);
+    EXPECT_TRUE(director().running()->children().empty());
+
+    global.view = RootView::World;
+    openCity(12);
+    client.wait(0.1);
+    EXPECT_TRUE(cls::SceneMain.isRunning());
+    EXPECT_EQ(server.last("SYN_LOCALIZE_PLAYER_INFO")["incity"].num(), 1);
+    EXPECT_EQ(proxy::buildingProxy.sceneMainLocation, 12);
+
+    // From the city itself only what covers it goes.
+    global.view = RootView::City;
+    Scene* root = director().running();
+    client.show<SceneBase>();
+    openCity(3);
+    client.wait();
+    EXPECT_EQ(director().running(), root);
+}
+
+TEST_F(Openers, ScreensOfResourcesShowFreshFigures) {
+    using Resources = Opened<SceneBase, int, int64_t, std::function<void()>>;
+    auto screen = standIn<Resources>(cls::SceneResource);
+    server.replies["GET_SECRUITYRES_INFO"] = {{"secruityData", Value{{"securityfood", 500}}}};
+    client.show<Energy>();
+    client.tap("panel_wood");
+    client.wait(0.1);
+    EXPECT_TRUE(cls::SceneResource.isRunning());
+    EXPECT_EQ(std::get<0>(Resources::last), 2);
+    EXPECT_EQ(userProxy.securityData.securityfood, 500);
+}
+
+TEST_F(Openers, PrizesOfRecruitingAreAskedForOnce) {
+    Alert::connect();
+    server.replies["CS_HERO_SKILL_JACKPOL"] = {{"rewardListHero", Value::list({70019, 70007, 70001, 70013, 70025})},
+                                               {"rewardListDebris", Value::list({201278})},
+                                               {"rewardListGoods", Value::list({200001, 200300})}};
+    for (int i = 0; i < 2; ++i) {
+        cls::PopupAlert_heroJackPot.show(1);
+        client.wait(0.1);
+        EXPECT_TRUE(client.sees(text(config::tempGoods[201278].name)));
+        look("jackpot");
+        director().back();
+        client.wait();
+    }
+    EXPECT_EQ(server.sent.size(), 1u);
+    Request::hooks = {};
+}
+
+TEST_F(Cells, KicksAndTheirGains) {
+    cls::PopupAlert_showFootballReward.show(Value::list({1, 0, 1}),
+                                            Value::list({Value{{"200001", 1}}, Value{{"200300", 2}}, Value{{"1", 1}}}));
+    client.wait();
+    look("football");
+    auto texts = robot::texts();
+    EXPECT_EQ(std::count(texts.begin(), texts.end(), text(122997)), 2);
+    EXPECT_EQ(std::count(texts.begin(), texts.end(), text(122998)), 1);
+    page.clearAllPanel();
+    cls::PopupAlert_showFootballReward.show(0, Value::list({Value{{"200001", 1}}}));
+    client.wait();
+    EXPECT_TRUE(client.sees(text(122998)));
+}
+
+TEST_F(Cells, BonusesSideBySide) {
+    // 0.29 is a little less than 29 percent in a computer's numbers.
+    cls::PopupAlert_BattleReportBuffDetail.show(
+        BuffSources{.buffs = {8019, 8033},
+                    .own = 0.5,
+                    .enemy = 0.1,
+                    .ownDetail = {{"102104", Value{{"8033", 0.29}, {"8019", 5}}}, {"101274", Value{{"8033", 0}}}},
+                    .enemyDetail = {{"102104", Value{{"8033", 0.05}, {"8019", 0.04}}}}});
+    client.wait();
+    look("buffs");
+    std::vector<std::string> rows;
+    for (auto& text : robot::texts())
+        if (text.ends_with("%") || text == "--") rows.push_back(text);
+    EXPECT_EQ(rows.size(), 6u);
+    for (auto figure : {"29%", "9%", "21%"}) EXPECT_TRUE(client.sees(figure)) << figure;
+}
+
+TEST_F(Cells, BoxesThatTellSomething) {
+    Alert::showContent("One line\nand another one that is so long that it has to be broken before it reaches the edge");
+    client.wait();
+    look("content");
+    client.tap("panel");
+    EXPECT_TRUE(client.sees("One line"));
+    director().back();
+    cls::Alert_Daily.show(Value{{"info", "Your gift"}, {"image", "goods/item001.png"}, {"kind", "Wood"}, {"num", 5}});
+    client.wait();
+    look("daily");
+    EXPECT_TRUE(client.sees("Wood X5"));
+    cls::Alert_Daily.show(Value{{"kind", "Iron"}, {"num", 1}});
+    client.wait();
+    EXPECT_FALSE(client.sees("X1"));
+}
+
+TEST(Format, FiguresAreGroupedAndCut) {
+    for (auto [number, text] : {std::pair<int64_t, const char*>{9876543, "9,876,543"}, {999, "999"}, {1000, "1,000"},
+                                {-123456, "-123,456"}})
+        EXPECT_EQ(number_format(number), text);
+    EXPECT_EQ(returnFormat2(0.29 * 100), "29");
+    EXPECT_EQ(returnFormat2(100.0 / 3), "33.33");
+}
