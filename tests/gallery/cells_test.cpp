@@ -1,8 +1,7 @@
 // The frame of screens, the resource panel, cells of items and heroes, rows of tasks and rankings, boxes that list.
 #include "../fakeserver.h"
-#include "gallery.h"
-
 #include "engine/listview.h"
+#include "gallery.h"
 #include "model/notices.h"
 #include "model/user.h"
 #include "tables/goods.h"
@@ -27,7 +26,7 @@ protected:
 
 class Energy : public Screen {
 public:
-    explicit Energy(const Frame& frame = {}) : Screen("layout/Node_goods.csb", "Energy of the lord", frame) {}
+    explicit Energy(const ScreenFrame& frame = {}) : Screen("layout/Node_goods.csb", "Energy of the lord", frame) {}
 };
 }  // namespace
 
@@ -35,7 +34,7 @@ TEST_F(Cells, AScreenHasATitleAWayBackAndWhatThePlayerOwns) {
     userProxy.updateFood(12345);
     userProxy.updateGold(1260);
     userProxy.setCastleLevel(9);
-    auto& screen = client.show<Energy>(Frame{.closesAll = true, .help = "Energy comes back by itself."});
+    auto& screen = client.show<Energy>(ScreenFrame{.closesAll = true, .help = "Energy comes back by itself."});
     look("screen");
     EXPECT_TRUE(client.sees("Energy of the lord") && client.sees("12.3K") && client.sees("1260"));
     EXPECT_FALSE(robot::find("panel_iron") || robot::find("panel_silver"));
@@ -194,7 +193,8 @@ TEST_F(Openers, AMarchNeedsAFreeSlot) {
         client.wait();
     }
     auto& [order, setup] = Composer::last;
-    EXPECT_EQ(order.json(), R"({"isForceSend":true,"massActionId":0,"massLastTime":0,"state":"go","type":2,"toPosX":11})");
+    EXPECT_EQ(order.json(),
+              R"({"isForceSend":true,"massActionId":0,"massLastTime":0,"state":"go","type":2,"toPosX":11})");
     EXPECT_EQ(setup.room, 500);
 }
 
@@ -310,8 +310,8 @@ TEST_F(Cells, BoxesThatTellSomething) {
 }
 
 TEST(Format, FiguresAreGroupedAndCut) {
-    for (auto [number, text] : {std::pair<int64_t, const char*>{9876543, "9,876,543"}, {999, "999"}, {1000, "1,000"},
-                                {-123456, "-123,456"}})
+    for (auto [number, text] :
+         {std::pair<int64_t, const char*>{9876543, "9,876,543"}, {999, "999"}, {1000, "1,000"}, {-123456, "-123,456"}})
         EXPECT_EQ(number_format(number), text);
     EXPECT_EQ(returnFormat2(0.29 * 100), "29");
     EXPECT_EQ(returnFormat2(100.0 / 3), "33.33");
