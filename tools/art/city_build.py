@@ -91,7 +91,9 @@ class Layout:
     def write(self, name):
         clips = [line for clip, tracks in self.tracks.items()
                  for line in (f'  <Clip name="{clip}" frames="60">', *tracks, "  </Clip>")]
-        (RES / f"city/{name}.xml").write_text("\n".join(["<Node>", *self.nodes, *clips, "</Node>"]) + "\n")
+        file = RES / f"{name}.xml"
+        file.parent.mkdir(parents=True, exist_ok=True)
+        file.write_text("\n".join(["<Node>", *self.nodes, *clips, "</Node>"]) + "\n")
 
 
 # Where smoke rises, from the plot's middle; panel: width, height, its middle's height
@@ -129,7 +131,7 @@ def building(code, draw, stages, scaffold):
         layout.add(f'<Image name="scaffold" picture="city/moving/scaffold_{scaffold}.png" {place(*SCAFFOLD_AT[scaffold])} visible="no"/>')
         layout.track("scaffold", 'visible="0:yes"', "1")
     layout.panel(width, height, middle, code not in (430000, 431000, 432000, 435000), PARTICLES.get(code, ""))
-    layout.write(f"building_{code}")
+    layout.write(f"city/building_{code}")
 
 
 def wall():
@@ -163,7 +165,7 @@ def wall():
     layout.add(f'<Image name="scaffold" picture="city/moving/scaffold_middle.png" {place(*SCAFFOLD_AT["middle"])} visible="no"/>')
     layout.track("scaffold", 'visible="0:yes"', "1")
     layout.panel(190, 170, 50)
-    layout.write("building_419000")
+    layout.write("city/building_419000")
     m = Model()
     city_castle.breach(m)
     m.save("city/building/wall_broken")
