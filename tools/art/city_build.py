@@ -16,11 +16,11 @@ from city_town import INNER
 from draw import RES
 
 
-def models(draw, stages):
+def models(draw, stages, scale=1.0):
     """The stages in frames of one size."""
     all_ = []
     for stage in range(1, stages + 1):
-        m = Model()
+        m = Model(scale)
         draw(m, stage)
         all_.append(m)
     low = [min(m.box[i] for m in all_) for i in (0, 1)]
@@ -111,16 +111,16 @@ PARTICLES = {
     411000: '  <Particles name="particle" effect="particle/WishPoolReward_1.plist" y="20" visible="no"/>'}
 
 
-def building(code, draw, stages, scaffold):
+def building(code, draw, stages, scaffold, scale=1.0):
     layout = Layout()
     layout.add(f'<Node name="pic{code}">')
-    for stage, m in enumerate(models(draw, stages), 1):
+    for stage, m in enumerate(models(draw, stages, scale), 1):
         picture = f"city/building/pic{code}" + (f"_{stage}" if stage > 1 else "")
         x, y, w, h = m.save(picture)
         layout.add(f'  <Node name="stage_{stage}"{"" if stage == 1 else " visible=" + chr(34) + "no" + chr(34)}>')
         layout.add(f'    <Image picture="{picture}.png" {place(x, y, w, h)}/>')
-        for mover in m.movers:
-            layout.moving(mover, "    ")
+        for kind, sx, sy, size in m.movers:
+            layout.moving((kind, sx * scale, sy * scale, size * scale), "    ")
         layout.add("  </Node>")
     layout.add("</Node>")
     smokes, width, height, middle = LOOKS[code]
@@ -189,12 +189,12 @@ def main():
     city_parts.draw_movers()
     SCAFFOLD_AT = {name: city_parts.scaffold(*look).save(f"city/moving/scaffold_{name}") for name, look in city_parts.SCAFFOLDS.items()}
     for code, draw in INNER.items():
-        building(code, draw, 3, "middle")
+        building(code, draw, 3, "middle", 1.22)
     for code, draw in OUTER.items():
-        building(code, draw, 3, "small")
-    building(400000, CASTLE[400000], 4, "large")
+        building(code, draw, 3, "small", 1.1)
+    building(400000, CASTLE[400000], 4, "large", 1.2)
     for code in (430000, 432000, 435000):
-        building(code, ALONE[code], 1, None)
+        building(code, ALONE[code], 1, None, 1.2)
     wall()
     sprites()
 

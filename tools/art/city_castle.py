@@ -5,99 +5,117 @@ from city_solids import tones
 from city_town import fire, tower, wheel
 
 
-def keep(m, x, y, z, half, high, roof, peak, wall="chalk", rows=6, lights=2):
-    """A square tower with a steep roof."""
+def keep(m, x, y, z, half, high, look, peak, rows=5, lights=2, banner=False):
+    """A square tower with a steep roof behind battlements."""
+    wall = look["wall"]
     with m.on(x, y, z):
         left, right = m.block(-half, -half, half, half, 0, high, wall, shadow=False)
-        left.stones(int(high / 12), wall), right.stones(int(high / 14), wall, 4)
+        left.stones(int(high * half / 700), wall), right.stones(int(high * half / 900), wall, 4)
         for side in left, right:
             for i in range(2):
-                side.windows(lights, high - 34 - i * 46, w=12, high=22)
-        m.block(-half - 6, -half - 6, half + 6, half + 6, high, 10, wall, shadow=False)
-        m.merlons((-half - 6, half - 1), (half + 6, half - 1), high + 10, wall, 12, 11)
-        m.merlons((half - 1, -half - 6), (half - 1, half + 6), high + 10, wall, 12, 11)
-        m.hip(-half + 5, -half + 5, half - 5, half - 5, high + 12, peak, roof, 6, rows=rows)
+                side.windows(lights, high - 36 - i * 48, w=12, high=23, frame="gold" if look["trim"] == "gold" else "wood")
+        if banner:
+            left.banner(half, high - 66, 30, 62, look["banner"]), right.banner(half, high - 66, 30, 62, look["banner"])
+        out = half + 6
+        m.block(-out, -out, out, out, high, 10, wall, shadow=False)
+        if look["trim"] == "gold":
+            m.cord(f"M{m.p(-out, out, high + 1)}L{m.p(out, out, high + 1)}L{m.p(out, -out, high + 1)}", "gold", 3.4)
+        with m.inside():
+            m.merlons((-out, half - 1), (out, half - 1), high + 10, wall, 13, 11)
+            m.merlons((half - 1, -out), (half - 1, out), high + 10, wall, 13, 11)
+        m.hip(-half + 5, -half + 5, half - 5, half - 5, high + 12, peak, look["roof"], 6, rows=rows)
 
 
-def curtain(m, a, b, high, wall, banners=0, tone="royal", thick=16):
+def curtain(m, a, b, high, look, banners=0, thick=16):
     """A wall with battlements from a to b, along x or along y."""
-    (x0, y0), (x1, y1) = a, b
+    (x0, y0), (x1, y1), wall = a, b, look["wall"]
     along = x0 != x1
     box = (x0, y0 - thick, x1, y0) if along else (x0 - thick, y0, x0, y1)
     left, right = m.block(*box, 0, high, wall)
     side = left if along else right
-    side.stones(int(side.width / 16), wall, int(side.width))
-    side.line(f"M0 {high - 10}L{side.width:.1f} {high - 10}", tones(wall)[2], 2.2, .6)
+    side.stones(int(side.width / 20), wall, int(side.width))
+    side.line(f"M0 {high - 9}L{side.width:.1f} {high - 9}", tones(wall)[2], 2.2, .6)
     for i in range(banners):
-        side.banner(side.width * (i + .5) / banners, high - 12, 24, 46, tone)
-    if along:
-        m.merlons((x0, y0 - 8), (x1, y0 - 8), high, wall, 13, 12)
-    else:
-        m.merlons((x0 - 8, y0), (x0 - 8, y1), high, wall, 13, 12)
+        side.banner(side.width * (i + .5) / banners, high - 12, 26, 44, look["banner"])
+    with m.inside():
+        if along:
+            m.merlons((x0, y0 - 8), (x1, y0 - 8), high, wall, 15, 12)
+        else:
+            m.merlons((x0 - 8, y0), (x0 - 8, y1), high, wall, 15, 12)
 
 
-def castle(m, stage):
+LOOKS = [
+    {"wall": "rubble", "roof": "tile", "trim": "iron", "banner": "crimson", "flag": "crimson"},
+    {"wall": "chalk", "roof": "royal", "trim": "iron", "banner": "royal", "flag": "blue"},
+    {"wall": "chalk", "roof": "royal", "trim": "gold", "banner": "royal", "flag": "blue"},
+    {"wall": "chalk", "roof": "royal", "trim": "gold", "banner": "crimson", "flag": "gold"}]
+
+
+def castle(m, stage, look=None):
     """A hill of towers: at first a keep within a wall, at last the pride of the land."""
-    wall = ("rubble", "chalk", "chalk", "chalk")[stage - 1]
-    roof = ("tile", "royal", "royal", "royal")[stage - 1]
-    trim = ("iron", "iron", "gold", "gold")[stage - 1]
-    flag = "crimson" if stage < 2 else "blue"
-    h = (48, 60, 68, 74)[stage - 1]
-    half = (150, 172, 190, 200)[stage - 1]
-    m.block(-half - 16, -half - 16, half + 16, half + 16, 0, 14, "slab")
+    look = look or LOOKS[stage - 1]
+    wall, roof, flag = look["wall"], look["roof"], look["flag"]
+    half, h = (150, 172, 190, 196)[stage - 1], (46, 52, 56, 58)[stage - 1]
+    spire = lambda x, y, z, r, high, peak, lights=1, flag=None: round_tower(m, x, y, z, r, high, peak, look, lights, flag)
+    m.block(-half - 40, -half - 40, half + 40, half + 40, 0, 14, "slab")
     with m.on(0, 0, 14):
-        # behind: the far towers
-        with m.on(-half, -half):
-            tower(m, 30, h + 40 + stage * 12, wall, roof, 74, 2)
-        with m.on(half, -half):
-            tower(m, 30, h + 24 + stage * 8, wall, roof, 70, 1, flag)
-        if stage > 1:  # the great hall
-            left, right = m.block(-half + 20, -half + 26, half - 70, -half + 96, 0, h + 46, wall, shadow=False)
-            right.windows(2, 70, high=26)
-            m.gable(-half + 20, -half + 26, half - 70, -half + 96, h + 46, 70, roof, "x", 8, wall)
-        with m.on(-half, half):
-            tower(m, 30, h + 24 + stage * 8, wall, roof, 70, 1, flag)
-        # the keep, with towers at its shoulders
-        high = (130, 176, 206, 226)[stage - 1]
-        if stage > 2:
-            with m.on(-66, -66, 0):
-                tower(m, 30, high + 92, wall, roof, 110, 3, flag)
-        if stage > 1:
-            keep(m, 62, -66, 0, 32, high - 46, roof, 76, wall, 5, 1)
-            keep(m, -66, 62, 0, 32, high - 46, roof, 76, wall, 5, 1)
-        keep(m, 0, 0, 0, 56, high, roof, 104 + stage * 10, wall)
-        if stage > 2:
-            m.knob(0, 0, high + 112 + stage * 10, 7)
-        m.pennant(0, 0, high + 112 + stage * 10, 44, flag, 48)
-        if stage > 3:
-            with m.on(72, 60):
-                tower(m, 24, high - 40, wall, roof, 84, 2)
-                m.ring(0, 0, high - 44, 27, "gold", 4)
-        if stage > 1:
-            for x, y in ((half - 60, half - 120), (half - 110, half - 56)):
-                m.tree(x, y, 46)
-        # the wall in front, its gate and the near tower
-        curtain(m, (half, -half + 22), (half, half - 22), h, wall, 0 if stage < 2 else 3)
-        curtain(m, (-half + 22, half), (half - 22, half), h, wall)
-        gatehouse(m, -6, half, h, wall, roof, stage)
-        with m.on(half, half):
-            tower(m, 36, h + 34 + stage * 6, wall, roof, 84, 1, flag)
+        spire(-half, -half, 0, 30, h + 60, 76)
+        spire(half, -half, 0, 30, h + 40 + stage * 6, 74, 1, flag)
+        spire(-half, half, 0, 30, h + 40 + stage * 6, 74, 1, flag)
+        if stage == 1:
+            keep(m, -10, -10, 0, 58, 128, look, 112)
+            m.pennant(-10, -10, 238, 40, flag, 44)
+            left, right = m.block(62, -96, 122, -10, 0, 46, "chalk")
+            right.timber(4)
+            m.gable(62, -96, 122, -10, 46, 40, roof, "y", 8)
+        else:  # an upper court, from which the great towers rise
+            top, up = half - 62, (34, 44, 50)[stage - 2]
+            high = (150, 176, 196)[stage - 2]
             if stage > 2:
-                m.ring(0, 0, h + 28 + stage * 6, 37, trim, 4)
+                spire(-86, -86, up, 34, high + 96, 118, 3, flag)
+            left, right = m.block(-top, -top, top, top, 0, up, wall, "slab")
+            left.stones(7, wall), right.stones(8, wall)
+            with m.inside():
+                m.merlons((-top, top - 8), (top, top - 8), up, wall, 15, 11)
+                m.merlons((top - 8, -top), (top - 8, top), up, wall, 15, 11)
+            with m.on(0, 0, up):
+                hall = 78 if stage < 4 else 92
+                left, right = m.block(16, -top + 10, top - 14, -16, 0, hall, wall, shadow=False)
+                right.windows(3, 30, w=13, high=32)
+                m.gable(16, -top + 10, top - 14, -16, hall, 62, roof, "y", 8, wall)
+                left, right = m.block(-top + 10, 16, -16, top - 14, 0, hall, wall, shadow=False)
+                left.windows(2, 30, w=13, high=32)
+                end = m.gable(-top + 10, 16, -16, top - 14, hall, 62, roof, "x", 8, wall)
+                keep(m, -6, -6, 0, 54, high, look, 124, 6, 2, stage > 2)
+                m.pennant(-6, -6, high + 134, 44, flag, 50)
+                if stage > 3:
+                    spire(-top + 14, top - 10, 0, 20, high - 70, 78), spire(top - 10, -top + 14, 0, 20, high - 70, 78)
+        curtain(m, (half, -half + 24), (half, half - 26), h, look, 0 if stage < 2 else 3)
+        curtain(m, (-half + 24, half), (half - 26, half), h, look)
+        gatehouse(m, -8, half, h, look, stage)
+        spire(half, half, 0, 37, h + 36 + stage * 6, 90, 1, flag)
 
 
-def gatehouse(m, x, y, h, wall, roof, stage):
-    for dx in (-44, 44):
-        with m.on(x + dx, y + 4):
-            tower(m, 21, h + 30, wall, roof, 56, 1)
+def round_tower(m, x, y, z, r, high, peak, look, lights=1, flag=None):
+    with m.on(x, y, z):
+        tower(m, r, high, look["wall"], look["roof"], peak, lights, flag)
+        if look["trim"] == "gold":
+            m.ring(0, 0, high + 2, r * 1.02, "gold", 3.4)
+
+
+def gatehouse(m, x, y, h, look, stage):
+    wall = look["wall"]
+    for dx in (-46, 46):
+        round_tower(m, x + dx, y + 4, 0, 22, h + 40, 62, look, 1)
         if dx < 0:
-            left, right = m.block(x - 30, y - 22, x + 30, y + 10, 0, h + 18, wall)
-            left.form(left.arch(8, 0, 44, 58), "wood")
-            left.form(left.arch(13, 0, 34, 51), "coal")
-            left.line("M21 0L21 44M30 0L30 50M39 0L39 44M14 16L46 16M14 32L46 32", "#b8873c", 2.6)
-            m.merlons((x - 30, y + 2), (x + 30, y + 2), h + 18, wall, 12, 11)
+            left, right = m.block(x - 31, y - 22, x + 31, y + 10, 0, h + 26, wall)
+            left.form(left.arch(7, 0, 48, 64), "wood")
+            left.form(left.arch(13, 0, 36, 56), "coal")
+            left.line("M22 0L22 49M31 0L31 55M40 0L40 49M14 17L48 17M14 34L48 34", "#b8873c", 2.6)
+            with m.inside():
+                m.merlons((x - 31, y + 2), (x + 31, y + 2), h + 26, wall, 13, 11)
             if stage > 1:
-                m.emblem("shield:blue,gold" if stage < 4 else "crown", *m.at(x, y + 10, h + 2), 32)
+                m.emblem("shield:blue,gold" if stage < 4 else "crown", *m.at(x, y + 10, h + 12), 32)
 
 
 # The city's wall runs from the upper right to the lower left; its pieces come in five pictures a level.

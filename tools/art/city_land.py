@@ -23,10 +23,11 @@ COAST = [(-200, 1010), (120, 1040), (420, 1110), (760, 1060), (1180, 1090), (148
          (2200, 1190), (2120, 1010), (2020, 930), (1860, 930), (1700, 880), (1660, 760), (1740, 640), (1900, 610), (2060, 660),
          (2200, 770), (2420, 740), (2600, 520), (2800, 400), (3060, 380), (3330, 480), (3560, 640), (3720, 860), (3850, 1070),
          (3990, 1290), (4200, 1420), (4420, 1470), (4900, 1500)]
-RIVER = [(3420, 3330), (3400, 3180), (3440, 2960), (3650, 2760), (3900, 2600), (3990, 2420), (3900, 2220), (3640, 2040), (3330, 1880),
+ISLETS = [((905, 790), 92), ((4470, 900), 60)]
+RIVER = [(3420, 3260), (3410, 3160), (3360, 3030), (3390, 2900), (3560, 2770), (3830, 2630), (3970, 2440), (3900, 2220), (3640, 2040), (3330, 1880),
          (3060, 1735), (2760, 1570), (2480, 1420), (2260, 1290), (2080, 1140), (1900, 1040)]
-CASTLE_HILL = [(280, 3020), (360, 2880), (560, 2800), (800, 2730), (1060, 2770), (1290, 2880), (1400, 3030), (1360, 3200), (1240, 3400),
-               (900, 3520), (420, 3460), (260, 3220)]
+CASTLE_HILL = [(250, 3060), (330, 2900), (560, 2790), (830, 2720), (1100, 2780), (1350, 2900), (1440, 3060), (1400, 3260), (1500, 3500),
+               (900, 3700), (-100, 3700), (-80, 3400), (200, 3240)]
 ROADS = [  # width, points
     (58, [(2930, 1905), (2700, 2010), (2430, 2080), (2130, 1900), (1800, 1830), (1500, 1800), (1250, 1740), (1000, 1620)]),
     (50, [(1500, 1800), (1420, 1990), (1520, 2200), (1700, 2330), (1920, 2290), (2120, 2230), (2430, 2080)]),
@@ -34,7 +35,7 @@ ROADS = [  # width, points
     (44, [(1920, 2290), (1960, 2480), (2060, 2760), (2060, 2900)]),
     (44, [(1250, 1740), (1060, 1990), (900, 2180), (860, 2400), (1010, 2400)]),
     (44, [(900, 2180), (640, 2040), (560, 1760)]),
-    (46, [(860, 2400), (640, 2560), (430, 2700), (470, 2850), (640, 2930)]),
+    (46, [(860, 2400), (650, 2540), (400, 2640), (270, 2790), (330, 2930), (520, 2960), (640, 2930)]),
     (44, [(2430, 2080), (2600, 2180), (2720, 2340), (2830, 2300)]),
     (54, [(2960, 1885), (3110, 1798), (3270, 1706), (3420, 1760), (3640, 1900), (3860, 1800), (4090, 1640)]),
     (44, [(3270, 1706), (3000, 1530), (2700, 1380), (2420, 1290), (2150, 1180)]),
@@ -144,7 +145,8 @@ def paint():
 
     coast = smooth(COAST) + f"L{WIDTH + 300} -100L-300 -100Z"
     river = f'<path d="{smooth(RIVER)}" fill="none" stroke="#000" stroke-width="104" stroke-linecap="round"/>'
-    to_sea = distance(f'<path d="{coast}"/>') + edge * 9
+    islets = "".join(f'<ellipse cx="{x}" cy="{HEIGHT - y}" rx="{r}" ry="{r * .56:.0f}"/>' for (x, y), r in ISLETS)
+    to_sea = distance(f'<path d="{coast}"/>{islets}') + edge * 9
     to_river = -distance(river) + edge * 7
     inland = np.minimum(to_sea, to_river)
 
@@ -189,13 +191,15 @@ def paint():
         top = np.interp(np.arange(WIDTH), xs, ys).astype(np.float32)
         top = ndimage.gaussian_filter1d(top, 60) + noise_line(70, 14) + noise_line(24, 5)
         over = top[None, :] - height
-        where = step(over, 1.5) * step(height - 3180 - middle * 40 - (0 if ridge is None else 0), 60)
+        where = step(over, 1.5) * np.clip((height - 3170 - middle * 30) / 130, 0, 1)
         canvas.lay(blend(colors, np.clip(1 - over / 330 + middle * .2, 0, 1)), where)
         canvas.lay("#3a2414", where * step(2 - over, 1) * .45)
         ridge = top if ridge is None else np.maximum(ridge, top)
 
+    # tufts and flowers
+    open_ground = (inland > 20) & (road < -16) & (fields < -10) & (np.abs(hill + 60) > 70) & (height < 3200)
     canvas.shade(fine * .012 + noise(9, .35) * .012)
-    return canvas, ridge
+    return canvas, ridge, open_ground
 
 
 HILLS = [
@@ -227,7 +231,7 @@ def plots():
 def grounds():
     """Trodden ground under the buildings: place and radius."""
     return [(x, y - 14, 118) for site, x, y in table() if site < 20 and site not in (1, 2, 19)] + [
-        (2400, 2710, 104), (1915, 1290, 112), (1870, 755, 122), (1252, 1810, 92), (700, 1470, 330), (2960, 1880, 90), (3204, 2990, 84)]
+        (2400, 2710, 104), (1915, 1290, 112), (1870, 755, 122), (1252, 1810, 92), (2960, 1880, 90), (3204, 2990, 84)]
 
 
 def diamond(x, y, half):
@@ -235,28 +239,55 @@ def diamond(x, y, half):
     return f"M{x - half} {y}L{x} {y + half * .577:.0f}L{x + half} {y}L{x} {y - half * .577:.0f}Z"
 
 
+def details(land, ground):
+    """Tufts of grass and flowers, sown thinly."""
+    spots = pick.uniform((0, 0), (WIDTH, HEIGHT), (4200, 2))
+    grass = flowers = ""
+    for i, (x, y) in enumerate(spots):
+        if not ground[int(y), int(x)]:
+            continue
+        x, y = round(x), round(y)
+        if i % 5:
+            grass += f"M{x - 6} {y}q0-6-3-9M{x} {y}v-11M{x + 6} {y}q0-6 3-9"
+        elif i % 3 == 0:
+            color = ("#fff6d8", "#f2b8c0", "#ffe07a", "#c8b4f0")[i % 4]
+            flowers += "".join(f'<circle cx="{x + dx}" cy="{y + dy}" r="3.6" fill="{color}"/>' for dx, dy in ((0, 0), (13, 5), (4, 10), (-10, 7)))
+    land.alpha_composite(drawing(f'<path d="{grass}" fill="none" stroke="#6d9c36" stroke-width="2.6" stroke-linecap="round" opacity=".8"/>{flowers}'))
+
+
 def sky():
     """The far land behind the hills, five pictures wide."""
     width, height = 5120, 1024
-    peaks = lambda base, high, seed, parts: "M0 {0}".format(height) + "".join(
-        f"L{width * i / parts:.0f} {base - (high * (.35 + .65 * abs(math.sin(i * 2.4 + seed)))) * (i % 2) - high * .15 * math.sin(i * .7 + seed):.0f}"
-        for i in range(parts + 1)) + f"L{width} {height}Z"
-    snow = ""
-    parts, base, high, seed = 26, 640, 330, 1
-    for i in range(1, parts, 2):
-        x, y = width * i / parts, base - high * (.35 + .65 * abs(math.sin(i * 2.4 + seed))) - high * .15 * math.sin(i * .7 + seed)
-        snow += f'<path d="M{x} {y}L{x + 62} {y + 96}L{x + 34} {y + 80}L{x + 12} {y + 112}L{x - 14} {y + 78}L{x - 40} {y + 104}L{x - 58} {y + 88}Z" fill="#fff" opacity=".92"/>'
-        snow += f'<path d="M{x} {y}L{x + 190} {base + 60}L{x + 30} {base + 60}L{x + 12} {y + 120}Z" fill="#5f86b4" opacity=".32"/>'
+    chance = np.random.default_rng(3)
+    parts = []
+    def mountains(base, count, low, high, light, dark, snow):
+        for x in np.linspace(-60, width + 60, count) + chance.uniform(-70, 70, count):
+            h = chance.uniform(low, high)
+            wide, top = h * chance.uniform(.85, 1.1), base - h
+            crest = [(x, top)]
+            while crest[-1][1] < base + 60:  # the edge between light and shade
+                crest.append((crest[-1][0] + chance.uniform(-16, 34), crest[-1][1] + chance.uniform(34, 70)))
+            slope = lambda side: [(x + side * wide * k + chance.uniform(-9, 9), top + (base + 60 - top) * k ** 1.12 + chance.uniform(-8, 8)) for k in (.12, .25, .4, .58, .78, 1)]
+            left, right = slope(-1), slope(1)
+            line = lambda points: "L".join(f"{a:.0f} {b:.0f}" for a, b in points)
+            parts.append(f'<path d="M{line([(x, top)] + left)}L{line(crest[::-1])}Z" fill="{light}"/><path d="M{line([(x, top)] + right)}L{line(crest[::-1])}Z" fill="{dark}"/>')
+            if snow:
+                cap = [(x, top)] + left[:2]
+                zig = [(left[1][0] + (right[1][0] - left[1][0]) * k, left[1][1] + (26 if i % 2 else -12)) for i, k in enumerate((.16, .3, .45, .6, .74, .88))]
+                parts.append(f'<path d="M{line(cap)}L{line(zig)}L{line([right[1], right[0]])}Z" fill="#ffffff"/>'
+                             f'<path d="M{line([(x, top), right[0], right[1]] + zig[:2:-1])}L{line(crest[2:0:-1])}Z" fill="#c3d8ee"/>')
+    mountains(700, 15, 230, 430, "#a9c6e2", "#86a9d0", True)
+    parts.append(f'<rect width="{width}" height="{height}" fill="url(#h)"/>')
+    mountains(790, 22, 130, 240, "#a2c8c4", "#84b0b4", False)
     clouds = ""
-    for i in range(13):
-        x, y, k = (i * 419 + 160) % width, 120 + i * 173 % 300, .8 + i * .37 % .9
-        clouds += (f'<g transform="translate({x} {y})scale({k:.2f})"><path d="M-150 30Q-170-8-112-14-96-64-36-48 0-92 52-56 104-66 112-18 168-12 150 30Z" '
-                   f'fill="#fff" opacity=".95"/><path d="M-150 30Q-158 4-110 8-30 22 30 6 100 18 158 8 166 20 150 30Z" fill="#c9dff0"/></g>')
+    for i in range(15):
+        x, y, k = (i * 367 + 160) % width, 110 + i * 173 % 280, .7 + i * .37 % .9
+        clouds += (f'<g transform="translate({x} {y})scale({k:.2f})"><path d="M-150 30Q-176-4-122-16-112-62-56-52-30-100 26-74 74-96 100-46 150-50 150-12 190 0 168 30Z" '
+                   f'fill="#fff" opacity=".95"/><path d="M-150 30Q-160 8-112 10-50 24-6 6 60 16 104 8 160 0 172 14 178 24 168 30Z" fill="#cfe2f2"/></g>')
     svg = (f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}"><defs><linearGradient id="s" x2="0" y2="1">'
-           f'<stop stop-color="#5aa9e0"/><stop offset=".5" stop-color="#a5d9f0"/><stop offset=".8" stop-color="#f4f0d6"/></linearGradient>'
-           f'<linearGradient id="m" x2="0" y2="1"><stop stop-color="#7fa3cc"/><stop offset="1" stop-color="#c4dbe4"/></linearGradient></defs>'
-           f'<rect width="{width}" height="{height}" fill="url(#s)"/>{clouds}<path d="{peaks(base, high, seed, parts)}" fill="url(#m)"/>{snow}'
-           f'<path d="{peaks(760, 150, 4, 34)}" fill="#a9cbbd"/></svg>')
+           f'<stop stop-color="#5aa9e0"/><stop offset=".45" stop-color="#9fd6f0"/><stop offset=".75" stop-color="#f6f0d4"/></linearGradient>'
+           f'<linearGradient id="h" x2="0" y2="1"><stop offset=".35" stop-color="#f6f0d4" stop-opacity="0"/><stop offset=".75" stop-color="#f6f0d4" stop-opacity=".75"/></linearGradient></defs>'
+           f'<rect width="{width}" height="{height}" fill="url(#s)"/>{clouds}{"".join(parts)}</svg>')
     png = subprocess.run(["rsvg-convert", "--unlimited"], input=svg.encode(), capture_output=True, check=True).stdout
     return Image.open(io.BytesIO(png)).convert("RGB")
 
@@ -278,10 +309,11 @@ def save_cut(image, tops, name):
 
 
 def main():
-    canvas, ridge = paint()
+    canvas, ridge, ground = paint()
     land = Image.fromarray(np.clip(canvas.pixels, 0, 255).astype(np.uint8)).convert("RGBA")
     tops = HEIGHT - ridge
-    props(land, HEIGHT, tops)
+    details(land, ground)
+    props(land, HEIGHT, tops, lambda x, y: 0 <= x < WIDTH and 0 < y < HEIGHT and bool(ground[int(HEIGHT - y), int(x)]))
     land = land.convert("RGB")
     high = Image.new("RGB", (WIDTH, HEIGHT + 102))  # the upper tiles reach over the land's end
     high.paste(land, (0, 102))

@@ -90,7 +90,7 @@ def scaffold(half, high, floors):
     return m
 
 
-SCAFFOLDS = {"small": (54, 66, 2), "middle": (88, 96, 2), "large": (214, 210, 3)}
+SCAFFOLDS = {"small": (60, 72, 2), "middle": (104, 112, 2), "large": (250, 250, 3)}
 
 
 def draw_movers():

@@ -127,11 +127,13 @@ class Wall:
 
 
 class Model:
-    def __init__(self):
+    def __init__(self, scale=1.0):
+        self.scale = scale
         self.parts, self.defs, self.solids, self.shades = [], {}, [], []
         self.moved = (0, 0, 0)
         self.box = [0, 0, 0, 0]
         self.emblems = 0
+        self.outlined = True  # off for what stands before something larger: saves a second path
         self.movers = []  # what the layout moves: kind, x, y from the plot's middle (y down), size
 
     @contextmanager
@@ -155,6 +157,12 @@ class Model:
     def poly(self, *points):
         return "M" + "L".join(self.p(*point) for point in points) + "Z"
 
+    @contextmanager
+    def inside(self):
+        before, self.outlined = self.outlined, False
+        yield
+        self.outlined = before
+
     # How a side is lit
 
     def paint(self, tone, side):
@@ -175,7 +183,7 @@ class Model:
     def form(self, d, tone, side="left", line=1.6, solid=True):
         edge = "" if line == 1.6 else f' stroke-width="{number(line)}"' if line else ' stroke="none"'
         self.parts.append(f'<path d="{tidy(d)}" fill="{self.paint(tone, side)}"{edge}/>')
-        if solid:
+        if solid and self.outlined:
             self.solids.append(tidy(d))
 
     def line(self, d, color=INK, width=1.6, opacity=1):
@@ -517,7 +525,7 @@ class Model:
             for (a, b, across), key in self.defs.items())
         shade = f'<path d="{"".join(self.shades)}" fill="#4a3a1e" fill-opacity=".28" stroke="none"/>' if self.shades else ""
         around = f'<path d="{"".join(self.solids)}" fill="{INK}" stroke-width="4.6"/>' if self.solids else ""
-        return (f'<svg xmlns="http://www.w3.org/2000/svg" width="{x1 - x0}" height="{y1 - y0}" viewBox="{x0} {y0} {x1 - x0} '
+        return (f'<svg xmlns="http://www.w3.org/2000/svg" width="{round((x1 - x0) * self.scale)}" height="{round((y1 - y0) * self.scale)}" viewBox="{x0} {y0} {x1 - x0} '
                 f'{y1 - y0}" fill="none" stroke="{INK}" stroke-width="1.6" stroke-linecap="round" stroke-linejoin="round"><defs>{stops}'
                 f"</defs>{shade}{around}{''.join(self.parts)}</svg>\n")
 
@@ -526,12 +534,46 @@ class Model:
         file = RES / f"{name}.svg"
         file.parent.mkdir(parents=True, exist_ok=True)
         file.write_text(self.svg())
-        x, y, w, h = self.frame
-        return x + w / 2, -(y + h / 2), w, h
+        x, y, w, h = (v * self.scale for v in self.frame)
+        return round(x + w / 2, 1), round(-(y + h / 2), 1), round(w), round(h)
+
+
+SIZES = {"M": 2, "L": 2, "H": 1, "V": 1, "Q": 4, "T": 2, "C": 6, "A": 7, "Z": 0}
 
 
 def tidy(d):
-    return re.sub(r"-?\d+\.\d+", lambda m: number(float(m[0])), d)
+    """The same path in few letters: each step from the last point, tenths at most."""
+    text, x, y, start, last = "", 0.0, 0.0, (0.0, 0.0), ""
+    for order, rest in re.findall(r"([a-zA-Z])([^a-zA-Z]*)", d):
+        kind, near = order.upper(), order.islower()
+        values = [float(v) for v in re.findall(r"-?(?:\d+\.?\d*|\.\d+)", rest)]
+        if kind == "Z":
+            text, (x, y), last = text + "z", start, "z"
+            continue
+        for i in range(0, len(values), SIZES[kind]):
+            part = values[i:i + SIZES[kind]]
+            if kind == "A":
+                arc, ends = part[:5], part[5:]
+            else:
+                arc, ends = [], part
+            if not near:
+                ends = [v - (y if kind == "V" or (kind != "H" and k % 2) else x) for k, v in enumerate(ends)]
+            steps = [round(v, 1) for v in ends]
+            letter = kind.lower() if text else "M"
+            if kind == "M" and i:
+                kind = letter = "l"
+            numbers = [number(v) for v in arc + steps]
+            body = "".join(n if k == 0 or n.startswith("-") else " " + n for k, n in enumerate(numbers))
+            text += (letter if letter != last else "" if body.startswith("-") else " ") + body
+            last = letter if letter != "M" else "m"
+            if kind in "HV":
+                x, y = (x + steps[0], y) if kind == "H" else (x, y + steps[0])
+            else:
+                x, y = x + steps[-2], y + steps[-1]
+            if kind == "M":
+                start, last = (x, y), "m" if letter == "m" else "M"
+            kind = kind.upper()
+    return text
 
 
 def hull(points):

@@ -48,8 +48,10 @@ class View:
         self.image = Image.new("RGBA", (round(width * zoom), round(height * zoom)), "#7fb4dc")
         self.height = height
 
-    def show(self, name, x, y, scale=1, corner=False):
+    def show(self, name, x, y, scale=1, corner=False, size=None):
         image = picture(name, self.zoom * scale)
+        if size:
+            image = image.resize([max(1, round(float(side) * self.zoom * scale)) for side in size])
         left, top = (x - self.x) * self.zoom, (self.height - (y - self.y)) * self.zoom
         left, top = (left, top - image.height) if corner else (left - image.width / 2, top - image.height / 2)
         if -image.width < left < self.image.width and -image.height < top < self.image.height:
@@ -57,6 +59,9 @@ class View:
                                        (max(0, -round(left)), max(0, -round(top))))
 
     def layout(self, name, x, y, stage=1, change=lambda picture, name: picture):
+        root = tree.parse(RES / f"{name}.xml").getroot()
+        stage = min(stage, sum(node.get("name", "").startswith("stage_") for node in root.iter()) or 1)
+
         def walk(element, x, y):
             called = element.get("name", "")
             if called.startswith("stage_"):
@@ -66,11 +71,12 @@ class View:
                 return
             x, y = x + float(element.get("x", 0)), y + float(element.get("y", 0))
             if element.tag == "Image" and element.get("picture") and not element.get("bottom"):
-                self.show(change(element.get("picture"), called), x, y, float(element.get("scale", 1)))
+                size = element.get("size", "").split()
+                self.show(change(element.get("picture"), called), x, y, float(element.get("scale", 1)), size=size)
             for child in element:
                 if child.tag in ("Node", "Image"):
                     walk(child, x, y)
-        walk(tree.parse(RES / f"{name}.xml").getroot(), x, y)
+        walk(root, x, y)
 
 
 def ground(view):
