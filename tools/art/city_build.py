@@ -8,10 +8,10 @@ import math
 
 import city_castle
 import city_parts
-from city_castle import ALONE, CASTLE, SEGMENT, WALLS
+from city_castle import ALONE, CASTLE, SEGMENT, SKINS
 from city_fields import OUTER
 from city_parts import FLAG_FRAMES
-from city_solids import Model
+from city_solids import COS, Model
 from city_town import INNER
 from draw import RES
 
@@ -106,6 +106,7 @@ LOOKS = {
     412000: ((), 120, 110, 20), 413000: ((), 120, 110, 15), 414000: ((), 120, 110, 20), 415000: ((), 120, 120, 20),
     418000: ((), 120, 110, 15), 430000: ((), 120, 120, 30), 432000: ((), 200, 200, 60), 435000: ((), 200, 160, 30),
 }
+WORLD_SKINS = {"Node_Skin_H_dress": "Node_Skin_H", "Node_Skin_H_ALBdress": "Node_Skin_world_wsj_ALB_dress"}
 PARTICLES = {
     428000: '  <Particles name="particle" effect="particle/WishPoolReward_1.plist" y="40" visible="no"/>',
     411000: '  <Particles name="particle" effect="particle/WishPoolReward_1.plist" y="20" visible="no"/>'}
@@ -176,12 +177,54 @@ def wall():
 
 def sprites():
     """What the map shows as a single picture: its middle lies on the site."""
-    for name, (width, height, foot) in {"blackstore": (320, 220, 74), "workshop": (320, 280, 86), "diaox": (280, 270, 74)}.items():
+    for name, (width, height, foot) in {"blackstore": (320, 220, 84), "workshop": (320, 280, 92), "diaox": (280, 280, 82)}.items():
         m = Model()
         ALONE[name](m, 1)
         city_parts.still(m)
         m.box = [-width / 2 + 5, foot - height + 5, width / 2 - 6, foot - 6]
         m.save(f"city/{name}")
+
+
+def skins():
+    """Castles in other dress: their pictures, and the layouts that show them in place of the castle and on the world map."""
+    for name, look in SKINS.items():
+        for file, scale in (name, 1.2), (WORLD_SKINS.get(name), .55):
+            if not file:
+                continue
+            m = Model(scale)
+            city_castle.castle(m, 3, look)
+            city_parts.still(m)
+            place_ = place(*m.save(f"cityskins/{file}"))
+            layout = RES / f"layout/{file}.xml"
+            layout.parent.mkdir(exist_ok=True)
+            layout.write_text(f'<Node>\n  <Image name="{file}" picture="cityskins/{file}.png" {place_}/>\n</Node>\n')
+
+
+def plots():
+    """Where one may build: staked out, with the builders' sign; and the woods that cover what is still locked."""
+    for name, half, tone in ("ui/Base1", 86, "earth"), ("ui/Base2", 56, "earth"):
+        m = Model()
+        m.form(m.poly((-half, half), (half, half), (half, -half), (-half, -half)), tone, "top", 2)
+        m.line(m.poly((-half + 6, half - 6), (half - 6, half - 6), (half - 6, -half + 6), (-half + 6, -half + 6)), "#f0d8a4", 2.4)
+        for x, y in ((-half, -half), (-half, half), (half, -half), (half, half)):
+            m.beam((x, y, 0), (x, y, 13), "oak", 4)
+        m.pole(0, 0, 0, 26, "wood", 4)
+        m.sign("hammer", 0, 0, 34, 36, "green")
+        w, h = half * 3.464 / 2 + 8, half + 8
+        m.box = [-w, -h, w, h]
+        m.save(name)
+    ground = [(-68, -121), (71, -43), (210, 36), (-114, 25), (30, 108)]  # the five plots, y down
+    for name, kind in ("common/shu_1", "pine"), ("common/shu_2", "tree"):
+        m = Model()
+        m.box = [-270, -235, 345, 200]
+        m.shades += [f"M{x - 142} {y + 4}a142 80 0 1 1 284 0a142 80 0 1 1-284 0Z" for x, y in ground]
+        spots = [(x + dx, y + dy) for x, y in ground for dx, dy in ((-62, 4), (0, -34), (4, 30), (66, 0), (-4, 2))]
+        for i, (x, y) in enumerate(sorted(spots, key=lambda spot: spot[1])):
+            u, v = x / COS, 2 * y
+            getattr(m, kind)((u + v) / 2, (v - u) / 2, (92, 80, 86)[i % 3], ("moss", "leaf")[i % 3 == 1])
+        low = max(abs(v) for v in (m.box[0], m.box[2])), max(abs(v) for v in (m.box[1], m.box[3]))
+        m.box = [-low[0], -low[1], *low]
+        m.save(name)
 
 
 def main():
@@ -197,6 +240,8 @@ def main():
         building(code, ALONE[code], 1, None, 1.2)
     wall()
     sprites()
+    plots()
+    skins()
 
 
 if __name__ == "__main__":

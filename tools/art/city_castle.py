@@ -1,8 +1,9 @@
 """The castle, the city's wall and what stands alone: the gatehouse, the ship, the statue, the shops at the wayside."""
 import re
 
-from city_solids import tones
+from city_solids import Wall, tones
 from city_town import fire, tower, wheel
+from draw import INK, TONES
 
 
 def keep(m, x, y, z, half, high, look, peak, rows=5, lights=2, banner=False):
@@ -139,12 +140,17 @@ def wall_piece(m, piece, level):
                 m.form(f"M{sx - 5.6:.1f} {sy + 1:.1f}L{sx:.1f} {sy - 12:.1f}L{sx + 5.6:.1f} {sy + 1:.1f}Z", "pine", "left", 1.4)
             m.beam((5, -half, high * .55), (5, half, high * .55), "oak", 4)
             return
-        left, right = m.block(-14, -half, 14, half, 0, high, wall)
-        right.stones(5, wall, 2)
-        right.line(f"M0 {high - 10}L{SEGMENT} {high - 10}", tones(wall)[2], 2.2, .6)
+        m.shadow(-14, -half, 14, half, high)
+        m.form(m.poly((14, half), (14, -half), (14, -half, high), (14, half, high)), wall, "right", 0, False)
+        m.form(m.poly((-14, half, high), (14, half, high), (14, -half, high), (-14, -half, high)), wall, "top", 0, False)
+        side = Wall(m, (14, half), (14, -half), 0, high, False)
+        side.stones(5, wall, 2)
+        side.line(f"M0 {high - 10}L{SEGMENT} {high - 10}", tones(wall)[2], 2.2, .6)
+        side.line(f"M0 0L{SEGMENT} 0", INK, 3.4), side.line(f"M0 {high}L{SEGMENT} {high}", INK, 1.8)
+        m.line(f"M{m.p(-14, half, high)}L{m.p(-14, -half, high)}", INK, 3)
         if level > 3:
-            right.banner(half, high - 12, 22, 40, "royal", "gold")
-        m.merlons((7, -half), (7, half), high, wall, 13, 12)
+            side.banner(half, high - 12, 22, 40, "royal", "gold")
+        m.merlons((7, -half + 4), (7, half + 4), high, wall, 13, 12)
     elif piece == 3:  # back into the city at its ends
         left, right = m.block(-half, -14, half, 14, 0, high if level > 1 else high - 6, wall)
         left.stones(5, wall, 3) if level > 1 else left.planks(9, "oak")
@@ -230,7 +236,7 @@ def workshop(m, stage):
     left.timber(4, cross=(0, 3)), right.timber(3)
     m.gable(-60, -50, 50, 40, 84, 66, "slate").window(45, 14, 14, 18)
     with m.on(-30, -30):
-        m.block(-12, -12, 12, 12, 110, 60, "tile"), m.block(-15, -15, 15, 15, 170, 7, "rubble", "coal")
+        m.block(-12, -12, 12, 12, 104, 40, "tile"), m.block(-15, -15, 15, 15, 144, 7, "rubble", "coal")
     sx, sy = m.at(-38, 50, 34)
     m.mover("gear", sx, sy, 1)
     m.sign("ingots", 58, -5, 96, 46, "blue")
@@ -259,13 +265,15 @@ def arena(m, stage):
 
 
 def statue(m, stage):
-    m.block(-46, -46, 46, 46, 0, 10, "slab")
-    left, right = m.block(-30, -30, 30, 30, 10, 40, "chalk", shadow=False)
-    left.rect(10, 10, 40, 18, "gold"), right.stones(3, "chalk")
-    m.block(-35, -35, 35, 35, 50, 8, "slab", shadow=False)
-    with m.on(0, 0, 58):
-        hero(m, *m.at(0, 0))
-    m.bush(-54, 54, 18), m.bush(56, -50, 18), m.bush(54, 54, 16)
+    m.drum(0, 0, 0, 88, 8, "slab"), m.ring(0, 0, 6, 88, "chalk", 3)
+    with m.on(0, 0, 8):
+        left, right = m.block(-26, -26, 26, 26, 0, 34, "chalk")
+        left.rect(8, 8, 36, 16, "gold"), right.stones(3, "chalk")
+        m.block(-31, -31, 31, 31, 34, 8, "slab", shadow=False)
+        with m.on(0, 0, 42):
+            hero(m, *m.at(0, 0))
+        for x, y in ((-56, 30), (30, -56), (44, 44)):
+            m.bush(x, y, 20)
 
 
 def hero(m, x, y):
@@ -285,5 +293,10 @@ def hero(m, x, y):
     m.line(f"M{x - 8:.1f} {y - 90:.1f}h16", tones("bronze")[2], 3)
 
 
+SKINS = {  # the looks that may be bought: for the city; a smaller one for the world
+    "Node_Skin_H_dress": {"wall": "slate_stone", "roof": "violet", "trim": "gold", "banner": "orange", "flag": "orange"},
+    "Node_Skin_H_ALBdress": {"wall": "chalk", "roof": "teal", "trim": "gold", "banner": "violet", "flag": "purple"},
+    "Node_Skin_Christmas": {"wall": "ice", "roof": "snow", "trim": "gold", "banner": "crimson", "flag": "crimson"}}
+TONES.update({"slate_stone": ("#c8bcd8", "#9488ac", "#5a4e74"), "ice": ("#ffffff", "#d4ecf8", "#8cb8d8"), "snow": ("#ffffff", "#b4d8f0", "#6a9cc8")})
 CASTLE = {400000: castle}
 ALONE = {430000: old_gate, 432000: ship, 435000: arena, "blackstore": black_store, "workshop": workshop, "diaox": statue}

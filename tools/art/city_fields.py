@@ -56,16 +56,18 @@ def hospital(m, stage):
         m.bush(-40, 50, 15), m.pennant(40, 1, tall + 44, 20, "green", 24)
 
 
-def rock(m, tone, size=1.0, high=66):
-    """A hill of stone with three faces."""
-    p = lambda x, y, z=0: m.p(x * size, y * size, z * size)
-    m.shadow(-44 * size, -44 * size, 44 * size, 44 * size, high)
-    m.form(f"M{p(-52, 10)}L{p(-40, 44)}L{p(2, 48)}L{p(6, 20, high * .7)}L{p(-22, -4, high)}L{p(-44, -10, high * .62)}Z", tone, "left")
-    m.form(f"M{p(2, 48)}L{p(40, 44)}L{p(50, 6)}L{p(44, -34)}L{p(22, -24, high * .86)}L{p(6, 20, high * .7)}Z", tone, "right")
-    m.form(f"M{p(6, 20, high * .7)}L{p(-22, -4, high)}L{p(-10, -30, high * 1.12)}L{p(22, -24, high * .86)}Z", tone, "top")
-    m.line(f"M{p(-36, 40, 10)}L{p(-30, 8, high * .55)}M{p(40, 26, 6)}L{p(30, 8, high * .44)}M{p(46, -14, 10)}L{p(36, -20, high * .5)}", tones(tone)[2], 2.2, .6)
-    m.form(f"M{p(-46, -8, high * .66)}Q{p(-30, -20, high * 1.1)} {p(-10, -30, high * 1.16)}Q{p(8, -20, high * 1.08)} {p(2, -8, high * .92)}Q{p(-10, 6, high * .86)} {p(-22, 2, high * .88)}"
-           f"Q{p(-34, 4, high * .7)} {p(-46, -8, high * .66)}Z", "grass", "top", 1.6)
+def boulder(m, x, y, wide, deep, high, tone):
+    """A rock with a lit and a shaded face and grass on its head."""
+    with m.on(x, y):
+        p = m.p
+        m.shadow(-wide, -deep, wide, deep, high)
+        m.form(f"M{p(-wide, deep * .6)}L{p(-wide * .8, deep)}L{p(wide * .5, deep * 1.05)}L{p(wide * .36, deep * .6, high * .86)}L{p(-wide * .5, deep * .4, high)}"
+               f"L{p(-wide * .84, deep * .3, high * .6)}Z", tone, "left")
+        m.form(f"M{p(wide * .5, deep * 1.05)}L{p(wide, deep * .7)}L{p(wide * 1.05, -deep * .5)}L{p(wide * .76, -deep * .6, high * .66)}L{p(wide * .36, deep * .6, high * .86)}Z", tone, "right")
+        m.form(f"M{p(-wide * .5, deep * .4, high)}L{p(wide * .36, deep * .6, high * .86)}L{p(wide * .76, -deep * .6, high * .66)}L{p(0, -deep * .9, high * .98)}L{p(-wide * .7, -deep * .5, high * .9)}Z",
+               "grass", "top")
+        dark = tones(tone)[2]
+        m.line(f"M{p(-wide * .3, deep * 1.02, 4)}L{p(-wide * .2, deep * .75, high * .5)}L{p(-wide * .34, deep * .6, high * .72)}M{p(wide * .86, deep * .1, 6)}L{p(wide * .72, deep * .1, high * .5)}", dark, 2, .6)
 
 
 def crystal(m, x, y, z, high, tone, lean=0):
@@ -77,23 +79,23 @@ def crystal(m, x, y, z, high, tone, lean=0):
 
 
 def mine(m, stage, stone, ore, sign):
-    with m.on(-6, -10):
-        rock(m, stone, 1 + stage * .05, 58 + stage * 6)
     if stage > 1:
-        for x, y, z, h in ((-48, 16, 12, 24), (-36, -26, 56, 26), (28, -40, 34, 22))[:stage]:
-            crystal(m, x, y, z, h, ore, -2)
+        boulder(m, -34, -34, 22, 20, 46 + stage * 8, stone)
+    boulder(m, 24, -32, 26, 20, 40 + stage * 9, stone)
+    boulder(m, -8, 0, 40, 26, 50, stone)
+    for x, y, z, h in ((-30, 4, 50, 26), (-16, -4, 50, 36), (0, 6, 46, 22), (38, -30, 50, 30), (-36, -36, 62, 30))[:1 + stage + (stage > 2)]:
+        crystal(m, x, y, z, h, ore, (x + 16) / 6)
     # the shaft, in the face that looks to the left
-    x, y = -2, 40
-    m.form(f"M{m.p(x - 20, y, 0)}L{m.p(x - 17, y, 34)}L{m.p(x + 17, y, 34)}L{m.p(x + 20, y, 0)}Z", "coal")
-    m.beam((x - 20, y, 0), (x - 17, y, 37), "wood", 5.5), m.beam((x + 20, y, 0), (x + 17, y, 37), "wood", 5.5)
-    m.beam((x - 25, y, 37), (x + 25, y, 37), "wood", 7)
-    for dx in (-9, 9):  # rails
-        m.line(f"M{m.p(x + dx, y, 0)}L{m.p(x + dx, y + 34, 0)}", "iron", 2.6)
-    cart(m, x, y + 22, ore, stage)
-    m.sign(sign, 46, 12, 46, 40, "dark")
+    x, y = -10, 29
+    m.form(f"M{m.p(x - 19, y, 0)}L{m.p(x - 16, y, 32)}L{m.p(x + 16, y, 32)}L{m.p(x + 19, y, 0)}Z", "coal")
+    m.beam((x - 19, y, 0), (x - 16, y, 35), "wood", 5.5), m.beam((x + 19, y, 0), (x + 16, y, 35), "wood", 5.5)
+    m.beam((x - 24, y, 35), (x + 24, y, 35), "wood", 7)
+    for dx in (-8, 8):  # rails
+        m.line(f"M{m.p(x + dx, y, 0)}L{m.p(x + dx, y + 40, 0)}", "iron", 2.8)
+    cart(m, x, y + 26, ore, stage)
+    m.sign(sign, 40, 22, 40, 42, "dark")
     if stage > 2:
-        left, right = m.block(32, -34, 58, -8, 0, 40, "oak")
-        m.hip(32, -34, 58, -8, 40, 24, "shingle", rows=3, over=6)
+        m.pennant(24, -34, 66, 30, "gold", 24)
 
 
 def cart(m, x, y, ore, stage=1):
@@ -108,7 +110,7 @@ def cart(m, x, y, ore, stage=1):
 
 
 def silver(m, stage):
-    mine(m, stage, "slab", "silver", "nuggets")
+    mine(m, stage, "rubble", "silver", "nuggets")
 
 
 def iron(m, stage):

@@ -29,19 +29,20 @@ RIVER = [(3420, 3260), (3410, 3160), (3360, 3030), (3390, 2900), (3560, 2770), (
 CASTLE_HILL = [(250, 3060), (330, 2900), (560, 2790), (830, 2720), (1100, 2780), (1350, 2900), (1440, 3060), (1400, 3260), (1500, 3500),
                (900, 3700), (-100, 3700), (-80, 3400), (200, 3240)]
 ROADS = [  # width, points
-    (58, [(2930, 1905), (2700, 2010), (2430, 2080), (2130, 1900), (1800, 1830), (1500, 1800), (1250, 1740), (1000, 1620)]),
+    (58, [(2930, 1905), (2700, 2010), (2430, 2080), (2130, 1900), (1800, 1830), (1500, 1800), (1250, 1740), (1060, 1640), (930, 1560)]),
     (50, [(1500, 1800), (1420, 1990), (1520, 2200), (1700, 2330), (1920, 2290), (2120, 2230), (2430, 2080)]),
     (46, [(1700, 2330), (1560, 2560), (1480, 2760), (1700, 2900), (1980, 2900), (2230, 2900), (2560, 2840), (2860, 2860), (3150, 2960)]),
     (44, [(1920, 2290), (1960, 2480), (2060, 2760), (2060, 2900)]),
     (44, [(1250, 1740), (1060, 1990), (900, 2180), (860, 2400), (1010, 2400)]),
-    (44, [(900, 2180), (640, 2040), (560, 1760)]),
+    (44, [(900, 2180), (640, 2040), (520, 1850), (540, 1600)]),
     (46, [(860, 2400), (650, 2540), (400, 2640), (270, 2790), (330, 2930), (520, 2960), (640, 2930)]),
     (44, [(2430, 2080), (2600, 2180), (2720, 2340), (2830, 2300)]),
     (54, [(2960, 1885), (3110, 1798), (3270, 1706), (3420, 1760), (3640, 1900), (3860, 1800), (4090, 1640)]),
     (44, [(3270, 1706), (3000, 1530), (2700, 1380), (2420, 1290), (2150, 1180)]),
     (40, [(2150, 1180), (2150, 950), (2420, 790), (2700, 880), (3060, 1080), (3400, 1270), (3800, 1440)]),
     (40, [(2150, 950), (1980, 820)]),
-    (44, [(3800, 1440), (3960, 1330)]),
+    (44, [(3800, 1440), (3960, 1330), (3900, 1230)]),
+    (44, [(1500, 1800), (1430, 1600), (1290, 1400), (1130, 1230), (1010, 1130)]), (36, [(1130, 1230), (1280, 1190), (1370, 1170)]),
 ]
 
 
@@ -118,9 +119,15 @@ def below(land, rows):
     return (rows - last).astype(np.float32)
 
 
-def cliff(canvas, land, high, rows, tones, wobble, facets, shore=True):
+def cliff(canvas, land, high, rows, tones, wobble, lean, shore=True):
     """The side of the land, `high` deep: lit facets of stone, grass that hangs over, foam at its foot."""
     drop = below(land, rows)
+    # pillars of rock, each as bright as it happens to face the light, parted by cracks
+    at = np.arange(WIDTH, dtype=np.float32)[None, :] + lean * 16 + np.clip(drop, 0, high) * .22
+    edges = np.cumsum(pick.uniform(13, 46, WIDTH // 20)).astype(np.float32)
+    pillar = np.searchsorted(edges, at)
+    facets = pick.uniform(-.9, .9, len(edges) + 1).astype(np.float32)[pillar]
+    crack = np.abs(at - edges[np.minimum(pillar, len(edges) - 1)])
     side = step(high - drop) * (drop > 0)
     if shore:
         canvas.lay("#2f83ab", step(high + 14 - drop, 6) * (drop > 0) * .55)
@@ -129,7 +136,8 @@ def cliff(canvas, land, high, rows, tones, wobble, facets, shore=True):
         canvas.lay("#4f7a34", step(high + 16 + wobble * 8 - drop, 12) * (drop > 0) * .6)
     stone = blend(tones, np.clip(.55 + facets * .5 - drop / high * .22, 0, 1))
     canvas.lay(stone, side)
-    canvas.lay(tones[0], side * step(4.5 - np.abs(drop - high * .52 - wobble * 9), 2) * .35)
+    canvas.lay(tones[0], side * step(3.4 - crack, 1.5) * .8 * np.clip(1.5 - np.abs(drop / high - .5 - facets * .3) * 2.4, 0, 1))
+    canvas.lay("#fff0cc", side * step(2.6 - np.abs(crack - 6), 1.5) * .35)
     canvas.lay("#3a2414", side * step(2.2 - np.abs(drop - high + 1), 1) * .8)
     over = 9 + 7 * np.abs(wobble)
     canvas.lay("#5f9636", side * step(over - drop))
@@ -154,8 +162,8 @@ def paint():
     depth = np.clip(-inland / 330 + middle * .10, 0, 1)
     canvas.lay(blend(["#8fdde0", "#6fcbdc", "#55b6d4", "#45a4ca", "#3b95be"], depth), np.ones((HEIGHT, WIDTH), np.float32))
     land = inland > 0
-    cliff(canvas, land & (to_sea < to_river), 62, rows, ["#8c7460", "#a98d70", "#c6a986", "#dcc29c"], fine, edge * .6 + fine * .5)
-    cliff(canvas, land & (to_river <= to_sea), 30, rows, ["#8c7460", "#a98d70", "#c6a986", "#dcc29c"], fine, edge * .6 + fine * .5)
+    cliff(canvas, land & (to_sea < to_river), 62, rows, ["#8c7460", "#a98d70", "#c6a986", "#dcc29c"], fine, edge)
+    cliff(canvas, land & (to_river <= to_sea), 30, rows, ["#8c7460", "#a98d70", "#c6a986", "#dcc29c"], fine, edge)
 
     # meadows
     grass = blend(["#86b94a", "#94c554", "#a2cf5e", "#b0d96a"], np.clip(.5 + large * .34 + middle * .2, 0, 1))
@@ -180,7 +188,7 @@ def paint():
     # the castle's hill
     hill = distance(f'<path d="{smooth(CASTLE_HILL, True)}Z"/>') + edge * 10
     up = hill > 0
-    cliff(canvas, up, 104, rows, ["#94806e", "#b39c84", "#cfb899", "#e6d2b0"], fine, edge * .75 + fine * .4, False)
+    cliff(canvas, up, 104, rows, ["#94806e", "#b39c84", "#cfb899", "#e6d2b0"], fine, edge, False)
     canvas.lay(blend(["#94c554", "#a2cf5e", "#b0d96a"], np.clip(.5 + middle * .4, 0, 1)), step(hill, 1.5))
     canvas.lay("#c9e884", step(hill, 1.5) * step(9 - hill, 3) * .8)
 
@@ -231,7 +239,7 @@ def plots():
 def grounds():
     """Trodden ground under the buildings: place and radius."""
     return [(x, y - 14, 118) for site, x, y in table() if site < 20 and site not in (1, 2, 19)] + [
-        (2400, 2710, 104), (1915, 1290, 112), (1870, 755, 122), (1252, 1810, 92), (2960, 1880, 90), (3204, 2990, 84)]
+        (2400, 2720, 104), (1915, 1270, 104), (1870, 755, 122), (1252, 1810, 92), (2960, 1880, 90), (3204, 2990, 84)]
 
 
 def diamond(x, y, half):
@@ -304,7 +312,7 @@ def save_cut(image, tops, name):
     w, h = image.size
     (RES / f"city/bgmap/{name}.svg").write_text(
         f'<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" width="{w}" height="{h}"><clipPath id="a">'
-        f'<path d="M0 {h}{points}L{w} {max(0, tops[-1]):.0f}V{h}Z"/></clipPath><image width="{w}" height="{h}" clip-path="url(#a)" '
+        f'<path d="M-2 {h + 2}V{max(0, tops[0]):.0f}{points}L{w + 2} {max(0, tops[-1]):.0f}V{h + 2}Z"/></clipPath><image width="{w}" height="{h}" clip-path="url(#a)" '
         f'xlink:href="data:image/jpeg;base64,{base64.b64encode(data.getvalue()).decode()}"/></svg>\n')
 
 

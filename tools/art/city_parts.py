@@ -11,7 +11,6 @@ FLAGS = ("crimson", "blue", "gold", "green", "purple", "orange")
 def flag(tone, phase):
     """Waves to the right of its pole; the pole's top is at 0, 0."""
     m = Model()
-    m.see(-1, -8), m.see(38, 24)
     w = lambda x: math.sin(phase * math.tau / FLAG_FRAMES - x / 6.5) * x * .1
     up = [(x, w(x) + x * .06) for x in (0, 8, 16, 24, 34)]
     down = [(x - (7 if x == 34 else 0), y + 17 - x * .06) for x, y in up]
@@ -24,12 +23,12 @@ def flag(tone, phase):
     m.form(f"M0 0{through(up)}L{mid[0]} {mid[1]:.1f}L{down[-1][0]} {down[-1][1]:.1f}{through(down[::-1])}Z", tone, "left", 1.8)
     m.line("M" + "L".join(f"{x + .5:.1f} {y + 3.4:.1f}" for x, y in up[:4]), tones(tone)[0], 2, .9)
     m.line("M" + "L".join(f"{x + .5:.1f} {y - 3.4:.1f}" for x, y in down[:4]), tones("gold")[1], 2.2, .95)
+    m.box = [-1, -8, 38, 24]
     return m
 
 
 def sails():
     m = Model()
-    m.see(-62, -62), m.see(62, 62)
     for i in range(4):
         a = math.radians(45 + i * 90)
         c, s = math.cos(a), math.sin(a)
@@ -38,12 +37,12 @@ def sails():
         m.line("".join(f"M{at(x, 2)}L{at(x, 15)}" for x in (24, 34, 44)) + f"M{at(14, 8)}L{at(54, 9)}", tones("oak")[2], 1.6)
         m.cord(f"M{at(0, 0)}L{at(57, 0)}", "wood", 3.6)
     m.form("M-6 0a6 6 0 1 1 12 0a6 6 0 1 1-12 0Z", "iron", "round")
+    m.box = [-62, -62, 62, 62]
     return m
 
 
 def cog():
     m = Model()
-    m.see(-32, -32), m.see(32, 32)
     teeth = []
     for i in range(40):
         r = 30 if i % 4 < 2 else 24
@@ -53,6 +52,7 @@ def cog():
     m.form("M-15 0a15 15 0 1 1 30 0a15 15 0 1 1-30 0Z", "coal", "plain")
     m.line("M-22 0H22M0-22V22", tones("oak")[1], 5)
     m.form("M-5 0a5 5 0 1 1 10 0a5 5 0 1 1-10 0Z", "iron", "round")
+    m.box = [-32, -32, 32, 32]
     return m
 
 

@@ -67,7 +67,7 @@ def jetty(m, length=120, wide=20):
     """Planks on piles along x."""
     for x in range(0, length + 1, 40):
         for y in (-wide, wide):
-            m.beam((x, y, -26), (x, y, 8), "wood", 6)
+            m.beam((x, y, -74), (x, y, 8), "wood", 7)
     m.block(-10, -wide, length, wide, 0, 6, "oak", "pine", False)
     m.line("".join(f"M{m.p(x, -wide, 6)}L{m.p(x, wide, 6)}" for x in range(6, length, 14)), tones("pine")[2], 1.6, .8)
     m.barrel(length - 16, -8, 6, 7, 14), m.crate(length - 44, -16, 6, 15)
@@ -117,10 +117,11 @@ def crops(m, tone="straw"):
 
 
 THINGS = [  # drawing, x, y, scale
-    (parade, 700, 1470, 1), (bridge, 3142, 1776, 1), (lambda m: jetty(m, 130), 3868, 1180, 1), (lambda m: jetty(m, 120), 1010, 1030, 1),
-    (lambda m: jetty(m, 96, 16), 1330, 1080, 1), (lambda m: jetty(m, 86, 18), 3226, 2964, 1), (lighthouse, 905, 800, 1.1),
+    (parade, 700, 1470, 1), (bridge, 3142, 1776, 1), (lambda m: jetty(m, 130), 3900, 1190, 1), (lambda m: jetty(m, 120), 1010, 1090, 1),
+    (lambda m: jetty(m, 96, 16), 1380, 1140, 1), (lambda m: jetty(m, 86, 18), 3226, 2964, 1), (lighthouse, 905, 800, 1.1),
     (boat, 1190, 880, 1), (lambda m: boat(m, "blue"), 1500, 960, 1.1), (lambda m: boat(m, "green", False), 1190, 1010, .8), (lambda m: boat(m, "gold"), 480, 760, 1.2),
     (lambda m: boat(m, "gold"), 3850, 620, 1.1), (stack, 260, 900, 1), (stack, 1560, 560, 1.1), (stack, 3560, 390, 1), (stack, 4330, 1180, 1.2), (stack, 2230, 560, .9),
+    (cottage, 1190, 1340, 1.5), (lambda m: cottage(m, "slate"), 1010, 1240, 1.4), (lambda m: cottage(m, "thatch"), 1400, 1290, 1.4),
     (cottage, 4240, 2520, 1), (lambda m: cottage(m, "slate"), 4360, 2580, 1), (lambda m: cottage(m, "thatch"), 4330, 2440, 1),
     (crops, 4220, 2330, 1), (lambda m: crops(m, "green"), 3560, 1060, 1), (crops, 3660, 1180, .9), (crops, 180, 1980, 1), (lambda m: crops(m, "green"), 290, 2080, .9),
 ]
@@ -131,7 +132,7 @@ WOODS = [  # middle, half its size, kind
     ((4330, 1690), (170, 70), "tree"), ((120, 2330), (110, 70), "tree"), ((110, 1300), (120, 90), "tree"), ((2170, 1700), (130, 52), "tree"),
     ((1560, 1430), (120, 60), "tree"), ((3480, 880), (30, 20), "tree"), ((2540, 770), (70, 26), "tree"), ((4100, 3020), (420, 190), "pine"),
     ((1640, 3180), (100, 40), "pine"), ((2020, 3200), (120, 40), "pine"), ((300, 1960), (0, 0), "tree"), ((1690, 2560), (60, 34), "tree"), ((2300, 2270), (30, 20), "tree"),
-    ((3760, 2160), (70, 30), "tree"), ((2080, 2530), (30, 20), "tree"), ((1130, 1290), (30, 16), "tree"), ((3300, 1590), (0, 0), "tree"),
+    ((3760, 2160), (70, 30), "tree"), ((2080, 2530), (30, 20), "tree"), ((830, 1190), (30, 16), "tree"), ((3300, 1590), (0, 0), "tree"),
 ]
 
 

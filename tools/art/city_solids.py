@@ -182,9 +182,10 @@ class Model:
 
     def form(self, d, tone, side="left", line=1.6, solid=True):
         edge = "" if line == 1.6 else f' stroke-width="{number(line)}"' if line else ' stroke="none"'
-        self.parts.append(f'<path d="{tidy(d)}" fill="{self.paint(tone, side)}"{edge}/>')
+        d = tidy(d, self.see)
+        self.parts.append(f'<path d="{d}" fill="{self.paint(tone, side)}"{edge}/>')
         if solid and self.outlined:
-            self.solids.append(tidy(d))
+            self.solids.append(d)
 
     def line(self, d, color=INK, width=1.6, opacity=1):
         color = TONES[color][1] if color in TONES else color
@@ -195,10 +196,11 @@ class Model:
     def cord(self, d, tone, width=4):
         """A thick line with an outline: a beam, a pole, a rope."""
         light, middle, _ = tones(tone)
-        self.parts.append(f'<path d="{tidy(d)}" stroke-width="{number(width + 3)}"/><path d="{tidy(d)}" '
+        d = tidy(d, self.see)
+        self.parts.append(f'<path d="{d}" stroke-width="{number(width + 3)}"/><path d="{d}" '
                           f'stroke="{middle}" stroke-width="{number(width)}"/>')
         if width > 4:
-            self.parts.append(f'<path d="{tidy(d)}" stroke="{light}" stroke-width="{number(width * .35)}" '
+            self.parts.append(f'<path d="{d}" stroke="{light}" stroke-width="{number(width * .35)}" '
                               f'transform="translate(-1-1)"/>')
 
     def beam(self, a, b, tone="wood", width=5):
@@ -474,8 +476,8 @@ class Model:
     def tree(self, x, y, size=50, tone="leaf", z=0):
         """A round one."""
         sx, sy = self.at(x, y, z)
-        self.at(x, y, z + size * 1.25), self.at(x - size * .3, y + size * .3, z), self.at(x + size * .3, y - size * .3, z)
         k = size / 50
+        self.see(sx - 28 * k, sy - 62 * k), self.see(sx + 34 * k, sy + 9 * k)
         self.shades.append(f"M{sx - 16 * k:.0f} {sy:.0f}a{24 * k:.0f} {9 * k:.0f} 0 1 1 {48 * k:.0f} 0a{24 * k:.0f} {9 * k:.0f} 0 1 1 {-48 * k:.0f} 0Z")
         s = lambda d: re.sub(r"(-?[\d.]+) (-?[\d.]+)", lambda m: f"{sx + float(m[1]) * k:.1f} {sy + float(m[2]) * k:.1f}", d)
         self.form(s("M-4 2L-3 -22L4 -22L5 2Z"), "walnut", "right")
@@ -485,8 +487,8 @@ class Model:
 
     def pine(self, x, y, size=60, tone="moss", z=0):
         sx, sy = self.at(x, y, z)
-        self.at(x, y, z + size * 1.2), self.at(x - size * .25, y + size * .25, z)
         k = size / 60
+        self.see(sx - 24 * k, sy - 74 * k), self.see(sx + 30 * k, sy + 7 * k)
         self.shades.append(f"M{sx - 12 * k:.0f} {sy:.0f}a{20 * k:.0f} {7 * k:.0f} 0 1 1 {40 * k:.0f} 0a{20 * k:.0f} {7 * k:.0f} 0 1 1 {-40 * k:.0f} 0Z")
         s = lambda d: re.sub(r"(-?[\d.]+) (-?[\d.]+)", lambda m: f"{sx + float(m[1]) * k:.1f} {sy + float(m[2]) * k:.1f}", d)
         self.form(s("M-3 2L-3 -14L4 -14L4 2Z"), "walnut", "right")
@@ -541,8 +543,8 @@ class Model:
 SIZES = {"M": 2, "L": 2, "H": 1, "V": 1, "Q": 4, "T": 2, "C": 6, "A": 7, "Z": 0}
 
 
-def tidy(d):
-    """The same path in few letters: each step from the last point, tenths at most."""
+def tidy(d, see=None):
+    """The same path in few letters: each step from the last point, tenths at most. `see` hears where it leads."""
     text, x, y, start, last = "", 0.0, 0.0, (0.0, 0.0), ""
     for order, rest in re.findall(r"([a-zA-Z])([^a-zA-Z]*)", d):
         kind, near = order.upper(), order.islower()
@@ -570,6 +572,8 @@ def tidy(d):
                 x, y = (x + steps[0], y) if kind == "H" else (x, y + steps[0])
             else:
                 x, y = x + steps[-2], y + steps[-1]
+            if see:
+                see(x, y - (arc[1] if arc else 0)), see(x, y + (arc[1] if arc else 0))
             if kind == "M":
                 start, last = (x, y), "m" if letter == "m" else "M"
             kind = kind.upper()

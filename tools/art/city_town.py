@@ -156,9 +156,9 @@ def traps(m, stage):
     left.stones(7, "rubble"), right.stones(6, "rubble", 2)
     left.gate(48, 44, 42, "wood")
     right.window(40, 16, 12, 18)
-    m.hip(-66, -58, 30, 22, tall, 70, "iron", ridge=26)
     if stage > 1:
-        m.block(-60, -50, -42, -32, tall + 20, 50, "tile")
+        m.block(-62, -54, -44, -36, tall, 72, "tile"), m.block(-65, -57, -41, -33, tall + 70, 7, "rubble", "coal")
+    m.hip(-66, -58, 30, 22, tall, 70, "iron", ridge=26)
     m.sign("trap", -16, 36, tall + 24, 48, "dark")
     stakes(m, [(48 + i * 13, 64 - i * 13) for i in range(5)])
     stakes(m, [(-70 + i * 15, 66) for i in range(2 + 2 * stage)])
@@ -305,7 +305,8 @@ def market(m, stage):
         with m.on(x, y):
             stall(m, tone)
             m.emblem(goods, *m.at(2, 30, 28), 26)
-    m.sign("scales", 2, 92, 34, 46, "orange")
+    m.pole(90, 62, 0, 62, "wood", 5)
+    m.sign("scales", 90, 62, 66, 46, "orange")
     m.barrel(88, 4), m.barrel(92, 20)
     m.crate(-96, 4, 0, 18)
 
