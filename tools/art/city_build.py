@@ -202,7 +202,7 @@ def skins():
 
 def plots():
     """Where one may build: staked out, with the builders' sign; and the woods that cover what is still locked."""
-    for name, half, tone in ("ui/Base1", 86, "earth"), ("ui/Base2", 56, "earth"):
+    for name, half, tone in ("ui/Base1", 74, "earth"), ("ui/Base2", 56, "earth"):
         m = Model()
         m.form(m.poly((-half, half), (half, half), (half, -half), (-half, -half)), tone, "top", 2)
         m.line(m.poly((-half + 6, half - 6), (half - 6, half - 6), (half - 6, -half + 6), (-half + 6, -half + 6)), "#f0d8a4", 2.4)

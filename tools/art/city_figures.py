@@ -320,7 +320,7 @@ def banner(p, act, phase):
 ARMS = {  # draw, size of the pictures, place of the ground, steps of walk, attack and death
     "infantry": (lambda p, act, phase: foot_soldier(p, act, phase, INFANTRY), 72, 72, 18, (9, 10, 4)),
     "archer": (lambda p, act, phase: foot_soldier(p, act, phase, ARCHER), 72, 72, 18, (9, 9, 5)),
-    "cavalry": (rider, 100, 100, 22, (9, 9, 5)),
+    "cavalry": (rider, 100, 120, 22, (9, 9, 5)),
     "ballista": (ballista, 96, 84, 26, (3, 9, 5)),
 }
 

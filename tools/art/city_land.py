@@ -123,7 +123,7 @@ def cliff(canvas, land, high, rows, tones, wobble, lean, shore=True):
     """The side of the land, `high` deep: lit facets of stone, grass that hangs over, foam at its foot."""
     drop = below(land, rows)
     # pillars of rock, each as bright as it happens to face the light, parted by cracks
-    at = np.arange(WIDTH, dtype=np.float32)[None, :] + lean * 16 + np.clip(drop, 0, high) * .22
+    at = np.arange(WIDTH, dtype=np.float32)[None, :] + lean * 7 + np.clip(drop, 0, high) * .16
     edges = np.cumsum(pick.uniform(13, 46, WIDTH // 20)).astype(np.float32)
     pillar = np.searchsorted(edges, at)
     facets = pick.uniform(-.9, .9, len(edges) + 1).astype(np.float32)[pillar]

@@ -364,11 +364,11 @@ def smithy(m, stage):
     m.hip(-62, -56, 52, 30, tall, 56, "dark", ridge=36, rows=4)
     high = tall + (62, 76, 92)[stage - 1]
     with m.on(22, -34):
-        m.block(-17, -17, 17, 17, tall + 4, high - tall, "tile")
-        m.block(-21, -21, 21, 21, high, 9, "rubble", "coal")
+        m.block(-13, -13, 13, 13, tall + 4, high - tall, "tile")
+        m.block(-17, -17, 17, 17, high, 9, "rubble", "coal")
     if stage > 2:
         with m.on(-40, -36):
-            m.block(-12, -12, 12, 12, tall + 8, 64, "tile"), m.block(-15, -15, 15, 15, tall + 70, 7, "rubble", "coal")
+            m.block(-9, -9, 9, 9, tall + 8, 56, "tile"), m.block(-12, -12, 12, 12, tall + 62, 7, "rubble", "coal")
     m.shades.append("M{0:.0f} {1:.0f}a34 13 0 1 1 68 0a34 13 0 1 1-68 0Z".format(*m.at(20, 66)))
     m.drum(8, 62, 0, 15, 16, "wood")
     m.emblem("anvil", *m.at(8, 62, 34), 52)

@@ -101,6 +101,7 @@ def city(view, level):
         ground(view)
     pits = {int(row["location"]): row for row in table("pitConfig")}
     places = []
+    locked = {int(site) for row in table("tempUnlockPosition") if int(row["lv"]) > level for site in row["location"].split(",")}
     for site, row in pits.items():
         x, y = map(int, row["coordinate"].split(","))
         code = int(row["buildingId"]) or PLOTS.get(site, 0)
@@ -114,7 +115,7 @@ def city(view, level):
             places.append((z, "sprite", f"city/{ {55: 'blackstore', 56: 'workshop', 58: 'diaox'}[site] }.png", x, y))
         elif code == 431000 and not (RES / "city/building_431000.xml").exists():
             continue
-        elif code and (site < 20 or site > 54 or site % 6 or level > 20):
+        elif code and site not in locked and (site < 20 or site > 54 or site % 6 or level > 20):
             places.append((z, "layout", code, *((4150, 1080) if code == 432000 else (x, y))))
     for row in table("tempUnlockPosition"):
         x, y = map(int, row["coordinate"].split(","))
