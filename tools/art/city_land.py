@@ -284,17 +284,17 @@ def sky():
                 zig = [(left[1][0] + (right[1][0] - left[1][0]) * k, left[1][1] + (26 if i % 2 else -12)) for i, k in enumerate((.16, .3, .45, .6, .74, .88))]
                 parts.append(f'<path d="M{line(cap)}L{line(zig)}L{line([right[1], right[0]])}Z" fill="#ffffff"/>'
                              f'<path d="M{line([(x, top), right[0], right[1]] + zig[:2:-1])}L{line(crest[2:0:-1])}Z" fill="#c3d8ee"/>')
-    mountains(700, 15, 230, 430, "#a9c6e2", "#86a9d0", True)
+    mountains(700, 15, 230, 430, "#b4d0ee", "#82a8d8", True)
     parts.append(f'<rect width="{width}" height="{height}" fill="url(#h)"/>')
-    mountains(790, 22, 130, 240, "#a2c8c4", "#84b0b4", False)
+    mountains(790, 22, 130, 240, "#9fd0c4", "#7cb4b4", False)
     clouds = ""
     for i in range(15):
         x, y, k = (i * 367 + 160) % width, 110 + i * 173 % 280, .7 + i * .37 % .9
         clouds += (f'<g transform="translate({x} {y})scale({k:.2f})"><path d="M-150 30Q-176-4-122-16-112-62-56-52-30-100 26-74 74-96 100-46 150-50 150-12 190 0 168 30Z" '
                    f'fill="#fff" opacity=".95"/><path d="M-150 30Q-160 8-112 10-50 24-6 6 60 16 104 8 160 0 172 14 178 24 168 30Z" fill="#cfe2f2"/></g>')
     svg = (f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}"><defs><linearGradient id="s" x2="0" y2="1">'
-           f'<stop stop-color="#5aa9e0"/><stop offset=".45" stop-color="#9fd6f0"/><stop offset=".75" stop-color="#f6f0d4"/></linearGradient>'
-           f'<linearGradient id="h" x2="0" y2="1"><stop offset=".35" stop-color="#f6f0d4" stop-opacity="0"/><stop offset=".75" stop-color="#f6f0d4" stop-opacity=".75"/></linearGradient></defs>'
+           f'<stop stop-color="#5aa9e0"/><stop offset=".45" stop-color="#9fd6f0"/><stop offset=".75" stop-color="#eef6e4"/></linearGradient>'
+           f'<linearGradient id="h" x2="0" y2="1"><stop offset=".35" stop-color="#e4f4f0" stop-opacity="0"/><stop offset=".75" stop-color="#e4f4f0" stop-opacity=".7"/></linearGradient></defs>'
            f'<rect width="{width}" height="{height}" fill="url(#s)"/>{clouds}{"".join(parts)}</svg>')
     png = subprocess.run(["rsvg-convert", "--unlimited"], input=svg.encode(), capture_output=True, check=True).stdout
     return Image.open(io.BytesIO(png)).convert("RGB")
