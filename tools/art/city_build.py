@@ -10,6 +10,7 @@ import city_castle
 import city_parts
 from city_castle import ALONE, CASTLE, SEGMENT, SKINS
 from city_fields import OUTER
+from city_figures import ARMS
 from city_parts import FLAG_FRAMES
 from city_solids import COS, Model
 from city_town import INNER
@@ -107,6 +108,9 @@ LOOKS = {
     418000: ((), 120, 110, 15), 430000: ((), 120, 120, 30), 432000: ((), 200, 200, 60), 435000: ((), 200, 160, 30),
 }
 WORLD_SKINS = {"Node_Skin_H_dress": "Node_Skin_H", "Node_Skin_H_ALBdress": "Node_Skin_world_wsj_ALB_dress"}
+WORK = {  # what shows that a building is at work: a picture or a soldier at drill, its place and size
+    423000: ("infantry", -84, -30, 1.2), 424000: ("cavalry", -70, -64, 1), 425000: ("archer", 0, -76, 1.2), 426000: ("ballista", 96, -40, 1),
+    403000: ("star", 0, 170, 1), 411000: ("heart", 0, 90, 1), 416000: ("star", -10, 130, 1)}
 PARTICLES = {
     428000: '  <Particles name="particle" effect="particle/WishPoolReward_1.plist" y="40" visible="no"/>',
     411000: '  <Particles name="particle" effect="particle/WishPoolReward_1.plist" y="20" visible="no"/>'}
@@ -127,16 +131,28 @@ def building(code, draw, stages, scaffold, scale=1.0):
     smokes, width, height, middle = LOOKS[code]
     for x, y in smokes:
         layout.smoke(x, y)
+    if code in WORK:
+        kind, x, y, size = WORK[code]
+        if kind in ARMS:
+            act, count = ("walk", 9) if kind == "cavalry" else ("attack", ARMS[kind][4][1])
+            _, w, h, *_ = ARMS[kind]
+            layout.add(f'<Image name="work" picture="soldier/{kind}/stand/RB00.png" {place(x, y, w, h)} scale="{size}" visible="no"/>')
+            layout.track("work", f'visible="0:yes" picture="soldier/{kind}/{act}/RB{{00-{count - 1:02}}}.png"', "2")
+        else:
+            layout.add(f'<Image name="work" picture="city/moving/{kind}.png" {place(x, y)} scale="{size}" visible="no"/>')
+            layout.track("work", 'visible="0:yes" opacity="0:0 15:255 40:255 60:0" move="0:0,0 60:0,44"', "2")
     if scaffold:
-        half, high, _ = city_parts.SCAFFOLDS[scaffold]
         layout.add(f'<Image name="scaffold" picture="city/moving/scaffold_{scaffold}.png" {place(*SCAFFOLD_AT[scaffold])} visible="no"/>')
         layout.track("scaffold", 'visible="0:yes"', "1")
+        x, y = {"small": (-30, 36), "middle": (-50, 60), "large": (-130, 130)}[scaffold]
+        layout.add(f'<Image name="mallet" picture="city/moving/mallet.png" anchor="0.6 0.1" {place(x, y)} visible="no"/>')
+        layout.track("mallet", 'visible="0:yes" rotation="0:24 14:-34 20:-38 26:24 40:-30 46:-34 52:24"', "1")
     layout.panel(width, height, middle, code not in (430000, 431000, 432000, 435000), PARTICLES.get(code, ""))
     layout.write(f"city/building_{code}")
 
 
 def wall():
-    """Twenty pieces run through the gate from the upper right to the lower left, and turn back at both ends."""
+    """Twenty pieces run through the gate from the upper right to the lower left, with towers and bastions."""
     frames = {}
     for piece in range(1, 6):
         sets = models(lambda m, level: city_castle.wall_piece(m, piece, level), 5)
@@ -148,7 +164,7 @@ def wall():
     spots += [(0, 0, 5), (1.15, 0, 1), (-1.15, 0, 1)]
     spots += [(k * s, 0, 4) for s in (1, -1) for k in [1.8 + i for i in range(10)]]
     spots += [(k, 0, 2) for k in (11.6, 6.3, -6.3, -11.6)]
-    spots += [(11.6 * s, b, 3) for s in (1, -1) for b in (.8, 1.8)]
+    spots += [(k, -.2, 3) for k in (9, 3.9, -3.9, -9)]
     layout, counts = Layout(), {}
     def depth(spot):
         along, back, piece = spot
@@ -234,7 +250,7 @@ def main():
     for code, draw in INNER.items():
         building(code, draw, 3, "middle", 1.22)
     for code, draw in OUTER.items():
-        building(code, draw, 3, "small", 1.1)
+        building(code, draw, 3, "small", 1.02)
     building(400000, CASTLE[400000], 4, "large", 1.2)
     for code in (430000, 432000, 435000):
         building(code, ALONE[code], 1, None, 1.2)

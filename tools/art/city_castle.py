@@ -151,11 +151,13 @@ def wall_piece(m, piece, level):
         if level > 3:
             side.banner(half, high - 12, 22, 40, "royal", "gold")
         m.merlons((7, -half + 4), (7, half + 4), high, wall, 13, 12)
-    elif piece == 3:  # back into the city at its ends
-        left, right = m.block(-half, -14, half, 14, 0, high if level > 1 else high - 6, wall)
-        left.stones(5, wall, 3) if level > 1 else left.planks(9, "oak")
+    elif piece == 3:  # a bastion before the wall
+        left, right = m.block(-16, -24, 22, 24, 0, high * .8, wall)
+        right.stones(3, wall, 3) if level > 1 else right.planks(9, "oak")
         if level > 1:
-            m.merlons((-half, 7), (half, 7), high, wall, 13, 12)
+            m.merlons((15, -24), (15, 24), high * .8, wall, 12, 10)
+        if level > 2:
+            right.banner(24, high * .8 - 10, 24, 40, "crimson" if level < 4 else "royal")
     elif piece == 2:
         tower(m, 30, high + 30, wall if level > 1 else "oak", roof, 62, 1, flag)
     elif piece == 1:

@@ -160,6 +160,7 @@ def jobs():
                   for a in (k * math.tau / 12 for k in range(12)))
     picture("city/moving/rays", 250, 250, ray)
     picture("city/moving/star", 40, 40, f'<path d="{star(0, 0, 17)}" fill="#ffd84a"/><path d="M-6-6L-2-12" stroke="#fff" stroke-width="3"/>')
+    picture("city/moving/heart", 40, 36, '<path d="M0 14Q-18 0-15-8-9-17 0-7 9-17 15-8 18 0 0 14Z" fill="#e8503c"/><path d="M-10-5Q-8-10-4-8" stroke="#ffc0b0" stroke-width="3"/>')
     picture("city/moving/up", 44, 52, '<path d="M0-22L19 0H9V20H-9V0H-19Z" fill="#8cd24a"/><path d="M-12-2L0-16" stroke="#e4ffb8" stroke-width="3.4"/>')
     picture("city/moving/ring", 240, 130, '<ellipse rx="112" ry="58" stroke="#ffe07a" stroke-width="9"/><ellipse rx="112" ry="58" stroke="#fffbe0" stroke-width="3"/>')
     picture("city/moving/z", 26, 30, '<path d="M-8-9H8L-8 9H8" stroke="#3a2414" stroke-width="9"/><path d="M-8-9H8L-8 9H8" stroke="#fff4dc" stroke-width="4.6"/>')

@@ -119,7 +119,7 @@ def below(land, rows):
     return (rows - last).astype(np.float32)
 
 
-def cliff(canvas, land, high, rows, tones, wobble, lean, shore=True):
+def cliff(canvas, land, high, rows, tones, wobble, lean, shore=True, seen=1.0):
     """The side of the land, `high` deep: lit facets of stone, grass that hangs over, foam at its foot."""
     drop = below(land, rows)
     # pillars of rock, each as bright as it happens to face the light, parted by cracks
@@ -128,12 +128,12 @@ def cliff(canvas, land, high, rows, tones, wobble, lean, shore=True):
     pillar = np.searchsorted(edges, at)
     facets = pick.uniform(-.9, .9, len(edges) + 1).astype(np.float32)[pillar]
     crack = np.abs(at - edges[np.minimum(pillar, len(edges) - 1)])
-    side = step(high - drop) * (drop > 0)
+    side = step(high - drop) * (drop > 0) * seen
     if shore:
         canvas.lay("#2f83ab", step(high + 14 - drop, 6) * (drop > 0) * .55)
         canvas.lay("#e8fbff", step(high + 5 + wobble * 3 - drop, 2) * (drop > 0))
     else:
-        canvas.lay("#4f7a34", step(high + 16 + wobble * 8 - drop, 12) * (drop > 0) * .6)
+        canvas.lay("#4f7a34", step(high + 16 + wobble * 8 - drop, 12) * (drop > 0) * .6 * seen)
     stone = blend(tones, np.clip(.55 + facets * .5 - drop / high * .22, 0, 1))
     canvas.lay(stone, side)
     canvas.lay(tones[0], side * step(3.4 - crack, 1.5) * .8 * np.clip(1.5 - np.abs(drop / high - .5 - facets * .3) * 2.4, 0, 1))
@@ -188,9 +188,10 @@ def paint():
     # the castle's hill
     hill = distance(f'<path d="{smooth(CASTLE_HILL, True)}Z"/>') + edge * 10
     up = hill > 0
-    cliff(canvas, up, 104, rows, ["#94806e", "#b39c84", "#cfb899", "#e6d2b0"], fine, edge, False)
+    fade = np.clip((3130 - height) / 110, 0, 1)  # the hill runs out into the slopes behind it
+    cliff(canvas, up, 104, rows, ["#94806e", "#b39c84", "#cfb899", "#e6d2b0"], fine, edge, False, fade)
     canvas.lay(blend(["#94c554", "#a2cf5e", "#b0d96a"], np.clip(.5 + middle * .4, 0, 1)), step(hill, 1.5))
-    canvas.lay("#c9e884", step(hill, 1.5) * step(9 - hill, 3) * .8)
+    canvas.lay("#c9e884", step(hill, 1.5) * step(9 - hill, 3) * .8 * fade)
 
     # hills behind, the far ones pale
     ridge = None

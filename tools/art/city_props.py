@@ -49,8 +49,7 @@ def bridge(m):
     length, half, rise = 112, 34, 20
     def deck(y, lift=0.0):
         return " ".join(f"L{m.p(x, y, rise * (1 - (x / length) ** 2) + lift)}" for x in range(-length, length + 1, 28))
-    m.form("M" + (deck(-half, 14) + " " + " ".join(reversed(deck(-half).split("L"))).replace(" ", " ")).strip()[1:] if False else
-           f"M{m.p(-length, -half)}{deck(-half, 16)}L{m.p(length, -half)}Z", "chalk", "left")
+    m.form(f"M{m.p(-length, -half)}{deck(-half, 16)}L{m.p(length, -half)}Z", "chalk", "left")
     m.form(f"M{m.p(-length, -half)}{deck(-half)}" + "".join(f"L{m.p(x, half, rise * (1 - (x / length) ** 2))}" for x in range(length, -length - 1, -28)) + "Z", "slab", "top")
     for x in range(-84, 85, 24):
         z = rise * (1 - (x / length) ** 2)
@@ -116,9 +115,21 @@ def crops(m, tone="straw"):
         m.line(f"M{m.p(-a + 8, y, 7)}L{m.p(a - 8, y, 7)}", tones(tone)[0], 2)
 
 
+def source(m):
+    """The rocks that the river falls from; the falling water itself is a picture that moves."""
+    m.see(-210, -260), m.see(210, 20)
+    m.form("M-70 0L-150 8-196-30-186-110-150-168-96-210-56-222-50-120Z", "earth", "left", 2.4)
+    m.form("M56-4L50-130 62-224 120-200 168-140 192-60 176-6 120 14Z", "shingle", "right", 2.4)
+    m.form("M-62 0L-58-214Q0-226 62-216L60 0Z", "brown", "right", 2.4)
+    m.form("M-190-106L-150-172-94-216Q-60-240-52-222L-56-196-84-188-100-160-140-140-160-110Z", "grass", "top", 2)
+    m.form("M54-206Q60-240 122-208L172-144 190-70 166-96 140-126 104-160 60-186Z", "grass", "top", 2)
+    m.line("M-130-120L-118-60-134-20M-92-150L-84-96M96-150L104-84 96-40M140-100L146-50", "#6a4a30", 3, .6)
+    m.form("M-176 10q-14-22 10-28 26-4 28 14 0 16-18 18Z", "rubble", "round", 2), m.form("M118 18q-8-24 18-28 28 0 28 18 0 14-24 14Z", "rubble", "round", 2)
+
+
 THINGS = [  # drawing, x, y, scale
     (parade, 700, 1470, 1), (bridge, 3142, 1776, 1), (lambda m: jetty(m, 130), 3900, 1190, 1), (lambda m: jetty(m, 120), 1010, 1090, 1),
-    (lambda m: jetty(m, 96, 16), 1380, 1140, 1), (lambda m: jetty(m, 86, 18), 3226, 2964, 1), (lighthouse, 905, 800, 1.1),
+    (lambda m: jetty(m, 96, 16), 1380, 1140, 1), (lambda m: jetty(m, 86, 18), 3226, 2964, 1), (lighthouse, 905, 800, 1.1), (source, 3421, 3262, 1),
     (boat, 1190, 880, 1), (lambda m: boat(m, "blue"), 1500, 960, 1.1), (lambda m: boat(m, "green", False), 1190, 1010, .8), (lambda m: boat(m, "gold"), 480, 760, 1.2),
     (lambda m: boat(m, "gold"), 3850, 620, 1.1), (stack, 260, 900, 1), (stack, 1560, 560, 1.1), (stack, 3560, 390, 1), (stack, 4330, 1180, 1.2), (stack, 2230, 560, .9),
     (cottage, 1190, 1340, 1.5), (lambda m: cottage(m, "slate"), 1010, 1240, 1.4), (lambda m: cottage(m, "thatch"), 1400, 1290, 1.4),

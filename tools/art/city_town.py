@@ -113,8 +113,7 @@ def siege(m, stage):
     left.gate(60, 66, tall - 10, "wood")
     m.gable(-70, -76, 50, -16, tall, 66, "shingle", wall="oak").window(30, 14, 14, 18)
     if stage > 2:
-        m.block(-86, -30, -62, -6, 0, tall + 68, "rubble")
-        m.block(-89, -33, -59, -3, tall + 68, 9, "rubble")
+        m.pennant(50, -46, tall + 62, 30, "orange")
     m.sign("gear", 56, -46, tall + 26, 48, "orange")
     engine(m, 6, 44, 1 if stage < 3 else 1.15)
     if stage > 1:
