@@ -141,8 +141,9 @@ def wall_piece(m, piece, level):
             m.beam((5, -half, high * .55), (5, half, high * .55), "oak", 4)
             return
         m.shadow(-14, -half, 14, half, high)
-        m.form(m.poly((14, half), (14, -half), (14, -half, high), (14, half, high)), wall, "right", 0, False)
-        m.form(m.poly((-14, half, high), (14, half, high), (14, -half, high), (-14, -half, high)), wall, "top", 0, False)
+        far = half + 1  # they overlap a little
+        m.form(m.poly((14, far), (14, -far), (14, -far, high), (14, far, high)), wall, "right", 0, False)
+        m.form(m.poly((-14, far, high), (14, far, high), (14, -far, high), (-14, -far, high)), wall, "top", 0, False)
         side = Wall(m, (14, half), (14, -half), 0, high, False)
         side.stones(5, wall, 2)
         side.line(f"M0 {high - 10}L{SEGMENT} {high - 10}", tones(wall)[2], 2.2, .6)

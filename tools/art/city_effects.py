@@ -84,7 +84,7 @@ def water():
             f'<path d="M{x} {-84 + (i * 12 + k * 31) % 48}q{x * .06:.0f} 40 {x * .1:.0f} {50 + k % 3 * 14}" stroke="#fff" stroke-width="{5 - k % 2 * 2}" stroke-opacity=".85"/>'
             f'<path d="M{x * 1.08:.0f} {6 + (i * 12 + k * 23) % 48}q{x * .04:.0f} 20 {x * .08:.0f} 34" stroke="#fff" stroke-width="4" stroke-opacity=".7"/>' for k, x in enumerate(range(-40, 41, 16))) +
                 f'<path d="M-66 86q8-{12 + i % 2 * 4} 22-8 8-14 24-4 10-{10 + i % 3 * 3} 24-2 12-10 24 2 18-8 36 14-30 16-66 12-44 4-64-14Z" fill="#fff" fill-opacity=".9" stroke="none"/>')
-    lines.append('<Image name="fall" picture="city/moving/fall_0.png" x="3421" y="3170" size="120 190"/>')
+    lines.append('<Image name="fall" picture="city/moving/fall_0.png" x="3412" y="3070" size="120 210"/>')
     tracks += '<Track node="fall" picture="' + " ".join(f"{i * 9}:city/moving/fall_{i % 4}.png" for i in range(30)) + '"/>'
     lines.append(f'<Clip name="0" frames="270">{tracks}</Clip>')
     write("city/waterfall1", lines)
@@ -140,9 +140,15 @@ def troop_flag():
     layout.write("city/building_flag")
 
 
+WALKS = [  # pictures by direction and step, steps, size, speed, the way there (and back)
+    ("soldier/carriage/{}_{}.png", 6, (150, 120), 46, [(2840, 1975), (2450, 2095), (2140, 1930), (1800, 1850), (1500, 1820)]),
+    ("city/walkers/patrol1_walk{}_{}.png", 8, (72, 72), 34, [(1480, 2060), (1530, 2220), (1700, 2350), (1590, 2560), (1500, 2760)]),
+    ("city/walkers/patrol1_walk{}_{}.png", 8, (72, 72), 30, [(3290, 1730), (3000, 1560), (2700, 1400), (2430, 1310)])]
+
+
 def trees():
-    """A few that stand alone sway in the wind."""
-    lines, tracks = [], ""
+    """A few that stand alone sway in the wind; a cart and watchmen go their rounds."""
+    lines, tracks, length = [], "", 0.0
     for i, tone in enumerate(("leaf", "moss")):
         m = Model()
         m.tree(0, 0, 76, tone)
@@ -150,8 +156,23 @@ def trees():
     frame = m.frame
     for i, (x, y) in enumerate(((1560, 2420), (2240, 1830), (1130, 2130), (2330, 2790), (330, 1840), (1660, 1560))):
         lines.append(f'<Image name="tree{i}" picture="city/moving/tree_{i % 2}.png" anchor="0.5 0.04" {place(x, y)}/>')
-        tracks += f'<Track node="tree{i}" rotation="0:-1 {90 + i * 6}:1.4 240:-1" ease="sine"/>'
-    write("city/tree", [*lines, f'<Clip name="0" frames="240">{tracks}</Clip>'])
+        tracks += f'<Track node="tree{i}" rotation="' + " ".join(f"{k * 120}:{-1 if k % 2 else 1.4}" for k in range(30)) + '" ease="sine"/>'
+    for i, (frames, steps, size, speed, points) in enumerate(WALKS):
+        way, pictures, sides, time = "", "", "", 0.0
+        loop = points + points[-2::-1]
+        for (x, y), (nx, ny) in zip(loop, loop[1:]):
+            turn = round((math.degrees(math.atan2(ny - y, nx - x)) + 90) / 45) % 8
+            clip, side = (turn, 1) if turn < 5 else (8 - turn, -1)
+            end = time + math.dist((x, y), (nx, ny)) / speed * 60
+            way += f"{time:.0f}:{x - loop[0][0]},{y - loop[0][1]} "
+            sides += f"{time:.0f}:{side},1 "
+            pictures += " ".join(f"{time + k * 8:.0f}:{frames.format(clip, k % steps)}" for k in range(int((end - time) / 8) + 1)) + " "
+            time = end
+        x, y = loop[0]
+        lines.append(f'<Image name="walker{i}" picture="{frames.format(1, 0)}" {place(x, y - 200, *size)}/>')
+        tracks += f'<Track node="walker{i}" move="{way}{time:.0f}:0,0" picture="{pictures.strip()}"/><Track node="walker{i}" scale="{sides.strip()}" ease="jump"/>'
+        length = max(length, time)
+    write("city/tree", [*lines, f'<Clip name="0" frames="{length:.0f}">{tracks}</Clip>'])
 
 
 def jobs():

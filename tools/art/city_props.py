@@ -62,11 +62,11 @@ def bridge(m):
             m.block(x - 8, y - 8, x + 8, y + 8, -6, 32, "chalk", shadow=False), m.dome(x, y, 26, 6, 9, "gold", False)
 
 
-def jetty(m, length=120, wide=20):
+def jetty(m, length=120, wide=20, deep=74):
     """Planks on piles along x."""
     for x in range(0, length + 1, 40):
         for y in (-wide, wide):
-            m.beam((x, y, -74), (x, y, 8), "wood", 7)
+            m.beam((x, y, -deep), (x, y, 8), "wood", 7)
     m.block(-10, -wide, length, wide, 0, 6, "oak", "pine", False)
     m.line("".join(f"M{m.p(x, -wide, 6)}L{m.p(x, wide, 6)}" for x in range(6, length, 14)), tones("pine")[2], 1.6, .8)
     m.barrel(length - 16, -8, 6, 7, 14), m.crate(length - 44, -16, 6, 15)
@@ -117,19 +117,23 @@ def crops(m, tone="straw"):
 
 def source(m):
     """The rocks that the river falls from; the falling water itself is a picture that moves."""
-    m.see(-210, -260), m.see(210, 20)
-    m.form("M-70 0L-150 8-196-30-186-110-150-168-96-210-56-222-50-120Z", "earth", "left", 2.4)
-    m.form("M56-4L50-130 62-224 120-200 168-140 192-60 176-6 120 14Z", "shingle", "right", 2.4)
-    m.form("M-62 0L-58-214Q0-226 62-216L60 0Z", "brown", "right", 2.4)
-    m.form("M-190-106L-150-172-94-216Q-60-240-52-222L-56-196-84-188-100-160-140-140-160-110Z", "grass", "top", 2)
-    m.form("M54-206Q60-240 122-208L172-144 190-70 166-96 140-126 104-160 60-186Z", "grass", "top", 2)
-    m.line("M-130-120L-118-60-134-20M-92-150L-84-96M96-150L104-84 96-40M140-100L146-50", "#6a4a30", 3, .6)
-    m.form("M-176 10q-14-22 10-28 26-4 28 14 0 16-18 18Z", "rubble", "round", 2), m.form("M118 18q-8-24 18-28 28 0 28 18 0 14-24 14Z", "rubble", "round", 2)
+    top = [(-230, -96), (-206, -150), (-150, -176), (-104, -214), (-56, -226), (0, -222), (56, -228), (110, -204), (150, -170), (206, -140), (236, -84)]
+    foot = [(240, 2), (170, 16), (90, 4), (0, 0), (-90, 6), (-170, 18), (-236, 0)]
+    line = lambda points: "L".join(f"{x} {y}" for x, y in points)
+    m.form(f"M{line(top)}L{line(foot)}Z", ("#ecd6b0", "#c6a986", "#8c7460"), "left", 2.4)
+    for i, (x, y) in enumerate(top[1:-1]):
+        if i % 2 == 0:
+            nx, ny = top[i + 2]
+            m.form(f"M{x} {y + 10}L{nx} {ny + 10}L{nx + 6} {ny * .4:.0f}L{nx - 4} 2L{x + 8} 4L{x - 6} {y * .5:.0f}Z", ("#b89a7a", "#a98d70", "#8c7460"), "left", 0, False)
+        m.line(f"M{x} {y + 16}L{x + 5} {y * .55:.0f}L{x - 4} {y * .2:.0f}", "#7a6350", 2.4, .7)
+    m.form(f"M{line(top)}L232 -66L204 -112 176 -108 148 -142 112 -166 84 -164 60 -192 0 -196 -54 -190 -84 -170 -108 -180 -146 -140 -178 -136 -202 -116 -228 -70Z", "grass", "top", 2)
+    for x, y, k in ((-96, 14, 1), (104, 12, 1.2), (-140, 18, .7)):
+        m.form(f"M{x - 24 * k:.0f} {y}q{-6 * k:.0f}-{24 * k:.0f} {16 * k:.0f}-{28 * k:.0f} {30 * k:.0f}-2 {32 * k:.0f} {18 * k:.0f} 0 {14 * k:.0f}-{20 * k:.0f} {14 * k:.0f}Z", "rubble", "round", 2)
 
 
 THINGS = [  # drawing, x, y, scale
     (parade, 700, 1470, 1), (bridge, 3142, 1776, 1), (lambda m: jetty(m, 130), 3900, 1190, 1), (lambda m: jetty(m, 120), 1010, 1090, 1),
-    (lambda m: jetty(m, 96, 16), 1380, 1140, 1), (lambda m: jetty(m, 86, 18), 3226, 2964, 1), (lighthouse, 905, 800, 1.1), (source, 3421, 3262, 1),
+    (lambda m: jetty(m, 96, 16), 1380, 1140, 1), (lambda m: jetty(m, 86, 18, 30), 3262, 2960, 1), (lighthouse, 905, 800, 1.1), (source, 3412, 3178, 1),
     (boat, 1190, 880, 1), (lambda m: boat(m, "blue"), 1500, 960, 1.1), (lambda m: boat(m, "green", False), 1190, 1010, .8), (lambda m: boat(m, "gold"), 480, 760, 1.2),
     (lambda m: boat(m, "gold"), 3850, 620, 1.1), (stack, 260, 900, 1), (stack, 1560, 560, 1.1), (stack, 3560, 390, 1), (stack, 4330, 1180, 1.2), (stack, 2230, 560, .9),
     (cottage, 1190, 1340, 1.5), (lambda m: cottage(m, "slate"), 1010, 1240, 1.4), (lambda m: cottage(m, "thatch"), 1400, 1290, 1.4),
