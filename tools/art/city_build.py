@@ -193,7 +193,7 @@ def wall():
 
 def sprites():
     """What the map shows as a single picture: its middle lies on the site."""
-    for name, (width, height, foot) in {"blackstore": (320, 220, 84), "workshop": (320, 280, 92), "diaox": (280, 280, 82)}.items():
+    for name, (width, height, foot) in {"blackstore": (320, 220, 84), "workshop": (320, 280, 92), "diaox": (280, 300, 108)}.items():
         m = Model()
         ALONE[name](m, 1)
         city_parts.still(m)

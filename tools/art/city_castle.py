@@ -268,14 +268,14 @@ def arena(m, stage):
 
 
 def statue(m, stage):
-    m.drum(0, 0, 0, 88, 8, "slab"), m.ring(0, 0, 6, 88, "chalk", 3)
+    m.drum(0, 0, 0, 100, 8, "slab"), m.ring(0, 0, 6, 100, "chalk", 3)
     with m.on(0, 0, 8):
         left, right = m.block(-26, -26, 26, 26, 0, 34, "chalk")
         left.rect(8, 8, 36, 16, "gold"), right.stones(3, "chalk")
         m.block(-31, -31, 31, 31, 34, 8, "slab", shadow=False)
         with m.on(0, 0, 42):
             hero(m, *m.at(0, 0))
-        for x, y in ((-56, 30), (30, -56), (44, 44)):
+        for x, y in ((-64, 34), (34, -64), (50, 50)):
             m.bush(x, y, 20)
 
 

@@ -405,7 +405,6 @@ def square(m, stage):
     half = 88
     left, right = m.block(-half, -half, half, half, 0, 10, "slab")
     m.line(m.poly((-half + 14, half - 14, 10), (half - 14, half - 14, 10), (half - 14, -half + 14, 10), (-half + 14, -half + 14, 10)), "#c79a4e", 4)
-    m.emblem_ground = None
     sx, sy = m.at(0, 0, 10)
     m.form(f"M{sx - 62} {sy}a62 35.8 0 1 1 124 0a62 35.8 0 1 1-124 0Z", "earth", "top", 1.6)
     m.form(f"M{sx - 48} {sy}a48 27.7 0 1 1 96 0a48 27.7 0 1 1-96 0Z", "slab", "top", 1.6)
@@ -418,7 +417,6 @@ def square(m, stage):
         m.drum(0, 0, 26, 10, high, "chalk", low=13, shadow=False)
         m.block(-14, -14, 14, 14, 26 + high, 9, "gold", shadow=False)
         m.emblem("crown" if stage > 2 else "shield:crimson,gold", *m.at(0, 0, 58 + high), 50)
-        m.pennant(74, 74, 0, 84, "crimson", 38)
 
 
 INNER = {403000: college, 404000: warehouse, 417000: watchtower, 424000: stable, 423000: barracks, 425000: archery,
