@@ -15,10 +15,43 @@ from draw import RES
 
 WIDTH, HEIGHT, MARGIN = 4608, 4394, 200
 # what stands on the outer plots
-PLOTS = {20: 415000, 21: 415000, 22: 413000, 23: 410000, 24: 415000, 25: 413000, 26: 411000, 27: 410000, 28: 415000, 29: 414000,
-         30: 413000, 31: 410000, 32: 411000, 33: 414000, 34: 412000, 35: 415000, 36: 412000, 37: 414000, 38: 411000, 39: 413000,
-         40: 415000, 41: 410000, 42: 413000, 43: 415000, 44: 412000, 45: 414000, 46: 415000, 47: 412000, 48: 410000, 49: 413000,
-         50: 415000, 51: 411000, 52: 412000, 53: 415000, 54: 414000}
+PLOTS = {
+    20: 415000,
+    21: 415000,
+    22: 413000,
+    23: 410000,
+    24: 415000,
+    25: 413000,
+    26: 411000,
+    27: 410000,
+    28: 415000,
+    29: 414000,
+    30: 413000,
+    31: 410000,
+    32: 411000,
+    33: 414000,
+    34: 412000,
+    35: 415000,
+    36: 412000,
+    37: 414000,
+    38: 411000,
+    39: 413000,
+    40: 415000,
+    41: 410000,
+    42: 413000,
+    43: 415000,
+    44: 412000,
+    45: 414000,
+    46: 415000,
+    47: 412000,
+    48: 410000,
+    49: 413000,
+    50: 415000,
+    51: 411000,
+    52: 412000,
+    53: 415000,
+    54: 414000,
+}
 drawn = {}
 
 
@@ -32,7 +65,11 @@ def picture(name, size):
     if (name, size) not in drawn:
         file = RES / name
         if not file.exists():
-            file = io.BytesIO(subprocess.run(["rsvg-convert", "--unlimited", file.with_suffix(".svg")], capture_output=True, check=True).stdout)
+            file = io.BytesIO(
+                subprocess.run(
+                    ["rsvg-convert", "--unlimited", file.with_suffix(".svg")], capture_output=True, check=True
+                ).stdout
+            )
         image = Image.open(file).convert("RGBA")
         drawn[name, size] = image if size in (None, image.size) else image.resize(size)
     return drawn[name, size]
@@ -72,6 +109,7 @@ class View:
             for child in element:
                 if child.tag in ("Node", "Image"):
                     walk(child, x, y)
+
         walk(root, x, y)
 
 
@@ -81,7 +119,9 @@ def ground(view):
     for quarter, x, y in ((1, 0, 0), (2, 2048, 0), (4, 0, 2048), (3, 2048, 2048)):
         for k in range(4):
             kind = "png" if quarter > 2 and k > 1 else "jpg"
-            view.show(f"city/bgmap/map_{quarter}_{k + 1}.{kind}", x + k % 2 * 1024, y + k // 2 * 1024 + MARGIN, None, True)
+            view.show(
+                f"city/bgmap/map_{quarter}_{k + 1}.{kind}", x + k % 2 * 1024, y + k // 2 * 1024 + MARGIN, None, True
+            )
     for k in range(1, 9):
         view.show(f"city/bgmap/right_{k}.{'png' if k == 8 else 'jpg'}", 4096, (k - 1) * 512 + MARGIN, None, True)
     if (RES / "city/waterfall1.xml").exists():
@@ -97,7 +137,12 @@ def city(view, level):
         ground(view)
     pits = {int(row["location"]): row for row in table("pitConfig")}
     places = []
-    locked = {int(site) for row in table("tempUnlockPosition") if int(row["lv"]) > level for site in row["location"].split(",")}
+    locked = {
+        int(site)
+        for row in table("tempUnlockPosition")
+        if int(row["lv"]) > level
+        for site in row["location"].split(",")
+    }
     for site, row in pits.items():
         x, y = map(int, row["coordinate"].split(","))
         code = int(row["buildingId"]) or PLOTS.get(site, 0)
@@ -124,8 +169,13 @@ def city(view, level):
             view.show(what, x, y)
         else:
             wall = 1 if level < 5 else 2 + (level >= 10) + (level >= 20) + (level >= 30)
-            view.layout(f"city/building_{what}", x, y, stage_of(level, what == 400000),
-                        lambda picture, name: re.sub("wall_1/", f"wall_{wall}/", picture))
+            view.layout(
+                f"city/building_{what}",
+                x,
+                y,
+                stage_of(level, what == 400000),
+                lambda picture, name: re.sub("wall_1/", f"wall_{wall}/", picture),
+            )
 
 
 def main():
@@ -133,7 +183,7 @@ def main():
     options.add_argument("out")
     options.add_argument("--level", type=int, default=15)
     options.add_argument("--at")
-    options.add_argument("--zoom", type=float, default=.8)
+    options.add_argument("--zoom", type=float, default=0.8)
     to = options.parse_args()
     if to.at:
         x, y = map(float, to.at.split(","))
