@@ -32,7 +32,8 @@ static double storing() {
                     {"uid", std::to_string(100000 + i)},
                     {"userName", "Lord of the North"},
                     {"fromPosX", i % 100},
-                    {"toPosX", i / 100},
+                    {"toPosX", i % 100},
+                    {"toPosY", i / 100},
                     {"type", 2},
                     {"goTime", 1'700'000'000'000},
                     {"arriveTime", 1'700'000'060'000},
@@ -58,6 +59,7 @@ static double storing() {
         Value::parse(itemList);
         Value::parse(actionList);
     };
+    fmt::print("objects {} {} marches {} {}\n", 1e6*bestSeconds([&]{Value::parse(itemList);}), 1e6*bestSeconds([&]{proxy::worldProxy.setWorld(scene, {.updateObjects = ignore});proxy::worldProxy.setData(Value::parse(itemList));}),1e6*bestSeconds([&]{Value::parse(actionList);}), 1e6*bestSeconds([&]{        proxy::marchProxy.setWorld(scene, {.addTip = ignore, .removeTip = ignore, .addTrack = ignore, .removeTrack = ignore});proxy::marchProxy.setData(Value::parse(actionList));}));
     return ratio(store, parse);
 }
 

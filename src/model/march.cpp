@@ -66,13 +66,17 @@ static bool complete(March& march) {
     return true;
 }
 
-std::vector<March> readMarches(const Value& actionList) {
-    constexpr size_t values = std::tuple_size_v<decltype(std::declval<March>().fields())>;
+template <class F>
+static void eachMarch(const Value& actionList, F f) {
+    constexpr size_t values = March::fieldNames().size();
     static_assert(values == 41);
-    std::vector<March> marches;
-    marches.reserve(actionList.size() / values);
     for (FlatList list(actionList); list.has(values);)
-        if (!complete(marches.emplace_back(list.record<March>()))) marches.pop_back();
+        if (auto march = list.record<March>(); complete(march)) f(std::move(march));
+}
+
+std::vector<March> readMarches(const Value& actionList) {
+    std::vector<March> marches;
+    eachMarch(actionList, [&](March&& march) { marches.push_back(std::move(march)); });
     return marches;
 }
 
@@ -107,10 +111,10 @@ void MarchProxy::clear() {
 
 void MarchProxy::setData(const Value& actionList) {
     std::unordered_set<int64_t> told;
-    for (March& march : readMarches(actionList)) {
+    eachMarch(actionList, [&](March&& march) {
         told.insert(march.id);
         updateMarch(std::move(march));
-    }
+    });
     for (auto each = marches.begin(); each != marches.end();) {
         auto march = each++;
         if (!told.contains(march->first)) remove(march);
@@ -132,7 +136,7 @@ void MarchProxy::updateMarch(March march, bool pushed) {
     if (!known || held != march) {
         bool setsOut = march.state == "go" && held.state != "go";
         bool wasMine = held.isMySelf;
-        leaveTile(held);
+        if (held.id) leaveTile(held);
         held.March::operator=(std::move(march));
         targets.emplace(tileKey(held.toPosX, held.toPosY), &held);
         if (held.isMySelf && !wasMine) mine.push_back(&held);

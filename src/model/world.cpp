@@ -45,8 +45,7 @@ static bool isSound(MapObject& object) {
 }
 
 // All objects begin with the same fifteen values; what follows depends on the type.
-static MapObject next(FlatList& list) {
-    MapObject each;
+static void readNext(FlatList& list, MapObject& each) {
     Unread beltLv, liftTime, nationality;
     list.take(each.id, each.x, each.y, each.size, each.code, each.uid, each.type, beltLv, each.lv, each.amount,
               each.army, each.hero, each.stateFire, each.stateProtect, liftTime);
@@ -69,7 +68,6 @@ static MapObject next(FlatList& list) {
             list.take(each.expireTime, each.maxHp, each.curentHp);
             break;
     }
-    return each;
 }
 
 // Whether an object may stay as it is drawn. Levels and amounts are told by its menu.
@@ -98,14 +96,19 @@ void WorldProxy::setData(const Value& itemList) {
     Items before = std::exchange(objects, {});
     auto coveredBefore = std::exchange(covered, {});
     castles.clear();
-    covered.reserve(coveredBefore.size());
+    constexpr size_t values = 15;  // at least
+    covered.reserve(itemList.size() / values);
     FlatList list(itemList);
     for (int64_t count = list.num(); count > 0; --count) {
-        if (!list.has(15)) {
+        if (!list.has(values)) {
             log("The list of map objects ends {} too early", count);
             break;
         }
-        if (MapObject object = next(list); isSound(object)) place(std::move(object));
+        readNext(list, objects.emplace_back());
+        if (isSound(objects.back()))
+            cover(std::prev(objects.end()));
+        else
+            objects.pop_back();
     }
 
     auto differs = [](const MapObject& object, const Covered& from) {
@@ -126,9 +129,8 @@ static void eachTile(const MapObject& object, F f) {
         for (int x = object.x; x < std::min(object.x + object.size, worldWidth); ++x) f(tileKey(x, y));
 }
 
-void WorldProxy::place(MapObject object) {
-    erase(object.key());
-    auto item = objects.insert(objects.end(), {std::move(object)});
+void WorldProxy::cover(Items::iterator item) {
+    erase(item->key());
     eachTile(*item, [&](int key) { covered[key] = item; });
     if (item->type == MapObject::castle && !item->uid.empty()) castles[item->uid] = item->key();
 }
@@ -154,9 +156,9 @@ void WorldProxy::addObject(MapObject object, bool moved) {
     if (auto old = castles.find(object.uid); object.type == MapObject::castle && old != castles.end())
         remove(old->second);
     remove(object.key());
-    int key = object.key();
-    place(std::move(object));
-    view.addObject(*covered[key], moved);
+    objects.push_back({std::move(object)});
+    cover(std::prev(objects.end()));
+    view.addObject(objects.back(), moved);
 }
 
 void WorldProxy::addCastle(const Value& record) {
@@ -175,8 +177,9 @@ void WorldProxy::refreshObject(const Value& record) {
     if (object.type != record["type"].num()) return;
     fill(object, record);
     if (!isSound(object)) return;
-    place(std::move(object));
-    view.refreshObject(*covered[key]);
+    objects.push_back({std::move(object)});
+    cover(std::prev(objects.end()));
+    view.refreshObject(objects.back());
 }
 
 void WorldProxy::addWith(std::string_view message, const Value& record, std::function<void(const Value&)> store) {

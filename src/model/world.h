@@ -108,7 +108,7 @@ private:
     using Items = std::list<Item>;
     using Covered = std::unordered_map<int, Items::iterator>;
 
-    void place(MapObject object);
+    void cover(Items::iterator item);
     bool erase(int key);
     void remove(int key);
     // The map draws what alliances build by the state of the player's own, so that is asked first.
