@@ -59,7 +59,6 @@ static double storing() {
         Value::parse(itemList);
         Value::parse(actionList);
     };
-    fmt::print("objects {} {} marches {} {}\n", 1e6*bestSeconds([&]{Value::parse(itemList);}), 1e6*bestSeconds([&]{proxy::worldProxy.setWorld(scene, {.updateObjects = ignore});proxy::worldProxy.setData(Value::parse(itemList));}),1e6*bestSeconds([&]{Value::parse(actionList);}), 1e6*bestSeconds([&]{        proxy::marchProxy.setWorld(scene, {.addTip = ignore, .removeTip = ignore, .addTrack = ignore, .removeTrack = ignore});proxy::marchProxy.setData(Value::parse(actionList));}));
     return ratio(store, parse);
 }
 

@@ -1,4 +1,5 @@
 #include <filesystem>
+#include <unistd.h>
 #include <fstream>
 
 #include <gdk-pixbuf/gdk-pixbuf.h>
@@ -54,7 +55,7 @@ protected:
         return {pixel[0], pixel[1], pixel[2]};
     }
 
-    std::string folder = testing::TempDir() + "pictures";
+    std::string folder = testing::TempDir() + "pictures" + std::to_string(getpid());
     Client client;
     std::vector<std::string>& lines = client.log;
     Canvas& canvas = Canvas::current();

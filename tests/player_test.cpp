@@ -105,6 +105,13 @@ TEST_F(PlayerTest, EnergyComesBackWithTime) {
         EXPECT_EQ(userProxy.getEnergy(), each.then);
         EXPECT_EQ(NOW - userProxy.energyRefreshTime, each.since);
     }
+    userProxy.updateEnergy(50);
+    userProxy.energyRefreshTime = NOW - 350;
+    dispatchPush(18008, Value::parse(R"({"totalBuff": {"8013": 0.2, "8041": 2}})"));
+    userProxy.refreshEnergy();
+    EXPECT_EQ(userProxy.getEnergyInterval(), 300);
+    EXPECT_EQ(userProxy.getEnergy(), 51);
+    EXPECT_EQ(userProxy.getMaxAction(), 3);
 }
 
 TEST_F(PlayerTest, TheCastleOpensPartsOfTheCity) {

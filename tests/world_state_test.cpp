@@ -123,7 +123,7 @@ TEST_F(WorldState, TheMapKnowsWhatCoversATile) {
     }
     EXPECT_FALSE(worldProxy.getObject(12, 10));
     EXPECT_EQ(worldProxy.getObject(30, 30)->serialNum, 4);
-    EXPECT_EQ(worldProxy.getObject(40, 40)->occupyInfo.flag, 3);
+    EXPECT_EQ(read<Occupier>(worldProxy.getObject(40, 40)->occupyInfo).flag, 3);
     EXPECT_EQ(worldProxy.getObject(50, 50)->expireTime, NOW + 5);
     EXPECT_EQ(worldProxy.getObject(1200, 1200)->id, 6);
     EXPECT_FALSE(worldProxy.getObject(0, 1));  // the row after 1200, 0

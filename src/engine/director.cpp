@@ -105,11 +105,11 @@ void Director::draw(Painter& painter, const Transform& toPixels) {
 void Director::collect(Node& node, Vec2 at, std::vector<Claim>& found) const {
     if (!node.visible() || (node.clips() && !node.windowBox().contains(at))) return;
     auto& children = node.children();
-    size_t i = children.size();
-    for (; i > 0 && children[i - 1]->z() >= 0; --i) collect(*children[i - 1], at, found);
+    auto [first, i] = node.childrenInView();
+    for (; i > first && children[i - 1]->z() >= 0; --i) collect(*children[i - 1], at, found);
     auto& handlers = node.touchHandlers();
     for (size_t k = handlers.size(); k > 0; --k) found.push_back({Weak<Node>(&node), handlers[k - 1].get()});
-    for (; i > 0; --i) collect(*children[i - 1], at, found);
+    for (; i > first; --i) collect(*children[i - 1], at, found);
 }
 
 static bool isInside(const Node* node, const Node* ancestor) {
@@ -131,7 +131,7 @@ void Director::press(int id, Vec2 at) {
         if (!each.node || (swallowed && !(each.handler->watches && isInside(swallower.get(), each.node.get())))) continue;
         bool claimed = false;
         if (each.handler->pressed)
-            guarded("a touch", [&] { claimed = each.handler->pressed(Touch{id, at, at, at}); });
+            guarded("a touch", [&] { claimed = each.handler->pressed(Touch{id, at, at, at, swallowed}); });
         Finger* finger = find(id);
         if (!finger) return;  // the press itself ended the touch
         if (!claimed) continue;

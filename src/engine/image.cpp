@@ -64,7 +64,7 @@ void Image::draw(Painter& painter, const Transform& at, Color shade) {
 }
 
 void Plain::draw(Painter& painter, const Transform& at, Color shade) {
-    painter.fill(at, {0, 0, size().width, size().height}, color * shade);
+    if (color.a > 0) painter.fill(at, {0, 0, size().width, size().height}, color * shade);
 }
 
 Action frames(double secondsEach, const std::vector<std::string>& names) {

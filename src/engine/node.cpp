@@ -6,6 +6,14 @@
 #include "engine/director.h"
 #include "engine/log.h"
 #include "engine/painter.h"
+#include "engine/place.h"
+#include "engine/timeline.h"
+
+struct Node::Placed {
+    std::optional<Placement> rule;
+    Vec2 at;    // put there last
+    Size size;  // given last
+};
 
 struct Node::Extras {
     struct Running {
@@ -17,6 +25,7 @@ struct Node::Extras {
     std::vector<Running> actions;
     int lastAction = 0;
     bool paused = false;
+    std::unique_ptr<Timeline> timeline;
 };
 
 static std::vector<std::unique_ptr<Node>>& graveyard() {
@@ -39,10 +48,14 @@ Node::Extras& Node::extras() {
 }
 
 Node& Node::add(std::unique_ptr<Node> child, int z, int tag) {
-    Node& added = *child;
-    added.order = z;
-    if (tag != -1) added.tagNumber = tag;
-    insert(std::move(child));
+    child->order = z;
+    if (tag != -1) child->tagNumber = tag;
+    size_t place = placeFor(z);
+    return insert(std::move(child), place);
+}
+
+Node& Node::insert(std::unique_ptr<Node> child, size_t place) {
+    Node& added = join(std::move(child), place);
     if (awake()) {
         added.enterTree();
         added.settleTree();
@@ -50,37 +63,52 @@ Node& Node::add(std::unique_ptr<Node> child, int z, int tag) {
     return added;
 }
 
-void Node::insert(std::unique_ptr<Node> child) {
-    child->up = this;
-    child->moved = true;
-    if (child->tagNumber != -1) extras().byTag.try_emplace(child->tagNumber, child.get());
-    auto place = down.end();
-    if (!down.empty() && down.back()->order > child->order)
-        place = std::upper_bound(down.begin(), down.end(), child->order,
-                                 [](int z, const auto& other) { return z < other->order; });
-    down.insert(place, std::move(child));
+size_t Node::placeFor(int z) const {
+    if (down.empty() || down.back()->order <= z) return down.size();
+    return size_t(std::upper_bound(down.begin(), down.end(), z, [](int z, auto& other) { return z < other->order; }) -
+                  down.begin());
+}
+
+Node& Node::join(std::unique_ptr<Node> child, size_t place) {
+    Node& added = *child;
+    added.up = this;
+    added.moved = true;
+    if (added.tagNumber != -1) extras().byTag.try_emplace(added.tagNumber, &added);
+    down.insert(down.begin() + ptrdiff_t(place), std::move(child));
+    if (added.placement()) placesChildren = true, placeChild(added);
+    childrenChanged(place);
+    return added;
 }
 
 std::unique_ptr<Node> Node::takeOut() {
-    auto& siblings = up->down;
+    Node* parent = up;
+    auto& siblings = parent->down;
     auto place = std::lower_bound(siblings.begin(), siblings.end(), order,
                                   [](const auto& other, int z) { return other->order < z; });
     while (place->get() != this) ++place;
     auto self = std::move(*place);
-    siblings.erase(place);
-    if (tagNumber != -1) {
-        auto& byTag = up->extras().byTag;
-        if (auto entry = byTag.find(tagNumber); entry != byTag.end() && entry->second == this) {
-            byTag.erase(entry);
-            for (auto& other : siblings)
-                if (other->tagNumber == tagNumber) byTag.try_emplace(tagNumber, other.get());
-        }
-    }
+    auto next = siblings.erase(place);
+    dropTag();
     up = nullptr;
+    parent->childrenChanged(size_t(next - siblings.begin()));
     return self;
 }
 
-std::unique_ptr<Node> Node::detach() { return up ? takeOut() : nullptr; }
+void Node::dropTag() {
+    if (tagNumber == -1) return;
+    auto& byTag = up->extras().byTag;
+    auto entry = byTag.find(tagNumber);
+    if (entry == byTag.end() || entry->second != this) return;
+    byTag.erase(entry);
+    for (auto& other : up->down)
+        if (other.get() != this && other->tagNumber == tagNumber) byTag.try_emplace(tagNumber, other.get());
+}
+
+std::unique_ptr<Node> Node::detach() {
+    if (!up) return nullptr;
+    placed.reset();
+    return takeOut();
+}
 
 void Node::remove() {
     if (!up) return;
@@ -136,14 +164,9 @@ void Node::reportMissing(std::string_view path) const {
 }
 
 void Node::setTag(int tag) {
-    if (!up) {
-        tagNumber = tag;
-        return;
-    }
-    Node* parent = up;
-    auto self = takeOut();
+    if (up) dropTag();
     tagNumber = tag;
-    parent->insert(std::move(self));
+    if (up && tag != -1) up->extras().byTag.try_emplace(tag, this);
 }
 
 void Node::setZ(int z) {
@@ -151,11 +174,61 @@ void Node::setZ(int z) {
     Node* parent = up;
     auto self = parent ? takeOut() : nullptr;
     order = z;
-    if (parent) parent->insert(std::move(self));
+    if (parent) parent->join(std::move(self), parent->placeFor(z));
+}
+
+void Node::resized() {
+    changed = true;
+    if (placesChildren)
+        for (auto& child : down)
+            if (child->placement()) placeChild(*child);
+    if (!up) return;
+    if (placement()) up->placeChild(*this);
+    up->childrenChanged(0);
+}
+
+void Node::setPlacement(const Placement& placement) {
+    if (!placed) placed = std::make_unique<Placed>(Placed{{}, place, {}});
+    placed->rule = placement;
+    if (!up) return;
+    up->placesChildren = true;
+    up->placeChild(*this);
+    up->childrenChanged(0);
+}
+
+const Placement* Node::placement() const { return placed && placed->rule ? &*placed->rule : nullptr; }
+
+void Node::fitTo(Size room) {
+    if (!placement()) return;
+    auto width = placed->rule->across.sizeIn(room.width), height = placed->rule->upright.sizeIn(room.height);
+    if (!width && !height) return;
+    Size fit{width ? *width : size().width, height ? *height : size().height};
+    if (fit == placed->size) return;
+    placed->size = fit;
+    setSize(fit);
+}
+
+void Node::putAt(Vec2 position) {
+    if (!placed) placed = std::make_unique<Placed>(Placed{{}, place, {}});
+    if (position == placed->at) return;
+    setPosition(place + position - placed->at);
+    placed->at = position;
+}
+
+void Node::placeChild(Node& child) {
+    Size room = size();
+    child.fitTo(room);
+    auto part = [](float anchor, float scale) { return scale < 0 ? 1 - anchor : anchor; };
+    const Placement& rule = *child.placement();
+    child.putAt({rule.across.placeIn(room.width, part(child.pivot.x, child.stretch.x),
+                                     [&] { return child.size().width * std::abs(child.stretch.x); }),
+                 rule.upright.placeIn(room.height, part(child.pivot.y, child.stretch.y),
+                                      [&] { return child.size().height * std::abs(child.stretch.y); })});
 }
 
 const Transform& Node::local() const {
     if (!changed) return localTransform;
+    changed = false;  // first, as measuring asks the children for their places
     extent = measured();
     float cosine = 1, sine = 0;
     if (angle != 0) {
@@ -171,10 +244,23 @@ const Transform& Node::local() const {
     return t;
 }
 
-Transform Node::toRoot() const { return up ? up->toRoot() * local() : local(); }
+void Node::settle() const {
+    if (!up) return;
+    up->settle();
+    if (up->changed) up->local();
+}
+
+Transform Node::toRoot() const {
+    if (!up) return local();
+    Transform above = up->toRoot();  // first: it may place this one
+    return above * local();
+}
 Vec2 Node::toWindow(Vec2 point) const { return toRoot() * point; }
 Vec2 Node::toLocal(Vec2 window) const { return toRoot().back(window); }
-Rect Node::box() const { return local().box({0, 0, extent.width, extent.height}); }
+Rect Node::box() const {
+    if (unsettled) settle();
+    return local().box({0, 0, extent.width, extent.height});
+}
 Rect Node::windowBox() const { return toRoot().box({0, 0, extent.width, extent.height}); }
 bool Node::covers(Vec2 window) const { return Rect{0, 0, size().width, size().height}.contains(toLocal(window)); }
 bool Node::shownInTree() const { return shown && (!up || up->shownInTree()); }
@@ -186,9 +272,9 @@ bool Node::awake() const {
 }
 
 void Node::visit(Painter& painter, const Transform& above, bool aboveMoved, Color aboveShade) {
-    if (changed) local();
     moved |= aboveMoved;
     if (!shown || shade.a == 0) return;
+    if (changed) local();
     if (moved) pixelTransform = above * localTransform;
     Color color = aboveShade == WHITE ? shade : shade == WHITE ? aboveShade : aboveShade * shade;
     if (down.empty()) {
@@ -197,10 +283,10 @@ void Node::visit(Painter& painter, const Transform& above, bool aboveMoved, Colo
         return;
     }
     if (isClipping) painter.pushClip(pixelTransform.box({0, 0, extent.width, extent.height}));
-    size_t i = 0;
-    for (; i < down.size() && down[i]->order < 0; ++i) down[i]->visit(painter, pixelTransform, moved, color);
+    auto [i, end] = childrenInView();
+    for (; i < end && down[i]->order < 0; ++i) down[i]->visit(painter, pixelTransform, moved, color);
     draw(painter, pixelTransform, color);
-    for (; i < down.size(); ++i) down[i]->visit(painter, pixelTransform, moved, color);
+    for (; i < end; ++i) down[i]->visit(painter, pixelTransform, moved, color);
     if (isClipping) painter.popClip();
     moved = false;
 }
@@ -245,6 +331,14 @@ void Node::stopActions() {
 }
 
 void Node::pauseActions(bool pause) { extras().paused = pause; }
+
+Timeline& Node::timeline() {
+    auto& timeline = extras().timeline;
+    if (!timeline) timeline = std::make_unique<Timeline>(*this, nullptr);
+    return *timeline;
+}
+
+void Node::setTimeline(std::unique_ptr<Timeline> timeline) { extras().timeline = std::move(timeline); }
 
 void advanceActions(double dt) {
     auto& nodes = actingNodes();

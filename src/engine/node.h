@@ -12,10 +12,14 @@
 
 class Action;
 class Painter;
+struct Placement;
+struct Press;
+class Timeline;
 
 struct Touch {
     int id = 0;
     Vec2 at, start, last;  // in window (design) space
+    bool taken = false;    // on press: something in front has swallowed it
     float farthest = 0;    // from the start, so far: a finger that strayed and came back is no tap
     Vec2 delta() const { return at - last; }
 };
@@ -27,6 +31,7 @@ struct TouchHandler {
     bool swallows = true;  // what lies behind doesn't see the touch
     bool watches = false;  // sees also what its own children have swallowed, as a scrolling list does
     std::function<bool(Vec2 at, float steps)> wheel = {};
+    std::shared_ptr<Press> press = {};  // of press.h
 };
 
 class Node : public Owner {
@@ -40,6 +45,7 @@ public:
         return static_cast<T&>(add(std::make_unique<T>(std::forward<Args>(args)...)));
     }
     Node& add(std::unique_ptr<Node> child, int z = 0, int tag = -1);
+    Node& insert(std::unique_ptr<Node> child, size_t place);  // before its equals from that place on
     void remove();  // takes effect at once; the object lives to the end of the frame, so code may go on after it
     void removeChildren();
     std::unique_ptr<Node> detach();  // to add it elsewhere; its actions and timers go on there
@@ -70,7 +76,10 @@ public:
     int z() const { return order; }
     void setZ(int z);
 
-    Vec2 position() const { return place; }
+    Vec2 position() const {
+        if (unsettled) settle();
+        return place;
+    }
     void setPosition(Vec2 position) { place = position, changed = true; }
     void setPosition(float x, float y) { setPosition({x, y}); }
     Vec2 scale() const { return stretch; }
@@ -81,10 +90,20 @@ public:
     Vec2 anchor() const { return pivot; }
     void setAnchor(Vec2 anchor) { pivot = anchor, changed = true; }
     Size size() const {
+        if (unsettled) settle();
         if (changed) local();
         return extent;
     }
-    virtual void setSize(Size size) { extent = size, changed = true; }
+    virtual void setSize(Size size) {
+        if (size == extent) return;
+        extent = size;
+        resized();
+    }
+    // Keeps a rule for place and size, see place.h. What moves the node beside it stays in force.
+    void setPlacement(const Placement& placement);
+    const Placement* placement() const;
+    void fitTo(Size room);      // for parents: gives it the size that its placement asks for there
+    void putAt(Vec2 position);  // for parents: moves it by the way from where it was put last
 
     bool visible() const { return shown; }
     void setVisible(bool visible) { shown = visible; }
@@ -114,6 +133,8 @@ public:
     void stopAction(int id);
     void stopActions();  // timers go on
     void pauseActions(bool pause);
+    Timeline& timeline();  // plays the clips of the layout that this node was loaded from
+    void setTimeline(std::unique_ptr<Timeline> timeline);
 
     bool awake() const override;  // part of the running scene
 
@@ -126,23 +147,35 @@ public:
     virtual std::string shownText() const { return {}; }  // what a reader would read here
 
 protected:
+    // A child came, went or changed its size; those from `first` on may have to make room.
+    virtual void childrenChanged(size_t /*first*/) {}
+    // Those that can be seen and touched now, first and end: a long list names the rows in its window.
+    virtual std::pair<size_t, size_t> childrenInView() const { return {0, down.size()}; }
+
     // Nodes that are as large as what they hold measure it here: once it is needed, after each resized().
     virtual Size measured() const { return extent; }
-    void resized() { changed = true; }
+    void resized();
+
+    virtual void placeChild(Node& child);  // by its placement
+    static inline int unsettled = 0;       // rows and columns that place their children once someone asks or looks
 
 private:
     friend class Director;
     friend void advanceActions(double dt);
     struct Extras;
+    struct Placed;
 
     Node* search(std::string_view path, bool (*isKind)(Node*)) const;
     void reportMissing(std::string_view path) const;
-    void insert(std::unique_ptr<Node> child);
+    Node& join(std::unique_ptr<Node> child, size_t place);
+    size_t placeFor(int z) const;
+    void dropTag();
     std::unique_ptr<Node> takeOut();
     void enterTree();
     void settleTree();
     void leaveTree();
     const Transform& local() const;
+    void settle() const;  // has all above it place their children
     Transform toRoot() const;
     void visit(Painter& painter, const Transform& above, bool moved, Color aboveShade);
     Extras& extras();
@@ -150,13 +183,14 @@ private:
     Node* up = nullptr;
     std::vector<std::unique_ptr<Node>> down;
     std::unique_ptr<Extras> more;
+    std::unique_ptr<Placed> placed;
     std::string nodeName;
     Vec2 place, stretch{1, 1}, pivot;
     mutable Size extent;
     float angle = 0;
     int order = 0, tagNumber = -1;
     Color shade;
-    bool shown = true, isGray = false, isClipping = false;
+    bool shown = true, isGray = false, isClipping = false, placesChildren = false;
     mutable bool changed = true;  // the local transform is out of date
     mutable bool moved = true;    // and so is the one to pixels, the children's too
     bool isStage = false;         // root of what the player sees now

@@ -19,6 +19,7 @@ public:
     void clear();
 
     void setWidth(float width);
+    void setSize(Size size) override { setWidth(size.width); }  // the height follows the text
     void setStyle(const TextStyle& style);
     void setAlign(Align align);
 

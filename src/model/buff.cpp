@@ -1,13 +1,95 @@
 #include "model/buff.h"
 
-static const ReplyKey key("totalBuff", [](const Value& totalBuff) { proxy::buffProxy.setData(totalBuff); });
-static const PushCommand push(18008, [](const Value& body) { applyReply(body, {"totalBuff"}); });
+#include "link/request.h"
+#include "model/hero.h"
+#include "model/lordskill.h"
+#include "model/notices.h"
+#include "model/system.h"
+#include "model/user.h"
+#include "tables/city.h"
+#include "tables/war.h"
+
+using proxy::userProxy;
+
+static const ReplyKey keys[] = {
+    {"totalBuff",
+     [](const Value& totalBuff) {
+         proxy::buffProxy.setData(totalBuff);
+         userProxy.refreshEnergy();  // one of them quickens it
+     }},
+    {"usingGoods", [](const Value& ends) { fill(userProxy.cityBuff, ends); }},
+};
+static const PushCommand push(18008, [](const Value& body) { applyReply(body, {"usingGoods", "totalBuff"}); });
+
+// Whether something ended after one time and before another.
+static bool anyEnded(int64_t after, int64_t before) {
+    auto ended = [&](int64_t end) { return end >= after && end < before; };
+    if (ended(userProxy.getVipEndTime())) return true;
+    for (auto& [code, end] : userProxy.cityBuff)
+        if (ended(end)) return true;
+    for (auto& [code, skill] : proxy::lordSkillProxy.getActiveSkills())
+        if (ended(skill.endTime)) return true;
+    return false;
+}
+
+BuffProxy::BuffProxy() {
+    listenAlways(this, notice::SERVER_TIME_CHANGED, [this](const Value&) {
+        int64_t now = proxy::systemProxy.getServerTime();
+        int64_t last = std::exchange(checkedTime, now);
+        if (!last || !anyEnded(last, now)) return;
+        Request::send("User_Refresh_Buff", {}, {.success = [](const Value& reply) {
+                          applyReply(reply, {"vipEndTime", "usingGoods", "lordActiveSkill", "totalBuff"});
+                      }});
+    });
+}
 
 void BuffProxy::setData(const Value& totalBuff) {
-    if (totalBuff) fill(totals, totalBuff);
+    if (!totalBuff) return;
+    fill(totals, totalBuff);
+    fire(notice::ON_BUFF_CHANGED);
 }
 
 double BuffProxy::getBuff(int code) const {
     auto total = totals.find(code);
     return total == totals.end() ? 0 : total->second;
+}
+
+int BuffProxy::getBuildFreeTime() const {
+    double minutes = getBuff(8134);
+    return minutes ? int(minutes * 60) : 300;
+}
+
+// 0.29 * 100 is a little less than 29.
+static double wholePart(double value) {
+    return std::floor(value + 1e-6);
+}
+
+BuffText BuffProxy::getBuffName(int code, double value) {
+    auto& buff = config::tempBuffList[code];
+    std::string text = buff.type != 1 ? fmt::format("{:.0f}", wholePart(value))
+                       : code == 8215 ? fmt::format("{:.2f}", value)
+                                      : fmt::format("{:.2f}%", value * 100);
+    return {buff.name, (buff.Sign == 2 ? "-" : "+") + text};
+}
+
+double BuffProxy::getBuffAddValue(double base, int level, double step, double percent, int code) {
+    double value = (base + (std::max(level, 1) - 1) * step) * percent / 10000;
+    return config::tempBuffList[code].type == 1 ? value : wholePart(value * 100);
+}
+
+double BuffProxy::getHeroBuff(const Hero& hero, int code) {
+    for (auto& skill : hero.row().skills)
+        for (size_t i = 0; i < std::min(skill.buff.size(), skill.add.size()); ++i) {
+            if (skill.buff[i] != code) continue;
+            bool open = skill.lv && hero.level >= skill.lv;
+            return open ? skill.add[i] * std::ceil((hero.level + 1 - skill.lv) / 3.0) / 100 : 0;
+        }
+    return 0;
+}
+
+std::vector<const CityBuffRow*> CityBuffProxy::getData() {
+    std::vector<const CityBuffRow*> allowed;
+    for (auto& row : config::tempCityBuff)
+        if (row.lv <= userProxy.getLevel()) allowed.push_back(&row);
+    return allowed;
 }

@@ -2,15 +2,37 @@
 #pragma once
 #include "model/state.h"
 
+struct Hero;
+
+struct BuffText {
+    int name = 0;       // text id
+    std::string value;  // "+12.50%"
+};
+
 class BuffProxy : public Owner {
 public:
+    BuffProxy();  // asks for new totals whenever VIP, a boost or an active skill ends
+
     void setData(const Value& totalBuff);
     double getBuff(int code) const;  // 0.2 for 20 percent; of some buffs a whole number
+    int getBuildFreeTime() const;    // the last seconds of a building time, which are free
+
+    static BuffText getBuffName(int code, double value);
+    // What a hero's skill gives: percent is his main attribute.
+    static double getBuffAddValue(double base, int level, double step, double percent, int code);
+    static double getHeroBuff(const Hero& hero, int code);  // his share by his level alone, as marches count it
 
 private:
     std::unordered_map<int, double> totals;
+    int64_t checkedTime = 0;
+};
+
+class CityBuffProxy : public Owner {
+public:
+    static std::vector<const struct CityBuffRow*> getData();  // the boosts that the castle level allows
 };
 
 namespace proxy {
 inline BuffProxy& buffProxy = stateObject<BuffProxy>();
-}
+inline CityBuffProxy& cityBuffProxy = stateObject<CityBuffProxy>();
+}  // namespace proxy

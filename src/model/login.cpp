@@ -6,11 +6,11 @@
 #include "model/buff.h"
 #include "model/building.h"
 #include "model/defense.h"
+#include "model/equip.h"
 #include "model/global.h"
-#include "model/goods.h"
+#include "model/hero.h"
 #include "model/hospital.h"
 #include "model/location.h"
-#include "model/lordskill.h"
 #include "model/notification.h"
 #include "model/study.h"
 #include "model/system.h"
@@ -26,14 +26,16 @@ void UserProxy::setData(const Value& reply) {
     proxy::armsProxy.setData(player["army"], player["traps"]);
     proxy::buildingProxy.setData(player["buildings"]);
     proxy::workerProxy.setData(player["workers"]);
-    proxy::goodsProxy.updateGoods(player["tools"]);
+    proxy::goodsProxy.setData(player["tools"]);
+    proxy::equipProxy.setMyBoxData(player["storage"]);
     proxy::locationProxy.setData(player["collectionCoordinates"]);
     proxy::studyProxy.setData(player["collegeBuff"]);
     proxy::wishProxy.setData(player["wishTimes"]);
     proxy::defenseProxy.setData(player);
+    proxy::heroProxy.setData(player);
     setBattleField(player["battleField"]);
     proxy::blockProxy.setData(player["blockUsers"]);
-    proxy::lordSkillProxy.setData(player["lordSkill"]);
+    applyReply(player, {"lordSkill", "skillPoint", "lordActiveSkill"});
     proxy::notificationProxy.setData(player["messageNotification"]);
     proxy::unlockPositionProxy.setData(player["unlockPositions"]);
     proxy::watchtowerProxy.setData(player["militaryInformation"]);

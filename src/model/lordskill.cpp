@@ -1,10 +1,33 @@
 #include "model/lordskill.h"
 
+#include "model/notices.h"
 #include "tables/lord.h"
+
+using proxy::lordSkillProxy;
+
+static const ReplyKey keys[] = {
+    {"lordSkill", [](const Value& levels) { lordSkillProxy.setData(levels); }},
+    {"skillPoint", [](const Value& points) { lordSkillProxy.setPoints(points.num()); }},
+    {"lordActiveSkill", [](const Value& skills) { lordSkillProxy.setActiveSkillData(skills); }},
+};
+static const PushCommand push(18002, [](const Value& body) {
+    if (Value level = body["level"]) lordSkillProxy.updatePointsByLevel(int(level.num()));
+});
+
+void LordSkillProxy::setData(const Value& lordSkill) {
+    if (lordSkill) fill(levels, lordSkill);
+}
 
 int LordSkillProxy::getSkillLevel(int code) const {
     auto found = levels.find(code);
     return found == levels.end() ? 0 : found->second;
+}
+
+int LordSkillProxy::getCount(TalentTree tree) const {
+    int sum = 0;
+    for (auto [code, level] : levels)
+        if (talentTree(code) == tree) sum += level;
+    return sum;
 }
 
 double LordSkillProxy::getBuffValue(int code, int level) {
@@ -12,4 +35,23 @@ double LordSkillProxy::getBuffValue(int code, int level) {
     if (!talent || level <= 0) return 0;
     double value = talent->base + (level - 1) * talent->add;
     return value / (talent->bufftype == 1 ? 10000 : 100);
+}
+
+void LordSkillProxy::setPoints(int unspent) {
+    points = unspent;
+    fire(notice::USER_ACHIEVEMENT_OR_SKILL_COUNT_CHANGED);
+}
+
+void LordSkillProxy::updatePointsByLevel(int level) {
+    auto total = [](int of) { return of > 0 ? config::tempLordExp[of].skillpoints : 0; };
+    setPoints(points + total(level) - total(level - 1));
+}
+
+void LordSkillProxy::setActiveSkillData(const Value& skills) {
+    if (skills) fill(active, skills);
+}
+
+ActiveSkill LordSkillProxy::getActiveSkill(int code) const {
+    auto cast = active.find(code);
+    return cast == active.end() ? ActiveSkill() : cast->second;
 }

@@ -2,14 +2,39 @@
 #pragma once
 #include "model/state.h"
 
+#include <map>
+
+enum class TalentTree { Combat, Develop, Support };
+
+constexpr TalentTree talentTree(int code) {
+    return TalentTree(code / 10000 % 10);
+}
+
+struct ActiveSkill {          // a talent that the lord casts
+    Seconds cdTime, endTime;  // when he can cast it again, and when its effect ends
+    FIELDS(cdTime, endTime)
+};
+
 class LordSkillProxy : public Owner {
 public:
-    void setData(const Value& lordSkill) { fill(levels, lordSkill); }
+    void setData(const Value& lordSkill);
+    const std::map<int, int>& getSkills() const { return levels; }  // levels by code
     int getSkillLevel(int code) const;
+    int getCount(TalentTree tree) const;              // all levels of a tree
     static double getBuffValue(int code, int level);  // 0.2 for 20 percent
 
+    void setPoints(int unspent);
+    void updatePointsByLevel(int level);  // adds those of the lord's new level
+    int getPoints() const { return points; }
+
+    void setActiveSkillData(const Value& skills);
+    const std::map<int, ActiveSkill>& getActiveSkills() const { return active; }  // those that were cast
+    ActiveSkill getActiveSkill(int code) const;
+
 private:
-    std::unordered_map<int, int> levels;
+    std::map<int, int> levels;
+    std::map<int, ActiveSkill> active;
+    int points = 0;
 };
 
 namespace proxy {

@@ -7,8 +7,6 @@
 #include "model/world.h"
 #include "tables/text.h"
 
-#include <unordered_set>
-
 using proxy::marchProxy;
 
 namespace {
@@ -110,14 +108,11 @@ void MarchProxy::clear() {
 }
 
 void MarchProxy::setData(const Value& actionList) {
-    std::unordered_set<int64_t> told;
-    eachMarch(actionList, [&](March&& march) {
-        told.insert(march.id);
-        updateMarch(std::move(march));
-    });
+    for (auto& [id, march] : marches) march.listed = false;
+    eachMarch(actionList, [&](March&& march) { updateMarch(std::move(march)); });
     for (auto each = marches.begin(); each != marches.end();) {
         auto march = each++;
-        if (!told.contains(march->first)) remove(march);
+        if (!march->second.listed) remove(march);
     }
 }
 
@@ -133,6 +128,7 @@ void MarchProxy::updateMarch(March march, bool pushed) {
     }
     Held& held = marches[march.id];
     bool known = held.shown;
+    held.listed = true;
     if (!known || held != march) {
         bool setsOut = march.state == "go" && held.state != "go";
         bool wasMine = held.isMySelf;

@@ -94,7 +94,8 @@ public:
 
 private:
     struct Held : March {
-        bool shown = false;  // by the present view
+        bool shown = false;   // by the present view
+        bool listed = false;  // by the server's last list, or pushed since
     };
     using Marches = std::unordered_map<int64_t, Held>;
 

@@ -2,6 +2,7 @@
 
 #include "engine/store.h"
 #include "link/request.h"
+#include "model/buff.h"
 #include "model/global.h"
 #include "model/notices.h"
 #include "model/system.h"
@@ -79,8 +80,9 @@ void UserProxy::updateExp(const Value& newExp, const Value& newLevel) {
 constexpr int FULL_ENERGY = 100;
 
 int UserProxy::getEnergyInterval() const {
-    return 360;
+    return int(std::ceil(360 / (1 + proxy::buffProxy.getBuff(8013))));
 }
+
 void UserProxy::updateEnergy(const Value& points) {
     take(energy, points, notice::USER_ENERGY_CHANGED);
 }
@@ -121,6 +123,10 @@ bool UserProxy::isHaveFreePay() const {
 
 void UserProxy::updatePower(const Value& newPower) {
     take(power, newPower, notice::USER_POWER_CHANGED);
+}
+
+int UserProxy::getMaxAction() const {
+    return 1 + int(proxy::buffProxy.getBuff(8041));
 }
 
 void UserProxy::setUnreadMailNum(int count) {
@@ -203,23 +209,17 @@ int64_t UserProxy::getPackageRefreshTime() const {
     return std::max<int64_t>(packageNextRefreshReTime - now(), 0);
 }
 
-// "tools,200300,2;5": an item, how many, and its place on the wheel.
-static void readRewards(std::vector<HeavenReward>& rewards, const Value& packed) {
+static void readItems(std::vector<Reward>& rewards, const Value& packed) {
     if (!packed) return;
-    rewards.clear();
-    for (Value each : packed) {
-        HeavenReward reward;
-        std::string text = each.text();
-        if (std::sscanf(text.c_str(), "tools,%d,%d;%d", &reward.code, &reward.num, &reward.index) >= 2)
-            rewards.push_back(reward);
-    }
+    rewards = readRewards(packed);
+    std::erase_if(rewards, [](auto& reward) { return !reward.code; });
 }
 
 void UserProxy::setheavenRewards(const Value& packed) {
-    readRewards(heavenRewards, packed);
+    readItems(heavenRewards, packed);
 }
 void UserProxy::setheavenRewards_have(const Value& packed) {
-    readRewards(heavenRewards_have, packed);
+    readItems(heavenRewards_have, packed);
 }
 
 void UserProxy::setGoblin(const Value& record) {
@@ -364,7 +364,6 @@ static const PushCommand pushes[] = {
      [](const Value& body) {
          applyReply(body["resource"], {"food", "wood", "iron", "silver", "gold", "manual"});
      }},
-    {18008, [](const Value& body) { take(userProxy.cityBuff, body["usingGoods"]); }},
     {18012, [](const Value& body) { userProxy.updatePower(body["force"]); }},
     {18014, [](const Value& body) { setCoolingClock(body["coolingClock"]); }},
     {18016,

@@ -1,5 +1,6 @@
 // The player: who he is, what he owns, and what the login tells of him.
 #pragma once
+#include "model/reward.h"
 #include "model/state.h"
 
 #include <map>
@@ -34,10 +35,6 @@ struct Military {                             // the player's rank by military p
     Seconds endTime;
     Value rankList;
     FIELDS(matrixRankScore, matrixMilitaryReward, myRank, endTime, rankList)
-};
-
-struct HeavenReward {
-    int code = 0, num = 0, index = 0;
 };
 
 struct RecommendedMission {
@@ -108,8 +105,8 @@ struct Player {
     int randomDoubleType = 0, randomDoubleCode = 0;
     int kingLevelCode = 0, kingLevelState = 0;  // of the castle-level event; state 1: a reward waits
     Seconds openNextRefreshTime;
-    std::vector<HeavenReward> heavenRewards, heavenRewards_have;
-    Value football;  // {score, freetimes}
+    std::vector<Reward> heavenRewards, heavenRewards_have;  // items with their places on the wheel
+    Value football;                                         // {score, freetimes}
     int christmasSocksIsOpen = 0, comment_reward = 0;
     int invitedNum = 0;
     std::string inviteCode;

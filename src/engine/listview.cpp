@@ -1,0 +1,91 @@
+#include "engine/listview.h"
+
+static constexpr float MARGIN = 200;  // rows may draw somewhat beyond their own size
+
+ListView::ListView(Direction direction) : ScrollView(direction) {
+    hangsFromTop = true;
+}
+
+Node& ListView::insertRow(std::unique_ptr<Node> row, int index) {
+    return content().insert(std::move(row), size_t(std::clamp(index, 0, rowCount())));
+}
+
+int ListView::indexOf(const Node& row) const {
+    for (int i = 0; i < rowCount(); ++i)
+        if (rows()[size_t(i)].get() == &row) return i;
+    return -1;
+}
+
+void ListView::setGap(float between) {
+    gap = between;
+    itemsChanged(0);
+}
+
+void ListView::setSize(Size size) {
+    ScrollView::setSize(size);
+    itemsChanged(0);
+}
+
+void ListView::setDirection(Direction direction) {
+    ScrollView::setDirection(direction);
+    itemsChanged(0);
+}
+
+float ListView::startOf(const Node& row) const {
+    Rect box = row.box();
+    return isAcross() ? box.x : -box.y - box.height;
+}
+
+float ListView::endOf(const Node& row) const {
+    Rect box = row.box();
+    return isAcross() ? box.x + box.width : -box.y;
+}
+
+void ListView::itemsChanged(size_t first) {
+    float place = first == 0 ? 0 : endOf(*rows()[first - 1]) + gap;
+    for (size_t i = first; i < rows().size(); ++i) {
+        Node& row = *rows()[i];
+        Rect box = row.box();
+        Vec2 corner = isAcross() ? Vec2{place, -(size().height + box.height) / 2} : Vec2{0, -place - box.height};
+        Vec2 way = corner - Vec2{box.x, box.y};
+        if (way.length() > 0.01f) row.setPosition(row.position() + way);
+        place += (isAcross() ? box.width : box.height) + gap;
+    }
+    float length = rows().empty() ? 0 : place - gap;
+    setInnerSize(isAcross() ? Size{length, size().height} : Size{size().width, length});
+}
+
+size_t ListView::firstEndingAfter(float place) const {
+    auto found = std::partition_point(rows().begin(), rows().end(), [&](auto& row) { return endOf(*row) <= place; });
+    return size_t(found - rows().begin());
+}
+
+void ListView::shifted() {
+    float start = isAcross() ? -offset().x : offset().y + innerSize().height - size().height;
+    float end = start + (isAcross() ? size().width : size().height) + MARGIN;
+    size_t first = firstEndingAfter(start - MARGIN), next = first;
+    for (; next < rows().size() && startOf(*rows()[next]) < end; ++next)
+        // One that was left out of the drawing doesn't know yet how far the list has moved.
+        if (next < firstShown || next >= endShown) rows()[next]->setPosition(rows()[next]->position());
+    firstShown = first;
+    endShown = next;
+}
+
+int ListView::itemAt(Vec2 point) const {
+    float place = isAcross() ? point.x : -point.y;
+    size_t index = firstEndingAfter(place);
+    return index < rows().size() && startOf(*rows()[index]) <= place ? int(index) : -1;
+}
+
+void ListView::showRow(int index, double seconds) {
+    Node* shown = row(index);
+    if (!shown) return;
+    float start = startOf(*shown), end = endOf(*shown);
+    if (isAcross()) {
+        float low = -start, high = size().width - end;
+        setOffset({std::clamp(offset().x, low, std::max(low, high)), offset().y}, seconds);
+    } else {
+        float low = end - innerSize().height, high = start + size().height - innerSize().height;
+        setOffset({offset().x, std::clamp(offset().y, std::min(low, high), high)}, seconds);
+    }
+}

@@ -1,0 +1,221 @@
+#include "model/equip.h"
+
+#include "link/request.h"
+
+static const ReplyKey keys[] = {
+    {"storage", [](const Value& storage) { proxy::equipProxy.setMyBoxData(storage); }},
+    {"equip", [](const Value& equip) { proxy::equipProxy.insertEquip(equip); }},
+    {"oldEquip", [](const Value& equip) { proxy::equipProxy.updateEquip(equip); }},  // taken off for another
+};
+
+enum Type { material = 7, equipment = 16, soulStone = 17, innerSoulStone = 18, crystalType = 21 };
+
+static bool isMaterial(int code) {
+    int type = config::tempGoods[code].type;
+    return type == material || type == soulStone || type == innerSoulStone;
+}
+
+void EquipProxy::load(std::function<void()> then) {
+    if (!then) then = [] {};
+    if (loaded) return then();
+    waiting.push_back(std::move(then));
+    if (waiting.size() > 1) return;
+    Request::send("CS_GET_PLAYER_ONE_INFO", {{"typeName", "storage"}},
+                  {.success = [](const Value& reply) { applyReply(reply, {"storage"}); },
+                   .finished = on(this, [this] {
+                       auto ready = std::exchange(waiting, {});
+                       if (!loaded) return;
+                       for (auto& each : ready) guarded("the equipment's arrival", each);
+                   })});
+}
+
+void EquipProxy::setMyBoxData(const Value& storage) {
+    if (!storage) return;
+    loaded = true;
+    equips.clear();
+    crystals.clear();
+    materials.clear();
+    for (Value record : storage) {
+        int code = int(record["code"].num()), type = int(record["type"].num());
+        if (type == equipment)
+            insertEquip(record);
+        else if (isMaterial(code))
+            materials[code] = record["num"].num();
+        else if (config::tempGoods[code].type == crystalType)
+            fill(crystals[record["id"].num()], record);
+    }
+}
+
+template <class Item, class Order, class Wanted>
+static std::vector<const Item*> select(const std::unordered_map<int64_t, Item>& items, Order order, Wanted wanted) {
+    std::vector<const Item*> list;
+    for (auto& [id, item] : items)
+        if (wanted(item)) list.push_back(&item);
+    std::sort(list.begin(), list.end(), [&](auto* a, auto* b) { return order(*a) < order(*b); });
+    return list;
+}
+
+static auto equipOrder(const Equip& equip) {
+    return std::tuple(equip.level, equip.quality, equip.id);
+}
+
+std::vector<const Equip*> EquipProxy::getMyEquipData() const {
+    return select(equips, equipOrder, [](auto&) { return true; });
+}
+
+// Pieces from 600000 on are a family of their own.
+std::vector<const Equip*> EquipProxy::getMyEquipData(int forCode) const {
+    return select(equips, equipOrder, [&](auto& equip) { return (equip.code >= 600000) == (forCode >= 600000); });
+}
+
+const Equip* EquipProxy::getEquipById(int64_t id) const {
+    auto held = equips.find(id);
+    return held == equips.end() ? nullptr : &held->second;
+}
+
+void EquipProxy::insertEquip(const Value& record) {
+    if (!loaded) return load();
+    if (getEquipById(record["id"].num())) return updateEquip(record);
+    auto equip = read<Equip>(record);
+    if (equip.row().code) equips[equip.id] = std::move(equip);
+}
+
+void EquipProxy::updateEquip(const Value& record) {
+    auto held = equips.find(record["id"].num());
+    if (held == equips.end()) return;
+    auto changed = read<Equip>(record);
+    held->second.buffs = std::move(changed.buffs);
+    held->second.refineBuffs = std::move(changed.refineBuffs);
+    held->second.crystals = std::move(changed.crystals);
+    held->second.state = changed.state;
+}
+
+void EquipProxy::deleteEquipById(int64_t id) {
+    equips.erase(id);
+}
+
+static GoodsList materialList(const std::unordered_map<int, int64_t>& materials, bool soulStones) {
+    GoodsList list;
+    for (auto& [code, num] : materials)
+        if (num > 0 && (config::tempGoods[code].type != material) == soulStones) list.push_back({code, num});
+    auto order = [](const Goods& goods) {
+        auto& para = goods.row().para;
+        return std::tuple(para.amount, para.quality, goods.code);
+    };
+    std::sort(list.begin(), list.end(), [&](auto& a, auto& b) { return order(a) < order(b); });
+    return list;
+}
+
+GoodsList EquipProxy::getMyMaterialData() const {
+    return materialList(materials, false);
+}
+GoodsList EquipProxy::getMySpriteData() const {
+    return materialList(materials, true);
+}
+
+void EquipProxy::insertMaterial(int code, int64_t gained) {
+    if (!isMaterial(code)) return;
+    if (loaded)
+        materials[code] += gained;
+    else
+        load();
+}
+
+void EquipProxy::updateMaterial(int code, int64_t count) {
+    if (isMaterial(code)) materials[code] = count;
+}
+
+void EquipProxy::deleteMaterialById(int code, int64_t spent) {
+    if (auto held = materials.find(code); held != materials.end()) held->second -= spent;
+}
+
+static auto crystalOrder(const Crystal& crystal) {
+    auto& para = crystal.row().para;
+    return std::tuple(para.amount, para.quality, crystal.id);
+}
+
+std::vector<const Crystal*> EquipProxy::getCrystalData() const {
+    return select(crystals, crystalOrder, [](auto&) { return true; });
+}
+
+std::vector<const Crystal*> EquipProxy::getCrystalData(const std::vector<int>& kinds) const {
+    return select(crystals, crystalOrder, [&](auto& crystal) {
+        return std::find(kinds.begin(), kinds.end(), crystal.row().para.amount) != kinds.end();
+    });
+}
+
+const Crystal* EquipProxy::getCrystalDataById(int64_t id) const {
+    auto held = crystals.find(id);
+    return held == crystals.end() ? nullptr : &held->second;
+}
+
+void EquipProxy::updateCrystalState(int64_t id, int state) {
+    if (auto held = crystals.find(id); held != crystals.end()) held->second.state = state;
+}
+
+void EquipProxy::deleteCrystal(int64_t id, int64_t count) {
+    auto held = crystals.find(id);
+    if (held != crystals.end() && (held->second.num -= count) <= 0) crystals.erase(held);
+}
+
+void EquipProxy::updateCrystal(int64_t id, const Value& upgraded) {
+    auto held = crystals.find(id);
+    auto now = read<Crystal>(upgraded);
+    if (held == crystals.end() || !now.row().code) return;
+    if (now.code == held->second.code) {
+        held->second.exp = now.exp;
+    } else {
+        deleteCrystal(id, 1);
+        crystals[now.id] = now;
+    }
+}
+
+static std::vector<const EquipRow*> pieces(int part, int level, bool ofSets) {
+    std::vector<const EquipRow*> rows;
+    auto inBand = [&](int of) { return level >= 40 ? of == 40 : of <= level && level < of + 5; };
+    for (auto& row : config::DB_tempEquips)
+        if (row.equiptype == part && bool(row.setcode) == ofSets && (!level || inBand(row.level))) rows.push_back(&row);
+    std::stable_sort(rows.begin(), rows.end(), [](auto* a, auto* b) { return a->level < b->level; });
+    return rows;
+}
+
+std::vector<const EquipRow*> EquipProxy::getDataByType(int part, int level) {
+    return pieces(part, level, false);
+}
+std::vector<const EquipRow*> EquipProxy::getEquipSetDataByIndex(int part, int level) {
+    return pieces(part, level, true);
+}
+
+std::vector<const EquipRow*> EquipProxy::getEquipSetData(int setcode) {
+    std::vector<const EquipRow*> rows;
+    for (auto& row : config::DB_tempEquips)
+        if (row.setcode == setcode) rows.push_back(&row);
+    std::sort(rows.begin(), rows.end(), [](auto* a, auto* b) { return a->code < b->code; });
+    return rows;
+}
+
+// The qualities of a material don't add up.
+bool EquipProxy::hasMaterial(const Amount& need) const {
+    return std::any_of(materials.begin(), materials.end(), [&](auto& held) {
+        return held.second >= need.count && config::tempGoods[held.first].para.amount == need.code;
+    });
+}
+
+bool EquipProxy::getEquipCanProduct(const EquipRow& piece) const {
+    auto& needs = piece.makematerials;
+    if (needs.empty() || !std::all_of(needs.begin(), needs.end(), [&](auto& need) { return hasMaterial(need); }))
+        return false;
+    auto& levels = piece.makeEquip;
+    return levels.empty() || std::any_of(equips.begin(), equips.end(), [&](auto& held) {
+               return std::find(levels.begin(), levels.end(), held.second.row().level) != levels.end();
+           });
+}
+
+std::vector<BuffText> EquipProxy::getEquipBuff(const EquipRow& piece, int quality) {
+    std::vector<BuffText> texts;
+    if (quality < 0 || quality >= int(piece.bufflist.size())) return texts;
+    auto& buffs = piece.bufflist[quality];
+    for (size_t i = 0; i < std::min<size_t>(buffs.size(), 2); ++i)
+        texts.push_back(BuffProxy::getBuffName(buffs[i].buff, i ? buffs[i].low : buffs[i].high));
+    return texts;
+}

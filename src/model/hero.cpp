@@ -1,0 +1,342 @@
+#include "model/hero.h"
+
+#include "model/goods.h"
+#include "model/user.h"
+
+using proxy::heroProxy;
+
+static const ReplyKey keys[] = {
+    {"heros", [](const Value& heros) { heroProxy.setHeros(heros); }},
+    {"heroRefreshInfo", [](const Value& tavern) { heroProxy.setRefreshInfo(tavern); }},
+    {"codeList",
+     [](const Value& offers) {
+         heroProxy.setRefreshInfo({{"codeList", offers}});
+     }},
+    {"heroAppoint", [](const Value& posts) { heroProxy.setHeroAppoint(posts); }},
+    {"appointData", [](const Value& places) { heroProxy.setAppointData(places); }},
+};
+
+static const PushCommand push(12002, [](const Value& march) {
+    if (!march["uid"] || march["uid"].text() != UserProxy::uid) return;
+    std::string state = march["state"].text();
+    int code = int(Value::parse(march["hero"].view())["code"].num());
+    if (state == "go" || state == "mass") heroProxy.march(code);
+    if (state == "returned" || state == "del") heroProxy.back(code);
+});
+
+static Hero readHero(const Value& record) {
+    auto hero = read<Hero>(record);
+    for (size_t i = 0; i < hero.skills.size(); ++i) {
+        fill(hero.skills[i], record[int(hero.row().skills[i].skill)]);
+        hero.skills[i].lv = std::max(hero.skills[i].lv, 1);
+    }
+    return hero;
+}
+
+void HeroProxy::setData(const Value& player) {
+    setHeros(player["heros"]);
+    setRefreshInfo(player["heroRefreshInfo"]);
+    isFirstLvUp = player["herosInfo"]["isFirstLvUp"].num();
+    setHeroAppoint(player["heroAppoint"]);
+    setAppointData(player["appointData"]);
+}
+
+void HeroProxy::setHeros(const Value& records) {
+    heros.clear();
+    for (Value record : records)
+        if (auto hero = readHero(record); hero.row().code) heros.push_back(hero);
+    sort();
+}
+
+void HeroProxy::setHerospaixu(int type) {
+    paixu_index = type;
+    sort();
+}
+
+void HeroProxy::sort() {
+    auto order = [&](const Hero& hero) {
+        return std::tuple(hero.row().type != paixu_index, -hero.row().color, -hero.force, hero.code);
+    };
+    std::sort(heros.begin(), heros.end(), [&](auto& a, auto& b) { return order(a) < order(b); });
+    byCode.clear();
+    byName.clear();
+    for (auto& hero : heros) {
+        byCode[hero.code] = &hero;
+        byName.emplace(hero.row().name, &hero);
+    }
+}
+
+static std::vector<const Hero*> select(const std::vector<Hero>& heros, int highestStatus) {
+    std::vector<const Hero*> list;
+    for (auto& hero : heros)
+        if (hero.status <= highestStatus) list.push_back(&hero);
+    return list;
+}
+
+std::vector<const Hero*> HeroProxy::getIdleHeros() const {
+    return select(heros, Hero::idle);
+}
+std::vector<const Hero*> HeroProxy::getDefendableHeros() const {
+    return select(heros, Hero::defender);
+}
+
+const Hero* HeroProxy::getHeroByCode(int code) const {
+    auto found = byCode.find(code);
+    return found == byCode.end() ? nullptr : found->second;
+}
+
+const Hero* HeroProxy::getIdleHeroByCode(int code) const {
+    auto* hero = getHeroByCode(code);
+    return hero && hero->status == Hero::idle ? hero : nullptr;
+}
+
+const Hero* HeroProxy::getHeroByName(int code) const {
+    auto found = byName.find(config::tempHeroDetail[code].name);
+    return found == byName.end() ? nullptr : found->second;
+}
+
+const Hero* HeroProxy::getDefender() const {
+    auto defends = [](auto& hero) { return hero.status == Hero::defender; };
+    auto defender = std::find_if(heros.begin(), heros.end(), defends);
+    return defender == heros.end() ? nullptr : &*defender;
+}
+
+bool HeroProxy::setStatus(int code, int status) {
+    auto found = byCode.find(code);
+    if (found == byCode.end()) return false;
+    found->second->status = status;
+    return true;
+}
+
+int HeroProxy::getLevel(int code) const {
+    auto* hero = getHeroByCode(code);
+    return hero ? hero->level : 0;
+}
+
+int HeroProxy::getSkillLv(int skillCode, int code) const {
+    auto* hero = getHeroByCode(code);
+    for (size_t i = 0; hero && i < hero->skills.size(); ++i)
+        if (hero->row().skills[i].skill == skillCode) return hero->skills[i].lv;
+    return 1;
+}
+
+int HeroProxy::getheroRedCount() const {
+    constexpr int shardsOfAHero = 10;
+    auto shards = [](const HeroRow& row) { return proxy::goodsProxy.getGoodsNum(row.analysis.code); };
+    int count = 0;
+    for (auto& hero : heros) {
+        auto& row = hero.row();
+        auto& needs = config::tempHeroStar[row.star].Goods;  // by colour, from 2
+        size_t color = row.color - 2;
+        count += row.star < 5 && color < needs.size() && shards(row) >= needs[color];
+    }
+    for (auto& row : config::tempHeroDetail)
+        count += row.star == 1 && !byName.contains(row.name) && shards(row) >= shardsOfAHero;
+    return count;
+}
+
+static void ask(std::string_view message, const Value& content, Request::Callbacks callbacks) {
+    callbacks.success = [](const Value& reply) {
+        applyGoods(reply);
+        applyReply(reply, {"heros", "heroAppoint", "appointData", "heroRefreshInfo", "codeList", "force", "heroForce"});
+    };
+    Request::send(message, content, std::move(callbacks));
+}
+
+void HeroProxy::levelUp(int code, int toolCode, int num, Request::Callbacks callbacks) {
+    ask("Hero_Level_Up", {{"code", code}, {"toolCode", toolCode}, {"num", num}}, std::move(callbacks));
+}
+void HeroProxy::starUp(int code, Request::Callbacks callbacks) {
+    ask("Hero_Star_Up", {{"code", code}}, std::move(callbacks));
+}
+void HeroProxy::skilllevelUp(int code, int skillCode, const Value& useGoods, Request::Callbacks callbacks) {
+    ask("CS_HERO_SKILL_ADDEXP", {{"code", code}, {"skillCode", skillCode}, {"useGoods", useGoods}},
+        std::move(callbacks));
+}
+void HeroProxy::setDefender(int code, Request::Callbacks callbacks) {
+    ask("Hero_Defense", {{"code", code}}, std::move(callbacks));
+}
+void HeroProxy::fireHero(int code, Request::Callbacks callbacks) {
+    ask("Hero_Fire", {{"code", code}}, std::move(callbacks));
+}
+void HeroProxy::refreshTimes(Request::Callbacks callbacks) {
+    ask("Hero_Refresh_Times", {}, std::move(callbacks));
+}
+
+void HeroProxy::hireHero(int offer, Request::Callbacks callbacks) {
+    ask("Hero_Hire", {{"code", offers.at(offer).code}}, std::move(callbacks));
+}
+
+void HeroProxy::refreshHeros(int kind, Request::Callbacks callbacks) {
+    callbacks.success = on(this, [this, kind](const Value& reply) {
+        std::string number = std::to_string(kind);
+        setRefreshInfo({{"codeList", reply["code"]},
+                        {"times" + number, reply["times"]},
+                        {"nextRefreshTime" + number, reply["nextRefreshTime"]}});
+        applyReply(reply, {"gold"});
+    });
+    Request::send("Hero_Refresh", {{"type", kind}, {"isUsingGold", getFreeTimes(kind) > 0 ? 0 : 1}},
+                  std::move(callbacks));
+}
+
+// What a record lacks stays as it was.
+void HeroProxy::setRefreshInfo(const Value& tavern) {
+    if (Value codes = tavern["codeList"]) fill(offers, codes);
+    for (size_t i = 0; i < refreshes.size(); ++i) {
+        std::string number = std::to_string(i + 1);
+        if (Value times = tavern["times" + number]) fill(refreshes[i].times, times);
+        if (Value next = tavern["nextRefreshTime" + number]) fill(refreshes[i].nextRefreshTime, next);
+    }
+}
+
+const HeroOffer* HeroProxy::getMaxHero() const {
+    constexpr int neverTheBest = 170001;
+    const HeroOffer* best = nullptr;
+    auto order = [](const HeroOffer& offer) { return std::pair(-config::tempHeroDetail[offer.code].star, offer.code); };
+    for (auto& offer : offers)
+        if (config::tempHeroDetail[offer.code].name != neverTheBest && (!best || order(offer) < order(*best)))
+            best = &offer;
+    return best;
+}
+
+void HeroProxy::setAppointData(const Value& places) {
+    if (!places) return;
+    appointData.clear();
+    for (auto [code, place] : places.members()) appointData[int(toNumber(code))] = int(place["idx"].num());
+}
+
+std::vector<int> HeroProxy::getHeroAppoint(int post) const {
+    std::vector<int> codes;
+    for (auto [code, building] : heroAppoint)
+        if (building == post) codes.push_back(code);
+    return codes;
+}
+
+int HeroProxy::getAppointDataIndex(int code) const {
+    auto place = appointData.find(code);
+    return place == appointData.end() ? 0 : place->second;
+}
+
+std::vector<int> HeroProxy::sortAppointHero(int post) const {
+    std::vector<std::pair<double, int>> valued;
+    for (auto& hero : heros) {
+        if (heroAppoint.contains(hero.code)) continue;
+        double best = 0;
+        for (auto [buff, value] : getHeroBuff(hero.code, post)) best = std::max(best, value);
+        valued.emplace_back(-best, hero.code);
+    }
+    std::sort(valued.begin(), valued.end());
+    std::vector<int> codes;
+    for (auto [value, code] : valued) codes.push_back(code);
+    return codes;
+}
+
+static size_t buffCount(const HeroSkill& skill) {
+    return std::min({skill.buff.size(), skill.add.size(), skill.UpgradeValue.size()});
+}
+
+static BuffValue skillBuff(const Hero& hero, size_t skill, size_t buff) {
+    auto& row = hero.row().skills[skill];
+    return {row.buff[buff], BuffProxy::getBuffAddValue(row.add[buff], hero.skills[skill].lv, row.UpgradeValue[buff],
+                                                       hero.mainValue(), row.buff[buff])};
+}
+
+std::array<std::vector<BuffValue>, 3> HeroProxy::getHeroSkillBuff(int code) const {
+    std::array<std::vector<BuffValue>, 3> buffs;
+    auto* hero = getHeroByCode(code);
+    for (size_t skill = 0; hero && skill < buffs.size(); ++skill)
+        for (size_t i = 0; i < buffCount(hero->row().skills[skill]); ++i)
+            buffs[skill].push_back(skillBuff(*hero, skill, i));
+    return buffs;
+}
+
+std::vector<HeroProxy::SkillBuff> HeroProxy::getHeroBuffAndGetSkill(int code, int post) const {
+    constexpr int opensAt[] = {1, 60, 100};
+    std::vector<SkillBuff> buffs;
+    auto* hero = getHeroByCode(code);
+    for (size_t skill = 0; hero && skill < 3 && hero->level >= opensAt[skill]; ++skill) {
+        auto& row = hero->row().skills[skill];
+        for (size_t i = 0; i < std::min(buffCount(row), row.condition.size()); ++i) {
+            auto& posts = row.condition[i];
+            if (std::find(posts.begin(), posts.end(), post) == posts.end()) continue;
+            auto [buff, value] = skillBuff(*hero, skill, i);
+            buffs.push_back({buff, value, int(skill) + 1});
+        }
+    }
+    return buffs;
+}
+
+BuffValue HeroProxy::getHeroModelValue(int post, int code) const {
+    auto* hero = getHeroByCode(code);
+    int type = config::tempAppoint[post].type;
+    if (type == 1) return {128001, hero ? hero->dp : 0};
+    if (type == 2) return {128002, hero ? hero->hp : 0};
+    return {};
+}
+
+BuffValue HeroProxy::getHeroModelBuff(int code, int post) const {
+    auto& row = config::tempAppoint[post];
+    return {row.buffCode, getHeroModelValue(post, code).value * row.buffRate / 100};
+}
+
+BuffValue HeroProxy::getHeroAllModelBuff(int post) const {
+    BuffValue sum;
+    for (int code : getHeroAppoint(post)) {
+        auto [buff, value] = getHeroModelBuff(code, post);
+        sum = {buff, sum.value + value};
+    }
+    return sum;
+}
+
+std::map<int, double> HeroProxy::getHeroBuff(int code, int post) const {
+    std::map<int, double> buffs;
+    if (!getHeroByCode(code)) return buffs;
+    for (auto& skill : getHeroBuffAndGetSkill(code, post)) buffs[skill.buffCode] = skill.buffValue;
+    auto [postBuff, bonus] = getHeroModelBuff(code, post);
+    if (buffs.empty()) buffs[postBuff] = 0;
+    for (auto& [buff, value] : buffs) value += bonus;
+    return buffs;
+}
+
+BuffText HeroProxy::getSkillEffect(int code, int skill, int level) {
+    auto& hero = config::tempHeroDetail[code];
+    auto& row = hero.skills.at(skill);
+    BuffText effect{hero.type == 1 ? 122977 : hero.type == 2 ? 122978 : 122979, ""};
+    bool both = row.add.size() == 2 && row.add[0] != row.add[1];
+    for (size_t i = 0; i < std::min<size_t>(buffCount(row), both ? 2 : 1); ++i) {
+        auto& buff = config::tempBuffList[row.buff[i]];
+        double value = (level - 1) * row.UpgradeValue[i] + row.add[i];
+        effect.value += i ? "," : "";
+        effect.value += buff.Sign == 2 ? "-" : "+";
+        bool percent = buff.type == 1 && buff.code != 8215;
+        effect.value += percent ? fmt::format("{:.2f}%", value) : fmt::format("{:.0f}", std::ceil(value - 1e-6));
+    }
+    return effect;
+}
+
+// Three heroes are the best at one attribute each; their rows follow by star.
+HeroProxy::Stats HeroProxy::getHerosCoefficient(int level, int starstep, int star) {
+    auto& attacker = config::tempHeroDetail[70000 + star];
+    auto& defender = config::tempHeroDetail[70048 + star];
+    auto& healthy = config::tempHeroDetail[70078 + star];
+    int levels = level - 1;
+    return {levels * attacker.wk + attacker.wb + attacker.wg * starstep,
+            levels * defender.dk + defender.db + defender.dg * starstep,
+            levels * healthy.hk + healthy.hb + healthy.hg * starstep};
+}
+
+int HeroProxy::getOneTroopRecommendHero(int mode) const {
+    auto value = [&](const Hero& hero) {
+        if (mode == 2) return double(hero.force);
+        double best = 0;
+        for (auto& skill : getHeroSkillBuff(hero.code))
+            for (auto [buff, value] : skill)
+                if (mode == 1 ? buff == 8353 : mode == 3 && (buff == 8370 || buff == 8261))
+                    best = std::max(best, value);
+        return best;
+    };
+    std::tuple<double, int, int, int, int> best;  // the last: his code
+    for (auto* hero : getIdleHeros())
+        best = std::max(best, {value(*hero), hero->level, hero->row().color, hero->row().star, hero->code});
+    return std::get<4>(best);
+}

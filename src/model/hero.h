@@ -1,0 +1,120 @@
+// The player's heroes, their posts in the city, and the tavern's offers.
+#pragma once
+#include "link/request.h"
+#include "model/buff.h"
+#include "model/state.h"
+#include "tables/goods.h"
+#include "tables/war.h"
+
+struct Hero {
+    struct Skill {
+        int lv = 1;
+        int64_t exp = 0;
+        FIELDS(lv, exp)
+    };
+    enum Status { idle = 0, defender = 1, marching = 2 };
+
+    int code = 0;  // another one with each star
+    int level = 0, starstep = 0, status = idle;
+    int64_t exp = 0, force = 0;  // within the level; power
+    double ak = 0, dp = 0, hp = 0;
+    std::array<Skill, 3> skills;  // as in his row
+    FIELDS(code, level, starstep, status, exp, force, ak, dp, hp)
+
+    const HeroRow& row() const { return config::tempHeroDetail[code]; }
+    double mainValue() const { return row().type == 1 ? ak : row().type == 2 ? dp : hp; }
+};
+
+struct HeroOffer {
+    int code = 0, level = 0;
+    bool flag = false;  // hired
+    FIELDS(code, level, flag)
+};
+
+class HeroProxy : public Owner {
+public:
+    void setData(const Value& player);                           // of the login
+    void setHeros(const Value& heros);                           // all of them
+    void setHerospaixu(int type);                                // heroes of that type first; 0 for none
+    const std::vector<Hero>& getHeros() const { return heros; }  // by colour, then power
+    std::vector<const Hero*> getIdleHeros() const;
+    std::vector<const Hero*> getDefendableHeros() const;
+    const Hero* getHeroByCode(int code) const;
+    const Hero* getIdleHeroByCode(int code) const;
+    const Hero* getHeroByName(int code) const;  // the same hero at any star
+    bool isOwnSameNameHero(int code) const { return getHeroByName(code); }
+    const Hero* getDefender() const;
+    bool march(int code) { return setStatus(code, Hero::marching); }  // false when he isn't the player's
+    bool back(int code) { return setStatus(code, Hero::idle); }
+    int getLevel(int code) const;
+    int getSkillLv(int skillCode, int code) const;
+    int getOneTroopRecommendHero(int mode) const;  // 1 gathering, 2 power, 3 attack on monsters; 0 when none is idle
+    int getheroRedCount() const;                   // heroes whose shards are enough for a star, or to gain them
+
+    // Their replies are stored here; a screen adds what it shows, as .screen and .finished.
+    void levelUp(int code, int toolCode, int num, Request::Callbacks callbacks = {});
+    void starUp(int code, Request::Callbacks callbacks = {});
+    void skilllevelUp(int code, int skillCode, const Value& useGoods, Request::Callbacks callbacks = {});
+    void setDefender(int code, Request::Callbacks callbacks = {});
+    void hireHero(int offer, Request::Callbacks callbacks = {});  // from 0
+    void fireHero(int code, Request::Callbacks callbacks = {});
+    void refreshHeros(int kind, Request::Callbacks callbacks = {});  // new offers
+    void refreshTimes(Request::Callbacks callbacks = {});
+
+    // The tavern; it refreshes its offers in three ways, 1 to 3.
+    void setRefreshInfo(const Value& heroRefreshInfo);
+    const std::vector<HeroOffer>& getCurrentHeros() const { return offers; }
+    int getFreeTimes(int kind) const { return refreshes.at(kind - 1).times; }
+    int64_t getSurplusTimes(int kind) const { return refreshes.at(kind - 1).nextRefreshTime; }
+    const HeroOffer* getMaxHero() const;  // the best offer
+
+    // Posts: two heroes a building.
+    void setHeroAppoint(const Value& posts) { fill(heroAppoint, posts); }
+    void setAppointData(const Value& places);
+    const std::map<int, int>& getHeroAppointCode() const { return heroAppoint; }  // buildings by hero
+    std::vector<int> getHeroAppoint(int post) const;
+    int getAppointDataIndex(int code) const;           // 1 or 2, 0 without a post
+    std::vector<int> sortAppointHero(int post) const;  // heroes without a post, the best for this one first
+
+    // What heroes bring.
+    struct SkillBuff {
+        int buffCode = 0;
+        double buffValue = 0;
+        int skillNum = 0;  // from 1
+    };
+    struct Stats {
+        double ak = 0, dp = 0, hp = 0;
+    };
+    std::array<std::vector<BuffValue>, 3> getHeroSkillBuff(int code) const;   // by skill, locked ones too
+    std::vector<SkillBuff> getHeroBuffAndGetSkill(int code, int post) const;  // of the skills that count at a building
+    BuffValue getHeroModelBuff(int code, int post) const;                     // of the post itself
+    BuffValue getHeroAllModelBuff(int post) const;                            // and of both heroes there
+    std::map<int, double> getHeroBuff(int code, int post) const;              // of skills and post, by buff
+    BuffValue getHeroModelValue(int post, int code) const;  // the attribute that counts there: its text id and value
+    static BuffText getSkillEffect(int code, int skill, int level);       // the same of a skill (0 to 2), for 100 of it
+    static Stats getHerosCoefficient(int level, int starstep, int star);  // the most that heroes can have
+
+    // What screens leave for each other.
+    std::vector<int> herosWill;        // heroes to gain, as the hero list shows them
+    bool isFirstLvUp = false;          // a hero was raised before
+    std::map<int, Value> jackPotList;  // prizes of recruiting, by its type
+
+private:
+    struct Refresh {
+        int times = 0;  // free ones left
+        Seconds nextRefreshTime;
+    };
+    bool setStatus(int code, int status);
+    void sort();
+
+    std::vector<Hero> heros;
+    std::unordered_map<int, Hero*> byCode, byName;
+    int paixu_index = 0;
+    std::vector<HeroOffer> offers;
+    std::array<Refresh, 3> refreshes;
+    std::map<int, int> heroAppoint, appointData;  // by hero: his building, his place there
+};
+
+namespace proxy {
+inline HeroProxy& heroProxy = stateObject<HeroProxy>();
+}

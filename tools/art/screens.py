@@ -1,0 +1,538 @@
+#!/usr/bin/env python3
+"""Writes what the screens name one by one, in res/common, res/ui, res/icon and the folders of single features.
+
+Much of it is the kit again, under the name and in the size that a screen expects.
+"""
+import math
+import re
+
+import arms
+import signs
+import things
+from compose import MOTIFS, draw, gray, motifs
+from draw import INK, RES, TONES, Picture, box, disc, mix, poly, save, star
+from faces import face
+from kit import FRAMES, GOLD, GOLD_DEEP, GOLD_LIGHT, PLATES, fade, frame, hand, quality_frame, rect, svg
+
+
+def same(name, kit, width=None, height=None):
+    """A picture of the kit under another name, in another size if one is given."""
+    text = (RES / f"ui/kit/{kit}.svg").read_text()
+    if width:
+        w, h = (re.search(rf' {side}="([\d.]+)"', text)[1] for side in ("width", "height"))
+        view = "" if "viewBox" in text.split(">")[0] else f' viewBox="0 0 {w} {h}"'
+        text = re.sub(r'width="[\d.]+" height="[\d.]+"', f'width="{width}" height="{height or width}"{view}', text,
+                      count=1)
+    save(name, text)
+
+
+SAME = {
+    "common/common_yellowbtn": "button_gold", "common/common_bluebtn": "button_blue",
+    "common/common_huibtn": "button_gray", "common/common_btn0002": "button_green",
+    "common/chongzhianniu1hui": "button_gray",
+    "common/btn_complete_normal": "button_green", "common/btn_buildup": "button_blue",
+    "common/tongyonganniudj": "button_green", "common/btn_pub": "panel_wood", "ui/common_button": "button_blue",
+    "ui/common_button2": "button_green", "activity/btn-normal": "button_blue", "activity/btn-gray": "button_gray",
+    "login/cz_btn1": "switch_on", "login/cz_btn2": "switch_off", "login/xuanquback1": "back",
+    "login/xuanquback2": "back_down", "common/common_arrow1": None, "common/common_lock2": ("lock", 64),
+    "icon/icon_lock": "lock", "common/alliance_bg1": "row_dark", "common/alliance_bg2": "row_light",
+    "common/common_bg028": "row_selected", "common/farmland_grad-_level_frame6": "row_dark",
+    "common/farmland_grad-common_framefenge2": "row_light", "common/common_frame0010": "panel_inner",
+    "common/common_bg6502": "row_wood", "common/alliancebg1": "tooltip", "common/alliancebg2": "row_selected",
+    "common/alliancebg3": "row_light", "common/xianjingdi": "row_wood", "common/skill_numbg": "tooltip",
+    "common/toast_bg": "toast", "ui/toast_bg": "toast", "common/toumingceng": "panel_wood", "common/f10": "tooltip",
+    "common/bgr_normalquest": "panel_inner", "common/common_install_frame2": "panel",
+    "common/frame_line": "line", "common/common_shijiebtndes": "tab_on", "common/common_shijiebtndes1": "tab_off",
+    "common/radioBtnbg": "check_off", "common/lianmeng1": "check_on",
+    "common/build_subinterface_ye": "yes", "common/build_subinterface_no": "no", "icon/build_subinterface_ye": "yes",
+    "icon/build_subinterface_no": "no", "common/bing1": ("close", 40),
+    "common/xijiliang": ("star_on", 24), "common/xijihui": ("star_off", 24), "common/shijie_star_all": ("star_on", 36),
+    "common/shijie_star": ("star_off", 36), "common/star": ("star_on", 32),
+    "common/star_no": ("star_off", 32), "common/dengjixing": ("star_on", 32), "common/buliang": ("star_off", 32),
+    "common/common_wenhao": "help", "ui/editbox": "edit", "ui/item_tip2": "tooltip",
+    "ui/tip_arrow": "tooltip_arrow", "ui/hero_frame": "select", "ui/notice_close": ("close", 36),
+    "ui/common_separat": "divider", "ui/main_footer_bg01": "panel_wood", "ui/name_icon1": "tooltip",
+    "ui/loading": "spinner", "ui/world_chat_frame": "bubble", "ui/world_chat_arrow": "bubble_tail",
+    "ui/guide_frame": "select", "ui/tishikuang": "select", "ui/chat_tip_line": None, "ui/chat_bg": "bubble",
+    "ui/chat_tip_arrow_new": ("tooltip_arrow", 56, 36), "ppres/commom_bgr_wenzidi": "tooltip",
+    "ppres/mail_bgr_di": "tooltip", "ppres/hero/halo_1": ("select", 174), "common/common_bg": "head_frame",
+    "activity/select": ("select", 112), "common/building_selected_bg": "panel_wood",
+    "common/common_btn3": ("round_wood", 112), "common/common_icno020": None, "common/common_icon060": None}
+
+
+def plates():
+    for name, what in SAME.items():
+        if what:
+            same(name, *([what] if isinstance(what, str) else what))
+    for quality in FRAMES:
+        quality_frame(quality, f"common/common_itembg{quality + 1}")
+        quality_frame(quality, f"goods/item_bg{quality + 1}")
+        quality_frame(quality, f"ui/zb7-{quality + 1}", 128)
+    quality_frame(0, "common/common_itembg0")
+    for name, quality in ("blue", 2), ("purple", 3), ("orange", 4):
+        quality_frame(quality, f"ui/black_{name}")
+    save("ui/chat_tip_line", svg(2, 50, rect(0, 0, 2, 50, 0, GOLD, 'opacity=".6"')))
+    dark = ["<defs>", fade("b", "#24150b", "#3f2717"), "</defs>", rect(0, 0, 40, 40, 8, "#8a5e38"),
+            rect(1.5, 1.5, 37, 36.5, 6.5, "url(#b)")]
+    for name in "ui/editbox_black", "common/soldier_numbg":
+        save(name, svg(40, 40, *dark))
+    save("common/alliance_topbg", svg(16, 16, rect(0, 0, 16, 16, 0, "#24150b")))
+    for name, tone in ("common/mission_titlebg", "gold"), ("email/mail_titlebg.jpg", "crimson"):
+        rim, upper, lower, lip = PLATES[tone]
+        save(name, svg(96, 48, "<defs>", fade("b", upper, lower), "</defs>", rect(0, 0, 96, 48, 8, INK),
+                       rect(2, 2, 92, 43, 6, "url(#b)"), f'<path d="M8 4H88" stroke="{rim}" stroke-width="1.6"/>'))
+    for name, lit in ("common/common_talkbar1", False), ("common/common_talkbar2", True):
+        save(name, svg(32, 10, rect(0, 0, 32, 10, 5, INK), rect(1.5, 1.5, 29, 7, 3.5,
+                                                                GOLD_LIGHT if lit else "#7a5c3e")))
+    for name, lit in ("ui/huadongdiandi", False), ("ui/vip_interface_btn", True):
+        save(name, svg(14, 14, rect(0, 0, 14, 14, 7, INK), rect(2, 2, 10, 10, 5, GOLD_LIGHT if lit else "#a89070")))
+    for names, on in (("common/notification_-message", "ui/switch_green"),
+                      True), (("common/notification_-message_unselected_bg", "ui/switch_white"), False):
+        rim, upper, lower, lip = PLATES["green" if on else "gray"]
+        x = 52 if on else 20
+        for name in names:
+            save(name, svg(72, 40, "<defs>", fade("b", lower, upper), fade("k", "#ffffff", "#e2cb9c"), "</defs>",
+                           rect(0, 0, 72, 40, 20, INK), rect(2, 2, 68, 36, 18, "url(#b)"),
+                           f'<circle cx="{x}" cy="20" r="17" fill="{INK}"/><circle cx="{x}" cy="19.5" r="15" '
+                           f'fill="url(#k)"/>'))
+    save("common/common_notice",
+         svg(30, 36,
+             '<defs><radialGradient id="b" cx=".4" cy=".3" r=".8"><stop stop-color="#ff8f78"/><stop offset=".5" '
+             'stop-color="#dc3a2a"/><stop offset="1" stop-color="#9c1c14"/></radialGradient></defs>',
+                                     '<circle cx="15" cy="17.500" r="15" fill="#3a2414" fill-opacity=".35"/><circle '
+                                     'cx="15" cy="16" r="15" fill="#fff4dc"/><circle cx="15" cy="16" r="13" '
+                                     'fill="url(#b)"/>'.replace(".500", ".5")))
+    save("common/main_build_hammer_bg", svg(96, 44, "<defs>", fade("b", "#5e3f28", "#2c1a0e"), "</defs>",
+                                            rect(0, 0, 96, 44, 14, "#24150b"), rect(2, 2, 92, 39, 12, "url(#b)"),
+                                            frame(3, 3, 90, 37, 11, GOLD, 1.5)))
+    save("common/common_bg00018",
+         svg(420, 840,
+             '<defs><radialGradient id="b" cx="0" cy=".5" r="1"><stop stop-color="#5a3a22"/><stop offset="1" '
+             f'stop-color="#3a2414"/></radialGradient></defs>'
+                                      f'<g transform="translate(-10 420)"><ellipse rx="420" ry="416" fill="{INK}"/>'
+                                      f'<ellipse rx="414" ry="410" fill="{GOLD}"/><ellipse rx="408" ry="404" '
+                                      f'fill="url(#b)"/><ellipse rx="396" ry="392" fill="none" stroke="{GOLD_DEEP}" '
+                                      f'stroke-width="2"/></g>'))
+    save("common/huodongjindutiao", svg(1290, 24, "<defs>", fade("b", "#fff0b0", "#f6c955", "#d9962a"), "</defs>",
+                                        rect(0, 0, 1290, 24, 12, INK), rect(2, 2, 1286, 20, 10, "url(#b)"),
+                                        rect(10, 5, 1270, 4, 2, "#fff", 'fill-opacity=".45"')))
+    save("common/huodongjindutiaofen", svg(8, 40, rect(0, 0, 8, 40, 4, INK), rect(2, 2, 4, 36, 2, GOLD_LIGHT)))
+    save("login/xuanquUI", svg(440, 64, "<defs>", fade("p", "#fdf7e8", "#f0e0bd"), "</defs>",
+                               rect(0, 0, 440, 64, 14, INK), rect(2, 2, 436, 59, 12, GOLD),
+                               rect(4, 4, 432, 55, 10, "url(#p)"),
+                               f'<path d="M398 24 412 38 426 24" fill="none" stroke="{INK}" stroke-width="5" '
+                               f'stroke-linecap="round" stroke-linejoin="round"/>'))
+    save("ui/loading_bg", svg(240, 180, "<defs>", fade("w", "#5e3f28", "#3a2414"), "</defs>",
+                              rect(0, 0, 240, 180, 24, "#24150b", 'fill-opacity=".9"'),
+                              rect(3, 3, 234, 174, 21, "url(#w)", 'fill-opacity=".92"'),
+                              frame(7, 7, 226, 166, 17, GOLD, 1.5, .8)))
+
+
+def bubbles():
+    """Chat bubbles and head frames by the sender's standing: colours above, below, rim."""
+    looks = {"1_4": ("#eaf6dc", "#cfe8b4", "#5e9b3a"), "5_7": ("#e4f0fc", "#bcd8f2", "#3f7fc4"),
+             "8_9": ("#f2e6fa", "#d9bdec", "#8b55b8"), "10": ("#fff0d8", "#fbd09a", "#e08a2c"),
+             "city_1": ("#fde6e0", "#f4b8a8", "#c43d32"), "king": ("#fff8d8", "#ffe08a", "#c48a1c"),
+             "born": ("#fff4dc", "#f2d9a0", "#a8741a")}
+    looks |= {f"post_{n}": ("#e4f0fc", "#c8dcf2", "#2f5f9e") if n < 10 else ("#ece6e0", "#cfc4b8",
+            "#7a5c3e") for n in range(2, 18)}
+    for name, (above, below, edge) in looks.items():
+        stud = f'<path d="M10 2 18 10 10 18 2 10ZM90 2 98 10 90 18 82 10Z" fill="{GOLD}" stroke="{INK}" stroke-width="1.5"/>' if not name.startswith("post") and name != "1_4" else ""
+        save(f"ui/c_{name}", svg(100, 92, "<defs>", fade("p", above, below), "</defs>", rect(4, 4, 92, 86, 18, INK),
+                                 rect(6, 6, 88, 81, 16, edge), rect(9, 9, 82, 75, 13, "url(#p)"), stud))
+    for name, edge in {"0": "#9a9488", "1_4": "#5e9b3a", "5_7": "#3f7fc4", "8_9": "#8b55b8", "10": "#e08a2c",
+                       "city_1": "#c43d32", "king": "#e9b949"}.items():
+        crown = f'<path d="M33 13 29 0 39 6 48-3 57 6 67 0 63 13Z" fill="{GOLD}" stroke="{INK}" stroke-width="2" stroke-linejoin="round"/>' if name in ("king", "10") else ""
+        save(f"ui/h_{name}",
+             f'<svg xmlns="http://www.w3.org/2000/svg" width="104" height="104" viewBox="-4 -4 104 104">'
+             f'<defs>{fade("g", mix(edge, "#ffffff", .55), edge, mix(edge, INK, .4))}</defs>'
+             + frame(4.5, 4.5, 87, 87, 14, INK, 10) + frame(4.5, 4.5, 87, 87, 14, "url(#g)", 6) + crown + "</svg>\n")
+
+
+def glows():
+    for name, color in ("ui/warning", "#d8281c"), ("ui/helping", "#4f9a34"):
+        stops = f'<stop stop-color="{color}" stop-opacity=".85"/><stop offset="1" stop-color="{color}" stop-opacity="0"/>'
+        side = "".join(f'<rect width="160" height="52" fill="url(#a)" transform="rotate({a} 80 80)"/>' for a in (0, 90,
+                180, 270))
+        save(name, svg(160, 160, f'<defs><linearGradient id="a" x2="0" y2="1">{stops}</linearGradient></defs>', side))
+    halo = '<defs><radialGradient id="a"><stop stop-color="#ffe08a" stop-opacity=".95"/><stop offset=".55" stop-color="#ffc93c" stop-opacity=".55"/><stop offset="1" stop-color="#ffc93c" stop-opacity="0"/></radialGradient></defs>'
+    save("ui/yindaodianji",
+         svg(128, 128, halo,
+             '<circle cx="64" cy="64" r="64" fill="url(#a)"/><circle cx="64" cy="64" r="44" fill="none" '
+             'stroke="#fff4c8" stroke-width="4"/>'))
+    save("ui/main_bgr_yellowtip", svg(280, 72, halo, '<ellipse cx="140" cy="36" rx="140" ry="36" fill="url(#a)"/>'))
+
+
+def rank(p, n):
+    """Rank 1 is the highest."""
+    tone = ("gold", "purple", "blue", "green", "stone")[int(n) - 1]
+    p.form("M6 8Q20 8 32 2 44 8 58 8V34Q56 52 32 62 8 52 6 34Z", "gold", 1.6, 1.4)
+    p.form("M11 13Q22 12 32 7 42 12 53 13V34Q50 48 32 56 14 48 11 34Z", tone if tone != "gold" else "crimson", 1.4, 1.8)
+    signs.writing(p, signs.ROMAN[int(n)], 32, 32, 21)
+
+
+def place(p, n):
+    """The medal of the first three."""
+    tone = ("gold", "silver", "bronze")[int(n) - 1]
+    p.form("M12 34 2 60 14 56 22 63 30 42ZM52 34 62 60 50 56 42 63 34 42Z", "crimson", 1.5, 1.3)
+    p.form(star(32, 27, 28, .86, 14), tone, 1.5, 1.4)
+    p.form(disc(32, 27, 18), tone, 1.4, 1.4)
+    signs.writing(p, str(n), 32, 27, 20, "#fff8e6")
+
+
+def tier(p, n):
+    n = int(n)
+    p.form(poly((32, 0), (62, 18), (62, 46), (32, 64), (2, 46), (2, 18)),
+           ("stone", "stone", "green", "green", "blue", "blue", "purple", "purple", "orange", "gold")[n - 1], 1.6, 2.4)
+    signs.writing(p, signs.ROMAN[n], 32, 32, 26 if n != 8 else 22, width=5 if n != 8 else 4)
+
+
+def times(p, n):
+    signs.sun(p, "crimson")
+    signs.writing(p, f"x{n}", 32, 32, 20 if len(str(n)) < 2 else 15)
+
+
+def pile_of_gold(p, n):
+    n = int(n)
+    (lambda: things.coin(p), lambda: things.coins(p), lambda: things.purse(p), lambda: things.pile(p),
+     lambda: things.chest(p, "wood", "brass", None, True),
+     lambda: things.chest(p, "purple", "gold", None, True), lambda: things.chest(p, "crimson", "gold", "blue",
+             True))[min(n, 6)]()
+
+
+def wharf(p):
+    with p.at(0, 0, .96):
+        arms.ship(p, "crimson")
+    with p.at(14, 16, .5):
+        things.chest(p)
+
+
+def offline(p):
+    p.cord("M6 26Q32 4 58 26M16 38Q32 24 48 38", "stone", 6)
+    p.form(disc(32, 51, 6), "stone", 1.6, 1.2)
+    p.cord("M12 8 52 56", "crimson", 6)
+
+
+def hot(p):
+    arms.flame(p)
+
+
+def fresh(p):
+    """A seal on what costs half or gives twice as much."""
+    p.form(star(32, 32, 32, .84, 14), "crimson", 1.6, 1.6)
+    signs.writing(p, "x2", 32, 32, 21)
+
+
+def football(p):
+    p.form(disc(32, 32, 29), "white", 1.8, 2.6)
+    p.flat(poly(*[(32 + math.cos(math.radians(a)) * 11, 32 + math.sin(math.radians(a)) * 11) for a in range(-90, 270,
+            72)]), INK)
+    for a in range(-90, 270, 72):
+        c, s = math.cos(math.radians(a)), math.sin(math.radians(a))
+        p.line(f"M{32 + c * 11:.1f} {32 + s * 11:.1f}L{32 + c * 20:.1f} {32 + s * 20:.1f}", INK, 2.4)
+        p.flat(disc(32 + c * 26, 32 + s * 26, 5), INK)
+
+
+def scene_bubble(p):
+    p.form("M12 2H52Q62 2 62 12V42Q62 52 52 52H40L32 64 24 52H12Q2 52 2 42V12Q2 2 12 2Z", "gold", 1.6, 1.4)
+    p.form("M13 6H51Q58 6 58 13V41Q58 48 51 48H13Q6 48 6 41V13Q6 6 13 6Z", "cream", 1.3, 1.6)
+
+
+def crest(p, n):
+    """A military rank: from a plain shield to a crowned star."""
+    n = int(n)
+    metal = ("iron", "bronze", "silver", "gold", "gold")[(n - 1) // 4]
+    cloth = ("brown", "green", "blue", "purple", "crimson")[(n - 1) // 4]
+    step = (n - 1) % 4
+    if n > 8:
+        p.form("M16 22Q0 22-2 6 10 14 20 14ZM48 22Q64 22 66 6 54 14 44 14Z", metal, 1.5, 1.2)
+    if n > 16:
+        with p.at(0, -25, .5):
+            signs.crown(p)
+    with p.at(0, 2, .86):
+        arms.shield(p, cloth, metal)
+    if n > 12:
+        p.form(star(32, 30, 15), "gold", 1.4, 1.2)
+    for i in range(step + 1):
+        p.form(f"M20 {50 - i * 7}L32 {43 - i * 7} 44 {50 - i * 7}V{54 - i * 7}L32 {47 - i * 7} 20 {54 - i * 7}Z", metal,
+               1.2, 0)
+
+
+def turning_coin(p, i):
+    wide = abs(math.cos(int(i) * math.pi / 8)) * 26 + 3
+    p.form(disc(32, 32, wide, 29), "gold", 1.8, 2)
+    if wide > 10:
+        p.flat(disc(32, 32, wide * .66, 19), TONES["gold"][2], .5)
+
+
+motifs(globals())
+
+SLOTS = {"weapon": "sword", "helmet": "helmet", "armor": "armour", "Shield": "shield", "Boots": "boots",
+         "pants": "leggings"}
+
+DRAWN = {  # name: (drawing, width)
+    "common/WiFi": ("offline", 128), "common/Zhujun": ("wharf", 120), "common/alliance_arrow": ("arrow_down", 32),
+    "common/baoxiang": ("chest:wood,brass", 96), "common/dailypack": ("box_gift", 72),
+    "common/double": ("fresh", 96), "common/hot": ("hot", 40), "common/icon0320": ("plus", 80),
+    "common/icon_avatar": ("people", 96), "common/renwu_icon06": ("lightning", 80),
+    "common/snow_Fragment": ("snowflake", 48),
+    "common/soldier_defence": ("shield", 40), "common/soldier_force": ("sword", 40),
+    "common/soldier_life": ("heart", 40), "common/soldier_reduce": ("armour", 40),
+    "common/xbbxlq2": ("chest:wood,brass,-,open", 96),
+    "common/zuobiaodingwei": ("pin", 32), "common/common_icno020": ("quill", 48), "common/common_icon060": ("tick", 48),
+    "common/tech_icon_ziyuan": ("tile leaf/basket", 120),
+    "common/tech_icon_chengshifazhan": ("tile blue/castle", 120), "common/tech_icon_chengfang": ("tile stone/wall",
+            120), "common/tech_icon_junshi": ("tile crimson/swords", 120),
+            "common/tech_icon_equ": ("tile purple/armour", 120),
+    "icon/heroattribute_1": ("round crimson/sword", 40),
+    "icon/heroattribute_2": ("round blue/shield:cream,gold", 40), "icon/heroattribute_3": ("round leaf/heart", 40),
+    "palace/icon_chezhi": ("cross", 48), "palace/icon_renming": ("crown", 48), "pandect/build": ("hammer", 64),
+    "pandect/buildings": ("barracks", 64), "pandect/bingying": ("barracks", 56), "pandect/majiu": ("horse", 56),
+    "pandect/shejian": ("archery", 56), "pandect/zhanche": ("catapult", 56), "pandect/xianjin": ("trap", 56),
+    "pandect/xingjun": ("banner", 64), "pandect/xingjunliedui": ("helmet:steel,gold,crimson", 56),
+    "pandect/matou": ("anchor", 64),
+    "pandect/xiehuo": ("ship", 56), "pandect/xuyuanchi": ("fountain", 64), "pandect/mianfeixuyuan": ("coin", 56),
+    "pandect/lianmengshiwu": ("shield:blue,gold", 64), "pandect/lianmengjuanxian": ("cart", 56),
+    "pandect/worker1": ("builder", 56), "pandect/worker2": ("builder:crimson", 56), "ui/activity": ("calendar", 80),
+    "ui/anbs": ("black_knight", 128), "ui/chat_speaker": ("horn", 48), "ui/chuzheng": ("banner", 72),
+    "ui/zhufang": ("tower", 72),
+    "ui/kaigongfuli1": ("box_gift:blue", 80), "ui/limit_yjbx": ("ruin", 80), "ui/limit_gathergold": ("pile", 80),
+    "ui/limit_ruin1": ("black_knight", 80), "ui/limit_citywar": ("castle:crimson", 80),
+    "ui/monthly_card_icon1": ("medal", 80),
+    "ui/tzzb": ("dice", 80), "ui/notice_head": ("scroll", 36), "ui/notice_horn": ("horn", 36), "ui/c1": ("people", 40),
+    "ui/c2-1": ("tag", 40), "ui/peibing_dengji_1": ("experience", 40), "ui/peibing_fuzhong_1": ("sack", 40),
+    "ui/peibing_sudu_1": ("footsteps", 40), "ui/mark_403000_icon1": ("college", 56),
+    "ui/mark_423000_icon1": ("barracks", 56), "ui/mark_424000_icon1": ("horse", 56),
+    "ui/mark_425000_icon1": ("archery", 56),
+    "ui/mark_426000_icon1": ("catapult", 56), "ui/mark_416000_icon1": ("trap", 56), "ui/mark_heal_icon1": ("heal", 56),
+    "ui/mark_remove_icon1": ("pickaxe", 56), "ui/workshop_pro": ("gear", 56), "ui/world_track": ("footsteps", 64),
+    "ui/yxsj_donghua": ("round gold/upward", 260), "ui/zb6": ("round purple/gear", 96),
+    "ui/shuominganniu": ("experience", 28), "ui/xueyuan": ("college", 200), "email/huodong": ("calendar", 72),
+    "email/geren": ("letter", 72),
+    "email/lianmeng": ("shield:blue,gold", 72), "email/hln": ("bell", 72), "email/zhandou": ("swords", 72),
+    "email/liangshi": ("basket", 72), "email/yeshou": ("wolf", 72), "email/fx": ("compass", 72),
+    "email/ruin": ("black_knight", 72),
+    "UnionRes/lm7": ("swords", 96), "UnionRes/lm6": ("potion:blue", 96), "UnionRes/lm8": ("hand_shake", 96),
+    "UnionRes/lm5": ("market", 96), "UnionRes/lm16": ("trophy", 96), "UnionRes/lm13": ("box_gift", 96),
+    "UnionRes/lm15": ("treasure", 96), "UnionRes/lm14": ("letter+plus", 96), "UnionRes/lmbode3": ("logs", 96),
+    "UnionRes/lmnode1": ("ingots", 96), "UnionRes/lmnode2": ("nuggets", 96), "UnionRes/lmnode4": ("wheat", 96),
+    "UnionRes/lmnode5": ("coins", 96), "UnionRes/lmnode6": ("ingots:steel", 96),
+    "activity/Lv_show": ("round gold/castle", 72), "activity/dailysign": ("calendar", 80), "activity/hd4": ("pile", 80),
+    "activity/hd5": ("box_gift", 80),
+    "activity/hd6": ("castle", 80), "activity/football": ("football", 160),
+    "activity/xzk": ("chest:wood,brass,-,open", 96), "activity/ng": ("pumpkin", 200),
+    "emoji/emoji002": ("experience", 32), "ppres/common/monsterhead1": ("wolf", 160),
+    "ppres/common/monsterhead2": ("dragon", 160), "ppres/common/monsterhead3": ("troll", 160),
+    "ppres/mail/mail_monster": ("wolf", 72), "ppres/mail/mail_explore": ("compass", 72),
+    "ppres/mail/mail_resgather": ("basket", 72),
+    "EquipmentPackage/ArmorPack": ("chest:crimson,gold,blue", 160),
+    "EquipmentPackage/baoxiang6": ("chest:purple,gold,sky", 120),
+    "EquipmentPackage/baoxiang7": ("chest:purple,gold,-,open", 120)}
+
+PACKS = {
+    "HomeConstruction": "crate:oak,steel+hammer", "MasterSmith": "chest:dark,brass+anvil",
+    "Drillmaster": "chest:crimson,gold+sword", "Scholar": "chest:blue,silver+open_book",
+    "CrownFavor": "chest:purple,gold,red+crown",
+    "AllianceGift": "box_gift:blue+hand_shake", "BuilderPurse": "purse:oak+hammer",
+    "SoldierPurse": "purse:crimson+sword", "HunterPurse": "purse:green+bow_arms", "HeroPurse": "purse:purple+helmet",
+    "SmithPurse": "purse:dark+anvil",
+    "FirstTribute": "treasure:green", "WarBanner": "chest:crimson,steel+banner", "Weapon": "crate:oak,steel+sword",
+    "Helmet": "crate:oak,steel+helmet", "Armor": "crate:oak,steel+armour", "Shield": "crate:oak,steel+shield",
+    "Boots": "crate:oak,steel+boots", "Leggings": "crate:oak,steel+leggings", "Storehouse": "cart+wheat",
+    "VipTribute": "chest:purple,gold+vip", "VipGift": "box_gift:purple+vip", "RareMaterials": "crate:oak,brass+gem",
+    "HeroSummons": "chest:blue,gold+horn", "HeroMuster": "chest:navy,gold+people", "SoulStones": "reliquary+crystal",
+    "Hourglass": "chest:oak,brass+hourglass"}
+
+VIP = {1001: "tent+heart", 1002: "swords+upward", 1003: "shield+upward", 1004: "heart+upward", 1005: "flag:gold+plus",
+       1006: "footsteps+upward", 1007: "wolf+footsteps", 1008: "lightning+clock", 1009: "hammer+clock",
+       1010: "basket+upward"}
+
+
+def arrow_down(p):
+    p.form("M6 18 32 46 58 18 58 32 32 60 6 32Z", "gold", 1.8, 2)
+
+
+MOTIFS["arrow_down"] = arrow_down
+
+
+def pale(name, text, width):
+    """A drawing as it looks where nothing has been put yet, or what isn't chosen."""
+    draw(name, text, width)
+    gray(name, name)
+
+
+def numbered():
+    for n in range(1, 11):
+        draw(f"ui/num_{n}", f"tier:{n}", 44)
+        draw(f"ui/turntable_num{n}", f"times:{n}", 120)
+    for n in range(1, 4):
+        for name in f"common/p1{n}", "ui/common_icon" + f"0{n}{n}{n}":
+            draw(name, f"place:{n}", 60)
+    for n in range(1, 6):
+        for name in f"common/alliance_{n}", f"common/allance_{n}", f"icon/allance_r{n}":
+            draw(name, f"rank:{n}", 48)
+    for n in range(1, 5):
+        draw(f"icon/dengji0{n}", f"rank:{6 - n}", 48)
+    for n in range(1, 21):
+        draw(f"ui/MilitaryRank_{n}", f"crest:{n}", 112)
+    for n in range(8):
+        draw(f"icon/shop_gold{n}", f"pile_of_gold:{n}", 104)
+        draw(f"icon/jinbi0{n + 1}", f"turning_coin:{n}", 40)
+    for n, tone in enumerate(("red", "blue", "green", "stone"), 1):
+        draw(f"ui/zb_sj{n}", f"hollow:{tone}", 72)
+    for n, tone in enumerate(("green", "blue", "purple", "orange"), 1):
+        draw(f"ui/allbox_{n}", f"chest:{tone},gold", 120)
+    for n in range(1, 18):
+        draw(f"post/{n}", f"round {'blue' if n < 9 else 'stone'}/" + ("sword", "shield", "hammer", "college", "basket",
+                                                                      "banner", "scales", "horn", "skull", "chain",
+                                                                      "torn", "bandit", "pot", "sack", "mug", "mask",
+                                                                      "crown")[n - 1], 96)
+    for n, kind in enumerate(("scroll+sword", "basket", "tower", "castle:crimson", "ship"), 1):
+        draw(f"activity/icon_{n}", kind, 80)
+
+
+def hollow(p, tone):
+    """A socket for a crystal of one kind."""
+    p.form("M32 0 62 32 32 64 2 32Z", "gold", 1.6, 1.6)
+    p.form("M32 8 54 32 32 56 10 32Z", tuple(mix(c, INK, .45) for c in TONES[tone]), 1.5, 1.4)
+
+
+def chain(p):
+    for x, y in ((14, 16), (26, 27), (38, 38), (50, 49)):
+        p.line(disc(x, y, 9, 7), INK, 6.5)
+        p.line(disc(x, y, 9, 7), TONES["steel"][1], 3.6)
+
+
+motifs(globals())
+
+
+CLOTHS = ["brown", "brown", "green", "green", "blue", "blue", "purple", "purple", "crimson", "gold"]  # by rank
+TROOPS = {  # what the two kinds of a hall carry and wear, by rank
+    423: (("sword", "spear"), "cap steel_cap kettle kettle coif coif helm helm helm royal_helm"),
+    424: (("lance", "bow_arms"), "cap hood steel_cap feathered coif coif helm steel_cap helm royal_helm"),
+    425: (("bow_arms", "crossbow"), "hood cap feathered kettle hood coif feathered steel_cap feathered royal_helm")}
+BLADES = ["short", "short", "straight", "", "broad", "", "great", "", "great", ""]
+LOOKS = [dict(hair="brown", beard="stubble"), dict(hair="blond"), dict(hair="auburn", beard="short"),
+         dict(hair="black", skin="olive", beard="goatee"), dict(hair="brown", skin="warm", beard="moustache"),
+         dict(hair="black", skin="dark"), dict(hair="red", beard="full"), dict(hair="blond", beard="moustache"),
+         dict(hair="black", skin="olive", beard="short"), dict(hair="gray", beard="full", old=True)]
+HORSES = ["wood", "oak", "brown", "leather", "stone", "maple", "ebony", "silver", "white", "white"]
+
+
+def soldier(width, hall, n):
+    """A soldier of one of the halls: the arms tell the kind, headgear and cloth the rank."""
+    p = Picture(width, box=128, outline=2.8)
+    p.view = (-4, -6, 136, 136)
+    (first, second), gear = TROOPS[hall]
+    weapon, cloth = (first, second)[n % 2], CLOTHS[n]
+    look = LOOKS[(n + hall) % 10] | dict(gear=gear.split()[n], tone=cloth if cloth != "gold" else "crimson",
+                                         clothes="leather" if n < 3 or hall == 425 and n < 8 else "mail" if n < 7 else "plate", mood=2, cut="cropped")
+    if hall == 425 and n in (2, 4, 8) or hall == 424 and n == 3:
+        look |= dict(woman=True, beard=None, cut="braids" if n != 4 else "long", mood=0)
+    with p.at(59, 19, 1.62 if hall != 424 else 1.5):
+        if weapon == "sword":
+            arms.sword(p, "steel" if n < 8 else "silver", "gold" if n > 5 else "bronze", shape=BLADES[n])
+        else:
+            MOTIFS[weapon](p)
+    if hall == 424:
+        with p.at(60, 48, 1.42, flip=True):
+            arms.horse(p, HORSES[n], "brown" if n < 8 else cloth)
+    with p.at(-20, 10, .86 if hall != 424 else .78, about=(64, 64)):
+        p.scale = .74
+        face(p, **look)
+    return p
+
+
+def engine(p, n):
+    """Ballistas and catapults, greater with every rank."""
+    with p.at(0, 2, .74 + n * .026):
+        (arms.ballista if n % 2 == 0 else arms.catapult)(p)
+    if n > 3:
+        with p.at(-17, 17, .34):
+            arms.shield(p, ("green", "green", "green", "blue", "blue", "blue", "purple", "purple", "crimson",
+                            "gold")[n], "gold")
+
+
+def pit(p, n):
+    """Pits, logs and stones of the wall, each in five strengths."""
+    kind, level = n % 3, n // 3
+    (arms.trap, lambda p: things.logs(p, ("wood", "wood", "brown", "ebony", "crimson")[level]),
+     (lambda p: things.nuggets(p, "stone"), arms.oil, arms.spikes, lambda p: things.barrel(p, "crimson"),
+      arms.ballista)[level])[kind](p)
+    if level and kind < 2:
+        with p.at(17, -16, .42):
+            (arms.spikes, arms.spikes, things.hammer, arms.flame)[level - 1](p)
+
+
+def troops():
+    for hall in 423, 424, 425, 426, 416:
+        for n in range(15 if hall == 416 else 10):
+            code = f"{hall}000{n + 1:02d}"
+            for name, width in (f"icon/army_{code}_icon1", 96), (f"army/{code}", 240):
+                if hall in TROOPS:
+                    p = soldier(width, hall, n)
+                else:
+                    p = Picture(width)
+                    (engine if hall == 426 else pit)(p, n)
+                if hall != 416 or width == 96:  # traps have no large picture
+                    p.save(name)
+            gray(f"icon/army_{code}_icon1", f"icon/army_{code}_icon1_hui")
+
+
+def main():
+    plates()
+    bubbles()
+    glows()
+    for name, (text, width) in DRAWN.items():
+        draw(name, text, width)
+    for name, text in PACKS.items():
+        draw(f"EquipmentPackage/{name}", text, 160)
+    for code, text in VIP.items():
+        draw(f"icon/vip_{code}", "round purple/" + text, 80)
+    for name, kind in SLOTS.items():
+        pale(f"ui/{name}", kind, 80)
+        draw(f"ui/{name}1", kind, 64)
+    for name, text in {"ui/c1-1": "people", "ui/c2": "tag", "ui/peibing_dengji": "experience",
+                       "ui/peibing_fuzhong": "sack", "ui/peibing_sudu": "footsteps",
+                       "ui/chat_speaker1": "horn"}.items():
+        pale(name, text, 40 if "speaker" not in name else 48)
+    draw("icon/icon_bubble", "scene_bubble", 96, 104)  # what is in it stands 62 above its lower edge
+    numbered()
+    troops()
+
+    for tree, tone in ("zhandou", "crimson"), ("fazhan", "leaf"), ("fuzhu",
+                                                                   "blue"):  # the frames of the three kinds of talents
+        p = Picture(104)
+        p.form(disc(32, 32, 31), "gold", 1.4, 1.4)
+        p.form(disc(32, 32, 27), tone, 1.4, 1.6)
+        p.save(f"common/common_skill{tree}")
+    p = Picture(96, outline=2.2)
+    with p.at(turn=-30):  # turned by -120 degrees it points down
+        hand(p)
+    p.save("icon/icon_goldfinger")
+    p = Picture(72, 112, box=36, outline=2)
+    p.form("M14 18H22V44L18 54 14 44Z", "steel", 1.3, 1.3)
+    p.form("M6 13H30V18H6Z", "gold", 1.3, 1)
+    p.form(box(15, 3, 6, 10, 2), "crimson", 1.2, .8)
+    p.save("ui/sword")
+    p = Picture(40, outline=2.5)
+    p.form("M46 6 18 32 46 58 46 44 34 32 46 20Z", "gold", 1.6, 2)
+    p.save("common/common_arrow1")
+    for name, tone, sign in ("common/sdkloginup", "green", "M104 36H134M122 24 134 36 122 48"), ("common/sdklogoutup",
+            "crimson", "M134 36H104M116 24 104 36 116 48"):
+        rim, upper, lower, lip = PLATES[tone]
+        save(name, svg(240, 72, "<defs>", fade("b", upper, lower), "</defs>", rect(0, 0, 240, 72, 14, INK),
+                       rect(2, 2, 236, 68, 12, lip), rect(2, 2, 236, 62, 12, "url(#b)"),
+                       f'<path d="M12 5H228" stroke="{rim}" stroke-width="2"/>',
+                       *(f'<path d="{sign}" fill="none" stroke="{color}" stroke-width="{width}" '
+                           f'stroke-linecap="round" stroke-linejoin="round" '
+                           f'transform="translate(0 -3)"/>' for color, width in ((INK, 11), ("#fff4dc", 7)))))
+    save("activity/footshadow",
+         svg(300, 120,
+             '<defs><radialGradient id="a"><stop stop-color="#3a2414" stop-opacity=".6"/><stop offset="1" '
+             'stop-color="#3a2414" stop-opacity="0"/></radialGradient></defs><ellipse cx="150" cy="60" rx="150" '
+             'ry="60" fill="url(#a)"/>'))
+
+
+if __name__ == "__main__":
+    main()
