@@ -80,7 +80,8 @@ TEST_F(Layouts, RowsAndColumnsMakeRoom) {
     auto column = Layout::loadNode(file);
     EXPECT_EQ(column->find("low").position().x, 72);  // asked for before anything was drawn
     auto card = Layout::loadNode(write(R"(
-<Column><Panel name="line" height="2"/><Panel size="120 30"/></Column>)"));
+<Column padding="5"><Panel name="frame" z="-1"/><Panel name="line" height="2"/><Panel size="120 30"/></Column>)"));
+    EXPECT_EQ(card->find("frame").box().height, 42);
     EXPECT_EQ(card->find("line").size(), (Size{120, 2}));
     auto at = [&](const char* name) {
         Rect box = column->find(name).windowBox();
@@ -143,6 +144,7 @@ TEST_F(Layouts, MistakesAreToldInOneLineAndSpareTheRest) {
         {"<Panel>\n<Text naem='a'/></Panel>", ":2: Text has no naem (name?)"},
         {"<Panel>\n\n<Buton/></Panel>", ":3: there is no element Buton (Button?)"},
         {"<Panel><Text text='a' width='1o0'/></Panel>", ":1: width=\"1o0\" should be a length as 40, 50% or 100%-40"},
+        {"<Panel><Text repeat='all'/></Panel>", "repeat=\"all\" should be 5 or 3-8"},
         {"<Panel><Text color='#12'/></Panel>", "color=\"#12\" should be a colour"},
         {"<Panel><Text style='none'/></Panel>", "Text has no style \"none\" in styles.xml"},
         {"<Panel><Include layout='missing'/></Panel>", "layout=\"missing\" can't be read"},

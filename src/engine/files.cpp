@@ -15,6 +15,7 @@ void files::setSearchPath(std::vector<std::string> folders) { searchPath = std::
 
 void files::setWritable(const std::string& folder) {
     writableFolder = folder;
+    if (folder.empty()) return;
     std::error_code error;
     fs::create_directories(folder, error);
     if (error) log("The folder {} can't be made: {}", folder, error.message());

@@ -15,6 +15,12 @@
 
 namespace {
 enum class Flip { None, X, Y, Both };
+enum class Font { Plain, Title };
+
+struct Outline {
+    float width = 0;
+    Color color = BLACK;
+};
 
 struct Alignment {
     std::optional<Align> across;
@@ -24,6 +30,8 @@ struct Alignment {
 
 template <>
 constexpr const char* WORDS<Flip> = "no x y xy";
+template <>
+constexpr const char* WORDS<Font> = "plain title";
 template <>
 constexpr const char* WORDS<Align> = "left center right";
 template <>
@@ -43,6 +51,12 @@ static const char* read(std::string_view text, Image::Edges& value) {
     int count = std::sscanf(all.c_str(), "%f %f %f %f", &left, &right, &top, &bottom);
     if (count == 1) right = top = bottom = left;
     return count == 1 || count == 4 ? nullptr : "one number, or four: left right top bottom";
+}
+
+static const char* read(std::string_view text, Outline& value) {
+    size_t gap = std::min(text.find(' '), text.size());
+    if (read(text.substr(0, gap), value.width)) return "a width, and a colour if it isn't black";
+    return gap < text.size() ? read(text.substr(gap + 1), value.color) : nullptr;
 }
 
 static const char* read(std::string_view text, Alignment& value) {
@@ -87,10 +101,22 @@ static void setPictures(Button& button, const std::string& names) {
     button.setPictures(part(0, second), part(second + 1, third), part(third + 1, names.size()));
 }
 
-static void changeStyle(Text& text, const std::function<void(TextStyle&)>& change) {
+static void setBold(Text& text, bool bold) {
     TextStyle style = text.style();
-    change(style);
+    style.bold = bold;
     text.setStyle(style);
+}
+
+static void setFont(Text& text, Font font) {
+    TextStyle style = text.style();
+    style.title = font == Font::Title;
+    text.setStyle(style);
+}
+
+static void setTextY(Button& button, Length shift) {
+    Placement placement = *button.title().placement();
+    placement.upright.shift = shift;
+    button.title().setPlacement(placement);
 }
 
 namespace {
@@ -147,9 +173,9 @@ static void addTexts(Kinds& all) {
         {{"text", set(+[](Text& text, const Phrase& phrase) { text.setText(phrase.text()); })},
          {"fontSize", set(&Text::setFontSize)},
          {"color", set(&Text::setColor)},
-         {"bold", set(+[](Text& text, bool on) { changeStyle(text, [=](TextStyle& style) { style.bold = on; }); })},
-         {"title", set(+[](Text& text, bool on) { changeStyle(text, [=](TextStyle& style) { style.title = on; }); })},
-         {"outline", set(+[](Text& text, float width) { text.setOutline(width); })},
+         {"bold", set(setBold)},
+         {"font", set(setFont)},
+         {"outline", set(+[](Text& text, Outline line) { text.setOutline(line.width, line.color); })},
          {"shadow", set(+[](Text& text, Vec2 offset) { text.setShadow(offset); })},
          {"fit", set(&Text::setFit)},
          {"align", set(+[](Text& text, Alignment align) {
@@ -172,15 +198,20 @@ static void addTexts(Kinds& all) {
 static void addControls(Kinds& all) {
     add<Button>(all, "Button", "Image",
                 {{"picture", set(setPictures)},
-                 {"title", set(+[](Button& button, const Phrase& phrase) { button.setTitle(phrase.text()); })},
+                 {"text", set(+[](Button& button, const Phrase& phrase) { button.setTitle(phrase.text()); })},
+                 {"textY", set(setTextY)},
                  {"fontSize", set(+[](Button& button, float size) { button.title().setFontSize(size); })},
+                 {"font", set(+[](Button& button, Font font) { setFont(button.title(), font); })},
+                 {"bold", set(+[](Button& button, bool bold) { setBold(button.title(), bold); })},
                  {"color", set(+[](Button& button, Color color) { button.title().setColor(color); })},
+                 {"outline", set(+[](Button& it, Outline line) { it.title().setOutline(line.width, line.color); })},
                  {"enabled", set(&Button::setEnabled)},
                  {"bright", set(&Button::setBright)}});
     add<Bar>(all, "Bar", "Image", {{"percent", set(&Bar::setPercent)}, {"from", set(&Bar::setFrom)}});
     add<RadialBar>(all, "RadialBar", "Image", {{"percent", set(&RadialBar::setPercent)}});
     add<Slider>(all, "Slider", "Image",
                 {{"bar", set(+[](Slider& slider, const std::string& name) { slider.bar().setPicture(name); })},
+                 {"barEdges", set(+[](Slider& slider, Image::Edges edges) { slider.bar().setEdges(edges); })},
                  {"knob", set(+[](Slider& slider, const std::string& name) { slider.knob().setPicture(name); })},
                  {"percent", set(&Slider::setPercent)}});
     add<CheckBox>(all, "CheckBox", "Image",

@@ -35,8 +35,10 @@ public:
     void read(const pugi::xml_node& node, const std::string& number, std::vector<Tag>& into) const {
         int first = 1, last = 1;
         auto repeat = node.attribute("repeat");
-        if (repeat && std::sscanf(repeat.value(), "%d-%d", &first, &last) == 1) last = first, first = 1;
-        if (last - first >= 1000) last = first;
+        int count = std::sscanf(repeat.value(), "%d-%d", &first, &last);
+        if (count == 1) last = first, first = 1;
+        if (repeat && count < 1)
+            log("{}: repeat=\"{}\" should be 5 or 3-8", place(node.offset_debug()), repeat.value());
         for (int i = first; i <= last; ++i) into.push_back(readOne(node, repeat ? std::to_string(i) : number));
     }
 

@@ -215,16 +215,16 @@ void Node::putAt(Vec2 position) {
     placed->at = position;
 }
 
-void Node::placeChild(Node& child) {
-    Size room = size();
-    child.fitTo(room);
+void Node::placeIn(Size room) {
+    if (!placement()) return;
+    fitTo(room);
     auto part = [](float anchor, float scale) { return scale < 0 ? 1 - anchor : anchor; };
-    const Placement& rule = *child.placement();
-    child.putAt({rule.across.placeIn(room.width, part(child.pivot.x, child.stretch.x),
-                                     [&] { return child.size().width * std::abs(child.stretch.x); }),
-                 rule.upright.placeIn(room.height, part(child.pivot.y, child.stretch.y),
-                                      [&] { return child.size().height * std::abs(child.stretch.y); })});
+    auto [across, upright] = *placement();
+    putAt({across.placeIn(room.width, part(pivot.x, stretch.x), [&] { return size().width * std::abs(stretch.x); }),
+           upright.placeIn(room.height, part(pivot.y, stretch.y), [&] { return size().height * std::abs(stretch.y); })});
 }
+
+void Node::placeChild(Node& child) { child.placeIn(size()); }
 
 const Transform& Node::local() const {
     if (!changed) return localTransform;

@@ -102,8 +102,10 @@ public:
     // Keeps a rule for place and size, see place.h. What moves the node beside it stays in force.
     void setPlacement(const Placement& placement);
     const Placement* placement() const;
-    void fitTo(Size room);      // for parents: gives it the size that its placement asks for there
-    void putAt(Vec2 position);  // for parents: moves it by the way from where it was put last
+    // For parents that place their children.
+    void placeIn(Size room);    // by its placement, in a parent of that size
+    void fitTo(Size room);      // its size alone
+    void putAt(Vec2 position);  // moves it by the way from where it was put last
 
     bool visible() const { return shown; }
     void setVisible(bool visible) { shown = visible; }

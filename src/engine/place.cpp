@@ -76,11 +76,14 @@ void Stack::arrange() {
     auto aside = [this](auto& size) -> auto& { return isUpright ? size.width : size.height; };
     Size room{std::max(given.width - 2 * padding, 0.f), std::max(given.height - 2 * padding, 0.f)};
     Size used;
+    std::vector<Node*> items;
+    for (auto& child : children())
+        if (child->z() >= 0) items.push_back(child.get());
 
     // Those that are as wide as all lie by the widest other one, those that take the rest come last.
     std::vector<Node*> fillers;
     if (aside(given) == 0)
-        for (auto& child : children())
+        for (Node* child : items)
             if (!spanOf(*child, !isUpright).followsParent()) {
                 child->fitTo(room);
                 Size box = boxOf(*child);
@@ -92,13 +95,13 @@ void Stack::arrange() {
         along(used) += along(box);
         aside(used) = std::max(aside(used), aside(box));
     };
-    for (auto& child : children()) {
+    for (Node* child : items) {
         if (spanOf(*child, isUpright).fills)
-            fillers.push_back(child.get());
+            fillers.push_back(child);
         else
             measure(*child, room);
     }
-    const auto gaps = float(std::max<size_t>(children().size(), 1) - 1);
+    const auto gaps = float(std::max<size_t>(items.size(), 1) - 1);
     Size share = room;
     along(share) = std::max(0.f, (along(room) - along(used) - gap * gaps) / float(std::max<size_t>(fillers.size(), 1)));
     for (Node* child : fillers) measure(*child, share);
@@ -111,7 +114,7 @@ void Stack::arrange() {
 
     // From the left, or from the top down.
     float next = isUpright ? used.height + (room.height - used.height) * align.y : (room.width - used.width) * align.x;
-    for (auto& child : children()) {
+    for (Node* child : items) {
         Size box = boxOf(*child);
         const Span& span = spanOf(*child, !isUpright);
         float start = isUpright ? next - box.height : next;
@@ -122,6 +125,8 @@ void Stack::arrange() {
                       padding + corner.y + box.height * (scale.y < 0 ? 1 - anchor.y : anchor.y)});
         next = isUpright ? start - between : start + box.width + between;
     }
+    for (auto& child : children())
+        if (child->z() < 0) child->placeIn(fitted);
     isArranging = false;
     setStale(false);
 }

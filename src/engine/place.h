@@ -38,6 +38,7 @@ enum class Align : uint8_t;  // of glyphs.h
 enum class Level : uint8_t;  // of label.h
 
 // Puts its children side by side, the first one left or on top. A side that isn't given, or is 0, goes with them.
+// Those that lie behind it (z below 0) aren't among them: they are its frame, placed by their own rules.
 class Stack : public Node {
 public:
     void setGap(float between);

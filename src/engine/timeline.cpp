@@ -167,7 +167,10 @@ Timeline::Timeline(Node& root, Clips clips) : state(std::make_shared<State>()) {
     state->clips = clips ? std::move(clips) : std::make_shared<std::vector<Clip>>();
 }
 
-Timeline::Timeline(const Timeline& other) : Timeline(*other.state->root, other.state->clips) {}
+Timeline::Timeline(const Timeline& other) : state(std::make_shared<State>()) {
+    state->root = other.state->root;
+    state->clips = other.state->clips;
+}
 
 static const Clip* findClip(const std::vector<Clip>& clips, std::string_view name) {
     auto found = std::find_if(clips.begin(), clips.end(), [&](const Clip& clip) { return clip.name == name; });

@@ -10,6 +10,7 @@ struct Settings {
     std::string SOCKET_HOST = "127.0.0.1";  // of the push channel, the gold balance and the gift codes
     int SOCKET_PORT = 3456;
     int http_port = 8080;
+    int GOLD_PORT = 12011;  // on SOCKET_HOST: the gold balance and the gift codes
     int ServerId = 1;  // the kingdom chosen
     std::string ServerName = "1";
     std::string Get_ServerList_Url;  // empty: the local game server starts and is used
@@ -26,11 +27,11 @@ struct Settings {
     bool OPEN_TERRITORY = true, SHOW_INPUTS = true;
     std::string DEV_UID, DEV_TOKEN;  // the account that the desktop build logs in with
 
-    FIELDS(SERVER_URL, SERVICE_SERVER_URL, CENTER_SERVER_URL, SOCKET_HOST, SOCKET_PORT, http_port, ServerId, ServerName,
-           Get_ServerList_Url, UPLOAD_URL, APP_ID, CHANNEL, PAY_CHANNEL, PLATFORM, Third_Sdk, K_Third_SDK,
-           ANDROID_PACKAGE_NAME, APPSTORE_URL, GOOGLEPLAY_URL, WEBVIEW_EMAIL_GM_URL, WEBVIEW_INSTRATION_URL, SIGN_SECRET,
-           RAN_KEY, RESVISION, IS_DEBUG, IS_HIDE_GOOGLE, Is_NoSdk, NATIVE_UPDATE, USE_CENTER_SERVER, OPEN_TERRITORY,
-           SHOW_INPUTS, DEV_UID, DEV_TOKEN)
+    FIELDS(SERVER_URL, SERVICE_SERVER_URL, CENTER_SERVER_URL, SOCKET_HOST, SOCKET_PORT, http_port, GOLD_PORT, ServerId,
+           ServerName, Get_ServerList_Url, UPLOAD_URL, APP_ID, CHANNEL, PAY_CHANNEL, PLATFORM, Third_Sdk, K_Third_SDK,
+           ANDROID_PACKAGE_NAME, APPSTORE_URL, GOOGLEPLAY_URL, WEBVIEW_EMAIL_GM_URL, WEBVIEW_INSTRATION_URL,
+           SIGN_SECRET, RAN_KEY, RESVISION, IS_DEBUG, IS_HIDE_GOOGLE, Is_NoSdk, NATIVE_UPDATE, USE_CENTER_SERVER,
+           OPEN_TERRITORY, SHOW_INPUTS, DEV_UID, DEV_TOKEN)
 };
 
 namespace config {

@@ -6,6 +6,8 @@
 
 using proxy::userProxy;
 
+constexpr int snowmanRow = 21;
+
 void TerritoryProxy::setFortresses(const Value& flatList) {
     known = true;
     fortresses.clear();
@@ -87,7 +89,7 @@ BuildCheck TerritoryProxy::canBuildFortress(int level) const {
 
 BuildCheck TerritoryProxy::canBuildSnowMan() const {
     const Value& alliance = userProxy.getGuildInfo();
-    auto& row = config::tempAllianceBuilding[AllianceBuildingRow::snowman];
+    auto& row = config::tempAllianceBuilding[snowmanRow];
     auto result = check(
         {{int64_t(alliance["members"].size()), row.Persons}, {alliance["guildSnowmanValue"].num(), row.totalforce}});
     result.allowed = result.allowed && !snowman.code;

@@ -1,0 +1,139 @@
+// Soldiers and traps: training, dismissing, raising to the next rank.
+#include "server/jobs.h"
+#include "tables/war.h"
+
+namespace server {
+
+static bool isTrap(int arms) {
+    return arms / 100000 == 416;
+}
+
+static int64_t batch(const Player& player, bool traps) {
+    if (traps) {
+        int64_t standing = 0;
+        for (auto& [code, num] : player.traps) standing += num;
+        return config::tempBuilding[building::wall].figure(player.levelOf(building::wall), 2) +
+               int64_t(player.buff(8022)) - standing;
+    }
+    int64_t most = 10 + int64_t(player.buff(8028));
+    for (auto& [id, building] : player.buildings)
+        if (building.code == building::tent) most += building.row().figure(building.level, 2);
+    return most;
+}
+
+static double speed(const Player& player, bool traps) {
+    double sum = player.buff(traps ? 8026 : 8029);
+    for (auto& [id, building] : player.buildings)
+        if (building.code == building::tent) sum += building.row().codeFigure(building.level, 2) / 100.0;
+    return 1 + sum;
+}
+
+static void muster(Player& player, Building& building) {
+    auto& [begin, end, code, num] = building.job;
+    (isTrap(code) ? player.traps : player.army)[code] += num;
+    player.gainExp(num * config::tempArms[code].level);
+    player.did(Deed::Train, building.code, num);
+    if (!isTrap(code)) player.push(18012, {{"army", toValue(player.army)}, {"force", player.powers()["force"]}});
+}
+
+static Value train(Player& player, const Value& content) {
+    Building& building = player.building(content["id"]);
+    int code = int(content["armyCode"].num());
+    int64_t num = content["num"].num();
+    auto* arms = config::tempArms.find(code);
+    demand(arms && arms->buildingCode == building.code, fmt::format("{} aren't trained there", code));
+    auto& open = building.row().openArms;
+    demand(std::any_of(open.begin(), open.end(),
+                       [&](auto& each) { return each.arms == code && each.level <= building.level; }),
+           Refusal::Locked);
+    demand(num > 0, "Nobody is trained");
+    demand(num <= batch(player, isTrap(code)), Refusal::Locked);
+    Costs costs{arms->food * num, arms->wood * num, arms->iron * num, arms->silver * num};
+    double seconds = double(arms->trainingTime * num) / speed(player, isTrap(code));
+    return give(player, building, content, {costs, seconds, code, num}, [&] { muster(player, building); });
+}
+static const Message training("Building_Training", train);
+static const Message trapMaking("Building_Fortress_Make", train);
+
+static Value collect(Player& player, const Value& content) {
+    Building& building = player.building(content["id"]);
+    endJob(building);
+    muster(player, building);
+    return join(player.powers(),
+                {{"building", building.record()}, {"army", toValue(player.army)}, {"traps", toValue(player.traps)}});
+}
+static const Message trained("Building_Training_Complete", collect);
+static const Message trapsMade("Building_Fortress_Make_Complete", collect);
+
+static Value hurry(Player& player, const Value& content) {
+    Building& building = player.building(content["id"]);
+    speedUp(player, building);
+    return join(join(player.stocks(), player.powers()),
+                {{"building", building.record()}, {"workers", player.workersRecord()}});
+}
+static const Message trainFaster("Building_Training_SpeedUp", hurry);
+static const Message makeFaster("Building_Fortress_Make_SpeedUp", hurry);
+
+static Value armyReply(const Player& player) {
+    return join(join(player.stocks(), player.powers()),
+                {{"army", toValue(player.army)}, {"traps", toValue(player.traps)}});
+}
+
+static const Message dismiss("CS_FIRE_SOLDIER", [](Player& player, const Value& content) -> Value {
+    int code = int(content["code"].num());
+    int64_t num = content["num"].num();
+    take(isTrap(code) ? player.traps : player.army, code, num);
+    auto& arms = config::tempArms[code];  // a fifth of what they cost comes back
+    player.gain({arms.food * num / 5, arms.wood * num / 5, arms.iron * num / 5, arms.silver * num / 5});
+    return armyReply(player);
+});
+
+// The next rank costs the difference of the two.
+static ArmsRow step(int code) {
+    auto *from = config::tempArms.find(code), *to = config::tempArms.find(code + 1);
+    demand(from && to && to->buildingCode == from->buildingCode, Refusal::Locked);
+    ArmsRow cost = *to;
+    cost.food -= from->food, cost.wood -= from->wood, cost.iron -= from->iron, cost.silver -= from->silver;
+    cost.trainingTime = std::max(1, cost.trainingTime - from->trainingTime);
+    return cost;
+}
+
+static const Message rankCost("CS_UPGRADE_ARMY_NEED_RES", [](Player&, const Value& content) -> Value {
+    ArmsRow cost = step(int(content["code"].num()));
+    return {{"food", cost.food},
+            {"wood", cost.wood},
+            {"iron", cost.iron},
+            {"silver", cost.silver},
+            {"time", cost.trainingTime}};
+});
+
+static const Message raiseRank("CS_UPGRADE_ARMY", [](Player& player, const Value& content) -> Value {
+    int code = int(content["code"].num());
+    int64_t num = content["num"].num();
+    ArmsRow cost = step(code);
+    take(player.army, code, num);
+    auto hall = std::find_if(player.buildings.begin(), player.buildings.end(),
+                             [&](auto& each) { return each.second.code == cost.buildingCode; });
+    demand(hall != player.buildings.end() && hall->second.row().openTiers(hall->second.level) >= cost.level,
+           Refusal::Locked);
+    Order order{{cost.food * num, cost.wood * num, cost.iron * num, cost.silver * num},
+                double(cost.trainingTime * num),
+                code + 1,
+                num};
+    give(player, hall->second, content, order, [&] { muster(player, hall->second); });
+    return join(armyReply(player), {{"buildingInfo", hall->second.record()}});
+});
+
+static const Message refresh("CS_GET_ARMY_REFRESH", [](Player& player, const Value&) { return armyReply(player); });
+
+static const Message upkeep("GET_ARMY_AND_CONSUME_INFORMATION", [](Player& player, const Value&) -> Value {
+    int64_t total = 0, food = 0;
+    for (auto& [code, num] : player.army) {
+        total += num;
+        food += num * config::tempArms[code].consume;
+    }
+    return {
+        {"totalArmyNum", total}, {"totalConsumeRate", food}, {"totalNumOfActions", 0}, {"army", toValue(player.army)}};
+});
+
+}  // namespace server

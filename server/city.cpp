@@ -1,0 +1,294 @@
+// Building, upgrading, tearing down, and what the buildings bring in.
+#include "model/gold.h"
+#include "server/jobs.h"
+#include "server/message.h"
+#include "tables/goods.h"
+
+namespace server {
+
+static void demandNeeds(const Player& player, const BuildingRow& row, int level) {
+    for (auto& need : row.needs(level)) demand(player.levelOf(need.code) >= need.level, Refusal::Locked);
+}
+
+// The buff that makes the upgrades of a kind of building cheaper, below castle level 19.
+static int costBuff(int code) {
+    static const std::map<int, int> buffs = {{building::castle, 8216},          {building::barracks, 8217},
+                                             {building::stable, 8218},          {building::archeryRange, 8219},
+                                             {building::chariotWorkshop, 8220}, {building::trapWorkshop, 8221},
+                                             {building::college, 8222},         {building::market, 8223},
+                                             {building::square, 8224},          {building::storehouse, 8225},
+                                             {building::blacksmith, 8226},      {building::warHall, 8227},
+                                             {building::embassy, 8228},         {building::wall, 8229},
+                                             {building::watchtower, 8230},      {building::tent, 8231},
+                                             {building::hospital, 8232},        {building::farm, 8233},
+                                             {building::sawmill, 8234},         {building::ironMine, 8235},
+                                             {building::mithrilMine, 8236}};
+    auto found = buffs.find(code);
+    return found == buffs.end() ? 0 : found->second;
+}
+
+static void rise(Player& player, Building& building) {
+    int before = building.code == building::wall ? player.maxDefense() : 0;
+    ++building.level;
+    building.status = Building::Idle;
+    building.lastCollectTime = now();
+    player.endWork(building.id);
+    player.gainExp(20 * building.level);
+    if (building.code == building::wall) player.defenseValue += player.maxDefense() - before;
+}
+
+static Value risen(const Player& player, const Building& building) {
+    return join(join(player.stocks(), player.powers()), {{"building", building.record()}});
+}
+
+// Takes costs and time; with `isNow` all of it is paid in gold at once.
+static Value raise(Player& player, Building& building, const Value& content, const Costs& costs, double seconds,
+                   const BuildingRow::Item& item) {
+    bool atOnce = content["isNow"].flag(), forGold = atOnce || content["usingGold"].flag();
+    int64_t paid = player.pay(costs, forGold);
+    if (item.count > 0) {
+        int64_t lacking = std::max<int64_t>(0, item.count - player.tools[item.code]);
+        demand(lacking == 0 || forGold, Refusal::Items);
+        int64_t price = lacking * config::tempGoods[item.code].price;
+        player.payGold(price);
+        paid += price;
+        if (item.count > lacking) player.payTool(item.code, item.count - lacking);
+        if (player.tools[item.code] == 0) player.tools.erase(item.code);
+    }
+    if (atOnce) {
+        int64_t price = GoldProxy::calculateGold(int64_t(seconds) - freeSeconds(player));
+        player.payGold(price);
+        paid += price;
+        rise(player, building);
+    } else {
+        building.status = Building::Rising;
+        building.beginUpgradeTime = now();
+        building.endUpgradeTime = now() + int64_t(seconds) * 1000;
+        building.canAskForHelp = true;
+        player.startWork(building, building.endUpgradeTime);
+    }
+    Value reply = join(risen(player, building), {{"tools", player.toolList()}, {"needGold", paid}});
+    return atOnce ? reply : reply.with("worker", player.workerOf(building.id));
+}
+
+static const Message build("Building_Build", [](Player& player, const Value& content) -> Value {
+    int code = int(content["code"].num()), location = int(content["location"].num());
+    auto* row = config::tempBuilding.find(code);
+    demand(row && row->time > 0, fmt::format("Nobody builds {}", code));
+    bool outer = code >= building::tent && code <= building::farm;
+    demand(outer ? location >= 20 && location <= 54 : location >= 1 && location <= 19,
+           fmt::format("{} can't stand on site {}", code, location));
+    demand(!player.at(location), Refusal::AtWork);
+    int standing = 0;
+    for (auto& [id, each] : player.buildings) standing += each.code == code;
+    demand(standing < row->num, Refusal::Locked);
+    if (outer) demand(siteIsClear(player, location), Refusal::Locked);
+    demandNeeds(player, *row, 1);
+
+    Costs costs{.food = row->food, .wood = row->wood};  // new buildings take no iron and silver
+    double seconds = row->seconds(1) / (1 + player.buff(8014));
+    return raise(player, player.build(code, location), content, costs, seconds, {});
+});
+
+static const Message upgrade("Building_Upgrade", [](Player& player, const Value& content) -> Value {
+    Building& building = player.building(content["id"]);
+    demand(building.status == Building::Idle || content["isNow"].flag(), Refusal::AtWork);
+    demand(building.status != Building::Rising, Refusal::AtWork);
+    auto& row = building.row();
+    int next = building.level + 1;
+    demand(next <= topLevel && row.time > 0, Refusal::Locked);
+    demandNeeds(player, row, next);
+
+    Costs costs = row.costs(next);
+    double seconds = std::floor(row.seconds(next) / (1 + player.buff(8014)));
+    if (building.level < 19) seconds = std::max(0.0, seconds - player.buff(8215) * 3600);
+    if (player.castleLevel() < 19) {
+        double share = 1 - player.buff(costBuff(building.code));
+        for (auto* cost : {&costs.food, &costs.wood, &costs.iron, &costs.silver})
+            *cost = int64_t(double(*cost) * share);
+    }
+    return raise(player, building, content, costs, seconds, row.itemToLeave(building.level));
+});
+
+static Value complete(Player& player, const Value& content) {
+    Building& building = player.building(content["id"]);
+    demand(building.status == Building::Rising && !building.endDestroyTime, Refusal::NotYet);
+    demand(secondsLeft(building.endUpgradeTime) <= freeSeconds(player), Refusal::NotYet);
+    rise(player, building);
+    return risen(player, building);
+}
+static const Message completeBuild("Building_Complete", complete);
+static const Message completeUpgrade("Building_Upgrade_Complete", complete);
+
+static const Message hurry("Building_Upgrade_SpeedUp", [](Player& player, const Value& content) -> Value {
+    Building& building = player.building(content["id"]);
+    demand(building.status == Building::Rising && !building.endDestroyTime, Refusal::NotYet);
+    player.payGold(GoldProxy::calculateGold(secondsLeft(building.endUpgradeTime)));
+    building.endUpgradeTime = now();
+    rise(player, building);
+    return join(risen(player, building), {{"workers", player.workersRecord()}});
+});
+
+static const Message destroy("Building_Destroy", [](Player& player, const Value& content) -> Value {
+    Building& building = player.building(content["id"]);
+    demand(building.location >= 20 && building.location <= 54, fmt::format("{} can't be torn down", building.code));
+    demand(building.status == Building::Idle, Refusal::AtWork);
+    double seconds = building.row().seconds(std::max(1, building.level)) / 2;
+    building.beginDestroyTime = now();
+    building.endDestroyTime = now() + int64_t(seconds) * 1000;
+    building.status = Building::Rising;
+    player.startWork(building, building.endDestroyTime);
+    return {{"building", building.record()}, {"worker", player.workerOf(building.id)}};
+});
+
+static const Message destroyed("Building_Destroy_Complete", [](Player& player, const Value& content) -> Value {
+    Building& building = player.building(content["id"]);
+    demand(building.endDestroyTime > 0, Refusal::NotYet);
+    demand(secondsLeft(building.endDestroyTime) <= freeSeconds(player), Refusal::NotYet);
+    player.endWork(building.id);
+    Value worker = player.workerOf(building.id);
+    player.buildings.erase(building.id);
+    return player.powers().with("worker", worker);
+});
+
+static const Message buyWorker("User_Buy_Worker", [](Player& player, const Value& content) -> Value {
+    int64_t terms = content["num"].num(1);  // of two days
+    demand(terms > 0 && terms < 1000, "A builder is hired for some days");
+    player.payGold(250 * terms);
+    Worker& worker = player.workers[2];
+    worker.exceedTime = std::max(worker.exceedTime, now()) + terms * 2 * 86'400'000;
+    return {{"gold", player.gold}, {"workers", player.workersRecord()}};
+});
+
+static const Message clearSites("Building_Unlock_Position", [](Player& player, const Value& content) -> Value {
+    int code = int(content["positionCode"].num());
+    auto* row = config::tempUnlockPosition.find(code);
+    demand(row, fmt::format("There are no sites {}", code));
+    demand(player.castleLevel() >= row->lv && player.sites[code] != 1, Refusal::Locked);
+    player.pay({.food = row->food, .wood = row->wood, .iron = row->iron, .silver = row->silver});
+    player.sites[code] = 1;
+    return player.stocks();
+});
+
+// Where the builder's hammer leads: to what has stayed lowest.
+static const Message whatNext("CS_BUILDING_BUILD_GUIDE", [](Player& player, const Value&) -> Value {
+    const Building* lowest = nullptr;
+    for (auto& [id, each] : player.buildings)
+        if (each.row().time > 0 && each.status == Building::Idle && (!lowest || each.level < lowest->level))
+            lowest = &each;
+    return {{"location", lowest ? lowest->location : 1}};
+});
+
+// --- Production
+
+struct Produce {
+    int building, buff;
+    const char* name;
+    int64_t Player::*stock;
+};
+static const Produce produces[] = {{building::farm, 8002, "food", &Player::food},
+                                   {building::sawmill, 8001, "wood", &Player::wood},
+                                   {building::ironMine, 8006, "iron", &Player::iron},
+                                   {building::mithrilMine, 8008, "silver", &Player::silver}};
+
+static int64_t collect(Player& player, Building& building, const Produce& produce) {
+    if (building.level < 1 || building.endDestroyTime > 0) return 0;
+    double share = 1 + player.buff(produce.buff) + player.buff(8135) + player.buff(8354);
+    double hours = double(now() - building.lastCollectTime) / 3'600'000;
+    double ready =
+        std::min(hours * building.row().figure(building.level, 2), double(building.row().figure(building.level, 3)));
+    if (building.speedUpEndTime > now()) ready *= 2;
+    int64_t amount = int64_t(ready * share);
+    if (amount < 1) return 0;
+    building.lastCollectTime = now();
+    player.*produce.stock += amount;
+    return amount;
+}
+
+static const Produce& produceOf(int code) {
+    for (auto& each : produces)
+        if (each.building == code) return each;
+    throw Refused{Refusal::Broken, fmt::format("{} brings in nothing", code)};
+}
+
+static const Message collectOne("Building_Collect", [](Player& player, const Value& content) -> Value {
+    Building& building = player.building(content["id"]);
+    auto& produce = produceOf(building.code);
+    collect(player, building, produce);
+    return {{produce.name, player.*produce.stock}, {"building", building.record()}};
+});
+
+static const Message collectAll("Building_One_Collect", [](Player& player, const Value& content) -> Value {
+    auto& produce = produceOf(int(content["code"].num()));
+    int64_t sum = 0;
+    for (auto& [id, building] : player.buildings)
+        if (building.code == produce.building) sum += collect(player, building, produce);
+    return {{produce.name, player.*produce.stock}, {"collectSum", sum}, {"lastCollectTime", now()}};
+});
+
+// From the bag no building is named: then it is the highest one that the item suits.
+static Building& toBoost(Player& player, const Value& content) {
+    if (content["id"].num() > 0) return player.building(content["id"]);
+    static const std::map<int64_t, int> items = {{200027, building::sawmill},
+                                                 {200028, building::farm},
+                                                 {200029, building::ironMine},
+                                                 {200030, building::mithrilMine}};
+    auto suits = items.find(content["code"].num());
+    Building* best = nullptr;
+    for (auto& [id, each] : player.buildings)
+        if (suits != items.end() && each.code == suits->second && (!best || each.level > best->level)) best = &each;
+    demand(best, Refusal::Locked);
+    return *best;
+}
+
+static const Message boost("Use_Goods_Produce_Speedup", [](Player& player, const Value& content) -> Value {
+    Building& building = toBoost(player, content);
+    produceOf(building.code);
+    if (content["isUsingGoods"].flag())
+        player.payTool(int(content["code"].num()));
+    else
+        player.payGold(2 * building.level);
+    building.speedUpBeginTime = now();
+    building.speedUpEndTime = std::max(building.speedUpEndTime, now()) + 86'400'000;
+    return {{"tools", player.toolList()}, {"gold", player.gold}, {"building", building.record()}};
+});
+
+static const Message safe("GET_SECRUITYRES_INFO", [](Player& player, const Value&) -> Value {
+    auto& row = config::tempBuilding[building::storehouse];
+    int level = player.levelOf(building::storehouse);
+    return {{"securityfood", row.figure(level, 2)},
+            {"securitywood", row.figure(level, 3)},
+            {"securityiron", row.figure(level, 4)},
+            {"securitysilver", row.figure(level, 5)}};
+});
+
+static const Message stocks("User_Refresh_Food", [](Player& player, const Value&) { return player.stocks(); });
+
+// --- The wall
+
+static const Message repair("Building_Wall_Increase_Defense", [](Player& player, const Value&) -> Value {
+    demand(player.addDefenseValueEndTime <= now() && player.burningEndTime <= now(), Refusal::NotYet);
+    player.defenseValue = std::min(player.maxDefense(), player.defenseValue + player.maxDefense() / 10);
+    player.addDefenseValueEndTime = now() + 30 * 60'000;
+    return {{"defenseValue", player.defenseValue}, {"addDefenseValueEndTime", player.addDefenseValueEndTime}};
+});
+
+static const Message quench("Building_Wall_Out_Fire", [](Player& player, const Value&) -> Value {
+    demand(player.burningEndTime > now(), Refusal::NotYet);
+    player.payGold(GoldProxy::calculateGoldForFire(secondsLeft(player.burningEndTime)));
+    int64_t burnt = (now() - player.burningBeginTime) / 18'000;
+    player.defenseValue = int(std::max<int64_t>(0, player.defenseValue - burnt));
+    player.burningBeginTime = player.burningEndTime = now();
+    return {{"burningBeginTime", now()},
+            {"burningEndTime", now()},
+            {"burnSpeedTime", 54'000},
+            {"gold", player.gold},
+            {"defenseValue", player.defenseValue}};
+});
+
+static const Message moveAway("User_Reset_Defense", [](Player& player, const Value&) -> Value {
+    player.defenseValue = player.maxDefense();
+    return {{"defenseValue", player.defenseValue}};
+});
+
+}  // namespace server

@@ -1,0 +1,150 @@
+// The bag: buying, using, opening and composing items.
+#include "server/jobs.h"
+#include "tables/goods.h"
+#include "tables/offers.h"
+
+namespace server {
+
+// What the boosts of the city grant while they run.
+static constexpr struct {
+    int from, to, buff;
+    double value;
+} boosts[] = {
+    {200414, 200415, 8118, 0.2}, {200416, 200417, 8119, 0.2}, {200427, 200428, 8010, 0.5}, {200450, 200451, 8057, 0.2}};
+
+void addBoosts(const Player& player, std::map<int, double>& buffs) {
+    for (auto& [code, end] : player.usingGoods)
+        for (auto& each : boosts)
+            if (end > now() && code >= each.from && code <= each.to) buffs[each.buff] = each.value;
+}
+
+static void hurry(Player& player, const std::string& kind, int64_t building, int64_t seconds) {
+    int64_t saved = seconds * 1000;
+    if (kind == "treatEndTime" || (kind == "speedUp" && player.building(building).code == building::hospital)) {
+        demand(!player.treatArmy.empty(), Refusal::NotYet);
+        player.treatEndTime -= saved;
+        return;
+    }
+    Building& at = player.building(building);
+    demand(at.status != Building::Idle, Refusal::NotYet);
+    if (at.status == Building::Working) {
+        at.job.end -= saved;
+        return;
+    }
+    (at.endDestroyTime ? at.endDestroyTime : at.endUpgradeTime) -= saved;
+    for (auto& [id, worker] : player.workers)
+        if (worker.buildingId == at.id) worker.workEndTime -= saved;
+}
+
+struct Effect {
+    Value reply = Value::map({});
+    Counts opened;
+};
+
+static void apply(Player& player, const GoodsRow& item, int64_t num, const Value& content, Effect& effect) {
+    int64_t amount = item.para.amount * num;
+    static const std::map<std::string_view, int64_t Player::*> stocks = {
+        {"food", &Player::food}, {"wood", &Player::wood},   {"iron", &Player::iron},   {"silver", &Player::silver},
+        {"gold", &Player::gold}, {"steel", &Player::steel}, {"stone", &Player::stone}, {"ball", &Player::ball}};
+    auto add = [&](std::string_view key, const Value& value) { effect.reply = effect.reply.with(key, value); };
+    auto& kind = item.useType;
+
+    if (auto stock = stocks.find(kind); stock != stocks.end()) {
+        player.*stock->second += amount;
+        add(kind, player.*stock->second);
+    } else if (kind == "speedUp" || kind.ends_with("EndTime")) {
+        int64_t building = content["id"].num();
+        hurry(player, kind, building, amount);
+        effect.reply = join(join(effect.reply, player.hospital()),
+                            {{"building", player.building(building).record()}, {"workers", player.workersRecord()}});
+    } else if (kind == "exp") {
+        player.gainExp(amount);
+        add("exp", player.exp);
+    } else if (kind == "manual") {
+        player.energy += int(amount);
+        add("manual", player.energy);
+        add("manualLastRefreshTime", player.energyTime);
+    } else if (kind == "vipPoints") {
+        player.vipPoints += int(amount);
+        while (config::tempVIP.find(player.vipLevel + 1) &&
+               player.vipPoints >= config::tempVIP[player.vipLevel + 1].lvexp)
+            ++player.vipLevel;
+        add("vipPoints", player.vipPoints);
+        add("vipLevel", player.vipLevel);
+    } else if (kind == "vipTime") {
+        player.vipEndTime = std::max(player.vipEndTime, now()) + amount * 1000;
+        add("vipEndTime", player.vipEndTime);
+        add("totalBuff", toValue(player.buffs()));
+    } else if (kind == "buff" || kind == "8117") {
+        int64_t& end = player.usingGoods[item.code];
+        end = std::max(end, now()) + amount * 1000;
+        add("usingGoods", toValue(player.usingGoods));
+        add("totalBuff", toValue(player.buffs()));
+    } else if (kind == "worker") {
+        Worker& worker = player.workers[2];
+        worker.exceedTime = std::max(worker.exceedTime, now()) + amount * 1000;
+        add("workers", player.workersRecord());
+    } else if (kind == "wish") {
+        Value wishes = player.more["wishTimes"];
+        player.remember("wishTimes", wishes.with("extraFreeWish", wishes["extraFreeWish"].num() + num));
+        add("wishTimes", player.more["wishTimes"]);
+    } else if (!item.para1.empty()) {
+        for (auto& [code, count] : item.para1) effect.opened[code] += count * num;
+    } else {
+        throw Refused{Refusal::Broken, fmt::format("Item {} isn't used so", item.code)};
+    }
+}
+
+static int64_t countOf(const Value& content) {
+    int64_t num = content["num"].num(1);
+    demand(num > 0 && num < 1'000'000, fmt::format("{} of them", num));
+    return num;
+}
+
+static Value use(Player& player, const Value& content) {
+    int code = int(content["code"].num());
+    int64_t num = countOf(content);
+    player.payTool(code, num);
+    Effect effect;
+    apply(player, config::tempGoods[code], num, content, effect);
+    for (auto& [opened, count] : effect.opened) player.tools[opened] += count;
+    Value reply = join(effect.reply, {{"useCode", code}, {"useNum", num}, {"tools", player.toolList()}});
+    return effect.opened.empty() ? reply : reply.with("openGoods", toValue(effect.opened));
+}
+static const Message useGoods("Use_Goods", use);
+static const Message useWish("Use_Goods_200031", use);
+
+static void buy(Player& player, int code, int64_t num) {
+    auto* item = config::tempGoods.find(code);
+    demand(item && item->price > 0, fmt::format("{} isn't for sale", code));
+    player.payGold(item->price * num);
+}
+
+static const Message purchase("Purchase_Goods", [](Player& player, const Value& content) -> Value {
+    int code = int(content["code"].num());
+    int64_t num = countOf(content);
+    buy(player, code, num);
+    player.tools[code] += num;
+    return {{"gold", player.gold}, {"tools", player.toolList()}, {"addGoods", toValue(Counts{{code, num}})}};
+});
+
+static const Message purchaseAndUse("Purchase_And_Use_Goods", [](Player& player, const Value& content) -> Value {
+    int code = int(content["code"].num());
+    buy(player, code, 1);
+    Effect effect;
+    apply(player, config::tempGoods[code], 1, content, effect);
+    for (auto& [opened, count] : effect.opened) player.tools[opened] += count;
+    return join({{"gold", player.gold}, {"tools", player.toolList()}}, effect.reply);
+});
+
+static const Message compose("Compose_Goods", [](Player& player, const Value& content) -> Value {
+    int code = int(content["code"].num());
+    int64_t num = countOf(content);
+    auto* recipe = config::tempCompose.find(code);
+    demand(recipe, fmt::format("{} isn't made of others", code));
+    for (size_t i = 0; i < recipe->material.size(); ++i) player.payTool(recipe->material[i], recipe->num[i] * num);
+    player.tools[code] += num;
+    return {{"tools", player.toolList()}, {"addGoods", toValue(Counts{{code, num}})}};
+});
+
+}  // namespace server

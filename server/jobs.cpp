@@ -1,0 +1,71 @@
+#include "server/jobs.h"
+
+#include "model/gold.h"
+
+namespace server {
+
+int64_t secondsLeft(int64_t end) {
+    return std::max<int64_t>(0, (end - now() + 999) / 1000);
+}
+
+int64_t freeSeconds(const Player& player) {
+    double minutes = player.buff(8134);
+    return minutes > 0 ? int64_t(minutes * 60) : 300;
+}
+
+Value give(Player& player, Building& building, const Value& content, const Order& order,
+           const std::function<void()>& finish) {
+    demand(building.level > 0 && building.status == Building::Idle, Refusal::AtWork);
+    bool atOnce = content["isNow"].flag();
+    int64_t paid = player.pay(order.costs, atOnce || content["usingGold"].flag());
+    int64_t seconds = int64_t(std::ceil(order.seconds));
+    building.job = {now(), now() + seconds * 1000, order.code, order.num};
+    if (atOnce) {
+        int64_t price = GoldProxy::calculateGold(seconds);
+        player.payGold(price);
+        paid += price;
+        building.job.end = now();
+        finish();
+    } else {
+        building.status = Building::Working;
+        building.canAskForHelp = true;
+    }
+    return join(join(player.stocks(), player.powers()), {{"building", building.record()}, {"needGold", paid}});
+}
+
+void speedUp(Player& player, Building& building) {
+    demand(building.status == Building::Working, Refusal::NotYet);
+    player.payGold(GoldProxy::calculateGold(secondsLeft(building.job.end)));
+    building.job.end = now();
+}
+
+void endJob(Building& building) {
+    demand(building.status == Building::Working && building.job.end <= now(), Refusal::NotYet);
+    building.status = Building::Idle;
+}
+
+// --- The alliance helps: a member takes a minute off at once
+
+static Value askForHelp(Player& player, Building& building, int type, int task, int64_t& end) {
+    demand(building.canAskForHelp, Refusal::NotYet);
+    building.canAskForHelp = false;
+    end = std::max(now(), end - 60'000);
+    player.push(
+        14002,
+        {{"helpUid", "1000208"}, {"type", type}, {"taskId", task}, {"level", building.level + 1}, {"time", end}});
+    return {{"canAskForHelp", false}};
+}
+
+static const Message helpBuild("Guild_Ask_For_Help_Build", [](Player& player, const Value& content) -> Value {
+    Building& building = player.building(content["buildingId"]);
+    return askForHelp(player, building, 1, building.id, building.endUpgradeTime);
+});
+
+static const Message helpStudy("Guild_Ask_For_Help_Study", [](Player& player, const Value&) -> Value {
+    for (auto& [id, building] : player.buildings)
+        if (building.code == building::college)
+            return askForHelp(player, building, 3, building.job.code, building.job.end);
+    throw Refused{Refusal::Locked, {}};
+});
+
+}  // namespace server

@@ -1,0 +1,23 @@
+// Work that takes time: how long is left, what ends early, and the orders of training halls, traps and the college.
+#pragma once
+#include "server/message.h"
+
+namespace server {
+
+int64_t secondsLeft(int64_t end);           // rounded up, 0 when over
+int64_t freeSeconds(const Player& player);  // building jobs with no more left are finished for nothing
+
+struct Order {
+    Costs costs;
+    double seconds = 0;
+    int code = 0;
+    int64_t num = 1;
+};
+// Takes costs and time, or with the content's `isNow` gold for all of it and calls `finish` at once. Gives the common
+// keys of the reply.
+Value give(Player& player, Building& building, const Value& content, const Order& order,
+           const std::function<void()>& finish);
+void speedUp(Player& player, Building& building);  // for gold; the job then is over, but not yet collected
+void endJob(Building& building);                   // refuses before its time
+
+}  // namespace server

@@ -1,0 +1,211 @@
+// The login, and the two players that can log in: one in the middle of the game, and a new one.
+#include "server/message.h"
+#include "server/missions.h"
+#include "tables/lord.h"
+#include "tables/offers.h"
+
+namespace server {
+
+static Player freshPlayer(const std::string& uid, const std::string& name) {
+    Player player{.uid = uid, .name = name, .x = 407, .y = 383, .firstLoadTime = now(), .energyTime = now()};
+    player.workers[1].exceedTime = now() + int64_t{100} * 365 * 86'400'000;
+    player.remember("timeReward", {{"code", 200201}, {"num", 1}, {"nextTime", now() + 300'000}});
+    player.remember("wishTimes", Value::map({}));
+    player.remember(
+        "goblin",
+        {{"points", {{"1", 1}, {"3", 1}, {"5", 2}}}, {"lastRefreshTime", now()}, {"wave", 1}, {"waveTimes", 3}});
+    return player;
+}
+
+Player newPlayer(const std::string& uid) {
+    Player player = freshPlayer(uid, "Lord " + uid.substr(0, 8));
+    player.food = player.wood = 10000;
+    player.gold = 500;
+    for (auto [code, site] : {std::pair{building::castle, 1},
+                              {building::wall, 2},
+                              {building::storehouse, 3},
+                              {building::watchtower, 4},
+                              {building::wishingWell, 8},
+                              {building::tavern, 17},
+                              {building::blacksmith, 18},
+                              {building::ship, 19}})
+        player.build(code, site, 1);
+    player.sites[9990] = 1;
+    player.tools = {{200201, 10}, {200300, 2}, {200330, 2}};
+    player.defenseValue = player.maxDefense();
+    player.remember("isNew", 1);
+    openChapter(player, 1);
+    showMissions(player);
+    return player;
+}
+
+Player midGamePlayer(const std::string& uid) {
+    Player player = freshPlayer(uid, "Aldwin");
+    player.firstLoadTime = now() - int64_t{30} * 86'400'000;
+    player.food = 2'450'000, player.wood = 2'280'000, player.iron = 160'000, player.silver = 4'000;
+    player.gold = 12'500, player.steel = 30'000, player.stone = 40, player.ball = 15;
+    player.level = 14, player.exp = 900, player.energy = 82;
+    player.vipLevel = 4, player.vipPoints = 2600, player.vipEndTime = now() + int64_t{3} * 86'400'000;
+
+    static constexpr struct {
+        int code, site, level;
+    } inside[] = {{building::castle, 1, 12},       {building::wall, 2, 12},         {building::storehouse, 3, 11},
+                  {building::watchtower, 4, 10},   {building::stable, 5, 10},       {building::barracks, 6, 11},
+                  {building::college, 7, 11},      {building::wishingWell, 8, 9},   {building::square, 9, 8},
+                  {building::archeryRange, 10, 9}, {building::trapWorkshop, 12, 8}, {building::chariotWorkshop, 13, 12},
+                  {building::embassy, 14, 9},      {building::market, 15, 8},       {building::warHall, 16, 7},
+                  {building::tavern, 17, 1},       {building::blacksmith, 18, 9},   {building::ship, 19, 1}};
+    for (auto& each : inside) player.build(each.code, each.site, each.level);
+    static constexpr int outside[] = {building::farm,     building::sawmill,  building::farm,    building::sawmill,
+                                      building::tent,     building::farm,     building::sawmill, building::hospital,
+                                      building::ironMine, building::tent,     building::farm,    building::sawmill,
+                                      building::hospital, building::ironMine, building::tent,    building::farm};
+    for (int i = 0; i < int(std::size(outside)); ++i) player.build(outside[i], 20 + i + (i > 13), 8 + i % 4);
+    for (auto& [id, building] : player.buildings) building.lastCollectTime = now() - 5 * 3'600'000;
+    for (int group : {9990, 9991, 9995, 9996, 9994}) player.sites[group] = 1;
+    player.sites[9993] = player.sites[9992] = 0;
+
+    // One builder is at work, so are a hall and the college.
+    Building& rising = *player.at(20);
+    rising.status = Building::Rising;
+    rising.canAskForHelp = true;
+    rising.beginUpgradeTime = now() - 1'200'000;
+    rising.endUpgradeTime = now() + 2'400'000;
+    player.startWork(rising, rising.endUpgradeTime);
+    player.workers[2].exceedTime = now() + 86'400'000;
+    Building& hall = *player.at(5);
+    hall.status = Building::Working;
+    hall.job = {now() - 600'000, now() + 900'000, 42400003, 60};
+    Building& college = *player.at(7);
+    college.status = Building::Working;
+    college.canAskForHelp = true;
+    college.job = {now() - 1'800'000, now() + 5'400'000, 700100, 1};
+
+    player.army = {{42300001, 1200}, {42300003, 900}, {42400002, 700},
+                   {42400003, 350},  {42500002, 800}, {42600001, 150}};
+    player.traps = {{41600001, 400}, {41600002, 250}};
+    player.wounded = {{42300003, 85}, {42400002, 30}};
+    player.heros = {
+        {70007, {.level = 12, .status = 1}}, {70019, {.level = 15}}, {70025, {.level = 6}}, {70037, {.level = 9}}};
+    player.research = {{700100, 3}, {700200, 4}, {700600, 2}};
+    player.tools = {{200001, 2},  {200002, 1},  {200009, 4}, {200021, 1},  {200027, 1}, {200028, 2},  {200031, 3},
+                    {200033, 5},  {200061, 12}, {200062, 4}, {200100, 1},  {200200, 9}, {200201, 40}, {200202, 2},
+                    {200203, 15}, {200204, 6},  {200206, 4}, {200208, 3},  {200216, 2}, {200220, 3},  {200300, 6},
+                    {200301, 2},  {200320, 3},  {200330, 8}, {200331, 1},  {200350, 3}, {200370, 1},  {200380, 4},
+                    {200409, 1},  {200414, 1},  {200561, 2}, {200967, 12}, {200973, 8}, {200979, 5},  {201040, 6},
+                    {201082, 2},  {201208, 4},  {201270, 3}, {201278, 25}, {201281, 12}};
+    player.defenseValue = player.maxDefense();
+    player.remember("guildId", 11);
+    Counts done;
+    for (auto& task : config::taskConfig)
+        if (task.lv < player.castleLevel()) done[task.code] = 1;
+    player.remember("missionsDone", toValue(done));
+    showMissions(player);
+    return player;
+}
+
+static Value memberEntry(const Player& player) {
+    return {{"uid", player.uid},
+            {"guildId", 11},
+            {"guildRole", 4},
+            {"isOnline", 1},
+            {"force", player.powers()["force"]},
+            {"lastLoadTime", now()},
+            {"x", player.x},
+            {"y", player.y},
+            {"name", player.name},
+            {"image", 1},
+            {"head", ""},
+            {"castleLevel", player.castleLevel()},
+            {"killingNum", 18450}};
+}
+
+static Value alliance(const Player& player) {
+    Value record = fixedReply("alliance");
+    std::vector<Value> members = {memberEntry(player)};
+    for (Value each : record["members"]) members.push_back(each);
+    return record.with("members", Value::list(members));
+}
+
+static Value firstCharges(const Player& player) {
+    Counts still;
+    for (auto& pack : config::tempGoldPrice) still[pack.code] = !player.more["goldPacks"][pack.code];
+    return toValue(still);
+}
+
+static Value mainMission(const Player& player) {
+    for (auto& [code, step] : player.missions)
+        if (config::taskConfig[code].order == 1) return toValue(Counts{{code, step}});
+    return Value::map({});
+}
+
+static Value record(const Player& player) {
+    Value record = fixedReply("player");
+    if (player.more["isNew"])
+        record = join(record, fixedReply("newplayer"))  // what he hasn't done yet
+                     .with("sevenFirstLoadTime", player.firstLoadTime)
+                     .with("sevenEndTime", player.firstLoadTime + 7 * 86'400'000);
+    // What handlers keep under the record's own keys, as they change.
+    for (auto* key : {"guideID", "guideChapter", "image", "goblin", "monthlyCard"})
+        if (Value kept = player.more[key]) record = record.with(key, kept);
+    int64_t guild = player.more["guildId"].num();
+    record = join(record, {{"uid", player.uid},
+                           {"name", player.name},
+                           {"x", player.x},
+                           {"y", player.y},
+                           {"firstLoadTime", player.firstLoadTime},
+                           {"steel", player.steel},
+                           {"stone", player.stone},
+                           {"ball", player.ball},
+                           {"manual", player.energy},
+                           {"manualLastRefreshTime", player.energyTime},
+                           {"vipLevel", player.vipLevel},
+                           {"vipPoints", player.vipPoints},
+                           {"vipEndTime", player.vipEndTime},
+                           {"levelReward", player.more["levelReward"] ? player.more["levelReward"] : Value::list({})},
+                           {"defenseValue", player.defenseValue},
+                           {"burningBeginTime", player.burningBeginTime},
+                           {"burningEndTime", player.burningEndTime},
+                           {"addDefenseValueEndTime", player.addDefenseValueEndTime},
+                           {"burnSpeedTime", 54'000},
+                           {"unreadMailNum", 2},
+                           {"usingGoods", toValue(player.usingGoods)},
+                           {"totalBuff", toValue(player.buffs())},
+                           {"guildId", guild},
+                           {"guildRole", guild ? 4 : 0}});
+    record = join(record, {{"army", toValue(player.army)},
+                           {"traps", toValue(player.traps)},
+                           {"buildings", player.buildingsRecord()},
+                           {"workers", player.workersRecord()},
+                           {"showMissions", missionList(player)},
+                           {"recommendMissions", mainMission(player)},
+                           {"capitalInfo", chapterInfo(player)},
+                           {"tools", player.toolList()},
+                           {"collegeBuff", toValue(player.research)},
+                           {"wishTimes", player.more["wishTimes"]},
+                           {"heros", player.herosRecord()},
+                           {"lordSkill", toValue(player.talents)},
+                           {"skillPoint", talentPoints(player)},
+                           {"unlockPositions", toValue(player.sites)},
+                           {"firstCharge", firstCharges(player)},
+                           {"timeReward", player.more["timeReward"]}});
+    if (guild) record = record.with("guildInfo", alliance(player));
+    return join(join(record, player.hospital()), join(player.stocks(), player.powers()));
+}
+
+static const Message login("User_Login", [](Player& player, const Value&) -> Value {
+    growEnergy(player);
+    std::erase_if(player.buildings, [](auto& each) {  // torn down meanwhile
+        return each.second.endDestroyTime > 0 && each.second.endDestroyTime <= now();
+    });
+    return {{"player", record(player)},
+            {"isOpenSubReward", 0},
+            {"tempStatuaryCount", 1},
+            {"aidMinLevel", 0},
+            {"aidMaxLevel", 0},
+            {"gdpr", 0},
+            {"tempPackage", Value::map({})},
+            {"tempSubCard", Value::map({})}};
+});
+
+}  // namespace server

@@ -1,0 +1,124 @@
+// The lord himself: levels, talents, name, energy; the tutorial's place; the goblins of his city.
+#include "tables/lord.h"
+
+#include "server/message.h"
+
+namespace server {
+
+static const Message levelGift("Lord_Level_Up", [](Player& player, const Value&) -> Value {
+    std::vector<Value> waiting;
+    for (Value each : player.more["levelReward"]) waiting.push_back(each);
+    demand(!waiting.empty(), Refusal::NotYet);
+    for (auto& gift : config::tempLordExp[int(waiting.front().num())].reward) player.tools[gift.code] += gift.count;
+    waiting.erase(waiting.begin());
+    player.remember("levelReward", Value::list(waiting));
+    return {{"levelReward", player.more["levelReward"]}, {"tools", player.toolList()}};
+});
+
+// --- Talents
+
+int64_t talentPoints(const Player& player) {
+    int64_t points = config::tempLordExp[player.level].skillpoints;
+    for (auto& [code, level] : player.talents) points -= level;
+    return points;
+}
+
+static Value talentReply(const Player& player) {
+    return {{"gold", player.gold},
+            {"lordSkill", toValue(player.talents)},
+            {"skillPoint", talentPoints(player)},
+            {"totalBuff", toValue(player.buffs())}};
+}
+
+static const Message learn("LordSkill_LevelUp", [](Player& player, const Value& content) -> Value {
+    int code = int(content["code"].num());
+    auto* row = config::tempLordScience.find(code);
+    demand(row, fmt::format("There is no talent {}", code));
+    bool open = row->condition_skill.empty();
+    for (auto& need : row->condition_skill) {
+        auto known = player.talents.find(need.code);
+        open |= known != player.talents.end() && known->second >= need.level;
+    }
+    int64_t level = player.talents[code], most = std::min(row->max_lv - level, talentPoints(player));
+    demand(open && most > 0, Refusal::Locked);
+    player.talents[code] = level + (content["full"].flag() ? most : 1);
+    return talentReply(player);
+});
+
+static const Message forget("LordSkill_Reset", [](Player& player, const Value& content) -> Value {
+    content["isUsingGoods"].flag() ? player.payTool(200040) : player.payGold(1000);
+    player.talents.clear();
+    return talentReply(player).with("tools", player.toolList());
+});
+
+static const Message buffs("User_Refresh_Buff", [](Player& player, const Value&) -> Value {
+    std::erase_if(player.usingGoods, [](auto& each) { return each.second <= now(); });
+    return {{"totalBuff", toValue(player.buffs())},
+            {"vipEndTime", player.vipEndTime},
+            {"usingGoods", toValue(player.usingGoods)},
+            {"lordActiveSkill", Value::map({})}};
+});
+
+// A point every six minutes, up to a hundred.
+void growEnergy(Player& player) {
+    int64_t interval = int64_t(std::ceil(360 / (1 + player.buff(8013)))) * 1000;
+    int64_t grown = std::max<int64_t>(0, (now() - player.energyTime) / interval);
+    if (player.energy < 100) player.energy = int(std::min<int64_t>(100, player.energy + grown));
+    player.energyTime = player.energy < 100 ? player.energyTime + grown * interval : now();
+}
+
+// --- Name and looks
+
+static const Message nameIsFree("User_Can_Be_Rename", [](Player&, const Value& content) -> Value {
+    return {{"canBeRename", !content["name"].text().empty()}};
+});
+
+static void payChange(Player& player, const Value& content, int item) {
+    content["isUseGold"].flag() ? player.payGold(200) : player.payTool(item);
+}
+
+static const Message rename("User_Change_Name", [](Player& player, const Value& content) -> Value {
+    std::string name = content["newName"].text();
+    demand(!name.empty() && name.size() <= 64, "A lord needs a name");
+    payChange(player, content, 200021);
+    player.name = name;
+    return {{"gold", player.gold}, {"tools", player.toolList()}, {"name", name}};
+});
+
+static const Message changeHead("User_Change_Head", [](Player& player, const Value& content) -> Value {
+    payChange(player, content, 200026);
+    player.remember("image", content["newImage"]);
+    return {{"gold", player.gold}, {"tools", player.toolList()}};
+});
+
+// --- Where the tutorial is
+
+static const Message guideStep("Guide_Step_Change", [](Player& player, const Value& content) -> Value {
+    player.remember("guideID", content["nextGuideID"]);
+    player.remember("guideChapter", content["guideChapter"].num());
+    return Value::map({});
+});
+
+// --- Goblins run about the city and leave something when caught
+
+static const Message moreGoblins("UPDATE_GOBLIN_POINTS", [](Player& player, const Value&) -> Value {
+    Value goblins = player.more["goblin"], points = goblins["points"];
+    int64_t wave = goblins["wave"].num() + 1;
+    points = points.with(std::to_string(1 + wave % 9), wave % 5 == 0 ? 2 : 1);
+    player.remember("goblin",
+                    {{"points", points}, {"lastRefreshTime", now()}, {"wave", wave % 8}, {"waveTimes", wave}});
+    return {{"goblin", player.more["goblin"]}};
+});
+
+static const Message catchGoblin("GET_GOBLIN_REWARD_INFO", [](Player& player, const Value& content) -> Value {
+    Value goblins = player.more["goblin"], points = goblins["points"];
+    std::string place = content["loc"].text();
+    int64_t kind = points[place].num();
+    demand(kind > 0, Refusal::NotYet);
+    player.remember("goblin", goblins.with("points", points.with(place, 0)));
+    Counts found = kind == 2 ? Counts{{200201, 3}, {200361, 1}} : Counts{{200201, 1}};
+    for (auto& [code, count] : found) player.tools[code] += count;
+    return {{"addTools", toValue(found)}};
+});
+
+}  // namespace server

@@ -1,0 +1,75 @@
+#include "server/message.h"
+
+#include "engine/files.h"
+#include "engine/timer.h"
+
+namespace server {
+
+static auto& messages() {
+    static std::unordered_map<std::string_view, Message::Answer> all;
+    return all;
+}
+
+static auto& commands() {
+    static std::unordered_map<int, Command::Handler> all;
+    return all;
+}
+
+template <class Map, class Key>
+static auto* look(const Map& map, const Key& key) {
+    auto found = map.find(key);
+    return found == map.end() ? nullptr : &found->second;
+}
+
+Message::Message(std::string_view name, Answer answer) {
+    messages().emplace(name, std::move(answer));
+}
+const Message::Answer* Message::find(std::string_view name) {
+    return look(messages(), name);
+}
+
+Command::Command(int command, Handler handler) {
+    commands().emplace(command, std::move(handler));
+}
+const Command::Handler* Command::find(int command) {
+    return look(commands(), command);
+}
+
+static Value withTimes(const Value& value) {
+    if (value.isMap()) {
+        std::vector<Value::Member> members;
+        for (auto [key, each] : value.members()) members.emplace_back(key, withTimes(each));
+        return Value::map(members);
+    }
+    if (value.isList()) {
+        std::vector<Value> items;
+        for (Value each : value) items.push_back(withTimes(each));
+        return Value::list(items);
+    }
+    std::string_view text = value.view();
+    if (!text.starts_with("now")) return value;
+    text.remove_prefix(3);
+    if (text.empty()) return wallTime();
+    if (text[0] != '+' && text[0] != '-') return value;
+    int64_t seconds = toNumber(text.substr(1));
+    return wallTime() + 1000 * (text[0] == '-' ? -seconds : seconds);
+}
+
+Value fixedReply(std::string_view name) {
+    if (!files::isSafeName(name) || name.find('/') != name.npos) return {};
+    auto file = files::read(fmt::format("../server/replies/{}.json", name));
+    if (!file) return {};
+    Value content = Value::parse(*file);
+    if (!content.isMap()) log("server/replies/{}.json is no JSON object", name);
+    return withTimes(content);
+}
+
+Value join(const Value& first, const Value& second) {
+    std::vector<Value::Member> members;
+    for (auto [key, value] : first.members())
+        if (!second[key]) members.emplace_back(key, value);
+    for (auto [key, value] : second.members()) members.emplace_back(key, value);
+    return Value::map(members);
+}
+
+}  // namespace server

@@ -1,0 +1,43 @@
+// What the local game server answers, message by message.
+//
+// A screen needs a reply? Either write it down as server/replies/<Message>.json, the reply's content as it stands: it
+// is read anew at each request, so that the client can stay open meanwhile. "now", "now+90" and "now-90" in it become
+// that time (in milliseconds, the numbers are seconds). Or answer from the player's state, in the file of its area:
+//
+//   static const Message buyWorker("User_Buy_Worker", [](Player& player, const Value& content) -> Value {
+//       int64_t days = content["num"].num();
+//       player.payGold(250 * days);                     // refuses when he has too little; then nothing changes
+//       player.workers[2].exceedTime = …;
+//       return {{"gold", player.gold}, {"workers", player.workersRecord()}};
+//   });
+//
+// Anything without either gets plain success. What a real server pushes: player.push(18004, {…}).
+#pragma once
+#include "server/world.h"
+
+#include <functional>
+#include <string_view>
+
+namespace server {
+
+class Message {
+public:
+    using Answer = std::function<Value(Player& player, const Value& content)>;
+    Message(std::string_view name, Answer answer);
+
+    static const Answer* find(std::string_view name);
+};
+
+// What the client sends through the push channel, by its command.
+class Command {
+public:
+    using Handler = std::function<void(Player& player, const Value& body)>;
+    Command(int command, Handler handler);
+
+    static const Handler* find(int command);
+};
+
+Value fixedReply(std::string_view name);              // of server/replies; missing when there is none
+Value join(const Value& first, const Value& second);  // the members of both; the second's hold
+
+}  // namespace server

@@ -1,0 +1,190 @@
+// The missions shown to the player, and how far he is with each.
+#include "server/missions.h"
+
+#include "server/message.h"
+#include "tables/lord.h"
+
+namespace server {
+
+static bool isChapter(int code) {
+    return code / 1'000'000 == 3;
+}
+
+// Goals that are a state of the city, not something to do again; -1 for the others.
+static int64_t standing(const Player& player, const TaskRow& task) {
+    int64_t count = 0;
+    switch (Deed(task.completeType)) {
+        case Deed::Raise:
+            return player.levelOf(task.completeValue1);
+        case Deed::Build:
+            for (auto& [id, building] : player.buildings)
+                count += building.code == task.completeValue2 && building.level > 0;
+            return count;
+        case Deed::Clear:
+            return siteIsClear(player, task.go);
+        case Deed::Talents:
+            for (auto& [code, level] : player.talents) count += level;
+            return count;
+        default:
+            return -1;
+    }
+}
+
+static bool counts(const TaskRow& task, Deed deed, int subject) {
+    if (Deed(task.completeType) != deed) return false;
+    if (deed == Deed::Train) return task.go == subject;
+    if (deed == Deed::Monster || deed == Deed::StrongMonster) return subject >= task.completeValue1;
+    return true;
+}
+
+static void setStep(Player& player, int code, int64_t step) {
+    if (step >= config::taskConfig[code].para2) step = DONE;
+    int64_t& shown = player.missions[code];
+    if (shown == step || shown < 0) return;
+    shown = step;
+    Value news{{"code", code}, {"step", step}};
+    player.push(13002, isChapter(code) ? news.with("capitalInfo", chapterInfo(player)) : news);
+}
+
+void Player::did(Deed deed, int subject, int64_t count) {
+    for (auto& [code, step] : Counts(missions)) {
+        auto& task = config::taskConfig[code];
+        if (counts(task, deed, subject) && standing(*this, task) < 0) setStep(*this, code, step + count);
+    }
+}
+
+void checkMissions(Player& player) {
+    for (auto& [code, step] : Counts(player.missions))
+        if (int64_t reached = standing(player, config::taskConfig[code]); reached >= 0) setStep(player, code, reached);
+}
+
+static void showMission(Player& player, const TaskRow& task) {
+    int64_t step = std::max<int64_t>(0, standing(player, task));
+    player.missions[task.code] = step >= task.para2 ? DONE : step;
+}
+
+// The main line has one mission at a time; of the others those of the castle's level, each after the one before it.
+void showMissions(Player& player) {
+    bool main = false;
+    int others = 0;
+    for (auto& [code, step] : player.missions)
+        if (!isChapter(code)) (config::taskConfig[code].order == 1 ? main = true : ++others);
+    Value done = player.more["missionsDone"];
+    for (auto& task : config::taskConfig) {
+        if (isChapter(task.code) || player.missions.count(task.code) || done[task.code]) continue;
+        if (task.lv > player.castleLevel() + 1 || (task.lastCode && !done[task.lastCode])) continue;
+        if (task.order == 1 ? main : others >= 8) continue;
+        (task.order == 1 ? main = true : ++others);
+        showMission(player, task);
+    }
+}
+
+Value missionList(const Player& player) {
+    Counts shown = player.missions;
+    std::erase_if(shown, [](auto& each) { return isChapter(each.first); });
+    return toValue(shown);
+}
+
+static void payMission(Player& player, const TaskRow& task) {
+    player.gain({.food = task.food, .wood = task.wood});
+    player.gold += task.gold;
+    player.gainExp(task.exp);
+}
+
+static const Message complete("Mission_Complete", [](Player& player, const Value& content) -> Value {
+    int code = int(content["missionCode"].num());
+    auto mission = player.missions.find(code);
+    demand(mission != player.missions.end() && mission->second == DONE && !isChapter(code), Refusal::NotYet);
+    player.missions.erase(mission);
+    player.remember("missionsDone", player.more["missionsDone"].with(std::to_string(code), 1));
+    payMission(player, config::taskConfig[code]);
+    showMissions(player);
+    return join(join(player.stocks(), player.powers()), {{"showMissions", missionList(player)}});
+});
+
+// --- The chapters that lead a new player, six missions each
+
+static constexpr struct {
+    int name, castle;  // text, castle level that opens it
+} chapters[] = {{108957, 1}, {108958, 2}, {109231, 4}, {109232, 6}, {109233, 8}, {109234, 10}};
+
+static int chapterOf(const Player& player) {
+    return int(player.more["chapter"].num(6));
+}
+static int firstMission(int chapter) {
+    return 3'000'001 + 6 * (chapter - 1);
+}
+
+Value chapterInfo(const Player& player) {
+    int number = chapterOf(player), ended = 0;
+    for (int code = firstMission(number); code < firstMission(number + 1); ++code) {
+        auto mission = player.missions.find(code);
+        ended += mission != player.missions.end() && mission->second < 0;
+    }
+    auto& row = chapters[number - 1];
+    bool open = player.missions.count(firstMission(number)) && player.castleLevel() >= row.castle;
+    return {{"code", row.name},
+            {"index", row.name},
+            {"desc", 6'509'000 + number},
+            {"state", open ? ended : -2},
+            {"total", 6}};
+}
+
+void openChapter(Player& player, int number) {
+    player.remember("chapter", number);
+    for (int code = firstMission(number); code < firstMission(number + 1); ++code)
+        showMission(player, config::taskConfig[code]);
+}
+
+static Value chapterGifts(int number) {
+    return {{"200201", 5 * number}, {"200300", number}, {"gold", 50 * number}};
+}
+
+static const Message chapter("New_Guide_Mission", [](Player& player, const Value&) -> Value {
+    int number = chapterOf(player);
+    std::vector<Value> missions;
+    for (int code = firstMission(number); code < firstMission(number + 1); ++code) {
+        int64_t step = player.missions.count(code) ? player.missions.at(code) : CLAIMED;
+        Value item{{"state", step}, {"reward", {{"exp", config::taskConfig[code].exp}}}};
+        missions.push_back(Value::map({{std::to_string(code), item}}));
+    }
+    Value info = chapterInfo(player);
+    return {{"capitalInfo", info},
+            {"indexInt", std::max<int64_t>(0, info["state"].num())},
+            {"totalInt", 6},
+            {"unlocklv", chapters[number - 1].castle},
+            {"missions", Value::list(missions)},
+            {"rewards", chapterGifts(number)}};
+});
+
+static const Message chapterMission("CS_GET_GUILD_REWARD_ONE", [](Player& player, const Value& content) -> Value {
+    int code = int(content["missionCode"].num());
+    auto mission = player.missions.find(code);
+    demand(mission != player.missions.end() && mission->second == DONE && isChapter(code), Refusal::NotYet);
+    mission->second = CLAIMED;
+    payMission(player, config::taskConfig[code]);
+    Value info = chapterInfo(player);
+    return join(join(player.stocks(), player.powers()), {{"showMissions", missionList(player)},
+                                                         {"capital", info["code"]},
+                                                         {"index", info["state"]},
+                                                         {"total", info["total"]}});
+});
+
+static const Message chapterEnd("CS_GET_GUILD_REWARD", [](Player& player, const Value&) -> Value {
+    int number = chapterOf(player);
+    for (int code = firstMission(number); code < firstMission(number + 1); ++code)
+        demand(player.missions.count(code) && player.missions[code] < 0, Refusal::NotYet);
+    for (int code = firstMission(number); code < firstMission(number + 1); ++code) player.missions.erase(code);
+    Value gifts = chapterGifts(number);
+    Counts tools = {{200201, gifts["200201"].num()}, {200300, gifts["200300"].num()}};
+    for (auto& [code, count] : tools) player.tools[code] += count;
+    player.gold += gifts["gold"].num();
+    Value reply{{"addTools", toValue(tools)}, {"steel", player.steel}, {"rewards", gifts}};
+    if (number < int(std::size(chapters))) {
+        openChapter(player, number + 1);
+        reply = reply.with("capitalChange", number + 1);
+    }
+    return join(join(player.stocks(), reply), {{"capitalInfo", chapterInfo(player)}});
+});
+
+}  // namespace server

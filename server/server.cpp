@@ -1,0 +1,256 @@
+#include "server/server.h"
+
+#include "engine/codec.h"
+#include "engine/files.h"
+#include "engine/timer.h"
+#include "link/settings.h"
+#include "server/message.h"
+#include "server/missions.h"
+#include "tables/lord.h"
+
+#include <fmt/ranges.h>
+
+#include <random>
+
+using namespace server;
+
+static constexpr int OK = 1000;
+
+GameServer::~GameServer() {
+    if (changed) save();
+}
+
+bool GameServer::start(int httpPort, int pushPort) {
+    load();
+    webPort = web.open(httpPort);
+    channelPort = channel.open(pushPort);
+    if (!webPort || !channelPort) log("The local game server finds its ports taken");
+    return webPort && channelPort;
+}
+
+static std::string digits(int count) {
+    static std::random_device random;
+    std::string text;
+    while (count--) text += char('0' + random() % 10);
+    return text;
+}
+
+void GameServer::leadClient() const {
+    auto& settings = config::settings;
+    std::string host = fmt::format("http://127.0.0.1:{}", webPort);
+    settings.Get_ServerList_Url = host + "/servers";
+    settings.SERVER_URL = host + "/hr?";
+    settings.SERVICE_SERVER_URL = settings.CENTER_SERVER_URL = host + "/sv?";
+    settings.UPLOAD_URL = host + "/hs";
+    settings.SOCKET_HOST = "127.0.0.1";
+    settings.SOCKET_PORT = channelPort;
+    settings.http_port = settings.GOLD_PORT = webPort;
+    if (settings.DEV_UID.empty()) settings.DEV_UID = "1000001";
+    if (settings.DEV_TOKEN.empty()) settings.DEV_TOKEN = digits(12);
+    if (settings.SIGN_SECRET.empty()) settings.SIGN_SECRET = digits(6);
+}
+
+void GameServer::poll() {
+    web.poll();
+    for (auto& connection : web.connections)
+        while (auto request = nextRequest(connection)) serveWeb(connection, *request);
+    channel.poll();
+    for (auto& connection : channel.connections) servePush(connection);
+    if (changed && wallTime() - savedAt > 5000) save();
+}
+
+// --- Answers
+
+Player& GameServer::player(const std::string& named) {
+    std::string uid = named.empty() ? config::settings.DEV_UID : named;
+    auto found = world.players.find(uid);
+    if (found == world.players.end())
+        found = world.players.emplace(uid, uid.ends_with("new") ? newPlayer(uid) : midGamePlayer(uid)).first;
+    return found->second;
+}
+
+static Value refusal(Refusal code, const std::string& info) {
+    Value content{{"feedback", int(code)}};
+    return info.empty() ? content : content.with("info", info);
+}
+
+static Value envelope(const Value& content) {
+    Value whole = content["feedback"] ? content : content.with("feedback", OK);
+    return {{"serverTime", wallTime()}, {"content", whole}};
+}
+
+Value GameServer::answer(std::string_view message, const Value& body, std::string uid) {
+    Player& served = player(uid);
+    if (message == "User_Login") loggedIn.insert(served.uid);
+    auto* handler = Message::find(message);
+    if (!handler) {
+        Value fixed = fixedReply(message);
+        return envelope(fixed ? fixed : Value::map({}));
+    }
+    Player before = served;  // a refusal leaves nothing half done
+    try {
+        Value content = (*handler)(served, body["content"]);
+        checkMissions(served);
+        changed = true;
+        sendPushes(served);
+        return envelope(content);
+    } catch (const Refused& refused) {
+        served = std::move(before);
+        if (!refused.info.empty()) log("The local game server refuses {}: {}", message, refused.info);
+        return envelope(refusal(refused.code, refused.info));
+    }
+}
+
+// --- HTTP
+
+// The same text as the client's, made anew: a slip on either side shows.
+static std::string signedText(const Value& content) {
+    std::vector<std::string> parts;
+    for (auto [key, value] : content.members())
+        if (key != "sign" && value.kind() != Value::Kind::Flag && !value.isList() && !value.isMap())
+            parts.push_back(fmt::format("{}={}", key, value.text()));
+    std::sort(parts.begin(), parts.end());
+    parts.push_back(config::settings.SIGN_SECRET);
+    return fmt::format("{}", fmt::join(parts, "&"));
+}
+
+static bool hasToken(const WebRequest& request) {
+    auto token = request.headers.find("authorization");
+    return token != request.headers.end() && token->second == "Bearer " + config::settings.DEV_TOKEN;
+}
+
+// An empty player id begins a new game, which the account then goes on with.
+std::string GameServer::gameOf(const std::string& uid) {
+    auto found = world.games.find(uid);
+    if (!uid.empty()) return found == world.games.end() ? uid : found->second;
+    std::string begun = digits(9) + "new";
+    return world.games[config::settings.DEV_UID] = begun;
+}
+
+Value GameServer::checked(const WebRequest& request, const std::string& uid) {
+    auto refuse = [](const std::string& info) {
+        log("The local game server refuses a request: {}", info);
+        return envelope(refusal(Refusal::Broken, info));
+    };
+    auto method = request.query.find("method");
+    if (method == request.query.end()) return refuse("it names no message");
+    const std::string& message = method->second;
+    if (!hasToken(request)) return refuse(message + " comes without the login's token");
+    Value body = Value::parse(request.body), content = body["content"];
+    std::string text = signedText(content), sign = content["sign"].text();
+    int64_t code = content["random_code"].num();
+    if (code < 1 || code > 100000) return refuse(message + " has no random code");
+
+    if (body["messageId"].kind() == Value::Kind::Text) {  // for the service server, whose replies have no envelope
+        if (sign != codec::urlEncode(text)) return refuse(message + " is signed wrongly");
+        return answer(message, body, uid)["content"];
+    }
+    if (sign != codec::base64(text)) return refuse(message + " is signed wrongly");
+    auto* row = config::Protocols.find(message);
+    if (!row || row->messageId != body["messageId"].num()) return refuse(message + " is unknown");
+    return answer(message, body, message == "User_Login" ? gameOf(uid) : uid);
+}
+
+void GameServer::serveWeb(Connection& connection, const WebRequest& request) {
+    auto query = [&](const char* name) {
+        auto found = request.query.find(name);
+        return found == request.query.end() ? std::string() : found->second;
+    };
+    if (request.path == "/servers") {
+        Value row{{"id", 1},           {"name", "Fernholt"},  {"status", 2},
+                  {"ip", "127.0.0.1"}, {"port", channelPort}, {"http_port", webPort}};
+        return reply(connection, request, 200, Value{{"serverInfo", Value::list({row})}}.json());
+    }
+    if (request.path == "/hr") {
+        std::string parameters = codec::fromBase64(query("p")).value_or("");
+        size_t from = parameters.find("uid=");
+        if (from == std::string::npos) return reply(connection, request, 400, "");
+        std::string uid = parameters.substr(from + 4, parameters.find('&', from) - from - 4);
+        return reply(connection, request, 200, checked(request, uid).json());
+    }
+    if (request.path == "/sv") {  // the centre server, which hears of purchases alone
+        Value order = Value::parse(request.body)["content"];
+        bool known = hasToken(request) && world.players.count(order["UserName"].text());
+        if (!known) return reply(connection, request, 403, "");
+        Value answered = answer("Google_Play_Payment", {{"content", order}}, order["UserName"].text());
+        return reply(connection, request, 200, answered.json());
+    }
+    if (request.path == "/getPlayerGold" && world.players.count(query("Uid")))
+        return reply(connection, request, 200, std::to_string(player(query("Uid")).gold));
+    if (request.path == "/jihuoma")
+        return reply(connection, request, 200, Value{{"Status", query("Index") == "WELCOME" ? 0 : 1}}.json());
+    if (request.path == "/hs") return reply(connection, request, 200, fmt::format("head_{}.png", query("uid")));
+    reply(connection, request, 404, "");
+}
+
+// --- The push channel
+
+static std::string frame(int command, const Value& body) {
+    ByteWriter content;
+    content.writeInt(command).writeInt(OK).writeStringInt(codec::urlEncode(body.json()));
+    return ByteWriter().writeStringInt(content.bytes).bytes;
+}
+
+void GameServer::push(const std::string& uid, int command, const Value& body) {
+    bool heard = false;
+    for (auto& connection : channel.connections)
+        if (connection.uid == uid) {
+            connection.sending += frame(command, body);
+            heard = true;
+        }
+    if (!heard && onPush) onPush(command, body);
+}
+
+void GameServer::sendPushes(Player& player) {
+    auto pushes = std::move(player.pushes);
+    player.pushes.clear();
+    for (auto& [command, body] : pushes) push(player.uid, command, body);
+}
+
+void GameServer::servePush(Connection& connection) {
+    if (wallTime() - connection.heard > 60'000) connection.closing = true;  // it should beat every ten seconds
+    while (connection.received.size() >= 4) {
+        int32_t length = ByteReader(connection.received).readInt();
+        if (length < 8 || length > 1 << 20) {
+            connection.closing = true;
+            connection.received.clear();
+            return;
+        }
+        if (connection.received.size() < size_t(length) + 4) return;
+        ByteReader reader(std::string_view(connection.received).substr(4, size_t(length)));
+        int command = reader.readInt();
+        Value body = Value::parse(codec::urlDecode(std::string(reader.readStringInt())));
+        connection.received.erase(0, size_t(length) + 4);
+        hear(connection, command, body);
+    }
+}
+
+void GameServer::hear(Connection& connection, int command, const Value& body) {
+    if (command == 10001) {
+        connection.uid = body["uid"].text();
+        bool known = loggedIn.count(connection.uid);
+        connection.sending += frame(10002, {{"relogin", known ? 0 : 1}});  // 1: it was before a restart
+    } else if (command == 10005) {
+        connection.sending += frame(10006, Value::map({}));
+    } else if (auto* handler = Command::find(command); handler && loggedIn.count(connection.uid)) {
+        Player& speaker = player(connection.uid);
+        (*handler)(speaker, body);
+        sendPushes(speaker);
+    }
+}
+
+// --- The world between two runs
+
+static constexpr char WORLD[] = "server.json";
+
+void GameServer::load() {
+    if (files::writable().empty()) return;
+    if (auto file = files::read(WORLD)) fill(world, Value::parse(*file));
+}
+
+void GameServer::save() {
+    changed = false;
+    savedAt = wallTime();
+    if (!webPort || files::writable().empty()) return;
+    files::write(WORLD, toValue(world).json());
+}

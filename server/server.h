@@ -1,0 +1,52 @@
+// The local game server: answers the client for play without a live server, and in the tests. It lives in the client's
+// own process and does its work in poll(), so it is always at the client's time. `message.h` says how to add answers.
+//   GameServer server;
+//   if (config::settings.Get_ServerList_Url.empty() && server.start()) server.leadClient();  // then poll() each frame
+#pragma once
+#include "server/listener.h"
+#include "server/world.h"
+
+#include <map>
+#include <set>
+#include <string>
+#include <string_view>
+
+class GameServer {
+public:
+    ~GameServer();
+
+    // Listens on 127.0.0.1, 0 for a free port, and takes up the world kept in the writable folder.
+    bool start(int httpPort = 0, int pushPort = 0);
+    void leadClient() const;  // the build settings that bring the client here
+    void poll();              // once a frame
+
+    // A request's body in, the reply's envelope out, without the wire. The player is that of DEV_UID, unless named.
+    Value answer(std::string_view message, const Value& body, std::string uid = {});
+    // Hears what is pushed while no push channel is bound; tests dispatch it.
+    std::function<void(int command, const Value& body)> onPush;
+
+    server::Player& player(const std::string& uid = {});  // made on first sight: a new one when the uid ends in "new"
+    void push(const std::string& uid, int command, const Value& body);
+
+private:
+    using Connection = server::Listener::Connection;
+    void serveWeb(Connection& connection, const server::WebRequest& request);
+    std::string gameOf(const std::string& uid);
+    Value checked(const server::WebRequest& request, const std::string& uid);
+    void servePush(Connection& connection);
+    void hear(Connection& connection, int command, const Value& body);
+    void sendPushes(server::Player& player);
+    void load();
+    void save();
+
+    server::Listener web, channel;
+    int webPort = 0, channelPort = 0;
+    struct World {
+        std::map<std::string, server::Player> players;
+        std::map<std::string, std::string> games;  // of accounts that have begun a new one
+        FIELDS(players, games)
+    } world;
+    std::set<std::string> loggedIn;  // since the start
+    int64_t savedAt = 0;
+    bool changed = false;
+};

@@ -1,0 +1,110 @@
+// The wishing well, the looks of the castle and the ship's gifts.
+#include "server/message.h"
+#include "tables/goods.h"
+
+namespace server {
+
+// --- Wishes
+
+static int64_t freeWishes(const Player& player) {
+    Value wishes = player.more["wishTimes"];
+    int64_t made = 0;
+    for (auto* each : {"food", "wood", "iron", "silver", "steel"}) made += wishes[each].num();
+    int level = player.levelOf(building::wishingWell);
+    int64_t free = level ? config::tempWish[std::min(level, int(config::tempWish.size()))].free : 3;
+    return std::max<int64_t>(0, free - made) + wishes["extraFreeWish"].num();
+}
+
+static Value wishRecord(const Player& player) {
+    Value wishes = player.more["wishTimes"];
+    for (auto* each : {"food", "wood", "iron", "silver", "steel"}) {
+        std::string price = std::string(each) + "WishGold";
+        if (!wishes[price]) wishes = wishes.with(price, 2);
+    }
+    return {{"totalCount", freeWishes(player) + 20}, {"wishTimes", wishes}};
+}
+
+static const Message wishes("Building_Refresh_WishTimes",
+                            [](Player& player, const Value&) { return wishRecord(player); });
+
+static const Message wish("Building_Fountain_Wish", [](Player& player, const Value& content) -> Value {
+    std::string name = content["resName"].text();
+    auto& row = config::tempWish[std::clamp(player.levelOf(building::wishingWell), 1, int(config::tempWish.size()))];
+    const std::tuple<std::string_view, int64_t Player::*, int> kinds[] = {{"food", &Player::food, row.food},
+                                                                          {"wood", &Player::wood, row.wood},
+                                                                          {"iron", &Player::iron, row.iron},
+                                                                          {"silver", &Player::silver, row.silver},
+                                                                          {"steel", &Player::steel, row.steel}};
+    for (auto& [kind, stock, amount] : kinds) {
+        if (kind != name) continue;
+        Value record = wishRecord(player)["wishTimes"];
+        if (freeWishes(player) > 0) {
+            int64_t extra = record["extraFreeWish"].num();
+            record = extra > 0 ? record.with("extraFreeWish", extra - 1) : record.with(name, record[name].num() + 1);
+        } else {
+            int64_t price = record[name + "WishGold"].num();
+            player.payGold(price);
+            record = record.with(name + "WishGold", price + 2);
+        }
+        // Luck: mostly once the amount, now and then two or five times, by a fixed turn.
+        static constexpr int turns[] = {10, 10, 15, 10, 10, 25, 10, 15, 10, 50};
+        int times = turns[record["turn"].num() % 10];
+        player.remember("wishTimes", record.with("turn", record["turn"].num() + 1));
+        int64_t gained = int64_t(amount) * times / 10;
+        player.*stock += gained;
+        player.did(Deed::Wish, 0);
+        return join(join(player.stocks(), wishRecord(player)),
+                    {{"steel", player.steel}, {"inCome", gained}, {"calculation", times / 10.0}});
+    }
+    throw Refused{Refusal::Broken, fmt::format("Nobody wishes for {}", name)};
+});
+
+// --- Looks of the castle
+
+static Value skins(const Player& player) {
+    std::vector<Value> list;
+    int64_t used = player.more["castleSkin"].num();
+    for (auto [code, end] : player.more["castleSkins"].members())
+        if (end.num() > now())
+            list.push_back({{"id", toNumber(code)},
+                            {"skinCode", toNumber(code)},
+                            {"skinEndTime", end},
+                            {"inuse", toNumber(code) == used}});
+    return {{"mycastleskins", Value::list(list)}};
+}
+
+static const Message ownSkins("CS_GET_CASTLE_SKINS", [](Player& player, const Value&) { return skins(player); });
+
+static const Message buySkin("CS_BUY_CASTLE_SKIN", [](Player& player, const Value& content) -> Value {
+    int code = int(content["code"].num());
+    auto& item = config::tempGoods[code];
+    demand(item.useType == "skin" && item.price > 0, fmt::format("{} isn't for sale", code));
+    player.payGold(item.price);
+    Value owned = player.more["castleSkins"];
+    int64_t end = std::max(owned[code].num(), now()) + item.para.amount * int64_t{1000};
+    player.remember("castleSkins", owned.with(std::to_string(code), end));
+    return {{"gold", player.gold}};
+});
+
+static const Message useSkin("CS_USE_CASTLE_SKIN", [](Player& player, const Value& content) -> Value {
+    int64_t code = content["id"].num();
+    demand(code == 0 || player.more["castleSkins"][code].num() > now(), Refusal::Items);
+    player.remember("castleSkin", code);
+    player.push(20020, {{"code", code}});
+    return {{"skinCode", code}};
+});
+
+// --- The ship brings something every hour
+
+static const Message ship("Time_Reward", [](Player& player, const Value&) -> Value {
+    Value gift = player.more["timeReward"];
+    demand(gift["nextTime"].num() <= now(), Refusal::NotYet);
+    player.tools[int(gift["code"].num())] += gift["num"].num();
+    static constexpr int gifts[] = {200201, 200300, 200330, 200203};
+    int64_t turn = gift["turn"].num() + 1;
+    player.remember("timeReward",
+                    {{"code", gifts[turn % 4]}, {"num", 1}, {"nextTime", now() + 3'600'000}, {"turn", turn}});
+    return {{"tools", player.toolList()}, {"timeReward", player.more["timeReward"]}};
+});
+
+}  // namespace server

@@ -1,0 +1,294 @@
+#include "server/world.h"
+
+#include "engine/timer.h"
+#include "model/gold.h"
+#include "tables/goods.h"
+#include "tables/lord.h"
+#include "tables/offers.h"
+#include "tables/war.h"
+
+namespace server {
+
+int64_t now() {
+    return wallTime();
+}
+
+static bool trains(int code) {
+    return code >= building::barracks && code <= building::chariotWorkshop;
+}
+static bool produces(int code) {
+    return code >= building::mithrilMine && code <= building::farm;
+}
+
+void take(Counts& from, int code, int64_t count) {
+    auto held = from.find(code);
+    demand(count > 0 && held != from.end() && held->second >= count, Refusal::Items);
+    if ((held->second -= count) == 0) from.erase(held);
+}
+
+// Each kind of building names its job in its own way.
+Value Building::record() const {
+    std::vector<Value::Member> members = {{"id", id},
+                                          {"code", code},
+                                          {"level", level},
+                                          {"location", location},
+                                          {"beginUpgradeTime", beginUpgradeTime},
+                                          {"endUpgradeTime", endUpgradeTime},
+                                          {"beginDestroyTime", beginDestroyTime},
+                                          {"endDestroyTime", endDestroyTime},
+                                          {"status", status},
+                                          {"canAskForHelp", canAskForHelp}};
+    auto add = [&](std::initializer_list<Value::Member> more) { members.insert(members.end(), more); };
+    if (trains(code))
+        add({{"trainningBeginTime", job.begin},
+             {"trainningEndTime", job.end},
+             {"trainningNum", job.num},
+             {"trainningCode", job.code}});
+    if (produces(code))
+        add({{"speedUpBeginTime", speedUpBeginTime},
+             {"speedUpEndTime", speedUpEndTime},
+             {"lastCollectTime", lastCollectTime}});
+    if (code == building::embassy) add({{"aidInfo", ""}});
+    if (code == building::college)
+        add({{"studyBeginTime", job.begin}, {"studyEndTime", job.end}, {"studyCode", job.code}});
+    if (code == building::trapWorkshop)
+        add({{"productBeginTime", job.begin},
+             {"productEndTime", job.end},
+             {"productId", job.code},
+             {"productNum", job.num}});
+    if (code == building::blacksmith)
+        add({{"makeEquipCode", job.code},
+             {"needEquip", ""},
+             {"materialCodes", ""},
+             {"workBeginTime", job.begin},
+             {"workEndTime", job.end}});
+    return Value::map(members);
+}
+
+// The login packs all buildings into one list: the fields of each in the order of its record.
+Value Player::buildingsRecord() const {
+    std::vector<Value> list = {Value(int(buildings.size()))};
+    for (auto& [id, building] : buildings) {
+        for (auto [key, value] : building.record().members()) list.push_back(value);
+        bool plainEnd = building.code == building::storehouse || building.code == building::watchtower ||
+                        building.code == building::wall;
+        if (plainEnd) list.push_back(building.endUpgradeTime);
+    }
+    return Value::list(list);
+}
+
+Building& Player::building(const Value& id) {
+    auto found = buildings.find(int(id.num()));
+    demand(found != buildings.end(), fmt::format("There is no building {}", id.text()));
+    return found->second;
+}
+
+Building* Player::at(int location) {
+    for (auto& [id, building] : buildings)
+        if (building.location == location) return &building;
+    return nullptr;
+}
+
+int Player::levelOf(int buildingCode) const {
+    int level = 0;
+    for (auto& [id, building] : buildings)
+        if (building.code == buildingCode) level = std::max(level, building.level);
+    return level;
+}
+
+Building& Player::build(int code, int location, int level) {
+    int id = buildings.empty() ? 7001 : buildings.rbegin()->first + 1;
+    return buildings[id] = {.id = id, .code = code, .level = level, .location = location, .lastCollectTime = now()};
+}
+
+Worker& Player::startWork(const Building& building, int64_t end) {
+    for (auto& [id, worker] : workers)
+        if (worker.workEndTime <= now() && worker.exceedTime > now()) {
+            worker.buildingId = building.id;
+            worker.workEndTime = end;
+            return worker;
+        }
+    throw Refused{Refusal::AtWork, {}};
+}
+
+void Player::endWork(int buildingId) {
+    for (auto& [id, worker] : workers)
+        if (worker.buildingId == buildingId) worker.workEndTime = 0;
+}
+
+int Player::maxDefense() const {
+    return config::tempBuilding[building::wall].figure(levelOf(building::wall), 3) + int(buff(8018));
+}
+
+bool siteIsClear(const Player& player, int location) {
+    for (auto& group : config::tempUnlockPosition)
+        for (int site : group.location)
+            if (site == location) {
+                auto clear = player.sites.find(group.code);
+                return clear != player.sites.end() && clear->second == 1;
+            }
+    return false;
+}
+
+int64_t Player::pay(const Costs& costs, bool lackForGold) {
+    struct {
+        int code;
+        int64_t& held;
+        int64_t cost;
+    } all[] = {{300002, food, costs.food},
+               {300001, wood, costs.wood},
+               {300003, iron, costs.iron},
+               {300004, silver, costs.silver}};
+    GoldProxy::Missing missing;
+    for (auto& [code, held, cost] : all) {
+        if (held < cost) missing[code] = cost - held;
+        held = std::max<int64_t>(0, held - cost);
+    }
+    if (missing.empty()) return 0;
+    demand(lackForGold, Refusal::Resources);
+    int64_t price = GoldProxy::calculateGoldFromResource(missing);
+    payGold(price);
+    return price;
+}
+
+void Player::payGold(int64_t amount) {
+    demand(gold >= amount, Refusal::Gold);
+    gold -= amount;
+}
+
+void Player::gain(const Costs& stock) {
+    food += stock.food;
+    wood += stock.wood;
+    iron += stock.iron;
+    silver += stock.silver;
+}
+
+void Player::gainExp(int64_t amount) {
+    exp += int(amount);
+    int before = level;
+    std::vector<Value> rewards;  // levels whose gifts still wait
+    for (Value each : more["levelReward"]) rewards.push_back(each);
+    for (int next; (next = config::tempLordExp[level].exp) > 0 && exp >= next;) {
+        exp -= next;
+        rewards.push_back(++level);
+    }
+    if (level == before) return;
+    remember("levelReward", Value::list(rewards));
+    push(18002, {{"level", level}, {"levelReward", more["levelReward"]}});
+}
+
+std::map<int, double> Player::buffs() const {
+    std::map<int, double> sums;
+    auto add = [&](int code, double value) {
+        if (code) sums[code] += value;
+    };
+    for (auto& [code, studied] : research) {
+        auto& steps = config::tempCollegeBuff[code].buff;
+        if (studied < 1 || steps.empty()) continue;
+        auto& step = steps[size_t(std::min<int64_t>(studied, int64_t(steps.size()))) - 1];
+        add(step.code, config::tempBuffList[step.code].type == 1 ? step.value / 100 : step.value);
+    }
+    for (auto& [code, learned] : talents) {
+        auto& row = config::tempLordScience[code];
+        if (learned > 0) add(row.buff, double(row.base + (learned - 1) * row.add) / (row.bufftype == 1 ? 10000 : 100));
+    }
+    if (vipEndTime > now())
+        for (auto& each : config::tempVIP[vipLevel].buff) add(each.code, each.value);
+    addBoosts(*this, sums);
+    return sums;
+}
+
+Value Player::stocks() const {
+    return {{"food", food}, {"wood", wood}, {"iron", iron}, {"silver", silver}, {"gold", gold}};
+}
+
+static int64_t power(const Hero& hero, int code) {
+    auto& row = config::tempHeroDetail[code];
+    double main = row.type == 1   ? row.wb + row.wk * hero.level
+                  : row.type == 2 ? row.db + row.dk * hero.level
+                                  : row.hb + row.hk * hero.level;
+    return std::llround(main * row.powerrate);
+}
+
+Value Player::powers() const {
+    int64_t lord = config::tempLordExp[level].power, troops = 0, city = 0, science = 0, heroes = 0;
+    for (auto* counts : {&army, &traps})
+        for (auto& [code, num] : *counts) troops += num * config::tempArms[code].battle / 10;
+    for (auto& [id, building] : buildings) {
+        auto& levels = building.row().information;
+        if (building.level > 0 && building.level < int(levels.size()))
+            city += levels[size_t(building.level)].back().value;
+    }
+    for (auto& [code, studied] : research) science += 150 * studied * studied;
+    for (auto& [code, hero] : heros) heroes += power(hero, code);
+    return {{"force", lord + troops + city + science + heroes},
+            {"lordForce", lord},
+            {"armyForce", troops},
+            {"amyForce", troops},  // so spelt in the hospital's replies
+            {"buildingForce", city},
+            {"scienceForce", science},
+            {"heroForce", heroes},
+            {"exp", exp},
+            {"lv", level},
+            {"level", level}};
+}
+
+Value Player::toolList() const {
+    std::vector<Value> list;
+    for (auto& [code, num] : tools) list.insert(list.end(), {Value(code), Value(code), Value(num)});
+    return Value::list(list);
+}
+
+static Value workerRecord(const Player& player, int id, const Worker& worker) {
+    auto building = player.buildings.find(worker.buildingId);
+    return {{"id", id},
+            {"buildingId", worker.buildingId},
+            {"buildingCode", building == player.buildings.end() ? 0 : building->second.code},
+            {"workEndTime", worker.workEndTime},
+            {"exceedTime", worker.exceedTime}};
+}
+
+Value Player::workerOf(int buildingId) const {
+    for (auto& [id, worker] : workers)
+        if (worker.buildingId == buildingId) return workerRecord(*this, id, worker);
+    return {};
+}
+
+Value Player::workersRecord() const {
+    Value records = Value::map({});
+    for (auto& [id, worker] : workers) records = records.with(std::to_string(id), workerRecord(*this, id, worker));
+    return records;
+}
+
+Value Player::herosRecord() const {
+    std::vector<Value> list;
+    for (auto& [code, hero] : heros) {
+        auto& row = config::tempHeroDetail[code];
+        Value record{{"code", code},
+                     {"level", hero.level},
+                     {"exp", hero.exp},
+                     {"starstep", hero.starstep},
+                     {"status", hero.status},
+                     {"force", power(hero, code)},
+                     {"ak", row.wb + row.wk * hero.level + row.wg * hero.starstep},
+                     {"dp", row.db + row.dk * hero.level + row.dg * hero.starstep},
+                     {"hp", row.hb + row.hk * hero.level + row.hg * hero.starstep}};
+        for (auto& skill : row.skills) {
+            if (!skill.skill || skill.lv > hero.level) continue;
+            auto known = hero.skills.find(skill.skill);
+            int level = known == hero.skills.end() ? 1 : known->second;
+            record = record.with(std::to_string(skill.skill), {{"lv", level}, {"exp", 0}});
+        }
+        list.push_back(record);
+    }
+    return Value::list(list);
+}
+
+Value Player::hospital() const {
+    return {{"wounded", toValue(wounded)},
+            {"treatArmy", toValue(treatArmy)},
+            {"treatBeginTime", treatBeginTime},
+            {"treatEndTime", treatEndTime}};
+}
+
+}  // namespace server

@@ -1,0 +1,160 @@
+// What the local game server knows of a player. Everything is computed from the game tables; times are in milliseconds.
+#pragma once
+#include "model/building.h"
+#include "server/record.h"
+#include "tables/city.h"
+
+#include <map>
+
+namespace server {
+
+// Refuses the request under way, which then changes nothing. The codes are also the texts that the client shows.
+enum class Refusal : int {
+    Resources = -2005,
+    Gold = -2122,
+    Items = -7506,
+    NotYet = -2103,  // a job isn't done, a time hasn't come
+    AtWork = -7905,  // the building or the builder is busy
+    Locked = -7104,  // a building, level or research is missing
+    NoHero = -2711,
+    NoAlliance = -2231,
+    Broken = -1005  // what no honest client sends; `info` says what
+};
+struct Refused {
+    Refusal code;
+    std::string info;
+};
+inline void demand(bool holds, Refusal otherwise) {
+    if (!holds) throw Refused{otherwise, {}};
+}
+inline void demand(bool holds, const std::string& broken) {
+    if (!holds) throw Refused{Refusal::Broken, broken};
+}
+
+using Counts = std::map<int, int64_t>;             // by code
+void take(Counts& from, int code, int64_t count);  // refuses when there are fewer
+
+// What missions count, by their kind in the table. The first four are read off the city; the others are told by did().
+enum class Deed {
+    // clang-format off
+    Raise = 1, Build = 3, Clear = 4, Talents = 60,
+    Gather = 6, Train = 7, Raid = 9, Scout = 10, Monsters = 11, Monster = 12, Ruins = 16, Research = 21,
+    StrongMonster = 23, Donate = 46, Alliance = 61, Forge = 62, Wish = 63, World = 64, Activity = 65
+    // clang-format on
+};
+
+struct Job {  // training, traps, research, forging
+    int64_t begin = 0, end = 0;
+    int code = 0;
+    int64_t num = 0;
+    FIELDS(begin, end, code, num)
+};
+
+struct Building {
+    enum Status { Idle, Rising, Working };
+    int id = 0, code = 0, level = 0, location = 0;
+    int status = Idle;
+    int64_t beginUpgradeTime = 0, endUpgradeTime = 0, beginDestroyTime = 0, endDestroyTime = 0;
+    bool canAskForHelp = false;
+    Job job;
+    int64_t speedUpBeginTime = 0, speedUpEndTime = 0, lastCollectTime = 0;  // of those that bring resources
+    FIELDS(id, code, level, location, status, beginUpgradeTime, endUpgradeTime, beginDestroyTime, endDestroyTime,
+           canAskForHelp, job, speedUpBeginTime, speedUpEndTime, lastCollectTime)
+
+    const BuildingRow& row() const { return config::tempBuilding[code]; }
+    Value record() const;  // as the client reads it
+};
+
+struct Worker {
+    int buildingId = 0;
+    int64_t workEndTime = 0, exceedTime = 0;  // exceedTime: the end of his hire
+    FIELDS(buildingId, workEndTime, exceedTime)
+};
+
+struct Hero {
+    int level = 1, exp = 0, starstep = 0;
+    int status = 0;  // 1 defends the city, 2 marches
+    std::map<int, int> skills;
+    FIELDS(level, exp, starstep, status, skills)
+};
+
+struct Player {
+    std::string uid, name;
+    int x = 0, y = 0;
+    int64_t firstLoadTime = 0;
+    int64_t food = 0, wood = 0, iron = 0, silver = 0, gold = 0;
+    int64_t steel = 0, stone = 0, ball = 0;
+    int level = 1, exp = 0;  // of the lord
+    int energy = 100;
+    int64_t energyTime = 0;  // until when its growth is counted
+    int vipLevel = 1, vipPoints = 0;
+    int64_t vipEndTime = 0;
+
+    std::map<int, Building> buildings;  // by id
+    std::map<int, Worker> workers;      // 1 always, 2 for hire
+    std::map<int, Hero> heros;          // by code
+    Counts army, traps, wounded;
+    Counts treatArmy;
+    int64_t treatBeginTime = 0, treatEndTime = 0;
+    Counts tools;       // the bag
+    Counts research;    // levels
+    Counts talents;     // levels
+    Counts usingGoods;  // ends of the boosts in use, by item
+    Counts sites;       // groups of building sites: 1 cleared
+    Counts missions;    // steps of those shown, -1 when done
+    int defenseValue = 0;
+    int64_t burningBeginTime = 0, burningEndTime = 0, addDefenseValueEndTime = 0;
+    Value more = Value::map({});  // what a single screen keeps, under its own key
+
+    FIELDS(uid, name, x, y, firstLoadTime, food, wood, iron, silver, gold, steel, stone, ball, level, exp, energy,
+           energyTime, vipLevel, vipPoints, vipEndTime, buildings, workers, heros, army, traps, wounded, treatArmy,
+           treatBeginTime, treatEndTime, tools, research, talents, usingGoods, sites, missions, defenseValue,
+           burningBeginTime, burningEndTime, addDefenseValueEndTime, more)
+
+    // City
+    Building& building(const Value& id);  // refuses when there is none
+    Building* at(int location);
+    int levelOf(int buildingCode) const;  // of the highest one
+    int castleLevel() const { return levelOf(building::castle); }
+    Building& build(int code, int location, int level = 0);
+    Worker& startWork(const Building& building, int64_t end);  // refuses when all are busy
+    void endWork(int buildingId);
+    int maxDefense() const;
+
+    // What he has. Paying refuses when it is too little; `lackForGold` buys the rest, and gives the gold that took.
+    int64_t pay(const Costs& costs, bool lackForGold = false);
+    void payGold(int64_t amount);
+    void payTool(int code, int64_t count = 1) { take(tools, code, count); }
+    void gain(const Costs& stock);
+    void gainExp(int64_t amount);
+    void did(Deed deed, int subject = 0, int64_t count = 1);  // subject: the hall, or the monster's level
+    void remember(std::string_view key, Value value) { more = more.with(key, std::move(value)); }
+
+    double buff(int code) const { return buffs()[code]; }
+    std::map<int, double> buffs() const;  // of research, talents, VIP and boosts
+
+    // As replies carry them, most under the key of the same name.
+    Value stocks() const;  // food, wood, iron, silver, gold
+    Value powers() const;  // force and its parts, exp, lv and level
+    Value toolList() const;
+    Value workersRecord() const;
+    Value workerOf(int buildingId) const;
+    Value herosRecord() const;
+    Value hospital() const;  // wounded, treatArmy and the times of the treatment
+    Value buildingsRecord() const;
+
+    // What the push channel brings right after the reply.
+    void push(int command, Value body) { pushes.emplace_back(command, std::move(body)); }
+    std::vector<std::pair<int, Value>> pushes;
+};
+
+int64_t now();
+void addBoosts(const Player& player, std::map<int, double>& buffs);  // of items in use
+void growEnergy(Player& player);
+int64_t talentPoints(const Player& player);  // not yet spent
+bool siteIsClear(const Player& player, int location);
+
+Player newPlayer(const std::string& uid);
+Player midGamePlayer(const std::string& uid);
+
+}  // namespace server

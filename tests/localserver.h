@@ -1,0 +1,35 @@
+// The local game server in the place of the network: a fresh world, each request answered at once, pushes right after.
+#pragma once
+#include "link/request.h"
+#include "link/settings.h"
+#include "model/state.h"
+#include "server/server.h"
+
+class LocalServer : public GameServer {
+public:
+    explicit LocalServer(const std::string& uid = "1000001") {
+        config::settings.DEV_UID = uid;
+        Request::socketConnectedState = true;
+        Request::transport = [this](const std::string& url, const std::string& body, const Request::Answer& reply) {
+            reply(200, answer(url.substr(url.rfind("method=") + 7), Value::parse(body)).json());
+            for (auto& [command, pushed] : std::exchange(pushes, {})) dispatchPush(command, pushed);
+        };
+        onPush = [this](int command, const Value& body) { pushes.emplace_back(command, body); };
+    }
+    ~LocalServer() {
+        Request::transport = before;
+        config::settings.DEV_UID = uidBefore;
+        Request::socketConnectedState = false;
+    }
+
+    // The content of the reply to a message sent by hand.
+    Value ask(std::string_view message, const Value& content = {}) {
+        return answer(message, {{"content", content}})["content"];
+    }
+
+    std::vector<std::pair<int, Value>> pushes;
+
+private:
+    Request::Transport before = Request::transport;
+    std::string uidBefore = config::settings.DEV_UID;
+};

@@ -1,0 +1,68 @@
+#include "tables/goods.h"
+#include "tables/realm.h"
+#include "tables/terrain.h"
+#include "tables/text.h"
+
+#include <gtest/gtest.h>
+
+TEST(RealmTables, EveryFloorOfTheAllianceTechnologyCanBeReached) {
+    for (auto& row : config::tempAllianceScience) {
+        int below = 0;
+        for (auto& other : config::tempAllianceScience)
+            if (other.floor < row.floor) below += other.max_lv;
+        EXPECT_LE(row.points, below) << row.code;
+        EXPECT_EQ(row.buff.size(), size_t(row.max_lv)) << row.code;
+        EXPECT_EQ(row.dom.size(), size_t(row.max_lv)) << row.code;
+        for (int id : {row.name, row.description, row.destip}) EXPECT_TRUE(hasText(id)) << row.code << " " << id;
+    }
+}
+
+TEST(RealmTables, PrizesAreKnownGoods) {
+    auto check = [](const List<RankPrize, ';'>& prizes) {
+        for (auto& [kind, count] : prizes)
+            EXPECT_TRUE(std::isalpha(kind[0]) || config::tempGoods.find(std::stoi(kind))) << kind;
+    };
+    for (auto& row : config::tempAlliTreasure) check(row.reward);
+    for (auto& row : config::tempAlliLimitedComp) {
+        check(row.rewards);
+        for (auto& prizes : row.rankreward1) check(prizes);
+    }
+}
+
+TEST(Land, LeavesRoomForThePalaceTheCitiesAndTheirLords) {
+    auto& world = TileMap::get("world/WorldMap");
+    ASSERT_EQ(world.width, 1201);
+    ASSERT_EQ(world.height, 1201);
+    auto open = [&](int x, int y) {
+        return world.isSpace(x, y) && world.isSpace(x + 1, y) && world.isSpace(x, y + 1) && world.isSpace(x + 1, y + 1);
+    };
+    for (auto [x, y] : {std::pair{599, 599}, {595, 600}, {600, 595}, {605, 601}, {601, 605}}) {
+        EXPECT_TRUE(open(x, y)) << x << ", " << y;
+        EXPECT_TRUE(world.isNeutral(x, y)) << x << ", " << y;
+    }
+    for (auto& city : config::honorCities) EXPECT_TRUE(open(city.x, city.y)) << city.index;
+
+    int room = 0;
+    for (int y = 0; y < 1200; ++y)
+        for (int x = 0; x < 1200; ++x) room += open(x, y);
+    EXPECT_GT(room, 1201 * 1201 / 2);
+    EXPECT_FALSE(world.isSpace(25, 25));
+    EXPECT_FALSE(world.isSpace(-1, 5));
+    EXPECT_FALSE(world.isSpace(1201, 0));
+}
+
+TEST(Land, ShowsOnlyPicturesThatItsSheetsHold) {
+    for (auto name : {"world/WorldMap", "world/battleField1"}) {
+        auto& map = TileMap::get(name);
+        ASSERT_EQ(map.layers, 2) << name;
+        for (int y = 0; y < map.height; ++y) {
+            for (int x = 0; x < map.width; ++x) {
+                int ground = map.picture(x, y, 0), above = map.picture(x, y, 1);
+                ASSERT_TRUE(ground >= 1 && ground <= 64) << name << " " << x << ", " << y;
+                ASSERT_TRUE(above == 0 || (above >= 99 && above <= 147)) << name << " " << x << ", " << y;
+                bool bridge = above == 114 || above == 115, water = TileMap::terrain(ground).name == 108619;
+                ASSERT_TRUE(above == 0 || bridge == water) << name << " " << x << ", " << y;
+            }
+        }
+    }
+}
