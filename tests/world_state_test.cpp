@@ -237,7 +237,7 @@ TEST_F(WorldState, MarchesAreDrawnByTheirState) {
         EXPECT_EQ(marchProxy.getMarch(1)->endTime, each.end) << each.state;
     }
     EXPECT_EQ(heard([&] { push(march(1, "me", "back")); }), "check 10,20 ");  // it is drawn already
-    EXPECT_EQ(heard(notice::TOAST, [&] { push(march(1, "me", "returned")); }), 1);
+    EXPECT_EQ(heard(notice::TOAST, [&] { push(march(1, "me", "returned").with("toPosX", 0)); }), 1);
     EXPECT_FALSE(marchProxy.getMarch(1));
     EXPECT_FALSE(marchProxy.getAction(10, 20));
     EXPECT_EQ(heard([&] { push(march(1, "me", "del")); }), "");

@@ -102,6 +102,7 @@ private:
     void show(Held& march, bool wasMine);
     void refreshTiles(const March& march, bool known);
     void remove(Marches::iterator gone);
+    void change(Held& held, March&& march);
     void leaveTile(const March& march);
     template <class F>
     const March* findAt(int x, int y, F fits) const;
