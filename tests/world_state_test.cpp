@@ -398,7 +398,8 @@ TEST_F(WorldState, TheTerritoryDecidesWhatCanBeBuilt) {
     territoryProxy.setMine({{"code", 10008}});
     EXPECT_FALSE(territoryProxy.canBuildMine());
 
-    std::vector<Value> members(60, Value{{"force", 200000}});
+    std::vector<Value> members;
+    for (int uid = 1; uid <= 60; ++uid) members.push_back({{"uid", uid}, {"force", 200000}});
     userProxy.setGuildInfo({{"members", Value::list(members)},
                             {"guildSnowmanValue", 168000},
                             {"skill", R"({"250000": {"level": 30}, "250001": {"level": 9}})"}});

@@ -1,16 +1,12 @@
 // The limited event of alliances.
 #pragma once
-#include "model/state.h"
+#include "model/event.h"
 
-class AllianceEventProxy : public Owner {
+class AllianceEventProxy : public Owner, public EventScores {
 public:
     void setData(const Value& stage, const Value& nextStageBeginTime);
     int getStage() const;  // 1 to 5; 0 between two events
     int64_t getEventEndTime() const;
-
-    // As screens have loaded them.
-    int64_t score = 0;
-    int stageRank = 0, totalRank = 0, historyRank = 0;
 
 private:
     int stage = 0;

@@ -1,5 +1,6 @@
 #include "model/help.h"
 
+#include "model/alliance.h"
 #include "model/building.h"
 #include "model/hospital.h"
 #include "model/notices.h"
@@ -13,7 +14,8 @@ static const PushCommand push(14002, [](const Value& help) { proxy::helpProxy.to
 void HelpProxy::toastMessage(const Value& help) {
     auto& buildings = proxy::buildingProxy;
     auto& user = proxy::userProxy;
-    std::string helper = user.getMemberById(help["helpUid"].text())["name"].text(user.getGuildInfo()["name"].text());
+    auto* member = proxy::unionMemberProxy.getMemberByUid(help["helpUid"].text());
+    std::string helper = member ? member->name : user.getGuildInfo()["name"].text();
     std::string message;
     Value time = help["time"], task = help["taskId"];
     if (!time) return;

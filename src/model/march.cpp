@@ -2,6 +2,7 @@
 
 #include "engine/sound.h"
 #include "engine/timer.h"
+#include "model/alliancewar.h"
 #include "model/notices.h"
 #include "model/user.h"
 #include "model/world.h"
@@ -82,6 +83,7 @@ static const PushCommand push(12002, [](const Value& body) {
     auto march = body["uid"] ? readMarch(body) : std::nullopt;
     if (!march) return;
     if (march->state == "returned" && march->uid == UserProxy::uid) fire(notice::TOAST, {{"text", text(105666)}});
+    proxy::unionWarProxy.updateMarch(*march);
     marchProxy.updateMarch(std::move(*march), true);
 });
 

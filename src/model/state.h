@@ -45,6 +45,11 @@ struct JobTime : Seconds {  // of a running job
 };
 inline void fill(JobTime& field, const Value& milliseconds) { field.value = secondsUp(milliseconds.num()); }
 
+// Some lists and maps come packed as a JSON text.
+inline Value unpacked(const Value& value) {
+    return value.kind() == Value::Kind::Text ? Value::parse(value.view()) : value;
+}
+
 // Holds the place of a value that nobody reads.
 struct Unread {
     bool operator==(const Unread&) const = default;

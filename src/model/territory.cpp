@@ -1,12 +1,10 @@
 #include "model/territory.h"
 
+#include "model/alliance.h"
 #include "model/user.h"
 #include "model/world.h"
-#include "tables/realm.h"
 
 using proxy::userProxy;
-
-constexpr int snowmanRow = 21;
 
 void TerritoryProxy::setFortresses(const Value& flatList) {
     known = true;
@@ -66,12 +64,6 @@ bool TerritoryProxy::canBuildMine() const {
     return !mine.code && std::any_of(own.begin(), own.end(), [](auto* each) { return each->state > 1; });
 }
 
-static int64_t sum(const Value& records, std::string_view key) {
-    int64_t sum = 0;
-    for (Value each : records) sum += each[key].num();
-    return sum;
-}
-
 static BuildCheck check(std::vector<BuildCheck::Condition> conditions) {
     bool met = std::all_of(conditions.begin(), conditions.end(),
                            [](auto& each) { return each.currentValue >= each.totalValue; });
@@ -79,19 +71,18 @@ static BuildCheck check(std::vector<BuildCheck::Condition> conditions) {
 }
 
 BuildCheck TerritoryProxy::canBuildFortress(int level) const {
-    const Value& alliance = userProxy.getGuildInfo();
+    auto& members = proxy::unionMemberProxy;
     auto& row = config::tempAllianceBuilding[level];
-    std::vector<BuildCheck::Condition> conditions{{int64_t(alliance["members"].size()), row.Persons},
-                                                  {sum(alliance["members"], "force"), row.totalforce}};
-    if (row.skillnumber) conditions.push_back({sum(alliance["skill"], "level"), row.skillnumber});
+    std::vector<BuildCheck::Condition> conditions{{members.getMemberCount(), row.Persons},
+                                                  {members.getAlliancePower(), row.totalforce}};
+    if (row.skillnumber) conditions.push_back({UnionTechProxy::getTechCount(), row.skillnumber});
     return check(std::move(conditions));
 }
 
 BuildCheck TerritoryProxy::canBuildSnowMan() const {
-    const Value& alliance = userProxy.getGuildInfo();
-    auto& row = config::tempAllianceBuilding[snowmanRow];
-    auto result = check(
-        {{int64_t(alliance["members"].size()), row.Persons}, {alliance["guildSnowmanValue"].num(), row.totalforce}});
+    auto& row = config::tempAllianceBuilding[AllianceBuildingRow::snowman];
+    auto result = check({{proxy::unionMemberProxy.getMemberCount(), row.Persons},
+                         {userProxy.getGuildInfo()["guildSnowmanValue"].num(), row.totalforce}});
     result.allowed = result.allowed && !snowman.code;
     return result;
 }

@@ -166,4 +166,7 @@ inline PopupDoor<> PopupUpdate{"PopupUpdate"};
 // An item, how many at most, what gets the reply, the amount to cover.
 inline PopupDoor<int, int, std::function<void(const Value&)>, int64_t> GoodsUseItem{"GoodsUseItem"};
 
+// Popups
+inline PopupDoor<> Layer_Settlement{"Layer_Settlement"};
+
 }  // namespace cls
