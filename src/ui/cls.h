@@ -12,8 +12,8 @@ struct WorldVisit {
 };
 
 struct MarchSetup {
-    bool toWorld = false;    // when it has set out
-    int64_t room = 0;        // soldiers that it may have at most; 0: as many as the player can send
+    bool toWorld = false;      // when it has set out
+    int64_t room = 0;          // soldiers that it may have at most; 0: as many as the player can send
     bool isTimeArray = false;  // a trial of the formation
     std::function<void(const Value& result)> sent = {};
 };
@@ -186,9 +186,9 @@ inline PopupDoor<> PopupUpdate{"PopupUpdate"};
 // Popups that several features open
 // An item, how many at most, what gets the reply, the amount to cover.
 inline PopupDoor<int, int, std::function<void(const Value&)>, int64_t> GoodsUseItem{"GoodsUseItem"};
-inline PopupDoor<int> LayerGoodItem{"LayerGoodItem"};        // what an item is
+inline PopupDoor<int> LayerGoodItem{"LayerGoodItem"};         // what an item is
 inline PopupDoor<int, int> LayerEquipItem{"LayerEquipItem"};  // the same of a piece of equipment, and its quality
-inline PopupDoor<int> PopupOverMarch{"PopupOverMarch"};      // how many marches are possible
+inline PopupDoor<int> PopupOverMarch{"PopupOverMarch"};       // how many marches are possible
 inline PopupDoor<int> PopupAlert_heroJackPot{"PopupAlert_heroJackPot"};  // the prizes of recruiting of that type
 // The result of a kick or a list of them, and the gains of each by item. The reply has put them into the bag.
 inline PopupDoor<Value, Value> PopupAlert_showFootballReward{"PopupAlert_showFootballReward"};

@@ -214,9 +214,9 @@ TEST_F(Openers, RootsChangeUnderACover) {
     EXPECT_EQ(director().scenes().size(), 1u);
     EXPECT_EQ(std::get<0>(World::last).x, 512);
     burnAway(*director().running());
-    client.wait(0.5);
+    client.wait(0.25);
     look("burn");
-    client.wait(0.7);
+    client.wait(0.9);
     EXPECT_TRUE(director().running()->children().empty());
 
     global.view = RootView::World;
