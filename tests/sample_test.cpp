@@ -24,7 +24,7 @@ TEST(Sample, EveryWidgetWorksInOneScene) {
     auto& list = layout.find<ListView>("list");
     for (int i = 1; i <= 30; ++i) list.addRow(part("row", fmt::format("Row {}", i)));
     auto& pages = layout.find<PageView>("pages");
-    for (int i = 1; i <= 3; ++i) pages.content().add(part("page", fmt::format("Page {}", i)));
+    for (int i = 1; i <= 3; ++i) pages.content().add(part("page", fmt::format("Page {}", i))).setSize(pages.size());
     auto& map = layout.find<MapView>("map");
     map.content().add<Image>("loading/jiemian1.png").setPosition(450, 300);
     auto& rich = layout.find<RichText>("rich");

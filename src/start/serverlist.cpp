@@ -79,6 +79,7 @@ ServerListView::ServerListView(std::string keyPrefix)
 
 void ServerListView::download() {
     fetch(this, {.url = config::settings.Get_ServerList_Url}, [this](const HttpReply& reply) {
+        if (onAnswer) onAnswer();
         if (reply.status != 200) return Toast::showTipsLogin(text(-9005));
         std::string_view document = reply.body;
         if (document.starts_with("\xEF\xBB\xBF")) document.remove_prefix(3);
