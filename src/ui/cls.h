@@ -207,7 +207,6 @@ inline PopupDoor<Lack, std::function<void()>> PopupLackResource{"PopupLackResour
 inline PopupDoor<Value, int, int, std::function<void()>> PopupRewardGoods{"PopupRewardGoods"};
 // A package, its choice so far, and what gets the new one; choices count from 1.
 inline PopupDoor<int, int, std::function<void(int)>> PopupSelectPackage{"PopupSelectPackage"};
-inline PopupDoor<int> LayerPackageNormal{"LayerPackageNormal"};  // a package, to buy
 inline PopupDoor<> PopupLevelUp{"PopupLevelUp"};                 // if UserProxy::levelReward isn't empty
 inline PopupDoor<> PopupLike{"PopupLike"};
 inline PopupDoor<std::function<void()>> PopupRename{"PopupRename"}, PopupChangeHead{"PopupChangeHead"};  // of the lord

@@ -12,6 +12,7 @@ CountChooser::CountChooser()
         // The slider's percentage is a little off: 7 of 14 must not become 8.
         change(int64_t(range.roundsUp ? std::ceil(share - 0.001) : std::floor(share + 0.001)), By::Slider);
     };
+    edit.began = [this] { edit.setText(""); };  // what he types replaces the number
     edit.changed = [this] { change(toNumber(edit.text()), By::Typing); };
     edit.ended = [this] { setCount(number); };
 }

@@ -4,6 +4,7 @@
 #include "link/plugin.h"
 #include "link/request.h"
 #include "model/goods.h"
+#include "model/guide.h"
 #include "model/user.h"
 #include "tables/lord.h"
 #include "ui/cls.h"
@@ -56,7 +57,7 @@ private:
                            },
                        .screen = on(this, [this](const Value&) {
                            isCollected = true;
-                           collectGoods(reward);
+                           collectGoods(reward, level == FIRST_REWARDED ? leadToBag : nullptr);
                        }),
                        .finished = [popup = Weak<PopupLevelUp>(this), level = level] {
                            // Refused or not sent, it waits for the next time.
@@ -65,6 +66,13 @@ private:
                        }});
     }
 
+    // The tutorial goes on with what he has just got.
+    static void leadToBag() {
+        if (auto* scene = dynamic_cast<SceneBase*>(director().running())) scene->clearAllPanel();
+        proxy::guideProxy.finishStep(Guide::USE_GOODS - 1);
+    }
+
+    static constexpr int FIRST_REWARDED = 3;
     int level = 0;
     std::vector<int> reward;
     bool isSending = false, isCollected = false;

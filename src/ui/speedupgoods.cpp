@@ -1,6 +1,5 @@
 // Shortens the job of a building with items that the player holds.
 #include "engine/bars.h"
-#include "engine/layout.h"
 #include "engine/listview.h"
 #include "link/plugin.h"
 #include "link/request.h"
@@ -14,6 +13,7 @@
 #include "ui/count.h"
 #include "ui/countdown.h"
 #include "ui/items.h"
+#include "ui/purchase.h"
 #include "ui/speedup.h"
 
 using proxy::buildingProxy, proxy::goodsProxy;
@@ -58,7 +58,7 @@ public:
         setTaps(layout, {{"Sprite_4", [this] { use(); }},
                          {"left", [this] { showPackage(package - 1); }},
                          {"right", [this] { showPackage(package + 1); }},
-                         {"Button_1", [this] { cls::LayerPackageNormal.show(packages[package]->code); }}});
+                         {"Button_1", [this] { payMoney(productOf(*packages[package])); }}});
         count.onChange = [this](int64_t chosen) {
             setTexts(layout, {{"Text_2", SystemProxy::format(chosen * seconds())}});
         };
@@ -87,7 +87,8 @@ private:
         for (auto& goods : owned) {
             Item item = goodsItem(goods.code, goods.num);
             item.details = [this, index = list.rowCount()] { select(index); };
-            list.addRow<ItemCell>(item, true).find("img_goods_bg").add(Layout::loadPart("layout/Layer_SpeedUp_Goods.csb", "img_kuang"));
+            Node& frame = list.addRow<ItemCell>(item, true).find("img_goods_bg");
+            frame.add<FormNode>("layout/Layer_SpeedUp_Goods.csb", "img_kuang");
         }
         select(chooseItem(left.seconds - freeTime));
         list.showRow(selected + 1);

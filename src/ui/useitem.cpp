@@ -15,17 +15,19 @@ namespace {
 class ItemPopup : public FormPopup {
 protected:
     ItemPopup(int code, int64_t most)
-        : FormPopup("layout/Layer_UseItem.csb"), code(code), row(config::tempGoods[code]),
+        : FormPopup("layout/Layer_UseItem.csb"), code(code), row(config::tempGoods[code]), isOne(most <= 1),
           count(layout.find("count").add<CountChooser>()) {
         const Item item = goodsItem(code);
         setTexts(layout, {{"txt_name", item.name}, {"txt_desc", row.description.id}, {"total_num", fmt::format("/ {}", most)}});
         layout.find("goods_bg").add<ItemCell>(Item{.picture = item.picture, .color = item.color});
         count.setRange({.most = std::max<int64_t>(1, most)});
-        if (most <= 1) layout.find("amount").remove();
+        if (isOne) layout.find("amount").remove();
     }
+    int64_t amount() const { return isOne ? 1 : count.count(); }
 
     const int code;
     const GoodsRow& row;
+    const bool isOne;  // then there is nothing to choose
     CountChooser& count;
 };
 
@@ -61,7 +63,7 @@ private:
         }
         if (code == horn) return cls::SceneChatRoomKingdom.replace(true);
         if (code >= firstSteel && code <= lastSteel) {  // who opened this uses them
-            done({{"useNum", count.count()}});
+            done({{"useNum", amount()}});
             return;
         }
         if (code >= firstBoost && code <= lastBoost) {
@@ -74,7 +76,7 @@ private:
         }
         const bool hasOwnMessage = code == wish || code == randomMove || code == kingdomMove || code == own;
         Request::send(hasOwnMessage ? fmt::format("Use_Goods_{}", code) : "Use_Goods",
-                      {{"id", 0}, {"code", code}, {"num", count.count()}},
+                      {{"id", 0}, {"code", code}, {"num", amount()}},
                       {.success = store, .screen = on(this, [this](const Value& reply) { done(reply); })});
     }
 
@@ -113,7 +115,7 @@ public:
 
 private:
     void buy() {
-        const int64_t num = count.count();
+        const int64_t num = amount();
         Request::send("Purchase_Goods", {{"code", code}, {"num", num}},
                       {.success =
                            [](const Value& reply) {
