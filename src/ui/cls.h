@@ -25,9 +25,9 @@ struct BuffSources {  // of one line of a battle report
 };
 
 struct Lack {  // of what something costs
-    std::map<int, int64_t> resources;      // by code: tempResource
-    int info = 0, title = 0;               // text ids: 102312, 4000188
-    std::map<int, int64_t> items = {};     // these aren't listed, but paid, too
+    std::map<int, int64_t> resources;   // by code, as in tempResource
+    int info = 0, title = 0;            // text ids, as 102312 and 4000188
+    std::map<int, int64_t> items = {};  // these aren't listed, but paid, too
 };
 
 namespace cls {
@@ -207,7 +207,7 @@ inline PopupDoor<Lack, std::function<void()>> PopupLackResource{"PopupLackResour
 inline PopupDoor<Value, int, int, std::function<void()>> PopupRewardGoods{"PopupRewardGoods"};
 // A package, its choice so far, and what gets the new one; choices count from 1.
 inline PopupDoor<int, int, std::function<void(int)>> PopupSelectPackage{"PopupSelectPackage"};
-inline PopupDoor<> PopupLevelUp{"PopupLevelUp"};                 // if UserProxy::levelReward isn't empty
+inline PopupDoor<> PopupLevelUp{"PopupLevelUp"};  // if UserProxy::levelReward isn't empty
 inline PopupDoor<> PopupLike{"PopupLike"};
 inline PopupDoor<std::function<void()>> PopupRename{"PopupRename"}, PopupChangeHead{"PopupChangeHead"};  // of the lord
 inline PopupDoor<> PopupActiveSkill{"PopupActiveSkill"};
