@@ -80,6 +80,7 @@ private:
             done({{"useNum", amount()}});
             return;
         }
+        Alert::showLoading();  // a second tap would use as many again
         if (code >= firstBoost && code <= lastBoost) {
             Request::send("Use_Goods_Produce_Speedup", {{"id", -1}, {"isUsingGoods", 1}, {"code", code}},
                           {.success = [](const Value& reply) {
@@ -134,6 +135,7 @@ public:
 private:
     void buy() {
         const int64_t num = amount();
+        Alert::showLoading();
         Request::send("Purchase_Goods", {{"code", code}, {"num", num}},
                       {.success =
                            [](const Value& reply) {
