@@ -19,6 +19,12 @@ inline ScreenDoor<> SceneTroopDetailsNew{"SceneTroopDetailsNew"};
 inline ScreenDoor<> SceneTroopMarshalling{"SceneTroopMarshalling"};
 inline ScreenDoor<> SceneTroopMarch{"SceneTroopMarch"};
 
+// Panels over the city's map, for a site or for a group of sites. They fire GO_BACK when they close.
+inline PopupDoor<int> NodeBuild{"NodeBuild"};
+inline PopupDoor<int> NodeUpgrade{"NodeUpgrade"};
+inline PopupDoor<int> NodeUnlockPosition{"NodeUnlockPosition"};
+inline DoorTo<Node, int, std::string> NodeAfterBuild{"NodeAfterBuild"};  // the countdown over a site, and its job
+
 // World and marches
 inline ScreenDoor<bool> SceneWorld{"SceneWorld"};  // whether the castle has to move
 inline ScreenDoor<> SceneBattleField{"SceneBattleField"};
@@ -165,5 +171,9 @@ inline PopupDoor<> PopupUpdate{"PopupUpdate"};
 // Popups that several features open
 // An item, how many at most, what gets the reply, the amount to cover.
 inline PopupDoor<int, int, std::function<void(const Value&)>, int64_t> GoodsUseItem{"GoodsUseItem"};
+
+inline PopupDoor<Value> PopupRewardGoods{"PopupRewardGoods"};  // counts by code
+inline PopupDoor<Value> Layer_Obtain{"Layer_Obtain"};          // a piece of equipment, just forged
+inline PopupDoor<> LayerFootballCup{"LayerFootballCup"};
 
 }  // namespace cls
