@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "city/parts.h"
+#include "engine/action.h"
 #include "engine/layout.h"
 #include "engine/notice.h"
 #include "engine/particles.h"

@@ -175,5 +175,6 @@ inline PopupDoor<int, int, std::function<void(const Value&)>, int64_t> GoodsUseI
 inline PopupDoor<Value> PopupRewardGoods{"PopupRewardGoods"};  // counts by code
 inline PopupDoor<Value> Layer_Obtain{"Layer_Obtain"};          // a piece of equipment, just forged
 inline PopupDoor<> LayerFootballCup{"LayerFootballCup"};
+inline PopupDoor<> Layer_Settlement{"Layer_Settlement"};
 
 }  // namespace cls
