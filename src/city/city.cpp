@@ -1,5 +1,6 @@
 #include "city/city.h"
 
+#include "city/jobs.h"
 #include "city/parts.h"
 #include "engine/image.h"
 #include "engine/layout.h"
@@ -64,12 +65,6 @@ void City::refreshBuildings() {
     for (auto& [site, record] : buildingProxy.getBuildings()) refreshBuilding(site);
 }
 
-static Vec2 spotOf(const Building& record) {
-    if (record.code == building::ship) return {4150, 1080};
-    if (record.code == building::materialWorkshop) return City::spot(record.location) - Vec2{0, City::MARGIN};
-    return City::spot(record.location);
-}
-
 void City::refreshBuilding(int site) {
     auto* record = buildingProxy.getBuilding(site);
     auto* node = building(site);
@@ -77,42 +72,17 @@ void City::refreshBuilding(int site) {
         node->remove();
         node = nullptr;
     }
-    refreshBar(site, record);
+    if (Node* bar = tipBgr.child(site)) bar->remove();
     if (!record) return;
     if (!node) {
         node = &static_cast<BuildingNode&>(
             buildBgr.add(std::make_unique<BuildingNode>(record->code), config::pitConfig[site].zorder, site));
-        node->setPosition(spotOf(*record));
+        node->setPosition(record->code == building::ship ? Vec2{4150, 1080} : spot(site));
         node->setVisible(record->code != 430000);
     }
     node->show(*record);
+    if (jobs::kindOf(*record) != jobs::Kind::None) addJobBar(*this, *record);
     for (auto& refresh : onRefresh) refresh(*node, *record);
-}
-
-// What keeps it busy, in the words of the countdown bars; empty when nothing does.
-static const char* jobOf(const Building& record) {
-    using namespace building;
-    if (record.code == materialWorkshop)
-        return record.finishIds.empty() && record.materialIds.empty() ? "" : "productM";
-    if (record.status == upgrading)
-        return record.endDestroyTime > record.endUpgradeTime ? "destroy" : record.level > 0 ? "upgrade" : "build";
-    if (record.status != working) return "";
-    if (record.code == blacksmith) return "forge";
-    if (record.code == college) return "study";
-    if (record.code == hospital) return "heal";
-    return buildingProxy.isTrainBuilding(record.location) ? "train" : "";
-}
-
-void City::refreshBar(int site, const Building* record) {
-    std::string job = record ? jobOf(*record) : "";
-    Node* bar = tipBgr.child(site);
-    if (bar && bar->name() == job) return;
-    if (bar) bar->remove();
-    if (job.empty()) return;
-    auto made = cls::NodeAfterBuild.make(site, job);
-    if (!made) return;
-    made->setName(job);
-    tipBgr.add(std::move(made), 0, site);
 }
 
 void City::refreshAll(int code) {

@@ -44,7 +44,6 @@ public:
 
 private:
     Node& addLayer(int z);
-    void refreshBar(int site, const Building* record);
     void refreshAll(int code);
     void refreshMainCity(const std::string& skin);  // the castle's look; empty for its own
     void afterSpeedUp(const Value& data);

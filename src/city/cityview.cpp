@@ -18,7 +18,7 @@ CityView::CityView() : city(content().add<City>(*this)) {
     setSize(director().window());
     setInnerSize(City::EXTENT);
     setZoomLimits(MIN_SCALE, MAX_SCALE);
-    moveTo(offsetFor({1156, 1284}, DEFAULT_SCALE), DEFAULT_SCALE);
+    moveTo(offsetFor({1100, 2620}, DEFAULT_SCALE), DEFAULT_SCALE);
     remember();
 
     listen(this, notice::GO_BACK, [this](const Value&) {

@@ -13,6 +13,7 @@ void addFootball(City& city) {
     shadow.setPosition(0, -50);
     shadow.setScale(0.2f);
     auto& ball = place.add<Image>("activity/football.png");
+    ball.setSize({60, 60});
     ball.setPosition(0, 60);
     press(ball, {.scale = 1.1f}, [] { cls::LayerFootballCup.show(); });
 

@@ -21,7 +21,7 @@ void addLand(City& city) {
     constexpr float LAND = City::MARGIN;
     city.sky = &city.cityBgr.add<Node>();
     for (int k = 0; k < 5; ++k)
-        addTile(*city.sky, fmt::format("center_{}.jpg", k + 1), k * 921.6f, 3272, {921.6f, 921.6f});
+        addTile(*city.sky, fmt::format("center_{}.jpg", k + 1), k * 921.6f, 3272, {923, 921.6f});  // without a seam
 
     // Four quarters of four tiles each; the upper ones let the sky through.
     for (auto [quarter, left, low] : {std::tuple{1, 0, 0}, {2, 2048, 0}, {4, 0, 2048}, {3, 2048, 2048}})

@@ -8,3 +8,4 @@ void addTaps(City& city);   // what a tap on the map does
 void addSquare(City& city);   // the army that stands on its square
 void addGoblins(City& city);  // who run about and leave something when they are caught
 void addFootball(City& city);
+void addJobBar(City& city, const Building& record);  // how long a building is still busy

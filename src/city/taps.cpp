@@ -63,28 +63,15 @@ static bool isOpen(int site) {
     return true;
 }
 
-// A job whose last part is free, or that waits for the player to collect what was made.
-static bool endsJob(const Building& record) {
-    int64_t now = proxy::systemProxy.getServerTime();
-    if (auto* worker = proxy::workerProxy.getWorkerByLoc(record.location)) {
-        int64_t rest = worker->workEndTime - now;
-        if (rest >= 0 && rest <= proxy::buffProxy.getBuildFreeTime()) return jobs::finish(record.location), true;
-    }
-    if (record.status != working) return false;
-    int64_t end = record.code == blacksmith ? record.workEndTime
-                  : record.code == trapWorkshop ? record.productEndTime
-                                                : record.trainningEndTime;
-    bool collects = record.code == blacksmith || buildingProxy.isTrainBuilding(record.location);
-    if (!collects || end > now) return false;
-    return jobs::collect(record.location), true;
-}
-
 static void tapBuilding(City& city, BuildingNode& node) {
     const int site = node.site();
     auto* record = buildingProxy.getBuilding(site);
     if (!record || record->code == ship || !isOpen(site)) return;
     if (node.onTap && node.onTap()) return;
-    if (endsJob(*record)) return city.tipMenu.remove();
+    if (jobs::canFinish(*record)) {
+        city.tipMenu.remove();
+        return jobs::finish(site);
+    }
     city.tipMenu.toggle(site);
     if (Node* tip = node.child(TIP_TAG); tip && BuildingProxy::isArmsBuilding(node.code)) tip->remove();
 }

@@ -23,7 +23,6 @@ inline ScreenDoor<> SceneTroopMarch{"SceneTroopMarch"};
 inline PopupDoor<int> NodeBuild{"NodeBuild"};
 inline PopupDoor<int> NodeUpgrade{"NodeUpgrade"};
 inline PopupDoor<int> NodeUnlockPosition{"NodeUnlockPosition"};
-inline DoorTo<Node, int, std::string> NodeAfterBuild{"NodeAfterBuild"};  // the countdown over a site, and its job
 
 // World and marches
 inline ScreenDoor<bool> SceneWorld{"SceneWorld"};  // whether the castle has to move
