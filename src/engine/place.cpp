@@ -79,9 +79,9 @@ void Stack::arrange() {
     Size room{std::max(given.width - 2 * padding, 0.f), std::max(given.height - 2 * padding, 0.f)};
     Size used;
 
-    // Those drawn behind are backgrounds: as large as it all comes to.
-    const auto first = std::find_if(children().begin(), children().end(), [](auto& child) { return child->z() >= 0; });
-    const std::span items(first, children().end()), behind(children().begin(), first);
+    // Those behind and in front of the others take no part: backgrounds, and what sits on a corner.
+    const auto [first, end] = std::ranges::equal_range(children(), 0, {}, [](auto& child) { return child->z(); });
+    const std::span items(first, end);
 
     // Those that are as wide as all lie by the widest other one, those that take the rest come last.
     std::vector<Node*> fillers;
@@ -128,7 +128,8 @@ void Stack::arrange() {
                       padding + corner.y + box.height * (scale.y < 0 ? 1 - anchor.y : anchor.y)});
         next = isUpright ? start - between : start + box.width + between;
     }
-    for (auto& child : behind) child->placeIn(fitted);
+    for (auto& child : children())
+        if (child->z() != 0) child->placeIn(fitted);
     isArranging = false;
     setStale(false);
 }

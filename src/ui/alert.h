@@ -21,9 +21,11 @@ void show3(const std::string& message);  // nothing to decide
 // With `wishes` it also offers to use that many wish items in place of gold.
 void show2(const std::string& message, const std::string& ok, Price gold = {}, Do onOk = {}, Do onCancel = {},
            int wishes = 0);
-void show4(const std::string& message, int64_t seconds, int64_t gold, Do onOk = {}, Do onCancel = {});  // until time is up
+// The price falls with the time left, and the box goes when it is up.
+void show4(const std::string& message, int64_t seconds, int64_t gold, Do onOk = {}, Do onCancel = {});
+// Paid in something else than gold.
 void show5(const std::string& message, const std::string& ok, int64_t price, const std::string& icon, Do onOk = {},
-           Do onCancel = {});  // paid in something else
+           Do onCancel = {});
 void show8(const std::string& message, const std::string& ok, int64_t gold, bool disabled, Do onOk = {},
            Do onCancel = {});
 

@@ -171,6 +171,7 @@ inline PopupDoor<> PopupUpdate{"PopupUpdate"};
 // An item, how many at most, what gets the reply, the amount to cover.
 inline PopupDoor<int, int, std::function<void(const Value&)>, int64_t> GoodsUseItem{"GoodsUseItem"};
 
+// Popups
 inline PopupDoor<Value> PopupRewardGoods{"PopupRewardGoods"};  // counts by code
 inline PopupDoor<Value> Layer_Obtain{"Layer_Obtain"};          // a piece of equipment, just forged
 inline PopupDoor<> LayerFootballCup{"LayerFootballCup"};

@@ -11,7 +11,8 @@ class LyaerGdpr : public FormPopup {
 public:
     explicit LyaerGdpr(std::function<void()> next) : FormPopup("layout/Layer_gdpr.csb", {.closesOnTap = false}) {
         auto& list = layout.find<ListView>("ListView");
-        auto& terms = list.addRow<Text>(files::read("config/privacy.txt").value_or(""), 20.f, Color{0x7A, 0x5C, 0x3E, 255});
+        auto& terms =
+            list.addRow<Text>(files::read("config/privacy.txt").value_or(""), 20.f, Color{0x7A, 0x5C, 0x3E, 255});
         terms.setSize({list.size().width, 0});
         setTaps(layout, {{"common_1",
                           [next] {

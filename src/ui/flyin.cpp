@@ -55,7 +55,8 @@ static std::unique_ptr<Node> icon(const Prize& prize, float size) {
 }
 
 // Out of the middle into a row, and after a second down to the lower edge. The returned node lives as long as that.
-static Node& fly(Node& over, std::vector<std::unique_ptr<Node>> things, float scale, std::function<void()> landed = {}) {
+static Node& fly(Node& over, std::vector<std::unique_ptr<Node>> things, float scale,
+                 std::function<void()> landed = {}) {
     Size window = director().window();
     auto group = std::make_unique<Node>();
     float count = float(things.size()), gap = std::min(120.f, (window.width - 40) / count);
@@ -132,7 +133,10 @@ void collectEquipsAnimalNum(const std::vector<EquipGift>& equips, bool force) {
 
 static void flyOverVeil(const std::vector<Prize>& prizes, float scale, std::function<void()> landed, Node* over) {
     if (!over) over = director().running();
-    if (!over || prizes.empty()) return;
+    if (!over || prizes.empty()) {
+        if (landed) landed();
+        return;
+    }
     auto& veil = over->add(std::make_unique<Veil>(100), FLYING_Z);
     fly(veil, icons(prizes, 112 / scale), scale, [&veil, landed = std::move(landed)] {
         veil.remove();
@@ -146,9 +150,9 @@ void collectGoods(const std::vector<int>& codes, std::function<void()> landed, N
 
 void collectAllGoods(const Value& rewards) {
     static constexpr std::pair<std::string_view, const char*> KINDS[] = {
-        {"food", "icon/icon_food.png"},        {"iron", "icon/icon_iron.png"},
-        {"silver", "icon/icon_silver.png"},    {"wood", "icon/icon_wood.png"},
-        {"gold", "icon/icon_gold1.png"},       {"allihonor", "icon/icon1_allihonor.png"},
+        {"food", "icon/icon_food.png"},          {"iron", "icon/icon_iron.png"},
+        {"silver", "icon/icon_silver.png"},      {"wood", "icon/icon_wood.png"},
+        {"gold", "icon/icon_gold1.png"},         {"allihonor", "icon/icon1_allihonor.png"},
         {"alliscore", "icon/allance_icon25.png"}};
     std::vector<Prize> found;
     for (auto [key, count] : rewards.members()) {

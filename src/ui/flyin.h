@@ -1,11 +1,11 @@
 // Rewards that fly in from the middle of the screen, for who has just got something. They only show: the state has it
 // already. `gifts` are counts by the code of the item, as replies bring them.
 #pragma once
-#include <functional>
-#include <vector>
-
 #include "engine/node.h"
 #include "engine/value.h"
+
+#include <functional>
+#include <vector>
 
 // One at a time: while one flies, the next is left out unless forced.
 void collectGoodsAnimal(const Value& gifts, bool force = false);

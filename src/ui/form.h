@@ -45,8 +45,8 @@ struct Order {
     std::optional<int64_t> gold;
     std::string message;
     Value content;
-    std::vector<std::string_view> keys;            // of the reply, for applyReply
-    std::function<void(const Value&)> success;     // what else the state needs
-    std::function<void(const Value&)> screen;      // write it as on(this, …)
+    std::vector<std::string_view> keys;         // of the reply, for applyReply
+    std::function<void(const Value&)> success;  // what else the state needs
+    std::function<void(const Value&)> screen;   // write it as on(this, …)
 };
 void submit(Order order);

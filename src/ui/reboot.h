@@ -1,4 +1,4 @@
 #pragma once
 
-// A new session in the same process: back to the loading scene, with every state object fresh.
+// A new session in the same process: back to the loading scene, which makes the state fresh.
 void reboot();

@@ -19,9 +19,9 @@ static Vec2 middle() { return {director().window().width / 2, director().window(
 static Vec2 upper() { return {middle().x, director().window().height - BELOW_TOP}; }
 
 static Node& put(std::unique_ptr<Node> notice, Vec2 window, Node* on) {
-    if (!on) on = director().running() ? director().running() : &director().overlay();
-    notice->setPosition(on->toLocal(window));
-    return on->add(std::move(notice), TOAST_Z);
+    Node& ground = on ? *on : director().overlay();
+    notice->setPosition(ground.toLocal(window));
+    return ground.add(std::move(notice), TOAST_Z);
 }
 
 static std::unique_ptr<Node> makeBox(const std::string& words) {
@@ -54,14 +54,16 @@ void showTipsLogin(const std::string& text) {
 void showModal(const std::string& text, Node* on) {
     auto veil = std::make_unique<Popup>();
     put(makeBox(text), middle(), veil.get());
-    put(std::move(veil), {0, 0}, on);
+    put(std::move(veil), {0, 0}, on ? on : director().running());
 }
 
 void showTaskReward(const Value& reward, const std::string& words, Node* on) {
-    constexpr std::pair<const char*, int> GOODS[] = {{"exp", 107509}, {"gold", 107518}, {"wood", 102209}, {"food", 102211}};
+    constexpr std::pair<const char*, int> GOODS[] = {
+        {"exp", 107509}, {"gold", 107518}, {"wood", 102209}, {"food", 102211}};
     std::string line = reward ? "" : words;
     for (auto [key, name] : GOODS)
-        if (Value amount = reward[key]) line += fmt::format("{}{} +{}", line.empty() ? "" : " ", text(name), amount.num());
+        if (Value amount = reward[key])
+            line += fmt::format("{}{} +{}", line.empty() ? "" : " ", text(name), amount.num());
     auto banner = Layout::loadNode("layout/Node_TaskReward.csb");
     setTexts(*banner, {{"text_finish", 107519}, {"text_reward", line}});
     unfold(put(std::move(banner), middle(), on), 0.2, 1.3);

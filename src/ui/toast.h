@@ -6,7 +6,7 @@
 #include "engine/value.h"
 
 namespace Toast {
-// `on` what they lie; without it on the running scene.
+// `on` what they lie; without it they outlast the screen that shows them.
 void show(const std::string& text, Node* on = nullptr);        // a short result, or why something failed
 void showFormat(const std::string& text, Node* on = nullptr);  // several lines, aligned left
 void showTipsLogin(const std::string& text);                   // red, for 3 s

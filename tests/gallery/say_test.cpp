@@ -36,7 +36,7 @@ protected:
         client.wait();
     }
     bool isOpen(std::string_view name) { return robot::find(name); }
-    std::string read(std::string_view name) { return page.find<Text>(name).text(); }
+    std::string read(std::string_view name) { return client.find(name).shownText(); }
 
     FakeServer server;
     std::string happened;
@@ -53,19 +53,23 @@ TEST_F(Say, WhatEndsAnAlertAndWhoHears) {
     };
     Do ok = note("ok"), cancel = note("cancel");
     const Case cases[] = {
-        {"show", [&] { show("A message", ok, cancel); },
+        {"show",
+         [&] { show("A message", ok, cancel); },
          {{"btn_ok", "ok "}, {"commmon_btnclose", ""}, {"", "cancel "}, {"back", "cancel "}}},
         {"title", [&] { showTitled("A title", "A message", ok, cancel); }, {{"btn_ok", "ok "}, {"", "cancel "}}},
-        {"show2", [&] { show2("Buy it?", "Buy", 250, ok, cancel); },
+        {"show2",
+         [&] { show2("Buy it?", "Buy", 250, ok, cancel); },
          {{"btn_ok", "ok "}, {"commmon_btnclose", ""}, {"", "cancel "}}},
         {"noprice", [&] { show2("Use it?", "Use", {}, ok); }, {{"btn_ok", "ok "}, {"", ""}}},
         {"wishes", [&] { show2(text(102329), text(108591), 20, ok, {}, 3); }, {{"btn_ok", "ok "}, {"btn_ok_0", ""}}},
         {"show3", [&] { show3("To know"); }, {{"commmon_btnclose", ""}, {"", "told "}}},
         {"show5", [&] { show5("Buy it?", "Buy", 40, "icon/allance_icon25.png", ok, cancel); }, {{"btn_ok", "ok "}}},
-        {"show6", [&] { show6("Dismiss this hero?", ok, cancel); },
+        {"show6",
+         [&] { show6("Dismiss this hero?", ok, cancel); },
          {{"btn_ok", "ok "}, {"btn_cancel", "cancel "}, {"back", "cancel "}}},
         {"show8", [&] { show8("Buy it?", "Buy", 40, true, ok, cancel); }, {{"commmon_btnclose", ""}, {"", "cancel "}}},
-        {"warning", [&] { showWarning("The walls are down. Leave the city without a defence all the same?", ok, cancel); },
+        {"warning",
+         [&] { showWarning("The walls are down. Leave the city without a defence all the same?", ok, cancel); },
          {{"btn_confirm", "ok "}, {"btn_cancel", "cancel told "}, {"", "told "}}},
         {"nogold", [&] { showNoGold(ok); }, {{"commmon_btnclose", "ok "}, {"", ""}}}};
     for (auto& each : cases)
@@ -128,7 +132,9 @@ TEST_F(Say, TheGoldShopIsAWayOut) {
 }
 
 TEST_F(Say, ToastsComeAndGo) {
+    client.show<SceneBase>();
     Toast::show("A short result");
+    director().pop();
     client.wait(0.5);
     look("toast");
     Toast::showFormat("A line\nand a longer one that doesn't fit beside the first, nor on a line of its own");
@@ -164,27 +170,30 @@ TEST_F(Say, RewardsAreCounted) {
     EXPECT_EQ(read("text_reward"), "Gold +20 Food +300");
     client.wait(1.5);
     Toast::showTaskReward({}, "Well done");
+    client.wait(0.1);
     EXPECT_EQ(read("text_reward"), "Well done");
     client.wait(1.8);
 
+    auto& ground = page.add<Plain>(Color{50, 80, 40, 255}, Size{2000, 4000});
+    ground.setPosition(-522, -2900);  // its first site is in the middle
     // The lord's level rose from 1, which takes 300.
     proxy::userProxy.updateExp(40, 2);
-    Toast::showReward({}, 250, 0, 0, 1, page);
-    EXPECT_EQ(page.seek("text_expNum"), nullptr);
-    Toast::showReward(40, 250, 1500, 1200, 1, page);
+    Toast::showReward({}, 250, 0, 0, 1, ground);
+    client.wait(1.5);
+    EXPECT_FALSE(isOpen("text_expNum"));
+    Toast::showReward(40, 250, 1500, 1200, 1, ground);
     client.wait(1.5);
     look("toast_reward");
     EXPECT_EQ(read("text_expNum") + read("text_forceNum"), "+90+300");
     size_t before = page.children().size();
-    client.wait(1.3);
+    client.wait(1.5);
     look("toast_flight");
-    EXPECT_EQ(page.children().size(), before + 1);  // two flights in place of the banner
-    client.wait(0.8);
-    EXPECT_EQ(page.children().size(), before - 1);
+    EXPECT_EQ(page.children().size(), before + 2);
+    client.wait(0.6);
+    EXPECT_EQ(page.children().size(), before);
 }
 
 TEST_F(Say, TheVeilGoesWithEveryEndOfARequest) {
-    Request::Transport answer = Request::transport;
     const std::pair<const char*, std::function<void()>> ends[] = {
         {"answered", [] { Request::send("Building_Build"); }},
         {"failed", [&] { server.status = 500, Request::send("Building_Build"); }},
@@ -238,6 +247,10 @@ TEST_F(Say, ALostConnectionShowsOnWhatLiesBelow) {
     client.wait();
     client.tap("btn_cancel");
     EXPECT_FALSE(client.sees(text(4000186)));
+    Request::channelHooks.gaveUp();
+    client.wait();
+    client.tap("btn_confirm");
+    EXPECT_FALSE(Request::socketConnectedState);
 }
 
 TEST_F(Say, WhatTheServerRefuses) {
@@ -263,6 +276,14 @@ TEST_F(Say, WhatTheServerRefuses) {
     EXPECT_EQ(proxy::userProxy.getFood(), 777);
     client.tap("btn_ok");
     EXPECT_TRUE(client.logged("can't be opened"));
+
+    server.status = 500;
+    Request::send("User_Refresh_Food");
+    client.wait(0.2);
+    EXPECT_FALSE(client.sees(text(101202)));
+    Request::send("Building_Build");
+    client.wait(0.2);
+    EXPECT_TRUE(client.sees(text(101202)));
 }
 
 TEST_F(Say, AnOrderIsAskedSentAndStored) {
