@@ -13,6 +13,7 @@ inline PopupDoor<int> LayerPackage{"LayerPackage"};      // one package
 inline PopupDoor<> LayerPackageNew{"LayerPackageNew"};   // those on offer now
 inline PopupDoor<> LayerHonorCityRole{"LayerHonorCityRole"};
 inline PopupDoor<> LayerNewGuideTask{"LayerNewGuideTask"};  // the tasks of the chapter
+inline PopupDoor<Value, Value> SceneOpenCastleLevel{"SceneOpenCastleLevel"};  // openCastleInfo, receiveFlag
 inline PopupDoor<> TipJoinUnion{"TipJoinUnion"};            // alliances to join
 }  // namespace cls
 
@@ -27,7 +28,10 @@ void addAlarm(Node& layout);        // of marches that come for the player
 void addAllianceButtons(Node& layout);  // to join one, to help its members
 void addWeather(Node& layout);
 void addTaskTip(Node& layout, CityView& view);  // what the lord should do next
+void addPointer(Node& layout);                  // to that
 void addOverview(Node& layout);                 // what the whole city is doing
+void addCastleLevel(Node& layout);              // the event of that name
+void addNews(Node& layout);                     // of the honor cities
 
 // Some of "food", "wood", "iron" or "silver" fly from there (in the window) up to what the player owns.
 void harvestProducts(std::string_view kind, int count, Vec2 from);

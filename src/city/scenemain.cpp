@@ -2,9 +2,11 @@
 #include "city/cityview.h"
 #include "city/scene.h"
 #include "engine/layout.h"
+#include "engine/notice.h"
 #include "engine/picture.h"
 #include "engine/sound.h"
 #include "engine/store.h"
+#include "model/notices.h"
 #include "model/user.h"
 #include "tables/city.h"
 #include "ui/horn.h"
@@ -39,12 +41,17 @@ public:
         addAllianceButtons(layout);
         addWeather(layout);
         addTaskTip(layout, view);
+        addPointer(layout);
         addOverview(layout);
+        addCastleLevel(layout);
+        addNews(layout);
         if (burns) burnAway(*this);
     }
 
     void entered() override {
-        if (!userProxy.levelReward.empty()) cls::PopupLevelUp.show();
+        if (auto* skin = global.castleSkin ? config::castleSkins.find(global.castleSkin) : nullptr)
+            fire(notice::REFRESH_CITY_BUILD, {{"csbFile", skin->city}});
+        if (!userProxy.levelReward.empty() && !seek(cls::PopupLevelUp.name)) cls::PopupLevelUp.show();
         PopupHorn::checkQueue();
     }
 

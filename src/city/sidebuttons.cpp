@@ -1,4 +1,5 @@
 #include "city/scene.h"
+#include "engine/action.h"
 #include "engine/bars.h"
 #include "engine/notice.h"
 #include "link/request.h"
@@ -35,6 +36,36 @@ static void addPackageTime(Node& layout) {
     });
 }
 
+namespace {
+// The buttons at the right edge fold up to the first.
+class SidePanel : public Node {
+public:
+    explicit SidePanel(Node& panel) : panel(panel), arrow(panel.find("common_arrow_102")), home(arrow.position()) {
+        setTaps(panel, {{"common_arrow_102", [this] {
+                             isFolded = !isFolded;
+                             arrow.run(rotateTo(0.4, isFolded ? 180 : 0));
+                             refresh();
+                         }}});
+        keep(*this, {notice::FIRST_PAY_CHANGE}, [this] { refresh(); });
+    }
+
+private:
+    void refresh() {
+        constexpr float STEP = 96;
+        const bool isOffered = !userProxy.getFirstEventPackage();
+        panel.find("common_benifit").setVisible(!isFolded);
+        panel.find("btn_package").setVisible(!isFolded);
+        panel.find("btn_shouchong").setVisible(!isFolded && isOffered);
+        const float steps = isFolded ? 3 : isOffered ? 0 : 1;
+        arrow.run(moveTo(0.16, home + Vec2{0, steps * STEP}));
+    }
+
+    Node &panel, &arrow;
+    const Vec2 home;
+    bool isFolded = false;
+};
+}  // namespace
+
 void addSideButtons(Node& layout) {
     setTaps(layout, {{"btn_task", [] { cls::SceneTask.push(); }, "sound52"},
                      {"btn_skill", [] { cls::PopupActiveSkill.show(); }},
@@ -44,8 +75,8 @@ void addSideButtons(Node& layout) {
                      {"common_benifit", [] { cls::SceneWelfareCenter.push(); }},
                      {"btn_package", [] { cls::LayerPackageNew.show(); }},
                      {"btn_shouchong", openFirstPurchase}});
-    keep(layout, {notice::FIRST_PAY_CHANGE},
-         [&layout] { layout.find("btn_shouchong").setVisible(!userProxy.getFirstEventPackage()); });
+    Node& panel = layout.find("Panel_6");
+    panel.add<SidePanel>(panel);
     addPackageTime(layout);
 
     keep(layout, {notice::SERVER_TIME_CHANGED}, [&layout] {

@@ -33,15 +33,17 @@ class TaskTip : public Node {
 public:
     TaskTip(Node& layout, CityView& view)
         : tip(layout.find("img_task")), title(tip.find<Text>("txt_tip")), done(tip.find<Text>("txt_tip_reward")),
-          claim(tip.find("txt_tip_1")), view(view) {
+          claim(tip.find("txt_tip_1")), chapter(layout.find("btn_chapter")), view(view) {
         keep(*this, {notice::UPDATE_GIFTMISSION, notice::UPDATE_RECOMMONDMISSION, notice::UPDATE_TASKLIST},
              [this] { refresh(); });
         press(tip, [this] { tapped(); });
-        setTaps(layout, {{"btn_taskTip", [this] { toggle(); }}});
+        setTaps(layout, {{"btn_taskTip", [this] { toggle(); }}, {"btn_chapter", [] { cls::LayerNewGuideTask.show(); }}});
     }
 
 private:
     void refresh() {
+        constexpr int TO_CLAIM = -2;
+        chapter.setVisible(userProxy.getCapitalInfo()["state"].num() == TO_CLAIM);
         auto* complete = userProxy.isShowCapitalInfo() ? nullptr : missionsProxy.getNoticeGetReward();
         title.setVisible(!complete);
         done.setVisible(complete);
@@ -51,9 +53,9 @@ private:
             int next = userProxy.getRecommondMission().code;
             return title.setText(next ? titleOf(next) : "");
         }
-        auto& chapter = userProxy.getCapitalInfo();
-        title.setText(fmt::format("{} {} ({}/{})", text(int(chapter["index"].num())), text(int(chapter["code"].num())),
-                                  chapter["state"].num(), chapter["total"].num()));
+        auto& task = userProxy.getCapitalInfo();
+        title.setText(fmt::format("{} {} ({}/{})", text(int(task["index"].num())), text(int(task["code"].num())),
+                                  task["state"].num(), task["total"].num()));
     }
 
     void toggle() {
@@ -152,7 +154,7 @@ private:
 
     Node& tip;
     Text &title, &done;
-    Node& claim;
+    Node &claim, &chapter;
     CityView& view;
     bool isOpen = true, isAsking = false;
 };

@@ -7,13 +7,16 @@
 
 static std::unique_ptr<Node> rain() {
     auto rain = std::make_unique<Node>();
-    for (auto* part : {"rain", "yudian01", "yudian02", "yudian03"})
-        rain->add<Particles>(fmt::format("particle/{}.plist", part));
+    rain->add<Particles>("particle/rain.plist").setPosition(0, director().window().height - 560);
+    for (auto* drops : {"yudian01", "yudian02", "yudian03"})  // on the ground
+        rain->add<Particles>(fmt::format("particle/{}.plist", drops)).setPosition(0, 200);
     return rain;
 }
 
 static std::unique_ptr<Node> sunbeams() {
     auto halo = Layout::loadNode("city/halo.csb");
+    const auto [width, height] = director().window();
+    halo->setPosition(width / 2, height / 2);
     halo->timeline().play("0");
     return halo;
 }
