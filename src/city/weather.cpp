@@ -26,7 +26,7 @@ void addWeather(Node& layout) {
     auto weather = std::make_shared<Weak<Node>>();
     auto come = [&layout, weather] {
         const bool rains = std::rand() % 3 == 0;
-        *weather = &layout.add(rains ? rain() : sunbeams(), -1);
+        *weather = &layout.add(rains ? rain() : sunbeams(), -2);
     };
     auto go = [weather] {
         if (*weather) (*weather)->remove();
