@@ -172,6 +172,7 @@ inline PopupDoor<> PopupUpdate{"PopupUpdate"};
 inline PopupDoor<int, int, std::function<void(const Value&)>, int64_t> GoodsUseItem{"GoodsUseItem"};
 
 // Popups
+inline PopupDoor<int, int64_t, std::function<void()>> PopupGetItem{"PopupGetItem"};  // an item, how many, what gets it
 inline PopupDoor<Value> PopupRewardGoods{"PopupRewardGoods"};  // counts by code
 inline PopupDoor<Value> Layer_Obtain{"Layer_Obtain"};          // a piece of equipment, just forged
 inline PopupDoor<> LayerFootballCup{"LayerFootballCup"};
