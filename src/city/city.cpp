@@ -41,6 +41,7 @@ City::City(CityView& view)
     refreshBuildings();
     addSquare(*this);
     addGoblins(*this);
+    addTimeReward(*this);
     addFootball(*this);
     addTaps(*this);
 

@@ -6,7 +6,7 @@
 #include "engine/notice.h"
 #include "engine/timeline.h"
 #include "model/notices.h"
-#include "model/system.h"
+#include "model/welfare.h"
 #include "tables/city.h"
 #include "ui/cls.h"
 
@@ -18,7 +18,8 @@ CityView::CityView() : city(content().add<City>(*this)) {
     setSize(director().window());
     setInnerSize(City::EXTENT);
     setZoomLimits(MIN_SCALE, MAX_SCALE);
-    moveTo(offsetFor({1100, 2620}, DEFAULT_SCALE), DEFAULT_SCALE);
+    Vec2 start = proxy::timeRewardProxy.canReceive() ? Vec2{2035, 1694} : Vec2{1100, 2620};
+    moveTo(offsetFor(start, DEFAULT_SCALE), DEFAULT_SCALE);
     remember();
 
     listen(this, notice::GO_BACK, [this](const Value&) {
@@ -40,7 +41,21 @@ CityView::CityView() : city(content().add<City>(*this)) {
            [this](const Value& data) { setLayoutVisible(data["state"].flag()); });
 }
 
-void CityView::shifted() { city.moveSky(offset()); }
+Rect CityView::inView() const {
+    const float units = 1 / zoom();
+    return {-offset().x * units, -offset().y * units, size().width * units, size().height * units};
+}
+
+std::pair<size_t, size_t> MapNode::childrenInView() const {
+    City* city = City::live();
+    Vec2 at = position();
+    bool isNear = !city || city->view.inView().touches({at.x + reach.x, at.y + reach.y, reach.width, reach.height});
+    return {0, isNear ? children().size() : 0};
+}
+
+void CityView::shifted() {
+    city.moveSky(offset());
+}
 
 void CityView::setLayoutVisible(bool visible) {
     if (layout) layout->setVisible(visible);

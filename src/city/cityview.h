@@ -1,19 +1,21 @@
 // The window onto the city: its zoom, and the ways to a site and back.
 #pragma once
-#include <functional>
-#include <optional>
-
 #include "city/city.h"
 #include "engine/mapview.h"
 #include "ui/bases.h"
 
+#include <functional>
+#include <optional>
+
 class CityView : public MapView {
 public:
     static constexpr float MIN_SCALE = 0.5f, MAX_SCALE = 1.4f, DEFAULT_SCALE = 0.8f;
-    static constexpr Vec2 WHARF{3200, 3193};  // where the timed reward waits
+    static constexpr Vec2 WHARF{3204, 3039};  // where the timed reward waits
     CityView();
 
     City& city;
+
+    Rect inView() const;  // the part of the map in the window
 
     // The home scene's own controls, hidden while a panel lies over the map.
     Weak<Node> layout;
