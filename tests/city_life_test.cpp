@@ -2,6 +2,10 @@
 #include "city/production.h"
 #include "engine/image.h"
 #include "engine/notice.h"
+#include "engine/store.h"
+#include "model/alliance.h"
+#include "model/buff.h"
+#include "model/defense.h"
 #include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
@@ -58,7 +62,8 @@ TEST_F(CityLife, AFarmFillsUpToWhatItHolds) {
         int64_t minutes;
         double holds;
         bool isReady;
-    } cases[] = {{1, 36, 69, true}, {1, 10, 19.17, false}, {1, 12, 23, true}, {1, 20 * minutes, 1150, true}, {0, 60, 0, false}};
+    } cases[] = {
+        {1, 36, 69, true}, {1, 10, 19.17, false}, {1, 12, 23, true}, {1, 20 * minutes, 1150, true}, {0, 60, 0, false}};
     for (auto& [level, ago, holds, isReady] : cases) {
         SCOPED_TRACE(ago);
         Building farm{.code = building::farm, .level = level};
@@ -117,4 +122,126 @@ TEST_F(CityLife, ARefusedHarvestIsStillThere) {
     EXPECT_TRUE(city.building(farm->location)->onTap());
     EXPECT_GT(userProxy.getFood(), before);
     EXPECT_FALSE(city.building(farm->location)->onTap());  // nothing left: its ring menu opens
+}
+
+TEST_F(CityLife, BuildingsShowWhatWaitsThere) {
+    City& city = enter();
+    auto shown = [&](int code, int tag) {
+        aSecond();
+        auto* building = buildingProxy.getBuildingByCode(code);
+        return building && city.building(building->location)->child(tag);
+    };
+    constexpr int LOCK = 8778, LOTTERY = 90, RECRUIT = 7641, HELP = 1100;
+
+    for (int castle : {8, 9}) {
+        userProxy.setCastleLevel(castle);
+        EXPECT_EQ(shown(building::blackStore, LOCK), castle < 9);
+        EXPECT_EQ(shown(building::blackStore, 91), castle >= 9);
+    }
+    for (int castle : {5, 6}) {
+        userProxy.setCastleLevel(castle);
+        EXPECT_EQ(shown(building::wishingWell, LOCK), castle < 6);
+        EXPECT_EQ(shown(building::wishingWell, TIP_TAG), castle >= 6);
+    }
+
+    userProxy.heroRecruitInfo = {.freeTime = now() + 2, .freeTimes = 1};
+    EXPECT_TRUE(shown(building::tavern, LOTTERY));
+    EXPECT_TRUE(shown(building::tavern, RECRUIT));
+    EXPECT_FALSE(shown(building::tavern, LOTTERY));
+
+    // Helping the whole alliance pays once the server agrees.
+    proxy::unionHelpProxy.setData(Value::parse(R"([{"id":1,"uid":"7"},{"id":2,"uid":"8"}])"));
+    ASSERT_TRUE(shown(building::embassy, HELP));
+    const int64_t before = userProxy.getFood();
+    auto* embassy = city.building(buildingProxy.getBuildingByCode(building::embassy)->location);
+    home->view.moveTo(home->view.offsetFor(embassy->position(), 0.8f), 0.8f);
+    client.wait();
+    Request::socketConnectedState = false;
+    robot::tap(*embassy->child(HELP));
+    EXPECT_EQ(userProxy.getFood(), before);
+    Request::socketConnectedState = true;
+    robot::tap(*embassy->child(HELP));
+    EXPECT_EQ(userProxy.getFood(), before + 2000);
+    EXPECT_FALSE(shown(building::embassy, HELP));
+}
+
+TEST_F(CityLife, TheFireGoesOutByItself) {
+    City& city = enter();
+    proxy::defenseProxy.updateBurningEndTime((now() + 3) * 1000);
+    aSecond();
+    EXPECT_EQ(city.deadBgr.children().size(), 1u);
+    aSecond(), aSecond();
+    EXPECT_TRUE(city.deadBgr.children().empty());
+}
+
+TEST_F(CityLife, GreetsOnceASession) {
+    store::set("firstNewhero", "");
+    userProxy.hasReward = false;
+    userProxy.guildId = 0;
+    enter();
+    client.wait(0.5);
+    EXPECT_TRUE(client.sees("New heroes are here!"));
+    client.tap("commmon_btnclose");
+
+    // Back from another screen nothing is offered again.
+    userProxy.nva = 1;
+    client.show<SceneBase>();
+    director().pop();
+    client.wait(1);
+    EXPECT_FALSE(client.sees(text(101459)));
+
+    resetState();
+    userProxy.setData(server.ask("User_Login"));
+    userProxy.hasReward = false;
+    userProxy.nva = 1;
+    enter();
+    client.wait(0.5);
+    EXPECT_TRUE(client.sees(text(101459)));
+}
+
+TEST_F(CityLife, RecruitsWalkToTheSquare) {
+    City& city = enter();
+    const size_t before = city.buildBgr.children().size();
+    for (auto [trained, figures] : {std::pair{90, 1u}, {91, 3u}, {300, 6u}, {301, 10u}}) {
+        fire(notice::FINISH_TRAIN, {{"location", 6}, {"trainingNum", trained}});
+        ASSERT_EQ(city.buildBgr.children().size(), before + 1);
+        auto& children = city.buildBgr.children();
+        bool found = std::any_of(children.begin(), children.end(), [&, figures = figures](auto& each) {
+            return each->children().size() == figures && each->children()[0]->seek("Sprite_1");
+        });
+        EXPECT_TRUE(found) << trained;
+        client.wait(60);
+        EXPECT_EQ(city.buildBgr.children().size(), before);
+    }
+}
+
+// SCRATCH
+TEST_F(CityLife, Shot) {
+    collected(building::farm, 600);
+    collected(building::sawmill, 600);
+    userProxy.heroRecruitInfo.freeTimes = 1;
+    City& city = enter();
+    client.wait(1);
+    auto shot = [&](const char* name) {
+        Painter& painter = Canvas::current().begin();
+        director().draw(painter, Canvas::current().view());
+        Canvas::current().present();
+        Canvas::current().save(std::string("/tmp/life-") + name + ".png");
+    };
+    shot("welcome");
+    home->clearAllPanel();
+    fire(notice::FINISH_TRAIN, {{"location", 6}, {"trainingNum", 300}});
+    client.wait(3);
+    int i = 0;
+    for (int site : {20, 1, 8, 55, 18, 57, 58, 17, 6, 4, 2}) {
+        home->view.moveTo(home->view.offsetFor(City::spot(site), 0.8f), 0.8f);
+        client.wait();
+        shot(fmt::format("{}-{}", i++, site).c_str());
+    }
+    auto* farm = buildingProxy.getBuildingByCodeList(building::farm)[0];
+    home->view.moveTo(home->view.offsetFor(City::spot(farm->location), 0.8f), 0.8f);
+    client.wait();
+    robot::tap(city.harvestBgr.child(farm->location)->find("bgr_frame"));
+    client.wait(0.9);
+    shot("harvest");
 }

@@ -85,6 +85,11 @@ public:
     explicit Arrivals(City& city) : city(city) {
         listen(this, notice::POPUPLAYER_EXIT, [this](const Value&) { showJoinUnion(this->city); });
         listen(this, notice::INVITE_JOIN_UNION, [](const Value& data) { showInvitation(data["mailId"].num()); });
+        listen(this, notice::REFRESH_WORKSHOP, [this](const Value& data) { refresh(data); });
+        listen(this, notice::REFRESH_EQUIPMENT_FORGE, [this](const Value& data) {
+            proxy::buildingProxy.sceneMainLocation = refresh(data);
+            fire(notice::GO_TO, data);
+        });
     }
 
     // At the start, and whenever the player comes back: other screens may have changed what the city shows.
@@ -97,6 +102,12 @@ public:
     }
 
 private:
+    int refresh(const Value& data) {
+        const int site = int(data["buildingInfo"]["location"].num());
+        city.refreshBuilding(site);
+        return site;
+    }
+
     City& city;
 };
 

@@ -42,10 +42,20 @@ static bool canRecruitFree() {
     return recruits.freeTimes > 0 && recruits.freeTime <= proxy::systemProxy.getServerTime();
 }
 
-// The lottery and the slot machine take turns.
+// The lottery and the slot machine take turns, an hour each.
 static bool isLotteryHour() { return int64_t(runTime()) / 3600 % 2 == 0; }
+static bool hasLottery() { return !canRecruitFree() && isLotteryHour(); }
+static bool hasSlotMachine() { return !canRecruitFree() && !isLotteryHour(); }
+
+template <int castle>
+static bool isFrom() {
+    return userProxy.getLevel() >= castle;
+}
+static bool hasTreasury() { return userProxy.guildId != 0 && isFrom<6>(); }
+static bool hasGift() { return isFrom<10>() && userProxy.equipSetEveryDayGift == 1; }
 
 static bool isHelping = false;
+static bool canHelp() { return !isHelping && !proxy::unionHelpProxy.getData().empty(); }
 
 static void helpAll() {
     const auto count = int64_t(proxy::unionHelpProxy.getData().size());
@@ -74,26 +84,20 @@ struct BubbleRow {
 };
 static const BubbleRow BUBBLES[] = {
     {tavern, 7641, {0, 190}, "goods/item746.png", canRecruitFree, [] { cls::SceneNewPub.push(); }},
-    {tavern, 90, {0, 190}, "icon/icon_lottery_notice.png", [] { return !canRecruitFree() && isLotteryHour(); },
-     [] { cls::SceneLuckyRoll.push(); }},
-    {tavern, 250, {0, 190}, "icon/jackpot.png", [] { return !canRecruitFree() && !isLotteryHour(); },
-     [] { cls::LayerSlotmachine.show(); }},
-    {embassy, 1100, {0, 110}, "icon/helpall_icon1.png",
-     [] { return !isHelping && !proxy::unionHelpProxy.getData().empty(); }, helpAll},
-    {storehouse, 91, {0, 100}, "goods/item653.png", [] { return userProxy.guildId != 0 && userProxy.getLevel() > 5; },
-     [] { cls::layeruniontreasure.show(); }},
-    {blacksmith, 89, {0, 110}, "EquipmentPackage/baoxiang6.png",
-     [] { return userProxy.getLevel() >= 10 && userProxy.equipSetEveryDayGift == 1; },
-     [] { cls::Layer_Equipment_Part.show(1); }},
-    {blackStore, 91, {0, 100}, "icon/icon_item.png", [] { return userProxy.getLevel() >= 9; },
-     [] { cls::Layer_Black_Store.show(); }},
-    {statue, 91, {0, 130}, "icon/building_appoint.png", [] { return true; }, [] { cls::SceneHeroesWork.push(); }},
+    {tavern, 90, {0, 190}, "icon/icon_lottery_notice.png", hasLottery, [] { cls::SceneLuckyRoll.push(); }},
+    {tavern, 250, {0, 190}, "icon/jackpot.png", hasSlotMachine, [] { cls::LayerSlotmachine.show(); }},
+    {embassy, 1100, {0, 110}, "icon/helpall_icon1.png", canHelp, helpAll},
+    {storehouse, 91, {0, 100}, "goods/item653.png", hasTreasury, [] { cls::layeruniontreasure.show(); }},
+    {blacksmith, 89, {0, 110}, "EquipmentPackage/baoxiang6.png", hasGift, [] { cls::Layer_Equipment_Part.show(1); }},
+    {blackStore, 91, {0, 100}, "icon/icon_item.png", isFrom<9>, [] { cls::Layer_Black_Store.show(); }},
+    {statue, 91, {0, 130}, "icon/building_appoint.png", isFrom<0>, [] { cls::SceneHeroesWork.push(); }},
 };
 
 struct LockRow {
     int code, castle;
 };
-static const LockRow LOCKS[] = {{blackStore, 9}, {materialWorkshop, 10}, {blacksmith, 10}, {435000, 6}, {wishingWell, 6}};
+static const LockRow LOCKS[] = {
+    {blackStore, 9}, {materialWorkshop, 10}, {blacksmith, 10}, {435000, 6}, {wishingWell, 6}};
 
 static void refreshBubbles(BuildingNode& node) {
     for (auto& row : BUBBLES)
@@ -136,8 +140,9 @@ static void refreshSigns(BuildingNode& node, const Building& record) {
             if (record.status != upgrading) showParticles(node, proxy::healProxy.getTotalWoundedNum() > 0);
             break;
         case watchtower:
+            using Pose = BuildingNode::Pose;
             if (record.status != upgrading)
-                node.setPose(proxy::watchtowerProxy.hasAction() ? BuildingNode::Pose::Working : BuildingNode::Pose::Idle);
+                node.setPose(proxy::watchtowerProxy.hasAction() ? Pose::Working : Pose::Idle);
             break;
         case wishingWell: refreshWell(node); break;
     }

@@ -26,9 +26,9 @@ private:
 
     void askIn(int64_t seconds) {
         after(this, double(seconds), [this] {
-            Request::send("GET_CHRISTMAS_SOCKS_INFO", {}, {.screen = on(this, [this](const Value& reply) {
-                                                               arrive(read<Round>(reply["christmasSocks"]));
-                                                           })});
+            Request::send(
+                "GET_CHRISTMAS_SOCKS_INFO", {},
+                {.screen = on(this, [this](const Value& reply) { arrive(read<Round>(reply["christmasSocks"])); })});
         });
     }
 
