@@ -45,6 +45,7 @@ City::City(CityView& view)
     addRecruits(*this);
     addGoblins(*this);
     addSocks(*this);
+    addTimeReward(*this);
     addFootball(*this);
     addTaps(*this);
     addGreetings(*this);

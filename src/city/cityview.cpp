@@ -6,7 +6,7 @@
 #include "engine/notice.h"
 #include "engine/timeline.h"
 #include "model/notices.h"
-#include "model/system.h"
+#include "model/welfare.h"
 #include "tables/city.h"
 #include "ui/cls.h"
 
@@ -18,7 +18,8 @@ CityView::CityView() : city(content().add<City>(*this)) {
     setSize(director().window());
     setInnerSize(City::EXTENT);
     setZoomLimits(MIN_SCALE, MAX_SCALE);
-    moveTo(offsetFor({1100, 2620}, DEFAULT_SCALE), DEFAULT_SCALE);
+    Vec2 start = proxy::timeRewardProxy.canReceive() ? Vec2{2035, 1694} : Vec2{1100, 2620};
+    moveTo(offsetFor(start, DEFAULT_SCALE), DEFAULT_SCALE);
     remember();
 
     listen(this, notice::GO_BACK, [this](const Value&) {

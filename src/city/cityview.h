@@ -10,7 +10,7 @@
 class CityView : public MapView {
 public:
     static constexpr float MIN_SCALE = 0.5f, MAX_SCALE = 1.4f, DEFAULT_SCALE = 0.8f;
-    static constexpr Vec2 WHARF{3200, 3193};  // where the timed reward waits
+    static constexpr Vec2 WHARF{3204, 3039};  // where the timed reward waits
     CityView();
 
     City& city;

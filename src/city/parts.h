@@ -7,6 +7,7 @@ void addSites(City& city);  // where one can build, and the woods that have to b
 void addTaps(City& city);   // what a tap on the map does
 void addSquare(City& city);   // the army that stands on its square
 void addGoblins(City& city);  // who run about and leave something when they are caught
+void addTimeReward(City& city);
 void addFootball(City& city);
 void addJobBar(City& city, const Building& record);  // how long a building is still busy
 void addProduction(City& city);  // the bubbles over farms and mines
