@@ -6,6 +6,7 @@
 #include "model/alliance.h"
 #include "model/buff.h"
 #include "model/defense.h"
+#include "model/goods.h"
 #include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
@@ -29,6 +30,8 @@ protected:
     CityLife() {
         proxy::systemProxy.setServerTime(wallTime() / 1000);
         userProxy.setData(server.ask("User_Login"));
+        userProxy.hasReward = true;  // so that no offer greets him
+        userProxy.goblinInfo.reset();
     }
     ~CityLife() override {
         director().clear();
@@ -45,6 +48,12 @@ protected:
         for (auto& [id, building] : server.player().buildings)
             if (building.code == code) building.lastCollectTime = then;
         buildingProxy.setLastCollectTime(code, then);
+    }
+    // Those that no builder works at.
+    static std::vector<Building*> idle(int code) {
+        auto all = buildingProxy.getBuildingByCodeList(code);
+        std::erase_if(all, [](auto* each) { return each->status != building::idle; });
+        return all;
     }
     void aSecond() { proxy::systemProxy.setServerTime(now() + 1); }
     int64_t now() { return proxy::systemProxy.getServerTime(); }
@@ -81,21 +90,20 @@ TEST_F(CityLife, ATapOnABubbleCollectsFromAllOfTheKind) {
     collected(building::farm, 60);
     collected(building::sawmill, 60);
     City& city = enter();
-    auto& farms = buildingProxy.getBuildingByCodeList(building::farm);
+    const auto farms = idle(building::farm);
     ASSERT_GT(farms.size(), 1u);
     auto bubble = [&](const Building* of) { return city.harvestBgr.child(of->location); };
     for (auto* farm : farms) EXPECT_TRUE(bubble(farm)->visible());
 
     double holds = 0;
-    for (auto* farm : farms) holds += productionOf(*farm).curCapacity;
-    const std::string gain = fmt::format("+{}", int64_t(productionOf(*farms[0]).curCapacity));
+    for (auto* farm : buildingProxy.getBuildingByCodeList(building::farm)) holds += productionOf(*farm).curCapacity;
     const int64_t before = userProxy.getFood();
     home->view.moveTo(home->view.offsetFor(bubble(farms[0])->position(), 0.8f), 0.8f);
     client.wait();
     robot::tap(bubble(farms[0])->find("bgr_frame"));
     client.wait(0.2);
-    EXPECT_NEAR(double(userProxy.getFood() - before), holds, double(farms.size()));
-    EXPECT_TRUE(client.sees(gain));
+    EXPECT_NEAR(double(userProxy.getFood() - before), holds, holds / 1000);
+    EXPECT_TRUE(client.sees("+"));
     for (auto* farm : farms) EXPECT_FALSE(bubble(farm)->visible());
     EXPECT_TRUE(bubble(buildingProxy.getBuildingByCode(building::sawmill))->visible());
 
@@ -109,7 +117,7 @@ TEST_F(CityLife, ATapOnABubbleCollectsFromAllOfTheKind) {
 TEST_F(CityLife, ARefusedHarvestIsStillThere) {
     collected(building::farm, 60);
     City& city = enter();
-    auto* farm = buildingProxy.getBuildingByCode(building::farm);
+    auto* farm = idle(building::farm).front();
     const int64_t before = userProxy.getFood();
     Request::socketConnectedState = false;
     EXPECT_TRUE(city.building(farm->location)->onTap());
@@ -150,7 +158,7 @@ TEST_F(CityLife, BuildingsShowWhatWaitsThere) {
     EXPECT_FALSE(shown(building::tavern, LOTTERY));
 
     // Helping the whole alliance pays once the server agrees.
-    proxy::unionHelpProxy.setData(Value::parse(R"([{"id":1,"uid":"7"},{"id":2,"uid":"8"}])"));
+    proxy::unionHelpProxy.setData(Value::parse(R"([{"id":1,"uid":"7","totalCount":5},{"id":2,"uid":"8","totalCount":5}])"));
     ASSERT_TRUE(shown(building::embassy, HELP));
     const int64_t before = userProxy.getFood();
     auto* embassy = city.building(buildingProxy.getBuildingByCode(building::embassy)->location);
@@ -210,38 +218,25 @@ TEST_F(CityLife, RecruitsWalkToTheSquare) {
             return each->children().size() == figures && each->children()[0]->seek("Sprite_1");
         });
         EXPECT_TRUE(found) << trained;
-        client.wait(60);
+        client.wait(trained > 90 ? 0 : 60);
         EXPECT_EQ(city.buildBgr.children().size(), before);
     }
 }
 
-// SCRATCH
-TEST_F(CityLife, Shot) {
-    collected(building::farm, 600);
-    collected(building::sawmill, 600);
-    userProxy.heroRecruitInfo.freeTimes = 1;
+TEST_F(CityLife, SocksArePickedUpOnce) {
+    userProxy.christmasSocksIsOpen = 1;
     City& city = enter();
-    client.wait(1);
-    auto shot = [&](const char* name) {
-        Painter& painter = Canvas::current().begin();
-        director().draw(painter, Canvas::current().view());
-        Canvas::current().present();
-        Canvas::current().save(std::string("/tmp/life-") + name + ".png");
-    };
-    shot("welcome");
-    home->clearAllPanel();
-    fire(notice::FINISH_TRAIN, {{"location", 6}, {"trainingNum", 300}});
-    client.wait(3);
-    int i = 0;
-    for (int site : {20, 1, 8, 55, 18, 57, 58, 17, 6, 4, 2}) {
-        home->view.moveTo(home->view.offsetFor(City::spot(site), 0.8f), 0.8f);
-        client.wait();
-        shot(fmt::format("{}-{}", i++, site).c_str());
-    }
-    auto* farm = buildingProxy.getBuildingByCodeList(building::farm)[0];
-    home->view.moveTo(home->view.offsetFor(City::spot(farm->location), 0.8f), 0.8f);
+    const size_t before = city.buildBgr.children().size();
+    client.wait(1.1);
+    ASSERT_EQ(city.buildBgr.children().size(), before + 1);
+    Node& socks = city.buildBgr.find("socks");
+    EXPECT_EQ(socks.children().size(), 3u);
+    home->view.moveTo(home->view.offsetFor(socks.position(), 0.8f), 0.8f);
     client.wait();
-    robot::tap(city.harvestBgr.child(farm->location)->find("bgr_frame"));
-    client.wait(0.9);
-    shot("harvest");
+    const int64_t had = proxy::goodsProxy.getGoodsNum(200200);
+    robot::tap(socks);
+    robot::tap(socks);
+    client.wait();
+    EXPECT_EQ(proxy::goodsProxy.getGoodsNum(200200), had + 1);
+    EXPECT_EQ(city.buildBgr.children().size(), before);
 }

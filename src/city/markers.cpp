@@ -155,7 +155,8 @@ static void refreshMarkers(BuildingNode& node, const Building& record) {
 }
 
 static void updateJiantou(BuildingNode& node, const Building& record) {
-    if (Node* arrow = node.seek("img_levelup")) arrow->setVisible(buildingProxy.canUpgrade(record));
+    const bool hasLevels = config::tempBuilding[record.code].time > 0;
+    if (Node* arrow = node.seek("img_levelup")) arrow->setVisible(hasLevels && buildingProxy.canUpgrade(record));
 }
 
 template <class Do>

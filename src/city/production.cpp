@@ -64,7 +64,8 @@ HarvestBubble::HarvestBubble(const BuildingNode& building, const char* resource)
     setPosition(building.position() + Vec2{0, building.panel() ? building.panel()->size().height : 0});
     setVisible(false);
     nodeSwing(frame);
-    frame.onTouch({.pressed = [code = building.code](const Touch&) {
+    frame.onTouch({.pressed = [&frame, code = building.code](const Touch& touch) {
+        if (!frame.covers(touch.at)) return false;
         oneCollect(code);
         return true;
     }});

@@ -55,8 +55,9 @@ private:
     void refreshChriSocks(int count) {
         if (heap) heap->remove();
         heap = city.buildBgr.add<Node>();
+        heap->setName("socks");
         heap->setSize({150, 80});
-        heap->setPosition(2300, 700);
+        heap->setPosition(2300, 840);
         for (int i = 1; i <= count; ++i) {
             auto& sock = heap->add<Image>("goods/item701.png");
             sock.setPosition(float(20 * (i % 4)), float(5 * i));
