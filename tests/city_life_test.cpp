@@ -7,6 +7,7 @@
 #include "model/buff.h"
 #include "model/defense.h"
 #include "model/goods.h"
+#include "model/guide.h"
 #include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
@@ -183,28 +184,31 @@ TEST_F(CityLife, TheFireGoesOutByItself) {
 }
 
 TEST_F(CityLife, GreetsOnceASession) {
+    constexpr int NEWER_VERSION = 101459;
+    auto arrive = [&](int step) {
+        userProxy.hasReward = false;
+        userProxy.nva = 1;
+        proxy::guideProxy.setData(step, 0);
+        enter();
+        client.wait(0.5);
+    };
     store::set("firstNewhero", "");
-    userProxy.hasReward = false;
-    userProxy.guildId = 0;
-    enter();
-    client.wait(0.5);
+    arrive(Guide::CHANGE_STEP);
     EXPECT_TRUE(client.sees("New heroes are here!"));
     client.tap("commmon_btnclose");
 
     // Back from another screen nothing is offered again.
-    userProxy.nva = 1;
     client.show<SceneBase>();
     director().pop();
     client.wait(1);
-    EXPECT_FALSE(client.sees(text(101459)));
+    EXPECT_FALSE(client.sees(text(NEWER_VERSION)));
 
-    resetState();
-    userProxy.setData(server.ask("User_Login"));
-    userProxy.hasReward = false;
-    userProxy.nva = 1;
-    enter();
-    client.wait(0.5);
-    EXPECT_TRUE(client.sees(text(101459)));
+    for (int step : {int(Guide::RESEARCH), int(Guide::CHANGE_STEP)}) {
+        resetState();
+        userProxy.setData(server.ask("User_Login"));
+        arrive(step);
+        EXPECT_EQ(client.sees(text(NEWER_VERSION)), step == Guide::CHANGE_STEP);
+    }
 }
 
 TEST_F(CityLife, RecruitsWalkToTheSquare) {
@@ -218,7 +222,7 @@ TEST_F(CityLife, RecruitsWalkToTheSquare) {
             return each->children().size() == figures && each->children()[0]->seek("Sprite_1");
         });
         EXPECT_TRUE(found) << trained;
-        client.wait(trained > 90 ? 0 : 60);
+        client.wait(60);
         EXPECT_EQ(city.buildBgr.children().size(), before);
     }
 }

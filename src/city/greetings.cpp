@@ -4,6 +4,7 @@
 #include "engine/notice.h"
 #include "engine/store.h"
 #include "engine/timer.h"
+#include "model/guide.h"
 #include "model/mail.h"
 #include "model/notices.h"
 #include "model/shop.h"
@@ -60,7 +61,9 @@ static void showDaily() {
 static void greet(City& city) {
     if (greeted.isStarted) return;
     greeted.isStarted = true;
-    if (userProxy.hasReward) return;  // the lord's new level comes first
+    const int step = proxy::guideProxy.getStep();
+    const bool isGuided = step < Guide::CHANGE_STEP || step == Guide::CHAPTER_ONE;
+    if (isGuided || userProxy.hasReward) return;  // the reward for the lord's new level is shown already
     after(&city, 0.3, [] {
         showDaily();
         greeted.isDone = true;
