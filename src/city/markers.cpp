@@ -2,15 +2,14 @@
 // building opens, signs of how it is.
 #include "city/bubble.h"
 #include "city/cityview.h"
-#include "city/harvest.h"
 #include "city/parts.h"
+#include "city/scene.h"
 #include "engine/layout.h"
 #include "engine/notice.h"
 #include "engine/particles.h"
 #include "engine/press.h"
 #include "engine/timeline.h"
 #include "engine/timer.h"
-#include "link/request.h"
 #include "model/alliance.h"
 #include "model/defense.h"
 #include "model/hospital.h"
@@ -21,7 +20,6 @@
 #include "model/wish.h"
 #include "tables/city.h"
 #include "tables/text.h"
-#include "ui/cls.h"
 #include "ui/tip.h"
 #include "ui/toast.h"
 
@@ -31,7 +29,7 @@ using proxy::userProxy;
 
 // A child that is there as long as it is wanted.
 template <class Make>
-static void keep(Node& on, int tag, bool wanted, Make make) {
+static void toggle(Node& on, int tag, bool wanted, Make make) {
     Node* there = on.child(tag);
     if (there && !wanted) there->remove();
     if (!there && wanted) make().setTag(tag);
@@ -54,26 +52,7 @@ static bool isFrom() {
 static bool hasTreasury() { return userProxy.guildId != 0 && isFrom<6>(); }
 static bool hasGift() { return isFrom<10>() && userProxy.equipSetEveryDayGift == 1; }
 
-static bool isHelping = false;
-static bool canHelp() { return !isHelping && !proxy::unionHelpProxy.getData().empty(); }
-
-static void helpAll() {
-    const auto count = int64_t(proxy::unionHelpProxy.getData().size());
-    isHelping = true;
-    Request::send("Guild_Market_Help", {{"id", -1}},
-                  {.success =
-                       [count](const Value&) {
-                           proxy::unionHelpProxy.remove(-1);
-                           userProxy.updateFood(userProxy.getFood() + count * 1000);
-                           fire(notice::UPDATE_UNIONCOUNT);
-                       },
-                   .screen =
-                       [count](const Value&) {
-                           Toast::show(text(4302001, count, fmt::format("{}k", count)));
-                           harvestProducts("food", int(count) + 2, {320, 100});
-                       },
-                   .finished = [] { isHelping = false; }});
-}
+static bool canHelp() { return !proxy::unionHelpProxy.getData().empty(); }
 
 struct BubbleRow {
     int code, tag;
@@ -102,14 +81,14 @@ static const LockRow LOCKS[] = {
 static void refreshBubbles(BuildingNode& node) {
     for (auto& row : BUBBLES)
         if (row.code == node.code)
-            keep(node, row.tag, row.shows(), [&]() -> Node& { return addBubble(node, row.at, row.icon, row.open); });
+            toggle(node, row.tag, row.shows(), [&]() -> Node& { return addBubble(node, row.at, row.icon, row.open); });
 }
 
 static void refreshLock(BuildingNode& node) {
     constexpr int LOCK_TAG = 8778;
     for (auto& row : LOCKS)
         if (row.code == node.code)
-            keep(node, LOCK_TAG, userProxy.getLevel() < row.castle, [&]() -> Node& {
+            toggle(node, LOCK_TAG, userProxy.getLevel() < row.castle, [&]() -> Node& {
                 Node& plate = node.add(Layout::loadNode("layout/Layer_unlock.csb"));
                 plate.find<Text>("Text_1").setText(text(102299, row.castle));
                 return plate;
@@ -123,7 +102,7 @@ static void showParticles(BuildingNode& node, bool shows) {
 static void refreshWell(BuildingNode& node) {
     const bool isFree = proxy::wishProxy.getFreeWishsLeftTimes() > 0;
     showParticles(node, isFree);
-    keep(node, TIP_TAG, isFree && userProxy.getLevel() >= 6, [&]() -> Node& {
+    toggle(node, TIP_TAG, isFree && userProxy.getLevel() >= 6, [&]() -> Node& {
         auto& tip = node.add<Tooltip>(text(115062), 100);
         tip.setPosition(0, 150);
         return tip;
@@ -167,7 +146,7 @@ static void eachBuilding(const City& city, Do refresh) {
 
 static void refreshFire(City& city) {
     constexpr int FIRE_TAG = 1;
-    keep(city.deadBgr, FIRE_TAG, proxy::defenseProxy.isOnFire(), [&]() -> Node& {
+    toggle(city.deadBgr, FIRE_TAG, proxy::defenseProxy.isOnFire(), [&]() -> Node& {
         Node& fire = city.deadBgr.add(Layout::loadNode("soldier/fall.csb"));
         fire.setPosition(1300, 1000);
         if (fire.timeline().has("0")) fire.timeline().play("0", {.loop = true});

@@ -2,8 +2,8 @@
 
 #include <set>
 
-#include "city/harvest.h"
 #include "city/parts.h"
+#include "city/scene.h"
 #include "engine/label.h"
 #include "engine/layout.h"
 #include "engine/notice.h"
