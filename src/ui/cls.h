@@ -178,6 +178,7 @@ inline ScreenDoor<> SceneMonsterReport{"SceneMonsterReport"};
 inline ScreenDoor<> SceneExploreReport{"SceneExploreReport"};
 
 // Chat
+inline DoorTo<Node> SceneFooterNode{"SceneFooterNode"};  // the newest lines, in a bar over the map
 inline ScreenDoor<> SceneChat{"SceneChat"};
 inline ScreenDoor<> SceneChatPrivate{"SceneChatPrivate"};
 inline ScreenDoor<> SceneChatRoom{"SceneChatRoom"};
@@ -225,6 +226,11 @@ inline PopupDoor<> PopupLevelUp{"PopupLevelUp"};                 // if UserProxy
 inline PopupDoor<> PopupLike{"PopupLike"};
 inline PopupDoor<std::function<void()>> PopupRename{"PopupRename"}, PopupChangeHead{"PopupChangeHead"};  // of the lord
 inline PopupDoor<> PopupActiveSkill{"PopupActiveSkill"};
+inline PopupDoor<> LayerPackageNew{"LayerPackageNew"};        // the packages on offer now
+inline PopupDoor<> LayerHonorCityRole{"LayerHonorCityRole"};
+inline PopupDoor<> LayerNewGuideTask{"LayerNewGuideTask"};    // the tasks of the chapter
+inline PopupDoor<> TipJoinUnion{"TipJoinUnion"};              // alliances to join
+inline PopupDoor<Value, Value> SceneOpenCastleLevel{"SceneOpenCastleLevel"};  // openCastleInfo, receiveFlag
 inline PopupDoor<std::function<void(const std::string&)>, std::string> PopupChangeArmyMarName{"PopupChangeArmyMarName"};
 inline PopupDoor<int, std::function<void()>> PopupHealDismiss{"PopupHealDismiss"};  // wounded of that arms code
 // An arms code, those to page through; whether it is opened by the training panel, which then stays open.
@@ -235,7 +241,6 @@ inline PopupDoor<Value> Alert_Daily{"Alert_Daily"};  // {info, image, kind, num}
 
 // Popups
 inline PopupDoor<int, int64_t, std::function<void()>> PopupGetItem{"PopupGetItem"};  // an item, how many, what gets it
-inline PopupDoor<Value> PopupRewardGoods{"PopupRewardGoods"};  // counts by code
 inline PopupDoor<Value> Layer_Obtain{"Layer_Obtain"};          // a piece of equipment, just forged
 inline PopupDoor<> LayerPackageNew{"LayerPackageNew"};          // those on offer now
 inline PopupDoor<> LayerFootballCup{"LayerFootballCup"};
