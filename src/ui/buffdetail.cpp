@@ -6,7 +6,9 @@
 #include "ui/format.h"
 #include "ui/listpopup.h"
 
-static std::string shareText(double share) { return share == 0 ? "--" : returnFormat2(share * 100) + "%"; }
+static std::string shareText(double share) {
+    return share == 0 ? "--" : returnFormat2(share * 100) + "%";
+}
 
 static double sum(const Value& values, const std::vector<int>& buffs, std::initializer_list<int> without = {}) {
     double total = 0;
@@ -38,7 +40,8 @@ public:
 private:
     static float partOf(double own, double enemy) { return own + enemy == 0 ? 50 : float(own / (own + enemy) * 100); }
 
-    void addRow(const std::string& source, const std::string& own, const std::string& enemy, std::optional<float> part) {
+    void addRow(const std::string& source, const std::string& own, const std::string& enemy,
+                std::optional<float> part) {
         Node& row = list.addRow(Layout::loadNode("layout/Node_BattleReportBuffDetail_Item.csb"));
         setTexts(row, {{"txt_source", source}, {"txt_own", own}, {"txt_enemy", enemy}});
         row.find("track").setVisible(part.has_value());

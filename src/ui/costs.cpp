@@ -1,7 +1,6 @@
 #include "ui/costs.h"
 
-#include "engine/image.h"
-#include "engine/place.h"
+#include "engine/layout.h"
 #include "model/user.h"
 #include "ui/colors.h"
 #include "ui/openers.h"
@@ -12,7 +11,7 @@ namespace {
 struct Resource {
     int code;
     const char* name;
-    int64_t Costs::* cost;
+    int64_t Costs::*cost;
     int64_t (UserProxy::*held)() const;
 };
 constexpr Resource RESOURCES[] = {{300002, "food", &Costs::food, &UserProxy::getFood},
@@ -31,10 +30,15 @@ std::map<int, int64_t> missingOf(const Costs& costs) {
 CostRow::CostRow() : FormNode("layout/Costs.csb") {}
 
 void CostRow::show(const Costs& costs) {
+    Node& row = *children().front();
+    row.removeChildren();
     for (auto& each : RESOURCES) {
         const int64_t cost = costs.*each.cost;
-        find(each.name).setVisible(cost > 0);
-        auto& label = find<Text>(fmt::format("txt_{}", each.name));
+        if (cost <= 0) continue;
+        Node& part = row.add(Layout::loadPart("layout/Costs.csb", "cost"));
+        part.setName(each.name);
+        part.find<Image>("icon").setPicture(fmt::format("ui/kit/icon_{}.png", each.name));
+        auto& label = part.find<Text>("txt_cost");
         label.setText(UserProxy::formatResource(cost));
         label.setColor(cost > (userProxy.*each.held)() ? COLOR_RED : COLOR_INK);
     }
@@ -54,7 +58,9 @@ Need resourceNeed(int code, int64_t amount) {
     return {};
 }
 
-NeedRow::NeedRow(const Need& need) : FormNode("layout/Need.csb") { show(need); }
+NeedRow::NeedRow(const Need& need) : FormNode("layout/Need.csb") {
+    show(need);
+}
 
 void NeedRow::show(const Need& need) {
     const Color color = need.isMet ? COLOR_INK : COLOR_RED;

@@ -12,6 +12,7 @@ CountChooser::CountChooser()
         // The slider's percentage is a little off: 7 of 14 must not become 8.
         change(int64_t(range.roundsUp ? std::ceil(share - 0.001) : std::floor(share + 0.001)), By::Slider);
     };
+    edit.began = [this] { edit.setText(""); };  // what he types replaces the number
     edit.changed = [this] { change(toNumber(edit.text()), By::Typing); };
     edit.ended = [this] { setCount(number); };
 }
@@ -21,7 +22,9 @@ void CountChooser::setRange(Range to) {
     setCount(number);
 }
 
-void CountChooser::setCount(int64_t count) { change(count, By::Code); }
+void CountChooser::setCount(int64_t count) {
+    change(count, By::Code);
+}
 
 void CountChooser::change(int64_t count, By by) {
     const int64_t wanted = count;

@@ -1,9 +1,9 @@
 #include "ui/format.h"
 
+#include <fmt/core.h>
+
 #include <cmath>
 #include <ctime>
-
-#include <fmt/core.h>
 
 std::string number_format(int64_t number) {
     std::string text = std::to_string(number);

@@ -7,11 +7,18 @@
 #include "ui/cls.h"
 #include "ui/colors.h"
 
-static std::string countOf(int64_t num) { return num > 0 ? std::to_string(num) : ""; }
+static std::string countOf(int64_t num) {
+    return num > 0 ? std::to_string(num) : "";
+}
+
+// The server may have more things than the client's tables.
+static Item unknownItem(int64_t num) {
+    return {.picture = "goods/item005.png", .count = countOf(num)};
+}
 
 Item goodsItem(int code, int64_t num) {
     const GoodsRow* row = config::tempGoods.find(code);
-    if (!row) return {.picture = "goods/item005.png", .count = countOf(num)};  // the server may know more items than the tables
+    if (!row) return unknownItem(num);
     return {.picture = "goods/" + row->icon + ".png",
             .color = row->color,
             .count = countOf(num),
@@ -21,7 +28,7 @@ Item goodsItem(int code, int64_t num) {
 
 Item equipItem(int code, int quality, int64_t num) {
     const EquipRow* row = config::DB_tempEquips.find(code);
-    if (!row) return {.picture = "goods/item005.png", .count = countOf(num)};
+    if (!row) return unknownItem(num);
     const EquipSetRow* set = config::DB_tempEquipSets.find(row->setcode);
     return {.picture = (set ? "equipcombin/" : "equipments/") + row->pic,
             .color = quality + 1,
@@ -42,17 +49,24 @@ Item itemOf(std::string_view kind, int64_t num) {
         const char* icon;
         int color;
     };
-    static constexpr Kind KINDS[] = {
-        {"food", "icon_food", 2},          {"wood", "icon_wood", 2},
-        {"iron", "icon_iron", 2},          {"silver", "icon_silver", 2},
-        {"gold", "icon_glod", 4},          {"honor", "icon1_allihonor", 3},
-        {"allihonor", "icon1_allihonor", 3}, {"alliscore", "allance_icon25", 3},
-        {"alliance_point", "allance_icon25", 3}, {"more", "shop_gold5", 3}};
-    for (auto& [key, icon, color] : KINDS)
-        if (key == kind)
-            return {.picture = fmt::format("icon/{}.png", icon), .color = color, .count = num > 0 ? UserProxy::formatResource(num) : "",
-                    .name = text(Reward{.kind = Reward::Amount, .key = std::string(kind)}.name())};
-    return goodsItem(int(toNumber(kind)), num);
+    static constexpr Kind KINDS[] = {{"food", "icon_food", 2},
+                                     {"wood", "icon_wood", 2},
+                                     {"iron", "icon_iron", 2},
+                                     {"silver", "icon_silver", 2},
+                                     {"gold", "icon_glod", 4},
+                                     {"exp", "renwu_icon_lingzhujingyan", 2},
+                                     {"honor", "icon1_allihonor", 3},
+                                     {"allihonor", "icon1_allihonor", 3},
+                                     {"alliscore", "allance_icon25", 3},
+                                     {"alliance_point", "allance_icon25", 3},
+                                     {"more", "shop_gold5", 3}};
+    auto known = std::ranges::find(KINDS, kind, &Kind::key);
+    if (known == std::end(KINDS)) return goodsItem(int(toNumber(kind)), num);
+    const int name = Reward{.kind = Reward::Amount, .key = std::string(kind)}.name();
+    return {.picture = fmt::format("icon/{}.png", known->icon),
+            .color = known->color,
+            .count = num > 0 ? UserProxy::formatResource(num) : "",
+            .name = name ? text(name) : ""};
 }
 
 Item itemOf(const Reward& reward) {

@@ -31,7 +31,8 @@ class PopupLackResource : public GoodsPopup {
 public:
     PopupLackResource(const Lack& lack, std::function<void()> buy)
         : GoodsPopup(lack.title, lack.info, resources(lack), std::move(buy)) {
-        int64_t cost = GoldProxy::calculateGoldFromItem(lack.items) + GoldProxy::calculateGoldFromResource(lack.resources);
+        int64_t cost =
+            GoldProxy::calculateGoldFromItem(lack.items) + GoldProxy::calculateGoldFromResource(lack.resources);
         if (userProxy.channelSid == 1002) cost = std::llround(double(cost) * userProxy.channelGoodsMultiple);
         setTexts(layout, {{"text_cost", std::to_string(cost)}});
     }
@@ -53,6 +54,7 @@ public:
     PopupRewardGoods(const Value& goods, int info, int title, std::function<void()> action)
         : GoodsPopup(title ? title : 110031, info ? info : 122073, itemsOf(goods), std::move(action)) {
         layout.find("cost").remove();
+        layout.find<Button>("btn_trade").setPictures("ui/kit/button_green.png", "ui/kit/button_green_down.png", "");
         setTexts(layout, {{"text_trade", 110031}});
     }
 };

@@ -4,6 +4,7 @@
 #include "link/plugin.h"
 #include "link/request.h"
 #include "model/goods.h"
+#include "model/guide.h"
 #include "model/user.h"
 #include "tables/lord.h"
 #include "ui/cls.h"
@@ -54,17 +55,27 @@ private:
                                applyReply(reply, {"levelReward"});
                                applyGoods(reply, "addGoods");
                            },
-                       .screen = on(this, [this](const Value&) {
-                           isCollected = true;
-                           collectGoods(reward);
-                       }),
-                       .finished = [popup = Weak<PopupLevelUp>(this), level = level] {
-                           // Refused or not sent, it waits for the next time.
-                           if (popup && !popup->isCollected) userProxy.levelReward.insert(userProxy.levelReward.begin(), level);
-                           if (popup) popup->close();
-                       }});
+                       .screen = on(this,
+                                    [this](const Value&) {
+                                        isCollected = true;
+                                        collectGoods(reward, level == FIRST_REWARDED ? leadToBag : nullptr);
+                                    }),
+                       .finished =
+                           [popup = Weak<PopupLevelUp>(this), level = level] {
+                               // Refused or not sent, it waits for the next time.
+                               if (popup && !popup->isCollected)
+                                   userProxy.levelReward.insert(userProxy.levelReward.begin(), level);
+                               if (popup) popup->close();
+                           }});
     }
 
+    // The tutorial goes on with what he has just got.
+    static void leadToBag() {
+        if (auto* scene = dynamic_cast<SceneBase*>(director().running())) scene->clearAllPanel();
+        proxy::guideProxy.finishStep(Guide::USE_GOODS - 1);
+    }
+
+    static constexpr int FIRST_REWARDED = 3;
     int level = 0;
     std::vector<int> reward;
     bool isSending = false, isCollected = false;
@@ -73,8 +84,7 @@ private:
 class PopupComment : public FormPopup {
 public:
     PopupComment() : FormPopup("layout/Layer_Comment.csb") {
-        setTexts(layout,
-                 {{"txt_title", 4301029}, {"txt_thanks", 4301033}, {"txt_desc", 4301034}, {"txt_ok", 4301035}});
+        setTexts(layout, {{"txt_title", 4301029}, {"txt_thanks", 4301033}, {"txt_desc", 4301034}, {"txt_ok", 4301035}});
         setTaps(layout, {{"btn_comment", [this] {
                               close();
                               plugin::gotoAppGoogleStore();

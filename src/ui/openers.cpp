@@ -71,33 +71,33 @@ void popToSceneMain(bool burns) {
     Request::send("SYN_LOCALIZE_PLAYER_INFO", {{"incity", 1}});
 }
 
+static void compose(const Value& order, const MarchSetup& setup, const Value& reply, bool showFull) {
+    const int64_t most = reply["maxAction"].num(userProxy.maxAction + int(proxy::buffProxy.getBuff(8041)));
+    if (reply["nowAction"].num(proxy::marchProxy.getCount()) < most) {
+        const int64_t fieldSid = userProxy.getBattleField().fieldSid;
+        cls::SceneTroopMarch.push(userProxy.isNowInBattleField() ? order.with("toSid", fieldSid) : order, setup);
+    } else if (showFull) {
+        cls::PopupOverMarch.show(int(most));
+    }
+}
+
 void openNetSceneMarch(const Value& order, MarchSetup setup, bool showFull) {
     Value whole{{"isForceSend", true}, {"massActionId", 0}, {"massLastTime", 0}, {"state", "go"}};
     for (auto [key, value] : order.members()) whole = whole.with(key, value);
+    auto store = [](const Value& reply) {
+        applyReply(reply, {"army"});
+        fire(notice::UPDATE_ARMYSQUARE);
+    };
+    auto open = [=](const Value& reply) { compose(whole, setup, reply, showFull); };
     Alert::showLoading();
-    Request::send("CS_GET_ARMY_REFRESH", {}, {
-        .success =
-            [](const Value& reply) {
-                applyReply(reply, {"army"});
-                fire(notice::UPDATE_ARMYSQUARE);
-            },
-        .screen =
-            [whole, setup, showFull](const Value& reply) {
-                int64_t most = reply["maxAction"].num(userProxy.maxAction + int(proxy::buffProxy.getBuff(8041)));
-                if (reply["nowAction"].num(proxy::marchProxy.getCount()) >= most) {
-                    if (showFull) cls::PopupOverMarch.show(int(most));
-                } else if (userProxy.isNowInBattleField()) {
-                    cls::SceneTroopMarch.push(whole.with("toSid", userProxy.getBattleField().fieldSid), setup);
-                } else {
-                    cls::SceneTroopMarch.push(whole, setup);
-                }
-            }});
+    Request::send("CS_GET_ARMY_REFRESH", {}, {.success = store, .screen = open});
 }
 
 static void withSecurityData(std::function<void()> open) {
     Alert::showLoading();
-    Request::send("GET_SECRUITYRES_INFO", {}, {.success = [](const Value& reply) { applyReply(reply, {"secruityData"}); },
-                                               .screen = [open](const Value&) { open(); }});
+    Request::send("GET_SECRUITYRES_INFO", {},
+                  {.success = [](const Value& reply) { applyReply(reply, {"secruityData"}); },
+                   .screen = [open](const Value&) { open(); }});
 }
 
 void openNetSceneResource(int tab, int64_t need, std::function<void()> closed) {
@@ -108,4 +108,6 @@ void openNetSceneResHelp(const std::string& uid, bool toWorld) {
     withSecurityData([=] { cls::SceneResHelp.push(uid, toWorld); });
 }
 
-void openNetSceneShop(int tab, int kind, std::function<void()> closed) { cls::SceneShop.push(tab, kind, closed); }
+void openNetSceneShop(int tab, int kind, std::function<void()> closed) {
+    cls::SceneShop.push(tab, kind, closed);
+}

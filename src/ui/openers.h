@@ -13,12 +13,19 @@ void burnAway(Node& scene);
 
 void popToSceneMain(bool burns = false);  // to a new city, without a cover
 
-inline bool isInWorld() { return global.view == RootView::World; }
-inline bool isInBattleField() { return global.view == RootView::BattleField; }
+inline bool isInWorld() {
+    return global.view == RootView::World;
+}
+inline bool isInBattleField() {
+    return global.view == RootView::BattleField;
+}
 
 // These ask the server for fresh figures first.
 //   openNetSceneMarch({{"type", March::attack}, {"toPosX", x}, {"toPosY", y}});
-void openNetSceneMarch(const Value& order, MarchSetup setup = {}, bool showFull = true);  // showFull: say if none is free
-void openNetSceneResource(int tab = 1, int64_t need = 0, std::function<void()> closed = {});  // food, wood, iron, silver
-void openNetSceneResHelp(const std::string& uid, bool toWorld = false);  // resources for a member of the alliance
+// With all marches under way it says so, unless showFull is off.
+void openNetSceneMarch(const Value& order, MarchSetup setup = {}, bool showFull = true);
+// Tabs 1 to 4: food, wood, iron, silver. `need`: the amount that the player is after.
+void openNetSceneResource(int tab = 1, int64_t need = 0, std::function<void()> closed = {});
+void openNetSceneResHelp(const std::string& uid, bool toWorld = false);  // sends them to a member of the alliance
+
 void openNetSceneShop(int tab = 1, int kind = 0, std::function<void()> closed = {});

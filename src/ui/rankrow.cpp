@@ -5,12 +5,15 @@ void showPlace(Node& row, int place, int last, const std::string& unplaced) {
     row.find("img_medal").setVisible(hasMedal);
     row.find("txt_rank").setVisible(!hasMedal);
     if (hasMedal) row.find<Image>("img_medal").setPicture(fmt::format("common/p1{}.png", place));
-    row.find<Text>("txt_rank").setText(isRange     ? fmt::format("{}-{}", place, last)
-                                       : place > 0 ? std::to_string(place)
-                                                   : unplaced);
+    row.find<Text>("txt_rank")
+        .setText(isRange     ? fmt::format("{}-{}", place, last)
+                 : place > 0 ? std::to_string(place)
+                             : unplaced);
 }
 
-RankRow::RankRow(const Rank& rank) : FormNode("layout/Node_Rank.csb") { show(rank); }
+RankRow::RankRow(const Rank& rank) : FormNode("layout/Node_Rank.csb") {
+    show(rank);
+}
 
 void RankRow::show(const Rank& rank) {
     showPlace(*this, rank.place, 0, rank.unplaced);

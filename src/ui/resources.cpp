@@ -10,28 +10,32 @@ using proxy::userProxy;
 
 namespace {
 struct Resource {
-    const char* panel;
-    const char* label;
+    std::string name;
     std::string_view notice;
-    std::string (*amount)();
+    int64_t (UserProxy::*amount)() const;
     int castleLevel = 0;  // from which it is shown
 };
 }  // namespace
 
+// In the order of the tabs of the resource screen; gold has none.
 static const Resource RESOURCES[] = {
-    {"panel_food", "txt_food", notice::RESOURCE_FOOD_CHANGED, [] { return UserProxy::formatResource(userProxy.getFood()); }},
-    {"panel_wood", "txt_wood", notice::RESOURCE_WOOD_CHANGED, [] { return UserProxy::formatResource(userProxy.getWood()); }},
-    {"panel_iron", "txt_iron", notice::RESOURCE_IRON_CHANGED, [] { return UserProxy::formatResource(userProxy.getIron()); }, 10},
-    {"panel_silver", "txt_silver", notice::RESOURCE_SILVER_CHANGED, [] { return UserProxy::formatResource(userProxy.getSilver()); }, 15},
-    {"panel_gold", "txt_gold", notice::USER_GOLD_CHANGED, [] { return std::to_string(userProxy.getGold()); }},
+    {"food", notice::RESOURCE_FOOD_CHANGED, &UserProxy::getFood},
+    {"wood", notice::RESOURCE_WOOD_CHANGED, &UserProxy::getWood},
+    {"iron", notice::RESOURCE_IRON_CHANGED, &UserProxy::getIron, 10},
+    {"silver", notice::RESOURCE_SILVER_CHANGED, &UserProxy::getSilver, 15},
+    {"gold", notice::USER_GOLD_CHANGED, &UserProxy::getGold},
 };
 
 void initResPanel(Node& panel, ResourceLinks links) {
     int tab = 0;
     for (const Resource& resource : RESOURCES) {
-        Node& part = panel.find(resource.panel);
-        auto& label = part.find<Text>(resource.label);
-        auto show = [&label, amount = resource.amount](const Value& = {}) { label.setText(amount()); };
+        const bool isGold = ++tab == std::size(RESOURCES);
+        Node& part = panel.find("panel_" + resource.name);
+        auto& label = part.find<Text>("txt_" + resource.name);
+        auto show = [&label, isGold, amount = resource.amount](const Value& = {}) {
+            int64_t owned = (userProxy.*amount)();
+            label.setText(isGold ? std::to_string(owned) : UserProxy::formatResource(owned));
+        };
         auto unlock = [&part, level = resource.castleLevel](const Value& = {}) {
             part.setVisible(userProxy.getLevel() >= level);
         };
@@ -41,7 +45,6 @@ void initResPanel(Node& panel, ResourceLinks links) {
         listenAlways(&part, resource.notice, show);
         if (resource.castleLevel) listenAlways(&part, notice::UPDATE_CASTLE_LEVEL, unlock);
 
-        const bool isGold = ++tab > 4;
         if (isGold && links.gold) press(part, [] { openNetSceneShop(); });
         if (!isGold && links.resources) press(part, [tab] { openNetSceneResource(tab); });
     }

@@ -4,7 +4,7 @@
 #include "engine/place.h"
 #include "ui/alert.h"
 
-static Node& addFrame(Node& to, std::string_view file, const Words& title, const Frame& frame,
+static Node& addFrame(Node& to, std::string_view file, const Words& title, const ScreenFrame& frame,
                       std::function<void()> back, std::function<void()> closeAll) {
     Node& screen = to.add(Layout::loadLayer("layout/Screen.csb"));
     setTexts(screen, {{"bar/txt_title", title}});
@@ -23,18 +23,24 @@ static Node& addFrame(Node& to, std::string_view file, const Words& title, const
     return layout;
 }
 
-Screen::Screen(std::string_view file, const Words& title, const Frame& frame)
-    : layout(addFrame(*this, file, title, frame, [this] { onKeyBack(); }, [] { director().popToRoot(); })) {}
+Screen::Screen(std::string_view file, const Words& title, const ScreenFrame& frame)
+    : layout(addFrame(
+          *this, file, title, frame, [this] { onKeyBack(); }, [] { director().popToRoot(); })) {}
 
-void Screen::setTitle(const Words& title) { setTexts(*this, {{"bar/txt_title", title}}); }
+void Screen::setTitle(const Words& title) {
+    setTexts(*this, {{"bar/txt_title", title}});
+}
 
 static void closeAllLayers() {
     director().popToRoot();
     if (auto* root = dynamic_cast<SceneBase*>(director().rootScene())) root->clearAllPanel();
 }
 
-ScreenLayer::ScreenLayer(std::string_view file, const Words& title, const Frame& frame)
+ScreenLayer::ScreenLayer(std::string_view file, const Words& title, const ScreenFrame& frame)
     : Popup({.dim = 0, .closesOnTap = false}),
-      layout(addFrame(*this, file, title, frame, [this] { onBack(); }, closeAllLayers)) {}
+      layout(addFrame(
+          *this, file, title, frame, [this] { onBack(); }, closeAllLayers)) {}
 
-void ScreenLayer::setTitle(const Words& title) { setTexts(*this, {{"bar/txt_title", title}}); }
+void ScreenLayer::setTitle(const Words& title) {
+    setTexts(*this, {{"bar/txt_title", title}});
+}

@@ -4,11 +4,12 @@
 //       SceneEnergy() : Screen("layout/Scene_Energy.csb", 104918) {
 //           setTaps(layout, {{"btn_use", [this] { use(); }}});
 //       }
+//   };
 #pragma once
 #include "ui/form.h"
 #include "ui/resources.h"
 
-struct Frame {
+struct ScreenFrame {
     bool resources = true;
     ResourceLinks links = {};
     bool closesAll = false;  // a second button closes this screen and all others, down to the city or the world
@@ -17,7 +18,7 @@ struct Frame {
 
 class Screen : public SceneBase {
 public:
-    Screen(std::string_view file, const Words& title, const Frame& frame = {});
+    Screen(std::string_view file, const Words& title, const ScreenFrame& frame = {});
     void setTitle(const Words& title);
 
     // The back button does what the back key does: it pops the screen.
@@ -30,7 +31,7 @@ protected:
 // The same as a layer over the city or the world, which stays as it is below. The back button does what onBack() does.
 class ScreenLayer : public Popup {
 public:
-    ScreenLayer(std::string_view file, const Words& title, const Frame& frame = {});
+    ScreenLayer(std::string_view file, const Words& title, const ScreenFrame& frame = {});
     void setTitle(const Words& title);
 
 protected:

@@ -24,7 +24,10 @@ public:
             row.setTag(number);
             setTexts(row, {{"txt_package", text(122956, number)}});
             Items items;
-            for (auto& gift : gifts) items.push_back(goodsItem(gift.thing.code, gift.count));
+            for (auto& gift : gifts) {
+                items.push_back(goodsItem(gift.thing.code, gift.count));
+                items.back().details = {};  // a tap chooses the row
+            }
             showItems(row.find("items"), items, true);
             press(row, {.slack = 20, .within = list}, [this, number] { mark(number); });
         }

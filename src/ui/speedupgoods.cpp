@@ -1,6 +1,5 @@
 // Shortens the job of a building with items that the player holds.
 #include "engine/bars.h"
-#include "engine/layout.h"
 #include "engine/listview.h"
 #include "link/plugin.h"
 #include "link/request.h"
@@ -14,6 +13,7 @@
 #include "ui/count.h"
 #include "ui/countdown.h"
 #include "ui/items.h"
+#include "ui/purchase.h"
 #include "ui/speedup.h"
 
 using proxy::buildingProxy, proxy::goodsProxy;
@@ -44,8 +44,11 @@ void store(int64_t id, std::string_view speedUp, const Value& reply, const std::
 class PopupSpeedUpGoods : public FormPopup {
 public:
     PopupSpeedUpGoods(int64_t buildingId, std::function<void()> done)
-        : FormPopup("layout/Layer_SpeedUp_Goods.csb"), id(buildingId), done(std::move(done)),
-          list(layout.find<ListView>("listView")), count(layout.find("count").add<CountChooser>()) {
+        : FormPopup("layout/Layer_SpeedUp_Goods.csb"),
+          id(buildingId),
+          done(std::move(done)),
+          list(layout.find<ListView>("listView")),
+          count(layout.find("count").add<CountChooser>()) {
         const TimeLeft left = timeLeft(id);
         if (left.seconds <= 0) {
             layout.remove();
@@ -58,7 +61,7 @@ public:
         setTaps(layout, {{"Sprite_4", [this] { use(); }},
                          {"left", [this] { showPackage(package - 1); }},
                          {"right", [this] { showPackage(package + 1); }},
-                         {"Button_1", [this] { cls::LayerPackageNormal.show(packages[package]->code); }}});
+                         {"Button_1", [this] { payMoney(productOf(*packages[package])); }}});
         count.onChange = [this](int64_t chosen) {
             setTexts(layout, {{"Text_2", SystemProxy::format(chosen * seconds())}});
         };
@@ -78,16 +81,18 @@ private:
 
     void refresh() {
         const TimeLeft left = timeLeft(id);
-        countdown(layout.find<Text>("text_timer"), {.end = proxy::systemProxy.getServerTime() + left.seconds,
-                                                    .begin = proxy::systemProxy.getServerTime() + left.seconds - left.total,
-                                                    .bar = &layout.find<Bar>("loadingBar"),
-                                                    .ended = [this] { close(); }});
+        countdown(layout.find<Text>("text_timer"),
+                  {.end = proxy::systemProxy.getServerTime() + left.seconds,
+                   .begin = proxy::systemProxy.getServerTime() + left.seconds - left.total,
+                   .bar = &layout.find<Bar>("loadingBar"),
+                   .ended = [this] { close(); }});
         owned = goodsProxy.getSpeedUps(message);
         list.clear();
         for (auto& goods : owned) {
             Item item = goodsItem(goods.code, goods.num);
             item.details = [this, index = list.rowCount()] { select(index); };
-            list.addRow<ItemCell>(item, true).find("img_goods_bg").add(Layout::loadPart("layout/Layer_SpeedUp_Goods.csb", "img_kuang"));
+            Node& frame = list.addRow<ItemCell>(item, true).find("img_goods_bg");
+            frame.add<FormNode>("layout/Layer_SpeedUp_Goods.csb", "img_kuang");
         }
         select(chooseItem(left.seconds - freeTime));
         list.showRow(selected + 1);
@@ -119,8 +124,8 @@ private:
         auto send = on(this, [this, code = owned[size_t(selected)].code, num = count.count()] {
             isSending = true;
             Request::send("Use_Goods", {{"code", code}, {"num", num}, {"id", id}},
-                          {.success = [id = id, message = message, done = done](
-                                          const Value& reply) { store(id, message, reply, done); },
+                          {.success = [id = id, message = message,
+                                       done = done](const Value& reply) { store(id, message, reply, done); },
                            .screen = on(this, [this](const Value&) { goOn(); }),
                            .finished = on(this, [this] { isSending = false; })});
         });

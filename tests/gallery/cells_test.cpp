@@ -1,8 +1,9 @@
 // The frame of screens, the resource panel, cells of items and heroes, rows of tasks and rankings, boxes that list.
 #include "../fakeserver.h"
-#include "gallery.h"
-
 #include "engine/listview.h"
+#include "gallery.h"
+#include "link/settings.h"
+#include "model/event.h"
 #include "model/notices.h"
 #include "model/user.h"
 #include "tables/goods.h"
@@ -27,7 +28,7 @@ protected:
 
 class Energy : public Screen {
 public:
-    explicit Energy(const Frame& frame = {}) : Screen("layout/Node_goods.csb", "Energy of the lord", frame) {}
+    explicit Energy(const ScreenFrame& frame = {}) : Screen("layout/Node_goods.csb", "Energy of the lord", frame) {}
 };
 }  // namespace
 
@@ -35,7 +36,7 @@ TEST_F(Cells, AScreenHasATitleAWayBackAndWhatThePlayerOwns) {
     userProxy.updateFood(12345);
     userProxy.updateGold(1260);
     userProxy.setCastleLevel(9);
-    auto& screen = client.show<Energy>(Frame{.closesAll = true, .help = "Energy comes back by itself."});
+    auto& screen = client.show<Energy>(ScreenFrame{.closesAll = true, .help = "Energy comes back by itself."});
     look("screen");
     EXPECT_TRUE(client.sees("Energy of the lord") && client.sees("12.3K") && client.sees("1260"));
     EXPECT_FALSE(robot::find("panel_iron") || robot::find("panel_silver"));
@@ -194,7 +195,8 @@ TEST_F(Openers, AMarchNeedsAFreeSlot) {
         client.wait();
     }
     auto& [order, setup] = Composer::last;
-    EXPECT_EQ(order.json(), R"({"isForceSend":true,"massActionId":0,"massLastTime":0,"state":"go","type":2,"toPosX":11})");
+    EXPECT_EQ(order.json(),
+              R"({"isForceSend":true,"massActionId":0,"massLastTime":0,"state":"go","type":2,"toPosX":11})");
     EXPECT_EQ(setup.room, 500);
 }
 
@@ -212,9 +214,9 @@ TEST_F(Openers, RootsChangeUnderACover) {
     EXPECT_EQ(director().scenes().size(), 1u);
     EXPECT_EQ(std::get<0>(World::last).x, 512);
     burnAway(*director().running());
-    client.wait(0.5);
+    client.wait(0.25);
     look("burn");
-    client.wait(0.7);
+    client.wait(0.9);
     EXPECT_TRUE(director().running()->children().empty());
 
     global.view = RootView::World;
@@ -260,6 +262,28 @@ TEST_F(Openers, PrizesOfRecruitingAreAskedForOnce) {
     }
     EXPECT_EQ(server.sent.size(), 1u);
     Request::hooks = {};
+}
+
+TEST_F(Cells, PicturesFromOutside) {
+    auto& picture = place<Image>();
+    int told = 0;
+    listen(&page, notice::UPDATE_RECHARGE_STATE, [&](const Value&) { ++told; });
+    updateHead(picture, 10003);
+    EXPECT_EQ(told, 0);
+    proxy::reChargeProxy.setData({{"eventConsumeGoldStage", 1}});
+    told = 0;
+    updateHead(picture, 10003, "http://127.0.0.1:1/head.png");
+    EXPECT_EQ(told, 1);
+    EXPECT_EQ(picture.picture()->name(), "icon/icon_head_10003.png") << "until the other one is there";
+    EXPECT_EQ(picture.awaited(), "http://127.0.0.1:1/head.png");
+
+    updateImgFromCDN(picture, "../secret.png");
+    updateImgFromCDN(picture, "goods/item001.png");
+    EXPECT_EQ(picture.picture()->name(), "goods/item001.png");
+    config::settings.CDN_URL = "http://127.0.0.1:1/";
+    updateImgFromCDN(picture, "ui/not_here.png");
+    EXPECT_EQ(picture.awaited(), "http://127.0.0.1:1/res/ui/not_here.png");
+    config::settings.CDN_URL = "";
 }
 
 TEST_F(Cells, KicksAndTheirGains) {
@@ -310,8 +334,8 @@ TEST_F(Cells, BoxesThatTellSomething) {
 }
 
 TEST(Format, FiguresAreGroupedAndCut) {
-    for (auto [number, text] : {std::pair<int64_t, const char*>{9876543, "9,876,543"}, {999, "999"}, {1000, "1,000"},
-                                {-123456, "-123,456"}})
+    for (auto [number, text] :
+         {std::pair<int64_t, const char*>{9876543, "9,876,543"}, {999, "999"}, {1000, "1,000"}, {-123456, "-123,456"}})
         EXPECT_EQ(number_format(number), text);
     EXPECT_EQ(returnFormat2(0.29 * 100), "29");
     EXPECT_EQ(returnFormat2(100.0 / 3), "33.33");

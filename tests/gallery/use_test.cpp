@@ -1,10 +1,9 @@
 // What the player chooses, pays and uses: counts, costs, speed-ups, skills, soldiers, rewards.
 #include "../fakeserver.h"
-#include "gallery.h"
-
 #include "engine/bars.h"
 #include "engine/edit.h"
 #include "engine/listview.h"
+#include "gallery.h"
 #include "model/army.h"
 #include "model/building.h"
 #include "model/goods.h"
@@ -14,6 +13,7 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "tables/war.h"
+#include "ui/alert.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
 #include "ui/costs.h"
@@ -26,19 +26,34 @@ namespace {
 class Use : public Gallery {
 protected:
     Use() {
+        Alert::connect();
         proxy::systemProxy.start();
         proxy::systemProxy.setServerTime(NOW);
     }
-    ~Use() override { resetState(); }
+    ~Use() override {
+        Request::hooks = {};
+        resetState();
+    }
 
     std::string read(std::string_view name) { return client.find(name).shownText(); }
     // A building that is busy for that time, of twice as much.
     void work(int code, int status, const char* begin, const char* end, int64_t seconds) {
-        buildingProxy.setBuilding({{"id", ID}, {"code", code}, {"level", 3}, {"location", 5}, {"status", status},
-                                   {begin, (NOW - seconds) * 1000}, {end, (NOW + seconds) * 1000}});
+        buildingProxy.setBuilding({{"id", ID},
+                                   {"code", code},
+                                   {"level", 3},
+                                   {"location", 5},
+                                   {"status", status},
+                                   {begin, (NOW - seconds) * 1000},
+                                   {end, (NOW + seconds) * 1000}});
     }
     void upgrade(int code, int64_t seconds) {
         work(code, building::upgrading, "beginUpgradeTime", "endUpgradeTime", seconds);
+    }
+    // What was sent, without its signature.
+    std::string sent(std::string_view message, std::initializer_list<const char*> keys) {
+        std::string values;
+        for (auto key : keys) values += server.last(message)[key].text() + " ";
+        return values;
     }
     std::function<void()> note(const char* what) {
         return [this, what] { happened += std::string(what) + " "; };
@@ -75,7 +90,6 @@ TEST_F(Use, ACountIsSteppedSlidAndTyped) {
     }
     count.setRange({.most = 70});
     for (auto [typed, number] : {std::pair{"x", 1}, {"25", 25}, {"99", 70}}) {
-        count.find<Edit>("edit_count").setText("");
         client.type("edit_count", typed);
         count.find<Edit>("edit_count").close();
         EXPECT_EQ(count.count(), number) << typed;
@@ -91,14 +105,15 @@ TEST_F(Use, CostsAndNeeds) {
     const Costs costs{.food = 1000, .wood = 740, .silver = 1};
     auto& row = place<CostRow>();
     row.show(costs);
-    EXPECT_EQ(row.find<Text>("txt_food").color(), COLOR_INK);
-    EXPECT_EQ(row.find<Text>("txt_wood").color(), COLOR_RED);
-    EXPECT_FALSE(row.find("iron").visible());
+    EXPECT_EQ(row.find<Text>("food/txt_cost").color(), COLOR_INK);
+    EXPECT_EQ(row.find<Text>("wood/txt_cost").color(), COLOR_RED);
+    EXPECT_FALSE(row.seek("iron"));
     EXPECT_EQ(missingOf(costs), (std::map<int, int64_t>{{300001, 240}, {300004, 1}}));
 
     place<NeedRow>(resourceNeed(300002, 1000));
     auto& wood = place<NeedRow>(resourceNeed(300001, 740));
-    place<NeedRow>(Need{.icon = "goods/item009.png", .text = "Plan of the wall", .amount = "2/5", .button = 102153, .go = note("go")});
+    place<NeedRow>(Need{
+        .icon = "goods/item009.png", .text = "Plan of the wall", .amount = "2/5", .button = 102153, .go = note("go")});
     client.wait();
     look("needs");
     EXPECT_TRUE(wood.find("btn_go").visible());
@@ -157,10 +172,13 @@ TEST_F(Use, GoldFinishesAJob) {
     const int64_t cost = toNumber(read("text_gold"));
     server.replies["Building_Upgrade_SpeedUp"] = {
         {"building", Value{{"id", ID}, {"code", int(building::wall)}, {"level", 4}, {"location", 5}, {"status", 0}}},
-        {"gold", 12}, {"exp", 90}, {"level", 1}, {"force", 200}};
+        {"gold", 12},
+        {"exp", 90},
+        {"level", 1},
+        {"force", 200}};
     client.tap("btn_speedUp");
     client.wait(0.1);
-    EXPECT_EQ(server.last("Building_Upgrade_SpeedUp").json(), fmt::format(R"({{"id":77,"cost":{}}})", cost));
+    EXPECT_EQ(sent("Building_Upgrade_SpeedUp", {"id", "cost"}), fmt::format("77 {} ", cost));
     EXPECT_FALSE(robot::find("btn_speedUp"));
     EXPECT_EQ(happened, "done ");
     EXPECT_EQ(userProxy.getGold(), 12);
@@ -179,15 +197,17 @@ TEST_F(Use, GoldFinishesAJob) {
 
 TEST_F(Use, ItemsShortenAJob) {
     constexpr int HOURS8 = 200202, HOUR = 200200, MINUTES5 = 200201, HOUR_OF_HEALING = 200216;
-    goodsProxy.setData({{std::to_string(HOURS8), 1}, {std::to_string(HOUR), 3}, {std::to_string(MINUTES5), 10},
-                        {std::to_string(HOUR_OF_HEALING), 5}});
+    goodsProxy.addGoods({{std::to_string(HOURS8), 1},
+                         {std::to_string(HOUR), 3},
+                         {std::to_string(MINUTES5), 10},
+                         {std::to_string(HOUR_OF_HEALING), 5}});
     auto open = [&](int code, int64_t seconds) {
         page.clearAllPanel();
-        code == building::castle ? upgrade(code, seconds) : work(code, building::working, "trainningBeginTime", "trainningEndTime", seconds);
+        code == building::castle ? upgrade(code, seconds)
+                                 : work(code, building::working, "trainningBeginTime", "trainningEndTime", seconds);
         cls::PopupSpeedUpGoods.show(ID, note("done"));
         client.wait();
-        auto& list = client.find("listView");
-        for (auto& cell : static_cast<ListView&>(list).content().children())
+        for (auto& cell : page.find<ListView>("listView").content().children())
             if (cell->find("img_kuang").visible()) return cell->find<Text>("txt_num").text() + ":" + read("edit_count");
         return std::string();
     };
@@ -209,16 +229,17 @@ TEST_F(Use, ItemsShortenAJob) {
     client.type("edit_count", "9");
     client.tap("Sprite_4");
     EXPECT_TRUE(server.sent.empty() && client.sees(text(103930)));
-    server.replies["Use_Goods"] = {{"tools", Value{{std::to_string(HOUR), 3}}}};
+    server.replies["Use_Goods"] = {{"tools", Value::list({1, HOUR, 3})}};
     client.tap("btn_ok");
     client.wait(0.1);
-    EXPECT_EQ(server.last("Use_Goods").json(), R"({"code":200201,"num":9,"id":77})");
+    EXPECT_EQ(sent("Use_Goods", {"code", "num", "id"}), "200201 9 77 ");
     EXPECT_EQ(happened, "done ");
-    EXPECT_EQ(static_cast<ListView&>(client.find("listView")).rowCount(), 1);
+    EXPECT_EQ(page.find<ListView>("listView").rowCount(), 1);
 
-    server.replies["Use_Goods"] = {{"tools", Value{{"200300", 3}}}};
+    server.replies["Use_Goods"] = {{"tools", Value::list({1, 200300, 3})}};
+    client.type("edit_count", "1");
     client.tap("Sprite_4");
-    if (robot::find("btn_ok")) client.tap("btn_ok");
+    client.tap("btn_ok");
     client.wait(0.1);
     EXPECT_FALSE(robot::find("listView"));
 }
@@ -235,7 +256,7 @@ TEST_F(Use, APackageBringsWhatIsChosen) {
     client.wait();
     client.tap("btn_choose");
     open(3);
-    robot::tap(*static_cast<ListView&>(client.find("ListView_1")).row(1));
+    robot::tap(*page.find<ListView>("ListView_1").row(1));
     client.wait();
     client.tap("btn_choose");
     open(3);
@@ -244,7 +265,7 @@ TEST_F(Use, APackageBringsWhatIsChosen) {
 }
 
 TEST_F(Use, ALevelBringsItsReward) {
-    goodsProxy.setData({{"200300", 1}});
+    goodsProxy.addGoods({{"200300", 1}});
     server.replies["Lord_Level_Up"] = {{"feedback", -1}};
     dispatchPush(18002, {{"level", 4}, {"levelReward", Value::list({3, 4})}});
     client.wait(0.1);
@@ -346,7 +367,7 @@ TEST_F(Use, SoldiersComeAndGo) {
     client.tap("btn_use");
     client.tap("btn_ok");
     client.wait(0.1);
-    EXPECT_EQ(server.last("CS_FIRE_SOLDIER").json(), R"({"code":42300001,"num":7,"type":0})");
+    EXPECT_EQ(sent("CS_FIRE_SOLDIER", {"code", "num", "type"}), "42300001 7 0 ");
     EXPECT_EQ(userProxy.getFood(), 1050);
     EXPECT_EQ(read("txt_owned"), "13");
 
@@ -362,7 +383,7 @@ TEST_F(Use, SoldiersComeAndGo) {
     client.type("edit_count", "5");
     client.tap("btn_use");
     client.wait(0.1);
-    EXPECT_EQ(server.last("CS_UPGRADE_ARMY").json(), R"({"code":42300001,"num":5,"isNow":0,"usingGold":0})");
+    EXPECT_EQ(sent("CS_UPGRADE_ARMY", {"code", "num", "isNow", "usingGold"}), "42300001 5 0 0 ");
 }
 
 TEST_F(Use, WoundedAreSentAway) {
@@ -388,7 +409,7 @@ TEST(Warning, BannedWordsAreFoundAndMasked) {
         const char *text, *masked, *banned;
     };
     const Case cases[] = {{"", "", ""},
-                          {"Buy cheap gold, bastard!", "Buy***********, *******!", " cheap goldbastard"},
+                          {"Buy cheap gold, bastard!", "Buy***********,********!", " cheap gold bastard"},
                           {"\u4f60\u597d\u5916\u6302\u5417", "\u4f60\u597d**\u5417", "\u5916\u6302"},
                           {"cheapgol", "cheapgol", ""}};
     for (auto& each : cases) {
@@ -396,4 +417,40 @@ TEST(Warning, BannedWordsAreFoundAndMasked) {
         EXPECT_EQ(warningStrGsubIS(each.text), each.banned);
         EXPECT_EQ(isWarningInPutStr(each.text), *each.banned != 0);
     }
+}
+
+TEST_F(Use, ItemsAreUsedAndBought) {
+    constexpr int WAGON = 200300;
+    goodsProxy.addGoods({{std::to_string(WAGON), 5}});
+    auto used = [this](const Value& reply) { happened += reply["useNum"].text() + " "; };
+    const int each = config::tempGoods[WAGON].para.amount;
+    cls::GoodsUseItem.show(WAGON, 5, used, each * 5 / 2);
+    client.wait();
+    look("use_item");
+    EXPECT_EQ(read("edit_count"), "3");
+    server.replies["Use_Goods"] = {{"useCode", WAGON}, {"useNum", 3}, {"wood", 4000}};
+    client.tap("btn_use");
+    client.wait(0.5);
+    EXPECT_EQ(sent("Use_Goods", {"id", "code", "num"}), "0 200300 3 ");
+    EXPECT_EQ(goodsProxy.getGoodsNum(WAGON), 2);
+    EXPECT_EQ(userProxy.getWood(), 4000);
+    EXPECT_EQ(happened, "3 ");
+    EXPECT_TRUE(client.sees(" * 3"));
+
+    cls::GoodsUseItem.show(201208, 1, used);
+    client.wait();
+    EXPECT_FALSE(robot::find("edit_count"));
+    client.tap("btn_use");
+    EXPECT_EQ(happened, "3 1 ");
+
+    cls::GoodsBuyItem.show(200201, 3, [this](int64_t num) { happened += "bought " + std::to_string(num); });
+    client.wait();
+    client.tap("btn_add");
+    look("buy_item");
+    EXPECT_EQ(read("txt_price"), std::to_string(2 * config::tempGoods[200201].price));
+    server.replies["Purchase_Goods"] = {{"gold", 5}, {"addGoods", Value{{"200201", 2}}}};
+    client.tap("btn_use");
+    client.wait(0.1);
+    EXPECT_EQ(happened, "3 1 bought 2");
+    EXPECT_EQ(goodsProxy.getGoodsNum(200201), 2);
 }
