@@ -225,6 +225,7 @@ inline PopupDoor<> PopupLevelUp{"PopupLevelUp"};  // if UserProxy::levelReward i
 inline PopupDoor<> PopupLike{"PopupLike"};
 inline PopupDoor<std::function<void()>> PopupRename{"PopupRename"}, PopupChangeHead{"PopupChangeHead"};  // of the lord
 inline PopupDoor<> PopupActiveSkill{"PopupActiveSkill"};
+inline PopupDoor<int> LayerPackage{"LayerPackage"};           // one package, to buy
 inline PopupDoor<> LayerPackageNew{"LayerPackageNew"};        // the packages on offer now
 inline PopupDoor<> LayerHonorCityRole{"LayerHonorCityRole"};
 inline PopupDoor<> LayerNewGuideTask{"LayerNewGuideTask"};    // the tasks of the chapter
