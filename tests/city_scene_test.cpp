@@ -20,6 +20,7 @@ protected:
     CityScene() {
         proxy::systemProxy.setServerTime(wallTime() / 1000);
         userProxy.setData(server.ask("User_Login"));
+        userProxy.hasReward = true;  // so that no offer greets him
         cls::SceneMain.push();
         client.wait(0.1);
     }

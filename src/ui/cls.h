@@ -39,7 +39,6 @@ inline ScreenDoor<> SceneCollege{"SceneCollege"};
 inline ScreenDoor<> SceneWish{"SceneWish"};
 inline ScreenDoor<> SceneCityInfo{"SceneCityInfo"};
 inline ScreenDoor<> SceneCityIncome{"SceneCityIncome"};
-inline ScreenDoor<> SceneCityDefense{"SceneCityDefense"};
 inline ScreenDoor<> SceneCityBuff{"SceneCityBuff"};
 inline ScreenDoor<> SceneHeal{"SceneHeal"};
 inline ScreenDoor<> SceneTroopDetails{"SceneTroopDetails"};
@@ -51,6 +50,15 @@ inline ScreenDoor<Value, MarchSetup> SceneTroopMarch{"SceneTroopMarch"};
 inline PopupDoor<int> NodeBuild{"NodeBuild"};
 inline PopupDoor<int> NodeUpgrade{"NodeUpgrade"};
 inline PopupDoor<int> NodeUnlockPosition{"NodeUnlockPosition"};
+inline PopupDoor<> SceneCityDefense{"SceneCityDefense"};
+
+// What other buildings of the city open
+inline PopupDoor<> Layer_Black_Store{"Layer_Black_Store"};
+inline PopupDoor<int> Layer_Workshop{"Layer_Workshop"};              // site
+inline PopupDoor<int> Layer_Equipment_Part{"Layer_Equipment_Part"};  // page
+inline PopupDoor<> LayerSlotmachine{"LayerSlotmachine"};
+inline PopupDoor<> layeruniontreasure{"layeruniontreasure"};
+inline DoorTo<Node, int64_t> NodeJoinUnionMain{"NodeJoinUnionMain"};  // the mail that invites into an alliance
 
 // World and marches
 inline ScreenDoor<WorldVisit> SceneWorld{"SceneWorld"};
@@ -77,7 +85,7 @@ inline ScreenDoor<> SceneResourceCollect{"SceneResourceCollect"};
 inline ScreenDoor<> SceneVIP{"SceneVIP"};
 inline ScreenDoor<> SceneVipIncrease{"SceneVipIncrease"};
 inline ScreenDoor<> SceneVipActivate{"SceneVipActivate"};
-inline ScreenDoor<> SceneGoods{"SceneGoods"};
+inline ScreenDoor<int, int> SceneGoods{"SceneGoods"};  // 0 the bag, 1 the shop; page from 0
 inline ScreenDoor<int, int, std::function<void()>> SceneShop{"SceneShop"};
 inline ScreenDoor<> SceneMonthlyPackage{"SceneMonthlyPackage"};
 inline ScreenDoor<> SceneRecharge{"SceneRecharge"};
