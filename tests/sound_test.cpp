@@ -10,6 +10,7 @@
 TEST(Audio, PlaysByNameAndFollowsTheSwitches) {
     std::vector<std::string> lines;
     captureLog([&](const std::string& line) { lines.push_back(line); });
+    Mix_HaltChannel(-1);  // what other tests have left playing
     Audio::setMusicOn(true);
     Audio::setEffectOn(true);
     Audio::playMusic("main", true);

@@ -18,6 +18,7 @@ void helpAll() {
     const int count = int(unionHelpProxy.getData().size());
     if (!count) return;
     constexpr int FOOD = 1000;  // for each
+    Alert::showLoading();  // a second tap would be paid again
     Request::send("Guild_Market_Help", {{"id", -1}},
                   {.success =
                        [count](const Value&) {
