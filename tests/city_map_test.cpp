@@ -33,6 +33,7 @@ protected:
         cls::TipMenu.opens<Ring>();
         proxy::systemProxy.setServerTime(wallTime() / 1000);
         userProxy.setData(server.ask("User_Login"));
+        userProxy.hasReward = true;  // so that no offer greets him
         view = &client.show<Home>().view;
     }
     ~CityMap() override {

@@ -38,12 +38,17 @@ City::City(CityView& view)
     proxy::userProxy.setMilitaryData();
     addLand(*this);
     addSites(*this);
+    addProduction(*this);
+    addMarkers(*this);
     refreshBuildings();
     addSquare(*this);
+    addRecruits(*this);
     addGoblins(*this);
+    addSocks(*this);
     addTimeReward(*this);
     addFootball(*this);
     addTaps(*this);
+    addGreetings(*this);
 
     listen(this, notice::REFRESH_CITY_BUILD, [this](const Value& data) { refreshMainCity(data["csbFile"].text()); });
     listen(this, notice::SPEED_UP, [this](const Value& data) { afterSpeedUp(data); });
@@ -72,6 +77,7 @@ void City::refreshBuilding(int site) {
     if (node && (!record || record->code != node->code)) {
         node->remove();
         node = nullptr;
+        if (Node* bubble = harvestBgr.child(site)) bubble->remove();
     }
     if (Node* bar = tipBgr.child(site)) bar->remove();
     if (!record) return;
