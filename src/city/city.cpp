@@ -9,7 +9,7 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "tables/city.h"
-#include "ui/cls.h"
+#include "ui/outside.h"
 #include "ui/toast.h"
 
 using proxy::buildingProxy;
@@ -124,7 +124,8 @@ void City::refreshMainCity(const std::string& file) {
     std::string skin = file.substr(0, file.find('.'));
     castle->body().find("pic400000").setVisible(skin.empty());
     if (skin.empty()) return;
-    castle->add(Layout::loadNode("layout/" + skin + ".csb"), -1, SKIN_TAG);  // behind the level
+    Node& look = castle->add(Layout::loadNode("layout/" + skin + ".csb"), -1, SKIN_TAG);  // behind the level
+    if (auto* picture = look.seek<Image>(skin)) updateImgFromCDN(*picture, "cityskins/" + skin + ".png");
 }
 
 void City::moveSky(Vec2 offset) { sky->setPosition(std::abs(offset.x) / 5, 0); }

@@ -87,6 +87,8 @@ private:
             bar.setPercent(100 * float(end - begin - left) / float(std::max<int64_t>(1, end - begin)));
         }
         done.setVisible(canFinish && (jobs::isBuilding(kind) || jobs::isCollected(kind)));
+        if (canFinish && jobs::isCollected(kind) && !sparkles)
+            sparkles = add(Layout::loadNode("layout/Node_Jiesuo.csb"), -1);
         bool asks = record->canAskForHelp && proxy::userProxy.guildId != 0;
         help.setVisible(asks && !over && !done.visible() && kind != Kind::Train && kind != Kind::Materials);
     }
@@ -97,6 +99,7 @@ private:
     Node &counting = layout.find("panel"), &done = layout.find("btn_free"), &help = layout.find("btn_help");
     Text& time = layout.find<Text>("text_time");
     Bar& bar = layout.find<Bar>("loadingBar");
+    Weak<Node> sparkles;
 };
 
 void addJobBar(City& city, const Building& record) {

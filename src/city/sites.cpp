@@ -1,6 +1,8 @@
 #include "city/parts.h"
 #include "engine/image.h"
 #include "engine/layout.h"
+#include "engine/notice.h"
+#include "model/notices.h"
 #include "model/unlock.h"
 #include "model/user.h"
 #include "tables/city.h"
@@ -12,9 +14,15 @@ static void addWoods(City& city) {
         auto& woods = static_cast<Image&>(city.buildBgr.add(
             std::make_unique<Image>(code == 9992 || code == 9994 ? "common/shu_1.png" : "common/shu_2.png"), 0, code));
         woods.setPosition(float(row.coordinate.x), float(row.coordinate.y) + City::MARGIN);
-        if (row.lv > proxy::userProxy.getLevel()) continue;
-        Node& mark = woods.add(Layout::loadNode("layout/Node_Jiesuo.csb"), 0, code);
-        mark.setPosition(woods.size().width / 2, woods.size().height / 2);
+    }
+}
+
+static void markWoods(City& city) {  // those that the castle's level allows to clear
+    for (auto& row : config::tempUnlockPosition) {
+        Node* woods = city.buildBgr.child(row.code);
+        if (!woods || woods->child(row.code) || row.lv > proxy::userProxy.getLevel()) continue;
+        Node& mark = woods->add(Layout::loadNode("layout/Node_Jiesuo.csb"), 0, row.code);
+        mark.setPosition(woods->size().width / 2, woods->size().height / 2);
     }
 }
 
@@ -28,4 +36,6 @@ void addSites(City& city) {
         base.setVisible(row.location != 11);
     }
     addWoods(city);
+    markWoods(city);
+    listen(&city, notice::UNLOCK_POSITION_CHANGED, [&city](const Value&) { markWoods(city); });
 }

@@ -28,9 +28,10 @@ void Image::fitPicture() {
 
 void Image::draw(Painter& painter, const Transform& at, Color shade) {
     if (!shown) return;
+    auto [width, height] = size();
+    if (!painter.sees(at.box({0, 0, width, height}))) return;  // nor is it read yet
     auto look = shown->look(gray());
     if (look.color != WHITE) shade = shade * look.color;
-    auto [width, height] = size();
     if (isWhole) {
         painter.quad(look.texture, at, {0, 0, width, height}, look.uv, shade, blend);
         return;
