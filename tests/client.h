@@ -1,11 +1,14 @@
 // The client without a window, played by a test: its clock stands still unless `wait` turns it.
 #pragma once
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include "engine/app.h"
 #include "engine/director.h"
+#include "engine/layout.h"
 #include "engine/painter.h"
 #include "engine/robot.h"
+#include "tables/text.h"
 
 class Client {
 public:
@@ -13,6 +16,7 @@ public:
         static Canvas canvas(640, 960, false);
         director().clear();
         director().setWindow(canvas.design());
+        Layout::onText([](int id) { return text(id); });
         captureLog([this](const std::string& line) { log.push_back(line); });
     }
     ~Client() {
@@ -40,7 +44,8 @@ public:
     }
     // Until it holds; a test that waits in vain fails.
     void waitFor(const std::function<bool()>& holds, double seconds = 20) {
-        for (; !holds(); wait())
+        // The network goes by a clock of its own.
+        for (; !holds(); usleep(500), wait())
             if ((seconds -= 1.0 / 60) < 0) {
                 ADD_FAILURE() << "waited in vain; on the screen: " << testing::PrintToString(robot::texts());
                 return;

@@ -1,9 +1,12 @@
+#include <cstdlib>
+
 #include <gtest/gtest.h>
 
 // Fontconfig keeps offsets where others keep pointers, so that its caches look lost.
 extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig"; }
 
 int main(int argc, char** argv) {
+    setenv("SDL_AUDIODRIVER", "dummy", 1);  // whichever test makes the first sound
     testing::InitGoogleTest(&argc, argv);
     return RUN_ALL_TESTS();
 }

@@ -1,4 +1,5 @@
 #include "engine/store.h"
+#include "model/alliance.h"
 #include "model/block.h"
 #include "model/global.h"
 #include "model/notices.h"
@@ -11,6 +12,7 @@
 #include <gtest/gtest.h>
 
 using proxy::systemProxy;
+using proxy::unionMemberProxy;
 using proxy::userProxy;
 
 constexpr int64_t NOW = 1'700'000'000;
@@ -199,13 +201,13 @@ TEST_F(PlayerTest, JoinsAndLeavesAnAlliance) {
         "members": [{"uid": 7, "guildId": 31, "guildRole": 5}, {"uid": "9", "x": 12}]}})"));
     EXPECT_EQ(userProxy.guildId, 31);
     EXPECT_EQ(userProxy.guildRole, 5);
-    EXPECT_TRUE(userProxy.isGuildFriend("9"));
-    EXPECT_EQ(userProxy.getMemberById("9")["x"].num(), 12);
+    ASSERT_TRUE(unionMemberProxy.getMemberByUid("9"));
+    EXPECT_EQ(unionMemberProxy.getMemberByUid("9")->x, 12);
     dispatchPush(14008, {});
     EXPECT_EQ(userProxy.guildId, 0);
     EXPECT_EQ(userProxy.guildShortName, "");
     EXPECT_EQ(userProxy.skillLevel, 0);
-    EXPECT_FALSE(userProxy.isGuildFriend("9"));
+    EXPECT_FALSE(unionMemberProxy.getMemberByUid("9"));
 }
 
 TEST_F(PlayerTest, TheClockRunsBetweenReplies) {

@@ -8,7 +8,6 @@
 #include "engine/timer.h"
 
 TEST(Audio, PlaysByNameAndFollowsTheSwitches) {
-    setenv("SDL_AUDIODRIVER", "dummy", 1);
     std::vector<std::string> lines;
     captureLog([&](const std::string& line) { lines.push_back(line); });
     Audio::setMusicOn(true);

@@ -96,6 +96,16 @@ static void handle(const SDL_Event& event) {
     }
 }
 
+void quit() {
+    SDL_Event event{SDL_QUIT};
+    SDL_PushEvent(&event);
+}
+
+void openPage(const std::string& address) {
+    bool isPage = address.starts_with("https://") || address.starts_with("http://");
+    if (!isPage || SDL_OpenURL(address.c_str()) != 0) log("The page \"{}\" can't be opened", address);
+}
+
 void runMainLoop(bool window, const std::function<bool(double)>& goesOn) {
     using Clock = std::chrono::steady_clock;
     constexpr auto FRAME = std::chrono::microseconds(16667);
@@ -113,4 +123,11 @@ void runMainLoop(bool window, const std::function<bool(double)>& goesOn) {
         if (window) drawFrame();
         std::this_thread::sleep_until(now + FRAME);
     }
+}
+
+std::string deviceLanguage() {
+    SDL_Locale* locales = SDL_GetPreferredLocales();
+    std::string code = locales && locales->language ? locales->language : "en";
+    SDL_free(locales);
+    return code;
 }

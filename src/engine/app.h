@@ -10,3 +10,6 @@ bool takeShot(const std::string& png);    // of what is on the screen now
 
 // Until the window is closed or goesOn says no. Without a window it runs in real time and draws nothing.
 void runMainLoop(bool window, const std::function<bool(double dt)>& goesOn);
+void quit();                                // ends it
+void openPage(const std::string& address);  // in the browser; only http and https
+std::string deviceLanguage();                // "de"

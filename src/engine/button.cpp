@@ -3,8 +3,9 @@
 #include "engine/place.h"
 
 Button::Button(std::string_view normal, std::string_view pressed, std::string_view disabled) : label(add<Text>()) {
-    // A title that is longer in another language gets smaller.
-    label.setPlacement({{.size = Length{0, 0.9f}}, {.size = Length{0, 0.9f}}});
+    // A title that is longer in another language gets smaller. It stands a little high, above the button's lower lip.
+    label.setPlacement({{.size = Length{0, 0.9f}}, {.size = Length{0, 0.9f}, .shift = Length{3}}});
+    label.setStyle({.size = 24, .title = true});
     label.setAnchor({0.5f, 0.5f});
     label.setAlign(Align::Center);
     label.setFit(Text::Fit::Shrink);

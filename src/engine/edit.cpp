@@ -169,7 +169,7 @@ void Edit::layOut() {
     shown.insert(caret, composition);
     isPlaceholder = shown.empty();
     paragraph = Paragraph(isPlaceholder ? placeholder : shown, look, several ? size().width : 0, align);
-    run.clear();
+    glyphs.clear();
 }
 
 // Where the text starts: as aligned while it fits, else so that the caret stays in sight.
@@ -201,7 +201,7 @@ void Edit::draw(Painter& painter, const Transform& at, Color shade) {
     Size box = size(), letters = paragraph.size();
     bool cut = letters.width > box.width || letters.height > box.height;
     if (cut) painter.pushClip(at.box({0, 0, box.width, box.height}));
-    run.draw(painter, at, from, paragraph, {{0, isPlaceholder ? placeholderInk : ink}}, shade);
+    glyphs.draw(painter, at, from, paragraph, {{0, isPlaceholder ? placeholderInk : ink}}, shade);
     if (isOpen()) {
         for (Rect& part : paragraph.boxes(caret, caret + composition.size()))
             painter.fill(at, {from.x + part.x, from.y - part.y - part.height, part.width, 1}, ink * shade);

@@ -61,7 +61,7 @@ private:
 
     Paragraph paragraph;
     bool stale = true, isPlaceholder = false;
-    GlyphRun run;
+    GlyphRun glyphs;
 };
 
 std::string clipboard();

@@ -47,6 +47,14 @@ void Image::draw(Painter& painter, const Transform& at, Color shade) {
     Size whole = shown->size();
     auto columns = cuts(width, whole.width, sliced.left, sliced.right, look.uv.width);
     auto rows = cuts(height, whole.height, sliced.top, sliced.bottom, look.uv.height);
+    // On whole pixels the pieces meet without a seam.
+    const bool isUpright = at.b == 0 && at.c == 0;
+    const Transform pixels{std::copysign(1.f, at.a), 0, 0, std::copysign(1.f, at.d), 0, 0};
+    auto onPixels = [&](const Rect& box) {
+        float left = std::round(at.a * box.x + at.tx), right = std::round(at.a * (box.x + box.width) + at.tx);
+        float low = std::round(at.d * box.y + at.ty), high = std::round(at.d * (box.y + box.height) + at.ty);
+        return Rect{left * pixels.a, low * pixels.d, (right - left) * pixels.a, (high - low) * pixels.d};
+    };
     Rect seen{visiblePart.x * width, visiblePart.y * height, visiblePart.width * width, visiblePart.height * height};
     for (size_t i = 0; i < 3; ++i)
         for (size_t k = 0; k < 3; ++k) {
@@ -59,7 +67,11 @@ void Image::draw(Painter& painter, const Transform& at, Color shade) {
             if (cut.width <= 0 || cut.height <= 0) continue;
             float across = uv.width / box.width, down = uv.height / box.height;
             uv.x += (cut.x - box.x) * across, uv.y += (box.y + box.height - cut.y - cut.height) * down;
-            painter.quad(look.texture, at, cut, {uv.x, uv.y, cut.width * across, cut.height * down}, shade, blend);
+            uv.width = cut.width * across, uv.height = cut.height * down;
+            if (isUpright)
+                painter.quad(look.texture, pixels, onPixels(cut), uv, shade, blend);
+            else
+                painter.quad(look.texture, at, cut, uv, shade, blend);
         }
 }
 

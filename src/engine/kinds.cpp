@@ -113,12 +113,6 @@ static void setFont(Text& text, Font font) {
     text.setStyle(style);
 }
 
-static void setTextY(Button& button, Length shift) {
-    Placement placement = *button.title().placement();
-    placement.upright.shift = shift;
-    button.title().setPlacement(placement);
-}
-
 namespace {
 struct Panel : Plain {
     Panel() : Plain({0, 0, 0, 0}) {}
@@ -199,7 +193,6 @@ static void addControls(Kinds& all) {
     add<Button>(all, "Button", "Image",
                 {{"picture", set(setPictures)},
                  {"text", set(+[](Button& button, const Phrase& phrase) { button.setTitle(phrase.text()); })},
-                 {"textY", set(setTextY)},
                  {"fontSize", set(+[](Button& button, float size) { button.title().setFontSize(size); })},
                  {"font", set(+[](Button& button, Font font) { setFont(button.title(), font); })},
                  {"bold", set(+[](Button& button, bool bold) { setBold(button.title(), bold); })},

@@ -28,17 +28,17 @@ void Text::setFontSize(float size) {
 void Text::setColor(Color color) {
     if (color == ink) return;
     ink = color;
-    run.clear();
+    glyphs.clear();
 }
 
 void Text::setOutline(float width, Color color) {
     effects.outline = width, effects.outlineColor = color;
-    run.clear();
+    glyphs.clear();
 }
 
 void Text::setShadow(Vec2 offset, Color color) {
     effects.shadow = offset, effects.shadowColor = color;
-    run.clear();
+    glyphs.clear();
 }
 
 void Text::setSize(Size size) {
@@ -84,7 +84,7 @@ Paragraph Text::fitted() const {
 Size Text::measured() const {
     if (stale) {
         paragraph = fitted();
-        run.clear();
+        glyphs.clear();
         stale = false;
     }
     Size letters = paragraph.size();
@@ -100,7 +100,7 @@ void Text::draw(Painter& painter, const Transform& at, Color shade) {
     Size box = size(), letters = paragraph.size();
     Vec2 topLeft{(box.width - letters.width) * float(across) / 2,
                  box.height - (box.height - letters.height) * float(upright) / 2};
-    run.draw(painter, at, topLeft, paragraph, {{0, ink}}, shade, gray(), effects);
+    glyphs.draw(painter, at, topLeft, paragraph, {{0, ink}}, shade, gray(), effects);
 }
 
 Size measureText(std::string_view text, const TextStyle& style, float width) {

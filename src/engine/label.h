@@ -52,7 +52,7 @@ private:
     TextEffects effects;
     mutable Paragraph paragraph;
     mutable bool stale = true;
-    mutable GlyphRun run;
+    mutable GlyphRun glyphs;
 };
 
 Size measureText(std::string_view text, const TextStyle& style = {}, float width = 0);  // broken at the width

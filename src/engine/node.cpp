@@ -244,9 +244,9 @@ const Transform& Node::local() const {
     return t;
 }
 
-void Node::settle() const {
+void Node::placeAll() const {
     if (!up) return;
-    up->settle();
+    up->placeAll();
     if (up->changed) up->local();
 }
 
@@ -258,7 +258,7 @@ Transform Node::toRoot() const {
 Vec2 Node::toWindow(Vec2 point) const { return toRoot() * point; }
 Vec2 Node::toLocal(Vec2 window) const { return toRoot().back(window); }
 Rect Node::box() const {
-    if (unsettled) settle();
+    if (unplaced) placeAll();
     return local().box({0, 0, extent.width, extent.height});
 }
 Rect Node::windowBox() const { return toRoot().box({0, 0, extent.width, extent.height}); }

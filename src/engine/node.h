@@ -77,7 +77,7 @@ public:
     void setZ(int z);
 
     Vec2 position() const {
-        if (unsettled) settle();
+        if (unplaced) placeAll();
         return place;
     }
     void setPosition(Vec2 position) { place = position, changed = true; }
@@ -90,7 +90,7 @@ public:
     Vec2 anchor() const { return pivot; }
     void setAnchor(Vec2 anchor) { pivot = anchor, changed = true; }
     Size size() const {
-        if (unsettled) settle();
+        if (unplaced) placeAll();
         if (changed) local();
         return extent;
     }
@@ -159,7 +159,7 @@ protected:
     void resized();
 
     virtual void placeChild(Node& child);  // by its placement
-    static inline int unsettled = 0;       // rows and columns that place their children once someone asks or looks
+    static inline int unplaced = 0;        // rows and columns that place their children once someone asks or looks
 
 private:
     friend class Director;
@@ -177,7 +177,7 @@ private:
     void settleTree();
     void leaveTree();
     const Transform& local() const;
-    void settle() const;  // has all above it place their children
+    void placeAll() const;  // has all above it place their children
     Transform toRoot() const;
     void visit(Painter& painter, const Transform& above, bool moved, Color aboveShade);
     Extras& extras();

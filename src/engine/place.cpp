@@ -1,5 +1,7 @@
 #include "engine/place.h"
 
+#include <span>
+
 std::optional<float> Span::sizeIn(float side) const {
     if (fills) return side;
     if (fromStart && fromEnd) return std::max(0.f, side - fromStart->of(side) - fromEnd->of(side));
@@ -11,7 +13,7 @@ Stack::Stack(bool upright) : isUpright(upright), align(upright ? Vec2{0.5f, 1} :
 Stack::~Stack() { setStale(false); }
 
 void Stack::setStale(bool stale) {
-    unsettled += stale - isStale;
+    unplaced += stale - isStale;
     isStale = stale;
 }
 
@@ -76,14 +78,15 @@ void Stack::arrange() {
     auto aside = [this](auto& size) -> auto& { return isUpright ? size.width : size.height; };
     Size room{std::max(given.width - 2 * padding, 0.f), std::max(given.height - 2 * padding, 0.f)};
     Size used;
-    std::vector<Node*> items;
-    for (auto& child : children())
-        if (child->z() >= 0) items.push_back(child.get());
+
+    // Those behind and in front of the others take no part: backgrounds, and what sits on a corner.
+    const auto [first, end] = std::ranges::equal_range(children(), 0, {}, [](auto& child) { return child->z(); });
+    const std::span items(first, end);
 
     // Those that are as wide as all lie by the widest other one, those that take the rest come last.
     std::vector<Node*> fillers;
     if (aside(given) == 0)
-        for (Node* child : items)
+        for (auto& child : items)
             if (!spanOf(*child, !isUpright).followsParent()) {
                 child->fitTo(room);
                 Size box = boxOf(*child);
@@ -95,9 +98,9 @@ void Stack::arrange() {
         along(used) += along(box);
         aside(used) = std::max(aside(used), aside(box));
     };
-    for (Node* child : items) {
+    for (auto& child : items) {
         if (spanOf(*child, isUpright).fills)
-            fillers.push_back(child);
+            fillers.push_back(child.get());
         else
             measure(*child, room);
     }
@@ -114,7 +117,7 @@ void Stack::arrange() {
 
     // From the left, or from the top down.
     float next = isUpright ? used.height + (room.height - used.height) * align.y : (room.width - used.width) * align.x;
-    for (Node* child : items) {
+    for (auto& child : items) {
         Size box = boxOf(*child);
         const Span& span = spanOf(*child, !isUpright);
         float start = isUpright ? next - box.height : next;
@@ -126,7 +129,7 @@ void Stack::arrange() {
         next = isUpright ? start - between : start + box.width + between;
     }
     for (auto& child : children())
-        if (child->z() < 0) child->placeIn(fitted);
+        if (child->z() != 0) child->placeIn(fitted);
     isArranging = false;
     setStale(false);
 }

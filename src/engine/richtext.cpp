@@ -78,7 +78,7 @@ Size RichText::measured() const {
             gaps.push_back({picture.start, {box.width, box.height}});
         }
         paragraph = Paragraph(content, look, width, align, Breaks::Words, gaps);
-        run.clear();
+        glyphs.clear();
         stale = false;
         for (auto& picture : pictures) {
             Vec2 middle = paragraph.boxes(picture.start, picture.start + Paragraph::OBJECT.size())[0].center();
@@ -105,5 +105,5 @@ const RichText::Link* RichText::linkAt(Vec2 window) const {
 }
 
 void RichText::draw(Painter& painter, const Transform& at, Color shade) {
-    if (!inks.empty()) run.draw(painter, at, {inset(), size().height}, paragraph, inks, shade, gray());
+    if (!inks.empty()) glyphs.draw(painter, at, {inset(), size().height}, paragraph, inks, shade, gray());
 }

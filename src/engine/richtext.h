@@ -51,5 +51,5 @@ private:
     Align align = Align::Left;
     mutable Paragraph paragraph;
     mutable bool stale = true;
-    mutable GlyphRun run;
+    mutable GlyphRun glyphs;
 };

@@ -21,7 +21,12 @@ void TableView::reload(size_t count, const std::function<float(int)>& length) {
     for (int row = 0; row < rows; ++row) starts.push_back(starts.back() + length(row));
     // Backwards, so that a row gets the cell that it had: a finger may be on it.
     for (; !shown.empty(); shown.pop_back()) retire(shown.back());
-    setInnerSize(isAcross() ? Size{starts.back(), size().height} : Size{size().width, starts.back()});
+    fitContent();
+}
+
+void TableView::fitContent() {
+    float length = starts.back() + roomBelow;
+    setInnerSize(isAcross() ? Size{length, size().height} : Size{size().width, length});
 }
 
 void TableView::refill() {
@@ -34,7 +39,7 @@ Node* TableView::cell(int index) const {
 
 void TableView::setSize(Size size) {
     ScrollView::setSize(size);
-    setInnerSize(isAcross() ? Size{starts.back(), size.height} : Size{size.width, starts.back()});
+    fitContent();
     for (size_t i = 0; i < shown.size(); ++i) place(*shown[i], first + int(i));
 }
 

@@ -31,10 +31,13 @@ protected:
     void shifted() override;
     int itemAt(Vec2 point) const override;
 
+    float roomBelow = 0;  // free after the last row; before reload
+
 private:
     void setNodes(std::function<std::unique_ptr<Node>()> make, std::function<void(Node&, int)> fill);
     bool isAcross() const { return direction() == Direction::Horizontal; }
     float breadth() const { return (isAcross() ? size().height : size().width) / float(columns); }
+    void fitContent();
     int rowAt(float place) const;
     void place(Node& cell, int index) const;
     void show(int index);

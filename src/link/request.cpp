@@ -73,20 +73,27 @@ static void succeed(const Callbacks& callbacks, const Value& content) {
     guarded("a reply", [&] { call(callbacks.screen, content); });
 }
 
+// Sent by the client itself, again and again: the player hears nothing of them.
+static bool isBackground(std::string_view message) {
+    return message == "User_Get_System_Time" || message == "User_Refresh_Food" ||
+           message == "CS_GET_BLACK_KNIGHT_SCORE";
+}
+
 static void fail(std::string_view message, const Callbacks& callbacks, int status) {
+    constexpr int NETWORK_ERROR = 101202;
     guarded("a failed request", [&] {
         if (message == "User_Login" && callbacks.failure)
             callbacks.failure({});
-        else
-            call(callbacks.error, status);
+        else if (callbacks.error)
+            callbacks.error(status);
+        else if (!isBackground(message))
+            call(hooks.toast, NETWORK_ERROR);
         call(hooks.guideBreak, message);
     });
 }
 
 static void receive(std::string_view message, const Callbacks& callbacks, int status, const std::string& body) {
-    bool background = message == "User_Get_System_Time" || message == "User_Refresh_Food" ||
-                      message == "CS_GET_BLACK_KNIGHT_SCORE";
-    if (!background) call(hooks.ended, message);
+    if (!isBackground(message)) call(hooks.ended, message);
     if (status != 200) return fail(message, callbacks, status);
 
     call(hooks.online);

@@ -41,42 +41,41 @@ static bool isSite(int64_t site) {
 // Each building begins with the same ten values; what follows depends on its code.
 static Building next(FlatList& list) {
     Building each;
-    auto take = [&](auto&... fields) { (fill(fields, list.next()), ...); };
-    take(each.id, each.code, each.level, each.location, each.beginUpgradeTime, each.endUpgradeTime,
-         each.beginDestroyTime, each.endDestroyTime, each.status, each.canAskForHelp);
+    list.take(each.id, each.code, each.level, each.location, each.beginUpgradeTime, each.endUpgradeTime,
+              each.beginDestroyTime, each.endDestroyTime, each.status, each.canAskForHelp);
     switch (each.code) {
         case barracks:
         case stable:
         case archeryRange:
         case chariotWorkshop:
-            take(each.trainningBeginTime, each.trainningEndTime, each.trainningNum, each.trainningCode);
+            list.take(each.trainningBeginTime, each.trainningEndTime, each.trainningNum, each.trainningCode);
             break;
         case farm:
         case sawmill:
         case ironMine:
         case mithrilMine:
-            take(each.speedUpBeginTime, each.speedUpEndTime, each.lastCollectTime);
+            list.take(each.speedUpBeginTime, each.speedUpEndTime, each.lastCollectTime);
             break;
         case storehouse:
         case watchtower:
         case wall:
-            take(each.endUpgradeTime);
+            list.take(each.endUpgradeTime);
             break;
         case embassy:
-            take(each.aidInfo);
+            list.take(each.aidInfo);
             break;
         case college:
-            take(each.studyBeginTime, each.studyEndTime, each.studyCode);
+            list.take(each.studyBeginTime, each.studyEndTime, each.studyCode);
             break;
         case trapWorkshop:
-            take(each.productBeginTime, each.productEndTime, each.productId, each.productNum);
+            list.take(each.productBeginTime, each.productEndTime, each.productId, each.productNum);
             break;
         case blacksmith:
-            take(each.makeEquipCode, each.needEquip, each.materialCodes, each.workBeginTime, each.workEndTime);
+            list.take(each.makeEquipCode, each.needEquip, each.materialCodes, each.workBeginTime, each.workEndTime);
             break;
         case materialWorkshop:
-            take(each.materialIds, each.finishIds, each.usedSize, each.startProduceTime, each.buyRemainTimes,
-                 each.firstBuyTime);
+            list.take(each.materialIds, each.finishIds, each.usedSize, each.startProduceTime, each.buyRemainTimes,
+                      each.firstBuyTime);
             break;
     }
     return each;

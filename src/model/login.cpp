@@ -1,19 +1,28 @@
 // What the login brings, and in which order the state objects get it.
 #include "engine/store.h"
 #include "link/request.h"
+#include "model/allianceevent.h"
+#include "model/alliancewar.h"
 #include "model/block.h"
 #include "model/buff.h"
 #include "model/building.h"
+#include "model/chat.h"
 #include "model/defense.h"
 #include "model/equip.h"
 #include "model/global.h"
 #include "model/hero.h"
 #include "model/hospital.h"
+#include "model/location.h"
+#include "model/mail.h"
+#include "model/missions.h"
 #include "model/notification.h"
+#include "model/shop.h"
 #include "model/study.h"
 #include "model/system.h"
 #include "model/unlock.h"
 #include "model/user.h"
+#include "model/watchtower.h"
+#include "model/welfare.h"
 #include "model/wish.h"
 #include "model/worker.h"
 
@@ -23,19 +32,37 @@ void UserProxy::setData(const Value& reply) {
     proxy::armsProxy.setData(player["army"], player["traps"]);
     proxy::buildingProxy.setData(player["buildings"]);
     proxy::workerProxy.setData(player["workers"]);
+    proxy::missionsProxy.setData(player["showMissions"]);
     proxy::goodsProxy.setData(player["tools"]);
     proxy::equipProxy.setMyBoxData(player["storage"]);
+    proxy::locationProxy.setData(player["collectionCoordinates"]);
     proxy::studyProxy.setData(player["collegeBuff"]);
     proxy::wishProxy.setData(player["wishTimes"]);
     proxy::defenseProxy.setData(player);
     proxy::heroProxy.setData(player);
+    proxy::dailyRewardProxy.setData(player["dailyEvents"]);
     setBattleField(player["battleField"]);
     proxy::blockProxy.setData(player["blockUsers"]);
     applyReply(player, {"lordSkill", "skillPoint", "lordActiveSkill"});
     proxy::notificationProxy.setData(player["messageNotification"]);
     proxy::unlockPositionProxy.setData(player["unlockPositions"]);
+    proxy::honorProxy.setData(player["achievements"]);
+    proxy::honorProxy.initData(player);
+    proxy::watchtowerProxy.setData(player["militaryInformation"]);
     proxy::healProxy.setData(player);
+    proxy::unionWarProxy.setData(player["actionList"]);
     proxy::buffProxy.setData(player["totalBuff"]);
+    proxy::shopProxy.setData(player["firstCharge"]);
+    proxy::shopProxy.setMonthlyCard(player["monthlyCard"]);
+    proxy::shopProxy.setPackagePush(player["eventPackagePush"]);
+    proxy::timeRewardProxy.setData(player["timeReward"]);
+    proxy::chatRoomProxy.setData(player);
+    proxy::eventProxy.setData(player["eventScoreCurrentStage"], player["eventScoreNextStageBeginTime"]);
+    proxy::allianceEventProxy.setData(player["guildEventScoreCurrentStage"],
+                                      player["guildEventScoreNextStageBeginTime"]);
+    proxy::limitedActivityProxy.setData(player);
+    proxy::reChargeProxy.setData(player);
+    proxy::emailProxy.load({.failure = [](const Value&) {}, .needsChannel = false});  // silently
 }
 
 // What a later login lacks stays as it was.

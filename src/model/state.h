@@ -45,10 +45,32 @@ struct JobTime : Seconds {  // of a running job
 };
 inline void fill(JobTime& field, const Value& milliseconds) { field.value = secondsUp(milliseconds.num()); }
 
+// Some lists and maps come packed as a JSON text.
+inline Value unpacked(const Value& value) {
+    return value.kind() == Value::Kind::Text ? Value::parse(value.view()) : value;
+}
+
+// Holds the place of a value that nobody reads.
+struct Unread {
+    bool operator==(const Unread&) const = default;
+};
+inline void fill(Unread&, const Value&) {}
+
 // Records packed into one flat list of values, as marches and map objects come.
 class FlatList {
 public:
     explicit FlatList(const Value& list) : list(list) {}
+
+    template <class... T>
+    void take(T&... fields) {  // the next values
+        (fill(fields, next()), ...);
+    }
+    template <Record T>
+    T record() {  // whose fields are the next values
+        T record;
+        std::apply([&](auto&... fields) { take(fields...); }, record.fields());
+        return record;
+    }
 
     bool has(size_t count) const { return at + count <= list.size(); }
     Value next() { return at < list.size() ? list[at++] : Value(); }

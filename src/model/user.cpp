@@ -2,12 +2,15 @@
 
 #include "engine/store.h"
 #include "link/request.h"
+#include "model/alliance.h"
+#include "model/alliancewar.h"
 #include "model/buff.h"
 #include "model/global.h"
 #include "model/notices.h"
 #include "model/system.h"
 #include "tables/city.h"
 #include "tables/lord.h"
+#include "tables/text.h"
 
 using proxy::userProxy;
 
@@ -153,19 +156,15 @@ void UserProxy::setGuildInfo(Value record) {
     if (!record) {
         guildShortName.clear();
         skillLevel = 0;
+        proxy::unionHelpProxy.setData({});
+        proxy::unionWarProxy.cleanUnionWarAction();
     }
     take(guildShortName, record["shortName"]);
     take(skillLevel, record["skillLevel"]);
-    if (Value skill = record["skill"]; skill.kind() == Value::Kind::Text)
-        record = record.with("skill", Value::parse(skill.view()));
-    guildMembers.clear();
-    for (Value member : record["members"]) guildMembers.emplace(member["uid"].text(), member);
+    if (record["skill"]) record = record.with("skill", unpacked(record["skill"]));
+    proxy::unionMemberProxy.setData(record);
+    applyReply(record, {"needHelp", "storeItemList"});
     guildInfo = std::move(record);
-}
-
-Value UserProxy::getMemberById(const std::string& uid) const {
-    auto member = guildMembers.find(uid);
-    return member == guildMembers.end() ? Value() : member->second;
 }
 
 void UserProxy::updateUnionData(const Value& reply) {
@@ -344,17 +343,26 @@ static const PushCommand pushes[] = {
      [](const Value& body) {
          if (!body["guildInfo"]) return;
          userProxy.setGuildInfo(body["guildInfo"]);
-         Value self = userProxy.getMemberById(userProxy.uid);
-         take(userProxy.guildRole, self["guildRole"]);
-         take(userProxy.guildId, self["guildId"]);
+         if (auto* self = proxy::unionMemberProxy.getMemberByUid(UserProxy::uid)) {
+             userProxy.guildRole = self->guildRole;
+             userProxy.guildId = self->guildId;
+         }
          fire(notice::UPDATE_GUILDINFO);
      }},
     {14008,
      [](const Value&) {
          userProxy.updateUnionData({{"guildId", 0}, {"askForGuildId", 0}, {"guildRole", 0}});
+         fire(notice::TOAST, {{"text", text(115098)}});
      }},
     {14010, [](const Value&) { userProxy.askForGuildId = 0; }},
-    {14012, [](const Value& body) { take(userProxy.joinGuildTime, body["joinTime"]); }},
+    {14012,
+     [](const Value& body) {
+         take(userProxy.joinGuildTime, body["joinTime"]);
+         std::vector<March> marches;
+         for (Value record : body["actionList"])
+             if (auto march = readMarch(record)) marches.push_back(std::move(*march));
+         proxy::unionWarProxy.setActions(marches);
+     }},
     {18002,
      [](const Value& body) {
          take(userProxy.levelReward, body["levelReward"]);

@@ -176,9 +176,7 @@ public:
 
     const Value& getGuildInfo() const { return guildInfo; }  // missing without an alliance
     void setGuildInfo(Value record);
-    void updateUnionData(const Value& reply);           // after joining or leaving
-    Value getMemberById(const std::string& uid) const;  // of the player's alliance
-    bool isGuildFriend(const std::string& uid) const { return guildMembers.contains(uid); }
+    void updateUnionData(const Value& reply);  // after joining or leaving
     double getRemainDonationCount() const;
 
     const RecommendedMission& getRecommondMission() const { return recommondMission; }
@@ -227,7 +225,6 @@ private:
     Seconds vipEndTime;
     int unreadMailNum = 0;
     Value guildInfo, capitalInfo;
-    std::unordered_map<std::string, Value> guildMembers;  // by uid
     RecommendedMission recommondMission;
     bool firstEventPackage = false;
     std::optional<Military> military;

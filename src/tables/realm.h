@@ -23,6 +23,7 @@ struct AllianceScienceRow {
 };
 
 struct AllianceBuildingRow {
+    static constexpr int snowman = 21;
     int index = 0;  // 1 to 5 fortresses, 6 to 9 mines, 21 the snowman
     int code = 0;
     TextId name;

@@ -60,7 +60,6 @@ void SceneBase::clearAllPanel() {
 }
 
 Popup& showPopup(std::unique_ptr<Popup> popup, int z) {
-    Popup& shown = *popup;
-    if (Scene* scene = director().running()) scene->add(std::move(popup), z);
-    return shown;
+    Node& ground = director().running() ? *director().running() : director().overlay();
+    return static_cast<Popup&>(ground.add(std::move(popup), z));
 }

@@ -20,7 +20,7 @@ inline ScreenDoor<> SceneTroopMarshalling{"SceneTroopMarshalling"};
 inline ScreenDoor<> SceneTroopMarch{"SceneTroopMarch"};
 
 // World and marches
-inline ScreenDoor<> SceneWorld{"SceneWorld"};
+inline ScreenDoor<bool> SceneWorld{"SceneWorld"};  // whether the castle has to move
 inline ScreenDoor<> SceneBattleField{"SceneBattleField"};
 inline ScreenDoor<> SceneThumb{"SceneThumb"};
 inline ScreenDoor<> SceneLocations{"SceneLocations"};
@@ -158,5 +158,15 @@ inline ScreenDoor<> SceneLuckyRoll{"SceneLuckyRoll"};
 
 // Start-up
 inline ScreenDoor<> SceneLoading{"SceneLoading"};
+inline PopupDoor<std::function<void()>> LyaerGdpr{"LyaerGdpr"};                         // what follows consent
+inline PopupDoor<std::string, std::function<void()>> LayerLoginFail{"LayerLoginFail"};  // what it says, the retry
+inline PopupDoor<> PopupUpdate{"PopupUpdate"};
+
+// Popups that several features open
+// An item, how many at most, what gets the reply, the amount to cover.
+inline PopupDoor<int, int, std::function<void(const Value&)>, int64_t> GoodsUseItem{"GoodsUseItem"};
+
+// Popups
+inline PopupDoor<> Layer_Settlement{"Layer_Settlement"};
 
 }  // namespace cls

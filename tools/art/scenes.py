@@ -270,13 +270,13 @@ MOTIFS["one_stake"] = stake
 def logo():
     """The shield of the game, without a word."""
     p = Picture(320, 240, box=128, outline=3, margin=3)
-    with p.at(32, 10, 1.3):
+    with p.at(32, 22, 1.1):
         MOTIFS["swords"](p)
-    with p.at(32, 14, 1.2):
+    with p.at(32, 25, 1.05):
         MOTIFS["shield"](p, "blue", "gold")
         with p.at(0, -1, .6):
             MOTIFS["castle"](p, "crimson")
-    with p.at(32, -26, .62):
+    with p.at(32, -11, .55):
         MOTIFS["crown"](p)
     p.save("loading/logo")
 

@@ -1,0 +1,20 @@
+// The phone's own side of the client: accounts, the store, pages. This is its desktop build.
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+
+namespace plugin {
+// Hears "login|account|token||||installation" and "logout".
+void setCallback(std::function<void(const std::string& message)> callback);
+void login();  // with the account of the settings DEV_UID and DEV_TOKEN
+void logout();
+
+std::string getUid();                        // of this device, made once
+std::string get_tovalue(double dollars);     // a price as screens show it behind "￥"
+void openStore(const std::string& address);  // of a newer version
+void gotoAppGoogleStore();                   // the app's own page there
+void showConversation();                     // with the customer service
+void exitGame();
+void errorLog(std::string_view text);
+}  // namespace plugin

@@ -1,0 +1,156 @@
+#include "model/alliance.h"
+
+#include "model/notices.h"
+#include "model/system.h"
+#include "model/user.h"
+#include "tables/text.h"
+
+using namespace proxy;
+
+static const ReplyKey keys[] = {
+    {"needHelp", [](const Value& requests) { unionHelpProxy.setData(requests); }},
+    {"storeItemList", [](const Value& stock) { unionGoodsProxy.setData(stock); }},
+    {"guildActivityMap", [](const Value& log) { unionLists.guildActivityMap = unpacked(log); }},
+};
+static const PushCommand push(14004, [](const Value& body) {
+    if (!body["needHelp"]) return;
+    unionHelpProxy.setData(body["needHelp"]);
+    fire(notice::UPDATE_UNIONCOUNT);
+});
+
+void UnionMemberProxy::setData(const Value& guildInfo) {
+    if (guildInfo && !guildInfo["members"]) return;
+    members.clear();
+    for (Value member : guildInfo["members"]) addMember(member);
+    fill(requests, guildInfo["requests"]);
+}
+
+void UnionMemberProxy::addMember(const Value& record) {
+    auto member = read<Member>(record);
+    if (member.uid.empty()) return log("A member of the alliance without an id is dropped");
+    members[member.uid] = std::move(member);
+}
+
+void UnionMemberProxy::removeMember(const std::string& uid) {
+    members.erase(uid);
+}
+
+std::vector<const Member*> UnionMemberProxy::getData(int role) const {
+    std::vector<const Member*> list;
+    for (auto& [uid, member] : members)
+        if (member.guildRole == role) list.push_back(&member);
+    std::sort(list.begin(), list.end(), [](auto* a, auto* b) {
+        return std::tuple(a->isOnline, a->force, std::string_view(a->uid)) >
+               std::tuple(b->isOnline, b->force, std::string_view(b->uid));
+    });
+    return list;
+}
+
+const Member* UnionMemberProxy::getMemberByUid(const std::string& uid) const {
+    auto member = members.find(uid);
+    return member == members.end() ? nullptr : &member->second;
+}
+
+int64_t UnionMemberProxy::getAlliancePower() const {
+    int64_t sum = 0;
+    for (auto& [uid, member] : members) sum += member.force;
+    return sum;
+}
+
+int UnionMemberProxy::getRank() {
+    return userProxy.guildId && userProxy.guildRole ? 6 - userProxy.guildRole : 0;
+}
+
+const Member* UnionMemberProxy::getLeader() const {
+    auto leaders = getData(1);
+    return leaders.empty() ? nullptr : leaders.front();
+}
+
+const Member* UnionMemberProxy::getLeaderXY() const {
+    if (!userProxy.guildId) fire(notice::TOAST, {{"text", text(108105)}});
+    auto* leader = getLeader();
+    return leader && leader->uid != UserProxy::uid ? leader : nullptr;
+}
+
+bool UnionMemberProxy::canManagerBeReplaced() const {
+    auto* leader = getLeader();
+    return leader && systemProxy.getServerTime() - leader->lastLoadTime >= 10 * 86400;
+}
+
+static bool hasHelped(std::string_view helpers) {
+    while (!helpers.empty())
+        if (Cell::cut(helpers, ';') == UserProxy::uid) return true;
+    return false;
+}
+
+void UnionHelpProxy::setData(const Value& needHelp) {
+    own.clear();
+    others.clear();
+    for (auto& request : read<std::vector<HelpRequest>>(unpacked(needHelp))) {
+        if (request.uid == UserProxy::uid)
+            own.push_back(std::move(request));
+        else if (request.count < request.totalCount && !hasHelped(request.helpPeople))
+            others.push_back(std::move(request));
+    }
+}
+
+void UnionHelpProxy::remove(int64_t id) {
+    std::erase_if(others, [&](auto& request) { return id == -1 || request.id == id; });
+}
+
+constexpr int unopened = 3;
+
+int UnionGiftProxy::getUnreadGift() const {
+    int count = 0;
+    for (Value gift : gifts["gifts"]) count += gift["status"].num() == unopened;
+    return count;
+}
+
+int UnionGiftProxy::getUnreadTreasury() const {
+    int count = 0;
+    for (Value chest : gifts["treasury"])
+        count += chest["status"].num() == unopened && chest["uids"] && chest["uids"].size() < shares;
+    return count;
+}
+
+void UnionGoodsProxy::setData(const Value& storeItemList) {
+    stock.clear();
+    for (auto [code, count] : unpacked(storeItemList).members())
+        stock.push_back({int(toNumber(code)), int(count.num())});
+    std::sort(stock.begin(), stock.end(), [](auto& a, auto& b) {
+        return std::pair(config::tempGoods[a.code].alliance_order, a.code) <
+               std::pair(config::tempGoods[b.code].alliance_order, b.code);
+    });
+}
+
+std::vector<const GoodsRow*> UnionGoodsProxy::getCatalogue() {
+    std::vector<const GoodsRow*> rows;
+    for (auto& row : config::tempGoods)
+        if (row.alliance_order) rows.push_back(&row);
+    std::stable_sort(rows.begin(), rows.end(), [](auto* a, auto* b) { return a->alliance_order < b->alliance_order; });
+    return rows;
+}
+
+std::vector<UnionTechProxy::Floor> UnionTechProxy::getData() {
+    size_t open = 0;
+    for (auto& row : config::tempAllianceScience)
+        if (row.points <= userProxy.skillLevel) open = std::max<size_t>(open, row.floor);
+    std::vector<Floor> floors(open + 1);
+    for (auto& row : config::tempAllianceScience)
+        if (size_t(row.floor) <= floors.size()) floors.at(row.floor - 1).push_back(&row);
+    if (floors.back().empty()) floors.pop_back();
+    return floors;
+}
+
+AllianceScienceRow::Effect UnionTechProxy::getBuffCodeAndValue(int code, int level) {
+    auto& effects = config::tempAllianceScience[code].buff;
+    if (effects.empty()) return {};
+    auto effect = effects[std::min<size_t>(std::max(level, 1), effects.size()) - 1];
+    return level > 0 ? effect : AllianceScienceRow::Effect{effect.buff, 0};
+}
+
+int UnionTechProxy::getTechCount() {
+    int sum = 0;
+    for (auto [code, skill] : userProxy.getGuildInfo()["skill"].members()) sum += int(skill["level"].num());
+    return sum;
+}

@@ -1,0 +1,110 @@
+#include "model/alliancewar.h"
+
+#include "model/alliance.h"
+#include "model/notices.h"
+#include "model/user.h"
+
+using proxy::userProxy;
+
+static RallyMember memberOf(const March& march) {
+    return {march.uid, march.userName, march.head, march.image, Value::parse(march.army)};
+}
+
+static AllianceMarch withMembers(const March& march) {
+    AllianceMarch war{march, {}};
+    if (march.type != March::rally && march.type != March::joinRally) return war;
+    Value members = Value::parse(march.massArmy);
+    for (auto [uid, record] : members.members()) {
+        auto member = read<RallyMember>(record);
+        member.uid = uid;
+        member.army = unpacked(member.army);
+        war.massArmy2.push_back(std::move(member));
+    }
+    std::stable_partition(war.massArmy2.begin(), war.massArmy2.end(),
+                          [&](auto& member) { return member.uid != march.uid; });
+    return war;
+}
+
+static bool isOnHisWay(const March& march) {
+    return march.type == March::joinRally && march.state == "go";
+}
+
+static bool isShown(const March& march) {
+    switch (march.type) {
+        case March::attack:
+            return march.state == "go" && (march.guildId != userProxy.guildId || !march.toUserName.empty());
+        case March::joinRally:
+            return march.state != "go" && march.state != "follow";
+        case March::rally:
+            return march.state != "back" && march.state != "follow";
+    }
+    return false;
+}
+
+void UnionWarProxy::setData(const Value& actionList) {
+    if (actionList) setActions(readMarches(actionList));
+}
+
+void UnionWarProxy::setActions(const std::vector<March>& marches) {
+    wars.clear();
+    blackKnights.clear();
+    for (auto& march : marches) {
+        if (march.type == March::blackKnight) blackKnights.push_back(march);
+        if (isShown(march)) wars.push_back(withMembers(march));
+    }
+    for (auto& march : marches)
+        if (isOnHisWay(march)) addMember(march);
+    std::stable_sort(wars.begin(), wars.end(), [](auto& a, auto& b) { return a.goTime < b.goTime; });
+}
+
+void UnionWarProxy::addMember(const March& march) {
+    for (auto& war : wars)
+        if (war.massActionId && war.massActionId == march.massActionId)
+            war.massArmy2.insert(war.massArmy2.begin(), memberOf(march));
+}
+
+void UnionWarProxy::insertAction(const March& march) {
+    auto held = std::find_if(wars.begin(), wars.end(), [&](auto& war) { return war.id == march.id; });
+    if (held != wars.end()) {
+        *held = withMembers(march);
+    } else {
+        wars.push_back(withMembers(march));
+        fire(notice::UPDATE_UNIONCOUNT);
+    }
+}
+
+void UnionWarProxy::removeAction(const March& march) {
+    bool isMember = march.type == March::joinRally && march.massActionId != march.id;
+    size_t removed = 0;
+    if (!isMember) removed = std::erase_if(wars, [&](auto& war) { return war.id == march.id; });
+    for (auto& war : wars)
+        if (isMember && war.massActionId == march.massActionId)
+            removed += std::erase_if(war.massArmy2, [&](auto& member) { return member.uid == march.uid; });
+    if (removed) fire(notice::UPDATE_UNIONCOUNT);
+}
+
+void UnionWarProxy::updateMarch(const March& march) {
+    bool isOurs = march.guildId == userProxy.guildId || proxy::unionMemberProxy.getMemberByUid(march.targetUid);
+    if (!userProxy.guildId || !isOurs) return;
+    auto& state = march.state;
+    if (march.type == March::attack && !march.targetUid.empty()) {
+        state == "go" ? insertAction(march) : removeAction(march);
+        fire(notice::UPDATE_WAR);
+    } else if (march.type == March::joinRally && state == "mass") {
+        if (march.targetUid == UserProxy::uid && march.toGuildShortName.empty()) return;
+        insertAction(march);
+        fire(notice::UPDATE_WAR);
+    } else if (isOnHisWay(march)) {
+        if (march.preSpeedUpTime) return;
+        addMember(march);
+        fire(notice::UPDATE_MASSINFO);
+    } else if (march.type == March::joinRally && (state == "back" || state == "returned" || state == "del")) {
+        removeAction(march);
+        fire(state == "returned" ? notice::DISMISS_MASS : notice::UPDATE_MASSINFO);
+    } else if (march.type == March::rally) {
+        state == "go" ? insertAction(march) : removeAction(march);
+        fire(state == "go" ? notice::UPDATE_MASSGO : notice::UPDATE_WAR);
+    } else if (march.type == March::blackKnight && (state == "go" || state == "del")) {
+        fire(notice::UPDATE_WAR);
+    }
+}

@@ -1,0 +1,123 @@
+#include "model/chat.h"
+
+#include "link/request.h"
+#include "model/goods.h"
+#include "model/notices.h"
+#include "model/user.h"
+#include "tables/text.h"
+
+using proxy::chatRoomProxy;
+using proxy::userProxy;
+
+static const PushCommand pushes[] = {
+    {11004, [](const Value& line) { chatRoomProxy.world.add(line); }},
+    {11006, [](const Value& line) { chatRoomProxy.guild.add(line); }},
+    {18019, [](const Value& line) { chatRoomProxy.battleField.add(line); }},
+    {18020, [](const Value& line) { chatRoomProxy.battleFieldGuild.add(line); }},
+    {11008,
+     [](const Value& line) {
+         fire(notice::CHAT_MAIL, {{"chat", line}});
+     }},
+};
+
+std::string ChatLine::headIcon() const {
+    return isSystem() ? "icon/advisor.png" : fmt::format("icon/icon_head_{}.png", image);
+}
+
+// The server leaves some words to the client.
+static void complete(ChatLine& line) {
+    if (line.isSystem()) line.fromName = text(103734);
+    if (line.type == ChatLine::joinUs) line.content = text(115261, line.fromName);
+}
+
+static ChatLines readLines(const Value& records) {
+    auto lines = read<ChatLines>(records);
+    for (auto& line : lines) complete(line);
+    return lines;
+}
+
+static ChatLines readFlatLines(const Value& flatList) {
+    constexpr size_t values = std::tuple_size_v<decltype(std::declval<ChatLine>().fields())>;
+    static_assert(values == 26);
+    ChatLines lines;
+    for (FlatList list(flatList); list.has(values);) complete(lines.emplace_back(list.record<ChatLine>()));
+    return lines;
+}
+
+std::string ChatRoom::getMessage() const {
+    return last ? last->fromName + ":" + last->content : text(105310);
+}
+
+int ChatRoom::getCount() const {
+    auto newest = groups.find(newestGroup);
+    return newest == groups.end() ? 0 : int(newest->second.size());
+}
+
+void ChatRoom::setHorn(const ChatLine& line) {
+    bool isNewer = !horn || horn->time < line.time;
+    if (!kind.isKingdom || line.type != ChatLine::announcement || line.content.empty() || !isNewer) return;
+    horn = line;
+    fire(notice::CHAT_HORN_TOP, kind.isBattleField ? Value{{"isBattleField", true}} : Value());
+}
+
+const ChatLines& ChatRoom::keep(int64_t group, ChatLines lines) {
+    for (auto& line : lines) setHorn(line);
+    return groups[group] = std::move(lines);
+}
+
+void ChatRoom::setData(const Value& group, ChatLines lines) {
+    groups.clear();
+    newestGroup = group.num();
+    if (!group) return;
+    if (!lines.empty()) last = lines.back();
+    keep(newestGroup, std::move(lines));
+}
+
+void ChatRoom::getGroup(int64_t group, Then then) {
+    if (group < 0) return then(group, {});
+    if (auto held = groups.find(group); held != groups.end()) return then(group, held->second);
+    Value content{{"groupId", group}};
+    if (!kind.type.empty()) content = content.with("type", kind.type);
+    Request::send(kind.message, content,
+                  {.success = on(&chatRoomProxy, [this, then](const Value& reply) {
+                       int64_t group = reply["groupId"].num();
+                       then(group, keep(group, readLines(reply["chat"][kind.isKingdom ? "worldChat" : "guildChat"])));
+                   })});
+}
+
+static void payHorn(const ChatLine& line) {
+    if (line.isUseGold)
+        userProxy.updateGold(userProxy.getGold() - config::tempGoods[goods::horn].price);
+    else
+        proxy::goodsProxy.removeGoods(goods::horn);
+}
+
+void ChatRoom::add(const Value& record) {
+    auto line = read<ChatLine>(record);
+    complete(line);
+    last = line;
+    ++unread;
+    if (line.type == ChatLine::horn && line.fromId == UserProxy::uid) payHorn(line);
+    setHorn(line);
+    auto& group = groups[newestGroup];
+    group.push_back(line);
+    if (group.size() >= kind.groupSize) groups[++newestGroup];
+    fire(kind.isKingdom ? notice::CHAT_ROOM_KINGDOM : notice::CHAT_ROOM_ALLIANCE,
+         {{"chat", record.with("fromName", line.fromName).with("content", line.content)}});
+}
+
+void ChatRoomProxy::setData(const Value& player) {
+    world.setData(player["worldChatGroupId"], readFlatLines(player["worldChat"]));
+    guild.setData(player["guildChatGroupId"], readFlatLines(player["guildChat"]));
+}
+
+void ChatRoomProxy::initializeBattleFieldChatRoom(std::function<void()> then) {
+    if (battleFieldLoaded) return then();
+    Request::send("Get_BattleField_Chat", {{"type", "all"}},
+                  {.success = on(this, [this, then](const Value& reply) {
+                       battleField.setData(reply["worldGroupId"], readLines(reply["chat"]["worldChat"]));
+                       battleFieldGuild.setData(reply["guildGroupId"], readLines(reply["chat"]["guildChat"]));
+                       battleFieldLoaded = true;
+                       then();
+                   })});
+}

@@ -1,0 +1,55 @@
+#include "model/event.h"
+
+#include "link/request.h"
+#include "model/system.h"
+
+static int64_t now() {
+    return proxy::systemProxy.getServerTime();
+}
+
+void EventProxy::setData(const Value& newStage, const Value& nextStageBeginTime) {
+    if (!newStage || !nextStageBeginTime) return;
+    stage = int(newStage.num() % 10);
+    fill(stageEndTime, nextStageBeginTime);
+}
+
+int EventProxy::getStage() const {
+    return stageEndTime > now() ? stage : 0;
+}
+
+int64_t EventProxy::getEventEndTime() const {
+    return stageEndTime + (stageEndTime > now() ? 0 : 86400);
+}
+
+static void load(std::string_view message, std::array<std::pair<std::string_view, Value*>, 2> tables,
+                 std::function<void()> then) {
+    if (*tables[0].second && *tables[1].second) return then();
+    Request::send(message, {}, {.success = [tables, then](const Value& reply) {
+                      for (auto& [key, table] : tables) *table = reply[key];
+                      then();
+                  }});
+}
+
+void EventProxy::initLimitComp(std::function<void()> then) {
+    load("LimitComp_Message",
+         {{{"tempLimitedComp", &tempLimitedComp}, {"tempLimitedCompReward", &tempLimitedCompReward}}}, then);
+}
+
+void EventProxy::initGuildLimitComp(std::function<void()> then) {
+    load("GuildLimitComp_Message",
+         {{{"tempAlliLimitedComp", &tempAlliLimitedComp}, {"tempAlliLimitedCompReward", &tempAlliLimitedCompReward}}},
+         then);
+}
+
+void LimitedActivityProxy::setData(const Value& player) {
+    fill(data, player);
+}
+
+void ReChargeProxy::setData(const Value& content) {
+    fill(data, content);
+}
+
+ReChargeProxy::BoxState ReChargeProxy::getBoxStateByIndex(int code) const {
+    auto box = data.consumeGold.find(code);
+    return box == data.consumeGold.end() ? ahead : BoxState(box->second.state);
+}

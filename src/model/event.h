@@ -1,0 +1,84 @@
+// Timed events: the lord's ranked event, the hunt on monsters and the spending of gold.
+#pragma once
+#include "model/state.h"
+
+// Results of a ranked event, as screens have loaded them.
+struct EventScores {
+    int64_t score = 0;
+    int stageRank = 0, totalRank = 0;
+    Value stageLordRank;    // lists of the stages: stageRank1, stageRank2, …
+    Value historyLordRank;  // of past events: {time, info}
+};
+
+class EventProxy : public Owner, public EventScores {
+public:
+    void setData(const Value& stage, const Value& nextStageBeginTime);
+    int getStage() const;  // 1 to 5; 0 between two events
+    int64_t getEventEndTime() const;
+
+    // Stages and prizes come from the server; `then` is called once they are here.
+    void initLimitComp(std::function<void()> then);
+    void initGuildLimitComp(std::function<void()> then);
+    Value tempLimitedComp, tempLimitedCompReward, tempAlliLimitedComp, tempAlliLimitedCompReward;
+
+private:
+    int stage = 0;
+    Seconds stageEndTime;
+};
+
+class LimitedActivityProxy : public Owner {
+public:
+    void setData(const Value& player);
+    int getStage() const { return data.eventAttackMonsterStage; }
+    int getActivityType() const { return data.eventAttackMonsterActivityType; }
+    int64_t getBeginTime() const { return data.eventAttackMonsterBeginTime; }
+    int64_t getEndTime() const { return data.eventAttackMonsterEndTime; }
+
+    // Double rewards.
+    int getMonsterFlag() const { return data.eventAttackMonsterDouble; }
+    int64_t getMonsterBeginTime() const { return data.eventAttackMonsterDoubleBeginTime; }
+    int64_t getMonsterEndTime() const { return data.eventAttackMonsterDoubleEndTime; }
+
+private:
+    struct Data {
+        int eventAttackMonsterStage = 0, eventAttackMonsterActivityType = 0;
+        Seconds eventAttackMonsterBeginTime, eventAttackMonsterEndTime;
+        int eventAttackMonsterDouble = 0;
+        Seconds eventAttackMonsterDoubleBeginTime, eventAttackMonsterDoubleEndTime;
+        FIELDS(eventAttackMonsterStage, eventAttackMonsterActivityType, eventAttackMonsterBeginTime,
+               eventAttackMonsterEndTime, eventAttackMonsterDouble, eventAttackMonsterDoubleBeginTime,
+               eventAttackMonsterDoubleEndTime)
+    } data;
+};
+
+class ReChargeProxy : public Owner {
+public:
+    enum BoxState { ahead = 0, claimable = 1, claimed = 2 };
+
+    void setData(const Value& content);  // of the login, Get_ReCharge_Info and Get_ReCharge
+    BoxState getBoxStateByIndex(int code) const;
+    int64_t getEventTotalConsumeGold() const { return data.eventTotalConsumeGold; }
+    int getEventConsumeGoldStage() const { return data.eventConsumeGoldStage; }  // 1 while it runs
+    int64_t getEventConsumeGoldBeginTime() const { return data.eventConsumeGoldBeginTime; }
+    int64_t getEventConsumeGoldEndTime() const { return data.eventConsumeGoldEndTime; }
+
+private:
+    struct Box {
+        int state = 0;
+        FIELDS(state)
+    };
+    struct Data {
+        std::map<int, Box> consumeGold;  // by code
+        int64_t eventTotalConsumeGold = 0;
+        int eventConsumeGoldStage = 0;
+        Seconds eventConsumeGoldBeginTime, eventConsumeGoldEndTime;
+        FIELDS(consumeGold, eventTotalConsumeGold, eventConsumeGoldStage, eventConsumeGoldBeginTime,
+               eventConsumeGoldEndTime)
+    } data;
+};
+
+namespace proxy {
+inline EventProxy& eventProxy = stateObject<EventProxy>();
+inline LimitedActivityProxy& limitedActivityProxy = stateObject<LimitedActivityProxy>();
+inline ReChargeProxy& reChargeProxy = stateObject<ReChargeProxy>();
+}  // namespace proxy

@@ -1,0 +1,44 @@
+#include "model/help.h"
+
+#include "model/alliance.h"
+#include "model/building.h"
+#include "model/hospital.h"
+#include "model/notices.h"
+#include "model/user.h"
+#include "tables/city.h"
+#include "tables/goods.h"
+#include "tables/text.h"
+
+static const PushCommand push(14002, [](const Value& help) { proxy::helpProxy.toastMessage(help); });
+
+void HelpProxy::toastMessage(const Value& help) {
+    auto& buildings = proxy::buildingProxy;
+    auto& user = proxy::userProxy;
+    auto* member = proxy::unionMemberProxy.getMemberByUid(help["helpUid"].text());
+    std::string helper = member ? member->name : user.getGuildInfo()["name"].text();
+    std::string message;
+    Value time = help["time"], task = help["taskId"];
+    if (!time) return;
+    switch (help["type"].num()) {
+        case 1:
+            if (auto* building = buildings.getBuildingById(task.num())) {
+                fill(building->endUpgradeTime, time);
+                message = text(115094, helper, help["level"].num(), text(config::tempBuilding[building->code].name));
+            }
+            break;
+        case 2:
+            proxy::healProxy.setTreatEndTime(time);
+            message = text(115093, helper);
+            break;
+        case 3:
+            if (auto* college = buildings.getBuildingByCode(building::college)) fill(college->studyEndTime, time);
+            message = text(115092, helper, text(config::tempCollegeBuff[int(task.num())].name));
+            break;
+        case 4:
+            if (auto* blacksmith = buildings.getBuildingByCode(building::blacksmith))
+                fill(blacksmith->workEndTime, time);
+            message = helper + text(109290, text(config::DB_tempEquips[int(help["equipCode"].num())].name));
+            break;
+    }
+    if (!message.empty()) fire(notice::TOAST, {{"text", message}});
+}

@@ -1,0 +1,328 @@
+#include "model/mail.h"
+
+#include "model/army.h"
+#include "model/goods.h"
+#include "model/hospital.h"
+#include "model/notices.h"
+#include "model/system.h"
+#include "model/user.h"
+#include "tables/text.h"
+#include "tables/war.h"
+
+using proxy::emailProxy;
+using proxy::userProxy;
+
+static const PushCommand push(15002, [](const Value& mail) { emailProxy.updateMail(mail); });
+
+constexpr size_t PAGE = 10;
+constexpr std::string_view packed[] = {"army",        "trap",         "income",  "resource",    "unCollectedResource",
+                                       "mBuff",       "fBuff",        "aidInfo", "mBuffDetail", "fBuffDetail",
+                                       "massDetails", "enemyDetails", "details", "woundedArmy", "gift"};
+
+static Mail readMail(const Value& record) {
+    auto mail = read<Mail>(record);
+    std::vector<Value::Member> members;
+    for (auto [key, value] : record.members()) {
+        bool isPacked = std::find(std::begin(packed), std::end(packed), key) != std::end(packed);
+        members.emplace_back(key, isPacked ? unpacked(value) : value);
+    }
+    mail.record = Value::map(members);
+    return mail;
+}
+
+static bool isNewer(const Mail* a, const Mail* b) {
+    return std::pair(a->recordTime.value, a->id) > std::pair(b->recordTime.value, b->id);
+}
+
+template <class Folders>
+static auto folderOf(Folders& folders, std::string_view type) {
+    if (type == "mailScout" || type == "mailOccupy" || type == "mailWarTip") type = "mailWar";
+    auto found = std::find_if(folders.begin(), folders.end(), [&](auto& folder) { return folder.type == type; });
+    return found == folders.end() ? nullptr : &*found;
+}
+
+// Their list shows them whole, and locks all or none.
+static bool isLockedAsOne(const MailFolder& folder) {
+    return folder.type == "mailGather" || folder.type == "mailFightMonster" || folder.type == "mailExplore";
+}
+
+EmailProxy::EmailProxy()
+    : folders{{{"mailNotice"},
+               {"mailActivity"},
+               {"mailWar"},
+               {"mailFightMonster"},
+               {"mailExplore"},
+               {"mailSiege"},
+               {"mailGather"}}} {}
+
+void EmailProxy::load(Request::Callbacks callbacks) {
+    callbacks.success = on(this, [this](const Value& content) { setData(content); });
+    Request::send("Mail_Open", {}, std::move(callbacks));
+}
+
+void EmailProxy::setData(const Value& content) {
+    mails.clear();
+    conversations.clear();
+    for (auto& folder : folders) {
+        std::string name(folder.type);
+        Value newest = content[name + "FirstItem"];
+        folder = {.type = folder.type, .unread = int(content[name + "UnreadNum"].num()), .isEnded = !newest};
+        if (newest) keep(readMail(newest));
+    }
+    for (auto list : {"mailMessageList", "mailExploreList", "mailGuildList", "mailAJiaShaList"})
+        for (Value record : content[list]) keep(readMail(record));
+    isRequest = true;
+    showDialog = false;
+    calcMailNum();
+}
+
+void EmailProxy::keep(Mail fresh) {
+    if (!fresh.id || fresh.type.empty()) return log("The mail {} of the type \"{}\" is dropped", fresh.id, fresh.type);
+    if (fresh.type == "mailMessage")
+        if (auto last = std::exchange(conversations[fresh.uid], fresh.id); last != fresh.id) mails.erase(last);
+    auto [place, isNew] = mails.try_emplace(fresh.id);
+    Mail& mail = place->second;
+    mail = std::move(fresh);
+    if (auto* folder = folderOf(folders, mail.type); folder && isNew) {
+        auto& list = folder->mails;
+        list.insert(std::upper_bound(list.begin(), list.end(), &mail, isNewer), &mail);
+    }
+}
+
+void EmailProxy::calcMailNum() {
+    int sum = 0;
+    for (auto& folder : folders) sum += folder.unread;
+    for (auto& [id, mail] : mails) sum += !mail.isRead && !folderOf(folders, mail.type);
+    userProxy.setUnreadMailNum(sum);
+}
+
+// What a fight or a journey has changed for the player.
+static void settle(const Mail& mail) {
+    if (Value exp = mail["exp"]) userProxy.updateExp(userProxy.getExp() + exp.num());
+    if (int64_t change = mail["mLostForce"].num() - mail["lostForce"].num())
+        userProxy.updatePower(userProxy.getPower() + change);
+    if (mail.type == "mailFightMonster" || mail.type == "mailExplore") proxy::goodsProxy.addGoods(mail["income"]);
+    userProxy.passExploreMax = std::max(userProxy.passExploreMax, int(mail["exploreId"].num()));
+    if (Value monster = mail["monsterCode"]; monster && mail["isFirstWin"].num() == 1)
+        userProxy.killMonsterMaxLv =
+            std::max(userProxy.killMonsterMaxLv, config::tempMonster[int(monster.num())].level);
+}
+
+static bool isAtHome(const Mail& fight) {
+    auto stands = [&](auto& city) { return fight["atX"].num(-1) == city.x && fight["atY"].num(-1) == city.y; };
+    return stands(userProxy) || (userProxy.isInBattleField() && stands(userProxy.getBattleField()));
+}
+
+static void takeWounded(const Mail& mail) {
+    auto carry = [](const Value& army) {
+        for (auto [code, troop] : army.members())
+            proxy::healProxy.addNewWounded(int(toNumber(code)), troop["wounded"].num());
+    };
+    Value isAttack = mail["isAttack"];
+    if (isAttack) {
+        Value army = mail[isAttack.num() == 1 ? "massDetails" : "enemyDetails"][UserProxy::uid]["army"];
+        carry(army);
+        if (isAttack.num() == 0 && mail["fightType"].num() == 3 && isAtHome(mail))
+            for (auto [code, troop] : army.members())
+                proxy::armsProxy.reduceDenfenseArmyInCity(int(toNumber(code)),
+                                                          troop["wounded"].num() + troop["lost"].num());
+    }
+    if (mail.type == "mailFightMonster" || mail.type == "mailExplore") carry(mail["details"]);
+    if (mail.type == "mailSiege")
+        for (auto [code, count] : mail["woundedArmy"].members())
+            proxy::healProxy.addNewWounded(int(toNumber(code)), count.num());
+}
+
+void EmailProxy::updateMail(const Value& record) {
+    Mail mail = readMail(record);
+    if (!mail.id || mail.type.empty() || getMail(mail.id)) return;
+    if (!isRequest) {
+        userProxy.setUnreadMailNum(userProxy.getUnreadMailNum() + 1);
+    } else {
+        if (mail.type == "mailMessage" && mail.senderUid == UserProxy::uid) mail.isRead = true;
+        if (auto* folder = folderOf(folders, mail.type)) {
+            ++folder->unread;
+            folder->isClean = false;
+            if (isLockedAsOne(*folder) && !folder->mails.empty()) mail.isLocked = folder->mails.front()->isLocked;
+        }
+        keep(mail);
+        calcMailNum();
+    }
+    fire(notice::UPDATE_ONETYPEEMAIL);
+    fire(notice::UPDATE_ALLEMAIL);
+    if (mail.guildMailType == 1) fire(notice::INVITE_JOIN_UNION, {{"mailId", mail.id}});
+    if (mail.guildMailType == 2 || mail.guildMailType == 3)
+        fire(notice::REFUSE_JOIN_UNION, {{"type", mail.guildMailType}});
+    settle(mail);
+    takeWounded(mail);
+}
+
+Mail* EmailProxy::getMail(int64_t id) {
+    auto mail = mails.find(id);
+    return mail == mails.end() ? nullptr : &mail->second;
+}
+
+// Notices, activities and wars come first; of the others those that are unread.
+std::vector<Mail*> EmailProxy::getData() {
+    std::vector<Mail*> first, rows;
+    for (size_t i = 0; i < folders.size(); ++i)
+        if (!folders[i].mails.empty()) (i < 3 ? first : rows).push_back(folders[i].mails.front());
+    for (auto& [id, mail] : mails)
+        if (!folderOf(folders, mail.type)) rows.push_back(&mail);
+    std::sort(rows.begin(), rows.end(),
+              [](auto* a, auto* b) { return a->isRead != b->isRead ? b->isRead : isNewer(a, b); });
+    rows.insert(rows.begin(), first.begin(), first.end());
+    return rows;
+}
+
+std::vector<Mail*> EmailProxy::getData(const std::vector<std::string_view>& types) {
+    auto rows = getData();
+    std::erase_if(rows, [&](auto* mail) { return std::find(types.begin(), types.end(), mail->type) == types.end(); });
+    return rows;
+}
+
+const MailFolder* EmailProxy::getFolder(std::string_view type) const {
+    return folderOf(folders, type);
+}
+
+int EmailProxy::getUnreadNum(std::string_view type) const {
+    if (auto* folder = getFolder(type)) return folder->isClean ? 0 : folder->unread;
+    return int(std::count_if(mails.begin(), mails.end(),
+                             [&](auto& each) { return each.second.type == type && !each.second.isRead; }));
+}
+
+Mail* EmailProxy::getUnReadInviteMail() {
+    for (Mail* mail : getData({"mailGuild"}))
+        if (mail->guildMailType == 1 && !mail->isHead) return mail;
+    return nullptr;
+}
+
+void EmailProxy::clear(MailFolder& folder) {
+    for (Mail* mail : std::exchange(folder.mails, {})) mails.erase(mail->id);
+}
+
+void EmailProxy::getList(std::string_view type, bool nextPage, Request::Callbacks callbacks) {
+    auto* folder = folderOf(folders, type);
+    if (!folder) return log("Mails of the type \"{}\" have no list", type);
+    callbacks.success = on(this, [this, folder, nextPage](const Value& content) {
+        Value page = content[folder->type];
+        if (!nextPage) clear(*folder);
+        for (Value record : page) keep(readMail(record));
+        folder->isEnded = page.size() < PAGE;
+        if (folder->mails.empty()) folder->unread = 0;
+        calcMailNum();
+    });
+    Request::send("Mail_Get_List", {{"type", folder->type}, {"skip", nextPage ? int64_t(folder->mails.size()) : 0}},
+                  std::move(callbacks));
+}
+
+void EmailProxy::markRead(Mail& mail) {
+    if (std::exchange(mail.isRead, true)) return;
+    if (auto* folder = folderOf(folders, mail.type)) folder->unread = std::max(folder->unread - 1, 0);
+}
+
+void EmailProxy::read(int64_t id, Request::Callbacks callbacks) {
+    Mail* mail = getMail(id);
+    if (!mail) return;
+    callbacks.success = on(this, [this, id](const Value&) {
+        if (Mail* mail = getMail(id)) markRead(*mail);
+        calcMailNum();
+    });
+    Request::send("Mail_Read", {{"type", mail->type}, {"ids", Value::list({id})}}, std::move(callbacks));
+}
+
+void EmailProxy::readFolder(std::string_view type) {
+    auto* folder = folderOf(folders, type);
+    if (!folder) return;
+    Request::send("Mail_Read", {{"type", folder->type}, {"ids", Value::list({})}},
+                  {.success = on(this, [this, folder](const Value&) {
+                       for (Mail* mail : folder->mails) mail->isRead = true;
+                       folder->unread = 0;
+                       calcMailNum();
+                   })});
+}
+
+static Value listOf(const std::vector<int64_t>& ids) {
+    return Value::list({ids.begin(), ids.end()});
+}
+
+void EmailProxy::readAll(const std::vector<int64_t>& ids, Request::Callbacks callbacks) {
+    callbacks.success = on(this, [this, ids](const Value& content) {
+        for (int64_t id : ids) {
+            Mail* mail = getMail(id);
+            if (!mail) continue;
+            markRead(*mail);
+            mail->isReceived = true;
+            if (auto* folder = folderOf(folders, mail->type)) folder->isClean = true;
+        }
+        calcMailNum();
+        applyReply(content, {"heros", "food", "wood", "iron", "silver", "gold"});
+        proxy::goodsProxy.addGoods(content["addToolMap"]);
+    });
+    Request::send("Mail_Read_All", {{"types", Value::list({})}, {"ids", listOf(ids)}}, std::move(callbacks));
+}
+
+void EmailProxy::setIsLock(int64_t id, Request::Callbacks callbacks) {
+    Mail* mail = getMail(id);
+    if (!mail) return;
+    callbacks.success = on(this, [this, id](const Value&) {
+        if (Mail* mail = getMail(id)) mail->isLocked = !mail->isLocked;
+    });
+    Request::send("Mail_Locked", {{"type", mail->type}, {"ids", Value::list({id})}}, std::move(callbacks));
+}
+
+void EmailProxy::remove(const std::vector<int64_t>& ids, Request::Callbacks callbacks) {
+    callbacks.success = on(this, [this](const Value& content) { removeEmailByNetContent(content); });
+    Request::send("Mail_Delete", {{"types", Value::list({})}, {"ids", listOf(ids)}}, std::move(callbacks));
+}
+
+void EmailProxy::removeFolder(std::string_view type, Request::Callbacks callbacks) {
+    auto* folder = folderOf(folders, type);
+    if (!folder) return;
+    callbacks.success = on(this, [this, folder](const Value& content) {
+        clear(*folder);
+        folder->isEnded = true;
+        removeEmailByNetContent(content);
+    });
+    Request::send("Mail_Delete", {{"types", Value::list({folder->type})}, {"ids", Value::list({})}},
+                  std::move(callbacks));
+}
+
+void EmailProxy::erase(int64_t id) {
+    Mail* mail = getMail(id);
+    if (!mail) return;
+    markRead(*mail);
+    if (auto* folder = folderOf(folders, mail->type)) std::erase(folder->mails, mail);
+    if (mail->type == "mailMessage") conversations.erase(mail->uid);
+    mails.erase(id);
+}
+
+void EmailProxy::removeEmailByNetContent(const Value& content) {
+    for (auto key : {"delMailActivity", "delMailNotice", "delMailWar", "delMailOther"}) {
+        Value joined = content[key];
+        for (auto ids = joined.view(); !ids.empty();) erase(toNumber(Cell::cut(ids, '|')));
+    }
+    for (auto& folder : folders) {
+        if (!folder.mails.empty()) continue;
+        if (folder.isEnded)
+            folder.unread = 0;
+        else
+            getList(folder.type, false);  // older ones are left
+    }
+    calcMailNum();
+}
+
+std::string EmailProxy::formatTime(int64_t time) {
+    int64_t age = proxy::systemProxy.getServerTime() - time, days = age / 86400, hours = age / 3600;
+    if (age <= 0) return {};
+    if (days >= 2) return SystemProxy::formatDate(time);
+    auto since = [](int64_t count, int unit) { return std::to_string(count) + text(unit) + text(105593); };
+    return days ? since(days, 105592) : hours ? since(hours, 105591) : since((age + 59) / 60, 105590);
+}
+
+std::vector<ReportTroop> EmailProxy::dealArmyOrder(const Value& army) {
+    std::vector<ReportTroop> troops;
+    for (auto [code, value] : army.members()) troops.push_back({int(toNumber(code)), value});
+    std::sort(troops.begin(), troops.end(), [](auto& a, auto& b) { return a.code > b.code; });
+    return troops;
+}

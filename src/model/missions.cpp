@@ -1,0 +1,159 @@
+#include "model/missions.h"
+
+#include "engine/store.h"
+#include "link/request.h"
+#include "model/notices.h"
+#include "model/user.h"
+
+using namespace proxy;
+
+static const ReplyKey keys[] = {
+    {"showMissions", [](const Value& missions) { missionsProxy.setData(missions); }},
+    {"dailyEvents", [](const Value& record) { dailyRewardProxy.setData(record); }},
+    {"achievements", [](const Value& achievements) { honorProxy.setData(achievements); }},
+};
+static const PushCommand pushes[] = {
+    {13002, [](const Value& mission) { missionsProxy.setFinishMission(mission); }},
+    {16002, [](const Value& achievement) { honorProxy.updateAchievement(achievement); }},
+    {18010, [](const Value& body) { dailyRewardProxy.setPoints(body["points"]); }},
+};
+
+void MissionsProxy::setData(const Value& showMissions) {
+    if (!showMissions) return;
+    missions.clear();
+    for (auto [code, step] : showMissions.members())
+        if (Mission mission{int(toNumber(code)), int(step.num())}; mission.row().code) missions.push_back(mission);
+    auto place = [](const Mission& mission) {
+        auto& row = mission.row();
+        return std::tuple(row.order != 1, row.lastCode || row.nextCode, row.lv, mission.code);
+    };
+    std::sort(missions.begin(), missions.end(), [&](auto& a, auto& b) { return place(a) < place(b); });
+    if (getNoticeGetReward()) fire(notice::UPDATE_GIFTMISSION);
+    fire(notice::UPDATE_TASKLIST);
+}
+
+const Mission* MissionsProxy::getNoticeGetReward() const {
+    auto first = std::find_if(missions.begin(), missions.end(), [](auto& mission) { return mission.isComplete(); });
+    return first == missions.end() ? nullptr : &*first;
+}
+
+int MissionsProxy::getFinishMissionsCount() const {
+    return int(std::count_if(missions.begin(), missions.end(), [](auto& mission) { return mission.isComplete(); }));
+}
+
+void MissionsProxy::setFinishMission(const Value& push) {
+    userProxy.setCapitalInfo(push["capitalInfo"]);
+    int code = int(push["code"].num());
+    auto mission = std::find_if(missions.begin(), missions.end(), [&](auto& each) { return each.code == code; });
+    if (mission == missions.end()) return;
+    auto* before = getNoticeGetReward();
+    mission->step = int(push["step"].num());
+    if (auto* first = getNoticeGetReward(); first && first != before) fire(notice::UPDATE_GIFTMISSION);
+    fire(notice::UPDATE_TASKLIST);
+}
+
+void MissionsProxy::setTipVisible(bool on) {
+    store::set("fhl_is_task_tip_visible", on);
+}
+bool MissionsProxy::isTipVisible() {
+    return store::flag("fhl_is_task_tip_visible", true);
+}
+
+void DailyRewardProxy::setData(const Value& dailyEvents) {
+    if (dailyEvents) data = read<Day>(dailyEvents);
+}
+
+void DailyRewardProxy::setPoints(const Value& points) {
+    if (points) {
+        fill(data.points, points);
+        fire(notice::UPDATE_DAILYREWARD_BOX_STATE);
+    }
+    Request::send("Get_DailyReward_Info", {},
+                  {.success = [](const Value& reply) { applyReply(reply, {"dailyEvents"}); }});
+}
+
+std::optional<int64_t> DailyRewardProxy::getItemByCode(int code) const {
+    auto quest = data.items.find(code);
+    return quest == data.items.end() ? std::nullopt : std::optional(quest->second.value);
+}
+
+bool DailyRewardProxy::getBoxStateByIndex(int box) const {
+    return box >= 1 && size_t(box) <= data.state.size() && data.state[box - 1];
+}
+
+std::vector<int> DailyRewardProxy::getFinishDailyReward() const {
+    std::vector<int> open;
+    for (int box = 1; box <= int(boxes.size()); ++box)
+        if (data.points >= boxes[box - 1] && !getBoxStateByIndex(box)) open.push_back(box);
+    return open;
+}
+
+void HonorProxy::load(std::function<void()> then) {
+    if (achievements) return then();
+    Request::send("GET_PLAYER_INFO", {{"typeName", "achievements"}}, {.success = [then](const Value& reply) {
+                      applyReply(reply, {"achievements"});
+                      then();
+                  }});
+}
+
+void HonorProxy::setData(const Value& records) {
+    if (!records) return;
+    fill(achievements.emplace(), records);
+    fire(notice::USER_ACHIEVEMENT_OR_SKILL_COUNT_CHANGED);
+}
+
+void HonorProxy::initData(const Value& player) {
+    completed = int(player["achieveCompletedCount"].num());
+    levels = int(player["achieveLevelCount"].num());
+    medals = int(player["achieveMedalCount"].num());
+}
+
+void HonorProxy::updateAchievement(const Value& record) {
+    if (!achievements) return load([] {});
+    (*achievements)[int(record["code"].num())] = read<Achievement>(record);
+    fire(notice::USER_ACHIEVEMENT_OR_SKILL_COUNT_CHANGED);
+}
+
+const Achievement* HonorProxy::getAchievement(int code) const {
+    if (!achievements) return nullptr;
+    auto held = achievements->find(code);
+    return held == achievements->end() ? nullptr : &held->second;
+}
+
+static bool isListed(const AchievementRow& row) {
+    return row.level <= userProxy.getLevel();
+}
+
+std::vector<const AchievementRow*> HonorProxy::getAchievement() {
+    std::vector<const AchievementRow*> rows;
+    for (auto& row : config::tempAchievement)
+        if (isListed(row)) rows.push_back(&row);
+    return rows;
+}
+
+int HonorProxy::getCompletedCount() const {
+    if (!achievements) return completed;
+    return int(std::count_if(achievements->begin(), achievements->end(), [](auto& each) {
+        auto* row = config::tempAchievement.find(each.first);
+        return each.second.step == -1 && row && isListed(*row);
+    }));
+}
+
+int HonorProxy::getCompletedAchievementCount() const {
+    if (!achievements) return levels;
+    int sum = 0;
+    for (auto& [code, each] : *achievements) sum += each.level;
+    return sum;
+}
+
+int HonorProxy::getMedalCount() const {
+    if (!achievements) return medals;
+    return int(
+        std::count_if(achievements->begin(), achievements->end(), [](auto& each) { return each.second.step >= 3; }));
+}
+
+int HonorProxy::getAchievementCount() {
+    int sum = 0;
+    for (auto& row : config::tempAchievement) sum += int(row.reward.size());
+    return sum;
+}

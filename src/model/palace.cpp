@@ -1,0 +1,78 @@
+#include "model/palace.h"
+
+#include "link/request.h"
+#include "model/notices.h"
+#include "model/system.h"
+
+using proxy::palaceProxy;
+using proxy::spaProxy;
+
+static const PushCommand pushes[] = {
+    {12009,
+     [](const Value& body) {
+         Value record = body["kingdomInfo"];
+         if (record["type"].num() == MapObject::palace) palaceProxy.setData(record);
+     }},
+    {12201, [](const Value& body) { spaProxy.setData(body["kingdomInfo"]); }},
+};
+
+static int64_t now() {
+    return proxy::systemProxy.getServerTime();
+}
+
+void PalaceProxy::setData(const Value& record) {
+    if (!record) return;
+    palace = read<Palace>(record);
+    palace->stateEndTime = now() + record["countDown"].num();
+    fire(notice::PALACE_STATE_REFRESH, {{"data", record}});
+}
+
+bool PalaceProxy::isSelf() const {
+    return palace && !palace->occupyInfo.occupyId.empty() && isOwnSide(palace->occupyInfo.occupyId, palace->guildId);
+}
+
+int64_t PalaceProxy::getOccupyTime() const {
+    return palace ? palace->occupyTime - now() : 0;
+}
+
+void SpaProxy::setData(const Value& record) {
+    if (!record) return;
+    cities.clear();
+    for (Value city : record) {
+        if (!city.isMap()) continue;  // other things may stand among them
+        cities.push_back(read<HonorCity>(city));
+        cities.back().stateEndTime = now() + secondsUp(city["delay"].num());
+    }
+    fire(notice::PALACE_SMALL_STATE_REFRESH, {{"data", record}});
+}
+
+const std::vector<HonorCity>& SpaProxy::getData() {
+    if (cities.empty()) request();
+    return cities;
+}
+
+void SpaProxy::request() {
+    if (std::exchange(asked, true)) return;
+    Request::send("CS_FAMOUS_CITY_GET_INFO", {},
+                  {.success = on(this, [this](const Value& content) { setData(content["cities"]); }),
+                   .finished = on(this, [this] { asked = false; })});
+}
+
+HonorCity* SpaProxy::getCity(int x, int y) {
+    auto found =
+        std::find_if(cities.begin(), cities.end(), [&](auto& city) { return city.posX == x && city.posY == y; });
+    return found == cities.end() ? nullptr : &*found;
+}
+
+const HonorCityRow* SpaProxy::getCityNameByXY(int x, int y) {
+    auto& all = config::honorCities;
+    auto found = std::find_if(all.begin(), all.end(), [&](auto& row) { return row.x == x && row.y == y; });
+    return found == all.end() ? nullptr : &*found;
+}
+
+void SpaProxy::updateData(int x, int y, const Value& specialRewards, const Value& firstRewards) {
+    if (auto* city = getCity(x, y)) {
+        city->specialRewards = specialRewards;
+        city->firstRewards = firstRewards;
+    }
+}

@@ -1,0 +1,50 @@
+// What the player has bought, and what the shop offers him.
+#pragma once
+#include "model/state.h"
+#include "tables/offers.h"
+
+#include <set>
+
+struct MonthlyCard {
+    enum State { none = 0, open = 1, collected = 2 };  // today's reward
+    int state = none;
+    Seconds endTime;
+    FIELDS(state, endTime)
+};
+
+class ShopProxy : public Owner {
+public:
+    void setData(const Value& firstCharge);
+    bool isFirstCharge(int pack) const {
+        return firstCharge.contains(pack);
+    }  // the bonus for the first purchase of that gold pack is open
+
+    void setMonthlyCard(const Value& monthlyCard);
+    MonthlyCard getMonthlyPackage(int code) const;
+    int getMonthlyPackageRestDay(int code) const;
+    void collectMonthlyPackage(int code);
+
+    void deliver(const std::string& productId);  // a purchase has arrived
+
+    void setPackagePush(const Value& eventPackagePush);
+    const std::map<int, Value>& getPackagePush() const { return pushed; }  // packages offered now, by code
+    void setPackageCode(const Value& code);
+    int getPackageCode() const { return packageCode; }
+    // The offers at two places of the screen, never the same; 0 for none.
+    int randomPackagePush1() { return draw(0); }
+    int randomPackagePush2() { return draw(1); }
+    int randomShopPackageType1();  // a kind of the package tab, drawn once
+
+private:
+    int draw(int place);
+
+    std::set<int> firstCharge;  // gold packs whose bonus is open
+    std::map<int, MonthlyCard> cards;
+    std::map<int, Value> pushed;
+    std::array<int, 2> drawn{};
+    int packageCode = 30002, packageType = 0;
+};
+
+namespace proxy {
+inline ShopProxy& shopProxy = stateObject<ShopProxy>();
+}

@@ -1,0 +1,70 @@
+#include "model/watchtower.h"
+
+#include "model/notices.h"
+#include "model/system.h"
+#include "model/user.h"
+
+using proxy::watchtowerProxy;
+
+static const PushCommand pushes[] = {
+    {17002, [](const Value& record) { watchtowerProxy.addAction(record); }},
+    {17004, [](const Value& record) { watchtowerProxy.removeAction(record); }},
+};
+
+static bool isUnderway(const IncomingMarch& march) {
+    return march.arriveTime > proxy::systemProxy.getServerTime();
+}
+static bool isForeign(const IncomingMarch& march) {
+    return march.guildId != proxy::userProxy.guildId;
+}
+
+void WatchtowerProxy::setData(const Value& militaryInformation) {
+    fill(actions, militaryInformation);
+}
+
+void WatchtowerProxy::addAction(const Value& record) {
+    ignored = false;
+    auto march = read<IncomingMarch>(record);
+    if (march.type == March::joinRally)
+        for (auto& each : actions)
+            if (each.type == march.type && each.uid == march.uid) {
+                each = std::move(march);
+                return;
+            }
+    actions.push_back(std::move(march));
+    fire(notice::WATCHTOWER_ACTION);
+}
+
+void WatchtowerProxy::removeAction(const Value& record) {
+    auto gone = read<IncomingMarch>(record);
+    auto same = [&](auto& each) { return each.uid == gone.uid && each.actionId == gone.actionId; };
+    auto found = std::find_if(actions.begin(), actions.end(), same);
+    if (found == actions.end()) return;
+    actions.erase(found);
+    fire(notice::WATCHTOWER_ACTION);
+}
+
+std::vector<const IncomingMarch*> WatchtowerProxy::getData() const {
+    std::vector<const IncomingMarch*> underway;
+    for (auto& each : actions)
+        if (isUnderway(each)) underway.push_back(&each);
+    return underway;
+}
+
+bool WatchtowerProxy::hasAction() const {
+    return std::any_of(actions.begin(), actions.end(), isUnderway);
+}
+
+bool WatchtowerProxy::hasAttackedAction() const {
+    return std::any_of(actions.begin(), actions.end(), [](auto& each) { return isUnderway(each) && isForeign(each); });
+}
+
+const IncomingMarch* WatchtowerProxy::getEffectiveAction() const {
+    const IncomingMarch* last = nullptr;
+    for (auto& each : actions) {
+        if (!isUnderway(each)) continue;
+        if (isForeign(each)) return &each;
+        if (!last || each.arriveTime > last->arriveTime) last = &each;
+    }
+    return last;
+}

@@ -1,0 +1,38 @@
+#include "model/welfare.h"
+
+#include "model/notices.h"
+#include "model/system.h"
+
+static const ReplyKey key("timeReward", [](const Value& reward) { proxy::timeRewardProxy.setData(reward); });
+
+void TimeRewardProxy::setData(const Value& timeReward) {
+    fill(data, timeReward);
+    fire(notice::REFRESH_PANDECT_WHARF);
+}
+
+bool TimeRewardProxy::canReceive() const {
+    return proxy::systemProxy.getServerTime() >= getNextTime();
+}
+
+std::vector<WelfareProxy::Entry> WelfareProxy::list(const Value& rewards) {
+    std::vector<Entry> entries;
+    for (auto [index, value] : rewards.members()) entries.push_back({int(toNumber(index)), value});
+    auto place = [](const Entry& entry) { return std::pair(entry.value["receive"].num() == 0, entry.index); };
+    std::sort(entries.begin(), entries.end(), [&](auto& a, auto& b) { return place(a) < place(b); });
+    return entries;
+}
+
+bool WelfareProxy::isBuyGrowthFund() const {
+    Value fund = growthFund["growthFund"];
+    return fund && fund["isBuy"].num() != 1;
+}
+
+Value WelfareProxy::getGrowthFundProductId() const {
+    Value product = growthFund["fundInfo"];
+    return product ? product.with("cny", 648) : product;
+}
+
+bool WelfareProxy::isShowEightLogin() const {
+    auto days = getEightDayList();
+    return !days.empty() && days.front().value["receive"].num() != 0;
+}

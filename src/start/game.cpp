@@ -1,0 +1,34 @@
+#include "start/game.h"
+
+#include "engine/layout.h"
+#include "engine/store.h"
+#include "engine/timer.h"
+#include "link/channel.h"
+#include "link/plugin.h"
+#include "link/settings.h"
+#include "model/user.h"
+#include "server/server.h"
+#include "start/login.h"
+#include "tables/text.h"
+#include "ui/alert.h"
+#include "ui/cls.h"
+
+static void startLocalServer() {
+    static GameServer server;
+    if (!server.start()) return;
+    server.leadClient();
+    eachFrame(nullptr, [](double) { server.poll(); });
+}
+
+void startGame() {
+    onUncaughtError([](const std::string& error) { plugin::errorLog(UserProxy::uid + " " + error); });
+    Layout::onText([](int id) { return text(id); });
+    connectState();
+    Alert::connect();
+    connectLogin();
+    Request::channelHooks.push = dispatchPush;
+
+    config::settings.ServerId = int(store::num("last_serverId", 1));
+    if (config::settings.Get_ServerList_Url.empty()) startLocalServer();
+    cls::SceneLoading.push();
+}

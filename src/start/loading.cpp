@@ -1,0 +1,70 @@
+// The first scene of every run: brings the resources up to date, loads the city's pictures, then logs the player in.
+#include <random>
+
+#include "engine/layout.h"
+#include "engine/sound.h"
+#include "engine/store.h"
+#include "model/state.h"
+#include "start/login.h"
+#include "start/update.h"
+#include "tables/city.h"
+#include "tables/text.h"
+#include "ui/cls.h"
+#include "ui/language.h"
+
+class SceneLoading : public SceneBase {
+public:
+    SceneLoading() {
+        resetState();
+        loadLanguage();
+        Node& layout = add(Layout::loadScene("layout/Scene_Loading.csb"));
+        bar.emplace(layout);
+        login = &add<Login>(*bar);
+
+        Audio::playMusic("loading", true);
+        static std::mt19937 random{std::random_device{}()};
+        auto& tips = config::tempLoadingTips;
+        layout.find<Text>("txt_tip").setText(text((tips.begin() + long(random() % tips.size()))->tips));
+        bar->say(109026);
+        update.start();
+    }
+
+    void settled() override { preload(); }
+    void onKeyBack() override {}
+
+private:
+    // When the scene is there, and again after an update.
+    void preload() {
+        float from = bar->percent(), step = (100 - from) / float(config::assets.size());
+        auto loaded = std::make_shared<int>(0);
+        for (auto& asset : config::assets)
+            loadPicture(asset.texture, on(this, [=, this](bool) {
+                            bar->moveTo(from + step * float(++*loaded), 5);
+                            if (*loaded == int(config::assets.size())) finish();
+                        }));
+    }
+
+    void finish() {
+        bar->say(0);
+        if (!std::exchange(finished, true)) login->begin();
+    }
+
+    std::optional<LoadingBar> bar;
+    Login* login;
+    bool finished = false;
+    ResourceUpdate update{{
+        .progress =
+            [this](const std::string& asset, int percent) {
+                bar->show(float(percent));
+                bar->say(asset + std::to_string(percent));
+            },
+        .done = [this] { preload(); },
+        .failed =
+            [this](const std::string& why) {
+                bar->say(why);
+                after(this, 3, [] { cls::SceneLoading.replace(); });
+            },
+    }};
+};
+
+static const bool opened = cls::SceneLoading.opens<SceneLoading>();

@@ -1,0 +1,173 @@
+#include "start/login.h"
+
+#include "engine/layout.h"
+#include "engine/sound.h"
+#include "engine/store.h"
+#include "link/channel.h"
+#include "link/plugin.h"
+#include "link/request.h"
+#include "link/settings.h"
+#include "model/defense.h"
+#include "model/global.h"
+#include "model/notices.h"
+#include "model/system.h"
+#include "model/user.h"
+#include "tables/text.h"
+#include "ui/alert.h"
+#include "ui/cls.h"
+#include "ui/reboot.h"
+
+using config::settings;
+using proxy::userProxy;
+
+static Value loginContent() {
+    return {{"mapCode", 0},
+            {"waveCode", 0},
+            {"VersionName", 0},
+            {"version", "1.0.0"},
+            {"packageName", settings.ANDROID_PACKAGE_NAME},
+            {"channel", settings.CHANNEL},
+            {"installId", userProxy.installationId},
+            {"googleId", userProxy.googleId},
+            {"facebookId", userProxy.facebookId}};
+}
+
+Login::Login(LoadingBar& bar) : bar(bar) {
+    setSize(director().window());
+    plugin::setCallback(on(this, [this](const std::string& message) { hear(message); }));
+}
+
+void Login::begin() { plugin::login(); }
+
+void Login::hear(const std::string& message) {
+    std::vector<std::string> fields;
+    for (std::string_view rest = message; fields.size() < 7;) {
+        size_t end = std::min(rest.find('|'), rest.size());
+        fields.emplace_back(rest.substr(0, end));
+        rest.remove_prefix(std::min(end + 1, rest.size()));
+    }
+    if (fields[0] == "logout") return reboot();
+    if (fields[0] != "login") return;
+    account = fields[1], token = fields[2], installation = fields[6];
+    showServers();
+}
+
+void Login::showServers() {
+    hideServers();
+    servers = &add(Layout::loadLayer("layout/Node_Login.csb"));
+    Node& place = servers->find("servers");
+    auto& list = place.add<ServerListView>("i_" + account + "_");
+    list.setPosition(place.size().width / 2, place.size().height / 2);
+    servers->find<Button>("btn_enter").onTap([this, &list] {
+        if (account.size() < 2 && token.size() < 2) return plugin::login();
+        if (!list.canEnter()) return;
+        hideServers();
+        chooseServer();
+    });
+    servers->find<Button>("btn_logout").onTap([this] {
+        account.clear(), token.clear();
+        hideServers();
+        plugin::logout();
+    });
+}
+
+void Login::hideServers() {
+    if (servers) std::exchange(servers, nullptr)->remove();
+}
+
+void Login::chooseServer() {
+    UserProxy::uid = account;
+    userProxy.tokenId = token;
+    userProxy.installationId = installation;
+    bar.say(109023);
+    bool isNewGame = store::text("newgameStart") == "1";
+    if (isNewGame) {
+        bar.moveTo(100, 5);
+        bar.say(109024);
+        UserProxy::uid.clear();  // the server begins a new game then
+        store::set("newgameStart", "0");
+        store::set("last_login_type", "0");
+    }
+    send();
+}
+
+void Login::send() {
+    proxy::systemProxy.start();
+    bar.say(109020);
+    Request::send("User_Login", loginContent(),
+                  {.success =
+                       [](const Value& reply) {
+                           userProxy.setData(reply);
+                           global.isOpenSubReward = reply["isOpenSubReward"].flag();
+                           global.statueData = int(reply["tempStatuaryCount"].num(1));
+                           global.aidMinLevel = int(reply["aidMinLevel"].num());
+                           global.aidMaxLevel = int(reply["aidMaxLevel"].num());
+                           global.gdpr = reply["gdpr"].flag();
+                           store::set("last_serverId", settings.ServerId);
+                       },
+                   .screen =
+                       on(this, [this](const Value&) {
+                           bar.moveTo(98, 5);
+                           bar.say(109022);
+                           consent();
+                       }),
+                   .failure = on(this, [this](const Value&) { fail(); }),
+                   .needsChannel = false,
+                   .flag = ""});
+}
+
+void Login::fail() {
+    plugin::errorLog("User Login Failed!!!!");
+    after(this, 3, [this] { cls::LayerLoginFail.show(text(101202), on(this, [this] { send(); })); });
+}
+
+void Login::consent() {
+    if (global.gdpr && store::text("gdpr_local") != "agree")
+        cls::LyaerGdpr.show(on(this, [this] { enter(); }));
+    else
+        enter();
+    Request::send("CS_GET_ACTIVITY_INFO");
+}
+
+void Login::enter() {
+    if (proxy::defenseProxy.getDefenseValue() > 0) return openFirstScene(false);
+    auto reset = on(this, [this] {
+        Request::send("User_Reset_Defense", {},
+                      {.success =
+                           [](const Value& reply) {
+                               applyReply(reply, {"defenseValue"});
+                               userProxy.setUnreadMailNum(userProxy.getUnreadMailNum() + 1);
+                           },
+                       .screen = on(this, [this](const Value&) { openFirstScene(true); }),
+                       .needsChannel = false});
+    });
+    Alert::show(text(102310), reset, reset, text(102305));
+}
+
+void Login::openFirstScene(bool afterReset) {
+    Request::socketConnect();
+    bar.moveTo(100, 10);
+    after(this, 0.5, [afterReset] {
+        if (afterReset) {
+            Audio::preloadMusic("world");
+            cls::SceneWorld.replace(true);
+        } else {
+            Audio::preloadMusic("main");
+            cls::SceneMain.replace();
+        }
+    });
+}
+
+void connectLogin() {
+    Request::channelHooks.relogin = [] {
+        Request::send("User_Login", loginContent().with("channel", "").with("relogin", 1),
+                      {.success =
+                           [](const Value& reply) {
+                               userProxy.setData(reply);
+                               fire(notice::WATCHTOWER_ACTION);
+                               fire(notice::UPDATE_RECOMMONDMISSION);
+                           },
+                       .error = [](int) { after(nullptr, 3, [] { Request::channelHooks.relogin(); }); },
+                       .needsChannel = false});
+    };
+}

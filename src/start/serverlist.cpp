@@ -1,0 +1,134 @@
+#include "start/serverlist.h"
+
+#include "engine/http.h"
+#include "engine/layout.h"
+#include "engine/listview.h"
+#include "engine/store.h"
+#include "link/settings.h"
+#include "tables/text.h"
+#include "ui/bases.h"
+#include "ui/toast.h"
+
+enum Status { CLOSED = 1, FULL = 3 };
+
+// Held for the whole run, also through restarts of the game.
+static std::vector<ServerRow>& servers() {
+    static std::vector<ServerRow> rows;
+    return rows;
+}
+
+static Color statusColor(int status) {
+    static constexpr Color colors[] = {{170, 0, 0, 255}, {68, 68, 68, 255}, {11, 216, 30, 255}, {170, 0, 0, 255},
+                                       {11, 216, 30, 255}};
+    return status >= 0 && status < 5 ? colors[status] : colors[CLOSED];
+}
+
+static void showRow(Node& row, const ServerRow& server) {
+    row.find<Text>("txt_name").setText(server.name);
+    auto& status = row.find<Text>("txt_status");
+    status.setText(text(-9009 - server.status));
+    status.setColor(statusColor(server.status));
+}
+
+class ServerPicker : public Popup {
+public:
+    explicit ServerPicker(ServerListView& view)
+        : Popup({.closesOnTap = false, .tellsCity = false}), view(&view), layout(&add(Layout::loadLayer("layout/Layer_ServerList.csb"))) {
+        layout->find<Button>("btn_back").onTap([this] { close(); });
+        layout->find<Button>("btn_own").onTap([this] { show(true); });
+        layout->find<Button>("btn_all").onTap([this] { show(false); });
+        show(false);
+    }
+
+private:
+    void show(bool own) {
+        layout->find<Button>("btn_own").setPicture(own ? "login/cz_btn1.png" : "login/cz_btn2.png");
+        layout->find<Button>("btn_all").setPicture(own ? "login/cz_btn2.png" : "login/cz_btn1.png");
+        auto& list = layout->find<ListView>("list");
+        list.removeChildren();
+        for (auto& server : servers()) {
+            if (!view || (own && !view->isOwn(server))) continue;
+            auto& row = static_cast<Button&>(list.add(Layout::loadPart("layout/Layer_ServerList.csb", "row")));
+            showRow(row, server);
+            row.onTap([this, server] {
+                if (view) view->choose(server);
+                close();
+            });
+        }
+    }
+
+    Weak<ServerListView> view;
+    Node* layout;
+};
+
+ServerListView::ServerListView(std::string keyPrefix)
+    : keyPrefix(std::move(keyPrefix)),
+      button(static_cast<Button&>(add(Layout::loadPart("layout/Layer_ServerList.csb", "row")))),
+      status(button.find<Text>("txt_status")),
+      serverName(button.find<Text>("txt_name")) {
+    button.setName("btn_server");
+    button.onTap([this] {
+        if (servers().empty())
+            download();
+        else
+            showPopup<ServerPicker>(*this);
+    });
+    refresh();
+    download();
+}
+
+void ServerListView::download() {
+    fetch(this, {.url = config::settings.Get_ServerList_Url}, [this](const HttpReply& reply) {
+        if (reply.status != 200) return Toast::showTipsLogin(text(-9005));
+        std::string_view document = reply.body;
+        if (document.starts_with("\xEF\xBB\xBF")) document.remove_prefix(3);
+        servers().clear();
+        fill(servers(), Value::parse(document)["serverInfo"]);
+        refresh();
+    });
+}
+
+void ServerListView::refresh() {
+    if (auto* row = defaultChoice()) return choose(*row);
+    status.setText("");
+    serverName.setText(text(servers().empty() ? -9017 : -9006));
+}
+
+void ServerListView::choose(const ServerRow& row) {
+    chosen = row;
+    showRow(button, row);
+    auto& settings = config::settings;
+    settings.ServerId = row.id;
+    settings.ServerName = row.name;
+    settings.SOCKET_HOST = row.ip;
+    settings.SOCKET_PORT = row.port;
+    settings.http_port = row.http_port;
+    settings.SERVER_URL = fmt::format("http://{}:{}/hr?", row.ip, row.http_port);
+    Value address{{"schema", "http"}, {"ip", row.ip},  {"mina_port", row.port},
+                  {"port", row.port}, {"sid", ""},     {"http_port", row.http_port}};
+    store::set(keyPrefix + std::to_string(row.id), address.json());
+}
+
+bool ServerListView::isOwn(const ServerRow& row) const {
+    return !store::text(keyPrefix + std::to_string(row.id)).empty();
+}
+
+// The server used last is found by its address, as it may have got another id.
+const ServerRow* ServerListView::defaultChoice() const {
+    auto first = [](auto fits) -> const ServerRow* {
+        auto& rows = servers();
+        auto found = std::find_if(rows.begin(), rows.end(), fits);
+        return found == rows.end() ? nullptr : &*found;
+    };
+    Value last = Value::parse(store::text(keyPrefix + std::to_string(config::settings.ServerId)));
+    if (auto* row = first([&](auto& row) { return row.ip == last["ip"].view() && row.port == last["port"].num(); }))
+        return row;
+    auto* fresh = first([](auto& row) { return row.status == 2; });
+    return fresh ? fresh : first([](auto& row) { return row.status == 0; });
+}
+
+bool ServerListView::canEnter() const {
+    int refusal = !chosen ? -9006 : chosen->status == FULL ? -9016 : chosen->status == CLOSED ? -9015 : 0;
+    if (refusal) Toast::showTipsLogin(text(refusal));
+    return !refusal;
+}

@@ -1,0 +1,76 @@
+#include "start/update.h"
+
+#include <array>
+
+#include "engine/codec.h"
+#include "engine/files.h"
+#include "engine/http.h"
+#include "engine/layout.h"
+#include "tables/table.h"
+
+static constexpr auto MANIFEST = "project.manifest";
+static constexpr size_t AT_ONCE = 4;
+
+// Paths and contents come from outside; what the client would run is no resource.
+static bool mayBeUpdated(const std::string& path) {
+    static constexpr std::array kinds{".tsv", ".xml", ".json", ".svg", ".png", ".jpg", ".ogg", ".mp3", ".txt", ".map"};
+    return files::isSafeName(path) &&
+           std::any_of(kinds.begin(), kinds.end(), [&](const char* kind) { return path.ends_with(kind); });
+}
+
+bool ResourceUpdate::start() {
+    auto file = files::read(MANIFEST);
+    local = file ? Value::parse(*file) : Value();
+    if (!local["remoteVersionUrl"]) return false;
+    fetch(this, {.url = local["remoteVersionUrl"].text()}, [this](const HttpReply& reply) {
+        Value version = Value::parse(reply.body)["version"];
+        if (reply.status != 200 || !version) return events.failed("Network Error!");
+        if (version.text() == local["version"].text()) return events.done();
+        fetch(this, {.url = local["remoteManifestUrl"].text()}, [this](const HttpReply& reply) {
+            Value manifest = reply.status == 200 ? Value::parse(reply.body) : Value();
+            if (!manifest["assets"].isMap()) return events.failed("Network Error!");
+            compare(manifest);
+        });
+    });
+    return true;
+}
+
+void ResourceUpdate::compare(const Value& manifest) {
+    remote = manifest;
+    std::unordered_map<std::string_view, std::string> held;
+    Value old = local["assets"];
+    for (auto [path, asset] : old.members()) held[path] = asset["sha256"].text();
+    for (auto [path, asset] : remote["assets"].members()) {
+        if (auto same = held.find(path); same != held.end() && same->second == asset["sha256"].view()) continue;
+        if (!mayBeUpdated(std::string(path))) {
+            log("\"{}\" of the update is no resource", path);
+            return events.failed("Updating Error!");
+        }
+        missing.emplace_back(path);
+    }
+    if (missing.empty()) return finish();
+    for (size_t i = 0; i < AT_ONCE; ++i) fetchNext();
+}
+
+void ResourceUpdate::fetchNext() {
+    if (asked == missing.size()) return;
+    std::string path = missing[asked++];
+    fetch(this, {.url = remote["packageUrl"].text() + path, .seconds = 60}, [this, path](const HttpReply& reply) {
+        if (ended) return;
+        bool whole = reply.status == 200 && codec::sha256(reply.body) == remote["assets"][path]["sha256"].view();
+        if (whole && files::write(path, reply.body)) {
+            events.progress(path, int(++kept * 100 / missing.size()));
+            return kept == missing.size() ? finish() : fetchNext();
+        }
+        log("{} can't be updated: {}", path, reply.status == 200 ? "not what the manifest says" : reply.error);
+        ended = true;
+        events.failed("Updating Error!");
+    });
+}
+
+void ResourceUpdate::finish() {
+    files::write(MANIFEST, remote.json());
+    for (auto* table : TableFile::all()) table->reload();
+    Layout::forgetFiles();
+    events.done();
+}

@@ -1,0 +1,27 @@
+// The privacy terms, once a device: only its two buttons lead on.
+#include "engine/files.h"
+#include "engine/label.h"
+#include "engine/listview.h"
+#include "engine/store.h"
+#include "link/plugin.h"
+#include "ui/cls.h"
+#include "ui/form.h"
+
+class LyaerGdpr : public FormPopup {
+public:
+    explicit LyaerGdpr(std::function<void()> next) : FormPopup("layout/Layer_gdpr.csb", {.closesOnTap = false}) {
+        auto& list = layout.find<ListView>("ListView");
+        auto& terms =
+            list.addRow<Text>(files::read("config/privacy.txt").value_or(""), 20.f, Color{0x7A, 0x5C, 0x3E, 255});
+        terms.setSize({list.size().width, 0});
+        setTaps(layout, {{"common_1",
+                          [next] {
+                              store::set("gdpr_local", "agree");
+                              if (next) next();
+                          }},
+                         {"common_2", plugin::exitGame}});
+    }
+    void onBack() override {}
+};
+
+static const bool opened = cls::LyaerGdpr.opens<LyaerGdpr>();

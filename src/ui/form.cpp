@@ -1,0 +1,59 @@
+#include "ui/form.h"
+
+#include "engine/button.h"
+#include "engine/edit.h"
+#include "engine/layout.h"
+#include "link/request.h"
+#include "model/state.h"
+#include "tables/text.h"
+#include "ui/alert.h"
+
+Words::Words(int id) : text(::text(id)) {}
+
+void setTexts(const Node& in, std::initializer_list<std::pair<std::string_view, Words>> texts) {
+    for (auto& [name, words] : texts) {
+        Node& node = in.find(name);
+        if (auto* label = dynamic_cast<Text*>(&node))
+            label->setText(words.text);
+        else if (auto* button = dynamic_cast<Button*>(&node))
+            button->setTitle(words.text);
+        else if (auto* edit = dynamic_cast<Edit*>(&node))
+            edit->setPlaceholder(words.text);
+        else
+            log("\"{}\" can't show a text", name);
+    }
+}
+
+void setTaps(const Node& in, std::initializer_list<Tap> taps) {
+    for (auto& [name, action, sound] : taps) {
+        Node& node = in.find(name);
+        if (auto* button = dynamic_cast<Button*>(&node)) {
+            button->onTap(action);
+            button->setPress({.sound = sound});
+        } else {
+            press(node, {.sound = sound}, action);
+        }
+    }
+}
+
+FormPopup::FormPopup(std::string_view file, Style style) : Popup(style), layout(add(Layout::loadLayer(file))) {
+    for (auto name : {"btn_close", "commmon_btnclose"})
+        if (layout.seek(name)) setTaps(layout, {{name, [this] { close(); }}});
+    if (Node* panel = layout.seek("panel"))
+        panel->onTouch({.pressed = [panel](const Touch& touch) { return panel->covers(touch.at); }});
+}
+
+void submit(Order order) {
+    auto send = [order] {
+        Alert::showLoading();
+        Request::send(order.message, order.content,
+                      {.success =
+                           [order](const Value& reply) {
+                               for (auto key : order.keys) applyReply(reply, {key});
+                               if (order.success) order.success(reply);
+                           },
+                       .screen = order.screen});
+    };
+    if (order.question.empty()) return send();
+    Alert::show2(order.question, order.button, order.gold, send);
+}

@@ -1,0 +1,52 @@
+// Screens and popups from small tables: what stands in a layout, what its buttons do, what they ask of the server.
+#pragma once
+#include <initializer_list>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "ui/bases.h"
+
+// A text by its number, or as it is.
+struct Words {
+    Words(int id);
+    Words(std::string text) : text(std::move(text)) {}
+    Words(const char* text) : text(text) {}
+    std::string text;
+};
+
+// setTexts(layout, {{"txt_title", 102104}, {"txt_name", row.name}, {"btn_ok", 101274}});
+void setTexts(const Node& in, std::initializer_list<std::pair<std::string_view, Words>> texts);
+
+struct Tap {
+    std::string_view name;  // of a button, or of any other node
+    std::function<void()> action;
+    std::string sound = "sound40";
+};
+// setTaps(layout, {{"btn_ok", [this] { build(); }}, {"btn_close", [this] { close(); }}});
+void setTaps(const Node& in, std::initializer_list<Tap> taps);
+
+// A popup that shows a layout. Its buttons "btn_close" and "commmon_btnclose" close it, unless they are given another
+// tap; touches on its "panel" don't.
+class FormPopup : public Popup {
+public:
+    explicit FormPopup(std::string_view layout, Style style = {});
+
+protected:
+    Node& layout;
+};
+
+// What a button asks of the server: the player agrees, it is sent, the reply goes to the state and then to the screen.
+//   submit({.question = text(102371), .button = text(104906), .gold = row.price,
+//           .message = "Purchase_And_Use_Goods", .content = {{"code", code}}, .keys = {"gold", "tools"},
+//           .screen = on(this, [this](const Value&) { close(); })});
+struct Order {
+    std::string question, button;  // without a question it is sent at once
+    std::optional<int64_t> gold;
+    std::string message;
+    Value content;
+    std::vector<std::string_view> keys;         // of the reply, for applyReply
+    std::function<void(const Value&)> success;  // what else the state needs
+    std::function<void(const Value&)> screen;   // write it as on(this, …)
+};
+void submit(Order order);

@@ -1,0 +1,27 @@
+// Texts that explain: bubbles, the speech of a counsellor, boxes that a screen keeps up to date.
+#pragma once
+#include "engine/image.h"
+#include "engine/label.h"
+#include "ui/bases.h"
+
+#include <optional>
+
+namespace Tip {
+using Do = std::function<void()>;
+
+// A bubble with its middle at `at` (of the screen if not given). A tap or the back key closes it and runs onClose;
+// remove() doesn't.
+Popup& showNode(const std::string& text, Do onClose = {}, std::optional<Vec2> at = {}, Node* parent = nullptr);
+// Spoken at the foot of the screen, `typed` letter by letter.
+Popup& show(const std::string& text, Do onClose = {}, Node* parent = nullptr, bool typed = false);
+}  // namespace Tip
+
+// Placed by its middle and as high as its text.
+class Tooltip : public Image {
+public:
+    explicit Tooltip(const std::string& text = {}, float width = 300);
+    void updateTip(const std::string& text);
+
+private:
+    Text& label;
+};

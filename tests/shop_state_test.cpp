@@ -1,0 +1,54 @@
+#include "model/notices.h"
+#include "model/shop.h"
+#include "model/system.h"
+
+#include <gtest/gtest.h>
+
+using proxy::shopProxy;
+
+constexpr int64_t NOW = 1'700'000'000;
+
+struct ShopState : testing::Test {
+    ShopState() {
+        resetState();
+        proxy::systemProxy.setServerTime(NOW);
+    }
+};
+
+TEST_F(ShopState, DeliveriesAreFoundByTheirProduct) {
+    Owner ear;
+    std::string heard;
+    for (auto each : {notice::USER_CHARGE, notice::USER_BUY_MONTHLY_PACKAGE, notice::USER_BUY_PACKAGE})
+        listen(&ear, each, [&heard, each](const Value&) { heard += std::string(each) + " "; });
+    auto& pack = *config::tempGoldPrice.begin();
+    auto& card = *config::tempMonthlyCard.begin();
+    shopProxy.setData({{std::to_string(pack.code), 1}, {"35000", false}});
+    EXPECT_TRUE(shopProxy.isFirstCharge(pack.code));
+    EXPECT_FALSE(shopProxy.isFirstCharge(35000));
+    for (auto& id : {pack.pelmora_sku, card.sku, config::tempPackage.begin()->pelmora_product_id, std::string("x")})
+        dispatchPush(19002, {{"productId", id}});
+    EXPECT_EQ(heard, "user_charge user_buy_monthly_package user_buy_package ");
+    EXPECT_FALSE(shopProxy.isFirstCharge(pack.code));
+
+    EXPECT_EQ(shopProxy.getMonthlyPackageRestDay(card.code), 30);
+    shopProxy.collectMonthlyPackage(card.code);
+    EXPECT_EQ(shopProxy.getMonthlyPackageRestDay(card.code), 29);
+    EXPECT_EQ(shopProxy.getMonthlyPackageRestDay(1), 0);
+}
+
+TEST_F(ShopState, TwoPlacesNeverOfferTheSame) {
+    EXPECT_EQ(shopProxy.randomPackagePush1(), 0);
+    dispatchPush(18018, Value::parse(R"({"eventPackagePush": {"30010": 1}})"));
+    EXPECT_EQ(shopProxy.randomPackagePush1(), 30010);
+    EXPECT_EQ(shopProxy.randomPackagePush2(), 0);
+    dispatchPush(18018, Value::parse(R"({"eventPackagePush": {"30010": 1, "30011": 1}})"));
+    dispatchPush(18018, {});
+    EXPECT_EQ(shopProxy.randomPackagePush1(), 30010);
+    EXPECT_EQ(shopProxy.randomPackagePush2(), 30011);
+
+    EXPECT_EQ(shopProxy.getPackageCode(), 30002);
+    dispatchPush(20011, {{"eventPackage", 30005}});
+    EXPECT_EQ(shopProxy.getPackageCode(), 30005);
+    int type = shopProxy.randomShopPackageType1();
+    for (int i = 0; i < 20; ++i) EXPECT_EQ(shopProxy.randomShopPackageType1(), type);
+}

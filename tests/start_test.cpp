@@ -1,0 +1,75 @@
+#include <filesystem>
+#include <fstream>
+
+#include "engine/codec.h"
+#include "engine/files.h"
+#include "engine/store.h"
+#include "link/channel.h"
+#include "link/request.h"
+#include "link/settings.h"
+#include "model/user.h"
+#include "start/game.h"
+#include "start/update.h"
+#include "tests/client.h"
+#include "tests/peer.h"
+
+class Start : public testing::Test {
+protected:
+    Start() {
+        std::filesystem::remove_all(folder);
+        files::setWritable(folder);
+    }
+    ~Start() override {
+        Request::socketClose();
+        files::setWritable("");
+        std::filesystem::remove_all(folder);
+    }
+    const std::string folder = testing::TempDir() + "start" + std::to_string(getpid());
+    Client client;
+};
+
+TEST_F(Start, LeadsIntoTheCityWithTheLocalServer) {
+    startGame();
+    client.waitFor([] { return robot::find("btn_enter") && robot::sees("Fernholt"); });
+    client.tap("btn_enter");
+    client.waitFor([&] { return client.logged("SceneMain"); });
+    EXPECT_GT(proxy::userProxy.getLevel(), 5);
+    EXPECT_EQ(store::num("last_serverId"), config::settings.ServerId);
+    EXPECT_TRUE(Request::socketConnectedState);
+}
+
+static std::string manifest(const std::string& url, const std::string& version, const std::string& path,
+                            std::string_view content) {
+    return Value{{"version", version},
+                 {"packageUrl", url},
+                 {"remoteVersionUrl", url + "version"},
+                 {"remoteManifestUrl", url + "manifest"},
+                 {"assets", Value::map({{path, Value{{"sha256", codec::sha256(content)}}}})}}
+        .json();
+}
+
+TEST_F(Start, TakesOnlyWholeResourcesFromAnUpdate) {
+    struct Case {
+        std::string path, promised, sent, end;
+    };
+    for (auto& [path, promised, sent, end] :
+         {Case{"config/new.txt", "wheat", "wheat", "done"}, Case{"config/new.txt", "wheat", "whe", "Updating Error!"},
+          Case{"../new.txt", "wheat", "wheat", "Updating Error!"}, Case{"config/new.so", "x", "x", "Updating Error!"}}) {
+        std::string url;
+        Peer server([&, &sent = sent, &path = path, &promised = promised](Peer& peer, const std::string& request) {
+            std::string body = request.starts_with("GET /config") ? sent : manifest(url, "2", path, promised);
+            peer.send(fmt::format("HTTP/1.1 200 OK\r\nContent-Length: {}\r\nConnection: close\r\n\r\n{}", body.size(), body));
+        });
+        url = server.url();
+        files::remove("config/new.txt");
+        files::write("project.manifest", manifest(url, "1", "config/old.txt", "old"));
+        std::string seen;
+        ResourceUpdate update({.progress = [](const std::string&, int) {},
+                               .done = [&] { seen = "done"; },
+                               .failed = [&](const std::string& why) { seen = why; }});
+        EXPECT_TRUE(update.start());
+        client.waitFor([&] { return !seen.empty(); });
+        EXPECT_EQ(seen, end) << path;
+        EXPECT_EQ(files::read("config/new.txt").value_or(""), end == "done" ? "wheat" : "") << path;
+    }
+}
