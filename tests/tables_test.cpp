@@ -21,7 +21,7 @@ struct BrokenRow {
     TextId name;
     TextForm<1> goal;
     List<Amount, ';'> cost;
-    Prize prize;
+    PrizeAmount prize;
     PictureName<"icon/{}.png"> icon;
     FIELDS(code, name, goal, cost, prize, icon)
 };
@@ -79,8 +79,8 @@ TEST(Tables, TheCodeGivesEachTextTheValuesThatItTakes) {
             std::string_view call = std::string_view(code).substr(at += 6);
             int id = std::atoi(call.data()), values = valuesIn(call);
             if (!id) continue;
-            EXPECT_EQ(textFault(id, values), "") << entry.path();
-            EXPECT_TRUE(!values || textFault(id, values - 1) != "") << entry.path() << ": too many for " << id;
+            EXPECT_EQ(refs::missingText(id, values), "") << entry.path();
+            EXPECT_TRUE(!values || refs::missingText(id, values - 1) != "") << entry.path() << ": too many for " << id;
         }
     }
 }

@@ -11,7 +11,7 @@ struct GoodsAmount {
 };
 using Amount = GoodsAmount<','>;
 
-struct Prize {
+struct PrizeAmount {
     PrizeKind kind;
     int count = 0;
     FIELDS(kind, count)

@@ -48,7 +48,7 @@ struct DailyQuestRow {
 };
 
 struct DailyQuestRewardRow {
-    using Gifts = List<Prize, ';'>;
+    using Gifts = List<PrizeAmount, ';'>;
     int lv = 0;  // of the castle
     Gifts re1, re2, re3, re4, re5, re6, re7, re8, re9;
     FIELDS(lv, re1, re2, re3, re4, re5, re6, re7, re8, re9)

@@ -137,7 +137,7 @@ struct FanActivityRow {
     FIELDS(index, desc, link)
 };
 
-using RankPrizes = List<List<Prize, ';'>, '|'>;  // for each place or ten places
+using RankPrizes = List<List<PrizeAmount, ';'>, '|'>;  // for each place or ten places
 
 struct LimitedCompetitionRow {  // by stage
     int index = 0, code = 0;

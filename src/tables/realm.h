@@ -35,7 +35,7 @@ struct TreasureRow {
     int code = 0, type = 0;  // 1 common to 4 mysterious
     TextId name;
     int needtime = 0;  // seconds to dig
-    List<Prize, ';'> reward;
+    List<PrizeAmount, ';'> reward;
     FIELDS(code, type, name, needtime, reward)
 };
 
@@ -50,7 +50,7 @@ struct AllianceStageRow {  // a day of the alliances' ranked event
     TextId name;
     List<Ref<"tempScore">, ','> quest;
     List<int, ','> scores;  // points that earn each of the rewards
-    List<Prize, ';'> rewards;
+    List<PrizeAmount, ';'> rewards;
     RankPrizes rankreward1;  // places 1 to 10
     int time = 0;
     FIELDS(index, code, name, quest, scores, rewards, rankreward1, time)

@@ -3,7 +3,7 @@
 #include "engine/picture.h"
 #include "tables/table.h"
 
-std::string rowFault(const std::string& key, WordList tables) {
+std::string refs::missingRow(const std::string& key, Names tables) {
     std::string places;
     for (std::string_view name : tables) {
         for (auto* table : TableFile::all())
@@ -13,20 +13,20 @@ std::string rowFault(const std::string& key, WordList tables) {
     return fmt::format("there is no {} in {}", key, places);
 }
 
-std::string PrizeKind::fault() const {
-    constexpr std::string_view words[] = {"gold", "food", "wood", "iron", "silver", "exp", "allihonor", "alliscore"};
-    return std::find(std::begin(words), std::end(words), *this) != std::end(words) ? ""
-                                                                                   : rowFault(*this, {"tempGoods"});
-}
-
-std::string pictureFault(const std::string& part, WordList forms) {
+std::string refs::missingPicture(const std::string& part, Names forms) {
     constexpr std::string_view notDrawnYet[] = {"city/", "world/", "soldier/", "cityskins/", "monster/"};
     std::string name;
     for (auto form : forms) {
         name = fmt::format(fmt::runtime(form), part);
         for (auto folder : notDrawnYet)
             if (name.starts_with(folder)) return {};
-        if (part.empty() || pictureExists(name)) return {};
+        if (pictureExists(name)) return {};
     }
     return fmt::format("there is no picture {}", name);
+}
+
+std::string PrizeKind::fault() const {
+    constexpr std::string_view words[] = {"gold", "food", "wood", "iron", "silver", "exp", "allihonor", "alliscore"};
+    bool known = std::find(std::begin(words), std::end(words), *this) != std::end(words);
+    return known ? "" : refs::missingRow(*this, {"tempGoods"});
 }

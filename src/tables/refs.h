@@ -6,36 +6,35 @@
 
 #include <fmt/core.h>
 
+namespace refs {
 struct Id {
     int id = 0;
     operator int() const { return id; }
 };
 
-template <class T>
-    requires std::is_base_of_v<Id, T>
-struct fmt::formatter<T> : fmt::formatter<int> {};
-
 template <size_t Size>
-struct Words {  // a text between < and >
+struct Letters {  // a text between < and >
     char text[Size];
-    constexpr Words(const char (&from)[Size]) { std::copy_n(from, Size, text); }
+    constexpr Letters(const char (&from)[Size]) { std::copy_n(from, Size, text); }
 };
 
-using WordList = std::initializer_list<const char*>;
-std::string rowFault(const std::string& key, WordList tables);
-std::string textFault(int id, int values);
-std::string pictureFault(const std::string& part, WordList forms);
+// What is wrong, or nothing.
+using Names = std::initializer_list<const char*>;
+std::string missingRow(const std::string& key, Names tables);
+std::string missingText(int id, int values);
+std::string missingPicture(const std::string& part, Names forms);
+}  // namespace refs
 
 // The code of a row in one of these tables: Ref<"tempGoods", "tempHeroDetail">. 0 is none.
-template <Words... Tables>
-struct Ref : Id {
-    std::string fault() const { return id ? rowFault(std::to_string(id), {Tables.text...}) : ""; }
+template <refs::Letters... Tables>
+struct Ref : refs::Id {
+    std::string fault() const { return id ? refs::missingRow(std::to_string(id), {Tables.text...}) : ""; }
 };
 
 // The same for tables whose first column is no number.
-template <Words... Tables>
+template <refs::Letters... Tables>
 struct KeyRef : std::string {
-    std::string fault() const { return empty() ? "" : rowFault(*this, {Tables.text...}); }
+    std::string fault() const { return empty() ? "" : refs::missingRow(*this, {Tables.text...}); }
 };
 
 struct PrizeKind : std::string {  // "gold", "food", …, or the code of an item
@@ -44,13 +43,20 @@ struct PrizeKind : std::string {  // "gold", "food", …, or the code of an item
 
 // The id of a text that takes this many values: text(row.target, row.para1, row.para2). 0 is none.
 template <int Values>
-struct TextForm : Id {
-    std::string fault() const { return textFault(id, Values); }
+struct TextForm : refs::Id {
+    std::string fault() const { return id ? refs::missingText(id, Values) : ""; }
 };
 using TextId = TextForm<0>;
 
 // The part of a picture's name that stands in the table: PictureName<"icon/{}.png">. One of the forms must exist.
-template <Words... Forms>
+template <refs::Letters... Forms>
 struct PictureName : std::string {
-    std::string fault() const { return pictureFault(*this, {Forms.text...}); }
+    std::string fault() const { return empty() ? "" : refs::missingPicture(*this, {Forms.text...}); }
+};
+
+template <class T>
+    requires std::is_base_of_v<refs::Id, T>
+struct fmt::formatter<T> {
+    constexpr auto parse(format_parse_context& context) { return context.begin(); }
+    auto format(const refs::Id& id, format_context& context) const { return format_to(context.out(), "{}", id.id); }
 };

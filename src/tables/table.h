@@ -1,4 +1,5 @@
-// Static game tables: res/config/<name>.tsv as typed rows.
+// Static game tables: res/config/<name>.tsv as typed rows. The type of a field says what its column refers to
+// (refs.h), and so it is checked.
 #pragma once
 #include <deque>
 #include <string>
@@ -59,7 +60,7 @@ struct Cell {
     void read(std::string_view cell, int64_t& field) const { field = whole(cell, 1LL << 53); }
     void read(std::string_view cell, double& field) const { field = number(cell); }
     void read(std::string_view cell, bool& field) const { field = whole(cell, 2); }
-    void read(std::string_view cell, Id& field) const { read(cell, field.id); }
+    void read(std::string_view cell, refs::Id& field) const { read(cell, field.id); }
     void read(std::string_view cell, std::string& field) const;
     template <class T, char Separator>
     void read(std::string_view cell, List<T, Separator>& field) const {

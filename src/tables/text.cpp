@@ -54,8 +54,7 @@ const std::string& text(int id) {
     return row ? row->text : english[id].text;
 }
 
-std::string textFault(int id, int values) {
-    if (!id) return {};
+std::string refs::missingText(int id, int values) {
     if (!hasText(id)) return fmt::format("there is no text {}", id);
     int taken = std::bit_width(unsigned(placesIn(text(id))));
     return taken <= values ? "" : fmt::format("text {} takes {} values and gets {}", id, taken, values);
