@@ -20,3 +20,9 @@ TEST(LordTables, TheMainLineOfMissionsIsOneChain) {
     for (auto& row : config::taskConfig) all += row.order == 1;
     EXPECT_EQ(linked, all);
 }
+
+TEST(LordTables, AScoreGivesAMilitaryRank) {
+    EXPECT_EQ(findMilitaryRankData(50)->code, 1);
+    EXPECT_EQ(findMilitaryRankData(51)->code, 2);
+    EXPECT_EQ(findMilitaryRankData(-1), nullptr);
+}

@@ -58,7 +58,10 @@ void Login::showServers() {
     Node& place = servers->find("servers");
     auto& list = place.add<ServerListView>("i_" + account + "_");
     list.setPosition(place.size().width / 2, place.size().height / 2);
-    servers->find<Button>("btn_enter").onTap([this, &list] {
+    auto& enter = servers->find<Button>("btn_enter");
+    enter.setVisible(false);
+    list.onAnswer = [&enter] { enter.setVisible(true); };
+    enter.onTap([this, &list] {
         if (account.size() < 2 && token.size() < 2) return plugin::login();
         if (!list.canEnter()) return;
         hideServers();
@@ -150,7 +153,7 @@ void Login::openFirstScene(bool afterReset) {
     after(this, 0.5, [afterReset] {
         if (afterReset) {
             Audio::preloadMusic("world");
-            cls::SceneWorld.replace(true);
+            cls::SceneWorld.replace(WorldVisit{.migrates = true});
         } else {
             Audio::preloadMusic("main");
             cls::SceneMain.replace();
@@ -159,6 +162,10 @@ void Login::openFirstScene(bool afterReset) {
 }
 
 void connectLogin() {
+    Request::channelHooks.heartbeat = [] {
+        Request::send("User_Refresh_Food", {},
+                      {.success = [](const Value& reply) { applyReply(reply, {"food"}); }, .needsChannel = false});
+    };
     Request::channelHooks.relogin = [] {
         Request::send("User_Login", loginContent().with("channel", "").with("relogin", 1),
                       {.success =

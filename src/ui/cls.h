@@ -1,11 +1,39 @@
 // Every screen that others open, with the types of its arguments.
 #pragma once
+#include "engine/value.h"
 #include "ui/door.h"
+
+struct WorldVisit {
+    int x = -1, y = -1;  // the tile in the middle; without one the player's city
+    int type = 0;        // to look for from the city: the nearest MapObject of that type; or one that is at that tile
+    int level = 0;       // 0: any
+    std::function<void(Scene& world)> opened = {};
+    bool burns = false, migrates = false;  // shows how the cover burns away, how the city has moved
+};
+
+struct MarchSetup {
+    bool toWorld = false;      // when it has set out
+    int64_t room = 0;          // soldiers that it may have at most; 0: as many as the player can send
+    bool isTimeArray = false;  // a trial of the formation
+    std::function<void(const Value& result)> sent = {};
+};
+
+struct BuffSources {  // of one line of a battle report
+    std::vector<int> buffs;
+    double own = 0, enemy = 0;     // in all: 0.2 is 20 percent
+    Value ownDetail, enemyDetail;  // by source, a text: values by buff
+};
+
+struct Lack {  // of what something costs
+    std::map<int, int64_t> resources;   // by code, as in tempResource
+    int info = 0, title = 0;            // text ids, as 102312 and 4000188
+    std::map<int, int64_t> items = {};  // these aren't listed, but paid, too
+};
 
 namespace cls {
 
 // Base and city
-inline ScreenDoor<> SceneMain{"SceneMain"};
+inline ScreenDoor<bool> SceneMain{"SceneMain"};  // whether a cover burns away
 inline ScreenDoor<> SceneHospital{"SceneHospital"};
 inline ScreenDoor<> SceneCollege{"SceneCollege"};
 inline ScreenDoor<> SceneWish{"SceneWish"};
@@ -17,10 +45,10 @@ inline ScreenDoor<> SceneHeal{"SceneHeal"};
 inline ScreenDoor<> SceneTroopDetails{"SceneTroopDetails"};
 inline ScreenDoor<> SceneTroopDetailsNew{"SceneTroopDetailsNew"};
 inline ScreenDoor<> SceneTroopMarshalling{"SceneTroopMarshalling"};
-inline ScreenDoor<> SceneTroopMarch{"SceneTroopMarch"};
+inline ScreenDoor<Value, MarchSetup> SceneTroopMarch{"SceneTroopMarch"};
 
 // World and marches
-inline ScreenDoor<bool> SceneWorld{"SceneWorld"};  // whether the castle has to move
+inline ScreenDoor<WorldVisit> SceneWorld{"SceneWorld"};
 inline ScreenDoor<> SceneBattleField{"SceneBattleField"};
 inline ScreenDoor<> SceneThumb{"SceneThumb"};
 inline ScreenDoor<> SceneLocations{"SceneLocations"};
@@ -28,7 +56,6 @@ inline ScreenDoor<> SceneMarch{"SceneMarch"};
 inline ScreenDoor<> SceneAttack{"SceneAttack"};
 inline ScreenDoor<> SceneExploring{"SceneExploring"};
 inline ScreenDoor<> SceneExplore{"SceneExplore"};
-inline ScreenDoor<> SceneTransit{"SceneTransit"};
 inline ScreenDoor<> SceneRecall{"SceneRecall"};
 inline ScreenDoor<> SceneSpeedUp{"SceneSpeedUp"};
 inline ScreenDoor<> SceneMarchSize{"SceneMarchSize"};
@@ -40,13 +67,13 @@ inline ScreenDoor<> SceneSearchAward{"SceneSearchAward"};
 inline ScreenDoor<> SceneFlag{"SceneFlag"};
 
 // Items, shop and purchases
-inline ScreenDoor<> SceneResource{"SceneResource"};
+inline ScreenDoor<int, int64_t, std::function<void()>> SceneResource{"SceneResource"};
 inline ScreenDoor<> SceneResourceCollect{"SceneResourceCollect"};
 inline ScreenDoor<> SceneVIP{"SceneVIP"};
 inline ScreenDoor<> SceneVipIncrease{"SceneVipIncrease"};
 inline ScreenDoor<> SceneVipActivate{"SceneVipActivate"};
 inline ScreenDoor<> SceneGoods{"SceneGoods"};
-inline ScreenDoor<> SceneShop{"SceneShop"};
+inline ScreenDoor<int, int, std::function<void()>> SceneShop{"SceneShop"};
 inline ScreenDoor<> SceneMonthlyPackage{"SceneMonthlyPackage"};
 inline ScreenDoor<> SceneRecharge{"SceneRecharge"};
 inline ScreenDoor<> SceneEnergy{"SceneEnergy"};
@@ -58,7 +85,7 @@ inline ScreenDoor<> SceneRankDetail{"SceneRankDetail"};
 inline ScreenDoor<> SceneHonor{"SceneHonor"};
 inline ScreenDoor<> SceneMyInfo{"SceneMyInfo"};
 inline ScreenDoor<> SceneUserInfo{"SceneUserInfo"};
-inline ScreenDoor<> SceneLordSkill{"SceneLordSkill"};
+inline ScreenDoor<int> SceneLordSkill{"SceneLordSkill"};  // its tab, from 1
 inline ScreenDoor<> SceneSetting{"SceneSetting"};
 inline ScreenDoor<> SceneAccount{"SceneAccount"};
 inline ScreenDoor<> SceneSwitchAccount{"SceneSwitchAccount"};
@@ -105,7 +132,7 @@ inline ScreenDoor<> SceneChangeLanguage{"SceneChangeLanguage"};
 inline ScreenDoor<> SceneChangeLanguage2{"SceneChangeLanguage2"};
 inline ScreenDoor<> SceneChangeTitle{"SceneChangeTitle"};
 inline ScreenDoor<> SceneRemoveShield{"SceneRemoveShield"};
-inline ScreenDoor<> SceneResHelp{"SceneResHelp"};
+inline ScreenDoor<std::string, bool> SceneResHelp{"SceneResHelp"};
 inline ScreenDoor<> SceneUnionMass{"SceneUnionMass"};
 inline ScreenDoor<> SceneAllianceMessage{"SceneAllianceMessage"};
 inline ScreenDoor<> SceneTerritory{"SceneTerritory"};
@@ -141,7 +168,7 @@ inline ScreenDoor<> SceneExploreReport{"SceneExploreReport"};
 inline ScreenDoor<> SceneChat{"SceneChat"};
 inline ScreenDoor<> SceneChatPrivate{"SceneChatPrivate"};
 inline ScreenDoor<> SceneChatRoom{"SceneChatRoom"};
-inline ScreenDoor<> SceneChatRoomKingdom{"SceneChatRoomKingdom"};
+inline ScreenDoor<bool> SceneChatRoomKingdom{"SceneChatRoomKingdom"};  // whether to write with a horn
 inline ScreenDoor<> SceneChatRoomAlliance{"SceneChatRoomAlliance"};
 inline ScreenDoor<> SceneChatAlliance{"SceneChatAlliance"};
 inline ScreenDoor<> SceneBlock{"SceneBlock"};
@@ -165,6 +192,32 @@ inline PopupDoor<> PopupUpdate{"PopupUpdate"};
 // Popups that several features open
 // An item, how many at most, what gets the reply, the amount to cover.
 inline PopupDoor<int, int, std::function<void(const Value&)>, int64_t> GoodsUseItem{"GoodsUseItem"};
+inline PopupDoor<int, int, std::function<void(int64_t)>> GoodsBuyItem{"GoodsBuyItem"};  // an item, how many at most
+inline PopupDoor<int> LayerGoodItem{"LayerGoodItem"};         // what an item is
+inline PopupDoor<int, int> LayerEquipItem{"LayerEquipItem"};  // the same of a piece of equipment, and its quality
+inline PopupDoor<int> PopupOverMarch{"PopupOverMarch"};       // how many marches are possible
+inline PopupDoor<int> PopupAlert_heroJackPot{"PopupAlert_heroJackPot"};  // the prizes of recruiting of that type
+// The result of a kick or a list of them, and the gains of each by item. The reply has put them into the bag.
+inline PopupDoor<Value, Value> PopupAlert_showFootballReward{"PopupAlert_showFootballReward"};
+inline PopupDoor<BuffSources> PopupAlert_BattleReportBuffDetail{"PopupAlert_BattleReportBuffDetail"};
+// Finish the running job of a building for gold or with items; then what follows each success.
+inline PopupDoor<int64_t, std::function<void()>> PopupSpeedUp{"PopupSpeedUp"}, PopupSpeedUpGoods{"PopupSpeedUpGoods"};
+inline PopupDoor<Lack, std::function<void()>> PopupLackResource{"PopupLackResource"};  // and what buys it
+// Counts by item, text ids of explanation and title (0: "You receive", "Confirm"), what follows the button.
+inline PopupDoor<Value, int, int, std::function<void()>> PopupRewardGoods{"PopupRewardGoods"};
+// A package, its choice so far, and what gets the new one; choices count from 1.
+inline PopupDoor<int, int, std::function<void(int)>> PopupSelectPackage{"PopupSelectPackage"};
+inline PopupDoor<> PopupLevelUp{"PopupLevelUp"};  // if UserProxy::levelReward isn't empty
+inline PopupDoor<> PopupLike{"PopupLike"};
+inline PopupDoor<std::function<void()>> PopupRename{"PopupRename"}, PopupChangeHead{"PopupChangeHead"};  // of the lord
+inline PopupDoor<> PopupActiveSkill{"PopupActiveSkill"};
+inline PopupDoor<std::function<void(const std::string&)>, std::string> PopupChangeArmyMarName{"PopupChangeArmyMarName"};
+inline PopupDoor<int, std::function<void()>> PopupHealDismiss{"PopupHealDismiss"};  // wounded of that arms code
+// An arms code, those to page through; whether it is opened by the training panel, which then stays open.
+inline PopupDoor<int, std::vector<int>, bool> PopupAlert_ArmyInfo{"PopupAlert_ArmyInfo"};
+inline PopupDoor<int> PopupAlert_ArmyFired{"PopupAlert_ArmyFired"};
+inline PopupDoor<int, bool> PopupAlert_ArmyUpgrade{"PopupAlert_ArmyUpgrade"};
+inline PopupDoor<Value> Alert_Daily{"Alert_Daily"};  // {info, image, kind, num}
 
 // Popups
 inline PopupDoor<> Layer_Settlement{"Layer_Settlement"};
