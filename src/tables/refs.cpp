@@ -27,6 +27,6 @@ std::string refs::missingPicture(const std::string& part, Names forms) {
 
 std::string PrizeKind::fault() const {
     constexpr std::string_view words[] = {"gold", "food", "wood", "iron", "silver", "exp", "allihonor", "alliscore"};
-    bool known = std::find(std::begin(words), std::end(words), *this) != std::end(words);
+    bool known = empty() || std::find(std::begin(words), std::end(words), *this) != std::end(words);
     return known ? "" : refs::missingRow(*this, {"tempGoods"});
 }
