@@ -39,13 +39,26 @@ inline ScreenDoor<> SceneCollege{"SceneCollege"};
 inline ScreenDoor<> SceneWish{"SceneWish"};
 inline ScreenDoor<> SceneCityInfo{"SceneCityInfo"};
 inline ScreenDoor<> SceneCityIncome{"SceneCityIncome"};
-inline ScreenDoor<> SceneCityDefense{"SceneCityDefense"};
 inline ScreenDoor<> SceneCityBuff{"SceneCityBuff"};
 inline ScreenDoor<> SceneHeal{"SceneHeal"};
 inline ScreenDoor<> SceneTroopDetails{"SceneTroopDetails"};
 inline ScreenDoor<> SceneTroopDetailsNew{"SceneTroopDetailsNew"};
 inline ScreenDoor<> SceneTroopMarshalling{"SceneTroopMarshalling"};
 inline ScreenDoor<Value, MarchSetup> SceneTroopMarch{"SceneTroopMarch"};
+
+// Panels over the city's map, for a site or for a group of sites. They fire GO_BACK when they close.
+inline PopupDoor<int> NodeBuild{"NodeBuild"};
+inline PopupDoor<int> NodeUpgrade{"NodeUpgrade"};
+inline PopupDoor<int> NodeUnlockPosition{"NodeUnlockPosition"};
+inline PopupDoor<> SceneCityDefense{"SceneCityDefense"};
+
+// What other buildings of the city open
+inline PopupDoor<> Layer_Black_Store{"Layer_Black_Store"};
+inline PopupDoor<int> Layer_Workshop{"Layer_Workshop"};              // site
+inline PopupDoor<int> Layer_Equipment_Part{"Layer_Equipment_Part"};  // page
+inline PopupDoor<> LayerSlotmachine{"LayerSlotmachine"};
+inline PopupDoor<> layeruniontreasure{"layeruniontreasure"};
+inline DoorTo<Node, int64_t> NodeJoinUnionMain{"NodeJoinUnionMain"};  // the mail that invites into an alliance
 
 // World and marches
 inline ScreenDoor<WorldVisit> SceneWorld{"SceneWorld"};
@@ -72,7 +85,7 @@ inline ScreenDoor<> SceneResourceCollect{"SceneResourceCollect"};
 inline ScreenDoor<> SceneVIP{"SceneVIP"};
 inline ScreenDoor<> SceneVipIncrease{"SceneVipIncrease"};
 inline ScreenDoor<> SceneVipActivate{"SceneVipActivate"};
-inline ScreenDoor<> SceneGoods{"SceneGoods"};
+inline ScreenDoor<int, int> SceneGoods{"SceneGoods"};  // 0 the bag, 1 the shop; page from 0
 inline ScreenDoor<int, int, std::function<void()>> SceneShop{"SceneShop"};
 inline ScreenDoor<> SceneMonthlyPackage{"SceneMonthlyPackage"};
 inline ScreenDoor<> SceneRecharge{"SceneRecharge"};
@@ -105,7 +118,7 @@ inline ScreenDoor<> SceneTimeArray{"SceneTimeArray"};
 inline ScreenDoor<> SceneMilitaryRank{"SceneMilitaryRank"};
 inline ScreenDoor<> SceneTimeArrayDetail{"SceneTimeArrayDetail"};
 inline ScreenDoor<> SceneActivityCenter{"SceneActivityCenter"};
-inline ScreenDoor<> SceneWelfareCenter{"SceneWelfareCenter"};
+inline ScreenDoor<int> SceneWelfareCenter{"SceneWelfareCenter"};  // a tab
 
 // Alliance
 inline ScreenDoor<> SceneUnion{"SceneUnion"};
@@ -165,6 +178,7 @@ inline ScreenDoor<> SceneMonsterReport{"SceneMonsterReport"};
 inline ScreenDoor<> SceneExploreReport{"SceneExploreReport"};
 
 // Chat
+inline DoorTo<Node> SceneFooterNode{"SceneFooterNode"};  // the newest lines, in a bar over the map
 inline ScreenDoor<> SceneChat{"SceneChat"};
 inline ScreenDoor<> SceneChatPrivate{"SceneChatPrivate"};
 inline ScreenDoor<> SceneChatRoom{"SceneChatRoom"};
@@ -211,6 +225,12 @@ inline PopupDoor<> PopupLevelUp{"PopupLevelUp"};  // if UserProxy::levelReward i
 inline PopupDoor<> PopupLike{"PopupLike"};
 inline PopupDoor<std::function<void()>> PopupRename{"PopupRename"}, PopupChangeHead{"PopupChangeHead"};  // of the lord
 inline PopupDoor<> PopupActiveSkill{"PopupActiveSkill"};
+inline PopupDoor<int> LayerPackage{"LayerPackage"};           // one package, to buy
+inline PopupDoor<> LayerPackageNew{"LayerPackageNew"};        // the packages on offer now
+inline PopupDoor<> LayerHonorCityRole{"LayerHonorCityRole"};
+inline PopupDoor<> LayerNewGuideTask{"LayerNewGuideTask"};    // the tasks of the chapter
+inline PopupDoor<> TipJoinUnion{"TipJoinUnion"};              // alliances to join
+inline PopupDoor<Value, Value> SceneOpenCastleLevel{"SceneOpenCastleLevel"};  // openCastleInfo, receiveFlag
 inline PopupDoor<std::function<void(const std::string&)>, std::string> PopupChangeArmyMarName{"PopupChangeArmyMarName"};
 inline PopupDoor<int, std::function<void()>> PopupHealDismiss{"PopupHealDismiss"};  // wounded of that arms code
 // An arms code, those to page through; whether it is opened by the training panel, which then stays open.
@@ -220,6 +240,9 @@ inline PopupDoor<int, bool> PopupAlert_ArmyUpgrade{"PopupAlert_ArmyUpgrade"};
 inline PopupDoor<Value> Alert_Daily{"Alert_Daily"};  // {info, image, kind, num}
 
 // Popups
+inline PopupDoor<int, int64_t, std::function<void()>> PopupGetItem{"PopupGetItem"};  // an item, how many, what gets it
+inline PopupDoor<Value> Layer_Obtain{"Layer_Obtain"};          // a piece of equipment, just forged
+inline PopupDoor<> LayerFootballCup{"LayerFootballCup"};
 inline PopupDoor<> Layer_Settlement{"Layer_Settlement"};
 
 }  // namespace cls

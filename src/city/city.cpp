@@ -1,0 +1,130 @@
+#include "city/city.h"
+
+#include "city/jobs.h"
+#include "city/parts.h"
+#include "engine/image.h"
+#include "engine/layout.h"
+#include "engine/notice.h"
+#include "model/notices.h"
+#include "model/system.h"
+#include "model/user.h"
+#include "tables/city.h"
+#include "ui/cls.h"
+#include "ui/toast.h"
+
+using proxy::buildingProxy;
+
+static City* newest = nullptr;
+
+City* City::live() { return newest; }
+
+Vec2 City::spot(int site) {
+    auto [x, y] = config::pitConfig[site].coordinate;
+    return {float(x), float(y) + MARGIN};
+}
+
+City::City(CityView& view)
+    : view(view),
+      cityBgr(addLayer(1)),
+      soldierBgr(addLayer(2)),
+      buildBgr(addLayer(4)),
+      harvestBgr(addLayer(5)),
+      deadBgr(addLayer(6)),
+      tipBgr(addLayer(8)),
+      menuBgr(addLayer(9)),
+      fingerBgr(addLayer(10)) {
+    newest = this;
+    setSize(EXTENT);
+    proxy::userProxy.setMilitaryData();
+    addLand(*this);
+    addSites(*this);
+    addProduction(*this);
+    addMarkers(*this);
+    refreshBuildings();
+    addSquare(*this);
+    addRecruits(*this);
+    addGoblins(*this);
+    addSocks(*this);
+    addTimeReward(*this);
+    addFootball(*this);
+    addTaps(*this);
+    addGreetings(*this);
+
+    listen(this, notice::REFRESH_CITY_BUILD, [this](const Value& data) { refreshMainCity(data["csbFile"].text()); });
+    listen(this, notice::SPEED_UP, [this](const Value& data) { afterSpeedUp(data); });
+    listen(this, notice::SPEED_UP_GOODS, [this](const Value&) { refreshAll(building::college); });
+}
+
+City::~City() {
+    if (newest == this) newest = nullptr;
+}
+
+Node& City::addLayer(int z) {
+    Node& layer = add(std::make_unique<Node>(), z);
+    layer.setSize(EXTENT);
+    return layer;
+}
+
+BuildingNode* City::building(int site) const { return static_cast<BuildingNode*>(buildBgr.child(site)); }
+
+void City::refreshBuildings() {
+    for (auto& [site, record] : buildingProxy.getBuildings()) refreshBuilding(site);
+}
+
+void City::refreshBuilding(int site) {
+    auto* record = buildingProxy.getBuilding(site);
+    auto* node = building(site);
+    if (node && (!record || record->code != node->code)) {
+        node->remove();
+        node = nullptr;
+        if (Node* bubble = harvestBgr.child(site)) bubble->remove();
+    }
+    if (Node* bar = tipBgr.child(site)) bar->remove();
+    if (!record) return;
+    if (!node) {
+        node = &static_cast<BuildingNode&>(
+            buildBgr.add(std::make_unique<BuildingNode>(record->code), config::pitConfig[site].zorder, site));
+        node->setPosition(record->code == building::ship ? Vec2{4150, 1080} : spot(site));
+        node->setVisible(record->code != 430000);
+    }
+    node->show(*record);
+    if (jobs::kindOf(*record) != jobs::Kind::None) addJobBar(*this, *record);
+    for (auto& refresh : onRefresh) refresh(*node, *record);
+}
+
+void City::refreshAll(int code) {
+    for (auto* record : buildingProxy.getBuildingByCodeList(code)) refreshBuilding(record->location);
+}
+
+// The reply has already changed the record, but for what only the end of a job tells.
+void City::afterSpeedUp(const Value& data) {
+    auto* record = buildingProxy.getBuildingById(data["buildingId"].num());
+    if (!record) return;
+    const int64_t now = proxy::systemProxy.getServerTime();
+    const std::string message = data["message"].text();
+    if (message == "Building_Training_Complete") record->trainningEndTime = now;
+    if (message == "Building_Fortress_Make_Complete") record->productEndTime = now;
+    if (message == "Building_Firstaid_Treat_Complete") {
+        for (auto* each : buildingProxy.getBuildingByCodeList(building::hospital))
+            each->canAskForHelp = true, each->status = building::idle;
+        refreshAll(building::hospital);
+        return fire(notice::UPDATE_ARMYSQUARE);
+    }
+    if (auto info = data["info"])
+        Toast::showReward(info["exp"], info["preExp"].num(), info["force"].num(), info["preForce"].num(),
+                          record->location, buildBgr);
+    refreshBuilding(record->location);
+}
+
+void City::refreshMainCity(const std::string& file) {
+    constexpr int CASTLE_SITE = 1, SKIN_TAG = 4567;
+    auto* castle = building(CASTLE_SITE);
+    if (!castle) return;
+    if (Node* before = castle->child(SKIN_TAG)) before->remove();
+    std::string skin = file.substr(0, file.find('.'));
+    castle->body().find("pic400000").setVisible(skin.empty());
+    if (skin.empty()) return;
+    castle->add(Layout::loadNode("layout/" + skin + ".csb"), -1, SKIN_TAG);  // behind the level
+}
+
+void City::moveSky(Vec2 offset) { sky->setPosition(std::abs(offset.x) / 5, 0); }

@@ -1,0 +1,142 @@
+#include "city/cityview.h"
+
+#include "engine/director.h"
+#include "engine/image.h"
+#include "engine/layout.h"
+#include "engine/notice.h"
+#include "engine/timeline.h"
+#include "model/notices.h"
+#include "model/welfare.h"
+#include "tables/city.h"
+#include "ui/cls.h"
+
+using proxy::buildingProxy;
+
+constexpr int PREVIEW_TAG = 9001, FINGER_TAG = 1000;
+
+CityView::CityView() : city(content().add<City>(*this)) {
+    setSize(director().window());
+    setInnerSize(City::EXTENT);
+    setZoomLimits(MIN_SCALE, MAX_SCALE);
+    Vec2 start = proxy::timeRewardProxy.canReceive() ? Vec2{2035, 1694} : Vec2{960, 2900};
+    moveTo(offsetFor(start, DEFAULT_SCALE), DEFAULT_SCALE);
+    remember();
+
+    listen(this, notice::GO_BACK, [this](const Value&) {
+        if (layout && !layout->visible()) {
+            setLayoutVisible(true);
+            moveToHomePos();
+        }
+        jumps = 0;
+    });
+    listen(this, notice::GO_TO, [this](const Value& data) { goToPending(!data["notShowFinger"].flag()); });
+    listen(this, notice::GO_TO_XIEHUO, [this](const Value&) {
+        buildingProxy.sceneMainLocation = noSite;
+        goTo(WHARF, true);
+    });
+    listen(this, notice::GO_TO_OPEN_UPGRADE_FACE, [this](const Value&) { goToLocationAndUpgrade(); });
+    listen(this, notice::TO_BE_BUILT,
+           [this](const Value& data) { preview(int(data["code"].num()), int(data["location"].num())); });
+    listen(this, notice::REFRESH_CITY_LAYOUT_VISIBLE,
+           [this](const Value& data) { setLayoutVisible(data["state"].flag()); });
+}
+
+Rect CityView::inView() const {
+    const float units = 1 / zoom();
+    return {-offset().x * units, -offset().y * units, size().width * units, size().height * units};
+}
+
+std::pair<size_t, size_t> MapNode::childrenInView() const {
+    City* city = City::live();
+    Vec2 at = position();
+    bool isNear = !city || city->view.inView().touches({at.x + reach.x, at.y + reach.y, reach.width, reach.height});
+    return {0, isNear ? children().size() : 0};
+}
+
+void CityView::shifted() {
+    city.moveSky(offset());
+}
+
+void CityView::setLayoutVisible(bool visible) {
+    if (layout) layout->setVisible(visible);
+}
+
+void CityView::moveToHomePos() {
+    preview(0, 0);
+    moveTo(home.offset, home.zoom, 0.3);
+}
+
+void CityView::scaleAndMoveMap(const Node& to, std::optional<Vec2> beside) {
+    Size window = director().window();
+    Vec2 target = toLocal(beside.value_or(Vec2{180, window.height - 400})) - to.position();
+    target.x = std::max(target.x, size().width - City::EXTENT.width);
+    moveTo(target, 1, 0.3);
+}
+
+void CityView::openPanel(const Node& at, const std::function<Popup*()>& open, std::optional<Vec2> beside) {
+    if (!open()) return;
+    setLayoutVisible(false);
+    scaleAndMoveMap(at, beside);
+}
+
+Vec2 CityView::posToCenter(Vec2 point) const {
+    constexpr float HEIGHT = City::EXTENT.height - 50;  // the sky's upper rim stays out of view
+    Vec2 target = offsetFor(point, DEFAULT_SCALE);
+    return {std::clamp(target.x, size().width - City::EXTENT.width * DEFAULT_SCALE, 0.f),
+            std::clamp(target.y, size().height - HEIGHT * DEFAULT_SCALE, 0.f)};
+}
+
+void CityView::goTo(Vec2 point, bool withFinger) {
+    preview(0, 0);
+    moveTo(posToCenter(point), DEFAULT_SCALE, 0.5);
+    if (withFinger) goldFinger(point);
+}
+
+void CityView::goToPending(bool withFinger) {
+    int site = std::exchange(buildingProxy.sceneMainLocation, noSite);
+    if (config::pitConfig.find(site)) goTo(City::spot(site), withFinger);
+}
+
+void CityView::goToLocation(int site) {
+    constexpr float REACH = 3884;
+    Vec2 target = offsetFor(City::spot(site), zoom());
+    target.x = std::clamp(target.x, size().width - REACH * zoom(), 0.f);
+    target.y = std::clamp(target.y, size().height - (REACH + 350) * zoom(), 0.f);
+    if (target.x < -2450) target.x -= 160;
+    moveTo(target, zoom(), 0.5);
+    home = {target, zoom()};
+}
+
+// The panel of a building asks for another one first: it opens there, and closing it leaves the player beside it.
+void CityView::goToLocationAndUpgrade() {
+    int site = buildingProxy.sceneMainLocation;
+    auto* row = config::pitConfig.find(site);
+    if (!row) return;
+    Vec2 place = City::spot(site);
+    home = {posToCenter(++jumps > 1 ? place - Vec2{400, 400 + City::MARGIN} : place), DEFAULT_SCALE};
+    setZoom(DEFAULT_SCALE);
+    openPanel(*city.buildBgr.child(row->code), [&] {
+        return buildingProxy.getBuilding(site) ? cls::NodeUpgrade.show(site) : cls::NodeBuild.show(site);
+    });
+}
+
+void CityView::hideFinger() {
+    if (Node* finger = city.fingerBgr.child(FINGER_TAG)) finger->remove();
+}
+
+void CityView::goldFinger(Vec2 point) {
+    hideFinger();
+    Node& finger = city.fingerBgr.add(std::make_unique<Image>("icon/icon_goldfinger.png"), 0, FINGER_TAG);
+    finger.setRotation(-120);
+    finger.setPosition(point + Vec2{0, 100});
+    finger.run(sequence(repeat(2, sequence(moveBy(0.5, {0, 100}), moveBy(0.5, {0, -100}))), removeSelf()));
+}
+
+void CityView::preview(int code, int site) {
+    if (Node* before = city.buildBgr.child(PREVIEW_TAG)) before->remove();
+    if (!code) return;
+    auto node = std::make_unique<BuildingNode>(code);
+    node->setPosition(City::spot(site));
+    node->setPose(BuildingNode::Pose::Idle);
+    city.buildBgr.add(std::move(node), config::pitConfig[site].zorder, PREVIEW_TAG);
+}

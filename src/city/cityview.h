@@ -1,0 +1,50 @@
+// The window onto the city: its zoom, and the ways to a site and back.
+#pragma once
+#include "city/city.h"
+#include "engine/mapview.h"
+#include "ui/bases.h"
+
+#include <functional>
+#include <optional>
+
+class CityView : public MapView {
+public:
+    static constexpr float MIN_SCALE = 0.5f, MAX_SCALE = 1.4f, DEFAULT_SCALE = 0.8f;
+    static constexpr Vec2 WHARF{3204, 3039};  // where the timed reward waits
+    CityView();
+
+    City& city;
+
+    Rect inView() const;  // the part of the map in the window
+
+    // The home scene's own controls, hidden while a panel lies over the map.
+    Weak<Node> layout;
+    void setLayoutVisible(bool visible);
+
+    // The view that a panel leaves behind when it closes (GO_BACK).
+    void remember() { home = {offset(), zoom()}; }
+    void moveToHomePos();
+    // Brings a site or building beside the panel that `open` shows. Nothing happens to the view when it shows none.
+    void openPanel(const Node& at, const std::function<Popup*()>& open, std::optional<Vec2> beside = {});
+    void scaleAndMoveMap(const Node& to, std::optional<Vec2> beside = {});
+
+    Vec2 posToCenter(Vec2 point) const;  // the offset that centres it at the default zoom, as far as the map reaches
+    void goToLocation(int site);
+    void goldFinger(Vec2 point);  // points at it for a moment
+    void hideFinger();
+
+    void preview(int code, int site);  // a building that could be built there; code 0 takes it away
+
+private:
+    struct Place {
+        Vec2 offset;
+        float zoom = DEFAULT_SCALE;
+    };
+    void shifted() override;
+    void goTo(Vec2 point, bool withFinger);
+    void goToPending(bool withFinger);
+    void goToLocationAndUpgrade();
+
+    Place home;
+    int jumps = 0;  // from building to building, since a panel closed
+};

@@ -1,0 +1,104 @@
+#include "city/jobs.h"
+#include "city/parts.h"
+#include "engine/bars.h"
+#include "engine/button.h"
+#include "engine/layout.h"
+#include "engine/notice.h"
+#include "engine/timeline.h"
+#include "engine/timer.h"
+#include "model/buff.h"
+#include "model/notices.h"
+#include "model/system.h"
+#include "model/user.h"
+#include "tables/goods.h"
+#include "tables/text.h"
+#include "ui/form.h"
+
+using jobs::Kind;
+using proxy::buildingProxy;
+
+// The countdown over a busy building, with what the player can do about it.
+class NodeAfterBuild : public MapNode {
+public:
+    NodeAfterBuild(const Building& record, const BuildingNode& building)
+        : MapNode({-100, -80, 200, 700}),
+          site(record.location),
+          kind(jobs::kindOf(record)),
+          layout(add(Layout::loadNode("layout/Node_AfterBuild.csb"))) {
+        const Node* area = building.panel();
+        const Rect box = area ? area->box() : Rect{0, 0, 0, 200};
+        setPosition(building.position() + Vec2{box.x + box.width / 2, box.y});
+        for (Node* button : {&done, &help}) button->setPosition(0, box.height);
+
+        layout.find<Image>("icon").setPicture(icon(record));
+        layout.find<Text>("text_free").setText(jobs::isCollected(kind) ? "" : text(115062));
+        layout.find("free_icon").setVisible(jobs::isCollected(kind));
+        if (kind == Kind::Forge) layout.find<Image>("free_icon").setPicture("icon/zb_suc.png");
+        if (kind == Kind::Materials && !record.finishIds.empty())
+            layout.find<Image>("free_icon")
+                .setPicture("goods/" + config::tempGoods[record.finishIds.back()].icon + ".png");
+        setTaps(layout, {{"btn_free", [this] { finish(); }, ""}, {"btn_help", [this] { jobs::askForHelp(site); }}});
+        auto turn = [](double seconds, float degrees) { return rotateTo(seconds, degrees); };
+        done.run(forever(sequence(repeat(4, sequence(turn(0.1, -10), turn(0.2, 10), turn(0.1, 0))), delay(4))));
+
+        listen(this, notice::ON_HAMMER_FREE_CLICK, [this](const Value& data) {
+            auto* mine = buildingProxy.getBuilding(site);
+            if (mine && mine->id == data["buildingId"].num()) finish();
+        });
+        refresh();
+        every(this, 1, [this] { refresh(); });
+    }
+
+private:
+    std::string icon(const Building& record) const {
+        switch (kind) {
+            case Kind::Destroy:
+                return "ui/mark_remove_icon1.png";
+            case Kind::Heal:
+            case Kind::Forge:
+                return "ui/mark_heal_icon1.png";
+            case Kind::Study:
+            case Kind::Train:
+                return fmt::format("ui/mark_{}_icon1.png", record.code);
+            case Kind::Materials:
+                return "ui/workshop_pro.png";
+            default:
+                return "ui/kit/icon_build.png";
+        }
+    }
+
+    void finish() {
+        if (City* city = City::live()) city->tipMenu.remove();
+        jobs::finish(site);
+    }
+
+    void refresh() {
+        constexpr int RETRY = 5;  // seconds: a refusal or a lost connection isn't the end
+        auto* record = buildingProxy.getBuilding(site);
+        if (!record) return;
+        auto [begin, end] = jobs::spanOf(*record);
+        const int64_t left = end - proxy::systemProxy.getServerTime();
+        const bool over = left <= 0, canFinish = jobs::canFinish(*record);
+        if (over && !jobs::isCollected(kind) && left % RETRY == 0) jobs::finish(site);
+
+        counting.setVisible(!over);
+        if (!over) {
+            time.setText(SystemProxy::format(left));
+            bar.setPercent(100 * float(end - begin - left) / float(std::max<int64_t>(1, end - begin)));
+        }
+        done.setVisible(canFinish && (jobs::isBuilding(kind) || jobs::isCollected(kind)));
+        bool asks = record->canAskForHelp && proxy::userProxy.guildId != 0;
+        help.setVisible(asks && !over && !done.visible() && kind != Kind::Train && kind != Kind::Materials);
+    }
+
+    const int site;
+    const Kind kind;
+    Node& layout;
+    Node &counting = layout.find("panel"), &done = layout.find("btn_free"), &help = layout.find("btn_help");
+    Text& time = layout.find<Text>("text_time");
+    Bar& bar = layout.find<Bar>("loadingBar");
+};
+
+void addJobBar(City& city, const Building& record) {
+    city.tipBgr.add(std::make_unique<NodeAfterBuild>(record, *city.building(record.location)), 0, record.location);
+}

@@ -1,0 +1,257 @@
+#include "city/jobs.h"
+
+#include <set>
+
+#include "city/city.h"
+#include "engine/layout.h"
+#include "engine/sound.h"
+#include "engine/timeline.h"
+#include "link/request.h"
+#include "model/buff.h"
+#include "model/defense.h"
+#include "model/equip.h"
+#include "model/hospital.h"
+#include "model/notices.h"
+#include "model/study.h"
+#include "model/system.h"
+#include "model/user.h"
+#include "model/worker.h"
+#include "tables/city.h"
+#include "tables/text.h"
+#include "tables/war.h"
+#include "ui/cls.h"
+#include "ui/flyin.h"
+#include "ui/toast.h"
+
+using namespace building;
+using jobs::Kind;
+using proxy::buildingProxy;
+using proxy::userProxy;
+
+Kind jobs::kindOf(const Building& record) {
+    if (record.code == materialWorkshop)
+        return record.finishIds.empty() && record.materialIds.empty() ? Kind::None : Kind::Materials;
+    if (record.status == upgrading)
+        return record.endDestroyTime > record.endUpgradeTime ? Kind::Destroy
+               : record.level > 0                            ? Kind::Upgrade
+                                                             : Kind::Build;
+    if (record.status != working) return Kind::None;
+    if (record.code == blacksmith) return Kind::Forge;
+    if (record.code == college) return Kind::Study;
+    if (record.code == hospital) return Kind::Heal;
+    return BuildingProxy::isArmsBuilding(record.code) || record.code == trapWorkshop ? Kind::Train : Kind::None;
+}
+
+jobs::Span jobs::spanOf(const Building& record) {
+    switch (kindOf(record)) {
+        case Kind::None: return {};
+        case Kind::Build:
+        case Kind::Upgrade: return {record.beginUpgradeTime, record.endUpgradeTime};
+        case Kind::Destroy: return {record.beginDestroyTime, record.endDestroyTime};
+        case Kind::Study: return {record.studyBeginTime, record.studyEndTime};
+        case Kind::Heal: return {proxy::healProxy.getTreatBeginTime(), proxy::healProxy.getTreatEndTime()};
+        case Kind::Forge: return {record.workBeginTime, record.workEndTime};
+        case Kind::Train:
+            if (record.code == trapWorkshop) return {record.productBeginTime, record.productEndTime};
+            return {record.trainningBeginTime, record.trainningEndTime};
+        case Kind::Materials:
+            if (record.materialIds.empty()) return {};
+            return {record.startProduceTime, record.startProduceTime + record.materialIds.front().needTime};
+    }
+    return {};
+}
+
+bool jobs::canFinish(const Building& record) {
+    Kind kind = kindOf(record);
+    if (kind == Kind::None) return false;
+    if (kind == Kind::Materials && !record.finishIds.empty()) return true;
+    int64_t left = spanOf(record).end - proxy::systemProxy.getServerTime();
+    return left <= (isBuilding(kind) ? proxy::buffProxy.getBuildFreeTime() : 0);
+}
+
+// One request at a time for a job.
+static void ask(std::string_view message, int64_t job, const Value& content, Request::Callbacks callbacks) {
+    static std::set<int64_t> asked;
+    if (!asked.insert(job).second) return;
+    callbacks.finished = [job] { asked.erase(job); };
+    Request::send(message, content, std::move(callbacks));
+}
+
+static void refresh(int site) {
+    if (City* city = City::live()) city->refreshBuilding(site);
+}
+
+static void applyPower(const Value& reply) {
+    applyReply(reply, {"force"});
+    userProxy.updateExp(reply["exp"], reply["lv"]);
+}
+
+static void storeRise(const Building& before, const Value& reply) {
+    const int site = before.location, defense = buildingProxy.getMaxDefenseValue();
+    proxy::workerProxy.finishWork(before.id);
+    if (reply["building"])
+        buildingProxy.setDataAfterTask(reply);
+    else
+        buildingProxy.setLv(site, before.level + 1);
+    buildingProxy.setStatus(site, idle);
+    if (before.code == wall) {
+        auto& wallDefense = proxy::defenseProxy;
+        if (before.level == 0) wallDefense.upLevelDefenseValue();
+        else wallDefense.updateDefense(wallDefense.getDefenseValue() + buildingProxy.getMaxDefenseValue() - defense);
+    }
+    if (before.level == 0 && site > BuildingProxy::locationMaxInner) buildingProxy.preBuiltCode = before.code;
+    applyPower(reply);
+    fire(notice::UPDATE_JIANTOU);
+}
+
+static void celebrate(const Building& before, const Value& reply, int64_t exp, int64_t power) {
+    Toast::show(text(before.level == 0 ? 102116 : 102115, text(config::tempBuilding[before.code].name)));
+    refresh(before.location);
+    City* city = City::live();
+    auto* node = city ? city->building(before.location) : nullptr;
+    if (!node) return;
+    Toast::showReward(reply["exp"], exp, reply["force"].num(power), power, before.location, city->buildBgr);
+    if (before.level == 0) return;
+    Node& effect = node->add(Layout::loadNode("city/Upgrade_effects.csb"));
+    effect.setScale(before.code == castle ? 2 : 1);
+    effect.timeline().play(0, 60, {.ended = [&effect] { effect.remove(); }});
+}
+
+static void finishRise(const Building& before) {
+    int64_t exp = userProxy.getExp(), power = userProxy.getPower();
+    ask(before.level == 0 ? "Building_Complete" : "Building_Upgrade_Complete", before.id, {{"id", before.id}},
+        {.success = [before](const Value& reply) { storeRise(before, reply); },
+         .screen = [before, exp, power](const Value& reply) { celebrate(before, reply, exp, power); }});
+}
+
+static void finishDestroy(const Building& before) {
+    ask("Building_Destroy_Complete", before.id, {{"id", before.id}},
+        {.success =
+             [id = before.id](const Value& reply) {
+                 proxy::workerProxy.finishWork(id);
+                 buildingProxy.removeBuildingById(id);
+                 applyReply(reply, {"worker"});
+                 applyPower(reply);
+             },
+         .screen = [site = before.location](const Value&) { refresh(site); }});
+}
+
+static void finishStudy(const Building& before) {
+    ask("Building_College_Study_Complete", before.id, {},
+        {.success =
+             [](const Value& reply) {
+                 proxy::studyProxy.upgradeSkill(int(reply["code"].num()), int(reply["lv"].num()));
+                 applyReply(reply, {"force", "exp", "building", "totalBuff"});
+             },
+         .screen =
+             [site = before.location](const Value& reply) {
+                 Toast::show(text(102115, text(config::tempCollegeBuff[int(reply["code"].num())].name)));
+                 refresh(site);
+             }});
+}
+
+// All hospitals share one treatment.
+static void finishHeal() {
+    ask("Building_Firstaid_Treat_Complete", hospital, {},
+        {.success =
+             [](const Value& reply) {
+                 applyReply(reply, {"buildings", "army", "force", "amyForce"});
+                 proxy::healProxy.setData(reply);
+                 for (auto* each : buildingProxy.getBuildingByCodeList(hospital))
+                     each->canAskForHelp = true, each->status = idle;
+             },
+         .screen =
+             [](const Value&) {
+                 Toast::show(text(103678));
+                 for (auto* each : buildingProxy.getBuildingByCodeList(hospital)) refresh(each->location);
+                 fire(notice::UPDATE_ARMYSQUARE);
+             }});
+}
+
+static void collectTroops(const Building& before) {
+    static const std::map<int, const char*> sounds = {{trapWorkshop, "sound13"},
+                                                      {barracks, "sound32"},
+                                                      {stable, "sound33"},
+                                                      {archeryRange, "sound34"},
+                                                      {chariotWorkshop, "sound35"}};
+    const bool traps = before.code == trapWorkshop;
+    ask(traps ? "Building_Fortress_Make_Complete" : "Building_Training_Complete", before.id, {{"id", before.id}},
+        {.success =
+             [traps](const Value& reply) {
+                 applyReply(reply, {traps ? "traps" : "army", "building"});
+                 applyPower(reply);
+             },
+         .screen =
+             [before, traps](const Value&) {
+                 const int site = before.location;
+                 refresh(site);
+                 Toast::show(text(102117, text(config::tempArms[traps ? before.productId : before.trainningCode].name)));
+                 Audio::playEffect(sounds.at(before.code));
+                 if (City* city = City::live()) Toast::addForceParticle(city->buildBgr, site);
+                 if (!traps) fire(notice::FINISH_TRAIN, {{"location", site}, {"trainingNum", before.trainningNum}});
+             }});
+}
+
+static void collectForged(const Building& before) {
+    ask("CS_EQUIPMENT_MANUFACTURE_COMPLETE", before.id, {{"id", before.id}},
+        {.success = [](const Value& reply) { applyReply(reply, {"smithy", "equip"}); },
+         .screen =
+             [site = before.location](const Value& reply) {
+                 refresh(site);
+                 cls::Layer_Obtain.show(reply["equip"]);
+             }});
+}
+
+static void collectMaterials(const Building& before) {
+    proxy::equipProxy.load([before] {
+        ask("CS_WORKSHOP_GET_MATERIAL", before.code, {},
+            {.success =
+                 [](const Value& reply) {
+                     applyReply(reply, {"workshop"});
+                     for (auto code : reply["goodsCodes"]) proxy::equipProxy.insertMaterial(int(code.num()), 1);
+                 },
+             .screen =
+                 [site = before.location](const Value& reply) {
+                     refresh(site);
+                     std::vector<int> codes;
+                     for (auto code : reply["goodsCodes"]) codes.push_back(int(code.num()));
+                     collectGoods3(codes);
+                 }});
+    });
+}
+
+void jobs::finish(int site) {
+    auto* record = buildingProxy.getBuilding(site);
+    if (!record) return;
+    switch (kindOf(*record)) {
+        case Kind::None: return;
+        case Kind::Build:
+        case Kind::Upgrade: return finishRise(*record);
+        case Kind::Destroy: return finishDestroy(*record);
+        case Kind::Study: return finishStudy(*record);
+        case Kind::Heal: return finishHeal();
+        case Kind::Train: return collectTroops(*record);
+        case Kind::Forge: return collectForged(*record);
+        case Kind::Materials: return collectMaterials(*record);
+    }
+}
+
+void jobs::askForHelp(int site) {
+    auto* record = buildingProxy.getBuilding(site);
+    if (!record) return;
+    const Kind kind = kindOf(*record);
+    const char* message = kind == Kind::Study   ? "Guild_Ask_For_Help_Study"
+                          : kind == Kind::Heal  ? "Guild_Ask_For_Help_Treat"
+                          : kind == Kind::Forge ? "CS_GUILD_ASK_FOR_HELP_EQUIP"
+                                                : "Guild_Ask_For_Help_Build";
+    Value content = kind == Kind::Study  ? Value{{"collegeSkillCode", record->studyCode}}
+                    : kind == Kind::Heal ? Value()
+                                         : Value{{"buildingId", record->id}};
+    Request::send(message, content,
+                  {.success = [id = record->id, kind](const Value& reply) {
+                       bool again = reply["canAskForHelp"].flag();
+                       if (auto* asking = buildingProxy.getBuildingById(id)) asking->canAskForHelp = again;
+                       if (kind != Kind::Heal) return;
+                       for (auto* each : buildingProxy.getBuildingByCodeList(hospital)) each->canAskForHelp = again;
+                   }});
+}

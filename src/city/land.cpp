@@ -1,0 +1,43 @@
+#include "city/parts.h"
+#include "engine/image.h"
+#include "engine/layout.h"
+#include "engine/timeline.h"
+
+// Each reaches a little under the next one, so that no seam shows.
+static void addTile(Node& to, const std::string& file, float x, float y, Size size) {
+    auto& tile = to.add<Image>("city/bgmap/" + file);
+    tile.setAnchor({0, 0});
+    tile.setPosition(x, y);
+    tile.setSize(size);
+}
+
+static Node& addLayout(Node& to, const char* file, Vec2 at, std::string_view clip, int z = 0) {
+    Node& node = to.add(Layout::loadNode(file), z);
+    node.setPosition(at);
+    if (node.timeline().has(clip)) node.timeline().play(clip, {.loop = true});
+    return node;
+}
+
+void addLand(City& city) {
+    constexpr float LAND = City::MARGIN;
+    city.sky = &city.cityBgr.add<Node>();
+    for (int k = 0; k < 5; ++k)
+        addTile(*city.sky, fmt::format("center_{}.jpg", k + 1), k * 921.6f, 3272, {923, 921.6f});
+
+    // Four quarters of four tiles each; the upper ones let the sky through.
+    for (auto [quarter, left, low] : {std::tuple{1, 0, 0}, {2, 2048, 0}, {4, 0, 2048}, {3, 2048, 2048}})
+        for (int i = 0; i < 4; ++i)
+            addTile(city.cityBgr, fmt::format("map_{}_{}.{}", quarter, i + 1, quarter >= 3 && i >= 2 ? "png" : "jpg"),
+                    float(left + i % 2 * 1024), float(low + i / 2 * 1024) + LAND, {1025, 1025});
+    for (int k = 0; k < 8; ++k)
+        addTile(city.cityBgr, fmt::format("right_{}.{}", k + 1, k == 7 ? "png" : "jpg"), 4096, k * 512 + LAND,
+                {513, 513});
+    addLayout(city.cityBgr, "city/waterfall1.csb", {0, LAND}, "0");
+
+    addLayout(city.buildBgr, "city/tree.csb", {0, LAND}, "0");
+    addLayout(city.buildBgr, "city/cloud.csb", {0, City::EXTENT.height - LAND}, "0").setScale(1.2f, 1);
+
+    Node& eagle = addLayout(city, "city/eagle.csb", {}, "fly1", 100);
+    auto fly = [&eagle] { eagle.setPosition(-100, float(500 + std::rand() % 501)); };
+    eagle.run(forever(sequence(delay(1), call(fly), moveTo(12, {1000, 0}))));
+}

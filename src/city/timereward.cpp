@@ -1,0 +1,66 @@
+#include "city/bubble.h"
+#include "city/cityview.h"
+#include "city/parts.h"
+#include "engine/sound.h"
+#include "link/request.h"
+#include "model/goods.h"
+#include "model/welfare.h"
+#include "tables/text.h"
+#include "ui/cls.h"
+#include "ui/countdown.h"
+#include "ui/toast.h"
+
+using proxy::timeRewardProxy;
+
+// At the wharf something arrives from time to time.
+class TimeReward : public Button {
+public:
+    TimeReward() : Button("common/Zhujun.png"), plate(add<Image>("ui/name_icon1.png")) {
+        setPosition(CityView::WHARF);
+        plate.setSize({146, 40});
+        plate.setPosition(size().width / 2, -20);
+        time.setAnchor({0.5f, 0.5f});
+        time.setPosition(73, 20);
+        setPress({.sound = "sound24"});
+        onTap([this] { open(); });
+        refresh();
+    }
+
+private:
+    void refresh() {
+        const bool ready = timeRewardProxy.canReceive();
+        plate.setVisible(!ready);
+        if (bubble) bubble->remove();
+        if (ready)
+            bubble = addBubble(*this, {40, 60}, "icon/icon_item.png", [this] { open(); });
+        else
+            countdown(time, {.end = timeRewardProxy.getNextTime(), .ended = [this] { refresh(); }});
+    }
+
+    void open() {
+        if (!timeRewardProxy.canReceive()) return Toast::show(text(111094));
+        cls::PopupGetItem.show(timeRewardProxy.getItemCode(), timeRewardProxy.getItemCount(),
+                               on(this, [this] { receive(); }));
+    }
+
+    void receive() {
+        Request::send("Time_Reward", {},
+                      {.success =
+                           [](const Value& reply) {
+                               if (reply["tools"])
+                                   applyReply(reply, {"tools"});
+                               else
+                                   proxy::goodsProxy.addGoods(reply["addGoods"]);
+                               timeRewardProxy.setData(reply["timeReward"]);
+                           },
+                       .screen = on(this, [this](const Value&) { refresh(); })});
+    }
+
+    Image& plate;
+    Text& time = plate.add<Text>("", 20.f);
+    Weak<Button> bubble;
+};
+
+void addTimeReward(City& city) {
+    city.buildBgr.add(std::make_unique<TimeReward>(), 99);
+}

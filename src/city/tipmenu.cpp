@@ -1,0 +1,113 @@
+#include "city/tipmenu.h"
+
+#include "city/cityview.h"
+#include "engine/image.h"
+#include "engine/timer.h"
+#include "model/goods.h"
+#include "model/user.h"
+#include "tables/city.h"
+#include "tables/text.h"
+
+constexpr int NAME_TAG = 10000, NAMES_TAG = 20000, WISHING_WELL_SITE = 8, SMITHY_SITE = 18;
+
+void TipMenus::add(int site, const Do& opened) {
+    remove();
+    auto* building = city.building(site);
+    if (!building) return;
+    addName(*building, city.buildBgr, building->z() + 10, NAME_TAG);
+    auto made = cls::TipMenu.make(site);
+    if (!made) return;
+    float below = site <= BuildingProxy::locationMaxInner ? 35 : 10;
+    if (city.tipBgr.child(site)) below += 30;  // room for its countdown
+    made->setPosition(building->position() - Vec2{0, below});
+    ring = static_cast<RingMenu&>(city.menuBgr.add(std::move(made)));
+    at = site;
+    if (opened) opened();
+}
+
+void TipMenus::remove(const Do& closed) {
+    if (ring) ring->disappear();
+    ring = {};
+    if (Node* name = city.buildBgr.child(NAME_TAG)) name->remove();
+    if (closed) closed();
+}
+
+void TipMenus::toggle(int site) {
+    bool isOpen = shown(), isSame = isOpen && at == site;
+    if (!isSame) buildingSound(city.building(site)->code);
+    if (isSame || (isOpen && site == SMITHY_SITE))
+        remove();
+    else
+        add(site);
+    city.view.remember();
+}
+
+void TipMenus::guideTipMenu(int site, int taskType) {
+    after(&city, 0.1, [this, site, taskType] {
+        bool isClosed = site == WISHING_WELL_SITE && proxy::userProxy.getLevel() < 6;
+        if (this->site() != site && !isClosed) add(site);
+        addButtonFinger(site, taskType);
+    });
+}
+
+static int buttonFor(const Building& building, int taskType) {
+    enum { upgrade = 2, train = 3, forge = 4, forGold = 8, withItems = 9, research = 15 };
+    if (building.status != building::idle)
+        return proxy::goodsProxy.isHaveGoods(building.location) ? withItems : forGold;
+    switch (taskType) {
+        case 7:
+            return train;
+        case 21:
+            return research;
+        case 62:
+            return forge;
+        default:
+            return upgrade;
+    }
+}
+
+void TipMenus::addButtonFinger(int site, int taskType) {
+    constexpr int FINGER_TAG = 1000, HALO_TAG = 1001;
+    auto* building = proxy::buildingProxy.getBuilding(site);
+    Node* panel = ring ? ring->child(RingMenu::PANEL) : nullptr;
+    Node* button = panel && building ? panel->child(buttonFor(*building, taskType)) : nullptr;
+    if (!button) return;
+    if (!button->child(HALO_TAG)) {
+        Node& halo = button->add(std::make_unique<Image>("ui/yindaodianji.png"), -1, HALO_TAG);
+        halo.setPosition(47, 45);
+        halo.run(forever(sequence(fadeIn(0.5), fadeOut(0.5))));
+    }
+    if (Node* before = button->child(FINGER_TAG)) before->remove();
+    Node& finger = button->add(std::make_unique<Image>("icon/icon_goldfinger.png"), 1, FINGER_TAG);
+    finger.setRotation(-120);
+    finger.setPosition(button->size().width * 0.75f, button->size().height + 10);
+    finger.setVisible(false);
+    finger.run(
+        sequence(delay(0.6), show(), repeat(2, sequence(moveBy(0.5, {0, 50}), moveBy(0.5, {0, -50}))), removeSelf()));
+}
+
+void TipMenus::addName(const BuildingNode& building, Node& to, int z, int tag) {
+    auto plate = std::make_unique<Image>("ui/name_icon1.png");
+    plate->setEdges({60, 60, 10, 10});
+    plate->setSize({244, 50});
+    plate->setAnchor({0.5f, 0});
+    Node* area = building.panel();
+    float height = (area ? *area : building.body()).size().height;
+    plate->setPosition(building.position() + Vec2{0, height / 2});
+
+    auto& name = plate->add<Text>(text(config::tempBuilding[building.code].name), 20.f);
+    name.setAnchor({0.5f, 0.5f});
+    name.setPosition(122, 23);
+    plate->setScale(0, 1);
+    plate->run(sequence(delay(0.2), eased(ease::backOut, scaleTo(0.2, 1))));
+    to.add(std::move(plate), z, tag);
+}
+
+void TipMenus::showNames(bool show) {
+    if (Node* names = city.child(NAMES_TAG)) names->remove();
+    if (!show) return;
+    Node& names = city.add(std::make_unique<Node>(), 999, NAMES_TAG);
+    for (auto& [site, record] : proxy::buildingProxy.getBuildings())
+        if (auto* building = city.building(site); building && !BuildingProxy::isOuterBuilding(record.code))
+            addName(*building, names, 0, site);
+}

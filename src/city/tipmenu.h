@@ -1,0 +1,46 @@
+// The ring of buttons round the building that was tapped, and the plates with the buildings' names.
+#pragma once
+#include "engine/node.h"
+#include "ui/door.h"
+
+#include <functional>
+
+class BuildingNode;
+class City;
+
+// Its buttons, tagged with their ids (config::buttonListConfig), lie on its child with the tag PANEL.
+class RingMenu : public Node {
+public:
+    static constexpr int PANEL = 10000;
+    virtual void disappear() = 0;  // folds up and removes itself
+};
+
+namespace cls {
+inline DoorTo<RingMenu, int> TipMenu{"TipMenu"};  // site
+}
+
+class TipMenus {
+public:
+    explicit TipMenus(City& city) : city(city) {}
+
+    using Do = std::function<void()>;
+    void add(int site, const Do& opened = {});  // in place of the one open
+    void remove(const Do& closed = {});
+    void toggle(int site);  // a tap on the building
+    RingMenu* shown() const { return ring.get(); }
+    int site() const { return ring ? at : 0; }
+
+    // Opens the menu of a site and points at the button that a task of that type needs.
+    void guideTipMenu(int site, int taskType);
+    void addButtonFinger(int site, int taskType);
+
+    // While the player moves the map, the buildings say their names.
+    void showNames(bool show);
+
+private:
+    void addName(const BuildingNode& building, Node& to, int z, int tag);
+
+    City& city;
+    Weak<RingMenu> ring;
+    int at = 0;
+};

@@ -1,0 +1,261 @@
+#include "city/cityview.h"
+#include "city/jobs.h"
+#include "engine/image.h"
+#include "engine/notice.h"
+#include "engine/timeline.h"
+#include "model/army.h"
+#include "model/buff.h"
+#include "model/goods.h"
+#include "model/notices.h"
+#include "model/system.h"
+#include "model/unlock.h"
+#include "model/user.h"
+#include "model/worker.h"
+#include "tables/city.h"
+#include "tests/client.h"
+#include "tests/localserver.h"
+
+using proxy::buildingProxy;
+using proxy::userProxy;
+
+class CityMap : public testing::Test {
+protected:
+    struct Home : SceneBase {
+        CityView& view = add<CityView>();
+    };
+    struct Ring : RingMenu {
+        explicit Ring(int) {}
+        void disappear() override { remove(); }
+    };
+
+    CityMap() {
+        cls::TipMenu.opens<Ring>();
+        proxy::systemProxy.setServerTime(wallTime() / 1000);
+        userProxy.setData(server.ask("User_Login"));
+        userProxy.hasReward = true;  // so that no offer greets him
+        view = &client.show<Home>().view;
+    }
+    ~CityMap() override {
+        director().clear();
+        resetState();
+    }
+
+    City& city() { return view->city; }
+    void tap(int site) {
+        constexpr Vec2 CENTER{320, 480};
+        view->moveTo(view->offsetFor(City::spot(site), 0.8f), 0.8f);
+        client.wait();
+        client.log.clear();
+        robot::tap(CENTER);
+        client.wait(0.1);
+    }
+    // As if it had been so since the login.
+    Building& change(int site, const Value& record) {
+        Building& building = *buildingProxy.getBuilding(site);
+        fill(building, record);
+        city().refreshBuilding(site);
+        return building;
+    }
+    int64_t now() { return proxy::systemProxy.getServerTime(); }
+
+    LocalServer server;
+    Client client;
+    CityView* view;
+};
+
+constexpr int CASTLE = 1, FARM = 20, LOCKED = 54;
+
+TEST_F(CityMap, ShowsWhatTheRecordsSay) {
+    auto* castle = city().building(CASTLE);
+    EXPECT_EQ(castle->find<Text>("txt_level").text(), "12");
+    EXPECT_TRUE(castle->find("stage_2").visible());
+    EXPECT_FALSE(castle->find("stage_1").visible());
+
+    change(CASTLE, {{"level", 30}, {"status", building::upgrading}});
+    EXPECT_EQ(city().building(CASTLE), castle);
+    EXPECT_TRUE(castle->find("stage_4").visible());
+    EXPECT_EQ(castle->body().timeline().clip(), "1");
+
+    buildingProxy.removeBuildingById(buildingProxy.getBuilding(FARM)->id);
+    city().refreshBuilding(FARM);
+    EXPECT_EQ(city().building(FARM), nullptr);
+
+    struct {
+        int level;
+        const char* picture;
+    } walls[] = {{9, "wall_2"}, {10, "wall_3"}, {29, "wall_4"}, {30, "wall_5"}};
+    for (auto [level, picture] : walls) {
+        change(2, {{"level", level}});
+        EXPECT_EQ(city().building(2)->find<Image>("4_20").picture()->name(),
+                  fmt::format("city/building/{}/4.png", picture));
+    }
+}
+
+TEST_F(CityMap, ATapDoesWhatItsPlaceIsFor) {
+    userProxy.setCastleLevel(5);
+    buildingProxy.removeBuildingById(buildingProxy.getBuilding(FARM)->id);
+    city().refreshBuilding(FARM);
+    struct {
+        int site;
+        const char *opens, *says;
+    } cases[] = {
+        {FARM, "NodeBuild is not built yet", nullptr},
+        {LOCKED, nullptr, "castle"},  // woods that a higher castle may clear
+        {8, nullptr, "6"},            // the wishing well opens later
+        {18, nullptr, "10"},          // so does the blacksmith
+        {7, nullptr, nullptr},        // the ring menu of the college
+    };
+    for (auto& [site, opens, says] : cases) {
+        SCOPED_TRACE(site);
+        client.wait(5);
+        tap(site);
+        EXPECT_TRUE(!opens || client.logged(opens));
+        EXPECT_TRUE(!says || client.sees(says)) << testing::PrintToString(robot::texts());
+        EXPECT_EQ(city().tipMenu.site(), opens || says ? 0 : site);
+    }
+    userProxy.setCastleLevel(30);
+    tap(LOCKED);
+    EXPECT_TRUE(client.logged("NodeUnlockPosition is not built yet"));
+}
+
+TEST_F(CityMap, OneRingMenuIsOpenAtATime) {
+    tap(7);
+    tap(3);
+    EXPECT_EQ(city().tipMenu.site(), 3);
+    EXPECT_EQ(city().menuBgr.children().size(), 1u);
+    tap(18);  // the blacksmith only closes that of another
+    EXPECT_EQ(city().tipMenu.site(), 0);
+    tap(18);
+    EXPECT_EQ(city().tipMenu.site(), 18);
+    tap(18);
+    EXPECT_EQ(city().tipMenu.site(), 0);
+}
+
+TEST_F(CityMap, ADragMovesTheMapAndIsNoTap) {
+    tap(7);
+    Vec2 before = view->offset();
+    director().press(0, {320, 480});
+    for (int i = 1; i <= 10; ++i) director().move(0, {320, 480.f - float(i) * 10});
+    client.wait(1);
+    EXPECT_TRUE(client.sees("Market") || client.sees("College")) << testing::PrintToString(robot::texts());
+    director().release(0, {320, 380});
+    client.wait();
+    EXPECT_LT(view->offset().y, before.y);
+    EXPECT_EQ(city().tipMenu.site(), 7);
+}
+
+TEST_F(CityMap, TheLastMinutesOfAJobAreFree) {
+    int free = proxy::buffProxy.getBuildFreeTime();
+    for (int left : {free + 1, free}) {
+        auto& castle = server.player().at(CASTLE)[0];
+        castle.status = 1;
+        castle.endUpgradeTime = (now() + left) * 1000;
+        server.player().endWork(castle.id);
+        server.player().startWork(castle, castle.endUpgradeTime);
+        applyReply(Value{{"building", castle.record()}, {"workers", server.player().workersRecord()}},
+                   {"building", "workers"});
+        city().refreshBuilding(CASTLE);
+        tap(CASTLE);
+        EXPECT_EQ(city().tipMenu.site(), left > free ? CASTLE : 0);
+        EXPECT_EQ(buildingProxy.getBuilding(CASTLE)->level, left > free ? 12 : 13);
+    }
+    EXPECT_EQ(city().building(CASTLE)->find<Text>("txt_level").text(), "13");
+    EXPECT_EQ(city().building(CASTLE)->body().timeline().clip(), "0");
+    client.wait(1);
+    EXPECT_TRUE(client.sees("Castle"));
+}
+
+TEST_F(CityMap, WhatWasTrainedWaitsForATap) {
+    auto& barracks = *server.player().at(6);
+    barracks.status = 2;
+    barracks.job = {now() * 1000 - 5000, now() * 1000 - 1000, 42300001, 10};
+    applyReply(Value{{"building", barracks.record()}}, {"building"});
+    int64_t before = proxy::armsProxy.getArmsHave(42300001);
+
+    Request::socketConnectedState = false;  // nothing is sent: it goes on waiting
+    tap(6);
+    EXPECT_EQ(buildingProxy.getBuilding(6)->status, building::working);
+    Request::socketConnectedState = true;
+    tap(6);
+    EXPECT_EQ(buildingProxy.getBuilding(6)->status, building::idle);
+    EXPECT_EQ(proxy::armsProxy.getArmsHave(42300001), before + 10);
+}
+
+TEST_F(CityMap, TheViewComesBackFromAPanel) {
+    Node controls;
+    view->layout = controls;
+    view->moveTo({-1500, -1400}, 1.2f);
+    view->remember();
+    view->openPanel(*city().building(3), [] { return &showPopup<Popup>(); });
+    client.wait(0.5);
+    EXPECT_FALSE(controls.visible());
+    EXPECT_EQ(view->zoom(), 1);
+    fire(notice::GO_BACK);
+    client.wait(0.5);
+    EXPECT_TRUE(controls.visible());
+    EXPECT_EQ(view->offset(), (Vec2{-1500, -1400}));
+    EXPECT_FLOAT_EQ(view->zoom(), 1.2f);
+
+    // Without a panel nothing moves.
+    view->openPanel(*city().building(3), [] { return nullptr; });
+    EXPECT_TRUE(controls.visible());
+}
+
+TEST_F(CityMap, GoesToWhereItIsSent) {
+    buildingProxy.sceneMainLocation = 7;
+    fire(notice::GO_TO);
+    client.wait(0.6);
+    Vec2 at = city().buildBgr.toWindow(City::spot(7));
+    EXPECT_NEAR(at.x, 320, 1);
+    EXPECT_NEAR(at.y, 480, 1);
+    EXPECT_EQ(city().fingerBgr.children().size(), 1u);
+    EXPECT_EQ(buildingProxy.sceneMainLocation, noSite);
+    Vec2 before = view->offset();
+    fire(notice::GO_TO);
+    client.wait(0.6);
+    EXPECT_EQ(view->offset(), before);
+
+    EXPECT_EQ(view->posToCenter({0, 0}), (Vec2{0, 0}));
+    EXPECT_EQ(view->posToCenter({9999, 9999}), (Vec2{640 - 4608 * 0.8f, 960 - 4343.6f * 0.8f}));
+}
+
+TEST_F(CityMap, AGoblinIsCaughtOnce) {
+    userProxy.goblinInfo = Goblins{{{7, 1}}, now(), 1, 1};
+    server.player().remember("goblin", {{"points", {{"7", 1}}}, {"wave", 1}, {"waveTimes", 1}});
+    auto& there = city().tipBgr.children();
+    size_t others = there.size();
+    fire(notice::SERVER_TIME_CHANGED);
+    ASSERT_EQ(there.size(), others + 1);
+    Node& goblin = *there.back();
+    view->moveTo(view->offsetFor(goblin.position(), 0.8f), 0.8f);
+    client.wait(1);
+    int64_t before = proxy::goodsProxy.getGoodsNum(200201);
+    robot::tap(goblin);
+    robot::tap(goblin);
+    client.wait(1);
+    EXPECT_EQ(proxy::goodsProxy.getGoodsNum(200201), before + 1);
+    EXPECT_EQ(there.size(), others);
+}
+
+TEST_F(CityMap, TheArmyStandsOnItsSquare) {
+    view->moveTo(view->offsetFor({700, 1400}, 0.5f), 0.5f);
+    client.wait();
+    auto figures = [&](const Value& army) {
+        auto quads = [] {
+            Painter& painter = Canvas::current().begin();
+            director().draw(painter, Canvas::current().view());
+            Canvas::current().present();
+            return painter.quads;
+        };
+        proxy::armsProxy.setData({}, {});
+        fire(notice::UPDATE_ARMYSQUARE);
+        int empty = quads();
+        proxy::armsProxy.setData(army, {});
+        fire(notice::UPDATE_ARMYSQUARE);
+        return quads() - empty;
+    };
+    EXPECT_EQ(figures({{"42300001", 5000}, {"42400001", 1000}}), 60 + 8);
+    EXPECT_EQ(figures({{"42300001", 20000}}), 240);
+    EXPECT_EQ(figures({{"42300001", 20001}}), 121);  // each figure stands for twice as many
+    EXPECT_EQ(figures({{"41600001", 500}}), 0);      // traps
+}
