@@ -186,14 +186,14 @@ std::map<int, double> Player::buffs() const {
         auto& steps = config::tempCollegeBuff[code].buff;
         if (studied < 1 || steps.empty()) continue;
         auto& step = steps[size_t(std::min<int64_t>(studied, int64_t(steps.size()))) - 1];
-        add(step.code, config::tempBuffList[step.code].type == 1 ? step.value / 100 : step.value);
+        add(step.buff, config::tempBuffList[step.buff].type == 1 ? step.value / 100 : step.value);
     }
     for (auto& [code, learned] : talents) {
         auto& row = config::tempLordScience[code];
         if (learned > 0) add(row.buff, double(row.base + (learned - 1) * row.add) / (row.bufftype == 1 ? 10000 : 100));
     }
     if (vipEndTime > now())
-        for (auto& each : config::tempVIP[vipLevel].buff) add(each.code, each.value);
+        for (auto& each : config::tempVIP[vipLevel].buff) add(each.buff, each.value);
     addBoosts(*this, sums);
     return sums;
 }

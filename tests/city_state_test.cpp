@@ -308,7 +308,7 @@ TEST_F(CityState, TheWallBurnsAndIsRepaired) {
 TEST_F(CityState, ResearchGivesItsBuff) {
     studyProxy.setData({{"700100", 2}});
     EXPECT_DOUBLE_EQ(studyProxy.getBuffValue(700100), 0.08);
-    EXPECT_EQ(studyProxy.getBuffCodeAndValue(700100, 0).code, 0);
+    EXPECT_EQ(studyProxy.getBuffCodeAndValue(700100, 0).buff, 0);
     EXPECT_EQ(studyProxy.getUpgradeToNextLevelTime(700100, 5), 5063);
     EXPECT_EQ(studyProxy.getUpgradeToNextLevelTime(700100, 6), 0);
 

@@ -1,4 +1,3 @@
-#include "tables/goods.h"
 #include "tables/lord.h"
 
 #include <gtest/gtest.h>
@@ -26,16 +25,4 @@ TEST(LordTables, AScoreGivesAMilitaryRank) {
     EXPECT_EQ(findMilitaryRankData(50)->code, 1);
     EXPECT_EQ(findMilitaryRankData(51)->code, 2);
     EXPECT_EQ(findMilitaryRankData(-1), nullptr);
-}
-
-TEST(LordTables, EveryRewardIsAnItem) {
-    auto expectItem = [](int code) { EXPECT_TRUE(config::tempGoods.find(code)) << code; };
-    for (auto& row : config::tempLordExp)
-        for (auto& gift : row.reward) expectItem(gift.code);
-    for (auto& row : config::tempMilitaryRank)
-        for (auto& gift : row.rewards) expectItem(gift.code);
-    for (auto& row : config::tempDailyQuestReward)
-        for (int number = 1; number <= 9; ++number)
-            for (auto& gift : row.box(number))
-                if (int code = int(toReal(gift.kind, 0))) expectItem(code);
 }

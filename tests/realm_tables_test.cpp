@@ -1,7 +1,5 @@
-#include "tables/goods.h"
 #include "tables/realm.h"
 #include "tables/terrain.h"
-#include "tables/text.h"
 
 #include <gtest/gtest.h>
 
@@ -13,19 +11,6 @@ TEST(RealmTables, EveryFloorOfTheAllianceTechnologyCanBeReached) {
         EXPECT_LE(row.points, below) << row.code;
         EXPECT_EQ(row.buff.size(), size_t(row.max_lv)) << row.code;
         EXPECT_EQ(row.dom.size(), size_t(row.max_lv)) << row.code;
-        for (int id : {row.name, row.description, row.destip}) EXPECT_TRUE(hasText(id)) << row.code << " " << id;
-    }
-}
-
-TEST(RealmTables, PrizesAreKnownGoods) {
-    auto check = [](const List<RankPrize, ';'>& prizes) {
-        for (auto& [kind, count] : prizes)
-            EXPECT_TRUE(std::isalpha(kind[0]) || config::tempGoods.find(std::stoi(kind))) << kind;
-    };
-    for (auto& row : config::tempAlliTreasure) check(row.reward);
-    for (auto& row : config::tempAlliLimitedComp) {
-        check(row.rewards);
-        for (auto& prizes : row.rankreward1) check(prizes);
     }
 }
 

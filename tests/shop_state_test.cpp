@@ -25,7 +25,8 @@ TEST_F(ShopState, DeliveriesAreFoundByTheirProduct) {
     shopProxy.setData({{std::to_string(pack.code), 1}, {"35000", false}});
     EXPECT_TRUE(shopProxy.isFirstCharge(pack.code));
     EXPECT_FALSE(shopProxy.isFirstCharge(35000));
-    for (auto& id : {pack.pelmora_sku, card.sku, config::tempPackage.begin()->pelmora_product_id, std::string("x")})
+    const std::string package = config::tempPackage.begin()->pelmora_product_id;
+    for (auto& id : {pack.pelmora_sku, card.sku, package, std::string("x")})
         dispatchPush(19002, {{"productId", id}});
     EXPECT_EQ(heard, "user_charge user_buy_monthly_package user_buy_package ");
     EXPECT_FALSE(shopProxy.isFirstCharge(pack.code));

@@ -1,8 +1,86 @@
+#include <filesystem>
+#include <fstream>
+
 #include <gtest/gtest.h>
 
-#include "tables/table.h"
+#include "engine/files.h"
+#include "tables/amount.h"
 
-TEST(Tables, EveryFileReadsWithoutAComplaint) {
-    for (auto* table : TableFile::all()) table->load();
-    for (auto& problem : TableFile::problems()) ADD_FAILURE() << problem;
+TEST(Tables, EveryFileIsSoundAndAllThatItRefersToExists) {
+    for (auto* table : TableFile::all())
+        for (auto& fault : table->check()) ADD_FAILURE() << fault;
+    for (auto& file : std::filesystem::directory_iterator("res/config")) {
+        bool read = std::any_of(TableFile::all().begin(), TableFile::all().end(),
+                                [&](auto* table) { return table->name() + ".tsv" == file.path().filename(); });
+        EXPECT_TRUE(read || file.path().extension() != ".tsv") << "nobody reads " << file.path();
+    }
+}
+
+struct BrokenRow {
+    int code = 0;
+    TextId name;
+    TextForm<1> goal;
+    List<Amount, ';'> cost;
+    PrizeAmount prize;
+    PictureName<"icon/{}.png"> icon;
+    FIELDS(code, name, goal, cost, prize, icon)
+};
+
+TEST(Tables, AFaultIsNamedByFileLineAndColumn) {
+    const std::string folder = testing::TempDir() + "broken_table";
+    files::setWritable(folder);
+    files::write("config/broken.tsv",
+                 "code\tname\tgoal\tcost\tprize\ticon\tnote\n"
+                 "1\t102000\t105667\t200001,5;200002,1\tgold,5\ticon_food\n"
+                 "2\t99\t102000\t200001,5;299999,1\tglod,5\ticon_fool\n"
+                 "3\t105667\t\t200001,x;200001,5,7\n"
+                 "\n"
+                 "3\n"
+                 "4.5\n");
+    Table<BrokenRow> table("broken");
+    auto faults = table.check();
+    files::setWritable("");
+    std::filesystem::remove_all(folder);
+    EXPECT_EQ(faults, (std::vector<std::string>{
+                          "broken.tsv:1: nobody reads the column note",
+                          "broken.tsv:4: cost: \"x\" is no number",
+                          "broken.tsv:4: cost: \"7\" is too much",
+                          "broken.tsv:6: code: 3 stands twice",
+                          "broken.tsv:7: code: 4.5 is no whole number",
+                          "broken.tsv:3: name: there is no text 99",
+                          "broken.tsv:3: cost: there is no 299999 in tempGoods",
+                          "broken.tsv:3: prize: there is no glod in tempGoods",
+                          "broken.tsv:3: icon: there is no picture icon/icon_fool.png",
+                          "broken.tsv:4: name: text 105667 takes 1 values and gets 0",
+                      }));
+}
+
+// The number of values in a call from its first argument on: "102104, name)" has one.
+static int valuesIn(std::string_view call) {
+    int depth = 0, values = 0;
+    bool quoted = false;
+    for (char c : call) {
+        quoted ^= c == '"';
+        if (quoted) continue;
+        if (c == '(' || c == '{' || c == '[') ++depth;
+        if ((c == ')' || c == '}' || c == ']') && --depth < 0) break;
+        values += c == ',' && !depth;
+    }
+    return values;
+}
+
+TEST(Tables, TheCodeGivesEachTextTheValuesThatItTakes) {
+    for (auto& entry : std::filesystem::recursive_directory_iterator("src")) {
+        if (!entry.is_regular_file()) continue;
+        std::stringstream source;
+        source << std::ifstream(entry.path()).rdbuf();
+        std::string code = source.str();
+        for (size_t at = 0; (at = code.find(" text(", at)) != code.npos;) {
+            std::string_view call = std::string_view(code).substr(at += 6);
+            int id = std::atoi(call.data()), values = valuesIn(call);
+            if (!id) continue;
+            EXPECT_EQ(refs::missingText(id, values), "") << entry.path();
+            EXPECT_TRUE(!values || refs::missingText(id, values - 1) != "") << entry.path() << ": too many for " << id;
+        }
+    }
 }

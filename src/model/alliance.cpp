@@ -142,11 +142,11 @@ std::vector<UnionTechProxy::Floor> UnionTechProxy::getData() {
     return floors;
 }
 
-AllianceScienceRow::Effect UnionTechProxy::getBuffCodeAndValue(int code, int level) {
+BuffValue UnionTechProxy::getBuffCodeAndValue(int code, int level) {
     auto& effects = config::tempAllianceScience[code].buff;
     if (effects.empty()) return {};
     auto effect = effects[std::min<size_t>(std::max(level, 1), effects.size()) - 1];
-    return level > 0 ? effect : AllianceScienceRow::Effect{effect.buff, 0};
+    return level > 0 ? effect : BuffValue{effect.buff, 0};
 }
 
 int UnionTechProxy::getTechCount() {

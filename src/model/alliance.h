@@ -88,7 +88,7 @@ class UnionTechProxy : public Owner {
 public:
     using Floor = std::vector<const AllianceScienceRow*>;
     static std::vector<Floor> getData();  // the floors open at the alliance's technology level
-    static AllianceScienceRow::Effect getBuffCodeAndValue(int code, int level);
+    static BuffValue getBuffCodeAndValue(int code, int level);
     static int getTechCount();  // levels of all technologies
 };
 

@@ -195,9 +195,9 @@ std::vector<const EquipRow*> EquipProxy::getEquipSetData(int setcode) {
 }
 
 // The qualities of a material don't add up.
-bool EquipProxy::hasMaterial(const Amount& need) const {
+bool EquipProxy::hasMaterial(const EquipRow::Material& need) const {
     return std::any_of(materials.begin(), materials.end(), [&](auto& held) {
-        return held.second >= need.count && config::tempGoods[held.first].para.amount == need.code;
+        return held.second >= need.count && config::tempGoods[held.first].para.amount == need.type;
     });
 }
 

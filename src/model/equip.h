@@ -64,7 +64,7 @@ public:
     static std::vector<BuffText> getEquipBuff(const EquipRow& piece, int quality);
 
 private:
-    bool hasMaterial(const Amount& need) const;
+    bool hasMaterial(const EquipRow::Material& need) const;
 
     bool loaded = false;
     std::unordered_map<int64_t, Equip> equips;

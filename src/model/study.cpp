@@ -29,7 +29,7 @@ int StudyProxy::getUpgradeToNextLevelTime(int code, int level) {
     return ofLevel(config::tempCollegeBuff[code].time, level);
 }
 
-ResearchRow::Buff StudyProxy::getBuffCodeAndValue(int code, int level) {
+BuffValue StudyProxy::getBuffCodeAndValue(int code, int level) {
     auto buff = ofLevel(config::tempCollegeBuff[code].buff, level);
-    return {buff.code, buff.value / 100};
+    return {buff.buff, buff.value / 100};
 }

@@ -15,8 +15,8 @@ public:
     };
     Running getSkillOnUpgrade() const;
 
-    static int getUpgradeToNextLevelTime(int code, int level);          // without buffs; 0 past the last level
-    static ResearchRow::Buff getBuffCodeAndValue(int code, int level);  // a value of 0.04: four percent
+    static int getUpgradeToNextLevelTime(int code, int level);  // without buffs; 0 past the last level
+    static BuffValue getBuffCodeAndValue(int code, int level);  // a value of 0.04: four percent
     double getBuffValue(int code) const { return getBuffCodeAndValue(code, getSkillLevel(code)).value; }
 
 private:

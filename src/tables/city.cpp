@@ -68,8 +68,8 @@ int BuildingRow::defaultArms(int level) const {
     return at(openArms, std::max(1, openTiers(level))).arms;
 }
 
-const List<int, ','>& BuildingRow::buttons(int status) const {
-    static const List<int, ','> none;
+const List<Ref<"buttonListConfig">, ','>& BuildingRow::buttons(int status) const {
+    static const List<Ref<"buttonListConfig">, ','> none;
     for (auto& menu : buildingStatus)
         if (menu.status == status) return menu.buttons;
     return none;

@@ -1,6 +1,6 @@
 // The tables of the home city: buildings and what each level costs and gives, sites, ring buttons, research.
 #pragma once
-#include "tables/table.h"
+#include "tables/amount.h"
 
 constexpr int topLevel = 30;  // of every building
 
@@ -16,49 +16,47 @@ struct Costs {
 
 struct BuildingRow {
     struct Need {
-        int code = 0, level = 0;
+        Ref<"tempBuilding"> code;
+        int level = 0;
         FIELDS(code, level)
         static constexpr char separator = ',';
     };
-    struct Item {
-        int code = 0, count = 0;
-        FIELDS(code, count)
-        static constexpr char separator = ';';
-    };
+    using Item = GoodsAmount<';'>;
     struct Figure {  // a cell of the level table: its value, or its text where it has none
-        TextId text;
+        TextForm<1> text;
         int value = 0;
         FIELDS(text, value)
         static constexpr char separator = ',';
     };
     struct Detail {
-        std::string icon;
+        PictureName<"icon/{}.png"> icon;
         TextId label;
         int value = 0;
         FIELDS(icon, label, value)
         static constexpr char separator = ',';
     };
     struct Opening {  // from this level on the building trains these troops
-        int level = 0, arms = 0;
+        int level = 0;
+        Ref<"tempArms"> arms;
         FIELDS(level, arms)
         static constexpr char separator = ';';
     };
     struct Menu {
         int status = 0;
-        List<int, ','> buttons;
+        List<Ref<"buttonListConfig">, ','> buttons;
         FIELDS(status, buttons)
         static constexpr char separator = ';';
     };
 
     int code = 0;
     TextId name, description, destip, tip;  // the last two stand on the build and the upgrade panel
-    std::string pic;
+    PictureName<"city/building/{}.png"> pic;
     int num = 0;                                       // most of them in one city
     List<List<Need, ';'>, '|'> building;               // to reach levels 1, 2, …
     List<Item, '|'> item;                              // to leave levels 1, 2, …
     int64_t food = 0, wood = 0, iron = 0, silver = 0;  // of level 1, like the time in seconds
-    int foodtypeid = 0, woodtypeid = 0, irontypeid = 0, silvertypeid = 0;
-    int time = 0, timetype = 0;
+    Ref<"tempBuildingLevelUp"> foodtypeid, woodtypeid, irontypeid, silvertypeid, timetype;
+    int time = 0;
     List<List<Figure, ';'>, '|'> information;  // titles, then levels 1, 2, …
     List<List<int, ';'>, '|'> codeinfo;
     List<List<Detail, ';'>, '|'> currentInfo;
@@ -79,7 +77,7 @@ struct BuildingRow {
     int openTiers(int level) const;
     int defaultArms(int level) const;          // the best troops trained at the level; 0: none
     const Opening* nextArms(int level) const;  // those that open next
-    const List<int, ','>& buttons(int status) const;
+    const List<Ref<"buttonListConfig">, ','>& buttons(int status) const;
 };
 
 struct BuildingCurveRow {
@@ -91,13 +89,15 @@ struct BuildingCurveRow {
 struct SiteGroupRow {
     int code = 0, lv = 0;  // castle level from which the sites can be cleared
     int food = 0, wood = 0, iron = 0, silver = 0;
-    List<int, ','> location;
+    List<Ref<"pitConfig">, ','> location;
     CityPoint coordinate;
     FIELDS(code, lv, food, wood, iron, silver, location, coordinate)
 };
 
 struct SiteRow {
-    int location = 0, code = 0, buildingId = 0, zorder = 0;
+    int location = 0, code = 0;
+    Ref<"tempBuilding"> buildingId;
+    int zorder = 0;
     CityPoint coordinate;
     FIELDS(location, code, buildingId, zorder, coordinate)
 };
@@ -105,7 +105,7 @@ struct SiteRow {
 struct RingButtonRow {
     int id = 0;
     TextId code;
-    std::string pic, pic2;
+    PictureName<"icon/{}"> pic, pic2;
     FIELDS(id, code, pic, pic2)
 };
 
@@ -115,7 +115,7 @@ struct SoldierPathRow {
         FIELDS(d, x, y)
         static constexpr char separator = ',';
     };
-    int location = 0;
+    Ref<"pitConfig"> location;
     List<Step, '|'> path;
     FIELDS(location, path)
 };
@@ -131,21 +131,15 @@ struct ResearchRow {
         FIELDS(row, column)
         static constexpr char separator = ';';
     };
-    struct Buff {
-        int code = 0;
-        double value = 0;
-        FIELDS(code, value)
-        static constexpr char separator = ',';
-    };
     int code = 0;
     TextId name, description, type;
-    std::string icon;
+    PictureName<"icon/{}.png"> icon;
     int maxLv = 0;
     Place position;
     List<Place, '|'> relation;                                 // researches that need this one
-    List<int, ','> relationScience;                            // researches that this one needs
+    List<Ref<"tempCollegeBuff">, ','> relationScience;         // researches that this one needs
     List<int, ','> collegeLv, food, wood, iron, silver, time;  // of levels 1, 2, …
-    List<Buff, ';'> buff;
+    List<BuffValue, ';'> buff;
     FIELDS(code, name, description, type, icon, maxLv, position, relation, relationScience, collegeLv, food, wood, iron,
            silver, time, buff)
 };
@@ -154,7 +148,7 @@ struct CityBuffRow {
     int code = 0;
     TextId name, description;
     int lv = 0;  // 99: never listed
-    List<int, ','> items;
+    List<Ref<"tempGoods">, ','> items;
     FIELDS(code, name, description, lv, items)
 };
 
@@ -164,9 +158,10 @@ struct WishRow {
 };
 
 struct CastleSkinRow {
-    int code = 0;
+    Ref<"tempGoods"> code;
     bool display = false;
-    std::string city, world, pic1new;
+    std::string city, world;
+    PictureName<"cityskins/{}"> pic1new;
     FIELDS(code, display, city, world, pic1new)
 };
 
@@ -196,7 +191,9 @@ struct AssetRow {
 struct LanguageRow {
     int index = 0;
     TextId code;
-    std::string config, flag, language, language_code;
+    std::string config;
+    PictureName<"flag/{}"> flag;
+    std::string language, language_code;
     FIELDS(index, code, config, flag, language, language_code)
 };
 

@@ -4,23 +4,17 @@
 
 #include <array>
 
-struct BuffValue {
-    int buff = 0;
-    double value = 0;
-    FIELDS(buff, value)
-    static constexpr char separator = ',';
-};
-
 struct GoodsPara {  // what one item gives; materials, soul stones and crystals use all fields of their kind
     struct Effects {
         std::array<BuffValue, 3> each;  // buff 0: no further one
         FIELDS(each[0].buff, each[0].value, each[1].buff, each[1].value, each[2].buff, each[2].value)
         static constexpr char separator = '|';
     };
-    int amount = 0;                        // seconds, resources, experience, …; else the kind of material or crystal
-    int quality = 0, next = 0, lower = 0;  // next, lower: the item of the next quality and of the one below
-    int need = 0;                          // materials for one of the next quality; a crystal's experience to it
-    int exp = 0;                           // for the crystal that it is fed to
+    int amount = 0;  // seconds, resources, experience, …; else the kind of material or crystal
+    int quality = 0;
+    Ref<"tempGoods"> next, lower;  // the item of the next quality, and of the one below
+    int need = 0;                  // materials for one of the next quality; a crystal's experience to it
+    int exp = 0;                   // for the crystal that it is fed to
     Effects effects;
     int power = 0;
     FIELDS(amount, quality, next, lower, need, exp, effects, power)
@@ -28,14 +22,9 @@ struct GoodsPara {  // what one item gives; materials, soul stones and crystals 
 };
 
 struct GoodsRow {
-    struct Content {
-        int code = 0, count = 0;
-        FIELDS(code, count)
-        static constexpr char separator = ';';
-    };
     int code = 0;
     TextId name, description;
-    std::string icon;         // "goods/<icon>.png"
+    PictureName<"goods/{}.png"> icon;
     int color = 0;            // 1 to 5; a crystal's level
     int type = 0;             // 7 material, 17 and 18 soul stone, 19 and 21 crystal
     int page = 0, page2 = 0;  // tab of the shop and of the bag: 1 resources, 2 war, 3 buff, 4 others; 0 none
@@ -45,49 +34,56 @@ struct GoodsRow {
     int alliance_order = 0, alliance_price = 0;
     std::string useType;
     GoodsPara para;
-    List<Content, '|'> para1;  // of a chest or gift
+    List<GoodsAmount<';'>, '|'> para1;  // of a chest or gift
     bool use = false, useall = false;
-    int compose_code = 0;     // the item made of it
-    std::string saleRewards;  // not empty: it can be sold
+    Ref<"tempGoods"> compose_code;  // the item made of it
+    std::string saleRewards;        // not empty: it can be sold
     FIELDS(code, name, description, icon, color, type, page, page2, order_num, store_order, lv_limit, lv, price,
            alliance_order, alliance_price, useType, para, para1, use, useall, compose_code, saleRewards)
 };
 
 struct ComposeRow {
-    int code = 0;
-    List<int, ','> material, num;  // by position
+    Ref<"tempGoods"> code;
+    List<Ref<"tempGoods">, ','> material;
+    List<int, ','> num;  // of each material
     FIELDS(code, material, num)
 };
 
 struct EquipRow {
+    struct Material {
+        Ref<"DB_tempMaterialtype"> type;
+        int count = 0;
+        FIELDS(type, count)
+        static constexpr char separator = ',';
+    };
     struct Range {
-        int buff = 0;
+        Ref<"tempBuffList"> buff;
         double low = 0, high = 0;
         FIELDS(buff, low, high)
         static constexpr char separator = ',';
     };
     int code = 0;
     TextId name;
-    int setcode = 0;    // 0 for a plain piece
-    int equiptype = 0;  // 1 weapon, 2 helmet, 3 armour, 4 shield, 5 boots, 6 leggings
+    Ref<"DB_tempEquipSets"> setcode;  // 0 for a plain piece
+    int equiptype = 0;                // 1 weapon, 2 helmet, 3 armour, 4 shield, 5 boots, 6 leggings
     int level = 0;
     List<List<int, ','>, '|'> crystalType;  // by socket, the kinds of crystals that fit
-    List<Amount, '|'> makematerials;        // code: the kind of material
-    List<int, ','> makeEquip;               // levels of the piece that forging takes; empty for none
-    int makecost = 0, maketime = 0;         // steel, seconds
-    List<List<Range, '|'>, ';'> bufflist;   // this and the next lists: by quality 0 to 5
+    List<Material, '|'> makematerials;
+    List<int, ','> makeEquip;              // levels of the piece that forging takes; empty for none
+    int makecost = 0, maketime = 0;        // steel, seconds
+    List<List<Range, '|'>, ';'> bufflist;  // this and the next lists: by quality 0 to 5
     List<int, ','> refine, refinecost, power;
-    int fusenum = 0;  // materials that it yields when taken apart
-    std::string pic;
+    int fusenum = 0;                                     // materials that it yields when taken apart
+    PictureName<"equipments/{}", "equipcombin/{}"> pic;  // the second for a piece of a set
     FIELDS(code, name, setcode, equiptype, level, crystalType, makematerials, makeEquip, makecost, maketime, bufflist,
            refine, refinecost, power, fusenum, pic)
 };
 
 struct EquipSetRow {
     using Bonuses = List<BuffValue, '|'>;  // for two, four and six pieces
-    int setcode = 0;                       // also the text of its name
+    TextId setcode;                        // its name
     int level = 0;
-    std::string pic;
+    PictureName<"equipcombin/{}.png"> pic;
     TextId effectsdes;
     Bonuses bufflist1, bufflist2, bufflist3, bufflist4, bufflist5, bufflist6;
     FIELDS(setcode, level, pic, effectsdes, bufflist1, bufflist2, bufflist3, bufflist4, bufflist5, bufflist6)

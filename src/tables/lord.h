@@ -13,19 +13,21 @@ struct ProtocolRow {
 
 struct TaskRow {  // a mission; completeType, the kind of its goal, tells where "go" leads
     struct Gift {
-        int code = 0, quality = 0;  // quality from 1
+        Ref<"DB_tempEquips"> code;
+        int quality = 0;  // from 1
         FIELDS(code, quality)
         static constexpr char separator = ',';
     };
     int code = 0;
-    int order = 0;        // 1 on the main line
-    TextId name, target;  // the name takes para2
-    int para2 = 0;        // the number to reach
+    int order = 0;     // 1 on the main line
+    TextForm<1> name;  // with para2
+    TextId target;
+    int para2 = 0;  // the number to reach
     int completeType = 0, completeValue1 = 0, completeValue2 = 0;
-    int go = 0;  // a building, or a site of the city
+    Ref<"tempBuilding", "pitConfig"> go;
     int lv = 0;
-    int lastCode = 0, nextCode = 0;  // neighbours in its chain; 0 none
-    std::string icon1, icon2;
+    Ref<"taskConfig"> lastCode, nextCode;  // neighbours in its chain
+    PictureName<"icon/{}.png"> icon1, icon2;
     int exp = 0, gold = 0, food = 0, wood = 0;
     std::string rewardshow;   // which of them the main line shows
     List<Gift, ';'> rewards;  // equipment
@@ -35,8 +37,9 @@ struct TaskRow {  // a mission; completeType, the kind of its goal, tells where 
 
 struct DailyQuestRow {
     int code = 0;
-    TextId name, desc, target;  // the target takes para1 and para2
-    std::string icon;
+    TextId name, desc;
+    TextForm<2> target;  // with para1 and para2
+    PictureName<"icon/{}.png", "goods/{}.png"> icon;
     int lv = 0;                // castle level from which it is open
     int para1 = 0, para2 = 0;  // the whole amount, and that of one step; para2 0: para1 or 1 makes a step
     int phase = 0, point = 0;  // steps, points for each
@@ -45,13 +48,7 @@ struct DailyQuestRow {
 };
 
 struct DailyQuestRewardRow {
-    struct Gift {
-        std::string kind;  // food, wood, iron, silver, exp, or the code of an item
-        int count = 0;
-        FIELDS(kind, count)
-        static constexpr char separator = ',';
-    };
-    using Gifts = List<Gift, ';'>;
+    using Gifts = List<PrizeAmount, ';'>;
     int lv = 0;  // of the castle
     Gifts re1, re2, re3, re4, re5, re6, re7, re8, re9;
     FIELDS(lv, re1, re2, re3, re4, re5, re6, re7, re8, re9)
@@ -63,7 +60,7 @@ struct DailyQuestRewardRow {
 
 struct AchievementRow {
     struct Goal {
-        TextId text;
+        TextForm<1> text;
         int value = 0;
         FIELDS(text, value)
         static constexpr char separator = ',';
@@ -86,24 +83,28 @@ struct LordExpRow {
 
 struct LordScienceRow {  // a talent
     struct Need {
-        int code = 0, level = 0;
+        Ref<"tempLordScience"> code;
+        int level = 0;
         FIELDS(code, level)
         static constexpr char separator = ';';
     };
     int code = 0;  // its second digit is the tree: 0 combat, 1 develop, 2 support
-    TextId name, description;
-    std::string icon;
-    int buff = 0, bufftype = 0;  // bufftype 1: base and add are hundredths of a percent
+    TextId name;
+    TextForm<2> description;  // with the parts of skill
+    PictureName<"icon/{}.png"> icon;
+    Ref<"tempBuffList"> buff;
+    int bufftype = 0;  // 1: base and add are hundredths of a percent
     int base = 0, add = 0, max_lv = 0;
     List<Need, '|'> condition_skill;  // one of them is enough
-    List<int, ','> nextskill;
-    List<std::string, '|'> skill;  // of an active one, for its description
+    List<Ref<"tempLordScience">, ','> nextskill;
+    List<std::string, '|'> skill;  // of an active one
     int cdTime = 0;                // milliseconds; 0 for one that isn't active
     FIELDS(code, name, description, icon, buff, bufftype, base, add, max_lv, condition_skill, nextskill, skill, cdTime)
 };
 
 struct ActiveSkillRow {
-    int index = 0, code = 0;
+    int index = 0;
+    Ref<"tempLordScience"> code;
     FIELDS(index, code)
 };
 
@@ -115,7 +116,8 @@ struct MilitaryRankRow {
     };
     struct Gift {
         std::string kind;  // "tools"
-        int code = 0, count = 0;
+        Ref<"tempGoods"> code;
+        int count = 0;
         FIELDS(kind, code, count)
         static constexpr char separator = ',';
     };

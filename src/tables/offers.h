@@ -6,7 +6,8 @@
 template <char Mark>
 struct Gift {
     struct Thing {
-        int code = 0, quality = 0;
+        Ref<"tempGoods", "tempHeroDetail", "DB_tempEquips"> code;
+        int quality = 0;
         FIELDS(code, quality)
         static constexpr char separator = Mark;
     };
@@ -22,7 +23,9 @@ struct GoldPriceRow {
     int gold = 0, addgold = 0, sale1 = 0;  // in the pack, on top of each purchase, on top of the first
     std::string price;                     // dollars
     int cny = 0;
-    std::string sku, pelmora_product_id, pelmora_sku;
+    std::string sku;
+    KeyRef<"payMoney"> pelmora_product_id;
+    std::string pelmora_sku;
     TextId name;
     FIELDS(index, code, gold, addgold, sale1, price, cny, sku, pelmora_product_id, pelmora_sku, name)
 };
@@ -39,8 +42,11 @@ struct PackageRow {
     List<Gifts, '|'> choose;  // one of these comes with the content
     Gifts reward;
     int discount = 0, tovalue = 0;  // worth in percent of the price, and in dollars
-    std::string chest_show, pack_show, img_show;
-    std::string sku, pelmora_product_id, pelmora_sku;
+    PictureName<"EquipmentPackage/{}"> chest_show, pack_show;
+    PictureName<"Package/{}"> img_show;
+    std::string sku;
+    KeyRef<"payMoney"> pelmora_product_id;
+    std::string pelmora_sku;
     FIELDS(code, name, type, lv, sort, price, cny, coin, content, choose, reward, discount, tovalue, chest_show,
            pack_show, img_show, sku, pelmora_product_id, pelmora_sku)
 };
@@ -52,7 +58,9 @@ struct CardRow {  // a monthly card or a subscription
     std::string price;
     int cny = 0;
     List<Amount, ';'> reward;
-    std::string sku, pelmora_product_id, pelmora_sku;
+    std::string sku;
+    KeyRef<"payMoney"> pelmora_product_id;
+    std::string pelmora_sku;
     FIELDS(code, name, gold, price, cny, reward, sku, pelmora_product_id, pelmora_sku)
 };
 
@@ -63,20 +71,14 @@ struct StoreProductRow {  // the numbers that the store channels give a product 
 };
 
 struct VipRow {
-    struct Buff {
-        int code = 0;
-        double value = 0;  // below 1 a fraction, else a count
-        FIELDS(code, value)
-        static constexpr char separator = ',';
-    };
-    int lv = 0, lvexp = 0;  // lvexp: points needed
-    List<Buff, ';'> buff;
+    int lv = 0, lvexp = 0;      // lvexp: points needed
+    List<BuffValue, ';'> buff;  // values below 1 are fractions, others counts
     FIELDS(lv, lvexp, buff)
 };
 
-struct VipIconRow {  // by buff
-    int code = 0;
-    std::string icon;
+struct VipIconRow {
+    Ref<"tempBuffList"> code;
+    PictureName<"icon/{}.png"> icon;
     TextId name;
     FIELDS(code, icon, name)
 };
@@ -89,14 +91,15 @@ struct VipPointRow {  // points of each day of logging in without a break
 struct EventCenterRow {  // an activity that is always listed
     int code = 0;
     TextId name, des1, des2, des3, des4;
-    std::string icon, iconbig;
+    PictureName<"ui/{}.png"> icon;
+    PictureName<"activity/{}.jpg"> iconbig;
     FIELDS(code, name, des1, des2, des3, des4, icon, iconbig)
 };
 
 struct OperateTaskRow {
     int index = 0;                                                 // the task's code
     int completeType = 0, completeValue1 = 0, completeValue2 = 0;  // kind, target, level or building
-    TextId name;
+    TextForm<2> name;                                              // with the target, and what else counts
     List<Gift<'|'>, ';'> reward;
     int sort = 0;
     FIELDS(index, completeType, completeValue1, completeValue2, name, reward, sort)
@@ -104,12 +107,13 @@ struct OperateTaskRow {
 
 struct EventRow {  // a task of the first three days
     int index = 0, code = 0;
-    int para2 = 0;  // target
-    TextId name, description;
+    int para2 = 0;     // target
+    TextForm<1> name;  // with para2
+    TextId description;
     std::string rewardshow;  // "gold", "food" (with wood) or "speedup" (the goods)
     int gold = 0, food = 0, wood = 0;
     List<Amount, ';'> goods;
-    std::string icon1, icon2;
+    PictureName<"icon/{}.png"> icon1, icon2;
     FIELDS(index, code, para2, name, description, rewardshow, gold, food, wood, goods, icon1, icon2)
 };
 
@@ -121,8 +125,9 @@ struct RechargeRelayRow {  // three days, then the final box
 };
 
 struct ConsumptionRow {
-    int code = 0, coin = 0;          // coin: gold to spend
-    List<int, ','> content, number;  // goods and their counts
+    int code = 0, coin = 0;  // coin: gold to spend
+    List<Ref<"tempGoods">, ','> content;
+    List<int, ','> number;  // of each
     FIELDS(code, coin, content, number)
 };
 
@@ -132,18 +137,13 @@ struct FanActivityRow {
     FIELDS(index, desc, link)
 };
 
-struct RankPrize {  // "gold", "allihonor", "alliscore" or a goods code
-    std::string kind;
-    int count = 0;
-    FIELDS(kind, count)
-    static constexpr char separator = ',';
-};
-using RankPrizes = List<List<RankPrize, ';'>, '|'>;  // for each place or ten places
+using RankPrizes = List<List<PrizeAmount, ';'>, '|'>;  // for each place or ten places
 
 struct LimitedCompetitionRow {  // by stage
     int index = 0, code = 0;
     TextId name;
-    List<int, ','> quest, scores;  // score rules, and the points that earn each of the rewards
+    List<Ref<"tempScore">, ','> quest;
+    List<int, ','> scores;  // points that earn each of the rewards
     List<Amount, ';'> rewards;
     RankPrizes rankreward1, rankreward2;  // places 1 to 10, then 11-20 to 91-100
     int time = 0;

@@ -2,7 +2,6 @@
 // ranks R5 to R1 count the other way.
 #pragma once
 #include "tables/offers.h"
-#include "tables/table.h"
 
 struct EmbassyRow {
     int level = 0;
@@ -11,20 +10,15 @@ struct EmbassyRow {
 };
 
 struct AllianceScienceRow {
-    struct Effect {
-        int buff = 0;      // 0 for slots
-        double value = 0;  // as shown: 5 is 5 %, or five members or slots
-        FIELDS(buff, value)
-        static constexpr char separator = ',';
-    };
     int code = 0, floor = 0;
     int points = 0;  // alliance technology level that opens it
     int max_lv = 0;
-    int donate = 0;          // stars a level
-    List<Effect, ';'> buff;  // of levels 1, 2, …
-    List<int, ','> dom;      // experience that fills a star on the way to levels 1, 2, …
-    std::string icon;
-    TextId name, description, destip;
+    int donate = 0;             // stars a level
+    List<BuffValue, ';'> buff;  // of levels 1, 2, …, as shown: 5 is 5 %, or five members or, with no buff, slots
+    List<int, ','> dom;         // experience that fills a star on the way to levels 1, 2, …
+    PictureName<"icon/{}.png"> icon;
+    TextId name, description;
+    TextForm<1> destip;
     FIELDS(code, floor, points, max_lv, donate, buff, dom, icon, name, description, destip)
 };
 
@@ -41,7 +35,7 @@ struct TreasureRow {
     int code = 0, type = 0;  // 1 common to 4 mysterious
     TextId name;
     int needtime = 0;  // seconds to dig
-    List<RankPrize, ';'> reward;
+    List<PrizeAmount, ';'> reward;
     FIELDS(code, type, name, needtime, reward)
 };
 
@@ -54,8 +48,9 @@ struct AllianceLanguageRow {
 struct AllianceStageRow {  // a day of the alliances' ranked event
     int index = 0, code = 0;
     TextId name;
-    List<int, ','> quest, scores;  // score rules, and the points that earn each of the rewards
-    List<RankPrize, ';'> rewards;
+    List<Ref<"tempScore">, ','> quest;
+    List<int, ','> scores;  // points that earn each of the rewards
+    List<PrizeAmount, ';'> rewards;
     RankPrizes rankreward1;  // places 1 to 10
     int time = 0;
     FIELDS(index, code, name, quest, scores, rewards, rankreward1, time)
@@ -70,7 +65,7 @@ struct AllianceStageTotalRow {  // a single row: the prizes of the whole event
 
 struct ManagerButtonRow {  // of the alliance's management menu, in the order shown
     int slot = 0;
-    std::string pic;
+    PictureName<"icon/{}"> pic;
     TextId type;
     int role = 0;  // the lowest that has it
     FIELDS(slot, pic, type, role)
@@ -79,13 +74,13 @@ struct ManagerButtonRow {  // of the alliance's management menu, in the order sh
 struct MemberButtonRow {  // what one may do with a member
     int id = 0;
     TextId code;
-    std::string pic, pic2;  // pic2 while there is no market
+    PictureName<"icon/{}"> pic, pic2;  // pic2 while there is no market
     FIELDS(id, code, pic, pic2)
 };
 
 struct MemberButtonsRow {
     int roles = 0;  // the viewer's, then the member's, 6 who asks to join: 15 is the leader looking at a newcomer
-    List<int, '|'> buttons;  // on places 1, 2, …; 0 leaves a place empty
+    List<Ref<"memberBtnTypeConfig">, '|'> buttons;  // on places 1, 2, …; 0 leaves a place empty
     FIELDS(roles, buttons)
 };
 
@@ -104,7 +99,8 @@ struct AllianceSettingRow {
 
 struct CountryFlagRow {
     int code = 0;
-    std::string enname, flagpic;
+    std::string enname;
+    PictureName<"flag/{}.png"> flagpic;
     FIELDS(code, enname, flagpic)
 };
 

@@ -8,19 +8,20 @@ static std::vector<const TableFile*>& tables() {
     return all;
 }
 
-static std::vector<std::string>& problemList() {
-    static std::vector<std::string> list;
-    return list;
-}
-
 TableFile::TableFile(const char* name) : fileName(name) { tables().push_back(this); }
+TableFile::~TableFile() { std::erase(tables(), this); }
 
 const std::vector<const TableFile*>& TableFile::all() { return tables(); }
-const std::vector<std::string>& TableFile::problems() { return problemList(); }
+
+std::vector<std::string> TableFile::check() const {
+    reload();
+    follow();
+    return std::exchange(problems, {});
+}
 
 void TableFile::problem(const std::string& what) const {
-    problemList().push_back(fmt::format("{}.tsv:{}: {}", fileName, line, what));
-    logLine(problemList().back());
+    problems.push_back(fmt::format("{}.tsv:{}: {}{}{}", fileName, line, column, column.empty() ? "" : ": ", what));
+    logLine(problems.back());
 }
 
 void TableFile::unknownKey(const std::string& key) const {
@@ -39,6 +40,7 @@ void TableFile::load() const {
     loaded = true;
     clear();
     line = 0;
+    column = {};
     auto file = files::read("config/" + fileName + ".tsv");
     if (!file) return problem("there is no such file");
 
@@ -53,6 +55,9 @@ void TableFile::load() const {
         if (found == header.end()) problem(fmt::format("there is no column {}", name));
         places.push_back(size_t(found - header.begin()));
     }
+    for (size_t i = 0; i < header.size(); ++i)
+        if (std::find(places.begin(), places.end(), i) == places.end())
+            problem(fmt::format("nobody reads the column {}", header[i]));
 
     std::vector<std::string_view> cells, ordered(places.size());
     while (!rest.empty()) {
@@ -61,6 +66,7 @@ void TableFile::load() const {
         if (row.empty()) continue;
         cells.clear();
         while (!row.empty()) cells.push_back(Cell::cut(row, '\t'));
+        column = {};
         if (cells.size() > header.size()) problem("there are more cells than columns");
         for (size_t i = 0; i < places.size(); ++i)
             ordered[i] = places[i] < cells.size() ? cells[places[i]] : std::string_view();
@@ -79,7 +85,14 @@ double Cell::number(std::string_view cell) const {
     if (cell.empty()) return 0;
     double value = toReal(cell, std::numeric_limits<double>::infinity());
     if (std::isfinite(value)) return value;
-    table.problem(fmt::format("{}: \"{}\" is no number", table.column, cell));
+    table.problem(fmt::format("\"{}\" is no number", cell));
+    return 0;
+}
+
+int64_t Cell::whole(std::string_view cell, int64_t below) const {
+    double value = number(cell);
+    if (value == std::trunc(value) && std::abs(value) < double(below)) return int64_t(value);
+    table.problem(fmt::format("{} is no whole number", cell));
     return 0;
 }
 

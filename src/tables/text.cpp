@@ -1,11 +1,32 @@
 #include "tables/text.h"
 
+#include <bit>
+
 #include "tables/table.h"
 
+// The places {0}, {1}, … of a form as bits, and -1 for a brace out of place.
+static int placesIn(std::string_view form) {
+    int places = 0;
+    for (size_t i = 0; i < form.size(); ++i) {
+        if (form[i] != '{' && form[i] != '}') continue;
+        if (form[i] == '}' || i + 2 >= form.size() || !std::isdigit(form[i + 1]) || form[i + 2] != '}') return -1;
+        places |= 1 << (form[i + 1] - '0');
+        i += 2;
+    }
+    return places;
+}
+
 namespace {
+struct Form : std::string {
+    std::string fault() const {
+        int places = placesIn(*this);
+        return places & (places + 1) || places < 0 ? "the places for values aren't {0}, {1}, …" : "";
+    }
+};
+
 struct TextRow {
     int id = 0;
-    std::string text;
+    Form text;
     FIELDS(id, text)
 };
 }  // namespace
@@ -31,6 +52,12 @@ bool hasText(int id) { return find(id); }
 const std::string& text(int id) {
     auto* row = find(id);
     return row ? row->text : english[id].text;
+}
+
+std::string refs::missingText(int id, int values) {
+    if (!hasText(id)) return fmt::format("there is no text {}", id);
+    int taken = std::bit_width(unsigned(placesIn(text(id))));
+    return taken <= values ? "" : fmt::format("text {} takes {} values and gets {}", id, taken, values);
 }
 
 std::string fillIn(std::string_view form, std::initializer_list<std::string> values) {

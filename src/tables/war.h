@@ -3,7 +3,9 @@
 #include "tables/amount.h"
 
 struct ArmsRow {  // a soldier or trap; code + 1 is the next rank of the kind
-    int code = 0, buildingCode = 0, level = 0;
+    int code = 0;
+    Ref<"tempBuilding"> buildingCode;
+    int level = 0;
     int armytype = 0;  // 1 to 8, two for each kind of soldier; 0 for traps
     TextId name, des;
     int attack = 0, defense = 0, hp = 0, range = 0, speed = 0, heavy = 0;
@@ -17,41 +19,41 @@ struct ArmsRow {  // a soldier or trap; code + 1 is the next rank of the kind
 struct MonsterRow {
     int code = 0, level = 0;
     TextId name, description;
-    int type = 0;                 // its look
-    List<int, ';'> screen;        // goods it may leave
-    List<Amount, ';'> firstkill;  // for the first victory; without one the level is open to all
-    int battle = 0, exp = 0;      // power in tenths and experience, as the server counts them
+    int type = 0;                        // its look
+    List<Ref<"tempGoods">, ';'> screen;  // goods it may leave
+    List<Amount, ';'> firstkill;         // for the first victory; without one the level is open to all
+    int battle = 0, exp = 0;             // power in tenths and experience, as the server counts them
     FIELDS(code, level, name, description, type, screen, firstkill, battle, exp)
 };
 
 struct ExploreRow {
     static constexpr int snowman = 10014;  // the row of the alliance's snowman, after all levels
     int level = 0, time = 0;
-    List<int, ';'> screen;               // goods that may be found
+    List<Ref<"tempGoods">, ';'> screen;  // goods that may be found
     List<Amount, ';'> reward2, reward3;  // of the snowman
     FIELDS(level, time, screen, reward2, reward3)
 };
 
 struct NameplateRow {
     int code = 0;
-    std::string pic;
+    PictureName<"world/{}.png"> pic;
     FIELDS(code, pic)
 };
 
 struct HowToPlayRow {
     int index = 0;
     TextId title;
-    std::string pic;
+    PictureName<"{}"> pic;
     List<TextId, ','> content;
     FIELDS(index, title, pic, content)
 };
 
 struct HeroSkill {
     TextId skill;  // its name, and its code in a hero's record
-    std::string skillicon;
-    List<int, ','> buff;
-    List<double, ','> add, UpgradeValue;  // of each buff: at skill level 1, and for each further level
-    List<List<int, ','>, ';'> condition;  // of each buff: the buildings where it counts
+    PictureName<"icon/{}.jpg"> skillicon;
+    List<Ref<"tempBuffList">, ','> buff;
+    List<double, ','> add, UpgradeValue;                  // of each buff: at skill level 1, and for each further level
+    List<List<Ref<"tempBuilding">, ','>, ';'> condition;  // of each buff: the buildings where it counts
     TextId buffdes;
     int lv = 0;  // hero level that opens it, 0 for never
     auto fields() { return std::tie(skill, skillicon, buff, add, UpgradeValue, condition, buffdes, lv); }
@@ -62,14 +64,15 @@ struct HeroRow {  // a hero at one number of stars; all his rows share the name
     TextId name;
     int star = 0, color = 0;
     int type = 0;  // 1 attack, 2 defence, 3 health
-    std::string pic;
+    PictureName<"hero/{}.png"> pic;
     double powerrate = 0;           // power of a point of the main attribute
     Amount analysis;                // shards
     List<int, ','> org;             // where the shards come from
     double wb = 0, wk = 0, wg = 0;  // attack: at level 1, for each level, for each star step
     double db = 0, dk = 0, dg = 0;  // defence
     double hb = 0, hk = 0, hg = 0;  // health
-    int baseatt = 0, attup = 0, basedef = 0, defup = 0, basehp = 0, hpup = 0;  // by the lines of tempHeroLevelup
+    int baseatt = 0, basedef = 0, basehp = 0;
+    Ref<"tempHeroLevelup"> attup, defup, hpup;  // how they grow with the level
     std::array<HeroSkill, 3> skills;
 
     auto fields() {
@@ -113,11 +116,11 @@ struct HeroStarRow {
 };
 
 struct AppointRow {  // the two hero posts of a building
-    int code = 0;
+    Ref<"tempBuilding"> code;
     TextId name;
-    std::string icon;
+    PictureName<"icon/{}.png"> icon;
     int type = 0;  // what counts of the hero: 1 defence, 2 health
-    int buffCode = 0;
+    Ref<"tempBuffList"> buffCode;
     double buffRate = 0;
     int lock1 = 0, lock2 = 0;  // building levels that open the posts
     TextId introduce, statues;

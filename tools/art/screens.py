@@ -487,6 +487,7 @@ def main():
         draw(name, text, width)
     for name, text in PACKS.items():
         draw(f"EquipmentPackage/{name}", text, 160)
+        draw(f"Package/{name}", text, 320)
     for code, text in VIP.items():
         draw(f"icon/vip_{code}", "round purple/" + text, 80)
     for name, kind in SLOTS.items():
