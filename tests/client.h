@@ -73,3 +73,19 @@ public:
 
     std::vector<std::string> log;
 };
+
+// Opens T in place of what lies behind a door, as long as it lives.
+template <class T, class Door>
+class StandIn {
+public:
+    explicit StandIn(Door& door) : door(door), before(door) { door.template opens<T>(); }
+    ~StandIn() { door = before; }
+
+private:
+    Door& door;
+    Door before;
+};
+template <class T, class Door>
+[[nodiscard]] StandIn<T, Door> standIn(Door& door) {
+    return StandIn<T, Door>(door);
+}

@@ -15,6 +15,7 @@ struct Settings {
     std::string ServerName = "1";
     std::string Get_ServerList_Url;  // empty: the local game server starts and is used
     std::string UPLOAD_URL;
+    std::string CDN_URL;  // of pictures that the client lacks, ending in "/"
     int APP_ID = 1;
     std::string CHANNEL = "tvl", PAY_CHANNEL = "tvl", PLATFORM = "3906", Third_Sdk = "quick";
     int K_Third_SDK = 1;  // which store's products are sold
@@ -28,10 +29,10 @@ struct Settings {
     std::string DEV_UID, DEV_TOKEN;  // the account that the desktop build logs in with
 
     FIELDS(SERVER_URL, SERVICE_SERVER_URL, CENTER_SERVER_URL, SOCKET_HOST, SOCKET_PORT, http_port, GOLD_PORT, ServerId,
-           ServerName, Get_ServerList_Url, UPLOAD_URL, APP_ID, CHANNEL, PAY_CHANNEL, PLATFORM, Third_Sdk, K_Third_SDK,
-           ANDROID_PACKAGE_NAME, APPSTORE_URL, GOOGLEPLAY_URL, WEBVIEW_EMAIL_GM_URL, WEBVIEW_INSTRATION_URL,
-           SIGN_SECRET, RAN_KEY, RESVISION, IS_DEBUG, IS_HIDE_GOOGLE, Is_NoSdk, NATIVE_UPDATE, USE_CENTER_SERVER,
-           OPEN_TERRITORY, SHOW_INPUTS, DEV_UID, DEV_TOKEN)
+           ServerName, Get_ServerList_Url, UPLOAD_URL, CDN_URL, APP_ID, CHANNEL, PAY_CHANNEL, PLATFORM, Third_Sdk,
+           K_Third_SDK, ANDROID_PACKAGE_NAME, APPSTORE_URL, GOOGLEPLAY_URL, WEBVIEW_EMAIL_GM_URL,
+           WEBVIEW_INSTRATION_URL, SIGN_SECRET, RAN_KEY, RESVISION, IS_DEBUG, IS_HIDE_GOOGLE, Is_NoSdk, NATIVE_UPDATE,
+           USE_CENTER_SERVER, OPEN_TERRITORY, SHOW_INPUTS, DEV_UID, DEV_TOKEN)
 };
 
 namespace config {

@@ -150,7 +150,7 @@ void Login::openFirstScene(bool afterReset) {
     after(this, 0.5, [afterReset] {
         if (afterReset) {
             Audio::preloadMusic("world");
-            cls::SceneWorld.replace(true);
+            cls::SceneWorld.replace(WorldVisit{.migrates = true});
         } else {
             Audio::preloadMusic("main");
             cls::SceneMain.replace();

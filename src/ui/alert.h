@@ -15,7 +15,9 @@ using Price = std::optional<int64_t>;
 void show(const std::string& message, Do onOk = {}, Do onCancel = {}, const std::string& ok = {}, bool onTop = false);
 void showTitled(const std::string& title, const std::string& message, Do onOk = {}, Do onCancel = {},
                 bool onTop = false);
-void show3(const std::string& message);  // nothing to decide
+void show3(const std::string& message);        // nothing to decide
+void showAddHelp(const std::string& rules);    // a long text, behind a button with "?"
+void showContent(const std::string& message);  // without a title or a button
 
 // A question whose button says what it does: Alert::show2(text(102371), text(104906), 250, on(this, [this] { buy(); }))
 // With `wishes` it also offers to use that many wish items in place of gold.

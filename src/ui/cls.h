@@ -1,11 +1,33 @@
 // Every screen that others open, with the types of its arguments.
 #pragma once
+#include "engine/value.h"
 #include "ui/door.h"
+
+struct WorldVisit {
+    int x = -1, y = -1;  // the tile in the middle; without one the player's city
+    int type = 0;        // to look for from the city: the nearest MapObject of that type; or one that is at that tile
+    int level = 0;       // 0: any
+    std::function<void(Scene& world)> opened = {};
+    bool burns = false, migrates = false;  // shows how the cover burns away, how the city has moved
+};
+
+struct MarchSetup {
+    bool toWorld = false;    // when it has set out
+    int64_t room = 0;        // soldiers that it may have at most; 0: as many as the player can send
+    bool isTimeArray = false;  // a trial of the formation
+    std::function<void(const Value& result)> sent = {};
+};
+
+struct BuffSources {  // of one line of a battle report
+    std::vector<int> buffs;
+    double own = 0, enemy = 0;     // in all: 0.2 is 20 percent
+    Value ownDetail, enemyDetail;  // by source, a text: values by buff
+};
 
 namespace cls {
 
 // Base and city
-inline ScreenDoor<> SceneMain{"SceneMain"};
+inline ScreenDoor<bool> SceneMain{"SceneMain"};  // whether a cover burns away
 inline ScreenDoor<> SceneHospital{"SceneHospital"};
 inline ScreenDoor<> SceneCollege{"SceneCollege"};
 inline ScreenDoor<> SceneWish{"SceneWish"};
@@ -17,7 +39,7 @@ inline ScreenDoor<> SceneHeal{"SceneHeal"};
 inline ScreenDoor<> SceneTroopDetails{"SceneTroopDetails"};
 inline ScreenDoor<> SceneTroopDetailsNew{"SceneTroopDetailsNew"};
 inline ScreenDoor<> SceneTroopMarshalling{"SceneTroopMarshalling"};
-inline ScreenDoor<> SceneTroopMarch{"SceneTroopMarch"};
+inline ScreenDoor<Value, MarchSetup> SceneTroopMarch{"SceneTroopMarch"};
 
 // Panels over the city's map, for a site or for a group of sites. They fire GO_BACK when they close.
 inline PopupDoor<int> NodeBuild{"NodeBuild"};
@@ -25,7 +47,7 @@ inline PopupDoor<int> NodeUpgrade{"NodeUpgrade"};
 inline PopupDoor<int> NodeUnlockPosition{"NodeUnlockPosition"};
 
 // World and marches
-inline ScreenDoor<bool> SceneWorld{"SceneWorld"};  // whether the castle has to move
+inline ScreenDoor<WorldVisit> SceneWorld{"SceneWorld"};
 inline ScreenDoor<> SceneBattleField{"SceneBattleField"};
 inline ScreenDoor<> SceneThumb{"SceneThumb"};
 inline ScreenDoor<> SceneLocations{"SceneLocations"};
@@ -33,7 +55,6 @@ inline ScreenDoor<> SceneMarch{"SceneMarch"};
 inline ScreenDoor<> SceneAttack{"SceneAttack"};
 inline ScreenDoor<> SceneExploring{"SceneExploring"};
 inline ScreenDoor<> SceneExplore{"SceneExplore"};
-inline ScreenDoor<> SceneTransit{"SceneTransit"};
 inline ScreenDoor<> SceneRecall{"SceneRecall"};
 inline ScreenDoor<> SceneSpeedUp{"SceneSpeedUp"};
 inline ScreenDoor<> SceneMarchSize{"SceneMarchSize"};
@@ -45,13 +66,13 @@ inline ScreenDoor<> SceneSearchAward{"SceneSearchAward"};
 inline ScreenDoor<> SceneFlag{"SceneFlag"};
 
 // Items, shop and purchases
-inline ScreenDoor<> SceneResource{"SceneResource"};
+inline ScreenDoor<int, int64_t, std::function<void()>> SceneResource{"SceneResource"};
 inline ScreenDoor<> SceneResourceCollect{"SceneResourceCollect"};
 inline ScreenDoor<> SceneVIP{"SceneVIP"};
 inline ScreenDoor<> SceneVipIncrease{"SceneVipIncrease"};
 inline ScreenDoor<> SceneVipActivate{"SceneVipActivate"};
 inline ScreenDoor<> SceneGoods{"SceneGoods"};
-inline ScreenDoor<> SceneShop{"SceneShop"};
+inline ScreenDoor<int, int, std::function<void()>> SceneShop{"SceneShop"};
 inline ScreenDoor<> SceneMonthlyPackage{"SceneMonthlyPackage"};
 inline ScreenDoor<> SceneRecharge{"SceneRecharge"};
 inline ScreenDoor<> SceneEnergy{"SceneEnergy"};
@@ -110,7 +131,7 @@ inline ScreenDoor<> SceneChangeLanguage{"SceneChangeLanguage"};
 inline ScreenDoor<> SceneChangeLanguage2{"SceneChangeLanguage2"};
 inline ScreenDoor<> SceneChangeTitle{"SceneChangeTitle"};
 inline ScreenDoor<> SceneRemoveShield{"SceneRemoveShield"};
-inline ScreenDoor<> SceneResHelp{"SceneResHelp"};
+inline ScreenDoor<std::string, bool> SceneResHelp{"SceneResHelp"};
 inline ScreenDoor<> SceneUnionMass{"SceneUnionMass"};
 inline ScreenDoor<> SceneAllianceMessage{"SceneAllianceMessage"};
 inline ScreenDoor<> SceneTerritory{"SceneTerritory"};
@@ -170,6 +191,14 @@ inline PopupDoor<> PopupUpdate{"PopupUpdate"};
 // Popups that several features open
 // An item, how many at most, what gets the reply, the amount to cover.
 inline PopupDoor<int, int, std::function<void(const Value&)>, int64_t> GoodsUseItem{"GoodsUseItem"};
+inline PopupDoor<int> LayerGoodItem{"LayerGoodItem"};        // what an item is
+inline PopupDoor<int, int> LayerEquipItem{"LayerEquipItem"};  // the same of a piece of equipment, and its quality
+inline PopupDoor<int> PopupOverMarch{"PopupOverMarch"};      // how many marches are possible
+inline PopupDoor<int> PopupAlert_heroJackPot{"PopupAlert_heroJackPot"};  // the prizes of recruiting of that type
+// The result of a kick or a list of them, and the gains of each by item. The reply has put them into the bag.
+inline PopupDoor<Value, Value> PopupAlert_showFootballReward{"PopupAlert_showFootballReward"};
+inline PopupDoor<BuffSources> PopupAlert_BattleReportBuffDetail{"PopupAlert_BattleReportBuffDetail"};
+inline PopupDoor<Value> Alert_Daily{"Alert_Daily"};  // {info, image, kind, num}
 
 // Popups
 inline PopupDoor<int, int64_t, std::function<void()>> PopupGetItem{"PopupGetItem"};  // an item, how many, what gets it

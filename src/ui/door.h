@@ -36,7 +36,7 @@ public:
         return made;
     }
 
-    const char* const name;  // also the name of what it opens
+    const char* name;  // also the name of what it opens
 
 private:
     std::function<std::unique_ptr<Base>(const Args&...)> build;

@@ -3,6 +3,7 @@
 #include "engine/button.h"
 #include "engine/edit.h"
 #include "engine/layout.h"
+#include "engine/place.h"
 #include "link/request.h"
 #include "model/state.h"
 #include "tables/text.h"
@@ -34,6 +35,12 @@ void setTaps(const Node& in, std::initializer_list<Tap> taps) {
             press(node, {.sound = sound}, action);
         }
     }
+}
+
+FormNode::FormNode(std::string_view file, std::string_view part) {
+    Node& shown = add(part.empty() ? Layout::loadNode(file) : Layout::loadPart(file, part));
+    setSize(shown.size());
+    shown.setPlacement({});
 }
 
 FormPopup::FormPopup(std::string_view file, Style style) : Popup(style), layout(add(Layout::loadLayer(file))) {

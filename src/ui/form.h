@@ -5,6 +5,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/button.h"
+#include "tables/text.h"
 #include "ui/bases.h"
 
 // A text by its number, or as it is.
@@ -25,6 +27,12 @@ struct Tap {
 };
 // setTaps(layout, {{"btn_ok", [this] { build(); }}, {"btn_close", [this] { close(); }}});
 void setTaps(const Node& in, std::initializer_list<Tap> taps);
+
+// A row, a cell or a card: as large as the layout that it shows, or as one part of it.
+class FormNode : public Node {
+public:
+    explicit FormNode(std::string_view file, std::string_view part = {});
+};
 
 // A popup that shows a layout. Its buttons "btn_close" and "commmon_btnclose" close it, unless they are given another
 // tap; touches on its "panel" don't.

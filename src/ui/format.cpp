@@ -1,0 +1,25 @@
+#include "ui/format.h"
+
+#include <fmt/core.h>
+
+#include <cmath>
+#include <ctime>
+
+std::string number_format(int64_t number) {
+    std::string text = std::to_string(number);
+    for (int at = int(text.size()) - 3; at > (number < 0); at -= 3) text.insert(size_t(at), ",");
+    return text;
+}
+
+std::string returnFormat2(double number) {
+    constexpr double ERROR = 1e-6;  // 0.29 * 100 is a little less than 29
+    return fmt::format("{}", std::floor(number * 100 + ERROR) / 100);
+}
+
+int64_t get_timezone_offset(int64_t time) {
+    constexpr int SERVER_ZONE = 8 * 3600;
+    const std::time_t here = time;
+    std::tm local;
+    localtime_r(&here, &local);
+    return time - local.tm_gmtoff + SERVER_ZONE;
+}

@@ -1,0 +1,8 @@
+// How figures are written.
+#pragma once
+#include <cstdint>
+#include <string>
+
+std::string number_format(int64_t number);  // 9,876,543
+std::string returnFormat2(double number);   // cut to two decimals: 12.5, 33.33
+int64_t get_timezone_offset(int64_t time);  // formatDate writes it as the server's zone has it, UTC+8

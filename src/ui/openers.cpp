@@ -1,0 +1,113 @@
+#include "ui/openers.h"
+
+#include "engine/image.h"
+#include "engine/timer.h"
+#include "link/request.h"
+#include "model/buff.h"
+#include "model/march.h"
+#include "model/notices.h"
+#include "model/user.h"
+#include "model/world.h"
+#include "ui/alert.h"
+
+using proxy::userProxy;
+
+namespace {
+std::unique_ptr<Image> cover() {
+    Size window = director().window();
+    auto cover = std::make_unique<Image>("burn/0.png");
+    cover->setSize(window);
+    cover->setPosition(window.width / 2, window.height / 2);
+    return cover;
+}
+
+class SceneTransit : public Scene {
+public:
+    explicit SceneTransit(std::function<void()> then) : then(std::move(then)) { add(cover()); }
+    void entered() override { after(this, 0, then); }  // once the cover can be seen
+    void back() override {}
+
+private:
+    std::function<void()> then;
+};
+}  // namespace
+
+void transit(std::function<void()> then) {
+    director().popToRoot();
+    director().replace(std::make_unique<SceneTransit>(std::move(then)));
+}
+
+void burnAway(Node& scene) {
+    constexpr int TOP = 1000000, FRAMES = 21;
+    std::vector<std::string> pictures;
+    for (int i = 0; i < FRAMES; ++i) pictures.push_back(fmt::format("burn/{}.png", i));
+    scene.add(cover(), TOP).run(sequence(frames(0.05, pictures), removeSelf()));
+}
+
+void openWorld(WorldVisit visit) {
+    visit.burns = true;
+    transit([visit] { cls::SceneWorld.replace(visit); });
+}
+
+void openCity(int site) {
+    auto goTo = [site] {
+        if (site == noSite) return;
+        proxy::buildingProxy.sceneMainLocation = site;
+        fire(notice::GO_TO);
+    };
+    if (global.view == RootView::City) {
+        director().popToRoot();
+        goTo();
+    } else {
+        transit([goTo] { popToSceneMain(true), goTo(); });
+    }
+}
+
+void popToSceneMain(bool burns) {
+    proxy::worldProxy.clear();
+    proxy::marchProxy.clear();
+    director().popToRoot();
+    cls::SceneMain.replace(burns);
+    Request::send("SYN_LOCALIZE_PLAYER_INFO", {{"incity", 1}});
+}
+
+static void compose(const Value& order, const MarchSetup& setup, const Value& reply, bool showFull) {
+    const int64_t most = reply["maxAction"].num(userProxy.maxAction + int(proxy::buffProxy.getBuff(8041)));
+    if (reply["nowAction"].num(proxy::marchProxy.getCount()) < most) {
+        const int64_t fieldSid = userProxy.getBattleField().fieldSid;
+        cls::SceneTroopMarch.push(userProxy.isNowInBattleField() ? order.with("toSid", fieldSid) : order, setup);
+    } else if (showFull) {
+        cls::PopupOverMarch.show(int(most));
+    }
+}
+
+void openNetSceneMarch(const Value& order, MarchSetup setup, bool showFull) {
+    Value whole{{"isForceSend", true}, {"massActionId", 0}, {"massLastTime", 0}, {"state", "go"}};
+    for (auto [key, value] : order.members()) whole = whole.with(key, value);
+    auto store = [](const Value& reply) {
+        applyReply(reply, {"army"});
+        fire(notice::UPDATE_ARMYSQUARE);
+    };
+    auto open = [=](const Value& reply) { compose(whole, setup, reply, showFull); };
+    Alert::showLoading();
+    Request::send("CS_GET_ARMY_REFRESH", {}, {.success = store, .screen = open});
+}
+
+static void withSecurityData(std::function<void()> open) {
+    Alert::showLoading();
+    Request::send("GET_SECRUITYRES_INFO", {},
+                  {.success = [](const Value& reply) { applyReply(reply, {"secruityData"}); },
+                   .screen = [open](const Value&) { open(); }});
+}
+
+void openNetSceneResource(int tab, int64_t need, std::function<void()> closed) {
+    withSecurityData([=] { cls::SceneResource.push(tab, need, closed); });
+}
+
+void openNetSceneResHelp(const std::string& uid, bool toWorld) {
+    withSecurityData([=] { cls::SceneResHelp.push(uid, toWorld); });
+}
+
+void openNetSceneShop(int tab, int kind, std::function<void()> closed) {
+    cls::SceneShop.push(tab, kind, closed);
+}

@@ -1,0 +1,31 @@
+// The ways to other screens that take more than a push.
+#pragma once
+#include "model/building.h"
+#include "model/global.h"
+#include "ui/cls.h"
+
+// To another root view; what lies over the present one closes.
+void openWorld(WorldVisit visit = {});
+void openCity(int site = noSite);  // at one of its sites
+// Covers the change while `then`, which replaces the scene, builds the next one; that burns the cover away.
+void transit(std::function<void()> then);
+void burnAway(Node& scene);
+
+void popToSceneMain(bool burns = false);  // to a new city, without a cover
+
+inline bool isInWorld() {
+    return global.view == RootView::World;
+}
+inline bool isInBattleField() {
+    return global.view == RootView::BattleField;
+}
+
+// These ask the server for fresh figures first.
+//   openNetSceneMarch({{"type", March::attack}, {"toPosX", x}, {"toPosY", y}});
+// With all marches under way it says so, unless showFull is off.
+void openNetSceneMarch(const Value& order, MarchSetup setup = {}, bool showFull = true);
+// Tabs 1 to 4: food, wood, iron, silver. `need`: the amount that the player is after.
+void openNetSceneResource(int tab = 1, int64_t need = 0, std::function<void()> closed = {});
+void openNetSceneResHelp(const std::string& uid, bool toWorld = false);  // sends them to a member of the alliance
+
+void openNetSceneShop(int tab = 1, int kind = 0, std::function<void()> closed = {});

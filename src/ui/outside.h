@@ -1,0 +1,9 @@
+// Pictures that the client doesn't have itself.
+#pragma once
+#include "engine/image.h"
+
+// A player's head: the built-in one with that number, then the picture that he uploaded, if any.
+void updateHead(Image& picture, int image, const std::string& url = {});
+
+// "ui/limit_sendf.png", from the content server if the client lacks it.
+void updateImgFromCDN(Image& picture, const std::string& path);

@@ -1,0 +1,11 @@
+// What the player owns, as his screens show it at the top.
+#pragma once
+#include "engine/node.h"
+
+// Where a tap leads: on food, wood, iron and silver to what brings more of them, on gold to the shop.
+struct ResourceLinks {
+    bool resources = true, gold = true;
+};
+
+// Fills a layout's <Include layout="Resources"/> and keeps it up to date.
+void initResPanel(Node& panel, ResourceLinks links = {});

@@ -1,0 +1,46 @@
+#include "ui/screen.h"
+
+#include "engine/layout.h"
+#include "engine/place.h"
+#include "ui/alert.h"
+
+static Node& addFrame(Node& to, std::string_view file, const Words& title, const ScreenFrame& frame,
+                      std::function<void()> back, std::function<void()> closeAll) {
+    Node& screen = to.add(Layout::loadLayer("layout/Screen.csb"));
+    setTexts(screen, {{"bar/txt_title", title}});
+    setTaps(screen, {{"bar/btn_back", std::move(back), "sound53"},
+                     {"bar/btn_back_0", std::move(closeAll), "sound53"},
+                     {"bar/btn_help", [help = frame.help.text] { Alert::showAddHelp(help); }}});
+    screen.find("bar/btn_back_0").setVisible(frame.closesAll);
+    screen.find("bar/btn_help").setVisible(!frame.help.text.empty());
+    if (Node& resources = screen.find("FileNode_1"); frame.resources)
+        initResPanel(resources, frame.links);
+    else
+        resources.remove();
+
+    Node& layout = screen.find("room").add(Layout::loadScene(file));
+    layout.setPlacement({{.size = Length{0, 1}}, {.size = Length{0, 1}}});
+    return layout;
+}
+
+Screen::Screen(std::string_view file, const Words& title, const ScreenFrame& frame)
+    : layout(addFrame(
+          *this, file, title, frame, [this] { onKeyBack(); }, [] { director().popToRoot(); })) {}
+
+void Screen::setTitle(const Words& title) {
+    setTexts(*this, {{"bar/txt_title", title}});
+}
+
+static void closeAllLayers() {
+    director().popToRoot();
+    if (auto* root = dynamic_cast<SceneBase*>(director().rootScene())) root->clearAllPanel();
+}
+
+ScreenLayer::ScreenLayer(std::string_view file, const Words& title, const ScreenFrame& frame)
+    : Popup({.dim = 0, .closesOnTap = false}),
+      layout(addFrame(
+          *this, file, title, frame, [this] { onBack(); }, closeAllLayers)) {}
+
+void ScreenLayer::setTitle(const Words& title) {
+    setTexts(*this, {{"bar/txt_title", title}});
+}
