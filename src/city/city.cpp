@@ -38,15 +38,22 @@ City::City(CityView& view)
     proxy::userProxy.setMilitaryData();
     addLand(*this);
     addSites(*this);
+    addProduction(*this);
+    addMarkers(*this);
     refreshBuildings();
     addSquare(*this);
+    addRecruits(*this);
     addGoblins(*this);
     addTimeReward(*this);
+    addSocks(*this);
     addFootball(*this);
     addTaps(*this);
+    addGreetings(*this);
 
     listen(this, notice::REFRESH_CITY_BUILD, [this](const Value& data) { refreshMainCity(data["csbFile"].text()); });
     listen(this, notice::SPEED_UP, [this](const Value& data) { afterSpeedUp(data); });
+    for (auto name : {notice::REFRESH_EQUIPMENT_FORGE, notice::REFRESH_WORKSHOP})
+        listen(this, name, [this](const Value& data) { refreshBuilding(int(data["buildingInfo"]["location"].num())); });
     listen(this, notice::SPEED_UP_GOODS, [this](const Value&) { refreshAll(building::college); });
 }
 

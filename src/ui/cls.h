@@ -33,7 +33,6 @@ inline ScreenDoor<> SceneCollege{"SceneCollege"};
 inline ScreenDoor<> SceneWish{"SceneWish"};
 inline ScreenDoor<> SceneCityInfo{"SceneCityInfo"};
 inline ScreenDoor<> SceneCityIncome{"SceneCityIncome"};
-inline ScreenDoor<> SceneCityDefense{"SceneCityDefense"};
 inline ScreenDoor<> SceneCityBuff{"SceneCityBuff"};
 inline ScreenDoor<> SceneHeal{"SceneHeal"};
 inline ScreenDoor<> SceneTroopDetails{"SceneTroopDetails"};
@@ -45,6 +44,15 @@ inline ScreenDoor<Value, MarchSetup> SceneTroopMarch{"SceneTroopMarch"};
 inline PopupDoor<int> NodeBuild{"NodeBuild"};
 inline PopupDoor<int> NodeUpgrade{"NodeUpgrade"};
 inline PopupDoor<int> NodeUnlockPosition{"NodeUnlockPosition"};
+inline PopupDoor<> SceneCityDefense{"SceneCityDefense"};
+
+// What other buildings of the city open
+inline PopupDoor<> Layer_Black_Store{"Layer_Black_Store"};
+inline PopupDoor<int> Layer_Workshop{"Layer_Workshop"};              // site
+inline PopupDoor<int> Layer_Equipment_Part{"Layer_Equipment_Part"};  // page
+inline PopupDoor<> LayerSlotmachine{"LayerSlotmachine"};
+inline PopupDoor<> layeruniontreasure{"layeruniontreasure"};
+inline DoorTo<Node, int64_t> NodeJoinUnionMain{"NodeJoinUnionMain"};  // the mail that invites into an alliance
 
 // World and marches
 inline ScreenDoor<WorldVisit> SceneWorld{"SceneWorld"};
@@ -71,7 +79,7 @@ inline ScreenDoor<> SceneResourceCollect{"SceneResourceCollect"};
 inline ScreenDoor<> SceneVIP{"SceneVIP"};
 inline ScreenDoor<> SceneVipIncrease{"SceneVipIncrease"};
 inline ScreenDoor<> SceneVipActivate{"SceneVipActivate"};
-inline ScreenDoor<> SceneGoods{"SceneGoods"};
+inline ScreenDoor<int, int> SceneGoods{"SceneGoods"};  // 0 the bag, 1 the shop; page from 0
 inline ScreenDoor<int, int, std::function<void()>> SceneShop{"SceneShop"};
 inline ScreenDoor<> SceneMonthlyPackage{"SceneMonthlyPackage"};
 inline ScreenDoor<> SceneRecharge{"SceneRecharge"};
@@ -104,7 +112,7 @@ inline ScreenDoor<> SceneTimeArray{"SceneTimeArray"};
 inline ScreenDoor<> SceneMilitaryRank{"SceneMilitaryRank"};
 inline ScreenDoor<> SceneTimeArrayDetail{"SceneTimeArrayDetail"};
 inline ScreenDoor<> SceneActivityCenter{"SceneActivityCenter"};
-inline ScreenDoor<> SceneWelfareCenter{"SceneWelfareCenter"};
+inline ScreenDoor<int> SceneWelfareCenter{"SceneWelfareCenter"};  // a tab
 
 // Alliance
 inline ScreenDoor<> SceneUnion{"SceneUnion"};
@@ -204,6 +212,7 @@ inline PopupDoor<Value> Alert_Daily{"Alert_Daily"};  // {info, image, kind, num}
 inline PopupDoor<int, int64_t, std::function<void()>> PopupGetItem{"PopupGetItem"};  // an item, how many, what gets it
 inline PopupDoor<Value> PopupRewardGoods{"PopupRewardGoods"};  // counts by code
 inline PopupDoor<Value> Layer_Obtain{"Layer_Obtain"};          // a piece of equipment, just forged
+inline PopupDoor<> LayerPackageNew{"LayerPackageNew"};          // those on offer now
 inline PopupDoor<> LayerFootballCup{"LayerFootballCup"};
 inline PopupDoor<> Layer_Settlement{"Layer_Settlement"};
 

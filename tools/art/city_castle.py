@@ -1,8 +1,7 @@
 """The castle, the city's wall and what stands alone: the gatehouse, the ship, the statue, the shops at the wayside."""
-import re
-
-from city_solids import tones
+from city_solids import Wall, moved, tones
 from city_town import fire, tower, wheel
+from draw import INK, TONES, disc
 
 
 def keep(m, x, y, z, half, high, look, peak, rows=5, lights=2, banner=False):
@@ -13,7 +12,9 @@ def keep(m, x, y, z, half, high, look, peak, rows=5, lights=2, banner=False):
         left.stones(int(high * half / 700), wall), right.stones(int(high * half / 900), wall, 4)
         for side in left, right:
             for i in range(2):
-                side.windows(lights, high - 36 - i * 48, w=12, high=23, frame="gold" if look["trim"] == "gold" else "wood")
+                side.windows(
+                    lights, high - 36 - i * 48, w=12, high=23, frame="gold" if look["trim"] == "gold" else "wood"
+                )
         if banner:
             left.banner(half, high - 66, 30, 62, look["banner"]), right.banner(half, high - 66, 30, 62, look["banner"])
         out = half + 6
@@ -34,9 +35,9 @@ def curtain(m, a, b, high, look, banners=0, thick=16):
     left, right = m.block(*box, 0, high, wall)
     side = left if along else right
     side.stones(int(side.width / 20), wall, int(side.width))
-    side.line(f"M0 {high - 9}L{side.width:.1f} {high - 9}", tones(wall)[2], 2.2, .6)
+    side.line(f"M0 {high - 9}L{side.width:.1f} {high - 9}", tones(wall)[2], 2.2, 0.6)
     for i in range(banners):
-        side.banner(side.width * (i + .5) / banners, high - 12, 26, 44, look["banner"])
+        side.banner(side.width * (i + 0.5) / banners, high - 12, 26, 44, look["banner"])
     with m.inside():
         if along:
             m.merlons((x0, y0 - 8), (x1, y0 - 8), high, wall, 15, 12)
@@ -48,7 +49,8 @@ LOOKS = [
     {"wall": "rubble", "roof": "tile", "trim": "iron", "banner": "crimson", "flag": "crimson"},
     {"wall": "chalk", "roof": "royal", "trim": "iron", "banner": "royal", "flag": "blue"},
     {"wall": "chalk", "roof": "royal", "trim": "gold", "banner": "royal", "flag": "blue"},
-    {"wall": "chalk", "roof": "royal", "trim": "gold", "banner": "crimson", "flag": "gold"}]
+    {"wall": "chalk", "roof": "royal", "trim": "gold", "banner": "crimson", "flag": "gold"},
+]
 
 
 def castle(m, stage, look=None):
@@ -56,7 +58,9 @@ def castle(m, stage, look=None):
     look = look or LOOKS[stage - 1]
     wall, roof, flag = look["wall"], look["roof"], look["flag"]
     half, h = (150, 172, 190, 196)[stage - 1], (46, 52, 56, 58)[stage - 1]
-    spire = lambda x, y, z, r, high, peak, lights=1, flag=None: round_tower(m, x, y, z, r, high, peak, look, lights, flag)
+    spire = lambda x, y, z, r, high, peak, lights=1, flag=None: round_tower(
+        m, x, y, z, r, high, peak, look, lights, flag
+    )
     m.block(-half - 40, -half - 40, half + 40, half + 40, 0, 14, "slab")
     with m.on(0, 0, 14):
         spire(-half, -half, 0, 30, h + 60, 76)
@@ -85,7 +89,7 @@ def castle(m, stage, look=None):
                 m.gable(16, -top + 10, top - 14, -16, hall, 62, roof, "y", 8, wall)
                 left, right = m.block(-top + 10, 16, -16, top - 14, 0, hall, wall, shadow=False)
                 left.windows(2, 30, w=13, high=32)
-                end = m.gable(-top + 10, 16, -16, top - 14, hall, 62, roof, "x", 8, wall)
+                m.gable(-top + 10, 16, -16, top - 14, hall, 62, roof, "x", 8, wall)
                 keep(m, -6, -6, 0, 54, high, look, 124, 6, 2, stage > 2)
                 m.pennant(-6, -6, high + 134, 44, flag, 50)
                 if stage > 3:
@@ -121,8 +125,12 @@ def gatehouse(m, x, y, h, look, stage):
 # The city's wall runs from the upper right to the lower left; its pieces come in five pictures a level.
 
 WALLS = {  # level: wall, roof, height, flag
-    1: ("oak", "shingle", 44, None), 2: ("rubble", "shingle", 54, None), 3: ("rubble", "tile", 62, "crimson"),
-    4: ("chalk", "royal", 70, "blue"), 5: ("chalk", "royal", 78, "gold")}
+    1: ("oak", "shingle", 44, None),
+    2: ("rubble", "shingle", 54, None),
+    3: ("rubble", "tile", 62, "crimson"),
+    4: ("chalk", "royal", 70, "blue"),
+    5: ("chalk", "royal", 78, "gold"),
+}
 SEGMENT = 70
 
 
@@ -136,20 +144,33 @@ def wall_piece(m, piece, level):
                 y = -half + 5 + i * 10
                 m.beam((0, y, 0), (0, y, high), "wood", 8.5)
                 sx, sy = m.at(0, y, high)
-                m.form(f"M{sx - 5.6:.1f} {sy + 1:.1f}L{sx:.1f} {sy - 12:.1f}L{sx + 5.6:.1f} {sy + 1:.1f}Z", "pine", "left", 1.4)
-            m.beam((5, -half, high * .55), (5, half, high * .55), "oak", 4)
+                m.form(
+                    f"M{sx - 5.6:.1f} {sy + 1:.1f}L{sx:.1f} {sy - 12:.1f}L{sx + 5.6:.1f} {sy + 1:.1f}Z",
+                    "pine",
+                    "left",
+                    1.4,
+                )
+            m.beam((5, -half, high * 0.55), (5, half, high * 0.55), "oak", 4)
             return
-        left, right = m.block(-14, -half, 14, half, 0, high, wall)
-        right.stones(5, wall, 2)
-        right.line(f"M0 {high - 10}L{SEGMENT} {high - 10}", tones(wall)[2], 2.2, .6)
+        m.shadow(-14, -half, 14, half, high)
+        far = half + 1  # they overlap a little
+        m.form(m.poly((14, far), (14, -far), (14, -far, high), (14, far, high)), wall, "right", 0, False)
+        m.form(m.poly((-14, far, high), (14, far, high), (14, -far, high), (-14, -far, high)), wall, "top", 0, False)
+        side = Wall(m, (14, half), (14, -half), 0, high, False)
+        side.stones(5, wall, 2)
+        side.line(f"M0 {high - 10}L{SEGMENT} {high - 10}", tones(wall)[2], 2.2, 0.6)
+        side.line(f"M0 0L{SEGMENT} 0", INK, 3.4), side.line(f"M0 {high}L{SEGMENT} {high}", INK, 1.8)
+        m.line(f"M{m.p(-14, half, high)}L{m.p(-14, -half, high)}", INK, 3)
         if level > 3:
-            right.banner(half, high - 12, 22, 40, "royal", "gold")
-        m.merlons((7, -half), (7, half), high, wall, 13, 12)
-    elif piece == 3:  # back into the city at its ends
-        left, right = m.block(-half, -14, half, 14, 0, high if level > 1 else high - 6, wall)
-        left.stones(5, wall, 3) if level > 1 else left.planks(9, "oak")
+            side.banner(half, high - 12, 22, 40, "royal", "gold")
+        m.merlons((7, -half + 4), (7, half + 4), high, wall, 13, 12)
+    elif piece == 3:  # a bastion before the wall
+        left, right = m.block(-16, -24, 22, 24, 0, high * 0.8, wall)
+        right.stones(3, wall, 3) if level > 1 else right.planks(9, "oak")
         if level > 1:
-            m.merlons((-half, 7), (half, 7), high, wall, 13, 12)
+            m.merlons((15, -24), (15, 24), high * 0.8, wall, 12, 10)
+        if level > 2:
+            right.banner(24, high * 0.8 - 10, 24, 40, "crimson" if level < 4 else "royal")
     elif piece == 2:
         tower(m, 30, high + 30, wall if level > 1 else "oak", roof, 62, 1, flag)
     elif piece == 1:
@@ -171,7 +192,7 @@ def wall_piece(m, piece, level):
 def breach(m):
     """Fallen stones where the wall is broken."""
     for x, y, size in ((-10, -30, 22), (6, -8, 28), (-4, 18, 20), (22, 22, 16), (28, -14, 14), (24, -38, 12)):
-        left, right = m.block(x, y, x + size, y + size * .8, 0, size * .7, "rubble")
+        left, right = m.block(x, y, x + size, y + size * 0.8, 0, size * 0.7, "rubble")
     fire(m, 8, 30, 8, 1.3), fire(m, 2, -34, 14, 1)
 
 
@@ -191,7 +212,7 @@ def ship(m, stage):
     f("M-118-34Q-96-30-70-26H66Q96-34 112-52L110-38Q90-20 66-13H-72Q-100-18-116-24Z", "crimson")
     m.line("M-96 0Q-20 16 88 2M-82 14Q-20 28 70 16", tones("walnut")[1], 2.4)
     for x in (-60, -28, 4, 36, 66):
-        f(f"M{x - 6}-2a6 6 0 1 1 12 0a6 6 0 1 1-12 0Z", "gold", "left", 1.4)
+        f(disc(x, -2, 6), "gold", "left", 1.4)
     f("M-120-36L-62-28V-62L-122-72Z", "oak"), f("M-126-78L-58-66V-58L-126-68Z", "gold")
     m.cord("M-30-26V-176", "wood", 6), m.cord("M46-28V-142", "wood", 5)
     f("M-78-158Q-30-166 16-156Q34-104 14-60Q-32-72-80-58Q-58-108-78-158Z", "cream")
@@ -230,7 +251,7 @@ def workshop(m, stage):
     left.timber(4, cross=(0, 3)), right.timber(3)
     m.gable(-60, -50, 50, 40, 84, 66, "slate").window(45, 14, 14, 18)
     with m.on(-30, -30):
-        m.block(-12, -12, 12, 12, 110, 60, "tile"), m.block(-15, -15, 15, 15, 170, 7, "rubble", "coal")
+        m.block(-12, -12, 12, 12, 104, 40, "tile"), m.block(-15, -15, 15, 15, 144, 7, "rubble", "coal")
     sx, sy = m.at(-38, 50, 34)
     m.mover("gear", sx, sy, 1)
     m.sign("ingots", 58, -5, 96, 46, "blue")
@@ -243,36 +264,39 @@ def arena(m, stage):
     m.shadow(-70, -70, 70, 70, 70)
     m.drum(0, 0, 0, r, 66, "chalk", "slab", shadow=False)
     sx, sy, rx, ry = m.arc(0, 0, 0, r)
-    m.form(f"M{sx - rx * .78:.1f} {sy - 66:.1f}a{rx * .78:.1f} {ry * .76:.1f} 0 1 1 {rx * 1.56:.1f} 0a{rx * .78:.1f} {ry * .76:.1f} 0 1 1 {-rx * 1.56:.1f} 0Z", "slab", "right")
-    m.form(f"M{sx - rx * .62:.1f} {sy - 54:.1f}a{rx * .62:.1f} {ry * .56:.1f} 0 1 1 {rx * 1.24:.1f} 0a{rx * .62:.1f} {ry * .56:.1f} 0 1 1 {-rx * 1.24:.1f} 0Z", "earth", "top")
+    m.form(disc(sx, sy - 66, rx * 0.78, ry * 0.76), "slab", "right")
+    m.form(disc(sx, sy - 54, rx * 0.62, ry * 0.56), "earth", "top")
     m.emblem("swords", sx, sy - 58, 44)
     for row, (h, high) in enumerate(((6, 26), (38, 20))):
-        for t in (-.9, -.6, -.3, 0, .3, .6, .9):
+        for t in (-0.9, -0.6, -0.3, 0, 0.3, 0.6, 0.9):
             if row == 0 and t == 0:
                 continue
             m.slot(0, 0, h, r, t, 17, high, "coal", "rubble")
     m.ring(0, 0, 33, r, "slab", 4)
     m.form(f"M{sx - 19:.1f} {sy + ry:.1f}v-26q0-20 19-20t19 20v26q-19 3-38 0Z", "gold")
     m.form(f"M{sx - 13:.1f} {sy + ry:.1f}v-25q0-15 13-15t13 15v25q-13 2-26 0Z", "coal")
-    for x, y in ((-r * .7, r * .7), (r * .7, -r * .7), (-r * .7, -r * .7)):
+    for x, y in ((-r * 0.7, r * 0.7), (r * 0.7, -r * 0.7), (-r * 0.7, -r * 0.7)):
         m.pennant(x, y, 66, 46, "crimson", 34)
 
 
 def statue(m, stage):
-    m.block(-46, -46, 46, 46, 0, 10, "slab")
-    left, right = m.block(-30, -30, 30, 30, 10, 40, "chalk", shadow=False)
-    left.rect(10, 10, 40, 18, "gold"), right.stones(3, "chalk")
-    m.block(-35, -35, 35, 35, 50, 8, "slab", shadow=False)
-    with m.on(0, 0, 58):
-        hero(m, *m.at(0, 0))
-    m.bush(-54, 54, 18), m.bush(56, -50, 18), m.bush(54, 54, 16)
+    m.drum(0, 0, 0, 100, 8, "slab"), m.ring(0, 0, 6, 100, "chalk", 3)
+    with m.on(0, 0, 8):
+        left, right = m.block(-26, -26, 26, 26, 0, 34, "chalk")
+        left.rect(8, 8, 36, 16, "gold"), right.stones(3, "chalk")
+        m.block(-31, -31, 31, 31, 34, 8, "slab", shadow=False)
+        with m.on(0, 0, 42):
+            hero(m, *m.at(0, 0))
+        for x, y in ((-64, 34), (34, -64), (50, 50)):
+            m.bush(x, y, 20)
 
 
 def hero(m, x, y):
     """Bronze, with sword and shield."""
+
     def form(d, tone="bronze", side="round"):
-        numbers = iter(range(10 ** 6))
-        m.form(re.sub(r"-?[\d.]+", lambda n: f"{float(n[0]) + (x if next(numbers) % 2 == 0 else y):.1f}", d), tone, side, 1.8)
+        m.form(moved(d, x, y), tone, side, 1.8)
+
     m.see(x - 40, y - 130), m.see(x + 40, y)
     form("M8 -88L34 -128L39 -130L38 -125L14 -84Z", "gold")
     form("M-16 0L-14 -34L-2 -34L-3 0ZM4 0L3 -34L15 -34L18 0Z")
@@ -285,5 +309,30 @@ def hero(m, x, y):
     m.line(f"M{x - 8:.1f} {y - 90:.1f}h16", tones("bronze")[2], 3)
 
 
+SKINS = {  # the looks that may be bought: for the city; a smaller one for the world
+    "Node_Skin_H_dress": {
+        "wall": "slate_stone",
+        "roof": "violet",
+        "trim": "gold",
+        "banner": "orange",
+        "flag": "orange",
+    },
+    "Node_Skin_H_ALBdress": {"wall": "chalk", "roof": "teal", "trim": "gold", "banner": "violet", "flag": "purple"},
+    "Node_Skin_Christmas": {"wall": "ice", "roof": "snow", "trim": "gold", "banner": "crimson", "flag": "crimson"},
+}
+TONES.update(
+    {
+        "slate_stone": ("#c8bcd8", "#9488ac", "#5a4e74"),
+        "ice": ("#ffffff", "#d4ecf8", "#8cb8d8"),
+        "snow": ("#ffffff", "#b4d8f0", "#6a9cc8"),
+    }
+)
 CASTLE = {400000: castle}
-ALONE = {430000: old_gate, 432000: ship, 435000: arena, "blackstore": black_store, "workshop": workshop, "diaox": statue}
+ALONE = {
+    430000: old_gate,
+    432000: ship,
+    435000: arena,
+    "blackstore": black_store,
+    "workshop": workshop,
+    "diaox": statue,
+}

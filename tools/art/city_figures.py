@@ -6,7 +6,7 @@ its right, u up. Directions 0 to 4 look down, down-right, right, up-right and up
 """
 import math
 
-from city_solids import Model, tones
+from city_solids import tones
 from draw import INK, RES, number
 
 HEADINGS = {"BB": 270, "RB": 315, "RR": 0, "RT": 45, "TT": 90}
@@ -22,7 +22,7 @@ class Puppet:
 
     def at(self, f, s, u):
         x, y = f * self.cos + s * self.sin, f * self.sin - s * self.cos
-        return x, -y * .6 - u, y
+        return x, -y * 0.6 - u, y
 
     def add(self, place, text, solid=None, over=0.0):
         self.parts.append((self.at(*place)[2] - over, text))
@@ -34,36 +34,71 @@ class Puppet:
         flat = [self.at(*point) for point in points]
         d = "M" + "L".join(f"{number(x)} {number(y)}" for x, y, _ in flat)
         light, middle, _ = tones(tone)
-        shine = f'<path d="{d}" stroke="{light}" stroke-width="{number(width * .3)}" transform="translate(-.8-.8)"/>' if width > 4 else ""
+        shine = (
+            f'<path d="{d}" stroke="{light}" stroke-width="{number(width * .3)}" transform="translate(-.8-.8)"/>'
+            if width > 4
+            else ""
+        )
         depth = sum(z for *_, z in flat) / len(flat) - over
-        self.parts.append((depth, f'<path d="{d}" stroke-width="{number(width + 2.2)}"/><path d="{d}" stroke="{middle}" '
-                                  f'stroke-width="{number(width)}"/>{shine}'))
+        self.parts.append(
+            (
+                depth,
+                (
+                    f'<path d="{d}" stroke-width="{number(width + 2.2)}"/><path d="{d}" stroke="{middle}" '
+                    f'stroke-width="{number(width)}"/>{shine}'
+                ),
+            )
+        )
         self.solids.append(f'<path d="{d}" stroke-width="{number(width + 5)}"/>')
 
     def ball(self, place, tone, rx, ry=None, over=0.0):
         x, y, _ = self.at(*place)
         ry = ry or rx
         light, middle, dark = tones(tone)
-        self.shape(place, f"M{number(x - rx)} {number(y)}a{number(rx)} {number(ry)} 0 1 1 {number(2 * rx)} 0a{number(rx)} {number(ry)} 0 1 1 "
-                          f"{number(-2 * rx)} 0Z", tone, over)
+        self.shape(
+            place,
+            (
+                f"M{number(x - rx)} {number(y)}a{number(rx)} {number(ry)} 0 1 1"
+                f" {number(2 * rx)} 0a{number(rx)} {number(ry)} 0 1 1 {number(-2 * rx)} 0Z"
+            ),
+            tone,
+            over,
+        )
         if rx > 3:
-            self.parts[-1] = (self.parts[-1][0], self.parts[-1][1] + f'<path d="M{number(x - rx * .6)} {number(y - ry * .1)}Q{number(x - rx * .5)} '
-                              f'{number(y - ry * .6)} {number(x)} {number(y - ry * .66)}" stroke="{light}" stroke-width="{number(rx * .26)}"/>')
+            self.parts[-1] = (
+                self.parts[-1][0],
+                self.parts[-1][1]
+                + "<path"
+                f' d="M{number(x - rx * .6)} {number(y - ry * .1)}Q{number(x - rx * .5)} {number(y - ry * .6)} '
+                f'{number(x)} {number(y - ry * .66)}"'
+                f' stroke="{light}" stroke-width="{number(rx * .26)}"/>',
+            )
 
     def shape(self, place, d, tone, over=0.0, line=1.3):
         middle = tones(tone)[1] if not str(tone).startswith("#") else tone
-        self.add(place, f'<path d="{d}" fill="{middle}"{f" stroke-width={chr(34)}{number(line)}{chr(34)}" if line else " stroke=" + chr(34) + "none" + chr(34)}/>',
-                 f'<path d="{d}"/>' if line else None, over)
+        edge = f'stroke-width="{number(line)}"' if line else 'stroke="none"'
+        self.add(
+            place,
+            f'<path d="{d}" fill="{middle}" {edge}/>',
+            f'<path d="{d}"/>' if line else None,
+            over,
+        )
 
     def svg(self, width, height, foot):
         """`foot` is how far the ground's point lies above the lower edge."""
         self.parts.sort(key=lambda part: -part[0])
         k = self.size
-        return (f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" viewBox="{number(-width / 2 / k)} '
-                f'{number((foot - height) / k)} {number(width / k)} {number(height / k)}" fill="none" stroke="{INK}" stroke-linecap="round" '
-                f'stroke-linejoin="round"><ellipse cx="2" cy="1" rx="{number(self.wide)}" ry="{number(self.wide * .42)}" fill="{INK}" '
-                f'fill-opacity=".25" stroke="none"/><g fill="{INK}" stroke-width="3.4">{"".join(dict.fromkeys(self.solids))}</g>'
-                f'{"".join(text for _, text in self.parts)}</svg>\n')
+        return (
+            f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}"'
+            f' viewBox="{number(-width / 2 / k)} '
+            f'{number((foot - height) / k)} {number(width / k)} {number(height / k)}" fill="none" stroke="{INK}"'
+            ' stroke-linecap="round" '
+            f'stroke-linejoin="round"><ellipse cx="2" cy="1" rx="{number(self.wide)}" ry="{number(self.wide * .42)}"'
+            f' fill="{INK}" '
+            f'fill-opacity=".25" stroke="none"/><g fill="{INK}"'
+            f' stroke-width="3.4">{"".join(dict.fromkeys(self.solids))}</g>'
+            f'{"".join(text for _, text in self.parts)}</svg>\n'
+        )
 
     wide = 11
 
@@ -74,36 +109,64 @@ def swing(phase):
 
 def torso(p, tone, trim, f=0.0, u=15.0, high=17.0, half=8.0):
     """A tunic that is wider from the front than from the side."""
-    half *= .8 + .2 * abs(p.sin)
+    half *= 0.8 + 0.2 * abs(p.sin)
     x, y, _ = p.at(f, 0, u)
     light, middle, dark = tones(tone)
-    d = (f"M{number(x - half - 1)} {number(y)}Q{number(x - half - 1)} {number(y - high * .7)} {number(x - half * .6)} {number(y - high)}"
-         f"H{number(x + half * .6)}Q{number(x + half + 1)} {number(y - high * .7)} {number(x + half + 1)} {number(y)}"
-         f"Q{number(x)} {number(y + 3.4)} {number(x - half - 1)} {number(y)}Z")
+    d = (
+        f"M{number(x - half - 1)} {number(y)}Q{number(x - half - 1)} {number(y - high * .7)} "
+        f"{number(x - half * .6)} {number(y - high)}"
+        f"H{number(x + half * .6)}Q{number(x + half + 1)} {number(y - high * .7)} {number(x + half + 1)} {number(y)}"
+        f"Q{number(x)} {number(y + 3.4)} {number(x - half - 1)} {number(y)}Z"
+    )
     p.shape((f, 0, u), d, tone)
-    p.parts[-1] = (p.parts[-1][0], p.parts[-1][1] + f'<path d="M{number(x - half + .4)} {number(y - 2)}Q{number(x - half + .6)} {number(y - high * .6)} '
-                   f'{number(x - half * .5)} {number(y - high + 2)}" stroke="{light}" stroke-width="2"/><path d="M{number(x - half - .4)} {number(y - high * .32)}'
-                   f'Q{number(x)} {number(y - high * .32 + 2.6)} {number(x + half + .4)} {number(y - high * .32)}" stroke="{tones(trim)[1]}" stroke-width="2.4"/>')
+    p.parts[-1] = (
+        p.parts[-1][0],
+        p.parts[-1][1]
+        + "<path"
+        f' d="M{number(x - half + .4)} {number(y - 2)}Q{number(x - half + .6)} {number(y - high * .6)} '
+        f'{number(x - half * .5)} {number(y - high + 2)}"'
+        f' stroke="{light}" stroke-width="2"/><path'
+        f' d="M{number(x - half - .4)} {number(y - high * .32)}Q{number(x)} {number(y - high * .32 + 2.6)} '
+        f'{number(x + half + .4)} {number(y - high * .32)}"'
+        f' stroke="{tones(trim)[1]}" stroke-width="2.4"/>',
+    )
 
 
-def face(p, place, r, skin="skin", over=.6):
+def face(p, place, r, skin="skin", over=0.6):
     """Eyes and cheeks where the head looks at us."""
-    if p.sin > .4:
+    if p.sin > 0.4:
         return
     x, y, _ = p.at(*place)
-    x += p.cos * r * .55
-    wide = r * (.74 if abs(p.cos) < .3 else .66)
-    p.shape(place, f"M{number(x - wide)} {number(y - r * .1)}q0 {number(r * .86)} {number(wide)} {number(r * .86)}t{number(wide)} {number(-r * .86)}Z", skin, over, 1)
-    eyes = (-.42, .42) if abs(p.cos) < .3 else (-.1, .46) if p.cos < .9 else (.3,)
-    p.parts[-1] = (p.parts[-1][0], p.parts[-1][1] + "".join(f'<path d="M{number(x + e * r)} {number(y + r * .2)}v.9" stroke-width="1.9"/>' for e in eyes))
+    x += p.cos * r * 0.55
+    wide = r * (0.74 if abs(p.cos) < 0.3 else 0.66)
+    p.shape(
+        place,
+        (
+            f"M{number(x - wide)} {number(y - r * .1)}q0"
+            f" {number(r * .86)} {number(wide)} {number(r * .86)}t{number(wide)} {number(-r * .86)}Z"
+        ),
+        skin,
+        over,
+        1,
+    )
+    eyes = (-0.42, 0.42) if abs(p.cos) < 0.3 else (-0.1, 0.46) if p.cos < 0.9 else (0.3,)
+    p.parts[-1] = (
+        p.parts[-1][0],
+        p.parts[-1][1]
+        + "".join(f'<path d="M{number(x + e * r)} {number(y + r * .2)}v.9" stroke-width="1.9"/>' for e in eyes),
+    )
 
 
 def legs(p, phase, tone, boots="leather", reach=6.0, hip=15.0, apart=3.6):
     for side in -1, 1:
         step = swing(phase) * side * reach
         lift = max(0, math.cos(phase * math.tau) * side) * 3 if reach else 0
-        p.limb([(0, side * apart, hip), (step * .5, side * apart, hip * .5 + lift), (step, side * apart, 2.5 + lift)], tone, 4.2)
-        p.ball((step + 1.6, side * apart, 2 + lift), boots, 3.2, 2.3, .2)
+        p.limb(
+            [(0, side * apart, hip), (step * 0.5, side * apart, hip * 0.5 + lift), (step, side * apart, 2.5 + lift)],
+            tone,
+            4.2,
+        )
+        p.ball((step + 1.6, side * apart, 2 + lift), boots, 3.2, 2.3, 0.2)
 
 
 def foot_soldier(p, act, phase, look):
@@ -130,71 +193,118 @@ def steel_head(p, head, plume="crimson", tone="steel"):
     p.ball(head, tone, 7.6, 7.8)
     face(p, head, 7.6)
     x, y, _ = p.at(*head)
-    p.add(head, f'<path d="M{number(x - 7.4)} {number(y - .6)}Q{number(x)} {number(y + 2.4)} {number(x + 7.4)} {number(y - .6)}" stroke="{tones("gold")[1]}" stroke-width="2"/>', over=.8)
+    p.add(
+        head,
+        (
+            "<path"
+            f' d="M{number(x - 7.4)} {number(y - .6)}Q{number(x)} {number(y + 2.4)} {number(x + 7.4)} {number(y - .6)}"'
+            f" stroke=\"{tones('gold')[1]}\" stroke-width=\"2\"/>"
+        ),
+        over=0.8,
+    )
     back = -p.cos * 7
-    d = f"M{number(x)} {number(y - 6.5)}q{number(back * .3 - 2)}-7 {number(back * .8)}-7t{number(back * .7)} 7q{number(-back * .4)}-3 {number(2 - back * .6)} 0Z" \
-        if abs(p.cos) > .3 else f"M{number(x - 2.6)} {number(y - 6)}q-1-8 2.6-8t2.6 8Z"
-    p.shape(head, d, plume, .9 if p.sin < .4 else 1.2)
+    d = (
+        f"M{number(x)} {number(y - 6.5)}q{number(back * .3 - 2)}-7"
+        f" {number(back * .8)}-7t{number(back * .7)} 7q{number(-back * .4)}-3 {number(2 - back * .6)} 0Z"
+        if abs(p.cos) > 0.3
+        else f"M{number(x - 2.6)} {number(y - 6)}q-1-8 2.6-8t2.6 8Z"
+    )
+    p.shape(head, d, plume, 0.9 if p.sin < 0.4 else 1.2)
 
 
 def hood(p, head):
     p.ball(head, "moss", 7.8, 8)
     face(p, head, 7.4)
     x, y, _ = p.at(*head)
-    p.shape(head, f"M{number(x - p.cos * 5 - 3)} {number(y - 6)}q{number(-p.cos * 5)}-6 {number(-p.cos * 7 + 1)}-3q0 4 5 4Z", "moss", .7)
+    p.shape(
+        head,
+        f"M{number(x - p.cos * 5 - 3)} {number(y - 6)}q{number(-p.cos * 5)}-6 {number(-p.cos * 7 + 1)}-3q0 4 5 4Z",
+        "moss",
+        0.7,
+    )
 
 
 def sword_and_shield(p, act, phase, bob):
-    strike = swing(phase * .5) ** 2 if act == "attack" else 0
+    strike = swing(phase * 0.5) ** 2 if act == "attack" else 0
     hand = (5 + strike * 6, 9, 20 + bob + strike * 4)
     tip = (hand[0] + 2 + strike * 17, 9 - strike * 5, hand[2] + 19 - strike * 17)
-    p.limb([(0, 8, 26 + bob), hand], "steel", 3.6, .4)
-    p.limb([hand, tip], "silver", 2.6, .6)
-    p.ball(hand, "skin", 2.2, over=.8)
+    p.limb([(0, 8, 26 + bob), hand], "steel", 3.6, 0.4)
+    p.limb([hand, tip], "silver", 2.6, 0.6)
+    p.ball(hand, "skin", 2.2, over=0.8)
     x, y, _ = p.at(6, -7, 21 + bob)
-    w, h = 6.2 * (.5 + .5 * abs(p.sin)), 8.6
-    d = f"M{number(x - w)} {number(y - h * .8)}Q{number(x)} {number(y - h * 1.1)} {number(x + w)} {number(y - h * .8)}Q{number(x + w)} {number(y + h * .5)} {number(x)} {number(y + h)}Q{number(x - w)} {number(y + h * .5)} {number(x - w)} {number(y - h * .8)}Z"
-    p.shape((6, -7, 21), d, "blue", .9)
-    p.add((6, -7, 21), f'<path d="M{number(x)} {number(y - h * .7)}v{number(h * 1.3)}M{number(x - w * .7)} {number(y - 1)}h{number(w * 1.4)}" stroke="{tones("gold")[1]}" stroke-width="2"/>', over=1)
+    w, h = 6.2 * (0.5 + 0.5 * abs(p.sin)), 8.6
+    d = (
+        f"M{number(x - w)} {number(y - h * .8)}Q{number(x)} {number(y - h * 1.1)} {number(x + w)} "
+        f"{number(y - h * .8)}Q{number(x + w)} {number(y + h * .5)} {number(x)} {number(y + h)}Q{number(x - w)} "
+        f"{number(y + h * .5)} {number(x - w)} {number(y - h * .8)}Z"
+    )
+    p.shape((6, -7, 21), d, "blue", 0.9)
+    p.add(
+        (6, -7, 21),
+        (
+            "<path"
+            f' d="M{number(x)} {number(y - h * .7)}v{number(h * 1.3)}M{number(x - w * .7)} '
+            f'{number(y - 1)}h{number(w * 1.4)}"'
+            f" stroke=\"{tones('gold')[1]}\" stroke-width=\"2\"/>"
+        ),
+        over=1,
+    )
 
 
 def bow(p, act, phase, bob):
-    draw = (phase * 1.6 if phase < .6 else 0) if act == "attack" else .2
+    draw = (phase * 1.6 if phase < 0.6 else 0) if act == "attack" else 0.2
     grip = (11, -3, 24 + bob)
-    p.limb([(0, -7, 27 + bob), grip], "moss", 3.6, .4)
-    p.limb([(0, 7, 27 + bob), (8 - draw * 9, 1, 24 + bob)], "moss", 3.6, .4)
-    p.limb([(7, -3, 12 + bob), (12, -3, 18 + bob), (13, -3, 24 + bob), (12, -3, 30 + bob), (7, -3, 36 + bob)], "wood", 2.2, .8)
+    p.limb([(0, -7, 27 + bob), grip], "moss", 3.6, 0.4)
+    p.limb([(0, 7, 27 + bob), (8 - draw * 9, 1, 24 + bob)], "moss", 3.6, 0.4)
+    p.limb(
+        [(7, -3, 12 + bob), (12, -3, 18 + bob), (13, -3, 24 + bob), (12, -3, 30 + bob), (7, -3, 36 + bob)],
+        "wood",
+        2.2,
+        0.8,
+    )
     line = [p.at(*q)[:2] for q in ((7, -3, 12 + bob), (7 - draw * 8, -1, 24 + bob), (7, -3, 36 + bob))]
-    p.add(grip, '<path d="M' + "L".join(f"{number(x)} {number(y)}" for x, y in line) + '" stroke="#fff4dc" stroke-width="1"/>', over=.9)
-    if act != "attack" or phase < .6:
+    p.add(
+        grip,
+        '<path d="M' + "L".join(f"{number(x)} {number(y)}" for x, y in line) + '" stroke="#fff4dc" stroke-width="1"/>',
+        over=0.9,
+    )
+    if act != "attack" or phase < 0.6:
         p.limb([(7 - draw * 8, -1, 24 + bob), (17 - draw * 4, -3, 24 + bob)], "steel", 1.2, 1)
-    p.limb([(-7, 3, 20 + bob), (-8, 5, 33 + bob)], "leather", 5, -.2)
+    p.limb([(-7, 3, 20 + bob), (-8, 5, 33 + bob)], "leather", 5, -0.2)
 
 
 def spear(p, act, phase, bob):
-    p.limb([(0, 8, 26 + bob), (5, 8, 20 + bob)], "blue", 3.6, .4)
-    p.limb([(5, 9, 2 + bob), (5, 9, 46 + bob)], "wood", 2.2, .5)
-    p.limb([(5, 9, 46 + bob), (5, 9, 51 + bob)], "silver", 3.4, .6)
+    p.limb([(0, 8, 26 + bob), (5, 8, 20 + bob)], "blue", 3.6, 0.4)
+    p.limb([(5, 9, 2 + bob), (5, 9, 46 + bob)], "wood", 2.2, 0.5)
+    p.limb([(5, 9, 46 + bob), (5, 9, 51 + bob)], "silver", 3.4, 0.6)
 
 
 INFANTRY = {"coat": "crimson", "trim": "gold", "legs": "leather", "head": steel_head, "arms": sword_and_shield}
 ARCHER = {"coat": "moss", "trim": "gold", "legs": "hide", "head": hood, "arms": bow}
-GUARD = {"coat": "blue", "trim": "gold", "legs": "leather", "head": lambda p, head: steel_head(p, head, "blue"), "arms": spear}
+GUARD = {
+    "coat": "blue",
+    "trim": "gold",
+    "legs": "leather",
+    "head": lambda p, head: steel_head(p, head, "blue"),
+    "arms": spear,
+}
 
 
 def horse(p, phase, tone, act="walk", reach=8.0):
     trot = abs(swing(phase)) * 1.6 if reach else 0
-    for f, side, shift in ((12, -4, 0), (12, 4, .5), (-13, -4, .5), (-13, 4, 0)):
+    for f, side, shift in ((12, -4, 0), (12, 4, 0.5), (-13, -4, 0.5), (-13, 4, 0)):
         step = swing(phase + shift) * reach
         lift = max(0, math.cos((phase + shift) * math.tau)) * 4 if reach else 0
-        p.limb([(f, side, 19 + trot), (f + step * .5 + 1, side, 10 + lift * .6), (f + step, side, 2.4 + lift)], tone, 4)
-        p.limb([(f + step, side, 2.4 + lift), (f + step + 1, side, 1.6 + lift)], "dark", 3.6, .1)
+        p.limb(
+            [(f, side, 19 + trot), (f + step * 0.5 + 1, side, 10 + lift * 0.6), (f + step, side, 2.4 + lift)], tone, 4
+        )
+        p.limb([(f + step, side, 2.4 + lift), (f + step + 1, side, 1.6 + lift)], "dark", 3.6, 0.1)
     p.limb([(-15, 0, 24 + trot), (-21, 0, 22 + trot), (-23 - swing(phase) * 2, 0, 11 + trot)], "brown", 4.2)
     p.limb([(-12, 0, 22 + trot), (0, 0, 21.5 + trot), (12, 0, 22.5 + trot)], tone, 15)
-    p.limb([(12, 0, 26 + trot), (19, 0, 37 + trot)], tone, 8.4, .3)
-    p.limb([(10, 0, 31 + trot), (16, 0, 41 + trot)], "brown", 3.6, -.2 if p.sin < 0 else .8)
-    p.limb([(19, 0, 38 + trot), (27, 0, 32 + trot)], tone, 7, .5)
-    if p.sin < .5:
+    p.limb([(12, 0, 26 + trot), (19, 0, 37 + trot)], tone, 8.4, 0.3)
+    p.limb([(10, 0, 31 + trot), (16, 0, 41 + trot)], "brown", 3.6, -0.2 if p.sin < 0 else 0.8)
+    p.limb([(19, 0, 38 + trot), (27, 0, 32 + trot)], tone, 7, 0.5)
+    if p.sin < 0.5:
         x, y, _ = p.at(22, 3 if p.sin <= 0 else 2, 38 + trot)
         p.add((23, 3, 37), f'<path d="M{number(x)} {number(y)}v.9" stroke-width="2.2"/>', over=4)
     return trot
@@ -203,21 +313,23 @@ def horse(p, phase, tone, act="walk", reach=8.0):
 def rider(p, act, phase, coat="blue", plume="crimson", tone="white"):
     if act == "death":
         k = min(1, phase * 1.3)
-        p.limb([(-10, 0, 14 - 5 * k), (12, 0, 14 - 5 * k)], tone, 15), p.limb([(12, 0, 12), (24, 0, 14 - 9 * k)], tone, 7)
+        p.limb([(-10, 0, 14 - 5 * k), (12, 0, 14 - 5 * k)], tone, 15), p.limb(
+            [(12, 0, 12), (24, 0, 14 - 9 * k)], tone, 7
+        )
         for f in -12, 10:
-            p.limb([(f, 6, 9), (f + 3, 14 * k, 3)], tone, 4, .4)
+            p.limb([(f, 6, 9), (f + 3, 14 * k, 3)], tone, 4, 0.4)
         return steel_head(p, (-14 * k, 10 * k, 44 - 38 * k), plume)
     trot = horse(p, phase, tone, act, {"walk": 8, "attack": 5, "stand": 0}[act])
-    p.limb([(-6, 0, 28 + trot), (3, 0, 28 + trot)], coat, 15, .6)
+    p.limb([(-6, 0, 28 + trot), (3, 0, 28 + trot)], coat, 15, 0.6)
     for side in -1, 1:
-        p.limb([(-1, side * 5, 30 + trot), (2, side * 9, 21 + trot), (4, side * 9, 15 + trot)], "leather", 4, .7)
+        p.limb([(-1, side * 5, 30 + trot), (2, side * 9, 21 + trot), (4, side * 9, 15 + trot)], "leather", 4, 0.7)
     torso(p, coat, "gold", -1, 30 + trot, 16, 7.6)
     p.parts[-1] = (p.parts[-1][0] - 1.5, p.parts[-1][1])
-    low = .5 - .5 * math.cos(phase * math.tau) if act == "attack" else 0
+    low = 0.5 - 0.5 * math.cos(phase * math.tau) if act == "attack" else 0
     a, b = (-9 - 6 * low, 9, 40 + trot - 6 * low), (16 + 16 * low, 9, 64 + trot - 32 * low)
     p.limb([(-1, 7, 42 + trot), (3, 9, 37 + trot)], "steel", 3.8, 2)
-    p.limb([(3 - (b[0] - a[0]) * .4, 9, 37 + trot - (b[2] - a[2]) * .4), b], "pine", 2.6, 2.2)
-    p.limb([b, (b[0] + (b[0] - a[0]) * .2, 9, b[2] + (b[2] - a[2]) * .2)], "silver", 3, 2.3)
+    p.limb([(3 - (b[0] - a[0]) * 0.4, 9, 37 + trot - (b[2] - a[2]) * 0.4), b], "pine", 2.6, 2.2)
+    p.limb([b, (b[0] + (b[0] - a[0]) * 0.2, 9, b[2] + (b[2] - a[2]) * 0.2)], "silver", 3, 2.3)
     before = len(p.parts)
     steel_head(p, (0, 0, 51 + trot), plume)
     p.parts[before:] = [(depth - 2, text) for depth, text in p.parts[before:]]
@@ -228,58 +340,92 @@ def ballista(p, act, phase):
         tilt = min(1, phase * 1.3)
     else:
         tilt = 0
-    pull = (phase if phase < .6 else 0) if act == "attack" else .55
-    drive = phase * math.tau if act == "walk" else 0
+    pull = (phase if phase < 0.6 else 0) if act == "attack" else 0.55
+    drive = phase * math.tau / 5 if act == "walk" else 0
     for f in -15, 15:
         for side in -1, 1:
             s = side * 13
-            rim = [p.at(f + math.cos(a * math.tau / 10) * 9, s + side * 4 * tilt, 9 + math.sin(a * math.tau / 10) * 9 * (1 - tilt * .5)) for a in range(10)]
+            rim = [
+                p.at(f + math.cos(a) * 9, s + side * 4 * tilt, 9 + math.sin(a) * 9 * (1 - tilt * 0.5))
+                for a in (k * math.tau / 10 - drive for k in range(10))
+            ]
             d = "M" + "L".join(f"{number(x)} {number(y)}" for x, y, _ in rim) + "Z"
-            spokes = "".join(f"M{number(rim[i][0])} {number(rim[i][1])}L{number(rim[i + 5][0])} {number(rim[i + 5][1])}" for i in (0, 2, 4))
-            p.shape((f, s, 9), d, "oak", .5 if side * p.cos > 0 or p.cos == 0 else -.5, 1.6)
-            p.parts[-1] = (p.parts[-1][0], p.parts[-1][1] + f'<path d="{spokes}" stroke="{tones("oak")[2]}" stroke-width="1.6"/>')
+            spokes = "".join(
+                f"M{number(rim[i][0])} {number(rim[i][1])}L{number(rim[i + 5][0])} {number(rim[i + 5][1])}"
+                for i in (0, 2, 4)
+            )
+            p.shape((f, s, 9), d, "oak", 0.5 if side * p.cos > 0 or p.cos == 0 else -0.5, 1.6)
+            p.parts[-1] = (
+                p.parts[-1][0],
+                p.parts[-1][1] + f'<path d="{spokes}" stroke="{tones("oak")[2]}" stroke-width="1.6"/>',
+            )
     u = 14 - tilt * 6
     for side in -8, 8:
-        p.limb([(-22, side, u), (22, side, u)], "wood", 5, .2)
-    p.limb([(-16, -10, u), (-16, 10, u)], "wood", 4.4, .2), p.limb([(14, -10, u), (14, 10, u)], "wood", 4.4, .2)
+        p.limb([(-22, side, u), (22, side, u)], "wood", 5, 0.2)
+    p.limb([(-16, -10, u), (-16, 10, u)], "wood", 4.4, 0.2), p.limb([(14, -10, u), (14, 10, u)], "wood", 4.4, 0.2)
     top = 30 - tilt * 16
-    p.limb([(4, -7, u), (4, 0, top)], "wood", 4.4, .6), p.limb([(4, 7, u), (4, 0, top)], "wood", 4.4, .6)
+    p.limb([(4, -7, u), (4, 0, top)], "wood", 4.4, 0.6), p.limb([(4, 7, u), (4, 0, top)], "wood", 4.4, 0.6)
     p.limb([(-24, 0, top - 5), (22, 0, top + 5)], "oak", 6.4, 1.4)
     for side in -1, 1:
         end = (8 - pull * 10, side * 25, top + 3)
         p.limb([(18, side * 3, top + 5), (16, side * 15, top + 5), end], "steel", 4, 1.6)
         a, b = p.at(*end), p.at(9 - pull * 28, 0, top + 1)
-        p.add((0, side * 10, top), f'<path d="M{number(a[0])} {number(a[1])}L{number(b[0])} {number(b[1])}" stroke="#fff4dc" stroke-width="1.3"/>', over=2)
-    if act != "attack" or phase < .6:
+        p.add(
+            (0, side * 10, top),
+            (
+                f'<path d="M{number(a[0])} {number(a[1])}L{number(b[0])} {number(b[1])}" stroke="#fff4dc"'
+                ' stroke-width="1.3"/>'
+            ),
+            over=2,
+        )
+    if act != "attack" or phase < 0.6:
         p.limb([(8 - pull * 28, 0, top + 2), (27, 0, top + 8)], "iron", 3, 2.4)
 
 
 def goblin(p, act, phase, gold=False):
     skin = "gold" if gold else ("#d0f08a", "#86b93a", "#4c7620")
-    bob = abs(swing(phase)) * 2 if act == "walk" else math.sin(phase * math.tau) * .8
+    bob = abs(swing(phase)) * 2 if act == "walk" else math.sin(phase * math.tau) * 0.8
     legs(p, phase if act == "walk" else 0, skin, "leather", 6 if act == "walk" else 0, 12, 4)
-    p.ball((-8, 3, 26 + bob), "hide" if not gold else "crimson", 10, 11, -.4)  # the sack
+    p.ball((-8, 3, 26 + bob), "hide" if not gold else "crimson", 10, 11, -0.4)  # the sack
     x, y, _ = p.at(-8, 3, 37 + bob)
-    p.add((-8, 3, 26), f'<path d="M{number(x - 4)} {number(y + 1)}q4 3 8 0" stroke="{tones("gold")[1]}" stroke-width="2.4"/>', over=-.2)
+    p.add(
+        (-8, 3, 26),
+        f'<path d="M{number(x - 4)} {number(y + 1)}q4 3 8 0" stroke="{tones("gold")[1]}" stroke-width="2.4"/>',
+        over=-0.2,
+    )
     torso(p, "leather" if not gold else "purple", "gold", 0, 11 + bob, 13, 7)
     head = (3, 0, 30 + bob)
     for side in -1, 1:
         tip = (0, side * 18, 35 + bob)
-        p.limb([(2, side * 6, 31 + bob), tip], skin, 4.6, .3)
-    p.ball(head, skin, 9.2, 8.4, .5)
-    if p.sin < .4:
+        p.limb([(2, side * 6, 31 + bob), tip], skin, 4.6, 0.3)
+    p.ball(head, skin, 9.2, 8.4, 0.5)
+    if p.sin < 0.4:
         x, y, _ = p.at(*head)
         x += p.cos * 5
-        eyes = (-3.6, 3.6) if abs(p.cos) < .3 else (-.6, 4.4) if p.cos < .9 else (2.6,)
-        p.add(head, "".join(f'<path d="M{number(x + e - 2)} {number(y - .6)}a2 2.2 0 1 1 4 0a2 2.2 0 1 1-4 0Z" fill="#fff6c8" stroke-width="1"/><path d="M{number(x + e + p.cos * .5)} '
-                            f'{number(y - .4)}v.6" stroke-width="1.8"/>' for e in eyes) + f'<path d="M{number(x - 3)} {number(y + 4)}q3 2.4 6-.6" stroke-width="1.3"/>', over=1.4)
+        eyes = (-3.6, 3.6) if abs(p.cos) < 0.3 else (-0.6, 4.4) if p.cos < 0.9 else (2.6,)
+        p.add(
+            head,
+            "".join(
+                f'<path d="M{number(x + e - 2)} {number(y - .6)}a2 2.2 0 1 1 4 0a2 2.2 0 1 1-4 0Z" fill="#fff6c8"'
+                f' stroke-width="1"/><path d="M{number(x + e + p.cos * .5)} {number(y - .4)}v.6" stroke-width="1.8"/>'
+                for e in eyes
+            )
+            + f'<path d="M{number(x - 3)} {number(y + 4)}q3 2.4 6-.6" stroke-width="1.3"/>',
+            over=1.4,
+        )
         p.ball((11, 0, 28 + bob), skin, 2.4, 2, 1.6)
-    p.limb([(0, -6, 22 + bob), (6 + swing(phase) * 3, -7, 16 + bob)], skin, 3.4, .6)
-    p.limb([(0, 6, 22 + bob), (-3, 6, 28 + bob)], skin, 3.4, .4)
+    p.limb([(0, -6, 22 + bob), (6 + swing(phase) * 3, -7, 16 + bob)], skin, 3.4, 0.6)
+    p.limb([(0, 6, 22 + bob), (-3, 6, 28 + bob)], skin, 3.4, 0.4)
 
 
 def black_knight(p, act, phase, size=1):
-    look = {"coat": "black", "trim": "purple", "legs": "dark", "head": lambda p, head: steel_head(p, head, "purple", "dark"), "arms": sword_and_shield}
+    look = {
+        "coat": "black",
+        "trim": "purple",
+        "legs": "dark",
+        "head": lambda p, head: steel_head(p, head, "purple", "dark"),
+        "arms": sword_and_shield,
+    }
     foot_soldier(p, act, phase, look)
 
 
@@ -293,34 +439,62 @@ def cart(p, act, phase, load=True, only_load=False):
     q.turn, q.cos, q.sin = p.turn, p.cos, p.sin
     horse(q, phase, "hide")
     dx, dy, dz = p.at(16, 0, 0)
-    p.parts += [(depth + dz, f'<g transform="translate({number(dx)} {number(dy)})">{text}</g>') for depth, text in q.parts]
+    p.parts += [
+        (depth + dz, f'<g transform="translate({number(dx)} {number(dy)})">{text}</g>') for depth, text in q.parts
+    ]
     p.solids += [f'<g transform="translate({number(dx)} {number(dy)})">{text}</g>' for text in q.solids]
     for side in -9, 9:
-        rim = [p.at(-31 + math.cos(a * math.tau / 10) * 10, side * 1.35, 10 + math.sin(a * math.tau / 10) * 10) for a in range(10)]
-        p.shape((-31, side * 1.35, 10), "M" + "L".join(f"{number(x)} {number(y)}" for x, y, _ in rim) + "Z", "oak", .2, 1.6)
+        rim = [
+            p.at(-31 + math.cos(a * math.tau / 10) * 10, side * 1.35, 10 + math.sin(a * math.tau / 10) * 10)
+            for a in range(10)
+        ]
+        p.shape(
+            (-31, side * 1.35, 10), "M" + "L".join(f"{number(x)} {number(y)}" for x, y, _ in rim) + "Z", "oak", 0.2, 1.6
+        )
         turn = phase * math.tau / 4
-        p.parts[-1] = (p.parts[-1][0], p.parts[-1][1] + '<path d="' + "".join(
-            "M{} {}L{} {}".format(*(number(v) for a in (turn + k, turn + k + math.pi) for v in p.at(-31 + math.cos(a) * 9, side * 1.35, 10 + math.sin(a) * 9)[:2]))
-            for k in (0, math.pi / 2)) + f'" stroke="{tones("oak")[2]}" stroke-width="1.8"/>')
-        p.limb([(-16, side, 16), (12, side * .7, 19)], "wood", 2.6, .2)
-        p.limb([(-45, side, 20), (-17, side, 20)], "wood", 8, .4)
-    p.limb([(-45, -9, 20), (-45, 9, 20)], "wood", 8, .3), p.limb([(-17, -9, 20), (-17, 9, 20)], "wood", 8, .3)
+        p.parts[-1] = (
+            p.parts[-1][0],
+            p.parts[-1][1]
+            + '<path d="'
+            + "".join(
+                "M{} {}L{} {}".format(
+                    *(
+                        number(v)
+                        for a in (turn + k, turn + k + math.pi)
+                        for v in p.at(-31 + math.cos(a) * 9, side * 1.35, 10 + math.sin(a) * 9)[:2]
+                    )
+                )
+                for k in (0, math.pi / 2)
+            )
+            + f'" stroke="{tones("oak")[2]}" stroke-width="1.8"/>',
+        )
+        p.limb([(-16, side, 16), (12, side * 0.7, 19)], "wood", 2.6, 0.2)
+        p.limb([(-45, side, 20), (-17, side, 20)], "wood", 8, 0.4)
+    p.limb([(-45, -9, 20), (-45, 9, 20)], "wood", 8, 0.3), p.limb([(-17, -9, 20), (-17, 9, 20)], "wood", 8, 0.3)
     p.limb([(-40, 0, 18), (-22, 0, 18)], "oak", 12)
 
 
 def banner(p, act, phase):
     p.limb([(0, 0, 0), (0, 0, 66)], "wood", 3.4)
-    w = 26 * (.35 + .65 * abs(p.cos)) * (1 if p.cos <= .01 else -1)
+    w = 26 * (0.35 + 0.65 * abs(p.cos)) * (1 if p.cos <= 0.01 else -1)
     x, y, _ = p.at(0, 0, 64)
-    p.shape((0, 0, 64), f"M{number(x)} {number(y)}q{number(w * .4)}-4 {number(w * .7)} 0t{number(w * .5)} 0l{number(-w * .2)} 12 {number(w * .2)} 12q{number(-w * .2)} 4 {number(-w * .5)} 0t{number(-w * .7)} 0Z",
-            "crimson", .4, 1.6)
-    p.ball((0, 0, 67), "gold", 3, over=.6)
+    p.shape(
+        (0, 0, 64),
+        (
+            f"M{number(x)} {number(y)}q{number(w * .4)}-4 {number(w * .7)} 0t{number(w * .5)} 0l{number(-w * .2)} 12"
+            f" {number(w * .2)} 12q{number(-w * .2)} 4 {number(-w * .5)} 0t{number(-w * .7)} 0Z"
+        ),
+        "crimson",
+        0.4,
+        1.6,
+    )
+    p.ball((0, 0, 67), "gold", 3, over=0.6)
 
 
 ARMS = {  # draw, size of the pictures, place of the ground, steps of walk, attack and death
     "infantry": (lambda p, act, phase: foot_soldier(p, act, phase, INFANTRY), 72, 72, 18, (9, 10, 4)),
     "archer": (lambda p, act, phase: foot_soldier(p, act, phase, ARCHER), 72, 72, 18, (9, 9, 5)),
-    "cavalry": (rider, 100, 100, 22, (9, 9, 5)),
+    "cavalry": (rider, 100, 120, 22, (9, 9, 5)),
     "ballista": (ballista, 96, 84, 26, (3, 9, 5)),
 }
 
@@ -356,8 +530,15 @@ def arms():
             for act, count in zip(("walk", "attack", "death"), counts):
                 for i in range(count):
                     phase = i / (count - 1) if act == "death" else i / count
-                    write(f"soldier/{kind}/{act}/{prefix}{i:02}", frame(draw, heading, act, phase, width, height, foot, wide))
-                shot = f'<Event frame="{round(count * .6) * 6}" name="attack"/>' if act == "attack" and kind in ("archer", "ballista") else ""
+                    write(
+                        f"soldier/{kind}/{act}/{prefix}{i:02}",
+                        frame(draw, heading, act, phase, width, height, foot, wide),
+                    )
+                shot = (
+                    f'<Event frame="{round(count * .6) * 6}" name="attack"/>'
+                    if act == "attack" and kind in ("archer", "ballista")
+                    else ""
+                )
                 clips.append((f"{act}{n}", f"soldier/{kind}/{act}/{prefix}{{00-{count - 1:02}}}.png", shot))
         text = f'picture="soldier/{kind}/stand/BB00.png" size="{width} {height}" y="{height / 2 - foot:g}"'
         layout(f"soldier/{kind}", text.replace('name="body"', ""), clips)
@@ -367,21 +548,38 @@ def arms():
 
 def walkers():
     """The goblins and guards of the city: walk0 to walk4, stand0 to stand4."""
-    for name, draw, size, x in (("patrol1", lambda p, act, phase: foot_soldier(p, act, phase, GUARD), 1, 0), ("patrol2", goblin, 1, 25),
-                                ("patrol3", lambda p, act, phase: goblin(p, act, phase, True), 2.86, 25 * 2.86)):
+    for name, draw, size, x in (
+        ("patrol1", lambda p, act, phase: foot_soldier(p, act, phase, GUARD), 1, 0),
+        ("patrol2", goblin, 1, 25),
+        ("patrol3", lambda p, act, phase: goblin(p, act, phase, True), 2.86, 25 * 2.86),
+    ):
         clips = []
         for n, (prefix, heading) in enumerate(HEADINGS.items()):
             for act, count in ("walk", 8), ("stand", 4):
                 for i in range(count):
-                    write(f"city/walkers/{name}_{act}{n}_{i}", frame(draw, heading, act, i / count, round(72 * size), round(72 * size), 14 * size, 12, size))
+                    write(
+                        f"city/walkers/{name}_{act}{n}_{i}",
+                        frame(draw, heading, act, i / count, round(72 * size), round(72 * size), 14 * size, 12, size),
+                    )
                 clips.append((f"{act}{n}", f"city/walkers/{name}_{act}{n}_{{0-{count - 1}}}.png", ""))
-        layout(f"city/{name}", f'picture="city/walkers/{name}_stand0_0.png" size="{72 * size:.0f} {72 * size:.0f}" x="{x:g}" y="{22 * size:g}"', clips, each=7)
+        layout(
+            f"city/{name}",
+            (
+                f'picture="city/walkers/{name}_stand0_0.png" size="{72 * size:.0f} {72 * size:.0f}" x="{x:g}"'
+                f' y="{22 * size:g}"'
+            ),
+            clips,
+            each=7,
+        )
 
 
 def carts():
     draw = lambda p, act, phase: cart(p, act, phase)
-    lines = ["<Node>", '  <Image name="body" picture="soldier/carriage/0_0.png" size="150 120" y="30"/>',
-             '  <Node name="stuff"><Image name="load" picture="soldier/carriage/load0.png" size="150 120" y="30"/></Node>']
+    lines = [
+        "<Node>",
+        '  <Image name="body" picture="soldier/carriage/0_0.png" size="150 120" y="30"/>',
+        '  <Node name="stuff"><Image name="load" picture="soldier/carriage/load0.png" size="150 120" y="30"/></Node>',
+    ]
     truck = ["<Node>", '  <Image name="body" picture="soldier/carriage/0_0.png" size="150 120" y="30"/>']
     for n, heading in enumerate(HEADINGS.values()):
         for i in range(6):
@@ -415,7 +613,19 @@ def singles():
     for d in range(8):
         heading = 270 + 45 * d
         write(f"soldier/flag/{d}", frame(banner, heading, "walk", 0, 84, 84, 8, 6))
-        write(f"soldier/zhenchaji/zhenchaji{d}", frame(lambda p, act, phase: rider(p, act, phase, "moss", "gold", "hide"), heading, "walk", .1, 100, 100, 22, 20))
+        write(
+            f"soldier/zhenchaji/zhenchaji{d}",
+            frame(
+                lambda p, act, phase: rider(p, act, phase, "moss", "gold", "hide"),
+                heading,
+                "walk",
+                0.1,
+                100,
+                100,
+                22,
+                20,
+            ),
+        )
 
 
 def main():

@@ -1,130 +1,18 @@
 """What the city's buildings are made of: walls, roofs, towers and their details, all seen from the same corner.
 
-x runs to the lower right, y to the lower left, z up, in units of the map; 0, 0, 0 is the middle of the plot. Light falls
-from the top left: walls that face left are bright, those that face right lie in shade. Draw from the back to the front.
+x runs to the lower right, y to the lower left, z up, in units of the map; 0, 0, 0 is the middle of the plot.
+Light falls from the top left: walls that face left are bright, those that face right lie in shade.
+Draw from the back to the front.
 """
 import math
 import random
 import re
 from contextlib import contextmanager
 
+from city_paths import hull, moved, tidy
+from city_walls import COS, SIN, Wall, tones
 from compose import motif
-from draw import INK, RES, TONES, Picture, mix, number
-
-TONES.update({
-    "chalk": ("#fffaec", "#f3e7cb", "#c2a97e"),     # the castle's stone, plaster
-    "slab": ("#f0e6d0", "#cfc2a6", "#94866c"),      # paving, foundations
-    "rubble": ("#dcd4c6", "#b0a696", "#766b5e"),
-    "thatch": ("#f8dc92", "#dcae55", "#9c7028"),
-    "shingle": ("#d99a66", "#aa683c", "#6a3a1e"),
-    "tile": ("#f08a62", "#cf4f35", "#8a2a20"),
-    "slate": ("#8fb4dc", "#4f7fb4", "#2b4a78"),
-    "royal": ("#7fb0f0", "#3468b4", "#1b3a72"),
-    "violet": ("#b9a0ee", "#7c5cc0", "#46307c"),
-    "moss": ("#a8d070", "#6a9c3e", "#3a6424"),
-    "earth": ("#e8c890", "#c89a5c", "#8c6234"),
-    "grass": ("#c0dc78", "#8fbe4e", "#5c8c34"),
-    "water": ("#b8ecf4", "#5cb8d8", "#2a78a8"),
-    "glow": ("#fff6c8", "#ffd86a", "#f0963c"),
-    "coal": ("#6c6270", "#463e4c", "#28222e"),
-})
-COS, SIN = math.cos(math.radians(30)), .5
-
-
-def tones(name):
-    return TONES[name] if isinstance(name, str) else name
-
-
-class Wall:
-    """A flat side to draw on: t runs along it from its left end as one sees it, h up from its foot."""
-
-    def __init__(self, model, start, end, z, height, bright):
-        self.model, self.start, self.end, self.z, self.height = model, start, end, z, height
-        self.width = math.dist(start, end)
-        self.bright = bright
-
-    def at(self, t, h):
-        k = t / self.width
-        return self.model.at(self.start[0] + (self.end[0] - self.start[0]) * k,
-                             self.start[1] + (self.end[1] - self.start[1]) * k, self.z + h)
-
-    def map(self, d):
-        """Path data in t and h; capital letters only."""
-        return re.sub(r"(-?[\d.]+) (-?[\d.]+)", lambda m: "{:.1f} {:.1f}".format(*self.at(float(m[1]), float(m[2]))), d)
-
-    def form(self, d, tone, line=1.5):
-        self.model.form(self.map(d), tone, "left" if self.bright else "right", line, solid=False)
-
-    def line(self, d, color, width=1.4, opacity=1):
-        self.model.line(self.map(d), color, width, opacity)
-
-    def rect(self, t, h, w, high, tone, line=1.5):
-        self.form(f"M{t} {h}L{t + w} {h}L{t + w} {h + high}L{t} {h + high}Z", tone, line)
-
-    def arch(self, t, h, w, high):
-        low = high - w * .5
-        return (f"M{t} {h}L{t} {h + low}Q{t} {h + high} {t + w / 2} {h + high}Q{t + w} {h + high} {t + w} {h + low}"
-                f"L{t + w} {h}Z")
-
-    def door(self, t, w=26, high=38, tone="wood", frame="rubble"):
-        """With its middle at t."""
-        t -= w / 2
-        self.form(self.arch(t - 4, 0, w + 8, high + 5), frame)
-        self.form(self.arch(t, 0, w, high), tone)
-        for k in range(1, 3):
-            x = t + w * k / 3
-            self.line(f"M{x:.1f} 1L{x:.1f} {high * .82:.1f}", tones(tone)[2], 1.2)
-
-    def gate(self, t, w=40, high=50, frame="rubble"):
-        """An open doorway."""
-        t -= w / 2
-        self.form(self.arch(t - 5, 0, w + 10, high + 6), frame)
-        self.form(self.arch(t, 0, w, high), "coal")
-
-    def window(self, t, h, w=11, high=18, glass="glow", frame="wood"):
-        t -= w / 2
-        self.form(self.arch(t - 2.5, h - 2.5, w + 5, high + 5), frame, 1.4)
-        self.form(self.arch(t, h, w, high), glass, 0)
-        self.line(f"M{t + w / 2:.1f} {h}L{t + w / 2:.1f} {h + high}M{t} {h + high * .45:.1f}L{t + w} {h + high * .45:.1f}",
-                  tones(frame)[2], 1.2)
-
-    def windows(self, count, h, **look):
-        for i in range(count):
-            self.window(self.width * (i + .5) / count, h, **look)
-
-    def timber(self, fields, tone="walnut", foot=0, head=None, cross=()):
-        """Beams that part the wall into fields; `cross` are those with a brace."""
-        head = self.height if head is None else head
-        step = self.width / fields
-        d = f"M0 {foot}L{self.width:.1f} {foot}M0 {head}L{self.width:.1f} {head}"
-        for i in range(fields + 1):
-            d += f"M{i * step:.1f} {foot}L{i * step:.1f} {head}"
-        for i in cross:
-            d += f"M{i * step:.1f} {foot}L{(i + 1) * step:.1f} {head}"
-        self.line(d, tones(tone)[2 if not self.bright else 1], 5)
-
-    def stones(self, count, tone, seed=1, top=None):
-        """A few stones that show in the wall."""
-        pick, top = random.Random(seed), top or self.height
-        d = ""
-        for _ in range(count):
-            w = pick.uniform(8, 14)
-            t, h = pick.uniform(4, max(5, self.width - w - 4)), pick.uniform(5, max(6, top - 10))
-            d += f"M{t:.0f} {h:.0f}L{t + w:.0f} {h:.0f}M{t + w:.0f} {h:.0f}L{t + w:.0f} {h + 5:.0f}"
-        self.line(d, tones(tone)[2], 1.6, .6)
-
-    def planks(self, step, tone):
-        self.line("".join(f"M{t:.0f} 0L{t:.0f} {self.height}" for t in
-                          [i * step for i in range(1, int(self.width / step + .99))]), tones(tone)[2], 1.3, .6)
-
-    def banner(self, t, h, w=20, high=40, tone="royal", trim="gold"):
-        """Hangs from h."""
-        t -= w / 2
-        self.form(f"M{t} {h}L{t + w} {h}L{t + w} {h - high}L{t + w / 2} {h - high * .78:.1f}L{t} {h - high}Z", tone)
-        self.line(f"M{t + 3} {h - 4}L{t + w - 3} {h - 4}", tones(trim)[0], 2.4)
-        self.form(f"M{t + w / 2} {h - high * .3:.1f}L{t + w * .76:.1f} {h - high * .46:.1f}L{t + w / 2} {h - high * .62:.1f}"
-                  f"L{t + w * .24:.1f} {h - high * .46:.1f}Z", trim, 0)
-
+from draw import INK, RES, TONES, Picture, disc, mix, number
 
 class Model:
     def __init__(self, scale=1.0):
@@ -168,11 +56,12 @@ class Model:
     def paint(self, tone, side):
         light, middle, dark = tones(tone)
         first, last, across = {
-            "left": (mix(middle, light, .75), mix(middle, light, .1), 0),
-            "right": (mix(middle, dark, .35), mix(middle, dark, .8), 0),
-            "top": (mix(middle, light, .9), mix(middle, light, .45), 0),
-            "round": (mix(middle, light, .85), mix(middle, dark, .75), 1),
-            "plain": (middle, middle, 0)}[side]
+            "left": (mix(middle, light, 0.75), mix(middle, light, 0.1), 0),
+            "right": (mix(middle, dark, 0.35), mix(middle, dark, 0.8), 0),
+            "top": (mix(middle, light, 0.9), mix(middle, light, 0.45), 0),
+            "round": (mix(middle, light, 0.85), mix(middle, dark, 0.75), 1),
+            "plain": (middle, middle, 0),
+        }[side]
         if first == last:
             return first
         key = first, last, across
@@ -182,9 +71,10 @@ class Model:
 
     def form(self, d, tone, side="left", line=1.6, solid=True):
         edge = "" if line == 1.6 else f' stroke-width="{number(line)}"' if line else ' stroke="none"'
-        self.parts.append(f'<path d="{tidy(d)}" fill="{self.paint(tone, side)}"{edge}/>')
+        d = tidy(d, self.see)
+        self.parts.append(f'<path d="{d}" fill="{self.paint(tone, side)}"{edge}/>')
         if solid and self.outlined:
-            self.solids.append(tidy(d))
+            self.solids.append(d)
 
     def line(self, d, color=INK, width=1.6, opacity=1):
         color = TONES[color][1] if color in TONES else color
@@ -195,11 +85,15 @@ class Model:
     def cord(self, d, tone, width=4):
         """A thick line with an outline: a beam, a pole, a rope."""
         light, middle, _ = tones(tone)
-        self.parts.append(f'<path d="{tidy(d)}" stroke-width="{number(width + 3)}"/><path d="{tidy(d)}" '
-                          f'stroke="{middle}" stroke-width="{number(width)}"/>')
+        d = tidy(d, self.see)
+        self.parts.append(
+            f'<path d="{d}" stroke-width="{number(width + 3)}"/><path d="{d}" '
+            f'stroke="{middle}" stroke-width="{number(width)}"/>'
+        )
         if width > 4:
-            self.parts.append(f'<path d="{tidy(d)}" stroke="{light}" stroke-width="{number(width * .35)}" '
-                              f'transform="translate(-1-1)"/>')
+            self.parts.append(
+                f'<path d="{d}" stroke="{light}" stroke-width="{number(width * .35)}" transform="translate(-1-1)"/>'
+            )
 
     def beam(self, a, b, tone="wood", width=5):
         self.cord(f"M{self.p(*a)}L{self.p(*b)}", tone, width)
@@ -208,10 +102,26 @@ class Model:
 
     def shadow(self, x0, y0, x1, y1, height):
         """On the ground, to the right."""
-        k = min(height, 160) * .34
-        points = [self.at(x, y) for x, y in ((x0, y0), (x1, y0), (x1, y1), (x0, y1), (x0 + k, y0 - k * .6), (x1 + k, y0 - k * .6),
-                                             (x1 + k, y1 - k * .6), (x0 + k, y1 - k * .6))]
+        k = min(height, 160) * 0.34
+        points = [
+            self.at(x, y)
+            for x, y in (
+                (x0, y0),
+                (x1, y0),
+                (x1, y1),
+                (x0, y1),
+                (x0 + k, y0 - k * 0.6),
+                (x1 + k, y0 - k * 0.6),
+                (x1 + k, y1 - k * 0.6),
+                (x0 + k, y1 - k * 0.6),
+            )
+        ]
         self.shades.append("M" + "L".join(f"{x:.0f} {y:.0f}" for x, y in hull(points)) + "Z")
+
+    def shade(self, x, y, r):
+        """The round shadow of a small thing."""
+        sx, sy = self.at(x, y)
+        self.shades.append(disc(sx + r, sy, r, r * 0.4))
 
     def block(self, x0, y0, x1, y1, z, height, tone, top=None, shadow=True):
         """Gives its left and its right wall to draw on."""
@@ -222,43 +132,67 @@ class Model:
         self.form(self.poly((x1, y1, z), (x1, y0, z), (x1, y0, h), (x1, y1, h)), tone, "right")
         if top != "none":
             self.form(self.poly((x0, y1, h), (x1, y1, h), (x1, y0, h), (x0, y0, h)), top or tone, "top")
-        light = mix(tones(top if top and top != "none" else tone)[0], "#ffffff", .5)
-        self.line(f"M{self.p(x0 + 2, y1, h - 2)}L{self.p(x1 - 1, y1, h - 2)}", light, 1.8, .8)
+        light = mix(tones(top if top and top != "none" else tone)[0], "#ffffff", 0.5)
+        self.line(f"M{self.p(x0 + 2, y1, h - 2)}L{self.p(x1 - 1, y1, h - 2)}", light, 1.8, 0.8)
         return (Wall(self, (x0, y1), (x1, y1), z, height, True), Wall(self, (x1, y1), (x1, y0), z, height, False))
 
-    def gable(self, x0, y0, x1, y1, z, height, tone, along="x", over=9, wall="chalk", sag=.2, rows=5):
+    def gable(self, x0, y0, x1, y1, z, height, tone, along="x", over=9, wall="chalk", sag=0.2, rows=5):
         """A roof with its ridge along x or y; gives the wall under its open end."""
         turn = along == "y"
         p = (lambda u, v, h: self.p(v, u, h)) if turn else self.p
         if turn:
             x0, y0, x1, y1 = y0, x0, y1, x1
         mid, half = (y0 + y1) / 2, (y1 - y0) / 2
-        far, near, foot, ridge = x0 - over * .6, x1 + over, z - over * .8, z + height
-        bend = mid + (half + over) * (.5 - sag * .6), z + height * (.5 - sag)  # the slope hangs through
+        far, near, foot, ridge = x0 - over * 0.6, x1 + over, z - over * 0.8, z + height
+        bend = mid + (half + over) * (0.5 - sag * 0.6), z + height * (0.5 - sag)  # the slope hangs through
+
         def slope(v, k):  # a point of the curve from the eaves to the ridge
             a = 1 - k
-            return (a * a * (mid + half + over) + 2 * a * k * bend[0] + k * k * mid,
-                    a * a * foot + 2 * a * k * bend[1] + k * k * ridge)
+            return (
+                a * a * (mid + half + over) + 2 * a * k * bend[0] + k * k * mid,
+                a * a * foot + 2 * a * k * bend[1] + k * k * ridge,
+            )
+
         back = 2 * mid - bend[0]
         # the wall below the open end
-        self.form(f"M{p(x1, y0, z)}Q{p(x1, back, bend[1] - 4)} {p(x1, mid, ridge - 6)}Q{p(x1, bend[0], bend[1] - 4)} "
-                  f"{p(x1, y1, z)}Z", wall, "left" if turn else "right")
+        self.form(
+            (
+                f"M{p(x1, y0, z)}Q{p(x1, back, bend[1] - 4)} {p(x1, mid, ridge - 6)}Q{p(x1, bend[0], bend[1] - 4)} "
+                f"{p(x1, y1, z)}Z"
+            ),
+            wall,
+            "left" if turn else "right",
+        )
         end = Wall(self, (y1, x1) if turn else (x1, y1), (y0, x1) if turn else (x1, y0), z, height, turn)
         if turn:
             end.start, end.end = end.end, end.start
-        yield_end = lambda: end
-        board = tones("walnut") if wall != "none" else tone
+
         def boards():
-            d = (f"M{p(near, mid - half - over, foot)}Q{p(near, back, bend[1])} {p(near, mid, ridge)}Q{p(near, bend[0], bend[1])} "
-                 f"{p(near, mid + half + over, foot)}L{p(near, mid + half + over, foot - 6)}Q{p(near, bend[0], bend[1] - 8)} "
-                 f"{p(near, mid, ridge - 10)}Q{p(near, back, bend[1] - 8)} {p(near, mid - half - over, foot - 6)}Z")
+            d = (
+                f"M{p(near, mid - half - over, foot)}Q{p(near, back, bend[1])} {p(near, mid, ridge)}"
+                f"Q{p(near, bend[0], bend[1])} "
+                f"{p(near, mid + half + over, foot)}L{p(near, mid + half + over, foot - 6)}"
+                f"Q{p(near, bend[0], bend[1] - 8)} "
+                f"{p(near, mid, ridge - 10)}Q{p(near, back, bend[1] - 8)} {p(near, mid - half - over, foot - 6)}Z"
+            )
             self.form(d, "wood", "left" if turn else "right")
+
         side = "right" if turn else "left"
         eave = mid + half + over
-        self.form(f"M{p(far, eave, foot - 5)}L{p(near, eave, foot - 5)}L{p(near, eave, foot)}L{p(far, eave, foot)}Z",
-                  "walnut", side)
-        self.form(f"M{p(far, eave, foot)}L{p(near, eave, foot)}Q{p(near, *bend)} {p(near, mid, ridge)}L{p(far, mid, ridge)}"
-                  f"Q{p(far, *bend)} {p(far, eave, foot)}Z", tone, side)
+        self.form(
+            f"M{p(far, eave, foot - 5)}L{p(near, eave, foot - 5)}L{p(near, eave, foot)}L{p(far, eave, foot)}Z",
+            "walnut",
+            side,
+        )
+        self.form(
+            (
+                f"M{p(far, eave, foot)}L{p(near, eave, foot)}Q{p(near, *bend)} {p(near, mid, ridge)}"
+                f"L{p(far, mid, ridge)}"
+                f"Q{p(far, *bend)} {p(far, eave, foot)}Z"
+            ),
+            tone,
+            side,
+        )
         self.courses(lambda u, k: p(far + (near - far) * u, *slope(0, k)), rows, tone, abs(near - far), side)
         boards()
         self.cord(f"M{p(far, mid, ridge)}L{p(near, mid, ridge)}", tones(tone), 4.5)
@@ -268,63 +202,93 @@ class Model:
         """Rows of tiles on a slope; at(u, k) is the point at u along and k up."""
         light, middle, dark = tones(tone)
         d = "".join(f"M{at(0, k / rows)}L{at(1, k / rows)}" for k in range(1, rows))
-        self.line(d, dark, 1.5, .55)
+        self.line(d, dark, 1.5, 0.55)
         pick = random.Random(int(length))
         d = ""
         for k in range(rows):
             for _ in range(max(2, int(length / 42))):
-                u = pick.uniform(.05, .95)
+                u = pick.uniform(0.05, 0.95)
                 d += f"M{at(u, (k + .08) / rows)}L{at(u, (k + .8) / rows)}"
-        self.line(d, dark, 1.3, .45)
-        self.line(f"M{at(.02, .04)}L{at(.98, .04)}", mix(middle, light, .95), 2, .75)
+        self.line(d, dark, 1.3, 0.45)
+        self.line(f"M{at(.02, .04)}L{at(.98, .04)}", mix(middle, light, 0.95), 2, 0.75)
 
-    def hip(self, x0, y0, x1, y1, z, height, tone, over=9, ridge=0, along="x", rows=5, sag=.2):
+    def hip(self, x0, y0, x1, y1, z, height, tone, over=9, ridge=0, along="x", rows=5, sag=0.2):
         """A roof that slopes on all sides, to a point or to a short ridge."""
-        x0, y0, x1, y1, foot = x0 - over, y0 - over, x1 + over, y1 + over, z - over * .6
+        x0, y0, x1, y1, foot = x0 - over, y0 - over, x1 + over, y1 + over, z - over * 0.6
         mx, my, top = (x0 + x1) / 2, (y0 + y1) / 2, z + height
-        a, b = ((mx - ridge / 2, my), (mx + ridge / 2, my)) if along == "x" else ((mx, my - ridge / 2), (mx, my + ridge / 2))
+        a, b = (
+            ((mx - ridge / 2, my), (mx + ridge / 2, my))
+            if along == "x"
+            else ((mx, my - ridge / 2), (mx, my + ridge / 2))
+        )
         # ends of the ridge that the corners at the left, bottom and right run to
         left, bottom, right = (a, b, b) if along == "x" else (b, b, a)
+
         def bend(corner, end):
-            return (corner[0] * (.42 - sag * .2) + end[0] * (.58 + sag * .2), corner[1] * (.42 - sag * .2) + end[1] * (.58 + sag * .2),
-                    foot + (top - foot) * (.5 - sag * .8))
+            return (
+                corner[0] * (0.42 - sag * 0.2) + end[0] * (0.58 + sag * 0.2),
+                corner[1] * (0.42 - sag * 0.2) + end[1] * (0.58 + sag * 0.2),
+                foot + (top - foot) * (0.5 - sag * 0.8),
+            )
+
         def up(corner, end, k):
             c, q = bend(corner, end), 1 - k
             return tuple(q * q * s + 2 * q * k * m + k * k * e for s, m, e in zip((*corner, foot), c, (*end, top)))
+
         corners = (x0, y1), (x1, y1), (x1, y0)
-        for (c0, e0), (c1, e1), side in (((corners[0], left), (corners[1], bottom), "left"),
-                                         ((corners[1], bottom), (corners[2], right), "right")):
+        for (c0, e0), (c1, e1), side in (
+            ((corners[0], left), (corners[1], bottom), "left"),
+            ((corners[1], bottom), (corners[2], right), "right"),
+        ):
             self.form(self.poly((*c0, foot - 5), (*c1, foot - 5), (*c1, foot), (*c0, foot)), "walnut", side)
-            self.form(f"M{self.p(*c0, foot)}L{self.p(*c1, foot)}Q{self.p(*bend(c1, e1))} {self.p(*e1, top)}L{self.p(*e0, top)}"
-                      f"Q{self.p(*bend(c0, e0))} {self.p(*c0, foot)}Z", tone, side)
+            self.form(
+                (
+                    f"M{self.p(*c0, foot)}L{self.p(*c1, foot)}Q{self.p(*bend(c1, e1))} {self.p(*e1, top)}"
+                    f"L{self.p(*e0, top)}"
+                    f"Q{self.p(*bend(c0, e0))} {self.p(*c0, foot)}Z"
+                ),
+                tone,
+                side,
+            )
+
             def spot(u, k, c0=c0, e0=e0, c1=c1, e1=e1):
                 return self.p(*(s + (t - s) * u for s, t in zip(up(c0, e0, k), up(c1, e1, k))))
+
             self.courses(spot, rows, tone, math.dist(c0, c1), side)
         light = tones(tone)[0]
-        self.line(f"M{self.p(*corners[1], foot)}Q{self.p(*bend(corners[1], bottom))} {self.p(*bottom, top)}", light, 2.4, .9)
+        self.line(
+            f"M{self.p(*corners[1], foot)}Q{self.p(*bend(corners[1], bottom))} {self.p(*bottom, top)}", light, 2.4, 0.9
+        )
         if ridge:
             self.cord(f"M{self.p(*a, top)}L{self.p(*b, top)}", tones(tone), 4.5)
 
     def arc(self, x, y, z, r, front=True):
         """Half an ellipse around the front or the back, from left to right."""
         sx, sy = self.at(x, y, z)
-        rx, ry = r * 1.2247, r * .7071
-        self.at(x - r * .71, y + r * .71, z), self.at(x + r * .71, y - r * .71, z), self.at(x + r * .71, y + r * .71, z)
+        rx, ry = r * 1.2247, r * 0.7071
+        self.at(x - r * 0.71, y + r * 0.71, z), self.at(x + r * 0.71, y - r * 0.71, z), self.at(
+            x + r * 0.71, y + r * 0.71, z
+        )
         return sx, sy, rx, ry
 
     def drum(self, x, y, z, r, height, tone, top=None, low=None, shadow=True):
         """A round wall; `low` is its radius at the foot."""
         low = low or r
         if shadow and z == 0 and self.moved[2] == 0:
-            self.shadow(x - low * .8, y - low * .8, x + low * .8, y + low * .8, height)
+            self.shadow(x - low * 0.8, y - low * 0.8, x + low * 0.8, y + low * 0.8, height)
         sx, sy, rx, ry = self.arc(x, y, z, low)
         tx, ty, qx, qy = self.arc(x, y, z + height, r)
         n = number
-        self.form(f"M{n(sx - rx)} {n(sy)}A{n(rx)} {n(ry)} 0 0 0 {n(sx + rx)} {n(sy)}L{n(tx + qx)} {n(ty)}"
-                  f"A{n(qx)} {n(qy)} 0 0 1 {n(tx - qx)} {n(ty)}Z", tone, "round")
+        self.form(
+            (
+                f"M{n(sx - rx)} {n(sy)}A{n(rx)} {n(ry)} 0 0 0 {n(sx + rx)} {n(sy)}L{n(tx + qx)} {n(ty)}"
+                f"A{n(qx)} {n(qy)} 0 0 1 {n(tx - qx)} {n(ty)}Z"
+            ),
+            tone,
+            "round",
+        )
         if top != "none":
-            self.form(f"M{n(tx - qx)} {n(ty)}A{n(qx)} {n(qy)} 0 1 1 {n(tx + qx)} {n(ty)}A{n(qx)} {n(qy)} 0 1 1 {n(tx - qx)} "
-                      f"{n(ty)}Z", top or tone, "top")
+            self.form(disc(tx, ty, qx, qy), top or tone, "top")
 
     def ring(self, x, y, z, r, tone, width=4):
         """A band around the front of a round wall."""
@@ -336,30 +300,41 @@ class Model:
         sx, sy, rx, ry = self.arc(x, y, z, r)
         pick, d = random.Random(seed), ""
         for _ in range(count):
-            a, h = pick.uniform(.5, 2.6), pick.uniform(6, height - 8)
-            px, py = sx - math.cos(a) * rx * .92, sy + math.sin(a) * ry - h
+            a, h = pick.uniform(0.5, 2.6), pick.uniform(6, height - 8)
+            px, py = sx - math.cos(a) * rx * 0.92, sy + math.sin(a) * ry - h
             d += f"M{px:.0f} {py:.0f}h9v5"
-        self.line(d, tones(tone)[2], 1.6, .55)
+        self.line(d, tones(tone)[2], 1.6, 0.55)
 
     def slot(self, x, y, z, r, turn, w=9, high=18, glass="glow", frame="wood"):
         """A window in a round wall; turn 0 looks at us, -1 is its left rim, 1 its right."""
         sx, sy, rx, ry = self.arc(x, y, z, r)
         px, py = sx + math.sin(turn * 1.2) * rx, sy + math.cos(turn * 1.2) * ry
-        w *= math.cos(turn * 1.2) * .5 + .5
+        w *= math.cos(turn * 1.2) * 0.5 + 0.5
         lean = math.sin(turn * 1.2) * -2.5
+
         def arch(a, b):
-            return (f"M{px - a:.1f} {py - lean:.1f}v{-b * .6:.1f}Q{px - a:.1f} {py - b:.1f} {px:.1f} {py - b:.1f}Q{px + a:.1f} {py - b:.1f} "
-                    f"{px + a:.1f} {py - b * .6 + lean:.1f}V{py + lean:.1f}Z")
+            return (
+                f"M{px - a:.1f} {py - lean:.1f}v{-b * .6:.1f}Q{px - a:.1f} {py - b:.1f} {px:.1f} {py - b:.1f}"
+                f"Q{px + a:.1f} {py - b:.1f} "
+                f"{px + a:.1f} {py - b * .6 + lean:.1f}V{py + lean:.1f}Z"
+            )
+
         self.form(arch(w / 2 + 2.5, high + 3), frame, "left", 1.4, False)
         self.form(arch(w / 2, high), glass, "left", 0, False)
 
-    def cone(self, x, y, z, r, height, tone, rows=4, sag=.24):
+    def cone(self, x, y, z, r, height, tone, rows=4, sag=0.24):
         sx, sy, rx, ry = self.arc(x, y, z, r)
         tx, ty = self.at(x, y, z + height)
-        n, by = number, sy - height * (.5 - sag)
-        bx = rx * (.5 - sag * .55)
-        self.form(f"M{n(sx - rx)} {n(sy)}A{n(rx)} {n(ry)} 0 0 0 {n(sx + rx)} {n(sy)}Q{n(sx + bx)} {n(by)} {n(tx)} {n(ty)}"
-                  f"Q{n(sx - bx)} {n(by)} {n(sx - rx)} {n(sy)}Z", tone, "round")
+        n, by = number, sy - height * (0.5 - sag)
+        bx = rx * (0.5 - sag * 0.55)
+        self.form(
+            (
+                f"M{n(sx - rx)} {n(sy)}A{n(rx)} {n(ry)} 0 0 0 {n(sx + rx)} {n(sy)}Q{n(sx + bx)} {n(by)} {n(tx)} {n(ty)}"
+                f"Q{n(sx - bx)} {n(by)} {n(sx - rx)} {n(sy)}Z"
+            ),
+            tone,
+            "round",
+        )
         light, middle, dark = tones(tone)
         d = ""
         for i in range(1, rows):
@@ -368,22 +343,51 @@ class Model:
             w = a * a * rx + 2 * a * k * bx
             h = a * a * sy + 2 * a * k * by + k * k * ty
             d += f"M{n(sx - w)} {n(h)}A{n(w)} {n(max(w * .58, 1))} 0 0 0 {n(sx + w)} {n(h)}"
-        self.line(d, dark, 1.5, .55)
-        self.line(f"M{n(sx - rx * .72)} {n(sy + ry * .45)}Q{n(sx - bx * .8)} {n(by)} {n(tx - 1)} {n(ty + height * .12)}", light, 3, .65)
+        self.line(d, dark, 1.5, 0.55)
+        self.line(
+            f"M{n(sx - rx * .72)} {n(sy + ry * .45)}Q{n(sx - bx * .8)} {n(by)} {n(tx - 1)} {n(ty + height * .12)}",
+            light,
+            3,
+            0.65,
+        )
 
     def dome(self, x, y, z, r, height, tone, ribs=True):
         sx, sy, rx, ry = self.arc(x, y, z, r)
         self.at(x, y, z + height)
         n = number
-        self.form(f"M{n(sx - rx)} {n(sy)}A{n(rx)} {n(ry)} 0 0 0 {n(sx + rx)} {n(sy)}C{n(sx + rx)} {n(sy - height * .7)} "
-                  f"{n(sx + rx * .45)} {n(sy - height)} {n(sx)} {n(sy - height)}C{n(sx - rx * .45)} {n(sy - height)} {n(sx - rx)} "
-                  f"{n(sy - height * .7)} {n(sx - rx)} {n(sy)}Z", tone, "round")
+        self.form(
+            (
+                f"M{n(sx - rx)} {n(sy)}A{n(rx)} {n(ry)} 0 0 0 {n(sx + rx)} {n(sy)}C{n(sx + rx)} {n(sy - height * .7)} "
+                f"{n(sx + rx * .45)} {n(sy - height)} {n(sx)} {n(sy - height)}C{n(sx - rx * .45)} "
+                f"{n(sy - height)} {n(sx - rx)} "
+                f"{n(sy - height * .7)} {n(sx - rx)} {n(sy)}Z"
+            ),
+            tone,
+            "round",
+        )
         light, _, dark = tones(tone)
         if ribs:
-            self.line("".join(f"M{n(sx + rx * k)} {n(sy + ry * (1 - k * k) ** .5)}Q{n(sx + rx * k * 1.05)} {n(sy - height * .62)} {n(sx)} "
-                              f"{n(sy - height)}" for k in (-.5, .1, .62)), dark, 1.5, .55)
-        self.line(f"M{n(sx - rx * .72)} {n(sy - height * .12)}Q{n(sx - rx * .64)} {n(sy - height * .66)} {n(sx - rx * .22)} "
-                  f"{n(sy - height * .88)}", light, 3.4, .8)
+            self.line(
+                "".join(
+                    f"M{n(sx + rx * k)} {n(sy + ry * (1 - k * k) ** .5)}Q{n(sx + rx * k * 1.05)} "
+                    f"{n(sy - height * .62)} {n(sx)} "
+                    f"{n(sy - height)}"
+                    for k in (-0.5, 0.1, 0.62)
+                ),
+                dark,
+                1.5,
+                0.55,
+            )
+        self.line(
+            (
+                f"M{n(sx - rx * .72)} {n(sy - height * .12)}Q{n(sx - rx * .64)} {n(sy - height * .66)} "
+                f"{n(sx - rx * .22)} "
+                f"{n(sy - height * .88)}"
+            ),
+            light,
+            3.4,
+            0.8,
+        )
 
     def merlons(self, a, b, z, tone, size=11, high=11, gap=None):
         """Battlements from a to b, along x or along y."""
@@ -409,10 +413,12 @@ class Model:
         """Battlements around the top of a round wall."""
         sx, sy, rx, ry = self.arc(x, y, z, r)
         self.at(x, y, z + r + high)
-        order = sorted(((math.sin(a), math.cos(a)) for a in [2 * math.pi * (i + .5) / (2 * count) for i in range(2 * count)]))
+        order = sorted(
+            ((math.sin(a), math.cos(a)) for a in [2 * math.pi * (i + 0.5) / (2 * count) for i in range(2 * count)])
+        )
         for s, c in order:
-            px, py, w = sx + rx * c, sy + ry * s, size * (.45 + .55 * abs(s))
-            self.form(f"M{px - w / 2:.1f} {py:.1f}v{-high}h{w:.1f}v{high}Z", tone, "left" if c < .15 else "right", 1.4)
+            px, py, w = sx + rx * c, sy + ry * s, size * (0.45 + 0.55 * abs(s))
+            self.form(f"M{px - w / 2:.1f} {py:.1f}v{-high}h{w:.1f}v{high}Z", tone, "left" if c < 0.15 else "right", 1.4)
 
     # Small things
 
@@ -423,7 +429,7 @@ class Model:
         """A pole; its flag waves, so the layout adds it."""
         self.pole(x, y, z, height, "wood", 3)
         sx, sy = self.at(x, y, z + height)
-        self.form(f"M{sx - 3.5:.1f} {sy:.1f}a3.5 3.5 0 1 1 7 0a3.5 3.5 0 1 1-7 0Z", "gold", "plain", 1.4)
+        self.form(disc(sx, sy, 3.5), "gold", "plain", 1.4)
         self.mover("flag_" + tone, sx + 1.5, sy + 1, wide / 34)
 
     def mover(self, kind, sx, sy, size=1):
@@ -437,33 +443,32 @@ class Model:
     def knob(self, x, y, z, r=5, tone="gold"):
         sx, sy = self.at(x, y, z)
         self.at(x, y, z + 2 * r)
-        self.form(f"M{sx - r:.1f} {sy - r:.1f}a{r} {r} 0 1 1 {2 * r} 0a{r} {r} 0 1 1 {-2 * r} 0Z", tone, "round")
+        self.form(disc(sx, sy - r, r), tone, "round")
 
     def sign(self, text, x, y, z, size=46, tone="wood", hang=False):
         """The trade's sign: a picture on a round board that looks at the player."""
         sx, sy = self.at(x, y, z)
         r = size / 2
         self.at(x, y, z + r), self.at(x - r / COS / 2, y + r / COS / 2, z), self.at(x + r / COS / 2, y - r / COS / 2, z)
-        n = number
         for k, look in ((r, "gold"), (r - 3.6, tone)):
-            self.form(f"M{n(sx - k)} {n(sy)}a{n(k)} {n(k)} 0 1 1 {n(2 * k)} 0a{n(k)} {n(k)} 0 1 1 {n(-2 * k)} 0Z", look, "left")
-        self.emblem(text, sx, sy, size * .66)
+            self.form(disc(sx, sy, k), look, "left")
+        self.emblem(text, sx, sy, size * 0.66)
 
     def emblem(self, text, sx, sy, size):
         """A motif of the icons with its middle at a point of the screen."""
         self.see(sx - size / 2, sy - size / 2), self.see(sx + size / 2, sy + size / 2)
         p = Picture(64, outline=1.6, shadow=False)
-        with p.at(scale=.74):  # leaves the rims away
+        with p.at(scale=0.74):  # leaves the rims away
             motif(p, text)
         self.emblems += 1
         inner = f"<defs>{''.join(p.defs)}</defs>{p.silhouette()}{''.join(p.parts)}"
         inner = re.sub(r'(id="|url\(#|href="#)(\w+)', rf"\1m{self.emblems}\2", inner)
-        k = size / 64 / .74
+        k = size / 64 / 0.74
         self.parts.append(f'<g transform="translate({sx - 32 * k:.1f} {sy - 32 * k:.1f})scale({k:.3f})">{inner}</g>')
 
     def barrel(self, x, y, z=0, r=8, high=18):
         self.drum(x, y, z, r, high, "oak", "wood", shadow=False)
-        for k in (.25, .75):
+        for k in (0.25, 0.75):
             self.ring(x, y, z + high * k, r, "dark", 1.2)
 
     def crate(self, x, y, z=0, size=18, tone="pine"):
@@ -474,38 +479,48 @@ class Model:
     def tree(self, x, y, size=50, tone="leaf", z=0):
         """A round one."""
         sx, sy = self.at(x, y, z)
-        self.at(x, y, z + size * 1.25), self.at(x - size * .3, y + size * .3, z), self.at(x + size * .3, y - size * .3, z)
         k = size / 50
-        self.shades.append(f"M{sx - 16 * k:.0f} {sy:.0f}a{24 * k:.0f} {9 * k:.0f} 0 1 1 {48 * k:.0f} 0a{24 * k:.0f} {9 * k:.0f} 0 1 1 {-48 * k:.0f} 0Z")
-        s = lambda d: re.sub(r"(-?[\d.]+) (-?[\d.]+)", lambda m: f"{sx + float(m[1]) * k:.1f} {sy + float(m[2]) * k:.1f}", d)
+        self.see(sx - 28 * k, sy - 62 * k), self.see(sx + 34 * k, sy + 9 * k)
+        self.shades.append(disc(sx + 8 * k, sy, 24 * k, 9 * k))
+        s = lambda d: moved(d, sx, sy, k)
         self.form(s("M-4 2L-3 -22L4 -22L5 2Z"), "walnut", "right")
-        self.form(s("M-20 -20Q-28 -32 -17 -40Q-14 -58 2 -58Q18 -58 20 -42Q30 -34 22 -22Q12 -12 0 -16Q-12 -12 -20 -20Z"), tone, "round")
-        self.line(s("M-14 -38Q-10 -50 0 -51"), tones(tone)[0], 3.4 * k, .9)
-        self.line(s("M-6 -24Q0 -20 7 -25M6 -36Q11 -32 16 -37"), tones(tone)[2], 1.8 * k, .6)
+        self.form(
+            s("M-20 -20Q-28 -32 -17 -40Q-14 -58 2 -58Q18 -58 20 -42Q30 -34 22 -22Q12 -12 0 -16Q-12 -12 -20 -20Z"),
+            tone,
+            "round",
+        )
+        self.line(s("M-14 -38Q-10 -50 0 -51"), tones(tone)[0], 3.4 * k, 0.9)
+        self.line(s("M-6 -24Q0 -20 7 -25M6 -36Q11 -32 16 -37"), tones(tone)[2], 1.8 * k, 0.6)
 
     def pine(self, x, y, size=60, tone="moss", z=0):
         sx, sy = self.at(x, y, z)
-        self.at(x, y, z + size * 1.2), self.at(x - size * .25, y + size * .25, z)
         k = size / 60
-        self.shades.append(f"M{sx - 12 * k:.0f} {sy:.0f}a{20 * k:.0f} {7 * k:.0f} 0 1 1 {40 * k:.0f} 0a{20 * k:.0f} {7 * k:.0f} 0 1 1 {-40 * k:.0f} 0Z")
-        s = lambda d: re.sub(r"(-?[\d.]+) (-?[\d.]+)", lambda m: f"{sx + float(m[1]) * k:.1f} {sy + float(m[2]) * k:.1f}", d)
+        self.see(sx - 24 * k, sy - 74 * k), self.see(sx + 30 * k, sy + 7 * k)
+        self.shades.append(disc(sx + 8 * k, sy, 20 * k, 7 * k))
+        s = lambda d: moved(d, sx, sy, k)
         self.form(s("M-3 2L-3 -14L4 -14L4 2Z"), "walnut", "right")
-        self.form(s("M0 -70Q8 -52 16 -42L9 -43Q15 -30 22 -22L12 -24Q17 -14 20 -9Q0 -2 -20 -9Q-16 -14 -12 -24L-22 -22Q-14 -32 -9 -43L-16 -42Q-7 -54 0 -70Z"),
-                  tone, "round")
-        self.line(s("M-3 -58Q-6 -50 -11 -45M-8 -38Q-11 -32 -16 -26"), tones(tone)[0], 3 * k, .9)
+        self.form(
+            s(
+                "M0 -70Q8 -52 16 -42L9 -43Q15 -30 22 -22L12 -24Q17 -14 20 -9Q0 -2 -20 -9Q-16 -14 -12 -24L-22 -22Q-14"
+                " -32 -9 -43L-16 -42Q-7 -54 0 -70Z"
+            ),
+            tone,
+            "round",
+        )
+        self.line(s("M-3 -58Q-6 -50 -11 -45M-8 -38Q-11 -32 -16 -26"), tones(tone)[0], 3 * k, 0.9)
 
     def bush(self, x, y, size=22, tone="leaf", z=0):
         sx, sy = self.at(x, y, z)
         k = size / 22
-        s = lambda d: re.sub(r"(-?[\d.]+) (-?[\d.]+)", lambda m: f"{sx + float(m[1]) * k:.1f} {sy + float(m[2]) * k:.1f}", d)
+        s = lambda d: moved(d, sx, sy, k)
         self.form(s("M-11 0Q-16 -8 -8 -11Q-4 -18 3 -14Q11 -14 11 -6Q15 0 8 2Q-2 4 -11 0Z"), tone, "round")
-        self.line(s("M-6 -8Q-3 -13 2 -11"), tones(tone)[0], 2.2 * k, .9)
+        self.line(s("M-6 -8Q-3 -13 2 -11"), tones(tone)[0], 2.2 * k, 0.9)
 
     def fence(self, a, b, tone="oak", high=16, step=20):
         length = math.dist(a, b)
         count = max(1, round(length / step))
         points = [(a[0] + (b[0] - a[0]) * i / count, a[1] + (b[1] - a[1]) * i / count) for i in range(count + 1)]
-        for h in (high * .45, high * .85):
+        for h in (high * 0.45, high * 0.85):
             self.cord(f"M{self.p(*a, h)}L{self.p(*b, h)}", tone, 2.4)
         self.cord("".join(f"M{self.p(*point)}L{self.p(*point, high)}" for point in points), tone, 3)
 
@@ -516,18 +531,26 @@ class Model:
     # The picture
 
     def svg(self, margin=5):
-        x0, y0, x1, y1 = (math.floor(v) for v in (self.box[0] - margin, self.box[1] - margin, self.box[2] + margin + 1,
-                                                  self.box[3] + margin + 1))
+        x0, y0, x1, y1 = (
+            math.floor(v)
+            for v in (self.box[0] - margin, self.box[1] - margin, self.box[2] + margin + 1, self.box[3] + margin + 1)
+        )
         self.frame = x0, y0, x1 - x0, y1 - y0
         stops = "".join(
-            f'<linearGradient id="{key}"{"" if across else " x2=" + chr(34) + "0" + chr(34) + " y2=" + chr(34) + "1" + chr(34)}>'
-            f'<stop stop-color="{a}"/><stop offset="1" stop-color="{b}"/></linearGradient>'
-            for (a, b, across), key in self.defs.items())
-        shade = f'<path d="{"".join(self.shades)}" fill="#4a3a1e" fill-opacity=".28" stroke="none"/>' if self.shades else ""
+            f'<linearGradient id="{key}" x2="{across}" y2="{1 - across}"><stop stop-color="{a}"/>'
+            f'<stop offset="1" stop-color="{b}"/></linearGradient>'
+            for (a, b, across), key in self.defs.items()
+        )
+        shade = (
+            f'<path d="{"".join(self.shades)}" fill="#4a3a1e" fill-opacity=".28" stroke="none"/>' if self.shades else ""
+        )
         around = f'<path d="{"".join(self.solids)}" fill="{INK}" stroke-width="4.6"/>' if self.solids else ""
-        return (f'<svg xmlns="http://www.w3.org/2000/svg" width="{round((x1 - x0) * self.scale)}" height="{round((y1 - y0) * self.scale)}" viewBox="{x0} {y0} {x1 - x0} '
-                f'{y1 - y0}" fill="none" stroke="{INK}" stroke-width="1.6" stroke-linecap="round" stroke-linejoin="round"><defs>{stops}'
-                f"</defs>{shade}{around}{''.join(self.parts)}</svg>\n")
+        return (
+            f'<svg xmlns="http://www.w3.org/2000/svg" width="{round((x1 - x0) * self.scale)}"'
+            f' height="{round((y1 - y0) * self.scale)}" viewBox="{x0} {y0} {x1 - x0} {y1 - y0}" fill="none"'
+            f' stroke="{INK}" stroke-width="1.6" stroke-linecap="round"'
+            f' stroke-linejoin="round"><defs>{stops}</defs>{shade}{around}{"".join(self.parts)}</svg>\n'
+        )
 
     def save(self, name):
         """Gives the place of its middle from the plot's middle, x to the right and y up, and its size."""
@@ -536,55 +559,3 @@ class Model:
         file.write_text(self.svg())
         x, y, w, h = (v * self.scale for v in self.frame)
         return round(x + w / 2, 1), round(-(y + h / 2), 1), round(w), round(h)
-
-
-SIZES = {"M": 2, "L": 2, "H": 1, "V": 1, "Q": 4, "T": 2, "C": 6, "A": 7, "Z": 0}
-
-
-def tidy(d):
-    """The same path in few letters: each step from the last point, tenths at most."""
-    text, x, y, start, last = "", 0.0, 0.0, (0.0, 0.0), ""
-    for order, rest in re.findall(r"([a-zA-Z])([^a-zA-Z]*)", d):
-        kind, near = order.upper(), order.islower()
-        values = [float(v) for v in re.findall(r"-?(?:\d+\.?\d*|\.\d+)", rest)]
-        if kind == "Z":
-            text, (x, y), last = text + "z", start, "z"
-            continue
-        for i in range(0, len(values), SIZES[kind]):
-            part = values[i:i + SIZES[kind]]
-            if kind == "A":
-                arc, ends = part[:5], part[5:]
-            else:
-                arc, ends = [], part
-            if not near:
-                ends = [v - (y if kind == "V" or (kind != "H" and k % 2) else x) for k, v in enumerate(ends)]
-            steps = [round(v, 1) for v in ends]
-            letter = kind.lower() if text else "M"
-            if kind == "M" and i:
-                kind = letter = "l"
-            numbers = [number(v) for v in arc + steps]
-            body = "".join(n if k == 0 or n.startswith("-") else " " + n for k, n in enumerate(numbers))
-            text += (letter if letter != last else "" if body.startswith("-") else " ") + body
-            last = letter if letter != "M" else "m"
-            if kind in "HV":
-                x, y = (x + steps[0], y) if kind == "H" else (x, y + steps[0])
-            else:
-                x, y = x + steps[-2], y + steps[-1]
-            if kind == "M":
-                start, last = (x, y), "m" if letter == "m" else "M"
-            kind = kind.upper()
-    return text
-
-
-def hull(points):
-    """The smallest convex outline around points."""
-    points = sorted(set(points))
-    def half(points):
-        chain = []
-        for x, y in points:
-            while len(chain) > 1 and ((chain[-1][0] - chain[-2][0]) * (y - chain[-2][1]) -
-                                      (chain[-1][1] - chain[-2][1]) * (x - chain[-2][0])) <= 0:
-                chain.pop()
-            chain.append((x, y))
-        return chain[:-1]
-    return half(points) + half(points[::-1])

@@ -1,5 +1,8 @@
 """The buildings of the inner city. Each grows in three stages, and keeps its roof's colour and its sign."""
-from city_solids import SIN, tones
+import math
+
+from city_solids import tones
+from draw import disc
 
 
 def barracks(m, stage):
@@ -26,11 +29,11 @@ def barracks(m, stage):
 
 
 def tower(m, r, high, wall, roof, peak, lights=1, flag=None):
-    m.drum(0, 0, 0, r * .92, high, wall, low=r)
-    m.round_stones(0, 0, 0, r * .92, high, wall, int(high / 14))
+    m.drum(0, 0, 0, r * 0.92, high, wall, low=r)
+    m.round_stones(0, 0, 0, r * 0.92, high, wall, int(high / 14))
     for i in range(lights):
-        m.slot(0, 0, high - 26 - i * 34, r * .92, -.15, 9, 17)
-    m.drum(0, 0, high, r * 1.12, 9, wall, low=r * .95, shadow=False)
+        m.slot(0, 0, high - 26 - i * 34, r * 0.92, -0.15, 9, 17)
+    m.drum(0, 0, high, r * 1.12, 9, wall, low=r * 0.95, shadow=False)
     m.cone(0, 0, high + 7, r * 1.36, peak, roof)
     if flag:
         m.pennant(0, 0, high + peak + 4, 26, flag, 28)
@@ -82,8 +85,8 @@ def head(m, x, y, z, tone):
 
 
 def hay(m, x, y, size=15):
-    for dx, dz in ((0, 0), (size + 3, 0), (size / 2, size * .8)):
-        m.drum(x + dx, y, dz, size * .55, size * .8, "straw", shadow=False)
+    for dx, dz in ((0, 0), (size + 3, 0), (size / 2, size * 0.8)):
+        m.drum(x + dx, y, dz, size * 0.55, size * 0.8, "straw", shadow=False)
 
 
 def archery(m, stage):
@@ -96,10 +99,10 @@ def archery(m, stage):
     left.door(60, 28, 38), left.window(24, 16), left.window(98, 16), right.window(31, 16)
     end = m.gable(-58, -66, 62, -4, tall, 62, "moss")
     end.window(31, 12, 10, 16)
-    for i, (x, y) in enumerate(((-58, 56), (0, 66), (56, 56))[:stage if stage > 1 else 2]):
+    for i, (x, y) in enumerate(((-58, 56), (0, 66), (56, 56))[: stage if stage > 1 else 2]):
         for dx in (-12, 12):
             m.beam((x + dx, y - dx, 0), (x, y, 42), "oak", 3)
-        m.shades.append("M{0:.0f} {1:.0f}a22 8 0 1 1 44 0a22 8 0 1 1-44 0Z".format(*m.at(x, y)))
+        m.shade(x, y, 22)
         m.emblem("archery" if i == 0 else "target", *m.at(x, y, 34), 50)
     m.sign("bow_arms", 70, -34, tall + 24, 46, "green")
     m.pennant(62, -35, tall + 60, 28, "green")
@@ -113,8 +116,7 @@ def siege(m, stage):
     left.gate(60, 66, tall - 10, "wood")
     m.gable(-70, -76, 50, -16, tall, 66, "shingle", wall="oak").window(30, 14, 14, 18)
     if stage > 2:
-        m.block(-86, -30, -62, -6, 0, tall + 68, "rubble")
-        m.block(-89, -33, -59, -3, tall + 68, 9, "rubble")
+        m.pennant(50, -46, tall + 62, 30, "orange")
     m.sign("gear", 56, -46, tall + 26, 48, "orange")
     engine(m, 6, 44, 1 if stage < 3 else 1.15)
     if stage > 1:
@@ -141,7 +143,6 @@ def engine(m, x, y, k=1):
 def wheel(m, x, y, r, tone="oak"):
     """Stands along x."""
     points = []
-    import math
     for i in range(12):
         a = math.tau * i / 12
         points.append((x + math.cos(a) * r, y, r + math.sin(a) * r))
@@ -156,9 +157,9 @@ def traps(m, stage):
     left.stones(7, "rubble"), right.stones(6, "rubble", 2)
     left.gate(48, 44, 42, "wood")
     right.window(40, 16, 12, 18)
-    m.hip(-66, -58, 30, 22, tall, 70, "iron", ridge=26)
     if stage > 1:
-        m.block(-60, -50, -42, -32, tall + 20, 50, "tile")
+        m.block(-62, -54, -44, -36, tall, 72, "tile"), m.block(-65, -57, -41, -33, tall + 70, 7, "rubble", "coal")
+    m.hip(-66, -58, 30, 22, tall, 70, "iron", ridge=26)
     m.sign("trap", -16, 36, tall + 24, 48, "dark")
     stakes(m, [(48 + i * 13, 64 - i * 13) for i in range(5)])
     stakes(m, [(-70 + i * 15, 66) for i in range(2 + 2 * stage)])
@@ -171,7 +172,9 @@ def stakes(m, places, high=34):
     for x, y in places:
         m.beam((x, y, 0), (x + 6, y + 8, high), "wood", 6)
         sx, sy = m.at(x + 6, y + 8, high)
-        m.form(f"M{sx - 4.6:.1f} {sy + 1:.1f}L{sx + 1:.1f} {sy - 13:.1f}L{sx + 4.6:.1f} {sy + 1:.1f}Z", "pine", "left", 1.4)
+        m.form(
+            f"M{sx - 4.6:.1f} {sy + 1:.1f}L{sx + 1:.1f} {sy - 13:.1f}L{sx + 4.6:.1f} {sy + 1:.1f}Z", "pine", "left", 1.4
+        )
 
 
 def college(m, stage):
@@ -193,8 +196,8 @@ def college(m, stage):
         m.ring(0, 0, 18, r, "gold", 3)
         m.dome(0, 0, 20, r, r * 1.25, "violet")
         if stage > 1:  # the telescope
-            m.beam((8, 8, 20 + r * .7), (44, -14, 34 + r), "gold", 9)
-            m.beam((34, -8, 30 + r * .94), (50, -18, 38 + r), "gold", 12)
+            m.beam((8, 8, 20 + r * 0.7), (44, -14, 34 + r), "gold", 9)
+            m.beam((34, -8, 30 + r * 0.94), (50, -18, 38 + r), "gold", 12)
         else:
             m.knob(0, 0, 19 + r * 1.25, 5)
     m.sign("open_book", -4, 76, 40, 50, "violet")
@@ -233,7 +236,7 @@ def watchtower(m, stage):
         m.drum(0, 0, 0, 28, high, "chalk" if stage > 2 else "rubble", low=36)
         m.round_stones(0, 0, 0, 29, high, "rubble", 12)
         for i in range(stage + 1):
-            m.slot(0, 0, 34 + i * 38, 30, (-.4, .2, -.2, .3)[i], 10, 19)
+            m.slot(0, 0, 34 + i * 38, 30, (-0.4, 0.2, -0.2, 0.3)[i], 10, 19)
         m.drum(0, 0, high, 46, 18, "oak", "wood", 34)
         for dx, dy in ((-26, -26), (-30, 28), (28, -30)):
             m.beam((dx, dy, high + 18), (dx, dy, high + 52), "wood", 5)
@@ -248,9 +251,18 @@ def watchtower(m, stage):
 def fire(m, x, y, z, k=1):
     sx, sy = m.at(x, y, z)
     m.at(x, y, z + 28 * k)
-    for tone, q in ("orange", k), ("glow", k * .58):
-        m.form(f"M{sx - 9 * q:.1f} {sy:.1f}q{-4 * q:.1f} {-12 * q:.1f} {4 * q:.1f} {-18 * q:.1f}q0 {6 * q:.1f} {3 * q:.1f} {6 * q:.1f}q0 {-10 * q:.1f} {5 * q:.1f} "
-               f"{-16 * q:.1f}q{1 * q:.1f} {10 * q:.1f} {6 * q:.1f} {14 * q:.1f}q{3 * q:.1f} {8 * q:.1f} {-2 * q:.1f} {14 * q:.1f}Z", tone, "right", 1.3 if q == k else 0)
+    for tone, q in ("orange", k), ("glow", k * 0.58):
+        m.form(
+            (
+                f"M{sx - 9 * q:.1f} {sy:.1f}q{-4 * q:.1f} {-12 * q:.1f} {4 * q:.1f} {-18 * q:.1f}q0"
+                f" {6 * q:.1f} {3 * q:.1f} {6 * q:.1f}q0 {-10 * q:.1f} {5 * q:.1f} "
+                f"{-16 * q:.1f}q{1 * q:.1f} {10 * q:.1f} {6 * q:.1f} {14 * q:.1f}q{3 * q:.1f} {8 * q:.1f} "
+                f"{-2 * q:.1f} {14 * q:.1f}Z"
+            ),
+            tone,
+            "right",
+            1.3 if q == k else 0,
+        )
 
 
 def war_hall(m, stage):
@@ -259,16 +271,25 @@ def war_hall(m, stage):
     with m.on(0, 0, 8):
         m.drum(0, 0, 0, r, tall, "rubble")
         m.round_stones(0, 0, 0, r, tall, "rubble", 14)
-        for t in (-.78, .8):
+        for t in (-0.78, 0.8):
             m.slot(0, 0, 14, r, t, 16, 24)
         sx, sy = m.at(0, 0)
-        y = sy + r * .707
+        y = sy + r * 0.707
         m.form(f"M{sx - 20:.1f} {y:.1f}v-20q0-18 20-18t20 18v20q-20 3-40 0Z", "wood")
         m.form(f"M{sx - 14:.1f} {y:.1f}v-19q0-13 14-13t14 13v19q-14 2-28 0Z", "coal")
-        m.cone(0, 0, tall - 4, r + 18, 100 + stage * 10, "crimson", 5, .3)
-        for k in (-.62, .0, .62):  # seams of gold
-            m.line("M{:.1f} {:.1f}Q{:.1f} {:.1f} {:.1f} {:.1f}".format(sx + (r + 18) * 1.2 * k, sy - tall + 4 + (r + 18) * .7 * (1 - k * k) ** .5,
-                   sx + (r + 18) * .3 * k, sy - tall - 26, *m.at(0, 0, tall + 92 + stage * 10)), "gold", 3.4)
+        m.cone(0, 0, tall - 4, r + 18, 100 + stage * 10, "crimson", 5, 0.3)
+        for k in (-0.62, 0.0, 0.62):  # seams of gold
+            m.line(
+                "M{:.1f} {:.1f}Q{:.1f} {:.1f} {:.1f} {:.1f}".format(
+                    sx + (r + 18) * 1.2 * k,
+                    sy - tall + 4 + (r + 18) * 0.7 * (1 - k * k) ** 0.5,
+                    sx + (r + 18) * 0.3 * k,
+                    sy - tall - 26,
+                    *m.at(0, 0, tall + 92 + stage * 10),
+                ),
+                "gold",
+                3.4,
+            )
         m.pennant(0, 0, tall + 94 + stage * 10, 38, "gold", 40)
     for x, y in ((-70, 78), (78, -70))[:stage]:
         m.pennant(x, y, 0, 84, "crimson", 34)
@@ -297,15 +318,21 @@ def embassy(m, stage):
 
 
 def market(m, stage):
-    stalls = [(-46, -44, "crimson", "apple"), (44, -44, "blue", "cheese"), (-46, 44, "gold", "bread"), (44, 40, "green", "sack")]
+    stalls = [
+        (-46, -44, "crimson", "apple"),
+        (44, -44, "blue", "cheese"),
+        (-46, 44, "gold", "bread"),
+        (44, 40, "green", "sack"),
+    ]
     if stage > 2:
         with m.on(0, 0):
             m.drum(0, 0, 0, 15, 92, "chalk"), m.cone(0, 0, 92, 24, 54, "orange"), m.knob(0, 0, 146, 4)
-    for i, (x, y, tone, goods) in enumerate(stalls[:1 + stage] if stage < 3 else stalls):
+    for i, (x, y, tone, goods) in enumerate(stalls[: 1 + stage] if stage < 3 else stalls):
         with m.on(x, y):
             stall(m, tone)
             m.emblem(goods, *m.at(2, 30, 28), 26)
-    m.sign("scales", 2, 92, 34, 46, "orange")
+    m.pole(90, 62, 0, 62, "wood", 5)
+    m.sign("scales", 90, 62, 66, 46, "orange")
     m.barrel(88, 4), m.barrel(92, 20)
     m.crate(-96, 4, 0, 18)
 
@@ -324,8 +351,15 @@ def stall(m, tone):
         m.form(m.poly((x0, b, low), (x1, b, low), (x1, 0, top), (x0, 0, top)), look, "left", 1.2)
         sx, sy = m.at(x0, b, low)
         ex, ey = m.at(x1, b, low)
-        m.form(f"M{sx:.1f} {sy:.1f}L{ex:.1f} {ey:.1f}Q{ex:.1f} {ey + 11:.1f} {(sx + ex) / 2:.1f} {(sy + ey) / 2 + 10:.1f}Q{sx:.1f} {sy + 9:.1f} {sx:.1f} {sy:.1f}Z",
-               look, "left", 1.2)
+        m.form(
+            (
+                f"M{sx:.1f} {sy:.1f}L{ex:.1f} {ey:.1f}Q{ex:.1f} {ey + 11:.1f} {(sx + ex) / 2:.1f} "
+                f"{(sy + ey) / 2 + 10:.1f}Q{sx:.1f} {sy + 9:.1f} {sx:.1f} {sy:.1f}Z"
+            ),
+            look,
+            "left",
+            1.2,
+        )
     m.form(m.poly((a, b, low), (a, -b, low), (a, 0, top)), tone, "right", 1.4)
 
 
@@ -344,7 +378,7 @@ def tavern(m, stage):
     if stage > 1:  # a dormer
         with m.on(56 if stage < 3 else 0, 0 if stage < 3 else 50, low + high):
             pass
-    m.sign("mug", 14, 66, low + high * .2, 50, "wood")
+    m.sign("mug", 14, 66, low + high * 0.2, 50, "wood")
     m.barrel(70, 60), m.barrel(80, 46), m.barrel(-62, 62, 0, 10, 22)
     if stage > 1:
         for x in (-20, 4):
@@ -363,12 +397,12 @@ def smithy(m, stage):
     m.hip(-62, -56, 52, 30, tall, 56, "dark", ridge=36, rows=4)
     high = tall + (62, 76, 92)[stage - 1]
     with m.on(22, -34):
-        m.block(-17, -17, 17, 17, tall + 4, high - tall, "tile")
-        m.block(-21, -21, 21, 21, high, 9, "rubble", "coal")
+        m.block(-13, -13, 13, 13, tall + 4, high - tall, "tile")
+        m.block(-17, -17, 17, 17, high, 9, "rubble", "coal")
     if stage > 2:
         with m.on(-40, -36):
-            m.block(-12, -12, 12, 12, tall + 8, 64, "tile"), m.block(-15, -15, 15, 15, tall + 70, 7, "rubble", "coal")
-    m.shades.append("M{0:.0f} {1:.0f}a34 13 0 1 1 68 0a34 13 0 1 1-68 0Z".format(*m.at(20, 66)))
+            m.block(-9, -9, 9, 9, tall + 8, 56, "tile"), m.block(-12, -12, 12, 12, tall + 62, 7, "rubble", "coal")
+    m.shade(20, 66, 34)
     m.drum(8, 62, 0, 15, 16, "wood")
     m.emblem("anvil", *m.at(8, 62, 34), 52)
     m.barrel(62, 48, 0, 10, 20)
@@ -383,8 +417,15 @@ def fountain(m, stage):
     with m.on(0, 0, 7):
         m.drum(0, 0, 0, r, 18, "chalk", "water")
         sx, sy, rx, ry = m.arc(0, 0, 18, r)
-        m.line(f"M{sx - rx + 9:.1f} {sy:.1f}A{rx - 9:.1f} {ry - 5:.1f} 0 1 1 {sx + rx - 9:.1f} {sy:.1f}", "#2a78a8", 3, .7)
-        m.line(f"M{sx - rx * .6:.1f} {sy + ry * .3:.1f}q10 7 22 7M{sx + rx * .3:.1f} {sy + ry * .5:.1f}q12-1 20-6", "#ffffff", 2.6, .8)
+        m.line(
+            f"M{sx - rx + 9:.1f} {sy:.1f}A{rx - 9:.1f} {ry - 5:.1f} 0 1 1 {sx + rx - 9:.1f} {sy:.1f}", "#2a78a8", 3, 0.7
+        )
+        m.line(
+            f"M{sx - rx * .6:.1f} {sy + ry * .3:.1f}q10 7 22 7M{sx + rx * .3:.1f} {sy + ry * .5:.1f}q12-1 20-6",
+            "#ffffff",
+            2.6,
+            0.8,
+        )
         m.ring(0, 0, 18, r, "chalk", 5)
         m.drum(0, 0, 14, 11, 40, "chalk", low=16, shadow=False)
         m.drum(0, 0, 50, 34, 11, "chalk", "water", 16, False)
@@ -395,20 +436,28 @@ def fountain(m, stage):
         for i, w in enumerate((30, 17) if stage > 1 else (30,)):
             x, y = m.at(0, 0, 56 if i == 0 else 88)
             for k in (-1, 1):
-                m.line(f"M{x + k * w:.1f} {y + 5:.1f}q{k * 14} 4 {k * 15} {30 if i == 0 else 24}", "#dff6ff", 5, .85)
-            m.line(f"M{x:.1f} {y + w * .55:.1f}v26", "#dff6ff", 5, .8)
-        m.emblem("coin" if stage < 3 else "star_mark", *m.at(0, 0, top + 20), 42)
+                m.line(f"M{x + k * w:.1f} {y + 5:.1f}q{k * 14} 4 {k * 15} {30 if i == 0 else 24}", "#dff6ff", 5, 0.85)
+            m.line(f"M{x:.1f} {y + w * .55:.1f}v26", "#dff6ff", 5, 0.8)
+        m.emblem("coin", *m.at(0, 0, top + 20), 42)
 
 
 def square(m, stage):
     """Armies gather around the column of the empire."""
     half = 88
     left, right = m.block(-half, -half, half, half, 0, 10, "slab")
-    m.line(m.poly((-half + 14, half - 14, 10), (half - 14, half - 14, 10), (half - 14, -half + 14, 10), (-half + 14, -half + 14, 10)), "#c79a4e", 4)
-    m.emblem_ground = None
+    m.line(
+        m.poly(
+            (-half + 14, half - 14, 10),
+            (half - 14, half - 14, 10),
+            (half - 14, -half + 14, 10),
+            (-half + 14, -half + 14, 10),
+        ),
+        "#c79a4e",
+        4,
+    )
     sx, sy = m.at(0, 0, 10)
-    m.form(f"M{sx - 62} {sy}a62 35.8 0 1 1 124 0a62 35.8 0 1 1-124 0Z", "earth", "top", 1.6)
-    m.form(f"M{sx - 48} {sy}a48 27.7 0 1 1 96 0a48 27.7 0 1 1-96 0Z", "slab", "top", 1.6)
+    m.form(disc(sx, sy, 62, 35.8), "earth", "top", 1.6)
+    m.form(disc(sx, sy, 48, 27.7), "slab", "top", 1.6)
     with m.on(0, 0, 10):
         for x, y in ((-74, -74),) + (((-74, 74), (74, -74)) if stage > 1 else ()):
             m.pennant(x, y, 0, 84, "crimson", 38)
@@ -418,9 +467,22 @@ def square(m, stage):
         m.drum(0, 0, 26, 10, high, "chalk", low=13, shadow=False)
         m.block(-14, -14, 14, 14, 26 + high, 9, "gold", shadow=False)
         m.emblem("crown" if stage > 2 else "shield:crimson,gold", *m.at(0, 0, 58 + high), 50)
-        m.pennant(74, 74, 0, 84, "crimson", 38)
 
 
-INNER = {403000: college, 404000: warehouse, 417000: watchtower, 424000: stable, 423000: barracks, 425000: archery,
-         426000: siege, 416000: traps, 402000: embassy, 401000: market, 407000: war_hall, 431000: tavern, 429000: smithy,
-         428000: fountain, 427000: square}
+INNER = {
+    403000: college,
+    404000: warehouse,
+    417000: watchtower,
+    424000: stable,
+    423000: barracks,
+    425000: archery,
+    426000: siege,
+    416000: traps,
+    402000: embassy,
+    401000: market,
+    407000: war_hall,
+    431000: tavern,
+    429000: smithy,
+    428000: fountain,
+    427000: square,
+}

@@ -234,39 +234,6 @@ def clouds():
          f'</svg>\n')
 
 
-def grounds():
-    """Where one may build, seen from above and aside."""
-    for name, w, h, earth in (("ui/Base1", 280, 170, ("#d8b27a", "#b98d54", "#8a6236")),
-                              ("ui/Base2", 230, 140, ("#b9935e", "#92683a", "#664522"))):
-        p = Picture(w, h, box=w, outline=0, shadow=False, margin=0)
-        light, middle, dark = earth
-        p.flat(disc(w / 2, h * .56, w * .48, h * .42), "#4f7a34", .55)
-        p.form(poly((w / 2, h * .1), (w * .93, h * .5), (w / 2, h * .9), (w * .07, h * .5)), earth, 3, 3)
-        if name == "ui/Base2":
-            p.line("".join(f"M{w * (.2 + i * .09):.0f} {h * (.42 - i * .075):.0f}L{w * (.54 + i * .09):.0f} {h * (.78 - i * .075):.0f}" for i in range(4)), dark, 5, .7)
-        else:
-            for x, y in ((.5, .12), (.92, .5), (.5, .88), (.08, .5)):
-                motif(p, "one_stake", w * x, h * y + 8, 34)
-            p.line(f"M{w * .5} {h * .08}L{w * .92} {h * .46} {w * .5} {h * .84} {w * .08} {h * .46}Z", "#f4e0b0", 2.5)
-        motif(p, "hammer", w / 2, h * .68, 62)
-        p.save(name)
-    for name, kind in ("common/shu_1", "pine"), ("common/shu_2", "tree"):
-        p = Picture(560, 400, box=560, outline=0, shadow=False, margin=0)
-        p.flat(disc(280, 270, 270, 120), "#37651f", .5)
-        for i in range(17):
-            row = (0, 0, 0, 0, 1, 1, 1, 1, 1, 2, 2, 2, 2, 2, 3, 3, 3)[i]
-            x = (150, 238, 326, 414, 90, 182, 276, 370, 462, 60, 158, 262, 362, 480, 152, 280, 400)[i]
-            motif(p, kind, x, 190 + row * 62 + (i * 37 % 17), 128 + i * 29 % 26)
-        p.save(name)
-
-
-def stake(p):
-    p.form("M26 30 32 18 38 30V62H26Z", "oak", 3, 2)
-
-
-MOTIFS["one_stake"] = stake
-
-
 def logo():
     """The shield of the game, without a word."""
     p = Picture(320, 240, box=128, outline=3, margin=3)
@@ -304,7 +271,6 @@ def main():
         heroes_ground(f"common/newhero_bg_{i}", tone, 640, 560)
         heroes_ground(f"ui/recruit_herobg{i}", tone, 280, 380)
     clouds()
-    grounds()
 
 
 if __name__ == "__main__":

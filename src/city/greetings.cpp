@@ -1,0 +1,103 @@
+// Who comes into the city is greeted once a session: with news, a reward or an offer, later with an invitation.
+#include "city/cityview.h"
+#include "city/parts.h"
+#include "engine/notice.h"
+#include "engine/store.h"
+#include "engine/timer.h"
+#include "model/mail.h"
+#include "model/notices.h"
+#include "model/shop.h"
+#include "model/system.h"
+#include "model/user.h"
+#include "ui/form.h"
+#include "ui/invitation.h"
+#include "ui/openers.h"
+
+using proxy::userProxy;
+
+struct Greeted {
+    bool isStarted = false, isDone = false, isInvited = false;
+};
+static Greeted& greeted = stateObject<Greeted>();
+
+class LayerHeroVersionUpdate : public FormPopup {
+public:
+    LayerHeroVersionUpdate() : FormPopup("layout/Layer_HeroVersionUpdate.csb") {
+        setTexts(layout, {{"txt_name", 123068}, {"Text_1", 123069}});
+        setTaps(layout, {{"Button_1", [this] {
+                              close();
+                              cls::SceneGoods.push(0, 3);
+                          }}});
+    }
+};
+
+static bool hasCard(MonthlyCard::State state) {
+    return std::any_of(config::tempMonthlyCard.begin(), config::tempMonthlyCard.end(),
+                       [&](auto& row) { return proxy::shopProxy.getMonthlyPackage(row.code).state == state; });
+}
+
+static void showDaily() {
+    enum Page { Cards = 1, Logins = 2 };  // of the welfare centre
+    constexpr int DAYS_NEW = 3, PACKAGES = 4;
+    if (store::text("firstNewhero") != "0") {
+        store::set("firstNewhero", "0");
+        showPopup<LayerHeroVersionUpdate>();
+        return;
+    }
+    if (userProxy.nva == 1) return (void)cls::PopupUpdate.show();
+    if (userProxy.canRewardLogin) return cls::SceneWelfareCenter.push(Logins);
+    if (hasCard(MonthlyCard::open)) return cls::SceneWelfareCenter.push(Cards);
+    if (userProxy.canOpenRandomDoublePackage()) return openNetSceneShop(PACKAGES, userProxy.randomDoubleCode);
+    if (hasCard(MonthlyCard::collected)) return (void)cls::LayerPackageNew.show();
+
+    const bool isNew = proxy::systemProxy.getServerTime() - userProxy.firstLoadTime < DAYS_NEW * 86400;
+    if (isNew && userProxy.isHaveFinishedEvents()) return;
+    const int draw = std::rand() % 10;
+    if (draw == 0 || (draw == 1 && !isNew)) return cls::SceneWelfareCenter.push(Cards);
+    if (draw < 7 || !isNew) cls::LayerPackageNew.show();
+}
+
+static void greet(City& city) {
+    if (greeted.isStarted) return;
+    greeted.isStarted = true;
+    if (userProxy.hasReward) return;  // the lord's new level comes first
+    after(&city, 0.3, [] {
+        showDaily();
+        greeted.isDone = true;
+    });
+}
+
+static void showJoinUnion(City& city) {
+    auto& mails = proxy::emailProxy;
+    if (!mails.showDialog) removeInvitation();
+    if (!greeted.isDone || greeted.isInvited || userProxy.guildId > 0) return;
+    greeted.isInvited = true;
+    after(&city, 2, [&mails] {
+        Mail* mail = mails.getUnReadInviteMail();
+        if (!mail) return;
+        mails.showDialog = true;
+        showInvitation(mail->id);
+    });
+}
+
+class Arrivals : public Node {
+public:
+    explicit Arrivals(City& city) : city(city) {
+        listen(this, notice::POPUPLAYER_EXIT, [this](const Value&) { showJoinUnion(this->city); });
+        listen(this, notice::INVITE_JOIN_UNION, [](const Value& data) { showInvitation(data["mailId"].num()); });
+    }
+
+    // At the start, and whenever the player comes back: other screens may have changed what the city shows.
+    void settled() override {
+        city.refreshBuildings();
+        fire(notice::UPDATE_ARMYSQUARE);
+        fire(notice::GO_TO);
+        greet(city);
+        showJoinUnion(city);
+    }
+
+private:
+    City& city;
+};
+
+void addGreetings(City& city) { city.add<Arrivals>(city); }

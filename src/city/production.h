@@ -1,0 +1,20 @@
+// What the farms, sawmills and mines hold ready for the player, and the bubbles that say so.
+#pragma once
+#include "city/city.h"
+
+struct Production {
+    double yieldPerHour = 0, maxCapacity = 0, curCapacity = 0;
+    bool isReady() const { return curCapacity > 0 && curCapacity >= 0.02 * maxCapacity; }  // worth a bubble
+};
+Production productionOf(const Building& record);  // all 0 for those that bring nothing
+
+const char* judgeResType(int code);  // "food", "wood", "iron" or "silver"; null for other buildings
+
+class HarvestBubble : public Node {
+public:
+    HarvestBubble(const BuildingNode& building, const char* resource);
+    bool isGuided = false;  // the tutorial shows and hides it
+    void pop();
+};
+
+void oneCollect(int code);  // from all buildings of that kind
