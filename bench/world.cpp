@@ -5,45 +5,23 @@
 
 // A reply with 2,000 map objects and one with 500 marches, parsed and stored, to parsing them alone.
 static double storing() {
-    std::vector<Value> objects{2000}, marches;
+    std::string itemList = "[2000", actionList;
     for (int i = 0; i < 2000; ++i) {
         int x = i % 50 * 2, y = i / 50 * 2;
-        bool castle = i % 4 == 0;
-        std::vector<Value> values{i + 1,
-                                  x,
-                                  y,
-                                  castle ? 2 : 1,
-                                  10001,
-                                  castle ? std::to_string(100000 + i) : "",
-                                  castle ? 3 : 1,
-                                  0,
-                                  5,
-                                  50000,
-                                  "{}",
-                                  "{}",
-                                  0,
-                                  0,
-                                  0};
-        if (castle) values.insert(values.end(), {"Lord of the North", 1, 0, "ABC", 12, "fr", 1});
-        objects.insert(objects.end(), values.begin(), values.end());
+        if (i % 4)
+            itemList += fmt::format(R"(,{},{},{},1,10001,"",1,0,5,50000,"{{}}","{{}}",0,0,0)", i + 1, x, y);
+        else
+            itemList +=
+                fmt::format(R"(,{},{},{},2,10001,"{}",3,0,5,0,"{{}}","{{}}",0,0,0,"Lord Ada",1,0,"ABC",12,"fr",1)",
+                            i + 1, x, y, 100000 + i);
     }
-    for (int i = 0; i < 500; ++i) {
-        Value march{{"id", i + 1},
-                    {"uid", std::to_string(100000 + i)},
-                    {"userName", "Lord of the North"},
-                    {"fromPosX", i % 100},
-                    {"toPosX", i / 100},
-                    {"type", 2},
-                    {"goTime", 1'700'000'000'000},
-                    {"arriveTime", 1'700'000'060'000},
-                    {"army", R"({"423001":1200,"424002":800,"425003":400})"},
-                    {"state", "go"},
-                    {"size", 1},
-                    {"massArmy", "{}"},
-                    {"hero", R"({"code":70001})"}};
-        for (auto key : March::fieldNames()) marches.push_back(march[key] ? march[key] : Value(0));
-    }
-    std::string itemList = Value::list(objects).json(), actionList = Value::list(marches).json();
+    for (int i = 0; i < 500; ++i)
+        actionList += fmt::format(
+            R"({}{},"{}","Lord Ada",3,"",7,"ABC",1,{},9,2,"Lord Bo",12,4,"DEF",{},{},2,0,1700000000000,1700000060000,0,)"
+            R"(1700000120000,0,"{{\"423001\":1200,\"424002\":800}}","go",1,0,"{{}}",0,"{{}}",0,0,"{{\"code\":70001}}",)"
+            R"(0,0,0,0,"99",0,-1)",
+            i ? "," : "[", i + 1, 100000 + i, i, i % 100, i / 100);
+    itemList += "]", actionList += "]";
 
     Owner scene;
     auto ignore = [](auto&&...) {};

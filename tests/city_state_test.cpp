@@ -15,6 +15,7 @@
 #include "model/wish.h"
 #include "model/worker.h"
 #include "tables/city.h"
+#include "tests/heard.h"
 
 #include <gtest/gtest.h>
 
@@ -48,13 +49,6 @@ protected:
             buildingProxy.setBuilding({{"id", site}, {"code", code}, {"level", level}, {"location", site}});
             ++site;
         }
-    }
-    int heard(notice::Name notice, const std::function<void()>& act) {
-        Owner ear;
-        int times = 0;
-        listen(&ear, notice, [&](const Value&) { ++times; });
-        act();
-        return times;
     }
 };
 

@@ -12,6 +12,7 @@
 #include "model/watchtower.h"
 #include "model/world.h"
 #include "tests/fakeserver.h"
+#include "tests/heard.h"
 
 #include <gtest/gtest.h>
 
@@ -53,17 +54,10 @@ protected:
                             });
     }
     void tell(std::string_view what, int64_t id) { told += fmt::format("{} {} ", what, id); }
-    std::string heard(const std::function<void()>& act) {
+    std::string toldBy(const std::function<void()>& act) {
         told.clear();
         act();
         return told;
-    }
-    int heard(notice::Name notice, const std::function<void()>& act) {
-        Owner ear;
-        int times = 0;
-        listen(&ear, notice, [&](const Value&) { ++times; });
-        act();
-        return times;
     }
 
     // A map object as the flat list has it, with what follows for its type.
@@ -123,7 +117,7 @@ TEST_F(WorldState, TheMapKnowsWhatCoversATile) {
     }
     EXPECT_FALSE(worldProxy.getObject(12, 10));
     EXPECT_EQ(worldProxy.getObject(30, 30)->serialNum, 4);
-    EXPECT_EQ(worldProxy.getObject(40, 40)->occupyInfo.flag, 3);
+    EXPECT_EQ(read<Occupier>(worldProxy.getObject(40, 40)->occupyInfo).flag, 3);
     EXPECT_EQ(worldProxy.getObject(50, 50)->expireTime, NOW + 5);
     EXPECT_EQ(worldProxy.getObject(1200, 1200)->id, 6);
     EXPECT_FALSE(worldProxy.getObject(0, 1));  // the row after 1200, 0
@@ -137,18 +131,18 @@ TEST_F(WorldState, TheMapKnowsWhatCoversATile) {
 TEST_F(WorldState, TheMapDrawsOnlyWhatChanged) {
     openMap();
     auto field = object(1, 1, 0, MapObject::resource), other = object(2, 2, 0, MapObject::resource);
-    EXPECT_EQ(heard([&] { worldProxy.setData(mapOf({field, other, castle(3, 4, 0, "ada")})); }), "+1 +2 +4 ");
+    EXPECT_EQ(toldBy([&] { worldProxy.setData(mapOf({field, other, castle(3, 4, 0, "ada")})); }), "+1 +2 +4 ");
     field[8] = 4;  // its level
     other[6] = MapObject::monster;
     auto shielded = castle(3, 4, 0, "ada");
     shielded[13] = 1;
-    EXPECT_EQ(heard([&] { worldProxy.setData(mapOf({field, other, shielded})); }), "-2 -4 +2 +4 ");
+    EXPECT_EQ(toldBy([&] { worldProxy.setData(mapOf({field, other, shielded})); }), "-2 -4 +2 +4 ");
     EXPECT_EQ(worldProxy.getObject(1, 0)->lv, 4);
-    EXPECT_EQ(heard([&] { worldProxy.setData({}); }), "");
-    EXPECT_EQ(heard([&] { worldProxy.setData(mapOf({})); }), "-1 -2 -4 ");
+    EXPECT_EQ(toldBy([&] { worldProxy.setData({}); }), "");
+    EXPECT_EQ(toldBy([&] { worldProxy.setData(mapOf({})); }), "-1 -2 -4 ");
 
     worldProxy.clear();
-    EXPECT_EQ(heard([&] { worldProxy.setData(mapOf({field})); }), "");  // a late reply
+    EXPECT_EQ(toldBy([&] { worldProxy.setData(mapOf({field})); }), "");  // a late reply
     EXPECT_FALSE(worldProxy.getObject(1, 0));
 }
 
@@ -157,13 +151,13 @@ TEST_F(WorldState, PushesChangeSingleObjects) {
     worldProxy.setData(mapOf({castle(1, 10, 0, "ada"), object(2, 20, 0, MapObject::resource),
                               object(3, 30, 0, MapObject::worldBoss, {0, 100, 100})}));
     Value moved{{"id", 1}, {"x", 20}, {"y", 0}, {"size", 2}, {"type", 3}, {"uid", "ada"}};
-    EXPECT_EQ(heard([&] { dispatchPush(12008, {{"migrateInfo", moved}}); }), "remove 10 remove 20 arrives 20 ");
+    EXPECT_EQ(toldBy([&] { dispatchPush(12008, {{"migrateInfo", moved}}); }), "remove 10 remove 20 arrives 20 ");
     EXPECT_FALSE(worldProxy.getObject(11, 1));
     EXPECT_EQ(worldProxy.getObject(21, 1)->id, 1);
 
-    EXPECT_EQ(heard([&] { dispatchPush(12010, {{"objectInfo", moved.with("userflag", "de")}}); }), "refresh 20 ");
+    EXPECT_EQ(toldBy([&] { dispatchPush(12010, {{"objectInfo", moved.with("userflag", "de")}}); }), "refresh 20 ");
     EXPECT_EQ(worldProxy.getObject(20, 0)->userflag, "de");
-    EXPECT_EQ(heard([&] { dispatchPush(12010, {{"objectInfo", moved.with("type", 9)}}); }), "");
+    EXPECT_EQ(toldBy([&] { dispatchPush(12010, {{"objectInfo", moved.with("type", 9)}}); }), "");
 
     Value damage{{"x", 30}, {"y", 0}, {"maxHp", 100}, {"curentHp", 60}, {"damage", 40}};
     EXPECT_EQ(heard(notice::UPDATE_WORLD_BOSS, [&] { dispatchPush(12013, damage); }), 1);
@@ -176,7 +170,7 @@ TEST_F(WorldState, ThePlayersCastleMoves) {
     openMap();
     worldProxy.setData(mapOf({castle(1, 10, 0, "me"), object(2, 20, 0, MapObject::resource)}));
     Value moved{{"id", 1}, {"x", 20}, {"y", 0}, {"size", 2}, {"type", 3}, {"uid", "me"}};
-    EXPECT_EQ(heard([&] { dispatchPush(12008, {{"migrateInfo", moved}}); }), "remove 10 migrate 20,0 ");
+    EXPECT_EQ(toldBy([&] { dispatchPush(12008, {{"migrateInfo", moved}}); }), "remove 10 migrate 20,0 ");
     EXPECT_TRUE(worldProxy.isMyLocation(20, 0));
     EXPECT_EQ(worldProxy.getObject(20, 0)->id, 2);
     EXPECT_EQ(worldProxy.getMyTile(), (Vec2{20.5, 0.5}));
@@ -202,13 +196,13 @@ TEST_F(WorldState, AllianceBuildingsComeAfterTheirRecords) {
         {"info", Value::list({"u", 5, 7, "ABC", 1, "Keep", 2, 0, 0, 0, 30, 30, 0, 9, 9, 0})}};
     server.replies["Get_Mine"] = {{"guildMine", Value{{"code", 10008}}}};
     Value built{{"id", 5}, {"x", 30}, {"y", 0}, {"type", 6}, {"guildId", 7}};
-    EXPECT_EQ(heard([&] { dispatchPush(17006, {{"guildCastleInfo", built}}); }), "arrives 30 ");
+    EXPECT_EQ(toldBy([&] { dispatchPush(17006, {{"guildCastleInfo", built}}); }), "arrives 30 ");
     EXPECT_TRUE(territoryProxy.getFortress(5));
     dispatchPush(17010, {{"guildMineInfo", built.with("type", 7)}});
     EXPECT_EQ(territoryProxy.getMine().code, 10008);
 
     server.sent.clear();
-    EXPECT_EQ(heard([&] {
+    EXPECT_EQ(toldBy([&] {
                   dispatchPush(17010, {{"guildMineInfo", built.with("guildId", 8)}});
               }),
               "remove 30 arrives 30 ");
@@ -230,25 +224,25 @@ TEST_F(WorldState, MarchesAreDrawnByTheirState) {
         {"back", "+tip 1 +track 1 check 10,20 ", 4, 5, 0},
     };
     for (auto& each : cases) {
-        EXPECT_EQ(heard([&] { push(march(1, "me", each.state)); }), each.told) << each.state;
+        EXPECT_EQ(toldBy([&] { push(march(1, "me", each.state)); }), each.told) << each.state;
         EXPECT_EQ(marchProxy.getActionId(10, 20), each.staying) << each.state;
         if (std::string_view(each.told).empty()) continue;
         EXPECT_EQ(marchProxy.getMarch(1)->startTime, each.start) << each.state;
         EXPECT_EQ(marchProxy.getMarch(1)->endTime, each.end) << each.state;
     }
-    EXPECT_EQ(heard([&] { push(march(1, "me", "back")); }), "check 10,20 ");  // it is drawn already
-    EXPECT_EQ(heard(notice::TOAST, [&] { push(march(1, "me", "returned")); }), 1);
+    EXPECT_EQ(toldBy([&] { push(march(1, "me", "back")); }), "check 10,20 ");  // it is drawn already
+    EXPECT_EQ(heard(notice::TOAST, [&] { push(march(1, "me", "returned").with("toPosX", 0)); }), 1);
     EXPECT_FALSE(marchProxy.getMarch(1));
     EXPECT_FALSE(marchProxy.getAction(10, 20));
-    EXPECT_EQ(heard([&] { push(march(1, "me", "del")); }), "");
-    EXPECT_EQ(heard([&] { push(march(2, "ada", "go")); }), "+track 2 ");
-    EXPECT_EQ(heard([&] { push(march(3, "me", "go").with("toPosX", 1201)); }), "");
-    EXPECT_EQ(heard([&] { push(Value{{"id", 3}, {"state", "go"}}); }), "");
+    EXPECT_EQ(toldBy([&] { push(march(1, "me", "del")); }), "");
+    EXPECT_EQ(toldBy([&] { push(march(2, "ada", "go")); }), "+track 2 ");
+    EXPECT_EQ(toldBy([&] { push(march(3, "me", "go").with("toPosX", 1201)); }), "");
+    EXPECT_EQ(toldBy([&] { push(Value{{"id", 3}, {"state", "go"}}); }), "");
 }
 
 TEST_F(WorldState, TheServersListReplacesTheMarches) {
     openMap();
-    auto load = [&](const std::vector<Value>& marches) { return heard([&] { marchProxy.setData(listOf(marches)); }); };
+    auto load = [&](const std::vector<Value>& marches) { return toldBy([&] { marchProxy.setData(listOf(marches)); }); };
     // What the server says of "isMySelf" doesn't count.
     EXPECT_EQ(load({march(1, "me", "go"), march(2, "ada", "go", 1, {{"isMySelf", true}}), march(3, "ada", "work")}),
               "+tip 1 +track 1 +track 2 -track 3 ");
@@ -275,11 +269,11 @@ TEST_F(WorldState, ThePlayersMarchesOutliveTheMap) {
     marchProxy.clear();
     EXPECT_EQ(marchProxy.getCount(), 1);
     EXPECT_FALSE(marchProxy.getMarch(2));
-    EXPECT_EQ(heard([&] { push(march(1, "me", "work")); }), "");
+    EXPECT_EQ(toldBy([&] { push(march(1, "me", "work")); }), "");
     push(march(2, "ada", "go"));
     EXPECT_FALSE(marchProxy.getMarch(2));
     openMap();
-    EXPECT_EQ(heard([&] { marchProxy.setData(listOf({march(1, "me", "work")})); }), "+tip 1 -track 1 ");
+    EXPECT_EQ(toldBy([&] { marchProxy.setData(listOf({march(1, "me", "work")})); }), "+tip 1 -track 1 ");
     push(march(1, "me", "returned"));
     EXPECT_EQ(marchProxy.getCount(), 0);
 
@@ -294,11 +288,11 @@ TEST_F(WorldState, ThePlayersMarchesOutliveTheMap) {
 TEST_F(WorldState, ThePlayerRidesWithARally) {
     openMap();
     Value members{{"massArmy", R"({"me": {"army": "{}"}})"}, {"massActionId", 8}};
-    EXPECT_EQ(heard([&] { push(march(9, "ada", "go", March::rally, members)); }), "+tip 9 +track 9 ");
+    EXPECT_EQ(toldBy([&] { push(march(9, "ada", "go", March::rally, members)); }), "+tip 9 +track 9 ");
     EXPECT_TRUE(marchProxy.getMarch(9)->isMySelf);
-    EXPECT_EQ(heard([&] { push(march(9, "ada", "back", March::rally, members)); }), "-tip 9 +track 9 ");
+    EXPECT_EQ(toldBy([&] { push(march(9, "ada", "back", March::rally, members)); }), "-tip 9 +track 9 ");
     EXPECT_EQ(marchProxy.getCount(), 0);
-    EXPECT_EQ(heard([&] {
+    EXPECT_EQ(toldBy([&] {
                   push(march(10, "ada", "go", March::palace, {{"massArmy", "{\"me"}, {"massActionId", 8}}));
               }),
               "+track 10 ");
@@ -307,8 +301,8 @@ TEST_F(WorldState, ThePlayerRidesWithARally) {
     push(march(11, "ada", "back", March::joinRally));
     push(march(12, "ada", "back", March::joinRally));
     push(march(12, "ada", "returned", March::joinRally));
-    EXPECT_EQ(heard([&] { advanceTimers(4.9); }), "");
-    EXPECT_EQ(heard([&] { advanceTimers(0.2); }), "+track 11 ");
+    EXPECT_EQ(toldBy([&] { advanceTimers(4.9); }), "");
+    EXPECT_EQ(toldBy([&] { advanceTimers(0.2); }), "+track 11 ");
 }
 
 TEST_F(WorldState, ThePalaceAndTheHonorCitiesHaveHolders) {

@@ -13,8 +13,11 @@ static std::unique_ptr<Node> lookOf(int code) {
     return Layout::loadNode(fmt::format("city/building_{}.csb", code));
 }
 
+// Bubbles and the like stand up to 200 over it.
 BuildingNode::BuildingNode(int code)
-    : code(code),
+    : MapNode(code == building::castle || code == building::wall ? Rect{-900, -500, 1800, 1500}
+                                                                 : Rect{-250, -200, 500, 700}),
+      code(code),
       look(&add(lookOf(code))),
       tapArea(look->seek("panel")),
       levelLabel(tapArea ? tapArea->seek<Text>("txt_level") : nullptr) {}
@@ -54,12 +57,12 @@ void BuildingNode::setPose(Pose pose) {
 void buildingSound(int code) {
     using namespace building;
     static const std::map<int, const char*> sounds = {
-        {castle, "sound1"},        {market, "sound2"},       {embassy, "sound3"},        {college, "sound4"},
-        {storehouse, "sound5"},    {warHall, "sound6"},      {tent, "sound7"},           {hospital, "sound8"},
-        {mithrilMine, "sound9"},   {sawmill, "sound10"},     {ironMine, "sound11"},      {farm, "sound12"},
-        {trapWorkshop, "sound13"}, {watchtower, "sound14"},  {418000, "sound15"},        {wall, "sound15"},
-        {barracks, "sound16"},     {stable, "sound17"},      {archeryRange, "sound18"},  {chariotWorkshop, "sound19"},
-        {square, "sound20"},       {wishingWell, "sound21"}, {430000, "sound25"},        {tavern, "sound57"},
+        {castle, "sound1"},        {market, "sound2"},       {embassy, "sound3"},       {college, "sound4"},
+        {storehouse, "sound5"},    {warHall, "sound6"},      {tent, "sound7"},          {hospital, "sound8"},
+        {mithrilMine, "sound9"},   {sawmill, "sound10"},     {ironMine, "sound11"},     {farm, "sound12"},
+        {trapWorkshop, "sound13"}, {watchtower, "sound14"},  {418000, "sound15"},       {wall, "sound15"},
+        {barracks, "sound16"},     {stable, "sound17"},      {archeryRange, "sound18"}, {chariotWorkshop, "sound19"},
+        {square, "sound20"},       {wishingWell, "sound21"}, {430000, "sound25"},       {tavern, "sound57"},
         {ship, "sound24"}};
     if (auto found = sounds.find(code); found != sounds.end()) Audio::playEffect(found->second);
 }
@@ -72,4 +75,6 @@ void setWallLevel(const Node& wall, int picLevel) {
                 piece->setPicture(fmt::format("city/building/wall_{}/{}.png", picLevel, group));
 }
 
-int getWallPicLevel(int level) { return level < 10 ? 2 : level < 20 ? 3 : level < 30 ? 4 : 5; }
+int getWallPicLevel(int level) {
+    return level < 10 ? 2 : level < 20 ? 3 : level < 30 ? 4 : 5;
+}

@@ -1,13 +1,14 @@
 // A building on the map of the city.
 #pragma once
-#include <functional>
-
+#include "city/mapnode.h"
 #include "engine/label.h"
 #include "model/building.h"
 
+#include <functional>
+
 constexpr int TIP_TAG = 2020;  // what a building says to the player
 
-class BuildingNode : public Node {
+class BuildingNode : public MapNode {
 public:
     explicit BuildingNode(int code);
 

@@ -41,7 +41,21 @@ CityView::CityView() : city(content().add<City>(*this)) {
            [this](const Value& data) { setLayoutVisible(data["state"].flag()); });
 }
 
-void CityView::shifted() { city.moveSky(offset()); }
+Rect CityView::inView() const {
+    const float units = 1 / zoom();
+    return {-offset().x * units, -offset().y * units, size().width * units, size().height * units};
+}
+
+std::pair<size_t, size_t> MapNode::childrenInView() const {
+    City* city = City::live();
+    Vec2 at = position();
+    bool isNear = !city || city->view.inView().touches({at.x + reach.x, at.y + reach.y, reach.width, reach.height});
+    return {0, isNear ? children().size() : 0};
+}
+
+void CityView::shifted() {
+    city.moveSky(offset());
+}
 
 void CityView::setLayoutVisible(bool visible) {
     if (layout) layout->setVisible(visible);

@@ -1,11 +1,11 @@
 // The window onto the city: its zoom, and the ways to a site and back.
 #pragma once
-#include <functional>
-#include <optional>
-
 #include "city/city.h"
 #include "engine/mapview.h"
 #include "ui/bases.h"
+
+#include <functional>
+#include <optional>
 
 class CityView : public MapView {
 public:
@@ -14,6 +14,8 @@ public:
     CityView();
 
     City& city;
+
+    Rect inView() const;  // the part of the map in the window
 
     // The home scene's own controls, hidden while a panel lies over the map.
     Weak<Node> layout;

@@ -1,6 +1,4 @@
 // Goblins run about the city. Who catches one gets what it carries.
-#include <cmath>
-
 #include "city/parts.h"
 #include "engine/action.h"
 #include "engine/layout.h"
@@ -17,6 +15,8 @@
 #include "ui/cls.h"
 #include "ui/flyin.h"
 #include "ui/toast.h"
+
+#include <cmath>
 
 using proxy::userProxy;
 
@@ -45,8 +45,7 @@ public:
         setScale(SCALE);
         wear("city/patrol2.csb", 1);
         patrol();
-        press(*this,
-              {.darkens = false, .sound = "", .pressed = [this] { halt(); }, .cancelled = [this] { goOn(); }},
+        press(*this, {.darkens = false, .sound = "", .pressed = [this] { halt(); }, .cancelled = [this] { goOn(); }},
               [this] { caught(); });
     }
 
@@ -117,16 +116,18 @@ private:
         bool gold = isGold();
         auto goblin = Weak<Goblin>(this);
         Request::send("GET_GOBLIN_REWARD_INFO", {{"loc", place}, {"num", gold ? 9999 : 1}},
-                      {.success = [place = place, gold](const Value& reply) {
-                           userProxy.removeGoblinPointsLoc(place);
-                           if (!gold) proxy::goodsProxy.addGoods(reply["addTools"]);
-                       },
-                       .screen = [gold, goblin](const Value& reply) {
-                           if (goblin) goblin->remove();
-                           if (!gold) return collectGoodsAnimalNum(reply["addTools"], true);
-                           cls::PopupRewardGoods.show(reply["addTools"]);
-                           if (reply["showCode"]) Toast::show(text(int(reply["showCode"].num())));
-                       },
+                      {.success =
+                           [place = place, gold](const Value& reply) {
+                               userProxy.removeGoblinPointsLoc(place);
+                               if (!gold) proxy::goodsProxy.addGoods(reply["addTools"]);
+                           },
+                       .screen =
+                           [gold, goblin](const Value& reply) {
+                               if (goblin) goblin->remove();
+                               if (!gold) return collectGoodsAnimalNum(reply["addTools"], true);
+                               cls::PopupRewardGoods.show(reply["addTools"]);
+                               if (reply["showCode"]) Toast::show(text(int(reply["showCode"].num())));
+                           },
                        .finished = on(this, [this] { asked = false, setScale(SCALE), goOn(); })});
     }
 
@@ -153,8 +154,7 @@ static void askForGoblins() {
     int64_t now = proxy::systemProxy.getServerTime(), interval = info->waveTimes >= TIMES ? info->wave * 30 + 10 : 10;
     if (now - info->lastRefreshTime <= interval) return;
     info->lastRefreshTime = now;
-    Request::send("UPDATE_GOBLIN_POINTS", {},
-                  {.success = [](const Value& reply) { applyReply(reply, {"goblin"}); }});
+    Request::send("UPDATE_GOBLIN_POINTS", {}, {.success = [](const Value& reply) { applyReply(reply, {"goblin"}); }});
 }
 
 void addGoblins(City& city) {

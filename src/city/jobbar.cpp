@@ -18,10 +18,13 @@ using jobs::Kind;
 using proxy::buildingProxy;
 
 // The countdown over a busy building, with what the player can do about it.
-class NodeAfterBuild : public Node {
+class NodeAfterBuild : public MapNode {
 public:
     NodeAfterBuild(const Building& record, const BuildingNode& building)
-        : site(record.location), kind(jobs::kindOf(record)), layout(add(Layout::loadNode("layout/Node_AfterBuild.csb"))) {
+        : MapNode({-100, -80, 200, 700}),
+          site(record.location),
+          kind(jobs::kindOf(record)),
+          layout(add(Layout::loadNode("layout/Node_AfterBuild.csb"))) {
         const Node* area = building.panel();
         const Rect box = area ? area->box() : Rect{0, 0, 0, 200};
         setPosition(building.position() + Vec2{box.x + box.width / 2, box.y});
@@ -49,13 +52,18 @@ public:
 private:
     std::string icon(const Building& record) const {
         switch (kind) {
-            case Kind::Destroy: return "ui/mark_remove_icon1.png";
+            case Kind::Destroy:
+                return "ui/mark_remove_icon1.png";
             case Kind::Heal:
-            case Kind::Forge: return "ui/mark_heal_icon1.png";
+            case Kind::Forge:
+                return "ui/mark_heal_icon1.png";
             case Kind::Study:
-            case Kind::Train: return fmt::format("ui/mark_{}_icon1.png", record.code);
-            case Kind::Materials: return "ui/workshop_pro.png";
-            default: return "ui/kit/icon_build.png";
+            case Kind::Train:
+                return fmt::format("ui/mark_{}_icon1.png", record.code);
+            case Kind::Materials:
+                return "ui/workshop_pro.png";
+            default:
+                return "ui/kit/icon_build.png";
         }
     }
 

@@ -1,11 +1,11 @@
-#include <cmath>
-
 #include "city/parts.h"
 #include "engine/notice.h"
 #include "engine/picture.h"
 #include "model/army.h"
 #include "model/notices.h"
 #include "tables/city.h"
+
+#include <cmath>
 
 // The soldiers at home as blocks of small figures, drawn in one go: a full square has some three hundred.
 class SoldierMatrix : public Node {
@@ -57,7 +57,8 @@ private:
 
     void place(const Kind& kind, int figures) {
         constexpr float SLANT = 27 * float(M_PI) / 180;
-        const Vec2 along{15 * std::cos(SLANT), -15 * std::sin(SLANT)}, back{-20 * std::cos(SLANT), -20 * std::sin(SLANT)};
+        const Vec2 along{15 * std::cos(SLANT), -15 * std::sin(SLANT)},
+            back{-20 * std::cos(SLANT), -20 * std::sin(SLANT)};
         for (; figures > 0; figures -= kind.full()) {
             auto* slot = config::squareConfig.find(int(blocks.size()) + 1);
             if (!slot) return;
@@ -73,4 +74,6 @@ private:
     std::vector<Block> blocks;
 };
 
-void addSquare(City& city) { city.soldierBgr.add<SoldierMatrix>(); }
+void addSquare(City& city) {
+    city.soldierBgr.add<SoldierMatrix>();
+}

@@ -1,5 +1,3 @@
-#include <optional>
-
 #include "city/cityview.h"
 #include "city/jobs.h"
 #include "city/parts.h"
@@ -13,6 +11,8 @@
 #include "tables/text.h"
 #include "ui/cls.h"
 #include "ui/toast.h"
+
+#include <optional>
 
 using namespace building;
 using proxy::buildingProxy;

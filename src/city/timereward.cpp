@@ -39,7 +39,8 @@ private:
 
     void open() {
         if (!timeRewardProxy.canReceive()) return Toast::show(text(111094));
-        cls::PopupGetItem.show(timeRewardProxy.getItemCode(), timeRewardProxy.getItemCount(), on(this, [this] { receive(); }));
+        cls::PopupGetItem.show(timeRewardProxy.getItemCode(), timeRewardProxy.getItemCount(),
+                               on(this, [this] { receive(); }));
     }
 
     void receive() {
@@ -60,4 +61,6 @@ private:
     Weak<Button> bubble;
 };
 
-void addTimeReward(City& city) { city.buildBgr.add(std::make_unique<TimeReward>(), 99); }
+void addTimeReward(City& city) {
+    city.buildBgr.add(std::make_unique<TimeReward>(), 99);
+}

@@ -2,10 +2,13 @@
 
 #include "city/cityview.h"
 #include "engine/image.h"
+#include "engine/timer.h"
+#include "model/goods.h"
+#include "model/user.h"
 #include "tables/city.h"
 #include "tables/text.h"
 
-constexpr int NAME_TAG = 10000, NAMES_TAG = 20000, SMITHY_SITE = 18;
+constexpr int NAME_TAG = 10000, NAMES_TAG = 20000, WISHING_WELL_SITE = 8, SMITHY_SITE = 18;
 
 void TipMenus::add(int site, const Do& opened) {
     remove();
@@ -37,6 +40,50 @@ void TipMenus::toggle(int site) {
     else
         add(site);
     city.view.remember();
+}
+
+void TipMenus::guideTipMenu(int site, int taskType) {
+    after(&city, 0.1, [this, site, taskType] {
+        bool isClosed = site == WISHING_WELL_SITE && proxy::userProxy.getLevel() < 6;
+        if (this->site() != site && !isClosed) add(site);
+        addButtonFinger(site, taskType);
+    });
+}
+
+static int buttonFor(const Building& building, int taskType) {
+    enum { upgrade = 2, train = 3, forge = 4, forGold = 8, withItems = 9, research = 15 };
+    if (building.status != building::idle)
+        return proxy::goodsProxy.isHaveGoods(building.location) ? withItems : forGold;
+    switch (taskType) {
+        case 7:
+            return train;
+        case 21:
+            return research;
+        case 62:
+            return forge;
+        default:
+            return upgrade;
+    }
+}
+
+void TipMenus::addButtonFinger(int site, int taskType) {
+    constexpr int FINGER_TAG = 1000, HALO_TAG = 1001;
+    auto* building = proxy::buildingProxy.getBuilding(site);
+    Node* panel = ring ? ring->child(RingMenu::PANEL) : nullptr;
+    Node* button = panel && building ? panel->child(buttonFor(*building, taskType)) : nullptr;
+    if (!button) return;
+    if (!button->child(HALO_TAG)) {
+        Node& halo = button->add(std::make_unique<Image>("ui/yindaodianji.png"), -1, HALO_TAG);
+        halo.setPosition(47, 45);
+        halo.run(forever(sequence(fadeIn(0.5), fadeOut(0.5))));
+    }
+    if (Node* before = button->child(FINGER_TAG)) before->remove();
+    Node& finger = button->add(std::make_unique<Image>("icon/icon_goldfinger.png"), 1, FINGER_TAG);
+    finger.setRotation(-120);
+    finger.setPosition(button->size().width * 0.75f, button->size().height + 10);
+    finger.setVisible(false);
+    finger.run(
+        sequence(delay(0.6), show(), repeat(2, sequence(moveBy(0.5, {0, 50}), moveBy(0.5, {0, -50}))), removeSelf()));
 }
 
 void TipMenus::addName(const BuildingNode& building, Node& to, int z, int tag) {

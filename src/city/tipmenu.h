@@ -1,15 +1,17 @@
 // The ring of buttons round the building that was tapped, and the plates with the buildings' names.
 #pragma once
-#include <functional>
-
 #include "engine/node.h"
 #include "ui/door.h"
+
+#include <functional>
 
 class BuildingNode;
 class City;
 
+// Its buttons, tagged with their ids (config::buttonListConfig), lie on its child with the tag PANEL.
 class RingMenu : public Node {
 public:
+    static constexpr int PANEL = 10000;
     virtual void disappear() = 0;  // folds up and removes itself
 };
 
@@ -27,6 +29,10 @@ public:
     void toggle(int site);  // a tap on the building
     RingMenu* shown() const { return ring.get(); }
     int site() const { return ring ? at : 0; }
+
+    // Opens the menu of a site and points at the button that a task of that type needs.
+    void guideTipMenu(int site, int taskType);
+    void addButtonFinger(int site, int taskType);
 
     // While the player moves the map, the buildings say their names.
     void showNames(bool show);

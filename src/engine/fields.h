@@ -52,7 +52,12 @@ inline void fill(int& field, const Value& from) { field = int(from.num()); }
 inline void fill(int64_t& field, const Value& from) { field = from.num(); }
 inline void fill(double& field, const Value& from) { field = from.real(); }
 inline void fill(bool& field, const Value& from) { field = from.flag(); }
-inline void fill(std::string& field, const Value& from) { field = from.text(); }
+inline void fill(std::string& field, const Value& from) {
+    if (from.kind() == Value::Kind::Text)
+        field = from.view();
+    else
+        field = from.text();
+}
 inline void fill(Value& field, const Value& from) { field = from; }
 template <class T>
 void fill(std::vector<T>& field, const Value& from) {

@@ -6,6 +6,7 @@
 #include "engine/http.h"
 #include "engine/log.h"
 #include "engine/timer.h"
+#include "link/plugin.h"
 #include "link/settings.h"
 #include "tables/lord.h"
 
@@ -50,14 +51,18 @@ static std::string signedText(const Value& content) {
     return text + config::settings.SIGN_SECRET;
 }
 
+static std::string addressOf(const std::string& server, const std::string& who) {
+    auto& settings = config::settings;
+    settings.RAN_KEY = wallTime() / 1000;
+    settings.RESVISION = 121;
+    std::string parameters =
+        fmt::format("{}&appid={}&ran={}&resver={}", who, settings.APP_ID, settings.RAN_KEY, settings.RESVISION);
+    return server + "p=" + codec::urlEncode(codec::base64(parameters));
+}
+
 static std::string address(std::string_view message) {
-    config::settings.RAN_KEY = wallTime() / 1000;
-    config::settings.RESVISION = 121;
     std::string player = hooks.playerId ? hooks.playerId() : "";
-    std::string parameters = fmt::format("uid={}&appid={}&ran={}&resver={}", player, config::settings.APP_ID,
-                                         config::settings.RAN_KEY, config::settings.RESVISION);
-    return fmt::format("{}p={}&method={}", config::settings.SERVER_URL, codec::urlEncode(codec::base64(parameters)),
-                       message);
+    return fmt::format("{}&method={}", addressOf(config::settings.SERVER_URL, "uid=" + player), message);
 }
 
 static Value messageId(std::string_view message) {
@@ -160,6 +165,19 @@ void sendService(std::string_view message, const Value& content, Callbacks callb
                       call(hooks.toast, int(reply["feedback"].num()));
                       guarded("a refused request", [&] { call(callbacks.failure, reply); });
                   }
+                  guarded("the end of a request", [&] { call(callbacks.finished); });
+              });
+}
+
+void sendToCenter(std::string_view message, const Value& content, Callbacks callbacks) {
+    Value body{{"messageId", messageId(message)}, {"content", content}};
+    transport(addressOf(config::settings.CENTER_SERVER_URL, "openId=" + plugin::getUid() + "&platform=default"),
+              body.json(), [callbacks = std::move(callbacks)](int status, const std::string& text) {
+                  Value reply = Value::parse(text);
+                  if (status == 200 && reply)
+                      succeed(callbacks, reply);
+                  else
+                      guarded("a failed request", [&] { call(callbacks.error, status); });
                   guarded("the end of a request", [&] { call(callbacks.finished); });
               });
 }

@@ -21,6 +21,7 @@ struct Callbacks {
 
 void send(std::string_view message, const Value& content = {}, Callbacks callbacks = {});
 void sendService(std::string_view message, const Value& content = {}, Callbacks callbacks = {});
+void sendToCenter(std::string_view message, const Value& content, Callbacks callbacks = {});  // hears of purchases
 
 void showRefusal(const Value& content);  // what a refusal shows when no one handles it
 

@@ -10,6 +10,7 @@
 #include "model/defense.h"
 #include "model/equip.h"
 #include "model/global.h"
+#include "model/guide.h"
 #include "model/hero.h"
 #include "model/hospital.h"
 #include "model/location.h"
@@ -29,6 +30,8 @@
 void UserProxy::setData(const Value& reply) {
     Value player = reply["player"];
     setPlayer(player);
+    proxy::guideProxy.setData(int(player["guideID"].num()), int(player["guideChapter"].num()));
+    proxy::guideProxy.setFlag(int(player["guideFlag"].num()));
     proxy::armsProxy.setData(player["army"], player["traps"]);
     proxy::buildingProxy.setData(player["buildings"]);
     proxy::workerProxy.setData(player["workers"]);

@@ -8,39 +8,32 @@
 #include "model/world.h"
 #include "tables/text.h"
 
-#include <unordered_set>
-
 using proxy::marchProxy;
 
 namespace {
-// What a march does, and what runs meanwhile.
+// What a march does, and from when to when.
 struct Phase {
     std::string_view state;
+    enum Kind { moves, waits, stays, holds, ends } kind;  // holds: it stays, and the tile looks different from then on
     Seconds March::*begin = nullptr;
     Seconds March::*end = nullptr;
-    bool moves = false, stays = false, ends = false;
-    bool marksTile = false;  // the target looks different from then on
 };
 constexpr Phase phases[] = {
-    {.state = "go", .begin = &March::goTime, .end = &March::arriveTime, .moves = true},
-    {.state = "back", .begin = &March::workEndTime, .end = &March::backTime, .moves = true},
-    {.state = "mass", .begin = &March::massTime, .end = &March::goTime},    // the leader gathers a rally
-    {.state = "follow", .begin = &March::massTime, .end = &March::goTime},  // a member waits for it
-    {.state = "work", .begin = &March::arriveTime, .end = &March::workEndTime, .stays = true},
-    {.state = "repairing", .begin = &March::arriveTime, .end = &March::workEndTime, .stays = true},
-    {.state = "explore", .begin = &March::arriveTime, .end = &March::workEndTime, .stays = true},
-    {.state = "guildBuild", .begin = &March::arriveTime, .end = &March::workEndTime, .stays = true, .marksTile = true},
-    {.state = "guildDestroy",
-     .begin = &March::arriveTime,
-     .end = &March::workEndTime,
-     .stays = true,
-     .marksTile = true},
-    {.state = "guildGuard", .stays = true, .marksTile = true},
-    {.state = "camp", .stays = true, .marksTile = true},
-    {.state = "occupy", .stays = true, .marksTile = true},
-    {.state = "aid", .stays = true},  // in an ally's city
-    {.state = "returned", .ends = true},
-    {.state = "del", .ends = true},
+    {"mass", Phase::waits, &March::massTime, &March::goTime},    // the leader gathers a rally
+    {"follow", Phase::waits, &March::massTime, &March::goTime},  // a member is with him
+    {"go", Phase::moves, &March::goTime, &March::arriveTime},
+    {"work", Phase::stays, &March::arriveTime, &March::workEndTime},
+    {"explore", Phase::stays, &March::arriveTime, &March::workEndTime},
+    {"repairing", Phase::stays, &March::arriveTime, &March::workEndTime},
+    {"guildBuild", Phase::holds, &March::arriveTime, &March::workEndTime},
+    {"guildDestroy", Phase::holds, &March::arriveTime, &March::workEndTime},
+    {"guildGuard", Phase::holds},
+    {"camp", Phase::holds},
+    {"occupy", Phase::holds},
+    {"aid", Phase::stays},  // in an ally's city
+    {"back", Phase::moves, &March::workEndTime, &March::backTime},
+    {"returned", Phase::ends},
+    {"del", Phase::ends},
 };
 }  // namespace
 
@@ -67,13 +60,17 @@ static bool complete(March& march) {
     return true;
 }
 
-std::vector<March> readMarches(const Value& actionList) {
-    constexpr size_t values = std::tuple_size_v<decltype(std::declval<March>().fields())>;
+template <class F>
+static void eachMarch(const Value& actionList, F f) {
+    constexpr size_t values = March::fieldNames().size();
     static_assert(values == 41);
-    std::vector<March> marches;
-    marches.reserve(actionList.size() / values);
     for (FlatList list(actionList); list.has(values);)
-        if (!complete(marches.emplace_back(list.record<March>()))) marches.pop_back();
+        if (auto march = list.record<March>(); complete(march)) f(std::move(march));
+}
+
+std::vector<March> readMarches(const Value& actionList) {
+    std::vector<March> marches;
+    eachMarch(actionList, [&](March&& march) { marches.push_back(std::move(march)); });
     return marches;
 }
 
@@ -108,35 +105,31 @@ void MarchProxy::clear() {
 }
 
 void MarchProxy::setData(const Value& actionList) {
-    std::unordered_set<int64_t> told;
-    for (March& march : readMarches(actionList)) {
-        told.insert(march.id);
-        updateMarch(std::move(march));
-    }
+    for (auto& [id, march] : marches) march.listed = false;
+    eachMarch(actionList, [&](March&& march) { updateMarch(std::move(march)); });
     for (auto each = marches.begin(); each != marches.end();) {
         auto march = each++;
-        if (!told.contains(march->first)) remove(march);
+        if (!march->second.listed) remove(march);
     }
 }
 
 void MarchProxy::updateMarch(March march, bool pushed) {
     auto* phase = phaseOf(march);
     if (!phase) return;
-    if (phase->ends || (!scene && !march.isMySelf)) {
+    if (phase->kind == Phase::ends || (!scene && !march.isMySelf)) {
         if (auto held = marches.find(march.id); held != marches.end()) {
-            held->second.March::operator=(std::move(march));  // the map shows how it ended
+            change(held->second, std::move(march));  // the map shows how it ended
             remove(held);
         }
         return;
     }
     Held& held = marches[march.id];
     bool known = held.shown;
+    held.listed = true;
     if (!known || held != march) {
         bool setsOut = march.state == "go" && held.state != "go";
         bool wasMine = held.isMySelf;
-        leaveTile(held);
-        held.March::operator=(std::move(march));
-        targets.emplace(tileKey(held.toPosX, held.toPosY), &held);
+        change(held, std::move(march));
         if (held.isMySelf && !wasMine) mine.push_back(&held);
         if (!held.isMySelf && wasMine) std::erase(mine, &held);
         if (scene) show(held, wasMine);
@@ -156,7 +149,7 @@ void MarchProxy::show(Held& march, bool wasMine) {
         after(scene.get(), 5, [this, id = march.id] {  // they seem to rest where the rally was
             if (auto* now = getMarch(id); now && now->state == "back") view.addTrack(*now);
         });
-    else if (phaseOf(march)->moves)
+    else if (phaseOf(march)->kind == Phase::moves)
         view.addTrack(march);
     else if (march.state != "mass")
         view.removeTrack(march);
@@ -174,7 +167,7 @@ void MarchProxy::refreshTiles(const March& march, bool known) {
             view.checkAndUpdate(march.fromPosX, march.fromPosY);
         return;
     }
-    bool changed = phaseOf(march)->marksTile || (march.state == "work" && isOf({gather, attack, collect})) ||
+    bool changed = phaseOf(march)->kind == Phase::holds || (march.state == "work" && isOf({gather, attack, collect})) ||
                    (march.state == "back" && (isOf({gather, settle, buildFortress, buildMine, repair, collect}) ||
                                               (march.type == attack && !march.targetUid.empty())));
     if (known && changed) view.checkAndUpdate(march.toPosX, march.toPosY);
@@ -189,6 +182,12 @@ void MarchProxy::remove(Marches::iterator gone) {
     }
     leaveTile(march);
     marches.erase(gone);
+}
+
+void MarchProxy::change(Held& held, March&& march) {
+    if (held.id) leaveTile(held);
+    held.March::operator=(std::move(march));
+    targets.emplace(tileKey(held.toPosX, held.toPosY), &held);
 }
 
 void MarchProxy::leaveTile(const March& march) {
@@ -218,7 +217,10 @@ const March* MarchProxy::getMyAction(int x, int y) const {
 }
 
 int64_t MarchProxy::getActionId(int x, int y) const {
-    auto* staying = findAt(x, y, [](const March& march) { return march.isMySelf && phaseOf(march)->stays; });
+    auto* staying = findAt(x, y, [](const March& march) {
+        auto kind = phaseOf(march)->kind;
+        return march.isMySelf && (kind == Phase::stays || kind == Phase::holds);
+    });
     return staying ? staying->id : 0;
 }
 

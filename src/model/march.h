@@ -94,13 +94,15 @@ public:
 
 private:
     struct Held : March {
-        bool shown = false;  // by the present view
+        bool shown = false;   // by the present view
+        bool listed = false;  // by the server's last list, or pushed since
     };
     using Marches = std::unordered_map<int64_t, Held>;
 
     void show(Held& march, bool wasMine);
     void refreshTiles(const March& march, bool known);
     void remove(Marches::iterator gone);
+    void change(Held& held, March&& march);
     void leaveTile(const March& march);
     template <class F>
     const March* findAt(int x, int y, F fits) const;

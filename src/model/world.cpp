@@ -5,6 +5,8 @@
 #include "model/territory.h"
 #include "model/user.h"
 
+#include <list>
+
 using proxy::territoryProxy;
 using proxy::userProxy;
 using proxy::worldProxy;
@@ -45,8 +47,7 @@ static bool isSound(MapObject& object) {
 }
 
 // All objects begin with the same fifteen values; what follows depends on the type.
-static MapObject next(FlatList& list) {
-    MapObject each;
+static void readNext(FlatList& list, MapObject& each) {
     Unread beltLv, liftTime, nationality;
     list.take(each.id, each.x, each.y, each.size, each.code, each.uid, each.type, beltLv, each.lv, each.amount,
               each.army, each.hero, each.stateFire, each.stateProtect, liftTime);
@@ -69,7 +70,6 @@ static MapObject next(FlatList& list) {
             list.take(each.expireTime, each.maxHp, each.curentHp);
             break;
     }
-    return each;
 }
 
 // Whether an object may stay as it is drawn. Levels and amounts are told by its menu.
@@ -80,6 +80,58 @@ static bool looksLike(const MapObject& a, const MapObject& b) {
     return look(a) == look(b);
 }
 
+template <class F>
+static void eachTile(const MapObject& object, F f) {
+    for (int y = object.y; y < std::min(object.y + object.size, worldWidth); ++y)
+        for (int x = object.x; x < std::min(object.x + object.size, worldWidth); ++x) f(tileKey(x, y));
+}
+
+struct WorldProxy::Area {
+    struct Item : MapObject {
+        bool found = false;  // by a search
+    };
+    using Items = std::list<Item>;
+
+    Items objects;                                     // as received
+    std::unordered_map<int, Items::iterator> covered;  // by every tile that they cover
+    std::unordered_map<std::string, int> castles;      // by owner
+
+    MapObject* at(int key) {
+        auto found = covered.find(key);
+        return found == covered.end() ? nullptr : &*found->second;
+    }
+    MapObject* beginningAt(int key) {
+        auto* object = at(key);
+        return object && object->key() == key ? object : nullptr;
+    }
+
+    void coverTiles() {  // of the newest object
+        auto item = std::prev(objects.end());
+        erase(item->key());
+        eachTile(*item, [&](int key) { covered[key] = item; });
+        if (item->type == MapObject::castle && !item->uid.empty()) castles[item->uid] = item->key();
+    }
+    MapObject& add(MapObject object) {
+        objects.push_back({std::move(object)});
+        coverTiles();
+        return objects.back();
+    }
+    bool erase(int key) {
+        if (!beginningAt(key)) return false;
+        auto item = covered[key];
+        eachTile(*item, [&](int tile) {
+            if (at(tile) == &*item) covered.erase(tile);
+        });
+        if (auto castle = castles.find(item->uid); castle != castles.end() && castle->second == key)
+            castles.erase(castle);
+        objects.erase(item);
+        return true;
+    }
+};
+
+WorldProxy::WorldProxy() : area(std::make_unique<Area>()) {}
+WorldProxy::~WorldProxy() = default;
+
 void WorldProxy::setWorld(Owner& newMap, WorldView newView) {
     clear();
     map = newMap;
@@ -88,75 +140,50 @@ void WorldProxy::setWorld(Owner& newMap, WorldView newView) {
 
 void WorldProxy::clear() {
     map = {};
-    objects.clear();
-    covered.clear();
-    castles.clear();
+    area = std::make_unique<Area>();
 }
 
 void WorldProxy::setData(const Value& itemList) {
     if (!itemList || !map) return;
-    Items before = std::exchange(objects, {});
-    auto coveredBefore = std::exchange(covered, {});
-    castles.clear();
-    covered.reserve(coveredBefore.size());
+    auto before = std::exchange(area, std::make_unique<Area>());
+    constexpr size_t values = 15;  // at least
+    area->covered.reserve(itemList.size() / values);
     FlatList list(itemList);
     for (int64_t count = list.num(); count > 0; --count) {
-        if (!list.has(15)) {
+        if (!list.has(values)) {
             log("The list of map objects ends {} too early", count);
             break;
         }
-        if (MapObject object = next(list); isSound(object)) place(std::move(object));
+        MapObject& object = area->objects.emplace_back();
+        readNext(list, object);
+        if (isSound(object))
+            area->coverTiles();
+        else
+            area->objects.pop_back();
     }
 
-    auto differs = [](const MapObject& object, const Covered& from) {
-        auto other = from.find(object.key());
-        return other == from.end() || !looksLike(object, *other->second);
+    auto differs = [](const MapObject& object, Area& from) {
+        auto* other = from.at(object.key());
+        return !other || !looksLike(object, *other);
     };
     std::vector<int> gone, come;
-    for (auto& old : before)
-        if (differs(old, covered)) gone.push_back(old.key());
-    for (auto& now : objects)
-        if (differs(now, coveredBefore)) come.push_back(now.key());
+    for (auto& old : before->objects)
+        if (differs(old, *area)) gone.push_back(old.key());
+    for (auto& now : area->objects)
+        if (differs(now, *before)) come.push_back(now.key());
     view.updateObjects(gone, come);
 }
 
-template <class F>
-static void eachTile(const MapObject& object, F f) {
-    for (int y = object.y; y < std::min(object.y + object.size, worldWidth); ++y)
-        for (int x = object.x; x < std::min(object.x + object.size, worldWidth); ++x) f(tileKey(x, y));
-}
-
-void WorldProxy::place(MapObject object) {
-    erase(object.key());
-    auto item = objects.insert(objects.end(), {std::move(object)});
-    eachTile(*item, [&](int key) { covered[key] = item; });
-    if (item->type == MapObject::castle && !item->uid.empty()) castles[item->uid] = item->key();
-}
-
-bool WorldProxy::erase(int key) {
-    auto found = covered.find(key);
-    if (found == covered.end() || found->second->key() != key) return false;
-    auto item = found->second;
-    eachTile(*item, [&](int tile) {
-        if (auto here = covered.find(tile); here != covered.end() && here->second == item) covered.erase(here);
-    });
-    if (auto castle = castles.find(item->uid); castle != castles.end() && castle->second == key) castles.erase(castle);
-    objects.erase(item);
-    return true;
-}
-
 void WorldProxy::remove(int key) {
-    if (erase(key) && map) view.removeObject(key);
+    if (area->erase(key) && map) view.removeObject(key);
 }
 
 void WorldProxy::addObject(MapObject object, bool moved) {
     if (!map || !isSound(object)) return;
-    if (auto old = castles.find(object.uid); object.type == MapObject::castle && old != castles.end())
-        remove(old->second);
+    if (object.type == MapObject::castle)
+        if (auto old = area->castles.find(object.uid); old != area->castles.end()) remove(old->second);
     remove(object.key());
-    int key = object.key();
-    place(std::move(object));
-    view.addObject(*covered[key], moved);
+    view.addObject(area->add(std::move(object)), moved);
 }
 
 void WorldProxy::addCastle(const Value& record) {
@@ -167,16 +194,16 @@ void WorldProxy::addCastle(const Value& record) {
     if (map) view.onMigrate(castle.x, castle.y);
 }
 
+static int keyOf(const Value& record) {
+    return tileKey(int(record["x"].num()), int(record["y"].num()));
+}
+
 void WorldProxy::refreshObject(const Value& record) {
-    int key = tileKey(int(record["x"].num()), int(record["y"].num()));
-    auto found = covered.find(key);
-    if (!map || found == covered.end() || found->second->key() != key) return;
-    MapObject object = *found->second;
-    if (object.type != record["type"].num()) return;
+    auto* held = area->beginningAt(keyOf(record));
+    if (!map || !held || held->type != record["type"].num()) return;
+    MapObject object = *held;
     fill(object, record);
-    if (!isSound(object)) return;
-    place(std::move(object));
-    view.refreshObject(*covered[key]);
+    if (isSound(object)) view.refreshObject(area->add(std::move(object)));
 }
 
 void WorldProxy::addWith(std::string_view message, const Value& record, std::function<void(const Value&)> store) {
@@ -205,24 +232,22 @@ void WorldProxy::addSnowman(const Value& record) {
 }
 
 void WorldProxy::damageBoss(const Value& record) {
-    auto found = covered.find(tileKey(int(record["x"].num()), int(record["y"].num())));
-    if (found == covered.end()) return;
-    MapObject& boss = *found->second;
-    fill(boss.curentHp, record["curentHp"]);
-    fill(boss.maxHp, record["maxHp"]);
-    fill(boss.damage, record["damage"]);
+    auto* boss = area->at(keyOf(record));
+    if (!boss) return;
+    fill(boss->curentHp, record["curentHp"]);
+    fill(boss->maxHp, record["maxHp"]);
+    fill(boss->damage, record["damage"]);
     fire(notice::UPDATE_WORLD_BOSS);
 }
 
 const MapObject* WorldProxy::getObject(int x, int y) const {
-    auto found = covered.find(tileKey(x, y));
-    return found == covered.end() ? nullptr : &*found->second;
+    return area->at(tileKey(x, y));
 }
 
 template <class F>
 const MapObject* WorldProxy::search(F fits) {
-    const Item* first = nullptr;
-    for (Item& each : objects) {
+    const MapObject* first = nullptr;
+    for (auto& each : area->objects) {
         if (!fits(each)) continue;
         if (!std::exchange(each.found, true)) return &each;
         if (!first) first = &each;

@@ -3,8 +3,6 @@
 #include "engine/geometry.h"
 #include "model/state.h"
 
-#include <list>
-
 constexpr int worldWidth = 1201;  // tiles, in both directions
 constexpr int tileKey(int x, int y) {
     return y * worldWidth + x;
@@ -54,7 +52,7 @@ struct MapObject {
     int64_t guildId = 0;  // of what alliances build or hold
     int state = 0;        // fortress: 0, 1 unfinished; 2, 5 finished; 3, 4 destroyed; 6 under attack. Trebuchet: 1 free
     int serialNum = 0;    // of a fortress
-    Occupier occupyInfo;  // of a trebuchet
+    Value occupyInfo;     // of a trebuchet: an Occupier
 
     Seconds expireTime;  // of a world boss
     int64_t maxHp = 0, curentHp = 0, damage = 0;
@@ -77,6 +75,9 @@ struct WorldView {
 
 class WorldProxy : public Owner {
 public:
+    WorldProxy();
+    ~WorldProxy();
+
     void setWorld(Owner& map, WorldView view);  // for as long as the map lives
     void clear();                               // when it is left
 
@@ -102,14 +103,8 @@ public:
     void damageBoss(const Value& record);
 
 private:
-    struct Item : MapObject {
-        bool found = false;  // by a search
-    };
-    using Items = std::list<Item>;
-    using Covered = std::unordered_map<int, Items::iterator>;
+    struct Area;
 
-    void place(MapObject object);
-    bool erase(int key);
     void remove(int key);
     // The map draws what alliances build by the state of the player's own, so that is asked first.
     void addWith(std::string_view message, const Value& record, std::function<void(const Value& content)> store);
@@ -118,9 +113,7 @@ private:
 
     Weak<Owner> map;
     WorldView view;
-    Items objects;                                 // as received
-    Covered covered;                               // by every tile that they cover
-    std::unordered_map<std::string, int> castles;  // by owner
+    std::unique_ptr<Area> area;  // what the last reply told
 };
 
 namespace proxy {

@@ -5,6 +5,7 @@
 #include "engine/timer.h"
 #include "link/channel.h"
 #include "link/plugin.h"
+#include "link/request.h"
 #include "link/settings.h"
 #include "model/user.h"
 #include "server/server.h"
@@ -12,6 +13,7 @@
 #include "tables/text.h"
 #include "ui/alert.h"
 #include "ui/cls.h"
+#include "ui/guidebreak.h"
 
 static void startLocalServer() {
     static GameServer server;
@@ -25,6 +27,7 @@ void startGame() {
     Layout::onText([](int id) { return text(id); });
     connectState();
     Alert::connect();
+    Request::hooks.guideBreak = checkGuideBreak;
     connectLogin();
     Request::channelHooks.push = dispatchPush;
 

@@ -159,6 +159,10 @@ void Login::openFirstScene(bool afterReset) {
 }
 
 void connectLogin() {
+    Request::channelHooks.heartbeat = [] {
+        Request::send("User_Refresh_Food", {},
+                      {.success = [](const Value& reply) { applyReply(reply, {"food"}); }, .needsChannel = false});
+    };
     Request::channelHooks.relogin = [] {
         Request::send("User_Login", loginContent().with("channel", "").with("relogin", 1),
                       {.success =

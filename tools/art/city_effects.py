@@ -603,8 +603,24 @@ def gifts():
     )
 
 
+def balloon():
+    """The courier of the air looks the same from all sides: it takes off, sails and lands."""
+    m = Model()
+    m.form("M-14 -26L14 -26L11 -6L-11 -6Z", "wood")
+    m.line("M-13 -26L-34 -74M13 -26L34 -74M0 -26V-66", width=2)
+    m.form("M-40 -96Q-44 -150 0 -152Q44 -150 40 -96Q30 -66 0 -60Q-30 -66 -40 -96Z", "crimson", "round")
+    m.form("M-16 -98Q-18 -150 0 -152Q18 -150 16 -98Q10 -64 0 -60Q-10 -64 -16 -98Z", "cream", "round", solid=False)
+    m.emblem("shield:blue,gold", 0, -108, 30)
+    spot = place(*m.save("soldier/balloon"))
+    moves = {"qifei": "0:0,-60 90:0,0", "run": "0:0,0 45:0,8 90:0,0", "jiangluo": "0:0,0 90:0,-60"}
+    clips = [
+        f'<Clip name="{name}{n}">{track("body", move=move)}</Clip>' for name, move in moves.items() for n in range(5)
+    ]
+    write("soldier/transport_plane", [f'<Image name="body" picture="soldier/balloon.png" {spot}/>', *clips])
+
+
 def main():
-    for draw in eagle, clouds, water, fires, troop_flag, trees, jobs, gifts:
+    for draw in eagle, clouds, water, fires, troop_flag, trees, jobs, gifts, balloon:
         draw()
 
 

@@ -51,6 +51,11 @@ class Puppet:
         )
         self.solids.append(f'<path d="{d}" stroke-width="{number(width + 5)}"/>')
 
+    def mark(self, text):
+        """Draws on the part before."""
+        depth, before = self.parts[-1]
+        self.parts[-1] = depth, before + text
+
     def ball(self, place, tone, rx, ry=None, over=0.0):
         x, y, _ = self.at(*place)
         ry = ry or rx
@@ -65,13 +70,11 @@ class Puppet:
             over,
         )
         if rx > 3:
-            self.parts[-1] = (
-                self.parts[-1][0],
-                self.parts[-1][1]
-                + "<path"
+            self.mark(
+                "<path"
                 f' d="M{number(x - rx * .6)} {number(y - ry * .1)}Q{number(x - rx * .5)} {number(y - ry * .6)} '
                 f'{number(x)} {number(y - ry * .66)}"'
-                f' stroke="{light}" stroke-width="{number(rx * .26)}"/>',
+                f' stroke="{light}" stroke-width="{number(rx * .26)}"/>'
             )
 
     def shape(self, place, d, tone, over=0.0, line=1.3):
@@ -119,16 +122,14 @@ def torso(p, tone, trim, f=0.0, u=15.0, high=17.0, half=8.0):
         f"Q{number(x)} {number(y + 3.4)} {number(x - half - 1)} {number(y)}Z"
     )
     p.shape((f, 0, u), d, tone)
-    p.parts[-1] = (
-        p.parts[-1][0],
-        p.parts[-1][1]
-        + "<path"
+    p.mark(
+        "<path"
         f' d="M{number(x - half + .4)} {number(y - 2)}Q{number(x - half + .6)} {number(y - high * .6)} '
         f'{number(x - half * .5)} {number(y - high + 2)}"'
         f' stroke="{light}" stroke-width="2"/><path'
         f' d="M{number(x - half - .4)} {number(y - high * .32)}Q{number(x)} {number(y - high * .32 + 2.6)} '
         f'{number(x + half + .4)} {number(y - high * .32)}"'
-        f' stroke="{tones(trim)[1]}" stroke-width="2.4"/>',
+        f' stroke="{tones(trim)[1]}" stroke-width="2.4"/>'
     )
 
 
@@ -150,11 +151,7 @@ def face(p, place, r, skin="skin", over=0.6):
         1,
     )
     eyes = (-0.42, 0.42) if abs(p.cos) < 0.3 else (-0.1, 0.46) if p.cos < 0.9 else (0.3,)
-    p.parts[-1] = (
-        p.parts[-1][0],
-        p.parts[-1][1]
-        + "".join(f'<path d="M{number(x + e * r)} {number(y + r * .2)}v.9" stroke-width="1.9"/>' for e in eyes),
-    )
+    p.mark("".join(f'<path d="M{number(x + e * r)} {number(y + r * .2)}v.9" stroke-width="1.9"/>' for e in eyes))
 
 
 def legs(p, phase, tone, boots="leather", reach=6.0, hip=15.0, apart=3.6):
@@ -355,10 +352,7 @@ def ballista(p, act, phase):
                 for i in (0, 2, 4)
             )
             p.shape((f, s, 9), d, "oak", 0.5 if side * p.cos > 0 or p.cos == 0 else -0.5, 1.6)
-            p.parts[-1] = (
-                p.parts[-1][0],
-                p.parts[-1][1] + f'<path d="{spokes}" stroke="{tones("oak")[2]}" stroke-width="1.6"/>',
-            )
+            p.mark(f'<path d="{spokes}" stroke="{tones("oak")[2]}" stroke-width="1.6"/>')
     u = 14 - tilt * 6
     for side in -8, 8:
         p.limb([(-22, side, u), (22, side, u)], "wood", 5, 0.2)
@@ -452,10 +446,8 @@ def cart(p, act, phase, load=True, only_load=False):
             (-31, side * 1.35, 10), "M" + "L".join(f"{number(x)} {number(y)}" for x, y, _ in rim) + "Z", "oak", 0.2, 1.6
         )
         turn = phase * math.tau / 4
-        p.parts[-1] = (
-            p.parts[-1][0],
-            p.parts[-1][1]
-            + '<path d="'
+        p.mark(
+            '<path d="'
             + "".join(
                 "M{} {}L{} {}".format(
                     *(
@@ -466,7 +458,7 @@ def cart(p, act, phase, load=True, only_load=False):
                 )
                 for k in (0, math.pi / 2)
             )
-            + f'" stroke="{tones("oak")[2]}" stroke-width="1.8"/>',
+            + f'" stroke="{tones("oak")[2]}" stroke-width="1.8"/>'
         )
         p.limb([(-16, side, 16), (12, side * 0.7, 19)], "wood", 2.6, 0.2)
         p.limb([(-45, side, 20), (-17, side, 20)], "wood", 8, 0.4)

@@ -118,7 +118,7 @@ ROADS = [  # width, points
     (44, [(1920, 2290), (1960, 2480), (2060, 2760), (2060, 2900)]),
     (44, [(1250, 1740), (1060, 1990), (900, 2180), (860, 2400), (1010, 2400)]),
     (44, [(900, 2180), (640, 2040), (520, 1850), (540, 1600)]),
-    (46, [(860, 2400), (650, 2540), (400, 2640), (270, 2790), (330, 2930), (520, 2960), (640, 2930)]),
+    (46, [(860, 2400), (650, 2540), (430, 2630), (262, 2724)]),
     (44, [(2430, 2080), (2600, 2180), (2720, 2340), (2830, 2300)]),
     (54, [(2960, 1885), (3110, 1798), (3270, 1706), (3420, 1760), (3640, 1900), (3860, 1800), (4090, 1640)]),
     (44, [(3270, 1706), (3000, 1530), (2700, 1380), (2420, 1290), (2150, 1180)]),
@@ -128,6 +128,13 @@ ROADS = [  # width, points
     (44, [(1500, 1800), (1430, 1600), (1290, 1400), (1130, 1230), (1010, 1130)]),
     (36, [(1130, 1230), (1280, 1190), (1370, 1170)]),
 ]
+
+
+CASTLE_ROAD = 46, [(350, 2890), (430, 2925), (600, 2965)]
+
+
+def lane(width, points):
+    return f'<path d="{smooth(points)}" fill="none" stroke="#000" stroke-width="{width}" stroke-linecap="round"/>'
 
 
 def smooth(points, closed=False):
@@ -269,21 +276,19 @@ def paint():
     fields = distance("".join(f'<path d="{diamond(x, y, 150)}"/>' for x, y in plots()))
     canvas.lay("#c3d06a", on_land * step(fields + 26 + edge * 9, 5) * 0.75)
 
-    # roads and trodden ground
-    way = "".join(
-        f'<path d="{smooth(points)}" fill="none" stroke="#000" stroke-width="{width}" stroke-linecap="round"/>'
-        for width, points in ROADS
-    )
-    way += "".join(
+    def tread(way, where):
+        """A road of sand; gives how far inside of it every point lies."""
+        road = distance(way) + edge * 5 + fine * 2
+        canvas.lay("#6d9a3a", where * step(road + 7, 3) * 0.8)
+        sand = np.clip(road / 60 + 0.25 + middle * 0.22, 0, 1)
+        canvas.lay(blend(["#d9b878", "#e3c689", "#ecd49b", "#f2dfae"], sand), where * step(road, 2))
+        canvas.lay("#b18a50", where * step(road, 2) * step(3.5 - road, 2) * 0.75)
+        return road
+
+    trodden = "".join(
         f'<ellipse cx="{x}" cy="{HEIGHT - y}" rx="{r * 1.22:.0f}" ry="{r * .7:.0f}"/>' for x, y, r in grounds()
     )
-    road = distance(way) + edge * 5 + fine * 2
-    path = on_land * step(road, 2)
-    canvas.lay("#6d9a3a", on_land * step(road + 7, 3) * 0.8)
-    canvas.lay(
-        blend(["#d9b878", "#e3c689", "#ecd49b", "#f2dfae"], np.clip(road / 60 + 0.25 + middle * 0.22, 0, 1)), path
-    )
-    canvas.lay("#b18a50", path * step(3.5 - road, 2) * 0.75)
+    road = tread("".join(lane(*each) for each in ROADS) + trodden, on_land)
 
     # the castle's hill
     hill = distance(f'<path d="{smooth(CASTLE_HILL, True)}Z"/>') + edge * 10
@@ -292,6 +297,7 @@ def paint():
     cliff(canvas, up, 104, rows, ["#94806e", "#b39c84", "#cfb899", "#e6d2b0"], fine, edge, False, fade)
     canvas.lay(blend(["#94c554", "#a2cf5e", "#b0d96a"], np.clip(0.5 + middle * 0.4, 0, 1)), step(hill, 1.5))
     canvas.lay("#c9e884", step(hill, 1.5) * step(9 - hill, 3) * 0.8 * fade)
+    road = np.maximum(road, tread(lane(*CASTLE_ROAD), step(hill, 1.5)))
 
     # hills behind, the far ones pale
     ridge = None

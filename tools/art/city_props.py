@@ -134,6 +134,14 @@ def crops(m, tone="straw"):
         m.line(f"M{m.p(-a + 8, y, 7)}L{m.p(a - 8, y, 7)}", tones(tone)[0], 2)
 
 
+def stairs(m):
+    """Up the castle's hill, to the upper right."""
+    for i in range(11, -1, -1):
+        m.block(-24, -8 - i * 9, 24, 1 - i * 9, -6, 14 + i * 8, "chalk", "slab", False)
+    for x in (-30, 30):
+        m.block(x - 6, -4, x + 6, 8, 0, 34, "chalk", shadow=False), m.dome(x, 2, 34, 7, 10, "gold", False)
+
+
 def source(m):
     """The rocks that the river falls from; the falling water itself is a picture that moves."""
     top = [
@@ -193,6 +201,7 @@ THINGS = [  # drawing, x, y, scale
     (lambda m: jetty(m, 86, 18, 30), 3262, 2960, 1),
     (lighthouse, 905, 800, 1.1),
     (source, 3412, 3178, 1),
+    (stairs, 258, 2742, 1),
     (boat, 1190, 880, 1),
     (lambda m: boat(m, "blue"), 1500, 960, 1.1),
     (lambda m: boat(m, "green", False), 1190, 1010, 0.8),
@@ -217,6 +226,8 @@ THINGS = [  # drawing, x, y, scale
 ]
 
 WOODS = [  # middle, half its size, kind
+    ((1270, 2960), (50, 24), "tree"),
+    ((330, 3060), (40, 24), "tree"),
     ((70, 2720), (150, 230), "pine"),
     ((1500, 2790), (60, 40), "tree"),
     ((1330, 2400), (100, 46), "tree"),

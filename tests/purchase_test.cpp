@@ -1,0 +1,58 @@
+#include "link/channel.h"
+#include "model/guide.h"
+#include "model/user.h"
+#include "tests/client.h"
+#include "tests/fakeserver.h"
+#include "tables/offers.h"
+#include "tests/localserver.h"
+#include "ui/guidebreak.h"
+#include "ui/purchase.h"
+
+TEST(Purchase, APriceWithoutAProductBuysNothing) {
+    Client client;
+    client.show<Scene>();
+    FakeServer server;
+    bool failed = false;
+    payMoney({}, {}, [&] { failed = true; });
+    EXPECT_TRUE(failed);
+    EXPECT_TRUE(server.sent.empty());
+}
+
+TEST(Purchase, ComesFromTheServerAlone) {
+    Client client;
+    GameServer server;  // over the wire, as the balance is asked for there
+    auto settings = config::settings;
+    ASSERT_TRUE(server.start());
+    server.leadClient();
+    connectState();
+    UserProxy::uid = config::settings.DEV_UID;
+    proxy::userProxy.tokenId = config::settings.DEV_TOKEN;
+    proxy::userProxy.updateGold(server.player().gold);
+    client.show<Scene>();
+
+    int64_t before = proxy::userProxy.getGold();
+    bool bought = false;
+    payMoney(productOf(*config::tempGoldPrice.begin()), [&] { bought = true; });
+    EXPECT_EQ(proxy::userProxy.getGold(), before);
+    client.waitFor([&] { return server.poll(), bought; });
+    EXPECT_EQ(proxy::userProxy.getGold(), server.player().gold);
+    EXPECT_GT(proxy::userProxy.getGold(), before);
+    config::settings = settings;
+    Request::hooks = {};
+}
+
+TEST(Guide, AStepEndsWhenItsRequestFails) {
+    Client client;
+    client.show<Scene>();
+    FakeServer server;
+    auto& guide = proxy::guideProxy;
+    guide.setData(Guide::BUILD_FARM, 0);
+    guide.setSubStep(2);
+    checkGuideBreak("Building_Build");
+    EXPECT_EQ(guide.getStep(), Guide::BUILD_FARM);
+    guide.finishSubStep();
+    checkGuideBreak("Building_Build");
+    EXPECT_EQ(guide.getStep(), Guide::BUILD_SAWMILL);
+    EXPECT_EQ(server.last("Guide_Step_Change")["nextGuideID"].num(), Guide::BUILD_SAWMILL);
+    EXPECT_TRUE(client.sees("Restart"));
+}
