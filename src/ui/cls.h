@@ -24,6 +24,12 @@ struct BuffSources {  // of one line of a battle report
     Value ownDetail, enemyDetail;  // by source, a text: values by buff
 };
 
+struct Lack {  // of what something costs
+    std::map<int, int64_t> resources;      // by code: tempResource
+    int info = 0, title = 0;               // text ids: 102312, 4000188
+    std::map<int, int64_t> items = {};     // these aren't listed, but paid, too
+};
+
 namespace cls {
 
 // Base and city
@@ -92,7 +98,7 @@ inline ScreenDoor<> SceneRankDetail{"SceneRankDetail"};
 inline ScreenDoor<> SceneHonor{"SceneHonor"};
 inline ScreenDoor<> SceneMyInfo{"SceneMyInfo"};
 inline ScreenDoor<> SceneUserInfo{"SceneUserInfo"};
-inline ScreenDoor<> SceneLordSkill{"SceneLordSkill"};
+inline ScreenDoor<int> SceneLordSkill{"SceneLordSkill"};  // its tab, from 1
 inline ScreenDoor<> SceneSetting{"SceneSetting"};
 inline ScreenDoor<> SceneAccount{"SceneAccount"};
 inline ScreenDoor<> SceneSwitchAccount{"SceneSwitchAccount"};
@@ -175,7 +181,7 @@ inline ScreenDoor<> SceneExploreReport{"SceneExploreReport"};
 inline ScreenDoor<> SceneChat{"SceneChat"};
 inline ScreenDoor<> SceneChatPrivate{"SceneChatPrivate"};
 inline ScreenDoor<> SceneChatRoom{"SceneChatRoom"};
-inline ScreenDoor<> SceneChatRoomKingdom{"SceneChatRoomKingdom"};
+inline ScreenDoor<bool> SceneChatRoomKingdom{"SceneChatRoomKingdom"};  // whether to write with a horn
 inline ScreenDoor<> SceneChatRoomAlliance{"SceneChatRoomAlliance"};
 inline ScreenDoor<> SceneChatAlliance{"SceneChatAlliance"};
 inline ScreenDoor<> SceneBlock{"SceneBlock"};
@@ -199,6 +205,7 @@ inline PopupDoor<> PopupUpdate{"PopupUpdate"};
 // Popups that several features open
 // An item, how many at most, what gets the reply, the amount to cover.
 inline PopupDoor<int, int, std::function<void(const Value&)>, int64_t> GoodsUseItem{"GoodsUseItem"};
+inline PopupDoor<int, int, std::function<void(int64_t)>> GoodsBuyItem{"GoodsBuyItem"};  // an item, how many at most
 inline PopupDoor<int> LayerGoodItem{"LayerGoodItem"};        // what an item is
 inline PopupDoor<int, int> LayerEquipItem{"LayerEquipItem"};  // the same of a piece of equipment, and its quality
 inline PopupDoor<int> PopupOverMarch{"PopupOverMarch"};      // how many marches are possible
@@ -206,6 +213,23 @@ inline PopupDoor<int> PopupAlert_heroJackPot{"PopupAlert_heroJackPot"};  // the 
 // The result of a kick or a list of them, and the gains of each by item. The reply has put them into the bag.
 inline PopupDoor<Value, Value> PopupAlert_showFootballReward{"PopupAlert_showFootballReward"};
 inline PopupDoor<BuffSources> PopupAlert_BattleReportBuffDetail{"PopupAlert_BattleReportBuffDetail"};
+// Finish the running job of a building for gold or with items; then what follows each success.
+inline PopupDoor<int64_t, std::function<void()>> PopupSpeedUp{"PopupSpeedUp"}, PopupSpeedUpGoods{"PopupSpeedUpGoods"};
+inline PopupDoor<Lack, std::function<void()>> PopupLackResource{"PopupLackResource"};  // and what buys it
+// Counts by item, text ids of explanation and title (0: "You receive", "Confirm"), what follows the button.
+inline PopupDoor<Value, int, int, std::function<void()>> PopupRewardGoods{"PopupRewardGoods"};
+// A package, its choice so far, and what gets the new one; choices count from 1.
+inline PopupDoor<int, int, std::function<void(int)>> PopupSelectPackage{"PopupSelectPackage"};
+inline PopupDoor<> PopupLevelUp{"PopupLevelUp"};                 // if UserProxy::levelReward isn't empty
+inline PopupDoor<> PopupLike{"PopupLike"};
+inline PopupDoor<std::function<void()>> PopupRename{"PopupRename"}, PopupChangeHead{"PopupChangeHead"};  // of the lord
+inline PopupDoor<> PopupActiveSkill{"PopupActiveSkill"};
+inline PopupDoor<std::function<void(const std::string&)>, std::string> PopupChangeArmyMarName{"PopupChangeArmyMarName"};
+inline PopupDoor<int, std::function<void()>> PopupHealDismiss{"PopupHealDismiss"};  // wounded of that arms code
+// An arms code, those to page through; whether it is opened by the training panel, which then stays open.
+inline PopupDoor<int, std::vector<int>, bool> PopupAlert_ArmyInfo{"PopupAlert_ArmyInfo"};
+inline PopupDoor<int> PopupAlert_ArmyFired{"PopupAlert_ArmyFired"};
+inline PopupDoor<int, bool> PopupAlert_ArmyUpgrade{"PopupAlert_ArmyUpgrade"};
 inline PopupDoor<Value> Alert_Daily{"Alert_Daily"};  // {info, image, kind, num}
 
 // Popups

@@ -1,0 +1,73 @@
+#include "ui/costs.h"
+
+#include "engine/layout.h"
+#include "model/user.h"
+#include "ui/colors.h"
+#include "ui/openers.h"
+
+using proxy::userProxy;
+
+namespace {
+struct Resource {
+    int code;
+    const char* name;
+    int64_t Costs::* cost;
+    int64_t (UserProxy::*held)() const;
+};
+constexpr Resource RESOURCES[] = {{300002, "food", &Costs::food, &UserProxy::getFood},
+                                  {300001, "wood", &Costs::wood, &UserProxy::getWood},
+                                  {300003, "iron", &Costs::iron, &UserProxy::getIron},
+                                  {300004, "silver", &Costs::silver, &UserProxy::getSilver}};
+}  // namespace
+
+std::map<int, int64_t> missingOf(const Costs& costs) {
+    std::map<int, int64_t> missing;
+    for (auto& each : RESOURCES)
+        if (int64_t lack = costs.*each.cost - (userProxy.*each.held)(); lack > 0) missing[each.code] = lack;
+    return missing;
+}
+
+CostRow::CostRow() : FormNode("layout/Costs.csb") {}
+
+void CostRow::show(const Costs& costs) {
+    Node& row = *children().front();
+    row.removeChildren();
+    for (auto& each : RESOURCES) {
+        const int64_t cost = costs.*each.cost;
+        if (cost <= 0) continue;
+        Node& part = row.add(Layout::loadPart("layout/Costs.csb", "cost"));
+        part.setName(each.name);
+        part.find<Image>("icon").setPicture(fmt::format("ui/kit/icon_{}.png", each.name));
+        auto& label = part.find<Text>("txt_cost");
+        label.setText(UserProxy::formatResource(cost));
+        label.setColor(cost > (userProxy.*each.held)() ? COLOR_RED : COLOR_INK);
+    }
+}
+
+Need resourceNeed(int code, int64_t amount) {
+    int tab = 0;
+    for (auto& each : RESOURCES) {
+        ++tab;
+        if (each.code != code) continue;
+        return {.icon = fmt::format("icon/common_icon_{}.png", each.name),
+                .text = UserProxy::formatResource(amount),
+                .isMet = (userProxy.*each.held)() >= amount,
+                .button = 102153,
+                .go = [tab, amount] { openNetSceneResource(tab, amount); }};
+    }
+    return {};
+}
+
+NeedRow::NeedRow(const Need& need) : FormNode("layout/Need.csb") { show(need); }
+
+void NeedRow::show(const Need& need) {
+    const Color color = need.isMet ? COLOR_INK : COLOR_RED;
+    find<Image>("icon").setPicture(need.icon);
+    find<Image>("mark").setPicture(need.isMet ? "ui/kit/yes.png" : "ui/kit/no.png");
+    setTexts(*this, {{"txt_need", need.text}, {"txt_amount", need.amount}, {"btn_go", need.button}});
+    find<Text>("txt_need").setColor(color);
+    find<Text>("txt_amount").setColor(color);
+    auto& button = find<Button>("btn_go");
+    button.setVisible(!need.isMet && need.go);
+    button.onTap(need.go);
+}

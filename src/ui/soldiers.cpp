@@ -1,0 +1,222 @@
+// One kind of soldiers or traps: what it is like, sending some away, raising some by a level.
+#include "engine/bars.h"
+#include "link/request.h"
+#include "model/army.h"
+#include "model/gold.h"
+#include "model/hospital.h"
+#include "model/notices.h"
+#include "model/system.h"
+#include "model/user.h"
+#include "tables/war.h"
+#include "ui/alert.h"
+#include "ui/cls.h"
+#include "ui/costs.h"
+#include "ui/count.h"
+
+using proxy::armsProxy, proxy::userProxy;
+
+namespace {
+bool isTopLevel(int code) { return code % 10 == 0; }
+
+// A part of a layout with a soldier's picture, figures and bars.
+void showSoldier(const Node& in, int code) {
+    const ArmsRow& row = config::tempArms[code];
+    in.find<Image>("img_army").setPicture(isTrap(code) ? fmt::format("icon/army_{}_icon1.png", code)
+                                                       : fmt::format("army/{}.png", code));
+    in.find<Image>("img_level").setPicture(fmt::format("ui/num_{}.png", row.level));
+    setTexts(in, {{"txt_army", row.name.id},
+                  {"txt_force", std::to_string(row.battle / 10)},
+                  {"txt_attack", std::to_string(row.attack)},
+                  {"txt_hp", std::to_string(row.hp)},
+                  {"txt_defense", std::to_string(row.defense)},
+                  {"txt_range", std::to_string(row.range)},
+                  {"txt_speed", std::to_string(row.speed)},
+                  {"txt_load", std::to_string(row.heavy)}});
+    constexpr float MOST = 120, MOST_HP = 30;
+    in.find<Bar>("bar_attack").setPercent(100 * float(row.attack) / MOST);
+    in.find<Bar>("bar_defense").setPercent(100 * float(row.defense) / MOST);
+    in.find<Bar>("bar_hp").setPercent(100 * float(row.hp) / MOST_HP);
+}
+
+class PopupAlert_ArmyInfo : public FormPopup {
+public:
+    PopupAlert_ArmyInfo(int code, const std::vector<int>& codes, bool fromTraining)
+        : FormPopup("layout/Layer_ArmyDetail.csb"), codes(codes.empty() ? std::vector{code} : codes) {
+        auto found = std::find(this->codes.begin(), this->codes.end(), code);
+        index = found == this->codes.end() ? 0 : size_t(found - this->codes.begin());
+        setTexts(layout, {{"txt_name", 102271}, {"Text_5", 102133}, {"txt_upgrade", 172008}});
+        setTaps(layout, {{"common_arrowleft", [this] { turn(-1); }},
+                         {"common_arrowright", [this] { turn(1); }},
+                         {"icon_fire_70", [this] { cls::PopupAlert_ArmyFired.show(shown()); }},
+                         {"btn_upgrade", [this, fromTraining] { cls::PopupAlert_ArmyUpgrade.show(shown(), fromTraining); }}});
+        layout.find("panel").onTouch({.pressed = [](const Touch&) { return true; },
+                                      .released =
+                                          [this](const Touch& touch) {
+                                              constexpr float SWIPE = 40;
+                                              const float way = touch.at.x - touch.start.x;
+                                              if (std::abs(way) > SWIPE) turn(way > 0 ? 1 : -1);
+                                          }});
+        listen(this, notice::REFRESH_TROOPS_DETAILS, [this](const Value&) { show(); });
+        show();
+    }
+
+private:
+    int shown() const { return codes[index]; }
+    void turn(int way) {
+        index = (index + codes.size() + size_t(way)) % codes.size();
+        show();
+    }
+    void show() {
+        showSoldier(layout, shown());
+        const int64_t owned = armsProxy.getArmsHave(shown());
+        setTexts(layout, {{"txt_owned", std::to_string(owned)}, {"txt_description", config::tempArms[shown()].des.id}});
+        layout.find("icon_fire_70").setVisible(owned > 0);
+        const bool canUpgrade = owned > 0 && !isTopLevel(shown()) && !isTrap(shown());
+        layout.find<Button>("btn_upgrade").setEnabled(canUpgrade);
+        layout.find<Button>("btn_upgrade").setBright(canUpgrade);
+    }
+
+    const std::vector<int> codes;
+    size_t index = 0;
+};
+
+class PopupAlert_ArmyFired : public FormPopup {
+public:
+    explicit PopupAlert_ArmyFired(int code)
+        : FormPopup("layout/Layer_solid_fire.csb"), count(layout.find("count").add<CountChooser>()) {
+        const int64_t owned = armsProxy.getArmsHave(code);
+        setTexts(layout, {{"txt_name", 172003},
+                          {"txt_use", 102135},
+                          {"txt_info", 109046},
+                          {"txt_total", fmt::format("/ {}", owned)}});
+        count.setRange({.most = owned});
+        setTaps(layout, {{"btn_use", [this, code] {
+                              if (count.count()) Alert::show(text(109047), on(this, [this, code] { dismiss(code); }));
+                          }}});
+    }
+
+private:
+    void dismiss(int code) {
+        Alert::showLoading();
+        Request::send("CS_FIRE_SOLDIER", {{"code", code}, {"num", count.count()}, {"type", int(isTrap(code))}},
+                      {.success =
+                           [](const Value& reply) {
+                               applyReply(reply, {"army", "traps", "force"});
+                               // What comes back of their cost.
+                               if (Value food = reply["food"]) userProxy.updateFood(userProxy.getFood() + food.num());
+                               if (Value wood = reply["wood"]) userProxy.updateWood(userProxy.getWood() + wood.num());
+                               if (Value iron = reply["iron"]) userProxy.updateIron(userProxy.getIron() + iron.num());
+                               if (Value silver = reply["silver"])
+                                   userProxy.updateSilver(userProxy.getSilver() + silver.num());
+                               fire(notice::REFRESH_TROOPS_DETAILS);
+                           },
+                       .screen = on(this, [this](const Value&) { close(); })});
+    }
+
+    CountChooser& count;
+};
+
+class PopupAlert_ArmyUpgrade : public FormPopup {
+public:
+    PopupAlert_ArmyUpgrade(int code, bool fromTraining)
+        : FormPopup("layout/Layer_solid_up.csb"), code(code), fromTraining(fromTraining),
+          count(layout.find("count").add<CountChooser>()), costs(layout.find("costs").add<CostRow>()) {
+        layout.setVisible(false);
+        Alert::showLoading();
+        Request::send("CS_UPGRADE_ARMY_NEED_RES", {{"code", code}},
+                      {.screen = on(this, [this](const Value& reply) { show(reply); }),
+                       .failure = on(this, [this](const Value& reply) {
+                           Request::showRefusal(reply);
+                           close();
+                       })});
+    }
+
+private:
+    void show(const Value& each) {
+        layout.setVisible(true);
+        setTexts(layout, {{"txt_name", text(172008) + text(109328)}, {"now_level", 102127}, {"txt_use", 102270}});
+        showSoldier(layout.find("Panel_left"), code);
+        if (isTopLevel(code)) {
+            layout.find("Panel_right").remove();
+            layout.find("Panel_NeedRes").remove();
+            return;
+        }
+        showSoldier(layout.find("Panel_right"), code + 1);
+        const int64_t owned = armsProxy.getArmsHave(code);
+        setTexts(layout, {{"txt_total", fmt::format("/ {}", owned)}});
+        count.onChange = [this, each](int64_t count) {
+            const Costs needed{each["food"].num() * count, each["wood"].num() * count, each["iron"].num() * count,
+                               each["silver"].num() * count};
+            costs.show(needed);
+            missing = missingOf(needed);
+            const int64_t seconds = each["time"].num() * count;
+            setTexts(layout, {{"Text_31", SystemProxy::format(seconds)},
+                              {"text_gold", std::to_string(GoldProxy::calculateGold(seconds))}});
+        };
+        count.setRange({.most = owned});
+        setTaps(layout, {{"tongyonganniuhsn_8", [this] { send(true, true); }}, {"btn_use", [this] {
+                                                                                     if (missing.empty()) return send(false, false);
+                                                                                     cls::PopupLackResource.show(Lack{missing, 102177, 102276},
+                                                                                                                 on(this, [this] { send(false, true); }));
+                                                                                 }}});
+    }
+
+    void send(bool isNow, bool usingGold) {
+        if (!count.count()) return;
+        Alert::showLoading();
+        Request::send("CS_UPGRADE_ARMY",
+                      {{"code", code}, {"num", count.count()}, {"isNow", int(isNow)}, {"usingGold", int(usingGold)}},
+                      {.success =
+                           [](const Value& reply) {
+                               applyReply(reply, {"army", "force", "buildingInfo", "food", "wood", "iron", "silver", "gold"});
+                               fire(notice::REFRESH_TROOPS_DETAILS);
+                           },
+                       .screen = on(this, [this](const Value&) {
+                           close();
+                           if (!fromTraining) director().pop();
+                       })});
+    }
+
+    const int code;
+    const bool fromTraining;
+    CountChooser& count;
+    CostRow& costs;
+    std::map<int, int64_t> missing;
+};
+
+class PopupHealDismiss : public FormPopup {
+public:
+    PopupHealDismiss(int code, std::function<void()> done)
+        : FormPopup("layout/Layer_HealDismiss.csb"), code(code), done(std::move(done)),
+          count(layout.find("count").add<CountChooser>()) {
+        int64_t wounded = 0;
+        for (auto& troops : proxy::healProxy.wounded)
+            if (troops.armsCode == code) wounded = troops.num;
+        setTexts(layout, {{"text_total", fmt::format("/ {}", wounded)},
+                          {"text_info", text(102377, text(config::tempArms[code].name))},
+                          {"btn_dismiss", 102135}});
+        count.onChange = [this](int64_t count) { layout.find<Button>("btn_dismiss").setEnabled(count > 0); };
+        count.setRange({.least = 0, .most = wounded, .roundsUp = true});
+        count.setCount(0);
+        setTaps(layout, {{"btn_dismiss", [this] { Alert::show(text(102376), on(this, [this] { dismiss(); })); }}});
+    }
+
+private:
+    void dismiss() {
+        Request::send("Building_Firstaid_Fire", {{"code", code}, {"num", count.count()}},
+                      {.success = [done = done](const Value& reply) {
+                          applyReply(reply, {"wounded"});
+                          if (done) done();
+                      }});
+        close();
+    }
+
+    const int code;
+    const std::function<void()> done;
+    CountChooser& count;
+};
+
+const bool opened =
+    cls::PopupAlert_ArmyInfo.opens<PopupAlert_ArmyInfo>() && cls::PopupAlert_ArmyFired.opens<PopupAlert_ArmyFired>() &&
+    cls::PopupAlert_ArmyUpgrade.opens<PopupAlert_ArmyUpgrade>() && cls::PopupHealDismiss.opens<PopupHealDismiss>();
+}  // namespace

@@ -1,0 +1,9 @@
+// Jobs of buildings that gold or items finish ahead of time, as getTimeLeft names them: "Building_Upgrade_SpeedUp".
+#pragma once
+#include "model/building.h"
+
+namespace speedup {
+std::string_view completeMessage(std::string_view speedUp);  // tells what is done, in notices and to the server
+void storeHealed(const Value& reply);                        // the soldiers who are well again
+void raiseDefense(const Building& wall);                     // by what its new level adds; others are passed over
+}  // namespace speedup

@@ -1,0 +1,164 @@
+// Shortens the job of a building with items that the player holds.
+#include "engine/bars.h"
+#include "engine/listview.h"
+#include "link/plugin.h"
+#include "link/request.h"
+#include "model/buff.h"
+#include "model/goods.h"
+#include "model/hospital.h"
+#include "model/notices.h"
+#include "tables/offers.h"
+#include "ui/alert.h"
+#include "ui/cls.h"
+#include "ui/count.h"
+#include "ui/countdown.h"
+#include "ui/items.h"
+#include "ui/purchase.h"
+#include "ui/speedup.h"
+
+using proxy::buildingProxy, proxy::goodsProxy;
+
+namespace {
+constexpr std::string_view UPGRADE = "Building_Upgrade_SpeedUp", HEALING = "Building_Firstaid_Treat_SpeedUp",
+                           FORGING = "CS_EQUIPMENT_MANUFACTURE_SPEEDUP";
+
+TimeLeft timeLeft(int64_t buildingId) {
+    const Building* building = buildingProxy.getBuildingById(buildingId);
+    return building ? buildingProxy.getTimeLeft(*building) : TimeLeft{};
+}
+
+void store(int64_t id, std::string_view speedUp, const Value& reply, const std::function<void()>& done) {
+    applyGoods(reply, "openGoods");
+    buildingProxy.setDataAfterTask(reply);
+    applyReply(reply, {"workers"});
+    if (speedUp == HEALING) speedup::storeHealed(reply);
+    if (timeLeft(id).seconds <= 0) {
+        if (speedUp == FORGING) return;
+        if (speedUp == UPGRADE)
+            if (const Building* upgraded = buildingProxy.getBuildingById(id)) speedup::raiseDefense(*upgraded);
+    }
+    fire(notice::SPEED_UP_GOODS, {{"buildingId", id}, {"message", speedup::completeMessage(speedUp)}});
+    if (done) done();
+}
+
+class PopupSpeedUpGoods : public FormPopup {
+public:
+    PopupSpeedUpGoods(int64_t buildingId, std::function<void()> done)
+        : FormPopup("layout/Layer_SpeedUp_Goods.csb"), id(buildingId), done(std::move(done)),
+          list(layout.find<ListView>("listView")), count(layout.find("count").add<CountChooser>()) {
+        const TimeLeft left = timeLeft(id);
+        if (left.seconds <= 0) {
+            layout.remove();
+            return;
+        }
+        message = left.speedUp;
+        if (message == UPGRADE) freeTime = proxy::buffProxy.getBuildFreeTime();
+        setTexts(layout, {{"text_title", 102358}, {"Text_1", 103931}, {"Text_4", SystemProxy::format(freeTime)}});
+        layout.find("free").setVisible(freeTime > 0);
+        setTaps(layout, {{"Sprite_4", [this] { use(); }},
+                         {"left", [this] { showPackage(package - 1); }},
+                         {"right", [this] { showPackage(package + 1); }},
+                         {"Button_1", [this] { payMoney(productOf(*packages[package])); }}});
+        count.onChange = [this](int64_t chosen) {
+            setTexts(layout, {{"Text_2", SystemProxy::format(chosen * seconds())}});
+        };
+        refresh();
+
+        constexpr int FIRST_PACKAGE = 30691, LAST_PACKAGE = 30695;
+        for (int code = FIRST_PACKAGE; code <= LAST_PACKAGE; ++code)
+            if (auto* row = config::tempPackage.find(code)) packages.push_back(row);
+        if (packages.empty())
+            layout.find("Panel_pack").remove();
+        else
+            showPackage(0);
+    }
+
+private:
+    int64_t seconds() const { return selected < 0 ? 0 : owned[size_t(selected)].row().para.amount; }
+
+    void refresh() {
+        const TimeLeft left = timeLeft(id);
+        countdown(layout.find<Text>("text_timer"), {.end = proxy::systemProxy.getServerTime() + left.seconds,
+                                                    .begin = proxy::systemProxy.getServerTime() + left.seconds - left.total,
+                                                    .bar = &layout.find<Bar>("loadingBar"),
+                                                    .ended = [this] { close(); }});
+        owned = goodsProxy.getSpeedUps(message);
+        list.clear();
+        for (auto& goods : owned) {
+            Item item = goodsItem(goods.code, goods.num);
+            item.details = [this, index = list.rowCount()] { select(index); };
+            Node& frame = list.addRow<ItemCell>(item, true).find("img_goods_bg");
+            frame.add<FormNode>("layout/Layer_SpeedUp_Goods.csb", "img_kuang");
+        }
+        select(chooseItem(left.seconds - freeTime));
+        list.showRow(selected + 1);
+        list.showRow(selected - 1);
+    }
+
+    // The largest item of which some, but not one alone, cover the need.
+    int chooseItem(int64_t need) const {
+        for (size_t i = 0; i < owned.size(); ++i) {
+            const int64_t each = owned[i].row().para.amount;
+            if (each < need && need <= each * owned[i].num) return int(i);
+        }
+        return int(owned.size()) - 1;
+    }
+
+    void select(int index) {
+        selected = index;
+        for (int i = 0; i < list.rowCount(); ++i) list.row(i)->find("img_kuang").setVisible(i == index);
+        if (index < 0) return count.setRange({.least = 0, .most = 0});
+
+        constexpr int64_t SHORT = 600;  // seconds that may be wasted, rather than waited for
+        const int64_t need = timeLeft(id).seconds - freeTime, each = std::max<int64_t>(1, seconds());
+        count.setRange({.most = owned[size_t(index)].num, .canBeNone = true, .roundsUp = each <= SHORT});
+        count.setCount(need <= SHORT ? (need + each - 1) / each : need / each);
+    }
+
+    void use() {
+        if (!count.count() || isSending) return;
+        auto send = on(this, [this, code = owned[size_t(selected)].code, num = count.count()] {
+            isSending = true;
+            Request::send("Use_Goods", {{"code", code}, {"num", num}, {"id", id}},
+                          {.success = [id = id, message = message, done = done](
+                                          const Value& reply) { store(id, message, reply, done); },
+                           .screen = on(this, [this](const Value&) { goOn(); }),
+                           .finished = on(this, [this] { isSending = false; })});
+        });
+        if (count.count() * seconds() > timeLeft(id).seconds)
+            Alert::show(text(103930), send);
+        else
+            send();
+    }
+
+    void goOn() {
+        const int64_t left = timeLeft(id).seconds;
+        if (left <= 0 || left < freeTime || goodsProxy.getSpeedUps(message).empty()) return close();
+        refresh();
+    }
+
+    void showPackage(int index) {
+        package = size_t(index + int(packages.size())) % packages.size();
+        const PackageRow& row = *packages[package];
+        Items items;
+        for (auto& gift : row.content) items.push_back(goodsItem(gift.thing.code, gift.count));
+        showItems(layout.find("ListView_2"), items);
+        setTexts(layout, {{"txt_package", row.name.id},
+                          {"price", "￥" + plugin::get_tovalue(row.tovalue)},
+                          {"Button_1", "￥" + std::to_string(row.cny)}});
+    }
+
+    const int64_t id;
+    const std::function<void()> done;
+    ListView& list;
+    CountChooser& count;
+    std::string_view message;
+    int64_t freeTime = 0;
+    GoodsList owned;
+    int selected = -1;
+    std::vector<const PackageRow*> packages;
+    size_t package = 0;
+    bool isSending = false;
+};
+const bool opened = cls::PopupSpeedUpGoods.opens<PopupSpeedUpGoods>();
+}  // namespace

@@ -1,0 +1,136 @@
+// Uses or buys some of an item.
+#include "link/request.h"
+#include "model/army.h"
+#include "model/goods.h"
+#include "model/user.h"
+#include "ui/alert.h"
+#include "ui/cls.h"
+#include "ui/count.h"
+#include "ui/items.h"
+#include "ui/toast.h"
+
+using proxy::userProxy;
+
+namespace {
+class ItemPopup : public FormPopup {
+protected:
+    ItemPopup(int code, int64_t most)
+        : FormPopup("layout/Layer_UseItem.csb"), code(code), row(config::tempGoods[code]), isOne(most <= 1),
+          count(layout.find("count").add<CountChooser>()) {
+        const Item item = goodsItem(code);
+        setTexts(layout, {{"txt_name", item.name}, {"txt_desc", row.description.id}, {"total_num", fmt::format("/ {}", most)}});
+        layout.find("goods_bg").add<ItemCell>(Item{.picture = item.picture, .color = item.color});
+        count.setRange({.most = std::max<int64_t>(1, most)});
+        if (isOne) layout.find("amount").remove();
+    }
+    int64_t amount() const { return isOne ? 1 : count.count(); }
+
+    const int code;
+    const GoodsRow& row;
+    const bool isOne;  // then there is nothing to choose
+    CountChooser& count;
+};
+
+class GoodsUseItem : public ItemPopup {
+public:
+    GoodsUseItem(int code, int most, std::function<void(const Value&)> used, int64_t needed)
+        : ItemPopup(code, most), used(std::move(used)) {
+        const int64_t each = std::max(1, row.para.amount);
+        count.setCount((needed + each - 1) / each);
+        setTexts(layout, {{"txt_title", 105460}, {"txt_use", 105460}, {"txt_tip", text(104955, text(row.name))}});
+        layout.find("cost").remove();
+        setTaps(layout, {{"btn_use", [this] { ask(); }}});
+    }
+
+private:
+    void ask() {
+        constexpr int MUCH_ENERGY = 500;
+        if (row.useType == "manual" && row.para.amount + userProxy.getEnergy() > MUCH_ENERGY)
+            Alert::show(text(109277) + text(102137) + "?", on(this, [this] { use(); }));
+        else
+            use();
+    }
+
+    void use() {
+        enum Code {
+            newName = 200021, newHead = 200026, horn = 200033,
+            firstBoost = 200027, lastBoost = 200030, firstSteel = 201208, lastSteel = 201217,
+            randomMove = 200001, kingdomMove = 200005, wish = 200031, own = 200800,
+        };
+        if (code == newName || code == newHead) {
+            (code == newName ? cls::PopupRename : cls::PopupChangeHead).show(on(this, [this] { done({{"useNum", 1}}); }));
+            return;
+        }
+        if (code == horn) return cls::SceneChatRoomKingdom.replace(true);
+        if (code >= firstSteel && code <= lastSteel) {  // who opened this uses them
+            done({{"useNum", amount()}});
+            return;
+        }
+        if (code >= firstBoost && code <= lastBoost) {
+            Request::send("Use_Goods_Produce_Speedup", {{"id", -1}, {"isUsingGoods", 1}, {"code", code}},
+                          {.success = [](const Value& reply) {
+                              applyGoods(reply);
+                              applyReply(reply, {"building"});
+                          }});
+            return;
+        }
+        const bool hasOwnMessage = code == wish || code == randomMove || code == kingdomMove || code == own;
+        Request::send(hasOwnMessage ? fmt::format("Use_Goods_{}", code) : "Use_Goods",
+                      {{"id", 0}, {"code", code}, {"num", amount()}},
+                      {.success = store, .screen = on(this, [this](const Value& reply) { done(reply); })});
+    }
+
+    void done(const Value& reply) {
+        close();
+        if (used) used(reply);
+    }
+
+    static void store(const Value& reply) {
+        applyGoods(reply, "openGoods");
+        applyReply(reply, {"heros", "steel", "ball", "stone", "food", "wood", "iron", "silver", "gold", "vipLevel",
+                           "vipPoints", "totalBuff", "vipEndTime", "usingGoods", "exp", "manualLastRefreshTime",
+                           "manual", "wishTimes", "army", "workers", "x", "y"});
+        if (Value armys = reply["armys"]) proxy::armsProxy.back(armys);
+        if (Value opened = reply["openGoods"]) {
+            cls::PopupRewardGoods.show(opened);
+        } else if (auto* goods = config::tempGoods.find(int(reply["useCode"].num()))) {
+            const int64_t num = reply["useNum"].num(1);
+            Toast::show(text(104913, text(goods->name)) + (num > 1 ? fmt::format(" * {}", num) : ""));
+        }
+    }
+
+    const std::function<void(const Value&)> used;
+};
+
+class GoodsBuyItem : public ItemPopup {
+public:
+    GoodsBuyItem(int code, int most, std::function<void(int64_t)> bought) : ItemPopup(code, most), bought(std::move(bought)) {
+        setTexts(layout, {{"txt_title", 108591}, {"txt_use", 108591}, {"txt_tip", text(104919, text(row.name))}});
+        count.onChange = [this](int64_t count) {
+            setTexts(layout, {{"txt_price", std::to_string(count * row.price)}});
+        };
+        count.setCount(1);
+        setTaps(layout, {{"btn_use", [this] { buy(); }}});
+    }
+
+private:
+    void buy() {
+        const int64_t num = amount();
+        Request::send("Purchase_Goods", {{"code", code}, {"num", num}},
+                      {.success =
+                           [](const Value& reply) {
+                               applyReply(reply, {"gold"});
+                               applyGoods(reply, "addGoods");
+                           },
+                       .screen = on(this, [this, num](const Value&) {
+                           close();
+                           Toast::show(text(104918, text(row.name)));
+                           if (bought) bought(num);
+                       })});
+    }
+
+    const std::function<void(int64_t)> bought;
+};
+
+const bool opened = cls::GoodsUseItem.opens<GoodsUseItem>() && cls::GoodsBuyItem.opens<GoodsBuyItem>();
+}  // namespace
