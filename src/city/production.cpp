@@ -90,19 +90,23 @@ static void refreshAll(const City& city) {
             }
 }
 
+void showGain(BuildingNode& from, const char* resource, int64_t amount, int icons) {
+    auto& gain = from.add<Text>(fmt::format("+{}", amount), 28.f);
+    gain.setColor(COLOR_LIGHT_GREEN);
+    gain.setAnchor({0.5f, 0.5f});
+    gain.run(sequence(moveBy(0.5, {0, 30}), removeSelf()));
+    harvestProducts(resource, icons, from.toWindow({0, 100}));
+}
+
 static void showHarvest(City& city, const Building& record) {
     auto* bubble = bubbleOf(city, record.location);
     auto* node = city.building(record.location);
     auto [yield, capacity, ready] = productionOf(record);
     if (!bubble || !node || !bubble->visible() || ready <= 0) return;
     const auto amount = int64_t(ready * (buildingProxy.isSpeedState(record.location) ? 2 : 1));
-    auto& gain = node->add<Text>(fmt::format("+{}", amount), 28.f);
-    gain.setColor(COLOR_LIGHT_GREEN);
-    gain.setAnchor({0.5f, 0.5f});
-    gain.run(sequence(moveBy(0.5, {0, 30}), removeSelf()));
     bubble->pop();
     const int icons = 4 + int(std::ceil(std::min(double(amount), capacity) / (capacity / 4)));
-    harvestProducts(judgeResType(record.code), icons, city.buildBgr.toWindow(City::spot(record.location) + Vec2{0, 100}));
+    showGain(*node, judgeResType(record.code), amount, icons);
 }
 
 static void store(int code, const Value& reply) {

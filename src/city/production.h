@@ -17,4 +17,5 @@ public:
     void pop();
 };
 
+void showGain(BuildingNode& from, const char* resource, int64_t amount, int icons);  // flies into the header
 void oneCollect(int code);  // from all buildings of that kind
