@@ -114,7 +114,7 @@ static Value memberEntry(const Player& player) {
             {"x", player.x},
             {"y", player.y},
             {"name", player.name},
-            {"image", 1},
+            {"image", 10001},
             {"head", ""},
             {"castleLevel", player.castleLevel()},
             {"killingNum", 18450}};

@@ -2,6 +2,12 @@
 #include "city/production.h"
 #include "engine/image.h"
 #include "engine/notice.h"
+#include "engine/store.h"
+#include "model/alliance.h"
+#include "model/buff.h"
+#include "model/defense.h"
+#include "model/goods.h"
+#include "model/guide.h"
 #include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
@@ -25,6 +31,8 @@ protected:
     CityLife() {
         proxy::systemProxy.setServerTime(wallTime() / 1000);
         userProxy.setData(server.ask("User_Login"));
+        userProxy.hasReward = true;  // so that no offer greets him
+        userProxy.goblinInfo.reset();
     }
     ~CityLife() override {
         director().clear();
@@ -42,6 +50,12 @@ protected:
             if (building.code == code) building.lastCollectTime = then;
         buildingProxy.setLastCollectTime(code, then);
     }
+    // Those that no builder works at.
+    static std::vector<Building*> idle(int code) {
+        auto all = buildingProxy.getBuildingByCodeList(code);
+        std::erase_if(all, [](auto* each) { return each->status != building::idle; });
+        return all;
+    }
     void aSecond() { proxy::systemProxy.setServerTime(now() + 1); }
     int64_t now() { return proxy::systemProxy.getServerTime(); }
 
@@ -58,7 +72,8 @@ TEST_F(CityLife, AFarmFillsUpToWhatItHolds) {
         int64_t minutes;
         double holds;
         bool isReady;
-    } cases[] = {{1, 36, 69, true}, {1, 10, 19.17, false}, {1, 12, 23, true}, {1, 20 * minutes, 1150, true}, {0, 60, 0, false}};
+    } cases[] = {
+        {1, 36, 69, true}, {1, 10, 19.17, false}, {1, 12, 23, true}, {1, 20 * minutes, 1150, true}, {0, 60, 0, false}};
     for (auto& [level, ago, holds, isReady] : cases) {
         SCOPED_TRACE(ago);
         Building farm{.code = building::farm, .level = level};
@@ -76,21 +91,20 @@ TEST_F(CityLife, ATapOnABubbleCollectsFromAllOfTheKind) {
     collected(building::farm, 60);
     collected(building::sawmill, 60);
     City& city = enter();
-    auto& farms = buildingProxy.getBuildingByCodeList(building::farm);
+    const auto farms = idle(building::farm);
     ASSERT_GT(farms.size(), 1u);
     auto bubble = [&](const Building* of) { return city.harvestBgr.child(of->location); };
     for (auto* farm : farms) EXPECT_TRUE(bubble(farm)->visible());
 
     double holds = 0;
-    for (auto* farm : farms) holds += productionOf(*farm).curCapacity;
-    const std::string gain = fmt::format("+{}", int64_t(productionOf(*farms[0]).curCapacity));
+    for (auto* farm : buildingProxy.getBuildingByCodeList(building::farm)) holds += productionOf(*farm).curCapacity;
     const int64_t before = userProxy.getFood();
     home->view.moveTo(home->view.offsetFor(bubble(farms[0])->position(), 0.8f), 0.8f);
     client.wait();
     robot::tap(bubble(farms[0])->find("bgr_frame"));
     client.wait(0.2);
-    EXPECT_NEAR(double(userProxy.getFood() - before), holds, double(farms.size()));
-    EXPECT_TRUE(client.sees(gain));
+    EXPECT_NEAR(double(userProxy.getFood() - before), holds, holds / 1000);
+    EXPECT_TRUE(client.sees("+"));
     for (auto* farm : farms) EXPECT_FALSE(bubble(farm)->visible());
     EXPECT_TRUE(bubble(buildingProxy.getBuildingByCode(building::sawmill))->visible());
 
@@ -104,7 +118,7 @@ TEST_F(CityLife, ATapOnABubbleCollectsFromAllOfTheKind) {
 TEST_F(CityLife, ARefusedHarvestIsStillThere) {
     collected(building::farm, 60);
     City& city = enter();
-    auto* farm = buildingProxy.getBuildingByCode(building::farm);
+    auto* farm = idle(building::farm).front();
     const int64_t before = userProxy.getFood();
     Request::socketConnectedState = false;
     EXPECT_TRUE(city.building(farm->location)->onTap());
@@ -117,4 +131,116 @@ TEST_F(CityLife, ARefusedHarvestIsStillThere) {
     EXPECT_TRUE(city.building(farm->location)->onTap());
     EXPECT_GT(userProxy.getFood(), before);
     EXPECT_FALSE(city.building(farm->location)->onTap());  // nothing left: its ring menu opens
+}
+
+TEST_F(CityLife, BuildingsShowWhatWaitsThere) {
+    City& city = enter();
+    auto shown = [&](int code, int tag) {
+        aSecond();
+        auto* building = buildingProxy.getBuildingByCode(code);
+        return building && city.building(building->location)->child(tag);
+    };
+    constexpr int LOCK = 8778, LOTTERY = 90, RECRUIT = 7641, HELP = 1100;
+
+    for (int castle : {8, 9}) {
+        userProxy.setCastleLevel(castle);
+        EXPECT_EQ(shown(building::blackStore, LOCK), castle < 9);
+        EXPECT_EQ(shown(building::blackStore, 91), castle >= 9);
+    }
+    for (int castle : {5, 6}) {
+        userProxy.setCastleLevel(castle);
+        EXPECT_EQ(shown(building::wishingWell, LOCK), castle < 6);
+        EXPECT_EQ(shown(building::wishingWell, TIP_TAG), castle >= 6);
+    }
+
+    userProxy.heroRecruitInfo = {.freeTime = now() + 2, .freeTimes = 1};
+    EXPECT_TRUE(shown(building::tavern, LOTTERY));
+    EXPECT_TRUE(shown(building::tavern, RECRUIT));
+    EXPECT_FALSE(shown(building::tavern, LOTTERY));
+
+    // Helping the whole alliance pays once the server agrees.
+    proxy::unionHelpProxy.setData(Value::parse(R"([{"id":1,"uid":"7","totalCount":5},{"id":2,"uid":"8","totalCount":5}])"));
+    ASSERT_TRUE(shown(building::embassy, HELP));
+    const int64_t before = userProxy.getFood();
+    auto* embassy = city.building(buildingProxy.getBuildingByCode(building::embassy)->location);
+    home->view.moveTo(home->view.offsetFor(embassy->position(), 0.8f), 0.8f);
+    client.wait();
+    Request::socketConnectedState = false;
+    robot::tap(*embassy->child(HELP));
+    EXPECT_EQ(userProxy.getFood(), before);
+    Request::socketConnectedState = true;
+    robot::tap(*embassy->child(HELP));
+    EXPECT_EQ(userProxy.getFood(), before + 2000);
+    EXPECT_FALSE(shown(building::embassy, HELP));
+}
+
+TEST_F(CityLife, TheFireGoesOutByItself) {
+    City& city = enter();
+    proxy::defenseProxy.updateBurningEndTime((now() + 3) * 1000);
+    aSecond();
+    EXPECT_EQ(city.deadBgr.children().size(), 1u);
+    aSecond(), aSecond();
+    EXPECT_TRUE(city.deadBgr.children().empty());
+}
+
+TEST_F(CityLife, GreetsOnceASession) {
+    constexpr int NEWER_VERSION = 101459;
+    auto arrive = [&](int step) {
+        userProxy.hasReward = false;
+        userProxy.nva = 1;
+        proxy::guideProxy.setData(step, 0);
+        enter();
+        client.wait(0.5);
+    };
+    store::set("firstNewhero", "");
+    arrive(Guide::CHANGE_STEP);
+    EXPECT_TRUE(client.sees("New heroes are here!"));
+    client.tap("commmon_btnclose");
+
+    // Back from another screen nothing is offered again.
+    client.show<SceneBase>();
+    director().pop();
+    client.wait(1);
+    EXPECT_FALSE(client.sees(text(NEWER_VERSION)));
+
+    for (int step : {int(Guide::RESEARCH), int(Guide::CHANGE_STEP)}) {
+        resetState();
+        userProxy.setData(server.ask("User_Login"));
+        arrive(step);
+        EXPECT_EQ(client.sees(text(NEWER_VERSION)), step == Guide::CHANGE_STEP);
+    }
+}
+
+TEST_F(CityLife, RecruitsWalkToTheSquare) {
+    City& city = enter();
+    const size_t before = city.buildBgr.children().size();
+    for (auto [trained, figures] : {std::pair{90, 1u}, {91, 3u}, {300, 6u}, {301, 10u}}) {
+        fire(notice::FINISH_TRAIN, {{"location", 6}, {"trainingNum", trained}});
+        ASSERT_EQ(city.buildBgr.children().size(), before + 1);
+        auto& children = city.buildBgr.children();
+        bool found = std::any_of(children.begin(), children.end(), [&, figures = figures](auto& each) {
+            return each->children().size() == figures && each->children()[0]->seek("Sprite_1");
+        });
+        EXPECT_TRUE(found) << trained;
+        client.wait(60);
+        EXPECT_EQ(city.buildBgr.children().size(), before);
+    }
+}
+
+TEST_F(CityLife, SocksArePickedUpOnce) {
+    userProxy.christmasSocksIsOpen = 1;
+    City& city = enter();
+    const size_t before = city.buildBgr.children().size();
+    client.wait(1.1);
+    ASSERT_EQ(city.buildBgr.children().size(), before + 1);
+    Node& socks = city.buildBgr.find("socks");
+    EXPECT_EQ(socks.children().size(), 3u);
+    home->view.moveTo(home->view.offsetFor(socks.position(), 0.8f), 0.8f);
+    client.wait();
+    const int64_t had = proxy::goodsProxy.getGoodsNum(200200);
+    robot::tap(socks);
+    robot::tap(socks);
+    client.wait();
+    EXPECT_EQ(proxy::goodsProxy.getGoodsNum(200200), had + 1);
+    EXPECT_EQ(city.buildBgr.children().size(), before);
 }

@@ -27,7 +27,7 @@ protected:
     CityMap() {
         proxy::systemProxy.setServerTime(wallTime() / 1000);
         userProxy.setData(server.ask("User_Login"));
-        userProxy.hasReward = true;  // it would come before any greeting
+        userProxy.hasReward = true;  // so that no offer greets him
         view = &client.show<Home>().view;
     }
     ~CityMap() override {

@@ -32,7 +32,7 @@ TEST_F(Start, LeadsIntoTheCityWithTheLocalServer) {
     startGame();
     client.waitFor([] { return robot::find("btn_enter") && robot::sees("Fernholt"); });
     client.tap("btn_enter");
-    client.waitFor([&] { return client.logged("SceneMain"); });
+    client.waitFor([] { return robot::find("btn_world"); });
     EXPECT_GT(proxy::userProxy.getLevel(), 5);
     EXPECT_EQ(store::num("last_serverId"), config::settings.ServerId);
     EXPECT_TRUE(Request::socketConnectedState);

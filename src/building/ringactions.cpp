@@ -54,14 +54,12 @@ void collect(const Building& of) {
                           applyReply(reply, {"tools"});
                       else
                           proxy::goodsProxy.addGoods(reply["haveGift"]);
-                      const char* resource = judgeResType(product->building);
-                      const int64_t gain = (userProxy.*product->update)(reply[resource]);
+                      const int64_t gain = (userProxy.*product->update)(reply[judgeResType(product->building)]);
                       collectGoodsAnimal(reply["haveGift"]);
                       if (gain < 1) return;
                       applyReply(reply, {"building"});
-                      City* city = City::live();
-                      auto* node = city ? city->building(site) : nullptr;
-                      if (node) showGain(*node, resource, gain, int(std::ceil(double(gain) / (most / 6))));
+                      const int icons = int(std::ceil(double(gain) / (most / 6)));
+                      if (City* city = City::live()) showHarvest(*city, {site, gain, icons});
                   }});
 }
 

@@ -44,16 +44,14 @@ City::City(CityView& view)
     addSquare(*this);
     addRecruits(*this);
     addGoblins(*this);
-    addTimeReward(*this);
     addSocks(*this);
+    addTimeReward(*this);
     addFootball(*this);
     addTaps(*this);
     addGreetings(*this);
 
     listen(this, notice::REFRESH_CITY_BUILD, [this](const Value& data) { refreshMainCity(data["csbFile"].text()); });
     listen(this, notice::SPEED_UP, [this](const Value& data) { afterSpeedUp(data); });
-    for (auto name : {notice::REFRESH_EQUIPMENT_FORGE, notice::REFRESH_WORKSHOP})
-        listen(this, name, [this](const Value& data) { refreshBuilding(int(data["buildingInfo"]["location"].num())); });
     listen(this, notice::SPEED_UP_GOODS, [this](const Value&) { refreshAll(building::college); });
 }
 
@@ -79,6 +77,7 @@ void City::refreshBuilding(int site) {
     if (node && (!record || record->code != node->code)) {
         node->remove();
         node = nullptr;
+        if (Node* bubble = harvestBgr.child(site)) bubble->remove();
     }
     if (Node* bar = tipBgr.child(site)) bar->remove();
     if (!record) return;

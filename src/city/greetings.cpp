@@ -4,6 +4,7 @@
 #include "engine/notice.h"
 #include "engine/store.h"
 #include "engine/timer.h"
+#include "model/guide.h"
 #include "model/mail.h"
 #include "model/notices.h"
 #include "model/shop.h"
@@ -60,7 +61,9 @@ static void showDaily() {
 static void greet(City& city) {
     if (greeted.isStarted) return;
     greeted.isStarted = true;
-    if (userProxy.hasReward) return;  // the lord's new level comes first
+    const int step = proxy::guideProxy.getStep();
+    const bool isGuided = step < Guide::CHANGE_STEP || step == Guide::CHAPTER_ONE;
+    if (isGuided || userProxy.hasReward) return;  // the reward for the lord's new level is shown already
     after(&city, 0.3, [] {
         showDaily();
         greeted.isDone = true;
@@ -85,6 +88,11 @@ public:
     explicit Arrivals(City& city) : city(city) {
         listen(this, notice::POPUPLAYER_EXIT, [this](const Value&) { showJoinUnion(this->city); });
         listen(this, notice::INVITE_JOIN_UNION, [](const Value& data) { showInvitation(data["mailId"].num()); });
+        listen(this, notice::REFRESH_WORKSHOP, [this](const Value& data) { refresh(data); });
+        listen(this, notice::REFRESH_EQUIPMENT_FORGE, [this](const Value& data) {
+            proxy::buildingProxy.sceneMainLocation = refresh(data);
+            fire(notice::GO_TO, data);
+        });
     }
 
     // At the start, and whenever the player comes back: other screens may have changed what the city shows.
@@ -97,6 +105,12 @@ public:
     }
 
 private:
+    int refresh(const Value& data) {
+        const int site = int(data["buildingInfo"]["location"].num());
+        city.refreshBuilding(site);
+        return site;
+    }
+
     City& city;
 };
 

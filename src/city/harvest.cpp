@@ -1,27 +1,26 @@
-#include "city/harvest.h"
-
+#include "city/scene.h"
 #include "engine/director.h"
 #include "engine/image.h"
-#include "ui/bases.h"
 
 void harvestProducts(std::string_view kind, int count, Vec2 from) {
-    Scene* scene = director().running();
-    Node* icon = scene ? scene->seek(fmt::format("icon_{}", kind)) : nullptr;
+    constexpr int FLYING_Z = 10;
+    Scene* city = director().running();
+    Node* icon = city ? city->seek(fmt::format("icon_{}", kind)) : nullptr;
     if (!icon) return;
-    auto random = [](int below) { return float(std::rand() % below); };
-    const Rect box = icon->windowBox();
-    const Vec2 to{box.x + box.width / 2, box.y + box.height / 2};
+    Node& over = *city->find("node_header").parent();
+    const Vec2 start = over.toLocal(from);
+    const Vec2 target = over.toLocal(icon->toWindow({icon->size().width / 2, icon->size().height / 2}));
+
     for (int i = 1; i <= count; ++i) {
-        auto& flying = scene->add<Image>(fmt::format("icon/common_icon_{}.png", kind));
-        flying.setZ(POPUP_Z - 1);
-        flying.setPosition(from);
+        Node& flying = over.add(std::make_unique<Image>(fmt::format("icon/common_icon_{}.png", kind)), FLYING_Z);
+        flying.setPosition(start);
         flying.setOpacity(0);
-        flying.run(forever(turnCard(0.2, 180)));
-        const Vec2 bend = from + Vec2{random(161) - 80, random(161)};
-        auto arrived = [icon = Weak<Node>(icon)] {
-            if (icon) icon->run(sequence(scaleTo(0.1, 1.2f), scaleTo(0.1, 1)));
-        };
-        flying.run(sequence(delay((0.12 + 0.02 * i) * i), fadeIn(0.1), bezierTo(0.8, from, bend, to), call(arrived),
+        const Vec2 bend = start + Vec2{float(std::rand() % 161 - 80), float(std::rand() % 161)};
+        flying.run(forever(turnCard(0.2, 360)));
+        flying.run(sequence(delay((0.12 + 0.02 * i) * i), fadeIn(0.1), bezierTo(0.8, start, bend, target),
+                            call([icon = Weak<Node>(icon)] {
+                                if (icon) icon->run(sequence(scaleTo(0.1, 1.2f), scaleTo(0.1, 1)));
+                            }),
                             removeSelf()));
     }
 }

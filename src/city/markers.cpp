@@ -2,15 +2,14 @@
 // building opens, signs of how it is.
 #include "city/bubble.h"
 #include "city/cityview.h"
-#include "city/harvest.h"
 #include "city/parts.h"
+#include "city/scene.h"
 #include "engine/layout.h"
 #include "engine/notice.h"
 #include "engine/particles.h"
 #include "engine/press.h"
 #include "engine/timeline.h"
 #include "engine/timer.h"
-#include "link/request.h"
 #include "model/alliance.h"
 #include "model/defense.h"
 #include "model/hospital.h"
@@ -21,7 +20,6 @@
 #include "model/wish.h"
 #include "tables/city.h"
 #include "tables/text.h"
-#include "ui/cls.h"
 #include "ui/tip.h"
 #include "ui/toast.h"
 
@@ -31,7 +29,7 @@ using proxy::userProxy;
 
 // A child that is there as long as it is wanted.
 template <class Make>
-static void keep(Node& on, int tag, bool wanted, Make make) {
+static void toggle(Node& on, int tag, bool wanted, Make make) {
     Node* there = on.child(tag);
     if (there && !wanted) there->remove();
     if (!there && wanted) make().setTag(tag);
@@ -42,28 +40,19 @@ static bool canRecruitFree() {
     return recruits.freeTimes > 0 && recruits.freeTime <= proxy::systemProxy.getServerTime();
 }
 
-// The lottery and the slot machine take turns.
+// The lottery and the slot machine take turns, an hour each.
 static bool isLotteryHour() { return int64_t(runTime()) / 3600 % 2 == 0; }
+static bool hasLottery() { return !canRecruitFree() && isLotteryHour(); }
+static bool hasSlotMachine() { return !canRecruitFree() && !isLotteryHour(); }
 
-static bool isHelping = false;
-
-static void helpAll() {
-    const auto count = int64_t(proxy::unionHelpProxy.getData().size());
-    isHelping = true;
-    Request::send("Guild_Market_Help", {{"id", -1}},
-                  {.success =
-                       [count](const Value&) {
-                           proxy::unionHelpProxy.remove(-1);
-                           userProxy.updateFood(userProxy.getFood() + count * 1000);
-                           fire(notice::UPDATE_UNIONCOUNT);
-                       },
-                   .screen =
-                       [count](const Value&) {
-                           Toast::show(text(4302001, count, fmt::format("{}k", count)));
-                           harvestProducts("food", int(count) + 2, {320, 100});
-                       },
-                   .finished = [] { isHelping = false; }});
+template <int castle>
+static bool isFrom() {
+    return userProxy.getLevel() >= castle;
 }
+static bool hasTreasury() { return userProxy.guildId != 0 && isFrom<6>(); }
+static bool hasGift() { return isFrom<10>() && userProxy.equipSetEveryDayGift == 1; }
+
+static bool canHelp() { return !proxy::unionHelpProxy.getData().empty(); }
 
 struct BubbleRow {
     int code, tag;
@@ -74,38 +63,32 @@ struct BubbleRow {
 };
 static const BubbleRow BUBBLES[] = {
     {tavern, 7641, {0, 190}, "goods/item746.png", canRecruitFree, [] { cls::SceneNewPub.push(); }},
-    {tavern, 90, {0, 190}, "icon/icon_lottery_notice.png", [] { return !canRecruitFree() && isLotteryHour(); },
-     [] { cls::SceneLuckyRoll.push(); }},
-    {tavern, 250, {0, 190}, "icon/jackpot.png", [] { return !canRecruitFree() && !isLotteryHour(); },
-     [] { cls::LayerSlotmachine.show(); }},
-    {embassy, 1100, {0, 110}, "icon/helpall_icon1.png",
-     [] { return !isHelping && !proxy::unionHelpProxy.getData().empty(); }, helpAll},
-    {storehouse, 91, {0, 100}, "goods/item653.png", [] { return userProxy.guildId != 0 && userProxy.getLevel() > 5; },
-     [] { cls::layeruniontreasure.show(); }},
-    {blacksmith, 89, {0, 110}, "EquipmentPackage/baoxiang6.png",
-     [] { return userProxy.getLevel() >= 10 && userProxy.equipSetEveryDayGift == 1; },
-     [] { cls::Layer_Equipment_Part.show(1); }},
-    {blackStore, 91, {0, 100}, "icon/icon_item.png", [] { return userProxy.getLevel() >= 9; },
-     [] { cls::Layer_Black_Store.show(); }},
-    {statue, 91, {0, 130}, "icon/building_appoint.png", [] { return true; }, [] { cls::SceneHeroesWork.push(); }},
+    {tavern, 90, {0, 190}, "icon/icon_lottery_notice.png", hasLottery, [] { cls::SceneLuckyRoll.push(); }},
+    {tavern, 250, {0, 190}, "icon/jackpot.png", hasSlotMachine, [] { cls::LayerSlotmachine.show(); }},
+    {embassy, 1100, {0, 110}, "icon/helpall_icon1.png", canHelp, helpAll},
+    {storehouse, 91, {0, 100}, "goods/item653.png", hasTreasury, [] { cls::layeruniontreasure.show(); }},
+    {blacksmith, 89, {0, 110}, "EquipmentPackage/baoxiang6.png", hasGift, [] { cls::Layer_Equipment_Part.show(1); }},
+    {blackStore, 91, {0, 100}, "icon/icon_item.png", isFrom<9>, [] { cls::Layer_Black_Store.show(); }},
+    {statue, 91, {0, 130}, "icon/building_appoint.png", isFrom<0>, [] { cls::SceneHeroesWork.push(); }},
 };
 
 struct LockRow {
     int code, castle;
 };
-static const LockRow LOCKS[] = {{blackStore, 9}, {materialWorkshop, 10}, {blacksmith, 10}, {435000, 6}, {wishingWell, 6}};
+static const LockRow LOCKS[] = {
+    {blackStore, 9}, {materialWorkshop, 10}, {blacksmith, 10}, {435000, 6}, {wishingWell, 6}};
 
 static void refreshBubbles(BuildingNode& node) {
     for (auto& row : BUBBLES)
         if (row.code == node.code)
-            keep(node, row.tag, row.shows(), [&]() -> Node& { return addBubble(node, row.at, row.icon, row.open); });
+            toggle(node, row.tag, row.shows(), [&]() -> Node& { return addBubble(node, row.at, row.icon, row.open); });
 }
 
 static void refreshLock(BuildingNode& node) {
     constexpr int LOCK_TAG = 8778;
     for (auto& row : LOCKS)
         if (row.code == node.code)
-            keep(node, LOCK_TAG, userProxy.getLevel() < row.castle, [&]() -> Node& {
+            toggle(node, LOCK_TAG, userProxy.getLevel() < row.castle, [&]() -> Node& {
                 Node& plate = node.add(Layout::loadNode("layout/Layer_unlock.csb"));
                 plate.find<Text>("Text_1").setText(text(102299, row.castle));
                 return plate;
@@ -119,7 +102,7 @@ static void showParticles(BuildingNode& node, bool shows) {
 static void refreshWell(BuildingNode& node) {
     const bool isFree = proxy::wishProxy.getFreeWishsLeftTimes() > 0;
     showParticles(node, isFree);
-    keep(node, TIP_TAG, isFree && userProxy.getLevel() >= 6, [&]() -> Node& {
+    toggle(node, TIP_TAG, isFree && userProxy.getLevel() >= 6, [&]() -> Node& {
         auto& tip = node.add<Tooltip>(text(115062), 100);
         tip.setPosition(0, 150);
         return tip;
@@ -136,8 +119,9 @@ static void refreshSigns(BuildingNode& node, const Building& record) {
             if (record.status != upgrading) showParticles(node, proxy::healProxy.getTotalWoundedNum() > 0);
             break;
         case watchtower:
+            using Pose = BuildingNode::Pose;
             if (record.status != upgrading)
-                node.setPose(proxy::watchtowerProxy.hasAction() ? BuildingNode::Pose::Working : BuildingNode::Pose::Idle);
+                node.setPose(proxy::watchtowerProxy.hasAction() ? Pose::Working : Pose::Idle);
             break;
         case wishingWell: refreshWell(node); break;
     }
@@ -150,7 +134,8 @@ static void refreshMarkers(BuildingNode& node, const Building& record) {
 }
 
 static void updateJiantou(BuildingNode& node, const Building& record) {
-    if (Node* arrow = node.seek("img_levelup")) arrow->setVisible(buildingProxy.canUpgrade(record));
+    const bool hasLevels = config::tempBuilding[record.code].time > 0;
+    if (Node* arrow = node.seek("img_levelup")) arrow->setVisible(hasLevels && buildingProxy.canUpgrade(record));
 }
 
 template <class Do>
@@ -161,7 +146,7 @@ static void eachBuilding(const City& city, Do refresh) {
 
 static void refreshFire(City& city) {
     constexpr int FIRE_TAG = 1;
-    keep(city.deadBgr, FIRE_TAG, proxy::defenseProxy.isOnFire(), [&]() -> Node& {
+    toggle(city.deadBgr, FIRE_TAG, proxy::defenseProxy.isOnFire(), [&]() -> Node& {
         Node& fire = city.deadBgr.add(Layout::loadNode("soldier/fall.csb"));
         fire.setPosition(1300, 1000);
         if (fire.timeline().has("0")) fire.timeline().play("0", {.loop = true});

@@ -2,8 +2,8 @@
 
 #include <set>
 
-#include "city/harvest.h"
 #include "city/parts.h"
+#include "city/scene.h"
 #include "engine/label.h"
 #include "engine/layout.h"
 #include "engine/notice.h"
@@ -35,14 +35,26 @@ Production productionOf(const Building& record) {
     return now;
 }
 
+static const struct Kind {
+    int code;
+    const char* resource;
+    int64_t (UserProxy::*get)() const;
+    int64_t (UserProxy::*update)(const Value&);
+} KINDS[] = {
+    {building::farm, "food", &UserProxy::getFood, &UserProxy::updateFood},
+    {building::sawmill, "wood", &UserProxy::getWood, &UserProxy::updateWood},
+    {building::ironMine, "iron", &UserProxy::getIron, &UserProxy::updateIron},
+    {building::mithrilMine, "silver", &UserProxy::getSilver, &UserProxy::updateSilver},
+};
+
+static const Kind* kindOf(int code) {
+    auto* found = std::find_if(std::begin(KINDS), std::end(KINDS), [&](auto& kind) { return kind.code == code; });
+    return found == std::end(KINDS) ? nullptr : found;
+}
+
 const char* judgeResType(int code) {
-    switch (code) {
-        case building::farm: return "food";
-        case building::sawmill: return "wood";
-        case building::ironMine: return "iron";
-        case building::mithrilMine: return "silver";
-        default: return nullptr;
-    }
+    auto* kind = kindOf(code);
+    return kind ? kind->resource : nullptr;
 }
 
 HarvestBubble::HarvestBubble(const BuildingNode& building, const char* resource) {
@@ -52,7 +64,8 @@ HarvestBubble::HarvestBubble(const BuildingNode& building, const char* resource)
     setPosition(building.position() + Vec2{0, building.panel() ? building.panel()->size().height : 0});
     setVisible(false);
     nodeSwing(frame);
-    frame.onTouch({.pressed = [code = building.code](const Touch&) {
+    frame.onTouch({.pressed = [&frame, code = building.code](const Touch& touch) {
+        if (!frame.covers(touch.at)) return false;
         oneCollect(code);
         return true;
     }});
@@ -82,67 +95,71 @@ static void refreshBoost(BuildingNode& node) {
 }
 
 static void refreshAll(const City& city) {
-    for (int code : {building::farm, building::sawmill, building::ironMine, building::mithrilMine})
-        for (auto* record : buildingProxy.getBuildingByCodeList(code))
+    for (auto& kind : KINDS)
+        for (auto* record : buildingProxy.getBuildingByCodeList(kind.code))
             if (auto* node = city.building(record->location)) {
                 refreshBubble(city, *record);
                 refreshBoost(*node);
             }
 }
 
-void showGain(BuildingNode& from, const char* resource, int64_t amount, int icons) {
-    auto& gain = from.add<Text>(fmt::format("+{}", amount), 28.f);
-    gain.setColor(COLOR_LIGHT_GREEN);
+static std::vector<Harvest> popBubbles(const City& city, int code) {
+    std::vector<Harvest> harvests;
+    for (auto* record : buildingProxy.getBuildingByCodeList(code)) {
+        const int site = record->location;
+        auto* bubble = bubbleOf(city, site);
+        const auto production = productionOf(*record);
+        if (!bubble || !bubble->visible() || production.curCapacity <= 0) continue;
+        bubble->pop();
+        const auto amount = int64_t(production.curCapacity * (buildingProxy.isSpeedState(site) ? 2 : 1));
+        const double share = std::min(double(amount) / production.maxCapacity, 1.0);
+        harvests.push_back({site, amount, 4 + int(std::ceil(share * 4))});
+    }
+    return harvests;
+}
+
+void showHarvest(const City& city, const Harvest& harvest) {
+    auto* node = city.building(harvest.site);
+    if (!node) return;
+    auto& gain = node->add<Text>(fmt::format("+{}", harvest.amount), 28.f, COLOR_LIGHT_GREEN);
     gain.setAnchor({0.5f, 0.5f});
+    gain.setOutline(2);
     gain.run(sequence(moveBy(0.5, {0, 30}), removeSelf()));
-    harvestProducts(resource, icons, from.toWindow({0, 100}));
+    harvestProducts(judgeResType(node->code), harvest.icons, node->toWindow({0, 100}));
 }
 
-static void showHarvest(City& city, const Building& record) {
-    auto* bubble = bubbleOf(city, record.location);
-    auto* node = city.building(record.location);
-    auto [yield, capacity, ready] = productionOf(record);
-    if (!bubble || !node || !bubble->visible() || ready <= 0) return;
-    const auto amount = int64_t(ready * (buildingProxy.isSpeedState(record.location) ? 2 : 1));
-    bubble->pop();
-    const int icons = 4 + int(std::ceil(std::min(double(amount), capacity) / (capacity / 4)));
-    showGain(*node, judgeResType(record.code), amount, icons);
-}
-
-static void store(int code, const Value& reply) {
+static void store(const Kind& kind, const Value& reply) {
     if (reply["tools"])
         applyReply(reply, {"tools"});
     else
         proxy::goodsProxy.addGoods(reply["haveGift"]);
-    const int64_t sum = reply["collectSum"].num();
-    int64_t total = 0;
-    switch (code) {
-        case building::farm: userProxy.updateFood(total = userProxy.getFood() + sum); break;
-        case building::sawmill: userProxy.updateWood(total = userProxy.getWood() + sum); break;
-        case building::ironMine: userProxy.updateIron(total = userProxy.getIron() + sum); break;
-        case building::mithrilMine: userProxy.updateSilver(total = userProxy.getSilver() + sum); break;
-    }
-    if (total >= 1) buildingProxy.setLastCollectTime(code, reply["lastCollectTime"]);
+    const int64_t total = (userProxy.*kind.get)() + reply["collectSum"].num();
+    (userProxy.*kind.update)(total);
+    if (total >= 1) buildingProxy.setLastCollectTime(kind.code, reply["lastCollectTime"]);
 }
 
 void oneCollect(int code) {
-    if (!judgeResType(code) || asked.contains(code)) return;
-    if (City* city = City::live())
-        for (auto* record : buildingProxy.getBuildingByCodeList(code)) showHarvest(*city, *record);
+    auto* kind = kindOf(code);
+    if (!kind || asked.contains(code)) return;
+    City* city = City::live();
+    const auto harvests = city ? popBubbles(*city, code) : std::vector<Harvest>();
     asked.insert(code);
     Request::send("Building_One_Collect", {{"code", code}},
-                  {.success = [code](const Value& reply) { store(code, reply); },
-                   .screen = [](const Value& reply) { collectGoodsAnimal(reply["haveGift"]); },
+                  {.success = [kind](const Value& reply) { store(*kind, reply); },
+                   .screen = on(city,
+                                [city, harvests](const Value& reply) {
+                                    for (auto& harvest : harvests) showHarvest(*city, harvest);
+                                    collectGoodsAnimal(reply["haveGift"]);
+                                }),
                    .finished = [code] { asked.erase(code); }});
 }
 
 void addProduction(City& city) {
     city.onRefresh.push_back([&city](BuildingNode& node, const Building& record) {
         const char* resource = judgeResType(record.code);
-        auto* bubble = bubbleOf(city, record.location);
-        if (bubble && !resource) bubble->remove();
         if (!resource) return;
-        if (!bubble) city.harvestBgr.add(std::make_unique<HarvestBubble>(node, resource), 0, record.location);
+        if (!bubbleOf(city, record.location))
+            city.harvestBgr.add(std::make_unique<HarvestBubble>(node, resource), 0, record.location);
         node.onTap = [site = record.location] {
             auto* record = buildingProxy.getBuilding(site);
             if (!record || record->status != building::idle || !productionOf(*record).isReady()) return false;

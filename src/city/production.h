@@ -17,5 +17,11 @@ public:
     void pop();
 };
 
-void showGain(BuildingNode& from, const char* resource, int64_t amount, int icons);  // flies into the header
+struct Harvest {
+    int site;
+    int64_t amount;
+    int icons;  // that fly into the header
+};
+void showHarvest(const City& city, const Harvest& harvest);
+
 void oneCollect(int code);  // from all buildings of that kind

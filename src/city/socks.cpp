@@ -26,9 +26,9 @@ private:
 
     void askIn(int64_t seconds) {
         after(this, double(seconds), [this] {
-            Request::send("GET_CHRISTMAS_SOCKS_INFO", {}, {.screen = on(this, [this](const Value& reply) {
-                                                               arrive(read<Round>(reply["christmasSocks"]));
-                                                           })});
+            Request::send(
+                "GET_CHRISTMAS_SOCKS_INFO", {},
+                {.screen = on(this, [this](const Value& reply) { arrive(read<Round>(reply["christmasSocks"])); })});
         });
     }
 
@@ -55,8 +55,9 @@ private:
     void refreshChriSocks(int count) {
         if (heap) heap->remove();
         heap = city.buildBgr.add<Node>();
+        heap->setName("socks");
         heap->setSize({150, 80});
-        heap->setPosition(2300, 700);
+        heap->setPosition(2300, 840);
         for (int i = 1; i <= count; ++i) {
             auto& sock = heap->add<Image>("goods/item701.png");
             sock.setPosition(float(20 * (i % 4)), float(5 * i));

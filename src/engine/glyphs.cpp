@@ -339,6 +339,7 @@ void GlyphRun::place(const Paragraph& paragraph, const std::vector<Ink>& inks, c
 void GlyphRun::draw(Painter& painter, const Transform& at, Vec2 topLeft, const Paragraph& paragraph,
                     const std::vector<Ink>& inks, Color shade, bool gray, const TextEffects& effects) {
     float now = std::hypot(at.c, at.d);
+    if (now == 0) return;  // letters of no size could not be stretched later
     // While a node grows or shrinks its letters are stretched; they are drawn anew once it rests.
     if (pieces.empty() || (now != scale && now == lastScale)) {
         scale = now == lastScale ? now : Canvas::current().scale();

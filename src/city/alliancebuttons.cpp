@@ -1,0 +1,66 @@
+#include "city/scene.h"
+#include "engine/image.h"
+#include "link/request.h"
+#include "model/alliance.h"
+#include "model/notices.h"
+#include "model/user.h"
+#include "model/watchtower.h"
+#include "ui/alert.h"
+#include "ui/form.h"
+#include "ui/keep.h"
+#include "ui/tip.h"
+#include "ui/toast.h"
+
+using proxy::unionHelpProxy;
+using proxy::userProxy;
+
+void helpAll() {
+    const int count = int(unionHelpProxy.getData().size());
+    if (!count) return;
+    constexpr int FOOD = 1000;  // for each
+    Request::send("Guild_Market_Help", {{"id", -1}}, {.success = [count](const Value&) {
+                                                          unionHelpProxy.remove(-1);
+                                                          userProxy.updateFood(userProxy.getFood() + count * FOOD);
+                                                          fire(notice::UPDATE_UNIONCOUNT);
+                                                      },
+                                                      .screen =
+                                                          [count](const Value&) {
+                                                              Toast::show(text(4302001, count, fmt::format("{}k", count)));
+                                                              harvestProducts("food", 2 + count, {320, 100});
+                                                          }});
+}
+
+static void askToJoin() {
+    Alert::showLoading();
+    Request::send("Guild_Get_Recommonded", {},
+                  {.success = [](const Value& reply) { proxy::unionLists.recommondUnions = reply["guildList"]; },
+                   .screen = [](const Value&) { cls::TipJoinUnion.show(); }});
+}
+
+// What a button is for, from time to time.
+static void remind(Node& button, int words, double first, double pause) {
+    auto& tip = button.add<Tooltip>(text(words), 200);
+    tip.setPosition(0, button.size().height + tip.size().height / 2);
+    tip.setScale(0);
+    tip.run(sequence(delay(first), forever(sequence(scaleTo(0.5, 1), delay(3), scaleTo(0.5, 0), delay(pause)))));
+}
+
+void addAllianceButtons(Node& layout) {
+    Node &join = layout.find("node_joinUnion"), &help = layout.find("btn_unionHelp");
+    setTaps(layout, {{"node_joinUnion", askToJoin}, {"btn_unionHelp", helpAll}});
+    join.find("icon").run(forever(sequence(delay(1.5), scaleTo(1, 1.2f), scaleTo(1, 1))));
+    remind(join, 4302004, 180, 180);
+    remind(help, 4302003, 3, 10);
+
+    // They make room for the watchtower.
+    const Vec2 home = join.position();
+    keep(layout, {notice::WATCHTOWER_ACTION, notice::WATCHTOWER_ACTION_FINISH, notice::UPDATE_UNIONCOUNT}, [=, &layout, &join, &help] {
+        const size_t count = unionHelpProxy.getData().size();
+        join.setVisible(!userProxy.guildId);
+        help.setVisible(userProxy.guildId && count > 0);
+        help.find("img_helpCount").setVisible(true);
+        help.find<Text>("txt_count").setText(std::to_string(count));
+        for (Node* button : {&join, &help})
+            button->setPosition(home + Vec2{0, proxy::watchtowerProxy.hasAction() ? 120.f : 0.f});
+    });
+}

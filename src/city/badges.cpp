@@ -1,0 +1,84 @@
+#include "city/scene.h"
+#include "engine/label.h"
+#include "engine/notice.h"
+#include "link/request.h"
+#include "model/alliance.h"
+#include "model/alliancewar.h"
+#include "model/global.h"
+#include "model/goods.h"
+#include "model/hero.h"
+#include "model/lordskill.h"
+#include "model/missions.h"
+#include "model/notices.h"
+#include "model/user.h"
+#include "ui/keep.h"
+
+using proxy::userProxy;
+
+namespace {
+struct Badge {
+    const char* node;
+    std::vector<notice::Name> notices;
+    int (*count)();
+};
+}  // namespace
+
+static int allianceCount() {
+    return int(proxy::unionHelpProxy.getData().size() + proxy::unionWarProxy.getData().size() +
+               proxy::unionWarProxy.getBlackData().size()) +
+           proxy::unionGiftProxy.getUnreadSum() + userProxy.guildTreasureStatus + userProxy.guildTreasureStatusHelp +
+           userProxy.guildTreasureRefreshStatus;
+}
+
+static const Badge WELFARE{"img_benifitCount", {}, [] {
+                                return userProxy.growthFundCount + userProxy.eightLoginCount + userProxy.kingHonorCount +
+                                       (userProxy.canRewardLogin ? 1 : 0);
+                            }};
+
+static const Badge BADGES[] = {
+    {"img_count", {notice::USER_ACHIEVEMENT_OR_SKILL_COUNT_CHANGED}, [] {
+         return proxy::lordSkillProxy.getPoints() + proxy::honorProxy.getCompletedCount() +
+                userProxy.getMilitaryRankRewardCount();
+     }},
+    {"img_taskCount", {notice::UPDATE_DAILYREWARD_BOX_STATE, notice::UPDATE_TASKLIST}, [] {
+         return proxy::missionsProxy.getFinishMissionsCount() + int(proxy::dailyRewardProxy.getFinishDailyReward().size());
+     }},
+    {"img_rankCount", {notice::UPDATE_RANKCOUNT}, [] { return userProxy.getMilitaryRankRewardCount(); }},
+    {"img_HeroCount", {notice::UPDATE_HEROCOUNT}, [] { return proxy::heroProxy.getheroRedCount(); }},
+    {"img_bagCount", {notice::UPDATE_GOODS_UP_COUNT}, [] { return proxy::goodsProxy.getUpCount(); }},
+    {"img_mailCount", {notice::UPDATE_MAILCOUNT}, [] { return userProxy.getUnreadMailNum(); }},
+    {"img_allianceCount", {notice::UPDATE_UNIONCOUNT}, allianceCount},
+    {"img_activityCount", {notice::DISMISS_ACTIVITY},
+     [] { return userProxy.getSevenTaskCompleteCount() + global.taskCompleteCount; }},
+    WELFARE,
+};
+
+static void show(const Node& layout, const Badge& badge) {
+    Node& node = layout.find(badge.node);
+    const int count = badge.count();
+    node.setVisible(count > 0);
+    node.find<Text>("txt_count").setText(std::to_string(count));
+}
+
+// A higher castle brings new gifts.
+static void askForWelfare(Node& layout) {
+    auto ask = [&layout](std::string_view message, const char* key, int Player::*count) {
+        Request::send(message, {},
+                      {.success =
+                           [key, count](const Value& reply) {
+                               if (auto number = reply[key]) userProxy.*count = int(number.num());
+                           },
+                       .screen = on(&layout, [&layout](const Value&) { show(layout, WELFARE); })});
+    };
+    ask("CS_GIFT_GROWTH_FUNK_INFO", "growthFundCount", &Player::growthFundCount);
+    ask("CS_CASTLE_UPGRADE_REWARD_INFO", "kingSevenDayRewardCount", &Player::kingHonorCount);
+}
+
+void addBadges(Node& layout) {
+    for (auto& badge : BADGES) keep(layout, badge.notices, [&] { show(layout, badge); });
+    listen(&layout, notice::UPDATE_CASTLE_LEVEL_GIFT, [&layout](const Value&) { askForWelfare(layout); });
+    Request::send("CS_GET_GUILD_GIFT_LIST", {}, {.success = [](const Value& reply) {
+                                                     proxy::unionGiftProxy.setData(reply);
+                                                     fire(notice::UPDATE_UNIONCOUNT);
+                                                 }});
+}

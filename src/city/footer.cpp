@@ -1,0 +1,42 @@
+#include "city/scene.h"
+#include "model/mail.h"
+#include "model/user.h"
+#include "ui/alert.h"
+#include "ui/form.h"
+#include "ui/toast.h"
+
+using proxy::userProxy;
+
+static void openRanking() {
+    if (userProxy.getUserLevel() > 5)
+        cls::SceneRank.push();
+    else
+        Toast::show(text(102507));
+}
+
+static void openAlliance() {
+    if (userProxy.guildId)
+        cls::SceneUnion.push();
+    else
+        cls::SceneJoinUnion.push();
+}
+
+static void openMail() {
+    if (proxy::emailProxy.isRequest) return cls::SceneEmailNew.push();
+    Alert::showLoading();
+    proxy::emailProxy.load({.screen = [](const Value&) { cls::SceneEmailNew.push(); }});
+}
+
+void addFooter(Node& layout) {
+    Node& footer = layout.find("node_footer");
+    setTaps(footer, {{"btn_world", leaveCity, "sound49"},
+                     {"btn_hero", [] { cls::SceneNewHeroes.push(); }, "sound49"},
+                     {"btn_rank", openRanking},
+                     {"btn_bag", [] { cls::SceneGoods.push(); }, "sound52"},
+                     {"btn_mail", openMail, "sound52"},
+                     {"btn_union", openAlliance, "sound52"}});
+
+    auto chat = cls::SceneFooterNode.make();
+    footer.find("Panel_2").setVisible(chat != nullptr);
+    if (chat) footer.find("Panel_2").add(std::move(chat));
+}

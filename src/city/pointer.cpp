@@ -1,0 +1,45 @@
+#include "city/scene.h"
+#include "engine/director.h"
+#include "engine/image.h"
+#include "model/user.h"
+
+namespace {
+// A finger over the mission, for who doesn't know what to do: any touch sends it away for a while.
+class Pointer : public Node {
+public:
+    explicit Pointer(Node& tip) : tip(tip) {
+        setSize(director().window());
+        onTouch({.pressed =
+                     [this](const Touch&) {
+                         rest();
+                         return false;
+                     },
+                 .swallows = false});
+
+        const Rect box = tip.windowBox();
+        auto& frame = mark.add<Image>("ui/tishikuang.png");
+        frame.setEdges({20, 20, 20, 20});
+        frame.setSize({box.width + 8, box.height + 8});
+        frame.setPosition(box.x + box.width / 2, box.y + box.height / 2);
+        frame.run(forever(sequence(fadeOut(0.5), fadeIn(0.5))));
+        auto& finger = mark.add<Image>("icon/icon_goldfinger.png");
+        finger.setRotation(-120);
+        finger.setPosition(box.x + box.width / 2, box.y + box.height + 50);
+        finger.run(forever(sequence(moveBy(0.5, {0, 20}), moveBy(0.5, {0, -20}))));
+        rest();
+    }
+
+private:
+    void rest() {
+        const double pause = proxy::userProxy.getUserLevel() < 3 ? 1 : 3;
+        mark.setVisible(false);
+        mark.stopActions();
+        mark.run(sequence(delay(pause), call([this] { mark.setVisible(tip.visible() && tip.scale().x == 1); })));
+    }
+
+    Node& tip;
+    Node& mark = add<Node>();
+};
+}  // namespace
+
+void addPointer(Node& layout) { layout.add<Pointer>(layout.find("img_task")); }

@@ -1,0 +1,76 @@
+// The home city: its map with the controls over it.
+#include "city/cityview.h"
+#include "city/scene.h"
+#include "engine/layout.h"
+#include "engine/notice.h"
+#include "engine/picture.h"
+#include "engine/sound.h"
+#include "engine/store.h"
+#include "model/notices.h"
+#include "model/user.h"
+#include "tables/city.h"
+#include "ui/horn.h"
+#include "ui/openers.h"
+#include "ui/sounds.h"
+
+using proxy::userProxy;
+
+void leaveCity() {
+    if (!userProxy.isInBattleField()) return openWorld();
+    auto& field = userProxy.getBattleField();
+    global.kingdomUrl = field.fieldUrl;
+    global.toKingdomSid = field.fieldSid;
+    transit([] { cls::SceneBattleField.replace(); });
+}
+
+class SceneMain : public SceneBase {
+public:
+    explicit SceneMain(bool burns) {
+        global.view = RootView::City;
+        preloadGameEffect();
+        Audio::playMusic("main", true);
+
+        Node& layout = add(Layout::loadScene("layout/Scene_Main.csb"), 2);
+        view.layout = &layout;
+        addHeader(layout);
+        addFooter(layout);
+        addSideButtons(layout);
+        addBadges(layout);
+        addBuilders(layout);
+        addAlarm(layout);
+        addAllianceButtons(layout);
+        addWeather(layout);
+        addTaskTip(layout, view);
+        addPointer(layout);
+        addOverview(layout);
+        addCastleLevel(layout);
+        addNews(layout);
+        if (burns) burnAway(*this);
+    }
+
+    void entered() override {
+        if (auto* skin = global.castleSkin ? config::castleSkins.find(global.castleSkin) : nullptr)
+            fire(notice::REFRESH_CITY_BUILD, {{"csbFile", skin->city}});
+        if (!userProxy.levelReward.empty() && !seek(cls::PopupLevelUp.name)) cls::PopupLevelUp.show();
+        PopupHorn::checkQueue();
+    }
+
+    void settled() override {
+        // The world opens sooner when its pictures are here.
+        for (auto& asset : config::assets2) loadPicture(asset.texture);
+        askForOpinion();
+    }
+
+    void onKeyBack() override {}  // it is the root of all other screens
+
+private:
+    static void askForOpinion() {
+        constexpr const char* ASKED = "__has_show_comment__";
+        if (userProxy.comment_reward || userProxy.getUserLevel() < 4 || store::flag(ASKED)) return;
+        if (cls::PopupLike.show()) store::set(ASKED, true);
+    }
+
+    CityView& view = add<CityView>();
+};
+
+static const bool opened = cls::SceneMain.opens<SceneMain>();

@@ -1,0 +1,87 @@
+#include "city/scene.h"
+#include "engine/action.h"
+#include "engine/bars.h"
+#include "engine/notice.h"
+#include "link/request.h"
+#include "model/notices.h"
+#include "model/palace.h"
+#include "model/system.h"
+#include "model/user.h"
+#include "tables/offers.h"
+#include "ui/form.h"
+#include "ui/keep.h"
+
+using proxy::userProxy;
+
+constexpr int FIRST_PURCHASE = 30046;  // a package
+
+static void openFirstPurchase() {
+    if (config::tempPackage.find(FIRST_PURCHASE)) {
+        cls::LayerPackage.show(FIRST_PURCHASE);
+        return;
+    }
+    Request::send("GET_REFRESHPACKAGE_CODE", {{"packageCode", FIRST_PURCHASE}},
+                  {.screen = [](const Value&) { cls::LayerPackage.show(FIRST_PURCHASE); }});
+}
+
+// How long the packages on offer stay.
+static void addPackageTime(Node& layout) {
+    constexpr float HOUR = 3600;
+    Node& button = layout.find("btn_package");
+    keep(button, {notice::SERVER_TIME_CHANGED}, [&button] {
+        int64_t left = userProxy.getPackageRefreshTime();
+        button.find("bar_package").setVisible(left > 0);
+        button.find<Bar>("LoadingBar_1").setPercent((HOUR - float(left)) * 100 / HOUR);
+        button.find<Text>("text_time").setText(SystemProxy::format(left));
+    });
+}
+
+namespace {
+// The buttons at the right edge fold up to the first.
+class SidePanel : public Node {
+public:
+    explicit SidePanel(Node& panel) : panel(panel), arrow(panel.find("common_arrow_102")), home(arrow.position()) {
+        setTaps(panel, {{"common_arrow_102", [this] {
+                             isFolded = !isFolded;
+                             arrow.run(rotateTo(0.4, isFolded ? 180 : 0));
+                             refresh();
+                         }}});
+        keep(*this, {notice::FIRST_PAY_CHANGE}, [this] { refresh(); });
+    }
+
+private:
+    void refresh() {
+        constexpr float STEP = 96;
+        const bool isOffered = !userProxy.getFirstEventPackage();
+        panel.find("common_benifit").setVisible(!isFolded);
+        panel.find("btn_package").setVisible(!isFolded);
+        panel.find("btn_shouchong").setVisible(!isFolded && isOffered);
+        const float steps = isFolded ? 3 : isOffered ? 0 : 1;
+        arrow.run(moveTo(0.16, home + Vec2{0, steps * STEP}));
+    }
+
+    Node &panel, &arrow;
+    const Vec2 home;
+    bool isFolded = false;
+};
+}  // namespace
+
+void addSideButtons(Node& layout) {
+    setTaps(layout, {{"btn_task", [] { cls::SceneTask.push(); }, "sound52"},
+                     {"btn_skill", [] { cls::PopupActiveSkill.show(); }},
+                     {"btn_watchtower", [] { cls::SceneMilitaryInfo.push(); }},
+                     {"btn_palace", [] { cls::LayerHonorCityRole.show(); }},
+                     {"common_activity", [] { cls::SceneActivityCenter.push(); }},
+                     {"common_benifit", [] { cls::SceneWelfareCenter.push(); }},
+                     {"btn_package", [] { cls::LayerPackageNew.show(); }},
+                     {"btn_shouchong", openFirstPurchase}});
+    Node& panel = layout.find("Panel_6");
+    panel.add<SidePanel>(panel);
+    addPackageTime(layout);
+
+    keep(layout, {notice::SERVER_TIME_CHANGED}, [&layout] {
+        auto& cities = proxy::spaProxy.getData();
+        layout.find("btn_palace").setVisible(
+            std::any_of(cities.begin(), cities.end(), [](auto& city) { return city.state == 1; }));
+    });
+}

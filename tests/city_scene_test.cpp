@@ -1,0 +1,164 @@
+#include "city/cityview.h"
+#include "city/scene.h"
+#include "engine/bars.h"
+#include "engine/notice.h"
+#include "model/alliance.h"
+#include "model/missions.h"
+#include "model/notices.h"
+#include "model/system.h"
+#include "model/user.h"
+#include "model/watchtower.h"
+#include "model/worker.h"
+#include "tables/lord.h"
+#include "tests/client.h"
+#include "tests/localserver.h"
+
+using proxy::userProxy;
+
+class CityScene : public testing::Test {
+protected:
+    CityScene() {
+        proxy::systemProxy.setServerTime(wallTime() / 1000);
+        userProxy.setData(server.ask("User_Login"));
+        cls::SceneMain.push();
+        client.wait(0.1);
+    }
+    ~CityScene() override {
+        director().clear();
+        resetState();
+    }
+
+    Node& scene() { return *director().running(); }
+    std::string textOf(std::string_view name) { return scene().find<Text>(name).text(); }
+    bool shows(std::string_view name) { return scene().find(name).shownInTree(); }
+    int64_t now() { return proxy::systemProxy.getServerTime(); }
+    // The texts change with the next second.
+    void tick() {
+        fire(notice::SERVER_TIME_CHANGED);
+        client.wait();
+    }
+
+    LocalServer server;
+    Client client;
+};
+
+TEST_F(CityScene, TheHeaderFollowsTheState) {
+    struct {
+        const char *key, *text, *shown;
+        int64_t amount;
+    } cases[] = {{"food", "txt_food", "999", 999}, {"food", "txt_food", "1.5K", 1500}, {"wood", "txt_wood", "2.0M", 2'000'000}};
+    for (auto& [key, label, shown, amount] : cases) {
+        applyReply({{key, amount}}, {key});
+        EXPECT_EQ(textOf(label), shown);
+    }
+
+    userProxy.updateFood(1000);
+    client.wait();
+    EXPECT_TRUE(client.sees("-500"));
+    client.wait(2);
+    EXPECT_FALSE(client.sees("-500"));
+
+    userProxy.updateGold(5000);
+    client.wait();
+    EXPECT_NE(textOf("txt_gold"), "5000");  // it counts up
+    client.wait(4);
+    EXPECT_EQ(textOf("txt_gold"), "5000");
+}
+
+TEST_F(CityScene, ButtonsLeadToTheirScreens) {
+    for (auto [button, screen] : {std::pair{"btn_hero", "SceneNewHeroes"},
+                                  {"btn_bag", "SceneGoods"},
+                                  {"btn_mail", "SceneEmailNew"},
+                                  {"btn_task", "SceneTask"},
+                                  {"btn_skill", "PopupActiveSkill"},
+                                  {"common_activity", "SceneActivityCenter"},
+                                  {"common_benifit", "SceneWelfareCenter"},
+                                  {"btn_package", "LayerPackageNew"},
+                                  {"img_vipBg", "SceneVIP"}}) {
+        client.log.clear();
+        client.tap(button);
+        client.wait(0.1);
+        EXPECT_TRUE(client.logged(screen) || director().running()->name() == screen || scene().seek(screen)) << button;
+        while (director().scenes().size() > 1) director().pop(), client.wait(0.1);
+    }
+    userProxy.updateExp(0, 5);
+    client.tap("btn_rank");
+    EXPECT_TRUE(client.sees(text(102507)));
+}
+
+TEST_F(CityScene, BadgesCountWhatWaits) {
+    for (int count : {3, 0}) {
+        userProxy.setUnreadMailNum(count);
+        EXPECT_EQ(shows("img_mailCount"), count > 0);
+    }
+    userProxy.canRewardLogin = 1;
+    userProxy.growthFundCount = userProxy.eightLoginCount = userProxy.kingHonorCount = 0;
+    fire(notice::UPDATE_CASTLE_LEVEL_GIFT);
+    EXPECT_EQ(textOf("img_benifitCount/txt_count"), "1");
+}
+
+TEST_F(CityScene, HammersShowWhatTheBuildersDo) {
+    auto hammer = [&](const char* name) -> Node& { return scene().find(name); };
+    auto set = [&](int id, int64_t workEnd, int64_t hireEnd) {
+        proxy::workerProxy.setWorker({{"id", id}, {"buildingId", 1}, {"buildingCode", 400000},
+                                      {"workEndTime", workEnd * 1000}, {"exceedTime", hireEnd * 1000}});
+        tick();
+    };
+    set(1, now() + 7200, now() + 90000);
+    EXPECT_EQ(hammer("hammer1").find<Text>("txt_time").text(), "02:00:00");
+    EXPECT_EQ(hammer("hammer1").seek("free"), nullptr);
+
+    set(1, now() + 10, now() + 90000);
+    EXPECT_NE(hammer("hammer1").seek("free"), nullptr);
+    Value clicked;
+    listen(&scene(), notice::ON_HAMMER_FREE_CLICK, [&](const Value& data) { clicked = data; });
+    client.tap("hammer1");
+    EXPECT_EQ(clicked["buildingCode"].num(), 400000);
+
+    set(2, 0, now() - 1);
+    EXPECT_TRUE(shows("node_idleEffect"));
+    userProxy.updateGold(1000);
+    client.tap("hammer2");
+    EXPECT_TRUE(client.sees(text(102296)));
+}
+
+TEST_F(CityScene, AMissionIsClaimedOnceAndTheNextOneShown) {
+    userProxy.setCapitalInfo({{"state", -2}});
+    int next = userProxy.getRecommondMission().code;
+    proxy::missionsProxy.setData({{"2100102", -1}});
+    EXPECT_TRUE(shows("txt_tip_reward"));
+    EXPECT_FALSE(shows("txt_tip"));
+    EXPECT_TRUE(client.sees(text(config::taskConfig[2100102].name, 2)));
+
+    proxy::missionsProxy.setData({{"2100102", 1}});
+    EXPECT_TRUE(shows("txt_tip"));
+    EXPECT_EQ(textOf("txt_tip"), next ? text(config::taskConfig[next].name, config::taskConfig[next].para2) : "");
+}
+
+TEST_F(CityScene, TheOverviewListsWhatTheCityDoes) {
+    client.tap("btn_pandect");
+    client.wait(0.4);
+    EXPECT_TRUE(client.sees(text(109342)));
+    EXPECT_TRUE(client.sees(text(102020)));
+    client.tap("btn_pandect");
+    client.wait(0.4);
+    EXPECT_FALSE(client.sees(text(109342)));
+}
+
+TEST_F(CityScene, TheAllianceButtonsMakeRoomForTheWatchtower) {
+    proxy::watchtowerProxy.setData({});
+    userProxy.guildId = 0;
+    fire(notice::WATCHTOWER_ACTION);
+    const Vec2 home = scene().find("node_joinUnion").position();
+    EXPECT_TRUE(shows("node_joinUnion"));
+    EXPECT_FALSE(shows("btn_watchtower"));
+
+    proxy::watchtowerProxy.addAction(
+        {{"uid", "77"}, {"actionId", 5}, {"type", 2}, {"guildId", 9}, {"goTime", now() * 1000}, {"arriveTime", (now() + 60) * 1000}});
+    EXPECT_TRUE(shows("btn_watchtower"));
+    EXPECT_EQ(scene().find("node_joinUnion").position().y, home.y + 120);
+
+    userProxy.guildId = 3;
+    fire(notice::UPDATE_UNIONCOUNT);
+    EXPECT_FALSE(shows("node_joinUnion"));
+}
