@@ -46,7 +46,8 @@ TEST_F(CityScene, TheHeaderFollowsTheState) {
     struct {
         const char *key, *text, *shown;
         int64_t amount;
-    } cases[] = {{"food", "txt_food", "999", 999}, {"food", "txt_food", "1.5K", 1500}, {"wood", "txt_wood", "2.0M", 2'000'000}};
+    } cases[] = {
+        {"food", "txt_food", "999", 999}, {"food", "txt_food", "1.5K", 1500}, {"wood", "txt_wood", "2.0M", 2'000'000}};
     for (auto& [key, label, shown, amount] : cases) {
         applyReply({{key, amount}}, {key});
         EXPECT_EQ(textOf(label), shown);
@@ -100,8 +101,11 @@ TEST_F(CityScene, BadgesCountWhatWaits) {
 TEST_F(CityScene, HammersShowWhatTheBuildersDo) {
     auto hammer = [&](const char* name) -> Node& { return scene().find(name); };
     auto set = [&](int id, int64_t workEnd, int64_t hireEnd) {
-        proxy::workerProxy.setWorker({{"id", id}, {"buildingId", 1}, {"buildingCode", 400000},
-                                      {"workEndTime", workEnd * 1000}, {"exceedTime", hireEnd * 1000}});
+        proxy::workerProxy.setWorker({{"id", id},
+                                      {"buildingId", 1},
+                                      {"buildingCode", 400000},
+                                      {"workEndTime", workEnd * 1000},
+                                      {"exceedTime", hireEnd * 1000}});
         tick();
     };
     set(1, now() + 7200, now() + 90000);
@@ -122,17 +126,25 @@ TEST_F(CityScene, HammersShowWhatTheBuildersDo) {
     EXPECT_TRUE(client.sees(text(102296)));
 }
 
-TEST_F(CityScene, AMissionIsClaimedOnceAndTheNextOneShown) {
-    userProxy.setCapitalInfo({{"state", -2}});
-    int next = userProxy.getRecommondMission().code;
-    proxy::missionsProxy.setData({{"2100102", -1}});
-    EXPECT_TRUE(shows("txt_tip_reward"));
-    EXPECT_FALSE(shows("txt_tip"));
-    EXPECT_TRUE(client.sees(text(config::taskConfig[2100102].name, 2)));
+TEST_F(CityScene, TheTipClaimsAMissionOrLeadsToTheNext) {
+    auto* done = proxy::missionsProxy.getNoticeGetReward();
+    ASSERT_TRUE(done);
+    auto& row = done->row();
+    const int64_t gold = userProxy.getGold();
+    EXPECT_EQ(textOf("txt_tip_reward"), text(row.name, row.para2));
+    client.tap("img_task");
+    client.wait(3);
+    EXPECT_EQ(userProxy.getGold(), gold + row.gold);
+    EXPECT_TRUE(!proxy::missionsProxy.getNoticeGetReward() || proxy::missionsProxy.getNoticeGetReward() != done);
 
     proxy::missionsProxy.setData({{"2100102", 1}});
-    EXPECT_TRUE(shows("txt_tip"));
-    EXPECT_EQ(textOf("txt_tip"), next ? text(config::taskConfig[next].name, config::taskConfig[next].para2) : "");
+    userProxy.setRecommondMission({{"code", 2100102}, {"step", 1}});
+    fire(notice::UPDATE_RECOMMONDMISSION);
+    EXPECT_EQ(textOf("txt_tip"), text(config::taskConfig[2100102].name, 2));
+    const Vec2 before = City::live()->view.offset();
+    client.tap("img_task");
+    client.wait(1);
+    EXPECT_NE(City::live()->view.offset(), before);
 }
 
 TEST_F(CityScene, TheOverviewListsWhatTheCityDoes) {
@@ -153,8 +165,12 @@ TEST_F(CityScene, TheAllianceButtonsMakeRoomForTheWatchtower) {
     EXPECT_TRUE(shows("node_joinUnion"));
     EXPECT_FALSE(shows("btn_watchtower"));
 
-    proxy::watchtowerProxy.addAction(
-        {{"uid", "77"}, {"actionId", 5}, {"type", 2}, {"guildId", 9}, {"goTime", now() * 1000}, {"arriveTime", (now() + 60) * 1000}});
+    proxy::watchtowerProxy.addAction({{"uid", "77"},
+                                      {"actionId", 5},
+                                      {"type", 2},
+                                      {"guildId", 9},
+                                      {"goTime", now() * 1000},
+                                      {"arriveTime", (now() + 60) * 1000}});
     EXPECT_TRUE(shows("btn_watchtower"));
     EXPECT_EQ(scene().find("node_joinUnion").position().y, home.y + 120);
 

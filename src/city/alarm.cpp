@@ -30,7 +30,9 @@ private:
         auto* march = watchtowerProxy.getEffectiveAction();
         if (watchtower.visible() && !march) fire(notice::WATCHTOWER_ACTION_FINISH);
         watchtower.setVisible(march);
-        const char* picture = !march || watchtowerProxy.isIgnore() ? "" : isFriendly(*march) ? "ui/helping.png" : "ui/warning.png";
+        const char* picture = !march || watchtowerProxy.isIgnore() ? ""
+                              : isFriendly(*march)                 ? "ui/helping.png"
+                                                                   : "ui/warning.png";
         if (std::exchange(shown, picture) == picture) return;
         removeFrame();
         if (*picture) addFrame(picture);
@@ -54,4 +56,6 @@ private:
 };
 }  // namespace
 
-void addAlarm(Node& layout) { layout.add(std::make_unique<Alarm>(layout), 50); }
+void addAlarm(Node& layout) {
+    layout.add(std::make_unique<Alarm>(layout), 50);
+}

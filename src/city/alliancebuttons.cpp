@@ -18,16 +18,18 @@ void helpAll() {
     const int count = int(unionHelpProxy.getData().size());
     if (!count) return;
     constexpr int FOOD = 1000;  // for each
-    Request::send("Guild_Market_Help", {{"id", -1}}, {.success = [count](const Value&) {
-                                                          unionHelpProxy.remove(-1);
-                                                          userProxy.updateFood(userProxy.getFood() + count * FOOD);
-                                                          fire(notice::UPDATE_UNIONCOUNT);
-                                                      },
-                                                      .screen =
-                                                          [count](const Value&) {
-                                                              Toast::show(text(4302001, count, fmt::format("{}k", count)));
-                                                              harvestProducts("food", 2 + count, {320, 100});
-                                                          }});
+    Request::send("Guild_Market_Help", {{"id", -1}},
+                  {.success =
+                       [count](const Value&) {
+                           unionHelpProxy.remove(-1);
+                           userProxy.updateFood(userProxy.getFood() + count * FOOD);
+                           fire(notice::UPDATE_UNIONCOUNT);
+                       },
+                   .screen =
+                       [count](const Value&) {
+                           Toast::show(text(4302001, count, fmt::format("{}k", count)));
+                           harvestProducts("food", 2 + count, {320, 100});
+                       }});
 }
 
 static void askToJoin() {
@@ -54,13 +56,14 @@ void addAllianceButtons(Node& layout) {
 
     // They make room for the watchtower.
     const Vec2 home = join.position();
-    keep(layout, {notice::WATCHTOWER_ACTION, notice::WATCHTOWER_ACTION_FINISH, notice::UPDATE_UNIONCOUNT}, [=, &layout, &join, &help] {
-        const size_t count = unionHelpProxy.getData().size();
-        join.setVisible(!userProxy.guildId);
-        help.setVisible(userProxy.guildId && count > 0);
-        help.find("img_helpCount").setVisible(true);
-        help.find<Text>("txt_count").setText(std::to_string(count));
-        for (Node* button : {&join, &help})
-            button->setPosition(home + Vec2{0, proxy::watchtowerProxy.hasAction() ? 120.f : 0.f});
-    });
+    keep(layout, {notice::WATCHTOWER_ACTION, notice::WATCHTOWER_ACTION_FINISH, notice::UPDATE_UNIONCOUNT},
+         [=, &join, &help] {
+             const size_t count = unionHelpProxy.getData().size();
+             join.setVisible(!userProxy.guildId);
+             help.setVisible(userProxy.guildId && count > 0);
+             help.find("img_helpCount").setVisible(true);
+             help.find<Text>("txt_count").setText(std::to_string(count));
+             for (Node* button : {&join, &help})
+                 button->setPosition(home + Vec2{0, proxy::watchtowerProxy.hasAction() ? 120.f : 0.f});
+         });
 }

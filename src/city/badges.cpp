@@ -31,24 +31,30 @@ static int allianceCount() {
 }
 
 static const Badge WELFARE{"img_benifitCount", {}, [] {
-                                return userProxy.growthFundCount + userProxy.eightLoginCount + userProxy.kingHonorCount +
-                                       (userProxy.canRewardLogin ? 1 : 0);
-                            }};
+                               return userProxy.growthFundCount + userProxy.eightLoginCount + userProxy.kingHonorCount +
+                                      (userProxy.canRewardLogin ? 1 : 0);
+                           }};
 
 static const Badge BADGES[] = {
-    {"img_count", {notice::USER_ACHIEVEMENT_OR_SKILL_COUNT_CHANGED}, [] {
+    {"img_count",
+     {notice::USER_ACHIEVEMENT_OR_SKILL_COUNT_CHANGED},
+     [] {
          return proxy::lordSkillProxy.getPoints() + proxy::honorProxy.getCompletedCount() +
                 userProxy.getMilitaryRankRewardCount();
      }},
-    {"img_taskCount", {notice::UPDATE_DAILYREWARD_BOX_STATE, notice::UPDATE_TASKLIST}, [] {
-         return proxy::missionsProxy.getFinishMissionsCount() + int(proxy::dailyRewardProxy.getFinishDailyReward().size());
+    {"img_taskCount",
+     {notice::UPDATE_DAILYREWARD_BOX_STATE, notice::UPDATE_TASKLIST},
+     [] {
+         return proxy::missionsProxy.getFinishMissionsCount() +
+                int(proxy::dailyRewardProxy.getFinishDailyReward().size());
      }},
     {"img_rankCount", {notice::UPDATE_RANKCOUNT}, [] { return userProxy.getMilitaryRankRewardCount(); }},
     {"img_HeroCount", {notice::UPDATE_HEROCOUNT}, [] { return proxy::heroProxy.getheroRedCount(); }},
     {"img_bagCount", {notice::UPDATE_GOODS_UP_COUNT}, [] { return proxy::goodsProxy.getUpCount(); }},
     {"img_mailCount", {notice::UPDATE_MAILCOUNT}, [] { return userProxy.getUnreadMailNum(); }},
     {"img_allianceCount", {notice::UPDATE_UNIONCOUNT}, allianceCount},
-    {"img_activityCount", {notice::DISMISS_ACTIVITY},
+    {"img_activityCount",
+     {notice::DISMISS_ACTIVITY},
      [] { return userProxy.getSevenTaskCompleteCount() + global.taskCompleteCount; }},
     WELFARE,
 };
@@ -78,7 +84,7 @@ void addBadges(Node& layout) {
     for (auto& badge : BADGES) keep(layout, badge.notices, [&] { show(layout, badge); });
     listen(&layout, notice::UPDATE_CASTLE_LEVEL_GIFT, [&layout](const Value&) { askForWelfare(layout); });
     Request::send("CS_GET_GUILD_GIFT_LIST", {}, {.success = [](const Value& reply) {
-                                                     proxy::unionGiftProxy.setData(reply);
-                                                     fire(notice::UPDATE_UNIONCOUNT);
-                                                 }});
+                      proxy::unionGiftProxy.setData(reply);
+                      fire(notice::UPDATE_UNIONCOUNT);
+                  }});
 }

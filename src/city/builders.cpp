@@ -22,7 +22,10 @@ namespace {
 class Hammer : public Node {
 public:
     Hammer(Node& button, bool isHired)
-        : button(button), isHired(isHired), look(button.find("img_hammer")), bar(button.find<RadialBar>("progress")),
+        : button(button),
+          isHired(isHired),
+          look(button.find("img_hammer")),
+          bar(button.find<RadialBar>("progress")),
           time(button.find<Text>("txt_time")) {
         press(button, [this] { tapped(); });
         keep(*this, {notice::SERVER_TIME_CHANGED, notice::WORKER_STATE_CHANGED}, [this] { refresh(); });
@@ -41,7 +44,8 @@ private:
         const bool isBusy = left > 0;
 
         setPose(!isThere ? Pose::NotHired : isBusy ? Pose::Busy : Pose::Idle);
-        bar.setPercent(isBusy ? 100 * float(now - worker->startTime) / float(worker->workEndTime - worker->startTime) : 0);
+        bar.setPercent(isBusy ? 100 * float(now - worker->startTime) / float(worker->workEndTime - worker->startTime)
+                              : 0);
         int64_t shown = isBusy ? left : isThere && isHired ? worker->exceedTime - now : 0;
         time.setText(shown > 0 ? SystemProxy::format(shown) : "");
         showFree(isBusy && left <= proxy::buffProxy.getBuildFreeTime());
@@ -110,8 +114,12 @@ void goToWork(int builder) {
 
 void hireBuilder() {
     constexpr int PRICE = 250;
-    submit({.question = text(102296), .button = text(102174), .gold = PRICE,
-            .message = "User_Buy_Worker", .content = {{"num", 1}}, .keys = {"gold", "workers"}});
+    submit({.question = text(102296),
+            .button = text(102174),
+            .gold = PRICE,
+            .message = "User_Buy_Worker",
+            .content = {{"num", 1}},
+            .keys = {"gold", "workers"}});
 }
 
 void addBuilders(Node& layout) {

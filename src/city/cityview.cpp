@@ -18,7 +18,7 @@ CityView::CityView() : city(content().add<City>(*this)) {
     setSize(director().window());
     setInnerSize(City::EXTENT);
     setZoomLimits(MIN_SCALE, MAX_SCALE);
-    Vec2 start = proxy::timeRewardProxy.canReceive() ? Vec2{2035, 1694} : Vec2{1100, 2620};
+    Vec2 start = proxy::timeRewardProxy.canReceive() ? Vec2{2035, 1694} : Vec2{960, 2900};
     moveTo(offsetFor(start, DEFAULT_SCALE), DEFAULT_SCALE);
     remember();
 

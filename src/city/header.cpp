@@ -30,8 +30,10 @@ static void showChange(Node& panel, int64_t change) {
 static void addResources(Node& header) {
     Node& panel = header.find("FileNode_1");
     initResPanel(panel);
-    for (auto [name, notice] : {std::pair{"food", notice::RESOURCE_FOOD_CHANGED}, {"wood", notice::RESOURCE_WOOD_CHANGED},
-                                {"iron", notice::RESOURCE_IRON_CHANGED}, {"silver", notice::RESOURCE_SILVER_CHANGED}}) {
+    for (auto [name, notice] : {std::pair{"food", notice::RESOURCE_FOOD_CHANGED},
+                                {"wood", notice::RESOURCE_WOOD_CHANGED},
+                                {"iron", notice::RESOURCE_IRON_CHANGED},
+                                {"silver", notice::RESOURCE_SILVER_CHANGED}}) {
         Node& part = panel.find(std::string("panel_") + name);
         listen(&part, notice, [&part, name](const Value& data) { showChange(part, data[name].num()); });
     }
@@ -70,13 +72,13 @@ static void addLord(Node& header) {
 
 static void addVip(Node& header) {
     auto& level = header.find<Text>("txt_vip");
-    keep(level, {notice::USER_VIP_LEVEL_CHANGED},
-         [&level] { level.setText(std::to_string(userProxy.getVipLevel())); });
+    keep(level, {notice::USER_VIP_LEVEL_CHANGED}, [&level] { level.setText(std::to_string(userProxy.getVipLevel())); });
     keep(header, {notice::ON_BUFF_CHANGED}, [&header] {
         header.find("light").setVisible(userProxy.vipIsActive());
         header.find("dark").setVisible(!userProxy.vipIsActive());
     });
-    keep(header, {notice::VIP_FREE_REFRESH}, [&header] { header.find("img_free").setVisible(userProxy.isHaveFreePay()); });
+    keep(header, {notice::VIP_FREE_REFRESH},
+         [&header] { header.find("img_free").setVisible(userProxy.isHaveFreePay()); });
     keep(header, {}, [&header] { header.find("img_gift").setVisible(userProxy.shopEveryDayGift == 1); });
     setTaps(header, {{"img_vipBg", [] { cls::SceneVIP.push(); }}});
 }

@@ -43,7 +43,9 @@ struct Section {
 constexpr int GO = 101270, BUSY = 133230, TO_HIRE = 2000214, UPGRADING = 109349, AT_WORK = 109341, NOT_BUILT = 109350,
               STATIONED = 4300072, MARCHING = 4300073, GATHERING = 108735, LOCKED = 109381;
 
-static int64_t now() { return proxy::systemProxy.getServerTime(); }
+static int64_t now() {
+    return proxy::systemProxy.getServerTime();
+}
 
 static void goToSite(int site) {
     proxy::buildingProxy.sceneMainLocation = site;
@@ -107,11 +109,13 @@ namespace {
 class Overview : public Node {
 public:
     explicit Overview(Node& layout)
-        : panel(layout.add(Layout::loadNode("layout/Node_Pandect_List.csb"), 50)), button(layout.find("btn_pandect")),
+        : panel(layout.add(Layout::loadNode("layout/Node_Pandect_List.csb"), 50)),
+          button(layout.find("btn_pandect")),
           list(panel.find<ListView>("list")) {
         const Size size = panel.size();
         panel.setPlacement({{.fromStart = Length{-size.width}}, {.fromEnd = Length{190}}});
         panel.setVisible(false);
+        panelHome = panel.position();
         button.setZ(51);
         setTaps(layout, {{"btn_pandect", [this] { isOpen ? close() : open(); }, "sound52"}});
         press(panel.find("bg"), {.darkens = false, .sound = "sound52"}, [this] { close(); });
@@ -124,7 +128,8 @@ private:
     std::vector<Section> sections() {
         std::vector<Section> all{
             {109339, "build", {{1, "worker1", [] { return builder(1); }}, {2, "worker2", [] { return builder(2); }}}},
-            {109340, "buildings",
+            {109340,
+             "buildings",
              {{102020, "bingying", [] { return training(423000); }},
               {102021, "majiu", [] { return training(424000); }},
               {102022, "shejian", [] { return training(425000); }},
@@ -162,8 +167,8 @@ private:
         row.find("bar_bg").setVisible(left > 0);
         if (left > 0) {
             row.find<Text>("time").setText(SystemProxy::format(left));
-            row.find<Bar>("LoadingBar").setPercent(
-                state.begin ? 100 - 100 * float(left) / float(state.end - state.begin) : 0);
+            row.find<Bar>("LoadingBar")
+                .setPercent(state.begin ? 100 - 100 * float(left) / float(state.end - state.begin) : 0);
         }
         row.find<Text>("txt_state").setText(left > 0 ? "" : state.text ? text(state.text) : state.info);
         row.find("Button").setVisible(state.button != 0);
@@ -178,17 +183,20 @@ private:
     void open() {
         isOpen = true;
         panel.setVisible(true);
-        slide(panel.size().width);
+        slide();
         fire(notice::REFRESH_PANDECT_MARCH);
         refresh();
     }
     void close() {
         isOpen = false;
-        slide(-panel.size().width);
+        slide();
         panel.run(sequence(delay(0.3), hide()));
     }
-    void slide(float by) {
-        for (Node* each : {&panel, &button}) each->run(moveBy(0.3, {by, 0}));
+    void slide() {
+        const Vec2 way{isOpen ? panel.size().width : 0, 0};
+        panel.stopActions();
+        panel.run(moveTo(0.3, panelHome + way));
+        button.run(moveTo(0.3, buttonHome + way));
         button.find("in").setVisible(!isOpen);
         button.find("out").setVisible(isOpen);
     }
@@ -201,6 +209,7 @@ private:
     }
 
     Node &panel, &button;
+    Vec2 panelHome, buttonHome = button.position();
     ListView& list;
     std::vector<std::pair<Node*, std::function<State()>>> rows;
     Value marches;
@@ -208,4 +217,6 @@ private:
 };
 }  // namespace
 
-void addOverview(Node& layout) { layout.add<Overview>(layout); }
+void addOverview(Node& layout) {
+    layout.add<Overview>(layout);
+}

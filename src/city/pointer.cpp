@@ -1,6 +1,7 @@
 #include "city/scene.h"
 #include "engine/director.h"
 #include "engine/image.h"
+#include "model/guide.h"
 #include "model/user.h"
 
 namespace {
@@ -34,7 +35,10 @@ private:
         const double pause = proxy::userProxy.getUserLevel() < 3 ? 1 : 3;
         mark.setVisible(false);
         mark.stopActions();
-        mark.run(sequence(delay(pause), call([this] { mark.setVisible(tip.visible() && tip.scale().x == 1); })));
+        mark.run(sequence(delay(pause), call([this] { mark.setVisible(isWanted()); })));
+    }
+    bool isWanted() const {
+        return proxy::guideProxy.getStep() >= Guide::FINISH_GUIDE && tip.visible() && tip.scale().x == 1;
     }
 
     Node& tip;
@@ -42,4 +46,6 @@ private:
 };
 }  // namespace
 
-void addPointer(Node& layout) { layout.add<Pointer>(layout.find("img_task")); }
+void addPointer(Node& layout) {
+    layout.add<Pointer>(layout.find("img_task"));
+}

@@ -1,30 +1,17 @@
 // What the home screen is put together from, a file each. `layout` is layout/Scene_Main.csb.
 #pragma once
-#include <string_view>
-
 #include "ui/cls.h"
 
-namespace cls {
-inline DoorTo<Node> SceneFooterNode{"SceneFooterNode"};  // the newest lines of the chat, in a bar
-inline PopupDoor<> PopupLevelUp{"PopupLevelUp"};
-inline PopupDoor<> PopupLike{"PopupLike"};
-inline PopupDoor<> PopupActiveSkill{"PopupActiveSkill"};
-inline PopupDoor<int> LayerPackage{"LayerPackage"};      // one package
-inline PopupDoor<> LayerPackageNew{"LayerPackageNew"};   // those on offer now
-inline PopupDoor<> LayerHonorCityRole{"LayerHonorCityRole"};
-inline PopupDoor<> LayerNewGuideTask{"LayerNewGuideTask"};  // the tasks of the chapter
-inline PopupDoor<Value, Value> SceneOpenCastleLevel{"SceneOpenCastleLevel"};  // openCastleInfo, receiveFlag
-inline PopupDoor<> TipJoinUnion{"TipJoinUnion"};            // alliances to join
-}  // namespace cls
+#include <string_view>
 
 class CityView;
 
-void addHeader(Node& layout);       // the lord and what he owns
-void addFooter(Node& layout);       // the ways to the other screens
-void addSideButtons(Node& layout);  // events, offers, skills
-void addBadges(Node& layout);       // how many things wait behind the buttons
-void addBuilders(Node& layout);     // what the two of them do
-void addAlarm(Node& layout);        // of marches that come for the player
+void addHeader(Node& layout);           // the lord and what he owns
+void addFooter(Node& layout);           // the ways to the other screens
+void addSideButtons(Node& layout);      // events, offers, skills
+void addBadges(Node& layout);           // how many things wait behind the buttons
+void addBuilders(Node& layout);         // what the two of them do
+void addAlarm(Node& layout);            // of marches that come for the player
 void addAllianceButtons(Node& layout);  // to join one, to help its members
 void addWeather(Node& layout);
 void addTaskTip(Node& layout, CityView& view);  // what the lord should do next

@@ -6,6 +6,7 @@
 #include "engine/picture.h"
 #include "engine/sound.h"
 #include "engine/store.h"
+#include "model/guide.h"
 #include "model/notices.h"
 #include "model/user.h"
 #include "tables/city.h"
@@ -28,7 +29,7 @@ public:
     explicit SceneMain(bool burns) {
         global.view = RootView::City;
         preloadGameEffect();
-        Audio::playMusic("main", true);
+        Audio::playMusic(proxy::guideProxy.getStep() <= Guide::MARCH ? "world" : "main", true);
 
         Node& layout = add(Layout::loadScene("layout/Scene_Main.csb"), 2);
         view.layout = &layout;

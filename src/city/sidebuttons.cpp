@@ -17,11 +17,11 @@ constexpr int FIRST_PURCHASE = 30046;  // a package
 
 static void openFirstPurchase() {
     if (config::tempPackage.find(FIRST_PURCHASE)) {
-        cls::LayerPackage.show(FIRST_PURCHASE);
+        cls::LayerPackageNormal.show(FIRST_PURCHASE);
         return;
     }
     Request::send("GET_REFRESHPACKAGE_CODE", {{"packageCode", FIRST_PURCHASE}},
-                  {.screen = [](const Value&) { cls::LayerPackage.show(FIRST_PURCHASE); }});
+                  {.screen = [](const Value&) { cls::LayerPackageNormal.show(FIRST_PURCHASE); }});
 }
 
 // How long the packages on offer stay.
@@ -72,7 +72,7 @@ void addSideButtons(Node& layout) {
                      {"btn_watchtower", [] { cls::SceneMilitaryInfo.push(); }},
                      {"btn_palace", [] { cls::LayerHonorCityRole.show(); }},
                      {"common_activity", [] { cls::SceneActivityCenter.push(); }},
-                     {"common_benifit", [] { cls::SceneWelfareCenter.push(); }},
+                     {"common_benifit", [] { cls::SceneWelfareCenter.push(1); }},
                      {"btn_package", [] { cls::LayerPackageNew.show(); }},
                      {"btn_shouchong", openFirstPurchase}});
     Node& panel = layout.find("Panel_6");
@@ -81,7 +81,8 @@ void addSideButtons(Node& layout) {
 
     keep(layout, {notice::SERVER_TIME_CHANGED}, [&layout] {
         auto& cities = proxy::spaProxy.getData();
-        layout.find("btn_palace").setVisible(
-            std::any_of(cities.begin(), cities.end(), [](auto& city) { return city.state == 1; }));
+        layout.find("btn_palace").setVisible(std::any_of(cities.begin(), cities.end(), [](auto& city) {
+            return city.state == 1;
+        }));
     });
 }

@@ -32,12 +32,17 @@ namespace {
 class TaskTip : public Node {
 public:
     TaskTip(Node& layout, CityView& view)
-        : tip(layout.find("img_task")), title(tip.find<Text>("txt_tip")), done(tip.find<Text>("txt_tip_reward")),
-          claim(tip.find("txt_tip_1")), chapter(layout.find("btn_chapter")), view(view) {
+        : tip(layout.find("img_task")),
+          title(tip.find<Text>("txt_tip")),
+          done(tip.find<Text>("txt_tip_reward")),
+          claim(tip.find("txt_tip_1")),
+          chapter(layout.find("btn_chapter")),
+          view(view) {
         keep(*this, {notice::UPDATE_GIFTMISSION, notice::UPDATE_RECOMMONDMISSION, notice::UPDATE_TASKLIST},
              [this] { refresh(); });
         press(tip, [this] { tapped(); });
-        setTaps(layout, {{"btn_taskTip", [this] { toggle(); }}, {"btn_chapter", [] { cls::LayerNewGuideTask.show(); }}});
+        setTaps(layout,
+                {{"btn_taskTip", [this] { toggle(); }}, {"btn_chapter", [] { cls::LayerNewGuideTask.show(); }}});
     }
 
 private:
@@ -160,4 +165,6 @@ private:
 };
 }  // namespace
 
-void addTaskTip(Node& layout, CityView& view) { layout.add<TaskTip>(layout, view); }
+void addTaskTip(Node& layout, CityView& view) {
+    layout.add<TaskTip>(layout, view);
+}

@@ -185,6 +185,7 @@ inline ScreenDoor<> SceneMonsterReport{"SceneMonsterReport"};
 inline ScreenDoor<> SceneExploreReport{"SceneExploreReport"};
 
 // Chat
+inline DoorTo<Node> SceneFooterNode{"SceneFooterNode"};  // the newest lines, in a bar over the map
 inline ScreenDoor<> SceneChat{"SceneChat"};
 inline ScreenDoor<> SceneChatPrivate{"SceneChatPrivate"};
 inline ScreenDoor<> SceneChatRoom{"SceneChatRoom"};
@@ -232,6 +233,11 @@ inline PopupDoor<> PopupLike{"PopupLike"};
 inline PopupDoor<std::function<void()>> PopupRename{"PopupRename"}, PopupChangeHead{"PopupChangeHead"};  // of the lord
 inline PopupDoor<> LayerPackageDetail{"LayerPackageDetail"};  // the subscription
 inline PopupDoor<> PopupActiveSkill{"PopupActiveSkill"};
+inline PopupDoor<> LayerPackageNew{"LayerPackageNew"};        // the packages on offer now
+inline PopupDoor<> LayerHonorCityRole{"LayerHonorCityRole"};
+inline PopupDoor<> LayerNewGuideTask{"LayerNewGuideTask"};    // the tasks of the chapter
+inline PopupDoor<> TipJoinUnion{"TipJoinUnion"};              // alliances to join
+inline PopupDoor<Value, Value> SceneOpenCastleLevel{"SceneOpenCastleLevel"};  // openCastleInfo, receiveFlag
 inline PopupDoor<std::function<void(const std::string&)>, std::string> PopupChangeArmyMarName{"PopupChangeArmyMarName"};
 inline PopupDoor<int, std::function<void()>> PopupHealDismiss{"PopupHealDismiss"};  // wounded of that arms code
 // An arms code, those to page through; whether it is opened by the training panel, which then stays open.
