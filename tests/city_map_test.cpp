@@ -119,6 +119,7 @@ TEST_F(CityMap, OneRingMenuIsOpenAtATime) {
     tap(7);
     tap(3);
     EXPECT_EQ(city().tipMenu.site(), 3);
+    client.wait(0.3);
     EXPECT_EQ(city().menuBgr.children().size(), 1u);
     tap(18);  // the blacksmith only closes that of another
     EXPECT_EQ(city().tipMenu.site(), 0);

@@ -31,7 +31,7 @@ public:
         panel.setTag(PANEL);
         panel.setOpacity(0);
         panel.run(sequence(delay(0.1), fadeIn(0.2)));
-        panel.onTouch({.pressed = [](const Touch&) { return true; }});
+        panel.onTouch({.pressed = [this](const Touch& touch) { return panel.covers(touch.at); }});
 
         int entry = 0;
         for (int id : config::tempBuilding[record->code].buttons(record->status)) {

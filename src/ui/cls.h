@@ -249,7 +249,6 @@ inline PopupDoor<Value> Alert_Daily{"Alert_Daily"};  // {info, image, kind, num}
 // Popups
 inline PopupDoor<int, int64_t, std::function<void()>> PopupGetItem{"PopupGetItem"};  // an item, how many, what gets it
 inline PopupDoor<Value> Layer_Obtain{"Layer_Obtain"};          // a piece of equipment, just forged
-inline PopupDoor<> LayerPackageNew{"LayerPackageNew"};          // those on offer now
 inline PopupDoor<> LayerFootballCup{"LayerFootballCup"};
 inline PopupDoor<> Layer_Settlement{"Layer_Settlement"};
 
