@@ -84,8 +84,15 @@ static const Message dismiss("CS_FIRE_SOLDIER", [](Player& player, const Value& 
     int64_t num = content["num"].num();
     take(isTrap(code) ? player.traps : player.army, code, num);
     auto& arms = config::tempArms[code];  // a fifth of what they cost comes back
-    player.gain({arms.food * num / 5, arms.wood * num / 5, arms.iron * num / 5, arms.silver * num / 5});
-    return armyReply(player);
+    Costs back{arms.food * num / 5, arms.wood * num / 5, arms.iron * num / 5, arms.silver * num / 5};
+    player.gain(back);
+    // Here alone the resources are what he gets, not what he has.
+    return join(player.powers(), {{"army", toValue(player.army)},
+                                  {"traps", toValue(player.traps)},
+                                  {"food", back.food},
+                                  {"wood", back.wood},
+                                  {"iron", back.iron},
+                                  {"silver", back.silver}});
 });
 
 // The next rank costs the difference of the two.

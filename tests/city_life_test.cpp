@@ -21,7 +21,9 @@ class CityLife : public testing::Test {
 protected:
     struct Home : SceneBase {
         Home() {
-            auto& icon = add<Image>("ui/kit/icon_food.png");
+            auto& header = add<Node>();
+            header.setName("node_header");
+            auto& icon = header.add<Image>("ui/kit/icon_food.png");
             icon.setName("icon_food");
             icon.setPosition(124, 920);
         }

@@ -20,6 +20,7 @@ protected:
     CityScene() {
         proxy::systemProxy.setServerTime(wallTime() / 1000);
         userProxy.setData(server.ask("User_Login"));
+        userProxy.hasReward = true;  // so that no offer greets him
         cls::SceneMain.push();
         client.wait(0.1);
     }
@@ -80,7 +81,8 @@ TEST_F(CityScene, ButtonsLeadToTheirScreens) {
         client.tap(button);
         client.wait(0.1);
         EXPECT_TRUE(client.logged(screen) || director().running()->name() == screen || scene().seek(screen)) << button;
-        while (director().scenes().size() > 1) director().pop(), client.wait(0.1);
+        director().back();
+        client.wait(0.5);
     }
     userProxy.updateExp(0, 5);
     client.tap("btn_rank");

@@ -22,6 +22,12 @@ TEST(LordTables, TheMainLineOfMissionsIsOneChain) {
     EXPECT_EQ(linked, all);
 }
 
+TEST(LordTables, AScoreGivesAMilitaryRank) {
+    EXPECT_EQ(findMilitaryRankData(50)->code, 1);
+    EXPECT_EQ(findMilitaryRankData(51)->code, 2);
+    EXPECT_EQ(findMilitaryRankData(-1), nullptr);
+}
+
 TEST(LordTables, EveryRewardIsAnItem) {
     auto expectItem = [](int code) { EXPECT_TRUE(config::tempGoods.find(code)) << code; };
     for (auto& row : config::tempLordExp)

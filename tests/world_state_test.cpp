@@ -306,6 +306,10 @@ TEST_F(WorldState, ThePlayerRidesWithARally) {
 }
 
 TEST_F(WorldState, ThePalaceAndTheHonorCitiesHaveHolders) {
+    EXPECT_EQ(getObjectType(599, 599), MapObject::palace);
+    EXPECT_EQ(getObjectType(601, 605), MapObject::trebuchet);
+    EXPECT_EQ(getObjectType(605, 599), 0);
+
     EXPECT_FALSE(palaceProxy.isPeace() || palaceProxy.isSelf());
     struct {
         const char* holder;

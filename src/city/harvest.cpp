@@ -5,9 +5,10 @@
 void harvestProducts(std::string_view kind, int count, Vec2 from) {
     constexpr int FLYING_Z = 10;
     Scene* city = director().running();
-    Node* icon = city ? city->seek(fmt::format("icon_{}", kind)) : nullptr;
-    if (!icon) return;
-    Node& over = *city->find("node_header").parent();
+    Node* header = city ? city->seek("node_header") : nullptr;
+    Node* icon = header ? header->seek(fmt::format("icon_{}", kind)) : nullptr;
+    if (!icon) return;  // another screen lies over the city
+    Node& over = *header->parent();
     const Vec2 start = over.toLocal(from);
     const Vec2 target = over.toLocal(icon->toWindow({icon->size().width / 2, icon->size().height / 2}));
 

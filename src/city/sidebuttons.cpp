@@ -17,11 +17,11 @@ constexpr int FIRST_PURCHASE = 30046;  // a package
 
 static void openFirstPurchase() {
     if (config::tempPackage.find(FIRST_PURCHASE)) {
-        cls::LayerPackageNormal.show(FIRST_PURCHASE);
+        cls::LayerPackage.show(FIRST_PURCHASE);
         return;
     }
     Request::send("GET_REFRESHPACKAGE_CODE", {{"packageCode", FIRST_PURCHASE}},
-                  {.screen = [](const Value&) { cls::LayerPackageNormal.show(FIRST_PURCHASE); }});
+                  {.screen = [](const Value&) { cls::LayerPackage.show(FIRST_PURCHASE); }});
 }
 
 // How long the packages on offer stay.

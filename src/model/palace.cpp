@@ -20,6 +20,13 @@ static int64_t now() {
     return proxy::systemProxy.getServerTime();
 }
 
+int getObjectType(int x, int y) {
+    constexpr std::pair<int, int> PALACE{599, 599}, TREBUCHETS[] = {{595, 600}, {600, 595}, {605, 601}, {601, 605}};
+    const std::pair tile{x, y};
+    if (tile == PALACE) return MapObject::palace;
+    return std::ranges::find(TREBUCHETS, tile) != std::end(TREBUCHETS) ? MapObject::trebuchet : 0;
+}
+
 void PalaceProxy::setData(const Value& record) {
     if (!record) return;
     palace = read<Palace>(record);

@@ -13,6 +13,8 @@ struct Palace {
     FIELDS(state, isOpen, guildId, occupyInfo, occupyTime)
 };
 
+int getObjectType(int x, int y);  // MapObject::palace, MapObject::trebuchet or 0: these never move
+
 class PalaceProxy : public Owner {
 public:
     void setData(const Value& record);  // of Throne_getInfo

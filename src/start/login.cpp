@@ -58,7 +58,10 @@ void Login::showServers() {
     Node& place = servers->find("servers");
     auto& list = place.add<ServerListView>("i_" + account + "_");
     list.setPosition(place.size().width / 2, place.size().height / 2);
-    servers->find<Button>("btn_enter").onTap([this, &list] {
+    auto& enter = servers->find<Button>("btn_enter");
+    enter.setVisible(false);
+    list.onAnswer = [&enter] { enter.setVisible(true); };
+    enter.onTap([this, &list] {
         if (account.size() < 2 && token.size() < 2) return plugin::login();
         if (!list.canEnter()) return;
         hideServers();

@@ -45,10 +45,10 @@ private:
         layout->find<Button>("btn_own").setPicture(own ? "login/cz_btn1.png" : "login/cz_btn2.png");
         layout->find<Button>("btn_all").setPicture(own ? "login/cz_btn2.png" : "login/cz_btn1.png");
         auto& list = layout->find<ListView>("list");
-        list.removeChildren();
+        list.clear();
         for (auto& server : servers()) {
             if (!view || (own && !view->isOwn(server))) continue;
-            auto& row = static_cast<Button&>(list.add(Layout::loadPart("layout/Layer_ServerList.csb", "row")));
+            auto& row = static_cast<Button&>(list.addRow(Layout::loadPart("layout/Layer_ServerList.csb", "row")));
             showRow(row, server);
             row.onTap([this, server] {
                 if (view) view->choose(server);
@@ -79,6 +79,7 @@ ServerListView::ServerListView(std::string keyPrefix)
 
 void ServerListView::download() {
     fetch(this, {.url = config::settings.Get_ServerList_Url}, [this](const HttpReply& reply) {
+        if (onAnswer) onAnswer();
         if (reply.status != 200) return Toast::showTipsLogin(text(-9005));
         std::string_view document = reply.body;
         if (document.starts_with("\xEF\xBB\xBF")) document.remove_prefix(3);

@@ -20,6 +20,7 @@ public:
     explicit ServerListView(std::string keyPrefix);
 
     bool canEnter() const;  // else it says why
+    std::function<void()> onAnswer;  // the list has come, or can't be had now
 
 private:
     friend class ServerPicker;

@@ -12,3 +12,9 @@ const Table<ActiveSkillRow> activeSkills("activeSkills");
 const Table<MilitaryRankRow> tempMilitaryRank("tempMilitaryRank");
 const Table<NotificationRow> tempNotification("tempNotification");
 }  // namespace config
+
+const MilitaryRankRow* findMilitaryRankData(int64_t score) {
+    for (auto& row : config::tempMilitaryRank)
+        if (score >= row.ranknum.low && score <= row.ranknum.high) return &row;
+    return nullptr;
+}

@@ -144,3 +144,5 @@ extern const Table<ActiveSkillRow> activeSkills;
 extern const Table<MilitaryRankRow> tempMilitaryRank;
 extern const Table<NotificationRow> tempNotification;
 }  // namespace config
+
+const MilitaryRankRow* findMilitaryRankData(int64_t score);  // null outside all bands

@@ -16,7 +16,9 @@ bool isReady(int code) {
     return lordSkillProxy.getActiveSkill(code).cdTime <= proxy::systemProxy.getServerTime();
 }
 
-bool isLearnt(int code) { return lordSkillProxy.getSkillLevel(code) > 0; }
+bool isLearnt(int code) {
+    return lordSkillProxy.getSkillLevel(code) > 0;
+}
 
 class PopupActiveSkillDialog : public FormPopup {
 public:
@@ -52,11 +54,11 @@ private:
         if (list) list->close();
         close();
         if (!isLearnt(code)) return cls::SceneLordSkill.push(int(talentTree(code)) + 1);
-        Request::send("Use_Active_Skill", {{"skillCode", code}},
-                      {.success = [](const Value& reply) {
-                          applyReply(reply, {"lordActiveSkill", "food", "wood", "iron", "silver", "totalBuff", "army", "traps"});
-                          Toast::show(text(118001));
-                      }});
+        Request::send(
+            "Use_Active_Skill", {{"skillCode", code}}, {.success = [](const Value& reply) {
+                applyReply(reply, {"lordActiveSkill", "food", "wood", "iron", "silver", "totalBuff", "army", "traps"});
+                Toast::show(text(118001));
+            }});
     }
 
     const Weak<Popup> list;

@@ -2,11 +2,11 @@
 //
 // OK closes the box and runs onOk. A tap beside it and the back key run onCancel, the close button runs neither.
 #pragma once
+#include "ui/bases.h"
+
 #include <functional>
 #include <optional>
 #include <string>
-
-#include "ui/bases.h"
 
 namespace Alert {
 using Do = std::function<void()>;

@@ -12,8 +12,8 @@ struct WorldVisit {
 };
 
 struct MarchSetup {
-    bool toWorld = false;    // when it has set out
-    int64_t room = 0;        // soldiers that it may have at most; 0: as many as the player can send
+    bool toWorld = false;      // when it has set out
+    int64_t room = 0;          // soldiers that it may have at most; 0: as many as the player can send
     bool isTimeArray = false;  // a trial of the formation
     std::function<void(const Value& result)> sent = {};
 };
@@ -25,9 +25,9 @@ struct BuffSources {  // of one line of a battle report
 };
 
 struct Lack {  // of what something costs
-    std::map<int, int64_t> resources;      // by code: tempResource
-    int info = 0, title = 0;               // text ids: 102312, 4000188
-    std::map<int, int64_t> items = {};     // these aren't listed, but paid, too
+    std::map<int, int64_t> resources;   // by code, as in tempResource
+    int info = 0, title = 0;            // text ids, as 102312 and 4000188
+    std::map<int, int64_t> items = {};  // these aren't listed, but paid, too
 };
 
 namespace cls {
@@ -214,9 +214,9 @@ inline PopupDoor<> PopupUpdate{"PopupUpdate"};
 // An item, how many at most, what gets the reply, the amount to cover.
 inline PopupDoor<int, int, std::function<void(const Value&)>, int64_t> GoodsUseItem{"GoodsUseItem"};
 inline PopupDoor<int, int, std::function<void(int64_t)>> GoodsBuyItem{"GoodsBuyItem"};  // an item, how many at most
-inline PopupDoor<int> LayerGoodItem{"LayerGoodItem"};        // what an item is
+inline PopupDoor<int> LayerGoodItem{"LayerGoodItem"};         // what an item is
 inline PopupDoor<int, int> LayerEquipItem{"LayerEquipItem"};  // the same of a piece of equipment, and its quality
-inline PopupDoor<int> PopupOverMarch{"PopupOverMarch"};      // how many marches are possible
+inline PopupDoor<int> PopupOverMarch{"PopupOverMarch"};       // how many marches are possible
 inline PopupDoor<int> PopupAlert_heroJackPot{"PopupAlert_heroJackPot"};  // the prizes of recruiting of that type
 // The result of a kick or a list of them, and the gains of each by item. The reply has put them into the bag.
 inline PopupDoor<Value, Value> PopupAlert_showFootballReward{"PopupAlert_showFootballReward"};
@@ -228,11 +228,12 @@ inline PopupDoor<Lack, std::function<void()>> PopupLackResource{"PopupLackResour
 inline PopupDoor<Value, int, int, std::function<void()>> PopupRewardGoods{"PopupRewardGoods"};
 // A package, its choice so far, and what gets the new one; choices count from 1.
 inline PopupDoor<int, int, std::function<void(int)>> PopupSelectPackage{"PopupSelectPackage"};
-inline PopupDoor<> PopupLevelUp{"PopupLevelUp"};                 // if UserProxy::levelReward isn't empty
+inline PopupDoor<> PopupLevelUp{"PopupLevelUp"};  // if UserProxy::levelReward isn't empty
 inline PopupDoor<> PopupLike{"PopupLike"};
 inline PopupDoor<std::function<void()>> PopupRename{"PopupRename"}, PopupChangeHead{"PopupChangeHead"};  // of the lord
 inline PopupDoor<> LayerPackageDetail{"LayerPackageDetail"};  // the subscription
 inline PopupDoor<> PopupActiveSkill{"PopupActiveSkill"};
+inline PopupDoor<int> LayerPackage{"LayerPackage"};           // one package, to buy
 inline PopupDoor<> LayerPackageNew{"LayerPackageNew"};        // the packages on offer now
 inline PopupDoor<> LayerHonorCityRole{"LayerHonorCityRole"};
 inline PopupDoor<> LayerNewGuideTask{"LayerNewGuideTask"};    // the tasks of the chapter

@@ -11,7 +11,7 @@ namespace {
 struct Resource {
     int code;
     const char* name;
-    int64_t Costs::* cost;
+    int64_t Costs::*cost;
     int64_t (UserProxy::*held)() const;
 };
 constexpr Resource RESOURCES[] = {{300002, "food", &Costs::food, &UserProxy::getFood},
@@ -58,7 +58,9 @@ Need resourceNeed(int code, int64_t amount) {
     return {};
 }
 
-NeedRow::NeedRow(const Need& need) : FormNode("layout/Need.csb") { show(need); }
+NeedRow::NeedRow(const Need& need) : FormNode("layout/Need.csb") {
+    show(need);
+}
 
 void NeedRow::show(const Need& need) {
     const Color color = need.isMet ? COLOR_INK : COLOR_RED;

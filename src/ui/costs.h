@@ -13,7 +13,8 @@ public:
 };
 
 // A condition, whether it is met, and a way to meet it.
-//   list.addRow<NeedRow>(Need{.icon = "goods/item009.png", .text = "Wall plan", .amount = "2/5", .button = 102153, .go = …});
+//   list.addRow<NeedRow>(Need{.icon = "goods/item009.png", .text = "Wall plan", .amount = "2/5", .button = 102153, .go
+//   = …});
 struct Need {
     std::string icon, text;
     bool isMet = false;

@@ -13,7 +13,7 @@ public:
     struct Range {
         int64_t least = 1, most = 1;
         bool canBeNone = false;  // 0 by the slider or typed, though the steps end at `least`
-        bool roundsUp = false;  // what lies between two numbers of the slider
+        bool roundsUp = false;   // what lies between two numbers of the slider
     };
     CountChooser();
 

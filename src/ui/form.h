@@ -1,13 +1,13 @@
 // Screens and popups from small tables: what stands in a layout, what its buttons do, what they ask of the server.
 #pragma once
+#include "engine/button.h"
+#include "tables/text.h"
+#include "ui/bases.h"
+
 #include <initializer_list>
 #include <optional>
 #include <string>
 #include <vector>
-
-#include "engine/button.h"
-#include "tables/text.h"
-#include "ui/bases.h"
 
 // A text by its number, or as it is.
 struct Words {

@@ -54,18 +54,19 @@ Item itemOf(std::string_view kind, int64_t num) {
                                      {"iron", "icon_iron", 2},
                                      {"silver", "icon_silver", 2},
                                      {"gold", "icon_glod", 4},
+                                     {"exp", "renwu_icon_lingzhujingyan", 2},
                                      {"honor", "icon1_allihonor", 3},
                                      {"allihonor", "icon1_allihonor", 3},
                                      {"alliscore", "allance_icon25", 3},
                                      {"alliance_point", "allance_icon25", 3},
                                      {"more", "shop_gold5", 3}};
-    for (auto& [key, icon, color] : KINDS)
-        if (key == kind)
-            return {.picture = fmt::format("icon/{}.png", icon),
-                    .color = color,
-                    .count = num > 0 ? UserProxy::formatResource(num) : "",
-                    .name = text(Reward{.kind = Reward::Amount, .key = std::string(kind)}.name())};
-    return goodsItem(int(toNumber(kind)), num);
+    auto known = std::ranges::find(KINDS, kind, &Kind::key);
+    if (known == std::end(KINDS)) return goodsItem(int(toNumber(kind)), num);
+    const int name = Reward{.kind = Reward::Amount, .key = std::string(kind)}.name();
+    return {.picture = fmt::format("icon/{}.png", known->icon),
+            .color = known->color,
+            .count = num > 0 ? UserProxy::formatResource(num) : "",
+            .name = name ? text(name) : ""};
 }
 
 Item itemOf(const Reward& reward) {

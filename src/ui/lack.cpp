@@ -31,7 +31,8 @@ class PopupLackResource : public GoodsPopup {
 public:
     PopupLackResource(const Lack& lack, std::function<void()> buy)
         : GoodsPopup(lack.title, lack.info, resources(lack), std::move(buy)) {
-        int64_t cost = GoldProxy::calculateGoldFromItem(lack.items) + GoldProxy::calculateGoldFromResource(lack.resources);
+        int64_t cost =
+            GoldProxy::calculateGoldFromItem(lack.items) + GoldProxy::calculateGoldFromResource(lack.resources);
         if (userProxy.channelSid == 1002) cost = std::llround(double(cost) * userProxy.channelGoodsMultiple);
         setTexts(layout, {{"text_cost", std::to_string(cost)}});
     }

@@ -55,15 +55,18 @@ private:
                                applyReply(reply, {"levelReward"});
                                applyGoods(reply, "addGoods");
                            },
-                       .screen = on(this, [this](const Value&) {
-                           isCollected = true;
-                           collectGoods(reward, level == FIRST_REWARDED ? leadToBag : nullptr);
-                       }),
-                       .finished = [popup = Weak<PopupLevelUp>(this), level = level] {
-                           // Refused or not sent, it waits for the next time.
-                           if (popup && !popup->isCollected) userProxy.levelReward.insert(userProxy.levelReward.begin(), level);
-                           if (popup) popup->close();
-                       }});
+                       .screen = on(this,
+                                    [this](const Value&) {
+                                        isCollected = true;
+                                        collectGoods(reward, level == FIRST_REWARDED ? leadToBag : nullptr);
+                                    }),
+                       .finished =
+                           [popup = Weak<PopupLevelUp>(this), level = level] {
+                               // Refused or not sent, it waits for the next time.
+                               if (popup && !popup->isCollected)
+                                   userProxy.levelReward.insert(userProxy.levelReward.begin(), level);
+                               if (popup) popup->close();
+                           }});
     }
 
     // The tutorial goes on with what he has just got.
@@ -81,8 +84,7 @@ private:
 class PopupComment : public FormPopup {
 public:
     PopupComment() : FormPopup("layout/Layer_Comment.csb") {
-        setTexts(layout,
-                 {{"txt_title", 4301029}, {"txt_thanks", 4301033}, {"txt_desc", 4301034}, {"txt_ok", 4301035}});
+        setTexts(layout, {{"txt_title", 4301029}, {"txt_thanks", 4301033}, {"txt_desc", 4301034}, {"txt_ok", 4301035}});
         setTaps(layout, {{"btn_comment", [this] {
                               close();
                               plugin::gotoAppGoogleStore();

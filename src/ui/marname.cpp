@@ -18,7 +18,8 @@ public:
         setTaps(layout, {{"common_bluebtn_10", [this, rename] {
                               const std::string chosen = edit.text();
                               if (chosen.empty()) return check();
-                              const std::string banned = config::settings.PLATFORM == "3906" ? warningStrGsubIS(chosen) : "";
+                              const std::string banned =
+                                  config::settings.PLATFORM == "3906" ? warningStrGsubIS(chosen) : "";
                               if (!banned.empty()) return Toast::show(banned);
                               close();
                               if (rename) rename(chosen);

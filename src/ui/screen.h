@@ -4,6 +4,7 @@
 //       SceneEnergy() : Screen("layout/Scene_Energy.csb", 104918) {
 //           setTaps(layout, {{"btn_use", [this] { use(); }}});
 //       }
+//   };
 #pragma once
 #include "ui/form.h"
 #include "ui/resources.h"

@@ -16,13 +16,15 @@
 using proxy::armsProxy, proxy::userProxy;
 
 namespace {
-bool isTopLevel(int code) { return code % 10 == 0; }
+bool isTopLevel(int code) {
+    return code % 10 == 0;
+}
 
 // A part of a layout with a soldier's picture, figures and bars.
 void showSoldier(const Node& in, int code) {
     const ArmsRow& row = config::tempArms[code];
-    in.find<Image>("img_army").setPicture(isTrap(code) ? fmt::format("icon/army_{}_icon1.png", code)
-                                                       : fmt::format("army/{}.png", code));
+    in.find<Image>("img_army")
+        .setPicture(isTrap(code) ? fmt::format("icon/army_{}_icon1.png", code) : fmt::format("army/{}.png", code));
     in.find<Image>("img_level").setPicture(fmt::format("ui/num_{}.png", row.level));
     setTexts(in, {{"txt_army", row.name.id},
                   {"txt_force", std::to_string(row.battle / 10)},
@@ -45,10 +47,11 @@ public:
         auto found = std::find(this->codes.begin(), this->codes.end(), code);
         index = found == this->codes.end() ? 0 : size_t(found - this->codes.begin());
         setTexts(layout, {{"txt_name", 102271}, {"Text_5", 102133}, {"txt_upgrade", 172008}});
-        setTaps(layout, {{"common_arrowleft", [this] { turn(-1); }},
-                         {"common_arrowright", [this] { turn(1); }},
-                         {"icon_fire_70", [this] { cls::PopupAlert_ArmyFired.show(shown()); }},
-                         {"btn_upgrade", [this, fromTraining] { cls::PopupAlert_ArmyUpgrade.show(shown(), fromTraining); }}});
+        setTaps(layout,
+                {{"common_arrowleft", [this] { turn(-1); }},
+                 {"common_arrowright", [this] { turn(1); }},
+                 {"icon_fire_70", [this] { cls::PopupAlert_ArmyFired.show(shown()); }},
+                 {"btn_upgrade", [this, fromTraining] { cls::PopupAlert_ArmyUpgrade.show(shown(), fromTraining); }}});
         layout.find("panel").onTouch({.pressed = [](const Touch&) { return true; },
                                       .released =
                                           [this](const Touch& touch) {
@@ -119,8 +122,11 @@ private:
 class PopupAlert_ArmyUpgrade : public FormPopup {
 public:
     PopupAlert_ArmyUpgrade(int code, bool fromTraining)
-        : FormPopup("layout/Layer_solid_up.csb"), code(code), fromTraining(fromTraining),
-          count(layout.find("count").add<CountChooser>()), costs(layout.find("costs").add<CostRow>()) {
+        : FormPopup("layout/Layer_solid_up.csb"),
+          code(code),
+          fromTraining(fromTraining),
+          count(layout.find("count").add<CountChooser>()),
+          costs(layout.find("costs").add<CostRow>()) {
         layout.setVisible(false);
         Alert::showLoading();
         Request::send("CS_UPGRADE_ARMY_NEED_RES", {{"code", code}},
@@ -154,27 +160,30 @@ private:
                               {"text_gold", std::to_string(GoldProxy::calculateGold(seconds))}});
         };
         count.setRange({.most = owned});
-        setTaps(layout, {{"tongyonganniuhsn_8", [this] { send(true, true); }}, {"btn_use", [this] {
-                                                                                     if (missing.empty()) return send(false, false);
-                                                                                     cls::PopupLackResource.show(Lack{missing, 102177, 102276},
-                                                                                                                 on(this, [this] { send(false, true); }));
-                                                                                 }}});
+        setTaps(
+            layout,
+            {{"tongyonganniuhsn_8", [this] { send(true, true); }},
+             {"btn_use", [this] {
+                  if (missing.empty()) return send(false, false);
+                  cls::PopupLackResource.show(Lack{missing, 102177, 102276}, on(this, [this] { send(false, true); }));
+              }}});
     }
 
     void send(bool isNow, bool usingGold) {
         if (!count.count()) return;
         Alert::showLoading();
-        Request::send("CS_UPGRADE_ARMY",
-                      {{"code", code}, {"num", count.count()}, {"isNow", int(isNow)}, {"usingGold", int(usingGold)}},
-                      {.success =
-                           [](const Value& reply) {
-                               applyReply(reply, {"army", "force", "buildingInfo", "food", "wood", "iron", "silver", "gold"});
-                               fire(notice::REFRESH_TROOPS_DETAILS);
-                           },
-                       .screen = on(this, [this](const Value&) {
-                           close();
-                           if (!fromTraining) director().pop();
-                       })});
+        Request::send(
+            "CS_UPGRADE_ARMY",
+            {{"code", code}, {"num", count.count()}, {"isNow", int(isNow)}, {"usingGold", int(usingGold)}},
+            {.success =
+                 [](const Value& reply) {
+                     applyReply(reply, {"army", "force", "buildingInfo", "food", "wood", "iron", "silver", "gold"});
+                     fire(notice::REFRESH_TROOPS_DETAILS);
+                 },
+             .screen = on(this, [this](const Value&) {
+                 close();
+                 if (!fromTraining) director().pop();
+             })});
     }
 
     const int code;
@@ -187,7 +196,9 @@ private:
 class PopupHealDismiss : public FormPopup {
 public:
     PopupHealDismiss(int code, std::function<void()> done)
-        : FormPopup("layout/Layer_HealDismiss.csb"), code(code), done(std::move(done)),
+        : FormPopup("layout/Layer_HealDismiss.csb"),
+          code(code),
+          done(std::move(done)),
           count(layout.find("count").add<CountChooser>()) {
         int64_t wounded = 0;
         for (auto& troops : proxy::healProxy.wounded)

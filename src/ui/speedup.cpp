@@ -61,10 +61,9 @@ void store(int64_t id, std::string_view speedUp, const Value& reply, const std::
             Toast::show(text(102116, text(config::tempBuilding[upgraded->code].name)));
             speedup::raiseDefense(*upgraded);
         }
-        news = news.with("info", {{"exp", reply["exp"]},
-                                  {"preExp", expBefore},
-                                  {"force", reply["force"]},
-                                  {"preForce", powerBefore}});
+        news = news.with(
+            "info",
+            {{"exp", reply["exp"]}, {"preExp", expBefore}, {"force", reply["force"]}, {"preForce", powerBefore}});
     }
     fire(notice::SPEED_UP, news);
     if (done) done();
@@ -85,12 +84,13 @@ public:
         setTaps(layout, {{"btn_speedUp", [this] { speedUpTask(); }}});
         countdown(layout.find<Text>("text_timer"), {.end = proxy::systemProxy.getServerTime() + left.seconds,
                                                     .write = [this](int64_t seconds) { return write(seconds); },
-                                                    .ended = [this] {
-                                                        // The tutorial needs the job done, not paid for.
-                                                        if (proxy::guideProxy.getStep() == Guide::SPEED_CAVALRY)
-                                                            proxy::guideProxy.finishStep();
-                                                        close();
-                                                    }});
+                                                    .ended =
+                                                        [this] {
+                                                            // The tutorial needs the job done, not paid for.
+                                                            if (proxy::guideProxy.getStep() == Guide::SPEED_CAVALRY)
+                                                                proxy::guideProxy.finishStep();
+                                                            close();
+                                                        }});
     }
 
 private:
@@ -104,8 +104,8 @@ private:
         if (isSending) return;
         isSending = true;
         Request::send(message, {{"id", id}, {"cost", cost}},
-                      {.success = [id = id, message = message, done = done](
-                                      const Value& reply) { store(id, message, reply, done); },
+                      {.success = [id = id, message = message,
+                                   done = done](const Value& reply) { store(id, message, reply, done); },
                        .screen = on(this, [this](const Value&) { close(); }),
                        .finished = on(this, [this] { isSending = false; })});
     }

@@ -44,8 +44,11 @@ void store(int64_t id, std::string_view speedUp, const Value& reply, const std::
 class PopupSpeedUpGoods : public FormPopup {
 public:
     PopupSpeedUpGoods(int64_t buildingId, std::function<void()> done)
-        : FormPopup("layout/Layer_SpeedUp_Goods.csb"), id(buildingId), done(std::move(done)),
-          list(layout.find<ListView>("listView")), count(layout.find("count").add<CountChooser>()) {
+        : FormPopup("layout/Layer_SpeedUp_Goods.csb"),
+          id(buildingId),
+          done(std::move(done)),
+          list(layout.find<ListView>("listView")),
+          count(layout.find("count").add<CountChooser>()) {
         const TimeLeft left = timeLeft(id);
         if (left.seconds <= 0) {
             layout.remove();
@@ -78,10 +81,11 @@ private:
 
     void refresh() {
         const TimeLeft left = timeLeft(id);
-        countdown(layout.find<Text>("text_timer"), {.end = proxy::systemProxy.getServerTime() + left.seconds,
-                                                    .begin = proxy::systemProxy.getServerTime() + left.seconds - left.total,
-                                                    .bar = &layout.find<Bar>("loadingBar"),
-                                                    .ended = [this] { close(); }});
+        countdown(layout.find<Text>("text_timer"),
+                  {.end = proxy::systemProxy.getServerTime() + left.seconds,
+                   .begin = proxy::systemProxy.getServerTime() + left.seconds - left.total,
+                   .bar = &layout.find<Bar>("loadingBar"),
+                   .ended = [this] { close(); }});
         owned = goodsProxy.getSpeedUps(message);
         list.clear();
         for (auto& goods : owned) {
@@ -120,8 +124,8 @@ private:
         auto send = on(this, [this, code = owned[size_t(selected)].code, num = count.count()] {
             isSending = true;
             Request::send("Use_Goods", {{"code", code}, {"num", num}, {"id", id}},
-                          {.success = [id = id, message = message, done = done](
-                                          const Value& reply) { store(id, message, reply, done); },
+                          {.success = [id = id, message = message,
+                                       done = done](const Value& reply) { store(id, message, reply, done); },
                            .screen = on(this, [this](const Value&) { goOn(); }),
                            .finished = on(this, [this] { isSending = false; })});
         });

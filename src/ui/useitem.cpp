@@ -15,10 +15,14 @@ namespace {
 class ItemPopup : public FormPopup {
 protected:
     ItemPopup(int code, int64_t most)
-        : FormPopup("layout/Layer_UseItem.csb"), code(code), row(config::tempGoods[code]), isOne(most <= 1),
+        : FormPopup("layout/Layer_UseItem.csb"),
+          code(code),
+          row(config::tempGoods[code]),
+          isOne(most <= 1),
           count(layout.find("count").add<CountChooser>()) {
         const Item item = goodsItem(code);
-        setTexts(layout, {{"txt_name", item.name}, {"txt_desc", row.description.id}, {"total_num", fmt::format("/ {}", most)}});
+        setTexts(layout,
+                 {{"txt_name", item.name}, {"txt_desc", row.description.id}, {"total_num", fmt::format("/ {}", most)}});
         layout.find("goods_bg").add<ItemCell>(Item{.picture = item.picture, .color = item.color});
         count.setRange({.most = std::max<int64_t>(1, most)});
         if (isOne) layout.find("amount").remove();
@@ -53,12 +57,22 @@ private:
 
     void use() {
         enum Code {
-            newName = 200021, newHead = 200026, horn = 200033,
-            firstBoost = 200027, lastBoost = 200030, firstSteel = 201208, lastSteel = 201217,
-            randomMove = 200001, kingdomMove = 200005, wish = 200031, own = 200800,
+            newName = 200021,
+            newHead = 200026,
+            horn = 200033,
+            firstBoost = 200027,
+            lastBoost = 200030,
+            firstSteel = 201208,
+            lastSteel = 201217,
+            randomMove = 200001,
+            kingdomMove = 200005,
+            wish = 200031,
+            own = 200800,
         };
         if (code == newName || code == newHead) {
-            (code == newName ? cls::PopupRename : cls::PopupChangeHead).show(on(this, [this] { done({{"useNum", 1}}); }));
+            (code == newName ? cls::PopupRename : cls::PopupChangeHead).show(on(this, [this] {
+                done({{"useNum", 1}});
+            }));
             return;
         }
         if (code == horn) return cls::SceneChatRoomKingdom.replace(true);
@@ -66,6 +80,7 @@ private:
             done({{"useNum", amount()}});
             return;
         }
+        Alert::showLoading();  // a second tap would use as many again
         if (code >= firstBoost && code <= lastBoost) {
             Request::send("Use_Goods_Produce_Speedup", {{"id", -1}, {"isUsingGoods", 1}, {"code", code}},
                           {.success = [](const Value& reply) {
@@ -87,9 +102,12 @@ private:
 
     static void store(const Value& reply) {
         applyGoods(reply, "openGoods");
-        applyReply(reply, {"heros", "steel", "ball", "stone", "food", "wood", "iron", "silver", "gold", "vipLevel",
-                           "vipPoints", "totalBuff", "vipEndTime", "usingGoods", "exp", "manualLastRefreshTime",
-                           "manual", "wishTimes", "army", "workers", "x", "y"});
+        applyReply(reply, {"heros",      "steel",      "ball",      "stone",
+                           "food",       "wood",       "iron",      "silver",
+                           "gold",       "vipLevel",   "vipPoints", "totalBuff",
+                           "vipEndTime", "usingGoods", "exp",       "manualLastRefreshTime",
+                           "manual",     "wishTimes",  "army",      "workers",
+                           "x",          "y"});
         if (Value armys = reply["armys"]) proxy::armsProxy.back(armys);
         if (Value opened = reply["openGoods"]) {
             cls::PopupRewardGoods.show(opened);
@@ -104,7 +122,8 @@ private:
 
 class GoodsBuyItem : public ItemPopup {
 public:
-    GoodsBuyItem(int code, int most, std::function<void(int64_t)> bought) : ItemPopup(code, most), bought(std::move(bought)) {
+    GoodsBuyItem(int code, int most, std::function<void(int64_t)> bought)
+        : ItemPopup(code, most), bought(std::move(bought)) {
         setTexts(layout, {{"txt_title", 108591}, {"txt_use", 108591}, {"txt_tip", text(104919, text(row.name))}});
         count.onChange = [this](int64_t count) {
             setTexts(layout, {{"txt_price", std::to_string(count * row.price)}});
@@ -116,6 +135,7 @@ public:
 private:
     void buy() {
         const int64_t num = amount();
+        Alert::showLoading();
         Request::send("Purchase_Goods", {{"code", code}, {"num", num}},
                       {.success =
                            [](const Value& reply) {

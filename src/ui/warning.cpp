@@ -47,12 +47,14 @@ static void walk(std::string_view text, Clean clean, Banned banned) {
 
 std::string warningStrGsub(std::string_view text) {
     std::string masked;
-    walk(text, [&](auto& letter) { masked += letter; }, [&](auto&) { masked += '*'; });
+    walk(
+        text, [&](auto& letter) { masked += letter; }, [&](auto&) { masked += '*'; });
     return masked;
 }
 
 std::string warningStrGsubIS(std::string_view text) {
     std::string found;
-    walk(text, [](auto&) {}, [&](auto& letter) { found += letter; });
+    walk(
+        text, [](auto&) {}, [&](auto& letter) { found += letter; });
     return found;
 }

@@ -2,6 +2,8 @@
 #include "../fakeserver.h"
 #include "engine/listview.h"
 #include "gallery.h"
+#include "link/settings.h"
+#include "model/event.h"
 #include "model/notices.h"
 #include "model/user.h"
 #include "tables/goods.h"
@@ -212,9 +214,9 @@ TEST_F(Openers, RootsChangeUnderACover) {
     EXPECT_EQ(director().scenes().size(), 1u);
     EXPECT_EQ(std::get<0>(World::last).x, 512);
     burnAway(*director().running());
-    client.wait(0.5);
+    client.wait(0.25);
     look("burn");
-    client.wait(0.7);
+    client.wait(0.9);
     EXPECT_TRUE(director().running()->children().empty());
 
     global.view = RootView::World;
@@ -260,6 +262,28 @@ TEST_F(Openers, PrizesOfRecruitingAreAskedForOnce) {
     }
     EXPECT_EQ(server.sent.size(), 1u);
     Request::hooks = {};
+}
+
+TEST_F(Cells, PicturesFromOutside) {
+    auto& picture = place<Image>();
+    int told = 0;
+    listen(&page, notice::UPDATE_RECHARGE_STATE, [&](const Value&) { ++told; });
+    updateHead(picture, 10003);
+    EXPECT_EQ(told, 0);
+    proxy::reChargeProxy.setData({{"eventConsumeGoldStage", 1}});
+    told = 0;
+    updateHead(picture, 10003, "http://127.0.0.1:1/head.png");
+    EXPECT_EQ(told, 1);
+    EXPECT_EQ(picture.picture()->name(), "icon/icon_head_10003.png") << "until the other one is there";
+    EXPECT_EQ(picture.awaited(), "http://127.0.0.1:1/head.png");
+
+    updateImgFromCDN(picture, "../secret.png");
+    updateImgFromCDN(picture, "goods/item001.png");
+    EXPECT_EQ(picture.picture()->name(), "goods/item001.png");
+    config::settings.CDN_URL = "http://127.0.0.1:1/";
+    updateImgFromCDN(picture, "ui/not_here.png");
+    EXPECT_EQ(picture.awaited(), "http://127.0.0.1:1/res/ui/not_here.png");
+    config::settings.CDN_URL = "";
 }
 
 TEST_F(Cells, KicksAndTheirGains) {

@@ -84,7 +84,8 @@ TEST_F(Say, WhatEndsAnAlertAndWhoHears) {
             else
                 client.tap(way);
             EXPECT_EQ(take(), heard) << each.name << " by " << way;
-            EXPECT_FALSE(isOpen("panel")) << each.name << " by " << way;
+            EXPECT_EQ(isOpen("panel"), way == "btn_ok_0") << each.name << " by " << way;  // which goes on to the wishes
+            page.clearAllPanel();
         }
     EXPECT_EQ(tapsBelow, 0);
 }

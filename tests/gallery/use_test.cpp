@@ -1,10 +1,9 @@
 // What the player chooses, pays and uses: counts, costs, speed-ups, skills, soldiers, rewards.
 #include "../fakeserver.h"
-#include "gallery.h"
-
 #include "engine/bars.h"
 #include "engine/edit.h"
 #include "engine/listview.h"
+#include "gallery.h"
 #include "model/army.h"
 #include "model/building.h"
 #include "model/goods.h"
@@ -39,8 +38,13 @@ protected:
     std::string read(std::string_view name) { return client.find(name).shownText(); }
     // A building that is busy for that time, of twice as much.
     void work(int code, int status, const char* begin, const char* end, int64_t seconds) {
-        buildingProxy.setBuilding({{"id", ID}, {"code", code}, {"level", 3}, {"location", 5}, {"status", status},
-                                   {begin, (NOW - seconds) * 1000}, {end, (NOW + seconds) * 1000}});
+        buildingProxy.setBuilding({{"id", ID},
+                                   {"code", code},
+                                   {"level", 3},
+                                   {"location", 5},
+                                   {"status", status},
+                                   {begin, (NOW - seconds) * 1000},
+                                   {end, (NOW + seconds) * 1000}});
     }
     void upgrade(int code, int64_t seconds) {
         work(code, building::upgrading, "beginUpgradeTime", "endUpgradeTime", seconds);
@@ -108,7 +112,8 @@ TEST_F(Use, CostsAndNeeds) {
 
     place<NeedRow>(resourceNeed(300002, 1000));
     auto& wood = place<NeedRow>(resourceNeed(300001, 740));
-    place<NeedRow>(Need{.icon = "goods/item009.png", .text = "Plan of the wall", .amount = "2/5", .button = 102153, .go = note("go")});
+    place<NeedRow>(Need{
+        .icon = "goods/item009.png", .text = "Plan of the wall", .amount = "2/5", .button = 102153, .go = note("go")});
     client.wait();
     look("needs");
     EXPECT_TRUE(wood.find("btn_go").visible());
@@ -167,7 +172,10 @@ TEST_F(Use, GoldFinishesAJob) {
     const int64_t cost = toNumber(read("text_gold"));
     server.replies["Building_Upgrade_SpeedUp"] = {
         {"building", Value{{"id", ID}, {"code", int(building::wall)}, {"level", 4}, {"location", 5}, {"status", 0}}},
-        {"gold", 12}, {"exp", 90}, {"level", 1}, {"force", 200}};
+        {"gold", 12},
+        {"exp", 90},
+        {"level", 1},
+        {"force", 200}};
     client.tap("btn_speedUp");
     client.wait(0.1);
     EXPECT_EQ(sent("Building_Upgrade_SpeedUp", {"id", "cost"}), fmt::format("77 {} ", cost));
@@ -189,11 +197,14 @@ TEST_F(Use, GoldFinishesAJob) {
 
 TEST_F(Use, ItemsShortenAJob) {
     constexpr int HOURS8 = 200202, HOUR = 200200, MINUTES5 = 200201, HOUR_OF_HEALING = 200216;
-    goodsProxy.addGoods({{std::to_string(HOURS8), 1}, {std::to_string(HOUR), 3}, {std::to_string(MINUTES5), 10},
-                        {std::to_string(HOUR_OF_HEALING), 5}});
+    goodsProxy.addGoods({{std::to_string(HOURS8), 1},
+                         {std::to_string(HOUR), 3},
+                         {std::to_string(MINUTES5), 10},
+                         {std::to_string(HOUR_OF_HEALING), 5}});
     auto open = [&](int code, int64_t seconds) {
         page.clearAllPanel();
-        code == building::castle ? upgrade(code, seconds) : work(code, building::working, "trainningBeginTime", "trainningEndTime", seconds);
+        code == building::castle ? upgrade(code, seconds)
+                                 : work(code, building::working, "trainningBeginTime", "trainningEndTime", seconds);
         cls::PopupSpeedUpGoods.show(ID, note("done"));
         client.wait();
         for (auto& cell : page.find<ListView>("listView").content().children())
