@@ -2,6 +2,7 @@
 #include "city/jobs.h"
 #include "engine/image.h"
 #include "engine/notice.h"
+#include "engine/preload.h"
 #include "engine/timeline.h"
 #include "model/army.h"
 #include "model/buff.h"
@@ -60,6 +61,15 @@ protected:
 };
 
 constexpr int CASTLE = 1, FARM = 20, LOCKED = 54;
+
+TEST_F(CityMap, OpensOnceItsPicturesAreThere) {
+    auto home = std::make_unique<Home>();
+    Home* next = home.get();
+    replaceWhenLoaded(std::move(home));
+    client.wait();
+    EXPECT_NE(director().running(), next);
+    client.waitFor([&] { return director().running() == next; });
+}
 
 TEST_F(CityMap, ShowsWhatTheRecordsSay) {
     auto* castle = city().building(CASTLE);

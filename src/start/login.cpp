@@ -1,6 +1,7 @@
 #include "start/login.h"
 
 #include "engine/layout.h"
+#include "engine/preload.h"
 #include "engine/sound.h"
 #include "engine/store.h"
 #include "link/channel.h"
@@ -156,7 +157,7 @@ void Login::openFirstScene(bool afterReset) {
             cls::SceneWorld.replace(WorldVisit{.migrates = true});
         } else {
             Audio::preloadMusic("main");
-            cls::SceneMain.replace();
+            replaceWhenLoaded(cls::SceneMain.make());
         }
     });
 }
