@@ -152,7 +152,7 @@ void Login::openFirstScene(bool afterReset) {
     Request::socketConnect();
     bar.moveTo(100, 10);
     after(this, 0.5, [afterReset] {
-        if (afterReset) {
+        if (afterReset && cls::SceneWorld) {
             Audio::preloadMusic("world");
             cls::SceneWorld.replace(WorldVisit{.migrates = true});
         } else {

@@ -20,6 +20,8 @@ public:
         return true;
     }
 
+    explicit operator bool() const { return build != nullptr; }
+
     template <class... Given>
     std::unique_ptr<Base> make(Given&&... given) const {
         if (!build) {

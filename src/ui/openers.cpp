@@ -46,6 +46,7 @@ void burnAway(Node& scene) {
 
 void openWorld(WorldVisit visit) {
     visit.burns = true;
+    if (!cls::SceneWorld) return cls::SceneWorld.push(visit);  // which says so
     transit([visit] { cls::SceneWorld.replace(visit); });
 }
 
