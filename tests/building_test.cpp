@@ -152,6 +152,22 @@ TEST_F(Buildings, ABuilderRaisesABuilding) {
     EXPECT_TRUE(city().tipBgr.child(STOREHOUSE));
 }
 
+TEST_F(Buildings, GoldNeedsNoBuilder) {
+    player.workers[2].exceedTime = 0;
+    login();
+    pressRing(STOREHOUSE, 2);
+    look("upgrade_busy");
+    EXPECT_TRUE(client.sees("Still at work: Farm"));
+    client.tap("btn_upgrade");
+    client.wait(3);
+    EXPECT_EQ(count("Building_Upgrade"), 0);
+    client.tap("btn_upgradeNow");
+    client.tap("btn_ok");
+    client.wait(0.5);
+    EXPECT_EQ(buildingProxy.getLvByLoc(STOREHOUSE), 12);
+    EXPECT_EQ(home->find<Text>("text_flagLv").text(), " Lv. 12");  // ready for the next one
+}
+
 TEST_F(Buildings, GoldPaysForWhatIsMissing) {
     freeBuilders();
     player.wood = 0;

@@ -110,7 +110,10 @@ public:
         if (row.openArms.empty()) addValues(*record);
 
         setTaps(layout, {{"bgr_full", [this] { close(); }},
-                         {"btn_moreInfo", [record] { showPopup<LayerMoreInfo>(*record); }},
+                         {"btn_moreInfo",
+                          [site] {
+                              if (auto* of = buildingProxy.getBuilding(site)) showPopup<LayerMoreInfo>(*of);
+                          }},
                          {"btn_another", [this] { removeBuilding(); }, "sound46"}});
         layout.find("btn_another")
             .setVisible(BuildingProxy::isOuterBuilding(record->code) && record->status == building::idle);
