@@ -1,5 +1,6 @@
 // Building, upgrading, tearing down, and what the buildings bring in.
 #include "model/gold.h"
+#include "model/upgrade.h"
 #include "server/jobs.h"
 #include "server/message.h"
 #include "tables/goods.h"
@@ -8,23 +9,6 @@ namespace server {
 
 static void demandNeeds(const Player& player, const BuildingRow& row, int level) {
     for (auto& need : row.needs(level)) demand(player.levelOf(need.code) >= need.level, Refusal::Locked);
-}
-
-// The buff that makes the upgrades of a kind of building cheaper, below castle level 19.
-static int costBuff(int code) {
-    static const std::map<int, int> buffs = {{building::castle, 8216},          {building::barracks, 8217},
-                                             {building::stable, 8218},          {building::archeryRange, 8219},
-                                             {building::chariotWorkshop, 8220}, {building::trapWorkshop, 8221},
-                                             {building::college, 8222},         {building::market, 8223},
-                                             {building::square, 8224},          {building::storehouse, 8225},
-                                             {building::blacksmith, 8226},      {building::warHall, 8227},
-                                             {building::embassy, 8228},         {building::wall, 8229},
-                                             {building::watchtower, 8230},      {building::tent, 8231},
-                                             {building::hospital, 8232},        {building::farm, 8233},
-                                             {building::sawmill, 8234},         {building::ironMine, 8235},
-                                             {building::mithrilMine, 8236}};
-    auto found = buffs.find(code);
-    return found == buffs.end() ? 0 : found->second;
 }
 
 static void rise(Player& player, Building& building) {

@@ -24,13 +24,8 @@ protected:
     struct Home : SceneBase {
         CityView& view = add<CityView>();
     };
-    struct Ring : RingMenu {
-        explicit Ring(int) {}
-        void disappear() override { remove(); }
-    };
 
     CityMap() {
-        cls::TipMenu.opens<Ring>();
         proxy::systemProxy.setServerTime(wallTime() / 1000);
         userProxy.setData(server.ask("User_Login"));
         userProxy.hasReward = true;  // so that no offer greets him
@@ -42,6 +37,7 @@ protected:
     }
 
     City& city() { return view->city; }
+    static bool isOpen(const char* panel) { return director().running()->seek(panel) != nullptr; }
     void tap(int site) {
         constexpr Vec2 CENTER{320, 480};
         view->moveTo(view->offsetFor(City::spot(site), 0.8f), 0.8f);
@@ -109,7 +105,7 @@ TEST_F(CityMap, ATapDoesWhatItsPlaceIsFor) {
         int site;
         const char *opens, *says;
     } cases[] = {
-        {FARM, "NodeBuild is not built yet", nullptr},
+        {FARM, "NodeBuild", nullptr},
         {LOCKED, nullptr, "castle"},  // woods that a higher castle may clear
         {8, nullptr, "6"},            // the wishing well opens later
         {18, nullptr, "10"},          // so does the blacksmith
@@ -119,19 +115,21 @@ TEST_F(CityMap, ATapDoesWhatItsPlaceIsFor) {
         SCOPED_TRACE(site);
         client.wait(5);
         tap(site);
-        EXPECT_TRUE(!opens || client.logged(opens));
+        EXPECT_TRUE(!opens || isOpen(opens));
         EXPECT_TRUE(!says || client.sees(says)) << testing::PrintToString(robot::texts());
         EXPECT_EQ(city().tipMenu.site(), opens || says ? 0 : site);
+        if (opens) director().back();
     }
     userProxy.setCastleLevel(30);
     tap(LOCKED);
-    EXPECT_TRUE(client.logged("NodeUnlockPosition is not built yet"));
+    EXPECT_TRUE(isOpen("NodeUnlockPosition"));
 }
 
 TEST_F(CityMap, OneRingMenuIsOpenAtATime) {
     tap(7);
     tap(3);
     EXPECT_EQ(city().tipMenu.site(), 3);
+    client.wait(0.3);
     EXPECT_EQ(city().menuBgr.children().size(), 1u);
     tap(18);  // the blacksmith only closes that of another
     EXPECT_EQ(city().tipMenu.site(), 0);

@@ -109,7 +109,7 @@ void CityView::goToLocation(int site) {
 
 // The panel of a building asks for another one first: it opens there, and closing it leaves the player beside it.
 void CityView::goToLocationAndUpgrade() {
-    int site = buildingProxy.sceneMainLocation;
+    int site = std::exchange(buildingProxy.sceneMainLocation, noSite);
     auto* row = config::pitConfig.find(site);
     if (!row) return;
     Vec2 place = City::spot(site);

@@ -19,6 +19,8 @@ constexpr bool isCollected(Kind kind) { return kind >= Kind::Train; }
 
 bool canFinish(const Building& record);  // over, or its last minutes are free
 void finish(int site);
+// A building was built or is a level higher: what the reply says of it goes to the state, then the city shows it.
+void rise(const Building& before, const Value& reply);
 void askForHelp(int site);  // of the alliance
 
 }  // namespace jobs

@@ -103,12 +103,6 @@ static void refreshAll(const City& city) {
             }
 }
 
-struct Harvest {
-    int site;
-    int64_t amount;
-    int icons;
-};
-
 static std::vector<Harvest> popBubbles(const City& city, int code) {
     std::vector<Harvest> harvests;
     for (auto* record : buildingProxy.getBuildingByCodeList(code)) {
@@ -124,7 +118,7 @@ static std::vector<Harvest> popBubbles(const City& city, int code) {
     return harvests;
 }
 
-static void show(const City& city, const Harvest& harvest) {
+void showHarvest(const City& city, const Harvest& harvest) {
     auto* node = city.building(harvest.site);
     if (!node) return;
     auto& gain = node->add<Text>(fmt::format("+{}", harvest.amount), 28.f, COLOR_LIGHT_GREEN);
@@ -154,7 +148,7 @@ void oneCollect(int code) {
                   {.success = [kind](const Value& reply) { store(*kind, reply); },
                    .screen = on(city,
                                 [city, harvests](const Value& reply) {
-                                    for (auto& harvest : harvests) show(*city, harvest);
+                                    for (auto& harvest : harvests) showHarvest(*city, harvest);
                                     collectGoodsAnimal(reply["haveGift"]);
                                 }),
                    .finished = [code] { asked.erase(code); }});

@@ -17,4 +17,11 @@ public:
     void pop();
 };
 
+struct Harvest {
+    int site;
+    int64_t amount;
+    int icons;  // that fly into the header
+};
+void showHarvest(const City& city, const Harvest& harvest);
+
 void oneCollect(int code);  // from all buildings of that kind

@@ -88,7 +88,7 @@ void TipMenus::addButtonFinger(int site, int taskType) {
 
 void TipMenus::addName(const BuildingNode& building, Node& to, int z, int tag) {
     auto plate = std::make_unique<Image>("ui/name_icon1.png");
-    plate->setEdges({60, 60, 10, 10});
+    plate->setEdges({16, 16, 16, 16});
     plate->setSize({244, 50});
     plate->setAnchor({0.5f, 0});
     Node* area = building.panel();

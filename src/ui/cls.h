@@ -34,9 +34,9 @@ namespace cls {
 
 // Base and city
 inline ScreenDoor<bool> SceneMain{"SceneMain"};  // whether a cover burns away
-inline ScreenDoor<> SceneHospital{"SceneHospital"};
+inline ScreenDoor<std::function<void()>, std::function<void()>> SceneHospital{"SceneHospital"};  // begun, done at once
 inline ScreenDoor<> SceneCollege{"SceneCollege"};
-inline ScreenDoor<> SceneWish{"SceneWish"};
+inline ScreenDoor<int> SceneCollegeResource{"SceneCollegeResource"};  // the first two digits of its researches
 inline ScreenDoor<> SceneCityInfo{"SceneCityInfo"};
 inline ScreenDoor<> SceneCityIncome{"SceneCityIncome"};
 inline ScreenDoor<> SceneCityBuff{"SceneCityBuff"};
@@ -50,12 +50,19 @@ inline ScreenDoor<Value, MarchSetup> SceneTroopMarch{"SceneTroopMarch"};
 inline PopupDoor<int> NodeBuild{"NodeBuild"};
 inline PopupDoor<int> NodeUpgrade{"NodeUpgrade"};
 inline PopupDoor<int> NodeUnlockPosition{"NodeUnlockPosition"};
+inline PopupDoor<int> NodeDetails{"NodeDetails"};
+inline PopupDoor<int> NodeSkin{"NodeSkin"};
 inline PopupDoor<> SceneCityDefense{"SceneCityDefense"};
+inline PopupDoor<> SceneWish{"SceneWish"};
+// The request that orders troops or traps, and what gets its reply.
+inline PopupDoor<int, std::string, std::function<void(const Value&)>> NodeTrain{"NodeTrain"};
 
 // What other buildings of the city open
 inline PopupDoor<> Layer_Black_Store{"Layer_Black_Store"};
 inline PopupDoor<int> Layer_Workshop{"Layer_Workshop"};              // site
 inline PopupDoor<int> Layer_Equipment_Part{"Layer_Equipment_Part"};  // page
+inline PopupDoor<> Layer_Equipment_Select{"Layer_Equipment_Select"};
+inline PopupDoor<> Layer_Equipment_Box{"Layer_Equipment_Box"};
 inline PopupDoor<> LayerSlotmachine{"LayerSlotmachine"};
 inline PopupDoor<> layeruniontreasure{"layeruniontreasure"};
 inline DoorTo<Node, int64_t> NodeJoinUnionMain{"NodeJoinUnionMain"};  // the mail that invites into an alliance
@@ -124,7 +131,7 @@ inline ScreenDoor<int> SceneWelfareCenter{"SceneWelfareCenter"};  // a tab
 inline ScreenDoor<> SceneUnion{"SceneUnion"};
 inline ScreenDoor<> SceneJoinUnion{"SceneJoinUnion"};
 inline ScreenDoor<> SceneOtherUnion{"SceneOtherUnion"};
-inline ScreenDoor<> SceneUnionWar{"SceneUnionWar"};
+inline ScreenDoor<bool> SceneUnionWar{"SceneUnionWar"};  // opened from the war hall
 inline ScreenDoor<> SceneUnionEvent{"SceneUnionEvent"};
 inline ScreenDoor<> SceneUnionTech{"SceneUnionTech"};
 inline ScreenDoor<> SceneUnionMember{"SceneUnionMember"};
@@ -224,6 +231,7 @@ inline PopupDoor<int, int, std::function<void(int)>> PopupSelectPackage{"PopupSe
 inline PopupDoor<> PopupLevelUp{"PopupLevelUp"};  // if UserProxy::levelReward isn't empty
 inline PopupDoor<> PopupLike{"PopupLike"};
 inline PopupDoor<std::function<void()>> PopupRename{"PopupRename"}, PopupChangeHead{"PopupChangeHead"};  // of the lord
+inline PopupDoor<> LayerPackageDetail{"LayerPackageDetail"};  // the subscription
 inline PopupDoor<> PopupActiveSkill{"PopupActiveSkill"};
 inline PopupDoor<int> LayerPackage{"LayerPackage"};           // one package, to buy
 inline PopupDoor<> LayerPackageNew{"LayerPackageNew"};        // the packages on offer now

@@ -11,6 +11,7 @@ static Node& addFrame(Node& to, std::string_view file, const Words& title, const
     setTaps(screen, {{"bar/btn_back", std::move(back), "sound53"},
                      {"bar/btn_back_0", std::move(closeAll), "sound53"},
                      {"bar/btn_help", [help = frame.help.text] { Alert::showAddHelp(help); }}});
+    screen.find("ground").setVisible(!frame.seesThrough);
     screen.find("bar/btn_back_0").setVisible(frame.closesAll);
     screen.find("bar/btn_help").setVisible(!frame.help.text.empty());
     if (Node& resources = screen.find("FileNode_1"); frame.resources)

@@ -109,10 +109,10 @@ def plates():
          svg(420, 840,
              '<defs><radialGradient id="b" cx="0" cy=".5" r="1"><stop stop-color="#5a3a22"/><stop offset="1" '
              f'stop-color="#3a2414"/></radialGradient></defs>'
-                                      f'<g transform="translate(-10 420)"><ellipse rx="420" ry="416" fill="{INK}"/>'
-                                      f'<ellipse rx="414" ry="410" fill="{GOLD}"/><ellipse rx="408" ry="404" '
-                                      f'fill="url(#b)"/><ellipse rx="396" ry="392" fill="none" stroke="{GOLD_DEEP}" '
-                                      f'stroke-width="2"/></g>'))
+                                      f'<g transform="translate(-10 420)" fill="none">'
+                                      f'<ellipse rx="388" ry="384" stroke="{INK}" stroke-width="64"/>'
+                                      f'<ellipse rx="388" ry="384" stroke="{GOLD}" stroke-width="52"/>'
+                                      f'<ellipse rx="388" ry="384" stroke="url(#b)" stroke-width="40"/></g>'))
     save("common/huodongjindutiao", svg(1290, 24, "<defs>", fade("b", "#fff0b0", "#f6c955", "#d9962a"), "</defs>",
                                         rect(0, 0, 1290, 24, 12, INK), rect(2, 2, 1286, 20, 10, "url(#b)"),
                                         rect(10, 5, 1270, 4, 2, "#fff", 'fill-opacity=".45"')))

@@ -1,0 +1,157 @@
+// What a building is and does, and how to get rid of it.
+#include "building/panel.h"
+#include "city/city.h"
+#include "engine/layout.h"
+#include "model/army.h"
+#include "model/buff.h"
+#include "model/building.h"
+#include "model/hospital.h"
+#include "model/resource.h"
+#include "model/user.h"
+#include "tables/war.h"
+#include "ui/cls.h"
+#include "ui/colors.h"
+
+#include <climits>
+#include <cmath>
+
+using namespace building;
+using proxy::buildingProxy;
+
+// What the player's bonuses add to a value; those of a building count from 1.
+static double bonus(const Building& of, int place, int value) {
+    auto buff = [](int code) { return proxy::buffProxy.getBuff(code); };
+    switch (of.code) {
+        case farm:
+        case sawmill:
+        case ironMine:
+        case mithrilMine:
+            return value * (proxy::resourceProxy.getIncomeBuff(of.code) + buildingProxy.isSpeedState(of.location));
+        case tent:
+            return place == 2 ? buff(8028) : 0;
+        case hospital:
+            return place == 2 ? buff(8047) + buff(8015) + buff(8351) + std::floor(value * buff(8140)) : 0;
+        case storehouse:
+            return buff(8003) + value * buff(8142);
+        case market:
+            return place == 1 ? buff(8107) : -buff(8106);
+        case embassy:
+            return place == 2 ? buff(8112) : place == 3 ? buff(8111) : 0;
+        case wall:
+            return buff(place == 1 ? 8022 : 8018);
+        case square:
+            return buff(8046);
+        case warHall:
+            return buff(8105);
+    }
+    return 0;
+}
+
+static int64_t shownValue(const Building& of, int place, int value) {
+    if (place == 2 && of.code == tent) return proxy::trainProxy.getMaxCapacity();
+    if (place == 2 && of.code == hospital) return proxy::healProxy.getMaxCapacity();
+    return value;
+}
+
+namespace {
+class LayerMoreInfo : public FormPopup {
+public:
+    explicit LayerMoreInfo(const Building& of) : FormPopup("layout/MoreInfo.csb") {
+        auto& row = config::tempBuilding[of.code];
+        setTexts(layout, {{"text_title", text(row.name) + text(102203) + std::to_string(of.level)},
+                          {"text_desc", text(row.description)},
+                          {"text_name", text(row.name) + text(102191)}});
+        setTaps(layout, {{"guanbi_2", [this] { close(); }}});
+        auto& list = layout.find<ListView>("ListView_2");
+        for (int level = 0; level < int(row.information.size()); ++level)
+            addLevel(list, row.information[size_t(level)], level, level == of.level);
+        list.showRow(of.level);
+    }
+
+private:
+    static void addLevel(ListView& list, const List<BuildingRow::Figure, ';'>& figures, int level, bool isCurrent) {
+        Node& line = list.addRow(Layout::loadNode("layout/Node_MoreInfo_detail.csb"));
+        auto& frame = line.find<Image>("frame");
+        const Size size = line.size();
+        const float width = size.width / float(std::max<size_t>(1, figures.size()));
+        float height = size.height, x = width / 2;
+        std::vector<Text*> cells;
+        for (auto& figure : figures) {
+            auto& cell = frame.add<Text>(text(figure.text, figure.value), 20.f, COLOR_INK);
+            cell.setAlign(Align::Center);
+            cell.setSize({width - 8, 0});
+            cell.setAnchor({0.5f, 0.5f});
+            height = std::max(height, cell.size().height + 16);
+            cells.push_back(&cell);
+        }
+        line.setSize({size.width, height});
+        for (Text* cell : cells) cell->setPosition(std::exchange(x, x + width), height / 2);
+        const char* look = isCurrent ? "selected" : level == 0 ? "wood" : level % 2 ? "light" : "dark";
+        frame.setPicture(fmt::format("ui/kit/row_{}.png", look));
+        if (level == 0)
+            for (Text* cell : cells) cell->setColor(COLOR_WHITE);
+    }
+};
+
+class NodeDetails : public CityPanel {
+public:
+    explicit NodeDetails(int site) : CityPanel("layout/Details.csb", ""), site(site) {
+        auto* record = buildingProxy.getBuilding(site);
+        if (!record) return;
+        auto& row = config::tempBuilding[record->code];
+        setTitle(text(row.name));
+        setTexts(layout, {{"label_introduction", text(row.description)},
+                          {"text_flagLv", fmt::format("{} {}", text(102203), record->level)},
+                          {"btn_moreInfo", 102105},
+                          {"btn_another", 102121}});
+        auto* arms = row.nextArms(record->level);
+        if (arms) setTexts(layout, {{"buff_view", text(102262, arms->level, text(config::tempArms[arms->arms].name))}});
+        layout.find("buff_view").setVisible(arms);
+        if (row.openArms.empty()) addValues(*record);
+
+        setTaps(layout, {{"bgr_full", [this] { close(); }},
+                         {"btn_moreInfo",
+                          [site] {
+                              if (auto* of = buildingProxy.getBuilding(site)) showPopup<LayerMoreInfo>(*of);
+                          }},
+                         {"btn_another", [this] { removeBuilding(); }, "sound46"}});
+        layout.find("btn_another")
+            .setVisible(BuildingProxy::isOuterBuilding(record->code) && record->status == building::idle);
+    }
+
+private:
+    void addValues(const Building& of) {
+        auto& levels = config::tempBuilding[of.code].currentInfo;
+        if (of.level < 1 || of.level > int(levels.size())) return;
+        const int castle = proxy::userProxy.getLevel();
+        const int opened = of.code != storehouse ? INT_MAX : castle < 10 ? 2 : castle < 15 ? 3 : 4;
+        auto& list = layout.find<ListView>("list_info");
+        int place = 0;
+        for (auto& detail : levels[size_t(of.level) - 1]) {
+            if (++place > opened) break;
+            Node& row = list.addRow<FormNode>("layout/Details.csb", "panel_item");
+            row.find<Image>("img_icon").setPicture("icon/" + detail.icon + ".png");
+            const auto extra = int64_t(std::ceil(std::abs(bonus(of, place, detail.value))));
+            const char* sign = of.code == market && place > 1 ? " - " : " + ";
+            setTexts(row, {{"text_info", text(detail.label)},
+                           {"text_num", std::to_string(shownValue(of, place, detail.value))},
+                           {"text_bonus", extra ? sign + std::to_string(extra) : ""}});
+        }
+    }
+
+    void removeBuilding() {
+        auto* record = buildingProxy.getBuilding(site);
+        close();
+        if (!record) return;
+        submit({.message = "Building_Destroy",
+                .content = {{"isNow", 0}, {"id", record->id}},
+                .keys = {"worker", "building"},
+                .screen = [site = site](const Value&) {
+                    if (City* city = City::live()) city->refreshBuilding(site);
+                }});
+    }
+
+    const int site;
+};
+const bool opened = cls::NodeDetails.opens<NodeDetails>();
+}  // namespace

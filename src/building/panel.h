@@ -1,0 +1,13 @@
+// Panels over the city's map, which stays in view beside them.
+#pragma once
+#include "engine/listview.h"
+#include "tables/city.h"
+#include "ui/screen.h"
+
+class CityPanel : public ScreenLayer {
+public:
+    CityPanel(std::string_view file, const Words& title);
+    void left() override;  // the map goes back to where it was
+};
+
+void addCosts(ListView& to, const Costs& costs);  // a row for each resource

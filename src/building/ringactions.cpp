@@ -1,0 +1,213 @@
+#include "building/ringactions.h"
+
+#include "city/cityview.h"
+#include "city/production.h"
+#include "engine/notice.h"
+#include "engine/sound.h"
+#include "link/request.h"
+#include "model/army.h"
+#include "model/goods.h"
+#include "model/guide.h"
+#include "model/hero.h"
+#include "model/notices.h"
+#include "model/user.h"
+#include "tables/text.h"
+#include "ui/cls.h"
+#include "ui/flyin.h"
+#include "ui/form.h"
+#include "ui/toast.h"
+
+#include <algorithm>
+
+using namespace building;
+using proxy::buildingProxy;
+using proxy::guideProxy;
+using proxy::userProxy;
+
+namespace {
+struct Product {
+    int building, name, item;
+    const char* sound;
+    int64_t (UserProxy::*update)(const Value& amount);
+};
+constexpr Product PRODUCTS[] = {{farm, 102211, 200028, "sound27", &UserProxy::updateFood},
+                                {sawmill, 102209, 200027, "sound28", &UserProxy::updateWood},
+                                {ironMine, 102210, 200029, "sound29", &UserProxy::updateIron},
+                                {mithrilMine, 102208, 200030, "sound30", &UserProxy::updateSilver}};
+
+const Product* productOf(int code) {
+    auto found = std::ranges::find(PRODUCTS, code, &Product::building);
+    return found == std::end(PRODUCTS) ? nullptr : found;
+}
+
+// --- What the buttons of farms and mines do
+
+void collect(const Building& of) {
+    const Product* product = productOf(of.code);
+    if (!product) return;
+    Audio::playEffect(product->sound);
+    const Production ready = productionOf(of);
+    if (ready.curCapacity < 1) return;
+    Request::send("Building_Collect", {{"id", of.id}},
+                  {.success = [product, site = of.location, most = ready.maxCapacity](const Value& reply) {
+                      if (reply["tools"])
+                          applyReply(reply, {"tools"});
+                      else
+                          proxy::goodsProxy.addGoods(reply["haveGift"]);
+                      const int64_t gain = (userProxy.*product->update)(reply[judgeResType(product->building)]);
+                      collectGoodsAnimal(reply["haveGift"]);
+                      if (gain < 1) return;
+                      applyReply(reply, {"building"});
+                      const int icons = int(std::ceil(double(gain) / (most / 6)));
+                      if (City* city = City::live()) showHarvest(*city, {site, gain, icons});
+                  }});
+}
+
+void boost(const Building& of) {
+    const Product* product = productOf(of.code);
+    if (!product || buildingProxy.isSpeedState(of.location)) return;
+    const auto [item, held, gold] = boostOf(of);
+    Order order{.message = "Use_Goods_Produce_Speedup",
+                .content = {{"isUsingGoods", int(held > 0)}, {"id", of.id}, {"code", item}},
+                .keys = {"gold", "building"},
+                .success = [](const Value& reply) { applyGoods(reply); },
+                .screen =
+                    [site = of.location](const Value&) {
+                        if (City* city = City::live()) city->refreshBuilding(site);
+                    }};
+    if (held == 0) {
+        order.question = text(102294, text(product->name));
+        order.button = text(110031);
+        order.gold = gold;
+    }
+    submit(order);
+}
+
+// --- What opens something
+
+// Beside the building, with the home scene's own controls out of the way.
+void openBeside(const Building& of, const std::function<Popup*()>& open, std::optional<Vec2> beside = {}) {
+    City* city = City::live();
+    if (Node* node = city ? city->building(of.location) : nullptr) city->view.openPanel(*node, open, beside);
+}
+
+void openPanel(const Building& of, const PopupDoor<int>& panel) {
+    openBeside(of, [&] { return panel.show(of.location); });
+}
+
+void openBelow(const Building& of, const PopupDoor<>& panel) {
+    const Size window = director().window();
+    openBeside(
+        of, [&] { return panel.show(); }, Vec2{window.width / 2, window.height * 3 / 4});
+}
+
+void showOrdered(const Value& reply) {
+    if (int step = guideProxy.getStep(); step == Guide::TRAIN_CAVALRY || step == Guide::TRAIN_INFANTRY)
+        guideProxy.finishStep();
+    if (City* city = City::live()) city->refreshBuilding(int(reply["building"]["location"].num()));
+}
+
+void train(const Building& of, const char* message) {
+    City* city = City::live();
+    if (cls::NodeTrain.show(of.location, message, showOrdered) && city) city->view.setLayoutVisible(false);
+}
+
+void showHospitals() {
+    City* city = City::live();
+    if (!city) return;
+    for (auto* each : buildingProxy.getBuildingByCodeList(hospital)) city->refreshBuilding(each->location);
+}
+
+void ofAlliance(int otherwise, const std::function<void()>& open) {
+    userProxy.guildId ? open() : Toast::show(text(otherwise));
+}
+
+void openCityInfo() {
+    Request::send("GET_ARMY_AND_CONSUME_INFORMATION", {},
+                  {.success = [](const Value& reply) { proxy::armsProxy.setInformation(reply); },
+                   .screen = [](const Value&) { cls::SceneCityInfo.push(); }});
+}
+
+void openResearch() {
+    constexpr int FIRST_RESEARCH = 2402502, ECONOMY = 70;
+    if (userProxy.getRecommondMission().code == FIRST_RESEARCH)
+        cls::SceneCollegeResource.push(ECONOMY);
+    else
+        cls::SceneCollege.push();
+}
+
+void openHeroes() {
+    if (!proxy::heroProxy.isFirstLvUp) guideProxy.setStep(Guide::UPGRADEHERO);
+    cls::SceneNewHeroes.push();
+}
+
+void openTreasure() {
+    constexpr int CASTLE_LEVEL = 6;
+    if (userProxy.getLevel() < CASTLE_LEVEL)
+        Toast::show(text(102299, CASTLE_LEVEL));
+    else
+        ofAlliance(108105, [] { cls::layeruniontreasure.show(); });
+}
+
+// By the ids of config::buttonListConfig; those that aren't here only close the menu.
+const std::map<int, std::function<void(const Building&)>> ACTIONS = {
+    {1, [](auto& of) { openPanel(of, cls::NodeDetails); }},
+    {2, [](auto& of) { openPanel(of, cls::NodeUpgrade); }},
+    {3, [](auto& of) { train(of, "Building_Training"); }},
+    {4, [](auto&) { cls::Layer_Equipment_Select.show(); }},
+    {5, [](auto&) { cls::Layer_Equipment_Box.show(); }},
+    {6, [](auto&) { openCityInfo(); }},
+    {7, [](auto&) { cls::SceneCityBuff.push(); }},
+    {8, [](auto& of) { cls::PopupSpeedUp.show(of.id); }},
+    {9, [](auto& of) { cls::PopupSpeedUpGoods.show(of.id); }},
+    {10, [](auto& of) { train(of, "Building_Fortress_Make"); }},
+    {13, [](auto&) { ofAlliance(115128, [] { cls::SceneUnionWar.push(true); }); }},
+    {14, [](auto&) { ofAlliance(115067, [] { cls::SceneUnionMemberNew.push(); }); }},
+    {15, [](auto&) { openResearch(); }},
+    {16, [](auto&) { ofAlliance(115096, [] { cls::SceneUnionHelp.push(); }); }},
+    {17, [](auto&) { ofAlliance(115309, [] { cls::SceneReinforce.push(); }); }},
+    {18, [](auto&) { cls::SceneMilitaryInfo.push(); }},
+    {19, [](auto& of) { openBelow(of, cls::SceneCityDefense); }},
+    {21, boost},
+    {22, collect},
+    {23, [](auto&) { cls::SceneHospital.push(showHospitals, [] { fire(notice::UPDATE_ARMYSQUARE); }); }},
+    {25, boost},
+    {26, collect},
+    {27, [](auto& of) { openBelow(of, cls::SceneWish); }},
+    {29, boost},
+    {30, collect},
+    {33, boost},
+    {34, collect},
+    {35, [](auto&) { cls::SceneNewPub.push(); }},
+    {36, [](auto&) { openHeroes(); }},
+    {37, [](auto&) { cls::SceneWelfareCenter.push(1); }},
+    {38, [](auto&) { cls::SceneWelfareCenter.push(2); }},
+    {39, [](auto& of) { openPanel(of, cls::NodeSkin); }},
+    {40, [](auto&) { cls::LayerPackageDetail.show(); }},
+    {41, [](auto&) { cls::SceneLuckyRoll.push(); }},
+    {42, [](auto&) { cls::LayerSlotmachine.show(); }},
+    {43, [](auto&) { cls::SceneMilitaryRank.push(); }},
+    {44, [](auto&) { cls::SceneTimeArray.push(); }},
+    {45, [](auto&) { openTreasure(); }},
+    {46, [](auto&) { cls::SceneHeroesWork.push(); }},
+};
+}  // namespace
+
+Boost boostOf(const Building& record) {
+    const Product* product = productOf(record.code);
+    if (!product) return {};
+    return {product->item, proxy::goodsProxy.getGoodsNum(product->item), 2 * record.level};
+}
+
+bool isCollectButton(int id) {
+    return id == 22 || id == 26 || id == 30 || id == 34;
+}
+
+bool isBoostButton(int id) {
+    return id == 21 || id == 25 || id == 29 || id == 33;
+}
+
+void pressRingButton(int id, const Building& of) {
+    buildingProxy.GotoOpenUpgradeList.clear();
+    if (auto found = ACTIONS.find(id); found != ACTIONS.end()) found->second(of);
+}

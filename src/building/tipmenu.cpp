@@ -1,0 +1,143 @@
+// The ring menu: what a player can do with the building that he has tapped.
+#include "city/tipmenu.h"
+
+#include "building/ringactions.h"
+#include "city/city.h"
+#include "city/production.h"
+#include "engine/button.h"
+#include "engine/layout.h"
+#include "engine/timer.h"
+#include "model/goods.h"
+#include "tables/city.h"
+#include "tables/text.h"
+#include "ui/colors.h"
+#include "ui/countdown.h"
+
+#include <numbers>
+
+using proxy::buildingProxy;
+
+namespace {
+class TipMenu : public RingMenu {
+public:
+    explicit TipMenu(int site) : site(site) {
+        auto* record = buildingProxy.getBuilding(site);
+        if (!record) return;
+        if (City* city = City::live()) building = city->building(site);
+        if (building) pulse = building->run(forever(sequence(tintTo(1, {150, 150, 150}), tintTo(1, WHITE))));
+        panel.setEdges({20, 20, 20, 20});
+        panel.setSize({540, 178});
+        panel.setAnchor({0.5f, 1});
+        panel.setTag(PANEL);
+        panel.setOpacity(0);
+        panel.run(sequence(delay(0.1), fadeIn(0.2)));
+        panel.onTouch({.pressed = [this](const Touch& touch) { return panel.covers(touch.at); }});
+
+        int entry = 0;
+        for (int id : config::tempBuilding[record->code].buttons(record->status)) {
+            ++entry;
+            if (isOffered(id, *record)) addButton(id, *record, entry);
+        }
+        placeButtons();
+    }
+
+    void disappear() override {
+        isClosing = true;
+        if (building) {
+            building->stopAction(pulse);
+            building->setTint(WHITE);
+        }
+        for (auto& button : panel.children()) button->run(scaleTo(0.15, 0));
+        panel.run(sequence(delay(0.04), fadeOut(0.1)));
+        run(sequence(delay(0.3), removeSelf()));
+    }
+
+private:
+    static bool isOffered(int id, const Building& record) {
+        enum { upgrade = 2, speedUpWithItems = 9 };
+        if (id == speedUpWithItems) return proxy::goodsProxy.isHaveGoods(record.location);
+        return id != upgrade || record.level < topLevel;
+    }
+
+    void addButton(int id, const Building& record, int entry) {
+        auto& row = config::buttonListConfig[id];
+        auto& button = panel.add<Image>("icon/" + row.pic);
+        button.setTag(id);
+        const float width = button.size().width;
+        auto& caption = button.add<Text>(text(row.code), 20.f, COLOR_WHITE);
+        caption.setOutline(1.5f);
+        caption.setSize({100, 0});
+        caption.setFit(Text::Fit::Shrink);
+        caption.setAlign(Align::Center);
+        caption.setAnchor({0.5f, 1});
+        caption.setPosition(width / 2, 10);
+
+        const bool brings = BuildingProxy::isProductBuildingByCode(record.code);
+        press(button, {.sound = brings ? "" : "sound40"}, [this, id] { tapped(id); });
+        if (isCollectButton(id)) {
+            showReady(button, row);
+            every(&button, 1, [this, &button, &row] { showReady(button, row); });
+        }
+        if (isBoostButton(id)) showBoost(button, row);
+
+        button.setScale(0.1f * float(entry));
+        button.run(sequence(delay(0.01 * entry), scaleTo(0.04 * entry, 1)));
+    }
+
+    void placeButtons() {
+        constexpr float RADIUS = 250, STEP = 24 * std::numbers::pi_v<float> / 180;
+        constexpr Vec2 CENTER{270, 321.2f};
+        auto& buttons = panel.children();
+        for (size_t i = 0; i < buttons.size(); ++i) {
+            const float angle = (float(i) - float(buttons.size() - 1) / 2) * STEP;
+            buttons[i]->setPosition(CENTER + Vec2{std::sin(angle), -std::cos(angle)} * RADIUS);
+        }
+    }
+
+    void tapped(int id) {
+        if (isClosing) return;
+        if (auto* record = buildingProxy.getBuilding(site)) pressRingButton(id, *record);
+        if (City* city = City::live()) city->tipMenu.remove();
+    }
+
+    void showReady(Image& button, const RingButtonRow& row) const {
+        auto* record = buildingProxy.getBuilding(site);
+        button.setPicture("icon/" + (record && productionOf(*record).curCapacity >= 1 ? row.pic : row.pic2));
+    }
+
+    // Its price, or how long it still runs.
+    void showBoost(Image& button, const RingButtonRow& row) {
+        auto* record = buildingProxy.getBuilding(site);
+        if (!record) return;
+        const bool runs = buildingProxy.isSpeedState(site);
+        button.setPicture("icon/" + (runs ? row.pic2 : row.pic));
+        const Size size = button.size();
+        if (runs) {
+            auto& time = button.add<Text>("", 16.f, COLOR_LIGHT_GREEN);
+            time.setOutline(1.5f);
+            time.setSize({120, 0});
+            time.setAlign(Align::Center);
+            time.setAnchor({0.5f, 1});
+            time.setPosition(size.width / 2, size.height);
+            countdown(time, {.end = record->speedUpEndTime,
+                             .write = [](int64_t left) { return text(108659) + SystemProxy::format(left); },
+                             .ended = [this, &time, &button, &row] { time.remove(), showBoost(button, row); }});
+            return;
+        }
+        const Boost boost = boostOf(*record);
+        Node& price = button.add(Layout::loadNode("layout/Node_SpeedProduct.csb"));
+        price.setPosition(size.width / 2, size.height * 0.9f);
+        price.find<Text>("text_have").setText(text(104907, boost.held));
+        price.find<Text>("text_gold").setText(std::to_string(boost.gold));
+        price.find("have").setVisible(boost.held > 0);
+        price.find("gold").setVisible(boost.held == 0);
+    }
+
+    const int site;
+    Image& panel = add<Image>("ui/main_footer_bg01.png");
+    Weak<BuildingNode> building;
+    int pulse = 0;
+    bool isClosing = false;
+};
+const bool opened = cls::TipMenu.opens<TipMenu>();
+}  // namespace

@@ -1,0 +1,104 @@
+// Raises a building by a level.
+#include "model/upgrade.h"
+
+#include "building/work.h"
+#include "engine/notice.h"
+#include "engine/sound.h"
+#include "model/notices.h"
+#include "model/system.h"
+#include "tables/war.h"
+#include "ui/alert.h"
+#include "ui/toast.h"
+
+using proxy::buildingProxy;
+
+namespace {
+class NodeUpgrade : public WorkPanel {
+public:
+    explicit NodeUpgrade(int site)
+        : WorkPanel("layout/Upgrade.csb", 102104, {"list_require", "btn_upgrade", "btn_upgradeNow"}), site(site) {
+        lack.info = 102312, lack.title = 4000188;
+        setTexts(layout, {{"txt_build", 102104}, {"txt_buildnow", 102127}, {"text_nextLv", 102130}});
+        setTaps(layout, {{"Sprite_31", [this] { onBack(); }, "sound53"},
+                         {"btn_upgrade", [this] { warned([this] { upgrade(); }); }, ""},
+                         {"btn_upgradeNow", [this] { warned([this] { upgradeNow(); }); }}});
+    }
+
+    void onBack() override {
+        buildingProxy.GotoOpenUpgradeList.clear();
+        WorkPanel::onBack();
+    }
+
+private:
+    void refresh() override {
+        auto* building = buildingProxy.getBuilding(site);
+        if (!building || building->level >= topLevel) return;
+        auto& row = config::tempBuilding[building->code];
+        const int64_t seconds = upgradeSeconds(*building);
+        auto* arms = row.nextArms(building->level);
+        setTexts(layout, {{"text_flagName", text(row.name)},
+                          {"text_flagLv", fmt::format("{} {}", text(102203), building->level)},
+                          {"text_destip",
+                           arms ? text(102262, arms->level, text(config::tempArms[arms->arms].name)) : text(row.tip)},
+                          {"text_timerLocal", SystemProxy::format(seconds)}});
+        show({*building, row.needs(building->level + 1), row.itemToLeave(building->level), upgradeCosts(*building),
+              double(seconds)});
+    }
+
+    // With the castle's sixth level the city can be attacked.
+    void warned(const std::function<void()>& then) {
+        if (work.on.code == building::castle && work.on.level == 5)
+            Alert::showWarning(text(185001), on(this, [then] { then(); }), {}, {}, text(102104));
+        else
+            then();
+    }
+
+    void upgrade() {
+        Audio::playEffect(lack.resources.empty() && lack.items.empty() ? "sound46" : "sound40");
+        if (isBuilderBusy()) Toast::show(text(102120));
+        begin();
+    }
+
+    void upgradeNow() {
+        auto pay = [this] { send(true, true); };
+        if (price <= 0 || hasAsked) return pay();
+        hasAsked = true;
+        Alert::show2(text(102498, text(config::tempBuilding[work.on.code].name)), text(102127), price, on(this, pay));
+    }
+
+    void begun() override {
+        buildingProxy.GotoOpenUpgradeList.clear();
+        close();
+    }
+
+    void done() override {
+        const int level = buildingProxy.getLvByLoc(site);
+        const bool opensMuch = work.on.code == building::castle && (level == 2 || level == 10);
+        if (opensMuch || level >= topLevel) return close();
+        refresh();
+
+        auto& jumps = buildingProxy.GotoOpenUpgradeList;
+        if (jumps.empty() || buildingProxy.getLvByLoc(jumps.back().goLocation) < jumps.back().goLevel) return;
+        const int home = jumps.back().homeLocation;
+        jumps.pop_back();
+        leaveFor(home);
+    }
+
+    void goTo(const BuildingRow::Need& need) override {
+        const int there = buildingProxy.getReferBuildingLocation(need.code);
+        if (there == noSite) return close();
+        buildingProxy.GotoOpenUpgradeList.push_back({there, site, need.level});
+        leaveFor(there);
+    }
+
+    void leaveFor(int other) {
+        close();
+        buildingProxy.sceneMainLocation = other;
+        fire(notice::GO_TO_OPEN_UPGRADE_FACE);
+    }
+
+    const int site;
+    bool hasAsked = false;  // before gold was spent
+};
+const bool opened = cls::NodeUpgrade.opens<NodeUpgrade>();
+}  // namespace

@@ -1,0 +1,38 @@
+#include "model/upgrade.h"
+
+#include "model/buff.h"
+#include "model/building.h"
+#include "model/user.h"
+
+#include <cmath>
+
+using proxy::buffProxy;
+
+static constexpr int ADVANCED = 19;  // from this level on the help for newcomers ends
+
+int costBuff(int code) {
+    using namespace building;
+    static const std::map<int, int> buffs = {
+        {castle, 8216},       {barracks, 8217}, {stable, 8218},  {archeryRange, 8219}, {chariotWorkshop, 8220},
+        {trapWorkshop, 8221}, {college, 8222},  {market, 8223},  {square, 8224},       {storehouse, 8225},
+        {blacksmith, 8226},   {warHall, 8227},  {embassy, 8228}, {wall, 8229},         {watchtower, 8230},
+        {tent, 8231},         {hospital, 8232}, {farm, 8233},    {sawmill, 8234},      {ironMine, 8235},
+        {mithrilMine, 8236}};
+    auto found = buffs.find(code);
+    return found == buffs.end() ? 0 : found->second;
+}
+
+Costs upgradeCosts(const Building& of) {
+    Costs costs = config::tempBuilding[of.code].costs(of.level + 1);
+    if (proxy::userProxy.getLevel() >= ADVANCED) return costs;
+    const double share = 1 - buffProxy.getBuff(costBuff(of.code));
+    for (auto* cost : {&costs.food, &costs.wood, &costs.iron, &costs.silver})
+        *cost = int64_t(std::ceil(double(*cost) * share - 1e-6));  // 0.8 isn't exact
+    return costs;
+}
+
+int64_t upgradeSeconds(const Building& of) {
+    double seconds = std::floor(config::tempBuilding[of.code].seconds(of.level + 1) / (1 + buffProxy.getBuff(8014)));
+    if (of.level < ADVANCED) seconds -= buffProxy.getBuff(8215) * 3600;  // hours
+    return int64_t(std::max(0.0, seconds));
+}

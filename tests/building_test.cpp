@@ -1,0 +1,300 @@
+#include "city/cityview.h"
+#include "engine/button.h"
+#include "engine/notice.h"
+#include "model/buff.h"
+#include "model/goods.h"
+#include "model/notices.h"
+#include "model/system.h"
+#include "model/unlock.h"
+#include "model/user.h"
+#include "model/worker.h"
+#include "tables/city.h"
+#include "tests/client.h"
+#include "tests/localserver.h"
+#include "ui/alert.h"
+#include "ui/cls.h"
+
+using proxy::buildingProxy;
+using proxy::userProxy;
+
+// PICTURES=/tmp/buildings ./test Buildings    saves what the tests `look` at
+class Buildings : public testing::Test {
+protected:
+    struct Home : SceneBase {
+        Home() { view.layout = controls; }
+        CityView& view = add<CityView>();
+        Node& controls = add<Node>();
+    };
+
+    Buildings() {
+        Request::transport = [this, wire = Request::transport](auto& url, auto& body, auto answer) {
+            sent.push_back(url.substr(url.rfind("method=") + 7));
+            auto deliver = [=] { wire(url, body, answer); };
+            isSlow ? late.push_back(deliver) : deliver();
+        };
+        Alert::connect();
+        proxy::systemProxy.setServerTime(wallTime() / 1000);
+        login();
+        home = &client.show<Home>();
+    }
+    ~Buildings() override {
+        director().clear();
+        resetState();
+    }
+
+    // The client learns what a test has changed on the server.
+    void login() {
+        userProxy.setData(server.ask("User_Login"));
+        userProxy.hasReward = true;  // it would come before any greeting
+        if (City* city = City::live()) city->refreshBuildings();
+    }
+    void freeBuilders() {
+        for (auto& [id, worker] : player.workers) worker.workEndTime = 0;
+    }
+    City& city() { return home->view.city; }
+    Node& ring(int site) {
+        home->view.moveTo(home->view.offsetFor(City::spot(site), 0.8f), 0.8f);
+        city().tipMenu.add(site);
+        client.wait(0.5);
+        return *city().tipMenu.shown()->child(RingMenu::PANEL);
+    }
+    void pressRing(int site, int button) {
+        robot::tap(*ring(site).child(button));
+        client.wait(0.5);
+    }
+    bool isOpen(const std::string& name) { return home->seek(name) != nullptr; }
+    int64_t count(const std::string& message) { return std::ranges::count(sent, message); }
+    void look(const std::string& picture) {
+        if (const char* folder = std::getenv("PICTURES")) takeShot(std::string(folder) + "/" + picture + ".png");
+    }
+
+    LocalServer server;
+    server::Player& player = server.player();
+    Client client;
+    Home* home = nullptr;
+    std::vector<std::string> sent;
+    std::vector<std::function<void()>> late;
+    bool isSlow = false;
+};
+
+constexpr int CASTLE = 1, WALL = 2, STOREHOUSE = 3, BUSY_FARM = 20, SAWMILL = 21, FARM = 22;
+
+TEST_F(Buildings, TheRingHoldsWhatCanBeDoneNow) {
+    auto buttons = [&](int site) {
+        std::vector<int> ids;
+        for (auto& button : ring(site).children()) ids.push_back(button->tag());
+        return ids;
+    };
+    using Ids = std::vector<int>;
+    EXPECT_EQ(buttons(CASTLE), (Ids{1, 2, 6, 7}));
+    EXPECT_NEAR(ring(CASTLE).child(1)->position().x, 123.1, 0.1);
+    EXPECT_NEAR(ring(CASTLE).child(7)->position().y, 118.9, 0.1);
+    look("ring_castle");
+    EXPECT_EQ(buttons(BUSY_FARM), (Ids{1, 8, 9}));
+    player.tools.clear();
+    player.at(CASTLE)->level = topLevel;
+    login();
+    EXPECT_EQ(buttons(BUSY_FARM), (Ids{1, 8}));
+    EXPECT_EQ(buttons(CASTLE), (Ids{1, 6, 7}));
+}
+
+TEST_F(Buildings, AFarmIsEmptiedOnce) {
+    const int64_t before = userProxy.getFood();
+    ring(FARM);
+    look("ring_farm");
+    isSlow = true;
+    pressRing(FARM, 22);
+    EXPECT_FALSE(city().tipMenu.shown());
+    EXPECT_EQ(userProxy.getFood(), before);
+    for (auto& deliver : std::exchange(late, {})) deliver();
+    EXPECT_GT(userProxy.getFood(), before);
+    EXPECT_EQ(userProxy.getFood(), player.food);
+
+    pressRing(FARM, 22);  // nothing there yet
+    EXPECT_EQ(count("Building_Collect"), 1);
+}
+
+TEST_F(Buildings, ABoostTakesAnItemOrGold) {
+    const int64_t gold = userProxy.getGold();
+    pressRing(FARM, 21);
+    EXPECT_EQ(proxy::goodsProxy.getGoodsNum(200028), 1);
+    EXPECT_TRUE(buildingProxy.isSpeedState(FARM));
+    pressRing(FARM, 21);
+    EXPECT_EQ(count("Use_Goods_Produce_Speedup"), 1);
+
+    player.tools.clear();
+    login();
+    pressRing(SAWMILL, 25);
+    EXPECT_EQ(count("Use_Goods_Produce_Speedup"), 1);
+    client.tap("btn_ok");
+    EXPECT_TRUE(buildingProxy.isSpeedState(SAWMILL));
+    EXPECT_EQ(userProxy.getGold(), gold - 2 * player.at(SAWMILL)->level);
+}
+
+TEST_F(Buildings, ABuilderRaisesABuilding) {
+    freeBuilders();
+    login();
+    pressRing(STOREHOUSE, 2);
+    ASSERT_TRUE(isOpen("NodeUpgrade"));
+    EXPECT_FALSE(home->controls.visible());
+    look("upgrade");
+    const int64_t wood = userProxy.getWood();
+    isSlow = true;
+    client.tap("btn_upgrade");
+    client.tap("btn_upgrade");
+    EXPECT_EQ(count("Building_Upgrade"), 1);
+    director().back();  // the answer comes when the panel is gone
+    EXPECT_TRUE(home->controls.visible());
+    late.front()();
+    EXPECT_LT(userProxy.getWood(), wood);
+    EXPECT_EQ(userProxy.getWood(), player.wood);
+    EXPECT_EQ(buildingProxy.getStatusByLoc(STOREHOUSE), building::upgrading);
+    EXPECT_TRUE(city().tipBgr.child(STOREHOUSE));
+}
+
+TEST_F(Buildings, GoldNeedsNoBuilder) {
+    player.workers[2].exceedTime = 0;
+    login();
+    pressRing(STOREHOUSE, 2);
+    look("upgrade_busy");
+    EXPECT_TRUE(client.sees("Still at work: Farm"));
+    client.tap("btn_upgrade");
+    client.wait(3);
+    EXPECT_EQ(count("Building_Upgrade"), 0);
+    client.tap("btn_upgradeNow");
+    client.tap("btn_ok");
+    client.wait(0.5);
+    EXPECT_EQ(buildingProxy.getLvByLoc(STOREHOUSE), 12);
+    EXPECT_EQ(home->find<Text>("text_flagLv").text(), " Lv. 12");  // ready for the next one
+}
+
+TEST_F(Buildings, GoldPaysForWhatIsMissing) {
+    freeBuilders();
+    player.wood = 0;
+    login();
+    const int64_t gold = userProxy.getGold();
+    pressRing(STOREHOUSE, 2);
+    client.tap("btn_upgrade");
+    client.wait(0.5);
+    look("upgrade_lack");
+    EXPECT_EQ(count("Building_Upgrade"), 0);
+    client.tap("btn_trade");
+    EXPECT_EQ(buildingProxy.getStatusByLoc(STOREHOUSE), building::upgrading);
+    EXPECT_LT(userProxy.getGold(), gold);
+    EXPECT_EQ(userProxy.getGold(), player.gold);
+}
+
+TEST_F(Buildings, ARefusalLeavesThePanelAsItWas) {
+    freeBuilders();
+    login();
+    pressRing(STOREHOUSE, 2);
+    player.wood = 0;
+    client.tap("btn_upgrade");
+    EXPECT_EQ(count("Building_Upgrade"), 1);
+    EXPECT_EQ(buildingProxy.getStatusByLoc(STOREHOUSE), building::idle);
+    player.wood = userProxy.getWood();
+    client.wait(3);
+    client.tap("btn_upgrade");
+    EXPECT_EQ(buildingProxy.getStatusByLoc(STOREHOUSE), building::upgrading);
+    EXPECT_FALSE(isOpen("NodeUpgrade"));
+}
+
+TEST_F(Buildings, AMissingNeedLeadsThereAndBack) {
+    player.at(WALL)->level = 11;
+    player.gold = 1'000'000;
+    login();
+    pressRing(CASTLE, 2);
+    EXPECT_FALSE(home->find<Button>("btn_upgrade").enabled());
+    look("upgrade_needs");
+    client.tap("btn_go");
+    client.wait(0.5);
+    EXPECT_EQ(home->find<Text>("text_flagName").text(), "City Wall");
+
+    client.tap("btn_upgradeNow");
+    client.tap("btn_ok");
+    client.wait(0.5);
+    EXPECT_EQ(buildingProxy.getLvByLoc(WALL), 12);
+    EXPECT_EQ(home->find<Text>("text_flagName").text(), "Castle");
+    EXPECT_TRUE(home->find<Button>("btn_upgradeNow").enabled());
+    EXPECT_TRUE(buildingProxy.GotoOpenUpgradeList.empty());
+}
+
+TEST_F(Buildings, TheHiredBuilderStaysAsLongAsHeIsNeeded) {
+    player.workers[2].exceedTime = (proxy::systemProxy.getServerTime() + 60) * 1000;
+    login();
+    const int64_t gold = userProxy.getGold();
+    pressRing(STOREHOUSE, 2);
+    client.tap("btn_upgrade");
+    EXPECT_EQ(count("Building_Upgrade"), 0);
+    client.tap("btn_ok");
+    EXPECT_EQ(userProxy.getGold(), gold - 250);
+    client.tap("btn_upgrade");
+    EXPECT_EQ(count("Building_Upgrade"), 1);
+}
+
+TEST_F(Buildings, AFreeSiteIsBuiltOn) {
+    freeBuilders();
+    login();
+    const int site = buildingProxy.getProductBuildingNewLoc();
+    ASSERT_NE(site, noSite);
+    buildingProxy.isBuildFromTask = building::sawmill;
+    home->view.openPanel(*city().buildBgr.child(config::pitConfig[site].code),
+                         [&] { return cls::NodeBuild.show(site); });
+    client.wait(0.5);
+    EXPECT_EQ(home->find<Text>("Text_3").text(), "Sawmill");
+    look("build");
+    client.tap("btn_build");
+    EXPECT_FALSE(isOpen("NodeBuild"));
+    ASSERT_TRUE(city().building(site));
+    EXPECT_EQ(city().building(site)->code, building::sawmill);
+    EXPECT_EQ(player.at(site)->code, building::sawmill);
+    EXPECT_TRUE(city().tipBgr.child(site));
+
+    // An inner site offers each building once, and the player has them all.
+    cls::NodeBuild.show(11);
+    client.wait();
+    EXPECT_FALSE(home->find<Button>("btn_build").enabled());
+}
+
+TEST_F(Buildings, WoodsAreCleared) {
+    constexpr int GROUP = 9992;
+    player.at(CASTLE)->level = topLevel;
+    login();
+    cls::NodeUnlockPosition.show(GROUP);
+    client.wait();
+    EXPECT_FALSE(home->find<Button>("btn_unlock").enabled());
+    look("unlock");
+    player.food = player.wood = player.iron = player.silver = 100'000'000;
+    login();
+    home->find("NodeUnlockPosition").remove();
+    cls::NodeUnlockPosition.show(GROUP);
+    client.tap("btn_unlock");
+    EXPECT_EQ(player.sites[GROUP], 1);
+    EXPECT_EQ(proxy::unlockPositionProxy.unlockPositions[GROUP], 1);
+    EXPECT_FALSE(isOpen("NodeUnlockPosition"));
+    client.wait(2.1);
+    EXPECT_FALSE(city().buildBgr.child(GROUP));
+}
+
+TEST_F(Buildings, DetailsCountTheBonuses) {
+    freeBuilders();
+    player.at(FARM)->level = 3;
+    login();
+    proxy::buffProxy.setData({{"8002", 0.25}, {"8135", 0.25}});
+    pressRing(FARM, 1);
+    look("details");
+    EXPECT_TRUE(client.sees("430"));
+    EXPECT_TRUE(client.sees("+ 215"));
+    client.tap("btn_moreInfo");
+    client.wait(0.5);
+    look("moreinfo");
+    EXPECT_TRUE(client.sees("Farm by level"));
+    client.tap("guanbi_2");
+
+    client.tap("btn_another");
+    EXPECT_FALSE(isOpen("NodeDetails"));
+    EXPECT_GT(buildingProxy.getBuilding(FARM)->endDestroyTime, 0);
+    EXPECT_TRUE(city().tipBgr.child(FARM));
+    pressRing(STOREHOUSE, 1);
+    EXPECT_FALSE(home->find("btn_another").visible());
+}
