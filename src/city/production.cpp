@@ -58,6 +58,7 @@ const char* judgeResType(int code) {
 }
 
 HarvestBubble::HarvestBubble(const BuildingNode& building, const char* resource) {
+    setName(std::string("harvest_") + resource);
     Node& layout = add(Layout::loadNode("layout/Node_CollectButton.csb"));
     Node& frame = layout.find("bgr_frame");
     layout.find<Image>("icon").setPicture(fmt::format("icon/common_icon_{}.png", resource));
