@@ -4,7 +4,7 @@
 
 #include <map>
 
-TEST(Buildings, CostTimeAndNeedsOfALevel) {
+TEST(BuildingTable, CostTimeAndNeedsOfALevel) {
     auto& castle = config::tempBuilding[400000];
     EXPECT_EQ(castle.costs(2).food, 3920);
     EXPECT_EQ(castle.costs(30).wood, 300350344);
@@ -18,7 +18,7 @@ TEST(Buildings, CostTimeAndNeedsOfALevel) {
     EXPECT_EQ(castle.figure(0, 2), 0);
 }
 
-TEST(Buildings, TroopsOpenWithTheLevel) {
+TEST(BuildingTable, TroopsOpenWithTheLevel) {
     auto& barracks = config::tempBuilding[423000];
     EXPECT_EQ(barracks.defaultArms(0), 42300001);
     EXPECT_EQ(barracks.defaultArms(3), 42300001);
@@ -30,7 +30,7 @@ TEST(Buildings, TroopsOpenWithTheLevel) {
     EXPECT_EQ(config::tempBuilding[400000].defaultArms(5), 0);
 }
 
-TEST(Buildings, EveryLevelCanBeReached) {
+TEST(BuildingTable, EveryLevelCanBeReached) {
     // Whoever raises what can be raised, and produces a resource only with its mines, ends with everything at the top.
     std::map<int, int> levels;
     for (bool raised = true; raised;) {

@@ -15,10 +15,10 @@ using proxy::unionHelpProxy;
 using proxy::userProxy;
 
 void helpAll() {
+    static bool underWay = false;  // a second tap would be paid again
     const int count = int(unionHelpProxy.getData().size());
-    if (!count) return;
+    if (!count || std::exchange(underWay, true)) return;
     constexpr int FOOD = 1000;  // for each
-    Alert::showLoading();  // a second tap would be paid again
     Request::send("Guild_Market_Help", {{"id", -1}},
                   {.success =
                        [count](const Value&) {
@@ -30,7 +30,8 @@ void helpAll() {
                        [count](const Value&) {
                            Toast::show(text(4302001, count, fmt::format("{}k", count)));
                            harvestProducts("food", 2 + count, {320, 100});
-                       }});
+                       },
+                   .finished = [] { underWay = false; }});
 }
 
 static void askToJoin() {

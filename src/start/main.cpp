@@ -1,4 +1,4 @@
-#include <cstring>
+#include <filesystem>
 
 #include "engine/app.h"
 #include "engine/director.h"
@@ -58,7 +58,7 @@ int main(int argc, char** argv) {
     }
     std::optional<Drive> drive;
     if (!options.drive.empty()) {
-        auto script = files::read(options.drive);
+        auto script = files::read(std::filesystem::absolute(options.drive).string());
         if (!script) return log("{} can't be read", options.drive), 2;
         drive.emplace(*script);
     }
