@@ -69,18 +69,31 @@ static int valuesIn(std::string_view call) {
     return values;
 }
 
-TEST(Tables, TheCodeGivesEachTextTheValuesThatItTakes) {
-    for (auto& entry : std::filesystem::recursive_directory_iterator("src")) {
-        if (!entry.is_regular_file()) continue;
-        std::stringstream source;
-        source << std::ifstream(entry.path()).rdbuf();
-        std::string code = source.str();
-        for (size_t at = 0; (at = code.find(" text(", at)) != code.npos;) {
-            std::string_view call = std::string_view(code).substr(at += 6);
-            int id = std::atoi(call.data()), values = valuesIn(call);
-            if (!id) continue;
-            EXPECT_EQ(refs::missingText(id, values), "") << entry.path();
-            EXPECT_TRUE(!values || refs::missingText(id, values - 1) != "") << entry.path() << ": too many for " << id;
+// Calls f with the file and what follows each mark in it.
+template <class F>
+static void afterEach(std::string_view mark, const char* folder, std::string_view ending, F f) {
+    for (auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+        if (entry.path().extension() != ending) continue;
+        std::stringstream bytes;
+        bytes << std::ifstream(entry.path()).rdbuf();
+        std::string file = bytes.str();
+        for (size_t at = 0; (at = file.find(mark, at)) != file.npos;) {
+            char before = at ? file[at - 1] : ' ';
+            at += mark.size();
+            if (!std::isalnum(before) && before != '_' && before != '.')
+                f(entry.path(), std::string_view(file).substr(at));
         }
     }
+}
+
+TEST(Tables, CodeAndLayoutsGiveEachTextTheValuesThatItTakes) {
+    afterEach("text(", "src", ".cpp", [](auto& file, std::string_view call) {
+        int id = std::atoi(call.data()), values = valuesIn(call);
+        if (!id) return;
+        EXPECT_EQ(refs::missingText(id, values), "") << file;
+        EXPECT_TRUE(!values || refs::missingText(id, values - 1) != "") << file << ": too many for " << id;
+    });
+    afterEach("@", "res", ".xml", [](auto& file, std::string_view id) {
+        EXPECT_EQ(refs::missingText(std::atoi(id.data()), 10), "") << file;
+    });
 }
