@@ -1,6 +1,9 @@
 #include <chrono>
 #include <cstring>
 
+#include <sys/wait.h>
+#include <unistd.h>
+
 #include "bench/bench.h"
 
 namespace {
@@ -47,14 +50,24 @@ double ratio(const std::function<void()>& f, const std::function<void()>& other)
     return mine / theirs;
 }
 
+static bool holds(const Entry& entry) {
+    const double figure = entry.figure();
+    const bool beyond = figure > entry.limit;
+    fmt::print("{:<62} {:>7.3f}  limit {:g}{}\n", entry.name, figure, entry.limit, beyond ? "  BEYOND" : "");
+    std::fflush(stdout);
+    return !beyond;
+}
+
 int main(int argc, char** argv) {
-    int beyond = 0;
+    int failed = 0;
     for (auto& entry : entries()) {
         if (argc > 1 && !std::strstr(entry.name, argv[1])) continue;
-        double figure = entry.figure();
-        beyond += figure > entry.limit;
-        fmt::print("{:<50} {:>8.3f}  limit {:g}{}\n", entry.name, figure, entry.limit,
-                   figure > entry.limit ? "  BEYOND" : "");
+        // Each in a process of its own: what one leaves in memory would slow the next.
+        const pid_t child = fork();
+        if (child == 0) _exit(holds(entry) ? 0 : 1);
+        int status = 1;
+        waitpid(child, &status, 0);
+        failed += status != 0;
     }
-    return beyond > 0;
+    return failed > 0;
 }
