@@ -79,6 +79,18 @@ void CityView::openPanel(const Node& at, const std::function<Popup*()>& open, st
     scaleAndMoveMap(at, beside);
 }
 
+void CityView::showRing(Vec2 top) {
+    constexpr float HALF = 270, HEIGHT = 178, CONTROLS = 250;
+    const Vec2 at = offset() + top * zoom();
+    const float side = std::min(HALF * zoom(), size().width / 2);
+    Vec2 target = offset();
+    target.x += std::clamp(at.x, side, size().width - side) - at.x;
+    target.y += std::max(0.f, CONTROLS + HEIGHT * zoom() - at.y);
+    target.x = std::clamp(target.x, size().width - City::EXTENT.width * zoom(), 0.f);
+    target.y = std::min(target.y, 0.f);
+    if (target != offset()) setOffset(target, 0.2);
+}
+
 Vec2 CityView::posToCenter(Vec2 point) const {
     constexpr float HEIGHT = City::EXTENT.height - 50;  // the sky's upper rim stays out of view
     Vec2 target = offsetFor(point, DEFAULT_SCALE);

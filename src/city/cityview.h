@@ -28,6 +28,8 @@ public:
     void openPanel(const Node& at, const std::function<Popup*()>& open, std::optional<Vec2> beside = {});
     void scaleAndMoveMap(const Node& to, std::optional<Vec2> beside = {});
 
+    void showRing(Vec2 top);  // moves a ring menu clear of the window's edges and the controls at its foot
+
     Vec2 posToCenter(Vec2 point) const;  // the offset that centres it at the default zoom, as far as the map reaches
     void goToLocation(int site);
     void goldFinger(Vec2 point);  // points at it for a moment

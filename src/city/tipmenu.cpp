@@ -22,6 +22,7 @@ void TipMenus::add(int site, const Do& opened) {
     made->setPosition(building->position() - Vec2{0, below});
     ring = static_cast<RingMenu&>(city.menuBgr.add(std::move(made)));
     at = site;
+    city.view.showRing(ring->position());
     if (opened) opened();
 }
 
