@@ -8,5 +8,8 @@ extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfi
 int main(int argc, char** argv) {
     setenv("SDL_AUDIODRIVER", "dummy", 1);  // whichever test makes the first sound
     testing::InitGoogleTest(&argc, argv);
-    return RUN_ALL_TESTS();
+    int result = RUN_ALL_TESTS();
+    auto& all = *testing::UnitTest::GetInstance();
+    std::printf("%d passed, %d failed\n", all.successful_test_count(), all.failed_test_count());
+    return result;
 }

@@ -73,3 +73,12 @@ TEST_F(Start, TakesOnlyWholeResourcesFromAnUpdate) {
         EXPECT_EQ(files::read("config/new.txt").value_or(""), end == "done" ? "wheat" : "") << path;
     }
 }
+
+TEST_F(Start, PlayersWithAnotherAccountChooseHowToLogIn) {
+    store::set("last_login_type", 1);
+    startGame();
+    client.waitFor([] { return robot::find("g_2"); });
+    EXPECT_FALSE(robot::find("btn_enter"));
+    client.tap("g_2");
+    client.waitFor([] { return robot::find("btn_enter"); });
+}

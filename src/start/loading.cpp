@@ -1,6 +1,7 @@
 // The first scene of every run: brings the resources up to date, loads the city's pictures, then logs the player in.
 #include <random>
 
+#include "engine/button.h"
 #include "engine/layout.h"
 #include "engine/sound.h"
 #include "engine/store.h"
@@ -17,14 +18,14 @@ public:
     SceneLoading() {
         resetState();
         loadLanguage();
-        Node& layout = add(Layout::loadScene("layout/Scene_Loading.csb"));
-        bar.emplace(layout);
+        layout = &add(Layout::loadScene("layout/Scene_Loading.csb"));
+        bar.emplace(*layout);
         login = &add<Login>(*bar);
 
         Audio::playMusic("loading", true);
         static std::mt19937 random{std::random_device{}()};
         auto& tips = config::tempLoadingTips;
-        layout.find<Text>("txt_tip").setText(text((tips.begin() + long(random() % tips.size()))->tips));
+        layout->find<Text>("txt_tip").setText(text((tips.begin() + long(random() % tips.size()))->tips));
         bar->say(109026);
         update.start();
     }
@@ -44,11 +45,25 @@ private:
                         }));
     }
 
+    // Players who have bound another account choose how to log in.
+    void showLoginChoices() {
+        layout->find("account").setVisible(true);
+        layout->find("gc_32").setVisible(false);
+        bar->setVisible(false);
+        for (const char* button : {"fb_1", "g_2", "fb_1_0"})
+            layout->find<Button>(button).onTap([this] {
+                layout->find("account").setVisible(false);
+                login->begin();
+            });
+    }
+
     void finish() {
         bar->say(0);
+        if (store::num("last_login_type", -1) > 0 && !std::exchange(finished, true)) return showLoginChoices();
         if (!std::exchange(finished, true)) login->begin();
     }
 
+    Node* layout;
     std::optional<LoadingBar> bar;
     Login* login;
     bool finished = false;
