@@ -20,7 +20,7 @@ TEST(Frames, AreWrittenByteByByte) {
 }
 
 TEST(Frames, ComeInPiecesOrSeveralAtOnce) {
-    std::string bytes = push(1, 1000, R"({"a":1})") + push(2, -5, R"({"a":2})") + push(3, 1000, "{broken") +
+    std::string bytes = push(1, 1000, R"({"a":1})") + push(2, -5, "") + push(3, 1000, "{broken") +
                         push(4, 1000, R"({"a":"ü 4"})");
     for (size_t piece : {size_t{1}, size_t{7}, bytes.size()}) {
         FrameReader reader;
@@ -29,7 +29,7 @@ TEST(Frames, ComeInPiecesOrSeveralAtOnce) {
             EXPECT_TRUE(reader.read(bytes.substr(i, piece), [&](const Frame& frame) {
                 seen += fmt::format("{}:{}:{} ", frame.command, frame.feedback, frame.body["a"].text());
             }));
-        EXPECT_EQ(seen, "1:1000:1 2:-5:2 4:1000:ü 4 ");
+        EXPECT_EQ(seen, "1:1000:1 2:-5: 4:1000:ü 4 ");
     }
     FrameReader reader;
     EXPECT_FALSE(reader.read(std::string("\x7f\xff\xff\xff\0", 5), [](const Frame&) {}));
@@ -71,4 +71,19 @@ TEST(Channel, BindsTakesPushesAndComesBack) {
     EXPECT_FALSE(Request::socketSend({{"content", "hi"}}, 11003));
     Request::hooks = {};
     Request::channelHooks = {};
+}
+
+TEST(Channel, AsksAServerThatTurnsItAwayOnceASecond) {
+    Client client;
+    std::atomic<int> connections = 0;
+    {
+        Peer server([&](Peer&, const std::string&) { ++connections; }, false);
+        config::settings.SOCKET_HOST = "127.0.0.1";
+        config::settings.SOCKET_PORT = server.port;
+        Request::socketConnect();
+        for (int frame = 0; frame < 4 * 60; ++frame, usleep(1000)) client.wait();
+        EXPECT_GE(connections, 3);
+        EXPECT_LE(connections, 5);
+    }
+    Request::socketClose();
 }

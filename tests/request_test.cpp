@@ -17,14 +17,14 @@ TEST(Request, NumbersAndTextsAreSigned) {
 TEST(Request, EveryEndIsTold) {
     FakeServer server;
     std::string ends;
-    auto send = [&](bool handled) {
+    auto send = [&](bool handled, std::string_view message = "Building_Build") {
         ends.clear();
         Request::Callbacks callbacks{.success = [&](const Value&) { ends += "success "; },
                                      .screen = [&](const Value&) { ends += "screen "; },
                                      .error = [&](int status) { ends += std::to_string(status) + " "; },
                                      .finished = [&] { ends += "finished"; }};
         if (handled) callbacks.failure = [&](const Value& reply) { ends += reply["feedback"].text() + " "; };
-        Request::send("Building_Build", {}, callbacks);
+        Request::send(message, {}, callbacks);
         return ends;
     };
     int refused = 0;
@@ -39,6 +39,8 @@ TEST(Request, EveryEndIsTold) {
     server.replies["Building_Build"] = {{"feedback", -1005}};
     EXPECT_EQ(send(true), "finished");
     EXPECT_EQ(refused, -1005);
+    server.replies["User_Login"] = {{"feedback", -1005}};
+    EXPECT_EQ(send(true, "User_Login"), "-1005 finished");
     server.status = 500;
     EXPECT_EQ(send(true), "500 finished");
     Request::socketConnectedState = false;

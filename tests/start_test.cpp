@@ -9,6 +9,7 @@
 #include "link/settings.h"
 #include "model/user.h"
 #include "start/game.h"
+#include "start/serverlist.h"
 #include "start/update.h"
 #include "tests/client.h"
 #include "tests/peer.h"
@@ -38,6 +39,28 @@ TEST_F(Start, LeadsIntoTheCityWithTheLocalServer) {
     EXPECT_TRUE(Request::socketConnectedState);
 }
 
+static std::string ok(const std::string& body) {
+    return fmt::format("HTTP/1.1 200 OK\r\nContent-Length: {}\r\nConnection: close\r\n\r\n{}", body.size(), body);
+}
+
+TEST_F(Start, KeepsTheServersItKnowsWhenTheirListIsBroken) {
+    std::string list = "\xEF\xBB\xBF" R"({"serverInfo":[{"id":7,"name":"Seven","status":2,"ip":"127.0.0.1"}]})";
+    Peer server([&](Peer& peer, const std::string&) { peer.send(ok(list)); });
+    auto before = std::exchange(config::settings.Get_ServerList_Url, server.url());
+    auto& scene = client.show<Scene>();
+    scene.add<ServerListView>("a");
+    client.waitFor([] { return robot::sees("Seven"); });
+    list = "<html>";
+    bool answered = false;
+    auto& again = scene.add<ServerListView>("b");
+    again.onAnswer = [&] { answered = true; };
+    client.waitFor([&] { return answered; });
+    client.wait();
+    client.tap("btn_server");
+    EXPECT_TRUE(robot::find("btn_own"));
+    config::settings.Get_ServerList_Url = before;
+}
+
 static std::string manifest(const std::string& url, const std::string& version, const std::string& path,
                             std::string_view content) {
     return Value{{"version", version},
@@ -58,7 +81,7 @@ TEST_F(Start, TakesOnlyWholeResourcesFromAnUpdate) {
         std::string url;
         Peer server([&, &sent = sent, &path = path, &promised = promised](Peer& peer, const std::string& request) {
             std::string body = request.starts_with("GET /config") ? sent : manifest(url, "2", path, promised);
-            peer.send(fmt::format("HTTP/1.1 200 OK\r\nContent-Length: {}\r\nConnection: close\r\n\r\n{}", body.size(), body));
+            peer.send(ok(body));
         });
         url = server.url();
         files::remove("config/new.txt");

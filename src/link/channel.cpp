@@ -12,7 +12,7 @@ namespace Request {
 ChannelHooks channelHooks;
 
 enum Command { BIND = 10001, BOUND = 10002, HEARTBEAT = 10005 };
-constexpr double RECONNECT_SECONDS = 5, GIVE_UP_SECONDS = 150, HEARTBEAT_SECONDS = 10;
+constexpr double TICK_SECONDS = 1, RECONNECT_SECONDS = 5, GIVE_UP_SECONDS = 150, HEARTBEAT_SECONDS = 10;
 constexpr int NOT_SENT = 101202;  // "Network error, check your link"
 
 template <class Hook, class... Args>
@@ -26,27 +26,30 @@ public:
     Channel() {
         connect();
         eachFrame(this, [this](double dt) { poll(dt); });
-        every(this, HEARTBEAT_SECONDS, [this] { beat(); });
     }
     bool send(int command, const Value& body) { return socket.write(writeFrame(command, body)); }
 
 private:
     void connect() {
         frames.clear();  // half a frame of the old connection belongs to no new one
-        trying = 0;
+        sinceAttempt = 0;
         socket.connect(config::settings.SOCKET_HOST, config::settings.SOCKET_PORT, RECONNECT_SECONDS);
     }
 
     void poll(double dt) {
         bool wasOpen = socket.state() == Socket::State::Open;
+        sinceAttempt += dt;
         std::string received;
         auto state = socket.poll(received);
-        if (!received.empty() && !take(received)) return lose();
+        if (!received.empty() && !take(received)) {
+            socket.close();
+            state = socket.state();
+        }
         if (state == Socket::State::Open) {
             if (!wasOpen) bind();
             return;
         }
-        if (wasOpen) return lose();
+        if (wasOpen) lose();
         trying += dt;
         offline += dt;
         if (offline >= GIVE_UP_SECONDS) {
@@ -54,23 +57,25 @@ private:
             call(channelHooks.gaveUp);
         }
         if (trying >= RECONNECT_SECONDS) lose();
+        // A server that turns everyone away is not asked more often than this.
+        if (state != Socket::State::Connecting && sinceAttempt >= TICK_SECONDS) connect();
     }
 
     void bind() {
         offline = 0;
         send(BIND, identity());
+        if (!std::exchange(beating, true)) every(this, HEARTBEAT_SECONDS, [this] { beat(); });
     }
 
     void beat() {
-        if (socket.state() != Socket::State::Open) return;
         send(HEARTBEAT, identity());
         call(channelHooks.heartbeat);
     }
 
     void lose() {
+        trying = 0;
         socketConnectedState = false;
         call(channelHooks.lost);
-        connect();
     }
 
     bool take(const std::string& received) {
@@ -87,7 +92,8 @@ private:
 
     Socket socket;
     FrameReader frames;
-    double trying = 0, offline = 0;
+    double sinceAttempt = 0, trying = 0, offline = 0;
+    bool beating = false;
 };
 }  // namespace
 

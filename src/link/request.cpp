@@ -112,14 +112,12 @@ static void receive(std::string_view message, const Callbacks& callbacks, int st
     int64_t feedback = content["feedback"].num();
     if (feedback == 1000) return succeed(callbacks, content);
     guarded("a refused request", [&] {
-        if (feedback == -1004 || feedback == -1005) return showRefusal(content);
-        if (feedback != -1000) {
-            if (callbacks.failure)
-                callbacks.failure(content);
-            else
-                showRefusal(content);
-        }
-        call(hooks.guideBreak, message);
+        bool isForAll = feedback == -1004 || feedback == -1005;  // an update, or the server is closed
+        bool isHandled = callbacks.failure && !isForAll && feedback != -1000;
+        if (!isHandled && feedback != -1000) showRefusal(content);
+        // Without its retry a refused login leads nowhere.
+        if (isHandled || (callbacks.failure && message == "User_Login")) callbacks.failure(content);
+        if (!isForAll) call(hooks.guideBreak, message);
     });
 }
 

@@ -44,6 +44,7 @@ int64_t PalaceProxy::getOccupyTime() const {
 
 void SpaProxy::setData(const Value& record) {
     if (!record) return;
+    told = true;
     cities.clear();
     for (Value city : record) {
         if (!city.isMap()) continue;  // other things may stand among them
@@ -54,7 +55,7 @@ void SpaProxy::setData(const Value& record) {
 }
 
 const std::vector<HonorCity>& SpaProxy::getData() {
-    if (cities.empty()) request();
+    if (!told) request();
     return cities;
 }
 

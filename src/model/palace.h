@@ -61,7 +61,7 @@ public:
 
 private:
     std::vector<HonorCity> cities;
-    bool asked = false;
+    bool asked = false, told = false;
 };
 
 namespace proxy {

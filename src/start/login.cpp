@@ -35,7 +35,10 @@ static Value loginContent() {
 
 Login::Login(LoadingBar& bar) : bar(bar) {
     setSize(director().window());
-    plugin::setCallback(on(this, [this](const std::string& message) { hear(message); }));
+    plugin::setCallback([login = on(this, [this](const std::string& message) { hear(message); })](auto& message) mutable {
+        if (message.starts_with("logout")) return reboot();  // also from within the game
+        login(message);
+    });
 }
 
 void Login::begin() { plugin::login(); }
@@ -47,7 +50,6 @@ void Login::hear(const std::string& message) {
         fields.emplace_back(rest.substr(0, end));
         rest.remove_prefix(std::min(end + 1, rest.size()));
     }
-    if (fields[0] == "logout") return reboot();
     if (fields[0] != "login") return;
     account = fields[1], token = fields[2], installation = fields[6];
     showServers();
@@ -143,6 +145,10 @@ void Login::enter() {
                                userProxy.setUnreadMailNum(userProxy.getUnreadMailNum() + 1);
                            },
                        .screen = on(this, [this](const Value&) { openFirstScene(true); }),
+                       .finished = on(this,
+                                      [this] {
+                                          if (proxy::defenseProxy.getDefenseValue() <= 0) enter();  // it asks again
+                                      }),
                        .needsChannel = false});
     });
     Alert::show(text(102310), reset, reset, text(102305));

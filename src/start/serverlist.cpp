@@ -80,11 +80,12 @@ ServerListView::ServerListView(std::string keyPrefix)
 void ServerListView::download() {
     fetch(this, {.url = config::settings.Get_ServerList_Url}, [this](const HttpReply& reply) {
         if (onAnswer) onAnswer();
-        if (reply.status != 200) return Toast::showTipsLogin(text(-9005));
-        std::string_view document = reply.body;
-        if (document.starts_with("\xEF\xBB\xBF")) document.remove_prefix(3);
+        std::string_view body = reply.body;
+        if (body.starts_with("\xEF\xBB\xBF")) body.remove_prefix(3);
+        Value document = Value::parse(body);
+        if (reply.status != 200 || !document) return Toast::showTipsLogin(text(-9005));
         servers().clear();
-        fill(servers(), Value::parse(document)["serverInfo"]);
+        fill(servers(), document["serverInfo"]);
         refresh();
     });
 }
