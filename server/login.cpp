@@ -133,12 +133,6 @@ static Value firstCharges(const Player& player) {
     return toValue(still);
 }
 
-static Value mainMission(const Player& player) {
-    for (auto& [code, step] : player.missions)
-        if (config::taskConfig[code].order == 1) return toValue(Counts{{code, step}});
-    return Value::map({});
-}
-
 static Value record(const Player& player) {
     Value record = fixedReply("player");
     if (player.more["isNew"])

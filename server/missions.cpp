@@ -85,6 +85,12 @@ Value missionList(const Player& player) {
     return toValue(shown);
 }
 
+Value mainMission(const Player& player) {
+    for (auto& [code, step] : player.missions)
+        if (config::taskConfig[code].order == 1) return toValue(Counts{{code, step}});
+    return Value::map({});
+}
+
 static void payMission(Player& player, const TaskRow& task) {
     player.gain({.food = task.food, .wood = task.wood});
     player.gold += task.gold;
@@ -99,6 +105,7 @@ static const Message complete("Mission_Complete", [](Player& player, const Value
     player.remember("missionsDone", player.more["missionsDone"].with(std::to_string(code), 1));
     payMission(player, config::taskConfig[code]);
     showMissions(player);
+    player.push(13004, mainMission(player));
     return join(join(player.stocks(), player.powers()), {{"showMissions", missionList(player)}});
 });
 
@@ -124,7 +131,7 @@ Value chapterInfo(const Player& player) {
     auto& row = chapters[number - 1];
     bool open = player.missions.count(firstMission(number)) && player.castleLevel() >= row.castle;
     return {{"code", row.name},
-            {"index", row.name},
+            {"index", 6'508'000 + number},
             {"desc", 6'509'000 + number},
             {"state", open ? ended : -2},
             {"total", 6}};

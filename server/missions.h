@@ -11,6 +11,7 @@ constexpr int DONE = -1, CLAIMED = -2;  // only missions of chapters stay when c
 void showMissions(Player& player);   // fills the list up
 void checkMissions(Player& player);  // after whatever changed
 Value missionList(const Player& player);
+Value mainMission(const Player& player);  // the one that the city recommends
 
 void openChapter(Player& player, int number);  // 1 to 6
 Value chapterInfo(const Player& player);

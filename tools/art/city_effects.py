@@ -532,7 +532,10 @@ def gifts():
         "city/moving/beam",
         120,
         700,
-        '<path d="M-10-350H30L58 350H-58Z" fill="#fff2b8" fill-opacity=".16" stroke="none"/>',
+        '<linearGradient id="fade" x1="0" y1="0" x2="0" y2="1">'
+        '<stop offset=".4" stop-color="#fff2b8" stop-opacity=".16"/>'
+        '<stop offset="1" stop-color="#fff2b8" stop-opacity="0"/></linearGradient>'
+        '<path d="M-10-350H30L58 350H-58Z" fill="url(#fade)" stroke="none"/>',
     )
     write(
         "city/halo",
