@@ -37,6 +37,15 @@ TEST_F(ShopState, DeliveriesAreFoundByTheirProduct) {
     EXPECT_EQ(shopProxy.getMonthlyPackageRestDay(1), 0);
 }
 
+TEST_F(ShopState, TheLoginChangesOffers) {
+    auto& card = *config::tempSubscriptions.begin();
+    shopProxy.setOffers({{"tempPackage", Value{{"30002", Value{{"ratio", 1.5}}}}},
+                         {"tempSubCard", Value{{std::to_string(card.code), Value{{"pelmora_product_id", "sub.x"}}}}}});
+    EXPECT_EQ(shopProxy.getRatio(30002), 1.5);
+    EXPECT_EQ(shopProxy.getRatio(30003), 1);
+    EXPECT_EQ(shopProxy.getProductId(card), "sub.x");
+}
+
 TEST_F(ShopState, TwoPlacesNeverOfferTheSame) {
     EXPECT_EQ(shopProxy.randomPackagePush1(), 0);
     dispatchPush(18018, Value::parse(R"({"eventPackagePush": {"30010": 1}})"));

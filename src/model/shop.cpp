@@ -69,6 +69,23 @@ void ShopProxy::setPackagePush(const Value& packages) {
     fire(notice::USER_BUY_PACKAGE);
 }
 
+void ShopProxy::setOffers(const Value& reply) {
+    ratios.clear(), productIds.clear();
+    for (auto [code, offer] : reply["tempPackage"].members()) ratios[int(toNumber(code))] = offer["ratio"].real(1);
+    for (auto [code, card] : reply["tempSubCard"].members())
+        if (auto id = card["pelmora_product_id"].text(); !id.empty()) productIds[int(toNumber(code))] = id;
+}
+
+double ShopProxy::getRatio(int package) const {
+    auto found = ratios.find(package);
+    return found == ratios.end() ? 1 : found->second;
+}
+
+std::string ShopProxy::getProductId(const CardRow& card) const {
+    auto found = productIds.find(card.code);
+    return found == productIds.end() ? card.pelmora_product_id : found->second;
+}
+
 void ShopProxy::setPackageCode(const Value& code) {
     if (code) fill(packageCode, code);
 }

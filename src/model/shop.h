@@ -24,6 +24,11 @@ public:
     int getMonthlyPackageRestDay(int code) const;
     void collectMonthlyPackage(int code);
 
+    // What the login changes in the offers of the tables.
+    void setOffers(const Value& reply);
+    double getRatio(int package) const;                    // how many times its content a package holds
+    std::string getProductId(const CardRow& card) const;  // in the store
+
     void deliver(const std::string& productId);  // a purchase has arrived
 
     void setPackagePush(const Value& eventPackagePush);
@@ -41,6 +46,8 @@ private:
     std::set<int> firstCharge;  // gold packs whose bonus is open
     std::map<int, MonthlyCard> cards;
     std::map<int, Value> pushed;
+    std::map<int, double> ratios;
+    std::map<int, std::string> productIds;
     std::array<int, 2> drawn{};
     int packageCode = 30002, packageType = 0;
 };

@@ -11,6 +11,7 @@
 #include "model/defense.h"
 #include "model/global.h"
 #include "model/notices.h"
+#include "model/shop.h"
 #include "model/system.h"
 #include "model/user.h"
 #include "tables/text.h"
@@ -104,6 +105,7 @@ void Login::send() {
                   {.success =
                        [](const Value& reply) {
                            userProxy.setData(reply);
+                           proxy::shopProxy.setOffers(reply);
                            global.isOpenSubReward = reply["isOpenSubReward"].flag();
                            global.statueData = int(reply["tempStatuaryCount"].num(1));
                            global.aidMinLevel = int(reply["aidMinLevel"].num());
