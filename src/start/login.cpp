@@ -10,6 +10,7 @@
 #include "link/settings.h"
 #include "model/defense.h"
 #include "model/global.h"
+#include "model/march.h"
 #include "model/notices.h"
 #include "model/shop.h"
 #include "model/system.h"
@@ -17,6 +18,7 @@
 #include "tables/text.h"
 #include "ui/alert.h"
 #include "ui/cls.h"
+#include "ui/openers.h"
 #include "ui/reboot.h"
 
 using config::settings;
@@ -185,5 +187,9 @@ void connectLogin() {
                            },
                        .error = [](int) { after(nullptr, 3, [] { Request::channelHooks.relogin(); }); },
                        .needsChannel = false});
+        if (!isInWorld()) return;
+        Request::send("World_Login", {}, {.success = [](const Value& reply) {
+                          proxy::marchProxy.setData(reply["actionList"]);
+                      }});
     };
 }
