@@ -29,7 +29,7 @@ static const Resource RESOURCES[] = {
 void initResPanel(Node& panel, ResourceLinks links) {
     int tab = 0;
     for (const Resource& resource : RESOURCES) {
-        const bool isGold = ++tab == std::size(RESOURCES);
+        const bool isGold = ++tab == int(std::size(RESOURCES));
         Node& part = panel.find("panel_" + resource.name);
         auto& label = part.find<Text>("txt_" + resource.name);
         auto show = [&label, isGold, amount = resource.amount](const Value& = {}) {
