@@ -59,8 +59,11 @@ private:
 
     void finish() {
         bar->say(0);
-        if (store::num("last_login_type", -1) > 0 && !std::exchange(finished, true)) return showLoginChoices();
-        if (!std::exchange(finished, true)) login->begin();
+        if (std::exchange(finished, true)) return;
+        if (store::num("last_login_type", -1) > 0)
+            showLoginChoices();
+        else
+            login->begin();
     }
 
     Node* layout;

@@ -23,15 +23,11 @@ public:
     }
 
     void check(bool confirmed) {
-        Request::getPlyerGold(on(this, [this, confirmed](int64_t gold) {
-            done |= confirmed;
-            if (proxy::userProxy.updateGold(gold) <= 0) return;
-            done = true;
-            Toast::show(text(4000177));
-            fire(notice::PELMORA_PAY, {{"success", true}, {"message", "success"}});
-            if (success) success();
-            remove();
-        }));
+        // What was paid for counts also when the screen has gone meanwhile.
+        Request::getPlyerGold([watch = Weak<PurchaseWatch>(this), confirmed](int64_t gold) {
+            const int64_t rise = proxy::userProxy.updateGold(gold);
+            if (watch) watch->answer(rise, confirmed);
+        });
     }
     void end() {
         if (!done && failure) failure();
@@ -39,6 +35,14 @@ public:
     }
 
 private:
+    void answer(int64_t rise, bool confirmed) {
+        done |= confirmed || rise > 0;
+        if (rise <= 0) return;
+        Toast::show(text(4000177));
+        fire(notice::PELMORA_PAY, {{"success", true}, {"message", "success"}});
+        if (success) success();
+        remove();
+    }
     void tick() {
         check(false);
         if (++ticks == 10 || done) end();
