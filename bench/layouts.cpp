@@ -1,11 +1,11 @@
-#include <filesystem>
-#include <fstream>
-
 #include "bench/bench.h"
 #include "engine/files.h"
 #include "engine/image.h"
 #include "engine/label.h"
 #include "engine/layout.h"
+
+#include <filesystem>
+#include <fstream>
 
 // A screen of forty rows, five nodes each, from its file and by hand.
 static double makingAScreen() {

@@ -1,10 +1,10 @@
-#include <chrono>
-#include <cstring>
+#include "bench/bench.h"
 
 #include <sys/wait.h>
-#include <unistd.h>
 
-#include "bench/bench.h"
+#include <chrono>
+#include <cstring>
+#include <unistd.h>
 
 namespace {
 struct Entry {

@@ -1,9 +1,9 @@
-#include <SDL.h>
-
 #include "bench/bench.h"
 #include "engine/director.h"
 #include "engine/image.h"
 #include "engine/painter.h"
+
+#include <SDL.h>
 
 constexpr int COUNT = 10'000;
 constexpr float SIDE = 24;

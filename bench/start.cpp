@@ -1,8 +1,3 @@
-#include <chrono>
-#include <filesystem>
-
-#include <unistd.h>
-
 #include "bench/bench.h"
 #include "engine/app.h"
 #include "engine/director.h"
@@ -11,6 +6,10 @@
 #include "engine/robot.h"
 #include "link/channel.h"
 #include "start/game.h"
+
+#include <chrono>
+#include <filesystem>
+#include <unistd.h>
 
 // From the start of the game to the first picture of the city, with the local server. The clock of the game is turned
 // by hand, so that what it waits for on purpose costs nothing.

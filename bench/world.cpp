@@ -8,8 +8,7 @@ static double storing() {
     std::string itemList = "[2000", actionList;
     for (int i = 0; i < 2000; ++i) {
         int x = i % 50 * 2, y = i / 50 * 2;
-        if (i % 4)
-            itemList += fmt::format(R"(,{},{},{},1,10001,"",1,0,5,50000,"{{}}","{{}}",0,0,0)", i + 1, x, y);
+        if (i % 4) itemList += fmt::format(R"(,{},{},{},1,10001,"",1,0,5,50000,"{{}}","{{}}",0,0,0)", i + 1, x, y);
         else
             itemList +=
                 fmt::format(R"(,{},{},{},2,10001,"{}",3,0,5,0,"{{}}","{{}}",0,0,0,"Lord Ada",1,0,"ABC",12,"fr",1)",

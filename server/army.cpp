@@ -4,9 +4,7 @@
 
 namespace server {
 
-static bool isTrap(int arms) {
-    return arms / 100000 == 416;
-}
+static bool isTrap(int arms) { return arms / 100000 == 416; }
 
 static int64_t batch(const Player& player, bool traps) {
     if (traps) {

@@ -228,10 +228,8 @@ static Building& toBoost(Player& player, const Value& content) {
 static const Message boost("Use_Goods_Produce_Speedup", [](Player& player, const Value& content) -> Value {
     Building& building = toBoost(player, content);
     produceOf(building.code);
-    if (content["isUsingGoods"].flag())
-        player.payTool(int(content["code"].num()));
-    else
-        player.payGold(2 * building.level);
+    if (content["isUsingGoods"].flag()) player.payTool(int(content["code"].num()));
+    else player.payGold(2 * building.level);
     building.speedUpBeginTime = now();
     building.speedUpEndTime = std::max(building.speedUpEndTime, now()) + 86'400'000;
     return {{"tools", player.toolList()}, {"gold", player.gold}, {"building", building.record()}};

@@ -21,19 +21,11 @@ static auto* look(const Map& map, const Key& key) {
     return found == map.end() ? nullptr : &found->second;
 }
 
-Message::Message(std::string_view name, Answer answer) {
-    messages().emplace(name, std::move(answer));
-}
-const Message::Answer* Message::find(std::string_view name) {
-    return look(messages(), name);
-}
+Message::Message(std::string_view name, Answer answer) { messages().emplace(name, std::move(answer)); }
+const Message::Answer* Message::find(std::string_view name) { return look(messages(), name); }
 
-Command::Command(int command, Handler handler) {
-    commands().emplace(command, std::move(handler));
-}
-const Command::Handler* Command::find(int command) {
-    return look(commands(), command);
-}
+Command::Command(int command, Handler handler) { commands().emplace(command, std::move(handler)); }
+const Command::Handler* Command::find(int command) { return look(commands(), command); }
 
 static Value withTimes(const Value& value) {
     if (value.isMap()) {

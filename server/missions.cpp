@@ -6,27 +6,22 @@
 
 namespace server {
 
-static bool isChapter(int code) {
-    return code / 1'000'000 == 3;
-}
+static bool isChapter(int code) { return code / 1'000'000 == 3; }
 
 // Goals that are a state of the city, not something to do again; -1 for the others.
 static int64_t standing(const Player& player, const TaskRow& task) {
     int64_t count = 0;
     switch (Deed(task.completeType)) {
-        case Deed::Raise:
-            return player.levelOf(task.completeValue1);
+        case Deed::Raise: return player.levelOf(task.completeValue1);
         case Deed::Build:
             for (auto& [id, building] : player.buildings)
                 count += building.code == task.completeValue2 && building.level > 0;
             return count;
-        case Deed::Clear:
-            return siteIsClear(player, task.go);
+        case Deed::Clear: return siteIsClear(player, task.go);
         case Deed::Talents:
             for (auto& [code, level] : player.talents) count += level;
             return count;
-        default:
-            return -1;
+        default: return -1;
     }
 }
 
@@ -115,12 +110,8 @@ static constexpr struct {
     int name, castle;  // text, castle level that opens it
 } chapters[] = {{108957, 1}, {108958, 2}, {109231, 4}, {109232, 6}, {109233, 8}, {109234, 10}};
 
-static int chapterOf(const Player& player) {
-    return int(player.more["chapter"].num(6));
-}
-static int firstMission(int chapter) {
-    return 3'000'001 + 6 * (chapter - 1);
-}
+static int chapterOf(const Player& player) { return int(player.more["chapter"].num(6)); }
+static int firstMission(int chapter) { return 3'000'001 + 6 * (chapter - 1); }
 
 Value chapterInfo(const Player& player) {
     int number = chapterOf(player), ended = 0;
@@ -143,9 +134,7 @@ void openChapter(Player& player, int number) {
         showMission(player, config::taskConfig[code]);
 }
 
-static Value chapterGifts(int number) {
-    return {{"200201", 5 * number}, {"200300", number}, {"gold", 50 * number}};
-}
+static Value chapterGifts(int number) { return {{"200201", 5 * number}, {"200300", number}, {"gold", 50 * number}}; }
 
 static const Message chapter("New_Guide_Mission", [](Player& player, const Value&) -> Value {
     int number = chapterOf(player);

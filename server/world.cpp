@@ -9,16 +9,10 @@
 
 namespace server {
 
-int64_t now() {
-    return wallTime();
-}
+int64_t now() { return wallTime(); }
 
-static bool trains(int code) {
-    return code >= building::barracks && code <= building::chariotWorkshop;
-}
-static bool produces(int code) {
-    return code >= building::mithrilMine && code <= building::farm;
-}
+static bool trains(int code) { return code >= building::barracks && code <= building::chariotWorkshop; }
+static bool produces(int code) { return code >= building::mithrilMine && code <= building::farm; }
 
 void take(Counts& from, int code, int64_t count) {
     auto held = from.find(code);

@@ -1,12 +1,13 @@
-#include <gtest/gtest.h>
+#include "link/channel.h"
 
 #include "engine/codec.h"
-#include "link/channel.h"
 #include "link/frames.h"
 #include "link/request.h"
 #include "link/settings.h"
 #include "tests/client.h"
 #include "tests/peer.h"
+
+#include <gtest/gtest.h>
 
 static std::string push(int command, int feedback, std::string_view json) {
     ByteWriter rest, frame;
@@ -20,8 +21,8 @@ TEST(Frames, AreWrittenByteByByte) {
 }
 
 TEST(Frames, ComeInPiecesOrSeveralAtOnce) {
-    std::string bytes = push(1, 1000, R"({"a":1})") + push(2, -5, "") + push(3, 1000, "{broken") +
-                        push(4, 1000, R"({"a":"ü 4"})");
+    std::string bytes =
+        push(1, 1000, R"({"a":1})") + push(2, -5, "") + push(3, 1000, "{broken") + push(4, 1000, R"({"a":"ü 4"})");
     for (size_t piece : {size_t{1}, size_t{7}, bytes.size()}) {
         FrameReader reader;
         std::string seen;

@@ -1,14 +1,15 @@
 // The client without a window, played by a test: its clock stands still unless `wait` turns it.
 #pragma once
-#include <gtest/gtest.h>
-#include <unistd.h>
-
 #include "engine/app.h"
 #include "engine/director.h"
 #include "engine/layout.h"
 #include "engine/painter.h"
 #include "engine/robot.h"
 #include "tables/text.h"
+
+#include <gtest/gtest.h>
+
+#include <unistd.h>
 
 class Client {
 public:

@@ -1,9 +1,9 @@
 // A server with fixed replies: keeps what was sent and answers at once.
 #pragma once
+#include "link/request.h"
+
 #include <map>
 #include <vector>
-
-#include "link/request.h"
 
 class FakeServer {
 public:

@@ -1,5 +1,4 @@
-#include <filesystem>
-#include <fstream>
+#include "engine/layout.h"
 
 #include "client.h"
 #include "engine/action.h"
@@ -7,9 +6,11 @@
 #include "engine/files.h"
 #include "engine/image.h"
 #include "engine/label.h"
-#include "engine/layout.h"
 #include "engine/listview.h"
 #include "engine/timeline.h"
+
+#include <filesystem>
+#include <fstream>
 
 namespace {
 

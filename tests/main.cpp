@@ -1,6 +1,6 @@
-#include <cstdlib>
-
 #include <gtest/gtest.h>
+
+#include <cstdlib>
 
 // Fontconfig keeps offsets where others keep pointers, so that its caches look lost.
 extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig"; }

@@ -1,13 +1,12 @@
-#include <gtest/gtest.h>
-
-#include <zlib.h>
-
-#include <chrono>
-
 #include "engine/codec.h"
 #include "engine/http.h"
 #include "engine/socket.h"
 #include "tests/peer.h"
+
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <zlib.h>
 
 static void poll(const std::function<bool()>& until, const std::function<void()>& frame = pollHttp) {
     auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
@@ -93,7 +92,8 @@ TEST(Http, EndlessAndSilentServersAreGivenUp) {
         peer.send("HTTP/1.1 200 OK\r\n");
         std::string more(request.starts_with("GET /headers") ? "X: y\r\n" : "0123456789");
         if (!request.starts_with("GET /headers")) peer.send("\r\n");
-        while (peer.send(more)) {}
+        while (peer.send(more)) {
+        }
     });
     EXPECT_EQ(ask({.url = endless.url(), .limit = 100'000}).error, "the answer is too long");
     EXPECT_EQ(ask({.url = endless.url("/headers")}).status, 0);
@@ -129,8 +129,8 @@ TEST(Http, SendsWhatItIsGiven) {
     EXPECT_EQ(reply.header("X"), "");
     EXPECT_TRUE(seen.starts_with("POST /new HTTP/1.1\r\n")) << seen;
     EXPECT_TRUE(seen.ends_with("\r\n\r\n" + body)) << seen;
-    for (auto line : {"Content-Type: application/json\r\n", "Authorization: Bearer t\r\n",
-                      "Accept-Encoding: gzip,deflate\r\n"})
+    for (auto line :
+         {"Content-Type: application/json\r\n", "Authorization: Bearer t\r\n", "Accept-Encoding: gzip,deflate\r\n"})
         EXPECT_NE(seen.find(line), seen.npos) << seen;
 }
 
@@ -140,10 +140,11 @@ TEST(Http, LargeAnswersComeInTimeAtOnePollAFrame) {
     std::string error = "none came";
     fetch(nullptr, {.url = peer.url(), .limit = 64 << 20},
           [&](const HttpReply& reply) { error = reply.body == large ? "" : "damaged: " + reply.error; });
-    poll([&] { return error != "none came"; }, [] {
-        pollHttp();
-        usleep(16'000);
-    });
+    poll([&] { return error != "none came"; },
+         [] {
+             pollHttp();
+             usleep(16'000);
+         });
     EXPECT_EQ(error, "");
 }
 

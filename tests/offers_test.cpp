@@ -1,6 +1,6 @@
-#include <gtest/gtest.h>
-
 #include "tables/offers.h"
+
+#include <gtest/gtest.h>
 
 // The shop heads its strip of kinds by `sort`, but fills the pages below from these codes.
 TEST(Offers, PackageKindsStandInTheOrderOfTheShopsPages) {

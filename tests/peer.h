@@ -1,12 +1,12 @@
 // The other end of the wire, as a test wants it.
 #pragma once
+#include <netinet/in.h>
+#include <sys/socket.h>
+
 #include <atomic>
 #include <functional>
 #include <string>
 #include <thread>
-
-#include <netinet/in.h>
-#include <sys/socket.h>
 #include <unistd.h>
 
 // Listens on 127.0.0.1 alone and lets each test say what goes over the wire, byte by byte.

@@ -1,17 +1,17 @@
-#include <filesystem>
-#include <unistd.h>
-#include <fstream>
-
-#include <gdk-pixbuf/gdk-pixbuf.h>
-#include <gtest/gtest.h>
-#include <zlib.h>
-
 #include "engine/files.h"
 #include "engine/image.h"
 #include "engine/particles.h"
 #include "engine/remote.h"
 #include "tests/client.h"
 #include "tests/peer.h"
+
+#include <gdk-pixbuf/gdk-pixbuf.h>
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <unistd.h>
+#include <zlib.h>
 
 namespace {
 
@@ -183,8 +183,9 @@ TEST_F(Pictures, loadInTheBackground) {
 TEST_F(Pictures, particlesCanBeTunedFreedAndRestarted) {
     write("dots.xml", R"(<particles picture="t/dot.png" number="10" duration="0.1" life="1" angle="0" speed="0"
                           size="10" endSize="10" color="#ff0000" endColor="#ff0000" glows="false"/>)");
-    write("dot.svg", "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 4 4'><path fill='white' d='M0 0H4V4H0Z'/>"
-                     "</svg>");
+    write("dot.svg",
+          "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 4 4'><path fill='white' d='M0 0H4V4H0Z'/>"
+          "</svg>");
     Node& ground = director().overlay().add<Node>();
     Node& cart = ground.add<Node>();
     auto& dots = cart.add<Particles>("t/dots.plist");

@@ -1,12 +1,13 @@
+#include "ui/purchase.h"
+
 #include "link/channel.h"
 #include "model/guide.h"
 #include "model/user.h"
+#include "tables/offers.h"
 #include "tests/client.h"
 #include "tests/fakeserver.h"
-#include "tables/offers.h"
 #include "tests/localserver.h"
 #include "ui/guidebreak.h"
-#include "ui/purchase.h"
 
 TEST(Purchase, APriceWithoutAProductBuysNothing) {
     Client client;

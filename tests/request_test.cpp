@@ -1,13 +1,14 @@
-#include <gtest/gtest.h>
-
 #include "engine/codec.h"
 #include "link/settings.h"
 #include "tests/fakeserver.h"
 
+#include <gtest/gtest.h>
+
 TEST(Request, NumbersAndTextsAreSigned) {
     FakeServer server;
     config::settings.SIGN_SECRET = "123456";
-    Request::send("Building_Upgrade", {{"id", 7}, {"isNow", 0}, {"flag", true}, {"list", Value::list({1})}, {"Z", "a b"}});
+    Request::send("Building_Upgrade",
+                  {{"id", 7}, {"isNow", 0}, {"flag", true}, {"list", Value::list({1})}, {"Z", "a b"}});
     Value content = server.last("Building_Upgrade");
     std::string code = content["random_code"].text();
     EXPECT_EQ(codec::fromBase64(content["sign"].text()), "Z=a b&id=7&isNow=0&random_code=" + code + "&123456");

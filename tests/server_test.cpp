@@ -22,9 +22,7 @@
 
 static constexpr int64_t START = 1'700'000'000'000, HOUR = 3'600'000;
 
-static int64_t feedback(const Value& reply) {
-    return reply["feedback"].num();
-}
+static int64_t feedback(const Value& reply) { return reply["feedback"].num(); }
 
 class Server : public testing::Test {
 public:

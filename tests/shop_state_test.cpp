@@ -26,8 +26,7 @@ TEST_F(ShopState, DeliveriesAreFoundByTheirProduct) {
     EXPECT_TRUE(shopProxy.isFirstCharge(pack.code));
     EXPECT_FALSE(shopProxy.isFirstCharge(35000));
     const std::string package = config::tempPackage.begin()->pelmora_product_id;
-    for (auto& id : {pack.pelmora_sku, card.sku, package, std::string("x")})
-        dispatchPush(19002, {{"productId", id}});
+    for (auto& id : {pack.pelmora_sku, card.sku, package, std::string("x")}) dispatchPush(19002, {{"productId", id}});
     EXPECT_EQ(heard, "user_charge user_buy_monthly_package user_buy_package ");
     EXPECT_FALSE(shopProxy.isFirstCharge(pack.code));
 

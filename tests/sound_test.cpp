@@ -1,11 +1,12 @@
+#include "engine/sound.h"
+
+#include "engine/files.h"
+#include "engine/store.h"
+#include "engine/timer.h"
+
 #include <gtest/gtest.h>
 
 #include <SDL_mixer.h>
-
-#include "engine/files.h"
-#include "engine/sound.h"
-#include "engine/store.h"
-#include "engine/timer.h"
 
 TEST(Audio, PlaysByNameAndFollowsTheSwitches) {
     std::vector<std::string> lines;

@@ -1,6 +1,3 @@
-#include <filesystem>
-#include <fstream>
-
 #include "engine/codec.h"
 #include "engine/files.h"
 #include "engine/store.h"
@@ -13,6 +10,9 @@
 #include "start/update.h"
 #include "tests/client.h"
 #include "tests/peer.h"
+
+#include <filesystem>
+#include <fstream>
 
 class Start : public testing::Test {
 protected:
@@ -44,7 +44,9 @@ static std::string ok(const std::string& body) {
 }
 
 TEST_F(Start, KeepsTheServersItKnowsWhenTheirListIsBroken) {
-    std::string list = "\xEF\xBB\xBF" R"({"serverInfo":[{"id":7,"name":"Seven","status":2,"ip":"127.0.0.1"}]})";
+    std::string list =
+        "\xEF\xBB\xBF"
+        R"({"serverInfo":[{"id":7,"name":"Seven","status":2,"ip":"127.0.0.1"}]})";
     Peer server([&](Peer& peer, const std::string&) { peer.send(ok(list)); });
     auto before = std::exchange(config::settings.Get_ServerList_Url, server.url());
     auto& scene = client.show<Scene>();
@@ -77,7 +79,8 @@ TEST_F(Start, TakesOnlyWholeResourcesFromAnUpdate) {
     };
     for (auto& [path, promised, sent, end] :
          {Case{"config/new.txt", "wheat", "wheat", "done"}, Case{"config/new.txt", "wheat", "whe", "Updating Error!"},
-          Case{"../new.txt", "wheat", "wheat", "Updating Error!"}, Case{"config/new.so", "x", "x", "Updating Error!"}}) {
+          Case{"../new.txt", "wheat", "wheat", "Updating Error!"},
+          Case{"config/new.so", "x", "x", "Updating Error!"}}) {
         std::string url;
         Peer server([&, &sent = sent, &path = path, &promised = promised](Peer& peer, const std::string& request) {
             std::string body = request.starts_with("GET /config") ? sent : manifest(url, "2", path, promised);

@@ -1,10 +1,10 @@
-#include <filesystem>
-#include <fstream>
+#include "engine/files.h"
+#include "tables/amount.h"
 
 #include <gtest/gtest.h>
 
-#include "engine/files.h"
-#include "tables/amount.h"
+#include <filesystem>
+#include <fstream>
 
 TEST(Tables, EveryFileIsSoundAndAllThatItRefersToExists) {
     for (auto* table : TableFile::all())

@@ -1,6 +1,6 @@
-#include <gtest/gtest.h>
-
 #include "engine/fields.h"
+
+#include <gtest/gtest.h>
 
 TEST(Value, NumbersAndTextsStandForEachOther) {
     Value reply = Value::parse(R"({"gold": "120", "rate": 1.5, "name": 7, "open": true, "nothing": null})");

@@ -1,7 +1,4 @@
 // Draws one layout into a picture file, on request with the name and frame of every node.
-#include <cstdio>
-#include <cstring>
-
 #include "engine/director.h"
 #include "engine/image.h"
 #include "engine/label.h"
@@ -9,6 +6,9 @@
 #include "engine/log.h"
 #include "engine/painter.h"
 #include "tables/text.h"
+
+#include <cstdio>
+#include <cstring>
 
 static constexpr Color DEPTHS[] = {
     {255, 90, 90, 255}, {255, 190, 60, 255}, {120, 230, 90, 255}, {90, 200, 255, 255}, {200, 130, 255, 255}};
@@ -34,14 +34,10 @@ int main(int count, char** arguments) {
     int width = 640, height = 960;
     for (int i = 1; i < count; ++i) {
         std::string_view word = arguments[i];
-        if (word == "--names")
-            names = true;
-        else if (word == "--part" && i + 1 < count)
-            part = arguments[++i];
-        else if (word == "--size" && i + 1 < count)
-            std::sscanf(arguments[++i], "%dx%d", &width, &height);
-        else
-            (file.empty() ? file : png) = word;
+        if (word == "--names") names = true;
+        else if (word == "--part" && i + 1 < count) part = arguments[++i];
+        else if (word == "--size" && i + 1 < count) std::sscanf(arguments[++i], "%dx%d", &width, &height);
+        else (file.empty() ? file : png) = word;
     }
     if (png.empty()) {
         std::fprintf(stderr, "tools/preview layout/NAME.csb OUT.png [--part NAME] [--names] [--size 640x1136]\n");

@@ -27,22 +27,14 @@ static double bonus(const Building& of, int place, int value) {
         case ironMine:
         case mithrilMine:
             return value * (proxy::resourceProxy.getIncomeBuff(of.code) + buildingProxy.isSpeedState(of.location));
-        case tent:
-            return place == 2 ? buff(8028) : 0;
-        case hospital:
-            return place == 2 ? buff(8047) + buff(8015) + buff(8351) + std::floor(value * buff(8140)) : 0;
-        case storehouse:
-            return buff(8003) + value * buff(8142);
-        case market:
-            return place == 1 ? buff(8107) : -buff(8106);
-        case embassy:
-            return place == 2 ? buff(8112) : place == 3 ? buff(8111) : 0;
-        case wall:
-            return buff(place == 1 ? 8022 : 8018);
-        case square:
-            return buff(8046);
-        case warHall:
-            return buff(8105);
+        case tent: return place == 2 ? buff(8028) : 0;
+        case hospital: return place == 2 ? buff(8047) + buff(8015) + buff(8351) + std::floor(value * buff(8140)) : 0;
+        case storehouse: return buff(8003) + value * buff(8142);
+        case market: return place == 1 ? buff(8107) : -buff(8106);
+        case embassy: return place == 2 ? buff(8112) : place == 3 ? buff(8111) : 0;
+        case wall: return buff(place == 1 ? 8022 : 8018);
+        case square: return buff(8046);
+        case warHall: return buff(8105);
     }
     return 0;
 }

@@ -6,9 +6,7 @@
 
 CityPanel::CityPanel(std::string_view file, const Words& title) : ScreenLayer(file, title, {.seesThrough = true}) {}
 
-void CityPanel::left() {
-    fire(notice::GO_BACK);
-}
+void CityPanel::left() { fire(notice::GO_BACK); }
 
 void addCosts(ListView& to, const Costs& costs) {
     for (auto [code, cost] :

@@ -50,10 +50,8 @@ void collect(const Building& of) {
     if (ready.curCapacity < 1) return;
     Request::send("Building_Collect", {{"id", of.id}},
                   {.success = [product, site = of.location, most = ready.maxCapacity](const Value& reply) {
-                      if (reply["tools"])
-                          applyReply(reply, {"tools"});
-                      else
-                          proxy::goodsProxy.addGoods(reply["haveGift"]);
+                      if (reply["tools"]) applyReply(reply, {"tools"});
+                      else proxy::goodsProxy.addGoods(reply["haveGift"]);
                       const int64_t gain = (userProxy.*product->update)(reply[judgeResType(product->building)]);
                       collectGoodsAnimal(reply["haveGift"]);
                       if (gain < 1) return;
@@ -130,10 +128,8 @@ void openCityInfo() {
 
 void openResearch() {
     constexpr int FIRST_RESEARCH = 2402502, ECONOMY = 70;
-    if (userProxy.getRecommondMission().code == FIRST_RESEARCH)
-        cls::SceneCollegeResource.push(ECONOMY);
-    else
-        cls::SceneCollege.push();
+    if (userProxy.getRecommondMission().code == FIRST_RESEARCH) cls::SceneCollegeResource.push(ECONOMY);
+    else cls::SceneCollege.push();
 }
 
 void openHeroes() {
@@ -143,10 +139,8 @@ void openHeroes() {
 
 void openTreasure() {
     constexpr int CASTLE_LEVEL = 6;
-    if (userProxy.getLevel() < CASTLE_LEVEL)
-        Toast::show(text(102299, CASTLE_LEVEL));
-    else
-        ofAlliance(108105, [] { cls::layeruniontreasure.show(); });
+    if (userProxy.getLevel() < CASTLE_LEVEL) Toast::show(text(102299, CASTLE_LEVEL));
+    else ofAlliance(108105, [] { cls::layeruniontreasure.show(); });
 }
 
 // By the ids of config::buttonListConfig; those that aren't here only close the menu.
@@ -199,13 +193,9 @@ Boost boostOf(const Building& record) {
     return {product->item, proxy::goodsProxy.getGoodsNum(product->item), 2 * record.level};
 }
 
-bool isCollectButton(int id) {
-    return id == 22 || id == 26 || id == 30 || id == 34;
-}
+bool isCollectButton(int id) { return id == 22 || id == 26 || id == 30 || id == 34; }
 
-bool isBoostButton(int id) {
-    return id == 21 || id == 25 || id == 29 || id == 33;
-}
+bool isBoostButton(int id) { return id == 21 || id == 25 || id == 29 || id == 33; }
 
 void pressRingButton(int id, const Building& of) {
     buildingProxy.GotoOpenUpgradeList.clear();

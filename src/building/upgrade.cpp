@@ -49,8 +49,7 @@ private:
     void warned(const std::function<void()>& then) {
         if (work.on.code == building::castle && work.on.level == 5)
             Alert::showWarning(text(185001), on(this, [then] { then(); }), {}, {}, text(102104));
-        else
-            then();
+        else then();
     }
 
     void upgrade() {

@@ -19,9 +19,7 @@
 using proxy::buildingProxy;
 using proxy::workerProxy;
 
-static std::string nameOf(int code) {
-    return text(config::tempBuilding[code].name);
-}
+static std::string nameOf(int code) { return text(config::tempBuilding[code].name); }
 
 WorkPanel::WorkPanel(std::string_view file, const Words& title, const Names& names)
     : CityPanel(file, title),
@@ -32,9 +30,7 @@ WorkPanel::WorkPanel(std::string_view file, const Words& title, const Names& nam
     listen(this, notice::WORKER_STATE_CHANGED, [this](const Value&) { refresh(); });
 }
 
-void WorkPanel::entered() {
-    refresh();
-}
+void WorkPanel::entered() { refresh(); }
 
 void WorkPanel::show(Work next) {
     work = std::move(next);

@@ -89,10 +89,8 @@ private:
         if (free)
             fire(notice::ON_HAMMER_FREE_CLICK,
                  {{"id", worker->id}, {"buildingId", worker->buildingId}, {"buildingCode", worker->buildingCode}});
-        else if (pose == Pose::NotHired)
-            hireBuilder();
-        else
-            goToWork(isHired ? 2 : 1);
+        else if (pose == Pose::NotHired) hireBuilder();
+        else goToWork(isHired ? 2 : 1);
     }
 
     Node& button;

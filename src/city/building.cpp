@@ -27,12 +27,9 @@ void BuildingNode::show(const Building& record) {
     setLevel(record.level);
     bool forges = code == blacksmith && record.status == working;
     bool keepsPose = code == blacksmith || code == 430000 || code == tavern || code == 435000;
-    if (record.status == upgrading)
-        setPose(Pose::Building);
-    else if (record.status == working && !forges)
-        setPose(Pose::Working);
-    else if (record.status == idle && !keepsPose)
-        setPose(Pose::Idle);
+    if (record.status == upgrading) setPose(Pose::Building);
+    else if (record.status == working && !forges) setPose(Pose::Working);
+    else if (record.status == idle && !keepsPose) setPose(Pose::Idle);
 }
 
 void BuildingNode::setLevel(int to) {
@@ -75,6 +72,4 @@ void setWallLevel(const Node& wall, int picLevel) {
                 piece->setPicture(fmt::format("city/building/wall_{}/{}.png", picLevel, group));
 }
 
-int getWallPicLevel(int level) {
-    return level < 10 ? 2 : level < 20 ? 3 : level < 30 ? 4 : 5;
-}
+int getWallPicLevel(int level) { return level < 10 ? 2 : level < 20 ? 3 : level < 30 ? 4 : 5; }

@@ -1,10 +1,10 @@
 // The map of the home city: its land, the sites and what stands on them. Each job has a file of its own; city.cpp puts
 // them together.
 #pragma once
-#include <functional>
-
 #include "city/building.h"
 #include "city/tipmenu.h"
+
+#include <functional>
 
 class CityView;
 

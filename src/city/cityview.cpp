@@ -53,9 +53,7 @@ std::pair<size_t, size_t> MapNode::childrenInView() const {
     return {0, isNear ? children().size() : 0};
 }
 
-void CityView::shifted() {
-    city.moveSky(offset());
-}
+void CityView::shifted() { city.moveSky(offset()); }
 
 void CityView::setLayoutVisible(bool visible) {
     if (layout) layout->setVisible(visible);

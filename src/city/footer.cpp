@@ -8,17 +8,13 @@
 using proxy::userProxy;
 
 static void openRanking() {
-    if (userProxy.getUserLevel() > 5)
-        cls::SceneRank.push();
-    else
-        Toast::show(text(102507));
+    if (userProxy.getUserLevel() > 5) cls::SceneRank.push();
+    else Toast::show(text(102507));
 }
 
 static void openAlliance() {
-    if (userProxy.guildId)
-        cls::SceneUnion.push();
-    else
-        cls::SceneJoinUnion.push();
+    if (userProxy.guildId) cls::SceneUnion.push();
+    else cls::SceneJoinUnion.push();
 }
 
 static void openMail() {

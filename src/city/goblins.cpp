@@ -72,10 +72,8 @@ private:
     void patrol() {
         auto& round = ROUNDS.at(place);
         std::vector<Vec2> way = round.points;
-        if (round.closes)
-            way.push_back(way.front());
-        else
-            way.insert(way.end(), round.points.rbegin() + 1, round.points.rend());
+        if (round.closes) way.push_back(way.front());
+        else way.insert(way.end(), round.points.rbegin() + 1, round.points.rend());
 
         std::vector<Action> legs;
         for (size_t i = 1; i < way.size(); ++i) {

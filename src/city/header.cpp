@@ -63,10 +63,8 @@ static void addLord(Node& header) {
     keep(power, {}, [&power] { power.setText(std::to_string(userProxy.getPower())); });
     listen(&power, notice::USER_POWER_CHANGED, [&power](const Value&) {
         int64_t before = toNumber(power.text()), now = userProxy.getPower();
-        if (now > before)
-            rollLabel(power, before, now);
-        else
-            power.setText(std::to_string(now));
+        if (now > before) rollLabel(power, before, now);
+        else power.setText(std::to_string(now));
     });
 }
 

@@ -1,7 +1,5 @@
 #include "city/jobs.h"
 
-#include <set>
-
 #include "city/city.h"
 #include "engine/layout.h"
 #include "engine/sound.h"
@@ -22,6 +20,8 @@
 #include "ui/cls.h"
 #include "ui/flyin.h"
 #include "ui/toast.h"
+
+#include <set>
 
 using namespace building;
 using jobs::Kind;
@@ -89,10 +89,8 @@ static void applyPower(const Value& reply) {
 static void storeRise(const Building& before, const Value& reply) {
     const int site = before.location, defense = buildingProxy.getMaxDefenseValue();
     proxy::workerProxy.finishWork(before.id);
-    if (reply["building"])
-        buildingProxy.setDataAfterTask(reply);
-    else
-        buildingProxy.setLv(site, before.level + 1);
+    if (reply["building"]) buildingProxy.setDataAfterTask(reply);
+    else buildingProxy.setLv(site, before.level + 1);
     buildingProxy.setStatus(site, idle);
     if (before.code == wall) {
         auto& wallDefense = proxy::defenseProxy;
@@ -189,7 +187,8 @@ static void collectTroops(const Building& before) {
              [before, traps](const Value&) {
                  const int site = before.location;
                  refresh(site);
-                 Toast::show(text(102117, text(config::tempArms[traps ? before.productId : before.trainningCode].name)));
+                 Toast::show(
+                     text(102117, text(config::tempArms[traps ? before.productId : before.trainningCode].name)));
                  Audio::playEffect(sounds.at(before.code));
                  if (City* city = City::live()) Toast::addForceParticle(city->buildBgr, site);
                  if (!traps) fire(notice::FINISH_TRAIN, {{"location", site}, {"trainingNum", before.trainningNum}});
@@ -198,7 +197,10 @@ static void collectTroops(const Building& before) {
 
 static void collectForged(const Building& before) {
     ask("CS_EQUIPMENT_MANUFACTURE_COMPLETE", before.id, {{"id", before.id}},
-        {.success = [](const Value& reply) { applyReply(reply, {"smithy", "equip"}); },
+        {.success =
+             [](const Value& reply) {
+                 applyReply(reply, {"smithy", "equip"});
+             },
          .screen =
              [site = before.location](const Value& reply) {
                  refresh(site);
@@ -251,11 +253,10 @@ void jobs::askForHelp(int site) {
     Value content = kind == Kind::Study  ? Value{{"collegeSkillCode", record->studyCode}}
                     : kind == Kind::Heal ? Value()
                                          : Value{{"buildingId", record->id}};
-    Request::send(message, content,
-                  {.success = [id = record->id, kind](const Value& reply) {
-                       bool again = reply["canAskForHelp"].flag();
-                       if (auto* asking = buildingProxy.getBuildingById(id)) asking->canAskForHelp = again;
-                       if (kind != Kind::Heal) return;
-                       for (auto* each : buildingProxy.getBuildingByCodeList(hospital)) each->canAskForHelp = again;
-                   }});
+    Request::send(message, content, {.success = [id = record->id, kind](const Value& reply) {
+                      bool again = reply["canAskForHelp"].flag();
+                      if (auto* asking = buildingProxy.getBuildingById(id)) asking->canAskForHelp = again;
+                      if (kind != Kind::Heal) return;
+                      for (auto* each : buildingProxy.getBuildingByCodeList(hospital)) each->canAskForHelp = again;
+                  }});
 }

@@ -43,9 +43,7 @@ struct Section {
 constexpr int GO = 101270, BUSY = 133230, TO_HIRE = 2000214, UPGRADING = 109349, AT_WORK = 109341, NOT_BUILT = 109350,
               STATIONED = 4300072, MARCHING = 4300073, GATHERING = 108735, LOCKED = 109381;
 
-static int64_t now() {
-    return proxy::systemProxy.getServerTime();
-}
+static int64_t now() { return proxy::systemProxy.getServerTime(); }
 
 static void goToSite(int site) {
     proxy::buildingProxy.sceneMainLocation = site;
@@ -98,10 +96,8 @@ static State wishes() {
 static State donations() {
     if (!userProxy.guildId) return {.text = 108105};
     State state{.button = GO, .go = [] { cls::SceneUnionTech.push(); }};
-    if (int left = int(userProxy.getRemainDonationCount()); left > 0)
-        state.info = std::to_string(left);
-    else
-        state.end = userProxy.donationEndTime;
+    if (int left = int(userProxy.getRemainDonationCount()); left > 0) state.info = std::to_string(left);
+    else state.end = userProxy.donationEndTime;
     return state;
 }
 
@@ -217,6 +213,4 @@ private:
 };
 }  // namespace
 
-void addOverview(Node& layout) {
-    layout.add<Overview>(layout);
-}
+void addOverview(Node& layout) { layout.add<Overview>(layout); }

@@ -10,8 +10,8 @@ void addGoblins(City& city);  // who run about and leave something when they are
 void addTimeReward(City& city);
 void addFootball(City& city);
 void addJobBar(City& city, const Building& record);  // how long a building is still busy
-void addProduction(City& city);  // the bubbles over farms and mines
-void addMarkers(City& city);     // what else stands on the buildings
-void addRecruits(City& city);    // who walk from their training to the square
-void addSocks(City& city);       // what a sleigh drops at Christmas
+void addProduction(City& city);                      // the bubbles over farms and mines
+void addMarkers(City& city);                         // what else stands on the buildings
+void addRecruits(City& city);                        // who walk from their training to the square
+void addSocks(City& city);                           // what a sleigh drops at Christmas
 void addGreetings(City& city);

@@ -46,6 +46,4 @@ private:
 };
 }  // namespace
 
-void addPointer(Node& layout) {
-    layout.add<Pointer>(layout.find("img_task"));
-}
+void addPointer(Node& layout) { layout.add<Pointer>(layout.find("img_task")); }

@@ -1,7 +1,5 @@
 #include "city/production.h"
 
-#include <set>
-
 #include "city/parts.h"
 #include "city/scene.h"
 #include "engine/label.h"
@@ -18,6 +16,8 @@
 #include "ui/colors.h"
 #include "ui/effects.h"
 #include "ui/flyin.h"
+
+#include <set>
 
 using proxy::buildingProxy;
 using proxy::userProxy;
@@ -130,10 +130,8 @@ void showHarvest(const City& city, const Harvest& harvest) {
 }
 
 static void store(const Kind& kind, const Value& reply) {
-    if (reply["tools"])
-        applyReply(reply, {"tools"});
-    else
-        proxy::goodsProxy.addGoods(reply["haveGift"]);
+    if (reply["tools"]) applyReply(reply, {"tools"});
+    else proxy::goodsProxy.addGoods(reply["haveGift"]);
     const int64_t total = (userProxy.*kind.get)() + reply["collectSum"].num();
     (userProxy.*kind.update)(total);
     if (total >= 1) buildingProxy.setLastCollectTime(kind.code, reply["lastCollectTime"]);

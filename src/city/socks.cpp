@@ -46,10 +46,8 @@ private:
 
     void follow(const Round& round) {
         const int64_t wait = round.nextTime - proxy::systemProxy.getServerTime();
-        if (wait > 0)
-            askIn(wait);
-        else
-            refreshChriSocks(round.remainingNum);
+        if (wait > 0) askIn(wait);
+        else refreshChriSocks(round.remainingNum);
     }
 
     void refreshChriSocks(int count) {

@@ -74,6 +74,4 @@ private:
     std::vector<Block> blocks;
 };
 
-void addSquare(City& city) {
-    city.soldierBgr.add<SoldierMatrix>();
-}
+void addSquare(City& city) { city.soldierBgr.add<SoldierMatrix>(); }

@@ -70,12 +70,9 @@ private:
     }
 
     void tapped() {
-        if (userProxy.isShowCapitalInfo())
-            cls::LayerNewGuideTask.show();
-        else if (auto* mission = missionsProxy.getNoticeGetReward())
-            getReward(mission->code);
-        else if (int next = userProxy.getRecommondMission().code)
-            goTo(next);
+        if (userProxy.isShowCapitalInfo()) cls::LayerNewGuideTask.show();
+        else if (auto* mission = missionsProxy.getNoticeGetReward()) getReward(mission->code);
+        else if (int next = userProxy.getRecommondMission().code) goTo(next);
     }
 
     void getReward(int mission) {
@@ -141,20 +138,16 @@ private:
                 break;
             case 11:
             case 13:
-            case 16:
-                return openWorld();
+            case 16: return openWorld();
             case 12:
-            case 23:
-                return openWorld({.type = 2, .level = task.completeValue1});
+            case 23: return openWorld({.type = 2, .level = task.completeValue1});
         }
         if (site <= 0) return;
         view.goToLocation(site);
         view.goldFinger(City::spot(site));
         const bool opensMenu = task.completeType == 1 || task.completeType == 2 || task.completeType == 21;
-        if (opensMenu && buildingProxy.getBuilding(site))
-            view.city.tipMenu.add(site);
-        else
-            view.city.tipMenu.remove();
+        if (opensMenu && buildingProxy.getBuilding(site)) view.city.tipMenu.add(site);
+        else view.city.tipMenu.remove();
     }
 
     Node& tip;
@@ -165,6 +158,4 @@ private:
 };
 }  // namespace
 
-void addTaskTip(Node& layout, CityView& view) {
-    layout.add<TaskTip>(layout, view);
-}
+void addTaskTip(Node& layout, CityView& view) { layout.add<TaskTip>(layout, view); }

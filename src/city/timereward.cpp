@@ -31,10 +31,8 @@ private:
         const bool ready = timeRewardProxy.canReceive();
         plate.setVisible(!ready);
         if (bubble) bubble->remove();
-        if (ready)
-            bubble = addBubble(*this, {40, 60}, "icon/icon_item.png", [this] { open(); });
-        else
-            countdown(time, {.end = timeRewardProxy.getNextTime(), .ended = [this] { refresh(); }});
+        if (ready) bubble = addBubble(*this, {40, 60}, "icon/icon_item.png", [this] { open(); });
+        else countdown(time, {.end = timeRewardProxy.getNextTime(), .ended = [this] { refresh(); }});
     }
 
     void open() {
@@ -47,10 +45,8 @@ private:
         Request::send("Time_Reward", {},
                       {.success =
                            [](const Value& reply) {
-                               if (reply["tools"])
-                                   applyReply(reply, {"tools"});
-                               else
-                                   proxy::goodsProxy.addGoods(reply["addGoods"]);
+                               if (reply["tools"]) applyReply(reply, {"tools"});
+                               else proxy::goodsProxy.addGoods(reply["addGoods"]);
                                timeRewardProxy.setData(reply["timeReward"]);
                            },
                        .screen = on(this, [this](const Value&) { refresh(); })});
@@ -61,6 +57,4 @@ private:
     Weak<Button> bubble;
 };
 
-void addTimeReward(City& city) {
-    city.buildBgr.add(std::make_unique<TimeReward>(), 99);
-}
+void addTimeReward(City& city) { city.buildBgr.add(std::make_unique<TimeReward>(), 99); }

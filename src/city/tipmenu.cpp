@@ -36,10 +36,8 @@ void TipMenus::remove(const Do& closed) {
 void TipMenus::toggle(int site) {
     bool isOpen = shown(), isSame = isOpen && at == site;
     if (!isSame) buildingSound(city.building(site)->code);
-    if (isSame || (isOpen && site == SMITHY_SITE))
-        remove();
-    else
-        add(site);
+    if (isSame || (isOpen && site == SMITHY_SITE)) remove();
+    else add(site);
     city.view.remember();
 }
 
@@ -56,14 +54,10 @@ static int buttonFor(const Building& building, int taskType) {
     if (building.status != building::idle)
         return proxy::goodsProxy.isHaveGoods(building.location) ? withItems : forGold;
     switch (taskType) {
-        case 7:
-            return train;
-        case 21:
-            return research;
-        case 62:
-            return forge;
-        default:
-            return upgrade;
+        case 7: return train;
+        case 21: return research;
+        case 62: return forge;
+        default: return upgrade;
     }
 }
 

@@ -1,9 +1,9 @@
 #include "engine/action.h"
 
+#include "engine/node.h"
+
 #include <numbers>
 #include <vector>
-
-#include "engine/node.h"
 
 namespace {
 

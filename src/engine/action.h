@@ -1,9 +1,9 @@
 // What nodes do over time: node.run(sequence(moveTo(0.2, {x, y}), call([] { … }), removeSelf())).
 #pragma once
+#include "engine/geometry.h"
+
 #include <functional>
 #include <memory>
-
-#include "engine/geometry.h"
 
 class Node;
 

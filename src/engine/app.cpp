@@ -1,13 +1,12 @@
 #include "engine/app.h"
 
-#include <chrono>
-#include <thread>
-
-#include <SDL.h>
-
 #include "engine/director.h"
 #include "engine/http.h"
 #include "engine/painter.h"
+
+#include <SDL.h>
+#include <chrono>
+#include <thread>
 
 void advanceFrame(double dt) {
     pollHttp();
@@ -29,7 +28,8 @@ static Vec2 pointAt(SDL_Window* window, float x, float y) {
     int width = 1, height = 1, pixelWidth = 1, pixelHeight = 1;
     SDL_GetWindowSize(window, &width, &height);
     SDL_GetRendererOutputSize(SDL_GetRenderer(window), &pixelWidth, &pixelHeight);
-    return Canvas::current().view().back({x * float(pixelWidth) / float(width), y * float(pixelHeight) / float(height)});
+    return Canvas::current().view().back(
+        {x * float(pixelWidth) / float(width), y * float(pixelHeight) / float(height)});
 }
 
 static void keyDown(const SDL_KeyboardEvent& event) {
@@ -45,9 +45,9 @@ static void keyDown(const SDL_KeyboardEvent& event) {
         return;
     }
     static const std::pair<SDL_Keycode, Key> keys[] = {
-        {SDLK_BACKSPACE, Key::Backspace}, {SDLK_DELETE, Key::Delete}, {SDLK_LEFT, Key::Left}, {SDLK_RIGHT, Key::Right},
-        {SDLK_UP, Key::Up},               {SDLK_DOWN, Key::Down},     {SDLK_HOME, Key::Home}, {SDLK_END, Key::End},
-        {SDLK_RETURN, Key::Enter}};
+        {SDLK_BACKSPACE, Key::Backspace}, {SDLK_DELETE, Key::Delete}, {SDLK_LEFT, Key::Left},
+        {SDLK_RIGHT, Key::Right},         {SDLK_UP, Key::Up},         {SDLK_DOWN, Key::Down},
+        {SDLK_HOME, Key::Home},           {SDLK_END, Key::End},       {SDLK_RETURN, Key::Enter}};
     for (auto [code, key] : keys)
         if (code == event.keysym.sym) return typing->pressed(key);
 }
@@ -84,9 +84,7 @@ static void handle(const SDL_Event& event) {
             if (event.type == SDL_FINGERUP) director().release(finger, at);
             break;
         }
-        case SDL_KEYDOWN:
-            keyDown(event.key);
-            break;
+        case SDL_KEYDOWN: keyDown(event.key); break;
         case SDL_TEXTINPUT:
             if (director().typing()) director().typing()->typed(event.text.text);
             break;

@@ -1,15 +1,15 @@
 // The main loop: input, network, timers, scenes, drawing.
 #pragma once
+#include "engine/geometry.h"
+
 #include <functional>
 #include <string>
 
-#include "engine/geometry.h"
-
-void advanceFrame(double dt);             // all but input and drawing; tests call it by hand
-bool takeShot(const std::string& png);    // of what is on the screen now
+void advanceFrame(double dt);           // all but input and drawing; tests call it by hand
+bool takeShot(const std::string& png);  // of what is on the screen now
 
 // Until the window is closed or goesOn says no. Without a window it runs in real time and draws nothing.
 void runMainLoop(bool window, const std::function<bool(double dt)>& goesOn);
 void quit();                                // ends it
 void openPage(const std::string& address);  // in the browser; only http and https
-std::string deviceLanguage();                // "de"
+std::string deviceLanguage();               // "de"

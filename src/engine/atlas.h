@@ -1,9 +1,9 @@
 // Textures shared by small pictures and glyphs, so that they are drawn together.
 #pragma once
+#include "engine/painter.h"
+
 #include <cstdint>
 #include <memory>
-
-#include "engine/painter.h"
 
 // A place on a shared texture, free again with its owner.
 class Patch {

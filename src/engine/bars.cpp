@@ -6,9 +6,7 @@
 
 #include <numbers>
 
-static float toShare(float percent) {
-    return percent > 0 ? std::min(percent / 100, 1.f) : 0;
-}
+static float toShare(float percent) { return percent > 0 ? std::min(percent / 100, 1.f) : 0; }
 
 void Bar::setPercent(float percent) {
     share = toShare(percent);
@@ -22,20 +20,14 @@ void Bar::setFrom(From from) {
 
 void Bar::show() {
     switch (side) {
-        case From::Left:
-            return setPart({0, 0, share, 1});
-        case From::Right:
-            return setPart({1 - share, 0, share, 1});
-        case From::Bottom:
-            return setPart({0, 0, 1, share});
-        case From::Top:
-            return setPart({0, 1 - share, 1, share});
+        case From::Left: return setPart({0, 0, share, 1});
+        case From::Right: return setPart({1 - share, 0, share, 1});
+        case From::Bottom: return setPart({0, 0, 1, share});
+        case From::Top: return setPart({0, 1 - share, 1, share});
     }
 }
 
-void RadialBar::setPercent(float percent) {
-    share = toShare(percent);
-}
+void RadialBar::setPercent(float percent) { share = toShare(percent); }
 
 void RadialBar::draw(Painter& painter, const Transform& at, Color shade) {
     if (!picture()) return;

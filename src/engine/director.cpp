@@ -128,7 +128,8 @@ void Director::press(int id, Vec2 at) {
     Weak<Node> swallower;
     bool swallowed = false;
     for (auto& each : asked) {
-        if (!each.node || (swallowed && !(each.handler->watches && isInside(swallower.get(), each.node.get())))) continue;
+        if (!each.node || (swallowed && !(each.handler->watches && isInside(swallower.get(), each.node.get()))))
+            continue;
         bool claimed = false;
         if (each.handler->pressed)
             guarded("a touch", [&] { claimed = each.handler->pressed(Touch{id, at, at, at, swallowed}); });
@@ -146,7 +147,7 @@ Director::Finger* Director::find(int id) {
     return nullptr;
 }
 
-void Director::eachClaim(Finger& finger, std::function<void(const Touch&)> TouchHandler::* phase) {
+void Director::eachClaim(Finger& finger, std::function<void(const Touch&)> TouchHandler::*phase) {
     auto claims = finger.claims;
     Touch touch = finger.touch;
     for (auto& claim : claims)

@@ -1,10 +1,10 @@
 // The stack of scenes, the touches, and the course of a frame.
 #pragma once
+#include "engine/node.h"
+
 #include <memory>
 #include <string_view>
 #include <vector>
-
-#include "engine/node.h"
 
 // A screen. While another covers it, it sleeps: its timers, actions, touches and notices wait.
 class Scene : public Node {
@@ -77,7 +77,7 @@ private:
     };
     static void bury();
     void collect(Node& node, Vec2 at, std::vector<Claim>& found) const;
-    void eachClaim(Finger& finger, std::function<void(const Touch&)> TouchHandler::* phase);
+    void eachClaim(Finger& finger, std::function<void(const Touch&)> TouchHandler::*phase);
     void forget(std::vector<std::unique_ptr<TouchHandler>> handlers);
     Finger* find(int finger);
     void change();

@@ -1,11 +1,11 @@
 #include "engine/edit.h"
 
-#include <SDL_clipboard.h>
-#include <utf8.h>
-
 #include "engine/log.h"
 #include "engine/painter.h"
 #include "engine/timer.h"
+
+#include <SDL_clipboard.h>
+#include <utf8.h>
 
 Edit::Edit(Size size, float fontSize) : look{fontSize} {
     setSize(size);
@@ -87,9 +87,7 @@ void Edit::keyboardGone() {
     tell(ended);
 }
 
-void Edit::left() {
-    close();
-}
+void Edit::left() { close(); }
 
 void Edit::typed(std::string_view text) {
     composition.clear();
@@ -135,26 +133,16 @@ void Edit::pressed(Key key) {
         moveCaret(paragraph.nearest({from.x, from.y + from.height * (lines + 0.5f)}));
     };
     switch (key) {
-        case Key::Backspace:
-            return erase(content.empty() ? 0 : paragraph.step(caret, false), caret);
-        case Key::Delete:
-            return erase(caret, content.empty() ? 0 : paragraph.step(caret, true));
-        case Key::Left:
-            return moveCaret(content.empty() ? 0 : paragraph.step(caret, false));
-        case Key::Right:
-            return moveCaret(content.empty() ? 0 : paragraph.step(caret, true));
-        case Key::Up:
-            return upright(-1);
-        case Key::Down:
-            return upright(1);
-        case Key::Home:
-            return moveCaret(0);
-        case Key::End:
-            return moveCaret(content.size());
-        case Key::Paste:
-            return typed(clipboard());
-        case Key::Copy:
-            return setClipboard(content);
+        case Key::Backspace: return erase(content.empty() ? 0 : paragraph.step(caret, false), caret);
+        case Key::Delete: return erase(caret, content.empty() ? 0 : paragraph.step(caret, true));
+        case Key::Left: return moveCaret(content.empty() ? 0 : paragraph.step(caret, false));
+        case Key::Right: return moveCaret(content.empty() ? 0 : paragraph.step(caret, true));
+        case Key::Up: return upright(-1);
+        case Key::Down: return upright(1);
+        case Key::Home: return moveCaret(0);
+        case Key::End: return moveCaret(content.size());
+        case Key::Paste: return typed(clipboard());
+        case Key::Copy: return setClipboard(content);
         case Key::Enter:
             if (several) return typed("\n");
             tell(returned);
@@ -219,6 +207,4 @@ std::string clipboard() {
     return copy;
 }
 
-void setClipboard(const std::string& text) {
-    SDL_SetClipboardText(text.c_str());
-}
+void setClipboard(const std::string& text) { SDL_SetClipboardText(text.c_str()); }

@@ -1,11 +1,11 @@
 // A field to type in. What is behind it (frame, picture) is the screen's.
 #pragma once
+#include "engine/director.h"
+#include "engine/glyphs.h"
+
 #include <functional>
 #include <string>
 #include <string_view>
-
-#include "engine/director.h"
-#include "engine/glyphs.h"
 
 class Edit : public Node, public TypingTarget {
 public:

@@ -1,17 +1,17 @@
 // Records: structs whose fields can be named, so that replies and tables fill them.
 #pragma once
+#include "engine/value.h"
+
 #include <array>
 #include <string>
 #include <string_view>
 #include <tuple>
 #include <vector>
 
-#include "engine/value.h"
-
 // Lists the fields of a struct by their names in replies and tables: FIELDS(code, level, endTime)
-#define FIELDS(...)                                             \
-    auto fields() { return std::tie(__VA_ARGS__); }             \
-    auto fields() const { return std::tie(__VA_ARGS__); }       \
+#define FIELDS(...)                                       \
+    auto fields() { return std::tie(__VA_ARGS__); }       \
+    auto fields() const { return std::tie(__VA_ARGS__); } \
     static constexpr auto fieldNames() { return splitNames<countNames(#__VA_ARGS__)>(#__VA_ARGS__); }
 
 constexpr size_t countNames(std::string_view list) {
@@ -34,7 +34,9 @@ constexpr std::array<std::string_view, Count> splitNames(std::string_view list) 
 }
 
 template <class T>
-concept Record = requires { std::remove_cvref_t<T>::fieldNames(); };
+concept Record = requires {
+    std::remove_cvref_t<T>::fieldNames();
+};
 
 // f(name, field) for each field
 template <Record T, class F>
@@ -53,10 +55,8 @@ inline void fill(int64_t& field, const Value& from) { field = from.num(); }
 inline void fill(double& field, const Value& from) { field = from.real(); }
 inline void fill(bool& field, const Value& from) { field = from.flag(); }
 inline void fill(std::string& field, const Value& from) {
-    if (from.kind() == Value::Kind::Text)
-        field = from.view();
-    else
-        field = from.text();
+    if (from.kind() == Value::Kind::Text) field = from.view();
+    else field = from.text();
 }
 inline void fill(Value& field, const Value& from) { field = from; }
 template <class T>
@@ -68,7 +68,9 @@ void fill(std::vector<T>& field, const Value& from) {
 
 // Maps by code, as std::map<int, T>.
 template <class T>
-concept Mapping = requires { typename T::mapped_type; };
+concept Mapping = requires {
+    typename T::mapped_type;
+};
 template <Mapping T>
 void fill(T& field, const Value& from) {
     field.clear();

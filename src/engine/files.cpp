@@ -1,10 +1,10 @@
 #include "engine/files.h"
 
+#include "engine/log.h"
+
 #include <filesystem>
 #include <fstream>
 #include <unordered_map>
-
-#include "engine/log.h"
 
 namespace fs = std::filesystem;
 

@@ -1,10 +1,11 @@
 #include "engine/glyphs.h"
 
-#include <pango/pangocairo.h>
-#include <utf8.h>
-
 #include "engine/atlas.h"
 #include "engine/painter.h"
+
+#include <pango/pangocairo.h>
+
+#include <utf8.h>
 
 // Texts are shaped at one size and scaled: their widths don't depend on the window, and each font is looked for once.
 static constexpr float SHAPED_SIZE = 32;
@@ -98,9 +99,7 @@ static bool hasEndlessWord(std::string_view text) {
             case G_UNICODE_BREAK_LINE_FEED:
             case G_UNICODE_BREAK_IDEOGRAPHIC:
             case G_UNICODE_BREAK_HANGUL_LV_SYLLABLE:
-            case G_UNICODE_BREAK_HANGUL_LVT_SYLLABLE:
-                length = 0;
-                break;
+            case G_UNICODE_BREAK_HANGUL_LVT_SYLLABLE: length = 0; break;
             default:
                 if (++length > 200) return true;
         }
@@ -149,10 +148,8 @@ Paragraph::Paragraph(std::string_view text, const TextStyle& style, float width,
     for (GSList* line = pango_layout_get_lines_readonly(layout.get()); line; line = line->next, ++each) {
         auto way = pango_layout_line_get_resolved_direction(static_cast<PangoLayoutLine*>(line->data));
         float rest = extent.width - each->width;
-        if (align == Align::Center)
-            each->left = rest / 2;
-        else if (align == Align::Right || way == PANGO_DIRECTION_RTL)
-            each->left = rest;
+        if (align == Align::Center) each->left = rest / 2;
+        else if (align == Align::Right || way == PANGO_DIRECTION_RTL) each->left = rest;
     }
 }
 

@@ -1,12 +1,12 @@
 // Shapes texts of any script and draws their glyphs out of the atlas.
 #pragma once
+#include "engine/geometry.h"
+
 #include <cstdint>
 #include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
-
-#include "engine/geometry.h"
 
 class Painter;
 struct Glyph;

@@ -1,10 +1,10 @@
 #include "engine/http.h"
 
-#include <chrono>
+#include "engine/codec.h"
 
 #include <curl/curl.h>
 
-#include "engine/codec.h"
+#include <chrono>
 
 struct HttpCall::State {
     State(Owner* owner, HttpRequest request, std::function<void(const HttpReply&)> done);

@@ -1,5 +1,7 @@
 // HTTP on the main loop: fetch(this, {.url = address}, [this](const HttpReply& reply) { … });
 #pragma once
+#include "engine/owner.h"
+
 #include <functional>
 #include <memory>
 #include <optional>
@@ -7,8 +9,6 @@
 #include <string_view>
 #include <utility>
 #include <vector>
-
-#include "engine/owner.h"
 
 struct HttpRequest {
     std::string url;                        // http or https; redirects keep to these too

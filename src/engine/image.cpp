@@ -69,10 +69,8 @@ void Image::draw(Painter& painter, const Transform& at, Color shade) {
             float across = uv.width / box.width, down = uv.height / box.height;
             uv.x += (cut.x - box.x) * across, uv.y += (box.y + box.height - cut.y - cut.height) * down;
             uv.width = cut.width * across, uv.height = cut.height * down;
-            if (isUpright)
-                painter.quad(look.texture, pixels, onPixels(cut), uv, shade, blend);
-            else
-                painter.quad(look.texture, at, cut, uv, shade, blend);
+            if (isUpright) painter.quad(look.texture, pixels, onPixels(cut), uv, shade, blend);
+            else painter.quad(look.texture, at, cut, uv, shade, blend);
         }
 }
 

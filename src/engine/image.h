@@ -1,11 +1,11 @@
 // Nodes that show a picture or a plain colour.
 #pragma once
-#include <string>
-#include <vector>
-
 #include "engine/action.h"
 #include "engine/node.h"
 #include "engine/picture.h"
+
+#include <string>
+#include <vector>
 
 // Placed by its middle. As large as its picture until it is given a size, which it then keeps.
 class Image : public Node {

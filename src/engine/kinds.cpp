@@ -64,12 +64,9 @@ static const char* read(std::string_view text, Alignment& value) {
         auto word = text.substr(0, text.find(' '));
         Align across;
         Level upright;
-        if (!read(word, across))
-            value.across = across;
-        else if (!read(word, upright))
-            value.upright = upright;
-        else
-            return "left, center or right, and top, middle or bottom";
+        if (!read(word, across)) value.across = across;
+        else if (!read(word, upright)) value.upright = upright;
+        else return "left, center or right, and top, middle or bottom";
         text.remove_prefix(std::min(word.size() + 1, text.size()));
     }
     return nullptr;
@@ -162,19 +159,19 @@ static void addPictures(Kinds& all) {
 }
 
 static void addTexts(Kinds& all) {
-    Kind& text = add<Text>(
-        all, "Text", "Node",
-        {{"text", set(+[](Text& text, const Phrase& phrase) { text.setText(phrase.text()); })},
-         {"fontSize", set(&Text::setFontSize)},
-         {"color", set(&Text::setColor)},
-         {"bold", set(setBold)},
-         {"font", set(setFont)},
-         {"outline", set(+[](Text& text, Outline line) { text.setOutline(line.width, line.color); })},
-         {"shadow", set(+[](Text& text, Vec2 offset) { text.setShadow(offset); })},
-         {"fit", set(&Text::setFit)},
-         {"align", set(+[](Text& text, Alignment align) {
-              text.setAlign(align.across.value_or(Align::Left), align.upright.value_or(Level::Center));
-          })}});
+    Kind& text =
+        add<Text>(all, "Text", "Node",
+                  {{"text", set(+[](Text& text, const Phrase& phrase) { text.setText(phrase.text()); })},
+                   {"fontSize", set(&Text::setFontSize)},
+                   {"color", set(&Text::setColor)},
+                   {"bold", set(setBold)},
+                   {"font", set(setFont)},
+                   {"outline", set(+[](Text& text, Outline line) { text.setOutline(line.width, line.color); })},
+                   {"shadow", set(+[](Text& text, Vec2 offset) { text.setShadow(offset); })},
+                   {"fit", set(&Text::setFit)},
+                   {"align", set(+[](Text& text, Alignment align) {
+                        text.setAlign(align.across.value_or(Align::Left), align.upright.value_or(Level::Center));
+                    })}});
     Kind& rich = add<RichText>(all, "RichText", "Node",
                                {{"fontSize", set(+[](RichText& text, float size) { text.setStyle({.size = size}); })},
                                 {"align", set(&RichText::setAlign)}});

@@ -1,11 +1,11 @@
 // What stands in a layout: the kinds of nodes, each with the attributes that it understands.
 #pragma once
+#include "engine/node.h"
+
 #include <functional>
 #include <map>
 #include <memory>
 #include <string_view>
-
-#include "engine/node.h"
 
 struct Kind {
     using Setting = std::function<void(Node&)>;

@@ -1,10 +1,10 @@
 // Texts on the screen, and their measures.
 #pragma once
-#include <string>
-#include <string_view>
-
 #include "engine/glyphs.h"
 #include "engine/node.h"
+
+#include <string>
+#include <string_view>
 
 enum class Level : uint8_t { Top, Center, Bottom };
 

@@ -1,13 +1,13 @@
 #include "engine/layout.h"
 
-#include <filesystem>
-#include <unordered_map>
-
 #include "engine/director.h"
 #include "engine/files.h"
 #include "engine/kinds.h"
 #include "engine/markup.h"
 #include "engine/timeline.h"
+
+#include <filesystem>
+#include <unordered_map>
 
 namespace {
 
@@ -91,10 +91,8 @@ bool Compiler::begin(const Tag& tag, Element& element) const {
         return false;
     }
     std::string name(tag["style"]);
-    if (auto style = styles().find({&kind->second, name}); style != styles().end())
-        element = *style->second;
-    else if (!name.empty())
-        fault(tag, "{} has no style \"{}\" in styles.xml", tag.kind, name);
+    if (auto style = styles().find({&kind->second, name}); style != styles().end()) element = *style->second;
+    else if (!name.empty()) fault(tag, "{} has no style \"{}\" in styles.xml", tag.kind, name);
     element.kind = &kind->second;
     return true;
 }

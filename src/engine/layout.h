@@ -1,11 +1,11 @@
 // Screens and their parts from files: "layout/Upgrade.csb" is res/layout/Upgrade.xml, told in docs/layouts.md.
 #pragma once
+#include "engine/node.h"
+
 #include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
-
-#include "engine/node.h"
 
 namespace Layout {
 // A file that is missing or broken gives an empty node, and the log says what is wrong where.

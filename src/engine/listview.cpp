@@ -2,9 +2,7 @@
 
 static constexpr float MARGIN = 200;  // rows may draw somewhat beyond their own size
 
-ListView::ListView(Direction direction) : ScrollView(direction) {
-    hangsFromTop = true;
-}
+ListView::ListView(Direction direction) : ScrollView(direction) { hangsFromTop = true; }
 
 Node& ListView::insertRow(std::unique_ptr<Node> row, int index) {
     return content().insert(std::move(row), size_t(std::clamp(index, 0, rowCount())));

@@ -6,10 +6,8 @@
 static std::function<void(const std::string&)> errorHandler, logListener;
 
 void logLine(const std::string& line) {
-    if (logListener)
-        logListener(line);
-    else
-        std::fprintf(stderr, "%s\n", line.c_str());
+    if (logListener) logListener(line);
+    else std::fprintf(stderr, "%s\n", line.c_str());
 }
 
 void captureLog(std::function<void(const std::string&)> listener) { logListener = std::move(listener); }

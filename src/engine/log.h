@@ -1,10 +1,10 @@
 // One log line per event, and the guard round every callback.
 #pragma once
+#include <fmt/core.h>
+
 #include <functional>
 #include <string>
 #include <string_view>
-
-#include <fmt/core.h>
 
 void logLine(const std::string& line);
 

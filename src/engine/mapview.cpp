@@ -83,10 +83,8 @@ void MapView::moved(const Touch& touch) {
 
 void MapView::ended(const Touch& touch, bool released) {
     if (std::erase_if(fingers, [&](const Touch& finger) { return finger.id == touch.id; }) == 0) return;
-    if (fingers.empty())
-        ScrollView::ended(touch, released);
-    else
-        follow(fingers[0].id);
+    if (fingers.empty()) ScrollView::ended(touch, released);
+    else follow(fingers[0].id);
 }
 
 bool MapView::wheeled(Vec2 window, float steps) {

@@ -1,12 +1,11 @@
 #include "engine/markup.h"
 
-#include <charconv>
-#include <unordered_map>
-
-#include <pugixml.hpp>
-
 #include "engine/files.h"
 #include "engine/layout.h"
+
+#include <charconv>
+#include <pugixml.hpp>
+#include <unordered_map>
 
 static std::function<std::string(int)> textById;
 

@@ -1,14 +1,14 @@
 // Layout files as they are read: tags with their attributes, and the values that these hold.
 #pragma once
+#include "engine/log.h"
+#include "engine/place.h"
+
 #include <optional>
 #include <string>
 #include <string_view>
 #include <type_traits>
 #include <utility>
 #include <vector>
-
-#include "engine/log.h"
-#include "engine/place.h"
 
 struct Tag {
     std::string kind;
@@ -55,7 +55,7 @@ constexpr const char* WORDS = nullptr;
 int wordIndex(std::string_view word, std::string_view words);
 
 template <class E>
-    requires std::is_enum_v<E>
+requires std::is_enum_v<E>
 const char* read(std::string_view text, E& value) {
     int index = wordIndex(text, WORDS<E>);
     if (index < 0) return WORDS<E>;

@@ -1,13 +1,13 @@
 #include "engine/node.h"
 
-#include <numbers>
-
 #include "engine/action.h"
 #include "engine/director.h"
 #include "engine/log.h"
 #include "engine/painter.h"
 #include "engine/place.h"
 #include "engine/timeline.h"
+
+#include <numbers>
 
 struct Node::Placed {
     std::optional<Placement> rule;
@@ -220,8 +220,9 @@ void Node::placeIn(Size room) {
     fitTo(room);
     auto part = [](float anchor, float scale) { return scale < 0 ? 1 - anchor : anchor; };
     auto [across, upright] = *placement();
-    putAt({across.placeIn(room.width, part(pivot.x, stretch.x), [&] { return size().width * std::abs(stretch.x); }),
-           upright.placeIn(room.height, part(pivot.y, stretch.y), [&] { return size().height * std::abs(stretch.y); })});
+    putAt(
+        {across.placeIn(room.width, part(pivot.x, stretch.x), [&] { return size().width * std::abs(stretch.x); }),
+         upright.placeIn(room.height, part(pivot.y, stretch.y), [&] { return size().height * std::abs(stretch.y); })});
 }
 
 void Node::placeChild(Node& child) { child.placeIn(size()); }

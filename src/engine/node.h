@@ -1,14 +1,14 @@
 // The tree of things on the screen.
 #pragma once
+#include "engine/geometry.h"
+#include "engine/owner.h"
+
 #include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
 #include <unordered_map>
 #include <vector>
-
-#include "engine/geometry.h"
-#include "engine/owner.h"
 
 class Action;
 class Painter;
@@ -121,8 +121,8 @@ public:
 
     Vec2 toWindow(Vec2 local) const;
     Vec2 toLocal(Vec2 window) const;
-    Rect box() const;         // in the parent's space
-    Rect windowBox() const;   // in window (design) space
+    Rect box() const;        // in the parent's space
+    Rect windowBox() const;  // in window (design) space
     bool covers(Vec2 window) const;
     bool shownInTree() const;  // visible, as are all above it
 

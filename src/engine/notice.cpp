@@ -1,10 +1,10 @@
 #include "engine/notice.h"
 
+#include "engine/log.h"
+
 #include <deque>
 #include <string>
 #include <unordered_map>
-
-#include "engine/log.h"
 
 namespace {
 struct Listener {

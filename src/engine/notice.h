@@ -1,10 +1,10 @@
 // App-wide notices: fired by name, delivered at once to all who listen.
 #pragma once
-#include <functional>
-#include <string_view>
-
 #include "engine/owner.h"
 #include "engine/value.h"
+
+#include <functional>
+#include <string_view>
 
 using NoticeHandler = std::function<void(const Value& data)>;
 

@@ -14,9 +14,7 @@ void PageView::setEndless(bool endless) {
     shifted();
 }
 
-int PageView::current() const {
-    return count == 0 ? 0 : ((target % count) + count) % count;
-}
+int PageView::current() const { return count == 0 ? 0 : ((target % count) + count) % count; }
 
 void PageView::itemsChanged(size_t) {
     count = int(content().children().size());
@@ -71,6 +69,4 @@ void PageView::settle(int page) {
     if (auto f = onTurn; f && rested != before) f(rested);
 }
 
-void PageView::letGo(Vec2 way, Vec2) {
-    turn(way.x > ENOUGH ? -1 : way.x < -ENOUGH ? 1 : 0);
-}
+void PageView::letGo(Vec2 way, Vec2) { turn(way.x > ENOUGH ? -1 : way.x < -ENOUGH ? 1 : 0); }

@@ -1,12 +1,11 @@
 #include "engine/painter.h"
 
-#include <stdexcept>
+#include "engine/atlas.h"
+#include "engine/log.h"
 
 #include <SDL.h>
 #include <cairo.h>
-
-#include "engine/atlas.h"
-#include "engine/log.h"
+#include <stdexcept>
 
 static SDL_Renderer* activeRenderer = nullptr;
 static Canvas* activeCanvas = nullptr;
@@ -58,8 +57,7 @@ void Painter::flush() {
     vertices.clear();
 }
 
-void Painter::quad(const Texture& from, const Transform& at, const Rect& box, const Rect& uv, Color color,
-                   Blend mode) {
+void Painter::quad(const Texture& from, const Transform& at, const Rect& box, const Rect& uv, Color color, Blend mode) {
     if (!clip.touches(at.box(box))) return;
     use(from, mode);
     Vec2 low = at * Vec2{box.x, box.y};
@@ -79,10 +77,8 @@ void Painter::fill(const Transform& at, const Rect& box, Color color) {
 
 void Painter::corners(const Texture* from, const Vec2 (&at)[4], const Vec2 (&uv)[4], Color color, Blend mode) {
     Vec2 white;
-    if (from)
-        use(*from, mode);
-    else
-        white = useWhite(mode);
+    if (from) use(*from, mode);
+    else white = useWhite(mode);
     for (int i = 0; i < 4; ++i) {
         Vec2 point = from ? uv[i] : white;
         vertices.push_back({at[i].x, at[i].y, color, point.x, point.y});
@@ -155,10 +151,8 @@ void Canvas::onClose(std::function<void()> f) { closing.push_back(std::move(f));
 void Canvas::setDesign(Size design, bool fixedWidth) {
     auto width = float(frame->width), height = float(frame->height);
     float scale = width / design.width;
-    if (fixedWidth)
-        design.height = height / scale;
-    else
-        scale = std::min(scale, height / design.height);
+    if (fixedWidth) design.height = height / scale;
+    else scale = std::min(scale, height / design.height);
     designSize = design;
     toPixels = {scale, 0, 0, -scale, (width - design.width * scale) / 2, (height + design.height * scale) / 2};
 }

@@ -1,11 +1,11 @@
 // Draws textured quads in as few calls as their order allows.
 #pragma once
+#include "engine/geometry.h"
+
 #include <functional>
 #include <memory>
 #include <string>
 #include <vector>
-
-#include "engine/geometry.h"
 
 struct SDL_Texture;
 struct SDL_Renderer;

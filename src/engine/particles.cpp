@@ -1,14 +1,13 @@
 #include "engine/particles.h"
 
-#include <filesystem>
-#include <numbers>
-#include <random>
-
-#include <pugixml.hpp>
-
 #include "engine/files.h"
 #include "engine/painter.h"
 #include "engine/timer.h"
+
+#include <filesystem>
+#include <numbers>
+#include <pugixml.hpp>
+#include <random>
 
 static float random(Particles::Range range) {
     static std::minstd_rand source;

@@ -1,11 +1,11 @@
 // Sparks, rain, glows: many small pictures sent out by one node.
 #pragma once
+#include "engine/node.h"
+#include "engine/picture.h"
+
 #include <string>
 #include <string_view>
 #include <vector>
-
-#include "engine/node.h"
-#include "engine/picture.h"
 
 class Particles : public Node {
 public:

@@ -1,5 +1,13 @@
 #include "engine/picture.h"
 
+#include "engine/atlas.h"
+#include "engine/files.h"
+#include "engine/log.h"
+#include "engine/timer.h"
+
+#include <gdk-pixbuf/gdk-pixbuf.h>
+#include <librsvg/rsvg.h>
+
 #include <chrono>
 #include <deque>
 #include <filesystem>
@@ -7,14 +15,6 @@
 #include <numbers>
 #include <optional>
 #include <stdexcept>
-
-#include <gdk-pixbuf/gdk-pixbuf.h>
-#include <librsvg/rsvg.h>
-
-#include "engine/atlas.h"
-#include "engine/files.h"
-#include "engine/log.h"
-#include "engine/timer.h"
 
 namespace {
 

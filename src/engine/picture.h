@@ -3,12 +3,12 @@
 // "goods/item005.png" is the file of that name in res/, else the drawing "goods/item005.svg", else a quiet stand-in
 // in a colour made from the name. A picture is read only when its size or its look is asked for.
 #pragma once
+#include "engine/painter.h"
+
 #include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
-
-#include "engine/painter.h"
 
 class Picture {
 public:

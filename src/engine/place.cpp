@@ -99,10 +99,8 @@ void Stack::arrange() {
         aside(used) = std::max(aside(used), aside(box));
     };
     for (auto& child : items) {
-        if (spanOf(*child, isUpright).fills)
-            fillers.push_back(child.get());
-        else
-            measure(*child, room);
+        if (spanOf(*child, isUpright).fills) fillers.push_back(child.get());
+        else measure(*child, room);
     }
     const auto gaps = float(std::max<size_t>(items.size(), 1) - 1);
     Size share = room;

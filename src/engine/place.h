@@ -1,8 +1,8 @@
 // Where nodes lie in their parents: rules that hold when sizes change. Layouts set them, and code may.
 #pragma once
-#include <optional>
-
 #include "engine/node.h"
+
+#include <optional>
 
 // Units, a part of the parent's side, or both: 40, 50%, 100%-40.
 struct Length {

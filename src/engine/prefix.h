@@ -1,5 +1,12 @@
 // Precompiled: the standard library and the engine's light headers.
 #pragma once
+#include "engine/geometry.h"
+#include "engine/log.h"
+#include "engine/owner.h"
+#include "engine/value.h"
+
+#include <fmt/core.h>
+
 #include <algorithm>
 #include <array>
 #include <cmath>
@@ -16,10 +23,3 @@
 #include <unordered_map>
 #include <utility>
 #include <vector>
-
-#include <fmt/core.h>
-
-#include "engine/geometry.h"
-#include "engine/log.h"
-#include "engine/owner.h"
-#include "engine/value.h"

@@ -1,8 +1,8 @@
 #include "engine/preload.h"
 
-#include <set>
-
 #include "engine/image.h"
+
+#include <set>
 
 using Names = std::set<std::string>;
 

@@ -27,10 +27,8 @@ struct Press {
     void follow(const Touch& touch) {
         if (touch.id != finger) return;
         Vec2 way = touch.at - touch.start;
-        if ((options.upright ? std::abs(way.y) : way.length()) > options.slack)
-            cancel(touch);
-        else
-            darken(isOn(touch));
+        if ((options.upright ? std::abs(way.y) : way.length()) > options.slack) cancel(touch);
+        else darken(isOn(touch));
     }
 
     void end(const Touch& touch) {

@@ -1,9 +1,9 @@
 // Pictures from the net, kept in the writable folder.
 #pragma once
+#include "engine/image.h"
+
 #include <functional>
 #include <string>
-
-#include "engine/image.h"
 
 // The image shows the picture once it is there, if it still lives and was given no other meanwhile; when it can't be
 // had, the image stays as it is. `done` hears the name under which picture() has it then.

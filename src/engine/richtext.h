@@ -1,12 +1,12 @@
 // One text of coloured pieces, links and pictures.
 #pragma once
+#include "engine/glyphs.h"
+#include "engine/node.h"
+
 #include <functional>
 #include <memory>
 #include <string>
 #include <vector>
-
-#include "engine/glyphs.h"
-#include "engine/node.h"
 
 class RichText : public Node {
 public:

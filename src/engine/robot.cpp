@@ -1,9 +1,9 @@
 #include "engine/robot.h"
 
-#include <sstream>
-
 #include "engine/app.h"
 #include "engine/director.h"
+
+#include <sstream>
 
 static constexpr int FINGER = 77;
 
@@ -104,18 +104,13 @@ void Drive::step(const std::string& line) {
 
     if (verb == "wait") {
         double limit = rest.empty() ? 10 : toReal(rest);
-        if (robot::find(name))
-            ++at;
-        else if (waited > limit)
-            fail(fmt::format("not seen for {} s", limit));
+        if (robot::find(name)) ++at;
+        else if (waited > limit) fail(fmt::format("not seen for {} s", limit));
     } else if (verb == "tap") {
         Vec2 point;
-        if (readPoint(name, point))
-            robot::tap(point);
-        else if (Node* node = robot::find(name))
-            robot::tap(*node);
-        else
-            return fail("there is no such node on the screen");
+        if (readPoint(name, point)) robot::tap(point);
+        else if (Node* node = robot::find(name)) robot::tap(*node);
+        else return fail("there is no such node on the screen");
         ++at;
     } else if (verb == "hold") {
         if (!held) {

@@ -1,15 +1,15 @@
 // Plays as a person would: finds things by their names and texts on the screen, taps, drags and types.
 #pragma once
+#include "engine/node.h"
+
 #include <string>
 #include <string_view>
 #include <vector>
 
-#include "engine/node.h"
-
 namespace robot {
-Node* find(std::string_view name);      // a visible one, at least partly in the window, topmost first
-bool sees(std::string_view text);       // is part of some text in the window
-std::vector<std::string> texts();       // all that can be read now, topmost first
+Node* find(std::string_view name);  // a visible one, at least partly in the window, topmost first
+bool sees(std::string_view text);   // is part of some text in the window
+std::vector<std::string> texts();   // all that can be read now, topmost first
 void tap(Vec2 at);
 void tap(const Node& node);
 void drag(Vec2 from, Vec2 to);  // at once, in twenty moves

@@ -32,9 +32,7 @@ ScrollView::ScrollView(Direction direction) : inside(&add<Inside>(*this)), way(d
                         .wheel = [this](Vec2 at, float steps) { return wheeled(at, steps); }});
 }
 
-void ScrollView::setDirection(Direction direction) {
-    way = direction;
-}
+void ScrollView::setDirection(Direction direction) { way = direction; }
 
 void ScrollView::setInnerSize(Size size) {
     if (!isMap) at.y += inner.height - size.height;
@@ -85,10 +83,8 @@ void ScrollView::setOffset(Vec2 offset, double seconds) {
 
 void ScrollView::scrollTo(float part, double seconds) {
     auto [low, high] = limits();
-    if (way == Direction::Horizontal)
-        setOffset({high.x + (low.x - high.x) * part, at.y}, seconds);
-    else
-        setOffset({at.x, low.y + (high.y - low.y) * part}, seconds);
+    if (way == Direction::Horizontal) setOffset({high.x + (low.x - high.x) * part, at.y}, seconds);
+    else setOffset({at.x, low.y + (high.y - low.y) * part}, seconds);
 }
 
 float ScrollView::pastStart() const {

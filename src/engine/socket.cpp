@@ -28,14 +28,10 @@ struct Socket::Connection {
         CURLMsg* message = curl_multi_info_read(multi, &count);
         if (!message) return State::Connecting;
         switch (message->data.result) {
-            case CURLE_OK:
-                return State::Open;
-            case CURLE_OPERATION_TIMEDOUT:
-                return State::TimedOut;
-            case CURLE_COULDNT_CONNECT:
-                return State::Refused;
-            default:
-                return State::UnknownHost;
+            case CURLE_OK: return State::Open;
+            case CURLE_OPERATION_TIMEDOUT: return State::TimedOut;
+            case CURLE_COULDNT_CONNECT: return State::Refused;
+            default: return State::UnknownHost;
         }
     }
 

@@ -7,14 +7,14 @@
 class Socket {
 public:
     enum class State {
-        Idle,         // never connected, or closed here
+        Idle,  // never connected, or closed here
         Connecting,
         Open,
-        Closed,       // by the other side
-        Refused,      // nobody listens there
+        Closed,   // by the other side
+        Refused,  // nobody listens there
         UnknownHost,
-        TimedOut,     // no answer to the connect
-        Lost          // broke off
+        TimedOut,  // no answer to the connect
+        Lost       // broke off
     };
     Socket();
     ~Socket();

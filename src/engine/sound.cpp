@@ -1,10 +1,10 @@
 #include "engine/sound.h"
 
-#include <SDL_mixer.h>
-
 #include "engine/files.h"
 #include "engine/store.h"
 #include "engine/timer.h"
+
+#include <SDL_mixer.h>
 
 static constexpr auto MUSIC_KEY = "fhl_is_music_on", EFFECT_KEY = "fhl_is_effect_on";
 
@@ -12,10 +12,8 @@ namespace {
 struct Device {
     Device() {
         open = Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0;
-        if (open)
-            playing.resize(size_t(Mix_AllocateChannels(24)));
-        else
-            log("No sound: {}", Mix_GetError());
+        if (open) playing.resize(size_t(Mix_AllocateChannels(24)));
+        else log("No sound: {}", Mix_GetError());
     }
     bool open;
     std::vector<int> playing;  // the id of the last effect of each channel
@@ -68,10 +66,8 @@ void Audio::setEffectOn(bool on) {
 void Audio::playMusic(std::string_view name, bool loop) {
     if (!isMusicOn()) return;
     Mix_Music* music = findMusic(name);
-    if (music)
-        Mix_PlayMusic(music, loop ? -1 : 1);
-    else if (device().open)
-        Mix_HaltMusic();
+    if (music) Mix_PlayMusic(music, loop ? -1 : 1);
+    else if (device().open) Mix_HaltMusic();
 }
 
 void Audio::preloadMusic(std::string_view name) { findMusic(name); }

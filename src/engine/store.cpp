@@ -1,12 +1,11 @@
 #include "engine/store.h"
 
-#include <unordered_map>
-
-#include <sqlite3.h>
-
 #include "engine/files.h"
 #include "engine/log.h"
 #include "engine/value.h"
+
+#include <sqlite3.h>
+#include <unordered_map>
 
 // Read once, written through: a look-up never touches the disk.
 namespace {

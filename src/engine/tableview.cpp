@@ -58,10 +58,8 @@ void TableView::shifted() {
     auto before = std::exchange(shown, std::vector<Node*>(size_t(to - from)));
     int old = std::exchange(first, from);
     for (Node* cell : before) {
-        if (old >= from && old < to)
-            shown[size_t(old - from)] = cell;
-        else
-            retire(cell);
+        if (old >= from && old < to) shown[size_t(old - from)] = cell;
+        else retire(cell);
         ++old;
     }
     for (int index = from; index < to; ++index)

@@ -222,11 +222,16 @@ bool Timeline::isPlaying() const { return state->isPlaying && !state->isPaused; 
 int Timeline::frame() const { return int(state->frame + 0.01f); }
 
 static const std::map<std::string_view, Easing>& easings() {
-    static const auto& all = *new std::map<std::string_view, Easing>{
-        {"even", nullptr},          {"sine", ease::sineInOut},    {"in", ease::in(2)},
-        {"out", ease::out(2)},      {"inOut", ease::inOut(2)},    {"backIn", ease::backIn},
-        {"backOut", ease::backOut}, {"bounceIn", ease::bounceIn}, {"bounceOut", ease::bounceOut},
-        {"jump", [](float) { return 0.f; }}};
+    static const auto& all = *new std::map<std::string_view, Easing>{{"even", nullptr},
+                                                                     {"sine", ease::sineInOut},
+                                                                     {"in", ease::in(2)},
+                                                                     {"out", ease::out(2)},
+                                                                     {"inOut", ease::inOut(2)},
+                                                                     {"backIn", ease::backIn},
+                                                                     {"backOut", ease::backOut},
+                                                                     {"bounceIn", ease::bounceIn},
+                                                                     {"bounceOut", ease::bounceOut},
+                                                                     {"jump", [](float) { return 0.f; }}};
     return all;
 }
 

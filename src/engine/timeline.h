@@ -1,12 +1,12 @@
 // Plays the clips of a layout: how its nodes move, turn, fade and change their pictures, 60 frames a second.
 //   layout.timeline().play("walk3", {.loop = true});
 #pragma once
+#include "engine/node.h"
+
 #include <functional>
 #include <memory>
 #include <string_view>
 #include <vector>
-
-#include "engine/node.h"
 
 struct Clip;
 struct Tag;
@@ -27,7 +27,7 @@ public:
     // What the clip before has changed goes back to where it was.
     void play(std::string_view clip, PlayOptions options = {});
     void play(int fromFrame, int toFrame, PlayOptions options = {});  // of the first clip; a single frame is held
-    void stop();  // everything stays as it is now
+    void stop();                                                      // everything stays as it is now
     void pause();
     void resume();
 

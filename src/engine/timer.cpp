@@ -1,9 +1,9 @@
 #include "engine/timer.h"
 
+#include "engine/log.h"
+
 #include <chrono>
 #include <vector>
-
-#include "engine/log.h"
 
 struct Timer::State {
     Weak<Owner> owner;

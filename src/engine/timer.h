@@ -1,10 +1,10 @@
 // Timers on the main loop, and the two clocks. Tests turn both by hand.
 #pragma once
+#include "engine/owner.h"
+
 #include <cstdint>
 #include <functional>
 #include <memory>
-
-#include "engine/owner.h"
 
 class Timer {
 public:

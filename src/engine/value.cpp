@@ -1,12 +1,12 @@
 #include "engine/value.h"
 
+#include <fmt/format.h>
+
 #include <charconv>
 #include <cmath>
 #include <cstring>
 #include <limits>
 #include <memory>
-
-#include <fmt/format.h>
 #include <simdjson.h>
 #include <utf8.h>
 
@@ -166,8 +166,7 @@ private:
                 item.whole = element.get_bool().value_unsafe();
                 item.kind = Kind::Flag;
                 break;
-            case simdjson::dom::element_type::NULL_VALUE:
-                break;
+            case simdjson::dom::element_type::NULL_VALUE: break;
         }
         return item;
     }
@@ -188,28 +187,20 @@ Value Value::parse(std::string_view json) {
 int64_t Value::num(int64_t fallback) const {
     switch (item.kind) {
         case Kind::Flag:
-        case Kind::Whole:
-            return item.whole;
-        case Kind::Real:
-            return std::abs(item.real) < 9.2e18 ? int64_t(item.real) : fallback;
-        case Kind::Text:
-            return toNumber(view(), fallback);
-        default:
-            return fallback;
+        case Kind::Whole: return item.whole;
+        case Kind::Real: return std::abs(item.real) < 9.2e18 ? int64_t(item.real) : fallback;
+        case Kind::Text: return toNumber(view(), fallback);
+        default: return fallback;
     }
 }
 
 double Value::real(double fallback) const {
     switch (item.kind) {
         case Kind::Flag:
-        case Kind::Whole:
-            return double(item.whole);
-        case Kind::Real:
-            return item.real;
-        case Kind::Text:
-            return toReal(view(), fallback);
-        default:
-            return fallback;
+        case Kind::Whole: return double(item.whole);
+        case Kind::Real: return item.real;
+        case Kind::Text: return toReal(view(), fallback);
+        default: return fallback;
     }
 }
 
@@ -220,18 +211,15 @@ bool Value::flag(bool fallback) const {
 
 std::string Value::text(std::string_view fallback) const {
     switch (item.kind) {
-        case Kind::Text:
-            return std::string(view());
-        case Kind::Flag:
-            return item.whole ? "true" : "false";
+        case Kind::Text: return std::string(view());
+        case Kind::Flag: return item.whole ? "true" : "false";
         case Kind::Whole:
         case Kind::Real: {
             std::string out;
             write(item, out);
             return out;
         }
-        default:
-            return std::string(fallback);
+        default: return std::string(fallback);
     }
 }
 
@@ -242,40 +230,26 @@ std::string_view Value::view() const {
 static void writeText(std::string_view text, std::string& out) {
     out += '"';
     for (char c : text) {
-        if (c == '"' || c == '\\')
-            (out += '\\') += c;
-        else if (c == '\n')
-            out += "\\n";
-        else if (uint8_t(c) < 0x20)
-            out += fmt::format("\\u{:04x}", c);
-        else
-            out += c;
+        if (c == '"' || c == '\\') (out += '\\') += c;
+        else if (c == '\n') out += "\\n";
+        else if (uint8_t(c) < 0x20) out += fmt::format("\\u{:04x}", c);
+        else out += c;
     }
     out += '"';
 }
 
 void Value::write(const Item& item, std::string& out) {
     switch (item.kind) {
-        case Kind::Missing:
-            out += "null";
-            break;
-        case Kind::Flag:
-            out += item.whole ? "true" : "false";
-            break;
-        case Kind::Whole:
-            out += std::to_string(item.whole);
-            break;
+        case Kind::Missing: out += "null"; break;
+        case Kind::Flag: out += item.whole ? "true" : "false"; break;
+        case Kind::Whole: out += std::to_string(item.whole); break;
         case Kind::Real:
-            if (!std::isfinite(item.real))
-                out += "null";
+            if (!std::isfinite(item.real)) out += "null";
             else if (item.real == std::floor(item.real) && std::abs(item.real) < 1e15)
                 out += std::to_string(int64_t(item.real));
-            else
-                out += fmt::format("{}", item.real);
+            else out += fmt::format("{}", item.real);
             break;
-        case Kind::Text:
-            writeText({item.chars, item.size}, out);
-            break;
+        case Kind::Text: writeText({item.chars, item.size}, out); break;
         case Kind::List:
             out += '[';
             for (uint32_t i = 0; i < item.size; ++i) {

@@ -101,10 +101,8 @@ class Value::Iterator {
 public:
     Iterator(const Value* of, size_t place) : of(of), place(place) {}
     Element operator*() const {
-        if constexpr (std::is_same_v<Element, Member>)
-            return of->memberAt(place);
-        else
-            return of->at(place);
+        if constexpr (std::is_same_v<Element, Member>) return of->memberAt(place);
+        else return of->at(place);
     }
     Iterator& operator++() {
         ++place;

@@ -1,8 +1,8 @@
 // The push channel: one TCP connection on which the server tells what happens, kept alive and bound to the player.
 #pragma once
-#include <functional>
-
 #include "engine/value.h"
+
+#include <functional>
 
 namespace Request {
 

@@ -29,10 +29,8 @@ bool FrameReader::read(std::string_view bytes, const std::function<void(const Fr
         frame.feedback = reader.readInt();
         std::string text = codec::urlDecode(reader.readStringInt());
         frame.body = text.empty() ? Value::map({}) : Value::parse(text);
-        if (reader.broken || !frame.body)
-            log("The push frame {} can't be read ({} bytes)", frame.command, length);
-        else
-            take(frame);
+        if (reader.broken || !frame.body) log("The push frame {} can't be read ({} bytes)", frame.command, length);
+        else take(frame);
     }
     left.erase(0, at);
     return true;

@@ -1,9 +1,9 @@
 // The frames of the push channel: big-endian integers and URL-encoded JSON, each led by its length.
 #pragma once
+#include "engine/value.h"
+
 #include <functional>
 #include <string>
-
-#include "engine/value.h"
 
 std::string writeFrame(int command, const Value& body);
 

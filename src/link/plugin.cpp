@@ -1,11 +1,11 @@
 #include "link/plugin.h"
 
-#include <random>
-
 #include "engine/app.h"
 #include "engine/store.h"
 #include "engine/timer.h"
 #include "link/settings.h"
+
+#include <random>
 
 static std::function<void(const std::string&)> callback;
 

@@ -1,7 +1,5 @@
 #include "link/request.h"
 
-#include <random>
-
 #include "engine/codec.h"
 #include "engine/http.h"
 #include "engine/log.h"
@@ -9,6 +7,8 @@
 #include "link/plugin.h"
 #include "link/settings.h"
 #include "tables/lord.h"
+
+#include <random>
 
 namespace Request {
 
@@ -87,12 +87,9 @@ static bool isBackground(std::string_view message) {
 static void fail(std::string_view message, const Callbacks& callbacks, int status) {
     constexpr int NETWORK_ERROR = 101202;
     guarded("a failed request", [&] {
-        if (message == "User_Login" && callbacks.failure)
-            callbacks.failure({});
-        else if (callbacks.error)
-            callbacks.error(status);
-        else if (!isBackground(message))
-            call(hooks.toast, NETWORK_ERROR);
+        if (message == "User_Login" && callbacks.failure) callbacks.failure({});
+        else if (callbacks.error) callbacks.error(status);
+        else if (!isBackground(message)) call(hooks.toast, NETWORK_ERROR);
         call(hooks.guideBreak, message);
     });
 }
@@ -172,10 +169,8 @@ void sendToCenter(std::string_view message, const Value& content, Callbacks call
     transport(addressOf(config::settings.CENTER_SERVER_URL, "openId=" + plugin::getUid() + "&platform=default"),
               body.json(), [callbacks = std::move(callbacks)](int status, const std::string& text) {
                   Value reply = Value::parse(text);
-                  if (status == 200 && reply)
-                      succeed(callbacks, reply);
-                  else
-                      guarded("a failed request", [&] { call(callbacks.error, status); });
+                  if (status == 200 && reply) succeed(callbacks, reply);
+                  else guarded("a failed request", [&] { call(callbacks.error, status); });
                   guarded("the end of a request", [&] { call(callbacks.finished); });
               });
 }

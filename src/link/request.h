@@ -1,10 +1,10 @@
 // The one road for game requests: a named message with its parameters, signed and posted to the game server.
 #pragma once
-#include <functional>
-#include <string_view>
-
 #include "engine/owner.h"
 #include "engine/value.h"
+
+#include <functional>
+#include <string_view>
 
 namespace Request {
 
@@ -29,11 +29,11 @@ void showRefusal(const Value& content);  // what a refusal shows when no one han
 struct Hooks {
     std::function<std::string()> playerId, token;
     std::function<void(int64_t seconds)> serverTime;
-    std::function<void(std::string_view message)> ended;             // the loading veil goes down
-    std::function<void()> online;                                    // so does the network veil
+    std::function<void(std::string_view message)> ended;  // the loading veil goes down
+    std::function<void()> online;                         // so does the network veil
     std::function<void(int code, const Value& content)> refused;
     std::function<void(int text)> toast;
-    std::function<void(std::string_view message)> guideBreak;        // the tutorial can't go on without it
+    std::function<void(std::string_view message)> guideBreak;  // the tutorial can't go on without it
 };
 extern Hooks hooks;
 extern bool socketConnectedState;  // the push channel is usable

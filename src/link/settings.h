@@ -1,8 +1,8 @@
 // Build settings: where the servers are, who we are to them, what is switched on. ./play --set KEY=VALUE overrides.
 #pragma once
-#include <string>
-
 #include "engine/fields.h"
+
+#include <string>
 
 struct Settings {
     std::string SERVER_URL;  // of the game server, ending in "/hr?"; made anew when a server is chosen
@@ -11,7 +11,7 @@ struct Settings {
     int SOCKET_PORT = 3456;
     int http_port = 8080;
     int GOLD_PORT = 12011;  // on SOCKET_HOST: the gold balance and the gift codes
-    int ServerId = 1;  // the kingdom chosen
+    int ServerId = 1;       // the kingdom chosen
     std::string ServerName = "1";
     std::string Get_ServerList_Url;  // empty: the local game server starts and is used
     std::string UPLOAD_URL;
@@ -21,9 +21,9 @@ struct Settings {
     int K_Third_SDK = 1;  // which store's products are sold
     std::string ANDROID_PACKAGE_NAME = "com/vantorq/fernholt";
     std::string APPSTORE_URL, GOOGLEPLAY_URL, WEBVIEW_EMAIL_GM_URL, WEBVIEW_INSTRATION_URL;
-    std::string SIGN_SECRET;   // signs every request; never logged
-    int64_t RAN_KEY = 0;       // seconds, set before every request
-    int RESVISION = 100;       // of the resources; 121 from the first game request on
+    std::string SIGN_SECRET;  // signs every request; never logged
+    int64_t RAN_KEY = 0;      // seconds, set before every request
+    int RESVISION = 100;      // of the resources; 121 from the first game request on
     bool IS_DEBUG = false, IS_HIDE_GOOGLE = false, Is_NoSdk = false, NATIVE_UPDATE = false, USE_CENTER_SERVER = false;
     bool OPEN_TERRITORY = true, SHOW_INPUTS = true;
     std::string DEV_UID, DEV_TOKEN;  // the account that the desktop build logs in with

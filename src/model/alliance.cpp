@@ -31,9 +31,7 @@ void UnionMemberProxy::addMember(const Value& record) {
     members[member.uid] = std::move(member);
 }
 
-void UnionMemberProxy::removeMember(const std::string& uid) {
-    members.erase(uid);
-}
+void UnionMemberProxy::removeMember(const std::string& uid) { members.erase(uid); }
 
 std::vector<const Member*> UnionMemberProxy::getData(int role) const {
     std::vector<const Member*> list;
@@ -57,9 +55,7 @@ int64_t UnionMemberProxy::getAlliancePower() const {
     return sum;
 }
 
-int UnionMemberProxy::getRank() {
-    return userProxy.guildId && userProxy.guildRole ? 6 - userProxy.guildRole : 0;
-}
+int UnionMemberProxy::getRank() { return userProxy.guildId && userProxy.guildRole ? 6 - userProxy.guildRole : 0; }
 
 const Member* UnionMemberProxy::getLeader() const {
     auto leaders = getData(1);
@@ -87,8 +83,7 @@ void UnionHelpProxy::setData(const Value& needHelp) {
     own.clear();
     others.clear();
     for (auto& request : read<std::vector<HelpRequest>>(unpacked(needHelp))) {
-        if (request.uid == UserProxy::uid)
-            own.push_back(std::move(request));
+        if (request.uid == UserProxy::uid) own.push_back(std::move(request));
         else if (request.count < request.totalCount && !hasHelped(request.helpPeople))
             others.push_back(std::move(request));
     }

@@ -2,18 +2,14 @@
 
 #include "model/system.h"
 
-static int64_t now() {
-    return proxy::systemProxy.getServerTime();
-}
+static int64_t now() { return proxy::systemProxy.getServerTime(); }
 
 void AllianceEventProxy::setData(const Value& newStage, const Value& nextStageBeginTime) {
     stage = int(newStage.num(1) % 10);
     stageEndTime = nextStageBeginTime ? secondsDown(nextStageBeginTime.num()) : now() + 1000;
 }
 
-int AllianceEventProxy::getStage() const {
-    return stageEndTime > now() ? stage : (stage + 1) % 6;
-}
+int AllianceEventProxy::getStage() const { return stageEndTime > now() ? stage : (stage + 1) % 6; }
 
 int64_t AllianceEventProxy::getEventEndTime() const {
     return stageEndTime > now() ? stageEndTime : stageEndTime + 86400;

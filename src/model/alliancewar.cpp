@@ -25,18 +25,14 @@ static AllianceMarch withMembers(const March& march) {
     return war;
 }
 
-static bool isOnHisWay(const March& march) {
-    return march.type == March::joinRally && march.state == "go";
-}
+static bool isOnHisWay(const March& march) { return march.type == March::joinRally && march.state == "go"; }
 
 static bool isShown(const March& march) {
     switch (march.type) {
         case March::attack:
             return march.state == "go" && (march.guildId != userProxy.guildId || !march.toUserName.empty());
-        case March::joinRally:
-            return march.state != "go" && march.state != "follow";
-        case March::rally:
-            return march.state != "back" && march.state != "follow";
+        case March::joinRally: return march.state != "go" && march.state != "follow";
+        case March::rally: return march.state != "back" && march.state != "follow";
     }
     return false;
 }

@@ -52,9 +52,7 @@ void ArmsProxy::updateArmy(const Value& counts) {
     arms.merge(army);
 }
 
-void ArmsProxy::updateTraps(const Value& counts) {
-    merge(arms, counts);
-}
+void ArmsProxy::updateTraps(const Value& counts) { merge(arms, counts); }
 
 void ArmsProxy::setInformation(const Value& reply) {
     applyReply(reply, {"army", "armyMarshallings"});
@@ -95,9 +93,7 @@ static int64_t total(const ArmsCounts& arms, bool traps) {
     return sum;
 }
 
-std::vector<Troops> ArmsProxy::getAvailableArms() const {
-    return select(arms, false);
-}
+std::vector<Troops> ArmsProxy::getAvailableArms() const { return select(arms, false); }
 
 std::vector<Troops> ArmsProxy::getAvailableTraps() const {
     auto traps = select(arms, true);
@@ -105,12 +101,8 @@ std::vector<Troops> ArmsProxy::getAvailableTraps() const {
     return traps;
 }
 
-int64_t ArmsProxy::getAvailableArmsTotalNum() const {
-    return total(arms, false);
-}
-int64_t ArmsProxy::getAvailableTrapsTotalNum() const {
-    return total(arms, true);
-}
+int64_t ArmsProxy::getAvailableArmsTotalNum() const { return total(arms, false); }
+int64_t ArmsProxy::getAvailableTrapsTotalNum() const { return total(arms, true); }
 
 int TrainProxy::getMaxCapacity() const {
     int capacity = 10 + int(proxy::buffProxy.getBuff(8028));

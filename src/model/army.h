@@ -8,9 +8,7 @@ struct Troops {
 };
 using ArmsCounts = std::map<int, int64_t>;  // by arms code
 
-constexpr bool isTrap(int armsCode) {
-    return armsCode / 100000 == 416;
-}
+constexpr bool isTrap(int armsCode) { return armsCode / 100000 == 416; }
 
 class ArmsProxy : public Owner {
 public:

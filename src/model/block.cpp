@@ -1,7 +1,5 @@
 #include "model/block.h"
 
-void BlockProxy::setData(const Value& blockUsers) {
-    fill(blocked, blockUsers);
-}
+void BlockProxy::setData(const Value& blockUsers) { fill(blocked, blockUsers); }
 
 static const ReplyKey blockUsers("blockUsers", [](const Value& users) { proxy::blockProxy.setData(users); });

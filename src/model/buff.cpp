@@ -60,9 +60,7 @@ int BuffProxy::getBuildFreeTime() const {
 }
 
 // 0.29 * 100 is a little less than 29.
-static double wholePart(double value) {
-    return std::floor(value + 1e-6);
-}
+static double wholePart(double value) { return std::floor(value + 1e-6); }
 
 BuffText BuffProxy::getBuffName(int code, double value) {
     auto& buff = config::tempBuffList[code];

@@ -28,9 +28,7 @@ constexpr std::array innerCodes{barracks,     stable,          college, square, 
                                 trapWorkshop, chariotWorkshop, embassy, market, warHall};
 constexpr std::array outerCodes{farm, sawmill, tent, hospital, ironMine, mithrilMine};
 
-static int64_t now() {
-    return proxy::systemProxy.getServerTime();
-}
+static int64_t now() { return proxy::systemProxy.getServerTime(); }
 
 static bool isSite(int64_t site) {
     if (site >= 1 && site <= lastSite) return true;
@@ -53,20 +51,12 @@ static Building next(FlatList& list) {
         case farm:
         case sawmill:
         case ironMine:
-        case mithrilMine:
-            list.take(each.speedUpBeginTime, each.speedUpEndTime, each.lastCollectTime);
-            break;
+        case mithrilMine: list.take(each.speedUpBeginTime, each.speedUpEndTime, each.lastCollectTime); break;
         case storehouse:
         case watchtower:
-        case wall:
-            list.take(each.endUpgradeTime);
-            break;
-        case embassy:
-            list.take(each.aidInfo);
-            break;
-        case college:
-            list.take(each.studyBeginTime, each.studyEndTime, each.studyCode);
-            break;
+        case wall: list.take(each.endUpgradeTime); break;
+        case embassy: list.take(each.aidInfo); break;
+        case college: list.take(each.studyBeginTime, each.studyEndTime, each.studyCode); break;
         case trapWorkshop:
             list.take(each.productBeginTime, each.productEndTime, each.productId, each.productNum);
             break;
@@ -232,10 +222,8 @@ TimeLeft BuildingProxy::getTimeLeft(const Building& of) const {
     if (of.status != working) return {};
     if (isArmsBuilding(of.code)) return job(of.trainningBeginTime, of.trainningEndTime, "Building_Training_SpeedUp");
     switch (of.code) {
-        case trapWorkshop:
-            return job(of.productBeginTime, of.productEndTime, "Building_Fortress_Make_SpeedUp");
-        case college:
-            return job(of.studyBeginTime, of.studyEndTime, "Building_College_Study_SpeedUp");
+        case trapWorkshop: return job(of.productBeginTime, of.productEndTime, "Building_Fortress_Make_SpeedUp");
+        case college: return job(of.studyBeginTime, of.studyEndTime, "Building_College_Study_SpeedUp");
         case hospital:
             return job(proxy::healProxy.getTreatBeginTime(), proxy::healProxy.getTreatEndTime(),
                        "Building_Firstaid_Treat_SpeedUp");
@@ -246,16 +234,10 @@ TimeLeft BuildingProxy::getTimeLeft(const Building& of) const {
 }
 
 // The level table of the wall: level, traps, defence.
-static int wallFigure(int level, int cell) {
-    return config::tempBuilding[wall].figure(level, cell);
-}
+static int wallFigure(int level, int cell) { return config::tempBuilding[wall].figure(level, cell); }
 
-int BuildingProxy::getMaxDefenseValue() const {
-    return wallFigure(getLevel(wall), 3);
-}
-int BuildingProxy::getOldMaxDefenseValue() const {
-    return wallFigure(getLevel(wall) - 1, 3);
-}
+int BuildingProxy::getMaxDefenseValue() const { return wallFigure(getLevel(wall), 3); }
+int BuildingProxy::getOldMaxDefenseValue() const { return wallFigure(getLevel(wall) - 1, 3); }
 
 int BuildingProxy::getTrapCapacity() const {
     int capacity = wallFigure(getLevel(wall), 2);
@@ -315,29 +297,22 @@ int BuildingProxy::getLocByTask(int mission) const {
         return first ? first->location : noSite;
     };
     switch (task.completeType) {
-        case 1:
-            return getReferBuildingLocation(task.go);
+        case 1: return getReferBuildingLocation(task.go);
         case 2:
         case 7:
         case 62:
-        case 63:
-            return siteOf(task.go);
+        case 63: return siteOf(task.go);
         case 3:
         case 17:
         case 49:
         case 51:
             if (isOuterBuilding(task.completeValue2)) return getProductBuildingNewLoc();
             return getReferBuildingLocation(task.completeValue2 ? task.completeValue2 : task.go);
-        case 4:
-            return task.go;
-        case 5:
-            return getSpecialBuilding(task.go, 0, 3);
-        case 22:
-            return getSpecialBuilding(task.go, 1, 4);
-        case 21:
-            return siteOf(college);
-        case 58:
-            return getProductBuildingNewLoc();
+        case 4: return task.go;
+        case 5: return getSpecialBuilding(task.go, 0, 3);
+        case 22: return getSpecialBuilding(task.go, 1, 4);
+        case 21: return siteOf(college);
+        case 58: return getProductBuildingNewLoc();
     }
     return noSite;
 }

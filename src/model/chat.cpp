@@ -44,9 +44,7 @@ static ChatLines readFlatLines(const Value& flatList) {
     return lines;
 }
 
-std::string ChatRoom::getMessage() const {
-    return last ? last->fromName + ":" + last->content : text(105310);
-}
+std::string ChatRoom::getMessage() const { return last ? last->fromName + ":" + last->content : text(105310); }
 
 int ChatRoom::getCount() const {
     auto newest = groups.find(newestGroup);
@@ -86,10 +84,8 @@ void ChatRoom::getGroup(int64_t group, Then then) {
 }
 
 static void payHorn(const ChatLine& line) {
-    if (line.isUseGold)
-        userProxy.updateGold(userProxy.getGold() - config::tempGoods[goods::horn].price);
-    else
-        proxy::goodsProxy.removeGoods(goods::horn);
+    if (line.isUseGold) userProxy.updateGold(userProxy.getGold() - config::tempGoods[goods::horn].price);
+    else proxy::goodsProxy.removeGoods(goods::horn);
 }
 
 void ChatRoom::add(const Value& record) {

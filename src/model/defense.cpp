@@ -21,9 +21,7 @@ static const PushCommand push(18006, [](const Value& body) {
     applyReply(body, {"defenseValue", "burningBeginTime", "burningEndTime", "burnSpeedTime"});
 });
 
-static int64_t now() {
-    return proxy::systemProxy.getServerTime();
-}
+static int64_t now() { return proxy::systemProxy.getServerTime(); }
 
 void DefenseProxy::setData(const Value& player) {
     wallsDefense = int(player["defenseValue"].num());
@@ -39,9 +37,7 @@ void DefenseProxy::updateDefense(const Value& value) {
     if (!isOnFire()) burningBeginTime = burningEndTime = 0;  // the new value knows of that fire
 }
 
-void DefenseProxy::upLevelDefenseValue() {
-    updateDefense(getMaxValue());
-}
+void DefenseProxy::upLevelDefenseValue() { updateDefense(getMaxValue()); }
 
 void DefenseProxy::updateBurningBeginTime(const Value& milliseconds) {
     if (milliseconds) fill(burningBeginTime, milliseconds);
@@ -70,12 +66,6 @@ int DefenseProxy::getMaxValue() const {
     return proxy::buildingProxy.getMaxDefenseValue() + int(proxy::buffProxy.getBuff(8018));
 }
 
-bool DefenseProxy::isOnFire() const {
-    return burningEndTime > now();
-}
-bool DefenseProxy::isBroken() const {
-    return wallsDefense < getMaxValue();
-}
-bool DefenseProxy::isIncreasingDefenseValue() const {
-    return addDefenseValueEndTime > now();
-}
+bool DefenseProxy::isOnFire() const { return burningEndTime > now(); }
+bool DefenseProxy::isBroken() const { return wallsDefense < getMaxValue(); }
+bool DefenseProxy::isIncreasingDefenseValue() const { return addDefenseValueEndTime > now(); }

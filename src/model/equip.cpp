@@ -37,12 +37,9 @@ void EquipProxy::setMyBoxData(const Value& storage) {
     materials.clear();
     for (Value record : storage) {
         int code = int(record["code"].num()), type = int(record["type"].num());
-        if (type == equipment)
-            insertEquip(record);
-        else if (isMaterial(code))
-            materials[code] = record["num"].num();
-        else if (config::tempGoods[code].type == crystalType)
-            fill(crystals[record["id"].num()], record);
+        if (type == equipment) insertEquip(record);
+        else if (isMaterial(code)) materials[code] = record["num"].num();
+        else if (config::tempGoods[code].type == crystalType) fill(crystals[record["id"].num()], record);
     }
 }
 
@@ -55,9 +52,7 @@ static std::vector<const Item*> select(const std::unordered_map<int64_t, Item>& 
     return list;
 }
 
-static auto equipOrder(const Equip& equip) {
-    return std::tuple(equip.level, equip.quality, equip.id);
-}
+static auto equipOrder(const Equip& equip) { return std::tuple(equip.level, equip.quality, equip.id); }
 
 std::vector<const Equip*> EquipProxy::getMyEquipData() const {
     return select(equips, equipOrder, [](auto&) { return true; });
@@ -90,9 +85,7 @@ void EquipProxy::updateEquip(const Value& record) {
     held->second.state = changed.state;
 }
 
-void EquipProxy::deleteEquipById(int64_t id) {
-    equips.erase(id);
-}
+void EquipProxy::deleteEquipById(int64_t id) { equips.erase(id); }
 
 static GoodsList materialList(const std::unordered_map<int, int64_t>& materials, bool soulStones) {
     GoodsList list;
@@ -106,19 +99,13 @@ static GoodsList materialList(const std::unordered_map<int, int64_t>& materials,
     return list;
 }
 
-GoodsList EquipProxy::getMyMaterialData() const {
-    return materialList(materials, false);
-}
-GoodsList EquipProxy::getMySpriteData() const {
-    return materialList(materials, true);
-}
+GoodsList EquipProxy::getMyMaterialData() const { return materialList(materials, false); }
+GoodsList EquipProxy::getMySpriteData() const { return materialList(materials, true); }
 
 void EquipProxy::insertMaterial(int code, int64_t gained) {
     if (!isMaterial(code)) return;
-    if (loaded)
-        materials[code] += gained;
-    else
-        load();
+    if (loaded) materials[code] += gained;
+    else load();
 }
 
 void EquipProxy::updateMaterial(int code, int64_t count) {
@@ -179,9 +166,7 @@ static std::vector<const EquipRow*> pieces(int part, int level, bool ofSets) {
     return rows;
 }
 
-std::vector<const EquipRow*> EquipProxy::getDataByType(int part, int level) {
-    return pieces(part, level, false);
-}
+std::vector<const EquipRow*> EquipProxy::getDataByType(int part, int level) { return pieces(part, level, false); }
 std::vector<const EquipRow*> EquipProxy::getEquipSetDataByIndex(int part, int level) {
     return pieces(part, level, true);
 }

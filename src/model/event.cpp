@@ -3,9 +3,7 @@
 #include "link/request.h"
 #include "model/system.h"
 
-static int64_t now() {
-    return proxy::systemProxy.getServerTime();
-}
+static int64_t now() { return proxy::systemProxy.getServerTime(); }
 
 void EventProxy::setData(const Value& newStage, const Value& nextStageBeginTime) {
     if (!newStage || !nextStageBeginTime) return;
@@ -13,13 +11,9 @@ void EventProxy::setData(const Value& newStage, const Value& nextStageBeginTime)
     fill(stageEndTime, nextStageBeginTime);
 }
 
-int EventProxy::getStage() const {
-    return stageEndTime > now() ? stage : 0;
-}
+int EventProxy::getStage() const { return stageEndTime > now() ? stage : 0; }
 
-int64_t EventProxy::getEventEndTime() const {
-    return stageEndTime + (stageEndTime > now() ? 0 : 86400);
-}
+int64_t EventProxy::getEventEndTime() const { return stageEndTime + (stageEndTime > now() ? 0 : 86400); }
 
 static void load(std::string_view message, std::array<std::pair<std::string_view, Value*>, 2> tables,
                  std::function<void()> then) {
@@ -41,13 +35,9 @@ void EventProxy::initGuildLimitComp(std::function<void()> then) {
          then);
 }
 
-void LimitedActivityProxy::setData(const Value& player) {
-    fill(data, player);
-}
+void LimitedActivityProxy::setData(const Value& player) { fill(data, player); }
 
-void ReChargeProxy::setData(const Value& content) {
-    fill(data, content);
-}
+void ReChargeProxy::setData(const Value& content) { fill(data, content); }
 
 ReChargeProxy::BoxState ReChargeProxy::getBoxStateByIndex(int code) const {
     auto box = data.consumeGold.find(code);

@@ -20,9 +20,7 @@ int64_t GoldProxy::calculateGold(int64_t seconds) {
     return std::max<int64_t>(1, gold);
 }
 
-int64_t GoldProxy::calculateGoldForFire(int64_t seconds) {
-    return std::clamp<int64_t>(seconds / 36, 0, 50);
-}
+int64_t GoldProxy::calculateGoldForFire(int64_t seconds) { return std::clamp<int64_t>(seconds / 36, 0, 50); }
 
 int64_t GoldProxy::calculateGoldFromResource(const Missing& resources) {
     int64_t gold = 0;

@@ -12,16 +12,12 @@ static const PushCommand push(20013, [](const Value& body) { applyReply(body, {"
 
 void applyGoods(const Value& reply, std::string_view gained) {
     if (reply["tools"]) return applyReply(reply, {"tools"});
-    if (Value spent = reply["useGoods"])
-        goodsProxy.removeGoodsList(spent);
-    else if (Value code = reply["useCode"])
-        goodsProxy.removeGoods(int(code.num()), reply["useNum"].num(1));
+    if (Value spent = reply["useGoods"]) goodsProxy.removeGoodsList(spent);
+    else if (Value code = reply["useCode"]) goodsProxy.removeGoods(int(code.num()), reply["useNum"].num(1));
     goodsProxy.addGoods(reply[gained]);
 }
 
-static bool isKnown(int code) {
-    return config::tempGoods[code].code;
-}
+static bool isKnown(int code) { return config::tempGoods[code].code; }
 
 // The bag comes as a flat list of id, code and count, or as a map of records.
 static std::unordered_map<int, Goods> readBag(const Value& tools) {
@@ -70,15 +66,9 @@ void GoodsProxy::remove(const Value& counts) {
     }
 }
 
-void GoodsProxy::addGoods(const Value& counts) {
-    refreshGoods({}, counts);
-}
-void GoodsProxy::removeGoodsList(const Value& counts) {
-    refreshGoods(counts, {});
-}
-void GoodsProxy::removeGoods(int code, int64_t count) {
-    removeGoodsList({{std::to_string(code), count}});
-}
+void GoodsProxy::addGoods(const Value& counts) { refreshGoods({}, counts); }
+void GoodsProxy::removeGoodsList(const Value& counts) { refreshGoods(counts, {}); }
+void GoodsProxy::removeGoods(int code, int64_t count) { removeGoodsList({{std::to_string(code), count}}); }
 
 void GoodsProxy::refreshGoods(const Value& removed, const Value& added) {
     if (!removed && !added) return;
@@ -131,10 +121,8 @@ GoodsList GoodsProxy::pick(const std::vector<int>& codes, Missing missing) const
     for (int code : codes) {
         auto& row = config::tempGoods[code];
         bool canBuy = row.price > 0 && row.lv <= proxy::userProxy.getLevel();
-        if (auto held = bag.find(code); held != bag.end())
-            list.push_back(held->second);
-        else if (missing == Missing::Shown || (missing == Missing::Buyable && canBuy))
-            list.push_back({code});
+        if (auto held = bag.find(code); held != bag.end()) list.push_back(held->second);
+        else if (missing == Missing::Shown || (missing == Missing::Buyable && canBuy)) list.push_back({code});
     }
     sortByOrder(list);
     return list;
@@ -146,9 +134,7 @@ GoodsList GoodsProxy::family(int first, int last, Missing missing) const {
     return pick(codes, missing);
 }
 
-GoodsList GoodsProxy::getCityBuff(const std::vector<int>& codes) const {
-    return pick(codes, Missing::Buyable);
-}
+GoodsList GoodsProxy::getCityBuff(const std::vector<int>& codes) const { return pick(codes, Missing::Buyable); }
 
 GoodsList GoodsProxy::getSpeedUps(std::string_view message) const {
     constexpr std::pair<std::string_view, std::string_view> useTypes[] = {

@@ -28,9 +28,9 @@ enum Step {
     REFRESH_HERO = 62,
     HIRE_HERO_2 = 63,
     SET_DEFENDER = 64,
-    CHANGE_STEP = 999,   // from here on it is over,
+    CHANGE_STEP = 999,  // from here on it is over,
     CHAPTER_END = 1000,
-    CHAPTER_ONE = 1001   // but for the chapters
+    CHAPTER_ONE = 1001  // but for the chapters
 };
 }  // namespace Guide
 

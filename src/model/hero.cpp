@@ -73,12 +73,8 @@ static std::vector<const Hero*> select(const std::vector<Hero>& heros, int highe
     return list;
 }
 
-std::vector<const Hero*> HeroProxy::getIdleHeros() const {
-    return select(heros, Hero::idle);
-}
-std::vector<const Hero*> HeroProxy::getDefendableHeros() const {
-    return select(heros, Hero::defender);
-}
+std::vector<const Hero*> HeroProxy::getIdleHeros() const { return select(heros, Hero::idle); }
+std::vector<const Hero*> HeroProxy::getDefendableHeros() const { return select(heros, Hero::defender); }
 
 const Hero* HeroProxy::getHeroByCode(int code) const {
     auto found = byCode.find(code);
@@ -159,9 +155,7 @@ void HeroProxy::setDefender(int code, Request::Callbacks callbacks) {
 void HeroProxy::fireHero(int code, Request::Callbacks callbacks) {
     ask("Hero_Fire", {{"code", code}}, std::move(callbacks));
 }
-void HeroProxy::refreshTimes(Request::Callbacks callbacks) {
-    ask("Hero_Refresh_Times", {}, std::move(callbacks));
-}
+void HeroProxy::refreshTimes(Request::Callbacks callbacks) { ask("Hero_Refresh_Times", {}, std::move(callbacks)); }
 
 void HeroProxy::hireHero(int offer, Request::Callbacks callbacks) {
     ask("Hero_Hire", {{"code", offers.at(offer).code}}, std::move(callbacks));

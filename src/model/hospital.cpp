@@ -27,10 +27,8 @@ void HealProxy::setWounded(const Value& counts) {
 void HealProxy::addNewWounded(int armsCode, int64_t count) {
     if (count <= 0) return;
     auto same = std::find_if(wounded.begin(), wounded.end(), [&](auto& each) { return each.armsCode == armsCode; });
-    if (same == wounded.end())
-        wounded.push_back({armsCode, count});
-    else
-        same->num += count;
+    if (same == wounded.end()) wounded.push_back({armsCode, count});
+    else same->num += count;
     fire(notice::UPDATE_HOSPITAL_STATUS);
 }
 

@@ -181,9 +181,7 @@ std::vector<Mail*> EmailProxy::getData(const std::vector<std::string_view>& type
     return rows;
 }
 
-const MailFolder* EmailProxy::getFolder(std::string_view type) const {
-    return folderOf(folders, type);
-}
+const MailFolder* EmailProxy::getFolder(std::string_view type) const { return folderOf(folders, type); }
 
 int EmailProxy::getUnreadNum(std::string_view type) const {
     if (auto* folder = getFolder(type)) return folder->isClean ? 0 : folder->unread;
@@ -242,9 +240,7 @@ void EmailProxy::readFolder(std::string_view type) {
                    })});
 }
 
-static Value listOf(const std::vector<int64_t>& ids) {
-    return Value::list({ids.begin(), ids.end()});
-}
+static Value listOf(const std::vector<int64_t>& ids) { return Value::list({ids.begin(), ids.end()}); }
 
 void EmailProxy::readAll(const std::vector<int64_t>& ids, Request::Callbacks callbacks) {
     callbacks.success = on(this, [this, ids](const Value& content) {
@@ -304,10 +300,8 @@ void EmailProxy::removeEmailByNetContent(const Value& content) {
     }
     for (auto& folder : folders) {
         if (!folder.mails.empty()) continue;
-        if (folder.isEnded)
-            folder.unread = 0;
-        else
-            getList(folder.type, false);  // older ones are left
+        if (folder.isEnded) folder.unread = 0;
+        else getList(folder.type, false);  // older ones are left
     }
     calcMailNum();
 }

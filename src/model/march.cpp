@@ -140,19 +140,15 @@ void MarchProxy::updateMarch(March march, bool pushed) {
 
 void MarchProxy::show(Held& march, bool wasMine) {
     march.shown = true;
-    if (march.isMySelf)
-        view.addTip(march);
-    else if (wasMine)
-        view.removeTip(march);
+    if (march.isMySelf) view.addTip(march);
+    else if (wasMine) view.removeTip(march);
 
     if (march.type == March::joinRally && march.state == "back")
         after(scene.get(), 5, [this, id = march.id] {  // they seem to rest where the rally was
             if (auto* now = getMarch(id); now && now->state == "back") view.addTrack(*now);
         });
-    else if (phaseOf(march)->kind == Phase::moves)
-        view.addTrack(march);
-    else if (march.state != "mass")
-        view.removeTrack(march);
+    else if (phaseOf(march)->kind == Phase::moves) view.addTrack(march);
+    else if (march.state != "mass") view.removeTrack(march);
 }
 
 void MarchProxy::refreshTiles(const March& march, bool known) {
@@ -161,10 +157,8 @@ void MarchProxy::refreshTiles(const March& march, bool known) {
     };
     using enum March::Type;
     if (march.state == "go") {
-        if (march.isMySelf && !march.massActionId)
-            view.updateTiles();
-        else if (known)
-            view.checkAndUpdate(march.fromPosX, march.fromPosY);
+        if (march.isMySelf && !march.massActionId) view.updateTiles();
+        else if (known) view.checkAndUpdate(march.fromPosX, march.fromPosY);
         return;
     }
     bool changed = phaseOf(march)->kind == Phase::holds || (march.state == "work" && isOf({gather, attack, collect})) ||

@@ -52,12 +52,8 @@ void MissionsProxy::setFinishMission(const Value& push) {
     fire(notice::UPDATE_TASKLIST);
 }
 
-void MissionsProxy::setTipVisible(bool on) {
-    store::set("fhl_is_task_tip_visible", on);
-}
-bool MissionsProxy::isTipVisible() {
-    return store::flag("fhl_is_task_tip_visible", true);
-}
+void MissionsProxy::setTipVisible(bool on) { store::set("fhl_is_task_tip_visible", on); }
+bool MissionsProxy::isTipVisible() { return store::flag("fhl_is_task_tip_visible", true); }
 
 void DailyRewardProxy::setData(const Value& dailyEvents) {
     if (dailyEvents) data = read<Day>(dailyEvents);
@@ -120,9 +116,7 @@ const Achievement* HonorProxy::getAchievement(int code) const {
     return held == achievements->end() ? nullptr : &held->second;
 }
 
-static bool isListed(const AchievementRow& row) {
-    return row.level <= userProxy.getLevel();
-}
+static bool isListed(const AchievementRow& row) { return row.level <= userProxy.getLevel(); }
 
 std::vector<const AchievementRow*> HonorProxy::getAchievement() {
     std::vector<const AchievementRow*> rows;

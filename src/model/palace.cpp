@@ -16,9 +16,7 @@ static const PushCommand pushes[] = {
     {12201, [](const Value& body) { spaProxy.setData(body["kingdomInfo"]); }},
 };
 
-static int64_t now() {
-    return proxy::systemProxy.getServerTime();
-}
+static int64_t now() { return proxy::systemProxy.getServerTime(); }
 
 int getObjectType(int x, int y) {
     constexpr std::pair<int, int> PALACE{599, 599}, TREBUCHETS[] = {{595, 600}, {600, 595}, {605, 601}, {601, 605}};
@@ -38,9 +36,7 @@ bool PalaceProxy::isSelf() const {
     return palace && !palace->occupyInfo.occupyId.empty() && isOwnSide(palace->occupyInfo.occupyId, palace->guildId);
 }
 
-int64_t PalaceProxy::getOccupyTime() const {
-    return palace ? palace->occupyTime - now() : 0;
-}
+int64_t PalaceProxy::getOccupyTime() const { return palace ? palace->occupyTime - now() : 0; }
 
 void SpaProxy::setData(const Value& record) {
     if (!record) return;

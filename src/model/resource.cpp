@@ -25,9 +25,7 @@ static const Sources& sourcesOf(int kind) {
     return found == std::end(sources) ? none : *found;
 }
 
-static auto& buildingsOf(int kind) {
-    return proxy::buildingProxy.getBuildingByCodeList(kind);
-}
+static auto& buildingsOf(int kind) { return proxy::buildingProxy.getBuildingByCodeList(kind); }
 
 int ResourceProxy::getOneBuildingBasicIncome(const Building& of) {
     return config::tempBuilding[of.code].codeFigure(of.level);
@@ -55,12 +53,8 @@ int64_t ResourceProxy::withBuff(int kind, int64_t income) const {
     return int64_t(double(income) * (1 + getIncomeBuff(kind)) + 1e-6);  // 100 and 15 percent are 115, not 114
 }
 
-int64_t ResourceProxy::getBuildingTotalBonus(int kind) const {
-    return withBuff(kind, getIncome(kind) + boosted(kind));
-}
-int64_t ResourceProxy::getBuildingIncomeSpeedUp(int kind) const {
-    return withBuff(kind, boosted(kind));
-}
+int64_t ResourceProxy::getBuildingTotalBonus(int kind) const { return withBuff(kind, getIncome(kind) + boosted(kind)); }
+int64_t ResourceProxy::getBuildingIncomeSpeedUp(int kind) const { return withBuff(kind, boosted(kind)); }
 
 double ResourceProxy::getScienceIncomeBuff(int kind) const {
     double sum = 0;

@@ -13,9 +13,7 @@ static const PushCommand pushes[] = {
     {20011, [](const Value& body) { shopProxy.setPackageCode(body["eventPackage"]); }},
 };
 
-static int64_t now() {
-    return proxy::systemProxy.getServerTime();
-}
+static int64_t now() { return proxy::systemProxy.getServerTime(); }
 
 void ShopProxy::setData(const Value& packs) {
     firstCharge.clear();

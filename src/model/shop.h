@@ -26,7 +26,7 @@ public:
 
     // What the login changes in the offers of the tables.
     void setOffers(const Value& reply);
-    double getRatio(int package) const;                    // how many times its content a package holds
+    double getRatio(int package) const;                   // how many times its content a package holds
     std::string getProductId(const CardRow& card) const;  // in the store
 
     void deliver(const std::string& productId);  // a purchase has arrived

@@ -26,10 +26,8 @@ void applyReply(const Value& content, std::initializer_list<std::string_view> ke
     for (auto key : keys) {
         Value value = content[key];
         if (!value) continue;
-        if (auto store = replyKeys().find(key); store != replyKeys().end())
-            guarded(key, [&] { store->second(value); });
-        else
-            log("No state object takes \"{}\" of a reply", key);
+        if (auto store = replyKeys().find(key); store != replyKeys().end()) guarded(key, [&] { store->second(value); });
+        else log("No state object takes \"{}\" of a reply", key);
     }
 }
 

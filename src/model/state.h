@@ -1,13 +1,13 @@
 // State objects: the client's copy of the player's state, one area each, reached as proxy::userProxy and the like.
 #pragma once
+#include "engine/fields.h"
+#include "engine/notice.h"
+#include "engine/owner.h"
+
 #include <functional>
 #include <memory>
 #include <string_view>
 #include <vector>
-
-#include "engine/fields.h"
-#include "engine/notice.h"
-#include "engine/owner.h"
 
 void onStateReset(std::function<void()> reset);
 void resetState();  // a new session: every state object is as fresh as at the start, all but the player's id

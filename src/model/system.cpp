@@ -30,9 +30,5 @@ static std::string written(int64_t time, const char* form) {
     return {text, std::strftime(text, sizeof text, form, &local)};
 }
 
-std::string SystemProxy::formatDate(int64_t time) {
-    return written(time, "%Y-%m-%d %H:%M:%S");
-}
-std::string SystemProxy::formatDate2(int64_t time) {
-    return written(time, "%Y.%m.%d");
-}
+std::string SystemProxy::formatDate(int64_t time) { return written(time, "%Y-%m-%d %H:%M:%S"); }
+std::string SystemProxy::formatDate2(int64_t time) { return written(time, "%Y.%m.%d"); }

@@ -37,9 +37,7 @@ const Fortress* TerritoryProxy::getFortress(int64_t castleId) const {
     return found == fortresses.end() ? nullptr : &found->second;
 }
 
-static bool isOwn(const Fortress& fortress) {
-    return userProxy.guildId && fortress.guildId == userProxy.guildId;
-}
+static bool isOwn(const Fortress& fortress) { return userProxy.guildId && fortress.guildId == userProxy.guildId; }
 
 std::vector<const Fortress*> TerritoryProxy::getAllianceFortresses() const {
     std::vector<const Fortress*> own;

@@ -14,9 +14,7 @@
 
 using proxy::userProxy;
 
-static int64_t now() {
-    return proxy::systemProxy.getServerTime();
-}
+static int64_t now() { return proxy::systemProxy.getServerTime(); }
 
 template <class T>
 static bool take(T& field, const Value& value) {
@@ -49,9 +47,7 @@ int64_t UserProxy::updateIron(const Value& amount) {
 int64_t UserProxy::updateSilver(const Value& amount) {
     return change(silver, amount, notice::RESOURCE_SILVER_CHANGED, "silver");
 }
-int64_t UserProxy::updateGold(const Value& amount) {
-    return change(gold, amount, notice::USER_GOLD_CHANGED, "gold");
-}
+int64_t UserProxy::updateGold(const Value& amount) { return change(gold, amount, notice::USER_GOLD_CHANGED, "gold"); }
 
 std::string UserProxy::formatResource(int64_t amount) {
     if (amount < 1000) return std::to_string(amount);
@@ -82,13 +78,9 @@ void UserProxy::updateExp(const Value& newExp, const Value& newLevel) {
 
 constexpr int FULL_ENERGY = 100;
 
-int UserProxy::getEnergyInterval() const {
-    return int(std::ceil(360 / (1 + proxy::buffProxy.getBuff(8013))));
-}
+int UserProxy::getEnergyInterval() const { return int(std::ceil(360 / (1 + proxy::buffProxy.getBuff(8013)))); }
 
-void UserProxy::updateEnergy(const Value& points) {
-    take(energy, points, notice::USER_ENERGY_CHANGED);
-}
+void UserProxy::updateEnergy(const Value& points) { take(energy, points, notice::USER_ENERGY_CHANGED); }
 
 void UserProxy::refreshEnergy() {
     int64_t interval = getEnergyInterval(), passed = now() - energyRefreshTime;
@@ -99,18 +91,10 @@ void UserProxy::refreshEnergy() {
     updateEnergy(full ? FULL_ENERGY : energy + gained);
 }
 
-bool UserProxy::vipIsActive() const {
-    return vipEndTime > now();
-}
-void UserProxy::updateVipLevel(const Value& level) {
-    take(vipLevel, level, notice::USER_VIP_LEVEL_CHANGED);
-}
-void UserProxy::updateVipPoints(const Value& points) {
-    take(vipPoints, points, notice::USER_VIP_POINTS_CHANGED);
-}
-void UserProxy::updateVipEndTime(const Value& end) {
-    take(vipEndTime, end, notice::USER_VIP_ACTIVATE);
-}
+bool UserProxy::vipIsActive() const { return vipEndTime > now(); }
+void UserProxy::updateVipLevel(const Value& level) { take(vipLevel, level, notice::USER_VIP_LEVEL_CHANGED); }
+void UserProxy::updateVipPoints(const Value& points) { take(vipPoints, points, notice::USER_VIP_POINTS_CHANGED); }
+void UserProxy::updateVipEndTime(const Value& end) { take(vipEndTime, end, notice::USER_VIP_ACTIVATE); }
 
 std::vector<Value> UserProxy::getVipPayItemList() const {
     std::vector<Value> packages;
@@ -120,17 +104,11 @@ std::vector<Value> UserProxy::getVipPayItemList() const {
 }
 
 // The highest level has no package of its own.
-bool UserProxy::isHaveFreePay() const {
-    return vipPayPackage[std::min(vipLevel, 9)]["freeTimes"].num() > 0;
-}
+bool UserProxy::isHaveFreePay() const { return vipPayPackage[std::min(vipLevel, 9)]["freeTimes"].num() > 0; }
 
-void UserProxy::updatePower(const Value& newPower) {
-    take(power, newPower, notice::USER_POWER_CHANGED);
-}
+void UserProxy::updatePower(const Value& newPower) { take(power, newPower, notice::USER_POWER_CHANGED); }
 
-int UserProxy::getMaxAction() const {
-    return 1 + int(proxy::buffProxy.getBuff(8041));
-}
+int UserProxy::getMaxAction() const { return 1 + int(proxy::buffProxy.getBuff(8041)); }
 
 void UserProxy::setUnreadMailNum(int count) {
     unreadMailNum = count;
@@ -182,31 +160,22 @@ double UserProxy::getRemainDonationCount() const {
 
 // The login tells it as {code: step}, everyone else as {code, step}.
 void UserProxy::setRecommondMission(const Value& mission) {
-    if (mission["code"])
-        recommondMission = read<RecommendedMission>(mission);
+    if (mission["code"]) recommondMission = read<RecommendedMission>(mission);
     else
         for (auto [code, step] : mission.members()) recommondMission = {int(toNumber(code)), int(step.num())};
 }
 
-void UserProxy::setCapitalInfo(const Value& chapter) {
-    take(capitalInfo, chapter, notice::UPDATE_TASKLIST);
-}
+void UserProxy::setCapitalInfo(const Value& chapter) { take(capitalInfo, chapter, notice::UPDATE_TASKLIST); }
 
 bool UserProxy::isHaveFinishedEvents() const {
     return std::any_of(events.begin(), events.end(), [](auto& event) { return event.second == -1; });
 }
 
-bool UserProxy::isOpenSevenTask() const {
-    return sevenEndTime > now();
-}
+bool UserProxy::isOpenSevenTask() const { return sevenEndTime > now(); }
 
-void UserProxy::setFirstEventPackage(const Value& bought) {
-    take(firstEventPackage, bought, notice::FIRST_PAY_CHANGE);
-}
+void UserProxy::setFirstEventPackage(const Value& bought) { take(firstEventPackage, bought, notice::FIRST_PAY_CHANGE); }
 
-int64_t UserProxy::getPackageRefreshTime() const {
-    return std::max<int64_t>(packageNextRefreshReTime - now(), 0);
-}
+int64_t UserProxy::getPackageRefreshTime() const { return std::max<int64_t>(packageNextRefreshReTime - now(), 0); }
 
 static void readItems(std::vector<Reward>& rewards, const Value& packed) {
     if (!packed) return;
@@ -214,18 +183,12 @@ static void readItems(std::vector<Reward>& rewards, const Value& packed) {
     std::erase_if(rewards, [](auto& reward) { return !reward.code; });
 }
 
-void UserProxy::setheavenRewards(const Value& packed) {
-    readItems(heavenRewards, packed);
-}
-void UserProxy::setheavenRewards_have(const Value& packed) {
-    readItems(heavenRewards_have, packed);
-}
+void UserProxy::setheavenRewards(const Value& packed) { readItems(heavenRewards, packed); }
+void UserProxy::setheavenRewards_have(const Value& packed) { readItems(heavenRewards_have, packed); }
 
 void UserProxy::setGoblin(const Value& record) {
-    if (record)
-        goblinInfo = read<Goblins>(record);
-    else
-        goblinInfo.reset();
+    if (record) goblinInfo = read<Goblins>(record);
+    else goblinInfo.reset();
 }
 
 int UserProxy::getGoblinNum() const {

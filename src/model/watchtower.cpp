@@ -11,16 +11,10 @@ static const PushCommand pushes[] = {
     {17004, [](const Value& record) { watchtowerProxy.removeAction(record); }},
 };
 
-static bool isUnderway(const IncomingMarch& march) {
-    return march.arriveTime > proxy::systemProxy.getServerTime();
-}
-static bool isForeign(const IncomingMarch& march) {
-    return march.guildId != proxy::userProxy.guildId;
-}
+static bool isUnderway(const IncomingMarch& march) { return march.arriveTime > proxy::systemProxy.getServerTime(); }
+static bool isForeign(const IncomingMarch& march) { return march.guildId != proxy::userProxy.guildId; }
 
-void WatchtowerProxy::setData(const Value& militaryInformation) {
-    fill(actions, militaryInformation);
-}
+void WatchtowerProxy::setData(const Value& militaryInformation) { fill(actions, militaryInformation); }
 
 void WatchtowerProxy::addAction(const Value& record) {
     ignored = false;
@@ -51,9 +45,7 @@ std::vector<const IncomingMarch*> WatchtowerProxy::getData() const {
     return underway;
 }
 
-bool WatchtowerProxy::hasAction() const {
-    return std::any_of(actions.begin(), actions.end(), isUnderway);
-}
+bool WatchtowerProxy::hasAction() const { return std::any_of(actions.begin(), actions.end(), isUnderway); }
 
 bool WatchtowerProxy::hasAttackedAction() const {
     return std::any_of(actions.begin(), actions.end(), [](auto& each) { return isUnderway(each) && isForeign(each); });

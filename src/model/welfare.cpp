@@ -10,9 +10,7 @@ void TimeRewardProxy::setData(const Value& timeReward) {
     fire(notice::REFRESH_PANDECT_WHARF);
 }
 
-bool TimeRewardProxy::canReceive() const {
-    return proxy::systemProxy.getServerTime() >= getNextTime();
-}
+bool TimeRewardProxy::canReceive() const { return proxy::systemProxy.getServerTime() >= getNextTime(); }
 
 std::vector<WelfareProxy::Entry> WelfareProxy::list(const Value& rewards) {
     std::vector<Entry> entries;

@@ -12,9 +12,7 @@ void WishProxy::setData(const Value& record) {
     fire(notice::REFRESH_PANDECT_WISH);
 }
 
-int WishProxy::getWishingWellLevel() const {
-    return proxy::buildingProxy.getLevel(building::wishingWell);
-}
+int WishProxy::getWishingWellLevel() const { return proxy::buildingProxy.getLevel(building::wishingWell); }
 
 int WishProxy::getFreeWishsLeftTimes() const {
     if (!proxy::buildingProxy.getBuildingByCode(building::wishingWell)) return 3;

@@ -27,10 +27,8 @@ static const PushCommand pushes[] = {
     {17006, [](const Value& body) { worldProxy.addFortress(body["guildCastleInfo"]); }},
     {17010,
      [](const Value& body) {
-         if (Value snowman = body["guildSnowmanInfo"])
-             worldProxy.addSnowman(snowman);
-         else
-             worldProxy.addMine(body["guildMineInfo"]);
+         if (Value snowman = body["guildSnowmanInfo"]) worldProxy.addSnowman(snowman);
+         else worldProxy.addMine(body["guildMineInfo"]);
      }},
 };
 
@@ -56,19 +54,11 @@ static void readNext(FlatList& list, MapObject& each) {
             list.take(each.name, each.nameplate, nationality, each.guildShortName, each.flag, each.userflag,
                       each.skinCode);
             break;
-        case MapObject::fortress:
-            list.take(each.guildId, each.state, each.guildShortName, each.serialNum);
-            break;
+        case MapObject::fortress: list.take(each.guildId, each.state, each.guildShortName, each.serialNum); break;
         case MapObject::mine:
-        case MapObject::allianceBuilding:
-            list.take(each.guildId, each.state, each.guildShortName);
-            break;
-        case MapObject::trebuchet:
-            list.take(each.guildId, each.state, each.occupyInfo);
-            break;
-        case MapObject::worldBoss:
-            list.take(each.expireTime, each.maxHp, each.curentHp);
-            break;
+        case MapObject::allianceBuilding: list.take(each.guildId, each.state, each.guildShortName); break;
+        case MapObject::trebuchet: list.take(each.guildId, each.state, each.occupyInfo); break;
+        case MapObject::worldBoss: list.take(each.expireTime, each.maxHp, each.curentHp); break;
     }
 }
 
@@ -156,10 +146,8 @@ void WorldProxy::setData(const Value& itemList) {
         }
         MapObject& object = area->objects.emplace_back();
         readNext(list, object);
-        if (isSound(object))
-            area->coverTiles();
-        else
-            area->objects.pop_back();
+        if (isSound(object)) area->coverTiles();
+        else area->objects.pop_back();
     }
 
     auto differs = [](const MapObject& object, Area& from) {
@@ -194,9 +182,7 @@ void WorldProxy::addCastle(const Value& record) {
     if (map) view.onMigrate(castle.x, castle.y);
 }
 
-static int keyOf(const Value& record) {
-    return tileKey(int(record["x"].num()), int(record["y"].num()));
-}
+static int keyOf(const Value& record) { return tileKey(int(record["x"].num()), int(record["y"].num())); }
 
 void WorldProxy::refreshObject(const Value& record) {
     auto* held = area->beginningAt(keyOf(record));
@@ -218,15 +204,12 @@ void WorldProxy::addFortress(const Value& record) {
 }
 
 void WorldProxy::addMine(const Value& record) {
-    if (record["guildId"].num() != userProxy.guildId)
-        addObject(read<MapObject>(record), true);
-    else if (map)
-        addWith("Get_Mine", record, [](auto& content) { territoryProxy.setMine(content["guildMine"]); });
+    if (record["guildId"].num() != userProxy.guildId) addObject(read<MapObject>(record), true);
+    else if (map) addWith("Get_Mine", record, [](auto& content) { territoryProxy.setMine(content["guildMine"]); });
 }
 
 void WorldProxy::addSnowman(const Value& record) {
-    if (record["guildId"].num() != userProxy.guildId)
-        addObject(read<MapObject>(record), true);
+    if (record["guildId"].num() != userProxy.guildId) addObject(read<MapObject>(record), true);
     else if (map)
         addWith("GET_UNION_SNOWMAN", record, [](auto& content) { territoryProxy.setSnowMan(content["guildSnowman"]); });
 }
@@ -240,9 +223,7 @@ void WorldProxy::damageBoss(const Value& record) {
     fire(notice::UPDATE_WORLD_BOSS);
 }
 
-const MapObject* WorldProxy::getObject(int x, int y) const {
-    return area->at(tileKey(x, y));
-}
+const MapObject* WorldProxy::getObject(int x, int y) const { return area->at(tileKey(x, y)); }
 
 template <class F>
 const MapObject* WorldProxy::search(F fits) {
@@ -270,9 +251,7 @@ void WorldProxy::setMyLocation(int x, int y) {
     userProxy.y = y;
 }
 
-bool WorldProxy::isMyLocation(int x, int y) const {
-    return x == userProxy.x && y == userProxy.y;
-}
+bool WorldProxy::isMyLocation(int x, int y) const { return x == userProxy.x && y == userProxy.y; }
 
 Vec2 WorldProxy::getMyTile() const {
     auto& field = userProxy.getBattleField();

@@ -4,12 +4,8 @@
 #include "model/state.h"
 
 constexpr int worldWidth = 1201;  // tiles, in both directions
-constexpr int tileKey(int x, int y) {
-    return y * worldWidth + x;
-}
-constexpr bool isTile(int x, int y) {
-    return x >= 0 && y >= 0 && x < worldWidth && y < worldWidth;
-}
+constexpr int tileKey(int x, int y) { return y * worldWidth + x; }
+constexpr bool isTile(int x, int y) { return x >= 0 && y >= 0 && x < worldWidth && y < worldWidth; }
 
 // Who holds the palace, a trebuchet or an honor city.
 struct Occupier {

@@ -1,6 +1,4 @@
 // The first scene of every run: brings the resources up to date, loads the city's pictures, then logs the player in.
-#include <random>
-
 #include "engine/button.h"
 #include "engine/layout.h"
 #include "engine/sound.h"
@@ -12,6 +10,8 @@
 #include "tables/text.h"
 #include "ui/cls.h"
 #include "ui/language.h"
+
+#include <random>
 
 class SceneLoading : public SceneBase {
 public:
@@ -60,10 +60,8 @@ private:
     void finish() {
         bar->say(0);
         if (std::exchange(finished, true)) return;
-        if (store::num("last_login_type", -1) > 0)
-            showLoginChoices();
-        else
-            login->begin();
+        if (store::num("last_login_type", -1) > 0) showLoginChoices();
+        else login->begin();
     }
 
     Node* layout;

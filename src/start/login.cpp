@@ -38,10 +38,11 @@ static Value loginContent() {
 
 Login::Login(LoadingBar& bar) : bar(bar) {
     setSize(director().window());
-    plugin::setCallback([login = on(this, [this](const std::string& message) { hear(message); })](auto& message) mutable {
-        if (message.starts_with("logout")) return reboot();  // also from within the game
-        login(message);
-    });
+    plugin::setCallback(
+        [login = on(this, [this](const std::string& message) { hear(message); })](auto& message) mutable {
+            if (message.starts_with("logout")) return reboot();  // also from within the game
+            login(message);
+        });
 }
 
 void Login::begin() { plugin::login(); }
@@ -115,12 +116,12 @@ void Login::send() {
                            global.gdpr = reply["gdpr"].flag();
                            store::set("last_serverId", settings.ServerId);
                        },
-                   .screen =
-                       on(this, [this](const Value&) {
-                           bar.moveTo(98, 5);
-                           bar.say(109022);
-                           consent();
-                       }),
+                   .screen = on(this,
+                                [this](const Value&) {
+                                    bar.moveTo(98, 5);
+                                    bar.say(109022);
+                                    consent();
+                                }),
                    .failure = on(this, [this](const Value&) { fail(); }),
                    .needsChannel = false,
                    .flag = ""});
@@ -132,10 +133,8 @@ void Login::fail() {
 }
 
 void Login::consent() {
-    if (global.gdpr && store::text("gdpr_local") != "agree")
-        cls::LyaerGdpr.show(on(this, [this] { enter(); }));
-    else
-        enter();
+    if (global.gdpr && store::text("gdpr_local") != "agree") cls::LyaerGdpr.show(on(this, [this] { enter(); }));
+    else enter();
     Request::send("CS_GET_ACTIVITY_INFO");
 }
 
@@ -188,8 +187,7 @@ void connectLogin() {
                        .error = [](int) { after(nullptr, 3, [] { Request::channelHooks.relogin(); }); },
                        .needsChannel = false});
         if (!isInWorld()) return;
-        Request::send("World_Login", {}, {.success = [](const Value& reply) {
-                          proxy::marchProxy.setData(reply["actionList"]);
-                      }});
+        Request::send("World_Login", {},
+                      {.success = [](const Value& reply) { proxy::marchProxy.setData(reply["actionList"]); }});
     };
 }

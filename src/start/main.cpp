@@ -1,5 +1,3 @@
-#include <filesystem>
-
 #include "engine/app.h"
 #include "engine/director.h"
 #include "engine/files.h"
@@ -8,6 +6,8 @@
 #include "engine/robot.h"
 #include "link/settings.h"
 #include "start/game.h"
+
+#include <filesystem>
 
 static constexpr auto HELP = R"(./play [options]
   --headless          without a window
@@ -33,12 +33,11 @@ static bool read(int argc, char** argv, Options& options) {
             continue;
         }
         if (++i == argc) return false;
-        if (option == "--drive")
-            options.drive = argv[i];
-        else if (option == "--files")
-            options.folder = argv[i];
-        else if (option == "--set" ? !setSetting(argv[i])
-                 : option != "--size" || std::sscanf(argv[i], "%dx%d", &options.width, &options.height) != 2)
+        if (option == "--drive") options.drive = argv[i];
+        else if (option == "--files") options.folder = argv[i];
+        else if (option == "--set"
+                     ? !setSetting(argv[i])
+                     : option != "--size" || std::sscanf(argv[i], "%dx%d", &options.width, &options.height) != 2)
             return false;
     }
     return options.width > 0 && options.height > 0;

@@ -18,8 +18,8 @@ static std::vector<ServerRow>& servers() {
 }
 
 static Color statusColor(int status) {
-    static constexpr Color colors[] = {{170, 0, 0, 255}, {68, 68, 68, 255}, {11, 216, 30, 255}, {170, 0, 0, 255},
-                                       {11, 216, 30, 255}};
+    static constexpr Color colors[] = {
+        {170, 0, 0, 255}, {68, 68, 68, 255}, {11, 216, 30, 255}, {170, 0, 0, 255}, {11, 216, 30, 255}};
     return status >= 0 && status < 5 ? colors[status] : colors[CLOSED];
 }
 
@@ -33,7 +33,9 @@ static void showRow(Node& row, const ServerRow& server) {
 class ServerPicker : public Popup {
 public:
     explicit ServerPicker(ServerListView& view)
-        : Popup({.closesOnTap = false, .tellsCity = false}), view(&view), layout(&add(Layout::loadLayer("layout/Layer_ServerList.csb"))) {
+        : Popup({.closesOnTap = false, .tellsCity = false}),
+          view(&view),
+          layout(&add(Layout::loadLayer("layout/Layer_ServerList.csb"))) {
         layout->find<Button>("btn_back").onTap([this] { close(); });
         layout->find<Button>("btn_own").onTap([this] { show(true); });
         layout->find<Button>("btn_all").onTap([this] { show(false); });
@@ -68,10 +70,8 @@ ServerListView::ServerListView(std::string keyPrefix)
       serverName(button.find<Text>("txt_name")) {
     button.setName("btn_server");
     button.onTap([this] {
-        if (servers().empty())
-            download();
-        else
-            showPopup<ServerPicker>(*this);
+        if (servers().empty()) download();
+        else showPopup<ServerPicker>(*this);
     });
     refresh();
     download();
@@ -106,8 +106,8 @@ void ServerListView::choose(const ServerRow& row) {
     settings.SOCKET_PORT = row.port;
     settings.http_port = row.http_port;
     settings.SERVER_URL = fmt::format("http://{}:{}/hr?", row.ip, row.http_port);
-    Value address{{"schema", "http"}, {"ip", row.ip},  {"mina_port", row.port},
-                  {"port", row.port}, {"sid", ""},     {"http_port", row.http_port}};
+    Value address{{"schema", "http"}, {"ip", row.ip}, {"mina_port", row.port},
+                  {"port", row.port}, {"sid", ""},    {"http_port", row.http_port}};
     store::set(keyPrefix + std::to_string(row.id), address.json());
 }
 

@@ -19,7 +19,7 @@ public:
     // Servers that an account has used on this device are kept under its prefix.
     explicit ServerListView(std::string keyPrefix);
 
-    bool canEnter() const;  // else it says why
+    bool canEnter() const;           // else it says why
     std::function<void()> onAnswer;  // the list has come, or can't be had now
 
 private:

@@ -1,12 +1,12 @@
 #include "start/update.h"
 
-#include <array>
-
 #include "engine/codec.h"
 #include "engine/files.h"
 #include "engine/http.h"
 #include "engine/layout.h"
 #include "tables/table.h"
+
+#include <array>
 
 static constexpr auto MANIFEST = "project.manifest";
 static constexpr size_t AT_ONCE = 4;

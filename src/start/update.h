@@ -2,13 +2,14 @@
 // searched first. Data files only; each is checked against its digest before it takes the old one's place.
 //
 // project.manifest is {"version", "packageUrl", "remoteVersionUrl", "remoteManifestUrl",
-//                      "assets": {"config/tempWish.tsv": {"sha256": "…"}, …}}; the version file is the same without assets.
+//                      "assets": {"config/tempWish.tsv": {"sha256": "…"}, …}}; the version file is the same without
+//                      assets.
 #pragma once
-#include <functional>
-#include <string>
-
 #include "engine/owner.h"
 #include "engine/value.h"
+
+#include <functional>
+#include <string>
 
 class ResourceUpdate : public Owner {
 public:

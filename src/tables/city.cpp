@@ -34,25 +34,17 @@ Costs BuildingRow::costs(int level) const {
     return {cost(food, foodtypeid), cost(wood, woodtypeid), cost(iron, irontypeid), cost(silver, silvertypeid)};
 }
 
-double BuildingRow::seconds(int level) const {
-    return double(time) * percent(timetype, level) / 100;
-}
+double BuildingRow::seconds(int level) const { return double(time) * percent(timetype, level) / 100; }
 
-const List<BuildingRow::Need, ';'>& BuildingRow::needs(int level) const {
-    return at(building, level);
-}
+const List<BuildingRow::Need, ';'>& BuildingRow::needs(int level) const { return at(building, level); }
 
-BuildingRow::Item BuildingRow::itemToLeave(int level) const {
-    return at(item, level);
-}
+BuildingRow::Item BuildingRow::itemToLeave(int level) const { return at(item, level); }
 
 int BuildingRow::figure(int level, int cell) const {
     return level < 1 ? 0 : at(at(information, level + 1), cell).value;
 }
 
-int BuildingRow::codeFigure(int level, int place) const {
-    return at(at(codeinfo, level), place);
-}
+int BuildingRow::codeFigure(int level, int place) const { return at(at(codeinfo, level), place); }
 
 const BuildingRow::Opening* BuildingRow::nextArms(int level) const {
     auto next = std::find_if(openArms.begin(), openArms.end(), [&](auto& each) { return each.level > level; });
@@ -64,9 +56,7 @@ int BuildingRow::openTiers(int level) const {
     return int(next ? next - openArms.data() : openArms.size());
 }
 
-int BuildingRow::defaultArms(int level) const {
-    return at(openArms, std::max(1, openTiers(level))).arms;
-}
+int BuildingRow::defaultArms(int level) const { return at(openArms, std::max(1, openTiers(level))).arms; }
 
 const List<Ref<"buttonListConfig">, ','>& BuildingRow::buttons(int status) const {
     static const List<Ref<"buttonListConfig">, ','> none;

@@ -1,10 +1,10 @@
 // What cells refer to. TableFile::check() tells which of them lead nowhere.
 #pragma once
+#include <fmt/core.h>
+
 #include <algorithm>
 #include <initializer_list>
 #include <string>
-
-#include <fmt/core.h>
 
 namespace refs {
 struct Id {
@@ -55,7 +55,7 @@ struct PictureName : std::string {
 };
 
 template <class T>
-    requires std::is_base_of_v<refs::Id, T>
+requires std::is_base_of_v<refs::Id, T>
 struct fmt::formatter<T> {
     constexpr auto parse(format_parse_context& context) { return context.begin(); }
     auto format(const refs::Id& id, format_context& context) const { return format_to(context.out(), "{}", id.id); }

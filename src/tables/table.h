@@ -1,16 +1,16 @@
 // Static game tables: res/config/<name>.tsv as typed rows. The type of a field says what its column refers to
 // (refs.h), and so it is checked.
 #pragma once
+#include "engine/fields.h"
+#include "tables/refs.h"
+
+#include <fmt/core.h>
+
 #include <deque>
 #include <string>
 #include <string_view>
 #include <unordered_map>
 #include <vector>
-
-#include <fmt/core.h>
-
-#include "engine/fields.h"
-#include "tables/refs.h"
 
 // A cell that packs several values: "3|5|8" is a List<int, '|'>. A record in a cell names its own separator, so
 // "200001,5;200002,1" is a List<Amount, ';'> of   struct Amount { int code, count; FIELDS(code, count)
@@ -112,10 +112,8 @@ public:
     auto end() const { return load(), rows.end(); }
     size_t size() const { return load(), rows.size(); }
     bool has(const std::string& key) const override {
-        if constexpr (std::is_same_v<Key, int>)
-            return find(int(toNumber(key)));
-        else
-            return find(key);
+        if constexpr (std::is_same_v<Key, int>) return find(int(toNumber(key)));
+        else return find(key);
     }
 
 protected:

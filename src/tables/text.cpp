@@ -1,8 +1,8 @@
 #include "tables/text.h"
 
-#include <bit>
-
 #include "tables/table.h"
+
+#include <bit>
 
 // The places {0}, {1}, … of a form as bits, and -1 for a brace out of place.
 static int placesIn(std::string_view form) {
@@ -36,10 +36,8 @@ static std::unique_ptr<Table<TextRow>> chosen;
 
 void setLanguage(const std::string& table) {
     chosen.reset();
-    if (table == english.name())
-        english.reload();
-    else
-        chosen = std::make_unique<Table<TextRow>>(table.c_str());
+    if (table == english.name()) english.reload();
+    else chosen = std::make_unique<Table<TextRow>>(table.c_str());
 }
 
 static const TextRow* find(int id) {

@@ -12,9 +12,7 @@ inline std::string textOf(const std::string& value) { return value; }
 inline std::string textOf(std::string_view value) { return std::string(value); }
 inline std::string textOf(const char* value) { return value; }
 template <class Number>
-std::string textOf(Number value)
-    requires std::is_integral_v<Number>
-{
+std::string textOf(Number value) requires std::is_integral_v<Number> {
     return std::to_string(value);
 }
 

@@ -12,13 +12,9 @@
 using proxy::lordSkillProxy;
 
 namespace {
-bool isReady(int code) {
-    return lordSkillProxy.getActiveSkill(code).cdTime <= proxy::systemProxy.getServerTime();
-}
+bool isReady(int code) { return lordSkillProxy.getActiveSkill(code).cdTime <= proxy::systemProxy.getServerTime(); }
 
-bool isLearnt(int code) {
-    return lordSkillProxy.getSkillLevel(code) > 0;
-}
+bool isLearnt(int code) { return lordSkillProxy.getSkillLevel(code) > 0; }
 
 class PopupActiveSkillDialog : public FormPopup {
 public:

@@ -73,7 +73,8 @@ void show2(const std::string& message, const std::string& ok, Price gold, Do onO
     if (!wishes) return;
     setTexts(box, {{"txt_wishes", std::to_string(wishes)}});
     auto store = [](const Value& reply) { applyReply(reply, {"wishTimes"}); };
-    box.closesOn("btn_ok_0", [wishes, store] { cls::GoodsUseItem.show(WISH_ITEM, wishes, store); }, "");
+    box.closesOn(
+        "btn_ok_0", [wishes, store] { cls::GoodsUseItem.show(WISH_ITEM, wishes, store); }, "");
 }
 
 void show3(const std::string& message) {

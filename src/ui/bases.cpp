@@ -47,10 +47,8 @@ static Popup* topPopup(const Node& scene, bool (*counts)(const Popup&)) {
 }
 
 void SceneBase::back() {
-    if (Popup* popup = topPopup(*this, [](const Popup& popup) { return popup.keyBack; }))
-        popup->onBack();
-    else
-        onKeyBack();
+    if (Popup* popup = topPopup(*this, [](const Popup& popup) { return popup.keyBack; })) popup->onBack();
+    else onKeyBack();
 }
 
 void SceneBase::onKeyBack() { director().pop(); }

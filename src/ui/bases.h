@@ -8,19 +8,19 @@ inline constexpr int POPUP_Z = 9999, TOAST_Z = 10000;
 class Popup : public Node {
 public:
     struct Style {
-        int dim = 100;              // how dark the screen behind it gets, of 255; 0 not at all
-        bool closesOnTap = true;    // a tap that no control takes closes it
-        bool tellsCity = true;      // closing fires POPUPLAYER_EXIT
+        int dim = 100;            // how dark the screen behind it gets, of 255; 0 not at all
+        bool closesOnTap = true;  // a tap that no control takes closes it
+        bool tellsCity = true;    // closing fires POPUPLAYER_EXIT
     };
     Popup();
     explicit Popup(Style style);
 
-    void close();                       // the hook, then removal
-    void setListenActive(bool active);  // while off, touches pass through to the screen below
+    void close();                                       // the hook, then removal
+    void setListenActive(bool active);                  // while off, touches pass through to the screen below
     void setKeyBack(bool closes) { keyBack = closes; }  // a veil that stays when the back key is pressed
     void bounceIn();
 
-    virtual void onExit();         // before it closes by a tap, the back key or close()
+    virtual void onExit();              // before it closes by a tap, the back key or close()
     virtual void onBack() { close(); }  // one that must not close on the back key does nothing here
 
     void draw(Painter& painter, const Transform& toPixels, Color shade) override;
@@ -33,9 +33,9 @@ private:
 
 class SceneBase : public Scene {
 public:
-    void back() final;             // closes the topmost popup, else asks the screen
-    virtual void onKeyBack();      // pops the screen
-    void clearAllPanel();          // all popups go, without their hooks
+    void back() final;         // closes the topmost popup, else asks the screen
+    virtual void onKeyBack();  // pops the screen
+    void clearAllPanel();      // all popups go, without their hooks
 };
 
 // On the running scene, above what it shows.

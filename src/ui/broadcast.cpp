@@ -7,13 +7,9 @@
 
 static const PushCommand push(10000, [](const Value& news) {
     switch (news["type"].num()) {
-        case 1:
-            return palacePushAnimal(news);
-        case 2:
-            return Toast::show(news["content"].text());
-        case 3:
-            return fire(notice::RECORD_ANIMAL_PUSH, {{"firstParam", news}});
-        default:
-            return PopupHorn::push({{"type", PopupHorn::NOTICE}, {"content", news["content"].text()}});
+        case 1: return palacePushAnimal(news);
+        case 2: return Toast::show(news["content"].text());
+        case 3: return fire(notice::RECORD_ANIMAL_PUSH, {{"firstParam", news}});
+        default: return PopupHorn::push({{"type", PopupHorn::NOTICE}, {"content", news["content"].text()}});
     }
 });

@@ -24,7 +24,7 @@ struct BuffSources {  // of one line of a battle report
     Value ownDetail, enemyDetail;  // by source, a text: values by buff
 };
 
-struct Lack {  // of what something costs
+struct Lack {                           // of what something costs
     std::map<int, int64_t> resources;   // by code, as in tempResource
     int info = 0, title = 0;            // text ids, as 102312 and 4000188
     std::map<int, int64_t> items = {};  // these aren't listed, but paid, too
@@ -214,7 +214,7 @@ inline PopupDoor<> PopupUpdate{"PopupUpdate"};
 // An item, how many at most, what gets the reply, the amount to cover.
 inline PopupDoor<int, int, std::function<void(const Value&)>, int64_t> GoodsUseItem{"GoodsUseItem"};
 inline PopupDoor<int, int, std::function<void(int64_t)>> GoodsBuyItem{"GoodsBuyItem"};  // an item, how many at most
-inline PopupDoor<int> LayerGoodItem{"LayerGoodItem"};         // what an item is
+inline PopupDoor<int> LayerGoodItem{"LayerGoodItem"};                                   // what an item is
 inline PopupDoor<int, int> LayerEquipItem{"LayerEquipItem"};  // the same of a piece of equipment, and its quality
 inline PopupDoor<int> PopupOverMarch{"PopupOverMarch"};       // how many marches are possible
 inline PopupDoor<int> PopupAlert_heroJackPot{"PopupAlert_heroJackPot"};  // the prizes of recruiting of that type
@@ -233,11 +233,11 @@ inline PopupDoor<> PopupLike{"PopupLike"};
 inline PopupDoor<std::function<void()>> PopupRename{"PopupRename"}, PopupChangeHead{"PopupChangeHead"};  // of the lord
 inline PopupDoor<> LayerPackageDetail{"LayerPackageDetail"};  // the subscription
 inline PopupDoor<> PopupActiveSkill{"PopupActiveSkill"};
-inline PopupDoor<int> LayerPackage{"LayerPackage"};           // one package, to buy
-inline PopupDoor<> LayerPackageNew{"LayerPackageNew"};        // the packages on offer now
+inline PopupDoor<int> LayerPackage{"LayerPackage"};     // one package, to buy
+inline PopupDoor<> LayerPackageNew{"LayerPackageNew"};  // the packages on offer now
 inline PopupDoor<> LayerHonorCityRole{"LayerHonorCityRole"};
-inline PopupDoor<> LayerNewGuideTask{"LayerNewGuideTask"};    // the tasks of the chapter
-inline PopupDoor<> TipJoinUnion{"TipJoinUnion"};              // alliances to join
+inline PopupDoor<> LayerNewGuideTask{"LayerNewGuideTask"};                    // the tasks of the chapter
+inline PopupDoor<> TipJoinUnion{"TipJoinUnion"};                              // alliances to join
 inline PopupDoor<Value, Value> SceneOpenCastleLevel{"SceneOpenCastleLevel"};  // openCastleInfo, receiveFlag
 inline PopupDoor<std::function<void(const std::string&)>, std::string> PopupChangeArmyMarName{"PopupChangeArmyMarName"};
 inline PopupDoor<int, std::function<void()>> PopupHealDismiss{"PopupHealDismiss"};  // wounded of that arms code
@@ -249,7 +249,7 @@ inline PopupDoor<Value> Alert_Daily{"Alert_Daily"};  // {info, image, kind, num}
 
 // Popups
 inline PopupDoor<int, int64_t, std::function<void()>> PopupGetItem{"PopupGetItem"};  // an item, how many, what gets it
-inline PopupDoor<Value> Layer_Obtain{"Layer_Obtain"};          // a piece of equipment, just forged
+inline PopupDoor<Value> Layer_Obtain{"Layer_Obtain"};  // a piece of equipment, just forged
 inline PopupDoor<> LayerFootballCup{"LayerFootballCup"};
 inline PopupDoor<> Layer_Settlement{"Layer_Settlement"};
 

@@ -58,9 +58,7 @@ Need resourceNeed(int code, int64_t amount) {
     return {};
 }
 
-NeedRow::NeedRow(const Need& need) : FormNode("layout/Need.csb") {
-    show(need);
-}
+NeedRow::NeedRow(const Need& need) : FormNode("layout/Need.csb") { show(need); }
 
 void NeedRow::show(const Need& need) {
     const Color color = need.isMet ? COLOR_INK : COLOR_RED;

@@ -22,9 +22,7 @@ void CountChooser::setRange(Range to) {
     setCount(number);
 }
 
-void CountChooser::setCount(int64_t count) {
-    change(count, By::Code);
-}
+void CountChooser::setCount(int64_t count) { change(count, By::Code); }
 
 void CountChooser::change(int64_t count, By by) {
     const int64_t wanted = count;

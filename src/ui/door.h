@@ -1,11 +1,11 @@
 // Doors between features: who wants to open a screen knows its door in cls.h, never its class.
 #pragma once
+#include "engine/log.h"
+#include "ui/bases.h"
+
 #include <functional>
 #include <memory>
 #include <tuple>
-
-#include "engine/log.h"
-#include "ui/bases.h"
 
 // The screen's own file says   static const bool opened = cls::SceneGoods.opens<SceneGoods>();
 // others write   cls::SceneGoods.push(1, 2);   what they leave out is the default value of its type.
@@ -30,9 +30,8 @@ public:
         }
         static_assert(sizeof...(Given) <= sizeof...(Args));
         std::tuple<Args...> args;
-        [&]<size_t... I>(std::index_sequence<I...>) {
-            ((std::get<I>(args) = std::forward<Given>(given)), ...);
-        }(std::index_sequence_for<Given...>());
+        [&]<size_t... I>(std::index_sequence<I...>) { ((std::get<I>(args) = std::forward<Given>(given)), ...); }
+        (std::index_sequence_for<Given...>());
         auto made = std::apply(build, args);
         made->setName(name);
         return made;

@@ -85,9 +85,7 @@ static std::vector<std::unique_ptr<Node>> icons(const std::vector<Prize>& prizes
 }
 
 // One that a covered or closed screen took along is over.
-static bool isFlying(const Weak<Node>& flight) {
-    return flight && flight->awake();
-}
+static bool isFlying(const Weak<Node>& flight) { return flight && flight->awake(); }
 
 static void flyGoods(const std::vector<Prize>& prizes, bool force) {
     static Weak<Node> flight;
@@ -96,15 +94,9 @@ static void flyGoods(const std::vector<Prize>& prizes, bool force) {
     flight = fly(*scene, icons(prizes), 1);
 }
 
-void collectGoodsAnimal(const Value& gifts, bool force) {
-    flyGoods(prizes(gifts, false), force);
-}
-void collectGoodsAnimalNum(const Value& gifts, bool force) {
-    flyGoods(prizes(gifts, true), force);
-}
-void playGetGoodsAnim(const std::vector<int>& codes) {
-    flyGoods(prizes(codes), true);
-}
+void collectGoodsAnimal(const Value& gifts, bool force) { flyGoods(prizes(gifts, false), force); }
+void collectGoodsAnimalNum(const Value& gifts, bool force) { flyGoods(prizes(gifts, true), force); }
+void playGetGoodsAnim(const std::vector<int>& codes) { flyGoods(prizes(codes), true); }
 
 static std::unique_ptr<Node> equipCard(const EquipGift& gift) {
     auto card = Layout::loadNode("layout/node_equipment_node.csb");
@@ -112,10 +104,8 @@ static std::unique_ptr<Node> equipCard(const EquipGift& gift) {
     bool isPlain = row.setcode == 0;
     card->find("Image_41").setVisible(isPlain);
     card->find("image_42").setVisible(!isPlain);
-    if (isPlain)
-        card->find<Image>("Image_41").setPicture("equipments/" + row.pic);
-    else
-        card->find<Image>("image_42").setPicture("equipcombin/" + row.pic);
+    if (isPlain) card->find<Image>("Image_41").setPicture("equipments/" + row.pic);
+    else card->find<Image>("image_42").setPicture("equipcombin/" + row.pic);
     card->find<Text>("txt_num").setText("lv." + std::to_string(row.level));
     card->find<Image>("img_goods_bg").setPicture(fmt::format("common/common_itembg{}.png", gift.quality + 1));
     return card;
@@ -157,10 +147,8 @@ void collectAllGoods(const Value& rewards) {
     std::vector<Prize> found;
     for (auto [key, count] : rewards.members()) {
         auto kind = std::find_if(std::begin(KINDS), std::end(KINDS), [&](auto& kind) { return kind.first == key; });
-        if (kind != std::end(KINDS))
-            found.push_back({kind->second});
-        else if (auto* goods = config::tempGoods.find(int(toNumber(key))))
-            found.push_back({pictureOf(*goods)});
+        if (kind != std::end(KINDS)) found.push_back({kind->second});
+        else if (auto* goods = config::tempGoods.find(int(toNumber(key)))) found.push_back({pictureOf(*goods)});
     }
     flyOverVeil(found, 1.4f, {}, nullptr);
 }
@@ -191,12 +179,8 @@ static void climb(const std::vector<Prize>& prizes, Node* over) {
                        call([&veil] { veil.remove(); })));
 }
 
-void collectGoods2(const Value& gifts, Node* over) {
-    climb(prizes(gifts, false), over);
-}
-void collectGoods3(const std::vector<int>& codes, Node* over) {
-    climb(prizes(codes), over);
-}
+void collectGoods2(const Value& gifts, Node* over) { climb(prizes(gifts, false), over); }
+void collectGoods3(const std::vector<int>& codes, Node* over) { climb(prizes(codes), over); }
 
 void palacePushAnimal(const Value& push) {
     Scene* scene = director().running();

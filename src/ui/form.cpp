@@ -14,14 +14,10 @@ Words::Words(int id) : text(::text(id)) {}
 void setTexts(const Node& in, std::initializer_list<std::pair<std::string_view, Words>> texts) {
     for (auto& [name, words] : texts) {
         Node& node = in.find(name);
-        if (auto* label = dynamic_cast<Text*>(&node))
-            label->setText(words.text);
-        else if (auto* button = dynamic_cast<Button*>(&node))
-            button->setTitle(words.text);
-        else if (auto* edit = dynamic_cast<Edit*>(&node))
-            edit->setPlaceholder(words.text);
-        else
-            log("\"{}\" can't show a text", name);
+        if (auto* label = dynamic_cast<Text*>(&node)) label->setText(words.text);
+        else if (auto* button = dynamic_cast<Button*>(&node)) button->setTitle(words.text);
+        else if (auto* edit = dynamic_cast<Edit*>(&node)) edit->setPlaceholder(words.text);
+        else log("\"{}\" can't show a text", name);
     }
 }
 

@@ -34,9 +34,5 @@ public:
 const bool opened = cls::Alert_Daily.opens<Alert_Daily>();
 }  // namespace
 
-void Alert::showAddHelp(const std::string& rules) {
-    showPopup<PopupAlert_AddHelp>(rules);
-}
-void Alert::showContent(const std::string& message) {
-    showPopup<Alert_Content>(message);
-}
+void Alert::showAddHelp(const std::string& rules) { showPopup<PopupAlert_AddHelp>(rules); }
+void Alert::showContent(const std::string& message) { showPopup<Alert_Content>(message); }

@@ -7,14 +7,10 @@
 #include "ui/cls.h"
 #include "ui/colors.h"
 
-static std::string countOf(int64_t num) {
-    return num > 0 ? std::to_string(num) : "";
-}
+static std::string countOf(int64_t num) { return num > 0 ? std::to_string(num) : ""; }
 
 // The server may have more things than the client's tables.
-static Item unknownItem(int64_t num) {
-    return {.picture = "goods/item005.png", .count = countOf(num)};
-}
+static Item unknownItem(int64_t num) { return {.picture = "goods/item005.png", .count = countOf(num)}; }
 
 Item goodsItem(int code, int64_t num) {
     const GoodsRow* row = config::tempGoods.find(code);
@@ -49,16 +45,11 @@ Item itemOf(std::string_view kind, int64_t num) {
         const char* icon;
         int color;
     };
-    static constexpr Kind KINDS[] = {{"food", "icon_food", 2},
-                                     {"wood", "icon_wood", 2},
-                                     {"iron", "icon_iron", 2},
-                                     {"silver", "icon_silver", 2},
-                                     {"gold", "icon_glod", 4},
-                                     {"exp", "renwu_icon_lingzhujingyan", 2},
-                                     {"honor", "icon1_allihonor", 3},
-                                     {"allihonor", "icon1_allihonor", 3},
-                                     {"alliscore", "allance_icon25", 3},
-                                     {"alliance_point", "allance_icon25", 3},
+    static constexpr Kind KINDS[] = {{"food", "icon_food", 2},           {"wood", "icon_wood", 2},
+                                     {"iron", "icon_iron", 2},           {"silver", "icon_silver", 2},
+                                     {"gold", "icon_glod", 4},           {"exp", "renwu_icon_lingzhujingyan", 2},
+                                     {"honor", "icon1_allihonor", 3},    {"allihonor", "icon1_allihonor", 3},
+                                     {"alliscore", "allance_icon25", 3}, {"alliance_point", "allance_icon25", 3},
                                      {"more", "shop_gold5", 3}};
     auto known = std::ranges::find(KINDS, kind, &Kind::key);
     if (known == std::end(KINDS)) return goodsItem(int(toNumber(kind)), num);
@@ -106,10 +97,8 @@ void ItemCell::show(const Item& item) {
         name->setText(item.name);
         name->setColor(qualityColor(item.color));
     }
-    if (item.details)
-        press(frame, {.sound = "sound52"}, item.details);
-    else
-        frame.stopTouch();
+    if (item.details) press(frame, {.sound = "sound52"}, item.details);
+    else frame.stopTouch();
 }
 
 void showItems(Node& in, const Items& items, bool areNamed) {

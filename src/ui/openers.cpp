@@ -109,6 +109,4 @@ void openNetSceneResHelp(const std::string& uid, bool toWorld) {
     withSecurityData([=] { cls::SceneResHelp.push(uid, toWorld); });
 }
 
-void openNetSceneShop(int tab, int kind, std::function<void()> closed) {
-    cls::SceneShop.push(tab, kind, closed);
-}
+void openNetSceneShop(int tab, int kind, std::function<void()> closed) { cls::SceneShop.push(tab, kind, closed); }

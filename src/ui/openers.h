@@ -13,12 +13,8 @@ void burnAway(Node& scene);
 
 void popToSceneMain(bool burns = false);  // to a new city, without a cover
 
-inline bool isInWorld() {
-    return global.view == RootView::World;
-}
-inline bool isInBattleField() {
-    return global.view == RootView::BattleField;
-}
+inline bool isInWorld() { return global.view == RootView::World; }
+inline bool isInBattleField() { return global.view == RootView::BattleField; }
 
 // These ask the server for fresh figures first.
 //   openNetSceneMarch({{"type", March::attack}, {"toPosX", x}, {"toPosY", y}});

@@ -16,8 +16,6 @@ void updateHead(Image& picture, int image, const std::string& url) {
 void updateImgFromCDN(Image& picture, const std::string& path) {
     const std::string& server = config::settings.CDN_URL;
     if (!files::isSafeName(path)) return;
-    if (server.empty() || pictureExists(path))
-        picture.setPicture(path);
-    else
-        remotePicture(server + "res/" + path, picture);
+    if (server.empty() || pictureExists(path)) picture.setPicture(path);
+    else remotePicture(server + "res/" + path, picture);
 }

@@ -19,7 +19,8 @@ public:
     void join(std::function<void()> onSuccess, std::function<void()> onFailure) {
         success = std::move(onSuccess);
         failure = std::move(onFailure);
-        every(this, 3, [this] { tick(); }, 10);
+        every(
+            this, 3, [this] { tick(); }, 10);
     }
 
     void check(bool confirmed) {

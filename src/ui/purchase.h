@@ -5,8 +5,8 @@
 #include <string>
 
 struct Product {
-    std::string id;  // of the store, "gold.tvl.100.15001"
-    int cny = 0;     // its price
+    std::string id;       // of the store, "gold.tvl.100.15001"
+    int cny = 0;          // its price
     int chooseIndex = 0;  // which of several contents, from 0
 };
 

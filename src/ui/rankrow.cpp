@@ -11,9 +11,7 @@ void showPlace(Node& row, int place, int last, const std::string& unplaced) {
                              : unplaced);
 }
 
-RankRow::RankRow(const Rank& rank) : FormNode("layout/Node_Rank.csb") {
-    show(rank);
-}
+RankRow::RankRow(const Rank& rank) : FormNode("layout/Node_Rank.csb") { show(rank); }
 
 void RankRow::show(const Rank& rank) {
     showPlace(*this, rank.place, 0, rank.unplaced);

@@ -14,10 +14,8 @@ static Node& addFrame(Node& to, std::string_view file, const Words& title, const
     screen.find("ground").setVisible(!frame.seesThrough);
     screen.find("bar/btn_back_0").setVisible(frame.closesAll);
     screen.find("bar/btn_help").setVisible(!frame.help.text.empty());
-    if (Node& resources = screen.find("FileNode_1"); frame.resources)
-        initResPanel(resources, frame.links);
-    else
-        resources.remove();
+    if (Node& resources = screen.find("FileNode_1"); frame.resources) initResPanel(resources, frame.links);
+    else resources.remove();
 
     Node& layout = screen.find("room").add(Layout::loadScene(file));
     layout.setPlacement({{.size = Length{0, 1}}, {.size = Length{0, 1}}});
@@ -28,9 +26,7 @@ Screen::Screen(std::string_view file, const Words& title, const ScreenFrame& fra
     : layout(addFrame(
           *this, file, title, frame, [this] { onKeyBack(); }, [] { director().popToRoot(); })) {}
 
-void Screen::setTitle(const Words& title) {
-    setTexts(*this, {{"bar/txt_title", title}});
-}
+void Screen::setTitle(const Words& title) { setTexts(*this, {{"bar/txt_title", title}}); }
 
 static void closeAllLayers() {
     director().popToRoot();
@@ -42,6 +38,4 @@ ScreenLayer::ScreenLayer(std::string_view file, const Words& title, const Screen
       layout(addFrame(
           *this, file, title, frame, [this] { onBack(); }, closeAllLayers)) {}
 
-void ScreenLayer::setTitle(const Words& title) {
-    setTexts(*this, {{"bar/txt_title", title}});
-}
+void ScreenLayer::setTitle(const Words& title) { setTexts(*this, {{"bar/txt_title", title}}); }

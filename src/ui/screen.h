@@ -13,8 +13,8 @@ struct ScreenFrame {
     bool resources = true;
     ResourceLinks links = {};
     bool seesThrough = false;  // what lies behind stays in view
-    bool closesAll = false;  // a second button closes this screen and all others, down to the city or the world
-    Words help = "";         // the rules, behind a button
+    bool closesAll = false;    // a second button closes this screen and all others, down to the city or the world
+    Words help = "";           // the rules, behind a button
 };
 
 class Screen : public SceneBase {

@@ -16,9 +16,7 @@
 using proxy::armsProxy, proxy::userProxy;
 
 namespace {
-bool isTopLevel(int code) {
-    return code % 10 == 0;
-}
+bool isTopLevel(int code) { return code % 10 == 0; }
 
 // A part of a layout with a soldier's picture, figures and bars.
 void showSoldier(const Node& in, int code) {

@@ -70,10 +70,8 @@ public:
         constexpr int FIRST_PACKAGE = 30691, LAST_PACKAGE = 30695;
         for (int code = FIRST_PACKAGE; code <= LAST_PACKAGE; ++code)
             if (auto* row = config::tempPackage.find(code)) packages.push_back(row);
-        if (packages.empty())
-            layout.find("Panel_pack").remove();
-        else
-            showPackage(0);
+        if (packages.empty()) layout.find("Panel_pack").remove();
+        else showPackage(0);
     }
 
 private:
@@ -129,10 +127,8 @@ private:
                            .screen = on(this, [this](const Value&) { goOn(); }),
                            .finished = on(this, [this] { isSending = false; })});
         });
-        if (count.count() * seconds() > timeLeft(id).seconds)
-            Alert::show(text(103930), send);
-        else
-            send();
+        if (count.count() * seconds() > timeLeft(id).seconds) Alert::show(text(103930), send);
+        else send();
     }
 
     void goOn() {

@@ -1,9 +1,9 @@
 // Short notices over all else. They go by themselves, take no touches, and the back key leaves them alone.
 #pragma once
-#include <string>
-
 #include "engine/node.h"
 #include "engine/value.h"
+
+#include <string>
 
 namespace Toast {
 // `on` what they lie; without it they outlast the screen that shows them.

@@ -51,8 +51,7 @@ private:
         constexpr int MUCH_ENERGY = 500;
         if (row.useType == "manual" && row.para.amount + userProxy.getEnergy() > MUCH_ENERGY)
             Alert::show(text(109277) + text(102137) + "?", on(this, [this] { use(); }));
-        else
-            use();
+        else use();
     }
 
     void use() {

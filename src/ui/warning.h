@@ -5,6 +5,4 @@
 
 std::string warningStrGsub(std::string_view text);    // with a star for each of their letters
 std::string warningStrGsubIS(std::string_view text);  // only they, one after the other
-inline bool isWarningInPutStr(std::string_view text) {
-    return !warningStrGsubIS(text).empty();
-}
+inline bool isWarningInPutStr(std::string_view text) { return !warningStrGsubIS(text).empty(); }

@@ -1,12 +1,12 @@
 // What screens share, each thing in its states side by side: to look at, and to tap through as a player would.
 //   PICTURES=/tmp/gallery ./test Gallery      saves what the tests `look` at
 #pragma once
-#include <cstdlib>
-
 #include "../client.h"
 #include "engine/image.h"
 #include "engine/place.h"
 #include "ui/bases.h"
+
+#include <cstdlib>
 
 class Gallery : public testing::Test {
 protected:

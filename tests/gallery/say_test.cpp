@@ -77,12 +77,9 @@ TEST_F(Say, WhatEndsAnAlertAndWhoHears) {
             each.open();
             client.wait();
             look(std::string("alert_") + each.name);
-            if (way.empty())
-                tapBeside();
-            else if (way == "back")
-                director().back();
-            else
-                client.tap(way);
+            if (way.empty()) tapBeside();
+            else if (way == "back") director().back();
+            else client.tap(way);
             EXPECT_EQ(take(), heard) << each.name << " by " << way;
             EXPECT_EQ(isOpen("panel"), way == "btn_ok_0") << each.name << " by " << way;  // which goes on to the wishes
             page.clearAllPanel();
