@@ -16,6 +16,7 @@ struct Globals {
     int64_t peaceTime = 0;      // when a new peace shield may be raised, in seconds
     int equipFreeTime = 0;      // free refinements of equipment used
     int taskCompleteCount = 0;  // operation tasks to claim
+    int trainGuideLevel = 0;    // of a mission that asks for soldiers; the training panel takes it
     int eventPackagePayCount = 0;
     int castleSkin = 0;
 
