@@ -31,21 +31,21 @@ void Stage::begin() {
     GuideManager::setNextStep();
     played = present();
     const auto [number, subStep] = played;
-    const Step* step = stepOf(number);
-    isPlaying = step;
-    if (!step) return (void)after(this, 1, [this] { offerBlackStore(); });
+    const Act* act = actOf(number);
+    isPlaying = act;
+    if (!act) return (void)after(this, 1, [this] { offerBlackStore(); });
     view.setLayoutVisible(number >= Guide::ENTER_WORLD);
-    const bool isOver = size_t(subStep) > step->beats.size() || (step->isNeedless && step->isNeedless(subStep));
+    const bool isOver = size_t(subStep) > act->beats.size() || (act->isNeedless && act->isNeedless(subStep));
     if (isOver) guideProxy.finishStep();
-    else step->beats[size_t(subStep) - 1](*this);
+    else act->beats[size_t(subStep) - 1](*this);
 }
 
 void Stage::next(bool endsStep) {
     isLeading = false;
     if (shown) shown->remove();
-    const Step* step = stepOf(played.first);
-    if (!step || played != present()) return;
-    if (endsStep || size_t(played.second) >= step->beats.size()) guideProxy.finishStep();
+    const Act* act = actOf(played.first);
+    if (!act || played != present()) return;
+    if (endsStep || size_t(played.second) >= act->beats.size()) guideProxy.finishStep();
     else guideProxy.finishSubStep();
 }
 
@@ -113,7 +113,7 @@ void Stage::goToSite(int site, std::function<void()> then) {
 void Stage::offerBlackStore() {
     constexpr int CASTLE_LEVEL = 9, SITE = 55, STORY = 3000006;
     auto& user = proxy::userProxy;
-    if (isPlaying || user.getLevel() != CASTLE_LEVEL || store::flag(user.getUid() + "isDoneBlackStore")) return;
+    if (isPlaying || user.getLevel() != CASTLE_LEVEL || store::flag(user.uid + "isDoneBlackStore")) return;
     if (!cls::Layer_Black_Store) return;
     goToSite(SITE, [this] {
         auto point = on(this, [this] { lead({houseItself(SITE)}); });

@@ -45,9 +45,9 @@ private:
 };
 
 using Beat = std::function<void(Stage&)>;
-struct Step {
+struct Act {
     std::vector<Beat> beats;
     std::function<bool(int subStep)> isNeedless = {};  // the player has done it already
 };
-const Step* stepOf(int number);  // null: the city has no part in it
-Place houseItself(int site);     // which opens something by itself
+const Act* actOf(int number);  // null: the city has no part in it
+Place houseItself(int site);   // which opens something by itself

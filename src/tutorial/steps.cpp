@@ -4,8 +4,11 @@
 #include "city/scene.h"
 #include "model/goods.h"
 #include "model/guide.h"
+#include "model/user.h"
 #include "tables/city.h"
+#include "tables/lord.h"
 #include "tutorial/stage.h"
+#include "ui/dialog.h"
 
 #include <map>
 
@@ -160,8 +163,8 @@ static auto has(int code, int level, int untilSubStep = 99) {
     return [=](int subStep) { return subStep <= untilSubStep && buildingProxy.getLevel(code) >= level; };
 }
 
-const Step* stepOf(int number) {
-    static const std::map<int, Step> steps = {
+const Act* actOf(int number) {
+    static const std::map<int, Act> acts = {
         {NEWBEE_ANIMATION, {{lead({})}}},  // ends at once: its scenes aren't played yet
         {BUILD_FARM,
          {{say(3000011), say(3010211), build(farm), say(3011211), complete(farm), say(3073011), lead({harvest(farm)})},
@@ -190,6 +193,14 @@ const Step* stepOf(int number) {
         {RESEARCH, {{say(3040111, 1), lead({house(college), ringButton(TO_RESEARCH)})}}},
         {USE_GOODS,
          {{say(3100111), lead({button("btn_bag")})}, [](int) { return proxy::goodsProxy.getGoodsNum(200590) == 0; }}}};
-    auto found = steps.find(number);
-    return found == steps.end() ? nullptr : &found->second;
+    auto found = acts.find(number);
+    return found == acts.end() ? nullptr : &found->second;
 }
+
+// Soldiers that come to fight the first monsters say so.
+static const PushCommand soldiers(20013, [](const Value& body) {
+    const int mission = proxy::userProxy.getRecommondMission().code;
+    if (!body["army"] || (mission != 2203101 && mission != 2510404)) return;
+    const bool isSecondLevel = config::taskConfig[mission].completeValue1 == 2;
+    Dialog::show(isSecondLevel ? 3030407 : 3030408, [] { proxy::guideProxy.finishSubStep(); });
+});

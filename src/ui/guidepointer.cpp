@@ -9,7 +9,10 @@ namespace {
 // Round a rectangle of its parent, sparks along its edges.
 class Frame : public Node {
 public:
-    Frame() { line.setEdges({24, 24, 24, 24}); }
+    Frame() {
+        setName("guide_frame");
+        line.setEdges({24, 24, 24, 24});
+    }
 
     void surround(const Rect& box) {
         setPosition(box.x, box.y);
