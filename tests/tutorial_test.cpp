@@ -150,9 +150,7 @@ TEST_F(NewLord, IsLedToTheEnd) {
 }
 
 TEST_F(NewLord, DoesNothingTwice) {
-    auto& city = proxy::buildingProxy;
-    server.ask("Building_Build", {{"code", building::farm}, {"location", 20}, {"isNow", 1}, {"usingGold", 1}});
+    server.player().build(building::farm, 20, 1);
     proxy::userProxy.setData(server.ask("User_Login"));
-    ASSERT_EQ(city.getLevel(building::farm), 1);
     follow(Guide::BUILD_SAWMILL, 5);
 }

@@ -69,4 +69,9 @@ void GuideProxy::finishStep(int finished) {
     if (int next = stepAfter(step)) setStep(next, bitOf(step));
 }
 
+bool GuideProxy::isLed() const {
+    return step < FINISH_GUIDE || step == BUILD_SAWMILL || step == CASTLE_LEVEL_UP || step == TOUCH_CAPITAL_TIP ||
+           step == CHAPTER_ONE;
+}
+
 bool GuideProxy::hasExploreGuide() const { return !(flag & bitOf(EXPLORE)); }

@@ -47,6 +47,7 @@ public:
     void setStep(int step, int type = 0, int chapter = 0);
     void finishStep(int step = 0);
     bool hasExploreGuide() const;  // still to come
+    bool isLed() const;            // step by step, as every new lord: he needs no other signs
 
 private:
     int step = 0, subStep = 0, chapter = 0;

@@ -148,8 +148,7 @@ static Beat completeByItself(int code) {
 
 static bool isTraining(int code) { return first(code) && first(code)->status == working; }
 static Beat train(int code) {
-    // Its panel points at its own button.
-    return lead({house(code), ringButton(TO_TRAIN)}, [=] { return isTraining(code); });
+    return lead({house(code), ringButton(TO_TRAIN), button("btn_train")}, [=] { return isTraining(code); });
 }
 static Beat speedUp(int code) {
     return lead({house(code), ringButton(TO_SPEED_UP), button("btn_speedUp")},

@@ -77,12 +77,14 @@ public:
 
     void draw(Painter& painter, const Transform& toPixels, Color shade) override {
         const Color dark = Color{0, 0, 0, uint8_t(pointing.dim)} * shade;
+        // On whole units, so that no seam shows between them.
+        const float left = std::round(hole.x), right = std::round(hole.x + hole.width);
+        const float low = std::round(hole.y), top = std::round(hole.y + hole.height);
         const auto [width, height] = size();
-        const float right = hole.x + hole.width, top = hole.y + hole.height;
-        for (Rect side : {Rect{0, 0, width, hole.y},
+        for (Rect side : {Rect{0, 0, width, low},
                           {0, top, width, height - top},
-                          {0, hole.y, hole.x, hole.height},
-                          {right, hole.y, width - right, hole.height}})
+                          {0, low, left, top - low},
+                          {right, low, width - right, top - low}})
             painter.fill(toPixels, side, dark);
     }
 
