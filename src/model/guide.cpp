@@ -1,5 +1,6 @@
 #include "model/guide.h"
 
+#include "engine/timer.h"
 #include "link/request.h"
 #include "model/notices.h"
 
@@ -67,6 +68,16 @@ void GuideProxy::finishStep(int finished) {
     if (finished) step = finished;
     flag |= bitOf(step);
     if (int next = stepAfter(step)) setStep(next, bitOf(step));
+}
+
+void GuideProxy::setChapterStep(int newChapter, int next, double delay) {
+    if (newChapter <= chapter) return;
+    auto announce = [=, this] {
+        if (showChapter) showChapter(newChapter);
+        if (next) after(this, 1, [=, this] { setStep(next, 0, newChapter); });
+    };
+    if (delay > 0) after(this, delay, announce);
+    else announce();
 }
 
 bool GuideProxy::hasExploreGuide() const { return !(flag & bitOf(EXPLORE)); }

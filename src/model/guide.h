@@ -48,6 +48,10 @@ public:
     void finishStep(int step = 0);
     bool hasExploreGuide() const;  // still to come
 
+    // Announces a chapter that the player hasn't had yet, after so many seconds; then the next step, if any.
+    void setChapterStep(int newChapter, int next = 0, double delay = 0);
+    inline static std::function<void(int chapter)> showChapter;
+
 private:
     int step = 0, subStep = 0, chapter = 0;
     int flag = 0;  // optional steps done, a bit each

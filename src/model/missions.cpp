@@ -2,6 +2,7 @@
 
 #include "engine/store.h"
 #include "link/request.h"
+#include "model/guide.h"
 #include "model/notices.h"
 #include "model/user.h"
 
@@ -42,7 +43,9 @@ int MissionsProxy::getFinishMissionsCount() const {
 }
 
 void MissionsProxy::setFinishMission(const Value& push) {
-    userProxy.setCapitalInfo(push["capitalInfo"]);
+    Value chapter = push["capitalInfo"];
+    userProxy.setCapitalInfo(chapter);
+    if (int reached = int(chapter["capitalChange"].num())) return guideProxy.setChapterStep(reached);
     int code = int(push["code"].num());
     auto mission = std::find_if(missions.begin(), missions.end(), [&](auto& each) { return each.code == code; });
     if (mission == missions.end()) return;
