@@ -9,6 +9,7 @@
 #include "ui/alert.h"
 #include "ui/flyin.h"
 #include "ui/gains.h"
+#include "ui/guidepointer.h"
 #include "ui/items.h"
 #include "ui/mission.h"
 #include "ui/openers.h"
@@ -55,8 +56,7 @@ class TaskLine : public FormNode {
 public:
     explicit TaskLine(const ChapterTask& task) : FormNode("layout/Node_Guide.csb") {
         auto& row = task.row();
-        find<Image>("img_icon").setPicture(row.icon1);
-        find<Image>("img_icon2").setPicture(row.icon2);
+        showIcon(*this, row);
         setTexts(*this, {{"Text_1", titleOf(row)},
                          {"Text_2", fmt::format("({}/{})", task.isDone() ? row.para2 : task.step, row.para2)},
                          {"Text_4", std::to_string(task.exp)},
@@ -76,6 +76,8 @@ public:
 };
 
 class LayerNewGuideTask : public FormPopup {
+    static constexpr int CASTLE_TASK = 3000001;
+
 public:
     explicit LayerNewGuideTask(Vec2 from) : FormPopup("layout/Layer_NewGuide_Task.csb"), from(from) {
         setTaps(layout, {{"commmon_btnclose", [this] { shrink(); }, "sound53"},
@@ -141,6 +143,7 @@ private:
                 goToTask(task.row());
                 close();
             });
+            if (task.code == CASTLE_TASK) checkGuide(task, line);
         }
         const bool isReady = std::ranges::all_of(tasks, [](auto& task) { return task.second.isDone(); });
         auto& button = layout.find<Button>("receiveall_btn");
@@ -148,6 +151,25 @@ private:
         button.setEnabled(isReady);
         button.setBright(isReady);
     }
+    // While the tutorial has the castle raised: the way there, and later the reward.
+    void checkGuide(const ChapterTask& task, TaskLine& line) {
+        auto& guide = proxy::guideProxy;
+        if (guide.getStep() != Guide::CASTLE_LEVEL_UP) return;
+        if (guide.getSubStep() == 1)
+            Guide::show(line.button, on(this, [this] {
+                            proxy::guideProxy.finishSubStep(1);
+                            close();
+                        }));
+        if (guide.getSubStep() == 5)
+            Guide::show(line.button, on(this, [this, task, &line] {
+                            claim(task, line);
+                            Guide::show(layout.find("commmon_btnclose"), on(this, [this] {
+                                            proxy::guideProxy.finishStep(Guide::CASTLE_LEVEL_UP);
+                                            shrink();
+                                        }));
+                        }));
+    }
+
     static int64_t expOf(const Value& reward) {
         for (auto [kind, amount] : reward.members()) return amount.num();
         return 0;

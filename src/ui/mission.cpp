@@ -1,5 +1,6 @@
 #include "ui/mission.h"
 
+#include "engine/image.h"
 #include "engine/notice.h"
 #include "link/plugin.h"
 #include "link/request.h"
@@ -14,6 +15,12 @@
 using proxy::buildingProxy;
 
 std::string titleOf(const TaskRow& mission) { return text(mission.name, mission.para2); }
+
+void showIcon(const Node& in, const TaskRow& mission) {
+    const auto path = [](const std::string& icon) { return icon.empty() ? "" : "icon/" + icon + ".png"; };
+    in.find<Image>("img_icon").setPicture(path(mission.icon1));
+    in.find<Image>("img_icon2").setPicture(path(mission.icon2));
+}
 
 std::string progressOf(const Mission& mission) {
     const int target = mission.row().para2;
