@@ -57,7 +57,24 @@ static void setStep(Player& player, int code, int64_t step) {
     player.push(13002, isChapter(code) ? news.with("capitalInfo", chapterInfo(player)) : news);
 }
 
+static int questOf(Deed deed, int hall) {
+    switch (deed) {
+        case Deed::Research: return 5000008;
+        case Deed::Monster: return 5000009;
+        case Deed::Ruins: return 5000010;
+        case Deed::Scout: return 5000022;
+        case Deed::Wish: return 5000012;
+        case Deed::Forge: return 5000024;
+        case Deed::Train:
+            for (auto& quest : config::tempDailyQuest)
+                if (quest.go == hall) return quest.code;
+            return 0;
+        default: return 0;
+    }
+}
+
 void Player::did(Deed deed, int subject, int64_t count) {
+    if (int quest = questOf(deed, subject)) countQuest(*this, Quest(quest), count);
     for (auto& [code, step] : Counts(missions)) {
         auto& task = config::taskConfig[code];
         if (counts(task, deed, subject) && standing(*this, task) < 0) setStep(*this, code, step + count);

@@ -16,6 +16,10 @@
 
 using proxy::dailyRewardProxy;
 
+std::string iconOf(const DailyQuestRow& quest) {
+    return (quest.icon.starts_with("item") ? "goods/" : "icon/") + quest.icon + ".png";
+}
+
 static bool isLocked(const DailyQuestRow& quest) { return proxy::userProxy.getLevel() < quest.lv; }
 static bool isComplete(const DailyQuestRow& quest) { return dailyRewardProxy.getSteps(quest) >= quest.phase; }
 
@@ -31,7 +35,7 @@ public:
         const float share = float(dailyRewardProxy.getSteps(row)) / float(row.phase);
         const bool locked = isLocked(row);
         auto& icon = find<Image>("img_icon");
-        icon.setPicture(fmt::format("{}/{}.png", row.icon.starts_with("item") ? "goods" : "icon", row.icon));
+        icon.setPicture(iconOf(row));
         icon.setGray(locked);
         setTexts(*this, {{"txt_title", int(row.name)},
                          {"txt_point", fmt::format("+{}", row.point)},

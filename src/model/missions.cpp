@@ -81,9 +81,13 @@ std::optional<int64_t> DailyRewardProxy::getItemByCode(int code) const {
 }
 
 int DailyRewardProxy::getSteps(const DailyQuestRow& quest) const {
+    return stepsOf(quest, getItemByCode(quest.code).value_or(0));
+}
+
+int DailyRewardProxy::stepsOf(const DailyQuestRow& quest, int64_t progress) {
     const bool countsWhole = quest.code == 5000005 || quest.code == 5000018 || quest.code == 5000019;
     const int step = quest.para2 ? quest.para2 : countsWhole ? quest.para1 : 1;
-    return int(getItemByCode(quest.code).value_or(0) / std::max(step, 1));
+    return int(progress / std::max(step, 1));
 }
 
 bool DailyRewardProxy::getBoxStateByIndex(int box) const {
