@@ -99,6 +99,11 @@ Player midGamePlayer(const std::string& uid) {
                     {201082, 2},  {201208, 4},  {201270, 3}, {201278, 25}, {201281, 12}};
     player.defenseValue = player.maxDefense();
     player.remember("guildId", 11);
+    countQuest(player, Quest::Food, 25'000);
+    countQuest(player, Quest::Wood, 25'000);
+    countQuest(player, Quest::Iron, 5'000);
+    countQuest(player, Quest::Collect, 18);
+    player.pushes.clear();  // he isn't there yet
     Counts done;
     for (auto& task : config::taskConfig)
         if (task.lv < player.castleLevel()) done[task.code] = 1;
@@ -177,6 +182,7 @@ static Value record(const Player& player) {
                            {"showMissions", missionList(player)},
                            {"recommendMissions", mainMission(player)},
                            {"capitalInfo", chapterInfo(player)},
+                           {"dailyEvents", dailyRecord(player)},
                            {"tools", player.toolList()},
                            {"collegeBuff", toValue(player.research)},
                            {"wishTimes", player.more["wishTimes"]},

@@ -41,7 +41,7 @@ public:
         addAlarm(layout);
         addAllianceButtons(layout);
         addWeather(layout);
-        addTaskTip(layout, view);
+        addTaskTip(layout);
         addPointer(layout);
         addOverview(layout);
         addCastleLevel(layout);

@@ -49,6 +49,10 @@ public:
     bool hasExploreGuide() const;  // still to come
     bool isLed() const;            // step by step, as every new lord: he needs no other signs
 
+    // Announces a chapter that the player hasn't had yet, after so many seconds; then the next step, if any.
+    void setChapterStep(int newChapter, int next = 0, double delay = 0);
+    inline static std::function<void(int chapter)> showChapter;
+
 private:
     int step = 0, subStep = 0, chapter = 0;
     int flag = 0;  // optional steps done, a bit each

@@ -173,7 +173,10 @@ const Act* actOf(int number) {
           has(sawmill, 1, 4)}},
         {BIULD_BARRACKS, {{say(3074511, 1), build(barracks), completeByItself(barracks)}, has(barracks, 1)}},
         {TRAIN_INFANTRY, {{train(barracks)}}},
-        {CHAPTER_ONE, {{lead({})}}},
+        {CHAPTER_ONE, {{[](Stage& stage) {
+             cls::LayerNewGuideChapter.show(1);
+             stage.lead({});
+         }}}},
         {CASTLE_LEVEL_UP,
          {{lead({button("img_task")}), raise(castle), wait(1), complete(castle), lead({button("img_task")})},
           has(castle, 2, 4)}},
