@@ -5,6 +5,7 @@
 #include "engine/image.h"
 #include "engine/layout.h"
 #include "engine/notice.h"
+#include "model/hospital.h"
 #include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
@@ -106,8 +107,7 @@ void City::afterSpeedUp(const Value& data) {
     if (message == "Building_Training_Complete") record->trainningEndTime = now;
     if (message == "Building_Fortress_Make_Complete") record->productEndTime = now;
     if (message == "Building_Firstaid_Treat_Complete") {
-        for (auto* each : buildingProxy.getBuildingByCodeList(building::hospital))
-            each->canAskForHelp = true, each->status = building::idle;
+        HealProxy::setHospitals(building::idle);
         refreshAll(building::hospital);
         return fire(notice::UPDATE_ARMYSQUARE);
     }

@@ -90,6 +90,9 @@ public:
         listen(this, notice::POPUPLAYER_EXIT, [this](const Value&) { showJoinUnion(this->city); });
         listen(this, notice::INVITE_JOIN_UNION, [](const Value& data) { showInvitation(data["mailId"].num()); });
         listen(this, notice::REFRESH_WORKSHOP, [this](const Value& data) { refresh(data); });
+        listen(this, notice::REFRESH_TROOPS_DETAILS, [this](const Value& data) {
+            if (data["buildingInfo"]) refresh(data);
+        });
         listen(this, notice::REFRESH_EQUIPMENT_FORGE, [this](const Value& data) {
             proxy::buildingProxy.sceneMainLocation = refresh(data);
             fire(notice::GO_TO, data);

@@ -161,8 +161,7 @@ static void finishHeal() {
              [](const Value& reply) {
                  applyReply(reply, {"buildings", "army", "force", "amyForce"});
                  proxy::healProxy.setData(reply);
-                 for (auto* each : buildingProxy.getBuildingByCodeList(hospital))
-                     each->canAskForHelp = true, each->status = idle;
+                 HealProxy::setHospitals(idle);
              },
          .screen =
              [](const Value&) {

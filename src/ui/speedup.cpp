@@ -1,7 +1,6 @@
 // Finishes the job of a building for gold, and what both ways to speed it up share.
 #include "ui/speedup.h"
 
-#include "link/request.h"
 #include "model/defense.h"
 #include "model/gold.h"
 #include "model/hospital.h"
@@ -40,9 +39,8 @@ void speedup::raiseDefense(const Building& wall) {
                                buildingProxy.getOldMaxDefenseValue());
 }
 
-namespace {
 // What the server says when it is done; without a screen, which may have closed by itself.
-void store(int64_t id, std::string_view speedUp, const Value& reply, const std::function<void()>& done) {
+static void store(int64_t id, std::string_view speedUp, const Value& reply, const std::function<void()>& done) {
     const int64_t expBefore = userProxy.getExp(), powerBefore = userProxy.getPower();
     buildingProxy.setDataAfterTask(reply);
     applyReply(reply, {"food", "wood", "gold", "force", "exp", "level", "workers"});
@@ -68,6 +66,13 @@ void store(int64_t id, std::string_view speedUp, const Value& reply, const std::
     if (done) done();
 }
 
+void speedup::buy(int64_t buildingId, std::string_view speedUp, int64_t cost, std::function<void()> done,
+                  Request::Callbacks callbacks) {
+    callbacks.success = [=](const Value& reply) { store(buildingId, speedUp, reply, done); };
+    Request::send(speedUp, {{"id", buildingId}, {"cost", cost}}, std::move(callbacks));
+}
+
+namespace {
 class PopupSpeedUp : public FormPopup {
 public:
     PopupSpeedUp(int64_t buildingId, std::function<void()> done)
@@ -96,11 +101,9 @@ private:
     void speedUpTask() {
         if (isSending) return;
         isSending = true;
-        Request::send(message, {{"id", id}, {"cost", cost}},
-                      {.success = [id = id, message = message,
-                                   done = done](const Value& reply) { store(id, message, reply, done); },
-                       .screen = on(this, [this](const Value&) { close(); }),
-                       .finished = on(this, [this] { isSending = false; })});
+        speedup::buy(id, message, cost, done,
+                     {.screen = on(this, [this](const Value&) { close(); }),
+                      .finished = on(this, [this] { isSending = false; })});
     }
 
     const int64_t id;
