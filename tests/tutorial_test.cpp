@@ -50,7 +50,9 @@ protected:
 };
 
 TEST_F(Pointed, OnlyWhatIsPointedAtCanBeTouched) {
-    Weak<Popup> pointer = Guide::show(button, [this] { ++led; });
+    std::string felt;
+    Weak<Popup> pointer =
+        Guide::show(button, [this] { ++led; }, {.entered = [&] { felt += "in "; }, .left = [&] { felt += "out "; }});
     client.wait();
     robot::tap(OUTSIDE);
     drag(INSIDE, OUTSIDE, OUTSIDE);
@@ -58,6 +60,7 @@ TEST_F(Pointed, OnlyWhatIsPointedAtCanBeTouched) {
     director().back();
     client.wait();
     EXPECT_EQ(led, 0);
+    EXPECT_EQ(felt, "in out ");
     ASSERT_TRUE(pointer);
     drag(INSIDE, OUTSIDE, INSIDE);
     EXPECT_EQ(led, 1);
@@ -124,7 +127,7 @@ protected:
         auto& guide = proxy::guideProxy;
         for (; guide.getStep() != step && seconds > 0; seconds -= 0.5) {
             client.wait(0.5);
-            for (auto* name : {"txt_content", "guide_frame"})
+            for (auto* name : {"txt_content", "guide_frame", "commmon_btnclose"})
                 if (Node* next = robot::find(name)) {
                     robot::tap(*next);
                     break;

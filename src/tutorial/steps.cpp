@@ -9,6 +9,7 @@
 #include "tables/lord.h"
 #include "tutorial/stage.h"
 #include "ui/dialog.h"
+#include "ui/gains.h"
 
 #include <map>
 
