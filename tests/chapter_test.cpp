@@ -9,16 +9,16 @@
 #include "model/user.h"
 #include "tests/client.h"
 #include "tests/fakeserver.h"
-#include "tests/heard.h"
 #include "tests/localserver.h"
+#include "ui/alert.h"
 #include "ui/cls.h"
-#include "ui/mission.h"
 
 using namespace proxy;
 
 struct Chapter : testing::Test {
     Chapter() {
         resetState();
+        Alert::connect();  // takes the loading veil down
         global.view = RootView::City;
         client.show<SceneBase>();
     }
@@ -150,7 +150,7 @@ TEST_F(Missions, AreClaimedAgainAfterAFailure) {
     EXPECT_EQ(server.last("Mission_Complete")["missionCode"].num(), 2300102);
     EXPECT_EQ(userProxy.getFood(), 4000);
     client.wait(3);
-    EXPECT_TRUE(client.sees("Upgrade the castle to level 3"));
+    EXPECT_TRUE(client.sees("Raise the castle to level 3"));
     client.tap("btn_claim");  // the same button, of the mission that took the place
     EXPECT_EQ(server.last("Mission_Complete")["missionCode"].num(), 2300103);
 }
