@@ -11,22 +11,23 @@ static Value today(const Player& player) {
     constexpr int64_t DAY = 86'400'000;
     Value day = player.more["today"];
     if (day["nextRefreshTime"].num() > now()) return day;
-    return {{"items", Value::map({})},
-            {"state", Value::list(std::vector<Value>(boxes.size(), Value(0)))},
-            {"nextRefreshTime", (now() / DAY + 1) * DAY}};
+    return {{"items", Value::map({})}, {"opened", Value::map({})}, {"nextRefreshTime", (now() / DAY + 1) * DAY}};
 }
 
 Value dailyRecord(const Player& player) {
     Value day = today(player);
-    std::vector<Value::Member> items;
-    std::deque<std::string> codes;
+    std::map<int, std::map<std::string_view, int64_t>> items;
     int64_t points = 0;
     for (auto& quest : config::tempDailyQuest) {
-        const int64_t value = day["items"][quest.code].num();
-        items.emplace_back(codes.emplace_back(std::to_string(quest.code)), Value{{"value", value}});
+        const int64_t value = items[quest.code]["value"] = day["items"][quest.code].num();
         points += std::min(DailyRewardProxy::stepsOf(quest, value), quest.phase) * quest.point;
     }
-    return day.with("items", Value::map(items)).with("points", points);
+    std::vector<Value> state;
+    for (int box = 1; box <= int(boxes.size()); ++box) state.push_back(day["opened"][box].num());
+    return {{"items", toValue(items)},
+            {"state", Value::list(state)},
+            {"points", points},
+            {"nextRefreshTime", day["nextRefreshTime"]}};
 }
 
 void countQuest(Player& player, Quest quest, int64_t count) {
@@ -44,16 +45,15 @@ static const Message record("Get_DailyReward_Info", [](Player& player, const Val
 });
 
 static const Message open("Get_DailyReward", [](Player& player, const Value& content) -> Value {
-    const int64_t box = content["index"].num();
-    demand(box >= 1 && box <= int64_t(boxes.size()), "There is no such chest");
-    Value day = dailyRecord(player), state = day["state"];
-    demand(day["points"].num() >= boxes[size_t(box) - 1] && !state[size_t(box) - 1].flag(), Refusal::NotYet);
-    std::vector<Value> opened(state.begin(), state.end());
-    opened[size_t(box) - 1] = 1;
-    player.remember("today", today(player).with("state", Value::list(opened)));
+    const int box = int(content["index"].num());
+    demand(box >= 1 && box <= int(boxes.size()), "There is no such chest");
+    Value day = today(player), opened = day["opened"];
+    const bool isReached = dailyRecord(player)["points"].num() >= boxes[size_t(box) - 1];
+    demand(isReached && !opened[box], Refusal::NotYet);
+    player.remember("today", day.with("opened", opened.with(std::to_string(box), 1)));
 
     std::vector<Value::Member> rewards;
-    for (auto& [kind, count] : config::tempDailyQuestReward[player.castleLevel()].box(int(box))) {
+    for (auto& [kind, count] : config::tempDailyQuestReward[player.castleLevel()].box(box)) {
         rewards.emplace_back(kind, count);
         if (kind == "exp") player.gainExp(count);
         else if (kind == "food") player.food += count;

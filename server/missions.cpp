@@ -206,13 +206,17 @@ static const Message chapter("New_Guide_Mission", [](Player& player, const Value
             {"rewards", chapterGifts(number)}};
 });
 
+static void payChapterMission(Player& player, int code) {
+    player.missions[code] = CLAIMED;
+    payMission(player, config::taskConfig[code]);
+    ++player.tools[200201];
+}
+
 static const Message chapterMission("CS_GET_GUILD_REWARD_ONE", [](Player& player, const Value& content) -> Value {
     int code = int(content["missionCode"].num());
     auto mission = player.missions.find(code);
     demand(mission != player.missions.end() && mission->second == DONE && isChapter(code), Refusal::NotYet);
-    mission->second = CLAIMED;
-    payMission(player, config::taskConfig[code]);
-    ++player.tools[200201];
+    payChapterMission(player, code);
     Value info = chapterInfo(player);
     return join(join(player.stocks(), player.powers()), {{"showMissions", missionList(player)},
                                                          {"tools", Value::list({{{"code", 200201}, {"num", 1}}})},
@@ -225,17 +229,23 @@ static const Message chapterEnd("CS_GET_GUILD_REWARD", [](Player& player, const 
     int number = chapterOf(player);
     for (int code = firstMission(number); code < firstMission(number + 1); ++code)
         demand(player.missions.count(code) && player.missions[code] < 0, Refusal::NotYet);
-    for (int code = firstMission(number); code < firstMission(number + 1); ++code) player.missions.erase(code);
     Value gifts = chapterGifts(number);
     Counts tools = {{200201, gifts["200201"].num()}, {200300, gifts["200300"].num()}};
     for (auto& [code, count] : tools) player.tools[code] += count;
+    for (int code = firstMission(number); code < firstMission(number + 1); ++code) {
+        if (player.missions[code] == DONE) {  // what still waits comes with it
+            payChapterMission(player, code);
+            ++tools[200201];
+        }
+        player.missions.erase(code);
+    }
     player.gold += gifts["gold"].num();
     Value reply{{"addTools", toValue(tools)}, {"steel", player.steel}, {"rewards", gifts}};
     if (number < int(std::size(chapters))) {
         openChapter(player, number + 1);
         reply = reply.with("capitalChange", number + 1);
     }
-    return join(join(player.stocks(), reply), {{"capitalInfo", chapterInfo(player)}});
+    return join(join(player.stocks(), player.powers()), reply.with("capitalInfo", chapterInfo(player)));
 });
 
 }  // namespace server

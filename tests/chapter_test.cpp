@@ -9,16 +9,16 @@
 #include "model/user.h"
 #include "tests/client.h"
 #include "tests/fakeserver.h"
-#include "tests/heard.h"
 #include "tests/localserver.h"
+#include "ui/alert.h"
 #include "ui/cls.h"
-#include "ui/mission.h"
 
 using namespace proxy;
 
 struct Chapter : testing::Test {
     Chapter() {
         resetState();
+        Alert::connect();  // takes the loading veil down
         global.view = RootView::City;
         client.show<SceneBase>();
     }
@@ -41,9 +41,10 @@ struct Chapter : testing::Test {
 };
 
 TEST_F(Chapter, ItsTasksLeadOnOrAreClaimed) {
-    open(R"([{"3000004": {"state": 1}}, {"3000001": {"state": -1, "reward": {"exp": 160}}}, {"3000002": {"state": -2}}])");
+    open(
+        R"([{"3000007": {"state": -1, "reward": {"exp": 360}}}, {"3000002": {"state": -2}}, {"3000004": {"state": 1}}])");
     EXPECT_TRUE(client.sees("A New Lord"));
-    EXPECT_TRUE(client.sees("(2/2)"));
+    EXPECT_TRUE(client.sees("(3/3)"));
     EXPECT_TRUE(client.sees("(1/2)"));
     EXPECT_FALSE(button("receiveall_btn").enabled()) << "one is under way";
     director().back();
@@ -58,13 +59,13 @@ TEST_F(Chapter, ItsTasksLeadOnOrAreClaimed) {
     server.replies["CS_GET_GUILD_REWARD_ONE"] = Value::parse(R"({"gold": 1040, "food": 2500, "exp": 700, "lv": 2,
         "tools": [{"code": 200201, "num": 3}], "capital": 6, "total": 6})");
     client.tap("task_lj");
-    EXPECT_EQ(server.last("CS_GET_GUILD_REWARD_ONE")["missionCode"].num(), 3000001);
+    EXPECT_EQ(server.last("CS_GET_GUILD_REWARD_ONE")["missionCode"].num(), 3000007);
     EXPECT_EQ(userProxy.getGold(), 1040);
     EXPECT_EQ(userProxy.getUserLevel(), 2);
     EXPECT_EQ(goodsProxy.getGoodsNum(200201), 3);
     client.wait(0.6);
     EXPECT_TRUE(client.sees("+40"));
-    EXPECT_TRUE(client.sees("+160"));
+    EXPECT_TRUE(client.sees("+360"));
     EXPECT_TRUE(client.sees("+2.5k"));
     client.wait(4);
 
@@ -130,10 +131,11 @@ TEST_F(Chapter, WhatFollowsItsAnnouncementComesAlsoAfterATap) {
 }
 
 struct Missions : Chapter {
-    Missions() { missionsProxy.setData(Value::parse(R"({"2300102": -1, "2100103": 1, "2105501": -1, "2900102": 0})")); }
+    static void have(const std::string& missions) { missionsProxy.setData(Value::parse(missions)); }
 };
 
 TEST_F(Missions, AreClaimedAgainAfterAFailure) {
+    have(R"({"2300102": -1, "2100103": 1})");
     cls::SceneTask.push(1);
     client.wait(0.1);
     EXPECT_TRUE(client.sees("Recommended"));
@@ -148,13 +150,14 @@ TEST_F(Missions, AreClaimedAgainAfterAFailure) {
     EXPECT_EQ(server.last("Mission_Complete")["missionCode"].num(), 2300102);
     EXPECT_EQ(userProxy.getFood(), 4000);
     client.wait(3);
-    EXPECT_TRUE(client.sees("Upgrade the castle to level 3"));
+    EXPECT_TRUE(client.sees("Raise the castle to level 3"));
     client.tap("btn_claim");  // the same button, of the mission that took the place
     EXPECT_EQ(server.last("Mission_Complete")["missionCode"].num(), 2300103);
 }
 
 // The popup is gone by the time of the reply, and so may be the screen.
 TEST_F(Missions, TheClaimOfADetailCountsWithoutTheScreen) {
+    have(R"({"2105501": -1, "2100103": 1})");
     cls::TaskDetail.show(2105501);
     client.wait(0.1);
     auto transport = Request::transport;
@@ -172,9 +175,10 @@ TEST_F(Missions, TheClaimOfADetailCountsWithoutTheScreen) {
 }
 
 TEST_F(Missions, AskForAVisit) {
+    have(R"({"2900102": 0, "2100103": 1})");
     cls::TaskDetail.show(2900102);
     client.wait(0.1);
-    server.replies["FinishFaceBookTask"] = Value::parse(R"({"showMissions": {"2900102": -1}})");
+    server.replies["FinishFaceBookTask"] = Value::parse(R"({"showMissions": {"2900102": -1, "2100103": 1}})");
     client.tap("btn_claim");
     EXPECT_EQ(server.last("FinishFaceBookTask")["missionCode"].num(), 2900102);
     EXPECT_TRUE(client.sees("Claim"));
@@ -194,8 +198,8 @@ TEST_F(Missions, ChestsOfTheDayOpenAtTheirPoints) {
     cls::SceneTask.push(2);
     client.wait(0.1);
     EXPECT_TRUE(client.sees("40%"));
-    server.replies["Get_DailyReward"] = Value::parse(
-        R"({"dailyEvents": {"points": 75, "state": [1, 1]}, "reward": {"food": 500, "200201": 2}})");
+    server.replies["Get_DailyReward"] =
+        Value::parse(R"({"dailyEvents": {"points": 75, "state": [1, 1]}, "reward": {"food": 500, "200201": 2}})");
     client.tap("dailyboxbg_3");
     client.tap("btn_claim");
     EXPECT_FALSE(server.last("Get_DailyReward")) << "180 points are needed";

@@ -11,7 +11,6 @@
 #include "ui/carousel.h"
 #include "ui/cls.h"
 #include "ui/countdown.h"
-#include "ui/effects.h"
 #include "ui/toast.h"
 
 using proxy::dailyRewardProxy;
@@ -65,19 +64,18 @@ public:
                                                      return text(115824, SystemProxy::format(left));
                                                  }});
         addPackages(page.find("PageView_2"));
-        for (auto notice : {notice::UPDATE_DAILYREWARD_BOX_STATE, notice::UPDATE_DAILYREWARD_BOX})
-            listen(this, notice, [this](const Value&) { refresh(); });
+        listen(this, notice::UPDATE_DAILYREWARD_BOX_STATE, [this](const Value&) { refresh(); });
         refresh();
     }
 
 private:
-    static constexpr float FULL = dailyRewardProxy.boxes.back();
+    static constexpr float FULL = DailyRewardProxy::boxes.back();
 
     Button& boxAt(int box) const { return page.find<Button>(fmt::format("dailyboxbg_{}", box)); }
 
     // Where the bar reaches its points; they take turns above and below it.
     void placeBox(int box) {
-        constexpr float OFF = 50;
+        constexpr float OFF = 56;
         auto& button = boxAt(box);
         const int points = dailyRewardProxy.boxes[size_t(box) - 1];
         button.setPlacement(
@@ -85,14 +83,17 @@ private:
         button.find<Text>("txt_points").setText(std::to_string(points));
         button.onTap([this, box] {
             if (dailyRewardProxy.getBoxStateByIndex(box)) Toast::show(text(133192));
-            else cls::RewardBox.show(box, on(this, [this] { refresh(); }));
+            else cls::RewardBox.show(box);
         });
     }
 
     void refresh() {
         const int points = dailyRewardProxy.getPoints();
         setTexts(page, {{"text_score", text(133200) + std::to_string(points)}});
-        page.find<Bar>("bar_points").setPercent(100 * float(points) / FULL);
+        const float share = std::min(float(points) / FULL, 1.f);
+        page.find<Bar>("bar_points").setPercent(100 * share);
+        page.find("trail").setPlacement({.across = {.fromStart = Length{0, share}}});
+        page.find("trail").setVisible(points > 0);
         for (int box = 1; box <= int(dailyRewardProxy.boxes.size()); ++box) showBox(box, points);
         sortQuests();
         table.reload(quests.size(), 196);

@@ -63,7 +63,9 @@ void MissionsProxy::setTipVisible(bool on) { store::set("fhl_is_task_tip_visible
 bool MissionsProxy::isTipVisible() { return store::flag("fhl_is_task_tip_visible", true); }
 
 void DailyRewardProxy::setData(const Value& dailyEvents) {
-    if (dailyEvents) data = read<Day>(dailyEvents);
+    if (!dailyEvents) return;
+    data = read<Day>(dailyEvents);
+    fire(notice::UPDATE_DAILYREWARD_BOX_STATE);
 }
 
 void DailyRewardProxy::setPoints(const Value& points) {

@@ -223,6 +223,7 @@ private:
                                proxy::goodsProxy.addGoods(reply["addTools"]);
                                applyReply(reply, {"food", "wood", "iron", "silver", "steel", "gold", "heros", "storage",
                                                   "capitalInfo"});
+                               userProxy.updateExp(reply["exp"], reply["lv"]);
                                if (int next = int(reply["capitalChange"].num())) proxy::guideProxy.setChapterStep(next);
                            },
                        .screen = on(this, [this](const Value& reply) {

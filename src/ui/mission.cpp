@@ -66,21 +66,21 @@ void goToMission(int code) {
     auto& task = config::taskConfig[code];
     const int site = buildingProxy.getLocByTask(code);
     const Building* building = buildingProxy.getBuilding(site);
-    const auto openMenu = [&](bool isReady) { openCity(site, building && isReady ? task.completeType : 0); };
+    // The first tap on a hall whose soldiers are ready fetches them.
+    const bool isTrained = building && BuildingProxy::isArmsBuilding(building->code) &&
+                           building->status == building::working &&
+                           building->trainningEndTime < proxy::systemProxy.getServerTime();
     switch (task.completeType) {
-        case 1: {
-            const bool isTrained = building && BuildingProxy::isArmsBuilding(building->code) &&
-                                   building->status == building::working &&
-                                   building->trainningEndTime < proxy::systemProxy.getServerTime();
-            return openMenu(!isTrained);
-        }
-        case 2: return openMenu(true);
         case 3:
             if (BuildingProxy::isOuterBuilding(task.completeValue2))
                 buildingProxy.isBuildFromTask = task.completeValue2;
             return openCity(site);
         case 6: return openWorld({.type = 1});
-        case 7: global.trainGuideLevel = task.lv; return openMenu(true);
+        case 7: global.trainGuideLevel = task.lv; [[fallthrough]];
+        case 1:
+        case 2:
+        case 17:
+        case 21: return openCity(site, building && !isTrained ? task.completeType : 0);
         case 9:
         case 10: return isInCity() ? openWorld() : director().popToRoot();
         case 11:
@@ -88,8 +88,6 @@ void goToMission(int code) {
         case 12:
         case 23: return openMonster(task.completeValue1);
         case 16: return openWorld({.type = 5});
-        case 17:
-        case 21: return openMenu(building && building->status == building::idle);
         default: return site > 0 ? openCity(site) : director().popToRoot();
     }
 }
