@@ -142,13 +142,12 @@ static void finishStudy(const Building& before) {
     ask("Building_College_Study_Complete", before.id, {},
         {.success =
              [](const Value& reply) {
-                 proxy::studyProxy.upgradeSkill(int(reply["code"].num()), int(reply["lv"].num()));
-                 applyReply(reply, {"force", "exp", "building", "totalBuff"});
+                 applyReply(reply, {"force", "exp", "building"});
+                 proxy::studyProxy.setAfterStudy(reply);
              },
          .screen =
-             [site = before.location](const Value& reply) {
+             [](const Value& reply) {
                  Toast::show(text(102115, text(config::tempCollegeBuff[int(reply["code"].num())].name)));
-                 refresh(site);
              }});
 }
 
@@ -240,6 +239,14 @@ void jobs::finish(int site) {
         case Kind::Forge: return collectForged(*record);
         case Kind::Materials: return collectMaterials(*record);
     }
+}
+
+void jobs::finishInTime(int site) {
+    constexpr int RETRY = 5;  // seconds: a refusal or a lost connection isn't the end
+    auto* record = buildingProxy.getBuilding(site);
+    if (!record || isCollected(kindOf(*record))) return;
+    const int64_t left = spanOf(*record).end - proxy::systemProxy.getServerTime();
+    if (left <= 0 && left % RETRY == 0) finish(site);
 }
 
 void jobs::askForHelp(int site) {
