@@ -24,6 +24,7 @@ namespace {
 class NodeSkillItem : public FormNode {
 public:
     NodeSkillItem(const ResearchRow& row, Node& list) : FormNode("layout/Node_SkillItem.csb"), row(row) {
+        setName(std::to_string(row.code));
         setAnchor({0.5f, 0.5f});
         setTexts(*this, {{"name", row.name.id}});
         find<Image>("shang").setPicture("icon/" + row.icon + ".png");
@@ -35,7 +36,7 @@ public:
 private:
     void addLine(const ResearchRow::Place& to) {
         const Vec2 way{float(to.column - row.position.column) * COLUMN, float(to.row - row.position.row) * ROW};
-        Node& line = add(Layout::loadPart("layout/Node_SkillItem.csb", "line"), -1);
+        auto& line = static_cast<Image&>(add(Layout::loadPart("layout/Node_SkillItem.csb", "line"), -1));
         line.setSize({way.length(), line.size().height});
         line.setPosition(size().width / 2, size().height / 2);
         line.setRotation(std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>);
@@ -52,7 +53,7 @@ private:
         find<Text>("name").setColor(isDone ? COLOR_LIGHT_GREEN : isPayable || !isOpen ? COLOR_WHITE : COLOR_LIGHT_RED);
         find("mutex").setVisible(isOpen && college < StudyProxy::getCollegeLevel(row.code, next));
         for (auto* part : {"di", "ditu", "shang"}) find(part).setGray(!isOpen);
-        for (Node* line : lines) line->find("known").setVisible(level > 0);
+        for (Image* line : lines) line->setPicture(level > 0 ? "college/road_known.png" : "college/road.png");
         turn(studyProxy.getSkillOnUpgrade().code == row.code);
     }
 
@@ -67,7 +68,7 @@ private:
     }
 
     const ResearchRow& row;
-    std::vector<Node*> lines;
+    std::vector<Image*> lines;
     bool isTurning = false;
 };
 

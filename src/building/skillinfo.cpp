@@ -2,6 +2,7 @@
 #include "building/college.h"
 #include "building/panel.h"
 #include "engine/layout.h"
+#include "engine/place.h"
 #include "link/request.h"
 #include "model/buff.h"
 #include "model/building.h"
@@ -25,6 +26,14 @@ using proxy::userProxy;
 static constexpr std::string_view FILE_NAME = "layout/Layer_SkillInfo.csb";
 
 static std::string nameOf(int code) { return text(config::tempCollegeBuff[code].name); }
+
+// As high as its rows, up to seven.
+static void fitRows(ListView& list) {
+    constexpr float MOST = 472;
+    Placement place = *list.placement();
+    place.upright.size = Length{std::min(list.innerSize().height, MOST)};
+    list.setPlacement(place);
+}
 
 static void showPrice(const Node& in, int64_t gold) {
     auto& label = in.find<Text>("needGold");
@@ -105,7 +114,8 @@ private:
                                 .text = text(121989, nameOf(needed), 1),
                                 .isMet = studyProxy.getSkillLevel(needed) > 0});
         const Costs costs = StudyProxy::getCosts(row.code, next);
-        addCosts(list, costs);
+        addCosts(list, costs, true);
+        fitRows(list);
         lack.resources = missingOf(costs);
 
         const double faster = 1 + proxy::buffProxy.getBuff(8054) + proxy::buffProxy.getBuff(8365);

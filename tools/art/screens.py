@@ -480,7 +480,7 @@ def troops():
 
 
 def research():
-    """The wheelwork behind a research: a cogwheel, the disc in it, and the ring of sparks of the one under study."""
+    """A research's cogwheel, the disc in it, the sparks of the one under study, and the road to those that need it."""
     cogs = []
     for i in range(16):
         for turn, r in (-8.5, 60), (-5.5, 67), (5.5, 67), (8.5, 60):
@@ -497,6 +497,9 @@ def research():
     save("college/sparks", svg(112, 112,
         *(f'<path d="M56 4.5 59 9 56 13.5 53 9Z" fill="{GOLD_LIGHT}" transform="rotate({i * 20} 56 56)"/>'
           for i in range(18))))
+    for name, tones in ("road", ("#5a3a22", "#8a5e38", "#5a3a22")), ("road_known", (GOLD_LIGHT, GOLD, GOLD_DEEP)):
+        save(f"college/{name}", svg(40, 20, "<defs>", fade("r", *tones), "</defs>",  # lies at any angle: free edges
+            rect(2, 2, 36, 16, 5, INK), rect(4, 4, 32, 12, 3, "url(#r)")))
 
 
 def main():
