@@ -27,7 +27,8 @@ protected:
             isSlow ? late.push_back(deliver) : deliver();
         };
         Alert::connect();
-        proxy::systemProxy.setServerTime(wallTime() / 1000);
+        setWallTime(wallTime());  // goes with the client's time
+        proxy::systemProxy.start();
         college.status = server::Building::Idle;
         login();
         client.show<SceneBase>();
@@ -95,13 +96,13 @@ TEST_F(College, AStudyRunsAndEndsOnItsScreens) {
     look("college_studying");
     EXPECT_TRUE(client.sees("Scaffolding"));
     // The server thinks that it takes a little longer, so the first question is refused.
-    const int level = userProxy.level;
+    const int level = userProxy.getUserLevel();
     study(SCAFFOLDING, 2000);
     college.job.end += 3000;
     client.wait(9);
     EXPECT_EQ(count("_Complete"), 2);
     EXPECT_EQ(studyProxy.getSkillLevel(SCAFFOLDING), 1);
-    EXPECT_EQ(userProxy.level, level);  // the reply's "lv" is that of the research
+    EXPECT_EQ(userProxy.getUserLevel(), level);  // the reply's "lv" is that of the research
     EXPECT_TRUE(client.sees("Nothing is being studied"));
 }
 
@@ -142,15 +143,14 @@ TEST_F(College, TimeAndPriceCountBonusesAndWhatIsMissing) {
     EXPECT_FALSE(isOpen("LayerSkillInfo"));
 }
 
-TEST_F(College, ARefusalLeavesThePopupAsItWas) {
+TEST_F(College, ARefusalTellsWhatIsMissing) {
     player.food = 0;
     openSkill(CROPS);
     client.tap("build");
     EXPECT_EQ(studyProxy.getSkillOnUpgrade().code, 0);
-    player.food = userProxy.getFood();
+    EXPECT_TRUE(client.sees("0/7.2K"));
     client.tap("build");
-    EXPECT_EQ(count(""), 2);
-    EXPECT_EQ(studyProxy.getSkillOnUpgrade().code, CROPS);
+    EXPECT_TRUE(isOpen("PopupLackResource"));
 }
 
 TEST_F(College, WhatIsNotOpenCannotBeStudied) {

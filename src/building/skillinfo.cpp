@@ -163,7 +163,7 @@ private:
                                     }),
                        .finished = on(this, [this] {
                            isSending = false;
-                           enableButtons();
+                           refresh();  // a refusal tells what the player really has
                        })});
     }
 
