@@ -1,4 +1,6 @@
-// The login, and the two players that can log in: one in the middle of the game, and a new one.
+// The login, and the players that can log in: one in the middle of the game, and a new one ("7new"), who may do without
+// the tutorial ("7newfree").
+#include "model/guide.h"
 #include "server/message.h"
 #include "server/missions.h"
 #include "tables/lord.h"
@@ -34,6 +36,7 @@ Player newPlayer(const std::string& uid) {
     player.tools = {{200201, 10}, {200300, 2}, {200330, 2}};
     player.defenseValue = player.maxDefense();
     player.remember("isNew", 1);
+    if (uid.ends_with("free")) player.remember("guideID", Guide::CHAPTER_END);
     openChapter(player, 1);
     showMissions(player);
     return player;

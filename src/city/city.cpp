@@ -49,6 +49,7 @@ City::City(CityView& view)
     addFootball(*this);
     addTaps(*this);
     addGreetings(*this);
+    addTrainingTip(*this);
 
     listen(this, notice::REFRESH_CITY_BUILD, [this](const Value& data) { refreshMainCity(data["csbFile"].text()); });
     listen(this, notice::SPEED_UP, [this](const Value& data) { afterSpeedUp(data); });

@@ -8,6 +8,7 @@
 #include "model/buff.h"
 #include "model/defense.h"
 #include "model/equip.h"
+#include "model/guide.h"
 #include "model/hospital.h"
 #include "model/notices.h"
 #include "model/study.h"
@@ -98,6 +99,7 @@ static void storeRise(const Building& before, const Value& reply) {
         else wallDefense.updateDefense(wallDefense.getDefenseValue() + buildingProxy.getMaxDefenseValue() - defense);
     }
     if (before.level == 0 && site > BuildingProxy::locationMaxInner) buildingProxy.preBuiltCode = before.code;
+    if (before.level == 0 && before.code == college) proxy::guideProxy.finishStep(Guide::RESEARCH - 1);
     applyPower(reply);
     fire(notice::UPDATE_JIANTOU);
 }

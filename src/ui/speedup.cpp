@@ -4,7 +4,6 @@
 #include "link/request.h"
 #include "model/defense.h"
 #include "model/gold.h"
-#include "model/guide.h"
 #include "model/hospital.h"
 #include "model/notices.h"
 #include "model/study.h"
@@ -83,13 +82,7 @@ public:
         setTaps(layout, {{"btn_speedUp", [this] { speedUpTask(); }}});
         countdown(layout.find<Text>("text_timer"), {.end = proxy::systemProxy.getServerTime() + left.seconds,
                                                     .write = [this](int64_t seconds) { return write(seconds); },
-                                                    .ended =
-                                                        [this] {
-                                                            // The tutorial needs the job done, not paid for.
-                                                            if (proxy::guideProxy.getStep() == Guide::SPEED_CAVALRY)
-                                                                proxy::guideProxy.finishStep();
-                                                            close();
-                                                        }});
+                                                    .ended = [this] { close(); }});
     }
 
 private:
