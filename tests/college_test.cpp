@@ -2,6 +2,7 @@
 #include "model/buff.h"
 #include "model/building.h"
 #include "model/goods.h"
+#include "model/guide.h"
 #include "model/study.h"
 #include "model/system.h"
 #include "model/user.h"
@@ -28,6 +29,7 @@ protected:
         };
         Alert::connect();
         setWallTime(wallTime());  // goes with the client's time
+        proxy::systemProxy.setServerTime(wallTime() / 1000);
         proxy::systemProxy.start();
         college.status = server::Building::Idle;
         login();
@@ -214,4 +216,23 @@ TEST_F(College, GoldAndItemsShortenAStudy) {
     EXPECT_FALSE(isOpen("LayerSkillInfo"));
     client.wait(2);
     EXPECT_EQ(count("_Complete"), 0);
+}
+
+TEST_F(College, TheTutorialLeadsInAndOut) {
+    player.research.clear();
+    login();
+    proxy::guideProxy.setData(Guide::RESEARCH, 0);
+    cls::SceneCollege.push();
+    auto follow = [&] {
+        client.wait(0.6);
+        client.tap("guide_frame");
+    };
+    for (int touches = 3; touches > 0; --touches) follow();  // the field, the research, the button
+    EXPECT_EQ(studyProxy.getSkillOnUpgrade().code, FORESTRY);
+    EXPECT_NE(proxy::guideProxy.getStep(), Guide::RESEARCH);
+    EXPECT_TRUE(cls::SceneCollegeResource.isRunning());
+    follow();
+    EXPECT_TRUE(cls::SceneCollege.isRunning());
+    follow();
+    EXPECT_FALSE(cls::SceneCollege.isRunning());
 }

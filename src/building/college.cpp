@@ -6,6 +6,7 @@
 #include "model/notices.h"
 #include "model/study.h"
 #include "ui/cls.h"
+#include "ui/guidepointer.h"
 #include "ui/keep.h"
 #include "ui/packages.h"
 #include "ui/screen.h"
@@ -29,6 +30,10 @@ Countdown studyTime() {
 
 void speedUpStudy(std::function<void()> done) {
     if (auto* college = buildingProxy.getBuildingByCode(building::college)) cls::PopupSpeedUp.show(college->id, done);
+}
+
+void leadOut(Node& screen) {
+    Guide::show(screen.find("btn_back"), [] { director().pop(); });
 }
 
 namespace {
@@ -57,6 +62,16 @@ public:
         keep(*this, {notice::COLLEGE_STUDY_SKILL}, [this] { refresh(); });
     }
 
+    // The tutorial leads to the first research and out again.
+    void settled() override {
+        if (proxy::guideProxy.getStep() == Guide::RESEARCH)
+            Guide::show(tileOf(FIELDS_OF_STUDY[0]), [this] {
+                isLed = true;
+                cls::SceneCollegeResource.push(FIELDS_OF_STUDY[0].key);
+            });
+        else if (isLed) leadOut(*this);
+    }
+
 private:
     Node& tileOf(const Field& field) { return layout.find(fmt::format("img_bgr{}", &field - FIELDS_OF_STUDY + 1)); }
 
@@ -76,6 +91,8 @@ private:
         time.bar = &layout.find<Bar>("loadingBar");
         countdown(layout.find<Text>("text_timer"), time);
     }
+
+    bool isLed = false;
 };
 const bool opened = cls::SceneCollege.opens<SceneCollege>();
 }  // namespace

@@ -11,3 +11,4 @@ inline PopupDoor<int> LayerSkillInfo{"LayerSkillInfo"};  // a research
 void watchStudy(Node& screen);
 Countdown studyTime();
 void speedUpStudy(std::function<void()> done = {});  // for gold
+void leadOut(Node& screen);                          // the tutorial points at the way back

@@ -6,9 +6,11 @@
 #include "model/building.h"
 #include "model/notices.h"
 #include "model/study.h"
+#include "model/user.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
 #include "ui/costs.h"
+#include "ui/guidepointer.h"
 #include "ui/keep.h"
 #include "ui/packages.h"
 #include "ui/screen.h"
@@ -89,7 +91,27 @@ public:
         }
         showPackages(layout.find("PageView_2"), packagesOf(11));
         watchStudy(*this);
+        listen(this, notice::COLLEGE_STUDY_SKILL, [this](const Value&) {
+            if (std::exchange(isLed, false)) leadOut(*this);
+        });
     }
+
+    // The tutorial leads to the first research, a mission to the second.
+    void settled() override {
+        constexpr int FIRST = 700100, SECOND = 700200, MISSION = 2402502;
+        const bool isFirst = proxy::guideProxy.getStep() == Guide::RESEARCH;
+        if (!isFirst && proxy::userProxy.getRecommondMission().code != MISSION) return;
+        const int code = isFirst ? FIRST : SECOND;
+        Node* item = layout.seek(std::to_string(code));
+        if (!item) return;
+        Guide::show(item->find("di"), [this, isFirst, code] {
+            isLed = isFirst;
+            cls::LayerSkillInfo.show(code);
+        });
+    }
+
+private:
+    bool isLed = false;
 };
 const bool opened = cls::SceneCollegeResource.opens<SceneCollegeResource>();
 }  // namespace

@@ -15,6 +15,7 @@
 #include "ui/colors.h"
 #include "ui/costs.h"
 #include "ui/format.h"
+#include "ui/guidepointer.h"
 #include "ui/keep.h"
 
 #include <cmath>
@@ -49,6 +50,15 @@ public:
         setTexts(layout, {{"title", row.name.id}, {"description", row.description.id}});
         layout.find<Image>("head").setPicture("icon/" + row.icon + ".png");
         keep(*this, {notice::COLLEGE_STUDY_SKILL}, [this] { refresh(); });
+    }
+
+    void settled() override {
+        Node* button = body.seek("build");
+        if (!button || proxy::guideProxy.getStep() != Guide::RESEARCH) return;
+        Guide::show(*button, [this] {
+            proxy::guideProxy.finishStep();  // also when it can't be studied, or he would be led here for ever
+            if (isPossible) begin();
+        });
     }
 
 private:

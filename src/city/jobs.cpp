@@ -245,10 +245,14 @@ void jobs::finish(int site) {
 
 void jobs::finishInTime(int site) {
     constexpr int RETRY = 5;  // seconds: a refusal or a lost connection isn't the end
+    static std::map<int, int64_t> tried;
     auto* record = buildingProxy.getBuilding(site);
-    if (!record || isCollected(kindOf(*record))) return;
-    const int64_t left = spanOf(*record).end - proxy::systemProxy.getServerTime();
-    if (left <= 0 && left % RETRY == 0) finish(site);
+    const Kind kind = record ? kindOf(*record) : Kind::None;
+    const int64_t now = proxy::systemProxy.getServerTime();
+    if (kind == Kind::None || isCollected(kind) || spanOf(*record).end > now) return;
+    if (std::abs(now - tried[site]) < RETRY) return;
+    tried[site] = now;
+    finish(site);
 }
 
 void jobs::askForHelp(int site) {
