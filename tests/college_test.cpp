@@ -223,8 +223,9 @@ TEST_F(College, TheTutorialLeadsInAndOut) {
     login();
     proxy::guideProxy.setData(Guide::RESEARCH, 0);
     cls::SceneCollege.push();
-    auto follow = [&] {
+    auto follow = [&, step = 0]() mutable {
         client.wait(0.6);
+        look(fmt::format("guide_{}", ++step));
         client.tap("guide_frame");
     };
     for (int touches = 3; touches > 0; --touches) follow();  // the field, the research, the button
