@@ -137,10 +137,9 @@ private:
     }
 
     void addStudied(ListView& list, int studied) {
-        auto& busy = list.addRow<NeedRow>(Need{
-            .icon = "icon/small_time_icon1.png", .text = text(102273, nameOf(studied)), .button = 104903, .go = [this] {
-                speedUp();
-            }});
+        Need need{.icon = "icon/small_time_icon1.png", .text = text(102273, nameOf(studied)), .button = 104903};
+        need.go = [this] { speedUp(); };
+        auto& busy = list.addRow<NeedRow>(need);
         busy.find("mark").setVisible(false);
         countdown(busy.find<Text>("txt_amount"), studyTime());
     }
