@@ -11,6 +11,7 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "ui/form.h"
+#include "ui/guideclock.h"
 #include "ui/invitation.h"
 #include "ui/openers.h"
 
@@ -73,7 +74,7 @@ static void greet(City& city) {
 static void showJoinUnion(City& city) {
     auto& mails = proxy::emailProxy;
     if (!mails.showDialog) removeInvitation();
-    if (!greeted.isDone || greeted.isInvited || userProxy.guildId > 0) return;
+    if (!greeted.isDone || greeted.isInvited || userProxy.guildId > 0 || !GuideManager::isGuideOver()) return;
     greeted.isInvited = true;
     after(&city, 2, [&mails] {
         Mail* mail = mails.getUnReadInviteMail();

@@ -3,7 +3,6 @@
 
 #include "model/defense.h"
 #include "model/gold.h"
-#include "model/guide.h"
 #include "model/hospital.h"
 #include "model/notices.h"
 #include "model/study.h"
@@ -49,8 +48,7 @@ static void store(int64_t id, std::string_view speedUp, const Value& reply, cons
 
     Value news{{"buildingId", id}, {"message", speedup::completeMessage(speedUp)}};
     if (speedUp == "Building_College_Study_SpeedUp") {
-        applyReply(reply, {"scienceForce", "totalBuff"});
-        if (reply["code"]) proxy::studyProxy.upgradeSkill(int(reply["code"].num()), int(reply["lv"].num()));
+        proxy::studyProxy.setAfterStudy(reply);
     } else if (speedUp == "Building_Firstaid_Treat_SpeedUp") {
         speedup::storeHealed(reply);
         healProxy.justHealed = true;
@@ -89,13 +87,7 @@ public:
         setTaps(layout, {{"btn_speedUp", [this] { speedUpTask(); }}});
         countdown(layout.find<Text>("text_timer"), {.end = proxy::systemProxy.getServerTime() + left.seconds,
                                                     .write = [this](int64_t seconds) { return write(seconds); },
-                                                    .ended =
-                                                        [this] {
-                                                            // The tutorial needs the job done, not paid for.
-                                                            if (proxy::guideProxy.getStep() == Guide::SPEED_CAVALRY)
-                                                                proxy::guideProxy.finishStep();
-                                                            close();
-                                                        }});
+                                                    .ended = [this] { close(); }});
     }
 
 private:
