@@ -262,7 +262,10 @@ TEST_F(Army, TheListOffersWhatCanBeDone) {
     cls::SceneTroopDetails.push();
     client.wait(1);
     look("trooplist");
-    for (int i = 0; i < 3; ++i) client.tap("txt_content");  // who comes for the first time is shown round
+    for (int i = 0; i < 3; ++i) {  // who comes for the first time is shown round
+        client.tap("txt_content");
+        client.wait(1);
+    }
     auto& list = static_cast<ListView&>(client.find("listview"));
     robot::tap(list.row(1)->find("Sprite_1"));
     client.wait(0.3);

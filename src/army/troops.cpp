@@ -157,7 +157,7 @@ private:
             setTexts(row, {{"Text_1", name.empty() ? text(109301) + std::to_string(slot) : name}});
             press(row, [this, slot] {
                 formations.setVisible(false);
-                cls::SceneTroopMarshalling.push();
+                cls::SceneTroopMarshalling.push(slot);
             });
         }
     }
