@@ -1,0 +1,22 @@
+// Those who hold a tile of the world against all lords.
+#pragma once
+#include "model/world.h"
+
+class Timeline;
+
+class Monster : public Node {
+public:
+    explicit Monster(int code);
+    explicit Monster(const MapObject& boss);  // a world boss with its health
+
+    bool isHallowMonster() const;  // of a feast: a picture that hops
+    bool isWorldBoss() const;
+    void playStand();
+    void playAttack();
+    void playDeath();
+
+private:
+    void play(std::string_view clip, bool loops);
+    const int code;
+    Node* look;
+};
