@@ -1,4 +1,5 @@
-// What stands on the world map. A tile's object follows from its place, so nothing of it is kept but what players change.
+// What stands on the world map. A tile's object follows from its place, so nothing of it is kept but what players
+// change.
 #include "model/world.h"
 #include "server/message.h"
 #include "tables/terrain.h"

@@ -1,8 +1,7 @@
 // Those who hold a tile of the world against all lords.
 #pragma once
+#include "engine/node.h"
 #include "model/world.h"
-
-class Timeline;
 
 class Monster : public Node {
 public:

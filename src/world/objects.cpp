@@ -124,20 +124,22 @@ void refreshCastleFlag(World& world, const MapObject& castle) {
     shown.setPosition(100, 40);
 }
 
+// It grows every five levels.
+static std::string castlePicture(int level) {
+    return fmt::format("world/castle{}.png", std::clamp(level / 5 * 5, 1, 25));
+}
+
 static void drawCastle(World& world, const MapObject& object, Vec2 at, bool arrives) {
     constexpr int ROBOTS = 900001;  // a city of raiders
     const Relation relation = relationTo(object.uid);
     const bool isOwn = relation == Relation::Own, isCity = object.code != ROBOTS;
     at = at - Vec2{0, FOOT};
-    auto look = standing(isCity ? fmt::format("world/castle{}.png", object.lv) : "world/resrobots.png");
-    if (isCity) look->setScale(0.7f);
-    Node& city = put(world, object, std::move(look), at);
+    Node& city = put(world, object, standing(isCity ? castlePicture(object.lv) : "world/resrobots.png"), at);
 
     Node& label = addLabel(world, object, at);
     const bool isDecorated = object.nameplate > 1;
-    auto& plate = label.add<Image>(isDecorated ? config::tempNameplate[object.nameplate].pic
-                                   : isOwn     ? "world/castle_bg_self.png"
-                                               : "world/castle_bg.png");
+    auto& plate = label.add<Image>(isOwn ? "world/castle_bg_self.png" : "world/castle_bg.png");
+    if (isDecorated) plate.setPicture(config::tempNameplate[object.nameplate].pic);
     const std::string alliance = object.guildShortName.empty() ? "" : fmt::format("({})", object.guildShortName);
     Text& name = write(label, alliance + (isOwn ? text(108678) : object.name), 22, {}, colorOf(relation));
     const float room = name.size().width + 72;
@@ -217,7 +219,9 @@ void drawObject(World& world, const MapObject& object, bool arrives) {
         case MapObject::monster: drawMonster(world, object, at); break;
         case MapObject::castle: drawCastle(world, object, at, arrives); break;
         case MapObject::camp: put(world, object, std::make_unique<Image>("world/camp.png"), at); break;
-        case MapObject::ruins: put(world, object, standing("world/ruins.png"), at - Vec2{0, FOOT + 10}).setScale(0.8f); break;
+        case MapObject::ruins:
+            put(world, object, standing("world/ruins.png"), at - Vec2{0, FOOT + 10}).setScale(0.8f);
+            break;
         case MapObject::fortress:
         case MapObject::mine:
         case MapObject::allianceBuilding: drawTerritory(world, object, at); break;

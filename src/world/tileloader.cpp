@@ -9,9 +9,7 @@ using proxy::userProxy;
 
 constexpr int NEAR = 4;  // tiles
 
-static bool isNear(Tile a, Tile b, int tiles) {
-    return std::abs(a.x - b.x) <= tiles && std::abs(a.y - b.y) <= tiles;
-}
+static bool isNear(Tile a, Tile b, int tiles) { return std::abs(a.x - b.x) <= tiles && std::abs(a.y - b.y) <= tiles; }
 
 TileLoader::TileLoader(WorldCamera& camera) : camera(camera), spinner(add<Image>("ui/loading.png")) {
     spinner.setScale(0.5f);
@@ -48,7 +46,6 @@ void TileLoader::updateTiles() {
 void TileLoader::askForMarches(bool isFirst) {
     Value where{{"x", userProxy.x}, {"y", userProxy.y}, {"first", 1}};
     if (!isFirst) where = {{"x", last.x}, {"y", last.y}};
-    Request::send("World_Login", where, {.screen = on(this, [](const Value& reply) {
-                                             proxy::marchProxy.setData(reply["actionList"]);
-                                         })});
+    Request::send("World_Login", where,
+                  {.screen = on(this, [](const Value& reply) { proxy::marchProxy.setData(reply["actionList"]); })});
 }

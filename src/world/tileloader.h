@@ -1,8 +1,7 @@
 // Asks the server for what stands and who marches round the middle of the view.
 #pragma once
-#include "world/worldcamera.h"
-
 #include "engine/timer.h"
+#include "world/worldcamera.h"
 
 class TileLoader : public Node {
 public:

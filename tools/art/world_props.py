@@ -161,8 +161,9 @@ def main():
         m.tile(120 + variant)
         wood(m, "pine", ("moss", "leaf"), variant)
         m.tile(124 + variant)
-        for x, y in places(5, variant + 90, 62):
-            boulder(m, x, y, 44 + (x * 7 + variant * 13) % 26)
+        side = 1 if variant % 2 else -1
+        peak(m, side * 26, -10, 64 + variant * 5, 70, False)
+        boulder(m, side * -52, 6, 52), boulder(m, side * 22, 30, 40)
         m.tile(128 + variant)
         peak(m, -34 + variant * 4, -8, 112 + variant * 9, 62, True)
         peak(m, 30 - variant * 3, 12, 82 + (variant * 17) % 30, 58, variant % 2 == 0)
