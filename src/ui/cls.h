@@ -70,6 +70,7 @@ inline DoorTo<Node, int64_t> NodeJoinUnionMain{"NodeJoinUnionMain"};  // the mai
 // World and marches
 inline ScreenDoor<WorldVisit> SceneWorld{"SceneWorld"};
 inline ScreenDoor<> SceneBattleField{"SceneBattleField"};
+inline PopupDoor<> layer_world_search{"layer_world_search"};
 inline ScreenDoor<> SceneThumb{"SceneThumb"};
 inline ScreenDoor<> SceneLocations{"SceneLocations"};
 inline ScreenDoor<> SceneMarch{"SceneMarch"};
