@@ -59,8 +59,7 @@ private:
 
 class RewardBox : public FormPopup {
 public:
-    RewardBox(int box, std::function<void()> claimed)
-        : FormPopup("layout/Node_RewardBox.csb"), box(box), claimed(std::move(claimed)) {
+    explicit RewardBox(int box) : FormPopup("layout/Node_RewardBox.csb"), box(box) {
         const int castle = std::max(proxy::userProxy.getLevel(), 1);
         Items items;
         for (auto& [kind, count] : config::tempDailyQuestReward[castle].box(box)) items.push_back(itemOf(kind, count));
@@ -86,13 +85,11 @@ private:
                            for (auto& gain : gainsOf(reply["reward"]))
                                line += fmt::format("{} +{} ", text(gain.name()), gain.num);
                            Toast::show(line);
-                           if (claimed) claimed();
                            close();
                        })});
     }
 
     const int box;
-    const std::function<void()> claimed;
 };
 }  // namespace
 
