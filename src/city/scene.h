@@ -6,6 +6,10 @@
 
 class CityView;
 
+namespace cls {
+inline DoorTo<Node, CityView*> Tutorial{"Tutorial"};  // lies over the city and its controls, below all popups
+}
+
 void addHeader(Node& layout);           // the lord and what he owns
 void addFooter(Node& layout);           // the ways to the other screens
 void addSideButtons(Node& layout);      // events, offers, skills

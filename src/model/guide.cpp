@@ -70,6 +70,11 @@ void GuideProxy::finishStep(int finished) {
     if (int next = stepAfter(step)) setStep(next, bitOf(step));
 }
 
+bool GuideProxy::isLed() const {
+    return step < FINISH_GUIDE || step == BUILD_SAWMILL || step == CASTLE_LEVEL_UP || step == TOUCH_CAPITAL_TIP ||
+           step == CHAPTER_ONE;
+}
+
 void GuideProxy::setChapterStep(int newChapter, int next, double delay) {
     if (newChapter <= chapter) return;
     auto announce = [=, this] {
