@@ -59,7 +59,8 @@ private:
 
 class RewardBox : public FormPopup {
 public:
-    explicit RewardBox(int box) : FormPopup("layout/Node_RewardBox.csb"), box(box) {
+    RewardBox(int box, std::function<void()> claimed)
+        : FormPopup("layout/Node_RewardBox.csb"), box(box), claimed(std::move(claimed)) {
         const int castle = std::max(proxy::userProxy.getLevel(), 1);
         Items items;
         for (auto& [kind, count] : config::tempDailyQuestReward[castle].box(box)) items.push_back(itemOf(kind, count));
@@ -85,11 +86,13 @@ private:
                            for (auto& gain : gainsOf(reply["reward"]))
                                line += fmt::format("{} +{} ", text(gain.name()), gain.num);
                            Toast::show(line);
+                           if (claimed) claimed();
                            close();
                        })});
     }
 
     const int box;
+    const std::function<void()> claimed;
 };
 }  // namespace
 

@@ -240,11 +240,11 @@ inline PopupDoor<> LayerHonorCityRole{"LayerHonorCityRole"};
 inline PopupDoor<Vec2> LayerNewGuideTask{"LayerNewGuideTask"};  // of the chapter; grows out of that point
 // A new chapter begins: its number, its name (a text id; 0: that of the number), what follows.
 inline PopupDoor<int, int, std::function<void()>> LayerNewGuideChapter{"LayerNewGuideChapter"};
-inline PopupDoor<int> TaskDetail{"TaskDetail"};                               // a mission
-inline PopupDoor<> PopupTaskReward{"PopupTaskReward"};                        // what the recommended mission brings
-inline PopupDoor<int> DetailReward{"DetailReward"};                           // a daily quest
-inline PopupDoor<int> RewardBox{"RewardBox"};                                 // a chest of the day, 1 to 9
-inline PopupDoor<> TipJoinUnion{"TipJoinUnion"};                              // alliances to join
+inline PopupDoor<int> TaskDetail{"TaskDetail"};                       // a mission
+inline PopupDoor<> PopupTaskReward{"PopupTaskReward"};                // what the recommended mission brings
+inline PopupDoor<int> DetailReward{"DetailReward"};                   // a daily quest
+inline PopupDoor<int, std::function<void()>> RewardBox{"RewardBox"};  // a chest of the day, what follows its claim
+inline PopupDoor<> TipJoinUnion{"TipJoinUnion"};                      // alliances to join
 inline PopupDoor<Value, Value> SceneOpenCastleLevel{"SceneOpenCastleLevel"};  // openCastleInfo, receiveFlag
 inline PopupDoor<std::function<void(const std::string&)>, std::string> PopupChangeArmyMarName{"PopupChangeArmyMarName"};
 inline PopupDoor<int, std::function<void()>> PopupHealDismiss{"PopupHealDismiss"};  // wounded of that arms code
