@@ -17,7 +17,7 @@ struct Globals {
     int equipFreeTime = 0;      // free refinements of equipment used
     int taskCompleteCount = 0;  // operation tasks to claim
     int eventPackagePayCount = 0;
-    int castleSkin = 0;
+    int castleSkin = 0;  // the item whose look the castle wears
 
     // From the login, beside the player's record.
     bool isOpenSubReward = false, gdpr = false;  // gdpr: the player has to consent
@@ -28,3 +28,4 @@ struct Globals {
 inline Globals& global = stateObject<Globals>();
 
 void setCoolingClock(const Value& ends);  // by code, in milliseconds
+void setCastleSkin(int code);             // the castle in the city changes at once
