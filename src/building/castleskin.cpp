@@ -3,17 +3,21 @@
 #include "city/cityview.h"
 #include "engine/image.h"
 #include "engine/notice.h"
+#include "link/request.h"
 #include "model/global.h"
 #include "model/notices.h"
+#include "model/user.h"
 #include "tables/goods.h"
+#include "ui/alert.h"
 #include "ui/cls.h"
 #include "ui/countdown.h"
 #include "ui/format.h"
 #include "ui/outside.h"
+#include "ui/tabs.h"
 #include "ui/toast.h"
 
 namespace {
-constexpr const char *LAYOUT = "layout/Layer_CastleSkin.csb", *PLAIN = "city/building/pic400000.png";
+constexpr const char* LAYOUT = "layout/Layer_CastleSkin.csb";
 constexpr int COLUMNS = 3;
 
 struct Look {
@@ -23,6 +27,11 @@ struct Look {
     bool isWorn = false;
 };
 
+std::string plainCastle() {  // as it stands at its level
+    const int stage = stageOf(proxy::userProxy.getLevel());
+    return fmt::format("city/building/pic400000{}.png", stage > 1 ? fmt::format("_{}", stage) : "");
+}
+
 const CastleSkinRow* skinOf(int code) {  // null also for one that lacks its item
     return config::tempGoods.find(code) ? config::castleSkins.find(code) : nullptr;
 }
@@ -30,13 +39,14 @@ const CastleSkinRow* skinOf(int code) {  // null also for one that lacks its ite
 class NodeSkin : public CityPanel {
 public:
     explicit NodeSkin(int /*site*/) : CityPanel(LAYOUT, 108988) {
-        setTaps(layout, {{"btn_shop", [this] { showShop(); }},
-                         {"btn_owned", [this] { loadOwned(); }},
-                         {"btn_world", [this] { showWorld(!world.visible()); }},
+        tabs.add(layout.find<Button>("btn_shop"));
+        tabs.add(layout.find<Button>("btn_owned"));
+        tabs.onChoose = [this](int tab) { tab ? loadOwned() : showShop(); };
+        setTaps(layout, {{"btn_world", [this] { showWorld(!world.visible()); }},
                          {"btn_buy", [this] { buy(); }},
                          {"btn_use", [this] { use(); }}});
         showWorld(false);
-        showShop();
+        tabs.choose(0);
     }
 
     void entered() override {
@@ -65,8 +75,10 @@ private:
     }
 
     void loadOwned() {
-        submit({.message = "CS_GET_CASTLE_SKINS",
-                .screen = on(this, [this](const Value& reply) { showOwned(reply["mycastleskins"]); })});
+        Alert::showLoading();
+        Request::send("CS_GET_CASTLE_SKINS", {},
+                      {.screen = on(this, [this](const Value& reply) { showOwned(reply["mycastleskins"]); }),
+                       .finished = on(this, [this] { tabs.choose(isForSale ? 0 : 1); })});
     }
 
     void showOwned(const Value& records) {
@@ -83,8 +95,7 @@ private:
     // The rows fill from the bottom, but the top one is always full: 4 2 3 over 1.
     void show(std::vector<Look> shown, bool forSale) {
         looks = std::move(shown);
-        layout.find<Button>("btn_shop").setEnabled(!forSale);
-        layout.find<Button>("btn_owned").setEnabled(forSale);
+        isForSale = forSale;
         layout.find("btn_buy").setVisible(forSale);
         layout.find("btn_use").setVisible(!forSale);
         list.content().removeChildren();
@@ -105,7 +116,7 @@ private:
         Node& cell = list.content().add(std::make_unique<FormNode>(LAYOUT, "cell"), 0, index);
         auto& picture = cell.find<Image>("castleskin_2_7");
         if (look.skin) updateImgFromCDN(picture, "cityskins/" + look.skin->pic1new);
-        else picture.setPicture(PLAIN);
+        else picture.setPicture(plainCastle());
         cell.find("cost").setVisible(forSale);
         if (forSale) setTexts(cell, {{"price", std::to_string(config::tempGoods[look.skin->code].price)}});
         cell.find("lv_bg_3").setVisible(look.isWorn);
@@ -136,7 +147,7 @@ private:
         spot.removeChildren();
         if (!visible) return;
         if (skin) spot.add(loadCastleSkin(skin->world));
-        else spot.add<Image>(PLAIN).setScale(0.4f);
+        else spot.add<Image>(plainCastle()).setScale(0.4f);
     }
 
     void buy() {
@@ -161,6 +172,8 @@ private:
 
     ScrollView& list = layout.find<ScrollView>("list");
     Node& world = layout.find("Image_1");
+    Tabs tabs;
+    bool isForSale = true;
     std::vector<Look> looks;
     const Look* chosen = nullptr;
     const CastleSkinRow* skin = nullptr;  // that the castle wears now

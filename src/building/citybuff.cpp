@@ -76,11 +76,12 @@ private:
             goods, [goods] { cls::GoodsUseItem.show(goods.code, int(goods.num), [](const Value&) { openWorld(); }); },
             [this, &item = goods.row()] { buy(item); });
 
-        auto& wait = row.find<Text>("txt_time");
-        stopCountdown(wait);
+        Node& wait = row.find("wait");
+        auto& time = wait.find<Text>("txt_time");
+        stopCountdown(time);
         wait.setVisible(isShield(goods.row()) && global.peaceTime > proxy::systemProxy.getServerTime());
         if (wait.visible())
-            countdown(wait, {.end = global.peaceTime, .write = formatDays, .ended = [&] { wait.setVisible(false); }});
+            countdown(time, {.end = global.peaceTime, .write = formatDays, .ended = [&wait] { wait.setVisible(false); }});
     }
 
     static bool isShield(const GoodsRow& item) { return item.useType == "8117"; }

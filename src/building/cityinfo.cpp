@@ -8,7 +8,10 @@
 #include "model/resource.h"
 #include "model/user.h"
 #include "ui/alert.h"
+#include "ui/colors.h"
+#include "ui/dialog.h"
 #include "ui/format.h"
+#include "ui/guidepointer.h"
 #include "ui/herocard.h"
 #include "ui/openers.h"
 #include "ui/screen.h"
@@ -16,7 +19,7 @@
 
 #include <cmath>
 
-using proxy::heroProxy, proxy::resourceProxy, proxy::userProxy;
+using proxy::guideProxy, proxy::heroProxy, proxy::resourceProxy, proxy::userProxy;
 
 namespace {
 struct Yield {
@@ -35,9 +38,9 @@ std::string hourly(double amount) { return number_format(whole(amount)) + "/h"; 
 
 std::string cityTitle() { return text(105249) + std::to_string(userProxy.getLevel()); }
 
-void showOutput(Node& row, const Yield& of) {
+void showOutput(Node& row, const Yield& of, bool isOpen = true) {
     row.find<Image>("icon_tubiao").setPicture(fmt::format("icon/common_icon_{}.png", of.icon));
-    setTexts(row, {{"text_chanliang", text(102134, text(of.name))}});
+    setTexts(row, {{"text_chanliang", isOpen ? text(102134, text(of.name)) : text(of.name)}});
 }
 
 class SceneCityInfo : public Screen {
@@ -48,18 +51,23 @@ public:
         showHeroes();
         yields.clear();
         for (auto& each : YIELDS) addYield(each);
+        if (guideProxy.getStep() == Guide::SET_DEFENDER) guide();
     }
 
 private:
     void addYield(const Yield& of) {
         Node& row = yields.addRow<FormNode>("layout/CityInfo.csb", "mode");
-        showOutput(row, of);
         const bool isOpen = userProxy.getLevel() >= of.opensAt;
+        showOutput(row, of, isOpen);
         const std::string closed = text(102299, of.opensAt);
         setTexts(row,
                  {{"text_shuzi", isOpen ? hourly(double(resourceProxy.getBuildingTotalBonus(of.building))) : closed},
                   {"text_xiaohaoshuzi", "- " + hourly(double(proxy::armsProxy.getTotalConsumeRate()))}});
-        row.find("upkeep").setVisible(of.building == building::farm);
+        if (of.building != building::farm) row.find("upkeep").remove();
+        if (!isOpen) {
+            row.find<Text>("text_shuzi").setColor(COLOR_SOFT);
+            row.find<Image>("arrow").setPicture("ui/kit/lock.png");
+        }
         press(row, [=] { isOpen ? cls::SceneCityIncome.push(of.building) : Toast::show(closed); });
     }
 
@@ -76,12 +84,37 @@ private:
         layout.find("bgr_haveHeros").setVisible(heroes.rowCount() > 0);
     }
 
-    void setDefender(int code) {
+    void setDefender(int code, std::function<void()> then = {}) {
         Alert::showLoading();
-        heroProxy.setDefender(code, {.screen = on(this, [this](const Value&) {
+        heroProxy.setDefender(code, {.screen = on(this, [this, then](const Value&) {
                                          showHeroes();
                                          Toast::show(text(172026));
+                                         if (then) then();
                                      })});
+    }
+
+    // --- The tutorial has him choose a defender here, then leave
+
+    enum SubStep { CHOOSE = 3, LEAVE = 4 };
+
+    void guide() {
+        auto able = heroProxy.getDefendableHeros();
+        if (able.empty()) return guideProxy.finishStep(Guide::SET_DEFENDER);
+        Guide::show(*heroes.row(0), on(this, [this, code = able.front()->code] {
+            if (guideProxy.getSubStep() != CHOOSE) return guideProxy.finishStep(Guide::SET_DEFENDER);
+            setDefender(code, [this] {
+                guideProxy.finishSubStep(CHOOSE);
+                Dialog::show(3091011, on(this, [this] { guideBack(); }));
+            });
+        }));
+    }
+
+    void guideBack() {
+        Guide::show(find("bar/btn_back"), on(this, [this] {
+                        const bool leaves = guideProxy.getSubStep() == LEAVE;
+                        guideProxy.finishStep(Guide::SET_DEFENDER);
+                        if (leaves) onKeyBack();
+                    }));
     }
 
     ListView &heroes = layout.find<ListView>("list_heroes"), &yields = layout.find<ListView>("listview_1");
@@ -123,15 +156,12 @@ private:
 
     void addBuilding(const Building& record) {
         Node& row = list.addRow<FormNode>("layout/CityIncome.csb", "building");
-        auto& picture = row.find<Image>("icon_tupian");
-        picture.setPicture(fmt::format("icon/quest_{}_icon1.png", of.picture));
+        row.find<Image>("icon_tupian").setPicture(fmt::format("icon/quest_{}_icon1.png", of.picture));
         const int64_t base = ResourceProxy::getOneBuildingBasicIncome(record);
         int64_t extra = std::llround(double(base) * (resourceProxy.getIncomeBuff(of.building) - buff(8354)));
         if (proxy::buildingProxy.isSpeedState(record.location)) {
             extra = base + 2 * extra;
-            Node& arrows = picture.add(Layout::loadNode("city/speedup.csb"));
-            arrows.setPosition(picture.size().width / 2, picture.size().height / 2);
-            arrows.timeline().play("0", {.loop = true});
+            row.find("boost").add(Layout::loadNode("city/speedup.csb")).timeline().play("0", {.loop = true});
         }
         setTexts(row, {{"text_dengji", "Lv. " + std::to_string(record.level)},
                        {"text_shijian", number_format(base)},
