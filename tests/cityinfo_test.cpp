@@ -6,6 +6,7 @@
 #include "model/buff.h"
 #include "model/global.h"
 #include "model/goods.h"
+#include "model/guide.h"
 #include "model/hero.h"
 #include "model/system.h"
 #include "model/user.h"
@@ -179,6 +180,34 @@ TEST_F(CityServices, OneHeroDefends) {
     EXPECT_EQ(marked(), std::vector{other});
     EXPECT_EQ(player.heros[code].status, 1);
     EXPECT_TRUE(client.sees("This hero now defends your city"));
+}
+
+TEST_F(CityServices, TheTutorialHasAHeroDefend) {
+    auto& guide = proxy::guideProxy;
+    auto begin = [&] {
+        guide.setStep(Guide::SET_DEFENDER);
+        guide.setSubStep(3);
+        open(cls::SceneCityInfo);
+        robot::tap(*scene().find<ListView>("list_heroes").row(0));
+        client.wait(0.5);
+    };
+    auto heroes = std::exchange(player.heros, {});
+    begin();  // refused
+    EXPECT_EQ(guide.getSubStep(), 3);
+    director().popToRoot();
+    client.wait(0.5);
+
+    player.heros = heroes;
+    begin();
+    EXPECT_EQ(guide.getSubStep(), 4);
+    look("guide");
+    robot::tap(Vec2{320, 480});  // the counsellor has spoken
+    client.wait(1);
+    look("guide_back");
+    client.tap("btn_back");
+    client.wait(0.5);
+    EXPECT_TRUE(isOn("SceneMain"));
+    EXPECT_NE(guide.getStep(), Guide::SET_DEFENDER);
 }
 
 TEST_F(CityServices, AnIncomeIsMadeOfItsParts) {

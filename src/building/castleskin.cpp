@@ -58,6 +58,7 @@ public:
         const Vec2 offset = view.offsetFor(City::spot(1) + MIDDLE, CityView::MIN_SCALE);
         view.setLayoutVisible(false);
         view.moveTo(offset + world.windowBox().center() - center, CityView::MIN_SCALE, 0.3);
+        showOnCastle();
     }
 
     void left() override {
@@ -71,7 +72,7 @@ private:
         for (auto& row : config::castleSkins)
             if (row.display && skinOf(row.code)) forSale.push_back({.skin = &row});
         show(std::move(forSale), true);
-        if (!looks.empty()) choose(0);
+        choose(looks.empty() ? -1 : 0);
     }
 
     void loadOwned() {
@@ -88,8 +89,8 @@ private:
                              each["inuse"].flag()});
         owned.push_back({});
         show(std::move(owned), false);
-        for (size_t i = 0; i < looks.size(); ++i)
-            if (looks[i].isWorn) choose(int(i));
+        auto worn = std::ranges::find_if(looks, [](const Look& look) { return look.skin && look.isWorn; });
+        choose(worn == looks.end() ? -1 : int(worn - looks.begin()));
     }
 
     // The rows fill from the bottom, but the top one is always full: 4 2 3 over 1.
@@ -108,7 +109,6 @@ private:
             cell.setPosition(cell.size().width * float(i % COLUMNS), cell.size().height * float(row));
         }
         list.scrollTo(0);
-        choose(-1);
     }
 
     Node& addCell(int index, bool forSale) {
@@ -135,9 +135,11 @@ private:
         for (auto name : {"btn_buy", "btn_use"}) layout.find<Button>(name).setEnabled(chosen);
         skin = chosen ? chosen->skin : skinOf(global.castleSkin);
         setTexts(layout, {{"txt_name", skin ? text(config::tempGoods[skin->code].name) : text(109000)}});
-        fire(notice::REFRESH_CITY_BUILD, {{"csbFile", skin ? skin->city : ""}});
+        showOnCastle();
         showWorld(world.visible());
     }
+
+    void showOnCastle() { fire(notice::REFRESH_CITY_BUILD, {{"csbFile", skin ? skin->city : ""}}); }
 
     void showWorld(bool visible) {
         world.setVisible(visible);

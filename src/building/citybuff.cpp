@@ -58,7 +58,6 @@ class SceneCityBuffInfo : public Screen {
 public:
     explicit SceneCityBuffInfo(const CityBuffRow& boost) : Screen(LAYOUT, text(boost.name)), boost(boost) {
         setName("SceneCityBuffInfo");
-        page.insert(std::make_unique<BoostRow>(), 0);
         list.setCells([] { return std::make_unique<BuyGoodsItem>(); },
                       [this](BuyGoodsItem& row, int index) { show(row, items[size_t(index)]); });
         keep(*this, {notice::ON_BUFF_CHANGED, notice::GOODS_CHANGED}, [this] { refresh(); });
@@ -66,7 +65,7 @@ public:
 
 private:
     void refresh() {
-        static_cast<BoostRow&>(*page.children().front()).show(boost);
+        head.show(boost);
         items = proxy::goodsProxy.getCityBuff({boost.items.begin(), boost.items.end()});
         list.reload(items.size(), ROW_HEIGHT);
     }
@@ -81,7 +80,8 @@ private:
         stopCountdown(time);
         wait.setVisible(isShield(goods.row()) && global.peaceTime > proxy::systemProxy.getServerTime());
         if (wait.visible())
-            countdown(time, {.end = global.peaceTime, .write = formatDays, .ended = [&wait] { wait.setVisible(false); }});
+            countdown(time,
+                      {.end = global.peaceTime, .write = formatDays, .ended = [&wait] { wait.setVisible(false); }});
     }
 
     static bool isShield(const GoodsRow& item) { return item.useType == "8117"; }
@@ -103,8 +103,8 @@ private:
     }
 
     const CityBuffRow& boost;
-    Node& page = layout.find("page");
-    TableView& list = page.find<TableView>("list");
+    BoostRow& head = static_cast<BoostRow&>(layout.find("page").insert(std::make_unique<BoostRow>(), 0));
+    TableView& list = layout.find<TableView>("list");
     GoodsList items;
 };
 

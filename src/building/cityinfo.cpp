@@ -38,14 +38,16 @@ std::string hourly(double amount) { return number_format(whole(amount)) + "/h"; 
 
 std::string cityTitle() { return text(105249) + std::to_string(userProxy.getLevel()); }
 
-void showOutput(Node& row, const Yield& of, bool isOpen = true) {
+void showOutput(Node& row, const Yield& of) {
     row.find<Image>("icon_tubiao").setPicture(fmt::format("icon/common_icon_{}.png", of.icon));
-    setTexts(row, {{"text_chanliang", isOpen ? text(102134, text(of.name)) : text(of.name)}});
+    setTexts(row, {{"text_chanliang", text(102134, text(of.name))}});
 }
 
 class SceneCityInfo : public Screen {
 public:
-    SceneCityInfo() : Screen("layout/CityInfo.csb", cityTitle()) {}
+    SceneCityInfo() : Screen("layout/CityInfo.csb", cityTitle()) {
+        if (heroProxy.getDefendableHeros().empty()) layout.find("bgr_haveHeros").remove();
+    }
 
     void entered() override {
         showHeroes();
@@ -57,31 +59,32 @@ public:
 private:
     void addYield(const Yield& of) {
         Node& row = yields.addRow<FormNode>("layout/CityInfo.csb", "mode");
-        const bool isOpen = userProxy.getLevel() >= of.opensAt;
-        showOutput(row, of, isOpen);
-        const std::string closed = text(102299, of.opensAt);
-        setTexts(row,
-                 {{"text_shuzi", isOpen ? hourly(double(resourceProxy.getBuildingTotalBonus(of.building))) : closed},
-                  {"text_xiaohaoshuzi", "- " + hourly(double(proxy::armsProxy.getTotalConsumeRate()))}});
+        showOutput(row, of);
         if (of.building != building::farm) row.find("upkeep").remove();
-        if (!isOpen) {
-            row.find<Text>("text_shuzi").setColor(COLOR_SOFT);
-            row.find<Image>("arrow").setPicture("ui/kit/lock.png");
+        else setTexts(row, {{"text_xiaohaoshuzi", "- " + hourly(double(proxy::armsProxy.getTotalConsumeRate()))}});
+        if (userProxy.getLevel() >= of.opensAt) {
+            setTexts(row, {{"text_shuzi", hourly(double(resourceProxy.getBuildingTotalBonus(of.building)))}});
+            return press(row, [&of] { cls::SceneCityIncome.push(of.building); });
         }
-        press(row, [=] { isOpen ? cls::SceneCityIncome.push(of.building) : Toast::show(closed); });
+        const std::string closed = text(102299, of.opensAt);
+        setTexts(row, {{"text_chanliang", of.name}, {"text_shuzi", closed}});
+        row.find<Text>("text_shuzi").setColor(COLOR_SOFT);
+        row.find<Image>("arrow").setPicture("ui/kit/lock.png");
+        press(row, [closed] { Toast::show(closed); });
     }
 
     void showHeroes() {
-        const Vec2 scrolled = heroes.offset();
-        heroes.clear();
+        auto* heroes = layout.seek<ListView>("list_heroes");
+        if (!heroes) return;
+        const Vec2 scrolled = heroes->offset();
+        heroes->clear();
         for (auto* hero : heroProxy.getDefendableHeros()) {
-            Node& cell = heroes.addRow<FormNode>("layout/CityInfo.csb", "hero");
+            Node& cell = heroes->addRow<FormNode>("layout/CityInfo.csb", "hero");
             cell.find("card").add<HeroCard>(hero->code, hero->level).find("level").setVisible(false);
             cell.find("mark").setVisible(hero->status == Hero::defender);
             press(cell, [this, code = hero->code] { setDefender(code); });
         }
-        heroes.setOffset(scrolled);
-        layout.find("bgr_haveHeros").setVisible(heroes.rowCount() > 0);
+        heroes->setOffset(scrolled);
     }
 
     void setDefender(int code, std::function<void()> then = {}) {
@@ -100,7 +103,7 @@ private:
     void guide() {
         auto able = heroProxy.getDefendableHeros();
         if (able.empty()) return guideProxy.finishStep(Guide::SET_DEFENDER);
-        Guide::show(*heroes.row(0), on(this, [this, code = able.front()->code] {
+        Guide::show(*layout.find<ListView>("list_heroes").row(0), on(this, [this, code = able.front()->code] {
             if (guideProxy.getSubStep() != CHOOSE) return guideProxy.finishStep(Guide::SET_DEFENDER);
             setDefender(code, [this] {
                 guideProxy.finishSubStep(CHOOSE);
@@ -117,7 +120,7 @@ private:
                     }));
     }
 
-    ListView &heroes = layout.find<ListView>("list_heroes"), &yields = layout.find<ListView>("listview_1");
+    ListView& yields = layout.find<ListView>("listview_1");
 };
 
 class SceneCityIncome : public Screen {

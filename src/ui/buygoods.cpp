@@ -2,11 +2,11 @@
 
 #include "ui/items.h"
 
-BuyGoodsItem::BuyGoodsItem() : FormNode("layout/Node_BuyGoodsItem.csb") { find("img_icon_bg").add<ItemCell>(); }
+BuyGoodsItem::BuyGoodsItem() : FormNode("layout/Node_BuyGoodsItem.csb"), icon(find("img_icon_bg").add<ItemCell>()) {}
 
 void BuyGoodsItem::show(const Goods& goods, std::function<void()> use, std::function<void()> buy) {
     auto& row = goods.row();
-    static_cast<ItemCell&>(*find("img_icon_bg").children().front()).show(goodsItem(goods.code, goods.num));
+    icon.show(goodsItem(goods.code, goods.num));
     setTexts(
         *this,
         {{"txt_name", text(row.name)}, {"txt_desc", text(row.description)}, {"txt_price", std::to_string(row.price)}});

@@ -8,4 +8,7 @@ class BuyGoodsItem : public FormNode {
 public:
     BuyGoodsItem();
     void show(const Goods& goods, std::function<void()> use, std::function<void()> buy);
+
+private:
+    class ItemCell& icon;
 };
