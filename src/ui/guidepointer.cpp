@@ -1,21 +1,18 @@
 #include "ui/guidepointer.h"
 
 #include "engine/image.h"
-#include "engine/notice.h"
 #include "engine/painter.h"
 #include "engine/particles.h"
 #include "engine/timer.h"
-#include "model/notices.h"
-#include "tables/text.h"
-#include "ui/guideclock.h"
-#include "ui/openers.h"
-#include "ui/toast.h"
 
 namespace {
 // Round a rectangle of its parent, sparks along its edges.
 class Frame : public Node {
 public:
-    Frame() { line.setEdges({24, 24, 24, 24}); }
+    Frame() {
+        setName("guide_frame");
+        line.setEdges({24, 24, 24, 24});
+    }
 
     void surround(const Rect& box) {
         setPosition(box.x, box.y);
@@ -49,22 +46,22 @@ public:
           touched(std::move(touched)),
           pointing(pointing) {
         sword.run(forever(sequence(moveBy(0.25, {0, 20}), moveBy(0.25, {0, -20}))));
+        setListenActive(false);
+        onTouch(
+            {.pressed = [this](const Touch& touch) { return !this->pointing.passesOn || !hole.contains(touch.at); }});
         onTouch({.pressed =
                      [this](const Touch& touch) {
-                         isPressed = hole.contains(touch.at);
-                         if (isPressed) feel(true);
+                         if (!hole.contains(touch.at)) return false;
+                         feel(true);
                          return true;
                      },
-                 .moved =
-                     [this](const Touch& touch) {
-                         if (isPressed) feel(hole.contains(touch.at));
-                     },
+                 .moved = [this](const Touch& touch) { feel(hole.contains(touch.at)); },
                  .released =
                      [this](const Touch&) {
-                         if (std::exchange(isPressed, false) && isInside) finish();
+                         if (isInside) finish();
                      },
-                 .cancelled = [this](const Touch&) { isPressed = false; }});
-        listen(this, notice::EXIT_GAME_STATE, [this](const Value&) { giveUp(); });
+                 .cancelled = [this](const Touch&) { feel(false); },
+                 .swallows = false});
         eachFrame(this, [this](double) { follow(); });
     }
 
@@ -80,19 +77,21 @@ public:
 
     void draw(Painter& painter, const Transform& toPixels, Color shade) override {
         const Color dark = Color{0, 0, 0, uint8_t(pointing.dim)} * shade;
+        // On whole units, so that no seam shows between them.
+        const float left = std::round(hole.x), right = std::round(hole.x + hole.width);
+        const float low = std::round(hole.y), top = std::round(hole.y + hole.height);
         const auto [width, height] = size();
-        const float right = hole.x + hole.width, top = hole.y + hole.height;
-        for (Rect side : {Rect{0, 0, width, hole.y},
+        for (Rect side : {Rect{0, 0, width, low},
                           {0, top, width, height - top},
-                          {0, hole.y, hole.x, hole.height},
-                          {right, hole.y, width - right, hole.height}})
+                          {0, low, left, top - low},
+                          {right, low, width - right, top - low}})
             painter.fill(toPixels, side, dark);
     }
 
 private:
     void follow() {
         const auto box = target.box();
-        if (!box) return giveUp();
+        if (!box) return remove();
         if (Vec2{box->x, box->y} == frame.position() && Size{box->width, box->height} == frame.size()) return;
         hole = *box;
         frame.surround(hole);
@@ -113,12 +112,7 @@ private:
 
     void finish() {
         remove();
-        if (touched) touched();
-    }
-
-    void giveUp() {
-        remove();
-        Guide::finishGuideWithException();
+        touched();
     }
 
     static inline std::optional<Vec2> lastRest;  // where the sword of the pointer before has stopped
@@ -127,7 +121,7 @@ private:
     const std::function<void()> touched;
     const Guide::Pointing pointing;
     Rect hole;
-    bool isPressed = false, isInside = false;
+    bool isInside = false;  // the finger that has pressed it
     Frame& frame = add<Frame>();
     Node &hand = add<Node>(), &glide = hand.add<Node>();
     Image& sword = glide.add<Image>("ui/sword.png");
@@ -146,11 +140,4 @@ std::unique_ptr<Node> Guide::createRect(const Target& target) {
     auto frame = std::make_unique<Frame>();
     frame->surround(target.box().value_or(Rect{}));
     return frame;
-}
-
-void Guide::finishGuideWithException() {
-    GuideManager::setNextStep();
-    if (proxy::guideProxy.getStep() >= FINISH_GUIDE) return;
-    Toast::show(text(-2257));
-    popToSceneMain();
 }

@@ -20,16 +20,14 @@ struct Target {
 
 struct Pointing {
     int dim = 125;                             // how dark the rest gets, of 255
+    bool passesOn = false;                     // the control feels the touch, too
     std::function<void()> entered, left = {};  // the finger that presses it
     Node* parent = nullptr;                    // the running scene unless given
 };
 
 // `touched` runs once, when a finger has pressed and released it there. It does what the control would do: that doesn't
-// feel the touch.
+// feel the touch, unless it is passed on.
 Popup& show(const Target& target, std::function<void()> touched, const Pointing& pointing = {});
 std::unique_ptr<Node> createRect(const Target& target);  // the frame with its sparks alone, to lie over a whole screen
-
-// The way back when a step can't go on: to a new city, which begins the step again.
-void finishGuideWithException();
 
 }  // namespace Guide
