@@ -141,8 +141,11 @@ static const Message upkeep("GET_ARMY_AND_CONSUME_INFORMATION", [](Player& playe
         total += num;
         food += num * config::tempArms[code].consume;
     }
-    return {
-        {"totalArmyNum", total}, {"totalConsumeRate", food}, {"totalNumOfActions", 0}, {"army", toValue(player.army)}};
+    return {{"totalArmyNum", total},
+            {"totalConsumeRate", food},
+            {"totalNumOfActions", 0},
+            {"army", toValue(player.army)},
+            {"armyMarshallings", player.more["formations"]}};
 });
 
 }  // namespace server
