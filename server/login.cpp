@@ -1,4 +1,5 @@
 // The login, and the two players that can log in: one in the middle of the game, and a new one.
+#include "server/chat.h"
 #include "server/message.h"
 #include "server/missions.h"
 #include "tables/lord.h"
@@ -192,7 +193,7 @@ static const Message login("User_Login", [](Player& player, const Value&) -> Val
     std::erase_if(player.buildings, [](auto& each) {  // torn down meanwhile
         return each.second.endDestroyTime > 0 && each.second.endDestroyTime <= now();
     });
-    return {{"player", record(player)},
+    return {{"player", join(record(player), chatRecord(player))},
             {"isOpenSubReward", 0},
             {"tempStatuaryCount", 1},
             {"aidMinLevel", 0},

@@ -6,7 +6,8 @@
 
 // To another root view; what lies over the present one closes.
 void openWorld(WorldVisit visit = {});
-void openCity(int site = noSite);  // at one of its sites
+void openKingdom(int kingdom, const WorldVisit& visit);  // 0: the one whose map was shown last
+void openCity(int site = noSite);                        // at one of its sites
 // Covers the change while `then`, which replaces the scene, builds the next one; that burns the cover away.
 void transit(std::function<void()> then);
 void burnAway(Node& scene);
