@@ -291,25 +291,20 @@ TEST_F(Chat, ALineIsTranslatedCopiedAndItsLordBlocked) {
     const std::string foreign = "Wer kommt mit zur alten M\u00fchle?";
     hear(11004, line(foreign, 1, 1000311));
     client.wait(0.5);
-    auto choose = [&](int label) {
+    auto choose = [&](const char* action) {
         robot::tap(list().cell(list().count() - 1)->find("bubble"));
         client.wait(0.1);
-        for (Node* bar = director().running()->children().back().get(); auto& cell : bar->children()[0]->children())
-            if (cell->seek<Text>("txt_action") && cell->find<Text>("txt_action").text() == text(label)) {
-                robot::tap(*cell);
-                return client.wait(0.1);
-            }
-        ADD_FAILURE() << "nothing says " << text(label);
+        client.tap(action);
     };
-    choose(105306);
+    choose("btn_translate");
     EXPECT_TRUE(client.sees("Who comes along to the old mill?"));
     EXPECT_TRUE(client.sees(text(4000222, "de")));
-    choose(105303);
+    choose("btn_origin");
     EXPECT_TRUE(client.sees(foreign));
-    choose(105304);
+    choose("btn_copy");
     EXPECT_EQ(clipboard(), foreign);
 
-    choose(105312);
+    choose("btn_block");
     client.tap("btn_ok");
     client.wait(0.1);
     EXPECT_FALSE(client.sees("Gisela"));

@@ -17,6 +17,7 @@ using proxy::userProxy;
 
 namespace {
 struct Choice {
+    const char* name;
     int label;
     std::function<void()> run;
 };
@@ -33,6 +34,7 @@ public:
         for (auto& choice : choices) {
             if (&choice != &choices.front()) bar.add(Layout::loadPart("layout/Node_Chat.csb", "line"));
             Node& cell = bar.add(Layout::loadPart("layout/Node_Chat.csb", "action"));
+            cell.setName(choice.name);
             cell.find<Text>("txt_action").setText(text(choice.label));
             press(cell, [this, run = choice.run] {
                 remove();
@@ -121,15 +123,15 @@ void showActions(const Node& balloon, const SpokenPtr& spoken, const std::option
     };
     std::vector<Choice> choices;
     if (share) {
-        choices = {{115018, [share] { view(*share); }}};
+        choices = {{"btn_view", 115018, [share] { view(*share); }}};
     } else {
         const bool isOther = !spoken->isOwn();
-        if (isOther && spoken->translation.empty()) choices.push_back({105306, translate});
-        else if (isOther) choices.push_back({105303, restore});
-        choices.push_back({105304, [spoken] { setClipboard(spoken->line.content); }});
-        if (isOther) choices.push_back({105301, [spoken] { report(*spoken); }});
+        if (isOther && spoken->translation.empty()) choices.push_back({"btn_translate", 105306, translate});
+        else if (isOther) choices.push_back({"btn_origin", 105303, restore});
+        choices.push_back({"btn_copy", 105304, [spoken] { setClipboard(spoken->line.content); }});
+        if (isOther) choices.push_back({"btn_report", 105301, [spoken] { report(*spoken); }});
         if (isOther && !spoken->line.isSystem())
-            choices.push_back({105312, [spoken, changed] { block(spoken->line, changed); }});
+            choices.push_back({"btn_block", 105312, [spoken, changed] { block(spoken->line, changed); }});
     }
     scene->add(std::make_unique<ChatContentTip>(balloon, choices), POPUP_Z);
 }
