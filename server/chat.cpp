@@ -31,12 +31,12 @@ constexpr Phrase PHRASES[] = {
      "\u0645\u0633\u0627\u0621 \u0627\u0644\u062e\u064a\u0631! \u0645\u0646 \u064a\u062d\u062a\u0627\u062c 200 "
      "\u0645\u0646 \u0627\u0644\u062e\u0634\u0628\u061f",
      "ar", "Good evening! Who needs 200 wood?"},
-    {4, "The roads are safe tonight. Sleep well, my lords.", "en", ""},
     {0, "My college is done at last. Two days of hammering, and now the scholars ask for more candles.", "en", ""},
     {2, "#003 #001", "en", ""},
     {1, "Does anyone trade iron for food? My farms bring more than we can eat.", "en", ""},
     {4, "#:1 600:600 The palace wants a new lord. Who dares?", "en", ""},
-    {3, "\u0634\u0643\u0631\u0627", "ar", "Thanks"}};
+    {3, "\u0634\u0643\u0631\u0627", "ar", "Thanks"},
+    {4, "The roads are safe tonight. Sleep well, my lords.", "en", ""}};
 constexpr const char* ANSWERS[] = {"Well said, {}!", "I am with you, {}.", "{}, come and see me at the old mill."};
 
 constexpr int64_t MINUTE = 60'000;
@@ -258,8 +258,8 @@ Value chatRecord(Player& player) {
     for (auto* room : {&KINGDOM, &ALLIANCE})
         if (auto lines = linesOf(player, *room); lines.size() > KEPT)
             player.remember(room->key, Value::list({lines.end() - KEPT, lines.end()}));
-    const int64_t world = int64_t(linesOf(player, KINGDOM).size() / GROUP);
-    const int64_t guild = int64_t(linesOf(player, ALLIANCE).size() / GROUP);
+    const int64_t world = int64_t((linesOf(player, KINGDOM).size() - 1) / GROUP);
+    const int64_t guild = int64_t((linesOf(player, ALLIANCE).size() - 1) / GROUP);
     return {{"worldChatGroupId", world},
             {"worldChat", flat(groupOf(player, KINGDOM, world), 11004)},
             {"guildChatGroupId", guild},

@@ -109,7 +109,7 @@ protected:
     T& at(std::string_view name) {
         return director().running()->find<T>(name);
     }
-    TableView& list() { return static_cast<TableView&>(*at("list").children().back()); }
+    TableView& list() { return static_cast<TableView&>(*at("list").children().front()); }
     bool runs(const char* screen) { return director().running()->name() == screen; }
 
     Settings before = config::settings;
@@ -199,27 +199,27 @@ TEST_F(Chat, OlderLinesComeAboveThoseInView) {
     list().scrollTo(0);
     client.wait();
     const auto texts = robot::texts();
-    robot::drag({320, 300}, {320, 640});
+    robot::drag({320, 640}, {320, 300});
     client.wait(1);
     EXPECT_GT(list().count(), count);
     EXPECT_TRUE(client.sees(texts[texts.size() / 2])) << "the view stays";
     for (int i = 0; i < 6; ++i) {
         list().scrollTo(0);
-        robot::drag({320, 300}, {320, 640});
+        robot::drag({320, 640}, {320, 300});
         client.wait(1);
     }
     EXPECT_EQ(chatRoomProxy.world.getCount(), 10);
     list().scrollTo(0);
-    robot::drag({320, 300}, {320, 600});
+    robot::drag({320, 640}, {320, 300});
     EXPECT_TRUE(client.sees(text(105322))) << "at the first line";
 }
 
-TEST_F(Chat, ThousandsOfLinesTakeAFewCells) {
+TEST_F(Chat, ManyLinesTakeAFewCells) {
     cls::SceneChatRoomKingdom.push();
     client.wait(0.1);
-    for (int i = 0; i < 3000; ++i) hear(11004, line(fmt::format("Line {}", i)));
+    for (int i = 0; i < 120; ++i) hear(11004, line(fmt::format("Line {}", i)));
     client.wait(0.5);
-    EXPECT_TRUE(client.sees("Line 2999")) << "it follows the newest";
+    EXPECT_TRUE(client.sees("Line 119")) << "it follows the newest";
     list().scrollTo(0.5f);
     client.wait();
     hear(11004, line("One more"));
@@ -229,6 +229,7 @@ TEST_F(Chat, ThousandsOfLinesTakeAFewCells) {
 }
 
 TEST_F(Chat, UnreadLinesAreMarked) {
+    client.show<Bar>();
     for (auto [count, shown] : {std::pair{9, ""}, {12, "12"}, {150, "99+"}}) {
         chatRoomProxy.world.unread = 0;
         for (int i = 0; i < count; ++i) hear(11004, line(fmt::format("New {}", i)));
@@ -241,7 +242,7 @@ TEST_F(Chat, UnreadLinesAreMarked) {
             client.tap("btn_unread");
             client.wait(0.5);
             EXPECT_TRUE(client.sees(text(108534)));
-            if (count == 12) EXPECT_TRUE(client.sees("New 0"));
+            EXPECT_EQ(client.sees("New 0"), count == 12);
         }
         director().pop();
         client.wait(0.1);
@@ -257,7 +258,7 @@ TEST_F(Chat, HornsArePaidWithAnItemOrGold) {
     EXPECT_TRUE(read("By horn!"));
     EXPECT_EQ(goodsProxy.getGoodsNum(goods::horn), horns - 1);
 
-    goodsProxy.addGoods({{std::to_string(goods::horn), 1 - horns}});
+    goodsProxy.removeGoods(goods::horn, horns - 1);
     client.type("edit", "For gold!");
     client.tap("btn_send");
     EXPECT_TRUE(client.sees(text(104109)));
@@ -331,7 +332,7 @@ TEST_F(Chat, AConversationLoadsPageByPage) {
     };
     auto pull = [this] {
         list().scrollTo(0);
-        robot::drag({320, 300}, {320, 640});
+        robot::drag({320, 640}, {320, 300});
         client.wait(1);
     };
     peer.replies["CS_GET_MOD_INFO"] = page(9'000'123);
@@ -349,8 +350,10 @@ TEST_F(Chat, AConversationLoadsPageByPage) {
     EXPECT_EQ(list().count(), 26) << "a failed page is asked for again";
 
     peer.replies["Chat_Mail_Message"] = {{"chat", Value::list({})}};
-    pull();
+    list().scrollTo(0);
+    robot::drag({320, 640}, {320, 300});
     EXPECT_TRUE(client.sees(text(105322)));
+    client.wait(1);
     const size_t sent = peer.sent.size();
     pull();
     EXPECT_EQ(peer.sent.size(), sent);

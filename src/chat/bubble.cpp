@@ -70,6 +70,12 @@ void Bubble::writeName(const ChatLine& line) {
     name.addText(nameOf(line), line.isSystem() ? COLOR_SOFT : COLOR_INK);
 }
 
+// Hebrew, Arabic and their kin, as the first letter tells.
+static bool runsLeftwards(const std::string& text) {
+    auto letter = std::ranges::find_if(text, [](char c) { return isalpha(c) || uint8_t(c) >= 0xC3; });
+    return letter != text.end() && uint8_t(*letter) >= 0xD6 && uint8_t(*letter) <= 0xDF;
+}
+
 void Bubble::writeWords() {
     const ChatLine& line = spoken->line;
     words.clear();
@@ -95,16 +101,9 @@ void Bubble::writeWords() {
             pin->setSize({22, 22});
             words.addPicture(std::move(pin));
         }
-        for (auto& piece : content.pieces) {
-            if (piece.kind == Piece::Emoji) {
-                auto picture = std::make_unique<Image>(piece.text);
-                picture->setSize({28, 28});
-                words.addPicture(std::move(picture));
-            } else {
-                words.addText(piece.text, piece.kind == Piece::Place ? COLOR_GREEN : COLOR_INK);
-            }
-        }
+        content.write(words, COLOR_INK, COLOR_GREEN);
     }
+    words.setAlign(runsLeftwards(words.shownText()) ? Align::Right : Align::Left);
     words.setWidth(std::clamp(words.size().width + 1, CONTENT_MIN_WIDTH, CONTENT_MAX_WIDTH));
 }
 

@@ -1,7 +1,7 @@
 #include "chat/content.h"
 
-#include "engine/glyphs.h"
-#include "engine/picture.h"
+#include "engine/image.h"
+#include "engine/label.h"
 #include "engine/richtext.h"
 #include "tables/goods.h"
 #include "tables/text.h"
@@ -142,4 +142,18 @@ Content::Content(std::string_view written) {
         done = end;
     }
     addWords(pieces, whole.substr(done));
+}
+
+void Content::write(RichText& to, Color ink, Color placeInk, float width) const {
+    for (auto& [kind, text] : pieces) {
+        const float left = width - to.size().width;
+        if (width > 0 && left <= 0) return;
+        if (kind == Piece::Emoji) {
+            auto picture = std::make_unique<Image>(text);
+            picture->setSize({28, 28});
+            to.addPicture(std::move(picture));
+        } else {
+            to.addText(width > 0 ? cutText(text, left, to.style()) : text, kind == Piece::Place ? placeInk : ink);
+        }
+    }
 }

@@ -33,6 +33,9 @@ struct Piece {
 
 struct Content {
     explicit Content(std::string_view text);
+    // All of it, or with a width what finds room in one line.
+    void write(RichText& to, Color ink, Color placeInk, float width = 0) const;
+
     std::vector<Piece> pieces;
     std::optional<MapPlace> place;  // the last one that it names
 };

@@ -89,8 +89,7 @@ private:
             else if (auto* words = wordsForKingdom(share->kind)) return to.addText(words, COLOR_WHITE);
         }
         if (share) return share->write(to, COLOR_WHITE, true);
-        const float room = find("line").size().width - to.size().width;
-        to.addText(cutText(line.content, room, {.size = 18}), COLOR_WHITE);
+        Content(line.content).write(to, COLOR_WHITE, COLOR_LIGHT_GREEN, find("line").size().width);
     }
 
     bool hasFlipped = false;  // in this touch

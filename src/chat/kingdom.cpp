@@ -32,12 +32,14 @@ public:
     }
 
     void entered() override {
-        constexpr int MANY = 10;
+        constexpr int MANY = 10, MOST = 100;
         const int unread = std::exchange(room.unread, 0);
         auto& badge = layout.find<Button>("btn_unread");
         badge.setVisible(unread >= MANY);
         badge.setTitle(text(108535, unread > 99 ? "99+" : std::to_string(unread)));
-        if (unread >= MANY) list.markUnread(unread);
+        if (unread < MANY) return;
+        while (list.lineCount() < std::min(unread, MOST) && !isLoading && !isWhole) loadOlder();
+        list.markUnread(unread);
     }
 
 protected:

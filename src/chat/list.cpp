@@ -98,6 +98,10 @@ void ChatList::refresh(const SpokenPtr& spoken) {
     reload();
 }
 
+int ChatList::lineCount() const {
+    return int(std::ranges::count_if(entries, [](const Entry& entry) { return entry.spoken != nullptr; }));
+}
+
 void ChatList::markUnread(int count) {
     std::erase_if(entries, [](const Entry& entry) { return entry.note == text(UNREAD); });
     auto place = entries.end();

@@ -18,6 +18,7 @@ public:
     bool isFull() const { return innerSize().height >= size().height; }
     void showEnd(double seconds = 0) { scrollTo(1, seconds); }
 
+    int lineCount() const;
     void markUnread(int count);  // so many of the last lines
     void showUnread();
 

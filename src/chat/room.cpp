@@ -7,6 +7,7 @@
 #include "model/user.h"
 #include "ui/alert.h"
 #include "ui/cls.h"
+#include "ui/colors.h"
 #include "ui/horn.h"
 #include "ui/toast.h"
 
@@ -27,8 +28,12 @@ Room::Room(std::string_view file, bool isKingdom, bool isField)
          {std::tuple{"btn_kingdom", 108533, true}, std::tuple{"btn_alliance", 108555, false}}) {
         auto& tab = layout.find<Button>(name);
         tab.setTitle(text(label));
-        tab.setEnabled(ofKingdom != isKingdom);
-        tab.setBright(ofKingdom != isKingdom);
+        if (ofKingdom == isKingdom) {
+            tab.setEnabled(false);
+            tab.setBright(false);
+            tab.title().setColor(COLOR_INK);
+            tab.title().setOutline(0);
+        }
         tab.onTap([ofKingdom] {
             global.nowIsWorld = ofKingdom;
             openRoom(true);
