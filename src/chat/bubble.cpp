@@ -134,8 +134,12 @@ void Bubble::frame(const ChatLine& line) {
     find<Image>("img_frame").setPicture(head);
     auto& picture = find<Image>("img_bubble");
     picture.setPicture(back);
-    const float edge = back == "ui/chat_bg.png" ? 20 : 30;
+    // Those with gems at their corners are drawn with some room round them.
+    const bool hasRoom = back != "ui/chat_bg.png";
+    const float edge = hasRoom ? 30 : 20;
     picture.setEdges({edge, edge, edge, edge});
+    const Span whole{.fromStart = Length{hasRoom ? -4.f : 0}, .fromEnd = Length{hasRoom ? -4.f : 0}};
+    picture.setPlacement({whole, whole});
 }
 
 void Bubble::tap() {
