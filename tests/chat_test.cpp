@@ -272,18 +272,21 @@ TEST_F(Chat, HornsArePaidWithAnItemOrGold) {
 TEST_F(Chat, WhatOthersSendIsHarmless) {
     cls::SceneChatRoomKingdom.push();
     client.wait(0.1);
-    std::string endless(300'000, 'W');
-    hear(11004, line(endless).with("fromName", endless).with("shortName", "\n\x07\n").with("image", -7));
-    hear(11004, line("<b>{0}%s\u202E#:1 1:1</b>").with("userflag", "../../etc/x").with("special", 99).with("type", 42));
-    client.wait(0.5);
-    EXPECT_TRUE(client.sees("<b>{0}%s#:1")) << "words are only words";
-    for (int i = 0; i < 2; ++i) {
-        Node* cell = list().cell(list().count() - 1 - i);
+    const std::string endless(300'000, 'W');
+    for (const Value& hostile :
+         {line(endless).with("fromName", endless).with("shortName", "\n\x07\n").with("image", -7),
+          line(std::string(5000, '\n') + "!"),
+          line("<b>{0}%s\u202E#:1 1:1</b>").with("userflag", "../../etc/x").with("special", 99).with("type", 42)}) {
+        hear(11004, hostile);
+        client.wait(0.5);
+        Node* cell = list().cell(list().count() - 1);
         ASSERT_TRUE(cell);
+        EXPECT_LT(cell->size().height, 3000);
         EXPECT_LT(cell->find("txt_name").size().width, 400);
         EXPECT_FALSE(cell->find<Image>("img_head").picture()->isStandIn());
         EXPECT_FALSE(cell->find<Image>("img_bubble").picture()->isStandIn());
     }
+    EXPECT_TRUE(client.sees("<b>{0}%s#:1")) << "words are only words";
 }
 
 TEST_F(Chat, ALineIsTranslatedCopiedAndItsLordBlocked) {

@@ -46,7 +46,9 @@ Bubble::Bubble(bool isOwn)
 }
 
 void Bubble::show(const SpokenPtr& shown, std::function<void()> whenChanged) {
+    if (spoken == shown && translation == shown->translation) return;  // most stay when a new one comes
     spoken = shown;
+    translation = shown->translation;
     changed = std::move(whenChanged);
     const ChatLine& line = spoken->line;
     showHead(find<Image>("img_head"), line);

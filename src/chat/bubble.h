@@ -31,6 +31,7 @@ private:
     void tap();
 
     SpokenPtr spoken;
+    std::string translation;  // that it shows now
     std::function<void()> changed;
     std::optional<Share> share;
     std::optional<MapPlace> place;

@@ -6,6 +6,7 @@
 #include "tables/goods.h"
 #include "tables/text.h"
 #include "ui/colors.h"
+#include "ui/strings.h"
 
 // --- Shares
 
@@ -119,7 +120,11 @@ static int takeKingdom(std::string& text) {
 }
 
 Content::Content(std::string_view written) {
-    std::string text = showable(written);
+    // Players write up to 255 letters in one line, the server somewhat more.
+    constexpr int LONGEST = 1000, MOST_FEEDS = 20;
+    std::string text = utf8sub(showable(written.substr(0, 4 * LONGEST)), 1, LONGEST);
+    for (int feeds = 0; char& c : text)
+        if (c == '\n' && ++feeds > MOST_FEEDS) c = ' ';
     const int kingdom = takeKingdom(text);
     const std::string_view whole = text;
     constexpr size_t REACH = 3;  // further digits of each number
