@@ -184,6 +184,8 @@ TEST_F(Chat, ALineGoesOutAndComesBack) {
     client.tap("btn_send");
     EXPECT_EQ(at<Edit>("edit").text(), "");
     EXPECT_TRUE(read("Good morning!"));
+    Request::socketSend({{"uid", UserProxy::uid}}, 10005);
+    EXPECT_TRUE(read("I am with you, Aldwin.")) << "the lords answer when the channel's heart beats";
 
     Request::socketClose();
     client.type("edit", "Is anybody there?");
@@ -267,6 +269,37 @@ TEST_F(Chat, HornsArePaidWithAnItemOrGold) {
     EXPECT_TRUE(read("For gold!"));
     EXPECT_EQ(userProxy.getGold(), gold - config::tempGoods[goods::horn].price);
     EXPECT_EQ(server.player().gold, userProxy.getGold());
+}
+
+TEST_F(Chat, TheBattleFieldHasRoomsOfItsOwn) {
+    FakeServer field;
+    field.replies["Get_BattleField_Chat"] = Value::parse(R"({"worldGroupId": 0, "guildGroupId": 0, "chat": {
+        "worldChat": [{"type": 1, "content": "Hold the bridge!"}], "guildChat": [{"type": 2, "content": "Form up!"}]}})");
+    userProxy.setBattleField({{"status", 1}, {"fieldSid", 9}});
+    global.toKingdomSid = 9;
+    global.view = RootView::BattleField;
+    client.show<Bar>();
+    EXPECT_TRUE(client.sees("Hold the bridge!"));
+    robot::drag({400, 120}, {200, 120});
+    client.wait();
+    EXPECT_TRUE(client.sees("Form up!"));
+    EXPECT_EQ(field.sent.size(), 1u) << "both rooms come at once";
+
+    robot::tap({300, 120});
+    client.wait(0.1);
+    EXPECT_TRUE(runs("SceneChatRoomAlliance"));
+    EXPECT_TRUE(client.sees("Form up!"));
+    client.type("edit", "Here I am");
+    client.tap("btn_send");
+    Value sent = field.last("Send_BattleField_Chat");
+    EXPECT_EQ(sent["content"].text() + sent["toSid"].text() + sent["protocolId"].text(), "Here I am911005");
+    EXPECT_EQ(at<Edit>("edit").text(), "");
+
+    client.tap("btn_back");
+    userProxy.guildId = 0;
+    robot::tap({300, 120});
+    client.wait(0.2);
+    EXPECT_TRUE(client.sees(text(-2231)));
 }
 
 TEST_F(Chat, WhatOthersSendIsHarmless) {

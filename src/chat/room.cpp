@@ -56,7 +56,7 @@ void Room::hear(const Value& record) {
 
 void Room::askOlder() {
     auto show = [this](int64_t group, ChatLines lines) {
-        nextGroup = group - 1;
+        nextGroup = std::min(group, nextGroup) - 1;
         // The newest group may have just begun.
         const bool isEnd = group < 0 || (lines.empty() && group != room.newestGroup);
         if (isKingdom) std::erase_if(lines, [](const ChatLine& line) { return line.content.empty(); });
