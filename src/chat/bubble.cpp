@@ -1,5 +1,6 @@
 #include "chat/bubble.h"
 
+#include "engine/files.h"
 #include "engine/place.h"
 #include "engine/richtext.h"
 #include "link/request.h"
@@ -61,8 +62,7 @@ void Bubble::show(const SpokenPtr& shown, std::function<void()> whenChanged) {
 
 void Bubble::writeName(const ChatLine& line) {
     name.clear();
-    const bool isCode = line.userflag.size() <= 4 && std::all_of(line.userflag.begin(), line.userflag.end(), isalpha);
-    if (std::string flag = fmt::format("flag/{}.png", line.userflag); isCode && pictureExists(flag)) {
+    if (std::string flag = fmt::format("flag/{}.png", line.userflag); files::isSafeName(flag) && pictureExists(flag)) {
         auto picture = std::make_unique<Image>(flag);
         picture->setSize({27, 18});
         name.addPicture(std::move(picture));
@@ -72,10 +72,14 @@ void Bubble::writeName(const ChatLine& line) {
     name.addText(nameOf(line), line.isSystem() ? COLOR_SOFT : COLOR_INK);
 }
 
-// Hebrew, Arabic and their kin, as the first letter tells.
+// Hebrew, Arabic and their kin, as the first byte of the first letter tells; pictures are no letters.
 static bool runsLeftwards(const std::string& text) {
-    auto letter = std::ranges::find_if(text, [](char c) { return isalpha(c) || uint8_t(c) >= 0xC3; });
-    return letter != text.end() && uint8_t(*letter) >= 0xD6 && uint8_t(*letter) <= 0xDF;
+    for (char c : text) {
+        const auto byte = uint8_t(c);
+        if (byte >= 0xD6 && byte <= 0xDF) return true;
+        if ((byte >= 0xC3 && byte < 0xD6) || ((c | 0x20) >= 'a' && (c | 0x20) <= 'z')) return false;
+    }
+    return false;
 }
 
 void Bubble::writeWords() {

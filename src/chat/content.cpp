@@ -19,7 +19,7 @@ static const struct {
               {"newheroShare|", 122697},
               {"treasureShare|", 122269}};
 
-static std::string nameOf(const Value& textId) {
+static std::string named(const Value& textId) {
     const int id = int(textId.num());
     return id > 0 && hasText(id) ? text(id) : "";
 }
@@ -41,8 +41,8 @@ static std::optional<std::string> check(Share::Kind kind, const Value& data) {
             if (data.isList() && data[2].isMap() && (of == 3 || of == 4)) name = data[2]["name"].text();
             break;
         }
-        case Share::NewHero: name = data.isMap() ? nameOf(data["name"]) : ""; break;
-        case Share::Treasure: name = data.isList() ? nameOf(data[0]) : ""; break;
+        case Share::NewHero: name = data.isMap() ? named(data["name"]) : ""; break;
+        case Share::Treasure: name = data.isList() ? named(data[0]) : ""; break;
     }
     return name.empty() ? std::nullopt : std::optional(name);
 }

@@ -2,7 +2,6 @@
 // into it.
 #include "chat/room.h"
 #include "engine/notice.h"
-#include "engine/picture.h"
 #include "engine/richtext.h"
 #include "model/global.h"
 #include "model/notices.h"
@@ -10,7 +9,6 @@
 #include "ui/cls.h"
 #include "ui/colors.h"
 #include "ui/horn.h"
-#include "ui/outside.h"
 
 using proxy::chatRoomProxy;
 

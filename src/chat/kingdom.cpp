@@ -38,7 +38,10 @@ public:
         badge.setVisible(unread >= MANY);
         badge.setTitle(text(108535, unread > 99 ? "99+" : std::to_string(unread)));
         if (unread < MANY) return;
-        while (list.lineCount() < std::min(unread, MOST) && !isLoading && !isWhole) loadOlder();
+        for (int had = -1; had < list.lineCount() && list.lineCount() < std::min(unread, MOST);) {
+            had = list.lineCount();
+            loadOlder();
+        }
         list.markUnread(unread);
     }
 

@@ -71,11 +71,11 @@ void ChatList::reload() {
     TableView::reload(entries.size(), [this](int row) { return entries[size_t(row)].height; });
 }
 
-void ChatList::addOlder(const ChatLines& lines, bool isDated) {
+void ChatList::addOlder(const ChatLines& lines) {
     const Vec2 before = offset();  // from the end
     for (size_t i = lines.size(); i > 0; --i)
         if (!proxy::blockProxy.isBlocked(lines[i - 1].fromId)) entries.push_front(entryOf(lines[i - 1]));
-    if (isDated && !lines.empty())
+    if (!lines.empty())
         entries.push_front({.note = SystemProxy::formatDate(lines[0].time).substr(0, 16), .height = NOTE});
     reload();
     setOffset(before);

@@ -13,8 +13,8 @@ public:
     std::function<void()> onPull;  // down past the top: for older lines
     void setHint(int text);        // what it says there
 
-    void addOlder(const ChatLines& lines, bool isDated = true);  // under the time of the first one
-    void addNew(const ChatLine& line);                           // followed while the end is in view
+    void addOlder(const ChatLines& lines);  // under the time of the first one
+    void addNew(const ChatLine& line);      // followed while the end is in view
     bool isFull() const { return innerSize().height >= size().height; }
     void showEnd(double seconds = 0) { scrollTo(1, seconds); }
 

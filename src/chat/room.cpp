@@ -5,7 +5,6 @@
 #include "model/global.h"
 #include "model/notices.h"
 #include "model/user.h"
-#include "ui/alert.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
 #include "ui/horn.h"
