@@ -1,6 +1,7 @@
 // The login, and the players that can log in: one in the middle of the game, and a new one ("7new"), who may do without
 // the tutorial ("7newfree").
 #include "model/guide.h"
+#include "server/chat.h"
 #include "server/message.h"
 #include "server/missions.h"
 #include "tables/lord.h"
@@ -201,7 +202,7 @@ static const Message login("User_Login", [](Player& player, const Value&) -> Val
     std::erase_if(player.buildings, [](auto& each) {  // torn down meanwhile
         return each.second.endDestroyTime > 0 && each.second.endDestroyTime <= now();
     });
-    return {{"player", record(player)},
+    return {{"player", join(record(player), chatRecord(player))},
             {"isOpenSubReward", 0},
             {"tempStatuaryCount", 1},
             {"aidMinLevel", 0},

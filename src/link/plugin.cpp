@@ -38,5 +38,6 @@ std::string plugin::get_tovalue(double dollars) { return std::to_string(int64_t(
 void plugin::openStore(const std::string& address) { openPage(address); }
 void plugin::gotoAppGoogleStore() { openPage(config::settings.GOOGLEPLAY_URL); }
 void plugin::showConversation() { openPage(config::settings.WEBVIEW_EMAIL_GM_URL); }
+void plugin::reportChat(const std::string&) {}  // nobody reads reports of the desktop build
 void plugin::exitGame() { quit(); }
 void plugin::errorLog(std::string_view text) { log("str={}", text); }

@@ -15,6 +15,7 @@ std::string get_tovalue(double dollars);     // a price as screens show it behin
 void openStore(const std::string& address);  // of a newer version
 void gotoAppGoogleStore();                   // the app's own page there
 void showConversation();                     // with the customer service
+void reportChat(const std::string& line);    // to those who look after the players
 void exitGame();
 void errorLog(std::string_view text);
 }  // namespace plugin
