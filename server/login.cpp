@@ -1,4 +1,4 @@
-// The login, and the two players that can log in: one in the middle of the game, and a new one.
+// The login, and the players that can log in: one in the middle of the game, whose wall may burn, and a new one.
 #include "server/message.h"
 #include "server/missions.h"
 #include "tables/lord.h"
@@ -95,6 +95,11 @@ Player midGamePlayer(const std::string& uid) {
                     {200409, 1},  {200414, 1},  {200561, 2}, {200967, 12}, {200973, 8}, {200979, 5},  {201040, 6},
                     {201082, 2},  {201208, 4},  {201270, 3}, {201278, 25}, {201281, 12}};
     player.defenseValue = player.maxDefense();
+    if (uid.ends_with("fire")) {  // he has just lost a battle
+        player.defenseValue -= player.maxDefense() / 5;
+        player.burningBeginTime = now() - 600'000;
+        player.burningEndTime = now() + 1'500'000;
+    }
     player.remember("guildId", 11);
     Counts done;
     for (auto& task : config::taskConfig)
