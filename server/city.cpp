@@ -250,8 +250,8 @@ static const Message stocks("User_Refresh_Food", [](Player& player, const Value&
 
 // The wall's value is the one from before the fire, as long as that burns.
 static void endFire(Player& player) {
-    const int64_t burnt = (std::min(now(), player.burningEndTime) - player.burningBeginTime) / 18'000;
-    player.defenseValue = int(std::max<int64_t>(0, player.defenseValue - burnt));
+    const int64_t seconds = (std::min(now(), player.burningEndTime) - player.burningBeginTime) / 1000;
+    player.defenseValue = std::max(0, player.defenseValue - int(std::max<int64_t>(0, seconds) / 18));
     player.burningBeginTime = player.burningEndTime = 0;
 }
 

@@ -55,7 +55,8 @@ public:
                                         listen(this, notice::WISH_COMPLETE, [this](const Value&) { refresh(); });
                                     }),
                        .finished = on(this, [this] {
-                           if (!visible()) close();
+                           // Not at once: what can't be sent ends before this panel is on the screen.
+                           if (!visible()) after(this, 0, [this] { close(); });
                        })});
     }
 
@@ -65,9 +66,7 @@ private:
         applyReply(reply, {"wishTimes"});
     }
 
-    Button& button(const Wish& wish) const {
-        return layout.find<Button>(fmt::format("btn_{}", &wish - WISHES + 1));
-    }
+    Button& button(const Wish& wish) const { return layout.find<Button>(fmt::format("btn_{}", &wish - WISHES + 1)); }
 
     void refresh() {
         const int free = wishProxy.getFreeWishsLeftTimes();
@@ -97,14 +96,15 @@ private:
 
     // Those who came with free wishes are told once that they have run out.
     void choose(const Wish& wish) {
-        if (wishProxy.getFreeWishsLeftTimes() > 0 || !asksFirst) return send(wish);
+        if (isFree() || !asksFirst) return send(wish);
         constexpr int WISH_ITEM = 200031;
         Alert::show2(text(102329), text(108591), wishProxy.getWishGold(wish.resource),
                      on(this, [this, &wish] { send(wish); }), {}, int(proxy::goodsProxy.getGoodsNum(WISH_ITEM)));
     }
 
     void send(const Wish& wish) {
-        const bool isPaid = wishProxy.getFreeWishsLeftTimes() == 0;
+        const bool isPaid = !isFree();
+        ++underway;
         Request::send("Building_Fountain_Wish", {{"resName", wish.resource}},
                       {.success =
                            [](const Value& reply) {
@@ -117,8 +117,11 @@ private:
                        .screen = on(this, [this, isPaid](const Value& reply) {
                            if (isPaid) asksFirst = false;
                            collectGoodsAnimal(reply["haveGift"]);
-                       })});
+                       }),
+                       .finished = on(this, [this] { --underway; })});
     }
+
+    bool isFree() const { return wishProxy.getFreeWishsLeftTimes() > underway; }
 
     // --- What a wish has brought
 
@@ -128,11 +131,12 @@ private:
         for (int i = 1; i <= 9; ++i) addSparks(i, {size.width / 2, size.height / 2}, 2);
         addNumber(fmt::format("+{}", income / times), {size.width / 2, size.height / 2})
             .run(sequence(scaleBy(0.5, 2), fadeOut(0.5), removeSelf()));
-        if (times > 1) after(&image, 0.5, [this, times, at = Vec2{size.width * 4 / 5, size.height / 3}] {
-            addSparks(10, at, 1);
-            addNumber(fmt::format("X{}", times), at)
-                .run(sequence(scaleTo(0.2, 2), scaleTo(0.2, 1), delay(0.6), removeSelf()));
-        });
+        if (times > 1)
+            after(&image, 0.5, [this, times, at = Vec2{size.width * 4 / 5, size.height / 3}] {
+                addSparks(10, at, 1);
+                addNumber(fmt::format("X{}", times), at)
+                    .run(sequence(scaleTo(0.2, 2), scaleTo(0.2, 1), delay(0.6), removeSelf()));
+            });
         if (times > 2)
             layout.find("bg").run(sequence(delay(0.5), repeat(2, sequence(scaleTo(0.1, 1.1f), scaleTo(0.1, 1)))));
     }
@@ -153,6 +157,7 @@ private:
         return label;
     }
 
+    int underway = 0;        // wishes without an answer yet
     bool asksFirst = false;  // before the next wish for gold
 };
 const bool opened = cls::SceneWish.opens<SceneWish>();

@@ -93,7 +93,8 @@ void openPanel(const Building& of, const PopupDoor<int>& panel) {
 void openBelow(const Building& of, const PopupDoor<>& panel, float down) {
     City* city = City::live();
     if (Node* node = city ? city->building(of.location) : nullptr)
-        city->view.openBelow(*node, [&] { return panel.show(); }, down);
+        city->view.openBelow(
+            *node, [&] { return panel.show(); }, down);
 }
 
 void showOrdered(const Value& reply) {

@@ -74,7 +74,8 @@ private:
         repair.setEnabled(!rests && !isRepairing);
         repair.setBright(!rests);
         repair.setTitle(rests ? "" : text(102339));
-        setTexts(layout, {{"text_3", isOnFire && !rests ? text(102337, 1, defenseProxy.getBurnSpeedTime()) : text(102343)}});
+        setTexts(layout,
+                 {{"text_3", isOnFire && !rests ? text(102337, 1, defenseProxy.getBurnSpeedTime()) : text(102343)}});
         layout.find("rest").setVisible(rests);
         if (rests)
             countdown(layout.find<Text>("text_timeLeft"),
@@ -85,7 +86,10 @@ private:
         isRepairing = true;
         showRepair();
         Request::send("Building_Wall_Increase_Defense", {},
-                      {.success = [](const Value& reply) { applyReply(reply, {"defenseValue", "addDefenseValueEndTime"}); },
+                      {.success =
+                           [](const Value& reply) {
+                               applyReply(reply, {"defenseValue", "addDefenseValueEndTime"});
+                           },
                        .finished = on(this, [this] {
                            isRepairing = false;
                            checkStatus();
