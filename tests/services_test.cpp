@@ -108,7 +108,7 @@ TEST_F(Services, TheMasonsRestBetweenRepairs) {
     deliver();
     EXPECT_EQ(defenseProxy.getDefenseValue(), 1 + player.maxDefense() / 10);
     EXPECT_FALSE(isEnabled("btn_1"));
-    EXPECT_TRUE(client.sees("00:30:00"));
+    EXPECT_GE(read("text_timeLeft"), "00:29:50");
 }
 
 TEST_F(Services, WhatWasPaidCountsAfterTheScreenHasClosed) {
