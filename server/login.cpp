@@ -1,6 +1,5 @@
 // The login, and the players that can log in: one in the middle of the game, whose wall may burn ("7fire"), and a new
-// one
-// ("7new"), who may do without the tutorial ("7newfree").
+// one ("7new"), who may do without the tutorial ("7newfree").
 #include "model/guide.h"
 #include "server/message.h"
 #include "server/missions.h"

@@ -83,18 +83,21 @@ void boost(const Building& of) {
 
 // --- What opens something
 
-// Beside the building, with the home scene's own controls out of the way.
-void openPanel(const Building& of, const PopupDoor<int>& panel) {
+void atBuilding(const Building& of, const std::function<void(CityView& view, Node& building)>& open) {
     City* city = City::live();
-    if (Node* node = city ? city->building(of.location) : nullptr)
-        city->view.openPanel(*node, [&] { return panel.show(of.location); });
+    if (Node* node = city ? city->building(of.location) : nullptr) open(city->view, *node);
+}
+
+void openPanel(const Building& of, const PopupDoor<int>& panel) {
+    atBuilding(
+        of, [&](CityView& view, Node& building) { view.openPanel(building, [&] { return panel.show(of.location); }); });
 }
 
 void openBelow(const Building& of, const PopupDoor<>& panel, float down) {
-    City* city = City::live();
-    if (Node* node = city ? city->building(of.location) : nullptr)
-        city->view.openBelow(
-            *node, [&] { return panel.show(); }, down);
+    atBuilding(of, [&](CityView& view, Node& building) {
+        view.openBelow(
+            building, [&] { return panel.show(); }, down);
+    });
 }
 
 void showOrdered(const Value& reply) {
