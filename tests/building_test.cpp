@@ -336,9 +336,10 @@ TEST_F(Buildings, ARestartFindsWhatWentOnMeanwhile) {
         director().clear();
         resetState();
         proxy::systemProxy.setServerTime(wallTime() / 1000);
+        proxy::systemProxy.start();
         login();
         home = &client.show<Home>();
-        client.wait(1);
+        client.wait(2.5);
     };
     restart();
     EXPECT_EQ(buildingProxy.getStatusByLoc(STOREHOUSE), building::upgrading);

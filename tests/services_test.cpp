@@ -135,14 +135,14 @@ TEST_F(Services, WishesAreFreeThenAskOnceForTheirPrice) {
     Popup& visit = open(cls::SceneWish);
     EXPECT_TRUE(client.sees("Free 2"));
     EXPECT_EQ(read("btn_1/textnum"), "10650");
-    client.tap("btn_1");
-    client.tap("btn_1");
+    const int64_t gold = userProxy.getGold();
+    isSlow = true;
+    for (int i = 0; i < 3; ++i) client.tap("btn_1");
+    EXPECT_EQ(late.size(), 2u);  // the third wish isn't free any more, though no answer has come
+    EXPECT_EQ(read("txt_price"), "6");
+    deliver();
     EXPECT_TRUE(client.sees("Wishes left: 20"));
     EXPECT_EQ(read("btn_1/textnum_gold"), "Wish 6");
-
-    const int64_t gold = userProxy.getGold();
-    client.tap("btn_1");
-    EXPECT_EQ(read("txt_price"), "6");
     EXPECT_EQ(userProxy.getGold(), gold);
     client.tap("btn_ok");
     EXPECT_EQ(userProxy.getGold(), gold - 6);
