@@ -25,7 +25,8 @@ public:
     // Hears what is pushed while no push channel is bound; tests dispatch it.
     std::function<void(int command, const Value& body)> onPush;
 
-    server::Player& player(const std::string& uid = {});  // made on first sight: a new one when the uid ends in "new"
+    // Made on first sight: a new one when the uid ends in "new", one whose wall burns when it ends in "fire".
+    server::Player& player(const std::string& uid = {});
     void push(const std::string& uid, int command, const Value& body);
 
 private:

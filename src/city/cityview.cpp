@@ -78,6 +78,11 @@ void CityView::openPanel(const Node& at, const std::function<Popup*()>& open, st
     scaleAndMoveMap(at, beside);
 }
 
+void CityView::openBelow(const Node& at, const std::function<Popup*()>& open, float down) {
+    const Size window = director().window();
+    openPanel(at, open, Vec2{window.width / 2, window.height - down});
+}
+
 void CityView::showRing(Vec2 top) {
     constexpr float HALF = 270, HEIGHT = 178, CONTROLS = 250;
     const Vec2 at = offset() + top * zoom();

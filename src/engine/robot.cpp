@@ -127,10 +127,10 @@ void Drive::step(const std::string& line) {
     } else if (verb == "drag") {
         Vec2 from, to;
         if (!readPoint(name, from) || !readPoint(rest, to)) return fail("two points are needed");
-        // Over a quarter of a second, as a finger would, so that nothing flies off.
+        // Over a quarter of a second, as a finger would; "still" at the end, what it moved stays where it is.
         double progress = std::min(waited / 0.25, 1.0);
         if (!held) director().press(FINGER, from);
-        held = progress < 1;
+        held = waited < (rest.ends_with(" still") ? 0.5 : 0.25);
         Vec2 now = from + (to - from) * float(progress);
         if (held) return director().move(FINGER, now);
         director().release(FINGER, now);

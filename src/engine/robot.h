@@ -17,7 +17,7 @@ void type(const Node& edit, std::string_view text);
 }  // namespace robot
 
 // A script of such steps, one a line; played while the client runs.
-//   wait NAME [seconds] · tap NAME|X,Y · hold NAME SECONDS · drag X,Y X,Y · type NAME TEXT · back
+//   wait NAME [seconds] · tap NAME|X,Y · hold NAME SECONDS · drag X,Y X,Y [still] · type NAME TEXT · back
 //   sleep SECONDS · see TEXT · shot FILE.png
 class Drive {
 public:

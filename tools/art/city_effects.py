@@ -214,6 +214,11 @@ def fires():
             (330, 640, 1.2),
             (650, 960, 1.3),
             (430, 1680, 1.3),
+            # the wall's gate and what is beside it
+            (1493, 885, 1),
+            (1678, 1005, 1.2),
+            (1822, 1030, 0.9),
+            (1922, 1062, 1),
         ],
     )
     # a castle's walls close over the picture: the change between two scenes
