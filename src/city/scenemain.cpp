@@ -46,6 +46,7 @@ public:
         addOverview(layout);
         addCastleLevel(layout);
         addNews(layout);
+        checkSubscriptions();
         if (burns) burnAway(*this);
     }
 
