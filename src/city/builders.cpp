@@ -65,7 +65,8 @@ private:
         } else if (pose == Pose::Idle) {
             look.run(forever(sequence(scaleTo(1, 1), scaleTo(1, 0.8f))));
             Node& node = button.add(Layout::loadNode("city/sleeping.csb"));
-            node.setPosition(64, 12);  // beside it, clear of the times
+            node.setPosition(38, 32);
+            node.setScale(0.8f);
             if (node.timeline().has("0")) node.timeline().play("0", {.loop = true});
             sleeper = &node;
         }

@@ -82,13 +82,14 @@ void CityView::showRing(Vec2 top) {
     constexpr float HALF = 270, HEIGHT = 178, BUILDING = 250;               // on the map
     constexpr float SIDE_CONTROLS = 95, FOOT_CONTROLS = 250, HEADER = 176;  // in the window
     const auto [width, height] = size();
+    const float scale = std::max(zoom(), DEFAULT_SCALE);  // its buttons are read and tapped
+    const float side = std::min(HALF * scale + SIDE_CONTROLS, width / 2), low = FOOT_CONTROLS + HEIGHT * scale;
+    const float high = std::max(low, height - HEADER - BUILDING * scale);
     const Vec2 at = offset() + top * zoom();
-    const float side = std::min(HALF * zoom() + SIDE_CONTROLS, width / 2), low = FOOT_CONTROLS + HEIGHT * zoom();
-    const float high = std::max(low, height - HEADER - BUILDING * zoom());
-    Vec2 target = offset() + Vec2{std::clamp(at.x, side, width - side), std::clamp(at.y, low, high)} - at;
-    target.x = std::clamp(target.x, width - City::EXTENT.width * zoom(), 0.f);
-    target.y = std::clamp(target.y, height - City::EXTENT.height * zoom(), 0.f);
-    if (target != offset()) setOffset(target, 0.2);
+    Vec2 target = Vec2{std::clamp(at.x, side, width - side), std::clamp(at.y, low, high)} - top * scale;
+    target.x = std::clamp(target.x, width - City::EXTENT.width * scale, 0.f);
+    target.y = std::clamp(target.y, height - City::EXTENT.height * scale, 0.f);
+    if (target != offset() || scale != zoom()) moveTo(target, scale, 0.2);
 }
 
 Vec2 CityView::posToCenter(Vec2 point) const {

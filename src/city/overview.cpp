@@ -165,6 +165,7 @@ private:
     void show(Node& row, const State& state) {
         const int64_t left = state.end - now();
         row.find("bar_bg").setVisible(left > 0);
+        row.find<Text>("txt_doing").setText(left > 0 && state.text ? text(state.text) : "");
         if (left > 0) {
             row.find<Text>("time").setText(SystemProxy::format(left));
             row.find<Bar>("LoadingBar")
