@@ -13,7 +13,7 @@ using proxy::buildingProxy;
 
 constexpr int PREVIEW_TAG = 9001, FINGER_TAG = 1000;
 // Where the player comes in: the whole castle stands between the controls.
-constexpr Vec2 CASTLE{850, 3090};
+constexpr Vec2 CASTLE{850, 3030};
 constexpr float CASTLE_SCALE = 0.58f;
 
 CityView::CityView() : city(content().add<City>(*this)) {
