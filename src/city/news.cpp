@@ -1,21 +1,15 @@
 #include "city/scene.h"
 #include "engine/director.h"
-#include "engine/image.h"
 #include "engine/label.h"
+#include "engine/layout.h"
 #include "engine/notice.h"
 #include "model/notices.h"
-#include "ui/colors.h"
 
 // Who has taken an honor city: a picture that comes up in the middle, then spins away to the button of these cities.
 static void showNews(Node& layout, const std::string& news) {
     const auto [width, height] = director().window();
-    Node& banner = layout.add(std::make_unique<Image>("ui/citywar_push.jpg"), 20);
-    auto& label = banner.add<Text>(news, 26.f, COLOR_WHITE);
-    label.setOutline(2);
-    label.setAlign(Align::Center);
-    label.setSize({banner.size().width - 80, 0});
-    label.setAnchor({0.5f, 0.5f});
-    label.setPosition(banner.size().width / 2, banner.size().height / 2);
+    Node& banner = layout.add(Layout::loadPart("layout/Scene_Main.csb", "news"), 20);
+    banner.find<Text>("txt_news").setText(news);
 
     const Vec2 from{width / 2, height * 0.8f};
     banner.setPosition(from);
