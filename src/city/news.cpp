@@ -1,4 +1,5 @@
 #include "city/scene.h"
+#include "engine/action.h"
 #include "engine/director.h"
 #include "engine/label.h"
 #include "engine/layout.h"
