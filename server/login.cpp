@@ -141,6 +141,11 @@ static Value alliance(const Player& player) {
     return record.with("members", Value::list(members));
 }
 
+static const Message joinAlliance("Guild_Join_By_Invite", [](Player& player, const Value&) -> Value {
+    player.remember("guildId", 11);
+    return {{"guildId", 11}, {"guildInfo", alliance(player)}};
+});
+
 static Value firstCharges(const Player& player) {
     Counts still;
     for (auto& pack : config::tempGoldPrice) still[pack.code] = !player.more["goldPacks"][pack.code];

@@ -134,7 +134,7 @@ GLINTS = [
 def water():
     """The sea in front of the map's lower edge, and what glitters on the water."""
     lines = [
-        f'<Image picture="city/bgmap/front_{k + 1}.jpg" size="{w + 1} 202" x="{k * 1024 + w / 2:g}" y="-100"/>'
+        f'<Image picture="city/bgmap/front_{k + 1}.jpg" size="{w + 2} 202" x="{k * 1024 + w / 2:g}" y="-100"/>'
         for k, w in enumerate((1024, 1024, 1024, 1024, 512))
     ]
     picture(

@@ -151,7 +151,7 @@ def bubbles():
 
 def glows():
     for name, color in ("ui/warning", "#d8281c"), ("ui/helping", "#4f9a34"):
-        stops = f'<stop stop-color="{color}" stop-opacity=".85"/><stop offset="1" stop-color="{color}" stop-opacity="0"/>'
+        stops = "".join(f'<stop offset="{at}" stop-color="{color}" stop-opacity="{a}"/>' for at, a in ((0, .9), (.3, .4), (1, 0)))
         side = "".join(f'<rect width="160" height="52" fill="url(#a)" transform="rotate({a} 80 80)"/>' for a in (0, 90,
                 180, 270))
         save(name, svg(160, 160, f'<defs><linearGradient id="a" x2="0" y2="1">{stops}</linearGradient></defs>', side))
