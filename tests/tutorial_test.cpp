@@ -4,6 +4,7 @@
 #include "model/user.h"
 #include "tests/client.h"
 #include "tests/localserver.h"
+#include "ui/alert.h"
 #include "ui/cls.h"
 #include "ui/dialog.h"
 #include "ui/guideclock.h"
@@ -115,6 +116,7 @@ TEST_F(Pointed, ADialogIsReadBeforeItCloses) {
 class NewLord : public testing::Test {
 protected:
     NewLord() {
+        Alert::connect();
         proxy::systemProxy.setServerTime(wallTime() / 1000);
         proxy::userProxy.setData(server.ask("User_Login"));
         cls::SceneMain.push();
@@ -146,6 +148,7 @@ TEST_F(NewLord, IsLedToTheEnd) {
     for (int code : {building::farm, building::sawmill, building::barracks, building::stable})
         EXPECT_EQ(city.getLevel(code), 1) << code;
     EXPECT_EQ(city.getLevel(building::castle), 2);
+    EXPECT_GT(server.player().army[42400001], 0);  // his first riders
     EXPECT_EQ(server.ask("User_Login")["player"]["guideID"].num(), Guide::CHAPTER_END);
     client.wait(6);
     client.tap("btn_mail");  // the city is his
