@@ -1,7 +1,8 @@
+#include "model/army.h"
+
 #include "engine/button.h"
 #include "engine/listview.h"
 #include "engine/notice.h"
-#include "model/army.h"
 #include "model/hospital.h"
 #include "model/notices.h"
 #include "model/system.h"
@@ -82,7 +83,8 @@ TEST_F(Army, SoldiersAreTrained) {
     EXPECT_TRUE(client.sees(text(103503)));  // the best that level 11 opens
     const int64_t most = proxy::trainProxy.getMaxCapacity();
     EXPECT_EQ(read("edit_count"), std::to_string(most));
-    for (auto [typed, count] : {std::pair{"0", "1"}, {"999999", std::to_string(most).c_str()}, {"50", "50"}}) {
+    const std::pair<std::string, std::string> typings[] = {{"0", "1"}, {"999999", std::to_string(most)}, {"50", "50"}};
+    for (auto& [typed, count] : typings) {
         client.type("edit_count", typed);
         director().setTyping(nullptr);
         client.wait();
@@ -103,7 +105,7 @@ TEST_F(Army, SoldiersAreTrained) {
     EXPECT_FALSE(shows("btn_train"));
     client.tap("btn_speedUp");
     EXPECT_FALSE(isTraining());
-    EXPECT_EQ(buildingProxy.getTimeLeft(*hall).seconds, 0);
+    EXPECT_LE(player.at(BARRACKS)->job.end, server::now());
 }
 
 TEST_F(Army, GoldTrainsAtOnce) {
@@ -145,6 +147,7 @@ TEST_F(Army, ALockedKindTellsWhatOpensIt) {
     EXPECT_FALSE(shows("btn_speedUp"));
     robot::drag({300, 700}, {420, 700});  // on the stage
     client.wait(0.5);
+    look("train_dragged");
     EXPECT_TRUE(shows("btn_speedUp"));
 }
 
@@ -188,18 +191,22 @@ TEST_F(Army, TheHospitalHealsWhatIsChosen) {
     client.tap("btn_heal");
     EXPECT_EQ(healProxy.getTotalWoundedNum(), 150);
     client.tap("btn_selectAll");
-    client.type("edit_count", "500");  // of the first row
-    EXPECT_EQ(counts(), "120 0 ");
-    client.type("edit_count", "40");
+    client.type("edit_count", "500");
+    EXPECT_EQ(counts(), "100 30 ");
+    director().setTyping(nullptr);
+    client.type("edit_count", "0");
+    EXPECT_EQ(counts(), "100 0 ");
 
     isSlow = true;
     client.tap("btn_heal");
+    look("hospital2");
+    ASSERT_EQ(late.size(), 1u);
     director().back();
     client.wait(0.5);
     late.front()();
     isSlow = false;
     EXPECT_EQ(begun, 1);
-    EXPECT_EQ(healProxy.getTotalWoundedNum(), 110);
+    EXPECT_EQ(healProxy.getTotalWoundedNum(), 50);
     EXPECT_EQ(buildingProxy.getStatusByLoc(HOSPITAL), building::working);
     EXPECT_EQ(buildingProxy.getStatusByLoc(HOSPITAL_2), building::upgrading);
     EXPECT_GT(healProxy.getTreatEndTime(), proxy::systemProxy.getServerTime());
@@ -234,11 +241,10 @@ TEST_F(Army, TheOverviewLeadsToAnUpgrade) {
     for (int i = 2; i < list.rowCount(); ++i) tiles.push_back(list.row(i)->children().size());
     EXPECT_EQ(tiles, (std::vector<size_t>{2, 2, 1, 1, 1, 2}));  // the fifth: the heading of the traps
 
-    Node& row = *list.row(2);
-    EXPECT_FALSE(row.children().front()->find("canUp").visible() && row.children().front()->find("canUp").visible() !=
-                                                                        row.children().back()->find("canUp").visible());
+    Node& infantry = *list.row(2);
+    EXPECT_TRUE(infantry.children().front()->find("canUp").visible());
     const int64_t before = armsProxy.getArmsHave(MILITIA);
-    robot::tap(*row.children().back());
+    robot::tap(*infantry.children().back());
     client.wait(0.3);
     client.tap("btn_upgrade");
     client.wait(0.3);

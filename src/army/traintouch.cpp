@@ -2,7 +2,6 @@
 
 #include "model/army.h"
 #include "tables/war.h"
-#include "ui/effects.h"
 #include "ui/form.h"
 
 static constexpr float STEP = 104, FOOT = 66;  // from one to the next; the height of their middles
@@ -15,9 +14,11 @@ NodeTrainTouch::NodeTrainTouch(const std::vector<int>& codes, int open, std::fun
         const bool isOpen = int(items.size()) < open;
         const std::string icon = TrainProxy::getArmsImage(code).icon;
         item.find<Image>("icon").setPicture(icon + (isOpen ? "_icon1.png" : "_icon1_hui.png"));
-        item.find<Image>("img_level").setPicture(fmt::format("ui/num_{}.png", config::tempArms[code].level));
+        const int level = config::tempArms[code].level;
+        item.find<Image>("num").setPicture(fmt::format("ui/num_{}.png", level));
+        item.find<Image>("frame").setPicture(
+            fmt::format("ui/kit/quality_{}.png", isOpen ? std::min((level - 1) / 2, 6) : 0));
         item.find("xin18_10").setVisible(!isOpen);
-        grayOut(item, !isOpen);
         items.push_back(&item);
     }
     onItem = [this](int touched, Item phase) {

@@ -57,12 +57,12 @@ private:
     enum { TROOPS, MARCHES };
 
     void refresh() {
-        const Vec2 at = list.offset();
+        const float fromTop = list.offset().y + list.innerSize().height - list.size().height;
         list.clear();
         addSummary();
         if (tabs.chosen() == MARCHES) addMarches();
         else addTroops();
-        list.setOffset(at);
+        list.setOffset({0, list.size().height - list.innerSize().height + fromTop});
     }
 
     void addSummary() {
@@ -154,7 +154,7 @@ private:
             setTexts(row, {{"Text_1", name.empty() ? text(109301) + std::to_string(slot) : name}});
             press(row, [this, slot] {
                 formations.setVisible(false);
-                cls::SceneTroopMarshalling.push(slot);
+                cls::SceneTroopMarshalling.push();
             });
         }
     }

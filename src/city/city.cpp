@@ -55,6 +55,8 @@ City::City(CityView& view)
     listen(this, notice::REFRESH_CITY_BUILD, [this](const Value& data) { refreshMainCity(data["csbFile"].text()); });
     listen(this, notice::SPEED_UP, [this](const Value& data) { afterSpeedUp(data); });
     listen(this, notice::SPEED_UP_GOODS, [this](const Value&) { refreshAll(building::college); });
+    // Also while the college's own screens cover it.
+    listenAlways(this, notice::COLLEGE_STUDY_SKILL, [this](const Value&) { refreshAll(building::college); });
 }
 
 City::~City() {

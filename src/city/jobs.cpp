@@ -144,13 +144,12 @@ static void finishStudy(const Building& before) {
     ask("Building_College_Study_Complete", before.id, {},
         {.success =
              [](const Value& reply) {
-                 proxy::studyProxy.upgradeSkill(int(reply["code"].num()), int(reply["lv"].num()));
-                 applyReply(reply, {"force", "exp", "building", "totalBuff"});
+                 applyReply(reply, {"force", "exp", "building"});
+                 proxy::studyProxy.setAfterStudy(reply);
              },
          .screen =
-             [site = before.location](const Value& reply) {
+             [](const Value& reply) {
                  Toast::show(text(102115, text(config::tempCollegeBuff[int(reply["code"].num())].name)));
-                 refresh(site);
              }});
 }
 
@@ -241,6 +240,18 @@ void jobs::finish(int site) {
         case Kind::Forge: return collectForged(*record);
         case Kind::Materials: return collectMaterials(*record);
     }
+}
+
+void jobs::finishInTime(int site) {
+    constexpr int RETRY = 5;  // seconds: a refusal or a lost connection isn't the end
+    static std::map<int, int64_t> tried;
+    auto* record = buildingProxy.getBuilding(site);
+    const Kind kind = record ? kindOf(*record) : Kind::None;
+    const int64_t now = proxy::systemProxy.getServerTime();
+    if (kind == Kind::None || isCollected(kind) || spanOf(*record).end > now) return;
+    if (std::abs(now - tried[site]) < RETRY) return;
+    tried[site] = now;
+    finish(site);
 }
 
 void jobs::askForHelp(int site) {

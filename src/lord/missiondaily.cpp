@@ -8,7 +8,7 @@
 #include "model/shop.h"
 #include "model/user.h"
 #include "tables/offers.h"
-#include "ui/carousel.h"
+#include "ui/packages.h"
 #include "ui/cls.h"
 #include "ui/countdown.h"
 #include "ui/toast.h"
@@ -125,21 +125,9 @@ private:
     }
 
     static void addPackages(Node& in) {
-        std::vector<const PackageRow*> packages;
-        for (auto& row : config::tempPackage)
-            if (row.type == proxy::shopProxy.randomShopPackageType1()) packages.push_back(&row);
+        auto packages = packagesOf(proxy::shopProxy.randomShopPackageType1());
         std::ranges::stable_sort(packages, {}, &PackageRow::lv);
-        const auto page = [packages](int index) {
-            auto& row = *packages[size_t(index)];
-            auto shown = std::make_unique<FormNode>("layout/Scene_Goods_Item.csb");
-            shown->find<Image>("img_show").setPicture("Package/" + row.img_show);
-            setTexts(*shown, {{"txt_name", int(row.name)},
-                              {"txt_coin", std::to_string(row.coin)},
-                              {"txt_price", fmt::format("￥{}", row.cny)}});
-            press(*shown, {.slack = 20}, [code = row.code] { cls::LayerPackage.show(code); });
-            return shown;
-        };
-        in.add<Carousel>(packages.size(), page).turnEvery(7);
+        showPackages(in, packages);
     }
 
     Node& page;

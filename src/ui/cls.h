@@ -43,7 +43,7 @@ inline ScreenDoor<> SceneCityBuff{"SceneCityBuff"};
 inline ScreenDoor<> SceneHeal{"SceneHeal"};
 inline ScreenDoor<> SceneTroopDetails{"SceneTroopDetails"};
 inline ScreenDoor<> SceneTroopDetailsNew{"SceneTroopDetailsNew"};
-inline ScreenDoor<int> SceneTroopMarshalling{"SceneTroopMarshalling"};  // a formation, from 1
+inline ScreenDoor<> SceneTroopMarshalling{"SceneTroopMarshalling"};
 inline ScreenDoor<Value, MarchSetup> SceneTroopMarch{"SceneTroopMarch"};
 
 // Panels over the city's map, for a site or for a group of sites. They fire GO_BACK when they close.

@@ -48,8 +48,7 @@ static void store(int64_t id, std::string_view speedUp, const Value& reply, cons
 
     Value news{{"buildingId", id}, {"message", speedup::completeMessage(speedUp)}};
     if (speedUp == "Building_College_Study_SpeedUp") {
-        applyReply(reply, {"scienceForce", "totalBuff"});
-        if (reply["code"]) proxy::studyProxy.upgradeSkill(int(reply["code"].num()), int(reply["lv"].num()));
+        proxy::studyProxy.setAfterStudy(reply);
     } else if (speedUp == "Building_Firstaid_Treat_SpeedUp") {
         speedup::storeHealed(reply);
         healProxy.justHealed = true;
