@@ -118,12 +118,16 @@ protected:
     NewLord() {
         Alert::connect();
         proxy::systemProxy.setServerTime(wallTime() / 1000);
-        proxy::userProxy.setData(server.ask("User_Login"));
+        login();
         cls::SceneMain.push();
     }
     ~NewLord() override {
         director().clear();
         resetState();
+    }
+    void login() {
+        proxy::userProxy.setData(server.ask("User_Login"));
+        proxy::userProxy.hasReward = true;  // so that no offer greets him
     }
     void follow(int step, double seconds) {
         auto& guide = proxy::guideProxy;
@@ -157,6 +161,29 @@ TEST_F(NewLord, IsLedToTheEnd) {
 
 TEST_F(NewLord, DoesNothingTwice) {
     server.player().build(building::farm, 20, 1);
-    proxy::userProxy.setData(server.ask("User_Login"));
+    login();
     follow(Guide::BUILD_SAWMILL, 5);
+}
+
+TEST_F(NewLord, IsLedToWhatOpensLater) {
+    auto& guide = proxy::guideProxy;
+    server.player().build(building::college, 7, 1);
+    login();
+    guide.finishStep(Guide::RESEARCH - 1);
+    follow(Guide::CHANGE_STEP, 60);
+    guide.finishStep(Guide::USE_GOODS - 1);  // he has no gift to open
+    follow(Guide::CHANGE_STEP, 5);
+
+    struct Shop : Popup {};
+    auto door = standIn<Shop>(cls::Layer_Black_Store);
+    server.player().at(1)->level = 9;
+    login();
+    director().popToRoot();
+    guide.setStep(Guide::CHAPTER_END);
+    client.wait(3);
+    EXPECT_TRUE(client.sees(text(3000006)));
+    client.tap("txt_content");
+    client.wait(2);
+    client.tap("guide_frame");
+    client.find("Layer_Black_Store");
 }
