@@ -1,6 +1,7 @@
 #include "engine/bars.h"
 #include "engine/notice.h"
 #include "engine/particles.h"
+#include "engine/place.h"
 #include "engine/tableview.h"
 #include "lord/mission.h"
 #include "model/missions.h"
@@ -8,9 +9,9 @@
 #include "model/shop.h"
 #include "model/user.h"
 #include "tables/offers.h"
-#include "ui/packages.h"
 #include "ui/cls.h"
 #include "ui/countdown.h"
+#include "ui/packages.h"
 #include "ui/toast.h"
 
 using proxy::dailyRewardProxy;
