@@ -257,3 +257,24 @@ TEST_F(Army, TheOverviewLeadsToAnUpgrade) {
     EXPECT_EQ(buildingProxy.sceneMainLocation, BARRACKS);
     EXPECT_EQ(buildingProxy.getStatusByLoc(BARRACKS), building::working);
 }
+
+TEST_F(Army, TheListOffersWhatCanBeDone) {
+    cls::SceneTroopDetails.push();
+    client.wait(1);
+    look("trooplist");
+    for (int i = 0; i < 3; ++i) {  // who comes for the first time is shown round
+        client.tap("txt_content");
+        client.wait(1);
+    }
+    auto& list = static_cast<ListView&>(client.find("listview"));
+    robot::tap(list.row(1)->find("Sprite_1"));
+    client.wait(0.3);
+    look("choice");
+    client.tap("btn_fire");
+    client.type("edit_count", "200");
+    client.tap("btn_use");
+    client.tap("btn_ok");
+    client.wait(0.3);
+    EXPECT_EQ(armsProxy.getArmsHave(MILITIA), 1000);
+    EXPECT_EQ(userProxy.getFood(), player.food);
+}

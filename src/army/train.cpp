@@ -39,14 +39,14 @@ std::vector<int> codesOf(int buildingCode) {
 class NodeTrain : public ScreenLayer {
 public:
     NodeTrain(int site, std::string message, std::function<void(const Value&)> ordered)
-        : ScreenLayer("layout/Train.csb", text(hall(site).row().name)),
+        : ScreenLayer("layout/Train.csb", text(rowOf(site).name)),
           site(site),
           codes(codesOf(hall(site).code)),
           message(std::move(message)),
           ordered(std::move(ordered)),
           count(layout.find("count").add<CountChooser>()),
           costs(layout.find("costs").add<CostRow>()),
-          strip(layout.find("strip").add<NodeTrainTouch>(codes, openLevels(), [this](int index) { select(index); })) {
+          strip(layout.find("strip").add<NodeTrainTouch>(codes, openLevels(), [this] { select(); })) {
         count.onChange = [this](int64_t) { showCosts(); };
         setTaps(layout, {{"btn_train", [this] { train(); }, "sound23"},
                          {"btn_trainNow", [this] { send(true, true); }},
@@ -62,24 +62,23 @@ public:
     void left() override { fire(notice::GO_BACK); }
 
 private:
-    struct Hall : Building {
-        const BuildingRow& row() const { return config::tempBuilding[code]; }
-    };
-    static Hall hall(int site) {
+    static const Building& hall(int site) {
+        static const Building none;
         auto* record = buildingProxy.getBuilding(site);
-        return record ? Hall{*record} : Hall{};
+        return record ? *record : none;
     }
-    int openLevels() const { return hall(site).row().openTiers(hall(site).level); }
+    static const BuildingRow& rowOf(int site) { return config::tempBuilding[hall(site).code]; }
+    int openLevels() const { return rowOf(site).openTiers(hall(site).level); }
     const ArmsRow& arms() const { return config::tempArms[codes[size_t(strip.selected())]]; }
 
     // The best that are open, or those that a mission asks for.
     int firstChoice() const {
         const int asked = std::exchange(global.trainGuideLevel, 0), best = openLevels() - 1;
         if (!asked) return best;
-        return std::min(best, asked >= 4 && asked < 7 ? 3 : asked >= 7 && asked < 10 ? 6 : 0);
+        return std::min(best, asked < 4 || asked >= 10 ? 0 : asked < 7 ? 3 : 6);
     }
 
-    void select(int) {
+    void select() {
         int64_t most = trainProxy.getMaxCapacity() + training::batch(arms(), buff);
         if (isTrap(arms().code)) most = std::clamp<int64_t>(trapRoom(), 0, most);
         count.setRange({.most = most, .roundsUp = true});
@@ -99,23 +98,23 @@ private:
         setTexts(layout, {{"txt_description", row.des.id},
                           {"txt_owned", text(104907, number_format(proxy::armsProxy.getArmsHave(row.code)))}});
 
-        const Hall at = hall(site);
+        const Building& at = hall(site);
         const bool isOpen = strip.selected() < openLevels(), isBusy = at.status == building::working;
         layout.find("panel_lock").setVisible(!isOpen);
         layout.find("panel_busy").setVisible(isOpen && isBusy);
         layout.find("panel_train").setVisible(isOpen && !isBusy);
-        if (!isOpen) showLock(at);
+        if (!isOpen) showLock();
         else if (isBusy) showWork(at);
     }
 
-    void showLock(const Hall& at) {
-        const auto& openings = at.row().openArms;
+    void showLock() {
+        const auto& openings = rowOf(site).openArms;
         const size_t index = size_t(strip.selected());
         const int level = index < openings.size() ? openings[index].level : topLevel;
-        setTexts(layout, {{"txt_lock", text(102119, text(at.row().name), level)}});
+        setTexts(layout, {{"txt_lock", text(102119, text(rowOf(site).name), level)}});
     }
 
-    void showWork(const Hall& at) {
+    void showWork(const Building& at) {
         const bool traps = at.code == building::trapWorkshop;
         const int code = traps ? at.productId : at.trainningCode, made = traps ? at.productNum : at.trainningNum;
         setTexts(layout,
@@ -182,7 +181,7 @@ private:
     }
 
     void speedUp() {
-        const Hall at = hall(site);
+        const Building& at = hall(site);
         const TimeLeft left = buildingProxy.getTimeLeft(at);
         if (left.seconds <= 0) return;
         isSending = true;

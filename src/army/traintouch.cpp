@@ -6,7 +6,7 @@
 
 static constexpr float STEP = 104, FOOT = 66;  // from one to the next; the height of their middles
 
-NodeTrainTouch::NodeTrainTouch(const std::vector<int>& codes, int open, std::function<void(int)> onSelect)
+NodeTrainTouch::NodeTrainTouch(const std::vector<int>& codes, int open, std::function<void()> onSelect)
     : ScrollView(Direction::Horizontal), onSelect(std::move(onSelect)) {
     for (int code : codes) {
         auto& item = content().add<FormNode>("layout/trainTouchNode_2.csb");
@@ -38,12 +38,12 @@ void NodeTrainTouch::arrange() {
     setOffset({-STEP * float(index), 0});
 }
 
-void NodeTrainTouch::select(int to, double seconds) {
+void NodeTrainTouch::select(int to) {
     if (items.empty()) return;
     index = std::clamp(to, 0, int(items.size()) - 1);
-    setOffset({-STEP * float(index), 0}, seconds);
+    setOffset({-STEP * float(index), 0}, 0.2);
     for (int i = 0; i < int(items.size()); ++i) items[size_t(i)]->find("img_select").setVisible(i == index);
-    onSelect(index);
+    onSelect();
 }
 
 void NodeTrainTouch::letGo(Vec2, Vec2 speed) {

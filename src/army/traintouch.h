@@ -5,10 +5,10 @@
 
 class NodeTrainTouch : public ScrollView {
 public:
-    // Calls onSelect at each choice, with an index into the codes; the first choice is made by select().
-    NodeTrainTouch(const std::vector<int>& codes, int open, std::function<void(int index)> onSelect);
+    // Calls onSelect at each choice; the first one is made by select().
+    NodeTrainTouch(const std::vector<int>& codes, int open, std::function<void()> onSelect);
 
-    void select(int index, double seconds = 0.2);
+    void select(int index);
     int selected() const { return index; }
     void setSize(Size size) override;
 
@@ -20,6 +20,6 @@ private:
     void arrange();
 
     std::vector<Node*> items;
-    const std::function<void(int)> onSelect;
+    const std::function<void()> onSelect;
     int index = 0;
 };

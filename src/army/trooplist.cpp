@@ -1,7 +1,7 @@
 // The player's soldiers and traps as a plain list, and what to do with one kind of them.
 #include "engine/listview.h"
 #include "engine/notice.h"
-#include "link/request.h"
+#include "engine/store.h"
 #include "model/army.h"
 #include "model/building.h"
 #include "model/hospital.h"
@@ -9,9 +9,12 @@
 #include "model/user.h"
 #include "tables/war.h"
 #include "ui/cls.h"
+#include "ui/dialog.h"
 #include "ui/format.h"
+#include "ui/guidepointer.h"
 #include "ui/outside.h"
 #include "ui/screen.h"
+#include "ui/soldiers.h"
 
 using proxy::armsProxy, proxy::healProxy, proxy::userProxy;
 
@@ -41,13 +44,27 @@ public:
         updateHead(layout.find<Image>("img_head"), userProxy.image, userProxy.head);
         listen(this, notice::REFRESH_TROOPS_DETAILS, [this](const Value&) { load(); });
     }
-    void entered() override { load(); }
+    void entered() override {
+        load();
+        constexpr const char* VISITED = "has_clicked_troop_detail";
+        if (store::flag(VISITED)) return;
+        store::set(VISITED, true);
+        Dialog::show(4300208, on(this, [this] {
+                         explain(4300209, layout.find("node_summary"), [this] { explain(4300210, list); });
+                     }));
+    }
 
 private:
+    void explain(int text, Node& what, std::function<void()> then = {}) {
+        Node& frame = add(Guide::createRect(what), POPUP_Z);
+        Dialog::show(text, on(this, [&frame, then] {
+                         frame.remove();
+                         if (then) then();
+                     }));
+    }
+
     void load() {
-        Request::send("GET_ARMY_AND_CONSUME_INFORMATION", {{"netRefresh", 1}},
-                      {.success = [](const Value& reply) { armsProxy.setInformation(reply); },
-                       .finished = on(this, [this] { refresh(); })});
+        loadArmy(on(this, [this] { refresh(); }));
     }
 
     void refresh() {

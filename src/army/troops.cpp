@@ -2,7 +2,6 @@
 #include "engine/listview.h"
 #include "engine/notice.h"
 #include "engine/press.h"
-#include "link/request.h"
 #include "model/army.h"
 #include "model/building.h"
 #include "model/hero.h"
@@ -18,6 +17,7 @@
 #include "ui/herocard.h"
 #include "ui/openers.h"
 #include "ui/screen.h"
+#include "ui/soldiers.h"
 #include "ui/tabs.h"
 
 using proxy::armsProxy, proxy::healProxy, proxy::userProxy;
@@ -40,13 +40,9 @@ public:
         tabs.add(layout.find<Button>("Panel_16"));
         tabs.add(layout.find<Button>("Panel_16_0"));
         tabs.onChoose = [this](int) { refresh(); };
-        listen(this, notice::REFRESH_TROOPS_DETAILS, [this](const Value&) { refresh(); });
-        Request::send(
-            "GET_ARMY_AND_CONSUME_INFORMATION", {{"netRefresh", 1}},
-            {.success = [](const Value& reply) { armsProxy.setInformation(reply); }, .finished = on(this, [this] {
-                                                                                         if (tabs.chosen() < 0)
-                                                                                             tabs.choose(TROOPS);
-                                                                                     })});
+        // The total is known to the server alone.
+        listen(this, notice::REFRESH_TROOPS_DETAILS, [this](const Value&) { load(); });
+        load();
     }
 
     void entered() override {
@@ -55,6 +51,13 @@ public:
 
 private:
     enum { TROOPS, MARCHES };
+
+    void load() {
+        loadArmy(on(this, [this] {
+            if (tabs.chosen() < 0) tabs.choose(TROOPS);
+            else refresh();
+        }));
+    }
 
     void refresh() {
         const float fromTop = list.offset().y + list.innerSize().height - list.size().height;
@@ -154,7 +157,7 @@ private:
             setTexts(row, {{"Text_1", name.empty() ? text(109301) + std::to_string(slot) : name}});
             press(row, [this, slot] {
                 formations.setVisible(false);
-                cls::SceneTroopMarshalling.push();
+                cls::SceneTroopMarshalling.push(slot);
             });
         }
     }

@@ -219,8 +219,7 @@ void WorldProxy::damageBoss(const Value& record) {
     if (!boss) return;
     fill(boss->curentHp, record["curentHp"]);
     fill(boss->maxHp, record["maxHp"]);
-    fill(boss->damage, record["damage"]);
-    fire(notice::UPDATE_WORLD_BOSS);
+    fire(notice::UPDATE_WORLD_BOSS, record);
 }
 
 const MapObject* WorldProxy::getObject(int x, int y) const { return area->at(tileKey(x, y)); }

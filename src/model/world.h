@@ -51,11 +51,10 @@ struct MapObject {
     Value occupyInfo;     // of a trebuchet: an Occupier
 
     Seconds expireTime;  // of a world boss
-    int64_t maxHp = 0, curentHp = 0, damage = 0;
+    int64_t maxHp = 0, curentHp = 0;
 
     FIELDS(id, x, y, size, code, uid, type, lv, amount, army, hero, stateFire, stateProtect, name, guildShortName,
-           userflag, nameplate, flag, skinCode, guildId, state, serialNum, occupyInfo, expireTime, maxHp, curentHp,
-           damage)
+           userflag, nameplate, flag, skinCode, guildId, state, serialNum, occupyInfo, expireTime, maxHp, curentHp)
 
     int key() const { return tileKey(x, y); }  // of its first tile
 };

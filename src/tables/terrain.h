@@ -32,6 +32,7 @@ struct TileSheet {
 
 class TileMap {
 public:
+    static constexpr int pictures = 147;
     static const TileMap& get(const std::string& name);  // "world/WorldMap"; read once
 
     int width = 0, height = 0, layers = 0;

@@ -43,7 +43,7 @@ inline ScreenDoor<> SceneCityBuff{"SceneCityBuff"};
 inline ScreenDoor<> SceneHeal{"SceneHeal"};
 inline ScreenDoor<> SceneTroopDetails{"SceneTroopDetails"};
 inline ScreenDoor<> SceneTroopDetailsNew{"SceneTroopDetailsNew"};
-inline ScreenDoor<> SceneTroopMarshalling{"SceneTroopMarshalling"};
+inline ScreenDoor<int> SceneTroopMarshalling{"SceneTroopMarshalling"};  // a formation, from 1
 inline ScreenDoor<Value, MarchSetup> SceneTroopMarch{"SceneTroopMarch"};
 
 // Panels over the city's map, for a site or for a group of sites. They fire GO_BACK when they close.
@@ -70,6 +70,7 @@ inline DoorTo<Node, int64_t> NodeJoinUnionMain{"NodeJoinUnionMain"};  // the mai
 // World and marches
 inline ScreenDoor<WorldVisit> SceneWorld{"SceneWorld"};
 inline ScreenDoor<> SceneBattleField{"SceneBattleField"};
+inline PopupDoor<> layer_world_search{"layer_world_search"};
 inline ScreenDoor<> SceneThumb{"SceneThumb"};
 inline ScreenDoor<> SceneLocations{"SceneLocations"};
 inline ScreenDoor<> SceneMarch{"SceneMarch"};

@@ -39,6 +39,12 @@ void showSoldier(const Node& in, int code) {
     in.find<Bar>("bar_hp").setPercent(100 * float(row.hp) / MOST_HP);
 }
 
+void loadArmy(std::function<void()> then) {
+    Request::send(
+        "GET_ARMY_AND_CONSUME_INFORMATION", {{"netRefresh", 1}},
+        {.success = [](const Value& reply) { armsProxy.setInformation(reply); }, .finished = std::move(then)});
+}
+
 namespace {
 class PopupAlert_ArmyInfo : public FormPopup {
 public:

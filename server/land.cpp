@@ -1,0 +1,157 @@
+// What stands on the world map. A tile's object follows from its place, so nothing of it is kept but what players
+// change.
+#include "model/world.h"
+#include "server/message.h"
+#include "tables/terrain.h"
+#include "tables/war.h"
+
+namespace server {
+
+// A number that a place always has, for each question another one.
+static uint32_t chance(int x, int y, int question, uint32_t below) {
+    uint32_t mix = uint32_t(x) * 0x9E3779B1u ^ uint32_t(y) * 0x85EBCA77u ^ uint32_t(question) * 0xC2B2AE3Du;
+    mix = (mix ^ mix >> 15) * 0x2C1B3C6Du;
+    mix = (mix ^ mix >> 12) * 0x297A2D39u;
+    return (mix ^ mix >> 15) % below;
+}
+
+static const TileMap& land() { return TileMap::get("world/WorldMap"); }
+
+static bool isFree(int x, int y, int size) {
+    for (int dy = 0; dy < size; ++dy)
+        for (int dx = 0; dx < size; ++dx)
+            if (!land().isSpace(x + dx, y + dy) || land().isNeutral(x + dx, y + dy)) return false;
+    return true;
+}
+
+// The richer and stronger the nearer to the palace.
+static int levelAt(int x, int y, int most) {
+    const int far = std::max(std::abs(x - worldWidth / 2), std::abs(y - worldWidth / 2));
+    const int level = most - far * most / (worldWidth / 2) + int(chance(x, y, 1, 5)) - 2;
+    return std::clamp(level, 1, most);
+}
+
+static int monsterOf(int level) {
+    for (auto& row : config::tempMonster)
+        if (row.level == level) return row.code;
+    return config::tempMonster.begin()->code;
+}
+
+static MapObject lordAt(int x, int y) {
+    static constexpr const char* NAMES[] = {"Alaric", "Berengar", "Cunegund", "Dietmar", "Edda",    "Fulko",
+                                            "Gisela", "Hartwin",  "Isolde",   "Jorund",  "Kriemel", "Leofric"};
+    static constexpr const char* ALLIANCES[] = {"", "OAK", "FOX", "SUN"};
+    static constexpr const char* FLAGS[] = {"", "de", "fr", "jp", "us"};
+    const int number = y * worldWidth + x;
+    return {.size = 2,
+            .uid = fmt::format("lord{}", number),
+            .lv = levelAt(x, y, 25),
+            .stateProtect = int(chance(x, y, 6, 5) == 0),
+            .name = fmt::format("{} {}", NAMES[chance(x, y, 3, 12)], number % 90 + 10),
+            .guildShortName = ALLIANCES[chance(x, y, 4, 4)],
+            .userflag = FLAGS[chance(x, y, 5, 5)]};
+}
+
+// Each square of CELL tiles has room for one object.
+static constexpr int CELL = 4;
+
+static std::optional<MapObject> objectIn(int cellX, int cellY) {
+    const int x = cellX * CELL + int(chance(cellX, cellY, 7, CELL - 1)),
+              y = cellY * CELL + int(chance(cellX, cellY, 8, CELL - 1));
+    const uint32_t kind = chance(cellX, cellY, 9, 100);
+    MapObject object;
+    if (kind < 30) {
+        object.type = MapObject::resource;
+        object.code = 10001 + int(chance(x, y, 2, 4));
+        object.lv = levelAt(x, y, 8);
+        object.amount = object.lv * 30000;
+    } else if (kind < 55) {
+        object.type = MapObject::monster;
+        object.lv = levelAt(x, y, 30);
+        object.code = monsterOf(object.lv);
+    } else if (kind < 67) {
+        object = lordAt(x, y);
+        object.type = MapObject::castle;
+    } else if (kind < 72) {
+        object.type = MapObject::ruins;
+        object.size = 2;
+    } else {
+        return {};
+    }
+    object.x = x;
+    object.y = y;
+    object.id = tileKey(x, y);
+    if (!isFree(x, y, object.size)) return {};
+    return object;
+}
+
+static MapObject cityOf(const Player& player) {
+    return {.x = player.x,
+            .y = player.y,
+            .size = 2,
+            .uid = player.uid,
+            .type = MapObject::castle,
+            .lv = player.castleLevel(),
+            .stateFire = player.burningEndTime > now(),
+            .name = player.name};
+}
+
+// In the order in which the client reads them.
+static void write(std::vector<Value>& list, const MapObject& each) {
+    for (Value value : {Value(each.id), Value(each.x), Value(each.y), Value(each.size), Value(each.code),
+                        Value(each.uid), Value(each.type), Value(1), Value(each.lv), Value(each.amount),
+                        Value(each.army), Value(each.hero), Value(each.stateFire), Value(each.stateProtect), Value(0)})
+        list.push_back(value);
+    if (each.type == MapObject::castle)
+        for (Value value : {Value(each.name), Value(each.nameplate), Value(""), Value(each.guildShortName),
+                            Value(each.flag), Value(each.userflag), Value(each.skinCode)})
+            list.push_back(value);
+}
+
+static bool overlap(const MapObject& a, const MapObject& b) {
+    return a.x < b.x + b.size && b.x < a.x + a.size && a.y < b.y + b.size && b.y < a.y + a.size;
+}
+
+static std::vector<MapObject> objectsNear(const Player& player, int x, int y, int reach) {
+    const MapObject city = cityOf(player);
+    std::vector<MapObject> objects;
+    auto isNear = [&](const MapObject& each) { return std::abs(each.x - x) <= reach && std::abs(each.y - y) <= reach; };
+    if (isNear(city)) objects.push_back(city);
+    for (int cellY = std::max(0, y - reach) / CELL; cellY <= (y + reach) / CELL; ++cellY)
+        for (int cellX = std::max(0, x - reach) / CELL; cellX <= (x + reach) / CELL; ++cellX)
+            if (auto object = objectIn(cellX, cellY); object && isNear(*object) && !overlap(*object, city))
+                objects.push_back(*object);
+    return objects;
+}
+
+static const Message getItems("World_Get_Items", [](Player& player, const Value& content) -> Value {
+    constexpr int REACH = 16;
+    const int x = int(content["x"].num()), y = int(content["y"].num());
+    demand(isTile(x, y), "There is no such tile");
+    const auto objects = objectsNear(player, x, y, REACH);
+    std::vector<Value> list = {Value(int(objects.size()))};
+    for (auto& object : objects) write(list, object);
+    return {{"itemList", Value::list(list)}};
+});
+
+// The nearest of a kind, from the inside out.
+static const Message findObject("CS_WORLD_GET_RESOURCE_POINT", [](Player& player, const Value& content) -> Value {
+    constexpr int FARTHEST = 60;
+    const int x = int(content["x"].num()), y = int(content["y"].num()), type = int(content["type"].num()),
+              level = int(content["lv"].num());
+    auto fits = [&](const MapObject& each) {
+        const bool isKind = type > 10000 ? each.code == type : each.type == type;
+        return isKind && each.uid != player.uid && (!level || each.lv == level);
+    };
+    auto distance = [&](const MapObject& each) { return std::hypot(each.x - x, each.y - y); };
+    for (int reach = 10; reach <= FARTHEST; reach += 10) {
+        const MapObject* found = nullptr;
+        const auto objects = objectsNear(player, x, y, reach);
+        for (auto& each : objects)
+            if (fits(each) && (!found || distance(each) < distance(*found))) found = &each;
+        if (found) return {{"typeList", {Value{{"x", found->x}, {"y", found->y}}}}};
+    }
+    return {{"typeList", Value::list({})}};
+});
+
+}  // namespace server

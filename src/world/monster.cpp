@@ -1,0 +1,79 @@
+#include "world/monster.h"
+
+#include "engine/bars.h"
+#include "engine/label.h"
+#include "engine/layout.h"
+#include "engine/notice.h"
+#include "engine/timeline.h"
+#include "model/notices.h"
+#include "model/system.h"
+#include "tables/text.h"
+#include "tables/war.h"
+#include "ui/colors.h"
+#include "ui/keep.h"
+
+using proxy::worldProxy;
+
+constexpr int HALLOW = 20000000, FIRST_BOSS = 100001, SECOND_BOSS = 100002;
+
+bool Monster::isHallowMonster() const { return code >= HALLOW && code < HALLOW + 4; }
+bool Monster::isWorldBoss() const { return code == FIRST_BOSS || code == SECOND_BOSS; }
+
+Monster::Monster(int code) : code(code) {
+    auto* row = config::tempMonster.find(code);
+    if (row) look = &add(Layout::loadNode(fmt::format("monster/monster{}.csb", row->type)));
+    else if (isWorldBoss()) look = &add(Layout::loadNode("monster/worldboss.csb"));
+    else look = &add<Image>("activity/ng.png");
+    if (isHallowMonster()) look->setScale(0.6f + float(code - HALLOW) * 0.1f);
+}
+
+static void showHealth(Node& panel, Vec2 tile) {
+    auto* boss = worldProxy.getObject(int(tile.x), int(tile.y));
+    if (!boss || boss->maxHp <= 0) return;
+    const double percent = std::floor(double(boss->curentHp) * 10000 / double(boss->maxHp)) / 100;
+    panel.find<Bar>("LoadingBar_1").setPercent(float(percent));
+    panel.find<Text>("txt_pecent").setText(fmt::format("{}%", percent));
+}
+
+static void showDamage(Node& panel, const Value& hit) {
+    auto& label = panel.add<Text>(fmt::format("-{}", hit["damage"].num()), 28.f, COLOR_LIGHT_RED);
+    label.setOutline(2);
+    label.setPosition(100, 100);
+    label.run(sequence(delay(0.5), together(moveBy(2, {0, 100}), fadeOut(1.5)), removeSelf()));
+}
+
+Monster::Monster(const MapObject& boss) : Monster(boss.code) {
+    Node& panel = look->find("Panel_1");
+    panel.find<Text>("txt_lvlimit").setText(code == SECOND_BOSS ? "(20-30)" : "(10-19)");
+    const Vec2 tile{float(boss.x), float(boss.y)};
+    auto& time = panel.find<Text>("txt_countdown");
+    keep(time, {notice::SERVER_TIME_CHANGED}, [&time, end = int64_t(boss.expireTime)] {
+        const int64_t left = std::max<int64_t>(0, end - proxy::systemProxy.getServerTime());
+        time.setText(text(108659) + SystemProxy::format(left));
+    });
+    keep(panel, {notice::UPDATE_WORLD_BOSS}, [&panel, tile] { showHealth(panel, tile); });
+    listen(&panel, notice::UPDATE_WORLD_BOSS, [&panel, tile](const Value& hit) {
+        if (hit["x"].num() == int(tile.x) && hit["y"].num() == int(tile.y) && hit["damage"]) showDamage(panel, hit);
+    });
+}
+
+void Monster::play(std::string_view clip, bool loops) {
+    look->stopActions();
+    if (look->timeline().has(clip)) look->timeline().play(clip, {.loop = loops});
+}
+
+void Monster::playStand() {
+    if (!isHallowMonster()) return play(isWorldBoss() ? "stand0" : "daiji", true);
+    look->stopActions();
+    look->setPosition(0, 0);
+    look->run(forever(sequence(delay(3), jumpTo(0.3, {0, 25}, 15, 1), jumpTo(0.3, {0, 0}, 15, 1))));
+}
+
+void Monster::playAttack() {
+    if (!isHallowMonster()) play(isWorldBoss() ? "attack1" : "gongji", true);
+}
+
+void Monster::playDeath() {
+    if (isHallowMonster()) look->run(sequence(delay(1), fadeOut(1.5)));
+    else if (!isWorldBoss()) play("siwang", false);
+}

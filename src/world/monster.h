@@ -1,0 +1,21 @@
+// Those who hold a tile of the world against all lords.
+#pragma once
+#include "engine/node.h"
+#include "model/world.h"
+
+class Monster : public Node {
+public:
+    explicit Monster(int code);
+    explicit Monster(const MapObject& boss);  // a world boss with its health
+
+    bool isHallowMonster() const;  // of a feast: a picture that hops
+    bool isWorldBoss() const;
+    void playStand();
+    void playAttack();
+    void playDeath();
+
+private:
+    void play(std::string_view clip, bool loops);
+    const int code;
+    Node* look;
+};

@@ -1,0 +1,233 @@
+// How each kind of object looks. Its picture and its label go by its key.
+#include "engine/image.h"
+#include "engine/label.h"
+#include "engine/layout.h"
+#include "engine/notice.h"
+#include "engine/sound.h"
+#include "engine/timeline.h"
+#include "engine/timer.h"
+#include "model/notices.h"
+#include "model/user.h"
+#include "tables/text.h"
+#include "tables/war.h"
+#include "ui/cls.h"
+#include "ui/colors.h"
+#include "world/border.h"
+#include "world/monster.h"
+#include "world/world.h"
+
+using proxy::userProxy;
+
+constexpr float FOOT = 150;  // of buildings on 2 × 2 tiles, below the middle of the first tile
+constexpr int FLAG_TAG = 7777, TALK_TAG = 3333;
+
+template <class T>
+static T& put(World& world, const MapObject& object, std::unique_ptr<T> node, Vec2 at) {
+    node->setPosition(at);
+    return static_cast<T&>(world.objectContainer.add(std::move(node), object.key(), object.key()));
+}
+static std::unique_ptr<Image> standing(const std::string& picture) {
+    auto image = std::make_unique<Image>(picture);
+    image->setAnchor({0.5f, 0});
+    return image;
+}
+static Node& addLabel(World& world, const MapObject& object, Vec2 at) {
+    Node& label = world.labelContainer.add(std::make_unique<Node>(), object.key(), object.key());
+    label.setPosition(at);
+    return label;
+}
+static Text& write(Node& on, const std::string& text, float size, Vec2 at, Color color = COLOR_WHITE) {
+    auto& line = on.add<Text>(text, size, color);
+    line.setOutline(2);
+    line.setAnchor({0.5f, 0.5f});
+    line.setPosition(at);
+    return line;
+}
+static void addLevel(Node& on, Vec2 at, int level) {
+    auto& badge = on.add<Image>("world/monster_level_bg.png");
+    badge.setPosition(at);
+    write(on, std::to_string(level), 20, at);
+}
+static void playFirst(Node& layout) { layout.timeline().play("0", {.loop = true}); }
+
+static Node& drawResource(World& world, const MapObject& object, Vec2 at) {
+    auto& field = put(world, object, std::make_unique<Image>(fmt::format("world/resource_{}.png", object.code)), at);
+    if (!object.uid.empty()) {
+        constexpr const char* MARKS[] = {"self", "friend", "user"};
+        auto& mark = field.add<Image>(fmt::format("world/occupate_{}.png", MARKS[int(relationTo(object.uid))]));
+        mark.setAnchor({0.5f, 0});
+        mark.setPosition(field.size().width / 2, 64);
+    }
+    addLevel(field, {field.size().width / 2, 8}, object.lv);
+    return field;
+}
+
+static void drawMonster(World& world, const MapObject& object, Vec2 at) {
+    put(world, object, std::make_unique<Monster>(object.code), at).playStand();
+    auto* row = config::tempMonster.find(object.code);
+    if (!row) return;
+    Node& label = addLabel(world, object, at - Vec2{0, 60});
+    Text& name = write(label, text(row->name), 20, {16, 0});
+    addLevel(label, {-name.size().width / 2 - 8, 0}, row->level);
+}
+
+static void drawWorldBoss(World& world, const MapObject& object) {
+    constexpr int SECOND = 100002;
+    const float middle = float(object.size) / 2 - 0.25f;
+    const Vec2 at = world.tileToWorld(Vec2{float(object.x), float(object.y)} + Vec2{middle, middle});
+    put(world, object, std::make_unique<Monster>(object), at).playStand();
+    Node& label = addLabel(world, object, at + Vec2{0, float(object.size) * 64});
+    write(label, text(object.code == SECOND ? 122282 : 122281), 26, {}, COLOR_GOLDEN);
+}
+
+// What the lord says to the kingdom stands over his city for a moment.
+static void listenToLord(Node& city, Node& label, const std::string& uid) {
+    listen(&city, notice::CHAT_ROOM_KINGDOM, [label = Weak<Node>(label), uid](const Value& data) {
+        if (!label || data["chat"]["fromId"].text() != uid) return;
+        if (Node* before = label->child(TALK_TAG)) before->remove();
+        constexpr float LEAST = 130, MOST = 300, MARGIN = 30;
+        auto words = std::make_unique<Text>(data["chat"]["content"].text(), 24, COLOR_INK);
+        words->setSize({std::clamp(words->textSize().width + 1, LEAST, MOST), 0});
+        const Size size = words->size();
+        words->setPosition(MARGIN, MARGIN);
+
+        Node& bubble = label->add(standing("ui/world_chat_frame.png"), 0, TALK_TAG);
+        static_cast<Image&>(bubble).setEdges({20, 20, 20, 20});
+        bubble.setSize({size.width + 2 * MARGIN, size.height + 2 * MARGIN});
+        bubble.setPosition(0, 200);
+        bubble.add(std::move(words));
+        auto& arrow = bubble.add<Image>("ui/world_chat_arrow.png");
+        arrow.setAnchor({0.5f, 1});
+        arrow.setPosition(bubble.size().width / 2, 6);
+        bubble.run(sequence(delay(3), fadeOut(0.5), removeSelf()));
+    });
+}
+
+static void arrive(World& world, Node& city, bool isOwn) {
+    Node& effect = world.objectContainer.add(Layout::loadNode("city/qiancheng/qiancheng.csb"), city.z() + 1);
+    effect.setPosition(city.position() + Vec2{0, 100});
+    playFirst(effect);
+    effect.run(sequence(delay(2), fadeOut(1), removeSelf()));
+    city.setOpacity(0);
+    city.run(sequence(delay(2), call([] { Audio::playEffect("sound44"); }), fadeIn(1)));
+    if (isOwn) after(&city, 3.1, [] { cls::SceneWorld.replace(WorldVisit{}); });
+}
+
+void refreshCastleFlag(World& world, const MapObject& castle) {
+    Node* label = world.labelContainer.child(castle.key());
+    if (!label) return;
+    if (Node* before = label->child(FLAG_TAG)) before->remove();
+    const std::string flag = fmt::format("flag/{}.png", castle.userflag);
+    if (castle.userflag.empty() || !pictureExists(flag)) return;
+    Node& shown = label->add(std::make_unique<Image>(flag), 0, FLAG_TAG);
+    shown.setScale(0.35f);
+    shown.setPosition(100, 40);
+}
+
+// It grows every five levels.
+static std::string castlePicture(int level) {
+    return fmt::format("world/castle{}.png", std::clamp(level / 5 * 5, 1, 25));
+}
+
+static void drawCastle(World& world, const MapObject& object, Vec2 at, bool arrives) {
+    constexpr int ROBOTS = 900001;  // a city of raiders
+    const Relation relation = relationTo(object.uid);
+    const bool isOwn = relation == Relation::Own, isCity = object.code != ROBOTS;
+    at = at - Vec2{0, FOOT};
+    Node& city = put(world, object, standing(isCity ? castlePicture(object.lv) : "world/resrobots.png"), at);
+
+    Node& label = addLabel(world, object, at);
+    const bool isDecorated = object.nameplate > 1;
+    auto& plate = label.add<Image>(isOwn ? "world/castle_bg_self.png" : "world/castle_bg.png");
+    if (isDecorated) plate.setPicture(config::tempNameplate[object.nameplate].pic);
+    const std::string alliance = object.guildShortName.empty() ? "" : fmt::format("({})", object.guildShortName);
+    Text& name = write(label, alliance + (isOwn ? text(108678) : object.name), 22, {}, colorOf(relation));
+    const float room = name.size().width + 72;
+    plate.setEdges({24, 24, 10, 10});
+    if (!isDecorated) plate.setSize({room, plate.size().height});
+    addLevel(label, {-name.size().width / 2 - 20, 0}, object.lv);
+
+    if (isCity) {
+        refreshCastleFlag(world, object);
+        if (object.flag) {
+            Node& flag = label.add(Layout::loadNode(fmt::format("layout/qizhi_icon{}.csb", object.flag)));
+            flag.setScale(0.3f);
+            flag.setPosition(-130, 40);
+        }
+    }
+    if (object.stateFire == 1) {
+        Node& fire = city.add(Layout::loadNode("city/castle_burn/castle_burn.csb"));
+        fire.setPosition(city.size().width / 2, city.size().height * 0.3f);
+        playFirst(fire);
+    }
+    if (object.stateProtect) {
+        auto& shield = city.add<Image>(fmt::format("world/shield{}.png", object.stateProtect));
+        shield.setPosition(city.size().width / 2, city.size().height * 0.45f);
+        shield.run(forever(sequence(tintTo(1, {200, 200, 200}), tintTo(1, WHITE))));
+    }
+    listenToLord(city, label, object.uid);
+    if (arrives) arrive(world, city, isOwn);
+}
+
+static int stateText(const MapObject& object) {
+    enum { fortress = 10007, snowman = 10014 };
+    switch (object.state) {
+        case 0: return 172025;
+        case 1: return 4300035;
+        case 2: return object.code == fortress ? 4300036 : object.code == snowman ? 4300139 : 4300126;
+        case 3: return object.code == fortress ? 4300039 : 108735;
+        case 4: return 4300041;
+        case 5: return 4300037;
+        case 6: return 4300038;
+    }
+    return 0;
+}
+
+static void drawTerritory(World& world, const MapObject& object, Vec2 at) {
+    static const std::map<int, int> names = {{10007, 4300030}, {10008, 4300014}, {10009, 4300015},
+                                             {10010, 4300016}, {10011, 4300017}, {10014, 109103}};
+    Node& building =
+        put(world, object, standing(fmt::format("territory/{}.png", object.code)), at - Vec2{0, FOOT + 10});
+    if (object.state == 1 || object.state == 4 || object.state == 6) {
+        Node& work = building.add(Layout::loadNode("city/upgrade.csb"));
+        work.setPosition(building.size().width / 2, 0);
+        playFirst(work);
+    }
+    Node& label = addLabel(world, object, at - Vec2{0, FOOT});
+    auto& plate = label.add<Image>("world/castle_bg.png");
+    auto name = names.find(object.code);
+    std::string words = fmt::format("({})", object.guildShortName);
+    if (name != names.end()) words += text(name->second);
+    if (object.type == MapObject::fortress) words += std::to_string(object.serialNum);
+    if (int state = stateText(object)) words += fmt::format("({})", text(state));
+    const bool isOwn = userProxy.guildId && object.guildId == userProxy.guildId;
+    Text& line = write(label, words, 22, {}, colorOf(isOwn ? Relation::Friend : Relation::Other));
+    plate.setEdges({24, 24, 10, 10});
+    plate.setSize({line.size().width + 40, plate.size().height});
+    if (object.type == MapObject::fortress) addBorder(world, object);
+}
+
+static void drawMonument(World& world, const MapObject& object, Vec2 at, const char* picture, int name) {
+    Node& monument = put(world, object, std::make_unique<Image>(picture), at + Vec2{0, 64});
+    write(monument, text(name), 20, {monument.size().width / 2, 0});
+}
+
+void drawObject(World& world, const MapObject& object, bool arrives) {
+    const Vec2 at = world.tileToWorld(Tile{object.x, object.y});
+    switch (object.type) {
+        case MapObject::resource: drawResource(world, object, at); break;
+        case MapObject::monster: drawMonster(world, object, at); break;
+        case MapObject::castle: drawCastle(world, object, at, arrives); break;
+        case MapObject::camp: put(world, object, std::make_unique<Image>("world/camp.png"), at); break;
+        case MapObject::ruins:
+            put(world, object, standing("world/ruins.png"), at - Vec2{0, FOOT + 10}).setScale(0.8f);
+            break;
+        case MapObject::fortress:
+        case MapObject::mine:
+        case MapObject::allianceBuilding: drawTerritory(world, object, at); break;
+        case MapObject::trebuchet: put(world, object, trebuchet(object), at); break;
+        case MapObject::statue: drawMonument(world, object, at, "world/statue.png", 105875); break;
+        case MapObject::festiveTree: drawMonument(world, object, at, "world/ChriTree.png", 109412); break;
+        case MapObject::worldBoss: drawWorldBoss(world, object); break;
+    }
+}

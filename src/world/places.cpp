@@ -1,0 +1,127 @@
+// The palace in the middle of the kingdom with its trebuchets, and the four honor cities round it.
+#include "engine/image.h"
+#include "engine/label.h"
+#include "engine/layout.h"
+#include "engine/timeline.h"
+#include "model/notices.h"
+#include "model/palace.h"
+#include "model/system.h"
+#include "model/user.h"
+#include "tables/text.h"
+#include "ui/colors.h"
+#include "ui/keep.h"
+#include "world/world.h"
+
+using proxy::palaceProxy;
+using proxy::spaProxy;
+
+constexpr Tile PALACE{599, 599};
+constexpr int PALACE_Z = 99999, CITY_Z = 9999999, FLAG_TAG = 7777, STATUS_TAG = 50;
+
+static Relation relationTo(const Occupier& holder, int64_t guildId) {
+    if (holder.occupyId == UserProxy::uid) return Relation::Own;
+    return isOwnSide(holder.occupyId, guildId) ? Relation::Friend : Relation::Other;
+}
+
+static std::string countdown(int64_t end) {
+    return SystemProxy::format(std::max<int64_t>(0, end - proxy::systemProxy.getServerTime()));
+}
+
+// The flag and the name of who holds a place; nothing of nobody.
+static void showHolder(Node& status, const Occupier& holder, int64_t guildId) {
+    const bool isHeld = !holder.occupyName.empty() || !holder.guildShortName.empty();
+    Node& plate = status.find("occupier");
+    plate.setVisible(isHeld);
+    if (Node* before = status.child(FLAG_TAG)) before->remove();
+    if (!isHeld) return;
+    auto& alliance = plate.find<Text>("txt_alliancename");
+    auto& name = plate.find<Text>("txt_occupy");
+    alliance.setText(holder.guildShortName);
+    name.setText(holder.occupyName);
+    for (Text* line : {&alliance, &name}) line->setColor(colorOf(relationTo(holder, guildId)));
+    if (!holder.flag) return;
+    Node& flag = status.add(Layout::loadNode(fmt::format("layout/qizhi_icon{}.csb", holder.flag)), 0, FLAG_TAG);
+    flag.setScale(0.5f);
+    flag.setPosition(status.find("flag").position());
+}
+
+namespace {
+struct Condition {
+    int text;
+    Color color;
+    int64_t end = 0;  // 0: nobody knows
+};
+}  // namespace
+
+static void show(Node& status, const Condition& now) {
+    auto& line = status.find<Text>("txt_status");
+    line.setText(text(now.text));
+    line.setColor(now.color);
+    status.find<Text>("txt_time").setText(now.end ? countdown(now.end) : "");
+}
+
+static Condition palaceNow() {
+    auto& palace = palaceProxy.getData();
+    if (!palace || palaceProxy.isPeace()) return {110086, COLOR_LIGHT_GREEN, palace ? palace->stateEndTime : 0};
+    return {110085, COLOR_LIGHT_RED, palaceProxy.isOccupied() ? palace->stateEndTime : 0};
+}
+
+void addPalace(World& world) {
+    auto picture = std::make_unique<Image>("world/palace.png");
+    picture->setPosition(world.tileToWorld(PALACE) + Vec2{0, 120});
+    Node& palace = world.objectContainer.add(std::move(picture), PALACE_Z);
+    Node& status = palace.add(Layout::loadNode("layout/Node_palace_peace.csb"));
+    status.setPosition(palace.size().width / 2, 40);
+    status.find("palace_cover_1").run(forever(sequence(tintTo(1, {200, 200, 200}), tintTo(1, WHITE))));
+    keep(status, {notice::PALACE_STATE_REFRESH}, [&status] {
+        status.find("palace_cover_1").setVisible(palaceProxy.isPeace());
+        auto& palace = palaceProxy.getData();
+        showHolder(status, palace ? palace->occupyInfo : Occupier{}, palace ? palace->guildId : 0);
+    });
+    keep(status, {notice::PALACE_STATE_REFRESH, notice::SERVER_TIME_CHANGED}, [&status] { show(status, palaceNow()); });
+}
+
+static Condition cityNow(const HonorCity& city) {
+    enum { peace, fight, income };
+    if (city.state == fight) return {105010, COLOR_LIGHT_RED, city.stateEndTime};
+    if (city.state == income) return {123054, {126, 190, 255}, city.stateEndTime};
+    return {110086, COLOR_LIGHT_GREEN, city.stateEndTime};
+}
+
+void addHonorCities(World& world) {
+    for (auto& row : config::honorCities) {
+        auto picture = std::make_unique<Image>(fmt::format("world/HonorCity_{}.png", row.index));
+        picture->setPosition(world.tileToWorld(Tile{row.x, row.y}));
+        Node& place = world.objectContainer.add(std::move(picture), CITY_Z);
+        Node& status = place.add(Layout::loadNode("layout/Node_HonorCityStatusShow.csb"));
+        status.setPosition(place.size().width / 2, 30);
+        status.find<Text>("txt_name").setText(text(row.name));
+        keep(status, {notice::PALACE_SMALL_STATE_REFRESH}, [&status, &row] {
+            auto* city = spaProxy.getCity(row.x, row.y);
+            showHolder(status, city ? city->occupyInfo : Occupier{}, city ? city->guildId : 0);
+        });
+        keep(status, {notice::PALACE_SMALL_STATE_REFRESH, notice::SERVER_TIME_CHANGED}, [&status, &row] {
+            if (auto* city = spaProxy.getCity(row.x, row.y)) show(status, cityNow(*city));
+        });
+    }
+}
+
+static void showTrebuchet(const Node& trebuchet, const MapObject& object) {
+    constexpr int EMPTY = 1;
+    Node& status = *trebuchet.child(STATUS_TAG);
+    status.find<Text>("txt_status").setText(object.state == EMPTY ? text(110033) : "");
+    showHolder(status, object.state == EMPTY ? Occupier{} : read<Occupier>(object.occupyInfo), object.guildId);
+}
+
+// Each of the four stands at its side of the palace and looks there.
+std::unique_ptr<Node> trebuchet(const MapObject& object) {
+    const char* side = object.x == 600 ? "right" : object.x == 605 ? "down" : object.x == 601 ? "left" : "up";
+    auto node = Layout::loadNode(fmt::format("world/trebuchet_{}.csb", side));
+    node->add(Layout::loadNode("layout/Node_trebuchet.csb"), 0, STATUS_TAG);
+    showTrebuchet(*node, object);
+    return node;
+}
+
+void refreshTrebuchet(const World& world, const MapObject& object) {
+    if (Node* node = world.getObject(object.x, object.y)) showTrebuchet(*node, object);
+}

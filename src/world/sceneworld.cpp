@@ -1,0 +1,122 @@
+// The world map with the controls over it.
+#include "engine/layout.h"
+#include "engine/notice.h"
+#include "engine/sound.h"
+#include "link/request.h"
+#include "model/march.h"
+#include "model/notices.h"
+#include "model/palace.h"
+#include "model/territory.h"
+#include "model/user.h"
+#include "ui/alert.h"
+#include "ui/form.h"
+#include "ui/horn.h"
+#include "ui/openers.h"
+#include "ui/toast.h"
+#include "world/indicator.h"
+#include "world/scene.h"
+#include "world/tileloader.h"
+
+using proxy::userProxy;
+
+constexpr Tile PALACE{600, 600};
+
+// What all maps of the kingdom need to know.
+static void askForPlaces() {
+    Request::send("Throne_getInfo", {{"x", PALACE.x}, {"y", PALACE.y}},
+                  {.success = [](const Value& reply) { proxy::palaceProxy.setData(reply); }});
+    proxy::spaProxy.request();
+}
+static void askForTerritory() {
+    if (!proxy::territoryProxy.hasFortresses())
+        Request::send("Get_Fortress", {},
+                      {.success = [](const Value& reply) { proxy::territoryProxy.setFortresses(reply["info"]); }});
+    if (userProxy.guildId && !proxy::territoryProxy.getMine().code)
+        Request::send("Get_Mine", {},
+                      {.success = [](const Value& reply) { proxy::territoryProxy.setMine(reply["guildMine"]); }});
+}
+
+static Tile home() { return {userProxy.x, userProxy.y}; }
+
+class SceneWorld : public SceneBase {
+public:
+    explicit SceneWorld(const WorldVisit& visit)
+        : camera(add<WorldCamera>(visit.migrates)),
+          tiles(add<TileLoader>(camera)),
+          indicator(add<Indicator>([this] { camera.setLocation(home()); })),
+          layout(add(Layout::loadScene("layout/Scene_World.csb"), 2)) {
+        global.view = RootView::World;
+        Audio::playMusic("world", true);
+        tiles.setPosition(50, 180);
+        camera.onTileChanged = [this](bool isMoving) { tileChanged(isMoving); };
+        camera.onScroll = [this] { pointHome(); };
+        camera.onTileTouched = [this](Tile tile) { tapTile(camera, tile); };
+        camera.world.onMigrated = [this](Tile) { pointHome(); };
+        addWorldControls(layout, camera);
+        connectMarches();
+
+        askForPlaces();
+        askForTerritory();
+        const bool isOwnKingdom = userProxy.kingdom == global.toKingdomSid;
+        camera.setLocation(visit.x >= 0 ? Tile{visit.x, visit.y} : isOwnKingdom ? home() : PALACE);
+        if (visit.type) lookFor(visit);
+        if (visit.burns) burnAway(*this);
+        opened = visit.opened;
+    }
+
+    void entered() override {
+        PopupHorn::checkQueue();
+        if (std::exchange(isFirst, false)) {
+            if (opened) opened(*this);
+            return;
+        }
+        askForPlaces();
+        tiles.updateTiles();
+    }
+
+    void onKeyBack() override { openCity(); }
+
+private:
+    void connectMarches() {
+        proxy::marchProxy.setWorld(*this, {
+                                              .updateTiles = [this] { tiles.updateTiles(); },
+                                              .checkAndUpdate = [this](int x, int y) { tiles.checkAndUpdate(x, y); },
+                                              .addTip = [](const March&) {},
+                                              .removeTip = [](const March&) {},
+                                              .addTrack = [](const March&) {},
+                                              .removeTrack = [](const March&) {},
+                                          });
+    }
+
+    void tileChanged(bool isMoving) {
+        const Tile tile = camera.location();
+        layout.find<Text>("txt_location").setText(fmt::format("X:{} Y:{}", tile.x, tile.y));
+        tiles.moved(isMoving);
+    }
+
+    void pointHome() {
+        const WorldMap& map = camera.world.map;
+        indicator.point(map.tileToPos(camera.exactLocation()) - map.tileToPos(home()));
+    }
+
+    // The nearest of its kind, or what stands at that tile.
+    void lookFor(const WorldVisit& visit) {
+        if (visit.x >= 0) return camera.scrollToPos({visit.x, visit.y});
+        Request::send("CS_WORLD_GET_RESOURCE_POINT",
+                      {{"x", userProxy.x}, {"y", userProxy.y}, {"type", visit.type}, {"lv", visit.level}},
+                      {.screen = on(this, [this](const Value& reply) {
+                           Value found = reply["typeList"][0];
+                           if (!found["x"]) return Toast::show(text(-7117));
+                           camera.scrollToPos({int(found["x"].num()), int(found["y"].num())});
+                       })});
+    }
+
+    WorldCamera& camera;
+    TileLoader& tiles;
+    Indicator& indicator;
+    Node& layout;
+    std::function<void(Scene&)> opened;
+    bool isFirst = true;
+};
+
+static const bool opened = cls::SceneWorld.opens<SceneWorld>();

@@ -1,0 +1,51 @@
+#include "world/tileloader.h"
+
+#include "engine/image.h"
+#include "link/request.h"
+#include "model/march.h"
+#include "model/user.h"
+
+using proxy::userProxy;
+
+constexpr int NEAR = 4;  // tiles
+
+static bool isNear(Tile a, Tile b, int tiles) { return std::abs(a.x - b.x) <= tiles && std::abs(a.y - b.y) <= tiles; }
+
+TileLoader::TileLoader(WorldCamera& camera) : camera(camera), spinner(add<Image>("ui/loading.png")) {
+    spinner.setScale(0.5f);
+    spinner.setVisible(false);
+    spinner.run(forever(rotateBy(1, 720)));
+    askForMarches(true);
+}
+
+void TileLoader::moved(bool isMoving) {
+    if (isNear(camera.location(), last, NEAR)) return;
+    waiting.stop();
+    if (isMoving) waiting = after(this, 0.3, [this] { updateTiles(); });
+    else updateTiles();
+}
+
+void TileLoader::checkAndUpdate(int x, int y) {
+    if (isNear(camera.location(), {x, y}, NEAR - 1)) updateTiles();
+}
+
+void TileLoader::updateTiles() {
+    const Tile now = camera.location();
+    constexpr double DEGREES = 57.29577951308232;
+    const int angle = int(std::floor(std::atan2(now.y - last.y, now.x - last.x) * DEGREES + 0.5));
+    last = now;
+    spinner.stopActions();
+    spinner.run(forever(rotateBy(1, 720)));
+    spinner.setVisible(true);
+    Request::send("World_Get_Items", {{"x", now.x}, {"y", now.y}, {"angle", (angle + 360) % 360}},
+                  {.success = [](const Value& reply) { proxy::worldProxy.setData(reply["itemList"]); },
+                   .finished = on(this, [this] { spinner.run(sequence(delay(0.5), hide())); })});
+    if (!std::exchange(isFirst, false)) askForMarches(false);
+}
+
+void TileLoader::askForMarches(bool isFirst) {
+    Value where{{"x", userProxy.x}, {"y", userProxy.y}, {"first", 1}};
+    if (!isFirst) where = {{"x", last.x}, {"y", last.y}};
+    Request::send("World_Login", where,
+                  {.screen = on(this, [](const Value& reply) { proxy::marchProxy.setData(reply["actionList"]); })});
+}

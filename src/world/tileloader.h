@@ -1,0 +1,22 @@
+// Asks the server for what stands and who marches round the middle of the view.
+#pragma once
+#include "engine/timer.h"
+#include "world/worldcamera.h"
+
+class TileLoader : public Node {
+public:
+    explicit TileLoader(WorldCamera& camera);
+
+    void moved(bool isMoving);  // the middle has changed
+    void updateTiles();
+    void checkAndUpdate(int x, int y);  // if that tile is near the middle
+
+private:
+    void askForMarches(bool isFirst);
+
+    WorldCamera& camera;
+    Tile last{-1000, -1000};  // where it has asked
+    bool isFirst = true;
+    Timer waiting;
+    Node& spinner;
+};

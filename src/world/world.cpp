@@ -1,0 +1,79 @@
+#include "world/world.h"
+
+#include "engine/timer.h"
+#include "model/alliance.h"
+#include "model/user.h"
+
+using proxy::worldProxy;
+
+Relation relationTo(const std::string& uid) {
+    if (uid == UserProxy::uid) return Relation::Own;
+    const bool isMember = proxy::userProxy.guildId && proxy::unionMemberProxy.getMemberByUid(uid);
+    return isMember ? Relation::Friend : Relation::Other;
+}
+
+Color colorOf(Relation relation) {
+    constexpr Color COLORS[] = {{255, 224, 138}, {126, 226, 214}, {255, 244, 220}};
+    return COLORS[int(relation)];
+}
+
+World::World(Size window, bool playMigrate)
+    : map(add<WorldMap>("world/WorldMap", window)),
+      territoryContainer(addLayer()),
+      objectContainer(addLayer()),
+      labelContainer(addLayer()),
+      trackContainer(addLayer()),
+      menuContainer(addLayer()),
+      playMigrate(playMigrate) {
+    map.setPosition(window.width, window.height);
+    setSize({map.size().width + 2 * window.width, map.size().height + 2 * window.height});
+    addPalace(*this);
+    addHonorCities(*this);
+    worldProxy.setWorld(*this, {
+                                   .updateObjects = [this](auto& gone, auto& come) { updateObjects(gone, come); },
+                                   .addObject = [this](auto& object, bool moved) { addObject(object, moved); },
+                                   .removeObject = [this](int key) { removeObject(key); },
+                                   .refreshObject = [this](auto& object) { refreshObject(object); },
+                                   .onMigrate =
+                                       [this](int x, int y) {
+                                           if (onMigrated) onMigrated({x, y});
+                                       },
+                               });
+    eachFrame(this, [this](double) { drawSome(); });
+}
+
+Node& World::addLayer() { return add<Node>(); }
+
+void World::updateObjects(const std::vector<int>& gone, const std::vector<int>& come) {
+    for (int key : gone) removeObject(key);
+    std::erase_if(objectQueue, [](int key) { return !worldProxy.getObject(key % worldWidth, key / worldWidth); });
+    objectQueue.insert(objectQueue.end(), come.begin(), come.end());
+}
+
+// A list of hundreds never stalls a frame.
+void World::drawSome() {
+    for (int left = proxy::userProxy.worldCacheInsert; left > 0 && !objectQueue.empty(); --left) {
+        const int key = objectQueue.front();
+        objectQueue.pop_front();
+        auto* object = worldProxy.getObject(key % worldWidth, key / worldWidth);
+        if (object && object->key() == key) addObject(*object);
+    }
+}
+
+void World::addObject(const MapObject& object, bool arrives) {
+    removeObject(object.key());
+    const bool isOwnCity = object.type == MapObject::castle && object.uid == UserProxy::uid;
+    if (isOwnCity && std::exchange(playMigrate, false)) arrives = true;
+    drawObject(*this, object, arrives);
+    if (onRedrawn) onRedrawn({object.x, object.y});
+}
+
+void World::removeObject(int key) {
+    for (Node* layer : {&territoryContainer, &objectContainer, &labelContainer})
+        if (Node* node = layer->child(key)) node->remove();
+}
+
+void World::refreshObject(const MapObject& object) {
+    if (object.type == MapObject::castle) refreshCastleFlag(*this, object);
+    if (object.type == MapObject::trebuchet) refreshTrebuchet(*this, object);
+}

@@ -1,0 +1,55 @@
+// The map of the world with all that stands and moves on it. objects.cpp draws what the server tells of, places.cpp the
+// palace and the honor cities, which never move.
+#pragma once
+#include "model/world.h"
+#include "world/worldmap.h"
+
+#include <deque>
+#include <functional>
+
+class World : public Node {
+public:
+    // Round the map there is room for a whole window, so that its corners can be brought into the middle.
+    explicit World(Size window, bool playMigrate = false);
+
+    WorldMap& map;
+
+    // Layers, the lowest first. What stands on a tile goes by its key.
+    Node& territoryContainer;  // borders round the fortresses
+    Node& objectContainer;
+    Node& labelContainer;  // names and levels
+    Node& trackContainer;  // ways of marches and who walks on them
+    Node& menuContainer;
+
+    Vec2 tileToWorld(Vec2 tile) const { return map.position() + map.middleOf(tile); }
+    Vec2 toTile(Vec2 point) const { return map.tileAt(point - map.position()); }
+
+    Node* getObject(int x, int y) const { return objectContainer.child(tileKey(x, y)); }
+    std::function<void(Tile)> onRedrawn;   // an open menu there has to tell something else
+    std::function<void(Tile)> onMigrated;  // the server has moved the player's city
+
+private:
+    Node& addLayer();
+    void updateObjects(const std::vector<int>& gone, const std::vector<int>& come);
+    void addObject(const MapObject& object, bool arrives = false);
+    void removeObject(int key);
+    void refreshObject(const MapObject& object);
+    void drawSome();
+
+    std::deque<int> objectQueue;  // to be drawn in the next frames
+    bool playMigrate;             // the player's own city has moved and will be seen to arrive
+};
+
+enum class Relation { Own, Friend, Other };  // of the player to an owner
+Relation relationTo(const std::string& uid);
+Color colorOf(Relation relation);  // of names
+
+// objects.cpp: the object with its label, and the flag that its lord has changed
+void drawObject(World& world, const MapObject& object, bool arrives);
+void refreshCastleFlag(World& world, const MapObject& castle);
+
+// places.cpp
+void addPalace(World& world);
+void addHonorCities(World& world);
+std::unique_ptr<Node> trebuchet(const MapObject& object);
+void refreshTrebuchet(const World& world, const MapObject& object);

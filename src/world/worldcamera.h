@@ -1,0 +1,29 @@
+// The window onto the world map: the finger moves it, or it is sent to a tile.
+#pragma once
+#include "engine/mapview.h"
+#include "world/world.h"
+
+class WorldCamera : public MapView {
+public:
+    static constexpr float DEFAULT_SCALE = 0.8f;
+    explicit WorldCamera(bool playMigrate = false);
+
+    World& world;
+
+    Tile location() const { return center; }  // the tile in the middle
+    Vec2 exactLocation() const;
+    void setLocation(Tile tile);
+    void slideTo(Vec2 tile, double seconds);
+    void scrollToPos(Tile tile, const std::function<void()>& arrived = {});  // slides there and taps it
+
+    std::function<void(bool isMoving)> onTileChanged;  // another tile is in the middle; it may not be the last
+    std::function<void(Tile)> onTileTouched;
+
+private:
+    void shifted() override;
+    Vec2 offsetTo(Vec2 tile) const { return offsetFor(world.tileToWorld(tile), DEFAULT_SCALE); }
+
+    Tile center{-1, -1};
+    bool isPlaced = false;  // it has been sent to its first tile
+    bool isSent = false;    // by setLocation, right now
+};

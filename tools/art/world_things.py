@@ -1,0 +1,202 @@
+#!/usr/bin/env python3
+"""Draws what stands on the world map: cities, fields, camps, monuments, and the plates under their names."""
+import math
+
+from city_castle import castle, gatehouse, keep, round_tower, statue
+from city_fields import OUTER, boulder, crystal, tent
+from city_solids import Model, tones
+from city_town import fire, stakes, watchtower
+from draw import INK, RES, TONES, disc
+
+LOOK = {"wall": "chalk", "roof": "royal", "trim": "gold", "banner": "royal", "flag": "blue"}
+PALACE = {"wall": "white", "roof": "gold", "trim": "gold", "banner": "violet", "flag": "gold"}
+HONOR = "crimson", "teal", "violet", "moss"  # the roofs of the four cities
+
+
+def hamlet(m, stage):
+    """A young lord's city: a palisade round a hall."""
+    m.block(-150, -150, 150, 150, 0, 10, "slab")
+    with m.on(0, 0, 10):
+        stakes(m, [(x, -140) for x in range(-140, 141, 20)] + [(-140, y) for y in range(-120, 141, 20)], 44)
+        left, right = m.block(-56, -60, 50, 30, 0, 62, "chalk")
+        left.windows(2, 24), right.windows(2, 24)
+        m.gable(-56, -60, 50, 30, 62, 62, "tile", over=12)
+        if stage > 1:
+            keep(m, -90, -20, 0, 34, 96, LOOK | {"roof": "tile", "trim": "iron", "banner": "crimson"}, 74, 4, 1)
+        for x, y in ((76, -70), (84, 40)):
+            left, right = m.block(x - 24, y - 22, x + 24, y + 22, 0, 26, "chalk")
+            left.door(14, 14, 20)
+            m.gable(x - 24, y - 22, x + 24, y + 22, 26, 30, "thatch", over=7, rows=3)
+        stakes(m, [(x, 140) for x in range(-140, 141, 20) if abs(x) > 30] + [(140, y) for y in range(-120, 141, 20)], 40)
+        m.pennant(0, -14, 118, 34, "crimson", 40)
+
+
+def raiders(m):
+    m.block(-130, -130, 130, 130, 0, 6, "earth")
+    with m.on(0, 0, 6):
+        stakes(m, [(x, -120) for x in range(-120, 121, 20)] + [(-120, y) for y in range(-100, 121, 20)], 54)
+        for x, y, tone in ((-50, -44, "crimson"), (50, -50, "brown"), (-46, 54, "brown")):
+            with m.on(x, y):
+                m.drum(0, 0, 0, 36, 22, tone), m.cone(0, 0, 22, 42, 44, tone, 1)
+        fire(m, 40, 40, 0, 1.8)
+        m.pole(76, -10, 0, 96, "wood", 5)
+        m.emblem("skull", *m.at(76, -10, 104), 44)
+
+
+def ruins(m):
+    """A tower and walls that time has broken."""
+    m.block(-120, -120, 120, 120, 0, 6, "moss")
+    with m.on(0, 0, 6):
+        m.drum(-50, -50, 0, 40, 96, "rubble", "coal")
+        m.round_stones(-50, -50, 0, 40, 90, "rubble", 12)
+        for x, y, w, d, h in ((-10, -96, 96, 20, 54), (-104, 8, 20, 90, 38), (36, 60, 70, 18, 26), (70, -40, 18, 60, 44)):
+            left, right = m.block(x, y, x + w, y + d, 0, h, "rubble")
+            left.stones(4, "rubble"), right.stones(3, "rubble")
+        for x, y, s in ((10, 10, 22), (-20, 66, 26), (96, 84, 20), (-84, -104, 24)):
+            m.bush(x, y, s)
+        m.emblem("chest", *m.at(24, 16, 14), 44)
+
+
+def camp(m):
+    for x, y in ((-40, -30), (36, -36), (-30, 40)):
+        with m.on(x, y):
+            m.shadow(-26, -26, 26, 26, 40)
+            m.hip(-24, -24, 24, 24, 4, 52, "cream" if x < 0 else "royal", 4, rows=2, sag=0.3)
+    fire(m, 26, 26, 0, 1.2)
+    m.pennant(0, 0, 0, 80, "blue", 34)
+
+
+def gold_mine(m):
+    boulder(m, -10, -16, 60, 50, 62, "rubble")
+    for x, y, h, lean in ((-40, 20, 40, -0.4), (-10, 30, 56, 0), (26, 20, 44, 0.4), (44, -6, 34, 0.6)):
+        crystal(m, x, y, 0, h, "gold", lean)
+
+
+def fir(m):
+    m.pine(0, 0, 190, "leaf")
+    for i, (x, y) in enumerate(((-24, -60), (20, -70), (-8, -96), (30, -38), (-36, -34), (10, -130), (2, -52))):
+        sx, sy = m.at(0, 0)
+        m.form(disc(sx + x, sy + y, 7), ("gold", "crimson", "royal")[i % 3], "round", 1.4)
+    sx, sy = m.at(0, 0, 226)
+    star = [(sx + math.sin(math.tau * i / 10) * (16 if i % 2 == 0 else 7), sy - math.cos(math.tau * i / 10) * (16 if i % 2 == 0 else 7)) for i in range(10)]
+    m.see(sx, sy - 18)
+    m.form("M" + "L".join(f"{x:.1f} {y:.1f}" for x, y in star) + "Z", "gold", "round")
+
+
+THINGS = {  # name: drawing, scale
+    "world/castle1": (lambda m: hamlet(m, 1), 0.82),
+    "world/castle5": (lambda m: hamlet(m, 2), 0.88),
+    "world/castle10": (lambda m: castle(m, 1), 0.66),
+    "world/castle15": (lambda m: castle(m, 2), 0.62),
+    "world/castle20": (lambda m: castle(m, 3), 0.62),
+    "world/castle25": (lambda m: castle(m, 4), 0.64),
+    "world/resrobots": (raiders, 0.95),
+    "world/ruins": (ruins, 0.95),
+    "world/camp": (camp, 0.9),
+    "world/palace": (lambda m: castle(m, 4, PALACE), 1.25),
+    "world/statue": (lambda m: statue(m, 1), 0.9),
+    "world/ChriTree": (fir, 1),
+    "world/resource_10001": (lambda m: OUTER[415000](m, 3), 1.05),
+    "world/resource_10002": (lambda m: OUTER[413000](m, 2), 1.05),
+    "world/resource_10003": (lambda m: OUTER[414000](m, 2), 1.05),
+    "world/resource_10004": (lambda m: OUTER[412000](m, 2), 1.05),
+    "world/resource_10005": (gold_mine, 1.05),
+    **{
+        f"world/HonorCity_{i + 1}": (lambda m, roof=roof: castle(m, 3, LOOK | {"roof": roof, "banner": roof}), 0.9)
+        for i, roof in enumerate(HONOR)
+    },
+    **{f"territory/{code}": (lambda m: watchtower(m, 3), 1.3) for code in (10007,)},
+}
+
+
+def flat(name, width, height, content):
+    file = RES / f"{name}.svg"
+    file.parent.mkdir(parents=True, exist_ok=True)
+    file.write_text(
+        f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" fill="none" stroke="{INK}"'
+        f' stroke-width="2" stroke-linejoin="round" stroke-linecap="round">{content}</svg>\n'
+    )
+
+
+def plate(name, light, dark):
+    flat(
+        name,
+        120,
+        38,
+        f'<defs><linearGradient id="a" x2="0" y2="1"><stop stop-color="{light}"/><stop offset="1" stop-color="{dark}"/>'
+        '</linearGradient></defs><rect x="2" y="3" width="116" height="33" rx="12" fill="#3a2414" fill-opacity=".35"'
+        ' stroke="none"/><rect x="2" y="2" width="116" height="31" rx="12" fill="url(#a)"/>'
+        '<path d="M14 6H106" stroke="#fff" stroke-opacity=".45"/>',
+    )
+
+
+def flag_mark(name, tone):
+    light, middle, dark = TONES[tone]
+    flat(
+        f"world/occupate_{name}",
+        56,
+        76,
+        f'<path d="M12 74V6" stroke-width="7"/><path d="M12 74V6" stroke="#a06a3a" stroke-width="3.4"/><path d="M14 8Q30 0'
+        f' 50 10L42 22 50 36Q30 28 14 36Z" fill="{middle}"/><path d="M17 12Q30 5 44 11" stroke="{light}"/><circle cx="12"'
+        f' cy="6" r="4" fill="#eeb93e"/>',
+    )
+
+
+def shield(name, light, rim):
+    flat(
+        name,
+        340,
+        300,
+        f'<defs><radialGradient id="a" cy=".62"><stop offset=".55" stop-color="{light}" stop-opacity=".05"/><stop'
+        f' offset="1" stop-color="{light}" stop-opacity=".55"/></radialGradient></defs><path d="M6 214C6 96 78 6 170 6S334'
+        f' 96 334 214Q334 294 170 294T6 214Z" fill="url(#a)" stroke="{rim}" stroke-opacity=".8" stroke-width="3"/><path'
+        ' d="M60 96Q92 46 140 32M46 128L52 112" stroke="#fff" stroke-width="9" stroke-opacity=".7"/>',
+    )
+
+
+def flats():
+    plate("world/castle_bg", "#8a5e38", "#4e321e")
+    plate("world/castle_bg_self", "#5e93d6", "#274f86")
+    flat(
+        "world/monster_level_bg",
+        44,
+        36,
+        '<path d="M8 3H36L42 18 36 33H8L2 18Z" fill="#b5382c"/><path d="M10 6H34" stroke="#f08a70"/>',
+    )
+    for name, tone in ("self", "blue"), ("friend", "teal"), ("user", "crimson"):
+        flag_mark(name, tone)
+    shield("world/shield1", "#7fd0ff", "#bfeaff")
+    shield("world/shield2", "#ffd97f", "#fff0b8")
+    shield("world/cover", "#b9f0c0", "#e6ffe0")
+    flat(
+        "world/indicator",
+        150,
+        64,
+        '<path d="M4 32L40 6V20H134Q146 20 146 32T134 44H40V58Z" fill="#e9b949"/><path d="M14 31L37 14" stroke="#ffe99a"'
+        ' stroke-width="3"/>',
+    )
+    flat(
+        "world/tile",
+        256,
+        128,
+        '<path d="M128 3L250 64 128 125 6 64Z" fill="#fff" fill-opacity=".4" stroke="#fff" stroke-width="4"/>',
+    )
+    flat(
+        "territory/territory_line",
+        136,
+        70,
+        '<path d="M4 66L132 4" stroke="#fff" stroke-width="7" stroke-dasharray="16 14"/>',
+    )
+    flat("territory/territory_frame", 136, 70, '<path d="M4 66L132 4" stroke="#fff" stroke-opacity=".5" stroke-width="4"/>')
+
+
+def main():
+    for name, (draw, scale) in THINGS.items():
+        m = Model(scale)
+        draw(m)
+        m.save(name)
+    flats()
+
+
+if __name__ == "__main__":
+    main()
