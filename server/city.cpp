@@ -273,6 +273,15 @@ static const Message quench("Building_Wall_Out_Fire", [](Player& player, const V
             {"defenseValue", player.defenseValue}};
 });
 
+static const Message defend("Hero_Defense", [](Player& player, const Value& content) -> Value {
+    auto chosen = player.heros.find(int(content["code"].num()));
+    demand(chosen != player.heros.end() && chosen->second.status != 2, Refusal::Locked);
+    for (auto& [code, hero] : player.heros)
+        if (hero.status == 1) hero.status = 0;
+    chosen->second.status = 1;
+    return {{"heros", player.herosRecord()}};
+});
+
 static const Message moveAway("User_Reset_Defense", [](Player& player, const Value&) -> Value {
     player.defenseValue = player.maxDefense();
     return {{"defenseValue", player.defenseValue}};

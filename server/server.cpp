@@ -232,7 +232,8 @@ void GameServer::hear(Connection& connection, int command, const Value& body) {
         connection.sending += frame(10002, {{"relogin", known ? 0 : 1}});  // 1: it was before a restart
     } else if (command == 10005) {
         connection.sending += frame(10006, Value::map({}));
-    } else if (auto* handler = Command::find(command); handler && loggedIn.count(connection.uid)) {
+    }
+    if (auto* handler = Command::find(command); handler && loggedIn.count(connection.uid)) {
         Player& speaker = player(connection.uid);
         (*handler)(speaker, body);
         sendPushes(speaker);

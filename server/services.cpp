@@ -94,6 +94,12 @@ static const Message useSkin("CS_USE_CASTLE_SKIN", [](Player& player, const Valu
     return {{"skinCode", code}};
 });
 
+// The login tells nothing of the look that the castle wears.
+static const Command bound(10001, [](Player& player, const Value&) {
+    const int64_t code = player.more["castleSkin"].num();
+    if (player.more["castleSkins"][code].num() > now()) player.push(20020, {{"code", code}});
+});
+
 // --- The ship brings something every hour
 
 static const Message ship("Time_Reward", [](Player& player, const Value&) -> Value {

@@ -133,7 +133,7 @@ protected:
         auto& guide = proxy::guideProxy;
         for (; guide.getStep() != step && seconds > 0; seconds -= 0.5) {
             client.wait(0.5);
-            for (auto* name : {"txt_content", "guide_frame", "commmon_btnclose"})
+            for (auto* name : {"txt_content", "guide_frame", "commmon_btnclose", "btn_main"})
                 if (Node* next = robot::find(name)) {
                     robot::tap(*next);
                     break;

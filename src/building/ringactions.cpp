@@ -174,7 +174,7 @@ const std::map<int, std::function<void(const Building&)>> ACTIONS = {
     {36, [](auto&) { openHeroes(); }},
     {37, [](auto&) { cls::SceneWelfareCenter.push(1); }},
     {38, [](auto&) { cls::SceneWelfareCenter.push(2); }},
-    {39, [](auto& of) { openPanel(of, cls::NodeSkin); }},
+    {39, [](auto& of) { cls::NodeSkin.show(of.location); }},
     {40, [](auto&) { cls::LayerPackageDetail.show(); }},
     {41, [](auto&) { cls::SceneLuckyRoll.push(); }},
     {42, [](auto&) { cls::LayerSlotmachine.show(); }},

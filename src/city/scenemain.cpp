@@ -51,8 +51,7 @@ public:
     }
 
     void entered() override {
-        if (auto* skin = global.castleSkin ? config::castleSkins.find(global.castleSkin) : nullptr)
-            fire(notice::REFRESH_CITY_BUILD, {{"csbFile", skin->city}});
+        setCastleSkin(global.castleSkin);
         if (!userProxy.levelReward.empty() && !seek(cls::PopupLevelUp.name)) cls::PopupLevelUp.show();
         PopupHorn::checkQueue();
     }

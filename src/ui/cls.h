@@ -38,7 +38,7 @@ inline ScreenDoor<std::function<void()>, std::function<void()>> SceneHospital{"S
 inline ScreenDoor<> SceneCollege{"SceneCollege"};
 inline ScreenDoor<int> SceneCollegeResource{"SceneCollegeResource"};  // the first two digits of its researches
 inline ScreenDoor<> SceneCityInfo{"SceneCityInfo"};
-inline ScreenDoor<> SceneCityIncome{"SceneCityIncome"};
+inline ScreenDoor<int> SceneCityIncome{"SceneCityIncome"};  // what brings it: building::farm, …
 inline ScreenDoor<> SceneCityBuff{"SceneCityBuff"};
 inline ScreenDoor<> SceneHeal{"SceneHeal"};
 inline ScreenDoor<> SceneTroopDetails{"SceneTroopDetails"};
