@@ -9,7 +9,7 @@
 #include "model/hero.h"
 #include "tables/war.h"
 #include "ui/alert.h"
-#include "ui/cls.h"
+#include "ui/chosehero_tmp.h"
 #include "ui/format.h"
 #include "ui/herocard.h"
 #include "ui/screen.h"
@@ -98,7 +98,7 @@ private:
             row.setPicture(isChosen ? "ui/kit/row_selected.png" : "ui/kit/row_light.png");
             row.find<Image>("icon").setPicture(isChosen ? look.iconChosen : look.icon);
             if (!isChosen) continue;
-            layout.find<Image>("Image_32_1").setPicture(look.icon);
+            layout.find<Image>("Image_32_1").setPicture(look.iconChosen);
             setTexts(layout, {{"Text_10", look.text}});
         }
         layout.find("Panel_2").setVisible(!byPercent());

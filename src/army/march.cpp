@@ -14,7 +14,7 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "ui/alert.h"
-#include "ui/cls.h"
+#include "ui/chosehero_tmp.h"
 #include "ui/colors.h"
 #include "ui/dialog.h"
 #include "ui/format.h"
@@ -118,7 +118,7 @@ private:
 
     void showFill() {
         const int current = plan.fill() ? plan.fill() : MarchPlan::speedFirst;
-        layout.find<Image>("Image_32_1").setPicture(FILLS[current - 1].icon + std::string(".png"));
+        layout.find<Image>("Image_32_1").setPicture(FILLS[current - 1].icon + std::string("_1.png"));
         setTexts(layout, {{"Text_10", FILLS[current - 1].text}});
         for (int fill = 1; fill <= int(std::size(FILLS)); ++fill) {
             Image& row = layout.find<Image>(fmt::format("fill_{}", fill));
