@@ -5,6 +5,7 @@
 #include "engine/tableview.h"
 #include "link/channel.h"
 #include "link/frames.h"
+#include "model/guide.h"
 #include "model/hero.h"
 #include "model/hospital.h"
 #include "model/march.h"
@@ -24,7 +25,7 @@ using proxy::armsProxy, proxy::heroProxy, proxy::userProxy;
 
 namespace {
 constexpr int MILITIA = 42300001, SPEARMEN = 42300003, HORSEMEN = 42400002, RAMS = 42600001;
-constexpr int SQUARE = 9, IRON = 10003, GOLD = 10005, MONSTER = 10000101;
+constexpr int SQUARE = 9, IRON = 10003, GOLD = 10005, MONSTER = 10000101, MONSTER_7 = 10000701, MONSTER_8 = 10000801;
 constexpr int64_t LIMIT = 1600;  // of the square's first level
 
 // PICTURES=/tmp/composer ./test Composer    saves what the tests `look` at
@@ -67,6 +68,8 @@ protected:
     }
     Node& row(int index) { return *static_cast<ListView&>(client.find("ListView_1")).row(index); }
     void type(int index, std::string_view number) {
+        static_cast<ListView&>(client.find("ListView_1")).showRow(index);
+        client.wait();
         robot::type(row(index).find("edit_count"), number);
         director().setTyping(nullptr);
         client.wait();
@@ -89,7 +92,8 @@ public:
         config::settings.SOCKET_HOST = "127.0.0.1";
         config::settings.SOCKET_PORT = peer.port;
         Request::socketConnect();
-        client.waitFor([] { return Request::socketSend({}, 1); });
+        client.waitFor([this] { return isBound.load(); });
+        client.wait();
     }
     ~Orders() { Request::socketClose(); }
 
@@ -112,12 +116,14 @@ private:
     void listen(Peer& from) {
         for (std::string length; (length = from.read(4)).size() == 4;) {
             const std::string frame = from.read(toInt(length));
+            isBound = true;
             if (frame.size() < 8 || toInt(frame.substr(0, 4)) != 12001) continue;
             std::lock_guard lock(guard);
             heard = codec::urlDecode(frame.substr(8));
         }
     }
 
+    std::atomic<bool> isBound = false;  // the client speaks first
     std::mutex guard;
     std::string heard;
     Peer peer{[this](Peer& from, const std::string&) { listen(from); }, false};
@@ -167,10 +173,8 @@ TEST_F(Composer, SoldiersAreFilledInByTheAim) {
     EXPECT_EQ(plan.army(), (ArmsCounts{{RAMS, 3}}));
 
     // Weak monsters are hunted fast.
-    userProxy.setCastleLevel(5);
-    EXPECT_EQ(MarchPlan({.type = March::attack, .code = MONSTER}, 0).fill(), MarchPlan::bestFirst);
-    userProxy.setCastleLevel(6);
-    EXPECT_EQ(MarchPlan({.type = March::attack, .code = MONSTER}, 0).fill(), MarchPlan::speedFirst);
+    EXPECT_EQ(MarchPlan({.type = March::attack, .code = MONSTER_7}, 0).fill(), MarchPlan::speedFirst);
+    EXPECT_EQ(MarchPlan({.type = March::attack, .code = MONSTER_8}, 0).fill(), MarchPlan::bestFirst);
 }
 
 TEST_F(Composer, TheWayTakesItsTime) {
@@ -244,7 +248,7 @@ TEST_F(Composer, AMarchIsMadeUpAndSent) {
 
     const std::pair<int, std::string> limits[] = {{4, text(4000148)}, {5, ""}};
     for (auto& [energy, refusal] : limits) {
-        userProxy.updateEnergy({{"manual", energy}});
+        userProxy.updateEnergy(energy);
         client.wait();
         if (refusal.empty()) look("march_chosen");
         client.tap("Sprite_12");
@@ -263,9 +267,9 @@ TEST_F(Composer, AMarchIsMadeUpAndSent) {
 }
 
 TEST_F(Composer, WhatCantMarchStays) {
-    armsProxy.setArmyMarshallings(
-        {{"1", {{"assignType", 1}, {"armys", {{std::to_string(MILITIA), 1200}, {std::to_string(SPEARMEN), 900}}}}}});
-    player.remember("formations", armsProxy.getArmyMarshallings());
+    const std::string militia = std::to_string(MILITIA), spearmen = std::to_string(SPEARMEN);
+    const Value armys{{militia, 1200}, {spearmen, 900}};
+    player.remember("formations", {{"1", {{"assignType", 1}, {"armys", armys}}}});
     open({{"type", March::settle}});
     client.tap("Sprite_1");
     EXPECT_EQ(read("Text_1_2"), "2,100/1,600");
@@ -290,6 +294,50 @@ TEST_F(Composer, WhatCantMarchStays) {
     client.tap("fill_2");
     EXPECT_EQ(read("Text_1_2"), "1,600/1,600");
     refuses("");  // the push channel is down
+}
+
+TEST_F(Composer, DoubtsAreAskedFirst) {
+    const int64_t now = proxy::systemProxy.getServerTime() * 1000;
+    struct Case {
+        Value order;
+        int question;
+        bool asked;
+    };
+    const Case cases[] = {{{{"type", March::gather}, {"code", IRON}, {"resource", 500}}, 104920, true},
+                          {{{"type", March::settle}}, 104920, false},
+                          {{{"type", March::joinRally}, {"massTime", now}, {"massLastTime", 5000}}, 122061, true},
+                          {{{"type", March::joinRally}, {"massTime", now}, {"massLastTime", 300'000}}, 122061, false},
+                          {{{"type", March::joinRally}, {"state", "mass"}, {"massLastTime", 5}}, 122061, false}};
+    proxy::marchProxy.updateMarch({.id = 5,
+                                   .uid = UserProxy::uid,
+                                   .toPosX = 100,
+                                   .toPosY = 100,
+                                   .type = March::gather,
+                                   .state = "go",
+                                   .isMySelf = true});
+    for (auto& each : cases) {
+        userProxy.maxAction = 5;
+        open(each.order);
+        client.tap("Sprite_12");
+        client.wait(0.3);
+        EXPECT_EQ(client.sees(text(each.question)), each.asked) << each.order.json();
+        EXPECT_TRUE(cls::SceneTroopMarch.isRunning());
+        director().popToRoot();
+        client.wait();
+    }
+}
+
+TEST_F(Composer, ANewLordIsShownHow) {
+    Orders orders(client);
+    proxy::guideProxy.setData(Guide::ENTER_WORLD, 0);
+    open({{"type", March::settle}});
+    client.wait(1);
+    client.tap("txt_content");
+    for (int pointer = 0; pointer < 2; ++pointer) {
+        client.wait(1);
+        client.tap("guide_frame");
+    }
+    EXPECT_EQ(orders.next(client)["type"].num(), March::settle);
 }
 
 TEST_F(Composer, TheTrialOfAFormationTellsItsResult) {
@@ -317,7 +365,7 @@ TEST_F(Composer, AFormationIsSetUpAndSaved) {
     client.wait(0.5);
     ASSERT_TRUE(cls::SceneTroopMarshalling.isRunning());
     EXPECT_EQ(counts(), "0 0 0 0 ");
-    EXPECT_EQ(read("txt_title"), text(109323));
+    EXPECT_TRUE(client.sees(text(109301) + "2"));
     type(0, "1000");
     type(1, "900");
     EXPECT_EQ(counts(), "1,000 600 0 0 ");

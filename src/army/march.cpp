@@ -50,7 +50,6 @@ public:
           formations(layout.find("Image_20")) {
         Audio::playEffect("sound42");
         loadArmy({});  // with the formations
-        showOrder();
         setTaps(layout,
                 {{"Panel_5", [this] { choseHero(); }},
                  {"Sprite_9", [] { cls::SceneMarchSize.push(); }},
@@ -63,6 +62,7 @@ public:
                  {"Sprite_10", [this] { fills.setVisible(!fills.visible()); }},
                  {"Sprite_10_0", [this] { change([this] { plan.clear(); }); }},
                  {"Sprite_12", [this] { onMarchClick(); }}});
+        showOrder();
         for (int fill = 1; fill <= int(std::size(FILLS)); ++fill) {
             Node& row = layout.find(fmt::format("fill_{}", fill));
             setTexts(row, {{"Text_18", FILLS[fill - 1].text}});
@@ -91,10 +91,10 @@ private:
                           {"Text_1_0_2", gathers ? 109327 : 109413},
                           {"Text_10_0_0", titleOf(order.type)}});
         layout.find("Panel_47").setVisible(!setup.isTimeArray);
-        layout.find("need").setVisible(gathers || attacks);
         layout.find("Sprite_9_0").setVisible(attacks);
         layout.find("Sprite_74").setVisible(gathers);
         layout.find<Image>("Image_11").setPicture(gathers ? "ui/kit/icon_load.png" : "ui/kit/icon_energy.png");
+        if (!gathers && !attacks) layout.find("need").remove();
     }
 
     void change(const std::function<void()>& how) {
@@ -165,8 +165,9 @@ private:
     }
 
     void showNeed() {
-        const int energy = plan.energy();
         const bool gathers = order.type == March::gather;
+        if (!gathers && order.type != March::attack) return;
+        const int energy = plan.energy();
         setTexts(layout, {{"Text_1_2_0", gathers ? number_format(plan.load())
                                                  : fmt::format("{}/{}", energy, userProxy.getEnergy())}});
         layout.find<Text>("Text_1_2_0").setColor(energy > userProxy.getEnergy() ? COLOR_RED : COLOR_INK);
