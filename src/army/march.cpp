@@ -64,7 +64,7 @@ public:
                  {"Sprite_12", [this] { onMarchClick(); }}});
         showOrder();
         for (int fill = 1; fill <= int(std::size(FILLS)); ++fill) {
-            Node& row = layout.find(fmt::format("fill_{}", fill));
+            Node& row = fills.find(fmt::format("fill_{}", fill));
             setTexts(row, {{"Text_18", FILLS[fill - 1].text}});
             press(row, [this, fill] { change([this, fill] { plan.setFill(MarchPlan::Fill(fill)); }); });
         }
@@ -121,7 +121,7 @@ private:
         layout.find<Image>("Image_32_1").setPicture(FILLS[current - 1].icon + std::string("_1.png"));
         setTexts(layout, {{"Text_10", FILLS[current - 1].text}});
         for (int fill = 1; fill <= int(std::size(FILLS)); ++fill) {
-            Image& row = layout.find<Image>(fmt::format("fill_{}", fill));
+            Image& row = fills.find<Image>(fmt::format("fill_{}", fill));
             row.setPicture(fill == current ? "ui/kit/row_selected.png" : "ui/kit/row_light.png");
             row.find<Image>("icon").setPicture(FILLS[fill - 1].icon + std::string(fill == current ? "_1.png" : ".png"));
         }

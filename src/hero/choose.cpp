@@ -69,7 +69,9 @@ public:
                               chosen(code);
                           }}});
         for (int skill = 0; skill < 3; ++skill) tellSkill(skill);
-        constexpr float ROW = 168;
+        constexpr float ROW = 168, REST = 510;  // what the popup needs beside the list
+        const float rows = std::ceil(float(codes.size()) / 4);
+        table.setSize({table.size().width, std::min(rows * ROW, director().window().height - REST)});
         table.setCells([] { return std::make_unique<Cell>(); },
                        [this](Cell& cell, int index) {
                            const int shown = codes[size_t(index)];
