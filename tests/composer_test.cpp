@@ -236,9 +236,10 @@ TEST_F(Composer, AMarchIsMadeUpAndSent) {
     type(0, "0");
     type(2, "900");
     EXPECT_EQ(counts(), "0 900 700 0 ");
-    auto& slider = row(0).find<Slider>("slider");
-    slider.setPercent(80);
-    slider.onChange(80);
+    const Slider& slider = row(0).find<Slider>("slider");
+    const Rect track = slider.windowBox();
+    robot::drag({track.x + 4, track.y + 12}, {track.x + 150, track.y + 12});
+    client.wait();
     EXPECT_EQ(counts(), "0 900 700 0 ");
     EXPECT_EQ(slider.percent(), 0);
     type(1, "100");
@@ -397,6 +398,7 @@ TEST_F(Composer, TheChooserShowsWhoIsFree) {
     const auto idle = heroProxy.getIdleHeros();
     const size_t free = idle.size();
     const int away = idle.front()->code;
+    int chosen = 0;
     heroProxy.march(away);
     auto listed = [&](bool withMarching) {
         cls::PopupChoseHero.show([](int) {}, withMarching, 0);
@@ -407,6 +409,25 @@ TEST_F(Composer, TheChooserShowsWhoIsFree) {
     };
     EXPECT_EQ(listed(false), free - 1);
     EXPECT_EQ(listed(true), free);
+
+    cls::PopupChoseHero.show([&](int code) { chosen = code; }, true, 0);
+    client.wait();
+    EXPECT_FALSE(client.find("skill_1").gray());
+    EXPECT_TRUE(client.find("skill_2").gray());
+    const Rect skill = client.find("skill_1").windowBox();
+    const std::string name = text(heroProxy.getIdleHeros()[0]->row().skills[0].skill);
+    director().press(1, {skill.x + 30, skill.y + 30});
+    client.wait();
+    look("hero_skill");
+    EXPECT_TRUE(client.sees(name));
+    director().release(1, {skill.x + 30, skill.y + 30});
+    client.wait();
+    EXPECT_FALSE(client.sees(name));
+    auto& list = static_cast<TableView&>(client.find("list"));
+    robot::tap(*list.cell(0));
+    client.wait();
+    client.tap("btn_ok");
+    EXPECT_EQ(chosen, away);
 
     for (auto& hero : heroProxy.getHeros()) heroProxy.march(hero.code);
     cls::PopupChoseHero.show([](int) {}, false, 0);

@@ -35,7 +35,8 @@ std::string describe(const Hero& hero, int skill) {
     std::string lines = text(row.skill);
     if (skill > 0) lines += fmt::format(" Lv.{}", level);
     lines += fmt::format("\n({} {})", text(effect.name), effect.value);
-    for (auto [buff, value] : heroProxy.getHeroSkillBuff(hero.code)[size_t(skill)]) {
+    const auto bonuses = heroProxy.getHeroSkillBuff(hero.code);
+    for (auto [buff, value] : bonuses[size_t(skill)]) {
         const BuffText bonus = BuffProxy::getBuffName(buff, value);
         lines += fmt::format("\n{} {}", text(bonus.name), bonus.value);
     }
