@@ -34,7 +34,7 @@ std::string describe(const Hero& hero, int skill) {
     const BuffText effect = HeroProxy::getSkillEffect(hero.code, skill, level);
     std::string lines = text(row.skill);
     if (skill > 0) lines += fmt::format(" Lv.{}", level);
-    lines += fmt::format("\n({} {})", text(effect.name), effect.value);
+    lines += "\n(" + text(effect.name) + effect.value + ")";
     const auto bonuses = heroProxy.getHeroSkillBuff(hero.code);
     for (auto [buff, value] : bonuses[size_t(skill)]) {
         const BuffText bonus = BuffProxy::getBuffName(buff, value);
