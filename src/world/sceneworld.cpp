@@ -52,7 +52,7 @@ public:
         camera.onScroll = [this] { pointHome(); };
         camera.onTileTouched = [this](Tile tile) { tapTile(camera, tile); };
         camera.world.onMigrated = [this](Tile) { pointHome(); };
-        addWorldControls(layout, camera);
+        addWorldControls(layout);
         connectMarches();
 
         askForPlaces();
