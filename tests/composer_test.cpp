@@ -16,7 +16,7 @@
 #include "tests/localserver.h"
 #include "tests/peer.h"
 #include "ui/alert.h"
-#include "ui/chosehero_tmp.h"
+#include "ui/cls.h"
 #include "ui/openers.h"
 
 #include <mutex>

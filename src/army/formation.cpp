@@ -9,7 +9,7 @@
 #include "model/hero.h"
 #include "tables/war.h"
 #include "ui/alert.h"
-#include "ui/chosehero_tmp.h"
+#include "ui/cls.h"
 #include "ui/format.h"
 #include "ui/herocard.h"
 #include "ui/screen.h"

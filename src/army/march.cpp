@@ -14,7 +14,7 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "ui/alert.h"
-#include "ui/chosehero_tmp.h"
+#include "ui/cls.h"
 #include "ui/colors.h"
 #include "ui/dialog.h"
 #include "ui/format.h"

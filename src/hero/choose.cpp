@@ -3,7 +3,7 @@
 #include "engine/press.h"
 #include "engine/tableview.h"
 #include "model/hero.h"
-#include "ui/chosehero_tmp.h"
+#include "ui/cls.h"
 #include "ui/format.h"
 #include "ui/herocard.h"
 #include "ui/tip.h"
