@@ -22,10 +22,10 @@ static const Message save("SAVE_ARMY_MARSHALLING", [](Player& player, const Valu
     demand(formation.assignType == 1 || formation.assignType == 2, "They are counted or shared out");
     double sum = 0;
     for (auto& [code, amount] : formation.armys) {
-        demand(amount >= 0, "Less than nobody can't go");
+        demand(amount >= 0, "Fewer than none can't go");
         sum += amount;
     }
-    demand(formation.assignType == 1 || sum < 100.01, "More than all of them can't go");
+    demand(formation.assignType == 1 || sum < 100.01, "More than the whole march can't go");
     const Value saved = player.more["formations"] ? player.more["formations"] : Value::map({});
     player.remember("formations", saved.with(std::to_string(slot), toValue(formation)));
     return {{"armyMarshallings", player.more["formations"]}};

@@ -37,7 +37,7 @@ double powerOf(const Hero* leader, const ArmsCounts& soldiers) {
 
 int64_t loadOf(const ArmsCounts& soldiers) { return sum(soldiers, &ArmsRow::heavy); }
 
-// On no player.
+// Not of a player.
 static bool isHunt(const MarchOrder& order) { return order.type == March::attack && order.uid.empty(); }
 
 static int recommendation(const MarchOrder& order) {  // of getOneTroopRecommendHero
