@@ -157,7 +157,7 @@ static const Message findObject("CS_WORLD_GET_RESOURCE_POINT", [](Player& player
         const auto objects = objectsNear(player, x, y, reach);
         for (auto& each : objects)
             if (fits(each) && (!found || distance(each) < distance(*found))) found = &each;
-        if (found) return {{"typeList", {Value{{"x", found->x}, {"y", found->y}}}}};
+        if (found) return {{"typeList", Value::list({Value{{"x", found->x}, {"y", found->y}}})}};
     }
     return {{"typeList", Value::list({})}};
 });

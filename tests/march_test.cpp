@@ -137,7 +137,7 @@ TEST_F(Marches, BeatAMonsterAndComeHome) {
     auto* troops = track().getTroops(march().id);
     ASSERT_TRUE(troops);
     const Vec2 start = troops->position();
-    cls::SceneWorld.push(WorldVisit{});
+    client.show<SceneBase>();
     client.wait(3);
     director().pop();
     client.wait(0.1);
@@ -191,16 +191,17 @@ TEST_F(Marches, AreRefusedAsByARealServer) {
         server.player() = before;
         return code;
     };
+    server.player().army[42300001] = 50000;
     const MapObject nothing{.x = field.x + 1, .y = field.y};
     struct {
         const char* what;
         Value order;
         int code;
     } cases[] = {{"a good one", order(March::explore, ruins), 0},
-                 {"more than he has", order(March::gather, field, R"({"42300001":5000})"), -7506},
+                 {"more than he has", order(March::gather, field, R"({"42300003":5000})"), -7506},
                  {"nobody", order(March::gather, field, "{}"), 105112},
                  {"no JSON", order(March::gather, field, "["), 105112},
-                 {"too many", order(March::gather, field, R"({"42300001":1200,"42300003":900})"), 122228},
+                 {"too many", order(March::gather, field, R"({"42300001":40000})"), 122228},
                  {"the city's defender", order(March::gather, field, R"({"42300001":5})", 70007), -2711},
                  {"nothing is there", order(March::gather, nothing), -7117},
                  {"a monster has no food", order(March::gather, monster), -7104}};
@@ -262,7 +263,7 @@ TEST_F(Marches, TheMenuGoesAlong) {
 }
 
 TEST_F(Marches, KeepTheirPlacesInTheList) {
-    Value record{{"uid", UserProxy::uid}, {"state", "go"}, {"type", 1}, {"toPosX", 1}, {"toPosY", 1}, {"army", "{}"}};
+    Value record{{"uid", UserProxy::uid}, {"state", "go"}, {"type", 1}, {"toPosX", 1}, {"toPosY", 1}, {"army", "{}"}, {"massActionId", 9}};
     auto push = [&](int id, const char* state, int type = March::gather) {
         dispatchPush(12002, record.with("id", id)
                                 .with("state", state)
