@@ -57,9 +57,10 @@ static MapObject lordAt(int x, int y) {
 static constexpr int CELL = 4;
 
 static std::optional<MapObject> objectIn(int cellX, int cellY) {
-    const int x = cellX * CELL + int(chance(cellX, cellY, 7, CELL - 1)),
-              y = cellY * CELL + int(chance(cellX, cellY, 8, CELL - 1));
     const uint32_t kind = chance(cellX, cellY, 9, 100);
+    const uint32_t room = kind < 55 ? CELL - 1 : CELL - 2;  // castles and ruins keep apart
+    const int x = cellX * CELL + int(chance(cellX, cellY, 7, room)),
+              y = cellY * CELL + int(chance(cellX, cellY, 8, room));
     MapObject object;
     if (kind < 30) {
         object.type = MapObject::resource;

@@ -11,7 +11,7 @@
 constexpr float FOOTPRINT = 64, WIDTH = 16;
 
 static Color colorOf(const March& march, const MarchStaging& staging) {
-    constexpr Color GREEN{130, 235, 90}, RED{255, 96, 72};
+    constexpr Color GREEN{60, 255, 60}, RED{255, 70, 50};
     const Relation owner = relationTo(march.uid), target = relationTo(march.targetUid);
     auto isHome = [](int x, int y) { return proxy::worldProxy.isMyLocation(x, y); };
     if (staging.isMyAction || owner != Relation::Other || isHome(march.fromPosX, march.fromPosY)) return GREEN;
