@@ -1,4 +1,5 @@
 // Soldiers and traps: training, dismissing, raising to the next rank.
+#include "model/training.h"
 #include "server/jobs.h"
 #include "server/marches.h"
 #include "tables/war.h"
@@ -7,24 +8,24 @@ namespace server {
 
 static bool isTrap(int arms) { return arms / 100000 == 416; }
 
-static int64_t batch(const Player& player, bool traps) {
-    if (traps) {
-        int64_t standing = 0;
-        for (auto& [code, num] : player.traps) standing += num;
-        return config::tempBuilding[building::wall].figure(player.levelOf(building::wall), 2) +
-               int64_t(player.buff(8022)) - standing;
-    }
-    int64_t most = 10 + int64_t(player.buff(8028));
+static int64_t batch(const Player& player, const ArmsRow& arms, const training::Buff& buff) {
+    int64_t most = 10 + int64_t(buff(8028)) + training::batch(arms, buff);
     for (auto& [id, building] : player.buildings)
         if (building.code == building::tent) most += building.row().figure(building.level, 2);
     return most;
 }
 
-static double speed(const Player& player, bool traps) {
-    double sum = player.buff(traps ? 8026 : 8029);
+static int64_t trapRoom(const Player& player, const training::Buff& buff) {
+    int64_t room = config::tempBuilding[building::wall].figure(player.levelOf(building::wall), 2) + int64_t(buff(8022));
+    for (auto& [code, num] : player.traps) room -= num;
+    return room;
+}
+
+static double speed(const Player& player, const ArmsRow& arms, const training::Buff& buff) {
+    double sum = 1 + training::speed(arms, buff);
     for (auto& [id, building] : player.buildings)
         if (building.code == building::tent) sum += building.row().codeFigure(building.level, 2) / 100.0;
-    return 1 + sum;
+    return sum;
 }
 
 static void muster(Player& player, Building& building) {
@@ -46,10 +47,13 @@ static Value train(Player& player, const Value& content) {
                        [&](auto& each) { return each.arms == code && each.level <= building.level; }),
            Refusal::Locked);
     demand(num > 0, "Nobody is trained");
-    demand(num <= batch(player, isTrap(code)), Refusal::Locked);
+    training::Buff buff = [buffs = player.buffs()](int code) mutable { return buffs[code]; };
+    demand(num <= batch(player, *arms, buff), Refusal::Locked);
+    demand(!isTrap(code) || num <= trapRoom(player, buff), Refusal::Locked);
     Costs costs{arms->food * num, arms->wood * num, arms->iron * num, arms->silver * num};
-    double seconds = double(arms->trainingTime * num) / speed(player, isTrap(code));
-    return give(player, building, content, {costs, seconds, code, num}, [&] { muster(player, building); });
+    double seconds = double(arms->trainingTime * num) / speed(player, *arms, buff);
+    Value reply = give(player, building, content, {costs, seconds, code, num}, [&] { muster(player, building); });
+    return join(reply, {{"army", toValue(player.army)}, {"traps", toValue(player.traps)}});
 }
 static const Message training("Building_Training", train);
 static const Message trapMaking("Building_Fortress_Make", train);

@@ -3,6 +3,7 @@
 #include "model/upgrade.h"
 #include "server/jobs.h"
 #include "server/message.h"
+#include "server/missions.h"
 #include "tables/goods.h"
 
 namespace server {
@@ -30,6 +31,7 @@ static Value raise(Player& player, Building& building, const Value& content, con
                    const BuildingRow::Item& item) {
     bool atOnce = content["isNow"].flag(), forGold = atOnce || content["usingGold"].flag();
     int64_t paid = player.pay(costs, forGold);
+    countQuest(player, Quest::Raise);
     if (item.count > 0) {
         int64_t lacking = std::max<int64_t>(0, item.count - player.tools[item.code]);
         demand(lacking == 0 || forGold, Refusal::Items);
@@ -169,11 +171,12 @@ struct Produce {
     int building, buff;
     const char* name;
     int64_t Player::*stock;
+    Quest quest;
 };
-static const Produce produces[] = {{building::farm, 8002, "food", &Player::food},
-                                   {building::sawmill, 8001, "wood", &Player::wood},
-                                   {building::ironMine, 8006, "iron", &Player::iron},
-                                   {building::mithrilMine, 8008, "silver", &Player::silver}};
+static const Produce produces[] = {{building::farm, 8002, "food", &Player::food, Quest::Food},
+                                   {building::sawmill, 8001, "wood", &Player::wood, Quest::Wood},
+                                   {building::ironMine, 8006, "iron", &Player::iron, Quest::Iron},
+                                   {building::mithrilMine, 8008, "silver", &Player::silver, Quest::Silver}};
 
 static int64_t collect(Player& player, Building& building, const Produce& produce) {
     if (building.level < 1 || building.endDestroyTime > 0) return 0;
@@ -186,6 +189,8 @@ static int64_t collect(Player& player, Building& building, const Produce& produc
     if (amount < 1) return 0;
     building.lastCollectTime = now();
     player.*produce.stock += amount;
+    countQuest(player, produce.quest, amount);
+    countQuest(player, Quest::Collect);
     return amount;
 }
 

@@ -1,6 +1,7 @@
 // The wounded: healing and dismissing them.
 #include "model/gold.h"
 #include "server/jobs.h"
+#include "server/missions.h"
 #include "tables/war.h"
 
 namespace server {
@@ -16,7 +17,10 @@ static Value reply(const Player& player) {
 }
 
 static void discharge(Player& player) {
-    for (auto& [code, num] : player.treatArmy) player.army[code] += num;
+    for (auto& [code, num] : player.treatArmy) {
+        player.army[code] += num;
+        countQuest(player, Quest::Heal, num);
+    }
     player.treatArmy.clear();
     player.treatEndTime = player.treatBeginTime = now();
     setHospitals(player, Building::Idle);

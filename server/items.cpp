@@ -1,5 +1,6 @@
 // The bag: buying, using, opening and composing items.
 #include "server/jobs.h"
+#include "server/missions.h"
 #include "tables/goods.h"
 #include "tables/offers.h"
 
@@ -55,6 +56,7 @@ static void apply(Player& player, const GoodsRow& item, int64_t num, const Value
     } else if (kind == "speedUp" || kind.ends_with("EndTime")) {
         int64_t building = content["id"].num();
         hurry(player, kind, building, amount);
+        countQuest(player, Quest::SpeedUp, num);
         effect.reply = join(join(effect.reply, player.hospital()),
                             {{"building", player.building(building).record()}, {"workers", player.workersRecord()}});
     } else if (kind == "exp") {

@@ -1,4 +1,6 @@
-// The login, and the two players that can log in: one in the middle of the game, and a new one.
+// The login, and the players that can log in: one in the middle of the game, and a new one ("7new"), who may do without
+// the tutorial ("7newfree").
+#include "model/guide.h"
 #include "server/message.h"
 #include "server/missions.h"
 #include "tables/lord.h"
@@ -34,6 +36,7 @@ Player newPlayer(const std::string& uid) {
     player.tools = {{200201, 10}, {200300, 2}, {200330, 2}};
     player.defenseValue = player.maxDefense();
     player.remember("isNew", 1);
+    if (uid.ends_with("free")) player.remember("guideID", Guide::CHAPTER_END);
     openChapter(player, 1);
     showMissions(player);
     return player;
@@ -87,7 +90,7 @@ Player midGamePlayer(const std::string& uid) {
     player.wounded = {{42300003, 85}, {42400002, 30}};
     player.heros = {
         {70007, {.level = 12, .status = 1}}, {70019, {.level = 15}}, {70025, {.level = 6}}, {70037, {.level = 9}}};
-    player.research = {{700100, 3}, {700200, 4}, {700600, 2}};
+    player.research = {{700100, 3}, {700200, 4}, {700300, 2}};
     player.tools = {{200001, 2},  {200002, 1},  {200009, 4}, {200021, 1},  {200027, 1}, {200028, 2},  {200031, 3},
                     {200033, 5},  {200061, 12}, {200062, 4}, {200100, 1},  {200200, 9}, {200201, 40}, {200202, 2},
                     {200203, 15}, {200204, 6},  {200206, 4}, {200208, 3},  {200216, 2}, {200220, 3},  {200300, 6},
@@ -96,6 +99,11 @@ Player midGamePlayer(const std::string& uid) {
                     {201082, 2},  {201208, 4},  {201270, 3}, {201278, 25}, {201281, 12}};
     player.defenseValue = player.maxDefense();
     player.remember("guildId", 11);
+    countQuest(player, Quest::Food, 25'000);
+    countQuest(player, Quest::Wood, 25'000);
+    countQuest(player, Quest::Iron, 5'000);
+    countQuest(player, Quest::Collect, 18);
+    player.pushes.clear();  // he isn't there yet
     Counts done;
     for (auto& task : config::taskConfig)
         if (task.lv < player.castleLevel()) done[task.code] = 1;
@@ -174,6 +182,7 @@ static Value record(const Player& player) {
                            {"showMissions", missionList(player)},
                            {"recommendMissions", mainMission(player)},
                            {"capitalInfo", chapterInfo(player)},
+                           {"dailyEvents", dailyRecord(player)},
                            {"tools", player.toolList()},
                            {"collegeBuff", toValue(player.research)},
                            {"wishTimes", player.more["wishTimes"]},

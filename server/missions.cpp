@@ -1,23 +1,39 @@
 // The missions shown to the player, and how far he is with each.
 #include "server/missions.h"
 
+#include "model/building.h"
 #include "server/message.h"
 #include "tables/lord.h"
 
 namespace server {
 
+static void tellOfChapter(Player& player);
+
 static bool isChapter(int code) { return code / 1'000'000 == 3; }
 
-// Goals that are a state of the city, not something to do again; -1 for the others.
+static int64_t countOf(const Player& player, int code, int level = 1) {
+    return std::ranges::count_if(player.buildings,
+                                 [&](auto& each) { return each.second.code == code && each.second.level >= level; });
+}
+
+// Goals that are a state of the player, not something to do again; -1 for the others.
 static int64_t standing(const Player& player, const TaskRow& task) {
     int64_t count = 0;
     switch (Deed(task.completeType)) {
         case Deed::Raise: return player.levelOf(task.completeValue1);
-        case Deed::Build:
+        case Deed::Harvest:
             for (auto& [id, building] : player.buildings)
-                count += building.code == task.completeValue2 && building.level > 0;
+                if (building.code == task.completeValue2) count += int64_t(building.row().figure(building.level, 2));
+            return count;
+        case Deed::Build: return countOf(player, task.completeValue2);
+        case Deed::RaiseTo3: return countOf(player, task.completeValue2, 3);
+        case Deed::RaiseTo4: return countOf(player, task.completeValue2, 4);
+        case Deed::Outside:
+            for (auto& [id, building] : player.buildings)
+                count += building.level > 0 && BuildingProxy::isOuterBuilding(building.code);
             return count;
         case Deed::Clear: return siteIsClear(player, task.go);
+        case Deed::Alliance: return player.more["guildId"].num() > 0;
         case Deed::Talents:
             for (auto& [code, level] : player.talents) count += level;
             return count;
@@ -41,7 +57,24 @@ static void setStep(Player& player, int code, int64_t step) {
     player.push(13002, isChapter(code) ? news.with("capitalInfo", chapterInfo(player)) : news);
 }
 
+static int questOf(Deed deed, int hall) {
+    switch (deed) {
+        case Deed::Research: return 5000008;
+        case Deed::Monster: return 5000009;
+        case Deed::Ruins: return 5000010;
+        case Deed::Scout: return 5000022;
+        case Deed::Wish: return 5000012;
+        case Deed::Forge: return 5000024;
+        case Deed::Train:
+            for (auto& quest : config::tempDailyQuest)
+                if (quest.go == hall) return quest.code;
+            return 0;
+        default: return 0;
+    }
+}
+
 void Player::did(Deed deed, int subject, int64_t count) {
+    if (int quest = questOf(deed, subject)) countQuest(*this, Quest(quest), count);
     for (auto& [code, step] : Counts(missions)) {
         auto& task = config::taskConfig[code];
         if (counts(task, deed, subject) && standing(*this, task) < 0) setStep(*this, code, step + count);
@@ -51,6 +84,7 @@ void Player::did(Deed deed, int subject, int64_t count) {
 void checkMissions(Player& player) {
     for (auto& [code, step] : Counts(player.missions))
         if (int64_t reached = standing(player, config::taskConfig[code]); reached >= 0) setStep(player, code, reached);
+    tellOfChapter(player);
 }
 
 static void showMission(Player& player, const TaskRow& task) {
@@ -104,11 +138,22 @@ static const Message complete("Mission_Complete", [](Player& player, const Value
     return join(join(player.stocks(), player.powers()), {{"showMissions", missionList(player)}});
 });
 
+// Pages outside the game: the visit itself counts.
+static const Message visit("FinishFaceBookTask", [](Player& player, const Value& content) -> Value {
+    int code = int(content["missionCode"].num());
+    demand(player.missions.count(code) && !config::taskConfig[code].completeType, "This mission asks for no visit");
+    player.missions[code] = DONE;
+    return {{"showMissions", missionList(player)}};
+});
+
 // --- The chapters that lead a new player, six missions each
 
 static constexpr struct {
     int name, castle;  // text, castle level that opens it
 } chapters[] = {{108957, 1}, {108958, 2}, {109231, 4}, {109232, 6}, {109233, 8}, {109234, 10}};
+
+// The state of a chapter, beside the number of its missions that are done; ENDED: there is none left.
+static constexpr int LOCKED = -2, ENDED = -1;
 
 static int chapterOf(const Player& player) { return int(player.more["chapter"].num(6)); }
 static int firstMission(int chapter) { return 3'000'001 + 6 * (chapter - 1); }
@@ -120,12 +165,20 @@ Value chapterInfo(const Player& player) {
         ended += mission != player.missions.end() && mission->second < 0;
     }
     auto& row = chapters[number - 1];
-    bool open = player.missions.count(firstMission(number)) && player.castleLevel() >= row.castle;
+    int state = player.castleLevel() >= row.castle ? ended : LOCKED;
     return {{"code", row.name},
             {"index", 6'508'000 + number},
             {"desc", 6'509'000 + number},
-            {"state", open ? ended : -2},
+            {"state", player.missions.count(firstMission(number)) ? state : ENDED},
             {"total", 6}};
+}
+
+// The castle may have opened it.
+static void tellOfChapter(Player& player) {
+    Value info = chapterInfo(player), open = info["state"].num() >= 0;
+    if (open.num() == player.more["chapterIsOpen"].num()) return;
+    player.remember("chapterIsOpen", open);
+    player.push(13002, {{"capitalInfo", info}});
 }
 
 void openChapter(Player& player, int number) {
@@ -146,22 +199,28 @@ static const Message chapter("New_Guide_Mission", [](Player& player, const Value
     }
     Value info = chapterInfo(player);
     return {{"capitalInfo", info},
-            {"indexInt", std::max<int64_t>(0, info["state"].num())},
+            {"indexInt", info["state"].num() == LOCKED ? player.castleLevel() : info["state"].num()},
             {"totalInt", 6},
             {"unlocklv", chapters[number - 1].castle},
             {"missions", Value::list(missions)},
             {"rewards", chapterGifts(number)}};
 });
 
+static void payChapterMission(Player& player, int code) {
+    player.missions[code] = CLAIMED;
+    payMission(player, config::taskConfig[code]);
+    ++player.tools[200201];
+}
+
 static const Message chapterMission("CS_GET_GUILD_REWARD_ONE", [](Player& player, const Value& content) -> Value {
     int code = int(content["missionCode"].num());
     auto mission = player.missions.find(code);
     demand(mission != player.missions.end() && mission->second == DONE && isChapter(code), Refusal::NotYet);
-    mission->second = CLAIMED;
-    payMission(player, config::taskConfig[code]);
+    payChapterMission(player, code);
     Value info = chapterInfo(player);
     return join(join(player.stocks(), player.powers()), {{"showMissions", missionList(player)},
-                                                         {"capital", info["code"]},
+                                                         {"tools", Value::list({{{"code", 200201}, {"num", 1}}})},
+                                                         {"capital", info["total"]},  // the same: no new chapter
                                                          {"index", info["state"]},
                                                          {"total", info["total"]}});
 });
@@ -170,17 +229,23 @@ static const Message chapterEnd("CS_GET_GUILD_REWARD", [](Player& player, const 
     int number = chapterOf(player);
     for (int code = firstMission(number); code < firstMission(number + 1); ++code)
         demand(player.missions.count(code) && player.missions[code] < 0, Refusal::NotYet);
-    for (int code = firstMission(number); code < firstMission(number + 1); ++code) player.missions.erase(code);
     Value gifts = chapterGifts(number);
     Counts tools = {{200201, gifts["200201"].num()}, {200300, gifts["200300"].num()}};
     for (auto& [code, count] : tools) player.tools[code] += count;
+    for (int code = firstMission(number); code < firstMission(number + 1); ++code) {
+        if (player.missions[code] == DONE) {  // what still waits comes with it
+            payChapterMission(player, code);
+            ++tools[200201];
+        }
+        player.missions.erase(code);
+    }
     player.gold += gifts["gold"].num();
     Value reply{{"addTools", toValue(tools)}, {"steel", player.steel}, {"rewards", gifts}};
     if (number < int(std::size(chapters))) {
         openChapter(player, number + 1);
         reply = reply.with("capitalChange", number + 1);
     }
-    return join(join(player.stocks(), reply), {{"capitalInfo", chapterInfo(player)}});
+    return join(join(player.stocks(), player.powers()), reply.with("capitalInfo", chapterInfo(player)));
 });
 
 }  // namespace server

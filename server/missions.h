@@ -13,6 +13,20 @@ void checkMissions(Player& player);  // after whatever changed
 Value missionList(const Player& player);
 Value mainMission(const Player& player);  // the one that the city recommends
 
+// The quests of a day, as far as the city has them; did() counts the rest.
+enum class Quest {
+    Food = 5000000,
+    Wood = 5000001,
+    Iron = 5000020,
+    Silver = 5000021,
+    Raise = 5000007,
+    Collect = 5000015,
+    Heal = 5000018,
+    SpeedUp = 5000023
+};
+void countQuest(Player& player, Quest quest, int64_t count = 1);
+Value dailyRecord(const Player& player);
+
 void openChapter(Player& player, int number);  // 1 to 6
 Value chapterInfo(const Player& player);
 

@@ -8,8 +8,8 @@ CityPanel::CityPanel(std::string_view file, const Words& title) : ScreenLayer(fi
 
 void CityPanel::left() { fire(notice::GO_BACK); }
 
-void addCosts(ListView& to, const Costs& costs) {
+void addCosts(ListView& to, const Costs& costs, bool tellHeld) {
     for (auto [code, cost] :
          {std::pair{300002, costs.food}, {300001, costs.wood}, {300003, costs.iron}, {300004, costs.silver}})
-        if (cost > 0) to.addRow<NeedRow>(resourceNeed(code, cost));
+        if (cost > 0) to.addRow<NeedRow>(resourceNeed(code, cost, tellHeld));
 }

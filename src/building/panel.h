@@ -10,4 +10,4 @@ public:
     void left() override;  // the map goes back to where it was
 };
 
-void addCosts(ListView& to, const Costs& costs);  // a row for each resource
+void addCosts(ListView& to, const Costs& costs, bool tellHeld = false);  // a row for each resource

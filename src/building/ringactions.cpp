@@ -100,8 +100,6 @@ void openBelow(const Building& of, const PopupDoor<>& panel) {
 }
 
 void showOrdered(const Value& reply) {
-    if (int step = guideProxy.getStep(); step == Guide::TRAIN_CAVALRY || step == Guide::TRAIN_INFANTRY)
-        guideProxy.finishStep();
     if (City* city = City::live()) city->refreshBuilding(int(reply["building"]["location"].num()));
 }
 

@@ -7,6 +7,7 @@
 #include "model/watchtower.h"
 #include "ui/alert.h"
 #include "ui/form.h"
+#include "ui/gains.h"
 #include "ui/keep.h"
 #include "ui/tip.h"
 #include "ui/toast.h"

@@ -5,6 +5,7 @@
 #include "engine/image.h"
 #include "engine/layout.h"
 #include "engine/notice.h"
+#include "model/hospital.h"
 #include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
@@ -49,10 +50,13 @@ City::City(CityView& view)
     addFootball(*this);
     addTaps(*this);
     addGreetings(*this);
+    addTrainingTip(*this);
 
     listen(this, notice::REFRESH_CITY_BUILD, [this](const Value& data) { refreshMainCity(data["csbFile"].text()); });
     listen(this, notice::SPEED_UP, [this](const Value& data) { afterSpeedUp(data); });
     listen(this, notice::SPEED_UP_GOODS, [this](const Value&) { refreshAll(building::college); });
+    // Also while the college's own screens cover it.
+    listenAlways(this, notice::COLLEGE_STUDY_SKILL, [this](const Value&) { refreshAll(building::college); });
 }
 
 City::~City() {
@@ -105,8 +109,7 @@ void City::afterSpeedUp(const Value& data) {
     if (message == "Building_Training_Complete") record->trainningEndTime = now;
     if (message == "Building_Fortress_Make_Complete") record->productEndTime = now;
     if (message == "Building_Firstaid_Treat_Complete") {
-        for (auto* each : buildingProxy.getBuildingByCodeList(building::hospital))
-            each->canAskForHelp = true, each->status = building::idle;
+        HealProxy::setHospitals(building::idle);
         refreshAll(building::hospital);
         return fire(notice::UPDATE_ARMYSQUARE);
     }

@@ -5,6 +5,7 @@
 #include "engine/layout.h"
 #include "engine/notice.h"
 #include "engine/timeline.h"
+#include "model/global.h"
 #include "model/notices.h"
 #include "model/welfare.h"
 #include "tables/city.h"
@@ -103,8 +104,12 @@ void CityView::goTo(Vec2 point, bool withFinger) {
 }
 
 void CityView::goToPending(bool withFinger) {
-    int site = std::exchange(buildingProxy.sceneMainLocation, noSite);
-    if (config::pitConfig.find(site)) goTo(City::spot(site), withFinger);
+    const int site = std::exchange(buildingProxy.sceneMainLocation, noSite);
+    const int task = std::exchange(global.guidedTask, 0);
+    if (!config::pitConfig.find(site)) return;
+    goTo(City::spot(site), withFinger && !task);
+    if (task) city.tipMenu.guideTipMenu(site, task);
+    else city.tipMenu.remove();
 }
 
 void CityView::goToLocation(int site) {

@@ -11,6 +11,7 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "ui/form.h"
+#include "ui/guideclock.h"
 #include "ui/invitation.h"
 #include "ui/openers.h"
 
@@ -73,7 +74,7 @@ static void greet(City& city) {
 static void showJoinUnion(City& city) {
     auto& mails = proxy::emailProxy;
     if (!mails.showDialog) removeInvitation();
-    if (!greeted.isDone || greeted.isInvited || userProxy.guildId > 0) return;
+    if (!greeted.isDone || greeted.isInvited || userProxy.guildId > 0 || !GuideManager::isGuideOver()) return;
     greeted.isInvited = true;
     after(&city, 2, [&mails] {
         Mail* mail = mails.getUnReadInviteMail();
@@ -89,6 +90,9 @@ public:
         listen(this, notice::POPUPLAYER_EXIT, [this](const Value&) { showJoinUnion(this->city); });
         listen(this, notice::INVITE_JOIN_UNION, [](const Value& data) { showInvitation(data["mailId"].num()); });
         listen(this, notice::REFRESH_WORKSHOP, [this](const Value& data) { refresh(data); });
+        listen(this, notice::REFRESH_TROOPS_DETAILS, [this](const Value& data) {
+            if (data["buildingInfo"]) refresh(data);
+        });
         listen(this, notice::REFRESH_EQUIPMENT_FORGE, [this](const Value& data) {
             proxy::buildingProxy.sceneMainLocation = refresh(data);
             fire(notice::GO_TO, data);

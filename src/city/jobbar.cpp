@@ -68,13 +68,12 @@ private:
     }
 
     void refresh() {
-        constexpr int RETRY = 5;  // seconds: a refusal or a lost connection isn't the end
         auto* record = buildingProxy.getBuilding(site);
         if (!record) return;
         auto [begin, end] = jobs::spanOf(*record);
         const int64_t left = end - proxy::systemProxy.getServerTime();
         const bool over = left <= 0, canFinish = jobs::canFinish(*record);
-        if (over && !jobs::isCollected(kind) && left % RETRY == 0) jobs::finish(site);
+        jobs::finishInTime(site);
 
         counting.setVisible(!over);
         if (!over) {

@@ -8,6 +8,7 @@
 #include "model/buff.h"
 #include "model/defense.h"
 #include "model/equip.h"
+#include "model/guide.h"
 #include "model/hospital.h"
 #include "model/notices.h"
 #include "model/study.h"
@@ -98,6 +99,7 @@ static void storeRise(const Building& before, const Value& reply) {
         else wallDefense.updateDefense(wallDefense.getDefenseValue() + buildingProxy.getMaxDefenseValue() - defense);
     }
     if (before.level == 0 && site > BuildingProxy::locationMaxInner) buildingProxy.preBuiltCode = before.code;
+    if (before.level == 0 && before.code == college) proxy::guideProxy.finishStep(Guide::RESEARCH - 1);
     applyPower(reply);
     fire(notice::UPDATE_JIANTOU);
 }
@@ -142,13 +144,12 @@ static void finishStudy(const Building& before) {
     ask("Building_College_Study_Complete", before.id, {},
         {.success =
              [](const Value& reply) {
-                 proxy::studyProxy.upgradeSkill(int(reply["code"].num()), int(reply["lv"].num()));
-                 applyReply(reply, {"force", "exp", "building", "totalBuff"});
+                 applyReply(reply, {"force", "exp", "building"});
+                 proxy::studyProxy.setAfterStudy(reply);
              },
          .screen =
-             [site = before.location](const Value& reply) {
+             [](const Value& reply) {
                  Toast::show(text(102115, text(config::tempCollegeBuff[int(reply["code"].num())].name)));
-                 refresh(site);
              }});
 }
 
@@ -159,8 +160,7 @@ static void finishHeal() {
              [](const Value& reply) {
                  applyReply(reply, {"buildings", "army", "force", "amyForce"});
                  proxy::healProxy.setData(reply);
-                 for (auto* each : buildingProxy.getBuildingByCodeList(hospital))
-                     each->canAskForHelp = true, each->status = idle;
+                 HealProxy::setHospitals(idle);
              },
          .screen =
              [](const Value&) {
@@ -240,6 +240,18 @@ void jobs::finish(int site) {
         case Kind::Forge: return collectForged(*record);
         case Kind::Materials: return collectMaterials(*record);
     }
+}
+
+void jobs::finishInTime(int site) {
+    constexpr int RETRY = 5;  // seconds: a refusal or a lost connection isn't the end
+    static std::map<int, int64_t> tried;
+    auto* record = buildingProxy.getBuilding(site);
+    const Kind kind = record ? kindOf(*record) : Kind::None;
+    const int64_t now = proxy::systemProxy.getServerTime();
+    if (kind == Kind::None || isCollected(kind) || spanOf(*record).end > now) return;
+    if (std::abs(now - tried[site]) < RETRY) return;
+    tried[site] = now;
+    finish(site);
 }
 
 void jobs::askForHelp(int site) {

@@ -15,3 +15,4 @@ void addMarkers(City& city);                         // what else stands on the 
 void addRecruits(City& city);                        // who walk from their training to the square
 void addSocks(City& city);                           // what a sleigh drops at Christmas
 void addGreetings(City& city);
+void addTrainingTip(City& city);

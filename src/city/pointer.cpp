@@ -38,7 +38,7 @@ private:
         mark.run(sequence(delay(pause), call([this] { mark.setVisible(isWanted()); })));
     }
     bool isWanted() const {
-        return proxy::guideProxy.getStep() >= Guide::FINISH_GUIDE && tip.visible() && tip.scale().x == 1;
+        return !proxy::guideProxy.isLed() && tip.visible() && tip.scale().x == 1;
     }
 
     Node& tip;

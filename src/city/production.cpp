@@ -16,6 +16,7 @@
 #include "ui/colors.h"
 #include "ui/effects.h"
 #include "ui/flyin.h"
+#include "ui/gains.h"
 
 #include <set>
 

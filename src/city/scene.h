@@ -6,6 +6,10 @@
 
 class CityView;
 
+namespace cls {
+inline DoorTo<Node, CityView*> Tutorial{"Tutorial"};  // lies over the city and its controls, below all popups
+}
+
 void addHeader(Node& layout);           // the lord and what he owns
 void addFooter(Node& layout);           // the ways to the other screens
 void addSideButtons(Node& layout);      // events, offers, skills
@@ -14,14 +18,11 @@ void addBuilders(Node& layout);         // what the two of them do
 void addAlarm(Node& layout);            // of marches that come for the player
 void addAllianceButtons(Node& layout);  // to join one, to help its members
 void addWeather(Node& layout);
-void addTaskTip(Node& layout, CityView& view);  // what the lord should do next
-void addPointer(Node& layout);                  // to that
-void addOverview(Node& layout);                 // what the whole city is doing
-void addCastleLevel(Node& layout);              // the event of that name
-void addNews(Node& layout);                     // of the honor cities
-
-// Some of "food", "wood", "iron" or "silver" fly from there (in the window) up to what the player owns.
-void harvestProducts(std::string_view kind, int count, Vec2 from);
+void addTaskTip(Node& layout);      // what the lord should do next
+void addPointer(Node& layout);      // to that
+void addOverview(Node& layout);     // what the whole city is doing
+void addCastleLevel(Node& layout);  // the event of that name
+void addNews(Node& layout);         // of the honor cities
 
 void goToWork(int builder);  // 1 or 2: to the site where he is most needed
 void hireBuilder();          // the second one

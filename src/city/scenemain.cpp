@@ -41,11 +41,12 @@ public:
         addAlarm(layout);
         addAllianceButtons(layout);
         addWeather(layout);
-        addTaskTip(layout, view);
+        addTaskTip(layout);
         addPointer(layout);
         addOverview(layout);
         addCastleLevel(layout);
         addNews(layout);
+        if (auto tutorial = cls::Tutorial.make(&view)) add(std::move(tutorial), 10);
         if (burns) burnAway(*this);
     }
 

@@ -20,7 +20,7 @@ struct Settings {
     std::string CHANNEL = "tvl", PAY_CHANNEL = "tvl", PLATFORM = "3906", Third_Sdk = "quick";
     int K_Third_SDK = 1;  // which store's products are sold
     std::string ANDROID_PACKAGE_NAME = "com/vantorq/fernholt";
-    std::string APPSTORE_URL, GOOGLEPLAY_URL, WEBVIEW_EMAIL_GM_URL, WEBVIEW_INSTRATION_URL;
+    std::string APPSTORE_URL, GOOGLEPLAY_URL, FAN_PAGE_URL, WEBVIEW_EMAIL_GM_URL, WEBVIEW_INSTRATION_URL;
     std::string SIGN_SECRET;  // signs every request; never logged
     int64_t RAN_KEY = 0;      // seconds, set before every request
     int RESVISION = 100;      // of the resources; 121 from the first game request on
@@ -30,7 +30,7 @@ struct Settings {
 
     FIELDS(SERVER_URL, SERVICE_SERVER_URL, CENTER_SERVER_URL, SOCKET_HOST, SOCKET_PORT, http_port, GOLD_PORT, ServerId,
            ServerName, Get_ServerList_Url, UPLOAD_URL, CDN_URL, APP_ID, CHANNEL, PAY_CHANNEL, PLATFORM, Third_Sdk,
-           K_Third_SDK, ANDROID_PACKAGE_NAME, APPSTORE_URL, GOOGLEPLAY_URL, WEBVIEW_EMAIL_GM_URL,
+           K_Third_SDK, ANDROID_PACKAGE_NAME, APPSTORE_URL, GOOGLEPLAY_URL, FAN_PAGE_URL, WEBVIEW_EMAIL_GM_URL,
            WEBVIEW_INSTRATION_URL, SIGN_SECRET, RAN_KEY, RESVISION, IS_DEBUG, IS_HIDE_GOOGLE, Is_NoSdk, NATIVE_UPDATE,
            USE_CENTER_SERVER, OPEN_TERRITORY, SHOW_INPUTS, DEV_UID, DEV_TOKEN)
 };

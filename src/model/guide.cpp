@@ -1,5 +1,6 @@
 #include "model/guide.h"
 
+#include "engine/timer.h"
 #include "link/request.h"
 #include "model/notices.h"
 
@@ -67,6 +68,21 @@ void GuideProxy::finishStep(int finished) {
     if (finished) step = finished;
     flag |= bitOf(step);
     if (int next = stepAfter(step)) setStep(next, bitOf(step));
+}
+
+bool GuideProxy::isLed() const {
+    return step < FINISH_GUIDE || step == BUILD_SAWMILL || step == CASTLE_LEVEL_UP || step == TOUCH_CAPITAL_TIP ||
+           step == CHAPTER_ONE;
+}
+
+void GuideProxy::setChapterStep(int newChapter, int next, double delay) {
+    if (newChapter <= chapter) return;
+    auto announce = [=, this] {
+        if (showChapter) showChapter(newChapter);
+        if (next) after(this, 1, [=, this] { setStep(next, 0, newChapter); });
+    };
+    if (delay > 0) after(this, delay, announce);
+    else announce();
 }
 
 bool GuideProxy::hasExploreGuide() const { return !(flag & bitOf(EXPLORE)); }

@@ -47,6 +47,11 @@ public:
     void setStep(int step, int type = 0, int chapter = 0);
     void finishStep(int step = 0);
     bool hasExploreGuide() const;  // still to come
+    bool isLed() const;            // step by step, as every new lord: he needs no other signs
+
+    // Announces a chapter that the player hasn't had yet, after so many seconds; then the next step, if any.
+    void setChapterStep(int newChapter, int next = 0, double delay = 0);
+    inline static std::function<void(int chapter)> showChapter;
 
 private:
     int step = 0, subStep = 0, chapter = 0;

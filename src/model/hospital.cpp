@@ -1,5 +1,6 @@
 #include "model/hospital.h"
 
+#include "model/buff.h"
 #include "model/building.h"
 #include "model/notices.h"
 #include "tables/city.h"
@@ -48,4 +49,15 @@ int HealProxy::getMaxCapacity() const {
     for (auto* hospital : proxy::buildingProxy.getBuildingByCodeList(building::hospital))
         capacity += config::tempBuilding[building::hospital].figure(hospital->level, 2);
     return capacity;
+}
+
+int64_t HealProxy::getBeds() const {
+    auto& buffs = proxy::buffProxy;
+    return int64_t(std::floor(getMaxCapacity() * (1 + buffs.getBuff(8140)) + buffs.getBuff(8047) + buffs.getBuff(8015) +
+                              buffs.getBuff(8351)));
+}
+
+void HealProxy::setHospitals(int status) {
+    for (auto* each : proxy::buildingProxy.getBuildingByCodeList(building::hospital))
+        if (each->status != building::upgrading) each->status = status, each->canAskForHelp = true;
 }

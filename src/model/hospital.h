@@ -14,6 +14,9 @@ public:
     const ArmsCounts& getTreatArmy() const { return treatArmy; }
     int64_t getTotalWoundedNum() const;
     int getMaxCapacity() const;  // of all hospitals, without buffs
+    int64_t getBeds() const;     // with them
+    // They all work on one treatment, but for those that are being built or raised.
+    static void setHospitals(int status);
 
     std::vector<Troops> wounded;
     bool justHealed = false;  // the end of the treatment has been sent: once for all hospitals

@@ -2,6 +2,7 @@
 
 #include "engine/store.h"
 #include "link/request.h"
+#include "model/guide.h"
 #include "model/notices.h"
 #include "model/user.h"
 
@@ -32,6 +33,11 @@ void MissionsProxy::setData(const Value& showMissions) {
     fire(notice::UPDATE_TASKLIST);
 }
 
+const Mission* MissionsProxy::getMission(int code) const {
+    auto mission = std::ranges::find(missions, code, &Mission::code);
+    return mission == missions.end() ? nullptr : &*mission;
+}
+
 const Mission* MissionsProxy::getNoticeGetReward() const {
     auto first = std::find_if(missions.begin(), missions.end(), [](auto& mission) { return mission.isComplete(); });
     return first == missions.end() ? nullptr : &*first;
@@ -42,9 +48,10 @@ int MissionsProxy::getFinishMissionsCount() const {
 }
 
 void MissionsProxy::setFinishMission(const Value& push) {
-    userProxy.setCapitalInfo(push["capitalInfo"]);
-    int code = int(push["code"].num());
-    auto mission = std::find_if(missions.begin(), missions.end(), [&](auto& each) { return each.code == code; });
+    Value chapter = push["capitalInfo"];
+    userProxy.setCapitalInfo(chapter);
+    if (int reached = int(chapter["capitalChange"].num())) return guideProxy.setChapterStep(reached);
+    auto mission = std::ranges::find(missions, int(push["code"].num()), &Mission::code);
     if (mission == missions.end()) return;
     auto* before = getNoticeGetReward();
     mission->step = int(push["step"].num());
@@ -56,7 +63,9 @@ void MissionsProxy::setTipVisible(bool on) { store::set("fhl_is_task_tip_visible
 bool MissionsProxy::isTipVisible() { return store::flag("fhl_is_task_tip_visible", true); }
 
 void DailyRewardProxy::setData(const Value& dailyEvents) {
-    if (dailyEvents) data = read<Day>(dailyEvents);
+    if (!dailyEvents) return;
+    data = read<Day>(dailyEvents);
+    fire(notice::UPDATE_DAILYREWARD_BOX_STATE);
 }
 
 void DailyRewardProxy::setPoints(const Value& points) {
@@ -71,6 +80,16 @@ void DailyRewardProxy::setPoints(const Value& points) {
 std::optional<int64_t> DailyRewardProxy::getItemByCode(int code) const {
     auto quest = data.items.find(code);
     return quest == data.items.end() ? std::nullopt : std::optional(quest->second.value);
+}
+
+int DailyRewardProxy::getSteps(const DailyQuestRow& quest) const {
+    return stepsOf(quest, getItemByCode(quest.code).value_or(0));
+}
+
+int DailyRewardProxy::stepsOf(const DailyQuestRow& quest, int64_t progress) {
+    const bool countsWhole = quest.code == 5000005 || quest.code == 5000018 || quest.code == 5000019;
+    const int step = quest.para2 ? quest.para2 : countsWhole ? quest.para1 : 1;
+    return int(progress / std::max(step, 1));
 }
 
 bool DailyRewardProxy::getBoxStateByIndex(int box) const {

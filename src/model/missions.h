@@ -15,7 +15,8 @@ public:
     void setData(const Value& showMissions);
     void setFinishMission(const Value& push);
     const std::vector<Mission>& getMissions() const { return missions; }  // first the one of the main line
-    const Mission* getNoticeGetReward() const;                            // the first that is complete
+    const Mission* getMission(int code) const;
+    const Mission* getNoticeGetReward() const;  // the first that is complete
     int getFinishMissionsCount() const;
 
     static void setTipVisible(bool on);
@@ -34,6 +35,8 @@ public:
     int getPoints() const { return data.points; }
     int64_t getRefreshTime() const { return data.nextRefreshTime; }
     std::optional<int64_t> getItemByCode(int code) const;  // progress of a quest that the day has
+    int getSteps(const DailyQuestRow& quest) const;        // done, of its phase
+    static int stepsOf(const DailyQuestRow& quest, int64_t progress);
     bool getBoxStateByIndex(int box) const;                // 1 to 9: claimed
     std::vector<int> getFinishDailyReward() const;         // boxes to claim
 

@@ -54,6 +54,7 @@ static void collectAmount(std::string_view key, int64_t num) {
     if (key == "iron") user.updateIron(user.getIron() + num);
     if (key == "silver") user.updateSilver(user.getSilver() + num);
     if (key == "gold") user.updateGold(user.getGold() + num);
+    if (key == "exp") user.updateExp(user.getExp() + num);
     if (key == "stone") user.stone += num;
     if (key == "ball") user.ball += num;
 }

@@ -9,6 +9,11 @@ void StudyProxy::upgradeSkill(int code, int level) {
     fire(notice::COLLEGE_STUDY_SKILL);
 }
 
+void StudyProxy::setAfterStudy(const Value& reply) {
+    applyReply(reply, {"scienceForce", "totalBuff"});
+    if (reply["code"]) upgradeSkill(int(reply["code"].num()), int(reply["lv"].num()));
+}
+
 int StudyProxy::getSkillLevel(int code) const {
     auto found = studys.find(code);
     return found == studys.end() ? 0 : found->second;
@@ -27,6 +32,18 @@ static T ofLevel(const List<T, Separator>& list, int level) {
 
 int StudyProxy::getUpgradeToNextLevelTime(int code, int level) {
     return ofLevel(config::tempCollegeBuff[code].time, level);
+}
+
+int StudyProxy::getCollegeLevel(int code, int level) { return ofLevel(config::tempCollegeBuff[code].collegeLv, level); }
+
+Costs StudyProxy::getCosts(int code, int level) {
+    auto& row = config::tempCollegeBuff[code];
+    return {ofLevel(row.food, level), ofLevel(row.wood, level), ofLevel(row.iron, level), ofLevel(row.silver, level)};
+}
+
+bool StudyProxy::isOpen(int code) const {
+    return std::ranges::all_of(config::tempCollegeBuff[code].relationScience,
+                               [this](int needed) { return getSkillLevel(needed) > 0; });
 }
 
 BuffValue StudyProxy::getBuffCodeAndValue(int code, int level) {

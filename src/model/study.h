@@ -7,6 +7,7 @@ class StudyProxy : public Owner {
 public:
     void setData(const Value& levels) { fill(studys, levels); }
     void upgradeSkill(int code, int level);
+    void setAfterStudy(const Value& reply);  // to a study that has begun or is over
     int getSkillLevel(int code) const;
 
     struct Running {
@@ -15,7 +16,11 @@ public:
     };
     Running getSkillOnUpgrade() const;
 
-    static int getUpgradeToNextLevelTime(int code, int level);  // without buffs; 0 past the last level
+    // What a level takes; nothing past the last one.
+    static int getUpgradeToNextLevelTime(int code, int level);  // without buffs
+    static int getCollegeLevel(int code, int level);
+    static Costs getCosts(int code, int level);
+    bool isOpen(int code) const;                                // all that it builds on is known
     static BuffValue getBuffCodeAndValue(int code, int level);  // a value of 0.04: four percent
     double getBuffValue(int code) const { return getBuffCodeAndValue(code, getSkillLevel(code)).value; }
 

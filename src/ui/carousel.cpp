@@ -6,7 +6,7 @@ static constexpr float DOTS = 24;  // the height of their row
 
 Carousel::Carousel(size_t count, Build page) : pages(add<PageView>()), dots(add<Row>()), make(std::move(page)) {
     dots.setGap(8);
-    dots.setPlacement({.upright = {.fromStart = Length{}, .size = Length{DOTS}}});
+    dots.setPlacement({.upright = {.fromStart = Length{4}}});
     for (size_t i = 0; i < count; ++i) {
         pages.addPage<Node>();
         if (count > 1) dots.add<Image>();

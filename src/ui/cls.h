@@ -43,7 +43,7 @@ inline ScreenDoor<> SceneCityBuff{"SceneCityBuff"};
 inline ScreenDoor<> SceneHeal{"SceneHeal"};
 inline ScreenDoor<> SceneTroopDetails{"SceneTroopDetails"};
 inline ScreenDoor<> SceneTroopDetailsNew{"SceneTroopDetailsNew"};
-inline ScreenDoor<> SceneTroopMarshalling{"SceneTroopMarshalling"};
+inline ScreenDoor<int> SceneTroopMarshalling{"SceneTroopMarshalling"};  // a formation, from 1
 inline ScreenDoor<Value, MarchSetup> SceneTroopMarch{"SceneTroopMarch"};
 
 // Panels over the city's map, for a site or for a group of sites. They fire GO_BACK when they close.
@@ -118,7 +118,8 @@ inline ScreenDoor<> SceneContactMod{"SceneContactMod"};
 inline ScreenDoor<> SceneBecomeMod{"SceneBecomeMod"};
 inline ScreenDoor<> SceneModLanguage{"SceneModLanguage"};
 inline ScreenDoor<> SceneInvite{"SceneInvite"};
-inline ScreenDoor<> SceneTask{"SceneTask"};
+inline ScreenDoor<int> SceneTask{"SceneTask"};                        // 1 the missions, 2 the daily quests
+inline ScreenDoor<Value> LayerNewGuideReward{"LayerNewGuideReward"};  // of a chapter: {"gold": 50, …}
 
 // Events
 inline ScreenDoor<> SceneFanActivities{"SceneFanActivities"};
@@ -237,8 +238,14 @@ inline PopupDoor<> PopupActiveSkill{"PopupActiveSkill"};
 inline PopupDoor<int> LayerPackage{"LayerPackage"};     // one package, to buy
 inline PopupDoor<> LayerPackageNew{"LayerPackageNew"};  // the packages on offer now
 inline PopupDoor<> LayerHonorCityRole{"LayerHonorCityRole"};
-inline PopupDoor<> LayerNewGuideTask{"LayerNewGuideTask"};                    // the tasks of the chapter
-inline PopupDoor<> TipJoinUnion{"TipJoinUnion"};                              // alliances to join
+inline PopupDoor<Vec2> LayerNewGuideTask{"LayerNewGuideTask"};  // of the chapter; grows out of that point
+// A new chapter begins: its number, its name (a text id; 0: that of the number), what follows.
+inline PopupDoor<int, int, std::function<void()>> LayerNewGuideChapter{"LayerNewGuideChapter"};
+inline PopupDoor<int> TaskDetail{"TaskDetail"};                       // a mission
+inline PopupDoor<> PopupTaskReward{"PopupTaskReward"};                // what the recommended mission brings
+inline PopupDoor<int> DetailReward{"DetailReward"};                   // a daily quest
+inline PopupDoor<int, std::function<void()>> RewardBox{"RewardBox"};  // a chest of the day, what follows its claim
+inline PopupDoor<> TipJoinUnion{"TipJoinUnion"};                      // alliances to join
 inline PopupDoor<Value, Value> SceneOpenCastleLevel{"SceneOpenCastleLevel"};  // openCastleInfo, receiveFlag
 inline PopupDoor<std::function<void(const std::string&)>, std::string> PopupChangeArmyMarName{"PopupChangeArmyMarName"};
 inline PopupDoor<int, std::function<void()>> PopupHealDismiss{"PopupHealDismiss"};  // wounded of that arms code

@@ -4,6 +4,7 @@
 #include "model/user.h"
 #include "ui/colors.h"
 #include "ui/openers.h"
+#include "ui/toast.h"
 
 using proxy::userProxy;
 
@@ -13,11 +14,12 @@ struct Resource {
     const char* name;
     int64_t Costs::*cost;
     int64_t (UserProxy::*held)() const;
+    int castleLevel = 0;  // from which there is more to get
 };
 constexpr Resource RESOURCES[] = {{300002, "food", &Costs::food, &UserProxy::getFood},
                                   {300001, "wood", &Costs::wood, &UserProxy::getWood},
-                                  {300003, "iron", &Costs::iron, &UserProxy::getIron},
-                                  {300004, "silver", &Costs::silver, &UserProxy::getSilver}};
+                                  {300003, "iron", &Costs::iron, &UserProxy::getIron, 10},
+                                  {300004, "silver", &Costs::silver, &UserProxy::getSilver, 15}};
 }  // namespace
 
 std::map<int, int64_t> missingOf(const Costs& costs) {
@@ -44,16 +46,20 @@ void CostRow::show(const Costs& costs) {
     }
 }
 
-Need resourceNeed(int code, int64_t amount) {
+Need resourceNeed(int code, int64_t amount, bool tellsHeld) {
     int tab = 0;
     for (auto& each : RESOURCES) {
         ++tab;
         if (each.code != code) continue;
+        const int64_t held = (userProxy.*each.held)();
         return {.icon = fmt::format("icon/common_icon_{}.png", each.name),
-                .text = UserProxy::formatResource(amount),
-                .isMet = (userProxy.*each.held)() >= amount,
+                .text = (tellsHeld ? UserProxy::formatResource(held) + "/" : "") + UserProxy::formatResource(amount),
+                .isMet = held >= amount,
                 .button = 102153,
-                .go = [tab, amount] { openNetSceneResource(tab, amount); }};
+                .go = [tab, amount, level = each.castleLevel] {
+                    if (userProxy.getLevel() < level) Toast::show(text(101206));
+                    else openNetSceneResource(tab, amount);
+                }};
     }
     return {};
 }

@@ -45,16 +45,20 @@ Item itemOf(std::string_view kind, int64_t num) {
         const char* icon;
         int color;
     };
-    static constexpr Kind KINDS[] = {{"food", "icon_food", 2},           {"wood", "icon_wood", 2},
-                                     {"iron", "icon_iron", 2},           {"silver", "icon_silver", 2},
-                                     {"gold", "icon_glod", 4},           {"exp", "renwu_icon_lingzhujingyan", 2},
-                                     {"honor", "icon1_allihonor", 3},    {"allihonor", "icon1_allihonor", 3},
-                                     {"alliscore", "allance_icon25", 3}, {"alliance_point", "allance_icon25", 3},
-                                     {"more", "shop_gold5", 3}};
+    static constexpr Kind KINDS[] = {
+        {"food", "icon/icon_food", 2},           {"wood", "icon/icon_wood", 2},
+        {"iron", "icon/icon_iron", 2},           {"silver", "icon/icon_silver", 2},
+        {"gold", "icon/icon_glod", 4},           {"exp", "icon/renwu_icon_lingzhujingyan", 2},
+        {"honor", "icon/icon1_allihonor", 3},    {"allihonor", "icon/icon1_allihonor", 3},
+        {"alliscore", "icon/allance_icon25", 3}, {"alliance_point", "icon/allance_icon25", 3},
+        {"steel", "goods/item727", 3},           {"more", "icon/shop_gold5", 3}};
     auto known = std::ranges::find(KINDS, kind, &Kind::key);
-    if (known == std::end(KINDS)) return goodsItem(int(toNumber(kind)), num);
+    if (known == std::end(KINDS)) {
+        const int code = int(toNumber(kind));
+        return code > 70000 && code < 80000 ? heroItem(code) : goodsItem(code, num);
+    }
     const int name = Reward{.kind = Reward::Amount, .key = std::string(kind)}.name();
-    return {.picture = fmt::format("icon/{}.png", known->icon),
+    return {.picture = fmt::format("{}.png", known->icon),
             .color = known->color,
             .count = num > 0 ? UserProxy::formatResource(num) : "",
             .name = name ? text(name) : ""};

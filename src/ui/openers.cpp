@@ -50,13 +50,19 @@ void openWorld(WorldVisit visit) {
     transit([visit] { cls::SceneWorld.replace(visit); });
 }
 
-void openCity(int site) {
-    auto goTo = [site] {
+void openMonster(int level) {
+    global.isGuildAttackMonster = 1;
+    openWorld({.type = 2, .level = level});
+}
+
+void openCity(int site, int taskType) {
+    auto goTo = [site, taskType] {
         if (site == noSite) return;
         proxy::buildingProxy.sceneMainLocation = site;
+        global.guidedTask = taskType;
         fire(notice::GO_TO);
     };
-    if (global.view == RootView::City) {
+    if (isInCity()) {
         director().popToRoot();
         goTo();
     } else {

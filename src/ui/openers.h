@@ -6,13 +6,15 @@
 
 // To another root view; what lies over the present one closes.
 void openWorld(WorldVisit visit = {});
-void openCity(int site = noSite);  // at one of its sites
+void openMonster(int level = 0);                     // for a mission: to the nearest of that level, 0 any
+void openCity(int site = noSite, int taskType = 0);  // at one of its sites; for a mission of that type in its ring menu
 // Covers the change while `then`, which replaces the scene, builds the next one; that burns the cover away.
 void transit(std::function<void()> then);
 void burnAway(Node& scene);
 
 void popToSceneMain(bool burns = false);  // to a new city, without a cover
 
+inline bool isInCity() { return global.view == RootView::City; }
 inline bool isInWorld() { return global.view == RootView::World; }
 inline bool isInBattleField() { return global.view == RootView::BattleField; }
 

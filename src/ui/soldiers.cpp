@@ -1,7 +1,10 @@
 // One kind of soldiers or traps: what it is like, sending some away, raising some by a level.
+#include "ui/soldiers.h"
+
 #include "engine/bars.h"
 #include "link/request.h"
 #include "model/army.h"
+#include "model/building.h"
 #include "model/gold.h"
 #include "model/hospital.h"
 #include "model/notices.h"
@@ -12,20 +15,18 @@
 #include "ui/cls.h"
 #include "ui/costs.h"
 #include "ui/count.h"
+#include "ui/format.h"
 
 using proxy::armsProxy, proxy::userProxy;
 
-namespace {
-bool isTopLevel(int code) { return code % 10 == 0; }
+static bool isTopLevel(int code) { return code % 10 == 0; }
 
-// A part of a layout with a soldier's picture, figures and bars.
 void showSoldier(const Node& in, int code) {
     const ArmsRow& row = config::tempArms[code];
-    in.find<Image>("img_army")
-        .setPicture(isTrap(code) ? fmt::format("icon/army_{}_icon1.png", code) : fmt::format("army/{}.png", code));
+    in.find<Image>("img_army").setPicture(TrainProxy::getArmsImage(code).img);
     in.find<Image>("img_level").setPicture(fmt::format("ui/num_{}.png", row.level));
     setTexts(in, {{"txt_army", row.name.id},
-                  {"txt_force", std::to_string(row.battle / 10)},
+                  {"txt_force", returnFormat2(row.battle / 10.0)},
                   {"txt_attack", std::to_string(row.attack)},
                   {"txt_hp", std::to_string(row.hp)},
                   {"txt_defense", std::to_string(row.defense)},
@@ -38,6 +39,13 @@ void showSoldier(const Node& in, int code) {
     in.find<Bar>("bar_hp").setPercent(100 * float(row.hp) / MOST_HP);
 }
 
+void loadArmy(std::function<void()> then) {
+    Request::send(
+        "GET_ARMY_AND_CONSUME_INFORMATION", {{"netRefresh", 1}},
+        {.success = [](const Value& reply) { armsProxy.setInformation(reply); }, .finished = std::move(then)});
+}
+
+namespace {
 class PopupAlert_ArmyInfo : public FormPopup {
 public:
     PopupAlert_ArmyInfo(int code, const std::vector<int>& codes, bool fromTraining)
@@ -155,7 +163,7 @@ private:
             missing = missingOf(needed);
             const int64_t seconds = each["time"].num() * count;
             setTexts(layout, {{"Text_31", SystemProxy::format(seconds)},
-                              {"text_gold", std::to_string(GoldProxy::calculateGold(seconds))}});
+                              {"text_gold", std::to_string(GoldProxy::calculateTotalGold(seconds, missing))}});
         };
         count.setRange({.most = owned});
         setTaps(
@@ -174,13 +182,17 @@ private:
             "CS_UPGRADE_ARMY",
             {{"code", code}, {"num", count.count()}, {"isNow", int(isNow)}, {"usingGold", int(usingGold)}},
             {.success =
-                 [](const Value& reply) {
+                 [fromTraining = fromTraining](const Value& reply) {
                      applyReply(reply, {"army", "force", "buildingInfo", "food", "wood", "iron", "silver", "gold"});
-                     fire(notice::REFRESH_TROOPS_DETAILS);
+                     Value hall = reply["buildingInfo"];
+                     // The city shows the hall that is at it, once the player is back.
+                     if (!fromTraining && hall) proxy::buildingProxy.sceneMainLocation = int(hall["location"].num());
+                     fire(notice::REFRESH_TROOPS_DETAILS, {{"buildingInfo", hall}});
                  },
              .screen = on(this, [this](const Value&) {
+                 const bool isInFront = parent() == director().running();
                  close();
-                 if (!fromTraining) director().pop();
+                 if (!fromTraining && isInFront) director().pop();
              })});
     }
 

@@ -1,10 +1,8 @@
 // Finishes the job of a building for gold, and what both ways to speed it up share.
 #include "ui/speedup.h"
 
-#include "link/request.h"
 #include "model/defense.h"
 #include "model/gold.h"
-#include "model/guide.h"
 #include "model/hospital.h"
 #include "model/notices.h"
 #include "model/study.h"
@@ -41,9 +39,8 @@ void speedup::raiseDefense(const Building& wall) {
                                buildingProxy.getOldMaxDefenseValue());
 }
 
-namespace {
 // What the server says when it is done; without a screen, which may have closed by itself.
-void store(int64_t id, std::string_view speedUp, const Value& reply, const std::function<void()>& done) {
+static void store(int64_t id, std::string_view speedUp, const Value& reply, const std::function<void()>& done) {
     const int64_t expBefore = userProxy.getExp(), powerBefore = userProxy.getPower();
     buildingProxy.setDataAfterTask(reply);
     applyReply(reply, {"food", "wood", "gold", "force", "exp", "level", "workers"});
@@ -51,8 +48,7 @@ void store(int64_t id, std::string_view speedUp, const Value& reply, const std::
 
     Value news{{"buildingId", id}, {"message", speedup::completeMessage(speedUp)}};
     if (speedUp == "Building_College_Study_SpeedUp") {
-        applyReply(reply, {"scienceForce", "totalBuff"});
-        if (reply["code"]) proxy::studyProxy.upgradeSkill(int(reply["code"].num()), int(reply["lv"].num()));
+        proxy::studyProxy.setAfterStudy(reply);
     } else if (speedUp == "Building_Firstaid_Treat_SpeedUp") {
         speedup::storeHealed(reply);
         healProxy.justHealed = true;
@@ -69,6 +65,13 @@ void store(int64_t id, std::string_view speedUp, const Value& reply, const std::
     if (done) done();
 }
 
+void speedup::buy(int64_t buildingId, std::string_view speedUp, int64_t cost, std::function<void()> done,
+                  Request::Callbacks callbacks) {
+    callbacks.success = [=](const Value& reply) { store(buildingId, speedUp, reply, done); };
+    Request::send(speedUp, {{"id", buildingId}, {"cost", cost}}, std::move(callbacks));
+}
+
+namespace {
 class PopupSpeedUp : public FormPopup {
 public:
     PopupSpeedUp(int64_t buildingId, std::function<void()> done)
@@ -84,13 +87,7 @@ public:
         setTaps(layout, {{"btn_speedUp", [this] { speedUpTask(); }}});
         countdown(layout.find<Text>("text_timer"), {.end = proxy::systemProxy.getServerTime() + left.seconds,
                                                     .write = [this](int64_t seconds) { return write(seconds); },
-                                                    .ended =
-                                                        [this] {
-                                                            // The tutorial needs the job done, not paid for.
-                                                            if (proxy::guideProxy.getStep() == Guide::SPEED_CAVALRY)
-                                                                proxy::guideProxy.finishStep();
-                                                            close();
-                                                        }});
+                                                    .ended = [this] { close(); }});
     }
 
 private:
@@ -103,11 +100,9 @@ private:
     void speedUpTask() {
         if (isSending) return;
         isSending = true;
-        Request::send(message, {{"id", id}, {"cost", cost}},
-                      {.success = [id = id, message = message,
-                                   done = done](const Value& reply) { store(id, message, reply, done); },
-                       .screen = on(this, [this](const Value&) { close(); }),
-                       .finished = on(this, [this] { isSending = false; })});
+        speedup::buy(id, message, cost, done,
+                     {.screen = on(this, [this](const Value&) { close(); }),
+                      .finished = on(this, [this] { isSending = false; })});
     }
 
     const int64_t id;

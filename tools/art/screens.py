@@ -479,8 +479,32 @@ def troops():
             gray(f"icon/army_{code}_icon1", f"icon/army_{code}_icon1_hui")
 
 
+def research():
+    """A research's cogwheel, the disc in it, the sparks of the one under study, and the road to those that need it."""
+    cogs = []
+    for i in range(16):
+        for turn, r in (-8.5, 60), (-5.5, 67), (5.5, 67), (8.5, 60):
+            a = math.radians(i * 22.5 + turn)
+            cogs.append(f"{68 + math.cos(a) * r:.1f} {68 + math.sin(a) * r:.1f}")
+    save("college/wheel", svg(136, 136, "<defs>", fade("g", GOLD_LIGHT, GOLD, GOLD_DEEP), "</defs>",
+        f'<path d="M{"L".join(cogs)}Z" fill="url(#g)" stroke="{INK}" stroke-width="2" stroke-linejoin="round"/>'
+        f'<circle cx="68" cy="68" r="57" fill="none" stroke="{GOLD_DEEP}" stroke-width="1.5"/>',
+        *(f'<circle cx="{68 + math.cos(a) * 60.5:.1f}" cy="{68 + math.sin(a) * 60.5:.1f}" r="1.8" fill="{INK}"/>'
+          for a in (math.radians(i * 22.5) for i in range(16)))))
+    save("college/disc", svg(112, 112, "<defs>", fade("w", "#6b4629", "#8f6239"), "</defs>",
+        f'<circle cx="56" cy="56" r="55" fill="{INK}"/><circle cx="56" cy="56" r="52.5" fill="url(#w)"/>'
+        '<path d="M10 44A48 48 0 0 1 102 44" fill="none" stroke="#2c1a0e" stroke-opacity=".45" stroke-width="4"/>'))
+    save("college/sparks", svg(112, 112,
+        *(f'<path d="M56 4.5 59 9 56 13.5 53 9Z" fill="{GOLD_LIGHT}" transform="rotate({i * 20} 56 56)"/>'
+          for i in range(18))))
+    for name, tones in ("road", ("#5a3a22", "#8a5e38", "#5a3a22")), ("road_known", (GOLD_LIGHT, GOLD, GOLD_DEEP)):
+        save(f"college/{name}", svg(40, 20, "<defs>", fade("r", *tones), "</defs>",  # lies at any angle: free edges
+            rect(2, 2, 36, 16, 5, INK), rect(4, 4, 32, 12, 3, "url(#r)")))
+
+
 def main():
     plates()
+    research()
     bubbles()
     glows()
     for name, (text, width) in DRAWN.items():

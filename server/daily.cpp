@@ -1,0 +1,68 @@
+// The quests of a day: what the player does brings points, and the points open chests.
+#include "model/missions.h"
+#include "server/message.h"
+#include "server/missions.h"
+
+namespace server {
+
+static constexpr auto& boxes = DailyRewardProxy::boxes;
+
+static Value today(const Player& player) {
+    constexpr int64_t DAY = 86'400'000;
+    Value day = player.more["today"];
+    if (day["nextRefreshTime"].num() > now()) return day;
+    return {{"items", Value::map({})}, {"opened", Value::map({})}, {"nextRefreshTime", (now() / DAY + 1) * DAY}};
+}
+
+Value dailyRecord(const Player& player) {
+    Value day = today(player);
+    std::map<int, std::map<std::string_view, int64_t>> items;
+    int64_t points = 0;
+    for (auto& quest : config::tempDailyQuest) {
+        const int64_t value = items[quest.code]["value"] = day["items"][quest.code].num();
+        points += std::min(DailyRewardProxy::stepsOf(quest, value), quest.phase) * quest.point;
+    }
+    std::vector<Value> state;
+    for (int box = 1; box <= int(boxes.size()); ++box) state.push_back(day["opened"][box].num());
+    return {{"items", toValue(items)},
+            {"state", Value::list(state)},
+            {"points", points},
+            {"nextRefreshTime", day["nextRefreshTime"]}};
+}
+
+void countQuest(Player& player, Quest quest, int64_t count) {
+    const std::string code = std::to_string(int(quest));
+    if (count <= 0 || player.castleLevel() < config::tempDailyQuest[int(quest)].lv) return;
+    const int64_t before = dailyRecord(player)["points"].num();
+    Value day = today(player), items = day["items"];
+    player.remember("today", day.with("items", items.with(code, items[code].num() + count)));
+    if (int64_t points = dailyRecord(player)["points"].num(); points != before)
+        player.push(18010, {{"points", points}});
+}
+
+static const Message record("Get_DailyReward_Info", [](Player& player, const Value&) -> Value {
+    return {{"dailyEvents", dailyRecord(player)}};
+});
+
+static const Message open("Get_DailyReward", [](Player& player, const Value& content) -> Value {
+    const int box = int(content["index"].num());
+    demand(box >= 1 && box <= int(boxes.size()), "There is no such chest");
+    Value day = today(player), opened = day["opened"];
+    const bool isReached = dailyRecord(player)["points"].num() >= boxes[size_t(box) - 1];
+    demand(isReached && !opened[box], Refusal::NotYet);
+    player.remember("today", day.with("opened", opened.with(std::to_string(box), 1)));
+
+    std::vector<Value::Member> rewards;
+    for (auto& [kind, count] : config::tempDailyQuestReward[player.castleLevel()].box(box)) {
+        rewards.emplace_back(kind, count);
+        if (kind == "exp") player.gainExp(count);
+        else if (kind == "food") player.food += count;
+        else if (kind == "wood") player.wood += count;
+        else if (kind == "iron") player.iron += count;
+        else if (kind == "silver") player.silver += count;
+        else player.tools[int(toNumber(kind))] += count;
+    }
+    return {{"dailyEvents", dailyRecord(player)}, {"reward", Value::map(rewards)}};
+});
+
+}  // namespace server

@@ -1,0 +1,98 @@
+// The player's soldiers and traps as a plain list, and what to do with one kind of them.
+#include "engine/listview.h"
+#include "engine/notice.h"
+#include "engine/store.h"
+#include "model/army.h"
+#include "model/building.h"
+#include "model/hospital.h"
+#include "model/notices.h"
+#include "model/user.h"
+#include "tables/war.h"
+#include "ui/cls.h"
+#include "ui/dialog.h"
+#include "ui/format.h"
+#include "ui/guidepointer.h"
+#include "ui/outside.h"
+#include "ui/screen.h"
+#include "ui/soldiers.h"
+
+using proxy::armsProxy, proxy::healProxy, proxy::userProxy;
+
+namespace {
+class LayerSolidFireorup : public FormPopup {
+public:
+    explicit LayerSolidFireorup(int code) : FormPopup("layout/Layer_solid_fireorup.csb") {
+        const bool isTopLevel = code % 10 == 0;
+        setTexts(layout, {{"txt_name", config::tempArms[code].name.id}});
+        setTaps(layout, {{"btn_fire",
+                          [this, code] {
+                              close();
+                              cls::PopupAlert_ArmyFired.show(code);
+                          }},
+                         {"btn_upgrade", [this, code] {
+                              close();
+                              cls::PopupAlert_ArmyUpgrade.show(code, false);
+                          }}});
+        if (isTrap(code)) layout.find("btn_upgrade").remove();
+        else layout.find<Button>("btn_upgrade").setEnabled(!isTopLevel);
+    }
+};
+
+class SceneTroopDetails : public Screen {
+public:
+    SceneTroopDetails() : Screen("layout/Scene_TroopDetails.csb", 108585), list(layout.find<ListView>("listview")) {
+        updateHead(layout.find<Image>("img_head"), userProxy.image, userProxy.head);
+        listen(this, notice::REFRESH_TROOPS_DETAILS, [this](const Value&) { load(); });
+    }
+    void entered() override {
+        load();
+        constexpr const char* VISITED = "has_clicked_troop_detail";
+        if (store::flag(VISITED)) return;
+        store::set(VISITED, true);
+        Dialog::show(4300208, on(this, [this] {
+                         explain(4300209, layout.find("node_summary"), [this] { explain(4300210, list); });
+                     }));
+    }
+
+private:
+    void explain(int text, Node& what, std::function<void()> then = {}) {
+        Node& frame = add(Guide::createRect(what), POPUP_Z);
+        Dialog::show(text, on(this, [&frame, then] {
+                         frame.remove();
+                         if (then) then();
+                     }));
+    }
+
+    void load() {
+        loadArmy(on(this, [this] { refresh(); }));
+    }
+
+    void refresh() {
+        auto of = [](int64_t part, int64_t all) { return fmt::format("{}/{}", part, all); };
+        setTexts(layout,
+                 {{"txt_total", number_format(armsProxy.getTotalArmyNum())},
+                  {"txt_city", number_format(armsProxy.getAvailableArmsTotalNum())},
+                  {"txt_marches", of(armsProxy.getTotalNumOfActions(), userProxy.getMaxAction())},
+                  {"txt_upkeep", number_format(armsProxy.getTotalConsumeRate()) + "/h"},
+                  {"txt_traps", of(armsProxy.getAvailableTrapsTotalNum(), proxy::buildingProxy.getTrapCapacity())},
+                  {"txt_wounded", of(healProxy.getTotalWoundedNum(), healProxy.getBeds())}});
+        list.clear();
+        addTroops(108899, armsProxy.getAvailableArms());
+        addTroops(102188, armsProxy.getAvailableTraps());
+    }
+
+    void addTroops(int title, const std::vector<Troops>& troops) {
+        if (troops.empty()) return;
+        setTexts(list.addRow<FormNode>("layout/Scene_TroopDetails.csb", "header"), {{"Text_4", title}});
+        for (auto [code, num] : troops) {
+            auto& row = list.addRow<FormNode>("layout/Node_MyTroopsItem.csb");
+            row.find<Image>("Sprite_1").setPicture(TrainProxy::getArmsImage(code).icon + "_icon1.png");
+            setTexts(row, {{"txt_name", config::tempArms[code].name.id}, {"txt_count", number_format(num)}});
+            setTaps(row, {{"Sprite_1", [code = code] { showPopup<LayerSolidFireorup>(code); }}});
+        }
+    }
+
+    ListView& list;
+};
+const bool opened = cls::SceneTroopDetails.opens<SceneTroopDetails>();
+}  // namespace

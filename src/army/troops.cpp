@@ -1,0 +1,170 @@
+// All of the player's soldiers and traps, his marches and his saved formations.
+#include "engine/listview.h"
+#include "engine/notice.h"
+#include "engine/press.h"
+#include "model/army.h"
+#include "model/building.h"
+#include "model/hero.h"
+#include "model/hospital.h"
+#include "model/march.h"
+#include "model/notices.h"
+#include "model/user.h"
+#include "tables/city.h"
+#include "tables/war.h"
+#include "ui/cls.h"
+#include "ui/countdown.h"
+#include "ui/format.h"
+#include "ui/herocard.h"
+#include "ui/openers.h"
+#include "ui/screen.h"
+#include "ui/soldiers.h"
+#include "ui/tabs.h"
+
+using proxy::armsProxy, proxy::healProxy, proxy::userProxy;
+
+namespace {
+constexpr const char* LAYOUT = "layout/Layer_Troop_configuration_1.csb";
+
+// A higher level is open where they were trained.
+bool isCanUpgrade(int armsCode) {
+    const ArmsRow& arms = config::tempArms[armsCode];
+    const int hall = arms.buildingCode, level = proxy::buildingProxy.getLevel(hall);
+    return level > 0 && arms.level < config::tempBuilding[hall].openTiers(level);
+}
+
+class SceneTroopDetailsNew : public Screen {
+public:
+    SceneTroopDetailsNew()
+        : Screen(LAYOUT, 108634), list(layout.find<ListView>("ListView_1")), formations(layout.find("Image_20")) {
+        setTaps(layout, {{"Panel_21", [this] { toggleFormations(); }}});
+        tabs.add(layout.find<Button>("Panel_16"));
+        tabs.add(layout.find<Button>("Panel_16_0"));
+        tabs.onChoose = [this](int) { refresh(); };
+        // The total is known to the server alone.
+        listen(this, notice::REFRESH_TROOPS_DETAILS, [this](const Value&) { load(); });
+        load();
+    }
+
+    void entered() override {
+        if (tabs.chosen() >= 0) refresh();
+    }
+
+private:
+    enum { TROOPS, MARCHES };
+
+    void load() {
+        loadArmy(on(this, [this] {
+            if (tabs.chosen() < 0) tabs.choose(TROOPS);
+            else refresh();
+        }));
+    }
+
+    void refresh() {
+        const float fromTop = list.offset().y + list.innerSize().height - list.size().height;
+        list.clear();
+        addSummary();
+        if (tabs.chosen() == MARCHES) addMarches();
+        else addTroops();
+        list.setOffset({0, list.size().height - list.innerSize().height + fromTop});
+    }
+
+    void addSummary() {
+        auto& row = list.addRow<FormNode>(LAYOUT, "summary");
+        setTexts(row, {{"Text_9", number_format(armsProxy.getTotalArmyNum())},
+                       {"Text_9_0", fmt::format("{}/{}", armsProxy.getTotalNumOfActions(), userProxy.getMaxAction())},
+                       {"Text_9_1", number_format(armsProxy.getTotalConsumeRate()) + "/h"},
+                       {"Text_9_2", fmt::format("{}/{}", healProxy.getTotalWoundedNum(), healProxy.getBeds())}});
+        const Hero* defender = proxy::heroProxy.getDefender();
+        Node& place = row.find("hero");
+        if (defender) place.add<HeroCard>(defender->code, defender->level);
+        else place.add<HeroCard>(text(172018));
+    }
+
+    void addTroops() {
+        constexpr int FAMILIES[] = {building::barracks, building::stable, building::archeryRange,
+                                    building::chariotWorkshop};
+        std::map<int, std::vector<Troops>> families;
+        for (auto& troops : armsProxy.getAvailableArms())
+            families[config::tempArms[troops.armsCode].buildingCode].push_back(troops);
+        std::vector<int> shown;  // in the order in which the details page through them
+        for (int family : FAMILIES) {
+            std::ranges::reverse(families[family]);
+            for (auto& troops : families[family]) shown.push_back(troops.armsCode);
+        }
+        if (!shown.empty()) addHeader(108899, armsProxy.getAvailableArmsTotalNum());
+        for (int family : FAMILIES)
+            addTiles(families[family], [shown](int code) { cls::PopupAlert_ArmyInfo.show(code, shown); });
+
+        const auto traps = armsProxy.getAvailableTraps();
+        if (!traps.empty()) addHeader(102188, armsProxy.getAvailableTrapsTotalNum());
+        addTiles(traps, [](int code) { cls::PopupAlert_ArmyFired.show(code); });
+    }
+
+    void addHeader(int title, int64_t total) {
+        setTexts(list.addRow<FormNode>(LAYOUT, "header"), {{"Text_4", title}, {"Text_4_0", number_format(total)}});
+    }
+
+    // Four to a row; each family begins a new one.
+    void addTiles(const std::vector<Troops>& troops, const std::function<void(int code)>& tapped) {
+        constexpr size_t ACROSS = 4;
+        constexpr float STEP = 154, HEIGHT = 190;
+        Node* row = nullptr;
+        for (size_t i = 0; i < troops.size(); ++i) {
+            if (i % ACROSS == 0) {
+                row = &list.addRow<Node>();
+                row->setSize({STEP * ACROSS, HEIGHT});
+            }
+            auto [code, num] = troops[i];
+            auto& tile = row->add<FormNode>(LAYOUT, "tile");
+            tile.setPosition(STEP * float(i % ACROSS), 0);
+            tile.find<Image>("Image_3").setPicture(TrainProxy::getArmsImage(code).img);
+            tile.find<Image>("num_1").setPicture(fmt::format("ui/num_{}.png", config::tempArms[code].level));
+            tile.find("canUp").setVisible(!isTrap(code) && isCanUpgrade(code));
+            setTexts(tile, {{"Text_1_1", config::tempArms[code].name.id}, {"Text_20", number_format(num)}});
+            press(tile, {.slack = 20}, [tapped, code = code] { tapped(code); });
+        }
+    }
+
+    void addMarches() {
+        for (auto* march : proxy::marchProxy.getMyActions()) {
+            auto& row = list.addRow<FormNode>(LAYOUT, "march");
+            int64_t troops = 0;
+            for (auto [code, num] : Value::parse(march->army).members()) troops += num.num();
+            setTexts(row,
+                     {{"txt_target", march->toUserName.empty() ? fmt::format("{}, {}", march->toPosX, march->toPosY)
+                                                               : march->toUserName},
+                      {"txt_troops", number_format(troops)},
+                      {"txt_time", ""}});
+            if (march->endTime) countdown(row.find<Text>("txt_time"), {.end = march->endTime});
+            press(row, {.slack = 20}, [x = march->toPosX, y = march->toPosY] { openWorld({.x = x, .y = y}); });
+        }
+        if (proxy::marchProxy.getMyActions().empty()) list.addRow<FormNode>(LAYOUT, "idle");
+    }
+
+    void toggleFormations() {
+        if (tabs.chosen() < 0) return;  // they aren't known yet
+        formations.setVisible(!formations.visible());
+        if (!formations.visible()) return;
+        Node& slots = formations.find("ListView_2");
+        slots.removeChildren();
+        constexpr int SLOTS = 3, BY_COUNT = 1;
+        for (int slot = 1; slot <= SLOTS; ++slot) {
+            const Value saved = armsProxy.getArmyMarshalling(slot);
+            const std::string name = saved["name"].text();
+            auto& row = slots.add<FormNode>(LAYOUT, "formation");
+            row.find<Image>("Image_1").setPicture(!saved || saved["assignType"].num() == BY_COUNT ? "ui/c1.png"
+                                                                                                  : "ui/c2-1.png");
+            setTexts(row, {{"Text_1", name.empty() ? text(109301) + std::to_string(slot) : name}});
+            press(row, [this, slot] {
+                formations.setVisible(false);
+                cls::SceneTroopMarshalling.push(slot);
+            });
+        }
+    }
+
+    ListView& list;
+    Node& formations;
+    Tabs tabs;
+};
+const bool opened = cls::SceneTroopDetailsNew.opens<SceneTroopDetailsNew>();
+}  // namespace

@@ -1,0 +1,195 @@
+// One research: what it brings, and what its next level takes or how long it still takes.
+#include "building/college.h"
+#include "building/panel.h"
+#include "engine/layout.h"
+#include "engine/place.h"
+#include "link/request.h"
+#include "model/buff.h"
+#include "model/building.h"
+#include "model/gold.h"
+#include "model/notices.h"
+#include "model/study.h"
+#include "model/user.h"
+#include "tables/war.h"
+#include "ui/cls.h"
+#include "ui/colors.h"
+#include "ui/costs.h"
+#include "ui/format.h"
+#include "ui/guidepointer.h"
+#include "ui/keep.h"
+
+#include <cmath>
+
+using proxy::buildingProxy;
+using proxy::studyProxy;
+using proxy::userProxy;
+
+static constexpr std::string_view FILE_NAME = "layout/Layer_SkillInfo.csb";
+
+static std::string nameOf(int code) { return text(config::tempCollegeBuff[code].name); }
+
+// As high as its rows, up to seven.
+static void fitRows(ListView& list) {
+    constexpr float MOST = 472;
+    Placement place = *list.placement();
+    place.upright.size = Length{std::min(list.innerSize().height, MOST)};
+    list.setPlacement(place);
+}
+
+static void showPrice(const Node& in, int64_t gold) {
+    auto& label = in.find<Text>("needGold");
+    label.setText(std::to_string(gold));
+    label.setColor(gold > userProxy.getGold() ? COLOR_LIGHT_RED : COLOR_WHITE);
+}
+
+namespace {
+class LayerSkillInfo : public FormPopup {
+public:
+    explicit LayerSkillInfo(int code) : FormPopup(FILE_NAME), row(config::tempCollegeBuff[code]) {
+        lack.info = 102314, lack.title = 121994;
+        setTexts(layout, {{"title", row.name.id}, {"description", row.description.id}});
+        layout.find<Image>("head").setPicture("icon/" + row.icon + ".png");
+        keep(*this, {notice::COLLEGE_STUDY_SKILL}, [this] { refresh(); });
+    }
+
+    void settled() override {
+        Node* button = body.seek("build");
+        if (!button || proxy::guideProxy.getStep() != Guide::RESEARCH) return;
+        Guide::show(*button, [this] {
+            proxy::guideProxy.finishStep();  // also when it can't be studied, or he would be led here for ever
+            if (isPossible) begin();
+        });
+    }
+
+private:
+    void refresh() {
+        level = studyProxy.getSkillLevel(row.code);
+        const int studied = studyProxy.getSkillOnUpgrade().code;
+        const bool isDone = level >= row.maxLv;
+        layout.find<Bar>("loadingbar").setPercent(100 * float(level) / float(row.maxLv));
+        setTexts(layout, {{"levelText", fmt::format("{}/{}", level, row.maxLv)},
+                          {"beforeLevel", text(105455) + " : " + valueAt(level)},
+                          {"nextLevel", isDone ? "" : text(105456) + " : " + valueAt(level + 1)}});
+        body.removeChildren();
+        if (isDone) addPart("highest");
+        else if (studied == row.code) showStudy();
+        else showNeeds(studied);
+    }
+
+    Node& addPart(std::string_view name) { return body.add(Layout::loadPart(FILE_NAME, name)); }
+
+    std::string valueAt(int level) const {
+        if (row.buff.empty()) return "";
+        const bool isPercent = config::tempBuffList[row.buff.front().buff].type == 1;
+        const double value = level >= 1 && level <= int(row.buff.size()) ? row.buff[size_t(level) - 1].value : 0;
+        return returnFormat2(value) + (isPercent ? "%" : "");
+    }
+
+    // --- While it is studied
+
+    void showStudy() {
+        Node& part = addPart("studying");
+        Countdown time = studyTime();
+        time.bar = &part.find<Bar>("loadingbarLevelUp");
+        time.write = [&part](int64_t left) {
+            showPrice(part, GoldProxy::calculateGold(left));
+            return SystemProxy::format(left);
+        };
+        countdown(part.find<Text>("upgradeTime"), time);
+        setTaps(part, {{"btn_speedUp", [this] { speedUp(); }},
+                       {"btn_speedUp_usetools", [this] {
+                            cls::PopupSpeedUpGoods.show(buildingProxy.getBuildingByCode(building::college)->id);
+                            close();
+                        }}});
+    }
+
+    void speedUp() {
+        speedUpStudy(on(this, [this] { close(); }));
+    }
+
+    // --- Before
+
+    void showNeeds(int studied) {
+        Node& part = addPart("needs");
+        auto& list = part.find<ListView>("listView");
+        const int next = level + 1;
+        isPossible = true;
+        if (studied) addStudied(list, studied);
+        const int college = StudyProxy::getCollegeLevel(row.code, next);
+        addCondition(list, {.icon = "icon/small_403000_icon1.png",
+                            .text = text(102003) + text(102203) + std::to_string(college),
+                            .isMet = buildingProxy.getLevel(building::college) >= college});
+        for (int needed : row.relationScience)
+            addCondition(list, {.icon = "icon/small_book_icon1.png",
+                                .text = text(121989, nameOf(needed), 1),
+                                .isMet = studyProxy.getSkillLevel(needed) > 0});
+        const Costs costs = StudyProxy::getCosts(row.code, next);
+        addCosts(list, costs, true);
+        fitRows(list);
+        lack.resources = missingOf(costs);
+
+        const double faster = 1 + proxy::buffProxy.getBuff(8054) + proxy::buffProxy.getBuff(8365);
+        const auto seconds = int64_t(std::ceil(StudyProxy::getUpgradeToNextLevelTime(row.code, next) / faster));
+        setTexts(part, {{"needTime", SystemProxy::format(seconds)}});
+        showPrice(part, GoldProxy::calculateTotalGold(seconds, lack.resources));
+        setTaps(part, {{"build", [this] { begin(); }}, {"buildNow", [this] { send(true, true); }}});
+        enableButtons();
+    }
+
+    void addStudied(ListView& list, int studied) {
+        Need need{.icon = "icon/small_time_icon1.png", .text = text(102273, nameOf(studied)), .button = 104903};
+        need.go = [this] { speedUp(); };
+        auto& busy = list.addRow<NeedRow>(need);
+        busy.find("mark").setVisible(false);
+        countdown(busy.find<Text>("txt_amount"), studyTime());
+    }
+
+    void addCondition(ListView& list, const Need& need) {
+        list.addRow<NeedRow>(need);
+        isPossible = isPossible && need.isMet;
+    }
+
+    void begin() {
+        if (lack.resources.empty()) send(false, false);
+        else cls::PopupLackResource.show(lack, on(this, [this] { send(false, true); }));
+    }
+
+    void send(bool atOnce, bool usingGold) {
+        if (isSending) return;
+        isSending = true;
+        enableButtons();
+        Request::send("Building_College_Study",
+                      {{"code", row.code}, {"isNow", int(atOnce)}, {"usingGold", int(usingGold)}},
+                      {.success =
+                           [](const Value& reply) {
+                               buildingProxy.setDataAfterTask(reply);
+                               applyReply(reply, {"food", "wood", "iron", "silver", "gold", "force", "exp"});
+                               studyProxy.setAfterStudy(reply);
+                           },
+                       .screen = on(this,
+                                    [this, atOnce](const Value&) {
+                                        if (!atOnce) close();
+                                    }),
+                       .finished = on(this, [this] {
+                           isSending = false;
+                           refresh();  // a refusal tells what the player really has
+                       })});
+    }
+
+    void enableButtons() {
+        for (auto* name : {"build", "buildNow"}) {
+            auto* button = body.seek<Button>(name);
+            if (!button) continue;
+            button->setEnabled(isPossible && !isSending);
+            button->setBright(isPossible);
+        }
+    }
+
+    const ResearchRow& row;
+    Node& body = layout.find("body");
+    int level = 0;
+    Lack lack;
+    bool isPossible = false, isSending = false;
+};
+const bool opened = cls::LayerSkillInfo.opens<LayerSkillInfo>();
+}  // namespace

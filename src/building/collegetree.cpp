@@ -1,0 +1,117 @@
+// The researches of one field, as a tree that grows down.
+#include "building/college.h"
+#include "engine/layout.h"
+#include "engine/press.h"
+#include "engine/scroll.h"
+#include "model/building.h"
+#include "model/notices.h"
+#include "model/study.h"
+#include "model/user.h"
+#include "ui/cls.h"
+#include "ui/colors.h"
+#include "ui/costs.h"
+#include "ui/guidepointer.h"
+#include "ui/keep.h"
+#include "ui/packages.h"
+#include "ui/screen.h"
+
+#include <cmath>
+#include <numbers>
+
+using proxy::studyProxy;
+
+static constexpr float COLUMN = 80, ROW = 200;
+
+namespace {
+class NodeSkillItem : public FormNode {
+public:
+    NodeSkillItem(const ResearchRow& row, Node& list) : FormNode("layout/Node_SkillItem.csb"), row(row) {
+        setName(std::to_string(row.code));
+        setAnchor({0.5f, 0.5f});
+        setTexts(*this, {{"name", row.name.id}});
+        find<Image>("shang").setPicture("icon/" + row.icon + ".png");
+        for (auto& place : row.relation) addLine(place);
+        press(*this, {.slack = 20, .within = list}, [code = row.code] { cls::LayerSkillInfo.show(code); });
+        keep(*this, {notice::COLLEGE_STUDY_SKILL}, [this] { refresh(); });
+    }
+
+private:
+    void addLine(const ResearchRow::Place& to) {
+        const Vec2 way{float(to.column - row.position.column) * COLUMN, float(to.row - row.position.row) * ROW};
+        auto& line = static_cast<Image&>(add(Layout::loadPart("layout/Node_SkillItem.csb", "line"), -1));
+        line.setSize({way.length(), line.size().height});
+        line.setPosition(size().width / 2, size().height / 2);
+        line.setRotation(std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>);
+        lines.push_back(&line);
+    }
+
+    void refresh() {
+        const int level = studyProxy.getSkillLevel(row.code), next = level + 1;
+        const bool isDone = level >= row.maxLv, isOpen = isDone || studyProxy.isOpen(row.code);
+        const bool isPayable = missingOf(StudyProxy::getCosts(row.code, next)).empty();
+        const int college = proxy::buildingProxy.getLevel(building::college);
+
+        setTexts(*this, {{"level", fmt::format("{}/{}", level, row.maxLv)}});
+        find<Text>("name").setColor(isDone ? COLOR_LIGHT_GREEN : isPayable || !isOpen ? COLOR_WHITE : COLOR_LIGHT_RED);
+        find("mutex").setVisible(isOpen && college < StudyProxy::getCollegeLevel(row.code, next));
+        for (auto* part : {"di", "ditu", "shang"}) find(part).setGray(!isOpen);
+        for (Image* line : lines) line->setPicture(level > 0 ? "college/road_known.png" : "college/road.png");
+        turn(studyProxy.getSkillOnUpgrade().code == row.code);
+    }
+
+    void turn(bool isStudied) {
+        constexpr double ROUND = 18;  // seconds
+        find("zhong").setVisible(isStudied);
+        if (isStudied == std::exchange(isTurning, isStudied)) return;
+        for (auto [ring, degrees] : {std::pair{"di", 360.f}, {"zhong", -360.f}}) {
+            find(ring).stopActions();
+            if (isStudied) find(ring).run(forever(rotateBy(ROUND, degrees)));
+        }
+    }
+
+    const ResearchRow& row;
+    std::vector<Image*> lines;
+    bool isTurning = false;
+};
+
+class SceneCollegeResource : public Screen {
+public:
+    explicit SceneCollegeResource(int field) : Screen("layout/Scene_CollegeResource.csb", "") {
+        auto& list = layout.find<ScrollView>("list");
+        int rows = 0;
+        for (auto& row : config::tempCollegeBuff)
+            if (row.code / 10000 == field) rows = std::max(rows, row.position.row);
+        const float height = float(rows + 1) * ROW;  // the last one stays free
+        list.setInnerSize({list.size().width, height});
+        for (auto& row : config::tempCollegeBuff) {
+            if (row.code / 10000 != field) continue;
+            setTitle(row.type.id);
+            Node& item = list.content().add(std::make_unique<NodeSkillItem>(row, list), row.position.row);
+            item.setPosition(float(row.position.column) * COLUMN, height - (float(row.position.row) - 0.5f) * ROW);
+        }
+        showPackages(layout.find("PageView_2"), packagesOf(11));
+        watchStudy(*this);
+        listen(this, notice::COLLEGE_STUDY_SKILL, [this](const Value&) {
+            if (std::exchange(isLed, false)) leadOut(*this);
+        });
+    }
+
+    // The tutorial leads to the first research, a mission to the second.
+    void settled() override {
+        constexpr int FIRST = 700100, SECOND = 700200, MISSION = 2402502;
+        const bool isFirst = proxy::guideProxy.getStep() == Guide::RESEARCH;
+        if (!isFirst && proxy::userProxy.getRecommondMission().code != MISSION) return;
+        const int code = isFirst ? FIRST : SECOND;
+        Node* item = layout.seek(std::to_string(code));
+        if (!item) return;
+        Guide::show(item->find("di"), [this, isFirst, code] {
+            isLed = isFirst;
+            cls::LayerSkillInfo.show(code);
+        });
+    }
+
+private:
+    bool isLed = false;
+};
+const bool opened = cls::SceneCollegeResource.opens<SceneCollegeResource>();
+}  // namespace

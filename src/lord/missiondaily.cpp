@@ -1,0 +1,140 @@
+#include "engine/bars.h"
+#include "engine/notice.h"
+#include "engine/particles.h"
+#include "engine/place.h"
+#include "engine/tableview.h"
+#include "lord/mission.h"
+#include "model/missions.h"
+#include "model/notices.h"
+#include "model/shop.h"
+#include "model/user.h"
+#include "tables/offers.h"
+#include "ui/cls.h"
+#include "ui/countdown.h"
+#include "ui/packages.h"
+#include "ui/toast.h"
+
+using proxy::dailyRewardProxy;
+
+std::string iconOf(const DailyQuestRow& quest) {
+    return (quest.icon.starts_with("item") ? "goods/" : "icon/") + quest.icon + ".png";
+}
+
+static bool isLocked(const DailyQuestRow& quest) { return proxy::userProxy.getLevel() < quest.lv; }
+static bool isComplete(const DailyQuestRow& quest) { return dailyRewardProxy.getSteps(quest) >= quest.phase; }
+
+namespace {
+class QuestCard : public FormNode {
+public:
+    QuestCard() : FormNode("layout/Node_DailyReward_Item.csb") {
+        press(find("card"), {.scale = 0.95f, .slack = 20}, [this] { open(); });
+    }
+
+    void show(const DailyQuestRow& row) {
+        quest = &row;
+        const float share = float(dailyRewardProxy.getSteps(row)) / float(row.phase);
+        const bool locked = isLocked(row);
+        auto& icon = find<Image>("img_icon");
+        icon.setPicture(iconOf(row));
+        icon.setGray(locked);
+        setTexts(*this, {{"txt_title", int(row.name)},
+                         {"txt_point", fmt::format("+{}", row.point)},
+                         {"txt_percent", fmt::format("{}%", int(share * 100))}});
+        find<Bar>("bar_progress").setPercent(share * 100);
+        find("img_done").setVisible(!locked && share >= 1);
+        find("img_lock").setVisible(locked);
+    }
+
+private:
+    void open() {
+        if (isLocked(*quest)) Toast::show(text(133007, quest->lv));
+        else cls::DetailReward.show(quest->code);
+    }
+
+    const DailyQuestRow* quest = nullptr;
+};
+
+class DailyQuests : public Node {
+public:
+    explicit DailyQuests(Node& page) : page(page), table(page.find<TableView>("list_daily")) {
+        table.setColumns(3);
+        table.setCells([] { return std::make_unique<QuestCard>(); },
+                       [this](QuestCard& card, int index) { card.show(*quests[size_t(index)]); });
+        for (int box = 1; box <= int(dailyRewardProxy.boxes.size()); ++box) placeBox(box);
+        countdown(page.find<Text>("text_time"), {.end = dailyRewardProxy.getRefreshTime(), .write = [](int64_t left) {
+                                                     return text(115824, SystemProxy::format(left));
+                                                 }});
+        addPackages(page.find("PageView_2"));
+        listen(this, notice::UPDATE_DAILYREWARD_BOX_STATE, [this](const Value&) { refresh(); });
+        refresh();
+    }
+
+private:
+    static constexpr float FULL = DailyRewardProxy::boxes.back();
+
+    Button& boxAt(int box) const { return page.find<Button>(fmt::format("dailyboxbg_{}", box)); }
+
+    // Where the bar reaches its points; they take turns above and below it.
+    void placeBox(int box) {
+        constexpr float OFF = 56;
+        auto& button = boxAt(box);
+        const int points = dailyRewardProxy.boxes[size_t(box) - 1];
+        button.setPlacement(
+            {{.shift = Length{0, float(points) / FULL - 0.5f}}, {.shift = Length{box % 2 ? OFF : -OFF}}});
+        button.find<Text>("txt_points").setText(std::to_string(points));
+        button.onTap([this, box] {
+            if (dailyRewardProxy.getBoxStateByIndex(box)) Toast::show(text(133192));
+            else cls::RewardBox.show(box);
+        });
+    }
+
+    void refresh() {
+        const int points = dailyRewardProxy.getPoints();
+        setTexts(page, {{"text_score", text(133200) + std::to_string(points)}});
+        const float share = std::min(float(points) / FULL, 1.f);
+        page.find<Bar>("bar_points").setPercent(100 * share);
+        page.find("trail").setPlacement({.across = {.fromStart = Length{0, share}}});
+        page.find("trail").setVisible(points > 0);
+        for (int box = 1; box <= int(dailyRewardProxy.boxes.size()); ++box) showBox(box, points);
+        sortQuests();
+        table.reload(quests.size(), 196);
+    }
+
+    void showBox(int box, int points) {
+        constexpr int GLOW = 1000;
+        auto& button = boxAt(box);
+        const int needed = dailyRewardProxy.boxes[size_t(box) - 1];
+        const bool isOpen = dailyRewardProxy.getBoxStateByIndex(box);
+        button.setPicture(isOpen            ? "icon/huodongbaoxiangkai.png"
+                          : points < needed ? "icon/huodongbaoxianghui.png"
+                                            : "icon/huodongbaoxiang.png");
+        if (Node* glow = button.child(GLOW)) glow->remove();
+        if (isOpen || points <= needed) return;
+        auto glow = std::make_unique<Particles>("particle/huodongbaoxiang01.plist");
+        glow->add<Particles>("particle/huodongbaoxiang02.plist");
+        glow->setPosition(button.size().width / 2, button.size().height / 2);
+        button.add(std::move(glow), -1, GLOW);
+    }
+
+    // What can be done now comes first.
+    void sortQuests() {
+        quests.clear();
+        for (auto& quest : config::tempDailyQuest)
+            if (dailyRewardProxy.getItemByCode(quest.code)) quests.push_back(&quest);
+        std::ranges::stable_sort(quests, {},
+                                 [](auto* quest) { return std::pair(isLocked(*quest), isComplete(*quest)); });
+    }
+
+    static void addPackages(Node& in) {
+        auto packages = packagesOf(proxy::shopProxy.randomShopPackageType1());
+        std::ranges::stable_sort(packages, {}, &PackageRow::lv);
+        showPackages(in, packages);
+    }
+
+    Node& page;
+    TableView& table;
+    std::vector<const DailyQuestRow*> quests;
+};
+}  // namespace
+
+void addDailyQuests(Node& page) { page.add<DailyQuests>(page); }

@@ -1,0 +1,115 @@
+#include "engine/bars.h"
+#include "engine/notice.h"
+#include "engine/place.h"
+#include "engine/sound.h"
+#include "engine/tableview.h"
+#include "lord/mission.h"
+#include "model/notices.h"
+#include "ui/alert.h"
+#include "ui/cls.h"
+#include "ui/mission.h"
+#include "ui/toast.h"
+
+#include <span>
+
+using proxy::missionsProxy;
+
+namespace {
+class MissionRow : public FormNode {
+public:
+    MissionRow() : FormNode("layout/Node_TaskNormal.csb") {
+        setTaps(*this,
+                {{"btn_claim", [this] { claim(); }, "sound52"}, {"btn_go", [this] { goToMission(shown.code); }}});
+        press(find("row"), {.scale = 0.98f, .slack = 20}, [this] { cls::TaskDetail.show(shown.code); });
+    }
+
+    void show(const Mission& mission) {
+        shown = mission;
+        auto& row = mission.row();
+        const bool isClaimable = mission.isComplete() || asksForVisit(mission);
+        showIcon(*this, row);
+        setTexts(*this, {{"txt_title", titleOf(row)},
+                         {"txt_progress", progressOf(mission)},
+                         {"btn_claim", text(mission.isComplete() ? 115835 : 2000214)},
+                         {"txt_exp", std::to_string(row.exp)},
+                         {"txt_reward", std::to_string(rewardOf(row))}});
+        find<Image>("icon_reward").setPicture(fmt::format("ui/kit/icon_{}.png", row.rewardshow));
+        find<Bar>("bar_progress").setPercent(percentOf(mission));
+        find("btn_claim").setVisible(isClaimable);
+        find("btn_go").setVisible(!isClaimable);
+    }
+    int code() const { return shown.code; }
+
+    // It folds up, is filled anew and unfolds.
+    void fold(std::function<void()> refill) {
+        find("row").run(sequence(eased(ease::backIn, scaleTo(0.3, 1, 0)), call(std::move(refill)),
+                                 eased(ease::backOut, scaleTo(0.2, 1, 1))));
+    }
+
+private:
+    static int rewardOf(const TaskRow& row) {
+        return row.rewardshow == "gold" ? row.gold : row.rewardshow == "wood" ? row.wood : row.food;
+    }
+
+    void claim() {
+        Alert::showLoading();
+        claimMission(shown, on(this, [this] {
+                         if (auto* now = missionsProxy.getMission(shown.code)) show(*now);
+                     }));
+    }
+
+    Mission shown;
+};
+
+class Missions : public Node {
+public:
+    explicit Missions(Node& page)
+        : recommended(page.find("btn_recommend").add<MissionRow>()), others(page.find<TableView>("list")) {
+        recommended.setPlacement({.upright = {.fromStart = Length{2}}});
+        others.setCells([] { return std::make_unique<MissionRow>(); },
+                        [](MissionRow& row, int index) { row.show(side()[size_t(index)]); });
+        listen(this, notice::DELETE_NEW_HAND, [this](const Value&) { refresh(); });
+        listen(this, notice::GET_REWARD, [this](const Value& data) { showReward(int(data["code"].num())); });
+        refresh();
+    }
+
+private:
+    // The one of the main line, if there is one, comes first.
+    static bool hasMain() {
+        auto& all = missionsProxy.getMissions();
+        return !all.empty() && all.front().row().order == 1;
+    }
+    static std::span<const Mission> side() { return std::span(missionsProxy.getMissions()).subspan(hasMain()); }
+
+    void refresh() {
+        recommended.parent()->setVisible(hasMain());
+        if (hasMain()) recommended.show(missionsProxy.getMissions().front());
+        others.reload(side().size(), ROW);
+    }
+
+    void showReward(int code) {
+        auto& row = config::taskConfig[code];
+        if (row.order == 1) rainReward(row.rewardshow);
+        else Audio::playEffect(row.food ? "sound37" : row.wood ? "sound38" : "sound39");
+        std::vector<Value::Member> gains;
+        for (auto [kind, amount] :
+             {std::pair{"exp", row.exp}, {"gold", row.gold}, {"wood", row.wood}, {"food", row.food}})
+            if (amount) gains.emplace_back(kind, amount);
+        Toast::showTaskReward(Value::map(gains));
+        if (auto* claimed = rowOf(code)) claimed->fold([this] { refresh(); });
+        else refresh();
+    }
+    MissionRow* rowOf(int code) const {
+        if (recommended.code() == code) return &recommended;
+        for (int i = 0; i < others.count(); ++i)
+            if (auto* row = static_cast<MissionRow*>(others.cell(i)); row && row->code() == code) return row;
+        return nullptr;
+    }
+
+    static constexpr float ROW = 140;
+    MissionRow& recommended;
+    TableView& others;
+};
+}  // namespace
+
+void addMissions(Node& page) { page.add<Missions>(page); }

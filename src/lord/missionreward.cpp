@@ -1,0 +1,99 @@
+// A quest of the day, and the chests that the day's points open.
+#include "engine/image.h"
+#include "link/request.h"
+#include "lord/mission.h"
+#include "model/missions.h"
+#include "model/user.h"
+#include "ui/alert.h"
+#include "ui/items.h"
+#include "ui/openers.h"
+#include "ui/toast.h"
+
+using proxy::dailyRewardProxy;
+
+static std::vector<Reward> gainsOf(const Value& reward) {
+    std::vector<Reward> gains;
+    for (auto [key, num] : reward.members()) {
+        const int code = int(toNumber(key));
+        gains.push_back({code ? Reward::Item : Reward::Amount, code, std::string(key), num.num()});
+    }
+    return gains;
+}
+
+namespace {
+class DetailReward : public FormPopup {
+public:
+    explicit DetailReward(int code)
+        : FormPopup("layout/Node_DailyReward_Detail.csb"), quest(config::tempDailyQuest[code]) {
+        const int steps = std::min(dailyRewardProxy.getSteps(quest), quest.phase);
+        const bool isComplete = steps == quest.phase;
+        layout.find<Image>("img_icon").setPicture(iconOf(quest));
+        setTexts(layout, {{"txt_title", int(quest.name)},
+                          {"txt_desc", int(quest.desc)},
+                          {"txt_target", text(quest.target, quest.para1, quest.para2)},
+                          {"txt_steps", text(133108, steps, quest.phase)},
+                          {"txt_points", text(133109, steps * quest.point, quest.phase * quest.point)},
+                          {"btn_go", isComplete ? 115835 : 2000214}});
+        setTaps(layout, {{"btn_go", [this] { go(); }}});
+        auto& button = layout.find<Button>("btn_go");
+        button.setEnabled(!isComplete);
+        button.setBright(!isComplete);
+    }
+
+private:
+    void go() {
+        constexpr int BAG = 1, WORLD = 2, FIELDS = 3, SIGN_IN = 4;
+        close();
+        director().popToRoot();
+        switch (quest.go) {
+            case BAG: return cls::SceneGoods.push();
+            case WORLD:
+            case FIELDS: return openWorld();
+            case SIGN_IN: return cls::SceneWelfareCenter.push(2);
+            default: return openCity(proxy::buildingProxy.getReferBuildingLocation(quest.go));
+        }
+    }
+
+    const DailyQuestRow& quest;
+};
+
+class RewardBox : public FormPopup {
+public:
+    RewardBox(int box, std::function<void()> claimed)
+        : FormPopup("layout/Node_RewardBox.csb"), box(box), claimed(std::move(claimed)) {
+        const int castle = std::max(proxy::userProxy.getLevel(), 1);
+        Items items;
+        for (auto& [kind, count] : config::tempDailyQuestReward[castle].box(box)) items.push_back(itemOf(kind, count));
+        showItems(layout.find("list"), items, true);
+        setTexts(layout, {{"txt_title", text(133004) + std::to_string(box)}});
+        setTaps(layout, {{"btn_claim", [this] { claim(); }, "sound52"}});
+        auto& button = layout.find<Button>("btn_claim");
+        button.setEnabled(std::ranges::count(dailyRewardProxy.getFinishDailyReward(), box));
+        button.setBright(button.enabled());
+    }
+
+private:
+    void claim() {
+        Alert::showLoading();
+        Request::send("Get_DailyReward", {{"index", box}},
+                      {.success =
+                           [](const Value& reply) {
+                               applyReply(reply, {"dailyEvents"});
+                               collectRewards(gainsOf(reply["reward"]));
+                           },
+                       .screen = on(this, [this](const Value& reply) {
+                           std::string line;
+                           for (auto& gain : gainsOf(reply["reward"]))
+                               line += fmt::format("{} +{} ", text(gain.name()), gain.num);
+                           Toast::show(line);
+                           if (claimed) claimed();
+                           close();
+                       })});
+    }
+
+    const int box;
+    const std::function<void()> claimed;
+};
+}  // namespace
+
+static const bool opened = cls::DetailReward.opens<DetailReward>() && cls::RewardBox.opens<RewardBox>();

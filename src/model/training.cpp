@@ -1,0 +1,42 @@
+#include "model/training.h"
+
+#include "model/building.h"
+
+// The buffs of the eight types of soldiers, those of type 1 first; traps have a pair of their own.
+int training::batch(const ArmsRow& arms, const Buff& buff) {
+    constexpr int CODES[] = {8329, 8328, 8330, 8331, 8332, 8333, 8335, 8334}, OTHERS = 8336;
+    const bool isSoldier = arms.armytype >= 1 && arms.armytype <= int(std::size(CODES));
+    return int(buff(isSoldier ? CODES[arms.armytype - 1] : OTHERS));
+}
+
+static double typeSpeed(const ArmsRow& arms, const training::Buff& buff) {
+    constexpr int CODES[] = {8338, 8337, 8339, 8340, 8341, 8342, 8343, 8344}, OTHERS = 8338;
+    const bool isSoldier = arms.armytype >= 1 && arms.armytype <= int(std::size(CODES));
+    return buff(isSoldier ? CODES[arms.armytype - 1] : OTHERS);
+}
+
+// Up to level 6 a family has one buff, then each level has its own, and one that all families share.
+static double levelSpeed(const ArmsRow& arms, const training::Buff& buff) {
+    constexpr int FIRST_OWN = 7, TOP = 10;
+    const int hall = arms.buildingCode,
+              family = hall == building::trapWorkshop ? 0 : (hall - building::barracks) / 1000;
+    if (arms.level < FIRST_OWN) return buff(8237 + family);
+    if (arms.level > TOP) return 0;
+    return buff(8241 + arms.level - FIRST_OWN) + buff(8245 + 4 * family + arms.level - FIRST_OWN);
+}
+
+static double hallSpeed(int hall, const training::Buff& buff) {
+    switch (hall) {
+        case building::barracks: return buff(8355) + buff(8346);
+        case building::stable: return buff(8347) + buff(8300);
+        case building::archeryRange: return buff(8348) + buff(8300);
+        case building::chariotWorkshop: return buff(8355) + buff(8349);
+        case building::trapWorkshop: return buff(8350) + buff(8300);
+    }
+    return 0;
+}
+
+double training::speed(const ArmsRow& arms, const Buff& buff) {
+    return buff(arms.buildingCode == building::trapWorkshop ? 8026 : 8029) + levelSpeed(arms, buff) +
+           typeSpeed(arms, buff) + hallSpeed(arms.buildingCode, buff);
+}

@@ -1,0 +1,241 @@
+// The tasks of the present chapter: how far each is, the way to it, its reward and that of the whole.
+#include "engine/bars.h"
+#include "engine/listview.h"
+#include "link/request.h"
+#include "model/goods.h"
+#include "model/guide.h"
+#include "model/user.h"
+#include "tutorial/chapter.h"
+#include "ui/alert.h"
+#include "ui/flyin.h"
+#include "ui/gains.h"
+#include "ui/guidepointer.h"
+#include "ui/items.h"
+#include "ui/mission.h"
+#include "ui/openers.h"
+
+using proxy::buildingProxy;
+using proxy::userProxy;
+
+static void goToTask(const TaskRow& task) {
+    const int site = buildingProxy.getLocByTask(task.code);
+    switch (task.completeType) {
+        case 1: buildingProxy.isBuildFromGuideTask = task.go; return openCity(site);
+        case 3:
+        case 5:
+        case 17:
+        case 51: {
+            const int wanted = task.completeValue2 ? task.completeValue2 : task.go;
+            if (BuildingProxy::isOuterBuilding(wanted)) buildingProxy.isBuildFromTask = wanted;
+            buildingProxy.isBuildFromGuideTask = wanted;
+            return openCity(site);
+        }
+        case 11:
+        case 13:
+        case 16:
+        case 64: return openWorld();
+        case 12:
+        case 23: return openMonster(task.completeValue1);
+        case 46: return userProxy.guildId ? cls::SceneUnionTech.push() : cls::SceneJoinUnion.push();
+        case 60: return cls::SceneLordSkill.push();
+        case 61: return cls::SceneJoinUnion.push();
+        case 62: return openCity(site, task.completeType);
+        case 65: return cls::SceneActivityCenter.push();
+        default: return openCity(site);
+    }
+}
+
+namespace {
+struct ChapterTask : Mission {  // its step is -2 once the reward is claimed
+    int64_t exp = 0;
+    bool isClaimed() const { return step == -2; }
+    bool isDone() const { return step < 0; }
+};
+
+class TaskLine : public FormNode {
+public:
+    explicit TaskLine(const ChapterTask& task) : FormNode("layout/Node_Guide.csb") {
+        auto& row = task.row();
+        showIcon(*this, row);
+        setTexts(*this, {{"Text_1", titleOf(row)},
+                         {"Text_2", fmt::format("({}/{})", task.isDone() ? row.para2 : task.step, row.para2)},
+                         {"Text_4", std::to_string(task.exp)},
+                         {"task_lj", text(task.isComplete() ? 133005 : 101270)}});
+        find("exp").setVisible(task.exp);
+        if (task.isDone()) find<Image>("link").setPicture("ui/kit/round_green.png");
+        if (task.isComplete())
+            button.setPictures("ui/kit/button_green.png", "ui/kit/button_green_down.png", "ui/kit/button_gray.png");
+        showClaimed(task.isClaimed());
+    }
+    void showClaimed(bool isClaimed) {
+        find("build_subinterface_ye").setVisible(isClaimed);
+        button.setVisible(!isClaimed);
+    }
+
+    Button& button = find<Button>("task_lj");
+};
+
+class LayerNewGuideTask : public FormPopup {
+    static constexpr int CASTLE_TASK = 3000001;
+
+public:
+    explicit LayerNewGuideTask(Vec2 from) : FormPopup("layout/Layer_NewGuide_Task.csb"), from(from) {
+        setTaps(layout, {{"commmon_btnclose", [this] { shrink(); }, "sound53"},
+                         {"receiveall_btn", [this] { claimChapter(); }, "sound52"}});
+        layout.setScale(0);
+        layout.setPosition(from);
+        layout.run(together(scaleTo(0.2, 1), moveTo(0.2, {})));
+        load();
+    }
+
+    void onBack() override {}  // only its button and a tap beside it close it
+
+private:
+    void shrink() {
+        layout.run(sequence(together(scaleTo(0.3, 0), moveTo(0.3, from)), call([this] { remove(); })));
+    }
+
+    void load() {
+        layout.setVisible(true);
+        Alert::showLoading(this);
+        Request::send("New_Guide_Mission", {},
+                      {.success = [](const Value& reply) { applyReply(reply, {"capitalInfo"}); },
+                       .screen = on(this, [this](const Value& reply) {
+                           if (reply["capitalInfo"]) show(reply);
+                       })});
+    }
+
+    void show(const Value& reply) {
+        const Value info = reply["capitalInfo"];
+        const bool isLocked = info["state"].num() == -2;
+        const int64_t done = reply["indexInt"].num(), total = reply["totalInt"].num();
+        chapter = int(info["code"].num());
+        layout.find<Image>("img_chapter").setPicture(pictureOfChapter(chapterNamed(chapter)));
+        setTexts(layout, {{"txt_name", chapter},
+                          {"Text_4_0", int(info["desc"].num())},
+                          {"jindu", fmt::format("{}: {}/{}", text(109003), done, total)},
+                          {"txt_unlock", text(109288, reply["unlocklv"].num(), done)}});
+        layout.find("progress").setVisible(!isLocked);
+        layout.find<Bar>("bar_jindu").setPercent(100 * float(done) / float(total));
+        layout.find("Panel_task").setVisible(!isLocked);
+        layout.find("Panel_lockdetail").setVisible(isLocked);
+        showItems(layout.find(isLocked ? "ListView_16" : "ListView_2"), itemsOf(reply["rewards"]));
+        if (!isLocked) showTasks(reply["missions"]);
+    }
+
+    void showTasks(const Value& missions) {
+        std::vector<std::pair<std::string, ChapterTask>> tasks;
+        for (Value each : missions)
+            for (auto [code, task] : each.members())
+                tasks.push_back(
+                    {std::string(code), {{int(toNumber(code)), int(task["state"].num())}, expOf(task["reward"])}});
+        std::ranges::sort(
+            tasks, {}, [](auto& task) -> auto& { return task.first; });
+
+        list.clear();
+        for (auto& [code, task] : tasks) {
+            auto& line = list.addRow<TaskLine>(task);
+            line.find("line_top").setVisible(&task != &tasks.front().second);
+            line.find("line_bottom").setVisible(&task != &tasks.back().second);
+            line.button.setPress({.slack = 20, .sound = "sound52"});
+            line.button.onTap([this, &line, task] {
+                if (task.isComplete()) return claim(task, line);
+                goToTask(task.row());
+                close();
+            });
+            if (task.code == CASTLE_TASK) checkGuide(task, line);
+        }
+        const bool isReady = std::ranges::all_of(tasks, [](auto& task) { return task.second.isDone(); });
+        auto& button = layout.find<Button>("receiveall_btn");
+        button.setTitle(text(isReady ? 133005 : 172025));
+        button.setEnabled(isReady);
+        button.setBright(isReady);
+    }
+    // While the tutorial has the castle raised: the way there, and later the reward.
+    void checkGuide(const ChapterTask& task, TaskLine& line) {
+        auto& guide = proxy::guideProxy;
+        if (guide.getStep() != Guide::CASTLE_LEVEL_UP) return;
+        if (guide.getSubStep() == 1)
+            Guide::show(line.button, on(this, [this] {
+                            proxy::guideProxy.finishSubStep(1);
+                            close();
+                        }));
+        if (guide.getSubStep() == 5)
+            Guide::show(line.button, on(this, [this, task, &line] {
+                            claim(task, line);
+                            Guide::show(layout.find("commmon_btnclose"), on(this, [this] {
+                                            proxy::guideProxy.finishStep(Guide::CASTLE_LEVEL_UP);
+                                            shrink();
+                                        }));
+                        }));
+    }
+
+    static int64_t expOf(const Value& reward) {
+        for (auto [kind, amount] : reward.members()) return amount.num();
+        return 0;
+    }
+
+    void claim(const ChapterTask& task, TaskLine& line) {
+        Alert::showLoading(this);
+        auto gains = std::make_shared<std::vector<Gain>>();
+        auto store = [gains, exp = task.exp](const Value& reply) {
+            *gains = {{"exp", exp},
+                      {"gold", userProxy.updateGold(reply["gold"])},
+                      {"food", userProxy.updateFood(reply["food"])},
+                      {"wood", userProxy.updateWood(reply["wood"])},
+                      {"iron", userProxy.updateIron(reply["iron"])},
+                      {"silver", userProxy.updateSilver(reply["silver"])}};
+            userProxy.updateExp(reply["exp"], reply["lv"]);
+            applyReply(reply, {"showMissions"});
+            for (Value tool : reply["tools"]) proxy::goodsProxy.addGoods(countsOf(tool));
+        };
+        auto show = [this, gains, &line](const Value& reply) {
+            line.showClaimed(true);
+            showGains(*gains, line.toWindow({line.size().width / 2, line.size().height / 2}));
+            if (reply["tools"]) showTools(reply);
+        };
+        Request::send("CS_GET_GUILD_REWARD_ONE", {{"missionCode", task.code}},
+                      {.success = store, .screen = on(&line, show)});
+    }
+    static Value countsOf(const Value& tool) { return Value::map({{tool["code"].text(), tool["num"]}}); }
+
+    // Then the next chapter, if that was the last task of this one.
+    void showTools(const Value& reply) {
+        std::vector<int> codes;
+        for (Value tool : reply["tools"]) codes.push_back(int(tool["code"].num()));
+        const int next = int(reply["capital"].num());
+        const bool isNew = next != reply["total"].num();
+        collectGoods(codes,
+                     on(this,
+                        [this, next, isNew] {
+                            if (!isNew) return;
+                            layout.setVisible(false);
+                            cls::LayerNewGuideChapter.show(chapterNamed(next), next, on(this, [this] { load(); }));
+                        }),
+                     this);
+    }
+
+    void claimChapter() {
+        Alert::showLoading(this);
+        Request::send("CS_GET_GUILD_REWARD", {{"capital", chapter}},
+                      {.success =
+                           [](const Value& reply) {
+                               proxy::goodsProxy.addGoods(reply["addTools"]);
+                               applyReply(reply, {"food", "wood", "iron", "silver", "steel", "gold", "heros", "storage",
+                                                  "capitalInfo"});
+                               userProxy.updateExp(reply["exp"], reply["lv"]);
+                               if (int next = int(reply["capitalChange"].num())) proxy::guideProxy.setChapterStep(next);
+                           },
+                       .screen = on(this, [this](const Value& reply) {
+                           remove();
+                           cls::LayerNewGuideReward.push(reply["rewards"]);
+                       })});
+    }
+
+    const Vec2 from;  // it grows out of that point and shrinks back to it
+    int chapter = 0;
+    ListView& list = layout.find<ListView>("ListView_1");
+};
+}  // namespace
+
+static const bool opened = cls::LayerNewGuideTask.opens<LayerNewGuideTask>();

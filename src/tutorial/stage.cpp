@@ -1,0 +1,124 @@
+#include "tutorial/stage.h"
+
+#include "city/scene.h"
+#include "engine/store.h"
+#include "engine/timer.h"
+#include "model/user.h"
+#include "ui/dialog.h"
+#include "ui/guideclock.h"
+#include "ui/guidepointer.h"
+
+#include <ranges>
+
+using proxy::guideProxy;
+
+static constexpr double TICK = 0.2;
+
+static std::pair<int, int> present() { return {guideProxy.getStep(), guideProxy.getSubStep()}; }
+
+Stage::Stage(CityView* view) : view(*view) {
+    setSize(director().window());
+    onTouch({.pressed = [this](const Touch&) { return isPlaying && !(isLeading && shown); }});
+    every(this, TICK, [this] {
+        if (played != present()) begin();
+        else if (isLeading) goOn();
+    });
+}
+
+void Stage::begin() {
+    if (shown) shown->remove();
+    isLeading = false;
+    GuideManager::setNextStep();
+    played = present();
+    const auto [number, subStep] = played;
+    const Act* act = actOf(number);
+    isPlaying = act;
+    if (!act) return (void)after(this, 1, [this] { offerBlackStore(); });
+    view.setLayoutVisible(number >= Guide::ENTER_WORLD);
+    const bool isOver = size_t(subStep) > act->beats.size() || (act->isNeedless && act->isNeedless(subStep));
+    if (isOver) guideProxy.finishStep();
+    else act->beats[size_t(subStep) - 1](*this);
+}
+
+void Stage::next(bool endsStep) {
+    isLeading = false;
+    if (shown) shown->remove();
+    const Act* act = actOf(played.first);
+    if (!act || played != present()) return;
+    if (endsStep || size_t(played.second) >= act->beats.size()) guideProxy.finishStep();
+    else guideProxy.finishSubStep();
+}
+
+void Stage::say(int text, double delay) {
+    shown = Dialog::show(text, on(this, [this] { next(); }), {.delay = delay, .parent = parent()});
+}
+
+void Stage::wait(double seconds) {
+    GuideManager::setNextStep(seconds, on(this, [this] { next(); }));
+}
+
+void Stage::lead(std::vector<Place> places, std::function<bool()> isDone) {
+    this->places = std::move(places);
+    this->isDone = std::move(isDone);
+    isLeading = true;
+    isInView = false;
+    at = 0;
+    idle = 0;
+}
+
+static Popup* openPopup(const Node& scene) {
+    for (auto& child : scene.children() | std::views::reverse)
+        if (auto* popup = dynamic_cast<Popup*>(child.get()); popup && popup->visible()) return popup;
+    return nullptr;
+}
+
+static bool isIn(const Node& ancestor, const Node* node) {
+    while (node && node != &ancestor) node = node->parent();
+    return node;
+}
+
+void Stage::goOn() {
+    constexpr int PATIENCE = int(5 / TICK);
+    if (isDone && isDone()) return next();
+    if (shown || !GuideManager::isGuideOver()) return;
+    const Popup* open = openPopup(*parent());
+    if (at == places.size()) {
+        if (!isDone && !open) return next();
+    } else if (!open && !isInView && places[at].site) {
+        return goToSite(places[at].site(), [this] { isInView = true; });
+    } else if (Node* control = places[at].find(view); control && (!open || isIn(*open, control))) {
+        return point(*control);
+    }
+    // A popup has the player's attention first. With none there is no way on: nobody gets stuck in the tutorial.
+    if (!open && ++idle > PATIENCE) next(true);
+}
+
+void Stage::point(Node& control) {
+    auto touched = on(this, [this] {
+        constexpr double UNFOLDING = 0.3;  // what the touch opens
+        GuideManager::setNextStep(UNFOLDING, [] {});
+        isInView = false;
+        idle = 0;
+        if (auto& act = places[at++].touched) act(view);
+    });
+    shown = Guide::show(control, touched, {.passesOn = !places[at].touched});
+}
+
+void Stage::goToSite(int site, std::function<void()> then) {
+    if (site != noSite) view.moveTo(view.posToCenter(City::spot(site)), CityView::DEFAULT_SCALE, 0.4);
+    GuideManager::setNextStep(0.5, on(this, std::move(then)));
+}
+
+// At the castle's ninth level a shop opens. Its layer remembers that it has been seen.
+void Stage::offerBlackStore() {
+    constexpr int CASTLE_LEVEL = 9, SITE = 55, STORY = 3000006;
+    auto& user = proxy::userProxy;
+    if (isPlaying || user.getLevel() != CASTLE_LEVEL || store::flag(user.uid + "isDoneBlackStore")) return;
+    if (!cls::Layer_Black_Store) return;
+    goToSite(SITE, [this] {
+        auto point = on(this, [this] { lead({houseItself(SITE)}); });
+        shown = Dialog::show(STORY, point, {.parent = parent()});
+    });
+}
+
+const bool opened = cls::Tutorial.opens<Stage>();

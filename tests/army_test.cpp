@@ -1,0 +1,280 @@
+#include "model/army.h"
+
+#include "engine/button.h"
+#include "engine/listview.h"
+#include "engine/notice.h"
+#include "model/hospital.h"
+#include "model/notices.h"
+#include "model/system.h"
+#include "model/training.h"
+#include "model/user.h"
+#include "tests/client.h"
+#include "tests/localserver.h"
+#include "ui/alert.h"
+#include "ui/cls.h"
+
+using proxy::armsProxy, proxy::buildingProxy, proxy::healProxy, proxy::userProxy;
+
+namespace {
+constexpr int STABLE = 5, BARRACKS = 6, TRAPS = 12, HOSPITAL = 27, HOSPITAL_2 = 32;
+constexpr int MILITIA = 42300001, HORSEMAN = 42400001;
+
+// PICTURES=/tmp/army ./test Army    saves what the tests `look` at
+class Army : public testing::Test {
+protected:
+    Army() {
+        Request::transport = [this, wire = Request::transport](auto& url, auto& body, auto answer) {
+            auto deliver = [=] { wire(url, body, answer); };
+            isSlow ? late.push_back(deliver) : deliver();
+        };
+        Alert::connect();
+        proxy::systemProxy.setServerTime(wallTime() / 1000);
+        login();
+        client.show<SceneBase>();
+    }
+    ~Army() override {
+        director().clear();
+        resetState();
+    }
+
+    void login() { userProxy.setData(server.ask("User_Login")); }
+    void train(int site) {
+        cls::NodeTrain.show(site, site == TRAPS ? "Building_Fortress_Make" : "Building_Training",
+                            [this](const Value&) { ++ordered; });
+        client.wait(1);
+    }
+    bool isTraining() { return director().running()->seek("NodeTrain"); }
+    std::string read(std::string_view name) { return client.find(name).shownText(); }
+    bool shows(std::string_view name) { return robot::find(name); }
+    void look(const std::string& picture) {
+        if (const char* folder = std::getenv("PICTURES")) takeShot(std::string(folder) + "/" + picture + ".png");
+    }
+
+    LocalServer server;
+    server::Player& player = server.player();
+    Client client;
+    int ordered = 0;
+    std::vector<std::function<void()>> late;
+    bool isSlow = false;
+};
+}  // namespace
+
+TEST(Training, EachKindHasItsBuffs) {
+    auto asked = [](auto f, int code) {
+        std::set<int> codes;
+        f(config::tempArms[code], [&codes](int buff) { return codes.insert(buff), 0.0; });
+        return codes;
+    };
+    using Codes = std::set<int>;
+    EXPECT_EQ(asked(training::speed, 42300001), (Codes{8029, 8237, 8338, 8355, 8346}));
+    EXPECT_EQ(asked(training::speed, 42400007), (Codes{8029, 8241, 8249, 8339, 8347, 8300}));
+    EXPECT_EQ(asked(training::speed, 42500010), (Codes{8029, 8244, 8256, 8344, 8348, 8300}));
+    EXPECT_EQ(asked(training::speed, 42600008), (Codes{8029, 8242, 8258, 8342, 8355, 8349}));
+    EXPECT_EQ(asked(training::speed, 41600011), (Codes{8026, 8338, 8350, 8300}));
+    EXPECT_EQ(asked(training::batch, 42500001), (Codes{8335}));
+    EXPECT_EQ(asked(training::batch, 41600001), (Codes{8336}));
+}
+
+TEST_F(Army, SoldiersAreTrained) {
+    player.research[700300] = 1;
+    login();
+    train(BARRACKS);
+    look("train");
+    EXPECT_TRUE(client.sees(text(103503)));  // the best that level 11 opens
+    const int64_t most = proxy::trainProxy.getMaxCapacity();
+    EXPECT_EQ(read("edit_count"), std::to_string(most));
+    const std::pair<std::string, std::string> typings[] = {{"0", "1"}, {"999999", std::to_string(most)}, {"50", "50"}};
+    for (auto& [typed, count] : typings) {
+        client.type("edit_count", typed);
+        director().setTyping(nullptr);
+        client.wait();
+        EXPECT_EQ(read("edit_count"), count);
+    }
+    const std::string time = read("text_time");
+    const int64_t food = userProxy.getFood();
+    client.tap("btn_train");
+    EXPECT_FALSE(isTraining());
+    EXPECT_EQ(ordered, 1);
+    EXPECT_EQ(userProxy.getFood(), food - 50 * config::tempArms[MILITIA + 3].food);
+    auto* hall = buildingProxy.getBuilding(BARRACKS);
+    EXPECT_EQ(hall->status, building::working);
+    EXPECT_EQ(SystemProxy::format(hall->trainningEndTime - hall->trainningBeginTime), time);
+
+    train(BARRACKS);
+    look("train_busy");
+    EXPECT_FALSE(shows("btn_train"));
+    client.tap("btn_speedUp");
+    EXPECT_FALSE(isTraining());
+    EXPECT_LE(player.at(BARRACKS)->job.end, server::now());
+}
+
+TEST_F(Army, GoldTrainsAtOnce) {
+    for (int site : {BARRACKS, TRAPS}) {
+        train(site);
+        if (site == TRAPS) look("train_traps");
+        const int64_t gold = userProxy.getGold(), price = std::stoll(read("text_gold"));
+        const int64_t before = armsProxy.getAvailableArmsTotalNum() + armsProxy.getAvailableTrapsTotalNum();
+        client.type("edit_count", "20");
+        const int64_t less = std::stoll(read("text_gold"));
+        EXPECT_LT(less, price);
+        client.tap("btn_trainNow");
+        EXPECT_EQ(userProxy.getGold(), gold - less);
+        EXPECT_EQ(armsProxy.getAvailableArmsTotalNum() + armsProxy.getAvailableTrapsTotalNum(), before + 20);
+    }
+}
+
+TEST_F(Army, GoldPaysWhatIsMissing) {
+    player.food = 100;
+    login();
+    train(BARRACKS);
+    client.tap("btn_train");
+    EXPECT_TRUE(client.sees(text(102177)));
+    EXPECT_EQ(ordered, 0);
+    client.tap("btn_trade");
+    EXPECT_EQ(ordered, 1);
+    EXPECT_EQ(userProxy.getFood(), 0);
+}
+
+TEST_F(Army, ALockedKindTellsWhatOpensIt) {
+    train(STABLE);  // busy
+    EXPECT_TRUE(shows("btn_speedUp"));
+    const Rect strip = client.find("strip").windowBox();
+    const Vec2 next{strip.x + strip.width / 2 + 104, strip.y + 60};
+    robot::tap(next);
+    client.wait(0.5);
+    look("train_locked");
+    EXPECT_TRUE(client.sees(text(102119, text(config::tempBuilding[building::stable].name), 13)));
+    EXPECT_FALSE(shows("btn_speedUp"));
+    robot::drag({300, 700}, {420, 700});  // on the stage
+    client.wait(0.5);
+    look("train_dragged");
+    EXPECT_TRUE(shows("btn_speedUp"));
+}
+
+TEST_F(Army, ALateReplyStillCounts) {
+    train(BARRACKS);
+    isSlow = true;
+    client.tap("btn_train");
+    client.tap("btn_train");
+    EXPECT_EQ(late.size(), 1u);
+    director().back();
+    client.wait();
+    late.front()();
+    EXPECT_EQ(ordered, 1);
+    EXPECT_EQ(userProxy.getFood(), player.food);
+    EXPECT_EQ(buildingProxy.getBuilding(BARRACKS)->status, building::working);
+}
+
+TEST_F(Army, TheHospitalHealsWhatIsChosen) {
+    server::Building& rising = *player.at(HOSPITAL_2);
+    rising.status = building::upgrading;
+    player.wounded = {{MILITIA, 120}, {HORSEMAN, 30}};
+    player.food = 100 * config::tempArms[MILITIA].food / 2;  // for 100 of the first kind
+    login();
+    int begun = 0;
+    auto open = [&] {
+        cls::SceneHospital.push([&] { ++begun; }, std::function<void()>());
+        client.wait(0.5);
+    };
+    open();
+    look("hospital");
+    auto counts = [&] {
+        std::string all;
+        auto& list = static_cast<ListView&>(client.find("list_wounded"));
+        for (int i = 0; i < list.rowCount(); ++i) all += list.row(i)->find("edit_count").shownText() + " ";
+        return all;
+    };
+    EXPECT_EQ(counts(), "100 0 ");
+    client.tap("btn_selectAll");
+    EXPECT_EQ(counts(), "0 0 ");
+    EXPECT_EQ(read("text_gold"), "0");
+    client.tap("btn_heal");
+    EXPECT_EQ(healProxy.getTotalWoundedNum(), 150);
+    client.tap("btn_selectAll");
+    client.type("edit_count", "500");
+    EXPECT_EQ(counts(), "100 30 ");
+    director().setTyping(nullptr);
+    client.type("edit_count", "0");
+    EXPECT_EQ(counts(), "100 0 ");
+
+    isSlow = true;
+    client.tap("btn_heal");
+    look("hospital2");
+    ASSERT_EQ(late.size(), 1u);
+    director().back();
+    client.wait(0.5);
+    late.front()();
+    isSlow = false;
+    EXPECT_EQ(begun, 1);
+    EXPECT_EQ(healProxy.getTotalWoundedNum(), 50);
+    EXPECT_EQ(buildingProxy.getStatusByLoc(HOSPITAL), building::working);
+    EXPECT_EQ(buildingProxy.getStatusByLoc(HOSPITAL_2), building::upgrading);
+    EXPECT_GT(healProxy.getTreatEndTime(), proxy::systemProxy.getServerTime());
+}
+
+TEST_F(Army, GoldHealsAtOnce) {
+    const int64_t soldiers = armsProxy.getAvailableArmsTotalNum(), wounded = healProxy.getTotalWoundedNum(),
+                  gold = userProxy.getGold();
+    cls::SceneHospital.push();
+    client.wait(0.5);
+    const int64_t price = std::stoll(read("text_gold"));
+    client.tap("btn_healNow");
+    client.wait(0.5);
+    EXPECT_FALSE(cls::SceneHospital.isRunning());
+    EXPECT_EQ(userProxy.getGold(), gold - price);
+    EXPECT_EQ(armsProxy.getAvailableArmsTotalNum(), soldiers + wounded);
+    EXPECT_EQ(healProxy.getTotalWoundedNum(), 0);
+
+    cls::SceneHospital.push();
+    client.wait(0.5);
+    look("hospital_empty");
+    client.tap("btn_healNow");
+    EXPECT_TRUE(cls::SceneHospital.isRunning());
+}
+
+TEST_F(Army, TheOverviewLeadsToAnUpgrade) {
+    cls::SceneTroopDetailsNew.push();
+    client.wait(0.5);
+    look("troops");
+    auto& list = static_cast<ListView&>(client.find("ListView_1"));
+    std::vector<size_t> tiles;  // after the summary and the heading, each family begins a row
+    for (int i = 2; i < list.rowCount(); ++i) tiles.push_back(list.row(i)->children().size());
+    EXPECT_EQ(tiles, (std::vector<size_t>{2, 2, 1, 1, 1, 2}));  // the fifth: the heading of the traps
+
+    Node& infantry = *list.row(2);
+    EXPECT_TRUE(infantry.children().front()->find("canUp").visible());
+    const int64_t before = armsProxy.getArmsHave(MILITIA);
+    robot::tap(*infantry.children().back());
+    client.wait(0.3);
+    client.tap("btn_upgrade");
+    client.wait(0.3);
+    look("rank_up");
+    client.type("edit_count", "10");
+    client.tap("btn_use");
+    client.wait(0.5);
+    EXPECT_FALSE(cls::SceneTroopDetailsNew.isRunning());
+    EXPECT_EQ(armsProxy.getArmsHave(MILITIA), before - 10);
+    EXPECT_EQ(buildingProxy.sceneMainLocation, BARRACKS);
+    EXPECT_EQ(buildingProxy.getStatusByLoc(BARRACKS), building::working);
+}
+
+TEST_F(Army, TheListOffersWhatCanBeDone) {
+    cls::SceneTroopDetails.push();
+    client.wait(1);
+    look("trooplist");
+    for (int i = 0; i < 3; ++i) {  // who comes for the first time is shown round
+        client.tap("txt_content");
+        client.wait(1);
+    }
+    auto& list = static_cast<ListView&>(client.find("listview"));
+    robot::tap(list.row(1)->find("Sprite_1"));
+    client.wait(0.3);
+    look("choice");
+    client.tap("btn_fire");
+    client.type("edit_count", "200");
+    client.tap("btn_use");
+    client.tap("btn_ok");
+    client.wait(0.3);
+    EXPECT_EQ(armsProxy.getArmsHave(MILITIA), 1000);
+    EXPECT_EQ(userProxy.getFood(), player.food);
+}

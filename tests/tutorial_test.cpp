@@ -1,0 +1,159 @@
+#include "engine/button.h"
+#include "model/building.h"
+#include "model/system.h"
+#include "model/user.h"
+#include "tests/client.h"
+#include "tests/localserver.h"
+#include "ui/cls.h"
+#include "ui/dialog.h"
+#include "ui/guideclock.h"
+#include "ui/guidepointer.h"
+
+TEST(Tutorial, TheClockWaitsForOneThingAtATime) {
+    Client client;
+    std::string done;
+    GuideManager::setNextStep(0.5, [&] { done += "dropped "; });
+    GuideManager::setNextStep(0.5, [&] {
+        done += GuideManager::isGuideOver() ? "first " : "busy ";
+        GuideManager::setNextStep(1, [&] { done += "second"; });
+    });
+    client.wait(0.55);
+    EXPECT_EQ(done, "");
+    EXPECT_FALSE(GuideManager::isGuideOver());
+    client.wait(0.1);
+    EXPECT_EQ(done, "first ");
+    client.wait(1.25);
+    EXPECT_EQ(done, "first second");
+    EXPECT_TRUE(GuideManager::isGuideOver());
+}
+
+class Pointed : public testing::Test {
+protected:
+    Pointed() {
+        button.setSize({100, 50});
+        button.setPosition(300, 400);
+        press(button, [this] { ++tapped; });
+        press(scene.add<Plain>(BLACK, Size{640, 100}), [this] { ++beside; });
+    }
+    void drag(Vec2 from, Vec2 over, Vec2 to) {
+        director().press(0, from);
+        director().move(0, over);
+        director().release(0, to);
+        client.wait();
+    }
+
+    Client client;
+    SceneBase& scene = client.show<SceneBase>();
+    Plain& button = scene.add<Plain>();
+    int tapped = 0, beside = 0, led = 0;
+    static constexpr Vec2 INSIDE{350, 425}, OUTSIDE{350, 50};
+};
+
+TEST_F(Pointed, OnlyWhatIsPointedAtCanBeTouched) {
+    std::string felt;
+    Weak<Popup> pointer =
+        Guide::show(button, [this] { ++led; }, {.entered = [&] { felt += "in "; }, .left = [&] { felt += "out "; }});
+    client.wait();
+    robot::tap(OUTSIDE);
+    drag(INSIDE, OUTSIDE, OUTSIDE);
+    drag(OUTSIDE, INSIDE, INSIDE);
+    director().back();
+    client.wait();
+    EXPECT_EQ(led, 0);
+    EXPECT_EQ(felt, "in out ");
+    ASSERT_TRUE(pointer);
+    drag(INSIDE, OUTSIDE, INSIDE);
+    EXPECT_EQ(led, 1);
+    EXPECT_FALSE(pointer);
+    EXPECT_EQ(tapped + beside, 0);
+
+    Guide::show(button, [this] { ++led; }, {.passesOn = true});
+    client.wait();
+    robot::tap(OUTSIDE);
+    robot::tap(INSIDE);
+    EXPECT_EQ(led, 2);
+    EXPECT_EQ(tapped, 1);
+    EXPECT_EQ(beside, 0);
+}
+
+TEST_F(Pointed, ThePointerGoesWithItsControl) {
+    Weak<Popup> pointer = Guide::show(button, [this] { ++led; });
+    client.wait();
+    button.setPosition(100, 700);
+    client.wait();
+    EXPECT_EQ(client.find("guide_frame").windowBox().center(), (Vec2{150, 725}));
+    button.remove();
+    client.wait();
+    EXPECT_FALSE(pointer);
+}
+
+TEST_F(Pointed, ADialogIsReadBeforeItCloses) {
+    Dialog::show(3000002, [this] { ++led; }, {.delay = 1});
+    client.wait(0.9);
+    EXPECT_FALSE(client.sees(text(3000002)));
+    client.wait(0.2);
+    EXPECT_TRUE(client.sees(text(3000002)));
+    client.tap("txt_content");  // meant for what was there before
+    EXPECT_EQ(led, 0);
+    client.wait(0.3);
+    client.tap("txt_content");
+    EXPECT_EQ(led, 1);
+    client.wait();
+
+    for (int id : {3000002, 3000005}) {
+        Dialog::show(id, [this] { ++led; });
+        client.wait(0.5);
+        EXPECT_EQ(client.sees(text(101208)), id == 3000002);
+        id == 3000002 ? client.tap("Text_1") : director().back();
+        client.wait();
+    }
+    EXPECT_EQ(led, 3);
+    EXPECT_EQ(beside, 0);
+}
+
+// Touches what he is led to, and nothing else.
+class NewLord : public testing::Test {
+protected:
+    NewLord() {
+        proxy::systemProxy.setServerTime(wallTime() / 1000);
+        proxy::userProxy.setData(server.ask("User_Login"));
+        cls::SceneMain.push();
+    }
+    ~NewLord() override {
+        director().clear();
+        resetState();
+    }
+    void follow(int step, double seconds) {
+        auto& guide = proxy::guideProxy;
+        for (; guide.getStep() != step && seconds > 0; seconds -= 0.5) {
+            client.wait(0.5);
+            for (auto* name : {"txt_content", "guide_frame", "commmon_btnclose"})
+                if (Node* next = robot::find(name)) {
+                    robot::tap(*next);
+                    break;
+                }
+        }
+        EXPECT_EQ(guide.getStep(), step) << guide.getSubStep() << testing::PrintToString(robot::texts());
+    }
+
+    LocalServer server{"9new"};
+    Client client;
+};
+
+TEST_F(NewLord, IsLedToTheEnd) {
+    follow(Guide::CHAPTER_END, 240);
+    auto& city = proxy::buildingProxy;
+    for (int code : {building::farm, building::sawmill, building::barracks, building::stable})
+        EXPECT_EQ(city.getLevel(code), 1) << code;
+    EXPECT_EQ(city.getLevel(building::castle), 2);
+    EXPECT_EQ(server.ask("User_Login")["player"]["guideID"].num(), Guide::CHAPTER_END);
+    client.wait(6);
+    client.tap("btn_mail");  // the city is his
+    EXPECT_TRUE(client.logged("SceneEmailNew") || cls::SceneEmailNew.isRunning());
+}
+
+TEST_F(NewLord, DoesNothingTwice) {
+    server.player().build(building::farm, 20, 1);
+    proxy::userProxy.setData(server.ask("User_Login"));
+    follow(Guide::BUILD_SAWMILL, 5);
+}
