@@ -46,6 +46,7 @@ public:
         addOverview(layout);
         addCastleLevel(layout);
         addNews(layout);
+        checkSubscriptions();
         if (auto tutorial = cls::Tutorial.make(&view)) add(std::move(tutorial), 10);
         if (burns) burnAway(*this);
     }

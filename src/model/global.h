@@ -7,6 +7,8 @@ enum class RootView { None, City, World, BattleField };
 struct Globals {
     static constexpr int proxy_chat_lv = 5;  // lord's level from which he may write to the kingdom
 
+    bool nowIsWorld = true;  // the chat that the player follows is the kingdom's, not the alliance's
+
     RootView view = RootView::None;  // on which all other screens lie
 
     // The kingdom whose map is shown: the player's own, a visited one, or the battle field.

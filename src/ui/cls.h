@@ -66,7 +66,9 @@ inline PopupDoor<int> Layer_Equipment_Part{"Layer_Equipment_Part"};  // page
 inline PopupDoor<> Layer_Equipment_Select{"Layer_Equipment_Select"};
 inline PopupDoor<> Layer_Equipment_Box{"Layer_Equipment_Box"};
 inline PopupDoor<> LayerSlotmachine{"LayerSlotmachine"};
-inline PopupDoor<> layeruniontreasure{"layeruniontreasure"};
+inline PopupDoor<bool> layeruniontreasure{"layeruniontreasure"};                 // on its help tab
+inline PopupDoor<Value, bool> Layer_Equipment_Detail{"Layer_Equipment_Detail"};  // a piece; only to look at
+inline PopupDoor<Value, bool> LayerLuckyRecord{"LayerLuckyRecord"};   // the cards of a game; those of another lord
 inline DoorTo<Node, int64_t> NodeJoinUnionMain{"NodeJoinUnionMain"};  // the mail that invites into an alliance
 
 // World and marches
@@ -165,7 +167,7 @@ inline ScreenDoor<> SceneUnionHelp{"SceneUnionHelp"};
 inline ScreenDoor<> SceneUnionBox{"SceneUnionBox"};
 inline ScreenDoor<> SceneUnionTreasury{"SceneUnionTreasury"};
 inline ScreenDoor<> SceneUnionManager{"SceneUnionManager"};
-inline ScreenDoor<> SceneUnionInfo{"SceneUnionInfo"};
+inline ScreenDoor<Value, bool> SceneUnionInfo{"SceneUnionInfo"};  // the alliance's record; whether one can join it
 inline ScreenDoor<> SceneMyUnionInfo{"SceneMyUnionInfo"};
 inline ScreenDoor<> SceneInviteEntry{"SceneInviteEntry"};
 inline ScreenDoor<> SceneUnionWarRecord{"SceneUnionWarRecord"};
@@ -209,8 +211,8 @@ inline ScreenDoor<> SceneSystem{"SceneSystem"};
 inline ScreenDoor<> SceneWarTip{"SceneWarTip"};
 inline ScreenDoor<> SceneBattleSpy{"SceneBattleSpy"};
 inline ScreenDoor<> SceneBattleSpy2{"SceneBattleSpy2"};
-inline ScreenDoor<> SceneBattleSpy3{"SceneBattleSpy3"};
-inline ScreenDoor<> SceneBattleSpy4{"SceneBattleSpy4"};
+// A report that someone shares: the levels of his watchtower and castle, and the record.
+inline ScreenDoor<int, int, Value> SceneBattleSpy3{"SceneBattleSpy3"}, SceneBattleSpy4{"SceneBattleSpy4"};
 inline ScreenDoor<> SceneBattleReport{"SceneBattleReport"};
 inline ScreenDoor<> SceneBattleReport2{"SceneBattleReport2"};
 inline ScreenDoor<> SceneOccupyReport{"SceneOccupyReport"};
@@ -222,12 +224,11 @@ inline ScreenDoor<> SceneExploreReport{"SceneExploreReport"};
 
 // Chat
 inline DoorTo<Node> SceneFooterNode{"SceneFooterNode"};  // the newest lines, in a bar over the map
-inline ScreenDoor<> SceneChat{"SceneChat"};
+inline ScreenDoor<Value> SceneChat{"SceneChat"};         // with a lord {uid, name}; uid 0 is the moderator
 inline ScreenDoor<> SceneChatPrivate{"SceneChatPrivate"};
-inline ScreenDoor<> SceneChatRoom{"SceneChatRoom"};
-inline ScreenDoor<bool> SceneChatRoomKingdom{"SceneChatRoomKingdom"};  // whether to write with a horn
-inline ScreenDoor<> SceneChatRoomAlliance{"SceneChatRoomAlliance"};
-inline ScreenDoor<> SceneChatAlliance{"SceneChatAlliance"};
+inline ScreenDoor<bool, bool> SceneChatRoomKingdom{"SceneChatRoomKingdom"};  // with a horn; of the battle field
+inline ScreenDoor<bool> SceneChatRoomAlliance{"SceneChatRoomAlliance"};      // of the battle field
+inline ScreenDoor<bool> SceneChatAlliance{"SceneChatAlliance"};  // letters to all its members, or to the whole kingdom
 inline ScreenDoor<> SceneBlock{"SceneBlock"};
 
 // Heroes
