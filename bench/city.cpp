@@ -8,6 +8,11 @@
 #include "engine/painter.h"
 #include "model/army.h"
 #include "model/system.h"
+#include "ui/cls.h"
+#include "ui/sounds.h"
+
+#include <fstream>
+#include <unistd.h>
 
 // Every site built to the top and at work, the square full of soldiers.
 static void fillCity() {
@@ -90,5 +95,36 @@ static double frame(bool scrolls) {
     return result;
 }
 
+static double residentMegabytes() {
+    int64_t all = 0, resident = 0;
+    std::ifstream("/proc/self/statm") >> all >> resident;
+    return double(resident * sysconf(_SC_PAGESIZE)) / 1e6;
+}
+
+// As the process is once the player has seen all of it.
+static double memory() {
+    Canvas canvas(640, 960, false);
+    canvas.setDesign({640, 960}, true);
+    director().setWindow(canvas.design());
+    preloadGameEffect();
+    fillCity();
+    cls::SceneMain.push();
+    advanceFrame(1 / 60.0);
+    auto& view = City::live()->view;
+    double most = 0;
+    for (float x = 0; x < City::EXTENT.width; x += 640)
+        for (float y = 0; y < City::EXTENT.height; y += 960) {
+            view.moveTo({-x, -y}, 1);
+            advanceFrame(1 / 60.0);
+            director().draw(canvas.begin(), canvas.view());
+            canvas.present();
+            most = std::max(most, residentMegabytes());
+        }
+    director().clear();
+    resetState();
+    return most;
+}
+
+static Measure size("MB of memory with the full city", 250, memory);
 static Measure still("a frame of the full city / its pictures alone", 2, [] { return frame(false); });
 static Measure scrolling("the same while it scrolls", 2, [] { return frame(true); });

@@ -1,13 +1,270 @@
-// Chat: what the player says in a room comes back to him.
+// Chat: what the player says in a room comes back to him. A few lords of the kingdom talk too, and answer.
+#include "server/chat.h"
+
 #include "server/message.h"
+#include "tables/goods.h"
+
+#include <algorithm>
 
 namespace server {
 
-static Command::Handler echo(int command) {
-    return [command](Player& player, const Value& line) {
-        player.push(command, line.with("time", now()).with("protocolId", command));
-    };
+namespace {
+struct Lord {
+    const char *uid, *name, *flag, *guildName;
+    int guild, image, vip, special, castleLevel, power;
+};
+constexpr Lord LORDS[] = {{"1000207", "Rowan", "FR", "OAK", 11, 10003, 2, 0, 15, 420'000},
+                          {"1000208", "Maud", "GB", "OAK", 11, 10004, 0, 0, 13, 310'000},
+                          {"1000311", "Gisela", "DE", "ELM", 12, 10005, 6, 3, 14, 365'000},
+                          {"1000415", "\u0637\u0627\u0631\u0642", "AE", "ELM", 12, 10008, 4, 0, 12, 288'000},
+                          {"1000500", "Leonor", "ES", "OWL", 13, 10002, 10, 1, 22, 1'940'000}};
+
+struct Phrase {
+    int lord;
+    const char *words, *language, *english;
+};
+constexpr Phrase PHRASES[] = {
+    {0, "Greetings from the western woods!", "en", ""},
+    {2, "Wer kommt mit zur alten M\u00fchle?", "de", "Who comes along to the old mill?"},
+    {1, "Goblins at 412:388, and they carry gold.", "en", ""},
+    {3,
+     "\u0645\u0633\u0627\u0621 \u0627\u0644\u062e\u064a\u0631! \u0645\u0646 \u064a\u062d\u062a\u0627\u062c 200 "
+     "\u0645\u0646 \u0627\u0644\u062e\u0634\u0628\u061f",
+     "ar", "Good evening! Who needs 200 wood?"},
+    {0, "My college is done at last. Two days of hammering, and now the scholars ask for more candles.", "en", ""},
+    {2, "#003 #001", "en", ""},
+    {1, "Does anyone trade iron for food? My farms bring more than we can eat.", "en", ""},
+    {4, "#:1 600:600 The palace wants a new lord. Who dares?", "en", ""},
+    {3, "\u0634\u0643\u0631\u0627", "ar", "Thanks"},
+    {4, "The roads are safe tonight. Sleep well, my lords.", "en", ""}};
+constexpr const char* ANSWERS[] = {"Well said, {}!", "I am with you, {}.", "{}, come and see me at the old mill."};
+
+constexpr int64_t MINUTE = 60'000;
+constexpr size_t GROUP = 20;
+
+const Lord* lordOf(std::string_view uid) {
+    auto found = std::ranges::find(LORDS, uid, &Lord::uid);
+    return found == std::end(LORDS) ? nullptr : found;
 }
-static const Command kingdom(11003, echo(11004)), alliance(11005, echo(11006)), whisper(11007, echo(11008));
+
+Value lineOf(const Lord& lord, int type, std::string_view words, int64_t time) {
+    return {{"type", type},
+            {"serverId", 1},
+            {"fromId", lord.uid},
+            {"fromName", lord.name},
+            {"fromVipLevel", lord.vip},
+            {"userflag", lord.flag},
+            {"content", words},
+            {"time", time},
+            {"guildId", lord.guild},
+            {"image", lord.image},
+            {"shortName", lord.guildName},
+            {"longitude", 200},
+            {"latitude", 200},
+            {"castleLevel", lord.castleLevel},
+            {"special", lord.special}};
+}
+
+// A room or a conversation: where its lines are kept, and the command that brings a new one.
+struct Room {
+    std::string key;
+    int type, command;
+};
+const Room KINGDOM{"kingdomChat", 1, 11004}, ALLIANCE{"allianceChat", 2, 11006};
+Room letters(std::string_view uid) { return {"letters" + std::string(uid), 2, 11008}; }
+
+bool isIn(const Lord& lord, const Room& room) { return room.key != ALLIANCE.key || lord.guild == 11; }
+
+std::vector<Value> linesOf(const Player& player, const Room& room) {
+    std::vector<Value> lines;
+    if (Value kept = player.more[room.key]) {
+        for (Value line : kept) lines.push_back(line);
+        return lines;
+    }
+    // What was said before the player first looked.
+    if (room.key != KINGDOM.key && room.key != ALLIANCE.key) return lines;
+    constexpr int64_t BEFORE = 50;
+    for (int64_t i = BEFORE; i > 0; --i) {
+        const Phrase& phrase = PHRASES[size_t(BEFORE - i) % std::size(PHRASES)];
+        if (const Lord& lord = LORDS[phrase.lord]; isIn(lord, room))
+            lines.push_back(lineOf(lord, room.type, phrase.words, player.firstLoadTime - i * 9 * MINUTE));
+    }
+    return lines;
+}
+
+void keep(Player& player, const Room& room, const Value& line) {
+    auto lines = linesOf(player, room);
+    lines.push_back(line);
+    player.remember(room.key, Value::list(lines));
+}
+
+void tell(Player& player, const Room& room, const Value& line) {
+    keep(player, room, line);
+    player.push(room.command, line);
+}
+
+bool isBlocked(const Player& player, const Lord& lord) { return bool(player.more["blockUsers"][lord.uid]); }
+
+bool payHorn(Player& player, bool withGold) {
+    const int64_t price = config::tempGoods[200033].price;
+    if (withGold ? player.gold < price : player.tools[200033] < 1) return false;
+    if (withGold) player.gold -= price;
+    else --player.tools[200033];
+    return true;
+}
+
+// --- What the player says
+
+void hear(Player& player, const Room& room, const Value& said) {
+    constexpr int HORN = 4;
+    if (said["type"].num() == HORN && !payHorn(player, said["isUseGold"].flag())) return;
+    tell(player, room, said.with("time", now()));
+    player.remember("chatAnswer", {{"room", room.key}, {"to", said["toId"]}});
+}
+
+const Command toKingdom(11003, [](Player& player, const Value& line) { hear(player, KINGDOM, line); });
+const Command toAlliance(11005, [](Player& player, const Value& line) { hear(player, ALLIANCE, line); });
+const Command toLord(11007,
+                     [](Player& player, const Value& line) { hear(player, letters(line["toId"].text()), line); });
+
+// --- What the lords say, at the beats of the push channel's heart: an answer to the player, else something now and
+// then
+
+void answer(Player& player, const Value& asked) {
+    const int64_t turn = player.more["chatTurn"].num();
+    const std::string words = fmt::format(fmt::runtime(ANSWERS[size_t(turn) % std::size(ANSWERS)]), player.name);
+    if (const Lord* lord = lordOf(asked["to"].text())) {
+        if (!isBlocked(player, *lord))
+            tell(player, letters(lord->uid), lineOf(*lord, 2, words, now()).with("toId", player.uid));
+        return;
+    }
+    const Room& room = asked["room"].text() == ALLIANCE.key ? ALLIANCE : KINGDOM;
+    for (size_t i = 0; i < std::size(LORDS); ++i)
+        if (const Lord& lord = LORDS[(size_t(turn) + i) % std::size(LORDS)];
+            isIn(lord, room) && !isBlocked(player, lord))
+            return tell(player, room, lineOf(lord, room.type, words, now()));
+}
+
+const Command beat(10005, [](Player& player, const Value&) {
+    constexpr int64_t BEATS = 3;  // from one remark to the next
+    const int64_t turn = player.more["chatTurn"].num();
+    player.remember("chatTurn", turn + 1);
+    if (Value asked = player.more["chatAnswer"]; asked.size() > 0) {
+        player.remember("chatAnswer", Value::map({}));
+        return answer(player, asked);
+    }
+    if (turn % BEATS != 0) return;
+    const Phrase& phrase = PHRASES[size_t(turn / BEATS) % std::size(PHRASES)];
+    const Lord& lord = LORDS[phrase.lord];
+    const Room& room = turn % 2 == 0 || !isIn(lord, ALLIANCE) ? KINGDOM : ALLIANCE;
+    if (!isBlocked(player, lord)) tell(player, room, lineOf(lord, room.type, phrase.words, now()));
+});
+
+// --- Older lines
+
+Value groupOf(const Player& player, const Room& room, int64_t group) {
+    auto lines = linesOf(player, room);
+    const size_t from = std::min(size_t(std::max<int64_t>(group, 0)) * GROUP, lines.size());
+    return Value::list({lines.begin() + long(from), lines.begin() + long(std::min(from + GROUP, lines.size()))});
+}
+
+const Message kingdomGroup("Chat_Room_Kingdom_Group", [](Player& player, const Value& content) -> Value {
+    const int64_t group = content["groupId"].num();
+    return {{"groupId", group}, {"chat", {{"worldChat", groupOf(player, KINGDOM, group)}}}};
+});
+const Message allianceGroup("Chat_Room_Alliance_Group", [](Player& player, const Value& content) -> Value {
+    const int64_t group = content["groupId"].num();
+    return {{"groupId", group}, {"chat", {{"guildChat", groupOf(player, ALLIANCE, group)}}}};
+});
+
+Value page(const Player& player, const std::string& uid, int64_t before) {
+    constexpr size_t PAGE = 10;
+    auto lines = linesOf(player, letters(uid));
+    if (before > 0) std::erase_if(lines, [before](const Value& line) { return line["time"].num() >= before; });
+    return Value::list({lines.end() - long(std::min(PAGE, lines.size())), lines.end()});
+}
+
+const Message conversation("Chat_Mail_Message", [](Player& player, const Value& content) -> Value {
+    return {{"chat", page(player, content["toUid"].text(), content["time"].num())}};
+});
+const Message moderator("CS_GET_MOD_INFO", [](Player& player, const Value&) -> Value {
+    return {{"toUid", LORDS[0].uid}, {"chat", page(player, LORDS[0].uid, 0)}};
+});
+
+// --- Other things that one does with a line
+
+const Message translate("Translate", [](Player&, const Value& content) -> Value {
+    auto phrase = std::ranges::find(PHRASES, content["q"].text(), &Phrase::words);
+    const bool isKnown = phrase != std::end(PHRASES) && *phrase->english;
+    Value translation{{"translatedText", isKnown ? Value(phrase->english) : content["q"]},
+                      {"detectedSourceLanguage", isKnown ? phrase->language : "en"}};
+    return {{"googleString", Value{{"data", {{"translations", Value::list({translation})}}}}.json()}};
+});
+
+const Message block("Block_User", [](Player& player, const Value& content) -> Value {
+    const std::string uid = content["blockUser"].text();
+    demand(!uid.empty() && uid != player.uid, "A lord can't block himself");
+    const Lord* lord = lordOf(uid);
+    std::vector<Value::Member> blocked;
+    const Value before = player.more["blockUsers"];
+    for (auto [key, value] : before.members())
+        if (key != uid) blocked.emplace_back(key, value);
+    if (content["isBlock"].flag())
+        blocked.emplace_back(uid, Value{{"uid", uid},
+                                        {"name", lord ? lord->name : "Lord " + uid},
+                                        {"guildShortName", lord ? lord->guildName : ""},
+                                        {"image", lord ? lord->image : 10001},
+                                        {"power", lord ? lord->power : 10'000}});
+    player.remember("blockUsers", Value::map(blocked));
+    return {{"blockUsers", player.more["blockUsers"]}};
+});
+
+Value flat(const Value& group, int command) {
+    std::vector<Value> values;
+    for (Value line : group)
+        for (Value value : {line["userflag"],
+                            Value(command),
+                            Value(),
+                            Value(1000),
+                            line["type"],
+                            line["serverId"],
+                            line["fromId"],
+                            line["fromName"],
+                            line["fromVipLevel"],
+                            line["toId"],
+                            line["toName"],
+                            Value(0),
+                            line["content"],
+                            line["time"],
+                            Value(),
+                            Value(),
+                            line["guildId"],
+                            line["head"],
+                            line["image"],
+                            line["shortName"],
+                            line["isUseGold"],
+                            line["longitude"],
+                            line["latitude"],
+                            line["castleLevel"],
+                            line["special"],
+                            Value()})
+            values.push_back(value ? value : Value(""));
+    return Value::list(values);
+}
+}  // namespace
+
+Value chatRecord(Player& player) {
+    constexpr long KEPT = 200;  // older ones are forgotten, now that the client counts the groups anew
+    for (auto* room : {&KINGDOM, &ALLIANCE})
+        if (auto lines = linesOf(player, *room); lines.size() > KEPT)
+            player.remember(room->key, Value::list({lines.end() - KEPT, lines.end()}));
+    const int64_t world = int64_t((linesOf(player, KINGDOM).size() - 1) / GROUP);
+    const int64_t guild = int64_t((linesOf(player, ALLIANCE).size() - 1) / GROUP);
+    return {{"worldChatGroupId", world},
+            {"worldChat", flat(groupOf(player, KINGDOM, world), 11004)},
+            {"guildChatGroupId", guild},
+            {"guildChat", flat(groupOf(player, ALLIANCE, guild), 11006)},
+            {"blockUsers", player.more["blockUsers"] ? player.more["blockUsers"] : Value::map({})}};
+}
 
 }  // namespace server

@@ -253,8 +253,16 @@ static const Message stocks("User_Refresh_Food", [](Player& player, const Value&
 
 // --- The wall
 
+// The wall's value is the one from before the fire, as long as that burns.
+static void endFire(Player& player) {
+    const int64_t seconds = (std::min(now(), player.burningEndTime) - player.burningBeginTime) / 1000;
+    player.defenseValue = std::max(0, player.defenseValue - int(std::max<int64_t>(0, seconds) / 18));
+    player.burningBeginTime = player.burningEndTime = 0;
+}
+
 static const Message repair("Building_Wall_Increase_Defense", [](Player& player, const Value&) -> Value {
-    demand(player.addDefenseValueEndTime <= now() && player.burningEndTime <= now(), Refusal::NotYet);
+    demand(player.addDefenseValueEndTime <= now(), Refusal::NotYet);
+    if (player.burningEndTime <= now()) endFire(player);
     player.defenseValue = std::min(player.maxDefense(), player.defenseValue + player.maxDefense() / 10);
     player.addDefenseValueEndTime = now() + 30 * 60'000;
     return {{"defenseValue", player.defenseValue}, {"addDefenseValueEndTime", player.addDefenseValueEndTime}};
@@ -263,14 +271,21 @@ static const Message repair("Building_Wall_Increase_Defense", [](Player& player,
 static const Message quench("Building_Wall_Out_Fire", [](Player& player, const Value&) -> Value {
     demand(player.burningEndTime > now(), Refusal::NotYet);
     player.payGold(GoldProxy::calculateGoldForFire(secondsLeft(player.burningEndTime)));
-    int64_t burnt = (now() - player.burningBeginTime) / 18'000;
-    player.defenseValue = int(std::max<int64_t>(0, player.defenseValue - burnt));
-    player.burningBeginTime = player.burningEndTime = now();
-    return {{"burningBeginTime", now()},
-            {"burningEndTime", now()},
+    endFire(player);
+    return {{"burningBeginTime", 0},
+            {"burningEndTime", 0},
             {"burnSpeedTime", 54'000},
             {"gold", player.gold},
             {"defenseValue", player.defenseValue}};
+});
+
+static const Message defend("Hero_Defense", [](Player& player, const Value& content) -> Value {
+    auto chosen = player.heros.find(int(content["code"].num()));
+    demand(chosen != player.heros.end() && chosen->second.status != 2, Refusal::Locked);
+    for (auto& [code, hero] : player.heros)
+        if (hero.status == 1) hero.status = 0;
+    chosen->second.status = 1;
+    return {{"heros", player.herosRecord()}};
 });
 
 static const Message moveAway("User_Reset_Defense", [](Player& player, const Value&) -> Value {

@@ -13,9 +13,12 @@ namespace server {
 
 static constexpr size_t MOST = 4 << 20;  // bytes of a request
 
-Listener::~Listener() {
+Listener::~Listener() { shut(); }
+
+void Listener::shut() {
     for (auto& connection : connections) close(connection.socket);
-    if (listening >= 0) close(listening);
+    connections.clear();
+    if (listening >= 0) close(std::exchange(listening, -1));
 }
 
 int Listener::open(int port) {

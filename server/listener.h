@@ -23,6 +23,7 @@ public:
     ~Listener();
     int open(int port);  // on 127.0.0.1; 0 takes a free one. Gives the port, 0 when it is taken
     void poll();         // afterwards `received` holds what came
+    void shut();         // breaks all connections and refuses new ones until it is opened again
 
     std::list<Connection> connections;
 

@@ -1,6 +1,7 @@
-// The login, and the players that can log in: one in the middle of the game, and a new one ("7new"), who may do without
-// the tutorial ("7newfree").
+// The login, and the players that can log in: one in the middle of the game, whose wall may burn ("7fire"), and a new
+// one ("7new"), who may do without the tutorial ("7newfree").
 #include "model/guide.h"
+#include "server/chat.h"
 #include "server/message.h"
 #include "server/missions.h"
 #include "tables/lord.h"
@@ -98,6 +99,11 @@ Player midGamePlayer(const std::string& uid) {
                     {200409, 1},  {200414, 1},  {200561, 2}, {200967, 12}, {200973, 8}, {200979, 5},  {201040, 6},
                     {201082, 2},  {201208, 4},  {201270, 3}, {201278, 25}, {201281, 12}};
     player.defenseValue = player.maxDefense();
+    if (uid.ends_with("fire")) {  // he has just lost a battle
+        player.defenseValue -= player.maxDefense() / 5;
+        player.burningBeginTime = now() - 600'000;
+        player.burningEndTime = now() + 1'500'000;
+    }
     player.remember("guildId", 11);
     countQuest(player, Quest::Food, 25'000);
     countQuest(player, Quest::Wood, 25'000);
@@ -134,6 +140,11 @@ static Value alliance(const Player& player) {
     for (Value each : record["members"]) members.push_back(each);
     return record.with("members", Value::list(members));
 }
+
+static const Message joinAlliance("Guild_Join_By_Invite", [](Player& player, const Value&) -> Value {
+    player.remember("guildId", 11);
+    return {{"guildId", 11}, {"guildInfo", alliance(player)}};
+});
 
 static Value firstCharges(const Player& player) {
     Counts still;
@@ -201,7 +212,7 @@ static const Message login("User_Login", [](Player& player, const Value&) -> Val
     std::erase_if(player.buildings, [](auto& each) {  // torn down meanwhile
         return each.second.endDestroyTime > 0 && each.second.endDestroyTime <= now();
     });
-    return {{"player", record(player)},
+    return {{"player", join(record(player), chatRecord(player))},
             {"isOpenSubReward", 0},
             {"tempStatuaryCount", 1},
             {"aidMinLevel", 0},

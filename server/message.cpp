@@ -27,7 +27,7 @@ const Message::Answer* Message::find(std::string_view name) { return look(messag
 Command::Command(int command, Handler handler) { commands().emplace(command, std::move(handler)); }
 const Command::Handler* Command::find(int command) { return look(commands(), command); }
 
-static Value withTimes(const Value& value) {
+Value withTimes(const Value& value) {
     if (value.isMap()) {
         std::vector<Value::Member> members;
         for (auto [key, each] : value.members()) members.emplace_back(key, withTimes(each));

@@ -51,7 +51,19 @@ void GameServer::leadClient() const {
     if (settings.SIGN_SECRET.empty()) settings.SIGN_SECRET = digits(6);
 }
 
+void GameServer::leaveFor(double seconds) {
+    backAt = wallTime() + int64_t(seconds * 1000);
+    web.shut();
+    channel.shut();
+}
+
 void GameServer::poll() {
+    if (backAt) {
+        if (wallTime() < backAt) return;
+        backAt = 0;
+        web.open(webPort);
+        channel.open(channelPort);
+    }
     web.poll();
     for (auto& connection : web.connections)
         while (auto request = nextRequest(connection)) serveWeb(connection, *request);
@@ -85,7 +97,20 @@ static Value envelope(const Value& content) {
     return {{"serverTime", wallTime()}, {"content", whole}};
 }
 
+static Value merge(const Value& content, const Value& more) {
+    if (!content.isMap() || !more.isMap()) return more;
+    Value merged = content;
+    for (auto [key, value] : more.members()) merged = merged.with(key, merge(merged[key], value));
+    return merged;
+}
+
 Value GameServer::answer(std::string_view message, const Value& body, std::string uid) {
+    Value whole = answerPlainly(message, body, uid);
+    auto more = additions.find(message);
+    return more == additions.end() ? whole : merge(whole, {{"content", more->second}});
+}
+
+Value GameServer::answerPlainly(std::string_view message, const Value& body, const std::string& uid) {
     Player& served = player(uid);
     if (message == "User_Login") loggedIn.insert(served.uid);
     auto* handler = Message::find(message);
@@ -238,7 +263,8 @@ void GameServer::hear(Connection& connection, int command, const Value& body) {
         connection.sending += frame(10002, {{"relogin", known ? 0 : 1}});  // 1: it was before a restart
     } else if (command == 10005) {
         connection.sending += frame(10006, Value::map({}));
-    } else if (auto* handler = Command::find(command); handler && loggedIn.count(connection.uid)) {
+    }
+    if (auto* handler = Command::find(command); handler && loggedIn.count(connection.uid)) {
         Player& speaker = player(connection.uid);
         Player before = speaker;
         try {

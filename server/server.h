@@ -17,19 +17,23 @@ public:
 
     // Listens on 127.0.0.1, 0 for a free port, and takes up the world kept in the writable folder.
     bool start(int httpPort = 0, int pushPort = 0);
-    void leadClient() const;  // the build settings that bring the client here
-    void poll();              // once a frame
+    void leadClient() const;        // the build settings that bring the client here
+    void poll();                    // once a frame
+    void leaveFor(double seconds);  // as if it were gone
 
     // A request's body in, the reply's envelope out, without the wire. The player is that of DEV_UID, unless named.
     Value answer(std::string_view message, const Value& body, std::string uid = {});
     // Hears what is pushed while no push channel is bound; tests dispatch it.
     std::function<void(int command, const Value& body)> onPush;
 
-    server::Player& player(const std::string& uid = {});  // made on first sight: a new one when the uid ends in "new"
+    // Made on first sight: a new one when the uid ends in "new", one whose wall burns when it ends in "fire".
+    server::Player& player(const std::string& uid = {});
     void push(const std::string& uid, int command, const Value& body);
+    std::map<std::string, Value, std::less<>> additions;  // members for the answers to these messages
 
 private:
     using Connection = server::Listener::Connection;
+    Value answerPlainly(std::string_view message, const Value& body, const std::string& uid);
     void serveWeb(Connection& connection, const server::WebRequest& request);
     std::string gameOf(const std::string& uid);
     Value checked(const server::WebRequest& request, const std::string& uid);
@@ -47,6 +51,6 @@ private:
         FIELDS(players, games)
     } world;
     std::set<std::string> loggedIn;  // since the start
-    int64_t savedAt = 0;
+    int64_t savedAt = 0, backAt = 0;
     bool changed = false;
 };

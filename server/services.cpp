@@ -46,15 +46,15 @@ static const Message wish("Building_Fountain_Wish", [](Player& player, const Val
             player.payGold(price);
             record = record.with(name + "WishGold", price + 2);
         }
-        // Luck: mostly once the amount, now and then two or five times, by a fixed turn.
-        static constexpr int turns[] = {10, 10, 15, 10, 10, 25, 10, 15, 10, 50};
-        int times = turns[record["turn"].num() % 10];
+        // Luck by a fixed turn: half of the wishes once the amount, the others two, five or ten times.
+        static constexpr int turns[] = {1, 2, 1, 5, 1, 2, 1, 10, 1, 2, 1, 5, 1, 2, 1, 10, 1, 5, 1, 2};
+        int times = turns[record["turn"].num() % int64_t(std::size(turns))];
         player.remember("wishTimes", record.with("turn", record["turn"].num() + 1));
-        int64_t gained = int64_t(amount) * times / 10;
+        int64_t gained = int64_t(amount) * times;
         player.*stock += gained;
         player.did(Deed::Wish, 0);
         return join(join(player.stocks(), wishRecord(player)),
-                    {{"steel", player.steel}, {"inCome", gained}, {"calculation", times / 10.0}});
+                    {{"steel", player.steel}, {"inCome", gained}, {"calculation", times}});
     }
     throw Refused{Refusal::Broken, fmt::format("Nobody wishes for {}", name)};
 });
@@ -92,6 +92,12 @@ static const Message useSkin("CS_USE_CASTLE_SKIN", [](Player& player, const Valu
     player.remember("castleSkin", code);
     player.push(20020, {{"code", code}});
     return {{"skinCode", code}};
+});
+
+// The login tells nothing of the look that the castle wears.
+static const Command bound(10001, [](Player& player, const Value&) {
+    const int64_t code = player.more["castleSkin"].num();
+    if (player.more["castleSkins"][code].num() > now()) player.push(20020, {{"code", code}});
 });
 
 // --- The ship brings something every hour

@@ -8,6 +8,7 @@
 #include "model/unlock.h"
 #include "model/user.h"
 #include "model/worker.h"
+#include "start/login.h"
 #include "tables/city.h"
 #include "tests/client.h"
 #include "tests/localserver.h"
@@ -29,7 +30,10 @@ protected:
     Buildings() {
         Request::transport = [this, wire = Request::transport](auto& url, auto& body, auto answer) {
             sent.push_back(url.substr(url.rfind("method=") + 7));
-            auto deliver = [=] { wire(url, body, answer); };
+            auto hear = [answer, isLost = std::exchange(losesAnswer, false)](int status, const std::string& reply) {
+                isLost ? answer(0, "") : answer(status, reply);
+            };
+            auto deliver = [=] { wire(url, body, hear); };
             isSlow ? late.push_back(deliver) : deliver();
         };
         Alert::connect();
@@ -64,6 +68,18 @@ protected:
     }
     bool isOpen(const std::string& name) { return home->seek(name) != nullptr; }
     int64_t count(const std::string& message) { return std::ranges::count(sent, message); }
+    void expectServersCity() {
+        for (auto& [id, theirs] : player.buildings) {
+            SCOPED_TRACE(theirs.location);
+            EXPECT_EQ(buildingProxy.getLvByLoc(theirs.location), theirs.level);
+            EXPECT_EQ(buildingProxy.getStatusByLoc(theirs.location), theirs.status);
+            ASSERT_TRUE(city().building(theirs.location));
+            const bool hasBar = city().tipBgr.child(theirs.location) != nullptr;
+            EXPECT_EQ(hasBar, theirs.status != server::Building::Idle);
+        }
+        EXPECT_EQ(userProxy.getWood(), player.wood);
+        EXPECT_EQ(userProxy.getGold(), player.gold);
+    }
     void look(const std::string& picture) {
         if (const char* folder = std::getenv("PICTURES")) takeShot(std::string(folder) + "/" + picture + ".png");
     }
@@ -74,7 +90,7 @@ protected:
     Home* home = nullptr;
     std::vector<std::string> sent;
     std::vector<std::function<void()>> late;
-    bool isSlow = false;
+    bool isSlow = false, losesAnswer = false;
 };
 
 constexpr int CASTLE = 1, WALL = 2, STOREHOUSE = 3, BUSY_FARM = 20, SAWMILL = 21, FARM = 22;
@@ -297,4 +313,40 @@ TEST_F(Buildings, DetailsCountTheBonuses) {
     EXPECT_TRUE(city().tipBgr.child(FARM));
     pressRing(STOREHOUSE, 1);
     EXPECT_FALSE(home->find("btn_another").visible());
+}
+
+TEST_F(Buildings, ALostAnswerIsMadeUpFor) {
+    connectLogin();
+    freeBuilders();
+    login();
+    pressRing(STOREHOUSE, 2);
+    losesAnswer = true;
+    client.tap("btn_upgrade");
+    EXPECT_EQ(player.at(STOREHOUSE)->status, server::Building::Rising);
+    client.wait(1);
+    expectServersCity();
+}
+
+TEST_F(Buildings, ARestartFindsWhatWentOnMeanwhile) {
+    freeBuilders();
+    login();
+    pressRing(STOREHOUSE, 2);
+    client.tap("btn_upgrade");
+    auto restart = [&] {
+        director().clear();
+        resetState();
+        proxy::systemProxy.setServerTime(wallTime() / 1000);
+        proxy::systemProxy.start();
+        login();
+        home = &client.show<Home>();
+        client.wait(2.5);
+    };
+    restart();
+    EXPECT_EQ(buildingProxy.getStatusByLoc(STOREHOUSE), building::upgrading);
+    expectServersCity();
+
+    player.at(STOREHOUSE)->endUpgradeTime = wallTime() - 1000;
+    restart();
+    EXPECT_EQ(buildingProxy.getLvByLoc(STOREHOUSE), 12);
+    expectServersCity();
 }

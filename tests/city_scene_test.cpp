@@ -3,6 +3,7 @@
 #include "engine/bars.h"
 #include "engine/notice.h"
 #include "model/alliance.h"
+#include "model/mail.h"
 #include "model/missions.h"
 #include "model/notices.h"
 #include "model/system.h"
@@ -10,7 +11,9 @@
 #include "model/watchtower.h"
 #include "model/worker.h"
 #include "tables/lord.h"
+#include "tables/offers.h"
 #include "tests/client.h"
+#include "tests/fakeserver.h"
 #include "tests/localserver.h"
 
 using proxy::userProxy;
@@ -179,4 +182,41 @@ TEST_F(CityScene, TheAllianceButtonsMakeRoomForTheWatchtower) {
     userProxy.guildId = 3;
     fire(notice::UPDATE_UNIONCOUNT);
     EXPECT_FALSE(shows("node_joinUnion"));
+}
+
+TEST_F(CityScene, AnInvitationLeadsIntoTheAlliance) {
+    auto& mails = proxy::emailProxy;
+    mails.load();
+    userProxy.guildId = 0;
+    dispatchPush(15002, Value::parse(R"({"id": 71, "type": "mailGuild", "guildMailType": 1, "name": "Rowan",
+                                         "image": 10003, "guildName": "Oakshield", "guildShortName": "OAK"})"));
+    client.wait(0.5);
+    EXPECT_TRUE(client.sees(text(103740, "Oakshield")));
+    client.tap("btn_join");
+    client.wait(0.3);
+    EXPECT_EQ(userProxy.guildId, 11);
+    EXPECT_EQ(userProxy.guildRole, 5);
+    EXPECT_TRUE(mails.getMail(71)->isHead);
+    EXPECT_FALSE(client.sees("(OAK)Oakshield"));
+}
+
+TEST(Subscriptions, TheServerHearsOnceWhatTheStoreSays) {
+    const size_t cards = config::tempSubscriptions.size();
+    struct {
+        const char* status;
+        size_t sent;
+        const char *state, *bought;
+    } cases[] = {{"", 0, "", ""}, {"unknown", 0, "", ""}, {"x|1", cards, "1", ""}, {"x|0|1700", cards, "0", "1700"}};
+    for (auto& [status, sent, state, bought] : cases) {
+        FakeServer server;
+        resetState();
+        config::settings.DEV_SUB_STATUS = status;
+        checkSubscriptions();
+        checkSubscriptions();
+        EXPECT_EQ(server.sent.size(), sent) << status;
+        const Value last = server.last("CS_CHECK_SUB_STATE");
+        EXPECT_EQ(last["subState"].text(), state);
+        EXPECT_EQ(last["purchaseTime"].text(), bought);
+    }
+    config::settings.DEV_SUB_STATUS.clear();
 }

@@ -158,7 +158,7 @@ TEST_F(CityState, MissionsLeadToTheirSite) {
         {2104206, 22},      // a sawmill
         {3000031, 25},      // build an iron mine
         {3000012, 38},      // a site
-        {2105301, 24},      // raise a farm to level 3
+        {2105301, 25},      // raise a farm to level 3: a new one, on cleared land
         {2105401, 23},      // raise the best sawmill below level 4
         {3000010, noSite},  // research without a college
         {3000034, noSite},

@@ -4,6 +4,7 @@
 #include "model/user.h"
 #include "tests/client.h"
 #include "tests/localserver.h"
+#include "ui/alert.h"
 #include "ui/cls.h"
 #include "ui/dialog.h"
 #include "ui/guideclock.h"
@@ -115,19 +116,24 @@ TEST_F(Pointed, ADialogIsReadBeforeItCloses) {
 class NewLord : public testing::Test {
 protected:
     NewLord() {
+        Alert::connect();
         proxy::systemProxy.setServerTime(wallTime() / 1000);
-        proxy::userProxy.setData(server.ask("User_Login"));
+        login();
         cls::SceneMain.push();
     }
     ~NewLord() override {
         director().clear();
         resetState();
     }
+    void login() {
+        proxy::userProxy.setData(server.ask("User_Login"));
+        proxy::userProxy.hasReward = true;  // so that no offer greets him
+    }
     void follow(int step, double seconds) {
         auto& guide = proxy::guideProxy;
         for (; guide.getStep() != step && seconds > 0; seconds -= 0.5) {
             client.wait(0.5);
-            for (auto* name : {"txt_content", "guide_frame", "commmon_btnclose"})
+            for (auto* name : {"txt_content", "guide_frame", "commmon_btnclose", "btn_main"})
                 if (Node* next = robot::find(name)) {
                     robot::tap(*next);
                     break;
@@ -146,6 +152,7 @@ TEST_F(NewLord, IsLedToTheEnd) {
     for (int code : {building::farm, building::sawmill, building::barracks, building::stable})
         EXPECT_EQ(city.getLevel(code), 1) << code;
     EXPECT_EQ(city.getLevel(building::castle), 2);
+    EXPECT_GT(server.player().army[42400001], 0);  // his first riders
     EXPECT_EQ(server.ask("User_Login")["player"]["guideID"].num(), Guide::CHAPTER_END);
     client.wait(6);
     client.tap("btn_mail");  // the city is his
@@ -154,6 +161,29 @@ TEST_F(NewLord, IsLedToTheEnd) {
 
 TEST_F(NewLord, DoesNothingTwice) {
     server.player().build(building::farm, 20, 1);
-    proxy::userProxy.setData(server.ask("User_Login"));
+    login();
     follow(Guide::BUILD_SAWMILL, 5);
+}
+
+TEST_F(NewLord, IsLedToWhatOpensLater) {
+    auto& guide = proxy::guideProxy;
+    server.player().build(building::college, 7, 1);
+    login();
+    guide.finishStep(Guide::RESEARCH - 1);
+    follow(Guide::CHANGE_STEP, 60);
+    guide.finishStep(Guide::USE_GOODS - 1);  // he has no gift to open
+    follow(Guide::CHANGE_STEP, 5);
+
+    struct Shop : Popup {};
+    auto door = standIn<Shop>(cls::Layer_Black_Store);
+    server.player().at(1)->level = 9;
+    login();
+    director().popToRoot();
+    guide.setStep(Guide::CHAPTER_END);
+    client.wait(3);
+    EXPECT_TRUE(client.sees(text(3000006)));
+    client.tap("txt_content");
+    client.wait(2);
+    client.tap("guide_frame");
+    client.find("Layer_Black_Store");
 }

@@ -330,6 +330,10 @@ TEST_F(WorldState, ThePalaceAndTheHonorCitiesHaveHolders) {
     EXPECT_EQ(palaceProxy.getData()->stateEndTime, NOW + 60);
     EXPECT_TRUE(palaceProxy.isOccupied());
 
+    for (int i = 0; i < 3; ++i) spaProxy.getData();
+    EXPECT_EQ(server.sent.size(), 1u);  // who tells nothing isn't asked all the time
+    proxy::systemProxy.setServerTime(NOW + 60);
+    server.sent.clear();
     server.replies["CS_FAMOUS_CITY_GET_INFO"] =
         Value::parse(R"({"cities": {"1": {"posX": "600", "posY": 900, "state": 1, "delay": 5001}, "count": 4}})");
     spaProxy.getData();
@@ -337,7 +341,7 @@ TEST_F(WorldState, ThePalaceAndTheHonorCitiesHaveHolders) {
     EXPECT_EQ(server.sent.size(), 1u);
     spaProxy.updateData(600, 900, "special", "first");
     EXPECT_EQ(spaProxy.getCity(600, 900)->firstRewards.text(), "first");
-    EXPECT_EQ(spaProxy.getCity(600, 900)->stateEndTime, NOW + 6);
+    EXPECT_EQ(spaProxy.getCity(600, 900)->stateEndTime, NOW + 66);
     auto* city = SpaProxy::getCityNameByXY(600, 900);
     EXPECT_EQ(fmt::format("{} {} {}", int(city->name), city->index, city->key), "122288 2 06000900");
     EXPECT_FALSE(SpaProxy::getCityNameByXY(601, 900));

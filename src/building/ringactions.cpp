@@ -83,20 +83,21 @@ void boost(const Building& of) {
 
 // --- What opens something
 
-// Beside the building, with the home scene's own controls out of the way.
-void openBeside(const Building& of, const std::function<Popup*()>& open, std::optional<Vec2> beside = {}) {
+void atBuilding(const Building& of, const std::function<void(CityView& view, Node& building)>& open) {
     City* city = City::live();
-    if (Node* node = city ? city->building(of.location) : nullptr) city->view.openPanel(*node, open, beside);
+    if (Node* node = city ? city->building(of.location) : nullptr) open(city->view, *node);
 }
 
 void openPanel(const Building& of, const PopupDoor<int>& panel) {
-    openBeside(of, [&] { return panel.show(of.location); });
+    atBuilding(
+        of, [&](CityView& view, Node& building) { view.openPanel(building, [&] { return panel.show(of.location); }); });
 }
 
-void openBelow(const Building& of, const PopupDoor<>& panel) {
-    const Size window = director().window();
-    openBeside(
-        of, [&] { return panel.show(); }, Vec2{window.width / 2, window.height * 3 / 4});
+void openBelow(const Building& of, const PopupDoor<>& panel, float down) {
+    atBuilding(of, [&](CityView& view, Node& building) {
+        view.openBelow(
+            building, [&] { return panel.show(); }, down);
+    });
 }
 
 void showOrdered(const Value& reply) {
@@ -159,13 +160,13 @@ const std::map<int, std::function<void(const Building&)>> ACTIONS = {
     {16, [](auto&) { ofAlliance(115096, [] { cls::SceneUnionHelp.push(); }); }},
     {17, [](auto&) { ofAlliance(115309, [] { cls::SceneReinforce.push(); }); }},
     {18, [](auto&) { cls::SceneMilitaryInfo.push(); }},
-    {19, [](auto& of) { openBelow(of, cls::SceneCityDefense); }},
+    {19, [](auto& of) { openBelow(of, cls::SceneCityDefense, 400); }},
     {21, boost},
     {22, collect},
     {23, [](auto&) { cls::SceneHospital.push(showHospitals, [] { fire(notice::UPDATE_ARMYSQUARE); }); }},
     {25, boost},
     {26, collect},
-    {27, [](auto& of) { openBelow(of, cls::SceneWish); }},
+    {27, [](auto& of) { openBelow(of, cls::SceneWish, 330); }},
     {29, boost},
     {30, collect},
     {33, boost},
@@ -174,7 +175,7 @@ const std::map<int, std::function<void(const Building&)>> ACTIONS = {
     {36, [](auto&) { openHeroes(); }},
     {37, [](auto&) { cls::SceneWelfareCenter.push(1); }},
     {38, [](auto&) { cls::SceneWelfareCenter.push(2); }},
-    {39, [](auto& of) { openPanel(of, cls::NodeSkin); }},
+    {39, [](auto& of) { cls::NodeSkin.show(of.location); }},
     {40, [](auto&) { cls::LayerPackageDetail.show(); }},
     {41, [](auto&) { cls::SceneLuckyRoll.push(); }},
     {42, [](auto&) { cls::LayerSlotmachine.show(); }},

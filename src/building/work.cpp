@@ -3,6 +3,7 @@
 #include "city/city.h"
 #include "city/jobs.h"
 #include "engine/notice.h"
+#include "link/channel.h"
 #include "link/request.h"
 #include "model/buff.h"
 #include "model/gold.h"
@@ -15,6 +16,7 @@
 #include "ui/colors.h"
 #include "ui/costs.h"
 #include "ui/countdown.h"
+#include "ui/toast.h"
 
 using proxy::buildingProxy;
 using proxy::workerProxy;
@@ -145,6 +147,12 @@ void WorkPanel::send(bool atOnce, bool usingGold) {
                            if (City* city = City::live()) city->refreshBuilding(before.location);
                        },
                    .screen = on(this, [this, atOnce](const Value&) { atOnce ? done() : begun(); }),
+                   .error =
+                       [](int) {
+                           // It may have been done all the same.
+                           Toast::show(text(101202));
+                           Request::channelHooks.relogin();
+                       },
                    .finished = on(this, [this] {
                        isSending = false;
                        enableButtons();

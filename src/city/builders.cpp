@@ -47,7 +47,8 @@ private:
         bar.setPercent(isBusy ? 100 * float(now - worker->startTime) / float(worker->workEndTime - worker->startTime)
                               : 0);
         int64_t shown = isBusy ? left : isThere && isHired ? worker->exceedTime - now : 0;
-        time.setText(shown > 0 ? SystemProxy::format(shown) : "");
+        time.setText(SystemProxy::format(shown));
+        button.find("img_time").setVisible(shown > 0);
         showFree(isBusy && left <= proxy::buffProxy.getBuildFreeTime());
     }
 
@@ -64,7 +65,8 @@ private:
         } else if (pose == Pose::Idle) {
             look.run(forever(sequence(scaleTo(1, 1), scaleTo(1, 0.8f))));
             Node& node = button.add(Layout::loadNode("city/sleeping.csb"));
-            node.setPosition(60, 50);
+            node.setPosition(38, 32);
+            node.setScale(0.8f);
             if (node.timeline().has("0")) node.timeline().play("0", {.loop = true});
             sleeper = &node;
         }

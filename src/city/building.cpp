@@ -38,11 +38,12 @@ void BuildingNode::setLevel(int to) {
     if (levelLabel) levelLabel->setText(std::to_string(level));
     if (code == building::wall && level >= 5) setWallLevel(*look, getWallPicLevel(level));
 
-    // The higher, the grander.
-    int stage = level >= 30 ? 4 : level >= 20 ? 3 : level >= 10 ? 2 : 1;
+    int stage = stageOf(level);
     while (stage > 1 && !look->seek("stage_" + std::to_string(stage))) --stage;
     for (int i = 1; auto* node = look->seek("stage_" + std::to_string(i)); ++i) node->setVisible(i == stage);
 }
+
+int stageOf(int level) { return level >= 30 ? 4 : level >= 20 ? 3 : level >= 10 ? 2 : 1; }
 
 void BuildingNode::setPose(Pose pose) {
     const char* clips[] = {"0", "1", "2"};

@@ -23,6 +23,7 @@ void addCastleLevel(Node& layout) {
         const int64_t left = userProxy.openNextRefreshTime - proxy::systemProxy.getServerTime();
         button.setVisible(userProxy.kingLevelCode != 0);
         button.find("img_mark").setVisible(userProxy.kingLevelState == 1);
-        button.find<Text>("txt_time").setText(left > 0 ? SystemProxy::format(left) : "");
+        button.find("img_time").setVisible(left > 0);
+        button.find<Text>("txt_time").setText(SystemProxy::format(left));
     });
 }

@@ -124,11 +124,8 @@ void City::refreshMainCity(const std::string& file) {
     auto* castle = building(CASTLE_SITE);
     if (!castle) return;
     if (Node* before = castle->child(SKIN_TAG)) before->remove();
-    std::string skin = file.substr(0, file.find('.'));
-    castle->body().find("pic400000").setVisible(skin.empty());
-    if (skin.empty()) return;
-    Node& look = castle->add(Layout::loadNode("layout/" + skin + ".csb"), -1, SKIN_TAG);  // behind the level
-    if (auto* picture = look.seek<Image>(skin)) updateImgFromCDN(*picture, "cityskins/" + skin + ".png");
+    castle->body().find("pic400000").setVisible(file.empty());
+    if (!file.empty()) castle->add(loadCastleSkin(file), -1, SKIN_TAG);  // behind the level
 }
 
 void City::moveSky(Vec2 offset) { sky->setPosition(std::abs(offset.x) / 5, 0); }

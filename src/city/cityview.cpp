@@ -7,20 +7,21 @@
 #include "engine/timeline.h"
 #include "model/global.h"
 #include "model/notices.h"
-#include "model/welfare.h"
 #include "tables/city.h"
 #include "ui/cls.h"
 
 using proxy::buildingProxy;
 
 constexpr int PREVIEW_TAG = 9001, FINGER_TAG = 1000;
+// Where the player comes in: the whole castle stands between the controls.
+constexpr Vec2 CASTLE{850, 3030};
+constexpr float CASTLE_SCALE = 0.58f;
 
 CityView::CityView() : city(content().add<City>(*this)) {
     setSize(director().window());
     setInnerSize(City::EXTENT);
     setZoomLimits(MIN_SCALE, MAX_SCALE);
-    Vec2 start = proxy::timeRewardProxy.canReceive() ? Vec2{2035, 1694} : Vec2{960, 2900};
-    moveTo(offsetFor(start, DEFAULT_SCALE), DEFAULT_SCALE);
+    moveTo(offsetFor(CASTLE, CASTLE_SCALE), CASTLE_SCALE);
     remember();
 
     listen(this, notice::GO_BACK, [this](const Value&) {
@@ -78,16 +79,23 @@ void CityView::openPanel(const Node& at, const std::function<Popup*()>& open, st
     scaleAndMoveMap(at, beside);
 }
 
+void CityView::openBelow(const Node& at, const std::function<Popup*()>& open, float down) {
+    const Size window = director().window();
+    openPanel(at, open, Vec2{window.width / 2, window.height - down});
+}
+
 void CityView::showRing(Vec2 top) {
-    constexpr float HALF = 270, HEIGHT = 178, CONTROLS = 250;
+    constexpr float HALF = 270, HEIGHT = 178, BUILDING = 250;               // on the map
+    constexpr float SIDE_CONTROLS = 95, FOOT_CONTROLS = 250, HEADER = 176;  // in the window
+    const auto [width, height] = size();
+    const float scale = std::max(zoom(), DEFAULT_SCALE);  // its buttons are read and tapped
+    const float side = std::min(HALF * scale + SIDE_CONTROLS, width / 2), low = FOOT_CONTROLS + HEIGHT * scale;
+    const float high = std::max(low, height - HEADER - BUILDING * scale);
     const Vec2 at = offset() + top * zoom();
-    const float side = std::min(HALF * zoom(), size().width / 2);
-    Vec2 target = offset();
-    target.x += std::clamp(at.x, side, size().width - side) - at.x;
-    target.y += std::max(0.f, CONTROLS + HEIGHT * zoom() - at.y);
-    target.x = std::clamp(target.x, size().width - City::EXTENT.width * zoom(), 0.f);
-    target.y = std::min(target.y, 0.f);
-    if (target != offset()) setOffset(target, 0.2);
+    Vec2 target = Vec2{std::clamp(at.x, side, width - side), std::clamp(at.y, low, high)} - top * scale;
+    target.x = std::clamp(target.x, width - City::EXTENT.width * scale, 0.f);
+    target.y = std::clamp(target.y, height - City::EXTENT.height * scale, 0.f);
+    if (target != offset() || scale != zoom()) moveTo(target, scale, 0.2);
 }
 
 Vec2 CityView::posToCenter(Vec2 point) const {

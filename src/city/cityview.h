@@ -26,6 +26,8 @@ public:
     void moveToHomePos();
     // Brings a site or building beside the panel that `open` shows. Nothing happens to the view when it shows none.
     void openPanel(const Node& at, const std::function<Popup*()>& open, std::optional<Vec2> beside = {});
+    // The same for one that lies below it; `down` from the window's upper edge.
+    void openBelow(const Node& at, const std::function<Popup*()>& open, float down);
     void scaleAndMoveMap(const Node& to, std::optional<Vec2> beside = {});
 
     void showRing(Vec2 top);  // moves a ring menu clear of the window's edges and the controls at its foot

@@ -3,7 +3,7 @@
 #include "engine/layout.h"
 #include "engine/timeline.h"
 
-// Each reaches a little under the next one, so that no seam shows.
+// Each reaches under the next one by a pixel at the smallest zoom, so that no seam shows.
 static void addTile(Node& to, const std::string& file, float x, float y, Size size) {
     auto& tile = to.add<Image>("city/bgmap/" + file);
     tile.setAnchor({0, 0});
@@ -22,16 +22,16 @@ void addLand(City& city) {
     constexpr float LAND = City::MARGIN;
     city.sky = &city.cityBgr.add<Node>();
     for (int k = 0; k < 5; ++k)
-        addTile(*city.sky, fmt::format("center_{}.jpg", k + 1), k * 921.6f, 3272, {923, 921.6f});
+        addTile(*city.sky, fmt::format("center_{}.jpg", k + 1), k * 921.6f, 3272, {923.6f, 921.6f});
 
     // Four quarters of four tiles each; the upper ones let the sky through.
     for (auto [quarter, left, low] : {std::tuple{1, 0, 0}, {2, 2048, 0}, {4, 0, 2048}, {3, 2048, 2048}})
         for (int i = 0; i < 4; ++i)
             addTile(city.cityBgr, fmt::format("map_{}_{}.{}", quarter, i + 1, quarter >= 3 && i >= 2 ? "png" : "jpg"),
-                    float(left + i % 2 * 1024), float(low + i / 2 * 1024) + LAND, {1025, 1025});
+                    float(left + i % 2 * 1024), float(low + i / 2 * 1024) + LAND, {1026, 1026});
     for (int k = 0; k < 8; ++k)
         addTile(city.cityBgr, fmt::format("right_{}.{}", k + 1, k == 7 ? "png" : "jpg"), 4096, k * 512 + LAND,
-                {513, 513});
+                {514, 514});
     addLayout(city.cityBgr, "city/waterfall1.csb", {0, LAND}, "0");
 
     addLayout(city.buildBgr, "city/tree.csb", {0, LAND}, "0");

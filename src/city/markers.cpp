@@ -179,7 +179,8 @@ static void makeWallDoor(City& city, BuildingNode& wall) {
     sign.run(forever(sequence(fadeTo(1, 150), fadeTo(1, 255))));
     press(sign, [&city, &wall] {
         city.view.remember();
-        city.view.openPanel(wall, [] { return cls::SceneCityDefense.show(); });
+        city.view.openBelow(
+            wall, [] { return cls::SceneCityDefense.show(); }, 400);
     });
 }
 

@@ -29,7 +29,7 @@ struct State {
 };
 
 struct Line {
-    int text;
+    std::string name;
     const char* icon;
     std::function<State()> state;
 };
@@ -40,8 +40,9 @@ struct Section {
 };
 }  // namespace
 
-constexpr int GO = 101270, BUSY = 133230, TO_HIRE = 2000214, UPGRADING = 109349, AT_WORK = 109341, NOT_BUILT = 109350,
-              STATIONED = 4300072, MARCHING = 4300073, GATHERING = 108735, LOCKED = 109381;
+constexpr int BUILDER = 4300106, MARCH = 4300107, GO = 101270, BUSY = 133230, TO_HIRE = 2000214, UPGRADING = 109349,
+              AT_WORK = 109341, NOT_BUILT = 109350, STATIONED = 4300072, MARCHING = 4300073, GATHERING = 108735,
+              LOCKED = 109381;
 
 static int64_t now() { return proxy::systemProxy.getServerTime(); }
 
@@ -122,21 +123,24 @@ public:
 
 private:
     std::vector<Section> sections() {
-        std::vector<Section> all{
-            {109339, "build", {{1, "worker1", [] { return builder(1); }}, {2, "worker2", [] { return builder(2); }}}},
-            {109340,
-             "buildings",
-             {{102020, "bingying", [] { return training(423000); }},
-              {102021, "majiu", [] { return training(424000); }},
-              {102022, "shejian", [] { return training(425000); }},
-              {102023, "zhanche", [] { return training(426000); }},
-              {102014, "xianjin", [] { return training(416000); }}}},
-            {109351, "xingjun", {}},
-            {185004, "matou", {{133136, "xiehuo", ship}}},
-            {102319, "xuyuanchi", {{133163, "mianfeixuyuan", wishes}}},
-            {102161, "lianmengshiwu", {{115801, "lianmengjuanxian", donations}}}};
+        std::vector<Section> all{{109339,
+                                  "build",
+                                  {{text(BUILDER, 1), "worker1", [] { return builder(1); }},
+                                   {text(BUILDER, 2), "worker2", [] { return builder(2); }}}},
+                                 {109340,
+                                  "buildings",
+                                  {{text(102020), "bingying", [] { return training(423000); }},
+                                   {text(102021), "majiu", [] { return training(424000); }},
+                                   {text(102022), "shejian", [] { return training(425000); }},
+                                   {text(102023), "zhanche", [] { return training(426000); }},
+                                   {text(102014), "xianjin", [] { return training(416000); }}}},
+                                 {109351, "xingjun", {}},
+                                 {185004, "matou", {{text(133136), "xiehuo", ship}}},
+                                 {102319, "xuyuanchi", {{text(133163), "mianfeixuyuan", wishes}}},
+                                 {102161, "lianmengshiwu", {{text(115801), "lianmengjuanxian", donations}}}};
         for (int slot = 0; slot < 5; ++slot)
-            all[2].lines.push_back({slot + 1, "xingjunliedui", [this, slot] { return march(marches, slot); }});
+            all[2].lines.push_back(
+                {text(MARCH, slot + 1), "xingjunliedui", [this, slot] { return march(marches, slot); }});
         return all;
     }
 
@@ -148,7 +152,7 @@ private:
         for (auto& line : section.lines) {
             Node& row = list.addRow(Layout::loadPart("layout/Node_Pandect_List.csb", "row"));
             row.find<Image>("icon").setPicture(picture(line.icon));
-            row.find<Text>("text_content").setText(line.text < 10 ? std::to_string(line.text) : text(line.text));
+            row.find<Text>("text_content").setText(line.name);
             rows.push_back({&row, line.state});
         }
     }
@@ -161,6 +165,7 @@ private:
     void show(Node& row, const State& state) {
         const int64_t left = state.end - now();
         row.find("bar_bg").setVisible(left > 0);
+        row.find<Text>("txt_doing").setText(left > 0 && state.text ? text(state.text) : "");
         if (left > 0) {
             row.find<Text>("time").setText(SystemProxy::format(left));
             row.find<Bar>("LoadingBar")

@@ -28,4 +28,6 @@ void goToWork(int builder);  // 1 or 2: to the site where he is most needed
 void hireBuilder();          // the second one
 void helpAll();              // members of the alliance who ask for it
 
+void checkSubscriptions();  // with the store
+
 void leaveCity();  // to the world, or to the battle field while the player takes part

@@ -46,13 +46,13 @@ public:
         addOverview(layout);
         addCastleLevel(layout);
         addNews(layout);
+        checkSubscriptions();
         if (auto tutorial = cls::Tutorial.make(&view)) add(std::move(tutorial), 10);
         if (burns) burnAway(*this);
     }
 
     void entered() override {
-        if (auto* skin = global.castleSkin ? config::castleSkins.find(global.castleSkin) : nullptr)
-            fire(notice::REFRESH_CITY_BUILD, {{"csbFile", skin->city}});
+        setCastleSkin(global.castleSkin);
         if (!userProxy.levelReward.empty() && !seek(cls::PopupLevelUp.name)) cls::PopupLevelUp.show();
         PopupHorn::checkQueue();
     }

@@ -1,3 +1,4 @@
+#include "city/bubble.h"
 #include "city/parts.h"
 #include "engine/image.h"
 #include "engine/layout.h"
@@ -22,7 +23,10 @@ static void markWoods(City& city) {  // those that the castle's level allows to 
         Node* woods = city.buildBgr.child(row.code);
         if (!woods || woods->child(row.code) || row.lv > proxy::userProxy.getLevel()) continue;
         Node& mark = woods->add(Layout::loadNode("layout/Node_Jiesuo.csb"), 0, row.code);
-        mark.setPosition(woods->size().width / 2, woods->size().height / 2);
+        const auto [width, height] = woods->size();
+        mark.setPosition(width / 2, height / 2);
+        addBubble(*woods, {width / 2, height * 0.6f}, "ui/mark_remove_icon1.png",
+                  [&city, code = row.code] { openWoods(city, code); });
     }
 }
 

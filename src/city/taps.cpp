@@ -82,6 +82,10 @@ static void openOver(City& city, int tag, const std::function<Popup*()>& open) {
     city.view.openPanel(*city.buildBgr.child(tag), open);
 }
 
+void openWoods(City& city, int code) {
+    openOver(city, code, [code] { return cls::NodeUnlockPosition.show(code); });
+}
+
 static void tap(City& city, Vec2 window) {
     city.view.hideFinger();
     auto* site = siteAt(city, window);
@@ -96,7 +100,7 @@ static void tap(City& city, Vec2 window) {
 
     if (auto* woods = woodsAt(city, site, window)) {
         if (proxy::userProxy.getLevel() < woods->lv) return Toast::show(text(102118, woods->lv));
-        return openOver(city, woods->code, [woods] { return cls::NodeUnlockPosition.show(woods->code); });
+        return openWoods(city, woods->code);
     }
     if (site) return openOver(city, site->code, [site] { return cls::NodeBuild.show(site->location); });
     Audio::playEffect("sound54");

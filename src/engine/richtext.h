@@ -20,6 +20,7 @@ public:
 
     void setWidth(float width);
     void setSize(Size size) override { setWidth(size.width); }  // the height follows the text
+    const TextStyle& style() const { return look; }
     void setStyle(const TextStyle& style);
     void setAlign(Align align);
 

@@ -3,6 +3,7 @@
 #include "engine/app.h"
 #include "engine/director.h"
 
+#include <map>
 #include <sstream>
 
 static constexpr int FINGER = 77;
@@ -72,9 +73,29 @@ void robot::drag(Vec2 from, Vec2 to) {
     director().release(FINGER, to);
 }
 
+void robot::pinch(Vec2 around, float from, float to) {
+    const auto both = [=](auto touch, float apart) {
+        touch(FINGER, around - Vec2{apart / 2, 0});
+        touch(FINGER + 1, around + Vec2{apart / 2, 0});
+    };
+    both([](int finger, Vec2 at) { director().press(finger, at); }, from);
+    for (int i = 1; i <= 20; ++i)
+        both([](int finger, Vec2 at) { director().move(finger, at); }, from + (to - from) * float(i) / 20);
+    both([](int finger, Vec2 at) { director().release(finger, at); }, to);
+}
+
 void robot::type(const Node& edit, std::string_view text) {
     tap(edit);
     if (auto* target = director().typing()) target->typed(text);
+}
+
+static auto& addedSteps() {
+    static std::map<std::string, std::function<void(const std::string&)>> all;
+    return all;
+}
+
+void Drive::add(const std::string& verb, std::function<void(const std::string&)> run) {
+    addedSteps()[verb] = std::move(run);
 }
 
 Drive::Drive(const std::string& script) {
@@ -127,13 +148,20 @@ void Drive::step(const std::string& line) {
     } else if (verb == "drag") {
         Vec2 from, to;
         if (!readPoint(name, from) || !readPoint(rest, to)) return fail("two points are needed");
-        // Over a quarter of a second, as a finger would, so that nothing flies off.
+        // Over a quarter of a second, as a finger would; "still" at the end, what it moved stays where it is.
         double progress = std::min(waited / 0.25, 1.0);
         if (!held) director().press(FINGER, from);
-        held = progress < 1;
+        held = waited < (rest.ends_with(" still") ? 0.5 : 0.25);
         Vec2 now = from + (to - from) * float(progress);
         if (held) return director().move(FINGER, now);
         director().release(FINGER, now);
+        ++at;
+    } else if (verb == "pinch") {
+        Vec2 around;
+        float from = 0, to = 0;
+        if (!readPoint(name, around) || std::sscanf(rest.c_str(), "%f %f", &from, &to) != 2)
+            return fail("a point and two distances are needed");
+        robot::pinch(around, from, to);
         ++at;
     } else if (verb == "type") {
         Node* node = robot::find(name);
@@ -151,6 +179,9 @@ void Drive::step(const std::string& line) {
         ++at;
     } else if (verb == "shot") {
         if (!takeShot(name)) return fail("the picture can't be written");
+        ++at;
+    } else if (auto added = addedSteps().find(verb); added != addedSteps().end()) {
+        added->second(line.substr(std::min(line.size(), verb.size() + 1)));
         ++at;
     } else {
         fail("there is no such step");

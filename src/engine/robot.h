@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/node.h"
 
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -12,16 +13,19 @@ bool sees(std::string_view text);   // is part of some text in the window
 std::vector<std::string> texts();   // all that can be read now, topmost first
 void tap(Vec2 at);
 void tap(const Node& node);
-void drag(Vec2 from, Vec2 to);  // at once, in twenty moves
+void drag(Vec2 from, Vec2 to);                  // at once, in twenty moves
+void pinch(Vec2 around, float from, float to);  // two fingers, that far apart
 void type(const Node& edit, std::string_view text);
 }  // namespace robot
 
 // A script of such steps, one a line; played while the client runs.
-//   wait NAME [seconds] · tap NAME|X,Y · hold NAME SECONDS · drag X,Y X,Y · type NAME TEXT · back
-//   sleep SECONDS · see TEXT · shot FILE.png
+//   wait NAME [seconds] · tap NAME|X,Y · hold NAME SECONDS · drag X,Y X,Y [still] · pinch X,Y FROM TO
+//   type NAME TEXT · back · sleep SECONDS · see TEXT · shot FILE.png · and those of server/steps.h
 class Drive {
 public:
     explicit Drive(const std::string& script);
+    // A step of the floors above; `run` gets what follows the verb.
+    static void add(const std::string& verb, std::function<void(const std::string& rest)> run);
 
     void advance(double dt);  // once a frame
     bool ended() const { return !failure.empty() || at >= lines.size(); }

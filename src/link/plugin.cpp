@@ -35,8 +35,14 @@ std::string plugin::getUid() {
 
 std::string plugin::get_tovalue(double dollars) { return std::to_string(int64_t(std::ceil(dollars * 6 - 1e-6))); }
 
+void plugin::getSubStatus(const std::string&, const std::string&,
+                          const std::function<void(const std::string&)>& heard) {
+    heard(config::settings.DEV_SUB_STATUS);
+}
+
 void plugin::openStore(const std::string& address) { openPage(address); }
 void plugin::gotoAppGoogleStore() { openPage(config::settings.GOOGLEPLAY_URL); }
 void plugin::showConversation() { openPage(config::settings.WEBVIEW_EMAIL_GM_URL); }
+void plugin::reportChat(const std::string&) {}  // nobody reads reports of the desktop build
 void plugin::exitGame() { quit(); }
 void plugin::errorLog(std::string_view text) { log("str={}", text); }

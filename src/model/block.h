@@ -5,7 +5,8 @@
 struct BlockedPlayer {
     std::string uid, name, guildShortName, head;
     int image = 0;
-    FIELDS(uid, name, guildShortName, head, image)
+    int64_t power = 0;
+    FIELDS(uid, name, guildShortName, head, image, power)
 };
 
 class BlockProxy : public Owner {

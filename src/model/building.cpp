@@ -264,6 +264,8 @@ std::vector<ToBeBuilt> BuildingProxy::getOuterToBeBuilt() const {
 }
 
 int BuildingProxy::firstFreeSite(int code) const {
+    // Where woods still stand nothing can be built.
+    if (int cleared = isOuterBuilding(code) ? getProductBuildingNewLoc() : noSite; cleared != noSite) return cleared;
     for (int site = isOuterBuilding(code) ? locationMaxInner + 1 : 5; site <= locationMax; ++site)
         if (site != trapWorkshopSite && !buildings.contains(site)) return site;
     return noSite;

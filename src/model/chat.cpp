@@ -71,16 +71,24 @@ void ChatRoom::setData(const Value& group, ChatLines lines) {
     keep(newestGroup, std::move(lines));
 }
 
-void ChatRoom::getGroup(int64_t group, Then then) {
-    if (group < 0) return then(group, {});
-    if (auto held = groups.find(group); held != groups.end()) return then(group, held->second);
+void ChatRoom::getGroup(int64_t group, Then then, std::function<void()> finished) {
+    auto held = groups.find(group);
+    if (group < 0 || held != groups.end()) {
+        then(group, group < 0 ? ChatLines() : held->second);
+        if (finished) finished();
+        return;
+    }
     Value content{{"groupId", group}};
     if (!kind.type.empty()) content = content.with("type", kind.type);
-    Request::send(kind.message, content,
-                  {.success = on(&chatRoomProxy, [this, then](const Value& reply) {
-                       int64_t group = reply["groupId"].num();
-                       then(group, keep(group, readLines(reply["chat"][kind.isKingdom ? "worldChat" : "guildChat"])));
-                   })});
+    Request::send(
+        kind.message, content,
+        {.success = on(&chatRoomProxy,
+                       [this, then](const Value& reply) {
+                           int64_t group = reply["groupId"].num();
+                           then(group,
+                                keep(group, readLines(reply["chat"][kind.isKingdom ? "worldChat" : "guildChat"])));
+                       }),
+         .finished = std::move(finished)});
 }
 
 static void payHorn(const ChatLine& line) {

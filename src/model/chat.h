@@ -12,6 +12,8 @@ struct ChatLine {
         alliance = 2,
         horn = 4,        // paid for by its sender
         joinUs = 5,      // of an alliance that looks for members
+        toKingdom = 6,   // a letter of the king
+        toMembers = 10,  // one to the whole alliance
         newMember = 11,  // 11 and 12 come from the alliance itself
         allianceNews = 12,
     };
@@ -64,9 +66,10 @@ public:
     std::string getMessage() const;  // `last` for the ticker
     int getCount() const;            // lines of the newest group
 
-    // `then` gets the lines; none for a group before the first. It isn't called when the server can't be asked.
+    // `then` gets the lines; none for a group before the first. It isn't called when the server can't be asked;
+    // `finished` always is.
     using Then = std::function<void(int64_t group, const ChatLines& lines)>;
-    void getGroup(int64_t group, Then then);
+    void getGroup(int64_t group, Then then, std::function<void()> finished = {});
 
     void setData(const Value& newestGroup, ChatLines lines);
     void add(const Value& line);  // a new one

@@ -67,5 +67,5 @@ int DefenseProxy::getMaxValue() const {
 }
 
 bool DefenseProxy::isOnFire() const { return burningEndTime > now(); }
-bool DefenseProxy::isBroken() const { return wallsDefense < getMaxValue(); }
+bool DefenseProxy::isBroken() const { return getDefenseValue() < getMaxValue(); }
 bool DefenseProxy::isIncreasingDefenseValue() const { return addDefenseValueEndTime > now(); }

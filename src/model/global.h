@@ -7,6 +7,8 @@ enum class RootView { None, City, World, BattleField };
 struct Globals {
     static constexpr int proxy_chat_lv = 5;  // lord's level from which he may write to the kingdom
 
+    bool nowIsWorld = true;  // the chat that the player follows is the kingdom's, not the alliance's
+
     RootView view = RootView::None;  // on which all other screens lie
 
     // The kingdom whose map is shown: the player's own, a visited one, or the battle field.
@@ -21,7 +23,7 @@ struct Globals {
     // A mission led to the world for a monster: 1 looks for it, 2 found, 3 marches, 4 is shown the way back.
     int isGuildAttackMonster = 0;
     int eventPackagePayCount = 0;
-    int castleSkin = 0;
+    int castleSkin = 0;  // the item whose look the castle wears
 
     // From the login, beside the player's record.
     bool isOpenSubReward = false, gdpr = false;  // gdpr: the player has to consent
@@ -32,3 +34,4 @@ struct Globals {
 inline Globals& global = stateObject<Globals>();
 
 void setCoolingClock(const Value& ends);  // by code, in milliseconds
+void setCastleSkin(int code);             // the castle in the city changes at once

@@ -16,6 +16,7 @@
 #include "model/location.h"
 #include "model/mail.h"
 #include "model/missions.h"
+#include "model/notices.h"
 #include "model/notification.h"
 #include "model/shop.h"
 #include "model/study.h"
@@ -141,6 +142,12 @@ void UserProxy::setPlayer(const Value& record) {
 
 void setCoolingClock(const Value& ends) {
     if (Value end = ends[8117]) global.peaceTime = secondsDown(end.num());
+}
+
+void setCastleSkin(int code) {
+    global.castleSkin = code;
+    auto* skin = config::castleSkins.find(code);
+    fire(notice::REFRESH_CITY_BUILD, {{"csbFile", skin ? skin->city : ""}});
 }
 
 void connectState() {

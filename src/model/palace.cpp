@@ -51,12 +51,14 @@ void SpaProxy::setData(const Value& record) {
 }
 
 const std::vector<HonorCity>& SpaProxy::getData() {
-    if (!told) request();
+    if (!told && now() >= askAgain) request();
     return cities;
 }
 
 void SpaProxy::request() {
+    constexpr int PAUSE = 60;
     if (std::exchange(asked, true)) return;
+    askAgain = now() + PAUSE;
     Request::send("CS_FAMOUS_CITY_GET_INFO", {},
                   {.success = on(this, [this](const Value& content) { setData(content["cities"]); }),
                    .finished = on(this, [this] { asked = false; })});

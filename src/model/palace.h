@@ -51,7 +51,7 @@ struct HonorCity {
 class SpaProxy : public Owner {
 public:
     void setData(const Value& cities);        // of CS_FAMOUS_CITY_GET_INFO
-    const std::vector<HonorCity>& getData();  // empty until the server has told them; the first call asks it
+    const std::vector<HonorCity>& getData();  // empty until the server has told them; asks it now and then
     HonorCity* getCity(int x, int y);         // on that tile, if the server has told it
     void updateData(int x, int y, const Value& specialRewards, const Value& firstRewards);
     void request();                                            // asks anew, once at a time
@@ -62,6 +62,7 @@ public:
 private:
     std::vector<HonorCity> cities;
     bool asked = false, told = false;
+    int64_t askAgain = 0;  // seconds
 };
 
 namespace proxy {

@@ -348,5 +348,5 @@ static const PushCommand pushes[] = {
          fire(notice::VIP_PAY_REFRESH);
      }},
     {20011, [](const Value& body) { take(userProxy.packageNextRefreshReTime, body["packageNextRefreshTime"]); }},
-    {20020, [](const Value& body) { take(global.castleSkin, body["code"]); }},
+    {20020, [](const Value& body) { setCastleSkin(int(body["code"].num(global.castleSkin))); }},
 };

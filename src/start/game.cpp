@@ -9,6 +9,7 @@
 #include "link/settings.h"
 #include "model/user.h"
 #include "server/server.h"
+#include "server/steps.h"
 #include "start/login.h"
 #include "tables/text.h"
 #include "ui/alert.h"
@@ -19,6 +20,7 @@ static void startLocalServer() {
     static GameServer server;
     if (!server.start()) return;
     server.leadClient();
+    addDriveSteps(server);
     eachFrame(nullptr, [](double) { server.poll(); });
 }
 

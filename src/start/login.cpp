@@ -1,5 +1,6 @@
 #include "start/login.h"
 
+#include "city/city.h"
 #include "engine/layout.h"
 #include "engine/preload.h"
 #include "engine/sound.h"
@@ -181,6 +182,7 @@ void connectLogin() {
                       {.success =
                            [](const Value& reply) {
                                userProxy.setData(reply);
+                               if (City* city = City::live()) city->refreshBuildings();
                                fire(notice::WATCHTOWER_ACTION);
                                fire(notice::UPDATE_RECOMMONDMISSION);
                            },

@@ -159,8 +159,9 @@ static Beat muster(int code) {
     return lead({doneButton(code)}, [=] { return !isTraining(code); });
 }
 
-static auto has(int code, int level, int untilSubStep = 99) {
-    return [=](int subStep) { return subStep <= untilSubStep && buildingProxy.getLevel(code) >= level; };
+// A building that stands already isn't built again; a later sub-step may still show what it is good for.
+static auto stands(int code, int level = 1, int lastSubStep = 9) {
+    return [=](int subStep) { return subStep <= lastSubStep && buildingProxy.getLevel(code) >= level; };
 }
 
 const Act* actOf(int number) {
@@ -168,11 +169,11 @@ const Act* actOf(int number) {
         {NEWBEE_ANIMATION, {{lead({})}}},  // ends at once: its scenes aren't played yet
         {BUILD_FARM,
          {{say(3000011), say(3010211), build(farm), say(3011211), complete(farm), say(3073011), lead({harvest(farm)})},
-          has(farm, 1, 5)}},
+          stands(farm, 1, 5)}},
         {BUILD_SAWMILL,
          {{say(3070911), build(sawmill), wait(0.5), complete(sawmill), say(3071511), lead({harvest(sawmill)})},
-          has(sawmill, 1, 4)}},
-        {BIULD_BARRACKS, {{say(3074511, 1), build(barracks), completeByItself(barracks)}, has(barracks, 1)}},
+          stands(sawmill, 1, 4)}},
+        {BIULD_BARRACKS, {{say(3074511, 1), build(barracks), completeByItself(barracks)}, stands(barracks)}},
         {TRAIN_INFANTRY, {{train(barracks)}}},
         {CHAPTER_ONE, {{[](Stage& stage) {
              cls::LayerNewGuideChapter.show(1);
@@ -180,8 +181,8 @@ const Act* actOf(int number) {
          }}}},
         {CASTLE_LEVEL_UP,
          {{lead({button("img_task")}), raise(castle), wait(1), complete(castle), lead({button("img_task")})},
-          has(castle, 2, 4)}},
-        {BUILD_STABLE, {{say(3071811, 1), build(stable), completeByItself(stable)}, has(stable, 1)}},
+          stands(castle, 2, 4)}},
+        {BUILD_STABLE, {{say(3071811, 1), build(stable), completeByItself(stable)}, stands(stable)}},
         {TRAIN_CAVALRY, {{say(3073311, 1), train(stable)}}},
         {SPEED_CAVALRY, {{say(3073811), speedUp(stable)}}},
         {GAIN_CAVALRY, {{muster(stable)}}},

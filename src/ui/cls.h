@@ -3,6 +3,8 @@
 #include "engine/value.h"
 #include "ui/door.h"
 
+struct MapObject;
+
 struct WorldVisit {
     int x = -1, y = -1;  // the tile in the middle; without one the player's city
     int type = 0;        // to look for from the city: the nearest MapObject of that type; or one that is at that tile
@@ -38,7 +40,7 @@ inline ScreenDoor<std::function<void()>, std::function<void()>> SceneHospital{"S
 inline ScreenDoor<> SceneCollege{"SceneCollege"};
 inline ScreenDoor<int> SceneCollegeResource{"SceneCollegeResource"};  // the first two digits of its researches
 inline ScreenDoor<> SceneCityInfo{"SceneCityInfo"};
-inline ScreenDoor<> SceneCityIncome{"SceneCityIncome"};
+inline ScreenDoor<int> SceneCityIncome{"SceneCityIncome"};  // what brings it: building::farm, …
 inline ScreenDoor<> SceneCityBuff{"SceneCityBuff"};
 inline ScreenDoor<> SceneHeal{"SceneHeal"};
 inline ScreenDoor<> SceneTroopDetails{"SceneTroopDetails"};
@@ -64,7 +66,9 @@ inline PopupDoor<int> Layer_Equipment_Part{"Layer_Equipment_Part"};  // page
 inline PopupDoor<> Layer_Equipment_Select{"Layer_Equipment_Select"};
 inline PopupDoor<> Layer_Equipment_Box{"Layer_Equipment_Box"};
 inline PopupDoor<> LayerSlotmachine{"LayerSlotmachine"};
-inline PopupDoor<> layeruniontreasure{"layeruniontreasure"};
+inline PopupDoor<bool> layeruniontreasure{"layeruniontreasure"};                 // on its help tab
+inline PopupDoor<Value, bool> Layer_Equipment_Detail{"Layer_Equipment_Detail"};  // a piece; only to look at
+inline PopupDoor<Value, bool> LayerLuckyRecord{"LayerLuckyRecord"};   // the cards of a game; those of another lord
 inline DoorTo<Node, int64_t> NodeJoinUnionMain{"NodeJoinUnionMain"};  // the mail that invites into an alliance
 
 // World and marches
@@ -76,9 +80,9 @@ inline ScreenDoor<> SceneLocations{"SceneLocations"};
 inline ScreenDoor<> SceneMarch{"SceneMarch"};
 inline ScreenDoor<> SceneAttack{"SceneAttack"};
 inline ScreenDoor<> SceneExploring{"SceneExploring"};
-inline ScreenDoor<> SceneExplore{"SceneExplore"};
-inline ScreenDoor<> SceneRecall{"SceneRecall"};
-inline ScreenDoor<> SceneSpeedUp{"SceneSpeedUp"};
+// A march of the player, by its id
+inline ScreenDoor<int64_t> SceneExplore{"SceneExplore"}, SceneRecall{"SceneRecall"};
+inline PopupDoor<int64_t> SceneSpeedUp{"SceneSpeedUp"};
 inline ScreenDoor<> SceneMarchSize{"SceneMarchSize"};
 inline ScreenDoor<> SceneMilitaryInfo{"SceneMilitaryInfo"};
 inline ScreenDoor<> SceneMilitaryDetail{"SceneMilitaryDetail"};
@@ -86,6 +90,25 @@ inline ScreenDoor<> SceneReinforce{"SceneReinforce"};
 inline ScreenDoor<> SceneAppointSearch{"SceneAppointSearch"};
 inline ScreenDoor<> SceneSearchAward{"SceneSearchAward"};
 inline ScreenDoor<> SceneFlag{"SceneFlag"};
+inline ScreenDoor<> SceneShoot{"SceneShoot"}, SceneCat{"SceneCat"}, SceneRat{"SceneRat"};  // games that the map hides
+
+// What one can do with what stands on the world map
+inline PopupDoor<MapObject> PopupNpc{"PopupNpc"};  // a monster; leads to one that the player can beat, too
+inline PopupDoor<MapObject> PopupScout{"PopupScout"}, PopupDeclare{"PopupDeclare"}, PopupExplore{"PopupExplore"};
+inline PopupDoor<MapObject, Value> PopupWishing{"PopupWishing"};  // {remainNum, maxNum} of the wishes
+inline PopupDoor<MapObject> PopupMyTroopInfo{"PopupMyTroopInfo"}, PopupResourceInfo{"PopupResourceInfo"};
+// Troops: whose, counts by arms code, the hero's code or 0
+inline PopupDoor<std::string, Value, int> PopupTroopInfo{"PopupTroopInfo"};
+inline PopupDoor<Value> PopupReinforceInfo{"PopupReinforceInfo"};  // a march's massArmy
+inline PopupDoor<int> PopupWorldHelp{"PopupWorldHelp"};            // a topic, from 1
+// Tiles
+inline PopupDoor<int, int> PopupLocation{"PopupLocation"};                         // asks for one to go to
+inline PopupDoor<int, int, std::string> PopupShareLocation{"PopupShareLocation"};  // with a comment
+using AfterSaving = std::function<void()>;
+inline PopupDoor<int, int, std::string, AfterSaving> PopupSaveLocation{"PopupSaveLocation"};  // under a name
+// Over the world map: the player looks for a place. It begins at that tile.
+inline PopupDoor<int, int, int> PopupMigrate{"PopupMigrate"};      // for his city; the item that moves it, 0: any
+inline PopupDoor<int, int, int> PopupBuildMine{"PopupBuildMine"};  // for an alliance's building of that code
 
 // Items, shop and purchases
 inline ScreenDoor<int, int64_t, std::function<void()>> SceneResource{"SceneResource"};
@@ -105,8 +128,9 @@ inline ScreenDoor<> SceneRank{"SceneRank"};
 inline ScreenDoor<> SceneRankDetail{"SceneRankDetail"};
 inline ScreenDoor<> SceneHonor{"SceneHonor"};
 inline ScreenDoor<> SceneMyInfo{"SceneMyInfo"};
-inline ScreenDoor<> SceneUserInfo{"SceneUserInfo"};
-inline ScreenDoor<int> SceneLordSkill{"SceneLordSkill"};  // its tab, from 1
+inline ScreenDoor<Value> SceneUserInfo{"SceneUserInfo"};            // of the own alliance: the reply to Lord_Info
+inline ScreenDoor<Value> SceneOtherUserInfo{"SceneOtherUserInfo"};  // the reply to Lord_Info
+inline ScreenDoor<int> SceneLordSkill{"SceneLordSkill"};            // its tab, from 1
 inline ScreenDoor<> SceneSetting{"SceneSetting"};
 inline ScreenDoor<> SceneAccount{"SceneAccount"};
 inline ScreenDoor<> SceneSwitchAccount{"SceneSwitchAccount"};
@@ -126,8 +150,8 @@ inline ScreenDoor<> SceneFanActivities{"SceneFanActivities"};
 inline ScreenDoor<> SceneTimeArray{"SceneTimeArray"};
 inline ScreenDoor<> SceneMilitaryRank{"SceneMilitaryRank"};
 inline ScreenDoor<> SceneTimeArrayDetail{"SceneTimeArrayDetail"};
-inline ScreenDoor<> SceneActivityCenter{"SceneActivityCenter"};
-inline ScreenDoor<int> SceneWelfareCenter{"SceneWelfareCenter"};  // a tab
+inline ScreenDoor<bool, int, int> SceneActivityCenter{"SceneActivityCenter"};  // from the world; an activity, its tab
+inline ScreenDoor<int> SceneWelfareCenter{"SceneWelfareCenter"};               // a tab
 
 // Alliance
 inline ScreenDoor<> SceneUnion{"SceneUnion"};
@@ -143,7 +167,7 @@ inline ScreenDoor<> SceneUnionHelp{"SceneUnionHelp"};
 inline ScreenDoor<> SceneUnionBox{"SceneUnionBox"};
 inline ScreenDoor<> SceneUnionTreasury{"SceneUnionTreasury"};
 inline ScreenDoor<> SceneUnionManager{"SceneUnionManager"};
-inline ScreenDoor<> SceneUnionInfo{"SceneUnionInfo"};
+inline ScreenDoor<Value, bool> SceneUnionInfo{"SceneUnionInfo"};  // the alliance's record; whether one can join it
 inline ScreenDoor<> SceneMyUnionInfo{"SceneMyUnionInfo"};
 inline ScreenDoor<> SceneInviteEntry{"SceneInviteEntry"};
 inline ScreenDoor<> SceneUnionWarRecord{"SceneUnionWarRecord"};
@@ -157,9 +181,21 @@ inline ScreenDoor<> SceneRemoveShield{"SceneRemoveShield"};
 inline ScreenDoor<std::string, bool> SceneResHelp{"SceneResHelp"};
 inline ScreenDoor<> SceneUnionMass{"SceneUnionMass"};
 inline ScreenDoor<> SceneAllianceMessage{"SceneAllianceMessage"};
-inline ScreenDoor<> SceneTerritory{"SceneTerritory"};
-inline ScreenDoor<> SceneTerritoryInfo{"SceneTerritoryInfo"};
-inline ScreenDoor<> SceneMineInfo{"SceneMineInfo"};
+inline PopupDoor<std::string, bool> SoldierAid{"SoldierAid"};  // sends troops to that member; goes to the world then
+inline ScreenDoor<int, int> SceneTerritory{"SceneTerritory"};  // where to build
+// An alliance's building, and what the server tells of it
+inline PopupDoor<MapObject, Value, bool> SceneTerritoryInfo{"SceneTerritoryInfo"};  // of another alliance
+inline PopupDoor<MapObject, Value> SceneTerritoryFunction{"SceneTerritoryFunction"}, SceneMineInfo{"SceneMineInfo"};
+inline PopupDoor<Value> PopupTerritoryBuildInfo{"PopupTerritoryBuildInfo"};
+inline PopupDoor<MapObject> SnowmanEarning{"SnowmanEarning"};
+
+// Kingdom: the palace with its trebuchets, and the honor cities
+inline ScreenDoor<> ScenePalaceRank{"ScenePalaceRank"};
+inline PopupDoor<MapObject> LayerPalanceDetail{"LayerPalanceDetail"},
+    LayerPalanceSolidDetail{"LayerPalanceSolidDetail"};
+inline PopupDoor<MapObject> LayerHonorCitySolidDetail{"LayerHonorCitySolidDetail"};
+inline PopupDoor<Value> LayerHnorCityBefore{"LayerHnorCityBefore"};       // its former lords
+inline PopupDoor<int, int> LayerHonorCityReward{"LayerHonorCityReward"};  // its tile
 
 // Mail and reports
 inline ScreenDoor<> MainEmail{"MainEmail"};
@@ -175,8 +211,8 @@ inline ScreenDoor<> SceneSystem{"SceneSystem"};
 inline ScreenDoor<> SceneWarTip{"SceneWarTip"};
 inline ScreenDoor<> SceneBattleSpy{"SceneBattleSpy"};
 inline ScreenDoor<> SceneBattleSpy2{"SceneBattleSpy2"};
-inline ScreenDoor<> SceneBattleSpy3{"SceneBattleSpy3"};
-inline ScreenDoor<> SceneBattleSpy4{"SceneBattleSpy4"};
+// A report that someone shares: the levels of his watchtower and castle, and the record.
+inline ScreenDoor<int, int, Value> SceneBattleSpy3{"SceneBattleSpy3"}, SceneBattleSpy4{"SceneBattleSpy4"};
 inline ScreenDoor<> SceneBattleReport{"SceneBattleReport"};
 inline ScreenDoor<> SceneBattleReport2{"SceneBattleReport2"};
 inline ScreenDoor<> SceneOccupyReport{"SceneOccupyReport"};
@@ -188,12 +224,11 @@ inline ScreenDoor<> SceneExploreReport{"SceneExploreReport"};
 
 // Chat
 inline DoorTo<Node> SceneFooterNode{"SceneFooterNode"};  // the newest lines, in a bar over the map
-inline ScreenDoor<> SceneChat{"SceneChat"};
+inline ScreenDoor<Value> SceneChat{"SceneChat"};         // with a lord {uid, name}; uid 0 is the moderator
 inline ScreenDoor<> SceneChatPrivate{"SceneChatPrivate"};
-inline ScreenDoor<> SceneChatRoom{"SceneChatRoom"};
-inline ScreenDoor<bool> SceneChatRoomKingdom{"SceneChatRoomKingdom"};  // whether to write with a horn
-inline ScreenDoor<> SceneChatRoomAlliance{"SceneChatRoomAlliance"};
-inline ScreenDoor<> SceneChatAlliance{"SceneChatAlliance"};
+inline ScreenDoor<bool, bool> SceneChatRoomKingdom{"SceneChatRoomKingdom"};  // with a horn; of the battle field
+inline ScreenDoor<bool> SceneChatRoomAlliance{"SceneChatRoomAlliance"};      // of the battle field
+inline ScreenDoor<bool> SceneChatAlliance{"SceneChatAlliance"};  // letters to all its members, or to the whole kingdom
 inline ScreenDoor<> SceneBlock{"SceneBlock"};
 
 // Heroes

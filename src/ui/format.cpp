@@ -16,6 +16,10 @@ std::string returnFormat2(double number) {
     return fmt::format("{}", std::floor(number * 100 + ERROR) / 100);
 }
 
+std::string formatDays(int64_t seconds) {
+    return fmt::format("{}d {}:{}:{}", seconds / 86400, seconds / 3600 % 24, seconds / 60 % 60, seconds % 60);
+}
+
 int64_t get_timezone_offset(int64_t time) {
     constexpr int SERVER_ZONE = 8 * 3600;
     const std::time_t here = time;

@@ -36,7 +36,10 @@ Item equipItem(int code, int quality, int64_t num) {
 
 Item heroItem(int code) {
     const HeroRow& row = config::tempHeroDetail[code];
-    return {.picture = "hero/" + row.pic + ".png", .color = row.color, .name = text(row.name)};
+    return {.picture = "hero/" + row.pic + ".png",
+            .color = row.color,
+            .count = fmt::format("{}★", row.star),
+            .name = text(row.name)};
 }
 
 Item itemOf(std::string_view kind, int64_t num) {

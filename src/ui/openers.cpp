@@ -50,6 +50,19 @@ void openWorld(WorldVisit visit) {
     transit([visit] { cls::SceneWorld.replace(visit); });
 }
 
+void openKingdom(int kingdom, const WorldVisit& visit) {
+    if (!kingdom || kingdom == global.toKingdomSid) return openWorld(visit);
+    Alert::showLoading();
+    Request::sendService("getAllServers", {{"sid", kingdom}},
+                         {.screen = on(director().running(), [visit](const Value& reply) {
+                              Value server = reply["servers"][0];
+                              if (!server) return;
+                              global.kingdomUrl = server["url"].text();
+                              global.toKingdomSid = int(server["sid"].num());
+                              openWorld(visit);
+                          })});
+}
+
 void openMonster(int level) {
     global.isGuildAttackMonster = 1;
     openWorld({.type = 2, .level = level});

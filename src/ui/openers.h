@@ -6,7 +6,8 @@
 
 // To another root view; what lies over the present one closes.
 void openWorld(WorldVisit visit = {});
-void openMonster(int level = 0);                     // for a mission: to the nearest of that level, 0 any
+void openKingdom(int kingdom, const WorldVisit& visit);  // 0: the one whose map was shown last
+void openMonster(int level = 0);                         // for a mission: to the nearest of that level, 0 any
 void openCity(int site = noSite, int taskType = 0);  // at one of its sites; for a mission of that type in its ring menu
 // Covers the change while `then`, which replaces the scene, builds the next one; that burns the cover away.
 void transit(std::function<void()> then);

@@ -1,6 +1,7 @@
 #include "ui/outside.h"
 
 #include "engine/files.h"
+#include "engine/layout.h"
 #include "engine/remote.h"
 #include "link/settings.h"
 #include "model/event.h"
@@ -18,4 +19,11 @@ void updateImgFromCDN(Image& picture, const std::string& path) {
     if (!files::isSafeName(path)) return;
     if (server.empty() || pictureExists(path)) picture.setPicture(path);
     else remotePicture(server + "res/" + path, picture);
+}
+
+std::unique_ptr<Node> loadCastleSkin(const std::string& file) {
+    const std::string name = file.substr(0, file.find('.'));
+    auto look = Layout::loadNode("layout/" + name + ".csb");
+    if (auto* picture = look->seek<Image>(name)) updateImgFromCDN(*picture, "cityskins/" + name + ".png");
+    return look;
 }

@@ -17,22 +17,33 @@ static std::vector<std::string> lettersOf(std::string_view text) {
     return letters;
 }
 
-// Where the banned word ends that begins there; 0 if none does.
-static size_t endOfWord(const std::vector<std::string>& letters, size_t at) {
-    static const auto words = [] {
-        std::unordered_set<std::string> words;
-        for (auto& row : config::StaticData_warning)
-            if (!row.word.empty()) words.insert(row.word);
-        return words;
-    }();
-    static const size_t longest =
-        std::max_element(words.begin(), words.end(), [](auto& a, auto& b) { return a.size() < b.size(); })->size();
-    std::string word;
-    for (; at < letters.size() && word.size() < longest; ++at) {
-        if (letters[at] != " ") word += letters[at];
-        if (words.contains(word)) return at + 1;
+namespace {
+struct Words {
+    std::unordered_set<std::string> whole, beginnings;
+    Words() {
+        for (auto& row : config::StaticData_warning) {
+            std::string word;
+            for (auto& letter : lettersOf(row.word)) {
+                beginnings.insert(word);
+                word += letter;
+            }
+            if (!word.empty()) whole.insert(word);
+        }
     }
-    return 0;
+};
+}  // namespace
+
+// Where the banned word ends that begins there; 0 if none does, OPEN if the text ends before it.
+static constexpr size_t OPEN = std::string::npos;
+static size_t endOfWord(const std::vector<std::string>& letters, size_t at) {
+    static const Words words;
+    std::string word;
+    for (; at < letters.size(); ++at) {
+        if (letters[at] != " ") word += letters[at];
+        if (words.whole.contains(word)) return at + 1;
+        if (!words.beginnings.contains(word)) return 0;
+    }
+    return OPEN;
 }
 
 template <class Clean, class Banned>
@@ -40,8 +51,11 @@ static void walk(std::string_view text, Clean clean, Banned banned) {
     const auto letters = lettersOf(text);
     for (size_t at = 0; at < letters.size();) {
         const size_t end = endOfWord(letters, at);
-        if (!end) clean(letters[at++]);
-        for (; at < end; ++at) banned(letters[at]);
+        if (end == OPEN)  // what is left is let through
+            while (at < letters.size()) clean(letters[at++]);
+        else if (end == 0) clean(letters[at++]);
+        else
+            while (at < end) banned(letters[at++]);
     }
 }
 

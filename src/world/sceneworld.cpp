@@ -52,7 +52,7 @@ public:
         tiles.setPosition(50, 180);
         camera.onTileChanged = [this](bool isMoving) { tileChanged(isMoving); };
         camera.onScroll = [this] { pointHome(); };
-        camera.onTileTouched = [this](Tile tile) { tapTile(camera, tile); };
+        connectTaps(camera);
         camera.world.onMigrated = [this](Tile) { pointHome(); };
         addWorldControls(layout, camera);
         connectMarches();

@@ -134,7 +134,7 @@ GLINTS = [
 def water():
     """The sea in front of the map's lower edge, and what glitters on the water."""
     lines = [
-        f'<Image picture="city/bgmap/front_{k + 1}.jpg" size="{w + 1} 202" x="{k * 1024 + w / 2:g}" y="-100"/>'
+        f'<Image picture="city/bgmap/front_{k + 1}.jpg" size="{w + 2} 202" x="{k * 1024 + w / 2:g}" y="-100"/>'
         for k, w in enumerate((1024, 1024, 1024, 1024, 512))
     ]
     picture(
@@ -214,6 +214,11 @@ def fires():
             (330, 640, 1.2),
             (650, 960, 1.3),
             (430, 1680, 1.3),
+            # the wall's gate and what is beside it
+            (1493, 885, 1),
+            (1678, 1005, 1.2),
+            (1822, 1030, 0.9),
+            (1922, 1062, 1),
         ],
     )
     # a castle's walls close over the picture: the change between two scenes

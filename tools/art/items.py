@@ -283,7 +283,7 @@ GOODS = {
     "427": "wheel", "450": "baton:crimson", "451": "baton:purple", "505": "experience", "510": "sack:brown,hide+sword",
     "560": "chest:oak,iron", "561": "chest:wood,bronze", "562": "chest:blue,silver", "563": "chest:crimson,gold",
     "565": "chest:purple,gold,red", "570": "top_hat", "590": "chest:green,brass", "610": "ticket:crimson",
-    "627": "stone:teal,M32 18V46M22 24 32 34 42 24", "628": "ball", "653": "treasure", "701": "scroll+upward",
+    "627": "stone:teal,M32 18V46M22 24 32 34 42 24", "628": "ball", "653": "treasure", "701": "box_gift:crimson,gold",
     "703": "coin:32,32,29,silver,star", "737": "dog_tag", "746": "token:silver", "747": "token:gold",
     "751": "shard:green+plus", "800": "feast+crown", "802": "purse:green+clover", "803": "half_seal",
     "804": "half_seal:right", "805": "seal", "806": "basket", "813": "rose", "819": "lantern:orange",

@@ -151,7 +151,7 @@ def bubbles():
 
 def glows():
     for name, color in ("ui/warning", "#d8281c"), ("ui/helping", "#4f9a34"):
-        stops = f'<stop stop-color="{color}" stop-opacity=".85"/><stop offset="1" stop-color="{color}" stop-opacity="0"/>'
+        stops = "".join(f'<stop offset="{at}" stop-color="{color}" stop-opacity="{a}"/>' for at, a in ((0, .9), (.3, .4), (1, 0)))
         side = "".join(f'<rect width="160" height="52" fill="url(#a)" transform="rotate({a} 80 80)"/>' for a in (0, 90,
                 180, 270))
         save(name, svg(160, 160, f'<defs><linearGradient id="a" x2="0" y2="1">{stops}</linearGradient></defs>', side))
@@ -299,7 +299,8 @@ DRAWN = {  # name: (drawing, width)
     "ui/kaigongfuli1": ("box_gift:blue", 80), "ui/limit_yjbx": ("ruin", 80), "ui/limit_gathergold": ("pile", 80),
     "ui/limit_ruin1": ("black_knight", 80), "ui/limit_citywar": ("castle:crimson", 80),
     "ui/monthly_card_icon1": ("medal", 80),
-    "ui/tzzb": ("dice", 80), "ui/notice_head": ("scroll", 36), "ui/notice_horn": ("horn", 36), "ui/c1": ("people", 40),
+    "ui/tzzb": ("dice", 80), "ui/wall_repair": ("builder+wall", 128), "ui/wall_fire": ("flame", 128),
+    "ui/wall_whole": ("shield:blue,gold+wall", 192), "ui/notice_head": ("scroll", 36), "ui/notice_horn": ("horn", 36), "ui/c1": ("people", 40),
     "ui/c2-1": ("tag", 40), "ui/peibing_dengji_1": ("experience", 40), "ui/peibing_fuzhong_1": ("sack", 40),
     "ui/peibing_sudu_1": ("footsteps", 40), "ui/mark_403000_icon1": ("college", 56),
     "ui/mark_423000_icon1": ("barracks", 56), "ui/mark_424000_icon1": ("horse", 56),
@@ -321,7 +322,7 @@ DRAWN = {  # name: (drawing, width)
     "activity/hd5": ("box_gift", 80),
     "activity/hd6": ("castle", 80), "activity/football": ("football", 160),
     "activity/xzk": ("chest:wood,brass,-,open", 96), "activity/ng": ("pumpkin", 200),
-    "emoji/emoji002": ("experience", 32), "ppres/common/monsterhead1": ("wolf", 160),
+    "ppres/common/monsterhead1": ("wolf", 160),
     "ppres/common/monsterhead2": ("dragon", 160), "ppres/common/monsterhead3": ("troll", 160),
     "ppres/mail/mail_monster": ("wolf", 72), "ppres/mail/mail_explore": ("compass", 72),
     "ppres/mail/mail_resgather": ("basket", 72),
@@ -479,6 +480,30 @@ def troops():
             gray(f"icon/army_{code}_icon1", f"icon/army_{code}_icon1_hui")
 
 
+# What faces in chat say: their eyes and mouths as lines, then what is filled: a path and its colour.
+EYES = "M21 24V29M43 24V29"
+FACES = [(EYES + "M18 40Q32 54 46 40", ()),
+         ("M16 28Q21 21 26 28M38 28Q43 21 48 28", (("M16 37H48Q46 55 32 55T16 37Z", "#6e1a14"),
+                                                   ("M24 50Q32 45 40 50Q37 55 32 55T24 50Z", "#e06a52"))),
+         ("M21 24V29M37 27H48M20 41Q34 52 45 38", ()),
+         (EYES + "M20 48Q32 36 44 48", (("M45 32Q52 42 47 45 40 45 45 32Z", "#5e93d6"),)),
+         ("M14 19 26 25M50 19 38 25M21 28V31M43 28V31M21 47Q32 39 43 47", ()),
+         (EYES + "M17 16Q21 13 25 16M39 16Q43 13 47 16", ((disc(32, 44, 6, 8), "#6e1a14"),)),
+         ("M18 42Q32 55 46 42", tuple((f"M{x} 34Q{x - 12} 25 {x - 7} 19 {x - 2} 16 {x} 22 {x + 2} 16 {x + 7} 19 "
+                                       f"{x + 12} 25 {x} 34Z", "#b5382c") for x in (20, 44))),
+         ("M20 43Q34 50 46 40", (("M10 21H54L52 30Q44 37 35 27H29Q20 37 12 30Z", INK),))]
+
+
+def emoji():
+    for number, (lines, forms) in enumerate(FACES, 1):
+        save(f"emoji/emoji{number:03}",
+             svg(64, 64, "<defs>", fade("b", GOLD_LIGHT, GOLD), "</defs>", f'<path d="{disc(32, 32, 30)}" fill="{INK}"/>',
+                 f'<path d="{disc(32, 31.5, 27)}" fill="url(#b)"/>',
+                 *(f'<path d="{form}" fill="{color}"/>' for form, color in forms),
+                 f'<path d="{lines}" fill="none" stroke="{INK}" stroke-width="4" stroke-linecap="round" '
+                 f'stroke-linejoin="round"/>'))
+
+
 def research():
     """A research's cogwheel, the disc in it, the sparks of the one under study, and the road to those that need it."""
     cogs = []
@@ -504,6 +529,7 @@ def research():
 
 def main():
     plates()
+    emoji()
     research()
     bubbles()
     glows()

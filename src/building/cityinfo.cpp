@@ -1,0 +1,179 @@
+// What the city yields an hour, in all and by building, and the hero who defends it.
+#include "engine/bars.h"
+#include "engine/layout.h"
+#include "engine/listview.h"
+#include "engine/timeline.h"
+#include "model/army.h"
+#include "model/hero.h"
+#include "model/resource.h"
+#include "model/user.h"
+#include "ui/alert.h"
+#include "ui/colors.h"
+#include "ui/dialog.h"
+#include "ui/format.h"
+#include "ui/guidepointer.h"
+#include "ui/herocard.h"
+#include "ui/openers.h"
+#include "ui/screen.h"
+#include "ui/toast.h"
+
+#include <cmath>
+
+using proxy::guideProxy, proxy::heroProxy, proxy::resourceProxy, proxy::userProxy;
+
+namespace {
+struct Yield {
+    int building, name;
+    const char *icon, *picture;
+    int opensAt = 1;  // castle level
+};
+constexpr Yield YIELDS[] = {{building::sawmill, 102209, "wood", "sawmill"},
+                            {building::farm, 102211, "food", "farm"},
+                            {building::ironMine, 102210, "iron", "iron_mine", 10},
+                            {building::mithrilMine, 102208, "silver", "mithril_mine", 15}};
+
+int64_t whole(double value) { return int64_t(std::floor(value + 1e-6)); }  // 0.29 * 100 is a little less than 29
+
+std::string hourly(double amount) { return number_format(whole(amount)) + "/h"; }
+
+std::string cityTitle() { return text(105249) + std::to_string(userProxy.getLevel()); }
+
+void showOutput(Node& row, const Yield& of) {
+    row.find<Image>("icon_tubiao").setPicture(fmt::format("icon/common_icon_{}.png", of.icon));
+    setTexts(row, {{"text_chanliang", text(102134, text(of.name))}});
+}
+
+class SceneCityInfo : public Screen {
+public:
+    SceneCityInfo() : Screen("layout/CityInfo.csb", cityTitle()) {
+        if (heroProxy.getDefendableHeros().empty()) layout.find("bgr_haveHeros").remove();
+    }
+
+    void entered() override {
+        showHeroes();
+        yields.clear();
+        for (auto& each : YIELDS) addYield(each);
+        if (guideProxy.getStep() == Guide::SET_DEFENDER) guide();
+    }
+
+private:
+    void addYield(const Yield& of) {
+        Node& row = yields.addRow<FormNode>("layout/CityInfo.csb", "mode");
+        showOutput(row, of);
+        if (of.building != building::farm) row.find("upkeep").remove();
+        else setTexts(row, {{"text_xiaohaoshuzi", "- " + hourly(double(proxy::armsProxy.getTotalConsumeRate()))}});
+        if (userProxy.getLevel() >= of.opensAt) {
+            setTexts(row, {{"text_shuzi", hourly(double(resourceProxy.getBuildingTotalBonus(of.building)))}});
+            return press(row, [&of] { cls::SceneCityIncome.push(of.building); });
+        }
+        const std::string closed = text(102299, of.opensAt);
+        setTexts(row, {{"text_chanliang", of.name}, {"text_shuzi", closed}});
+        row.find<Text>("text_shuzi").setColor(COLOR_SOFT);
+        row.find<Image>("arrow").setPicture("ui/kit/lock.png");
+        press(row, [closed] { Toast::show(closed); });
+    }
+
+    void showHeroes() {
+        auto* heroes = layout.seek<ListView>("list_heroes");
+        if (!heroes) return;
+        const Vec2 scrolled = heroes->offset();
+        heroes->clear();
+        for (auto* hero : heroProxy.getDefendableHeros()) {
+            Node& cell = heroes->addRow<FormNode>("layout/CityInfo.csb", "hero");
+            cell.find("card").add<HeroCard>(hero->code, hero->level).find("level").setVisible(false);
+            cell.find("mark").setVisible(hero->status == Hero::defender);
+            press(cell, [this, code = hero->code] { setDefender(code); });
+        }
+        heroes->setOffset(scrolled);
+    }
+
+    void setDefender(int code, std::function<void()> then = {}) {
+        Alert::showLoading();
+        heroProxy.setDefender(code, {.screen = on(this, [this, then](const Value&) {
+                                         showHeroes();
+                                         Toast::show(text(172026));
+                                         if (then) then();
+                                     })});
+    }
+
+    // --- The tutorial has him choose a defender here, then leave
+
+    enum SubStep { CHOOSE = 3, LEAVE = 4 };
+
+    void guide() {
+        auto able = heroProxy.getDefendableHeros();
+        if (able.empty()) return guideProxy.finishStep(Guide::SET_DEFENDER);
+        Guide::show(*layout.find<ListView>("list_heroes").row(0), on(this, [this, code = able.front()->code] {
+            if (guideProxy.getSubStep() != CHOOSE) return guideProxy.finishStep(Guide::SET_DEFENDER);
+            setDefender(code, [this] {
+                guideProxy.finishSubStep(CHOOSE);
+                Dialog::show(3091011, on(this, [this] { guideBack(); }));
+            });
+        }));
+    }
+
+    void guideBack() {
+        Guide::show(find("bar/btn_back"), on(this, [this] {
+                        const bool leaves = guideProxy.getSubStep() == LEAVE;
+                        guideProxy.finishStep(Guide::SET_DEFENDER);
+                        if (leaves) onKeyBack();
+                    }));
+    }
+
+    ListView& yields = layout.find<ListView>("listview_1");
+};
+
+class SceneCityIncome : public Screen {
+public:
+    explicit SceneCityIncome(int building)
+        : Screen("layout/CityIncome.csb", cityTitle()), of(*std::ranges::find(YIELDS, building, &Yield::building)) {
+        addSummary();
+        auto buildings = proxy::buildingProxy.getBuildingByCodeList(building);
+        std::ranges::stable_sort(buildings, std::greater(), &Building::level);
+        for (auto* each : buildings) addBuilding(*each);
+    }
+
+private:
+    static double buff(int code) { return proxy::buffProxy.getBuff(code); }
+
+    void addSummary() {
+        const double base = double(resourceProxy.getIncome(of.building));
+        const double boosted = double(resourceProxy.getBuildingIncomeSpeedUp(of.building));
+        const double bonus = base * resourceProxy.getIncomeBuff(of.building) + boosted;
+        Node& summary = list.addRow<FormNode>("layout/CityIncome.csb", "summary");
+        showOutput(summary, of);
+        setTexts(summary, {{"text_chanliangshijian", hourly(double(resourceProxy.getBuildingTotalBonus(of.building)))},
+                           {"text_jibenchanliangshijian", hourly(base)},
+                           {"text_jiachengshijian", hourly(bonus)}});
+        const std::pair<int, double> parts[] = {{102189, base * buff(8135)},
+                                                {102175, base * resourceProxy.getScienceIncomeBuff(of.building)},
+                                                {102109, base * resourceProxy.getLordSkillIncomeBuff(of.building)},
+                                                {102300, boosted}};
+        int number = 0;
+        for (auto [name, value] : parts) {
+            const std::string end = "_" + std::to_string(++number);
+            setTexts(summary, {{"mingcheng" + end, name}, {"shijian" + end, hourly(value)}});
+            summary.find<Bar>("jiacheng" + end).setPercent(bonus > 0 ? float(whole(100 * value / bonus)) : 0);
+        }
+    }
+
+    void addBuilding(const Building& record) {
+        Node& row = list.addRow<FormNode>("layout/CityIncome.csb", "building");
+        row.find<Image>("icon_tupian").setPicture(fmt::format("icon/quest_{}_icon1.png", of.picture));
+        const int64_t base = ResourceProxy::getOneBuildingBasicIncome(record);
+        int64_t extra = std::llround(double(base) * (resourceProxy.getIncomeBuff(of.building) - buff(8354)));
+        if (proxy::buildingProxy.isSpeedState(record.location)) {
+            extra = base + 2 * extra;
+            row.find("boost").add(Layout::loadNode("city/speedup.csb")).timeline().play("0", {.loop = true});
+        }
+        setTexts(row, {{"text_dengji", "Lv. " + std::to_string(record.level)},
+                       {"text_shijian", number_format(base)},
+                       {"text_shijian_buff", extra ? " + " + number_format(extra) : ""}});
+        press(row, [site = record.location] { openCity(site); });
+    }
+
+    const Yield& of;
+    ListView& list = layout.find<ListView>("listview_1");
+};
+const bool opened = cls::SceneCityInfo.opens<SceneCityInfo>() && cls::SceneCityIncome.opens<SceneCityIncome>();
+}  // namespace

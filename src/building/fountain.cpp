@@ -1,0 +1,164 @@
+// The wishing fountain: brings resources, some wishes for free, then for gold.
+#include "building/panel.h"
+#include "engine/action.h"
+#include "engine/notice.h"
+#include "engine/particles.h"
+#include "engine/timer.h"
+#include "link/request.h"
+#include "model/goods.h"
+#include "model/notices.h"
+#include "model/user.h"
+#include "model/wish.h"
+#include "ui/alert.h"
+#include "ui/cls.h"
+#include "ui/colors.h"
+#include "ui/flyin.h"
+#include "ui/toast.h"
+
+using proxy::userProxy;
+using proxy::wishProxy;
+
+namespace {
+struct Wish {
+    const char *resource, *icon;
+    int WishRow::*amount;
+    int castleLevel = 0;  // from which it is open
+};
+constexpr Wish WISHES[] = {{"food", "UnionRes/lmnode4.png", &WishRow::food},
+                           {"wood", "UnionRes/lmbode3.png", &WishRow::wood},
+                           {"iron", "UnionRes/lmnode1.png", &WishRow::iron, 10},
+                           {"silver", "UnionRes/lmnode2.png", &WishRow::silver, 15},
+                           {"steel", "UnionRes/lmnode6.png", &WishRow::steel, 10}};
+
+class SceneWish : public CityPanel {
+public:
+    SceneWish() : CityPanel("layout/Scene_Wish.csb", 102319) {
+        setVisible(false);  // until the server has told what is left today
+        setTaps(layout, {{"details", [] { Toast::show(text(102327)); }}});
+        for (auto& wish : WISHES) {
+            button(wish).find<Image>("head").setPicture(wish.icon);
+            button(wish).onTap([this, &wish] { choose(wish); });
+            button(wish).setPress({.slack = 20});
+        }
+        listen(this, notice::WISH_COMPLETE_POP, [this](const Value& luck) {
+            showReward(luck["inCome"].num(), std::max<int64_t>(1, luck["calculation"].num()));
+        });
+
+        Alert::showLoading();
+        Request::send("Building_Refresh_WishTimes", {},
+                      {.success = storeWishes,
+                       .screen = on(this,
+                                    [this](const Value&) {
+                                        setVisible(true);
+                                        asksFirst = wishProxy.getFreeWishsLeftTimes() > 0;
+                                        refresh();
+                                        listen(this, notice::WISH_COMPLETE, [this](const Value&) { refresh(); });
+                                    }),
+                       .finished = on(this, [this] {
+                           // Not at once: what can't be sent ends before this panel is on the screen.
+                           if (!visible()) after(this, 0, [this] { close(); });
+                       })});
+    }
+
+private:
+    static void storeWishes(const Value& reply) {
+        wishProxy.setRemainTimes(reply["totalCount"]);
+        applyReply(reply, {"wishTimes"});
+    }
+
+    Button& button(const Wish& wish) const { return layout.find<Button>(fmt::format("btn_{}", &wish - WISHES + 1)); }
+
+    void refresh() {
+        const int free = wishProxy.getFreeWishsLeftTimes();
+        for (auto& wish : WISHES) showWish(wish, free > 0);
+        layout.find("Image_38").setVisible(free > 0);
+        layout.find("Image_38_0").setVisible(free > 0);
+        setTexts(layout, {{"text_free", free > 0 ? fmt::format("{} {}", text(102324), free)
+                                                 : fmt::format("{}: {}", text(122060), wishProxy.getRemainTimes())},
+                          {"steel_num", UserProxy::formatResource(userProxy.steel)}});
+        layout.find("steel").setVisible(userProxy.getLevel() >= 10);
+    }
+
+    void showWish(const Wish& wish, bool isFree) {
+        Button& card = button(wish);
+        const bool isOpen = userProxy.getLevel() >= wish.castleLevel;
+        card.setEnabled(isOpen);
+        card.find("open").setVisible(isOpen);
+        card.find("locked").setVisible(!isOpen);
+        card.find("head").setGray(!isOpen);
+        card.find("free").setVisible(isFree);
+        card.find("paid").setVisible(!isFree);
+        const int64_t amount = config::tempWish[wishProxy.getWishingWellLevel()].*wish.amount;
+        setTexts(card, {{"textnum", std::to_string(amount + wishProxy.getResWish(wish.resource))},
+                        {"textnum_gold", text(102326) + std::to_string(wishProxy.getWishGold(wish.resource))},
+                        {"textOpenLevel", text(102299, wish.castleLevel)}});
+    }
+
+    // Those who came with free wishes are told once that they have run out.
+    void choose(const Wish& wish) {
+        if (isFree() || !asksFirst) return send(wish);
+        constexpr int WISH_ITEM = 200031;
+        Alert::show2(text(102329), text(108591), wishProxy.getWishGold(wish.resource),
+                     on(this, [this, &wish] { send(wish); }), {}, int(proxy::goodsProxy.getGoodsNum(WISH_ITEM)));
+    }
+
+    void send(const Wish& wish) {
+        const bool isPaid = !isFree();
+        ++underway;
+        Request::send("Building_Fountain_Wish", {{"resName", wish.resource}},
+                      {.success =
+                           [](const Value& reply) {
+                               applyGoods(reply, "haveGift");
+                               applyReply(reply, {"food", "wood", "iron", "silver", "steel", "gold"});
+                               storeWishes(reply);
+                               fire(notice::WISH_COMPLETE_POP,
+                                    {{"inCome", reply["inCome"]}, {"calculation", reply["calculation"]}});
+                           },
+                       .screen = on(this, [this, isPaid](const Value& reply) {
+                           if (isPaid) asksFirst = false;
+                           collectGoodsAnimal(reply["haveGift"]);
+                       }),
+                       .finished = on(this, [this] { --underway; })});
+    }
+
+    bool isFree() const { return wishProxy.getFreeWishsLeftTimes() > underway; }
+
+    // --- What a wish has brought
+
+    void showReward(int64_t income, int64_t times) {
+        Node& image = layout.find("image");
+        const Size size = image.size();
+        for (int i = 1; i <= 9; ++i) addSparks(i, {size.width / 2, size.height / 2}, 2);
+        addNumber(fmt::format("+{}", income / times), {size.width / 2, size.height / 2})
+            .run(sequence(scaleBy(0.5, 2), fadeOut(0.5), removeSelf()));
+        if (times > 1)
+            after(&image, 0.5, [this, times, at = Vec2{size.width * 4 / 5, size.height / 3}] {
+                addSparks(10, at, 1);
+                addNumber(fmt::format("X{}", times), at)
+                    .run(sequence(scaleTo(0.2, 2), scaleTo(0.2, 1), delay(0.6), removeSelf()));
+            });
+        if (times > 2)
+            layout.find("bg").run(sequence(delay(0.5), repeat(2, sequence(scaleTo(0.1, 1.1f), scaleTo(0.1, 1)))));
+    }
+
+    void addSparks(int number, Vec2 at, float scale) {
+        auto& sparks = layout.find("image").add<Particles>(fmt::format("particle/WishPoolReward_{}.plist", number));
+        sparks.setPosition(at);
+        sparks.setScale(scale);
+        sparks.run(sequence(delay(3), removeSelf()));
+    }
+
+    Text& addNumber(const std::string& number, Vec2 at) {
+        auto& label = layout.find("image").add<Text>(number, 48.f, COLOR_GOLDEN);
+        label.setStyle({.size = 48, .bold = true, .title = true});
+        label.setOutline(3, COLOR_INK);
+        label.setAnchor({0.5f, 0.5f});
+        label.setPosition(at);
+        return label;
+    }
+
+    int underway = 0;        // wishes without an answer yet
+    bool asksFirst = false;  // before the next wish for gold
+};
+const bool opened = cls::SceneWish.opens<SceneWish>();
+}  // namespace

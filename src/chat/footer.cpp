@@ -1,0 +1,97 @@
+// The newest line of the room that the player follows, in a bar over the map. A swipe goes to the other room, a tap
+// into it.
+#include "chat/room.h"
+#include "engine/notice.h"
+#include "engine/richtext.h"
+#include "model/global.h"
+#include "model/notices.h"
+#include "model/user.h"
+#include "ui/cls.h"
+#include "ui/colors.h"
+#include "ui/horn.h"
+
+using proxy::chatRoomProxy;
+
+// What the kingdom reads of some shares, whatever its language.
+static const char* wordsForKingdom(Share::Kind kind) {
+    return kind == Share::Scout      ? "我侦查了敌人，盟友快来看！"
+           : kind == Share::Treasure ? "我挖掘了联盟宝藏，盟友快来帮助我开启获得大量奖励！"
+                                     : nullptr;
+}
+
+namespace {
+class SceneFooterNode : public FormNode {
+public:
+    SceneFooterNode() : FormNode("layout/Node_ChatBar.csb") {
+        listen(this, notice::CHAT_ROOM_KINGDOM, [this](const Value& data) {
+            if (!global.nowIsWorld) return;
+            const int64_t type = data["chat"]["type"].num();
+            if (type == ChatLine::horn || type == ChatLine::joinUs) PopupHorn::push(data["chat"]);
+            refresh();
+        });
+        listen(this, notice::CHAT_ROOM_ALLIANCE, [this](const Value&) {
+            if (!global.nowIsWorld) refresh();
+        });
+        onTouch({.pressed =
+                     [this](const Touch& touch) {
+                         hasFlipped = false;
+                         return covers(touch.at);
+                     },
+                 .moved = [this](const Touch& touch) { swipe(touch); },
+                 .released =
+                     [this](const Touch& touch) {
+                         constexpr float SLACK = 5;
+                         if (!hasFlipped && std::abs(touch.at.x - touch.start.x) < SLACK) openRoom(false);
+                     }});
+    }
+
+    void entered() override { refresh(); }
+
+private:
+    void swipe(const Touch& touch) {
+        constexpr float WAY = 100;
+        if (hasFlipped || std::abs(touch.at.x - touch.start.x) <= WAY) return;
+        hasFlipped = true;
+        global.nowIsWorld = !global.nowIsWorld;
+        refresh();
+    }
+
+    void refresh() {
+        if (!proxy::userProxy.isNowInBattleField())
+            return show(global.nowIsWorld ? chatRoomProxy.world : chatRoomProxy.guild);
+        chatRoomProxy.initializeBattleFieldChatRoom(
+            on(this, [this] { show(global.nowIsWorld ? chatRoomProxy.battleField : chatRoomProxy.battleFieldGuild); }));
+    }
+
+    void show(const ChatRoom& room) {
+        setTexts(*this, {{"txt_room", global.nowIsWorld ? 4303001 : 102161}});
+        find<Image>("img_kingdom").setPicture(lamp(global.nowIsWorld));
+        find<Image>("img_alliance").setPicture(lamp(!global.nowIsWorld));
+        auto& head = find<Image>("img_head");
+        head.setVisible(room.last.has_value());
+        auto& line = find<RichText>("txt_chat");
+        line.clear();
+        if (!room.last) return line.addText(room.getMessage(), COLOR_WHITE);
+        showHead(head, *room.last);
+        write(line, *room.last);
+    }
+
+    static const char* lamp(bool isOn) { return isOn ? "common/common_talkbar2.png" : "common/common_talkbar1.png"; }
+
+    void write(RichText& to, const ChatLine& line) {
+        if (line.fromVipLevel > 0) to.addText(fmt::format("VIP {} ", line.fromVipLevel), COLOR_LIGHT_RED);
+        to.addText(nameOf(line) + "  ", COLOR_GOLDEN);
+        auto share = readShare(line.content);
+        if (share && global.nowIsWorld) {
+            if (share->kind == Share::NewHero) share.reset();
+            else if (auto* words = wordsForKingdom(share->kind)) return to.addText(words, COLOR_WHITE);
+        }
+        if (share) return share->write(to, COLOR_WHITE, true);
+        Content(line.content).write(to, COLOR_WHITE, COLOR_LIGHT_GREEN, find("line").size().width);
+    }
+
+    bool hasFlipped = false;  // in this touch
+};
+}  // namespace
+
+static const bool opened = cls::SceneFooterNode.opens<SceneFooterNode>();

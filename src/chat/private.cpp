@@ -1,0 +1,50 @@
+// A conversation with one other lord.
+#include "chat/talk.h"
+#include "engine/notice.h"
+#include "link/request.h"
+#include "model/notices.h"
+#include "ui/cls.h"
+#include "ui/say.h"
+
+namespace {
+class SceneChat : public Talk {
+public:
+    explicit SceneChat(const Value& peer)
+        : Talk("layout/Scene_Chat.csb", peer["name"].text(text(105316)), 0),
+          peer(peer["uid"].num()),
+          name(peer["name"].text()) {
+        listenAlways(this, notice::CHAT_MAIL, [this](const Value& data) {
+            Value line = data["chat"];
+            if (line["fromId"].num() == this->peer || line["toId"].num() == this->peer)
+                list.addNew(read<ChatLine>(line));
+        });
+        loadOlder();
+    }
+
+protected:
+    void askOlder() override {
+        const bool asksModerator = peer == 0;
+        Value content{{"toUid", peer}};
+        if (oldest) content = content.with("time", oldest);
+        auto show = [this, asksModerator](const Value& reply) {
+            if (asksModerator) peer = reply["toUid"].num();
+            Value page = reply["chat"];
+            if (page.size() > 0) oldest = page[0]["time"].num();
+            showOlder(read<ChatLines>(page), page.size() == 0);
+        };
+        Request::send(asksModerator ? "CS_GET_MOD_INFO" : "Chat_Mail_Message", asksModerator ? Value::map({}) : content,
+                      {.screen = on(this, show), .finished = on(this, [this] { loaded(); })});
+    }
+
+    void write(const std::string& words) override {
+        const Value line = ownLine(ChatLine::alliance, decent(words)).with("toId", peer).with("toName", name);
+        say(Ear::Lord, line, on(this, [this] { written(); }));
+    }
+
+private:
+    int64_t peer, oldest = 0;  // oldest: the time of the first line shown, in milliseconds
+    std::string name;
+};
+}  // namespace
+
+static const bool opened = cls::SceneChat.opens<SceneChat>();

@@ -1,0 +1,41 @@
+#include "ui/say.h"
+
+#include "link/channel.h"
+#include "link/request.h"
+#include "model/user.h"
+#include "ui/alert.h"
+
+using proxy::userProxy;
+
+Value ownLine(int type, const std::string& content) {
+    constexpr int NOWHERE = 200;  // in place of degrees, when the device doesn't know where it is
+    return {{"type", type},
+            {"serverId", userProxy.kingdom},
+            {"fromGuild", userProxy.guildId},
+            {"shortName", userProxy.guildShortName},
+            {"fromId", toNumber(UserProxy::uid)},
+            {"fromName", userProxy.name},
+            {"fromVipLevel", userProxy.vipIsActive() ? userProxy.getVipLevel() : 0},
+            {"head", userProxy.head},
+            {"userflag", userProxy.userflag},
+            {"image", userProxy.image},
+            {"content", content},
+            {"longitude", NOWHERE},
+            {"latitude", NOWHERE},
+            {"castleLevel", userProxy.getLevel()}};
+}
+
+void say(Ear ear, const Value& line, std::function<void()> said) {
+    const int command = int(ear);
+    const bool isRoom = ear == Ear::Kingdom || ear == Ear::Alliance;
+    if (!isRoom || !userProxy.isNowInBattleField()) {
+        if (Request::socketSend(line, command) && said) said();
+        return;
+    }
+    Alert::showLoading();
+    Request::send("Send_BattleField_Chat",
+                  line.with("toSid", userProxy.getBattleField().fieldSid).with("protocolId", command),
+                  {.screen = [said = std::move(said)](const Value&) {
+                      if (said) said();
+                  }});
+}

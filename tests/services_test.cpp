@@ -1,0 +1,177 @@
+#include "engine/bars.h"
+#include "engine/button.h"
+#include "model/defense.h"
+#include "model/system.h"
+#include "model/user.h"
+#include "model/wish.h"
+#include "tests/client.h"
+#include "tests/localserver.h"
+#include "ui/alert.h"
+#include "ui/cls.h"
+
+using proxy::defenseProxy;
+using proxy::userProxy;
+
+// The services of the city's buildings: the wall and the fountain.
+class Services : public testing::Test {
+protected:
+    Services() {
+        Request::transport = [this, wire = Request::transport](auto& url, auto& body, auto answer) {
+            if (isLost) return answer(0, "");
+            auto deliver = [=] { wire(url, body, answer); };
+            isSlow ? late.push_back(deliver) : deliver();
+        };
+        Alert::connect();
+        setWallTime(wallTime());  // it goes by the client's clock
+        proxy::systemProxy.start();
+        login();
+        client.show<SceneBase>();
+    }
+    ~Services() override {
+        director().clear();
+        resetState();
+    }
+    void login() {
+        proxy::systemProxy.setServerTime(wallTime() / 1000);
+        userProxy.setData(server.ask("User_Login"));
+    }
+    void deliver() {
+        isSlow = false;
+        for (auto& each : std::exchange(late, {})) each();
+        client.wait();
+    }
+    template <class Door>
+    Popup& open(const Door& door) {
+        Popup* shown = door.show();
+        client.wait();
+        return *shown;
+    }
+    bool isEnabled(const char* button) { return director().running()->find<Button>(button).enabled(); }
+    std::string read(const char* name) { return director().running()->find(name).shownText(); }
+
+    LocalServer server{"7fire"};
+    server::Player& player = server.player();
+    Client client;
+    std::vector<std::function<void()>> late;
+    bool isSlow = false, isLost = false;
+};
+
+TEST_F(Services, AFireEatsAtTheWallUntilItIsPutOut) {
+    const int left = defenseProxy.getDefenseValue();
+    const int64_t seconds = defenseProxy.getBurningEndTime() - proxy::systemProxy.getServerTime();
+    open(cls::SceneCityDefense);
+    EXPECT_TRUE(client.sees("Your city is burning!"));
+    EXPECT_TRUE(client.sees("Burns for " + SystemProxy::format(seconds)));
+    EXPECT_EQ(read("text_defenseValue"), fmt::format("{}/{}", left, player.maxDefense()));
+    client.wait(54.5);  // seconds a point
+    EXPECT_EQ(read("text_defenseValue"), fmt::format("{}/{}", left - 1, player.maxDefense()));
+
+    client.tap("btn_2");
+    EXPECT_TRUE(client.sees("40"));  // gold, 36 seconds each
+    const int64_t gold = userProxy.getGold();
+    client.tap("btn_ok");
+    EXPECT_EQ(userProxy.getGold(), gold - 40);
+    EXPECT_TRUE(client.sees("Your wall is damaged"));
+    EXPECT_TRUE(client.sees("Nothing is burning"));
+    EXPECT_FALSE(isEnabled("btn_2"));
+}
+
+TEST_F(Services, AFireThatHasBurntOutLeavesItsDamage) {
+    player.defenseValue = player.maxDefense();
+    player.burningEndTime = wallTime() + 3000;
+    login();
+    open(cls::SceneCityDefense);
+    EXPECT_TRUE(isEnabled("btn_2"));
+    client.wait(5);
+    EXPECT_TRUE(client.sees("Your wall is damaged"));
+    EXPECT_FALSE(isEnabled("btn_2"));
+    client.tap("btn_1");
+    EXPECT_TRUE(client.sees("Your wall stands firm"));
+    EXPECT_EQ(defenseProxy.getDefenseValue(), player.maxDefense());
+}
+
+TEST_F(Services, TheMasonsRestBetweenRepairs) {
+    player.burningEndTime = 0;
+    player.defenseValue = 1;
+    player.addDefenseValueEndTime = wallTime() + 3000;
+    login();
+    open(cls::SceneCityDefense);
+    EXPECT_EQ(director().running()->find<Bar>("loadingBar").percent(), 1);
+    EXPECT_FALSE(isEnabled("btn_1"));
+    EXPECT_EQ(director().running()->find<Button>("btn_1").title().text(), "");
+    client.wait(5);
+    ASSERT_TRUE(isEnabled("btn_1"));
+    isSlow = true;
+    client.tap("btn_1");
+    client.tap("btn_1");
+    EXPECT_EQ(late.size(), 1u);
+    deliver();
+    EXPECT_EQ(defenseProxy.getDefenseValue(), 1 + player.maxDefense() / 10);
+    EXPECT_FALSE(isEnabled("btn_1"));
+    EXPECT_GE(read("text_timeLeft"), "00:29:50");
+}
+
+TEST_F(Services, WhatWasPaidCountsAfterTheScreenHasClosed) {
+    Popup& wall = open(cls::SceneCityDefense);
+    isSlow = true;
+    client.tap("btn_2");
+    client.tap("btn_ok");
+    wall.close();
+    deliver();
+    EXPECT_FALSE(defenseProxy.isOnFire());
+    EXPECT_EQ(userProxy.getGold(), player.gold);
+
+    Popup& fountain = open(cls::SceneWish);
+    isSlow = true;
+    client.tap("btn_1");
+    fountain.close();
+    deliver();
+    EXPECT_EQ(userProxy.getFood(), player.food);
+    EXPECT_EQ(proxy::wishProxy.getFreeWishsLeftTimes(), config::tempWish[9].free - 1);
+}
+
+TEST_F(Services, WishesAreFreeThenAskOnceForTheirPrice) {
+    player.remember("wishTimes", {{"food", config::tempWish[9].free - 2}, {"foodWish", 50}, {"foodWishGold", 6}});
+    Popup& visit = open(cls::SceneWish);
+    EXPECT_TRUE(client.sees("Free 2"));
+    EXPECT_EQ(read("btn_1/textnum"), "10650");
+    const int64_t gold = userProxy.getGold();
+    isSlow = true;
+    for (int i = 0; i < 3; ++i) client.tap("btn_1");
+    EXPECT_EQ(late.size(), 2u);  // the third wish isn't free any more, though no answer has come
+    EXPECT_EQ(read("txt_price"), "6");
+    deliver();
+    EXPECT_TRUE(client.sees("Wishes left: 20"));
+    EXPECT_EQ(read("btn_1/textnum_gold"), "Wish 6");
+    EXPECT_EQ(userProxy.getGold(), gold);
+    client.tap("btn_ok");
+    EXPECT_EQ(userProxy.getGold(), gold - 6);
+    client.tap("btn_1");
+    EXPECT_EQ(userProxy.getGold(), gold - 6 - 8);
+
+    visit.close();
+    open(cls::SceneWish);
+    client.tap("btn_2");
+    EXPECT_EQ(userProxy.getGold(), gold - 6 - 8 - 2);  // who comes without free ones knows
+}
+
+TEST_F(Services, TheCastleOpensTheWishes) {
+    for (auto [level, open] : {std::pair{9, "11000"}, {10, "11101"}, {15, "11111"}}) {
+        player.at(1)->level = level;
+        login();
+        Popup& fountain = this->open(cls::SceneWish);
+        std::string enabled;
+        for (auto* button : {"btn_1", "btn_2", "btn_3", "btn_4", "btn_5"}) enabled += isEnabled(button) ? '1' : '0';
+        EXPECT_EQ(enabled, open) << level;
+        EXPECT_EQ(fountain.find("steel").visible(), level >= 10);
+        fountain.close();
+    }
+}
+
+TEST_F(Services, AFountainWithoutAnAnswerLocksNothing) {
+    isLost = true;
+    Popup* fountain = cls::SceneWish.show();
+    Weak<Popup> still(fountain);
+    client.wait(1);
+    EXPECT_FALSE(still);
+}
