@@ -33,7 +33,7 @@ struct Campaign {  // of a player, kept under "campaign"
 // The refusals' texts
 constexpr Refusal NO_TROOPS{105112}, TOO_MANY{122228}, NO_ENERGY{4000148}, NOTHING_THERE{-7117};
 
-constexpr int64_t FIGHT = 5000, ABSENCE = 600'000;  // of a beaten monster
+constexpr int64_t FIGHT = 5000, FALL = 2000, ABSENCE = 600'000;  // of a beaten monster
 constexpr int FOOD_FIELD = 10001;
 }  // namespace
 
@@ -71,7 +71,8 @@ static Value record(const MapObject& home, const March& march) {
 // --- The way
 
 static int64_t travelTime(const Player& player, const March& march) {
-    double speed = 100, factor = 1 + player.buff(8035) + player.buff(8036);
+    constexpr double SCOUT = 30;
+    double speed = march.type == Type::scout ? SCOUT : 100, factor = 1 + player.buff(8035) + player.buff(8036);
     for (auto& [code, num] : march.army) speed = std::min<double>(speed, config::tempArms[code].speed);
     const double middle = march.size / 2.0 - 0.5;
     double seconds = std::hypot(march.x + middle - player.x - 0.5, march.y + middle - player.y - 0.5) * 60 / speed;
@@ -102,15 +103,20 @@ static int64_t capacity(const Player& player, int code) {
     return int64_t(most);
 }
 
-static void checkTarget(const Player& player, const March& march) {
-    const auto target = objectAt(player, march.x, march.y);
-    if (march.type == Type::settle) return demand(!target, "Something stands there");
-    demand(target.has_value(), NOTHING_THERE);
-    static const std::map<int, int> KINDS = {
-        {Type::gather, MapObject::resource}, {Type::attack, MapObject::monster}, {Type::explore, MapObject::ruins}};
-    auto kind = KINDS.find(march.type);
-    demand(kind != KINDS.end() && kind->second == target->type, Refusal::Locked);
-    demand(target->type != MapObject::resource || target->uid.empty(), Refusal::AtWork);
+// What stands there and can be marched at for that; type 0 for a free tile.
+static MapObject targetOf(const Player& player, int type, int x, int y) {
+    static const std::map<int, int> KINDS = {{Type::gather, MapObject::resource},
+                                             {Type::attack, MapObject::monster},
+                                             {Type::explore, MapObject::ruins},
+                                             {Type::scout, MapObject::castle},
+                                             {Type::settle, 0}};
+    demand(isTile(x, y), "There is no such tile");
+    const auto target = objectAt(player, x, y).value_or(MapObject{});
+    auto kind = KINDS.find(type);
+    demand(target.type || type == Type::settle, NOTHING_THERE);
+    demand(kind != KINDS.end() && kind->second == target.type && target.uid != player.uid, Refusal::Locked);
+    demand(target.type != MapObject::resource || target.uid.empty(), Refusal::AtWork);
+    return target;
 }
 
 static void payEnergy(Player& player, int points) {
@@ -120,30 +126,36 @@ static void payEnergy(Player& player, int points) {
     player.push(12004, {{"manual", player.energy}, {"manualLastRefreshTime", player.energyTime}});
 }
 
+static void muster(Player& player, March& march, const Counts& army) {
+    auto hero = player.heros.find(march.hero);
+    demand(hero != player.heros.end() && hero->second.status == 0, Refusal::NoHero);
+    int64_t total = 0;
+    for (auto& [code, num] : army) take(player.army, code, num), total += num;
+    demand(total > 0, NO_TROOPS);
+    demand(total <= capacity(player, march.hero), TOO_MANY);
+    hero->second.status = 2;
+    march.army = army;
+}
+
+static int64_t scoutingCost(const MapObject& target) { return target.lv * 100; }
+
 static void setOut(Player& player, const Value& order) {
     Campaign campaign = campaignOf(player);
     March march{.id = ++campaign.lastId,
                 .type = int(order["type"].num()),
                 .x = int(order["toPosX"].num()),
                 .y = int(order["toPosY"].num()),
-                .size = int(std::clamp<int64_t>(order["size"].num(1), 1, 16)),
                 .goTime = now(),
                 .hero = int(order["heroCode"].num()),
                 .explorations = int(std::clamp<int64_t>(order["exploreNum"].num(1), 1, 10))};
-    demand(isTile(march.x, march.y), "There is no such tile");
+    const MapObject target = targetOf(player, march.type, march.x, march.y);
+    march.size = target.size;
     demand(int(campaign.marches.size()) < mostMarches(player), Refusal::AtWork);
-    checkTarget(player, march);
 
-    auto hero = player.heros.find(march.hero);
-    demand(hero != player.heros.end() && hero->second.status == 0, Refusal::NoHero);
-    int64_t total = 0;
-    march.army = read<Counts>(Value::parse(order["army"].view()));
-    for (auto& [code, num] : march.army) take(player.army, code, num), total += num;
-    demand(total > 0, NO_TROOPS);
-    demand(total <= capacity(player, march.hero), TOO_MANY);
+    if (march.type == Type::scout) player.pay({.food = scoutingCost(target)});
+    else muster(player, march, read<Counts>(Value::parse(order["army"].view())));
     if (march.type == Type::attack) payEnergy(player, 5);
 
-    hero->second.status = 2;
     march.arriveTime = march.goTime + travelTime(player, march);
     campaign.marches[march.id] = march;
     keep(player, campaign);
@@ -170,7 +182,7 @@ static void fight(Player& player, Campaign& campaign, March& march, const MapObj
     player.push(18012, {{"wounded", toValue(player.wounded)}, {"force", player.powers()["force"]}});
     if (march.resultState == standsFirm) return;
 
-    campaign.fallen[monster.key()] = now() + ABSENCE;
+    campaign.fallen[monster.key()] = now() + FIGHT + FALL + ABSENCE;
     if (!enemy.screen.empty()) ++march.items[enemy.screen[size_t(march.id) % enemy.screen.size()]];
     player.gainExp(enemy.exp);
     player.did(Deed::Monsters);
@@ -336,7 +348,7 @@ void leaveMarks(const Player& player, std::vector<MapObject>& objects) {
     const Campaign campaign = campaignOf(player);
     std::erase_if(objects, [&](auto& each) {
         auto fallen = campaign.fallen.find(each.key());
-        return fallen != campaign.fallen.end() && fallen->second > now();
+        return fallen != campaign.fallen.end() && fallen->second > now() && fallen->second <= now() + ABSENCE;
     });
     for (auto& object : objects)
         if (auto taken = campaign.taken.find(object.key()); taken != campaign.taken.end())
@@ -372,6 +384,30 @@ static const Message inCity("SYN_LOCALIZE_PLAYER_INFO", [](Player& player, const
     watchers.erase(player.uid);
     return Value::map({});
 });
+
+static const Message scouting("World_Souct", [](Player& player, const Value& content) -> Value {
+    const auto target = objectAt(player, int(content["toPosX"].num()), int(content["toPosY"].num()));
+    demand(target && target->type == MapObject::castle, NOTHING_THERE);
+    return {{"name", target->name},
+            {"guildShortName", target->guildShortName},
+            {"image", 10001},
+            {"head", ""},
+            {"food", scoutingCost(*target)}};
+});
+
+static const Message collection(
+    "World_Get_Resource_Collection_Info", [](Player& player, const Value& content) -> Value {
+        const int key = int(content["mapId"].num());
+        const auto field = objectAt(player, key % worldWidth, key / worldWidth);
+        demand(field && field->type == MapObject::resource, NOTHING_THERE);
+        for (auto& [id, march] : campaignOf(player).marches)
+            if (march.state == "work" && tileKey(march.x, march.y) == key) {
+                const double speed = double(GATHERED) / double(weightOf(march.code));
+                return {{"currentAmount", field->amount - int64_t(double(now() - march.arriveTime) / 1000 * speed)},
+                        {"speed", speed}};
+            }
+        return {{"currentAmount", field->amount}, {"speed", 0}};
+    });
 
 // --- Orders on the way
 

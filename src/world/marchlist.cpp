@@ -6,7 +6,6 @@
 #include "ui/colors.h"
 #include "ui/countdown.h"
 #include "ui/form.h"
-#include "world/doors.h"
 
 constexpr float GAP = 60;
 
@@ -75,7 +74,7 @@ std::unique_ptr<Node> MarchTip::row(const March& march) {
              }});
 
     press(row->find("btn_util"), [march, does] {
-        if (does->button == Doing::SpeedUp) cls_march::SceneSpeedUp.show(march.id);
+        if (does->button == Doing::SpeedUp) cls::SceneSpeedUp.show(march.id);
         else if (does->button == Doing::Recall) callHome(march);
         else openRally(march);
     });

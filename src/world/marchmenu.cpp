@@ -1,19 +1,17 @@
 #include "world/marchmenu.h"
 
 #include "engine/layout.h"
+#include "engine/press.h"
 #include "engine/timer.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
 #include "ui/countdown.h"
 #include "ui/form.h"
-#include "world/doors.h"
-
-constexpr const char* LAYOUT = "layout/Node_TipTroops.csb";
 
 class TipTroops : public FormPopup {
 public:
     TipTroops(const March& march, const MarchTrack& track, WorldCamera& camera)
-        : FormPopup(LAYOUT, {.dim = 0}), march(march), camera(camera) {
+        : FormPopup("layout/Node_TipTroops.csb", {.dim = 0}), march(march), camera(camera) {
         const bool goes = march.state == "go", isScout = march.type == March::scout, isHelp = march.type == HELP;
         setTexts(layout, {{"txt_name", march.userName},
                           {"txt_action", isHelp    ? 102280
@@ -53,20 +51,22 @@ private:
         if (!march.isMySelf) return;
         std::vector<std::tuple<const char*, int, std::function<void()>>> buttons;
         if (hasArmy) buttons.emplace_back("army_info", 108724, [this] { showArmy(); });
-        if (goes) buttons.emplace_back("recall", 108556, [this] { cls_march::SceneRecall.push(march.id); });
-        buttons.emplace_back("speedup", 108558, [this] { cls_march::SceneSpeedUp.show(march.id); });
+        if (goes) buttons.emplace_back("recall", 108556, [this] { cls::SceneRecall.push(march.id); });
+        buttons.emplace_back("speedup", 108558, [this] { cls::SceneSpeedUp.show(march.id); });
 
         constexpr float RADIUS = 300, BACK = 100, STEP = 20 / 57.29578f;  // on an arc to the right
         float angle = (float(buttons.size()) / 2 - 0.5f) * STEP;
         for (auto& [name, label, action] : buttons) {
-            auto button = Layout::loadPart(LAYOUT, "button");
-            button->find<Button>("btn_item").setName(name);
-            button->find<Image>("img_icon").setPicture(fmt::format("icon/world_{}.png", name));
+            auto button = Layout::loadPart("layout/Node_TipWorld.csb", "button");
             button->find<Text>("txt_type").setText(text(label));
-            setTaps(*button, {{name, [this, action] {
-                                   close();
-                                   action();
-                               }}});
+            auto& icon = button->find<Image>("img_icon");
+            icon.setName(name);
+            icon.setPicture(fmt::format("icon/world_{}.png", name));
+            press(icon, [this, action] {
+                close();
+                action();
+            });
+            button->setScale(0.8f);  // as over the map
             button->setPosition(RADIUS * std::cos(angle) - BACK, RADIUS * std::sin(angle));
             layout.find("buttons").add(std::move(button));
             angle -= STEP;
@@ -75,10 +75,10 @@ private:
 
     void showArmy() {
         if (march.state == "go" && march.type == March::rally)
-            cls_march::PopupReinforceInfo.show(Value::parse(march.massArmy));
+            cls::PopupReinforceInfo.show(Value::parse(march.massArmy));
         else
-            cls_march::PopupTroopInfo.show(march.userName, Value::parse(march.army),
-                                           int(Value::parse(march.hero)["code"].num()));
+            cls::PopupTroopInfo.show(march.userName, Value::parse(march.army),
+                                     int(Value::parse(march.hero)["code"].num()));
     }
 
     const March march;
