@@ -5,6 +5,7 @@
 #include "engine/timer.h"
 #include "link/request.h"
 #include "model/building.h"
+#include "model/global.h"
 #include "model/user.h"
 #include "ui/cls.h"
 #include "ui/form.h"

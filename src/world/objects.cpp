@@ -125,7 +125,7 @@ void refreshCastleFlag(World& world, const MapObject& castle) {
 }
 
 // It grows every five levels.
-static std::string castlePicture(int level) {
+std::string castlePicture(int level) {
     return fmt::format("world/castle{}.png", std::clamp(level / 5 * 5, 1, 25));
 }
 
