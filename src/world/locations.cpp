@@ -18,16 +18,25 @@ namespace {
 class PopupLocation : public FormPopup {
 public:
     PopupLocation(int x, int y) : FormPopup("layout/Layer_Location.csb") {
-        setTexts(layout, {{"txt_title", 108528}, {"txt_kingdom", text(108533) + ":"}, {"btn_ok", 101270}});
-        kingdom.setText(std::to_string(global.toKingdomSid));
+        setTexts(layout, {{"txt_title", 108528}, {"txt_kingdom", 108533}, {"btn_ok", 101270}});
+        fill(kingdom, global.toKingdomSid);
         for (auto [edit, start] : {std::pair{&across, x}, {&down, y}}) {
-            edit->setText(std::to_string(start));
+            fill(*edit, start);
             edit->changed = [edit = edit] { edit->setText(std::to_string(inside(edit->text()))); };
         }
         setTaps(layout, {{"btn_ok", [this] { go(); }}});
     }
 
 private:
+    // What he types replaces the number.
+    static void fill(Edit& edit, int number) {
+        edit.setText(std::to_string(number));
+        edit.began = [&edit] { edit.setText(""); };
+        edit.ended = [&edit, number] {
+            if (edit.text().empty()) edit.setText(std::to_string(number));
+        };
+    }
+
     static int inside(const std::string& typed) { return int(std::clamp<int64_t>(toNumber(typed), 0, worldWidth - 1)); }
 
     void go() {
