@@ -133,6 +133,18 @@ std::optional<MapObject> objectAt(const Player& player, int x, int y) {
     return objects.empty() ? std::nullopt : std::optional(objects.front());
 }
 
+bool cityFits(const Player& player, int x, int y) {
+    constexpr int NEAR = 4;
+    MapObject city = cityOf(player);
+    city.x = x;
+    city.y = y;
+    for (auto& each : objectsNear(player, x, y, NEAR))
+        if (overlap(each, city)) return false;
+    for (auto [dx, dy] : {std::pair{0, 0}, {0, 1}, {1, 0}, {1, 1}})
+        if (!land().isSpace(x + dx, y + dy)) return false;
+    return true;
+}
+
 static const Message getItems("World_Get_Items", [](Player& player, const Value& content) -> Value {
     constexpr int REACH = 16;
     const int x = int(content["x"].num()), y = int(content["y"].num());

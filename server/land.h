@@ -10,5 +10,6 @@ uint32_t chance(int x, int y, int question, uint32_t below);  // that a place al
 MapObject cityOf(const Player& player);
 std::vector<MapObject> objectsNear(const Player& player, int x, int y, int reach);
 std::optional<MapObject> objectAt(const Player& player, int x, int y);  // that begins at this tile
+bool cityFits(const Player& player, int x, int y);                      // his may move there
 
 }  // namespace server

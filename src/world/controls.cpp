@@ -9,5 +9,8 @@ void addWorldControls(Node& layout, WorldCamera& camera) {
                      {"btn_search", [] { cls::layer_world_search.show(); }},
                      {"btn_locations", [] { cls::SceneLocations.push(); }},
                      {"btn_thumb", [] { cls::SceneThumb.push(); }}});
-    (void)camera;
+    press(layout.find("location"), [&camera] {
+        const Tile tile = camera.location();
+        cls::PopupLocation.show(tile.x, tile.y);
+    });
 }

@@ -5,6 +5,7 @@
 #include "engine/timer.h"
 #include "link/request.h"
 #include "model/building.h"
+#include "model/global.h"
 #include "model/user.h"
 #include "ui/cls.h"
 #include "ui/form.h"
@@ -64,6 +65,8 @@ TipWorld::TipWorld(const World& world, const TileTarget& target)
                     {"btn_add", leave([x, y] { cls::PopupSaveLocation.show(x, y, text(108103)); })}});
     if (isNatural()) showStock();
     else panel.find("stock").remove();
+    panel.setAnchor({0.5f, 0.5f});
+    panel.setPosition(0, -124);
     panel.setScale(0);
     panel.run(sequence(eased(ease::backOut, scaleTo(0.2, 1)), call([this] { guide(); })));
 

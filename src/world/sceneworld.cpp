@@ -53,7 +53,10 @@ public:
         camera.onTileChanged = [this](bool isMoving) { tileChanged(isMoving); };
         camera.onScroll = [this] { pointHome(); };
         connectTaps(camera);
-        camera.world.onMigrated = [this](Tile) { pointHome(); };
+        camera.world.onMigrated = [this](Tile) {
+            pointHome();
+            tiles.updateTiles();
+        };
         addWorldControls(layout, camera);
         connectMarches();
 

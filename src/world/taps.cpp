@@ -75,7 +75,7 @@ void TileMenus::redrawn(Tile tile) {
 // The map makes room for a menu at the window's edge.
 void TileMenus::showWhole(const Node& menu) {
     constexpr Vec2 REACH{225, 225};  // of the menu, from its middle
-    constexpr float HEADER = 170, FOOTER = 130;
+    constexpr float HEADER = 245, FOOTER = 130;
     const Size window = director().window();
     const Vec2 at = menu.toWindow({}), reach = REACH * camera.zoom();
     const Vec2 inside{std::clamp(at.x, reach.x, window.width - reach.x),
