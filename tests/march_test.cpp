@@ -219,15 +219,20 @@ TEST_F(Marches, TurnBackOrHurryForAnItem) {
     const Vec2 before = *track().place(march().id);
     const int64_t end = march().endTime;
     server.player().tools = {{200221, 1}, {200004, 1}};
-    auto use = [&](const char* message, int item) {
-        EXPECT_EQ(server.ask(message, {{"actionId", march().id}, {"code", item}})["feedback"].num(), 1000);
-        client.wait(0.05);
-    };
-    use("World_SpeedUp", 200221);
+    dispatchPush(20013, {{"tools", server.player().toolList()}});
+    client.tap("btn_util");
+    client.tap("btn_use");
     EXPECT_LT(march().endTime, end);
     EXPECT_LT((*track().place(march().id) - before).length(), 30) << "they go on from where they are";
-    use("World_Recall", 200004);
+
+    robot::tap(*track().getTroops(march().id));
+    client.wait(0.5);
+    client.tap("recall");
+    client.wait(0.5);
+    client.tap("btn_use");
+    client.wait(0.5);
     EXPECT_EQ(march().state, "back");
+    EXPECT_LT((*track().place(march().id) - before).length(), 100);
     EXPECT_TRUE(server.player().tools.empty());
 }
 
