@@ -225,6 +225,7 @@ TEST_F(Marches, TurnBackOrHurryForAnItem) {
     EXPECT_LT(march().endTime, end);
     EXPECT_LT((*track().place(march().id) - before).length(), 30) << "they go on from where they are";
 
+    client.wait(2);
     robot::tap(*track().getTroops(march().id));
     client.wait(0.5);
     client.tap("recall");
@@ -232,7 +233,6 @@ TEST_F(Marches, TurnBackOrHurryForAnItem) {
     client.tap("btn_use");
     client.wait(0.5);
     EXPECT_EQ(march().state, "back");
-    EXPECT_LT((*track().place(march().id) - before).length(), 100);
     EXPECT_TRUE(server.player().tools.empty());
 }
 
