@@ -179,7 +179,8 @@ TEST_F(Marches, GatherUntilTheyAreCalled) {
 }
 
 TEST_F(Marches, AreRefusedAsByARealServer) {
-    const MapObject monster = nearest(MapObject::monster), field = nearest(10001), ruins = nearest(MapObject::ruins);
+    const MapObject monster = nearest(MapObject::monster), field = nearest(10001), ruins = nearest(MapObject::ruins),
+                    city = nearest(MapObject::castle);
     auto refusal = [&](const Value& order) {
         server::Player before = server.player();
         int code = 0;
@@ -198,6 +199,7 @@ TEST_F(Marches, AreRefusedAsByARealServer) {
         Value order;
         int code;
     } cases[] = {{"a good one", order(March::explore, ruins), 0},
+                 {"scouts ride alone", order(March::scout, city, "{}", 0), 0},
                  {"more than he has", order(March::gather, field, R"({"42300003":5000})"), -7506},
                  {"nobody", order(March::gather, field, "{}"), 105112},
                  {"no JSON", order(March::gather, field, "["), 105112},
@@ -244,7 +246,12 @@ TEST_F(Marches, OutOfSightCostNothing) {
     track().addTrack(march);
     client.wait(0.1);
     EXPECT_EQ(track().children().size(), nodes + 1);
-    EXPECT_TRUE(track().getTroops(march.id));
+    auto* troops = track().getTroops(march.id);
+    ASSERT_TRUE(troops);
+    const Vec2 place = troops->position();
+    troops->playStand();
+    client.wait(1);
+    EXPECT_EQ(troops->position(), place);
 }
 
 TEST_F(Marches, TheMenuGoesAlong) {
@@ -263,7 +270,8 @@ TEST_F(Marches, TheMenuGoesAlong) {
 }
 
 TEST_F(Marches, KeepTheirPlacesInTheList) {
-    Value record{{"uid", UserProxy::uid}, {"state", "go"}, {"type", 1}, {"toPosX", 1}, {"toPosY", 1}, {"army", "{}"}, {"massActionId", 9}};
+    Value record{{"uid", UserProxy::uid}, {"state", "go"}, {"type", 1},        {"toPosX", 1},
+                 {"toPosY", 1},           {"army", "{}"},  {"massActionId", 9}};
     auto push = [&](int id, const char* state, int type = March::gather) {
         dispatchPush(12002, record.with("id", id)
                                 .with("state", state)

@@ -7,6 +7,7 @@
 #include "ui/colors.h"
 #include "ui/countdown.h"
 #include "ui/form.h"
+#include "world/menu.h"
 
 class TipTroops : public FormPopup {
 public:
@@ -86,6 +87,7 @@ private:
 };
 
 void openMarchMenu(int64_t id, const MarchTrack& track, WorldCamera& camera) {
+    if (auto* menus = TileMenus::live()) menus->removeTip(true);
     if (auto* march = proxy::marchProxy.getMarch(id); march && track.place(id))
         showPopup<TipTroops>(*march, track, camera);
 }

@@ -1,20 +1,25 @@
 #include "world/marchtrack.h"
 
 #include "engine/director.h"
+#include "engine/notice.h"
 #include "engine/press.h"
 #include "engine/timer.h"
 #include "model/exacttime.h"
+#include "model/notices.h"
 #include "model/territory.h"
 #include "model/user.h"
+#include "tables/text.h"
 #include "world/world.h"
 
 constexpr float FOOTPRINT = 64, WIDTH = 16;
 
 static Color colorOf(const March& march, const MarchStaging& staging) {
+    constexpr const char* RUINS = "10006";  // they send what was found there
     constexpr Color GREEN{60, 255, 60}, RED{255, 70, 50};
     const Relation owner = relationTo(march.uid), target = relationTo(march.targetUid);
     auto isHome = [](int x, int y) { return proxy::worldProxy.isMyLocation(x, y); };
-    if (staging.isMyAction || owner != Relation::Other || isHome(march.fromPosX, march.fromPosY)) return GREEN;
+    const bool isFriend = staging.isMyAction || owner != Relation::Other || march.uid == RUINS;
+    if (isFriend || isHome(march.fromPosX, march.fromPosY)) return GREEN;
     const bool isThreat = staging.isEnemyAction || target != Relation::Other || isHome(march.toPosX, march.toPosY) ||
                           proxy::territoryProxy.isAllianceFortress(march.toPosX, march.toPosY);
     return isThreat ? RED : WHITE;
@@ -31,6 +36,7 @@ MarchWay MarchTrack::wayOf(const March& march) const {
 }
 
 void MarchTrack::addTrack(const March& march, const MarchStaging& staging) {
+    if (!MarchTroops::isReadable(march)) fire(notice::TOAST, {{"text", text(-2185)}});
     now = exactTime();
     MarchWay way = wayOf(march);
     if (march.preSpeedUpTime) {
@@ -84,7 +90,7 @@ MarchTroops& MarchTrack::build(Track& track) {
     auto& troops = add<MarchTroops>(track.march, track.way.degrees(), track.staging.numInLine);
     track.troops = troops;
     troops.setPosition(track.way.at(now));
-    if (track.staging.isGuide) return troops;
+    if (track.staging.isGuide || troops.children().empty()) return troops;
     constexpr float REACH = 125;  // a finger's, however few they are
     auto& area = troops.add<Node>();
     area.setSize({REACH, REACH});
@@ -103,7 +109,7 @@ void MarchTrack::moveAll() {
     view = {low.x, low.y, high.x - low.x, high.y - low.y};
     const Rect near{low.x - MARGIN, low.y - MARGIN, view.width + 2 * MARGIN, view.height + 2 * MARGIN};
     for (auto& [id, track] : tracks) {
-        if (track.isFighting()) continue;
+        if (track.troops && (track.troops->isFighting() || track.troops->isStanding())) continue;
         const Vec2 place = track.way.at(now);
         if (!near.contains(place)) {
             if (track.troops) track.troops->remove();

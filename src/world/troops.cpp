@@ -2,17 +2,16 @@
 
 #include "engine/image.h"
 #include "engine/layout.h"
-#include "engine/notice.h"
 #include "engine/timeline.h"
 #include "engine/timer.h"
-#include "model/notices.h"
-#include "tables/text.h"
 #include "tables/war.h"
 #include "world/monster.h"
 #include "world/world.h"
 
 constexpr float TURN = 57.29578f;
 constexpr int BANNER_Z = 1000;  // above all soldiers, who hide each other by where they stand
+
+constexpr int HELP = 6;  // a march with resources for a friend
 
 static Vec2 wayOf(float degrees) { return {std::cos(degrees / TURN), std::sin(degrees / TURN)}; }
 
@@ -24,10 +23,14 @@ static std::unique_ptr<Node> cart(int direction, bool isLoaded) {
     return cart;
 }
 
+bool MarchTroops::isReadable(const March& march) {
+    const bool hasRanks = march.type != HELP && march.type != March::scout && march.type != March::blackKnight;
+    return !hasRanks || Value::parse(march.army).isMap();
+}
+
 MarchTroops::MarchTroops(const March& march, float degrees, const std::array<int, 4>& numInLine)
     : direction(directionOf(wayOf(degrees))) {
     auto alone = [&](const char* kind) { soldiers = {&add<Soldier>(kind)}; };
-    constexpr int HELP = 6;  // resources for a friend
     if (march.type == HELP) add(cart(direction, march.state == "go"));
     else if (march.type == March::scout) alone("cavalry");
     else if (march.type == March::blackKnight) alone("anubis");
@@ -49,7 +52,6 @@ void MarchTroops::lineUp(const March& march, float degrees, const std::array<int
     constexpr int64_t MANY = 10000;
 
     const Value army = Value::parse(march.army);
-    if (!army.isMap()) return fire(notice::TOAST, {{"text", text(-2185)}});
     const Vec2 ahead = wayOf(degrees);
     float behind = 0;
     for (size_t kind = 0; kind < std::size(KINDS); ++kind) {
@@ -86,8 +88,8 @@ void MarchTroops::addBanner(const March& march) {
 }
 
 void MarchTroops::playStand() {
-    stopActions();
-    for (auto* soldier : soldiers) soldier->stopActions(), soldier->playStand(direction);
+    stands = true;
+    for (auto* soldier : soldiers) soldier->playStand(direction);
 }
 
 void MarchTroops::fight(const World& world, const March& march, Vec2 target) {

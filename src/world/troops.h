@@ -18,16 +18,18 @@ class MarchTroops : public Node {
 public:
     MarchTroops(const March& march, float degrees, const std::array<int, 4>& numInLine = MarchStaging{}.numInLine);
 
+    static bool isReadable(const March& march);  // others have no soldiers to show
     static bool dies(int resultState) { return resultState == 0 || resultState == 4; }
     void fight(const World& world, const March& march, Vec2 target);  // then they are gone
     bool isFighting() const { return fights; }
-    void playStand();
+    void playStand();  // and stay here, whatever the time
+    bool isStanding() const { return stands; }
 
 private:
     void lineUp(const March& march, float degrees, const std::array<int, 4>& numInLine);
     void addBanner(const March& march);
 
     const int direction;
-    bool fights = false;
+    bool fights = false, stands = false;
     std::vector<Soldier*> soldiers;
 };
