@@ -4,6 +4,7 @@
 #include "model/global.h"
 #include "model/goods.h"
 #include "model/march.h"
+#include "model/territory.h"
 #include "model/user.h"
 #include "server/land.h"
 #include "tables/war.h"
@@ -262,7 +263,7 @@ TEST_F(WorldMenu, MarksATileAndTellsOfIt) {
 }
 
 TEST_F(WorldMenu, GoesToATypedTile) {
-    client.tap("location");
+    client.tap("btn_location");
     client.type("edit_x", "1500");
     EXPECT_EQ(client.find("edit_x").shownText(), "1200");
     client.type("edit_y", "400");
@@ -292,6 +293,28 @@ TEST_F(WorldMenu, TellsWhatItsTroopsGather) {
     EXPECT_TRUE(client.sees("+3,190/h"));
     EXPECT_TRUE(client.sees(text(108868, 12))) << "they can't carry more";
     EXPECT_TRUE(client.sees(text(108638) + ": 42"));
+}
+
+TEST_F(WorldMenu, ShowsWhereACityFits) {
+    MapObject neighbour = object(MapObject::castle, "9");
+    neighbour.x = HERE.x + 1, neighbour.y = HERE.y + 1;
+    stand(neighbour);
+    cls::PopupMigrate.show(HERE.x, HERE.y);
+    client.wait(0.5);
+    auto tints = [] {
+        std::string colors;
+        for (auto& tile : director().running()->find("TipMigrate").children())
+            colors += tile->tint().r ? tile->tint().g ? "yellow " : "red " : "green ";
+        return colors;
+    };
+    EXPECT_EQ(tints(), "green green green red ");
+    proxy::territoryProxy.addFortress({{"castleId", 3}, {"posX", HERE.x + 10}, {"posY", HERE.y}});
+    client.wait();
+    EXPECT_EQ(tints(), "yellow yellow yellow yellow ");
+    robot::tap({320, 820});
+    client.wait();
+    EXPECT_FALSE(isOpen("PopupMigrate")) << "a touch above or below gives up";
+    EXPECT_FALSE(isOpen("TipMigrate"));
 }
 
 TEST_F(WorldMenu, HidesGames) {

@@ -25,6 +25,7 @@ namespace {
 class TipMigrate : public Node {
 public:
     explicit TipMigrate(const World& world) : world(world) {
+        setName("TipMigrate");
         for (size_t i = 0; i < tiles.size(); ++i) {
             tiles[i] = &add<Image>("world/tile.png");
             tiles[i]->setOpacity(100);
