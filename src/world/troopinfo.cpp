@@ -1,5 +1,6 @@
 // Who stands on a tile or marches: heroes and soldiers; and what a field of resources is.
 #include "engine/layout.h"
+#include "engine/place.h"
 #include "engine/timer.h"
 #include "link/request.h"
 #include "model/hero.h"
@@ -27,7 +28,7 @@ protected:
     using ListPopup::ListPopup;
 
     void addArmy(const Value& army, int hero, int heroLevel) {
-        if (hero) list.addRow(Layout::loadPart(ROWS, "hero")).add<HeroCard>(hero, heroLevel);
+        if (hero) list.addRow(Layout::loadPart(ROWS, "hero")).add<HeroCard>(hero, heroLevel).setPlacement({});
         Node* row = nullptr;  // takes two
         for (auto [arms, count] : army.members()) {
             if (!row || row->children().size() == 2) row = &list.addRow(Layout::loadPart(ROWS, "pair"));
