@@ -99,8 +99,9 @@ inline PopupDoor<MapObject, Value> PopupWishing{"PopupWishing"};  // {remainNum,
 inline PopupDoor<MapObject> PopupMyTroopInfo{"PopupMyTroopInfo"}, PopupResourceInfo{"PopupResourceInfo"};
 // Troops: whose, counts by arms code, the hero's code or 0
 inline PopupDoor<std::string, Value, int> PopupTroopInfo{"PopupTroopInfo"};
-inline PopupDoor<Value> PopupReinforceInfo{"PopupReinforceInfo"};  // a march's massArmy
-inline PopupDoor<int> PopupWorldHelp{"PopupWorldHelp"};            // a topic, from 1
+inline PopupDoor<Value> PopupReinforceInfo{"PopupReinforceInfo"};       // a march's massArmy
+inline PopupDoor<int> PopupWorldHelp{"PopupWorldHelp"};                 // a topic, from 1
+inline PopupDoor<bool> PopupWorldInstruction{"PopupWorldInstruction"};  // sieges, or monsters
 // Tiles
 inline PopupDoor<int, int> PopupLocation{"PopupLocation"};                         // asks for one to go to
 inline PopupDoor<int, int, std::string> PopupShareLocation{"PopupShareLocation"};  // with a comment

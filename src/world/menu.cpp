@@ -82,6 +82,7 @@ TipWorld::TipWorld(const World& world, const TileTarget& target)
 bool TipWorld::isNatural() const { return kindOf(target).panel == "natural"; }
 
 void TipWorld::hide() {
+    closing = true;
     for (Node* part : {&panel, &buttons}) part->run(eased(ease::backIn, scaleTo(0.2, 0)));
     run(sequence(delay(0.2), removeSelf()));
 }
