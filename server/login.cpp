@@ -10,7 +10,7 @@
 namespace server {
 
 static Player freshPlayer(const std::string& uid, const std::string& name) {
-    Player player{.uid = uid, .name = name, .x = 576, .y = 444, .firstLoadTime = now(), .energyTime = now()};
+    Player player{.uid = uid, .name = name, .x = 384, .y = 400, .firstLoadTime = now(), .energyTime = now()};
     player.workers[1].exceedTime = now() + int64_t{100} * 365 * 86'400'000;
     player.remember("timeReward", {{"code", 200201}, {"num", 1}, {"nextTime", now() + 300'000}});
     player.remember("wishTimes", Value::map({}));
