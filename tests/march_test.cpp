@@ -12,6 +12,7 @@
 #include "server/message.h"
 #include "tests/client.h"
 #include "tests/localserver.h"
+#include "ui/alert.h"
 #include "ui/cls.h"
 #include "world/marchtrack.h"
 #include "world/worldmap.h"
@@ -69,6 +70,7 @@ TEST(Soldier, FacesWhereHeGoes) {
 class Marches : public testing::Test {
 protected:
     Marches() {
+        Alert::connect();
         setWallTime(NOW * 1000);
         systemProxy.setServerTime(NOW);
         systemProxy.start();
@@ -219,14 +221,19 @@ TEST_F(Marches, TurnBackOrHurryForAnItem) {
     const Vec2 before = *track().place(march().id);
     const int64_t end = march().endTime;
     server.player().tools = {{200221, 1}, {200004, 1}};
-    auto use = [&](const char* message, int item) {
-        EXPECT_EQ(server.ask(message, {{"actionId", march().id}, {"code", item}})["feedback"].num(), 1000);
-        client.wait(0.05);
-    };
-    use("World_SpeedUp", 200221);
+    dispatchPush(20013, {{"tools", server.player().toolList()}});
+    client.tap("btn_util");
+    client.tap("btn_use");
     EXPECT_LT(march().endTime, end);
     EXPECT_LT((*track().place(march().id) - before).length(), 30) << "they go on from where they are";
-    use("World_Recall", 200004);
+
+    client.wait(0.5);
+    robot::tap(*track().getTroops(march().id));
+    client.wait(0.5);
+    client.tap("recall");
+    client.wait(0.5);
+    client.tap("btn_use");
+    client.wait(0.5);
     EXPECT_EQ(march().state, "back");
     EXPECT_TRUE(server.player().tools.empty());
 }

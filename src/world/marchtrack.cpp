@@ -50,6 +50,7 @@ void MarchTrack::addTrack(const March& march, const MarchStaging& staging) {
     endTrack(track, march);
     if (track.isFighting() && MarchTroops::dies(march.resultState)) return void(tracks.erase(march.id));
     track = {march, staging, std::move(way), colorOf(march, staging), track.isFighting() ? track.troops : nullptr};
+    move(track);
 }
 
 void MarchTrack::removeTrack(const March& march) {
@@ -71,8 +72,13 @@ void MarchTrack::endTrack(Track& track, const March& march) {
     const bool isAttack = march.type == March::attack || march.type == March::rally;
     const bool hasFought =
         track.march.state == "go" && (march.state == "back" ? march.resultState > 0 : march.state == "del" && isAttack);
-    if (hasFought) (track.troops ? *track.troops : build(track)).fight(world, march, track.way.to);
-    else if (track.troops) track.troops->remove();
+    if (hasFought) {
+        auto& troops = track.troops ? *track.troops : build(track);
+        troops.setPosition(track.way.at(now));
+        troops.fight(world, march, track.way.to);
+    } else if (track.troops) {
+        track.troops->remove();
+    }
 }
 
 MarchTroops* MarchTrack::getTroops(int64_t march) const {
@@ -89,7 +95,6 @@ std::optional<Vec2> MarchTrack::place(int64_t march) const {
 MarchTroops& MarchTrack::build(Track& track) {
     auto& troops = add<MarchTroops>(track.march, track.way.degrees(), track.staging.numInLine);
     track.troops = troops;
-    troops.setPosition(track.way.at(now));
     if (track.staging.isGuide || troops.children().empty()) return troops;
     constexpr float REACH = 125;  // a finger's, however few they are
     auto& area = troops.add<Node>();
@@ -102,23 +107,20 @@ MarchTroops& MarchTrack::build(Track& track) {
 }
 
 void MarchTrack::moveAll() {
-    constexpr float MARGIN = 250;  // a long column is seen before its middle
     now = exactTime();
     const Size window = director().window();
     const Vec2 low = toLocal({0, 0}), high = toLocal({window.width, window.height});
     view = {low.x, low.y, high.x - low.x, high.y - low.y};
-    const Rect near{low.x - MARGIN, low.y - MARGIN, view.width + 2 * MARGIN, view.height + 2 * MARGIN};
-    for (auto& [id, track] : tracks) {
-        if (track.troops && (track.troops->isFighting() || track.troops->isStanding())) continue;
-        const Vec2 place = track.way.at(now);
-        if (!near.contains(place)) {
-            if (track.troops) track.troops->remove();
-        } else if (track.troops) {
-            track.troops->setPosition(place);
-        } else {
-            build(track);
-        }
-    }
+    for (auto& [id, track] : tracks) move(track);
+}
+
+void MarchTrack::move(Track& track) {
+    constexpr float MARGIN = 250;  // a long column is seen before its middle
+    if (track.troops && (track.troops->isFighting() || track.troops->isStanding())) return;
+    const Vec2 place = track.way.at(now);
+    const Rect near{view.x - MARGIN, view.y - MARGIN, view.width + 2 * MARGIN, view.height + 2 * MARGIN};
+    if (near.contains(place)) (track.troops ? *track.troops : build(track)).setPosition(place);
+    else if (track.troops) track.troops->remove();
 }
 
 void MarchTrack::draw(Painter& painter, const Transform& at, Color shade) {

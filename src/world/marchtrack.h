@@ -33,6 +33,7 @@ private:
     MarchTroops& build(Track& track);
     void endTrack(Track& track, const March& march);
     void moveAll();
+    void move(Track& track);
     void drawBand(Painter& painter, const Transform& at, Color shade, const Track& track) const;
 
     World& world;
