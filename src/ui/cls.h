@@ -284,6 +284,8 @@ inline PopupDoor<int, std::function<void()>> RewardBox{"RewardBox"};  // a chest
 inline PopupDoor<> TipJoinUnion{"TipJoinUnion"};                      // alliances to join
 inline PopupDoor<Value, Value> SceneOpenCastleLevel{"SceneOpenCastleLevel"};  // openCastleInfo, receiveFlag
 inline PopupDoor<std::function<void(const std::string&)>, std::string> PopupChangeArmyMarName{"PopupChangeArmyMarName"};
+// What gets the hero who is to lead; whether those on a march can be chosen, too; the one chosen so far.
+inline PopupDoor<std::function<void(int)>, bool, int> PopupChoseHero{"PopupChoseHero"};
 inline PopupDoor<int, std::function<void()>> PopupHealDismiss{"PopupHealDismiss"};  // wounded of that arms code
 // An arms code, those to page through; whether it is opened by the training panel, which then stays open.
 inline PopupDoor<int, std::vector<int>, bool> PopupAlert_ArmyInfo{"PopupAlert_ArmyInfo"};
