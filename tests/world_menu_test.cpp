@@ -309,7 +309,7 @@ TEST_F(WorldMenu, ShowsWhereACityFits) {
     };
     EXPECT_EQ(tints(), "green green green red ");
     proxy::territoryProxy.addFortress({{"castleId", 3}, {"posX", HERE.x + 10}, {"posY", HERE.y}});
-    client.wait();
+    client.wait(0.1);
     EXPECT_EQ(tints(), "yellow yellow yellow yellow ");
     robot::tap({320, 820});
     client.wait();

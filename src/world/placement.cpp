@@ -83,12 +83,15 @@ protected:
                      return true;
                  },
              .moved = [this](const Touch& touch) { camera.moveTo(camera.offset() - touch.delta(), camera.zoom()); }});
-        eachFrame(this, [this](double) { footprint.show(camera.location()); });
+        footprint.show(start);
+        every(this, 0.05, [this] { footprint.show(camera.location()); });
     }
 
     virtual void send(Tile tile) = 0;
 
     WorldCamera& camera;
+    TipMigrate& footprint;
+    Node& layout;
 
 private:
     void confirm() {
@@ -98,11 +101,6 @@ private:
         close();
         send(tile);
     }
-
-    TipMigrate& footprint;
-
-protected:
-    Node& layout;
 };
 
 class PopupMigrate : public Placement {
@@ -128,10 +126,7 @@ private:
                 .content = content,
                 .keys = {"tools", "gold", "food", "wood", "iron", "silver", "army"},
                 .success = [](const Value& reply) {
-                    const int x = int(reply["x"].num()), y = int(reply["y"].num());
-                    worldProxy.setMyLocation(x, y);
-                    if (auto* menus = TileMenus::live(); menus && menus->camera.world.onMigrated)
-                        menus->camera.world.onMigrated({x, y});
+                    worldProxy.addCastle({{"uid", UserProxy::uid}, {"x", reply["x"]}, {"y", reply["y"]}});
                 }});
     }
 
