@@ -268,10 +268,13 @@ Value Player::herosRecord() const {
                      {"dp", row.db + row.dk * hero.level + row.dg * hero.starstep},
                      {"hp", row.hb + row.hk * hero.level + row.hg * hero.starstep}};
         for (auto& skill : row.skills) {
-            if (!skill.skill || skill.lv > hero.level) continue;
-            auto known = hero.skills.find(skill.skill);
-            int level = known == hero.skills.end() ? 1 : known->second;
-            record = record.with(std::to_string(skill.skill), {{"lv", level}, {"exp", 0}});
+            if (!skill.skill) continue;
+            auto of = [&](const std::map<int, int>& by, int otherwise) {
+                auto known = by.find(skill.skill);
+                return known == by.end() ? otherwise : known->second;
+            };
+            record =
+                record.with(std::to_string(skill.skill), {{"lv", of(hero.skills, 1)}, {"exp", of(hero.skillExp, 0)}});
         }
         list.push_back(record);
     }

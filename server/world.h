@@ -17,6 +17,7 @@ enum class Refusal : int {
     AtWork = -7905,  // the building or the builder is busy
     Locked = -7104,  // a building, level or research is missing
     NoHero = -2711,
+    FiveStars = -2708,
     NoAlliance = -2231,
     Broken = -1005  // what no honest client sends; `info` says what
 };
@@ -74,9 +75,9 @@ struct Worker {
 
 struct Hero {
     int level = 1, exp = 0, starstep = 0;
-    int status = 0;  // 1 defends the city, 2 marches
-    std::map<int, int> skills;
-    FIELDS(level, exp, starstep, status, skills)
+    int status = 0;                       // 1 defends the city, 2 marches
+    std::map<int, int> skills, skillExp;  // levels, and what was learned since, by skill
+    FIELDS(level, exp, starstep, status, skills, skillExp)
 };
 
 struct Player {

@@ -117,7 +117,7 @@ TEST_F(HeroState, SkillEffectsAreWritten) {
     EXPECT_EQ(HeroProxy::getSkillEffect(70007, 0, 3).name, 122978);
     EXPECT_EQ(HeroProxy::getSkillEffect(70007, 0, 3).value, "+0.22%");
     EXPECT_EQ(HeroProxy::getSkillEffect(70019, 1, 2).value, "+21");  // 20.8
-    EXPECT_EQ(HeroProxy::getSkillEffect(70001, 2, 1).value, "+15.00%,+0.20%");
+    EXPECT_EQ(HeroProxy::getSkillEffect(70001, 2, 1).value, "+15,+0.20%");
     auto most = HeroProxy::getHerosCoefficient(11, 2, 1);
     EXPECT_DOUBLE_EQ(most.ak, 100 + 10 * 4 + 2 * 10);
 }

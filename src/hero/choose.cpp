@@ -2,11 +2,10 @@
 #include "engine/bars.h"
 #include "engine/press.h"
 #include "engine/tableview.h"
-#include "model/hero.h"
+#include "hero/skills.h"
 #include "ui/cls.h"
 #include "ui/format.h"
 #include "ui/herocard.h"
-#include "ui/tip.h"
 #include "ui/toast.h"
 
 using proxy::heroProxy;
@@ -25,22 +24,6 @@ int firstChoice(const std::vector<int>& codes, int preset) {
     if (auto* hero = heroProxy.getHeroByName(preset)) return hero->code;
     const auto idle = heroProxy.getIdleHeros();
     return !idle.empty() ? idle.front()->code : codes.empty() ? 0 : codes.front();
-}
-
-// Its name, what it adds to the hero, and each of its bonuses.
-std::string describe(const Hero& hero, int skill) {
-    const HeroSkill& row = hero.row().skills[size_t(skill)];
-    const int level = hero.skills[size_t(skill)].lv;
-    const BuffText effect = HeroProxy::getSkillEffect(hero.code, skill, level);
-    std::string lines = text(row.skill);
-    if (skill > 0) lines += fmt::format(" Lv.{}", level);
-    lines += "\n(" + text(effect.name) + effect.value + ")";
-    const auto bonuses = heroProxy.getHeroSkillBuff(hero.code);
-    for (auto [buff, value] : bonuses[size_t(skill)]) {
-        const BuffText bonus = BuffProxy::getBuffName(buff, value);
-        lines += fmt::format("\n{} {}", text(bonus.name), bonus.value);
-    }
-    return lines;
 }
 
 class Cell : public FormNode {
@@ -69,7 +52,8 @@ public:
                               close();
                               chosen(code);
                           }}});
-        for (int skill = 0; skill < 3; ++skill) tellSkill(skill);
+        for (int skill = 0; skill < 3; ++skill)
+            tellSkill(skillIcon(skill), skill, [this] { return heroProxy.getHeroByCode(code); });
         constexpr float ROW = 168, REST = 510;  // what the popup needs beside the list
         const float rows = std::ceil(float(codes.size()) / 4);
         table.setSize({table.size().width, std::min(rows * ROW, director().window().height - REST)});
@@ -112,33 +96,13 @@ private:
         for (int skill = 0; skill < 3; ++skill) {
             const HeroSkill& row = hero->row().skills[size_t(skill)];
             skillIcon(skill).setPicture("icon/" + row.skillicon + ".jpg");
-            skillIcon(skill).setGray(!row.lv || row.lv > hero->level);
+            skillIcon(skill).setGray(!isOpen(*hero, skill));
         }
-    }
-
-    // As long as the finger rests on it.
-    void tellSkill(int skill) {
-        auto hide = [this](const Touch&) {
-            if (tip) tip->remove();
-        };
-        Image& icon = skillIcon(skill);
-        icon.onTouch({.pressed =
-                          [this, &icon, skill](const Touch& touch) {
-                              const Hero* hero = heroProxy.getHeroByCode(code);
-                              if (!hero || !icon.covers(touch.at)) return false;
-                              tip = add<Tooltip>(describe(*hero, skill), 420.f);
-                              const Rect at = icon.windowBox();
-                              tip->setPosition(size().width / 2, at.y + at.height + 12 + tip->size().height / 2);
-                              return true;
-                          },
-                      .released = hide,
-                      .cancelled = hide});
     }
 
     const std::vector<int> codes;
     int code;  // chosen, 0 when there is nobody
     TableView& table;
-    Weak<Node> tip;
 };
 const bool opened = cls::PopupChoseHero.opens<PopupChoseHero>();
 }  // namespace

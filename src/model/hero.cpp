@@ -116,18 +116,24 @@ int HeroProxy::getSkillLv(int skillCode, int code) const {
     return 1;
 }
 
+static int64_t shardsOf(const HeroRow& row) { return proxy::goodsProxy.getGoodsNum(row.analysis.code); }
+
+int HeroProxy::getStarShards(const HeroRow& row) {
+    auto& needs = config::tempHeroStar[row.star].Goods;  // by colour, from 2
+    const size_t color = size_t(row.color - 2);
+    return row.star < 5 && color < needs.size() ? needs[color] : 0;
+}
+
+bool HeroProxy::isStarReady(const HeroRow& row) {
+    const int need = getStarShards(row);
+    return need > 0 && shardsOf(row) >= need;
+}
+
 int HeroProxy::getheroRedCount() const {
-    constexpr int shardsOfAHero = 10;
-    auto shards = [](const HeroRow& row) { return proxy::goodsProxy.getGoodsNum(row.analysis.code); };
     int count = 0;
-    for (auto& hero : heros) {
-        auto& row = hero.row();
-        auto& needs = config::tempHeroStar[row.star].Goods;  // by colour, from 2
-        size_t color = row.color - 2;
-        count += row.star < 5 && color < needs.size() && shards(row) >= needs[color];
-    }
+    for (auto& hero : heros) count += isStarReady(hero.row());
     for (auto& row : config::tempHeroDetail)
-        count += row.star == 1 && !byName.contains(row.name) && shards(row) >= shardsOfAHero;
+        count += row.star == 1 && !byName.contains(row.name) && shardsOf(row) >= SHARDS_OF_A_HERO;
     return count;
 }
 
@@ -142,12 +148,22 @@ static void ask(std::string_view message, const Value& content, Request::Callbac
 void HeroProxy::levelUp(int code, int toolCode, int num, Request::Callbacks callbacks) {
     ask("Hero_Level_Up", {{"code", code}, {"toolCode", toolCode}, {"num", num}}, std::move(callbacks));
 }
+void HeroProxy::levelUpOnce(int code, const Value& useGoods, Request::Callbacks callbacks) {
+    ask("CS_HERO_LEVEL_UP_ONCE", {{"code", code}, {"useGoods", useGoods}}, std::move(callbacks));
+}
 void HeroProxy::starUp(int code, Request::Callbacks callbacks) {
     ask("Hero_Star_Up", {{"code", code}}, std::move(callbacks));
 }
 void HeroProxy::skilllevelUp(int code, int skillCode, const Value& useGoods, Request::Callbacks callbacks) {
     ask("CS_HERO_SKILL_ADDEXP", {{"code", code}, {"skillCode", skillCode}, {"useGoods", useGoods}},
         std::move(callbacks));
+}
+void HeroProxy::compose(int code, Request::Callbacks callbacks) {
+    callbacks.success = [code](const Value& reply) {
+        applyReply(reply, {"heros", "force", "heroForce"});
+        proxy::goodsProxy.removeGoods(config::tempHeroDetail[code].analysis.code, SHARDS_OF_A_HERO);
+    };
+    Request::send("CS_COMPOSE_HERO", {{"herocode", code}}, std::move(callbacks));
 }
 void HeroProxy::setDefender(int code, Request::Callbacks callbacks) {
     ask("Hero_Defense", {{"code", code}}, std::move(callbacks));
@@ -245,10 +261,9 @@ std::array<std::vector<BuffValue>, 3> HeroProxy::getHeroSkillBuff(int code) cons
 }
 
 std::vector<HeroProxy::SkillBuff> HeroProxy::getHeroBuffAndGetSkill(int code, int post) const {
-    constexpr int opensAt[] = {1, 60, 100};
     std::vector<SkillBuff> buffs;
     auto* hero = getHeroByCode(code);
-    for (size_t skill = 0; hero && skill < 3 && hero->level >= opensAt[skill]; ++skill) {
+    for (size_t skill = 0; hero && skill < 3 && hero->level >= SKILLS_OPEN_AT[skill]; ++skill) {
         auto& row = hero->row().skills[skill];
         for (size_t i = 0; i < std::min(buffCount(row), row.condition.size()); ++i) {
             auto& posts = row.condition[i];
@@ -292,18 +307,19 @@ std::map<int, double> HeroProxy::getHeroBuff(int code, int post) const {
     return buffs;
 }
 
-BuffText HeroProxy::getSkillEffect(int code, int skill, int level) {
+BuffText HeroProxy::getSkillEffect(int code, int skill, int level, double of) {
+    constexpr int REVIVAL = 8303;  // a number of soldiers, then a share of them
     auto& hero = config::tempHeroDetail[code];
     auto& row = hero.skills.at(skill);
     BuffText effect{hero.type == 1 ? 122977 : hero.type == 2 ? 122978 : 122979, ""};
     bool both = row.add.size() == 2 && row.add[0] != row.add[1];
     for (size_t i = 0; i < std::min<size_t>(buffCount(row), both ? 2 : 1); ++i) {
         auto& buff = config::tempBuffList[row.buff[i]];
-        double value = (level - 1) * row.UpgradeValue[i] + row.add[i];
+        double value = ((level - 1) * row.UpgradeValue[i] + row.add[i]) * of / 100;
         effect.value += i ? "," : "";
         effect.value += buff.Sign == 2 ? "-" : "+";
-        bool percent = buff.type == 1 && buff.code != 8215;
-        effect.value += percent ? fmt::format("{:.2f}%", value) : fmt::format("{:.0f}", std::ceil(value - 1e-6));
+        bool isNumber = buff.type != 1 || buff.code == 8215 || (buff.code == REVIVAL && both && i == 0);
+        effect.value += isNumber ? fmt::format("{:.0f}", std::ceil(value - 1e-6)) : fmt::format("{:.2f}%", value);
     }
     return effect;
 }

@@ -49,11 +49,17 @@ public:
     int getLevel(int code) const;
     int getSkillLv(int skillCode, int code) const;
     int getOneTroopRecommendHero(int mode) const;  // 1 gathering, 2 power, 3 attack on monsters; 0 when none is idle
+    static constexpr int SHARDS_OF_A_HERO = 10;
+    static constexpr int SKILLS_OPEN_AT[] = {1, 60, 100};  // levels
+    static int getStarShards(const HeroRow& row);  // for one of the steps to the next star; 0 when he has them all
+    static bool isStarReady(const HeroRow& row);   // the player has as many
     int getheroRedCount() const;                   // heroes whose shards are enough for a star, or to gain them
 
     // Their replies are stored here; a screen adds what it shows, as .screen and .finished.
     void levelUp(int code, int toolCode, int num, Request::Callbacks callbacks = {});
+    void levelUpOnce(int code, const Value& useGoods, Request::Callbacks callbacks = {});  // {"200061": 3}
     void starUp(int code, Request::Callbacks callbacks = {});
+    void compose(int code, Request::Callbacks callbacks = {});  // a new hero out of his shards
     void skilllevelUp(int code, int skillCode, const Value& useGoods, Request::Callbacks callbacks = {});
     void setDefender(int code, Request::Callbacks callbacks = {});
     void hireHero(int offer, Request::Callbacks callbacks = {});  // from 0
@@ -91,11 +97,13 @@ public:
     BuffValue getHeroAllModelBuff(int post) const;                            // and of both heroes there
     std::map<int, double> getHeroBuff(int code, int post) const;              // of skills and post, by buff
     BuffValue getHeroModelValue(int post, int code) const;  // the attribute that counts there: its text id and value
-    static BuffText getSkillEffect(int code, int skill, int level);       // the same of a skill (0 to 2), for 100 of it
+    // The name of his main attribute, and what a skill (0 to 2) makes of so much of it.
+    static BuffText getSkillEffect(int code, int skill, int level, double of = 100);
     static Stats getHerosCoefficient(int level, int starstep, int star);  // the most that heroes can have
 
     // What screens leave for each other.
     std::vector<int> herosWill;        // heroes to gain, as the hero list shows them
+    int chosenHero = 0;                // whom the screen of the player's heroes shows first
     bool isFirstLvUp = false;          // a hero was raised before
     std::map<int, Value> jackPotList;  // prizes of recruiting, by its type
 

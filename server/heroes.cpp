@@ -1,0 +1,98 @@
+// Heroes: books raise them and their skills, shards their stars, and enough shards make a new one.
+#include "model/hero.h"
+#include "server/message.h"
+#include "tables/goods.h"
+#include "tables/war.h"
+
+namespace server {
+
+static constexpr int STEPS_OF_A_STAR = 5;
+
+static Hero& heroOf(Player& player, int code) {
+    auto found = player.heros.find(code);
+    demand(found != player.heros.end(), Refusal::NoHero);
+    return found->second;
+}
+
+// What he reads until he can't learn more. `level` and `exp` are his own, or those of a skill.
+static Counts study(Player& player, const Value& books, std::string_view kind, int& level, int& exp,
+                    const Table<HeroExpRow>& levels, size_t color) {
+    Counts read;
+    for (auto [key, offered] : books.members()) {
+        const int code = int(toNumber(key));
+        const GoodsRow& book = config::tempGoods[code];
+        demand(book.useType == kind, fmt::format("{} is no book of that kind", code));
+        for (int64_t left = offered.num(); left > 0 && levels.find(level + 1); --left) {
+            player.payTool(code);
+            ++read[code];
+            exp += int(book.para.amount);
+            for (int need; levels.find(level + 1) && exp >= (need = levels[level].exp.at(color)); ++level) exp -= need;
+        }
+    }
+    demand(!read.empty(), Refusal::Items);
+    if (!levels.find(level + 1)) exp = 0;
+    return read;
+}
+
+static Value heroReply(const Player& player, const Counts& spent) {
+    const Value powers = player.powers();
+    return {{"heros", player.herosRecord()},
+            {"useGoods", toValue(spent)},
+            {"force", powers["force"]},
+            {"heroForce", powers["heroForce"]}};
+}
+
+static Value raise(Player& player, int code, const Value& books) {
+    Hero& hero = heroOf(player, code);
+    const size_t color = size_t(config::tempHeroDetail[code].color - 2);
+    return heroReply(player, study(player, books, "heroExp", hero.level, hero.exp, config::tempHeroExp, color));
+}
+
+static const Message levelUp("Hero_Level_Up", [](Player& player, const Value& content) -> Value {
+    return raise(player, int(content["code"].num()), {{content["toolCode"].text(), content["num"]}});
+});
+static const Message levelUpOnce("CS_HERO_LEVEL_UP_ONCE", [](Player& player, const Value& content) -> Value {
+    return raise(player, int(content["code"].num()), content["useGoods"]);
+});
+
+static const Message raiseSkill("CS_HERO_SKILL_ADDEXP", [](Player& player, const Value& content) -> Value {
+    const int code = int(content["code"].num()), skill = int(content["skillCode"].num());
+    Hero& hero = heroOf(player, code);
+    auto& skills = config::tempHeroDetail[code].skills;
+    auto row = std::ranges::find(skills, skill, [](const HeroSkill& each) { return int(each.skill); });
+    demand(row != skills.end(), fmt::format("{} has no skill {}", code, skill));
+    demand(hero.level >= HeroProxy::SKILLS_OPEN_AT[row - skills.begin()], Refusal::Locked);
+    int& level = hero.skills.try_emplace(skill, 1).first->second;
+    return heroReply(player, study(player, content["useGoods"], "skillExp", level, hero.skillExp[skill],
+                                   config::tempHeroSkillExp, 0));
+});
+
+static const Message raiseStar("Hero_Star_Up", [](Player& player, const Value& content) -> Value {
+    const int code = int(content["code"].num());
+    Hero& hero = heroOf(player, code);
+    const HeroRow &row = config::tempHeroDetail[code], *next = config::tempHeroDetail.find(code + 1);
+    demand(next && next->name == row.name, Refusal::FiveStars);
+    demand(hero.status != 2, Refusal::NoHero);  // his march knows him by his code
+    const int64_t shards = HeroProxy::getStarShards(row);
+    player.payTool(row.analysis.code, shards);
+    if (++hero.starstep == STEPS_OF_A_STAR) {
+        hero.starstep = 0;
+        auto risen = player.heros.extract(code);
+        risen.key() = next->code;
+        player.heros.insert(std::move(risen));
+    }
+    return heroReply(player, {{row.analysis.code, shards}});
+});
+
+static const Message compose("CS_COMPOSE_HERO", [](Player& player, const Value& content) -> Value {
+    const int code = int(content["herocode"].num());
+    const HeroRow& hero = config::tempHeroDetail[code];
+    demand(hero.star == 1, fmt::format("{} isn't made of shards", code));
+    for (auto& [owned, record] : player.heros)
+        demand(config::tempHeroDetail[owned].name != hero.name, fmt::format("{} serves him already", code));
+    player.payTool(hero.analysis.code, HeroProxy::SHARDS_OF_A_HERO);
+    player.heros[code] = {};
+    return heroReply(player, {});
+});
+
+}  // namespace server

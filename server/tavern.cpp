@@ -1,0 +1,98 @@
+// The tavern: heroes come as guests, for a token each; some draws a day are free.
+#include "model/hero.h"
+#include "server/message.h"
+#include "tables/war.h"
+
+#include <random>
+
+namespace server {
+
+namespace {
+struct Guests {
+    int token, book;  // what each costs, and brings beside
+    int chance;       // percent for a hero
+    int worst, best;  // his colours
+    Counts gifts;     // the others bring one of these
+};
+const Guests tavern{201270, 200061, 8, 2, 3, {{200201, 2}, {200300, 1}, {200330, 1}, {201402, 2}, {200202, 1}}};
+const Guests nobles{201271, 200063, 20, 3, 5, {{200202, 2}, {200062, 3}, {201403, 3}, {201404, 1}, {200203, 1}}};
+}  // namespace
+
+static int below(size_t count) {
+    static std::mt19937 dice{std::random_device{}()};
+    return int(std::uniform_int_distribution<size_t>(0, count - 1)(dice));
+}
+
+static bool serves(const Player& player, const HeroRow& hero) {
+    return std::ranges::any_of(player.heros,
+                               [&](auto& each) { return config::tempHeroDetail[each.first].name == hero.name; });
+}
+
+static Value gift(Player& player, int code, int64_t num) {
+    player.tools[code] += num;
+    return {{"code", code}, {"num", num}};
+}
+
+static std::vector<const HeroRow*> heroesAmong(const Guests& guests) {
+    std::vector<const HeroRow*> heroes;
+    for (auto& row : config::tempHeroDetail)
+        if (row.star == 1 && row.color >= guests.worst && row.color <= guests.best) heroes.push_back(&row);
+    return heroes;
+}
+
+static Value draw(Player& player, const Guests& guests, bool isLucky) {
+    const auto heroes = heroesAmong(guests);
+    const HeroRow& hero = *heroes[size_t(below(heroes.size()))];
+    if (!isLucky && below(100) >= guests.chance) {
+        auto chosen = std::next(guests.gifts.begin(), below(guests.gifts.size()));
+        return below(2) ? gift(player, chosen->first, chosen->second) : gift(player, hero.analysis.code, 1 + below(3));
+    }
+    if (serves(player, hero))
+        return gift(player, hero.analysis.code, HeroProxy::SHARDS_OF_A_HERO).with("analysis", hero.code);
+    player.heros[hero.code] = {};
+    return {{"hero", hero.code}};
+}
+
+static Value recruits(const Player& player) {
+    if (Value known = player.more["heroRecruitInfo"]) return known;
+    return fixedReply("player")["heroRecruitInfo"];
+}
+
+static const Message recruit("CS_HERO_RECRUIT", [](Player& player, const Value& content) -> Value {
+    constexpr int64_t PAUSE = 600'000;  // between free ones
+    const int64_t count = content["index"].num(1);
+    const bool isNoble = content["type"].flag();
+    demand(count == 1 || count == 10, fmt::format("{} guests at once", count));
+    const Guests& guests = isNoble ? nobles : tavern;
+
+    Value info = recruits(player);
+    const int64_t free = info["freeTimes"].num();
+    if (!isNoble && count == 1 && free > 0 && info["freeTime"].num() <= now())
+        info = info.with("freeTimes", free - 1).with("freeTime", now() + PAUSE);
+    else player.payTool(guests.token, count);
+    const char* counter = isNoble ? "goodsTimes" : "countTimes";
+    player.remember("heroRecruitInfo", info.with(counter, info[counter].num() + count));
+
+    player.tools[guests.book] += count;
+    std::vector<Value> came;
+    for (int64_t i = 1; i <= count; ++i) came.push_back(draw(player, guests, i == 10));
+    return {{"heros", player.herosRecord()},
+            {"addTools", Value::list(came)},
+            {"heroRecruitInfo", player.more["heroRecruitInfo"]}};
+});
+
+// What the guests can bring.
+static const Message prizes("CS_HERO_SKILL_JACKPOL", [](Player&, const Value& content) -> Value {
+    const Guests& guests = content["type"].num() == 2 ? nobles : tavern;
+    std::vector<Value> heroes, shards, gifts;
+    for (auto* hero : heroesAmong(guests)) {
+        heroes.push_back(hero->code);
+        shards.push_back(int(hero->analysis.code));
+    }
+    for (auto& [code, num] : guests.gifts) gifts.push_back(code);
+    return {{"rewardListHero", Value::list(heroes)},
+            {"rewardListDebris", Value::list(shards)},
+            {"rewardListGoods", Value::list(gifts)}};
+});
+
+}  // namespace server

@@ -1,0 +1,132 @@
+// The player's heroes, and below them those whom he can still win.
+#include "engine/bars.h"
+#include "engine/listview.h"
+#include "engine/press.h"
+#include "hero/welcome.h"
+#include "model/goods.h"
+#include "model/hero.h"
+#include "ui/cls.h"
+#include "ui/herocard.h"
+#include "ui/items.h"
+#include "ui/keep.h"
+#include "ui/packages.h"
+#include "ui/screen.h"
+#include "ui/tabs.h"
+
+using proxy::heroProxy;
+
+namespace {
+constexpr const char* LAYOUT = "layout/Scene_NewHero_List.csb";
+
+int64_t shardsOf(const HeroRow& hero) { return proxy::goodsProxy.getGoodsNum(hero.analysis.code); }
+bool canCompose(const HeroRow& hero) { return shardsOf(hero) >= HeroProxy::SHARDS_OF_A_HERO; }
+
+class SceneNewHeroes : public Screen {
+public:
+    SceneNewHeroes() : Screen(LAYOUT, 108633), list(layout.find<ListView>("list")), sorting(layout.find("sorting")) {
+        constexpr int BOOKS = 32;  // the packages for heroes
+        showPackages(layout.find("packages"), packagesOf(BOOKS));
+        for (int type = 0; type <= 3; ++type) {
+            types.add(layout.find<Button>(fmt::format("tab_{}", type)));
+            orders.add(layout.find<Button>(fmt::format("sort_{}", type)));
+        }
+        types.onChoose = [this](int) { refresh(); };
+        orders.onChoose = [this](int type) {
+            heroProxy.setHerospaixu(type);
+            refresh();
+        };
+        setTaps(layout, {{"btn_recruit", [] { cls::SceneNewPub.push(); }},
+                         {"btn_sort", [this] { sorting.setVisible(!sorting.visible()); }}});
+        list.onTouch({.pressed = [](const Touch&) { return true; },
+                      .released =
+                          [this](const Touch& touch) {
+                              constexpr float FAR = 200;
+                              const float way = touch.at.x - touch.start.x;
+                              if (std::abs(way) > FAR) types.choose(types.chosen() + (way < 0 ? 1 : -1));
+                          },
+                      .swallows = false,
+                      .watches = true});
+        types.choose(0);
+        orders.choose(0);
+        keep(*this, {}, [this] { refresh(); });
+    }
+
+private:
+    bool isShown(const HeroRow& hero) const { return types.chosen() == 0 || hero.type == types.chosen(); }
+
+    void refresh() {
+        list.clear();
+        Node* row = nullptr;
+        int count = 0;
+        auto addCard = [&](int code, int level) -> Node& {
+            constexpr int ACROSS = 4;
+            if (count++ % ACROSS == 0) row = &list.addRow<FormNode>(LAYOUT, "row").find("cards");
+            Node& card = row->add<FormNode>(LAYOUT, "card");
+            card.find("hero").add<HeroCard>(code, level);
+            card.find<Image>("img_type")
+                .setPicture(fmt::format("icon/heroattribute_{}.png", config::tempHeroDetail[code].type));
+            return card;
+        };
+        for (auto& hero : heroProxy.getHeros())
+            if (isShown(hero.row())) fillOwn(addCard(hero.code, hero.level), hero);
+
+        const auto others = heroesToWin();
+        heroProxy.herosWill.clear();
+        if (!others.empty()) list.addRow<FormNode>(LAYOUT, "header");
+        count = 0;
+        for (auto* hero : others) {
+            heroProxy.herosWill.push_back(hero->code);
+            fillOther(addCard(hero->code, 0), *hero);
+        }
+    }
+
+    // Those who can come at once stand first.
+    std::vector<const HeroRow*> heroesToWin() const {
+        std::vector<const HeroRow*> heroes;
+        for (auto& row : config::tempHeroDetail)
+            if (row.star == 1 && isShown(row) && !heroProxy.isOwnSameNameHero(row.code)) heroes.push_back(&row);
+        std::ranges::stable_sort(heroes, {}, [this](const HeroRow* hero) {
+            return std::tuple(!canCompose(*hero), hero->type != orders.chosen(), -hero->color);
+        });
+        return heroes;
+    }
+
+    void fillOwn(Node& card, const Hero& hero) {
+        card.find("shards").setVisible(false);
+        const char* mark = hero.status == Hero::defender        ? "ui/zhufang.png"
+                           : hero.status == Hero::marching      ? "ui/chuzheng.png"
+                           : HeroProxy::isStarReady(hero.row()) ? "common/common_notice.png"
+                                                                : "";
+        card.find<Image>("img_mark").setPicture(mark);
+        press(card, {.slack = 20}, [code = hero.code] {
+            heroProxy.chosenHero = code;
+            cls::SceneNewHeroesShow.push();
+        });
+    }
+
+    void fillOther(Node& card, const HeroRow& hero) {
+        const int64_t shards = shardsOf(hero);
+        card.find("hero/level").setVisible(false);
+        card.find("hero/img_hero").setTint({100, 100, 100, 255});
+        card.find<Image>("img_mark").setPicture(canCompose(hero) ? "ui/kit/plus.png" : "");
+        card.find<Bar>("bar_shards").setPercent(100 * float(shards) / HeroProxy::SHARDS_OF_A_HERO);
+        setTexts(card, {{"txt_shards", fmt::format("{}/{}", shards, HeroProxy::SHARDS_OF_A_HERO)}});
+        press(card, {.slack = 20}, [this, &hero] {
+            if (canCompose(hero)) compose(hero.code);
+            else goodsItem(hero.analysis.code).details();
+        });
+    }
+
+    void compose(int code) {
+        heroProxy.compose(code, {.screen = on(this, [this, code](const Value&) {
+                                     refresh();
+                                     welcome(code);
+                                 })});
+    }
+
+    ListView& list;
+    Node& sorting;
+    Tabs types, orders;
+};
+const bool opened = cls::SceneNewHeroes.opens<SceneNewHeroes>();
+}  // namespace

@@ -1,0 +1,187 @@
+#include "engine/bars.h"
+#include "model/goods.h"
+#include "model/hero.h"
+#include "model/user.h"
+#include "tests/client.h"
+#include "tests/localserver.h"
+#include "ui/bases.h"
+#include "ui/cls.h"
+
+using proxy::goodsProxy, proxy::heroProxy, proxy::userProxy;
+
+constexpr int BUILDER = 70007, HEALER = 70019, SWORDS = 70025, CHARGER = 70013;  // the last isn't owned
+constexpr int SMALL_BOOK = 200061, HUGE_BOOK = 200065, SKILL_BOOK = 201404;
+
+// PICTURES=/tmp/heroes ./test Heroes    saves what the tests `look` at
+class Heroes : public testing::Test {
+protected:
+    Heroes() {
+        Request::transport = [this, wire = Request::transport](auto& url, auto& body, auto answer) {
+            sent.emplace_back(url.substr(url.rfind("method=") + 7), Value::parse(body)["content"]);
+            wire(url, body, answer);
+        };
+        login();
+        client.show<SceneBase>();
+    }
+    ~Heroes() override {
+        director().clear();
+        resetState();
+    }
+
+    void login() { userProxy.setData(server.ask("User_Login")); }
+    void open(int code) {
+        login();
+        heroProxy.chosenHero = code;
+        cls::SceneNewHeroesShow.push();
+        client.wait(0.5);
+    }
+    void look(const std::string& picture) {
+        if (const char* folder = std::getenv("PICTURES")) takeShot(std::string(folder) + "/" + picture + ".png");
+    }
+
+    LocalServer server;
+    server::Player& player = server.player();
+    Client client;
+    std::vector<std::pair<std::string, Value>> sent;
+};
+
+TEST_F(Heroes, TheListShowsWhoServesAndWhoCanBeWon) {
+    player.tools[201280] = 10;  // enough for the charger
+    player.tools[201281] = 9;
+    login();
+    cls::SceneNewHeroes.push();
+    client.wait(0.5);
+    look("list");
+    EXPECT_TRUE(client.sees(text(heroProxy.getHeroByCode(BUILDER)->row().name)));
+    EXPECT_FALSE(heroProxy.getHeroByCode(CHARGER));
+    ASSERT_FALSE(heroProxy.herosWill.empty());
+
+    client.tap("btn_sort");
+    look("sorting");
+    client.tap("sort_2");
+    EXPECT_EQ(heroProxy.getHeros().front().row().type, 2);
+    client.tap("btn_sort");
+
+    client.tap("tab_1");
+    client.wait(0.2);
+    look("fighters");
+    for (int code : heroProxy.herosWill) EXPECT_EQ(config::tempHeroDetail[code].type, 1);
+    ASSERT_TRUE(std::ranges::count(heroProxy.herosWill, CHARGER));
+    robot::tap(*robot::findLabelled("10/10"));
+    client.wait(1);
+    look("welcome");
+    EXPECT_TRUE(client.sees("A new hero!"));
+    EXPECT_TRUE(heroProxy.getHeroByCode(CHARGER));
+    EXPECT_EQ(goodsProxy.getGoodsNum(201280), 0);
+    client.tap("btn_ok");
+    EXPECT_FALSE(std::ranges::count(heroProxy.herosWill, CHARGER));
+}
+
+TEST_F(Heroes, BooksRaiseTheirLevel) {
+    player.tools[SMALL_BOOK] = 2;
+    player.tools[HUGE_BOOK] = 0;
+    player.heros[SWORDS].level = 6;
+    open(SWORDS);
+    look("stats");
+    const int64_t power = userProxy.getPower();
+    client.tap("tab_level");
+    look("level");
+    robot::tap(*client.find("books").child(HUGE_BOOK));  // he has none
+    EXPECT_TRUE(sent.empty());
+    robot::tap(*client.find("books").child(SMALL_BOOK));
+    client.wait(2);
+    ASSERT_EQ(sent.size(), 1u);
+    EXPECT_EQ(sent[0].first, "Hero_Level_Up");
+    EXPECT_EQ(sent[0].second["num"].num(), 1);
+    EXPECT_EQ(heroProxy.getHeroByCode(SWORDS)->exp, 500);
+    EXPECT_EQ(goodsProxy.getGoodsNum(SMALL_BOOK), 1);
+
+    player.tools[HUGE_BOOK] = 3;
+    goodsProxy.addGoods({{std::to_string(HUGE_BOOK), 3}});
+    client.tap("btn_all");
+    client.wait(2);
+    look("level_raised");
+    const Hero& hero = *heroProxy.getHeroByCode(SWORDS);
+    EXPECT_GT(hero.level, 20);
+    EXPECT_EQ(goodsProxy.getGoodsNum(HUGE_BOOK), 0);
+    EXPECT_GT(userProxy.getPower(), power);
+    EXPECT_TRUE(client.sees(fmt::format("Lv.{}", hero.level)));
+    const float need = float(config::tempHeroExp[hero.level].exp[1]);
+    EXPECT_NEAR(static_cast<Bar&>(client.find("bar_exp")).percent(), 100 * float(hero.exp) / need, 0.1);
+}
+
+TEST_F(Heroes, TheHighestLevelLeavesBooksOver) {
+    player.heros[HEALER] = {.level = 119};
+    player.tools[HUGE_BOOK] = 50;
+    open(HEALER);
+    client.tap("tab_level");
+    client.tap("btn_all");
+    client.wait(1);
+    EXPECT_EQ(heroProxy.getLevel(HEALER), 120);
+    EXPECT_GT(goodsProxy.getGoodsNum(HUGE_BOOK), 40);
+    EXPECT_TRUE(client.sees("0/0"));
+}
+
+TEST_F(Heroes, TheirSkillsOpenAndRise) {
+    player.heros[HEALER] = {.level = 59};
+    player.tools[SKILL_BOOK] = 2;
+    open(HEALER);
+    client.tap("tab_skills");
+    look("skills_closed");
+    EXPECT_FALSE(robot::find("btn_skill_2"));
+    EXPECT_TRUE(client.sees("Opens at hero level 60"));
+    EXPECT_TRUE(server.ask("CS_HERO_SKILL_ADDEXP", {{"code", HEALER}}).size() == 0);
+
+    director().back();
+    player.heros[HEALER].level = 60;
+    open(HEALER);
+    client.tap("tab_skills");
+    EXPECT_FALSE(robot::find("btn_skill_3"));
+    client.tap("btn_skill_2");
+    client.wait(0.5);
+    look("skill");
+    client.tap("btn_all");
+    client.wait(3);
+    look("skill_raised");
+    const int level = heroProxy.getHeroByCode(HEALER)->skills[1].lv;
+    EXPECT_EQ(sent.back().second["useGoods"].json(), R"({"201404":2})");
+    EXPECT_GT(level, 1);
+    EXPECT_EQ(goodsProxy.getGoodsNum(SKILL_BOOK), 0);
+    const size_t before = sent.size();
+    client.tap("btn_all");  // nothing is left to read
+    EXPECT_EQ(sent.size(), before);
+    client.tap("btn_close");
+    EXPECT_TRUE(client.sees(fmt::format("Lv.{}", level)));
+}
+
+TEST_F(Heroes, ShardsRaiseTheirStars) {
+    player.heros[BUILDER].starstep = 4;
+    player.heros[BUILDER].status = 0;
+    player.tools[201279] = 5;
+    open(BUILDER);
+    client.tap("tab_star");
+    look("star");
+    client.tap("btn_star");
+    client.wait(0.5);
+    look("star_raised");
+    EXPECT_FALSE(heroProxy.getHeroByCode(BUILDER));
+    ASSERT_TRUE(heroProxy.getHeroByCode(BUILDER + 1));
+    EXPECT_TRUE(client.sees("1/8"));
+    client.tap("btn_star");  // refused
+    EXPECT_EQ(goodsProxy.getGoodsNum(201279), 1);
+    EXPECT_EQ(sent.back().second["code"].num(), BUILDER + 1);
+}
+
+TEST_F(Heroes, OneTurnsFromHeroToHero) {
+    open(HEALER);
+    const auto& heroes = heroProxy.getHeros();
+    const auto at = size_t(std::ranges::find(heroes, HEALER, &Hero::code) - heroes.begin());
+    client.tap("tab_star");
+    for (size_t turns = 1; turns <= heroes.size(); ++turns) {
+        client.tap("btn_next");
+        client.wait(0.6);
+        const Hero& next = heroes[(at + turns) % heroes.size()];
+        EXPECT_TRUE(client.sees(text(next.row().name)));
+        EXPECT_TRUE(robot::find("btn_star"));
+    }
+}
