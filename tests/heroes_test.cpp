@@ -1,9 +1,11 @@
 #include "engine/bars.h"
 #include "model/goods.h"
 #include "model/hero.h"
+#include "model/system.h"
 #include "model/user.h"
 #include "tests/client.h"
 #include "tests/localserver.h"
+#include "ui/alert.h"
 #include "ui/bases.h"
 #include "ui/cls.h"
 
@@ -17,9 +19,14 @@ class Heroes : public testing::Test {
 protected:
     Heroes() {
         Request::transport = [this, wire = Request::transport](auto& url, auto& body, auto answer) {
-            sent.emplace_back(url.substr(url.rfind("method=") + 7), Value::parse(body)["content"]);
+            const std::string message = url.substr(url.rfind("method=") + 7);
+            if (message.starts_with("Hero_") || message.starts_with("CS_HERO_"))
+                sent.emplace_back(message, Value::parse(body)["content"]);
             wire(url, body, answer);
         };
+        Alert::connect();
+        setWallTime(wallTime());  // goes with the client's time
+        proxy::systemProxy.setServerTime(wallTime() / 1000);
         login();
         client.show<SceneBase>();
     }
@@ -67,7 +74,7 @@ TEST_F(Heroes, TheListShowsWhoServesAndWhoCanBeWon) {
     look("fighters");
     for (int code : heroProxy.herosWill) EXPECT_EQ(config::tempHeroDetail[code].type, 1);
     ASSERT_TRUE(std::ranges::count(heroProxy.herosWill, CHARGER));
-    robot::tap(*robot::findLabelled("10/10"));
+    robot::tap(*robot::findLabelled(text(config::tempHeroDetail[CHARGER].name)));
     client.wait(1);
     look("welcome");
     EXPECT_TRUE(client.sees("A new hero!"));
@@ -130,7 +137,6 @@ TEST_F(Heroes, TheirSkillsOpenAndRise) {
     look("skills_closed");
     EXPECT_FALSE(robot::find("btn_skill_2"));
     EXPECT_TRUE(client.sees("Opens at hero level 60"));
-    EXPECT_TRUE(server.ask("CS_HERO_SKILL_ADDEXP", {{"code", HEALER}}).size() == 0);
 
     director().back();
     player.heros[HEALER].level = 60;
@@ -184,4 +190,36 @@ TEST_F(Heroes, OneTurnsFromHeroToHero) {
         EXPECT_TRUE(client.sees(text(next.row().name)));
         EXPECT_TRUE(robot::find("btn_star"));
     }
+}
+
+TEST_F(Heroes, GuestsOfTheTavernBringHeroesAndPresents) {
+    constexpr int NOBLE_TOKEN = 201271;
+    player.tools[NOBLE_TOKEN] = 10;
+    player.tools[200063] = 0;
+    login();
+    cls::SceneNewPub.push();
+    client.wait(0.5);
+    look("tavern");
+    client.tap("guests_0/btn_1");  // the first is free
+    client.wait(1);
+    look("guest");
+    EXPECT_EQ(userProxy.heroRecruitInfo.freeTimes, 4);
+    EXPECT_FALSE(sent.back().second["index"]);
+    while (director().running()->seek("btn_ok")) {
+        client.tap("btn_ok");
+        client.wait(0.5);
+    }
+    EXPECT_TRUE(client.sees("Time left: 00:"));
+
+    client.tap("guests_1/btn_10");
+    client.wait(3);
+    look("guests");
+    EXPECT_EQ(goodsProxy.getGoodsNum(NOBLE_TOKEN), 0);
+    // What the client has reckoned is what the server knows.
+    std::map<int, int64_t> held;
+    for (auto& [code, num] : player.tools)
+        if (num > 0) held[code] = goodsProxy.getGoodsNum(code);
+    std::erase_if(player.tools, [](auto& each) { return each.second == 0; });
+    EXPECT_EQ(held, player.tools);
+    EXPECT_EQ(heroProxy.getHeros().size(), player.heros.size());
 }

@@ -1,6 +1,8 @@
 // The player's heroes, and below them those whom he can still win.
 #include "engine/bars.h"
+#include "engine/layout.h"
 #include "engine/listview.h"
+#include "engine/place.h"
 #include "engine/press.h"
 #include "hero/welcome.h"
 #include "model/goods.h"
@@ -60,8 +62,8 @@ private:
         int count = 0;
         auto addCard = [&](int code, int level) -> Node& {
             constexpr int ACROSS = 4;
-            if (count++ % ACROSS == 0) row = &list.addRow<FormNode>(LAYOUT, "row").find("cards");
-            Node& card = row->add<FormNode>(LAYOUT, "card");
+            if (count++ % ACROSS == 0) row = &list.addRow<Row>();
+            Node& card = row->add(Layout::loadPart(LAYOUT, "card"));
             card.find("hero").add<HeroCard>(code, level);
             card.find<Image>("img_type")
                 .setPicture(fmt::format("icon/heroattribute_{}.png", config::tempHeroDetail[code].type));
@@ -92,10 +94,10 @@ private:
     }
 
     void fillOwn(Node& card, const Hero& hero) {
-        card.find("shards").setVisible(false);
+        card.find("shards").remove();
         const char* mark = hero.status == Hero::defender        ? "ui/zhufang.png"
                            : hero.status == Hero::marching      ? "ui/chuzheng.png"
-                           : HeroProxy::isStarReady(hero.row()) ? "common/common_notice.png"
+                           : HeroProxy::isStarReady(hero.row()) ? "ui/kit/arrow_up.png"
                                                                 : "";
         card.find<Image>("img_mark").setPicture(mark);
         press(card, {.slack = 20}, [code = hero.code] {

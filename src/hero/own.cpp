@@ -2,6 +2,7 @@
 #include "engine/bars.h"
 #include "engine/layout.h"
 #include "engine/particles.h"
+#include "engine/place.h"
 #include "hero/books.h"
 #include "hero/skills.h"
 #include "model/goods.h"
@@ -75,6 +76,7 @@ private:
     static std::unique_ptr<Node> card(int code) {
         const HeroRow& row = config::tempHeroDetail[code];
         auto made = Layout::loadPart(LAYOUT, "card");
+        made->setPlacement({{.size = Length{0, 1}}, {.size = Length{0, 1}}});
         made->find<Image>("img_ground").setPicture(fmt::format("common/newhero_bg_{}.jpg", row.color));
         made->find<Image>("img_hero").setPicture("hero/" + row.pic + ".png");
         setTexts(*made, {{"txt_name", int(row.name)}});

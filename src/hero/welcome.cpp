@@ -12,6 +12,7 @@ public:
         setTexts(layout, {{"txt_title", asShards ? fmt::format("{}×{}", text(122698), shards) : text(122699)}});
         setTaps(layout, {{"btn_ok", [this] { close(); }}});
         Node& card = layout.find("card").add<HeroCard>(code, 1);
+        card.setAnchor({0.5f, 0.5f});
         card.setPlacement({});
         card.find("level").setVisible(!asShards);
         card.setScale(3);
