@@ -84,6 +84,19 @@ static const Message raiseStar("Hero_Star_Up", [](Player& player, const Value& c
     return heroReply(player, {{row.analysis.code, shards}});
 });
 
+static const Message exchange("CS_GOODS_EXCHANGE", [](Player& player, const Value& content) -> Value {
+    const int shard = int(content["goodsCode"].num()), universal = int(content["convert"].num());
+    const int64_t count = content["convertNum"].num();
+    demand(count > 0, Refusal::Items);
+    const bool isShard =
+        std::ranges::any_of(config::tempHeroDetail, [&](auto& hero) { return hero.analysis.code == shard; });
+    demand(isShard && universal == 201270 + config::tempGoods[shard].color,
+           fmt::format("{} doesn't become {}", universal, shard));
+    player.payTool(universal, count);
+    player.tools[shard] += count;
+    return {{"tools", player.toolList()}, {"force", player.powers()["force"]}};
+});
+
 static const Message compose("CS_COMPOSE_HERO", [](Player& player, const Value& content) -> Value {
     const int code = int(content["herocode"].num());
     const HeroRow& hero = config::tempHeroDetail[code];

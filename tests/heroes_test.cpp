@@ -69,7 +69,7 @@ TEST_F(Heroes, TheListShowsWhoServesAndWhoCanBeWon) {
     EXPECT_EQ(heroProxy.getHeros().front().row().type, 2);
     client.tap("btn_sort");
 
-    client.tap("tab_1");
+    robot::drag({500, 400}, {290, 400});  // to the next page, those of type 1
     client.wait(0.2);
     look("fighters");
     for (int code : heroProxy.herosWill) EXPECT_EQ(config::tempHeroDetail[code].type, 1);
@@ -163,18 +163,27 @@ TEST_F(Heroes, TheirSkillsOpenAndRise) {
 TEST_F(Heroes, ShardsRaiseTheirStars) {
     player.heros[BUILDER].starstep = 4;
     player.heros[BUILDER].status = 0;
-    player.tools[201279] = 5;
+    player.tools[201279] = 1;
+    player.tools[201272] = 9;  // universal ones of his colour
     open(BUILDER);
     client.tap("tab_star");
     look("star");
+    client.tap("btn_exchange");
+    client.wait(0.3);
+    client.tap("btn_step");
+    look("exchange");
+    EXPECT_TRUE(client.sees("For the next step: 3"));
+    client.tap("btn_ok");
+    client.wait(0.3);
+    EXPECT_EQ(goodsProxy.getGoodsNum(201272), 6);
     client.tap("btn_star");
     client.wait(0.5);
     look("star_raised");
     EXPECT_FALSE(heroProxy.getHeroByCode(BUILDER));
     ASSERT_TRUE(heroProxy.getHeroByCode(BUILDER + 1));
-    EXPECT_TRUE(client.sees("1/8"));
+    EXPECT_TRUE(client.sees("0/8"));
     client.tap("btn_star");  // refused
-    EXPECT_EQ(goodsProxy.getGoodsNum(201279), 1);
+    EXPECT_EQ(goodsProxy.getGoodsNum(201279), 0);
     EXPECT_EQ(sent.back().second["code"].num(), BUILDER + 1);
 }
 

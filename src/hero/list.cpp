@@ -32,6 +32,9 @@ public:
             types.add(layout.find<Button>(fmt::format("tab_{}", type)));
             orders.add(layout.find<Button>(fmt::format("sort_{}", type)));
         }
+        types.choose(0);
+        orders.choose(0);
+        heroProxy.setHerospaixu(0);
         types.onChoose = [this](int) { refresh(); };
         orders.onChoose = [this](int type) {
             heroProxy.setHerospaixu(type);
@@ -48,8 +51,6 @@ public:
                           },
                       .swallows = false,
                       .watches = true});
-        types.choose(0);
-        orders.choose(0);
         keep(*this, {}, [this] { refresh(); });
     }
 
@@ -57,8 +58,9 @@ private:
     bool isShown(const HeroRow& hero) const { return types.chosen() == 0 || hero.type == types.chosen(); }
 
     void refresh() {
+        const float fromTop = list.offset().y + list.innerSize().height - list.size().height;
         list.clear();
-        Node* row = nullptr;
+        Row* row = nullptr;
         int count = 0;
         auto addCard = [&](int code, int level) -> Node& {
             constexpr int ACROSS = 4;
@@ -80,6 +82,7 @@ private:
             heroProxy.herosWill.push_back(hero->code);
             fillOther(addCard(hero->code, 0), *hero);
         }
+        list.setOffset({0, list.size().height - list.innerSize().height + fromTop});
     }
 
     // Those who can come at once stand first.

@@ -4,6 +4,7 @@
 #include "engine/particles.h"
 #include "engine/place.h"
 #include "hero/books.h"
+#include "hero/shards.h"
 #include "hero/skills.h"
 #include "model/goods.h"
 #include "ui/alert.h"
@@ -52,6 +53,7 @@ public:
         tabs.choose(0);
         setTaps(layout, {{"btn_previous", [this] { cards.turn(-1); }},
                          {"btn_next", [this] { cards.turn(1); }},
+                         {"btn_exchange", [this] { exchangeShards(*hero(), on(this, [this] { refresh(); })); }},
                          {"btn_star", [this] { raiseStar(); }}});
         for (auto arrow : {"btn_previous", "btn_next"}) layout.find(arrow).setVisible(codes.size() > 1);
         for (int skill = 0; skill < 3; ++skill) {
@@ -84,17 +86,18 @@ private:
     }
 
     Books::Progress progress() const {
+        if (!hero()) return {};
         const size_t color = size_t(hero()->row().color - 2);
         return {hero()->level, hero()->exp, config::tempHeroExp[hero()->level].exp.at(color)};
     }
 
     void showHero() {
-        if (!hero()) return layout.setVisible(false);
         books.show(progress());
         refresh();
     }
 
     void refresh() {
+        if (!hero()) return layout.setVisible(false);
         const HeroRow& row = hero()->row();
         const auto learned = progress();
         layout.find<Image>("img_type").setPicture(fmt::format("icon/heroattribute_{}.png", row.type));
@@ -121,7 +124,7 @@ private:
                           {"txt_shards", need ? fmt::format("{}: {}/{}", text(122451), shards, need) : text(-2708)}});
         layout.find<Bar>("bar_shards").setPercent(need ? 100 * float(shards) / float(need) : 100);
         showItems(layout.find("shard"), {goodsItem(row.analysis.code)});
-        layout.find("btn_star").setVisible(need > 0);
+        for (auto button : {"btn_exchange", "btn_star"}) layout.find(button).setVisible(need > 0);
         setBadge(layout.find("tab_star"), HeroProxy::isStarReady(row));
     }
 

@@ -45,11 +45,10 @@ void recruit(const Guests& guests, int count, std::function<void(const Value& ca
     const bool free = isFree(guests, count);
     if (!free && goodsProxy.getGoodsNum(guests.token) < count) cls::LayerPackage.show(TOKENS);
     Alert::showLoading();
-    Request::send(
-        "CS_HERO_RECRUIT",
-        free || (guests.type == 0 && count == 1) ? Value::map({}) : Value{{"index", count}, {"type", guests.type}},
-        {.success = [=, &guests](const Value& reply) { store(reply, guests, count, free); },
-         .screen = [came = std::move(came)](const Value& reply) { came(reply["addTools"]); }});
+    Request::send("CS_HERO_RECRUIT",
+                  guests.type == 0 && count == 1 ? Value::map({}) : Value{{"index", count}, {"type", guests.type}},
+                  {.success = [=, &guests](const Value& reply) { store(reply, guests, count, free); },
+                   .screen = [came = std::move(came)](const Value& reply) { came(reply["addTools"]); }});
 }
 
 // One after another they turn up; who is new, or would be, is then presented.
@@ -58,11 +57,10 @@ public:
     Result(const Guests& guests, int count, const Value& came) : FormPopup("layout/Scene_NewHero_Findout_Result.csb") {
         constexpr int ACROSS = 4;
         constexpr double PAUSE = 0.15;
-        Node* row = nullptr;
+        Row* row = nullptr;
         int shown = 0;
         for (Value each : came) {
-            if (shown % ACROSS == 0) row = &layout.find("cards").add<Row>();
-            static_cast<Row*>(row)->setGap(8);
+            if (shown % ACROSS == 0) row = &layout.find("cards").add<Row>(), row->setGap(8);
             const int hero = int(each["hero"].num()), asShards = int(each["analysis"].num());
             auto& cell =
                 row->add<ItemCell>(hero ? heroItem(hero) : goodsItem(int(each["code"].num()), each["num"].num()), true);
@@ -75,7 +73,6 @@ public:
                           {"txt_tokens", fmt::format("{}: {}", text(122701), goodsProxy.getGoodsNum(guests.token))}});
         setTaps(layout, {{"btn_ok", [this] { close(); }},
                          {"btn_again", [this, &guests, count] {
-                              layout.find<Button>("btn_again").setEnabled(false);
                               recruit(guests, count, on(this, [this, &guests, count](const Value& next) {
                                           showPopup<Result>(guests, count, next);
                                           close();

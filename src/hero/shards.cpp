@@ -1,0 +1,61 @@
+#include "hero/shards.h"
+
+#include "model/goods.h"
+#include "ui/count.h"
+#include "ui/items.h"
+#include "ui/toast.h"
+
+using proxy::goodsProxy;
+
+namespace {
+constexpr int STEPS_OF_A_STAR = 5;
+
+class Exchange : public FormPopup {
+public:
+    Exchange(const Hero& hero, std::function<void()> exchanged)
+        : FormPopup("layout/Node_NewHero_wanneng.csb"),
+          shard(hero.row().analysis.code),
+          universal(201270 + config::tempGoods[shard].color),
+          exchanged(std::move(exchanged)),
+          count(layout.find("count").add<CountChooser>()) {
+        showItems(layout.find("from"), {goodsItem(universal, goodsProxy.getGoodsNum(universal))}, true);
+        showItems(layout.find("to"), {goodsItem(shard, goodsProxy.getGoodsNum(shard))}, true);
+        count.setRange({.most = goodsProxy.getGoodsNum(universal)});
+        const int64_t step = HeroProxy::getStarShards(hero.row());
+        offer("btn_step", step, 122693, 122708);
+        offer("btn_rest", step * (STEPS_OF_A_STAR - hero.starstep), 122694, 122709);
+        setTaps(layout, {{"btn_ok", [this] { exchange(); }}});
+    }
+
+private:
+    // Chooses as many as are missing.
+    void offer(std::string_view button, int64_t need, int missingText, int enoughText) {
+        const int64_t missing = need - goodsProxy.getGoodsNum(shard);
+        setTexts(layout, {{button, missing > 0 ? text(missingText, missing) : text(enoughText)}});
+        layout.find<Button>(button).setEnabled(missing > 0);
+        setTaps(layout, {{button, [this, missing] {
+                              if (missing > goodsProxy.getGoodsNum(universal)) Toast::show(text(102198));
+                              else count.setCount(missing);
+                          }}});
+    }
+
+    void exchange() {
+        submit(
+            {.message = "CS_GOODS_EXCHANGE",
+             .content = {{"goodsCode", std::to_string(shard)}, {"convertNum", count.count()}, {"convert", universal}},
+             .keys = {"tools", "force"},
+             .screen = on(this, [this](const Value&) {
+                 exchanged();
+                 close();
+             })});
+    }
+
+    const int shard, universal;
+    const std::function<void()> exchanged;
+    CountChooser& count;
+};
+}  // namespace
+
+void exchangeShards(const Hero& hero, std::function<void()> exchanged) {
+    showPopup<Exchange>(hero, std::move(exchanged));
+}
