@@ -82,6 +82,14 @@ TEST_F(Heroes, TheListShowsWhoServesAndWhoCanBeWon) {
     EXPECT_EQ(goodsProxy.getGoodsNum(201280), 0);
     client.tap("btn_ok");
     EXPECT_FALSE(std::ranges::count(heroProxy.herosWill, CHARGER));
+
+    client.tap("tab_3");
+    const HeroRow& wanted = config::tempHeroDetail[heroProxy.herosWill.at(1)];
+    robot::tap(*robot::findLabelled(text(wanted.name)));
+    client.wait(0.5);
+    look("wanted");
+    EXPECT_TRUE(client.sees(text(wanted.name)));
+    EXPECT_TRUE(client.sees(fmt::format("Power: {}", std::ceil(wanted.hb * wanted.powerrate))));
 }
 
 TEST_F(Heroes, BooksRaiseTheirLevel) {

@@ -93,11 +93,7 @@ private:
         layout.find<Bar>("bar_attack").setPercent(float(100 * hero->ak / most.ak));
         layout.find<Bar>("bar_defence").setPercent(float(100 * hero->dp / most.dp));
         layout.find<Bar>("bar_health").setPercent(float(100 * hero->hp / most.hp));
-        for (int skill = 0; skill < 3; ++skill) {
-            const HeroSkill& row = hero->row().skills[size_t(skill)];
-            skillIcon(skill).setPicture("icon/" + row.skillicon + ".jpg");
-            skillIcon(skill).setGray(!isOpen(*hero, skill));
-        }
+        for (int skill = 0; skill < 3; ++skill) showSkill(skillIcon(skill), *hero, skill);
     }
 
     const std::vector<int> codes;

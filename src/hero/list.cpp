@@ -9,7 +9,6 @@
 #include "model/hero.h"
 #include "ui/cls.h"
 #include "ui/herocard.h"
-#include "ui/items.h"
 #include "ui/keep.h"
 #include "ui/packages.h"
 #include "ui/screen.h"
@@ -117,8 +116,9 @@ private:
         card.find<Bar>("bar_shards").setPercent(100 * float(shards) / HeroProxy::SHARDS_OF_A_HERO);
         setTexts(card, {{"txt_shards", fmt::format("{}/{}", shards, HeroProxy::SHARDS_OF_A_HERO)}});
         press(card, {.slack = 20}, [this, &hero] {
-            if (canCompose(hero)) compose(hero.code);
-            else goodsItem(hero.analysis.code).details();
+            if (canCompose(hero)) return compose(hero.code);
+            heroProxy.chosenHero = hero.code;
+            cls::SceneNewHeroesShowWill.push();
         });
     }
 

@@ -1,17 +1,15 @@
 // The player's heroes one by one: what they are, and what raises their level, stars and skills.
 #include "engine/bars.h"
-#include "engine/layout.h"
 #include "engine/particles.h"
-#include "engine/place.h"
 #include "hero/books.h"
 #include "hero/shards.h"
+#include "hero/sheet.h"
 #include "hero/skills.h"
 #include "model/goods.h"
 #include "ui/alert.h"
 #include "ui/carousel.h"
 #include "ui/cls.h"
 #include "ui/effects.h"
-#include "ui/format.h"
 #include "ui/items.h"
 #include "ui/screen.h"
 #include "ui/tabs.h"
@@ -19,8 +17,6 @@
 using proxy::heroProxy;
 
 namespace {
-constexpr const char* LAYOUT = "layout/Scene_NewHero_Recruit.csb";
-
 // As they were when the screen opened: a star changes the code, but not who he is.
 std::vector<int> codesOfAll() {
     std::vector<int> codes;
@@ -37,10 +33,9 @@ void showStars(const Node& in, int lit) {
 class SceneNewHeroesShow : public Screen {
 public:
     SceneNewHeroesShow()
-        : Screen(LAYOUT, 102375, {.help = 123031}),
+        : Screen("layout/Scene_NewHero_Recruit.csb", 102375, {.help = 123031}),
           codes(codesOfAll()),
-          cards(layout.find("cards").add<Carousel>(codes.size(),
-                                                   [this](int index) { return card(codes[size_t(index)]); })),
+          cards(addPortraits(layout, codes)),
           books(layout.find("page_level/study").add<Books>(Books::Hero, [this](const Value& books, bool areAll) {
               read(books, areAll);
           })) {
@@ -51,11 +46,8 @@ public:
                 return shown;
             });
         tabs.choose(0);
-        setTaps(layout, {{"btn_previous", [this] { cards.turn(-1); }},
-                         {"btn_next", [this] { cards.turn(1); }},
-                         {"btn_exchange", [this] { exchangeShards(*hero(), on(this, [this] { refresh(); })); }},
+        setTaps(layout, {{"btn_exchange", [this] { exchangeShards(*hero(), on(this, [this] { refresh(); })); }},
                          {"btn_star", [this] { raiseStar(); }}});
-        for (auto arrow : {"btn_previous", "btn_next"}) layout.find(arrow).setVisible(codes.size() > 1);
         for (int skill = 0; skill < 3; ++skill) {
             for (auto page : {"page_stats", "page_skills"})
                 tellSkill(layout.find<Image>(fmt::format("{}/skill_{}", page, skill + 1)), skill,
@@ -65,24 +57,12 @@ public:
             });
         }
         cards.onTurn = [this](int) { showHero(); };
-        const Hero* chosen = heroProxy.getHeroByName(heroProxy.chosenHero);
-        if (chosen) cards.show(int(std::ranges::find(codes, chosen->code) - codes.begin()));
         showHero();
     }
 
 private:
     const Hero* hero() const {
         return codes.empty() ? nullptr : heroProxy.getHeroByName(codes[size_t(cards.current())]);
-    }
-
-    static std::unique_ptr<Node> card(int code) {
-        const HeroRow& row = config::tempHeroDetail[code];
-        auto made = Layout::loadPart(LAYOUT, "card");
-        made->setPlacement({{.size = Length{0, 1}}, {.size = Length{0, 1}}});
-        made->find<Image>("img_ground").setPicture(fmt::format("common/newhero_bg_{}.jpg", row.color));
-        made->find<Image>("img_hero").setPicture("hero/" + row.pic + ".png");
-        setTexts(*made, {{"txt_name", int(row.name)}});
-        return made;
     }
 
     Books::Progress progress() const {
@@ -100,13 +80,9 @@ private:
         if (!hero()) return layout.setVisible(false);
         const HeroRow& row = hero()->row();
         const auto learned = progress();
-        layout.find<Image>("img_type").setPicture(fmt::format("icon/heroattribute_{}.png", row.type));
-        setTexts(layout, {{"txt_power", text(102163) + ": " + number_format(hero()->force)},
-                          {"page_stats/txt_level", fmt::format("Lv.{}", learned.level)},
-                          {"page_stats/txt_exp", fmt::format("{}/{}", learned.exp, learned.need)},
-                          {"txt_ak", returnFormat2(hero()->ak)},
-                          {"txt_dp", returnFormat2(hero()->dp)},
-                          {"txt_hp", returnFormat2(hero()->hp)}});
+        showAttributes(layout, *hero());
+        setTexts(layout, {{"page_stats/txt_level", fmt::format("Lv.{}", learned.level)},
+                          {"page_stats/txt_exp", fmt::format("{}/{}", learned.exp, learned.need)}});
         layout.find<Bar>("page_stats/bar_exp").setPercent(learned.percent());
         showStars(layout.find("stars"), row.star);
         refreshStar(row);
@@ -130,13 +106,8 @@ private:
 
     void refreshSkill(int skill) {
         const std::string number = std::to_string(skill + 1);
-        const HeroSkill& row = hero()->row().skills[size_t(skill)];
         const bool opened = isOpen(*hero(), skill);
-        for (auto page : {"page_stats/skill_", "page_skills/skill_"}) {
-            auto& icon = layout.find<Image>(page + number);
-            icon.setPicture("icon/" + row.skillicon + ".jpg");
-            icon.setGray(!opened);
-        }
+        showSkill(layout.find<Image>("page_skills/skill_" + number), *hero(), skill);
         setTexts(layout, {{"txt_skill_" + number, skillName(*hero(), skill)},
                           {"txt_effect_" + number, skillEffect(*hero(), skill)},
                           {"txt_locked_" + number, whatOpens(*hero(), skill)}});

@@ -29,6 +29,11 @@ std::string skillEffect(const Hero& hero, int skill) {
                        share.value);
 }
 
+void showSkill(Image& icon, const Hero& hero, int skill) {
+    icon.setPicture("icon/" + rowOf(hero, skill).skillicon + ".jpg");
+    icon.setGray(!isOpen(hero, skill));
+}
+
 void tellSkill(Image& icon, int skill, std::function<const Hero*()> whose) {
     auto tip = std::make_shared<Weak<Node>>();
     auto hide = [tip](const Touch&) {
@@ -62,7 +67,7 @@ public:
           skill(skill),
           raised(std::move(raised)),
           books(layout.find("study").add<Books>(Books::Skill, [this](const Value& books, bool) { read(books); })) {
-        layout.find<Image>("img_skill").setPicture("icon/" + rowOf(*hero(), skill).skillicon + ".jpg");
+        showSkill(layout.find<Image>("img_skill"), *hero(), skill);
         books.show(progress());
         tell();
     }
