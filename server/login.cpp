@@ -83,7 +83,7 @@ Player midGamePlayer(const std::string& uid) {
     Building& college = *player.at(7);
     college.status = Building::Working;
     college.canAskForHelp = true;
-    college.job = {now() - 1'800'000, now() + 5'400'000, 700100, 1};
+    college.job = {now() - 600'000, now() + 2'640'000, 700100, 1};
 
     player.army = {{42300001, 1200}, {42300003, 900}, {42400002, 700},
                    {42400003, 350},  {42500002, 800}, {42600001, 150}};

@@ -181,7 +181,7 @@ TEST_F(Buildings, GoldNeedsNoBuilder) {
     client.tap("btn_ok");
     client.wait(0.5);
     EXPECT_EQ(buildingProxy.getLvByLoc(STOREHOUSE), 12);
-    EXPECT_EQ(home->find<Text>("text_flagLv").text(), " Lv. 12");  // ready for the next one
+    EXPECT_EQ(home->find<Text>("text_flagLv").text(), "Lv. 12");  // ready for the next one
 }
 
 TEST_F(Buildings, GoldPaysForWhatIsMissing) {
@@ -259,6 +259,11 @@ TEST_F(Buildings, AFreeSiteIsBuiltOn) {
     client.wait(0.5);
     EXPECT_EQ(home->find<Text>("Text_3").text(), "Sawmill");
     look("build");
+    robot::drag({400, 400}, {400, 300});  // the wheel, down by one
+    client.wait(0.5);
+    EXPECT_EQ(home->find<Text>("Text_3").text(), "Military Tent");
+    robot::drag({400, 300}, {400, 400});
+    client.wait(0.5);
     client.tap("btn_build");
     EXPECT_FALSE(isOpen("NodeBuild"));
     ASSERT_TRUE(city().building(site));

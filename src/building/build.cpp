@@ -33,7 +33,7 @@ public:
         auto wheel = std::make_unique<Selector>(
             std::move(items), [this](int index) { choose(size_t(index) - 1); }, int(chosen) + 1);
         wheel->setPosition(180, size().height - 400);
-        add(std::move(wheel), -1);
+        insert(std::move(wheel), 0);  // below the layout, but not below what keeps touches from the city
     }
 
     void entered() override {

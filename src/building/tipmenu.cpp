@@ -64,14 +64,16 @@ private:
         auto& button = panel.add<Image>("icon/" + row.pic);
         button.setTag(id);
         button.setName("ring_" + std::to_string(id));
-        const float width = button.size().width;
+        constexpr float WIDTH = 92;
+        button.setSize({WIDTH, WIDTH});
         auto& caption = button.add<Text>(text(row.code), 20.f, COLOR_WHITE);
-        caption.setOutline(1.5f);
-        caption.setSize({100, 0});
+        caption.setStyle({.size = 20, .bold = true});
+        caption.setOutline(2);
+        caption.setSize({104, 0});  // up to its neighbours
         caption.setFit(Text::Fit::Shrink);
         caption.setAlign(Align::Center);
         caption.setAnchor({0.5f, 1});
-        caption.setPosition(width / 2, 10);
+        caption.setPosition(WIDTH / 2, 14);
 
         const bool brings = BuildingProxy::isProductBuildingByCode(record.code);
         press(button, {.sound = brings ? "" : "sound40"}, [this, id] { tapped(id); });

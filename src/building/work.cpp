@@ -49,6 +49,7 @@ void WorkPanel::show(Work next) {
     }
     if (work.item.count > 0) addItem();
     addCosts(list, work.costs);
+    fitSheet(list);
 
     const auto paidTime = int64_t(work.seconds) - proxy::buffProxy.getBuildFreeTime();
     price = GoldProxy::calculateTotalGold(paidTime, lack.resources, lack.items);
@@ -65,7 +66,7 @@ void WorkPanel::addBuilder() {
                                           .text = text(102273, nameOf(worker->buildingCode)),
                                           .button = 104903,
                                           .go = [id = worker->buildingId] { cls::PopupSpeedUp.show(id); }});
-    row.find("mark").setVisible(false);
+    row.find("mark").remove();
     countdown(row.find<Text>("txt_amount"), {.end = worker->workEndTime, .ended = on(this, [this] { refresh(); })});
     busyRow = row;
 }

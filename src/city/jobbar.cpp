@@ -81,10 +81,17 @@ private:
             bar.setPercent(100 * float(end - begin - left) / float(std::max<int64_t>(1, end - begin)));
         }
         done.setVisible(canFinish && (jobs::isBuilding(kind) || jobs::isCollected(kind)));
-        if (canFinish && jobs::isCollected(kind) && !sparkles)
-            sparkles = add(Layout::loadNode("layout/Node_Jiesuo.csb"), -1);
+        if (canFinish && !sparkles) addSparkles();
         bool asks = record->canAskForHelp && proxy::userProxy.guildId != 0;
         help.setVisible(asks && !over && !done.visible() && kind != Kind::Train && kind != Kind::Materials);
+    }
+
+    void addSparkles() {
+        const bool isCollected = jobs::isCollected(kind);
+        sparkles = add(Layout::loadNode(isCollected ? "layout/Node_Jiesuo.csb" : "city/mianfei.csb"), -1);
+        if (isCollected) return;
+        sparkles->setPosition(done.position());
+        sparkles->timeline().play("0", {.loop = true});
     }
 
     const int site;
