@@ -259,10 +259,10 @@ TEST_F(Buildings, AFreeSiteIsBuiltOn) {
     client.wait(0.5);
     EXPECT_EQ(home->find<Text>("Text_3").text(), "Sawmill");
     look("build");
-    robot::drag({400, 400}, {400, 300});  // the wheel, down by one
+    robot::drag({400, 500}, {400, 400});  // the wheel, down by one
     client.wait(0.5);
     EXPECT_EQ(home->find<Text>("Text_3").text(), "Military Tent");
-    robot::drag({400, 300}, {400, 400});
+    robot::drag({400, 400}, {400, 500});
     client.wait(0.5);
     client.tap("btn_build");
     EXPECT_FALSE(isOpen("NodeBuild"));
@@ -316,6 +316,7 @@ TEST_F(Buildings, DetailsCountTheBonuses) {
     EXPECT_FALSE(isOpen("NodeDetails"));
     EXPECT_GT(buildingProxy.getBuilding(FARM)->endDestroyTime, 0);
     EXPECT_TRUE(city().tipBgr.child(FARM));
+    EXPECT_EQ(ring(FARM).children().size(), 1);  // nothing hurries that
     pressRing(STOREHOUSE, 1);
     EXPECT_FALSE(home->find("btn_another").visible());
 }

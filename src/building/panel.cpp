@@ -5,12 +5,16 @@
 #include "model/notices.h"
 #include "ui/costs.h"
 
-CityPanel::CityPanel(std::string_view file, const Words& title) : ScreenLayer(file, title, {.seesThrough = true}) {}
+CityPanel::CityPanel(std::string_view file, const Words& title) : ScreenLayer(file, title, {.seesThrough = true}) {
+    // A tap beside its sheet may close a panel, one on it never does.
+    if (Node* sheet = layout.seek("sheet"))
+        sheet->onTouch({.pressed = [sheet](const Touch& touch) { return sheet->covers(touch.at); }});
+}
 
 void CityPanel::left() { fire(notice::GO_BACK); }
 
 void CityPanel::fitSheet(ListView& list) {
-    const Node& sheet = *list.parent();
+    const Node& sheet = layout.find("sheet");
     fitRows(list, sheet.parent()->size().height - (sheet.size().height - list.size().height));
 }
 

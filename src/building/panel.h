@@ -10,9 +10,9 @@ public:
     void left() override;  // the map goes back to where it was
 
 protected:
-    static void fitSheet(ListView& list);  // makes its sheet as high as its rows need: the rest shows the map
+    void fitSheet(ListView& list);  // makes the sheet with it as high as its rows need: the rest shows the map
 };
 
-std::string levelText(int level);          // "Lv. 12"
-void fitRows(ListView& list, float most);  // makes it as high as its rows
+std::string levelText(int level);                                        // "Lv. 12"
+void fitRows(ListView& list, float most);                                // makes it as high as its rows
 void addCosts(ListView& to, const Costs& costs, bool tellHeld = false);  // a row for each resource

@@ -54,9 +54,11 @@ public:
 
 private:
     static bool isOffered(int id, const Building& record) {
-        enum { upgrade = 2, speedUpWithItems = 9 };
-        if (id == speedUpWithItems) return proxy::goodsProxy.isHaveGoods(record.location);
-        return id != upgrade || record.level < topLevel;
+        enum { upgrade = 2, speedUpForGold = 8, speedUpWithItems = 9 };
+        if (id == upgrade) return record.level < topLevel;
+        if (id != speedUpForGold && id != speedUpWithItems) return true;
+        const bool canSpeedUp = buildingProxy.getTimeLeft(record).seconds > 0;  // not what is torn down
+        return canSpeedUp && (id == speedUpForGold || proxy::goodsProxy.isHaveGoods(record.location));
     }
 
     void addButton(int id, const Building& record, int entry) {

@@ -62,10 +62,11 @@ void WorkPanel::show(Work next) {
 void WorkPanel::addBuilder() {
     auto* worker = workerProxy.hasIdleWorker() ? nullptr : workerProxy.getShortestWorker();
     if (!worker) return;
-    auto& row = list.addRow<NeedRow>(Need{.icon = "icon/small_time_icon1.png",
-                                          .text = text(102273, nameOf(worker->buildingCode)),
-                                          .button = 104903,
-                                          .go = [id = worker->buildingId] { cls::PopupSpeedUp.show(id); }});
+    Need need{
+        .icon = "icon/small_time_icon1.png", .text = text(102273, nameOf(worker->buildingCode)), .button = 104903};
+    auto* at = buildingProxy.getBuildingById(worker->buildingId);
+    if (at && buildingProxy.getTimeLeft(*at).seconds > 0) need.go = [id = at->id] { cls::PopupSpeedUp.show(id); };
+    auto& row = list.addRow<NeedRow>(need);
     row.find("mark").remove();
     countdown(row.find<Text>("txt_amount"), {.end = worker->workEndTime, .ended = on(this, [this] { refresh(); })});
     busyRow = row;
