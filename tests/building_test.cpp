@@ -11,6 +11,7 @@
 #include "start/login.h"
 #include "tables/city.h"
 #include "tests/client.h"
+#include "tests/heard.h"
 #include "tests/localserver.h"
 #include "ui/alert.h"
 #include "ui/cls.h"
@@ -327,10 +328,11 @@ TEST_F(Buildings, ALostAnswerIsMadeUpFor) {
     login();
     pressRing(STOREHOUSE, 2);
     losesAnswer = true;
-    client.tap("btn_upgrade");
+    EXPECT_EQ(heard(notice::RESOURCE_WOOD_CHANGED, [&] { client.tap("btn_upgrade"); }), 1);
     EXPECT_EQ(player.at(STOREHOUSE)->status, server::Building::Rising);
     client.wait(1);
     expectServersCity();
+    EXPECT_FALSE(isOpen("NodeUpgrade"));
 }
 
 TEST_F(Buildings, ARestartFindsWhatWentOnMeanwhile) {

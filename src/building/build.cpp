@@ -78,6 +78,7 @@ private:
     }
 
     void refresh() override {
+        if (buildingProxy.getBuilding(site)) return done();
         if (offers.empty()) return show({});
         auto& row = rowOf(offers[chosen]);
         const double seconds = row.seconds(1) / (1 + proxy::buffProxy.getBuff(8014));

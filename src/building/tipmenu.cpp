@@ -71,8 +71,7 @@ private:
         auto& caption = button.add<Text>(text(row.code), 20.f, COLOR_WHITE);
         caption.setStyle({.size = 20, .bold = true});
         caption.setOutline(2);
-        caption.setSize({104, 0});  // up to its neighbours
-        caption.setFit(Text::Fit::Shrink);
+        caption.setSize({116, 0});
         caption.setAlign(Align::Center);
         caption.setAnchor({0.5f, 1});
         caption.setPosition(WIDTH / 2, 14);

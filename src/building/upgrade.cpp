@@ -33,6 +33,8 @@ private:
     void refresh() override {
         auto* building = buildingProxy.getBuilding(site);
         if (!building || building->level >= topLevel) return;
+        if (building->status == building::upgrading && work.on.id && work.on.status != building::upgrading)
+            return begun();
         auto& row = config::tempBuilding[building->code];
         const int64_t seconds = upgradeSeconds(*building);
         auto* arms = row.nextArms(building->level);

@@ -28,7 +28,7 @@ WorkPanel::WorkPanel(std::string_view file, const Words& title, const Names& nam
       list(layout.find<ListView>(names.list)),
       build(layout.find<Button>(names.build)),
       now(layout.find<Button>(names.now)) {
-    // A builder is free, or hired.
+    // A builder is free, or hired, or he has begun here though the answer was lost.
     listen(this, notice::WORKER_STATE_CHANGED, [this](const Value&) { refresh(); });
 }
 
@@ -41,7 +41,7 @@ void WorkPanel::show(Work next) {
     lack.items.clear();
     addBuilder();
 
-    isPossible = work.on.code != 0;
+    isPossible = work.on.code && work.on.status != building::upgrading;
     for (auto& need : work.needs) {
         if (need.level <= 0) continue;
         addNeed(need);
