@@ -108,6 +108,9 @@ TEST_F(Buildings, TheRingHoldsWhatCanBeDoneNow) {
     EXPECT_NEAR(ring(CASTLE).child(7)->position().y, 118.9, 0.1);
     look("ring_castle");
     EXPECT_EQ(buttons(BUSY_FARM), (Ids{1, 8, 9}));
+    buildingProxy.setStatus(BUSY_FARM, building::idle);
+    client.wait(1.1);
+    EXPECT_TRUE(city().tipMenu.shown()->child(RingMenu::PANEL)->child(2)) << "it is done, so it can be raised again";
     player.tools.clear();
     player.at(CASTLE)->level = topLevel;
     login();

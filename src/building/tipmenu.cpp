@@ -39,6 +39,10 @@ public:
             if (isOffered(id, *record)) addButton(id, *record, entry);
         }
         placeButtons();
+        every(this, 1, [this, status = record->status] {
+            City* city = City::live();
+            if (city && !isClosing && buildingProxy.getStatusByLoc(this->site) != status) city->tipMenu.add(this->site);
+        });
     }
 
     void disappear() override {
