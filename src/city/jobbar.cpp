@@ -81,7 +81,7 @@ private:
             bar.setPercent(100 * float(end - begin - left) / float(std::max<int64_t>(1, end - begin)));
         }
         done.setVisible(canFinish && (jobs::isBuilding(kind) || jobs::isCollected(kind)));
-        if (canFinish && !sparkles) addSparkles();
+        if (done.visible() && !sparkles) addSparkles();
         bool asks = record->canAskForHelp && proxy::userProxy.guildId != 0;
         help.setVisible(asks && !over && !done.visible() && kind != Kind::Train && kind != Kind::Materials);
     }
