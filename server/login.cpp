@@ -35,6 +35,7 @@ Player newPlayer(const std::string& uid) {
         player.build(code, site, 1);
     for (int group : {9990, 9991, 9996}) player.sites[group] = 1;
     for (int woods : {9992, 9993, 9994, 9995}) player.sites[woods] = 0;
+    player.heros = {{70025, {}}};  // who leads his first march
     player.tools = {{200201, 10}, {200300, 2}, {200330, 2}};
     player.defenseValue = player.maxDefense();
     player.remember("isNew", 1);

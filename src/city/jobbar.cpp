@@ -38,8 +38,10 @@ public:
             layout.find<Image>("free_icon")
                 .setPicture("goods/" + config::tempGoods[record.finishIds.back()].icon + ".png");
         setTaps(layout, {{"btn_free", [this] { finish(); }, ""}, {"btn_help", [this] { jobs::askForHelp(site); }}});
-        auto turn = [](double seconds, float degrees) { return rotateTo(seconds, degrees); };
-        done.run(forever(sequence(repeat(4, sequence(turn(0.1, -10), turn(0.2, 10), turn(0.1, 0))), delay(4))));
+        auto swing = sequence(rotateTo(0.1, -10), rotateTo(0.2, 10), rotateTo(0.1, 0));
+        auto bob = sequence(moveBy(0.2, {0, 10}), moveBy(0.4, {0, -20}), moveBy(0.2, {0, 10}));
+        if (kind == Kind::Materials) done.run(forever(sequence(repeat(4, std::move(bob)), delay(1))));
+        else done.run(forever(sequence(repeat(4, std::move(swing)), delay(4))));
 
         listen(this, notice::ON_HAMMER_FREE_CLICK, [this](const Value& data) {
             auto* mine = buildingProxy.getBuilding(site);
