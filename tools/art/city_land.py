@@ -294,7 +294,9 @@ def paint():
     hill = distance(f'<path d="{smooth(CASTLE_HILL, True)}Z"/>') + edge * 10
     up = hill > 0
     fade = np.clip((3130 - height) / 110, 0, 1)  # the hill runs out into the slopes behind it
-    cliff(canvas, up, 104, rows, ["#94806e", "#b39c84", "#cfb899", "#e6d2b0"], fine, edge, False, fade)
+    last = np.flatnonzero((up & (height < 3130)).any(axis=0))[-1]
+    deep = 104 * np.clip((last - np.arange(WIDTH)[None, :]) / 330, 0.01, 1) ** 0.7  # and dies away to the right
+    cliff(canvas, up, deep, rows, ["#94806e", "#b39c84", "#cfb899", "#e6d2b0"], fine, edge, False, fade)
     canvas.lay(blend(["#94c554", "#a2cf5e", "#b0d96a"], np.clip(0.5 + middle * 0.4, 0, 1)), step(hill, 1.5))
     canvas.lay("#c9e884", step(hill, 1.5) * step(9 - hill, 3) * 0.8 * fade)
     road = np.maximum(road, tread(lane(*CASTLE_ROAD), step(hill, 1.5)))
