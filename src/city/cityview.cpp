@@ -55,7 +55,7 @@ std::pair<size_t, size_t> MapNode::childrenInView() const {
     return {0, isNear ? children().size() : 0};
 }
 
-void CityView::shifted() { city.moveSky(offset()); }
+void CityView::shifted() { city.sky->setPosition(std::abs(offset().x) / 5, 0); }
 
 void CityView::setLayoutVisible(bool visible) {
     if (layout) layout->setVisible(visible);
