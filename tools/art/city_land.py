@@ -263,8 +263,8 @@ def paint():
         blend(["#8fdde0", "#6fcbdc", "#55b6d4", "#45a4ca", "#3b95be"], depth), np.ones((HEIGHT, WIDTH), np.float32)
     )
     land = inland > 0
-    cliff(canvas, land & (to_sea < to_river), 62, rows, ["#8c7460", "#a98d70", "#c6a986", "#dcc29c"], fine, edge)
-    cliff(canvas, land & (to_river <= to_sea), 30, rows, ["#8c7460", "#a98d70", "#c6a986", "#dcc29c"], fine, edge)
+    deep = 30 + 32 * np.clip((to_river - to_sea) / 240 + 0.5, 0, 1)  # the river's banks rise towards the sea
+    cliff(canvas, land, deep, rows, ["#8c7460", "#a98d70", "#c6a986", "#dcc29c"], fine, edge)
 
     # meadows
     grass = blend(["#86b94a", "#94c554", "#a2cf5e", "#b0d96a"], np.clip(0.5 + large * 0.34 + middle * 0.2, 0, 1))
