@@ -21,13 +21,14 @@ Look lookOfField(const Bookmark& mark) {
     static const std::map<int, int> NAMES = {
         {10001, 102013}, {10002, 102011}, {10003, 102210}, {10004, 108577}, {10005, 108581}};
     auto name = NAMES.find(mark.status);
-    if (name == NAMES.end()) return {mark.name, "world/tile.png"};
+    if (name == NAMES.end()) return {mark.name, "world/plain.png"};
     return {fmt::format("{} lv:{}", text(name->second), mark.lv), fmt::format("world/resource_{}.png", mark.status)};
 }
 
 Look lookOfCastle(const Bookmark& mark) {
     constexpr int RAIDERS = 900001;
-    return {lordName(mark.guildShortName, mark.uname), mark.status == RAIDERS ? "world/resrobots.png" : castlePicture(mark.lv)};
+    return {lordName(mark.guildShortName, mark.uname),
+            mark.status == RAIDERS ? "world/resrobots.png" : castlePicture(mark.lv)};
 }
 
 Look lookOf(const Bookmark& mark) {
@@ -41,7 +42,7 @@ Look lookOf(const Bookmark& mark) {
         {MapObject::statue, {105872, "world/statue.png"}},
         {MapObject::festiveTree, {109412, "world/ChriTree.png"}},
     };
-    Look look{text(UNNAMED), "world/tile.png"};
+    Look look{text(UNNAMED), "world/plain.png"};
     if (mark.id == MapObject::resource) look = lookOfField(mark);
     else if (mark.id == MapObject::castle) look = lookOfCastle(mark);
     else if (auto other = OTHERS.find(mark.id); other != OTHERS.end())

@@ -89,8 +89,7 @@ public:
         : Screen("layout/Scene_Explore.csb", 108655, {.closesAll = true}),
           id(id),
           events(layout.find<ListView>("list_event")) {
-        if (auto* march = proxy::marchProxy.getMarch(id))
-            layout.find("army").add<Column>(Value::parse(march->army));
+        if (auto* march = proxy::marchProxy.getMarch(id)) layout.find("army").add<Column>(Value::parse(march->army));
         for (int event : logs[id]) addEvent(event);
         passBy(layout.find("land"));
         keep(*this, {notice::SERVER_TIME_CHANGED}, [this] { refresh(); });

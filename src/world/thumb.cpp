@@ -50,8 +50,8 @@ public:
 
         auto* menus = TileMenus::live();
         const Vec2 here = pointOf(menus ? Vec2(menus->camera.location()) : proxy::worldProxy.getMyTile());
-        map.moveTo(map.offsetFor(here, CLOSE), CLOSE);
-        map.moveTo(map.offsetFor(here, 1), 1, 0.4);
+        look(here, CLOSE, 0);
+        look(here, 1, 0.4);
         explainOnce();
     }
 
@@ -71,11 +71,19 @@ private:
         return {(down + across) / 2, (down - across) / 2};
     }
 
+    void look(Vec2 point, float zoom, double seconds) {
+        const Vec2 wanted = map.offsetFor(point, zoom);
+        const Size window = map.size(), size = land.size();
+        map.moveTo({std::clamp(wanted.x, window.width - size.width * zoom, 0.f),
+                    std::clamp(wanted.y, window.height - size.height * zoom, 0.f)},
+                   zoom, seconds);
+    }
+
     void choose(Vec2 point) {
         const Vec2 exact = tileAt(point);
         const bool isLand = exact.x >= 0 && exact.y >= 0 && exact.x <= TILES && exact.y <= TILES;
         if (!isLand || std::exchange(isLeaving, true)) return;
-        map.moveTo(map.offsetFor(point, CLOSE), CLOSE, 0.4);
+        look(point, CLOSE, 0.4);
         after(this, 0.6, [tile = nearest(exact)] {
             director().pop();
             if (auto* menus = TileMenus::live()) menus->camera.setLocation(tile);
@@ -93,9 +101,8 @@ private:
 
     void addHonorCities() {
         for (auto& city : config::honorCities)
-            mark(map.content(), fmt::format("world/HonorCity_{}.png", city.index), {float(city.x), float(city.y)},
-                 {0.5f, 0.5f})
-                .setScale(0.5f);
+            mark(land, fmt::format("world/HonorCity_{}.png", city.index), {float(city.x), float(city.y)}, {0.5f, 0.5f})
+                .setScale(0.25f);
     }
 
     void addPeople() {
@@ -148,7 +155,7 @@ private:
         layout.find("btn_resource/img_invalid").setVisible(!shown);
         if (!shown) return;
         constexpr Vec2 ZONES{1400, 850};
-        map.moveTo(map.offsetFor(ZONES, 1), 1, 0.2);
+        look(ZONES, 1, 0.2);
         double wait = 0;
         for (auto& tip : resourceZone.children()) {
             tip->stopActions();

@@ -33,10 +33,9 @@ bool sees(const IncomingMarch& march, Sight sight) {
 
 static std::string kindOf(const IncomingMarch& march) {
     constexpr int TRANSPORT = 6;
-    static const std::map<int, int> KINDS = {{March::attack, 103600},   {March::palace, 103600},
-                                             {March::scout, 108539},    {TRANSPORT, 108729},
-                                             {March::reinforce, 102306}, {March::joinRally, 118008},
-                                             {March::blackKnight, 109032}};
+    static const std::map<int, int> KINDS = {
+        {March::attack, 103600},    {March::palace, 103600},    {March::scout, 108539},      {TRANSPORT, 108729},
+        {March::reinforce, 102306}, {March::joinRally, 118008}, {March::blackKnight, 109032}};
     auto kind = KINDS.find(march.type);
     return kind == KINDS.end() ? std::to_string(march.type) : text(kind->second);
 }
@@ -71,7 +70,8 @@ IncomingRow::IncomingRow(const IncomingMarch& march, std::function<void()> arriv
         auto& bar = part->find<Bar>("progress");
         bar.setPercent(0);
         if (!isSeen) time.setText(text(108611));
-        else if (isWay) countdown(time, {march.arriveTime, march.goTime, &bar, SystemProxy::format, std::move(arrived)});
+        else if (isWay)
+            countdown(time, {march.arriveTime, march.goTime, &bar, SystemProxy::format, std::move(arrived)});
         else countdown(time, {march.goTime, march.massTime, &bar});
     }
 }
@@ -111,14 +111,13 @@ private:
         const bool comesAgain = march.blackKnightNextTime > 0;
         banner.find("next").setVisible(comesAgain);
         if (comesAgain) countdown(banner.find<Text>("txt_next"), {.end = march.blackKnightNextTime});
-        setTaps(banner, {{"btn_help", [] {
-                              submit({.message = "GET_ALL_UNION_WARINFO",
-                                      .content = {{"guildId", proxy::userProxy.guildId}},
-                                      .success = [](const Value& reply) {
-                                          proxy::unionWarProxy.setData(reply["actionList"]);
-                                      },
-                                      .screen = [](const Value&) { cls::SceneUnionWar.push(true); }});
-                          }}});
+        setTaps(banner,
+                {{"btn_help", [] {
+                      submit({.message = "GET_ALL_UNION_WARINFO",
+                              .content = {{"guildId", proxy::userProxy.guildId}},
+                              .success = [](const Value& reply) { proxy::unionWarProxy.setData(reply["actionList"]); },
+                              .screen = [](const Value&) { cls::SceneUnionWar.push(true); }});
+                  }}});
     }
 
     ListView& list;

@@ -176,6 +176,15 @@ def pins():
             f' 28 2 20A18 18 0 0 1 38 20C38 28 31 35 20 50Z" fill="{middle}"/><path d="M7 15Q11 6 20 5.500" stroke="{light}"'
             f' stroke-width="3"/><path d="{sign}" fill="#fff8e6" stroke="{dark}" stroke-width="1.500"/>',
         )
+    flat(
+        "world/plain",
+        128,
+        88,
+        '<path d="M64 24L124 54 64 84 4 54Z" fill="#6fa954"/><path d="M64 24L124 54 64 70 4 54Z" fill="#8cc65a"'
+        ' stroke="none"/><path d="M64 24L124 54 64 84 4 54Z"/><path d="M50 62L54 54 58 62M80 52L84 44 88 52M34 52L38 45 42'
+        ' 52" stroke="#37651f" stroke-width="3"/><path d="M64 50V30" stroke-width="6"/><path d="M64 50V30" stroke="#a06a3a"'
+        ' stroke-width="3"/><path d="M48 30Q44 18 54 14 58 2 70 6 84 6 82 20 88 32 74 35 60 42 48 30Z" fill="#5e9b3a"/>',
+    )
     flat("world/arrow_self", 36, 32, '<path d="M3 16L19 3V11H33V21H19V29Z" fill="#ffe08a"/>')
     flat(
         "world/icon_worldboss",
