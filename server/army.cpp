@@ -1,6 +1,7 @@
 // Soldiers and traps: training, dismissing, raising to the next rank.
 #include "model/training.h"
 #include "server/jobs.h"
+#include "server/marches.h"
 #include "tables/war.h"
 
 namespace server {
@@ -133,7 +134,9 @@ static const Message raiseRank("CS_UPGRADE_ARMY", [](Player& player, const Value
     return join(armyReply(player), {{"buildingInfo", hall->second.record()}});
 });
 
-static const Message refresh("CS_GET_ARMY_REFRESH", [](Player& player, const Value&) { return armyReply(player); });
+static const Message refresh("CS_GET_ARMY_REFRESH", [](Player& player, const Value&) {
+    return join(armyReply(player), {{"nowAction", countMarches(player)}, {"maxAction", mostMarches(player)}});
+});
 
 static const Message upkeep("GET_ARMY_AND_CONSUME_INFORMATION", [](Player& player, const Value&) -> Value {
     int64_t total = 0, food = 0;
@@ -141,8 +144,10 @@ static const Message upkeep("GET_ARMY_AND_CONSUME_INFORMATION", [](Player& playe
         total += num;
         food += num * config::tempArms[code].consume;
     }
-    return {
-        {"totalArmyNum", total}, {"totalConsumeRate", food}, {"totalNumOfActions", 0}, {"army", toValue(player.army)}};
+    return {{"totalArmyNum", total},
+            {"totalConsumeRate", food},
+            {"totalNumOfActions", countMarches(player)},
+            {"army", toValue(player.army)}};
 });
 
 }  // namespace server

@@ -1,14 +1,15 @@
 // What stands on the world map. A tile's object follows from its place, so nothing of it is kept but what players
 // change.
-#include "model/world.h"
+#include "server/land.h"
+
+#include "server/marches.h"
 #include "server/message.h"
 #include "tables/terrain.h"
 #include "tables/war.h"
 
 namespace server {
 
-// A number that a place always has, for each question another one.
-static uint32_t chance(int x, int y, int question, uint32_t below) {
+uint32_t chance(int x, int y, int question, uint32_t below) {
     uint32_t mix = uint32_t(x) * 0x9E3779B1u ^ uint32_t(y) * 0x85EBCA77u ^ uint32_t(question) * 0xC2B2AE3Du;
     mix = (mix ^ mix >> 15) * 0x2C1B3C6Du;
     mix = (mix ^ mix >> 12) * 0x297A2D39u;
@@ -24,11 +25,11 @@ static bool isFree(int x, int y, int size) {
     return true;
 }
 
-// The richer and stronger the nearer to the palace.
+// The richer and stronger the nearer to the palace, but there is something for beginners everywhere.
 static int levelAt(int x, int y, int most) {
     const int far = std::max(std::abs(x - worldWidth / 2), std::abs(y - worldWidth / 2));
-    const int level = most - far * most / (worldWidth / 2) + int(chance(x, y, 1, 5)) - 2;
-    return std::clamp(level, 1, most);
+    const uint32_t best = uint32_t(std::max(1, most - far * most / (worldWidth / 2)));
+    return 1 + int(std::min(chance(x, y, 1, best), chance(x, y, 10, best)));
 }
 
 static int monsterOf(int level) {
@@ -56,9 +57,10 @@ static MapObject lordAt(int x, int y) {
 static constexpr int CELL = 4;
 
 static std::optional<MapObject> objectIn(int cellX, int cellY) {
-    const int x = cellX * CELL + int(chance(cellX, cellY, 7, CELL - 1)),
-              y = cellY * CELL + int(chance(cellX, cellY, 8, CELL - 1));
     const uint32_t kind = chance(cellX, cellY, 9, 100);
+    const uint32_t room = kind < 55 ? CELL - 1 : CELL - 2;  // castles and ruins keep apart
+    const int x = cellX * CELL + int(chance(cellX, cellY, 7, room)),
+              y = cellY * CELL + int(chance(cellX, cellY, 8, room));
     MapObject object;
     if (kind < 30) {
         object.type = MapObject::resource;
@@ -85,7 +87,7 @@ static std::optional<MapObject> objectIn(int cellX, int cellY) {
     return object;
 }
 
-static MapObject cityOf(const Player& player) {
+MapObject cityOf(const Player& player) {
     return {.x = player.x,
             .y = player.y,
             .size = 2,
@@ -112,7 +114,7 @@ static bool overlap(const MapObject& a, const MapObject& b) {
     return a.x < b.x + b.size && b.x < a.x + a.size && a.y < b.y + b.size && b.y < a.y + a.size;
 }
 
-static std::vector<MapObject> objectsNear(const Player& player, int x, int y, int reach) {
+std::vector<MapObject> objectsNear(const Player& player, int x, int y, int reach) {
     const MapObject city = cityOf(player);
     std::vector<MapObject> objects;
     auto isNear = [&](const MapObject& each) { return std::abs(each.x - x) <= reach && std::abs(each.y - y) <= reach; };
@@ -121,7 +123,26 @@ static std::vector<MapObject> objectsNear(const Player& player, int x, int y, in
         for (int cellX = std::max(0, x - reach) / CELL; cellX <= (x + reach) / CELL; ++cellX)
             if (auto object = objectIn(cellX, cellY); object && isNear(*object) && !overlap(*object, city))
                 objects.push_back(*object);
+    leaveMarks(player, objects);
+    std::erase_if(objects, [&](auto& each) { return !isNear(each); });
     return objects;
+}
+
+std::optional<MapObject> objectAt(const Player& player, int x, int y) {
+    const auto objects = objectsNear(player, x, y, 0);
+    return objects.empty() ? std::nullopt : std::optional(objects.front());
+}
+
+bool cityFits(const Player& player, int x, int y) {
+    constexpr int NEAR = 4;
+    MapObject city = cityOf(player);
+    city.x = x;
+    city.y = y;
+    for (auto& each : objectsNear(player, x, y, NEAR))
+        if (overlap(each, city)) return false;
+    for (auto [dx, dy] : {std::pair{0, 0}, {0, 1}, {1, 0}, {1, 1}})
+        if (!land().isSpace(x + dx, y + dy)) return false;
+    return true;
 }
 
 static const Message getItems("World_Get_Items", [](Player& player, const Value& content) -> Value {
@@ -149,7 +170,7 @@ static const Message findObject("CS_WORLD_GET_RESOURCE_POINT", [](Player& player
         const auto objects = objectsNear(player, x, y, reach);
         for (auto& each : objects)
             if (fits(each) && (!found || distance(each) < distance(*found))) found = &each;
-        if (found) return {{"typeList", {Value{{"x", found->x}, {"y", found->y}}}}};
+        if (found) return {{"typeList", Value::list({Value{{"x", found->x}, {"y", found->y}}})}};
     }
     return {{"typeList", Value::list({})}};
 });

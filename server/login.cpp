@@ -10,7 +10,7 @@
 namespace server {
 
 static Player freshPlayer(const std::string& uid, const std::string& name) {
-    Player player{.uid = uid, .name = name, .x = 576, .y = 444, .firstLoadTime = now(), .energyTime = now()};
+    Player player{.uid = uid, .name = name, .x = 384, .y = 400, .firstLoadTime = now(), .energyTime = now()};
     player.workers[1].exceedTime = now() + int64_t{100} * 365 * 86'400'000;
     player.remember("timeReward", {{"code", 200201}, {"num", 1}, {"nextTime", now() + 300'000}});
     player.remember("wishTimes", Value::map({}));
@@ -159,7 +159,7 @@ static Value record(const Player& player) {
                      .with("sevenFirstLoadTime", player.firstLoadTime)
                      .with("sevenEndTime", player.firstLoadTime + 7 * 86'400'000);
     // What handlers keep under the record's own keys, as they change.
-    for (auto* key : {"guideID", "guideChapter", "image", "goblin", "monthlyCard"})
+    for (auto* key : {"guideID", "guideChapter", "image", "goblin", "monthlyCard", "collectionCoordinates"})
         if (Value kept = player.more[key]) record = record.with(key, kept);
     int64_t guild = player.more["guildId"].num();
     record = join(record, {{"uid", player.uid},

@@ -4,6 +4,7 @@
 #include "engine/files.h"
 #include "engine/timer.h"
 #include "link/settings.h"
+#include "server/marches.h"
 #include "server/message.h"
 #include "server/missions.h"
 #include "tables/lord.h"
@@ -68,6 +69,11 @@ void GameServer::poll() {
         while (auto request = nextRequest(connection)) serveWeb(connection, *request);
     channel.poll();
     for (auto& connection : channel.connections) servePush(connection);
+    for (auto& uid : loggedIn) {
+        Player& served = player(uid);
+        changed |= advanceMarches(served);
+        sendPushes(served);
+    }
     if (changed && wallTime() - savedAt > 5000) save();
 }
 
@@ -210,9 +216,9 @@ void GameServer::serveWeb(Connection& connection, const WebRequest& request) {
 
 // --- The push channel
 
-static std::string frame(int command, const Value& body) {
+static std::string frame(int command, const Value& body, int feedback = OK) {
     ByteWriter content;
-    content.writeInt(command).writeInt(OK).writeStringInt(codec::urlEncode(body.json()));
+    content.writeInt(command).writeInt(feedback).writeStringInt(codec::urlEncode(body.json()));
     return ByteWriter().writeStringInt(content.bytes).bytes;
 }
 
@@ -260,7 +266,15 @@ void GameServer::hear(Connection& connection, int command, const Value& body) {
     }
     if (auto* handler = Command::find(command); handler && loggedIn.count(connection.uid)) {
         Player& speaker = player(connection.uid);
-        (*handler)(speaker, body);
+        Player before = speaker;
+        try {
+            (*handler)(speaker, body);
+            changed = true;
+        } catch (const Refused& refused) {
+            speaker = std::move(before);
+            if (!refused.info.empty()) log("The local game server refuses the order {}: {}", command, refused.info);
+            connection.sending += frame(command, Value::map({}), int(refused.code));
+        }
         sendPushes(speaker);
     }
 }

@@ -6,6 +6,7 @@
 #include "tables/city.h"
 
 static const ReplyKey wounded("wounded", [](const Value& counts) { proxy::healProxy.setWounded(counts); });
+static const PushCommand push(18012, [](const Value& body) { applyReply(body, {"wounded"}); });
 
 void HealProxy::setData(const Value& reply) {
     justHealed = false;

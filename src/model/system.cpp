@@ -1,17 +1,32 @@
 #include "model/system.h"
 
+#include "model/exacttime.h"
 #include "model/notices.h"
 
 #include <ctime>
 
+static double ahead = 0;  // of the run time
+double exactTime() { return ahead + runTime(); }
+
 void SystemProxy::start() {
     if (clock.running()) return;
-    if (!serverTime) serverTime = wallTime() / 1000;
-    clock = every(this, 1, [this] { setServerTime(serverTime + 1); });
+    if (!serverTime) {
+        serverTime = wallTime() / 1000;
+        ahead = double(wallTime()) / 1000 - runTime();
+    }
+    clock = every(this, 1, [this] {
+        const double exact = exactTime();
+        const bool isBehind = std::abs(exact - double(serverTime + 1)) > 1;  // timers rest while the device does
+        serverTime = isBehind ? int64_t(exact) : serverTime + 1;
+        fire(notice::SERVER_TIME_CHANGED);
+    });
 }
 
 void SystemProxy::setServerTime(int64_t seconds) {
     serverTime = seconds;
+    // It may be later by a part of a second, so the latest reading is the nearest.
+    const double least = double(seconds) - runTime();
+    if (least > ahead || least <= ahead - 1) ahead = least;
     fire(notice::SERVER_TIME_CHANGED);
 }
 

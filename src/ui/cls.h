@@ -3,6 +3,8 @@
 #include "engine/value.h"
 #include "ui/door.h"
 
+struct MapObject;
+
 struct WorldVisit {
     int x = -1, y = -1;  // the tile in the middle; without one the player's city
     int type = 0;        // to look for from the city: the nearest MapObject of that type; or one that is at that tile
@@ -78,9 +80,9 @@ inline ScreenDoor<> SceneLocations{"SceneLocations"};
 inline ScreenDoor<> SceneMarch{"SceneMarch"};
 inline ScreenDoor<> SceneAttack{"SceneAttack"};
 inline ScreenDoor<> SceneExploring{"SceneExploring"};
-inline ScreenDoor<> SceneExplore{"SceneExplore"};
-inline ScreenDoor<> SceneRecall{"SceneRecall"};
-inline ScreenDoor<> SceneSpeedUp{"SceneSpeedUp"};
+// A march of the player, by its id
+inline ScreenDoor<int64_t> SceneExplore{"SceneExplore"}, SceneRecall{"SceneRecall"};
+inline PopupDoor<int64_t> SceneSpeedUp{"SceneSpeedUp"};
 inline ScreenDoor<> SceneMarchSize{"SceneMarchSize"};
 inline ScreenDoor<> SceneMilitaryInfo{"SceneMilitaryInfo"};
 inline ScreenDoor<> SceneMilitaryDetail{"SceneMilitaryDetail"};
@@ -88,6 +90,25 @@ inline ScreenDoor<> SceneReinforce{"SceneReinforce"};
 inline ScreenDoor<> SceneAppointSearch{"SceneAppointSearch"};
 inline ScreenDoor<> SceneSearchAward{"SceneSearchAward"};
 inline ScreenDoor<> SceneFlag{"SceneFlag"};
+inline ScreenDoor<> SceneShoot{"SceneShoot"}, SceneCat{"SceneCat"}, SceneRat{"SceneRat"};  // games that the map hides
+
+// What one can do with what stands on the world map
+inline PopupDoor<MapObject> PopupNpc{"PopupNpc"};  // a monster; leads to one that the player can beat, too
+inline PopupDoor<MapObject> PopupScout{"PopupScout"}, PopupDeclare{"PopupDeclare"}, PopupExplore{"PopupExplore"};
+inline PopupDoor<MapObject, Value> PopupWishing{"PopupWishing"};  // {remainNum, maxNum} of the wishes
+inline PopupDoor<MapObject> PopupMyTroopInfo{"PopupMyTroopInfo"}, PopupResourceInfo{"PopupResourceInfo"};
+// Troops: whose, counts by arms code, the hero's code or 0
+inline PopupDoor<std::string, Value, int> PopupTroopInfo{"PopupTroopInfo"};
+inline PopupDoor<Value> PopupReinforceInfo{"PopupReinforceInfo"};  // a march's massArmy
+inline PopupDoor<int> PopupWorldHelp{"PopupWorldHelp"};            // a topic, from 1
+// Tiles
+inline PopupDoor<int, int> PopupLocation{"PopupLocation"};                         // asks for one to go to
+inline PopupDoor<int, int, std::string> PopupShareLocation{"PopupShareLocation"};  // with a comment
+using AfterSaving = std::function<void()>;
+inline PopupDoor<int, int, std::string, AfterSaving> PopupSaveLocation{"PopupSaveLocation"};  // under a name
+// Over the world map: the player looks for a place. It begins at that tile.
+inline PopupDoor<int, int, int> PopupMigrate{"PopupMigrate"};      // for his city; the item that moves it, 0: any
+inline PopupDoor<int, int, int> PopupBuildMine{"PopupBuildMine"};  // for an alliance's building of that code
 
 // Items, shop and purchases
 inline ScreenDoor<int, int64_t, std::function<void()>> SceneResource{"SceneResource"};
@@ -107,7 +128,7 @@ inline ScreenDoor<> SceneRank{"SceneRank"};
 inline ScreenDoor<> SceneRankDetail{"SceneRankDetail"};
 inline ScreenDoor<> SceneHonor{"SceneHonor"};
 inline ScreenDoor<> SceneMyInfo{"SceneMyInfo"};
-inline ScreenDoor<> SceneUserInfo{"SceneUserInfo"};
+inline ScreenDoor<Value> SceneUserInfo{"SceneUserInfo"};            // of the own alliance: the reply to Lord_Info
 inline ScreenDoor<Value> SceneOtherUserInfo{"SceneOtherUserInfo"};  // the reply to Lord_Info
 inline ScreenDoor<int> SceneLordSkill{"SceneLordSkill"};            // its tab, from 1
 inline ScreenDoor<> SceneSetting{"SceneSetting"};
@@ -129,8 +150,8 @@ inline ScreenDoor<> SceneFanActivities{"SceneFanActivities"};
 inline ScreenDoor<> SceneTimeArray{"SceneTimeArray"};
 inline ScreenDoor<> SceneMilitaryRank{"SceneMilitaryRank"};
 inline ScreenDoor<> SceneTimeArrayDetail{"SceneTimeArrayDetail"};
-inline ScreenDoor<> SceneActivityCenter{"SceneActivityCenter"};
-inline ScreenDoor<int> SceneWelfareCenter{"SceneWelfareCenter"};  // a tab
+inline ScreenDoor<bool, int, int> SceneActivityCenter{"SceneActivityCenter"};  // from the world; an activity, its tab
+inline ScreenDoor<int> SceneWelfareCenter{"SceneWelfareCenter"};               // a tab
 
 // Alliance
 inline ScreenDoor<> SceneUnion{"SceneUnion"};
@@ -160,9 +181,21 @@ inline ScreenDoor<> SceneRemoveShield{"SceneRemoveShield"};
 inline ScreenDoor<std::string, bool> SceneResHelp{"SceneResHelp"};
 inline ScreenDoor<> SceneUnionMass{"SceneUnionMass"};
 inline ScreenDoor<> SceneAllianceMessage{"SceneAllianceMessage"};
-inline ScreenDoor<> SceneTerritory{"SceneTerritory"};
-inline ScreenDoor<> SceneTerritoryInfo{"SceneTerritoryInfo"};
-inline ScreenDoor<> SceneMineInfo{"SceneMineInfo"};
+inline PopupDoor<std::string, bool> SoldierAid{"SoldierAid"};  // sends troops to that member; goes to the world then
+inline ScreenDoor<int, int> SceneTerritory{"SceneTerritory"};  // where to build
+// An alliance's building, and what the server tells of it
+inline PopupDoor<MapObject, Value, bool> SceneTerritoryInfo{"SceneTerritoryInfo"};  // of another alliance
+inline PopupDoor<MapObject, Value> SceneTerritoryFunction{"SceneTerritoryFunction"}, SceneMineInfo{"SceneMineInfo"};
+inline PopupDoor<Value> PopupTerritoryBuildInfo{"PopupTerritoryBuildInfo"};
+inline PopupDoor<MapObject> SnowmanEarning{"SnowmanEarning"};
+
+// Kingdom: the palace with its trebuchets, and the honor cities
+inline ScreenDoor<> ScenePalaceRank{"ScenePalaceRank"};
+inline PopupDoor<MapObject> LayerPalanceDetail{"LayerPalanceDetail"},
+    LayerPalanceSolidDetail{"LayerPalanceSolidDetail"};
+inline PopupDoor<MapObject> LayerHonorCitySolidDetail{"LayerHonorCitySolidDetail"};
+inline PopupDoor<Value> LayerHnorCityBefore{"LayerHnorCityBefore"};       // its former lords
+inline PopupDoor<int, int> LayerHonorCityReward{"LayerHonorCityReward"};  // its tile
 
 // Mail and reports
 inline ScreenDoor<> MainEmail{"MainEmail"};

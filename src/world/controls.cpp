@@ -4,10 +4,14 @@
 #include "ui/form.h"
 #include "world/scene.h"
 
-void addWorldControls(Node& layout) {
+void addWorldControls(Node& layout, WorldCamera& camera) {
     addHud(layout);
     layout.find<Text>("txt_kingdom").setText(fmt::format("k:{}", global.toKingdomSid));
     setTaps(layout, {{"btn_search", [] { cls::layer_world_search.show(); }},
                      {"btn_locations", [] { cls::SceneLocations.push(); }},
                      {"btn_thumb", [] { cls::SceneThumb.push(); }}});
+    press(layout.find("location"), [&camera] {
+        const Tile tile = camera.location();
+        cls::PopupLocation.show(tile.x, tile.y);
+    });
 }

@@ -125,9 +125,7 @@ void refreshCastleFlag(World& world, const MapObject& castle) {
 }
 
 // It grows every five levels.
-static std::string castlePicture(int level) {
-    return fmt::format("world/castle{}.png", std::clamp(level / 5 * 5, 1, 25));
-}
+std::string castlePicture(int level) { return fmt::format("world/castle{}.png", std::clamp(level / 5 * 5, 1, 25)); }
 
 static void drawCastle(World& world, const MapObject& object, Vec2 at, bool arrives) {
     constexpr int ROBOTS = 900001;  // a city of raiders

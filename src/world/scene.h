@@ -2,5 +2,5 @@
 #pragma once
 #include "world/worldcamera.h"
 
-void addWorldControls(Node& layout);           // the ways to other places
-void tapTile(WorldCamera& camera, Tile tile);  // opens the menu of what stands there
+void addWorldControls(Node& layout, WorldCamera& camera);  // where the view is, and the ways to other places
+void connectTaps(WorldCamera& camera);                     // a tap opens the menu of what stands there

@@ -14,6 +14,8 @@
 #include "ui/openers.h"
 #include "ui/toast.h"
 #include "world/indicator.h"
+#include "world/marchlist.h"
+#include "world/marchmenu.h"
 #include "world/scene.h"
 #include "world/tileloader.h"
 
@@ -50,9 +52,12 @@ public:
         tiles.setPosition(50, 180);
         camera.onTileChanged = [this](bool isMoving) { tileChanged(isMoving); };
         camera.onScroll = [this] { pointHome(); };
-        camera.onTileTouched = [this](Tile tile) { tapTile(camera, tile); };
-        camera.world.onMigrated = [this](Tile) { pointHome(); };
-        addWorldControls(layout);
+        connectTaps(camera);
+        camera.world.onMigrated = [this](Tile) {
+            pointHome();
+            tiles.updateTiles();
+        };
+        addWorldControls(layout, camera);
         connectMarches();
 
         askForPlaces();
@@ -78,13 +83,21 @@ public:
 
 private:
     void connectMarches() {
+        auto& track = camera.world.trackContainer.add<MarchTrack>(camera.world);
+        auto openMenu = [this, &track](int64_t march) { openMarchMenu(march, track, camera); };
+        track.setName("marchTrack");
+        track.onTapped = openMenu;
+        auto& list = add<MarchTip>(camera, openMenu);
+        list.setName("marchTip");
+        constexpr float BELOW_TOP = 215;
+        list.setPosition(0, director().window().height - BELOW_TOP);
         proxy::marchProxy.setWorld(*this, {
                                               .updateTiles = [this] { tiles.updateTiles(); },
                                               .checkAndUpdate = [this](int x, int y) { tiles.checkAndUpdate(x, y); },
-                                              .addTip = [](const March&) {},
-                                              .removeTip = [](const March&) {},
-                                              .addTrack = [](const March&) {},
-                                              .removeTrack = [](const March&) {},
+                                              .addTip = [&list](auto& march) { list.addTip(march); },
+                                              .removeTip = [&list](auto& march) { list.removeTip(march); },
+                                              .addTrack = [&track](auto& march) { track.addTrack(march); },
+                                              .removeTrack = [&track](auto& march) { track.removeTrack(march); },
                                           });
     }
 

@@ -1,8 +1,97 @@
-#include "engine/log.h"
+// What a tap on a tile does.
+#include "engine/director.h"
+#include "engine/sound.h"
+#include "engine/store.h"
+#include "engine/timer.h"
+#include "model/guide.h"
+#include "model/march.h"
+#include "ui/cls.h"
+#include "world/menu.h"
 #include "world/scene.h"
 
-void tapTile(WorldCamera& camera, Tile tile) {
-    auto* object = proxy::worldProxy.getObject(tile.x, tile.y);
-    log("tile {},{} type {}", tile.x, tile.y, object ? object->type : 0);
-    (void)camera;
+static Weak<TileMenus> newest;
+
+TileMenus* TileMenus::live() { return newest.get(); }
+
+TileMenus::TileMenus(WorldCamera& camera) : camera(camera) {
+    newest = *this;
+    camera.onTileTouched = [this](Tile tile) { tap(tile); };
+    camera.world.onRedrawn = [this](Tile tile) { redrawn(tile); };
+}
+
+void connectTaps(WorldCamera& camera) { camera.world.menuContainer.add<TileMenus>(camera); }
+
+// Explains each kind of thing to those who tap it for the first time.
+static void helpOnce(const char* flag, int topic) {
+    if (store::flag(flag)) return;
+    store::set(flag, true);
+    cls::PopupWorldHelp.show(topic);
+}
+
+static void meet(const MapObject& monster) {
+    cls::PopupNpc.show(monster);
+    if (proxy::guideProxy.getStep() > Guide::FINISH_GUIDE) helpOnce("has_clicked_monster", 2);
+}
+
+void TileMenus::tap(Tile tile) {
+    const TileTarget target = targetAt(tile);
+    const MapObject& object = target.object;
+    auto* march = proxy::marchProxy.getMyAction(target.tile.x, target.tile.y);
+    if (object.type == MapObject::monster) {
+        removeTip(true);
+        meet(object);
+    } else if (object.type == MapObject::ruins && march && march->state == "explore") {
+        removeTip(true);
+        Audio::playEffect(target.sound);
+        cls::SceneExplore.push(march->id);
+    } else if (!object.type && tip) {
+        removeTip();
+    } else {
+        if (object.type == MapObject::resource) helpOnce("has_clicked_resource", 1);
+        if (target.key.starts_with("user_castle")) helpOnce("has_clicked_castle", 3);
+        Audio::playEffect(target.sound);
+        open(target);
+    }
+    if (object.type != MapObject::palace) findHiddenGames(tile);
+}
+
+void TileMenus::open(const TileTarget& target) {
+    removeTip(true);
+    if (target.key.empty()) return;
+    tip = add<TipWorld>(camera.world, target);
+    showWhole(*tip);
+}
+
+void TileMenus::removeTip(bool atOnce) {
+    if (tip) atOnce ? tip->remove() : tip->hide();
+    tip = {};
+}
+
+// What has come to stand there may have another menu.
+void TileMenus::redrawn(Tile tile) {
+    if (tip && tip->target.tile == tile) open(targetAt(tile));
+}
+
+// The map makes room for a menu at the window's edge.
+void TileMenus::showWhole(const Node& menu) {
+    constexpr Vec2 REACH{225, 225};  // of the menu, from its middle
+    constexpr float HEADER = 245, FOOTER = 130;
+    const Size window = director().window();
+    const Vec2 at = menu.toWindow({}), reach = REACH * camera.zoom();
+    const Vec2 inside{std::clamp(at.x, reach.x, window.width - reach.x),
+                      std::clamp(at.y, FOOTER + reach.y, window.height - HEADER - reach.y)};
+    if (inside != at) camera.moveTo(camera.offset() + inside - at, camera.zoom(), 0.2);
+}
+
+void TileMenus::findHiddenGames(Tile tile) {
+    constexpr int TAPS = 5;
+    if (tile == Tile{25, 25}) {
+        if (!taps || runTime() > firstTap + 1) {
+            taps = 0;
+            firstTap = runTime();
+        }
+        if (++taps >= TAPS) cls::SceneShoot.push();
+    }
+    const bool wasAtCat = std::exchange(isAtCat, tile == Tile{24, 24});
+    if (wasAtCat && tile == Tile{26, 26}) cls::SceneCat.push();
 }

@@ -47,6 +47,7 @@ Color colorOf(Relation relation);  // of names
 // objects.cpp: the object with its label, and the flag that its lord has changed
 void drawObject(World& world, const MapObject& object, bool arrives);
 void refreshCastleFlag(World& world, const MapObject& castle);
+std::string castlePicture(int level);
 
 // places.cpp
 void addPalace(World& world);

@@ -82,9 +82,9 @@ WORLD = {  # the buttons around a tile of the map
     "explore": "compass", "function": "gear", "garrison": "tower",
     "go_home": "house", "instruct": "scroll", "occupy": "flag", "official": "medal", "recall": "horn",
     "reinforce": "people", "repair": "hammer", "resource_help": "cart", "reward": "chest",
-    "ruins": "ruin", "scout": "eye", "setup": "tent", "spaAttack": "swords", "spaDetail": "open_book",
+    "ruins": "ruin", "scout": "eye", "setup": "tent", "spaAttack": "swords", "palaceAttack": "swords", "spaDetail": "open_book",
     "speedup": "hourglass", "state": "paper_map", "teleport": "castle_skin",
-    "treState": "catapult", "user_info": "person", "wish": "fountain", "migrate": "ship"}
+    "treState": "paper_map", "user_info": "person", "wish": "fountain", "migrate": "ship"}
 
 QUESTS = {
     "farm": "windmill", "sawmill": "sawmill", "iron_mine": "mine:iron", "mithril_mine": "mine:silver", "tent": "tent",
@@ -197,7 +197,7 @@ def main():
         if name in RING_GRAY:
             gray(f"icon/{name}", f"icon/{RING_GRAY[name]}")
     for name, text in WORLD.items():
-        tone = {"attack": "crimson", "spaAttack": "crimson", "declare": "crimson"}.get(name, "cream")
+        tone = {"attack": "crimson", "spaAttack": "crimson", "palaceAttack": "crimson", "declare": "crimson"}.get(name, "cream")
         draw(f"icon/world_{name}", f"round {tone}/{text}", 80)
     for name, text in QUESTS.items():
         draw(f"icon/quest_{name}_icon1", text, 72)

@@ -107,6 +107,12 @@ BANNERS = {  # name: (width, height, mood, motifs)
     "common/Anubis": (560, 240, "war", [("black_knight", .24, .97, .7)]),
     "EquipmentPackage/Equipment_imgupbg": (640, 240, "dawn", [("anvil", .22, .96, .54),
                                                               ("shield:blue,gold", .46, .96, .54)]),
+    "world/help1": (528, 220, "day", [("wheat", .16, .95, .54), ("one_log", .34, .95, .36), ("cart", .52, .95, .42)]),
+    "world/help2": (528, 220, "day", [("tent", .22, .95, .6), ("flag", .46, .95, .5)]),
+    "world/help3": (528, 220, "war", [("swords", .2, .95, .58), ("catapult", .46, .95, .5)]),
+    "world/help4": (528, 220, "dusk", [("wolf", .22, .95, .62), ("chest", .46, .95, .42)]),
+    "world/help5": (528, 220, "night", [("ruin", .24, .95, .66), ("compass", .48, .95, .4)]),
+    "world/help6": (528, 220, "dawn", [("crown", .2, .9, .5), ("banner:blue", .44, .95, .6)]),
     "common/allipack": (560, 240, "dawn", [("chest:blue,gold", .24, .96, .6)]),
 }
 

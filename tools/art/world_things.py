@@ -165,6 +165,11 @@ def flats():
     )
     for name, tone in ("self", "blue"), ("friend", "teal"), ("user", "crimson"):
         flag_mark(name, tone)
+    boots = "".join(
+        f'<ellipse cx="{x + 5}" cy="{y}" rx="9" ry="3.4"/><ellipse cx="{x - 10}" cy="{y}" rx="5" ry="3"/>'
+        for x, y in ((16, 4.2), (48, 11.8))
+    )
+    flat("world/track", 64, 16, f'<g fill="#fff" stroke-width="1.6">{boots}</g>')
     shield("world/shield1", "#7fd0ff", "#bfeaff")
     shield("world/shield2", "#ffd97f", "#fff0b8")
     shield("world/cover", "#b9f0c0", "#e6ffe0")

@@ -1,0 +1,18 @@
+// Who marches over the land: the player's troops, and lords of his neighbourhood.
+#pragma once
+#include "model/world.h"
+#include "server/world.h"
+
+namespace server {
+
+// Does what has come to pass since the last time, and pushes it. Tells whether there was anything.
+bool advanceMarches(Player& player);
+
+int mostMarches(const Player& player);  // at a time
+int countMarches(const Player& player);
+
+// Marches leave their marks on the land: a beaten monster stays away for a while, a field has someone on it and less to
+// give, and a camp is where nothing was.
+void leaveMarks(const Player& player, std::vector<MapObject>& objects);
+
+}  // namespace server

@@ -1,0 +1,65 @@
+// Places of the world map: who lives there, marks on them, moving the city to one.
+#include "model/goods.h"
+#include "server/land.h"
+#include "server/message.h"
+#include "tables/goods.h"
+
+namespace server {
+
+// A lord is known by the place of his castle, and so is all that is told of him.
+static const Message lordInfo("Lord_Info", [](Player& player, const Value& content) -> Value {
+    const std::string uid = content["otherUid"].text();
+    const int place = int(toNumber(std::string_view(uid).substr(std::min<size_t>(4, uid.size()))));
+    const int x = place % worldWidth, y = place / worldWidth;
+    const auto lord = uid.starts_with("lord") && isTile(x, y) ? objectAt(player, x, y) : std::nullopt;
+    demand(lord && lord->uid == uid, fmt::format("There is no lord {}", uid));
+    auto deeds = [&](int question, int most) { return int(chance(x, y, question, uint32_t(most * lord->lv))); };
+    return {{"uid", uid},
+            {"name", lord->name},
+            {"image", 10001 + int(chance(x, y, 20, 6))},
+            {"head", ""},
+            {"guildId", 0},
+            {"guildShortName", lord->guildShortName},
+            {"sid", 1},
+            {"lv", lord->lv},
+            {"force", 3000 * lord->lv * lord->lv + deeds(21, 1000)},
+            {"killingNum", deeds(22, 4000)},
+            {"completedAchievementsDegree", std::min(100, lord->lv * 3)},
+            {"medalNum", lord->lv / 2},
+            {"attackCityWinNum", deeds(23, 6)},
+            {"attackCityLoseNum", deeds(24, 3)},
+            {"defenseCityWinNum", deeds(25, 4)},
+            {"defenseCityLoseNum", deeds(26, 3)},
+            {"scoutNum", deeds(27, 9)},
+            {"lossArmyNum", deeds(28, 3000)},
+            {"treatArmyNum", deeds(29, 2000)},
+            {"isShowEquip", 1},
+            {"equips", Value::list({})}};
+});
+
+static const Message saveLocation("World_Save_Location", [](Player& player, const Value& content) -> Value {
+    const int64_t x = content["x"].num(), y = content["y"].num();
+    const std::string name = content["name"].text();
+    demand(isTile(int(x), int(y)) && !name.empty() && name.size() <= 80, "A mark needs a tile and a name");
+    const Value kept = player.more["collectionCoordinates"];
+    std::vector<Value> marks;
+    for (Value mark : kept ? kept : fixedReply(player.more["isNew"] ? "newplayer" : "player")["collectionCoordinates"])
+        if (mark["x"].num() != x || mark["y"].num() != y) marks.push_back(mark);
+    marks.push_back({{"x", x}, {"y", y}, {"name", name}, {"type", content["type"]}});
+    player.remember("collectionCoordinates", Value::list(marks));
+    return {{"collectionCoordinates", player.more["collectionCoordinates"]}};
+});
+
+static Value move(Player& player, const Value& content) {
+    const int x = int(content["toPosX"].num()), y = int(content["toPosY"].num());
+    constexpr Refusal NO_ROOM{108732};
+    demand(cityFits(player, x, y), NO_ROOM);
+    if (int item = int(content["code"].num())) player.payTool(item);
+    else player.payGold(config::tempGoods[goods::migration].price);
+    player.x = x;
+    player.y = y;
+    return {{"x", x}, {"y", y}, {"gold", player.gold}, {"tools", player.toolList()}};
+}
+static const Message migrate("World_Migrate", move), migrateToLeader("World_Union_Migrate", move);
+
+}  // namespace server

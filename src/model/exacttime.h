@@ -1,0 +1,4 @@
+// The server's time with its part of a second, for what moves.
+#pragma once
+
+double exactTime();

@@ -1,0 +1,5 @@
+#include "tables/tilemenus.h"
+
+namespace config {
+const Table<TileMenuRow> tileMenus("tileMenus");
+}

@@ -1,0 +1,107 @@
+#include "world/marchlist.h"
+
+#include "engine/press.h"
+#include "model/alliancewar.h"
+#include "ui/cls.h"
+#include "ui/colors.h"
+#include "ui/countdown.h"
+#include "ui/form.h"
+
+constexpr float GAP = 60;
+
+namespace {
+// What its row says and does in each state of a march.
+struct Doing {
+    std::string_view state;
+    int words;
+    bool hasEnd;
+    enum Button { SpeedUp, Recall, Rally } button;
+};
+constexpr Doing DOINGS[] = {
+    {"go", 108571, true, Doing::SpeedUp},           {"back", 108725, true, Doing::SpeedUp},
+    {"work", 108735, true, Doing::Recall},          {"explore", 108736, true, Doing::Recall},
+    {"repairing", 4300041, true, Doing::Recall},    {"guildBuild", 4300035, true, Doing::Recall},
+    {"guildDestroy", 4300040, true, Doing::Recall}, {"guildGuard", 4300063, false, Doing::Recall},
+    {"camp", 108737, false, Doing::Recall},         {"occupy", 108720, false, Doing::Recall},
+    {"aid", 108728, false, Doing::Recall},          {"mass", 115136, true, Doing::Rally},
+    {"follow", 115136, true, Doing::Rally},
+};
+}  // namespace
+
+static const Doing* doing(const March& march) {
+    auto* found = std::find_if(std::begin(DOINGS), std::end(DOINGS), [&](auto& d) { return d.state == march.state; });
+    return found == std::end(DOINGS) ? nullptr : found;
+}
+
+static void openRally(const March& march) {
+    for (auto& war : proxy::unionWarProxy.getData())
+        if (war.id == march.id || war.id == march.massActionId) return cls::SceneUnionMass.push();
+}
+
+static void callHome(const March& march) {
+    submit({.question = text(110098),
+            .message = "World_Go_Home",
+            .content = {{"actionId", march.id}, {"toPosX", march.toPosX}, {"toPosY", march.toPosY}}});
+}
+
+MarchTip::MarchTip(WorldCamera& camera, std::function<void(int64_t)> openMenu)
+    : camera(camera), openMenu(std::move(openMenu)) {}
+
+size_t MarchTip::find(int64_t march) const {
+    return size_t(std::find_if(rows.begin(), rows.end(), [&](auto& row) { return row.first == march; }) - rows.begin());
+}
+
+std::unique_ptr<Node> MarchTip::row(const March& march) {
+    const Doing* does = doing(march);
+    if (!does) return nullptr;
+    auto row = std::make_unique<FormNode>("layout/Node_MarchTip.csb");
+    static constexpr int BUTTONS[] = {104903, 108572, 115137};
+    setTexts(*row, {{"txt_to", text(does->words, march.toPosX, march.toPosY)}, {"txt_util", BUTTONS[does->button]}});
+
+    auto& time = row->find<Text>("txt_time");
+    auto& bar = row->find<Bar>("progress");
+    if (march.state == "work") bar.setTint(COLOR_LIGHT_GREEN);
+    const bool lasts = march.endTime > march.startTime;
+    bar.setPercent(does->hasEnd && !lasts ? 100 : 0);
+    if (!does->hasEnd) time.setText(fmt::format("{},{}", march.toPosX, march.toPosY));
+    else
+        countdown(
+            time,
+            {.end = march.endTime, .begin = march.startTime, .bar = lasts ? &bar : nullptr, .ended = [this, march] {
+                 // The server tells of no end of these.
+                 if (march.state == "follow" || march.type == March::rally)
+                     after(this, 1, [this, march] { removeTip(march); });
+             }});
+
+    press(row->find("btn_util"), [march, does] {
+        if (does->button == Doing::SpeedUp) cls::SceneSpeedUp.show(march.id);
+        else if (does->button == Doing::Recall) callHome(march);
+        else openRally(march);
+    });
+    press(row->find("img_tipBg"), [this, march, does] {
+        if (does->button == Doing::SpeedUp) return openMenu(march.id);
+        const Tile target{march.toPosX, march.toPosY};
+        camera.setLocation(target);
+        if (does->button == Doing::Recall && march.state != "explore") camera.onTileTouched(target);
+    });
+    return row;
+}
+
+void MarchTip::addTip(const March& march) {
+    auto made = row(march);
+    if (!made) return removeTip(march);
+    const size_t place = find(march.id);
+    made->setAnchor({0, 1});
+    made->setPosition(0, -float(place) * GAP);
+    Node& added = add(std::move(made));
+    if (place == rows.size()) rows.emplace_back(march.id, &added);
+    else std::exchange(rows[place].second, &added)->remove();
+}
+
+void MarchTip::removeTip(const March& march) {
+    const size_t place = find(march.id);
+    if (place == rows.size()) return;
+    rows[place].second->remove();
+    rows.erase(rows.begin() + long(place));
+    for (size_t i = place; i < rows.size(); ++i) rows[i].second->setPosition(0, -float(i) * GAP);
+}

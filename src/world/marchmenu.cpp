@@ -1,0 +1,93 @@
+#include "world/marchmenu.h"
+
+#include "engine/layout.h"
+#include "engine/press.h"
+#include "engine/timer.h"
+#include "ui/cls.h"
+#include "ui/colors.h"
+#include "ui/countdown.h"
+#include "ui/form.h"
+#include "world/menu.h"
+
+class TipTroops : public FormPopup {
+public:
+    TipTroops(const March& march, const MarchTrack& track, WorldCamera& camera)
+        : FormPopup("layout/Node_TipTroops.csb", {.dim = 0}), march(march), camera(camera) {
+        const bool goes = march.state == "go", isScout = march.type == March::scout, isHelp = march.type == HELP;
+        setTexts(layout, {{"txt_name", march.userName},
+                          {"txt_action", isHelp    ? 102280
+                                         : !goes   ? 108572
+                                         : isScout ? 108539
+                                                   : 108562}});
+        if (!march.isMySelf) countdown(layout.find<Text>("txt_util"), {.end = march.endTime});
+        else showEnd(goes ? Tile{march.toPosX, march.toPosY} : Tile{march.fromPosX, march.fromPosY});
+        addButtons(goes, !isScout && !isHelp);
+
+        Node& panel = layout.find("panel");
+        panel.setScale(0);
+        panel.run(eased(ease::backOut, scaleTo(0.2, 1)));
+        eachFrame(this, [this, &track, state = march.state](double) {
+            auto* now = proxy::marchProxy.getMarch(this->march.id);
+            const auto place = track.place(this->march.id);
+            if (!place || !now || now->state != state) return close();
+            this->camera.slideTo(this->camera.world.toTile(*place), 0);
+        });
+    }
+
+private:
+    static constexpr int HELP = 6;  // resources for a friend
+
+    // Where it ends; a tap leads there.
+    void showEnd(Tile end) {
+        auto& line = layout.find<Text>("txt_util");
+        line.setText(text(108571, end.x, end.y));
+        line.setColor(COLOR_LIGHT_GREEN);
+        setTaps(layout, {{"txt_util", [this, end] {
+                              close();
+                              camera.setLocation(end);
+                          }}});
+    }
+
+    void addButtons(bool goes, bool hasArmy) {
+        if (!march.isMySelf) return;
+        std::vector<std::tuple<const char*, int, std::function<void()>>> buttons;
+        if (hasArmy) buttons.emplace_back("army_info", 108724, [this] { showArmy(); });
+        if (goes) buttons.emplace_back("recall", 108556, [this] { cls::SceneRecall.push(march.id); });
+        buttons.emplace_back("speedup", 108558, [this] { cls::SceneSpeedUp.show(march.id); });
+
+        constexpr float RADIUS = 300, BACK = 100, STEP = 20 / 57.29578f;  // on an arc to the right
+        float angle = (float(buttons.size()) / 2 - 0.5f) * STEP;
+        for (auto& [name, label, action] : buttons) {
+            auto button = Layout::loadPart("layout/Node_TipWorld.csb", "button");
+            button->find<Text>("txt_type").setText(text(label));
+            auto& icon = button->find<Image>("img_icon");
+            icon.setName(name);
+            icon.setPicture(fmt::format("icon/world_{}.png", name));
+            press(icon, [this, action] {
+                close();
+                action();
+            });
+            button->setScale(0.8f);  // as over the map
+            button->setPosition(RADIUS * std::cos(angle) - BACK, RADIUS * std::sin(angle));
+            layout.find("buttons").add(std::move(button));
+            angle -= STEP;
+        }
+    }
+
+    void showArmy() {
+        if (march.state == "go" && march.type == March::rally)
+            cls::PopupReinforceInfo.show(Value::parse(march.massArmy));
+        else
+            cls::PopupTroopInfo.show(march.userName, Value::parse(march.army),
+                                     int(Value::parse(march.hero)["code"].num()));
+    }
+
+    const March march;
+    WorldCamera& camera;
+};
+
+void openMarchMenu(int64_t id, const MarchTrack& track, WorldCamera& camera) {
+    if (auto* menus = TileMenus::live()) menus->removeTip(true);
+    if (auto* march = proxy::marchProxy.getMarch(id); march && track.place(id))
+        showPopup<TipTroops>(*march, track, camera);
+}

@@ -1,0 +1,165 @@
+#include "world/marchtrack.h"
+
+#include "engine/director.h"
+#include "engine/notice.h"
+#include "engine/press.h"
+#include "engine/timer.h"
+#include "model/exacttime.h"
+#include "model/notices.h"
+#include "model/territory.h"
+#include "model/user.h"
+#include "tables/text.h"
+#include "world/world.h"
+
+constexpr float FOOTPRINT = 64, WIDTH = 16;
+
+static Color colorOf(const March& march, const MarchStaging& staging) {
+    constexpr const char* RUINS = "10006";  // they send what was found there
+    constexpr Color GREEN{60, 255, 60}, RED{255, 70, 50};
+    const Relation owner = relationTo(march.uid), target = relationTo(march.targetUid);
+    auto isHome = [](int x, int y) { return proxy::worldProxy.isMyLocation(x, y); };
+    const bool isFriend = staging.isMyAction || owner != Relation::Other || march.uid == RUINS;
+    if (isFriend || isHome(march.fromPosX, march.fromPosY)) return GREEN;
+    const bool isThreat = staging.isEnemyAction || target != Relation::Other || isHome(march.toPosX, march.toPosY) ||
+                          proxy::territoryProxy.isAllianceFortress(march.toPosX, march.toPosY);
+    return isThreat ? RED : WHITE;
+}
+
+MarchTrack::MarchTrack(World& world) : world(world) {
+    eachFrame(this, [this](double) { moveAll(); });
+}
+
+MarchWay MarchTrack::wayOf(const March& march) const {
+    const float middle = float(march.size - 1) / 2;
+    return {march, world.tileToWorld({float(march.fromPosX) + 0.5f, float(march.fromPosY) + 0.5f}),
+            world.tileToWorld({float(march.toPosX) + middle, float(march.toPosY) + middle})};
+}
+
+void MarchTrack::addTrack(const March& march, const MarchStaging& staging) {
+    if (!MarchTroops::isReadable(march)) fire(notice::TOAST, {{"text", text(-2185)}});
+    now = exactTime();
+    MarchWay way = wayOf(march);
+    if (march.preSpeedUpTime) {
+        auto before = tracks.find(march.id);
+        March slow = march;
+        slow.endTime = march.preSpeedUpTime;
+        const bool isSeen = before != tracks.end() && before->second.march.state == march.state;
+        way.goOnFrom((isSeen ? before->second.way : wayOf(slow)).share(now), now);
+    }
+    Track& track = tracks[march.id];
+    endTrack(track, march);
+    if (track.isFighting() && MarchTroops::dies(march.resultState)) return void(tracks.erase(march.id));
+    track = {march, staging, std::move(way), colorOf(march, staging), track.isFighting() ? track.troops : nullptr};
+    move(track);
+}
+
+void MarchTrack::removeTrack(const March& march) {
+    auto track = tracks.find(march.id);
+    if (track == tracks.end()) return;
+    endTrack(track->second, march);
+    tracks.erase(track);
+}
+
+void MarchTrack::removeAllTrack() {
+    for (auto& [id, track] : tracks)
+        if (track.troops) track.troops->remove();
+    tracks.clear();
+}
+
+// What became of them once they had arrived.
+void MarchTrack::endTrack(Track& track, const March& march) {
+    if (track.isFighting()) return;
+    const bool isAttack = march.type == March::attack || march.type == March::rally;
+    const bool hasFought =
+        track.march.state == "go" && (march.state == "back" ? march.resultState > 0 : march.state == "del" && isAttack);
+    if (hasFought) {
+        auto& troops = track.troops ? *track.troops : build(track);
+        troops.setPosition(track.way.at(now));
+        troops.fight(world, march, track.way.to);
+    } else if (track.troops) {
+        track.troops->remove();
+    }
+}
+
+MarchTroops* MarchTrack::getTroops(int64_t march) const {
+    auto track = tracks.find(march);
+    return track == tracks.end() ? nullptr : track->second.troops.get();
+}
+
+std::optional<Vec2> MarchTrack::place(int64_t march) const {
+    auto track = tracks.find(march);
+    if (track == tracks.end() || track->second.isFighting()) return {};
+    return track->second.way.at(exactTime());
+}
+
+MarchTroops& MarchTrack::build(Track& track) {
+    auto& troops = add<MarchTroops>(track.march, track.way.degrees(), track.staging.numInLine);
+    track.troops = troops;
+    if (track.staging.isGuide || troops.children().empty()) return troops;
+    constexpr float REACH = 125;  // a finger's, however few they are
+    auto& area = troops.add<Node>();
+    area.setSize({REACH, REACH});
+    area.setAnchor({0.5f, 0.5f});
+    press(area, {.darkens = false}, [this, id = track.march.id] {
+        if (onTapped && place(id)) onTapped(id);
+    });
+    return troops;
+}
+
+void MarchTrack::moveAll() {
+    now = exactTime();
+    const Size window = director().window();
+    const Vec2 low = toLocal({0, 0}), high = toLocal({window.width, window.height});
+    view = {low.x, low.y, high.x - low.x, high.y - low.y};
+    for (auto& [id, track] : tracks) move(track);
+}
+
+void MarchTrack::move(Track& track) {
+    constexpr float MARGIN = 250;  // a long column is seen before its middle
+    if (track.troops && (track.troops->isFighting() || track.troops->isStanding())) return;
+    const Vec2 place = track.way.at(now);
+    const Rect near{view.x - MARGIN, view.y - MARGIN, view.width + 2 * MARGIN, view.height + 2 * MARGIN};
+    if (near.contains(place)) (track.troops ? *track.troops : build(track)).setPosition(place);
+    else if (track.troops) track.troops->remove();
+}
+
+void MarchTrack::draw(Painter& painter, const Transform& at, Color shade) {
+    for (auto& [id, track] : tracks)
+        if (!track.isFighting()) drawBand(painter, at, shade, track);
+}
+
+// The part of a line from `from` along `ahead` that lies between two bounds on one axis.
+static void cut(float from, float ahead, float least, float most, float& begin, float& end) {
+    if (std::abs(ahead) < 1e-6f) {
+        if (from < least || from > most) end = begin;
+        return;
+    }
+    const float a = (least - from) / ahead, b = (most - from) / ahead;
+    begin = std::max(begin, std::min(a, b));
+    end = std::min(end, std::max(a, b));
+}
+
+// The footprints go along at about the troops' pace; the first and the last are cut where the way ends.
+void MarchTrack::drawBand(Painter& painter, const Transform& at, Color shade, const Track& track) const {
+    const auto& way = track.way;
+    const float length = way.length();
+    if (length <= 0) return;
+    const Vec2 ahead = (way.to - way.from) * (1 / length);
+    float begin = 0, end = length;
+    cut(way.from.x, ahead.x, view.x - WIDTH, view.x + view.width + WIDTH, begin, end);
+    cut(way.from.y, ahead.y, view.y - WIDTH, view.y + view.height + WIDTH, begin, end);
+    if (begin >= end) return;
+
+    const Transform along = at * Transform{ahead.x, ahead.y, -ahead.y, ahead.x, way.from.x, way.from.y};
+    const double pace = std::clamp(2 * length / std::max(way.seconds(), 1.0), 30.0, 120.0);
+    const float shift = float(std::fmod(now * pace, FOOTPRINT));
+    const auto look = footprints->look();
+    for (float x = std::floor((begin - shift) / FOOTPRINT) * FOOTPRINT + shift; x < end; x += FOOTPRINT) {
+        const float left = std::max(x, 0.f), right = std::min(x + FOOTPRINT, length);
+        if (left >= right) continue;
+        const float part = look.uv.width / FOOTPRINT;
+        painter.quad(look.texture, along, {left, -WIDTH / 2, right - left, WIDTH},
+                     {look.uv.x + (left - x) * part, look.uv.y, (right - left) * part, look.uv.height},
+                     shade * look.color * track.color);
+    }
+}

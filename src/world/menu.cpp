@@ -1,0 +1,173 @@
+#include "world/menu.h"
+
+#include "engine/image.h"
+#include "engine/layout.h"
+#include "engine/timer.h"
+#include "link/request.h"
+#include "model/building.h"
+#include "model/global.h"
+#include "model/user.h"
+#include "ui/cls.h"
+#include "ui/form.h"
+#include "ui/format.h"
+#include "ui/guidepointer.h"
+
+#include <numbers>
+
+using proxy::guideProxy;
+
+constexpr const char* LAYOUT = "layout/Node_TipWorld.csb";
+
+static const TileMenuRow& kindOf(const TileTarget& target) { return config::tileMenus[target.key]; }
+
+static bool isHome() {
+    return proxy::userProxy.kingdom == global.toKingdomSid || proxy::userProxy.isNowInBattleField();
+}
+
+// It stands in the middle of the tiles that the object covers.
+static Vec2 middleOf(const World& world, const TileTarget& target) {
+    const MapObject& object = target.object;
+    const float half = object.type == MapObject::palace ? 0 : float(std::max(object.size, 1) - 1) / 2;
+    return world.tileToWorld(Vec2(target.tile) + Vec2{half, half});
+}
+
+static bool isSpace(const World& world, const TileTarget& target) {
+    return target.object.type || world.map.land.isSpace(target.tile.x, target.tile.y);
+}
+static bool isBlackSpace(const World& world, const TileTarget& target) {
+    const bool isArena = target.key == "trebuchet_empty" || target.key == "palace_empty";
+    return !isArena && world.map.land.isNeutral(target.tile.x, target.tile.y);
+}
+
+TipWorld::TipWorld(const World& world, const TileTarget& target)
+    : target(target),
+      canOccupy(isSpace(world, target) && !isBlackSpace(world, target)),
+      canBuild(!isBlackSpace(world, target)),
+      buttons(add<Node>()),
+      panel(add(Layout::loadPart(LAYOUT, "panel"))) {
+    setPosition(middleOf(world, target));
+
+    auto mark = std::make_unique<Image>("world/tile.png");
+    mark->setOpacity(0);
+    mark->setScale(0.9f * float(std::max(target.object.size, 1)));
+    mark->run(forever(sequence(fadeTo(0.6, 100), fadeOut(0.6))));
+    add(std::move(mark), -1);
+
+    const auto [x, y] = target.tile;
+    setTexts(panel, {{"txt_location", text(105521, x, y)}});
+    auto leave = [](auto open) {
+        return [open] {
+            if (auto* menus = TileMenus::live()) menus->removeTip();
+            open();
+        };
+    };
+    setTaps(panel, {{"btn_save", leave([x, y] { cls::PopupShareLocation.show(x, y); })},
+                    {"btn_add", leave([x, y] { cls::PopupSaveLocation.show(x, y, text(108103)); })}});
+    if (isNatural()) showStock();
+    else panel.find("stock").remove();
+    panel.setAnchor({0.5f, 0.5f});
+    panel.setPosition(0, -124);
+    panel.setScale(0);
+    panel.run(sequence(eased(ease::backOut, scaleTo(0.2, 1)), call([this] { guide(); })));
+
+    constexpr float RADIUS = 150, STEP = std::numbers::pi_v<float> / 8;
+    static constexpr int SLOTS[][5] = {{5}, {1, 9}, {1, 5, 9}, {1, 4, 6, 9}, {1, 3, 5, 7, 9}};
+    const auto& offered = isHome() ? kindOf(target).own : kindOf(target).abroad;
+    for (size_t i = 0; i < offered.size(); ++i) {
+        const float angle = float(SLOTS[offered.size() - 1][i] - 1) * STEP;
+        addButton(offered[i], Vec2{std::cos(angle), std::sin(angle)} * RADIUS);
+    }
+}
+
+bool TipWorld::isNatural() const { return kindOf(target).panel == "natural"; }
+
+void TipWorld::hide() {
+    for (Node* part : {&panel, &buttons}) part->run(eased(ease::backIn, scaleTo(0.2, 0)));
+    run(sequence(delay(0.2), removeSelf()));
+}
+
+void TipWorld::addButton(const TileButton& row, Vec2 at) {
+    auto button = Layout::loadPart(LAYOUT, "button");
+    setTexts(*button, {{"txt_type", row.label.id}});
+    auto& icon = button->find<Image>("img_icon");
+    icon.setName(row.name);
+    icon.setPicture(fmt::format("icon/world_{}.png", row.name));
+    const bool takesLand = row.name == "occupy" || row.name == "setup";
+    const bool hasMarket = proxy::buildingProxy.getBuildingByCode(building::market);
+    icon.setGray((takesLand && !canOccupy) || (row.name == "resource_help" && !hasMarket));
+    press(icon, {.sound = row.name == "occupy" ? "" : "sound40"},
+          [this, name = row.name] { pressTileButton(*this, name); });
+    // They fly out of the tile.
+    button->setScale(0);
+    button->run(sequence(delay(0.05), together(eased(ease::backOut, moveTo(0.2, at)), scaleTo(0.15, 1))));
+    buttons.add(std::move(button));
+}
+
+// --- What a field still holds, or how much a building can bear
+
+static std::string stockIcon(int code) {
+    static const std::map<int, std::string> icons = {
+        {10002, "wood"}, {10003, "iron"}, {10004, "silver"}, {10005, "gold"}, {10007, "hp"}, {10008, "hp"},
+        {10009, "hp"},   {10010, "hp"},   {10011, "hp"},     {10014, "hp"},   {20002, "hp"}, {20003, "hp"}};
+    auto icon = icons.find(code);
+    return fmt::format("icon/small_{}_icon1.png", icon == icons.end() ? "food" : icon->second);
+}
+
+void TipWorld::showStock() {
+    const MapObject& object = target.object;
+    const int code = object.code;
+    enum { gold = 10005, fortress = 10007, farm = 10008, silverMine = 10011, snowman = 10014, statue = 20002, tree };
+    auto& icon = panel.find<Image>("img_icon");
+    auto& amount = panel.find<Text>("txt_resource");
+    icon.setPicture(stockIcon(code));
+    if (code == statue) amount.setText(fmt::format("{}/{}", object.amount, global.statueData));
+    else if (code == tree) amount.setText("10");
+    else if (code <= gold) amount.setText(number_format(object.amount));
+
+    if (object.uid.empty()) return;
+    const bool isMine = code >= farm && code <= silverMine;
+    auto showHealth = [&amount](const Value& health) {
+        if (health) amount.setText(number_format(health.num()));
+    };
+    auto ask = [this](std::string_view message, const Value& content, auto show) {
+        Request::send(message, content, {.screen = on(this, show)});
+    };
+    if (code == fortress) {
+        ask("Get_Fortress_Info", {{"castleId", object.uid}},
+            [showHealth](const Value& reply) { showHealth(reply["info"]["hp"]); });
+    } else if (code == snowman) {
+        ask("WORLD_GET_SNOWMAN_INFO", {{"id", object.uid}},
+            [showHealth](const Value& reply) { showHealth(reply["hp"]); });
+    } else if (isMine) {
+        ask("World_Get_Mine_Info", {{"id", object.uid}}, [this, showHealth, &icon, code](const Value& reply) {
+            if (reply["hp"]) return showHealth(reply["hp"]);
+            constexpr int FIRST_FIELD = 10001;
+            icon.setPicture(stockIcon(code - farm + FIRST_FIELD));
+            countDown(reply["currentAmount"].num(), reply["speed"].real());
+        });
+    } else {
+        ask("World_Get_Resource_Collection_Info", {{"mapId", object.id}}, [this](const Value& reply) {
+            if (reply["currentAmount"]) countDown(reply["currentAmount"].num(), reply["speed"].real());
+        });
+    }
+}
+
+// As long as someone gathers there.
+void TipWorld::countDown(int64_t amount, double speed) {
+    auto& label = panel.find<Text>("txt_resource");
+    auto show = [&label, amount, speed, since = runTime()] {
+        label.setText(number_format(std::max<int64_t>(0, amount - int64_t((runTime() - since) * speed))));
+    };
+    show();
+    if (speed != 0) eachFrame(&label, [show](double) { show(); });
+}
+
+// --- The tutorial
+
+void TipWorld::guide() {
+    const char* name = guideProxy.getStep() == Guide::ENTER_WORLD ? "attack"
+                       : guideProxy.getStep() == Guide::EXPLORE   ? "explore"
+                                                                  : "";
+    if (Node* button = *name ? buttons.seek(name) : nullptr)
+        Guide::show(*button, on(this, [this, name] { pressTileButton(*this, name); }));
+}

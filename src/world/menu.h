@@ -1,0 +1,57 @@
+// The ring menu over a tile of the world map: what stands there, and what the player can do with it.
+#pragma once
+#include "tables/tilemenus.h"
+#include "world/worldcamera.h"
+
+struct TileTarget {
+    Tile tile;
+    std::string key;        // the menu, of config::tileMenus; empty: there is none
+    MapObject object = {};  // type 0: nothing stands there
+    std::string sound = {};
+};
+TileTarget targetAt(Tile tile);  // menukinds.cpp
+
+class TipWorld : public Node {
+public:
+    TipWorld(const World& world, const TileTarget& target);
+
+    const TileTarget target;
+    const bool canOccupy, canBuild;  // the land allows it
+    bool isNatural() const;          // its panel has a figure of the object
+
+    void hide();  // folds up and goes
+
+private:
+    void showStock();
+    void countDown(int64_t amount, double speed);
+    void addButton(const TileButton& row, Vec2 at);
+    void guide();
+
+    Node& buttons;
+    Node& panel;
+};
+
+void pressTileButton(TipWorld& menu, std::string_view button);  // menuactions.cpp
+
+// Opens what a tap asks for; one menu at a time.
+class TileMenus : public Node {
+public:
+    explicit TileMenus(WorldCamera& camera);
+    static TileMenus* live();  // of the newest map, or null
+
+    WorldCamera& camera;
+
+    void tap(Tile tile);
+    void removeTip(bool atOnce = false);
+
+private:
+    void open(const TileTarget& target);
+    void redrawn(Tile tile);
+    void showWhole(const Node& menu);
+    void findHiddenGames(Tile tile);
+
+    Weak<TipWorld> tip;
+    int taps = 0;  // on one tile, since the first of them
+    double firstTap = 0;
+    bool isAtCat = false;
+};

@@ -1,0 +1,132 @@
+// Which menu a tile gets: by what stands there, whose it is, and whether the player's troops are there.
+#include "link/settings.h"
+#include "model/alliance.h"
+#include "model/march.h"
+#include "model/palace.h"
+#include "model/user.h"
+#include "world/menu.h"
+
+using proxy::userProxy;
+
+constexpr int SNOWMAN = 10014, ROBOTS = 900001;
+constexpr Tile PALACE{599, 599};
+
+static std::string sideOf(const std::string& uid) {
+    constexpr const char* SIDES[] = {"my_", "friend_", "user_"};
+    return SIDES[int(relationTo(uid))];
+}
+
+static std::string spaceKey() {
+    const int rank = proxy::unionMemberProxy.getRank();
+    return config::settings.OPEN_TERRITORY && (rank == 4 || rank == 5) ? "space_r45" : "space";
+}
+
+static std::string castleKey(const MapObject& castle) {
+    if (castle.code == ROBOTS) return "castle_resource";
+    const bool canRally = relationTo(castle.uid) == Relation::Other && userProxy.getGuildInfo();
+    return sideOf(castle.uid) + (canRally ? "castle2" : "castle");
+}
+
+// What the own alliance builds has a menu of its own while the player's troops are at it.
+static std::string buildingKey(const MapObject& building) {
+    auto* march = proxy::marchProxy.getMyAction(building.x, building.y);
+    const std::string at = march ? march->state : "";
+    auto during = [&](const char* state, const char* suffix) { return at == state ? suffix : ""; };
+    const bool isOwn = userProxy.guildId && building.guildId == userProxy.guildId, isBegun = building.state <= 1;
+
+    if (building.type == MapObject::fortress) {
+        if (!isOwn) return std::string("user_fortress") + during("work", "_attacking");
+        switch (building.state) {
+            case 0:
+            case 1: return std::string("my_fortress_uncomplete") + during("guildBuild", "_building");
+            case 2:
+            case 5: return std::string("my_fortress_complete") + during("work", "_garrison");
+            case 3:
+            case 4: return std::string("my_fortress_destroyed") + during("guildBuild", "_repairing");
+            case 6: return "my_fortress_destroying";
+        }
+        return {};
+    }
+    if (building.type == MapObject::mine) {
+        if (!isOwn) return "user_mine";
+        if (isBegun) return std::string("my_mine_uncomplete") + during("guildBuild", "_building");
+        return std::string("my_mine_complete") + (at == "work" || at == "go" ? "_collecting" : "");
+    }
+    if (building.code != SNOWMAN) return {};
+    if (!isOwn) return "user_snowBuild";
+    if (isBegun) return std::string("my_snowBuild_uncomplete") + during("guildBuild", "_building");
+    return std::string("my_snowBuild_complete") + during("explore", "_exploring");
+}
+
+static std::string palaceKey() {
+    auto& palace = proxy::palaceProxy;
+    if (!palace.isOpen()) return "palace_notopen";
+    if (palace.isPeace()) return "palace_peace";
+    if (palace.isEmpty()) return "palace_empty";
+    return palace.isSelf() ? "palace_self" : "palace_enemy";
+}
+
+static std::string trebuchetKey(const MapObject& trebuchet) {
+    switch (trebuchet.state) {
+        case 0: return "trebuchet_peace";
+        case 1: return "trebuchet_empty";
+        case 2: {
+            const bool isOwn = isOwnSide(read<Occupier>(trebuchet.occupyInfo).occupyId, trebuchet.guildId);
+            return isOwn ? "trebuchet_self" : "trebuchet_enemy";
+        }
+    }
+    return {};
+}
+
+static std::string honorCityKey(const MapObject& object) {
+    proxy::spaProxy.getData();  // asks for it when nobody has
+    auto* city = proxy::spaProxy.getCity(object.x, object.y);
+    if (!city) return {};
+    switch (city->state) {
+        case 0: return "spa_peace";
+        case 1:
+            if (city->occupyId.empty()) return "spa_fight_noper";
+            return isOwnSide(city->occupyId, city->guildId) ? "spa_fight_myself" : "spa_fight_enemy";
+        case 2: return "spa_income";
+    }
+    return {};
+}
+
+static std::string resourceSound(int code) {
+    static const std::map<int, std::string> sounds = {
+        {10001, "sound12"}, {10002, "sound10"}, {10003, "sound11"}, {10004, "sound9"}, {10005, "sound31"}};
+    auto sound = sounds.find(code);
+    return sound == sounds.end() ? "" : sound->second;
+}
+
+static TileTarget palace() {
+    return {PALACE, palaceKey(), {.x = PALACE.x, .y = PALACE.y, .size = 2, .type = MapObject::palace}};
+}
+
+TileTarget targetAt(Tile tile) {
+    auto* object = proxy::worldProxy.getObject(tile.x, tile.y);
+    if (!object) {
+        const bool isPalace = std::abs(tile.x - PALACE.x) <= 2 && std::abs(tile.y - PALACE.y) <= 2;
+        return isPalace ? palace() : TileTarget{tile, spaceKey(), {}, "sound50"};
+    }
+    auto at = [object](std::string key, std::string sound = {}) {
+        return TileTarget{{object->x, object->y}, std::move(key), *object, std::move(sound)};
+    };
+    switch (object->type) {
+        case MapObject::resource:
+            return at(object->uid.empty() ? "resource" : sideOf(object->uid) + "resource", resourceSound(object->code));
+        case MapObject::castle: return at(castleKey(*object), "sound1");
+        case MapObject::camp: return at(sideOf(object->uid) + "camp", "sound7");
+        case MapObject::ruins: return at("ruins", "sound1");
+        case MapObject::fortress:
+        case MapObject::mine:
+        case MapObject::allianceBuilding: return at(buildingKey(*object));
+        case MapObject::palace: return palace();
+        case MapObject::trebuchet: return at(trebuchetKey(*object));
+        case MapObject::statue: return at("world_statue");
+        case MapObject::festiveTree: return at("world_chriTree");
+        case MapObject::worldBoss: return at("worldBoss", "sound50");
+        case MapObject::honorCity: return at(honorCityKey(*object), "sound50");
+    }
+    return at({});
+}

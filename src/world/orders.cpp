@@ -1,0 +1,100 @@
+// What the player decides before some marches: how long a rally waits, how deep an exploration goes. And what he hears
+// when no march is left to send.
+#include "engine/timer.h"
+#include "model/building.h"
+#include "model/march.h"
+#include "model/user.h"
+#include "model/world.h"
+#include "tables/war.h"
+#include "ui/count.h"
+#include "ui/guidepointer.h"
+#include "ui/items.h"
+#include "ui/openers.h"
+#include "ui/tabs.h"
+
+namespace {
+class PopupDeclare : public FormPopup {
+public:
+    explicit PopupDeclare(const MapObject& target) : FormPopup("layout/Layer_Declare.csb") {
+        setTexts(layout, {{"txt_title", 115132}, {"txt_info", 114141}, {"btn_ok", 101274}});
+        static constexpr int MINUTES[] = {5, 10, 30, 60};
+        for (int minutes : MINUTES) {
+            auto& option = layout.find<Button>(fmt::format("btn_{}", minutes));
+            option.setTitle(std::to_string(minutes) + text(105590));
+            waits.add(option);
+        }
+        waits.choose(0);
+        setTaps(layout, {{"btn_ok", [this, target] {
+                              constexpr int64_t MINUTE = 60000;
+                              close();
+                              openNetSceneMarch({{"state", "mass"},
+                                                 {"type", March::joinRally},
+                                                 {"toPosX", target.x},
+                                                 {"toPosY", target.y},
+                                                 {"uid", target.uid},
+                                                 {"massLastTime", MINUTES[waits.chosen()] * MINUTE}});
+                          }}});
+    }
+
+private:
+    Tabs waits;
+};
+
+class PopupExplore : public FormPopup {
+public:
+    explicit PopupExplore(const MapObject& ruins)
+        : FormPopup("layout/Layer_Explore.csb"), ruins(ruins), level(layout.find("level").add<CountChooser>()) {
+        setTexts(layout,
+                 {{"txt_title", 108655}, {"txt_info", 108656}, {"txt_description", 108674}, {"btn_ok", 105150}});
+        level.onChange = [this](int64_t chosen) {
+            Items finds;
+            for (int code : config::tempExplore[int(chosen)].screen) finds.push_back(goodsItem(code));
+            showItems(layout.find("finds"), finds, true);
+        };
+        level.setRange({.most = deepest()});
+        level.setCount(deepest());
+        setTaps(layout, {{"btn_ok", [this] { march(); }}});
+    }
+
+    void entered() override {
+        if (proxy::guideProxy.getStep() == Guide::EXPLORE)
+            after(this, 0, [this] { Guide::show(layout.find("btn_ok"), on(this, [this] { march(); })); });
+    }
+
+private:
+    static int deepest() {  // two beyond what he has passed
+        int level = proxy::userProxy.passExploreMax + 2;
+        while (level > 1 && !config::tempExplore.find(level)) --level;
+        return level;
+    }
+
+    void march() {
+        close();
+        openNetSceneMarch(
+            {{"type", March::explore}, {"toPosX", ruins.x}, {"toPosY", ruins.y}, {"exploreNum", level.count()}});
+    }
+
+    const MapObject ruins;
+    CountChooser& level;
+};
+
+class PopupOverMarch : public FormPopup {
+public:
+    explicit PopupOverMarch(int most) : FormPopup("layout/Layer_OverMarch.csb") {
+        setTexts(layout,
+                 {{"txt_info", text(108863, most, text(120070))}, {"btn_vip", 114020}, {"btn_college", 108865}});
+        setTaps(layout, {{"btn_vip",
+                          [this] {
+                              close();
+                              cls::SceneVIP.push();
+                          }},
+                         {"btn_college", [this] {
+                              close();
+                              if (proxy::buildingProxy.getBuildingByCode(building::college)) cls::SceneCollege.push();
+                              else openCity();
+                          }}});
+    }
+};
+const bool opened = cls::PopupDeclare.opens<PopupDeclare>() && cls::PopupExplore.opens<PopupExplore>() &&
+                    cls::PopupOverMarch.opens<PopupOverMarch>();
+}  // namespace

@@ -1,0 +1,182 @@
+// The player looks for a place on the map: for his city, or for what his alliance builds.
+#include "engine/image.h"
+#include "engine/layout.h"
+#include "engine/sound.h"
+#include "engine/timer.h"
+#include "link/request.h"
+#include "model/global.h"
+#include "model/goods.h"
+#include "model/territory.h"
+#include "model/user.h"
+#include "ui/alert.h"
+#include "ui/cls.h"
+#include "ui/form.h"
+#include "ui/reboot.h"
+#include "ui/toast.h"
+#include "world/menu.h"
+
+using proxy::territoryProxy;
+using proxy::userProxy;
+using proxy::worldProxy;
+
+namespace {
+// The 2 × 2 tiles that it would take: green what is free, red what isn't, all yellow within reach of a fortress.
+class TipMigrate : public Node {
+public:
+    explicit TipMigrate(const World& world) : world(world) {
+        for (size_t i = 0; i < tiles.size(); ++i) {
+            tiles[i] = &add<Image>("world/tile.png");
+            tiles[i]->setOpacity(100);
+            tiles[i]->setPosition(world.tileToWorld(PLACES[i]) - world.tileToWorld(Tile{0, 0}));
+        }
+    }
+
+    void show(Tile tile) {
+        setPosition(world.tileToWorld(tile));
+        isAvailable = true;
+        const bool isOpen = territoryProxy.buildFortressAvailable(tile.x, tile.y);
+        for (size_t i = 0; i < tiles.size(); ++i) {
+            const int x = tile.x + PLACES[i].x, y = tile.y + PLACES[i].y;
+            const bool isFree = !worldProxy.getObject(x, y) && world.map.land.isSpace(x, y);
+            isAvailable &= isFree;
+            tiles[i]->setTint(!isOpen ? Color{255, 255, 0} : isFree ? Color{0, 255, 0} : Color{255, 0, 0});
+        }
+    }
+
+    bool isAvailable = false;
+
+private:
+    static constexpr std::array<Tile, 4> PLACES{{{0, 0}, {0, 1}, {1, 0}, {1, 1}}};
+    const World& world;
+    std::array<Image*, 4> tiles{};
+};
+
+TileMenus& openMap() {
+    if (auto* menus = TileMenus::live()) return *menus;
+    throw std::logic_error("No world map is open to look for a place on");
+}
+
+// A ghost of it stays in the middle of the window; the finger moves it over the land.
+class Placement : public Popup {
+public:
+    void onExit() override { footprint.remove(); }
+
+protected:
+    Placement(Tile start, const std::string& picture, int button)
+        : Popup({.dim = 0, .closesOnTap = false, .tellsCity = false}),
+          camera(openMap().camera),
+          footprint(camera.world.menuContainer.add<TipMigrate>(camera.world)),
+          layout(add(Layout::loadLayer("layout/Layer_Migrate.csb"))) {
+        openMap().removeTip(true);
+        camera.slideTo(start, 0.3);
+        auto& ghost = layout.find<Image>("img_ghost");
+        ghost.setPicture(picture);
+        ghost.setScale(camera.zoom());
+        setTexts(layout, {{"btn_cancel", 108532}, {"txt_ok", button}});
+        setTaps(layout, {{"btn_cancel", [this] { close(); }}, {"btn_ok", [this] { confirm(); }}});
+        onTouch(
+            {.pressed =
+                 [this](const Touch& touch) {
+                     if (!layout.find("band").covers(touch.at)) close();
+                     return true;
+                 },
+             .moved = [this](const Touch& touch) { camera.moveTo(camera.offset() - touch.delta(), camera.zoom()); }});
+        eachFrame(this, [this](double) { footprint.show(camera.location()); });
+    }
+
+    virtual void send(Tile tile) = 0;
+
+    WorldCamera& camera;
+
+private:
+    void confirm() {
+        const Tile tile = camera.location();
+        footprint.show(tile);
+        if (!footprint.isAvailable) return Toast::show(text(108732));
+        close();
+        send(tile);
+    }
+
+    TipMigrate& footprint;
+
+protected:
+    Node& layout;
+};
+
+class PopupMigrate : public Placement {
+public:
+    PopupMigrate(int x, int y, int given)
+        : Placement({x, y}, castlePicture(userProxy.getLevel()), 108719),
+          isHome(userProxy.kingdom == global.toKingdomSid) {
+        const int usual = isHome ? goods::migration : goods::kingdomMigration;
+        const int wanted = given ? given : usual;
+        const int64_t held = proxy::goodsProxy.getGoodsNum(wanted);
+        if (held > 0) item = wanted;
+        isToLeader = given && given != usual;
+        setTexts(layout, {{"txt_price", std::to_string(held > 0 ? held : config::tempGoods[wanted].price)}});
+        if (held > 0) layout.find<Image>("img_price").setPicture("icon/icon_world_migrate.png");
+    }
+
+private:
+    void send(Tile tile) override {
+        if (!isHome) return leaveKingdom(tile);
+        Value content{{"toPosX", tile.x}, {"toPosY", tile.y}, {"code", item}};
+        if (!isToLeader) content = content.with("isPurchaseAndUse", int(!item));
+        submit({.message = isToLeader ? "World_Union_Migrate" : "World_Migrate",
+                .content = content,
+                .keys = {"tools", "gold", "food", "wood", "iron", "silver", "army"},
+                .success = [](const Value& reply) {
+                    const int x = int(reply["x"].num()), y = int(reply["y"].num());
+                    worldProxy.setMyLocation(x, y);
+                    if (auto* menus = TileMenus::live(); menus && menus->camera.world.onMigrated)
+                        menus->camera.world.onMigrated({x, y});
+                }});
+    }
+
+    // The city vanishes here, and the client starts anew where it has gone.
+    void leaveKingdom(Tile tile) {
+        Alert::showLoading();
+        Request::send("CS_SERVERS_MIGRATION", {{"url", global.kingdomUrl}, {"sid", global.toKingdomSid}},
+                      {.screen = on(&camera, [&camera = camera, tile](const Value&) {
+                           World& world = camera.world;
+                           Node& city = world.objectContainer.add<Image>(castlePicture(userProxy.getLevel()));
+                           city.setPosition(world.tileToWorld(tile));
+                           city.setOpacity(0);
+                           city.run(sequence(delay(2), call([] { Audio::playEffect("sound44"); }), fadeIn(1),
+                                             call([] { reboot(); })));
+                       })});
+    }
+
+    const bool isHome;
+    bool isToLeader = false;  // beside the leader of the alliance
+    int item = 0;             // none: it is bought
+};
+
+class PopupBuildMine : public Placement {
+public:
+    PopupBuildMine(int code, int x, int y)
+        : Placement({x, y}, fmt::format("territory/{}.png", code), 102126), code(code) {
+        layout.find("price").remove();
+    }
+
+private:
+    void send(Tile tile) override {
+        constexpr int FORTRESS = 10007, SNOWMAN = 10014;
+        const Value place{{"x", tile.x}, {"y", tile.y}};
+        auto build = [](std::string_view message, const Value& content, void (*store)(const Value&)) {
+            submit({.message = std::string(message), .content = content, .success = [store](const Value& reply) {
+                        store(reply["info"]);
+                    }});
+        };
+        if (code == FORTRESS)
+            build("Build_Alliance_Fortress", place, [](auto& built) { territoryProxy.addFortress(built); });
+        else if (code == SNOWMAN)
+            build("BUILD_UNION_SNOWMAN", place.with("code", code),
+                  [](auto& built) { territoryProxy.setSnowMan(built); });
+        else build("Build_Alliance_Mine", place.with("code", code), [](auto& built) { territoryProxy.setMine(built); });
+    }
+
+    const int code;
+};
+const bool opened = cls::PopupMigrate.opens<PopupMigrate>() && cls::PopupBuildMine.opens<PopupBuildMine>();
+}  // namespace

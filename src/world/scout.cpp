@@ -1,0 +1,105 @@
+// Journeys of a single rider: a scout, or a wish for the festive tree. What it costs and how long he rides.
+#include "link/channel.h"
+#include "link/request.h"
+#include "model/march.h"
+#include "model/palace.h"
+#include "model/system.h"
+#include "model/user.h"
+#include "ui/cls.h"
+#include "ui/form.h"
+#include "ui/format.h"
+#include "ui/outside.h"
+
+using proxy::userProxy;
+
+namespace {
+class Journey : public FormPopup {
+protected:
+    Journey(const MapObject& target, int title) : FormPopup("layout/Layer_Scout.csb"), target(target) {
+        setTexts(layout, {{"txt_title", title},
+                          {"btn_ok", title},
+                          {"txt_location", text(108502, target.x, target.y)},
+                          {"txt_time", SystemProxy::format(travelTime())}});
+        layout.find("costs").setVisible(false);
+    }
+
+    void showTarget(const std::string& name, const std::string& picture) {
+        setTexts(layout, {{"txt_name", name}});
+        auto& shown = layout.find<Image>("img_target");
+        shown.setPicture(picture);
+        const Size size = shown.size(), room = layout.find("picture").size();
+        shown.setScale(std::min(room.width / size.width, room.height / size.height));
+    }
+
+    void showCosts(int64_t cost, bool isEnergy) {
+        layout.find("costs").setVisible(true);
+        setTexts(layout, {{"txt_cost", number_format(cost)}});
+        if (isEnergy) layout.find<Image>("img_cost").setPicture("ui/kit/icon_energy.png");
+    }
+
+    void ride() {
+        close();
+        Value order{{"army", "{}"},  {"isForceSend", true},  {"massActionId", 0},  {"massLastTime", 0},
+                    {"state", "go"}, {"type", March::scout}, {"toPosX", target.x}, {"toPosY", target.y}};
+        if (userProxy.isNowInBattleField()) order = order.with("toSid", userProxy.getBattleField().fieldSid);
+        constexpr int MARCH = 12001;
+        Request::socketSend(order, MARCH);
+    }
+
+    const MapObject target;
+
+private:
+    int64_t travelTime() const {  // from castle to middle
+        constexpr float SECONDS_A_TILE = 2;
+        const float middle = target.size > 1 ? 0.5f : 0;
+        const Vec2 way = Vec2{float(target.x) + middle, float(target.y) + middle} - proxy::worldProxy.getMyTile();
+        return int64_t(way.length() * SECONDS_A_TILE);
+    }
+};
+
+class PopupScout : public Journey {
+public:
+    explicit PopupScout(const MapObject& target) : Journey(target, 108539) {
+        setTaps(layout, {{"btn_ok", [this] { ride(); }}});
+        if (target.type == MapObject::statue) {
+            showTarget(text(105875), "world/statue.png");
+            showCosts(10, true);
+            return;
+        }
+        Request::send("World_Souct", {{"toPosX", target.x}, {"toPosY", target.y}},
+                      {.screen = on(this, [this](const Value& reply) { show(reply); })});
+    }
+
+private:
+    void show(const Value& reply) {
+        showCosts(reply["food"].num(), false);
+        switch (target.type) {
+            case MapObject::palace: return showTarget(text(110070), "world/palace.png");
+            case MapObject::trebuchet: return showTarget(text(110081), "world/trebuchet1.png");
+            case MapObject::honorCity:
+                if (auto* city = SpaProxy::getCityNameByXY(target.x, target.y))
+                    showTarget(text(city->name), fmt::format("world/HonorCity_{}.png", city->index));
+                return;
+        }
+        const std::string alliance = reply["guildShortName"].text();
+        const int image = int(reply["image"].num());
+        showTarget((alliance.empty() ? "" : fmt::format("({})", alliance)) + reply["name"].text(),
+                   fmt::format("icon/icon_head_{}.png", image));
+        updateHead(layout.find<Image>("img_target"), image, reply["head"].text());
+    }
+};
+
+class PopupWishing : public Journey {
+public:
+    PopupWishing(const MapObject& tree, const Value& wishes) : Journey(tree, 102328) {
+        const int64_t left = wishes["remainNum"].num();
+        showTarget(text(109412), "world/ChriTree.png");
+        showCosts(10, true);
+        setTexts(layout, {{"txt_remain", fmt::format("{}: {}/{}", text(109417), left, wishes["maxNum"].num())}});
+        layout.find<Button>("btn_ok").setEnabled(left > 0);
+        layout.find<Button>("btn_ok").setBright(left > 0);
+        setTaps(layout, {{"btn_ok", [this] { ride(); }}});
+    }
+};
+const bool opened = cls::PopupScout.opens<PopupScout>() && cls::PopupWishing.opens<PopupWishing>();
+}  // namespace

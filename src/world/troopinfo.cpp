@@ -1,0 +1,135 @@
+// Who stands on a tile or marches: heroes and soldiers; and what a field of resources is.
+#include "engine/layout.h"
+#include "engine/timer.h"
+#include "link/request.h"
+#include "model/hero.h"
+#include "model/user.h"
+#include "model/world.h"
+#include "tables/war.h"
+#include "ui/cls.h"
+#include "ui/format.h"
+#include "ui/herocard.h"
+#include "ui/listpopup.h"
+
+namespace {
+constexpr const char* ROWS = "layout/Node_TroopItem.csb";
+enum { food = 10001, wood, iron, silver, gold, snowman = 10014 };
+
+int64_t countOf(const Value& army) {
+    int64_t sum = 0;
+    for (auto [arms, count] : army.members()) sum += count.num();
+    return sum;
+}
+
+class TroopList : public ListPopup {
+protected:
+    using ListPopup::ListPopup;
+
+    void addArmy(const Value& army, int hero, int heroLevel) {
+        if (hero) list.addRow(Layout::loadPart(ROWS, "hero")).add<HeroCard>(hero, heroLevel);
+        Node* row = nullptr;  // takes two
+        for (auto [arms, count] : army.members()) {
+            if (!row || row->children().size() == 2) row = &list.addRow(Layout::loadPart(ROWS, "pair"));
+            Node& cell = row->add(Layout::loadPart(ROWS, "soldiers"));
+            cell.find<Image>("img_army").setPicture(fmt::format("icon/army_{}_icon1.png", arms));
+            setTexts(cell, {{"txt_name", config::tempArms[int(toNumber(arms))].name.id},
+                            {"txt_count", number_format(count.num())}});
+        }
+    }
+    void addTotal(int64_t soldiers) { addHeading(fmt::format("{}: {}", text(108638), number_format(soldiers))); }
+};
+
+class PopupTroopInfo : public TroopList {
+public:
+    PopupTroopInfo(const std::string&, const Value& army, int hero) : TroopList(108724) {
+        addTotal(countOf(army));
+        addArmy(army, hero, hero ? proxy::heroProxy.getLevel(hero) : 0);
+        fit();
+    }
+};
+
+class PopupReinforceInfo : public TroopList {
+public:
+    explicit PopupReinforceInfo(const Value& members) : TroopList(108724) {
+        int64_t all = 0;
+        for (Value member : members) all += countOf(unpacked(member["army"]));
+        addTotal(all);
+        for (Value member : members) {
+            const Value army = unpacked(member["army"]), hero = unpacked(member["hero"]);
+            addHeading(fmt::format("{}: {}", member["userName"].text(), number_format(countOf(army))));
+            addArmy(army, int(hero["code"].num()), int(hero["level"].num()));
+        }
+        fit();
+    }
+};
+
+// --- The player's own troops on a field
+
+struct Yield {
+    int name;
+    const char* icon;
+    int64_t hourly;  // without any bonus
+};
+
+Yield yieldOf(int code) {
+    const int level = proxy::userProxy.getLevel();
+    const int64_t grain = level <= 6 ? 11110 : level <= 12 ? 14810 + (level - 7) * 7410 : 51860;
+    const bool canMine = level > 9;
+    switch (code) {
+        case food:
+        case snowman: return {102013, "icon_food", grain};
+        case wood: return {102011, "icon_wood", grain};
+        case iron: return {102012, "icon_iron", canMine ? grain / 6 : 0};
+        case silver: return {102010, "icon_silver", canMine ? grain / 24 : 0};
+        case gold: return {0, "icon_gold1", 2};
+    }
+    return {0, "icon_food", 100};
+}
+
+class PopupMyTroopInfo : public TroopList {
+public:
+    explicit PopupMyTroopInfo(const MapObject& field)
+        : TroopList(""), field(field), yield(yieldOf(field.code)), head(list.addRow(Layout::loadPart(ROWS, "field"))) {
+        const std::string name = yield.name ? text(yield.name) : "";
+        setTexts(layout, {{"txt_title", text(108867, field.lv, name, field.x, field.y)}});
+        setTexts(head, {{"txt_total", fmt::format("{} {}", text(108870), number_format(field.amount))},
+                        {"txt_speed", text(108869, number_format(yield.hourly))},
+                        {"txt_bonus", ""},
+                        {"txt_collected", text(108868, 0)},
+                        {"btn_boost", 108873}});
+        head.find<Image>("img_icon").setPicture(fmt::format("icon/{}.png", yield.icon));
+        setTaps(head, {{"btn_boost", [this] {
+                            close();
+                            cls::SceneResourceCollect.push();
+                        }}});
+        const Value army = Value::parse(field.army), hero = Value::parse(field.hero);
+        addTotal(countOf(army));
+        addArmy(army, int(hero["code"].num()), int(hero["level"].num()));
+        fit();
+        Request::send("World_Get_Resource_Collection_Info", {{"mapId", field.id}},
+                      {.screen = on(this, [this](const Value& reply) {
+                           if (reply["speed"]) follow(reply);
+                       })});
+    }
+
+private:
+    void follow(const Value& reply) {
+        const double speed = reply["speed"].real();
+        const int64_t before = field.amount - reply["currentAmount"].num(), most = reply["gatherMax"].num();
+        const int64_t bonus = field.code == gold ? 0 : int64_t(speed * 3600 + 0.001) - yield.hourly;
+        setTexts(head, {{"txt_bonus", fmt::format("{}{}/h", bonus < 0 ? "" : "+", number_format(bonus))}});
+        eachFrame(&head, [this, speed, before, most, since = runTime()](double) {
+            const int64_t collected = std::min(most, before + int64_t((runTime() - since) * speed));
+            setTexts(head, {{"txt_collected", text(108868, number_format(collected))}});
+        });
+    }
+
+    const MapObject field;
+    const Yield yield;
+    Node& head;
+};
+
+const bool opened = cls::PopupTroopInfo.opens<PopupTroopInfo>() &&
+                    cls::PopupReinforceInfo.opens<PopupReinforceInfo>() &&
+                    cls::PopupMyTroopInfo.opens<PopupMyTroopInfo>();
+}  // namespace

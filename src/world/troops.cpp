@@ -1,0 +1,119 @@
+#include "world/troops.h"
+
+#include "engine/image.h"
+#include "engine/layout.h"
+#include "engine/timeline.h"
+#include "engine/timer.h"
+#include "tables/war.h"
+#include "world/monster.h"
+#include "world/world.h"
+
+constexpr float TURN = 57.29578f;
+constexpr int BANNER_Z = 1000;  // above all soldiers, who hide each other by where they stand
+
+constexpr int HELP = 6;  // a march with resources for a friend
+
+static Vec2 wayOf(float degrees) { return {std::cos(degrees / TURN), std::sin(degrees / TURN)}; }
+
+static std::unique_ptr<Node> cart(int direction, bool isLoaded) {
+    auto cart = Layout::loadNode("soldier/carriage.csb");
+    cart->setScale(direction > 4 ? -1 : 1, 1);
+    cart->timeline().play(std::to_string(direction > 4 ? 8 - direction : direction), {.loop = true});
+    cart->find("stuff").setVisible(isLoaded);
+    return cart;
+}
+
+bool MarchTroops::isReadable(const March& march) {
+    const bool hasRanks = march.type != HELP && march.type != March::scout && march.type != March::blackKnight;
+    return !hasRanks || Value::parse(march.army).isMap();
+}
+
+MarchTroops::MarchTroops(const March& march, float degrees, const std::array<int, 4>& numInLine)
+    : direction(directionOf(wayOf(degrees))) {
+    auto alone = [&](const char* kind) { soldiers = {&add<Soldier>(kind)}; };
+    if (march.type == HELP) add(cart(direction, march.state == "go"));
+    else if (march.type == March::scout) alone("cavalry");
+    else if (march.type == March::blackKnight) alone("anubis");
+    else lineUp(march, degrees, numInLine);
+    for (auto* soldier : soldiers) soldier->playWalk(direction);
+}
+
+// The ranks follow one another, infantry first; then all are turned to the way.
+void MarchTroops::lineUp(const March& march, float degrees, const std::array<int, 4>& numInLine) {
+    static constexpr struct {
+        const char* name;
+        int code;
+        float lead, depth, gap;  // of a rank, in steps; between its men
+    } KINDS[] = {{"infantry", 423, 0, 1, 30},
+                 {"cavalry", 424, 0.5f, 2, 40},
+                 {"archer", 425, 0, 1, 30},
+                 {"ballista", 426, 1, 3, 80}};
+    constexpr float STEP = 40;
+    constexpr int64_t MANY = 10000;
+
+    const Value army = Value::parse(march.army);
+    const Vec2 ahead = wayOf(degrees);
+    float behind = 0;
+    for (size_t kind = 0; kind < std::size(KINDS); ++kind) {
+        auto& [name, family, lead, depth, gap] = KINDS[kind];
+        int64_t count = 0;
+        for (auto [code, num] : army.members())
+            if (toNumber(code) / 100000 == family) count += num.num();
+        for (int rank = 0; rank < (count <= 0 ? 0 : count < MANY ? 1 : 2); ++rank, behind += depth)
+            for (int i = 0; i < numInLine[kind]; ++i) {
+                const float x = -(behind + lead) * STEP, y = (float(i) - float(numInLine[kind] - 1) / 2) * gap;
+                const Vec2 place{x * ahead.x - y * ahead.y, x * ahead.y + y * ahead.x};
+                auto soldier = std::make_unique<Soldier>(name);
+                soldier->setPosition(place);
+                soldiers.push_back(soldier.get());
+                add(std::move(soldier), int(-place.y));
+            }
+    }
+    addBanner(march);
+}
+
+void MarchTroops::addBanner(const March& march) {
+    auto flag = std::make_unique<Image>(fmt::format("soldier/flag/{}.png", direction));
+    flag->setAnchor({0.5f, 0.25f});
+    flag->setPosition(20, 0);
+    add(std::move(flag), BANNER_Z);
+
+    auto* hero = config::tempHeroDetail.find(int(Value::parse(march.hero)["code"].num()));
+    if (!hero) return;
+    auto card = Layout::loadNode("layout/Node_TroopsHero.csb");
+    card->find<Image>("img_frame").setPicture(fmt::format("common/common_itembg{}.png", std::clamp(hero->color, 1, 7)));
+    card->find<Image>("img_hero").setPicture("hero/" + hero->pic + ".png");
+    card->setPosition(20, 0);
+    add(std::move(card), BANNER_Z + 1);
+}
+
+void MarchTroops::playStand() {
+    stands = true;
+    for (auto* soldier : soldiers) soldier->playStand(direction);
+}
+
+void MarchTroops::fight(const World& world, const March& march, Vec2 target) {
+    enum Result { standsFirm = 1, falls = 2 };
+    fights = true;
+    auto* object = proxy::worldProxy.getObject(march.toPosX, march.toPosY);
+    const bool isLost = dies(march.resultState);
+    for (auto* soldier : soldiers) soldier->runToAttack(target - position(), object ? object->size : 1, isLost);
+    if (isLost) return void(run(sequence(delay(10), removeSelf())));
+
+    Weak<Monster> monster = object ? dynamic_cast<Monster*>(world.getObject(object->x, object->y)) : nullptr;
+    if (monster) monster->playAttack();
+    after(this, 5, [this, monster, result = march.resultState] {
+        if (monster && result == standsFirm) monster->playStand();
+        remove();
+    });
+    if (!object || march.resultState != falls || object->type != MapObject::monster) return;
+    // He goes with the map, however soon the victors do.
+    after(&world.trackContainer, 4, [monster] {
+        if (!monster) return;
+        monster->playDeath();
+    });
+    after(&world.trackContainer, 7, [x = object->x, y = object->y, code = object->code] {
+        auto* fallen = proxy::worldProxy.getObject(x, y);
+        if (fallen && fallen->code == code) proxy::worldProxy.removeObject(x, y);
+    });
+}

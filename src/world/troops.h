@@ -1,0 +1,35 @@
+// Who marches on the map: soldiers in their ranks, a scout or a cart. They fight at their target.
+#pragma once
+#include "model/march.h"
+#include "world/soldier.h"
+
+#include <array>
+
+class World;
+
+// Marches of the tutorial's scenes follow no server.
+struct MarchStaging {
+    std::array<int, 4> numInLine{4, 3, 4, 1};  // in a rank of infantry, cavalry, archers, engines
+    bool isMyAction = false, isEnemyAction = false;
+    bool isGuide = false;  // can't be tapped
+};
+
+class MarchTroops : public Node {
+public:
+    MarchTroops(const March& march, float degrees, const std::array<int, 4>& numInLine = MarchStaging{}.numInLine);
+
+    static bool isReadable(const March& march);  // others have no soldiers to show
+    static bool dies(int resultState) { return resultState == 0 || resultState == 4; }
+    void fight(const World& world, const March& march, Vec2 target);  // then they are gone
+    bool isFighting() const { return fights; }
+    void playStand();  // and stay here, whatever the time
+    bool isStanding() const { return stands; }
+
+private:
+    void lineUp(const March& march, float degrees, const std::array<int, 4>& numInLine);
+    void addBanner(const March& march);
+
+    const int direction;
+    bool fights = false, stands = false;
+    std::vector<Soldier*> soldiers;
+};

@@ -1,0 +1,307 @@
+#include "engine/label.h"
+#include "engine/notice.h"
+#include "engine/timer.h"
+#include "model/army.h"
+#include "model/exacttime.h"
+#include "model/hero.h"
+#include "model/hospital.h"
+#include "model/notices.h"
+#include "model/system.h"
+#include "model/user.h"
+#include "server/land.h"
+#include "server/message.h"
+#include "tests/client.h"
+#include "tests/localserver.h"
+#include "ui/cls.h"
+#include "world/marchtrack.h"
+#include "world/worldmap.h"
+
+using proxy::marchProxy, proxy::systemProxy, proxy::userProxy;
+
+constexpr int64_t NOW = 1'700'000'000;
+
+static March marchOf(const char* state, int type, int64_t begin, int64_t end) {
+    return {.id = 1,
+            .fromPosX = 400,
+            .fromPosY = 400,
+            .toPosX = 410,
+            .toPosY = 400,
+            .type = type,
+            .army = R"({"42300001":500})",
+            .state = state,
+            .startTime = begin,
+            .endTime = end};
+}
+
+TEST(MarchWay, GoesByTheClock) {
+    const Vec2 home{0, 0}, target{1000, 0};
+    March knight = marchOf("go", March::blackKnight, 0, 100);
+    knight.blackData = R"({"pCount":3,"px_1":1,"px_2":4,"px_3":11,"py_1":2,"py_2":2,"py_3":2,"t1":60,"t2":20})";
+    const March gather = marchOf("go", March::gather, 0, 100), attack = marchOf("go", March::attack, 0, 100),
+                back = marchOf("back", March::attack, 0, 100), instant = marchOf("go", March::gather, 50, 50);
+    struct {
+        const char* what;
+        const March& march;
+        double time;
+        float x;
+    } cases[] = {{"before the start", gather, -5, 0},
+                 {"halfway", gather, 50, 500},
+                 {"there", gather, 120, 1000},
+                 {"attackers halt before the enemy", attack, 100, 940},
+                 {"the way back begins there", back, 0, 1000},
+                 {"and ends at home", back, 100, 0},
+                 {"no time at all", instant, 50, 1000},
+                 {"a knight's first leg", knight, 50, 150},
+                 {"his second", knight, 90, 650}};
+    for (auto& each : cases) EXPECT_NEAR(MarchWay(each.march, home, target).at(each.time).x, each.x, 0.1) << each.what;
+
+    MarchWay faster(gather, home, target);
+    faster.goOnFrom(0.5, 50);
+    EXPECT_FLOAT_EQ(faster.at(50).x, 500);
+}
+
+TEST(Soldier, FacesWhereHeGoes) {
+    for (auto [degrees, direction] : std::initializer_list<std::pair<float, int>>{
+             {-90, 0}, {22.4f, 2}, {22.6f, 3}, {-22.4f, 2}, {90, 4}, {180, 6}, {225, 7}, {450, 4}})
+        EXPECT_EQ(directionOf({std::cos(degrees / 57.29578f), std::sin(degrees / 57.29578f)}), direction) << degrees;
+}
+
+class Marches : public testing::Test {
+protected:
+    Marches() {
+        setWallTime(NOW * 1000);
+        systemProxy.setServerTime(NOW);
+        systemProxy.start();
+        UserProxy::uid = server.player().uid;
+        userProxy.setData(server.ask("User_Login"));
+        proxy::armsProxy.setData(server::toValue(server.player().army), {});
+        cls::SceneWorld.push(WorldVisit{});
+        clock = eachFrame(nullptr, [this](double) {
+            server.poll();
+            for (auto& [command, body] : std::exchange(server.pushes, {})) dispatchPush(command, body);
+        });
+        client.wait(0.5);
+    }
+    ~Marches() override {
+        clock.stop();
+        director().clear();
+        resetState();
+    }
+
+    MapObject nearest(int type, int level = 0) {
+        Value found =
+            server.ask("CS_WORLD_GET_RESOURCE_POINT",
+                       {{"x", userProxy.x}, {"y", userProxy.y}, {"type", type}, {"lv", level}})["typeList"][0];
+        return *server::objectAt(server.player(), int(found["x"].num()), int(found["y"].num()));
+    }
+    static Value order(int type, const MapObject& target, const char* army = R"({"42300001":500,"42500002":200})",
+                       int hero = 70019) {
+        return {{"type", type},        {"state", "go"},       {"toPosX", target.x}, {"toPosY", target.y},
+                {"code", target.code}, {"size", target.size}, {"army", army},       {"heroCode", hero}};
+    }
+    void send(const Value& order) {
+        (*server::Command::find(12001))(server.player(), order);
+        client.wait(0.1);
+    }
+    const March& march() { return *marchProxy.getMyActions().at(0); }
+    MarchTrack& track() { return *director().running()->seek<MarchTrack>("marchTrack"); }
+    std::vector<std::string> rows() {  // what the list says, from the top
+        std::vector<std::string> texts;
+        for (auto& row : director().running()->find("marchTip").children())
+            texts.push_back(row->find<Text>("txt_to").text());
+        return texts;
+    }
+    // Until the player's march is in that state, or has come home.
+    void waitFor(const char* state) {
+        for (int left = 600; left > 0 && !marchProxy.getMyActions().empty() && march().state != state; --left)
+            client.wait(0.5);
+    }
+
+    LocalServer server;
+    Client client;
+    Timer clock;
+};
+
+TEST_F(Marches, BeatAMonsterAndComeHome) {
+    const MapObject monster = nearest(MapObject::monster, 1);
+    const int64_t soldiers = proxy::armsProxy.getArmsHave(42300001), wounded = proxy::healProxy.getTotalWoundedNum();
+    const int energy = userProxy.getEnergy();
+    send(order(March::attack, monster));
+    EXPECT_EQ(proxy::armsProxy.getArmsHave(42300001), soldiers - 500);
+    EXPECT_EQ(proxy::heroProxy.getHeroByCode(70019)->status, 2);
+    EXPECT_EQ(userProxy.getEnergy(), energy - 5);
+    EXPECT_EQ(rows(), std::vector{text(108571, monster.x, monster.y)});
+    EXPECT_EQ(server.ask("CS_GET_ARMY_REFRESH")["nowAction"].num(), 1);
+
+    // They are where the clock says, also after the map was covered.
+    auto* troops = track().getTroops(march().id);
+    ASSERT_TRUE(troops);
+    const Vec2 start = troops->position();
+    client.show<SceneBase>();
+    client.wait(3);
+    director().pop();
+    client.wait(0.1);
+    const Vec2 now = track().getTroops(march().id)->position(), way = *track().place(march().id) - start;
+    EXPECT_GT(way.length(), 50);
+    EXPECT_LT((now - start - way).length(), 5);
+
+    waitFor("back");
+    EXPECT_TRUE(track().getTroops(march().id)->isFighting());
+    EXPECT_FALSE(track().place(march().id));
+    EXPECT_GT(proxy::healProxy.getTotalWoundedNum(), wounded);
+    client.wait(8);
+    EXPECT_FALSE(proxy::worldProxy.getObject(monster.x, monster.y)) << "he has fallen";
+    EXPECT_TRUE(track().place(march().id));
+
+    waitFor("home");
+    EXPECT_TRUE(rows().empty());
+    EXPECT_GT(proxy::armsProxy.getArmsHave(42300001), soldiers - 100);
+    EXPECT_LT(proxy::armsProxy.getArmsHave(42300001), soldiers) << "some are wounded";
+    EXPECT_EQ(proxy::heroProxy.getHeroByCode(70019)->status, 0);
+}
+
+TEST_F(Marches, GatherUntilTheyAreCalled) {
+    const MapObject field = nearest(10001);
+    const int64_t food = server.player().food;
+    send(order(March::gather, field));
+    waitFor("work");
+    EXPECT_EQ(rows(), std::vector{text(108735)});
+    EXPECT_EQ(server::objectAt(server.player(), field.x, field.y)->uid, UserProxy::uid);
+    client.wait(10);
+    client.tap("btn_util");
+    client.tap("btn_ok");
+    client.wait(0.1);
+    EXPECT_EQ(march().state, "back");
+    waitFor("home");
+    const int64_t brought = server.player().food - food;
+    EXPECT_NEAR(double(brought), 1000, 200);
+    EXPECT_EQ(server::objectAt(server.player(), field.x, field.y)->amount, field.amount - brought);
+}
+
+TEST_F(Marches, AreRefusedAsByARealServer) {
+    const MapObject monster = nearest(MapObject::monster), field = nearest(10001), ruins = nearest(MapObject::ruins),
+                    city = nearest(MapObject::castle);
+    auto refusal = [&](const Value& order) {
+        server::Player before = server.player();
+        int code = 0;
+        try {
+            (*server::Command::find(12001))(server.player(), order);
+        } catch (const server::Refused& refused) {
+            code = int(refused.code);
+        }
+        server.player() = before;
+        return code;
+    };
+    server.player().army[42300001] = 50000;
+    const MapObject nothing{.x = field.x + 1, .y = field.y};
+    struct {
+        const char* what;
+        Value order;
+        int code;
+    } cases[] = {{"a good one", order(March::explore, ruins), 0},
+                 {"scouts ride alone", order(March::scout, city, "{}", 0), 0},
+                 {"more than he has", order(March::gather, field, R"({"42300003":5000})"), -7506},
+                 {"nobody", order(March::gather, field, "{}"), 105112},
+                 {"no JSON", order(March::gather, field, "["), 105112},
+                 {"too many", order(March::gather, field, R"({"42300001":40000})"), 122228},
+                 {"the city's defender", order(March::gather, field, R"({"42300001":5})", 70007), -2711},
+                 {"nothing is there", order(March::gather, nothing), -7117},
+                 {"a monster has no food", order(March::gather, monster), -7104}};
+    for (auto& each : cases) EXPECT_EQ(refusal(each.order), each.code) << each.what;
+    server.player().energy = 4;
+    EXPECT_EQ(refusal(order(March::attack, monster)), 4000148);
+}
+
+TEST_F(Marches, TurnBackOrHurryForAnItem) {
+    const MapObject field = nearest(10001);
+    send(order(March::gather, field));
+    client.wait(4);
+    const Vec2 before = *track().place(march().id);
+    const int64_t end = march().endTime;
+    server.player().tools = {{200221, 1}, {200004, 1}};
+    dispatchPush(20013, {{"tools", server.player().toolList()}});
+    client.tap("btn_util");
+    client.tap("btn_use");
+    EXPECT_LT(march().endTime, end);
+    EXPECT_LT((*track().place(march().id) - before).length(), 30) << "they go on from where they are";
+
+    robot::tap(*track().getTroops(march().id));
+    client.wait(0.5);
+    client.tap("recall");
+    client.wait(0.5);
+    client.tap("btn_use");
+    client.wait(0.5);
+    EXPECT_EQ(march().state, "back");
+    EXPECT_LT((*track().place(march().id) - before).length(), 100);
+    EXPECT_TRUE(server.player().tools.empty());
+}
+
+TEST_F(Marches, OutOfSightCostNothing) {
+    const Tile home{userProxy.x, userProxy.y};
+    March march = marchOf("go", March::gather, NOW - 10, NOW + 1000);
+    const size_t nodes = track().children().size();
+    for (march.id = 1; march.id <= 300; ++march.id) {
+        march.fromPosX = march.fromPosY = 10 + int(march.id);
+        march.toPosX = march.toPosY = 20 + int(march.id);
+        track().addTrack(march);
+    }
+    client.wait(0.1);
+    EXPECT_EQ(track().children().size(), nodes);
+    march.fromPosX = home.x, march.fromPosY = home.y, march.toPosX = home.x + 3, march.toPosY = home.y;
+    track().addTrack(march);
+    client.wait(0.1);
+    EXPECT_EQ(track().children().size(), nodes + 1);
+    auto* troops = track().getTroops(march.id);
+    ASSERT_TRUE(troops);
+    const Vec2 place = troops->position();
+    troops->playStand();
+    client.wait(1);
+    EXPECT_EQ(troops->position(), place);
+}
+
+TEST_F(Marches, TheMenuGoesAlong) {
+    const MapObject field = nearest(10001);
+    send(order(March::gather, field));
+    robot::tap(*track().getTroops(march().id));
+    client.wait(0.5);
+    EXPECT_TRUE(client.sees(server.player().name));
+    EXPECT_TRUE(client.sees(text(108556)));
+    const Vec2 middle = track().getTroops(march().id)->toWindow({});
+    client.wait(2);
+    EXPECT_LT((track().getTroops(march().id)->toWindow({}) - middle).length(), 3);
+    waitFor("work");
+    client.wait(0.1);
+    EXPECT_FALSE(client.sees(text(108556)));
+}
+
+TEST_F(Marches, KeepTheirPlacesInTheList) {
+    Value record{{"uid", UserProxy::uid}, {"state", "go"}, {"type", 1},        {"toPosX", 1},
+                 {"toPosY", 1},           {"army", "{}"},  {"massActionId", 9}};
+    auto push = [&](int id, const char* state, int type = March::gather) {
+        dispatchPush(12002, record.with("id", id)
+                                .with("state", state)
+                                .with("type", type)
+                                .with("massTime", NOW * 1000)
+                                .with("goTime", (NOW + 3) * 1000)
+                                .with("arriveTime", (NOW + 4) * 1000)
+                                .with("workEndTime", (NOW + 9000) * 1000));
+        client.wait();
+    };
+    push(1, "go");
+    push(2, "camp");
+    push(3, "follow", March::joinRally);
+    push(1, "work");
+    EXPECT_EQ(rows().size(), 3u);
+    Node& list = director().running()->find("marchTip");
+    auto top = [&](const std::string& says) {
+        for (auto& row : list.children())
+            if (row->find<Text>("txt_to").text() == says) return row->position().y;
+        return 1.f;
+    };
+    EXPECT_EQ(top(text(108735)), 0);
+    EXPECT_EQ(top(text(115136)), -120);
+    push(2, "returned");
+    EXPECT_EQ(top(text(115136)), -60);
+    client.wait(5);  // nobody tells that the rally has left
+    EXPECT_EQ(rows(), std::vector{text(108735)});
+}
