@@ -1,6 +1,9 @@
 #include "server/steps.h"
 
+#include "engine/notice.h"
 #include "engine/robot.h"
+#include "model/building.h"
+#include "model/notices.h"
 #include "server/message.h"
 #include "server/server.h"
 
@@ -18,5 +21,9 @@ void addDriveSteps(GameServer& server) {
     Drive::add("reply", withJson([&server](const std::string& message, const Value& members) {
                    server.additions[message] = members;
                }));
+    Drive::add("go", [](const std::string& site) {
+        proxy::buildingProxy.sceneMainLocation = int(toNumber(site));
+        fire(notice::GO_TO, {{"notShowFinger", true}});
+    });
     Drive::add("away", [&server](const std::string& seconds) { server.leaveFor(toReal(seconds)); });
 }

@@ -1,6 +1,7 @@
-// What a drive script can let the local game server do, a step a line:
+// What a drive script can do beside the steps of a finger, a step a line:
 //   push COMMAND JSON      tell the player that through the push channel
 //   reply MESSAGE JSON     put these members into every answer to that message from now on
+//   go SITE                 bring that site of the city into the middle
 //   away SECONDS           be gone for so long: all connections break, new ones are refused
 // Times are written as in server/replies: "now+90".
 #pragma once

@@ -59,9 +59,9 @@ protected:
     Client client;
 };
 
-class World : public SceneBase {
+class WorldStandIn : public SceneBase {
 public:
-    explicit World(const WorldVisit&) {}
+    explicit WorldStandIn(const WorldVisit&) {}
 };
 
 // --- Boosts
@@ -115,7 +115,7 @@ TEST_F(CityServices, ABoostIsBoughtAndWorksAtOnce) {
 }
 
 TEST_F(CityServices, ShieldsLeadToTheWorld) {
-    auto world = standIn<World>(cls::SceneWorld);
+    auto world = standIn<WorldStandIn>(cls::SceneWorld);
     player.tools = {{200411, 2}};
     for (const char* button : {"btn_use", "btn_buy"}) {
         login();

@@ -63,6 +63,7 @@ private:
         auto& row = config::buttonListConfig[id];
         auto& button = panel.add<Image>("icon/" + row.pic);
         button.setTag(id);
+        button.setName("ring_" + std::to_string(id));
         const float width = button.size().width;
         auto& caption = button.add<Text>(text(row.code), 20.f, COLOR_WHITE);
         caption.setOutline(1.5f);

@@ -88,6 +88,7 @@ void City::refreshBuilding(int site) {
     if (!node) {
         node = &static_cast<BuildingNode&>(
             buildBgr.add(std::make_unique<BuildingNode>(record->code), config::pitConfig[site].zorder, site));
+        node->setName("site_" + std::to_string(site));
         node->setPosition(record->code == building::ship ? Vec2{4150, 1080} : spot(site));
         node->setVisible(record->code != 430000);
     }

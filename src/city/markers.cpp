@@ -4,6 +4,7 @@
 #include "city/cityview.h"
 #include "city/parts.h"
 #include "city/scene.h"
+#include "hud/hud.h"
 #include "engine/layout.h"
 #include "engine/notice.h"
 #include "engine/particles.h"

@@ -1,5 +1,6 @@
 // The panel that lists what the whole city is doing. Each row asks for its state anew, once a second while it is open.
 #include "city/scene.h"
+#include "hud/hud.h"
 #include "engine/bars.h"
 #include "engine/layout.h"
 #include "engine/listview.h"

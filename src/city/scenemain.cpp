@@ -6,6 +6,7 @@
 #include "engine/picture.h"
 #include "engine/sound.h"
 #include "engine/store.h"
+#include "hud/hud.h"
 #include "model/guide.h"
 #include "model/notices.h"
 #include "model/user.h"
@@ -16,14 +17,6 @@
 
 using proxy::userProxy;
 
-void leaveCity() {
-    if (!userProxy.isInBattleField()) return openWorld();
-    auto& field = userProxy.getBattleField();
-    global.kingdomUrl = field.fieldUrl;
-    global.toKingdomSid = field.fieldSid;
-    transit([] { cls::SceneBattleField.replace(); });
-}
-
 class SceneMain : public SceneBase {
 public:
     explicit SceneMain(bool burns) {
@@ -33,19 +26,13 @@ public:
 
         Node& layout = add(Layout::loadScene("layout/Scene_Main.csb"), 2);
         view.layout = &layout;
-        addHeader(layout);
-        addFooter(layout);
-        addSideButtons(layout);
-        addBadges(layout);
+        addHud(layout);
         addBuilders(layout);
-        addAlarm(layout);
-        addAllianceButtons(layout);
         addWeather(layout);
         addTaskTip(layout);
         addPointer(layout);
         addOverview(layout);
         addCastleLevel(layout);
-        addNews(layout);
         checkSubscriptions();
         if (auto tutorial = cls::Tutorial.make(&view)) add(std::move(tutorial), 10);
         if (burns) burnAway(*this);

@@ -28,7 +28,9 @@ public:
         keep(*this, {notice::UPDATE_GIFTMISSION, notice::UPDATE_RECOMMONDMISSION, notice::UPDATE_TASKLIST},
              [this] { refresh(); });
         press(tip, [this] { tapped(); });
-        setTaps(layout, {{"btn_taskTip", [this] { toggle(); }}, {"btn_chapter", [this] { openChapter(chapter); }}});
+        setTaps(layout, {{"btn_task", [] { cls::SceneTask.push(); }, "sound52"},
+                         {"btn_taskTip", [this] { toggle(); }},
+                         {"btn_chapter", [this] { openChapter(chapter); }}});
     }
 
 private:

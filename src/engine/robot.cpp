@@ -7,6 +7,7 @@
 #include <sstream>
 
 static constexpr int FINGER = 77;
+static constexpr double PATIENCE = 10;
 
 // Front to back; stops once f says so.
 static bool walk(Node& node, const std::function<bool(Node&)>& f) {
@@ -35,12 +36,31 @@ static void eachShown(const std::function<bool(Node&)>& f) {
     if (Scene* scene = director().running()) walk(*scene, f);
 }
 
+// "site_1/panel" is one below the other.
+static bool isCalled(const Node& node, std::string_view path) {
+    const size_t cut = path.rfind('/');
+    if (node.name() != path.substr(cut + 1)) return false;
+    const Node* above = cut == path.npos ? &node : node.parent();
+    while (above && cut != path.npos && above->name() != path.substr(0, cut)) above = above->parent();
+    return above;
+}
+
 Node* robot::find(std::string_view name) {
     Node* found = nullptr;
     eachShown([&](Node& node) {
-        if (node.name() != name || !isSeen(node)) return false;
+        if (!isCalled(node, name) || !isSeen(node)) return false;
         found = &node;
         return true;
+    });
+    return found;
+}
+
+Node* robot::findLabelled(std::string_view text) {
+    Node* found = nullptr;
+    eachShown([&](Node& node) {
+        if (node.shownText() != text || !isSeen(node)) return false;
+        for (found = &node; found && found->touchHandlers().empty();) found = found->parent();
+        return found != nullptr;
     });
     return found;
 }
@@ -124,15 +144,18 @@ void Drive::step(const std::string& line) {
     std::getline(in >> std::ws, rest);
 
     if (verb == "wait") {
-        double limit = rest.empty() ? 10 : toReal(rest);
+        double limit = rest.empty() ? PATIENCE : toReal(rest);
         if (robot::find(name)) ++at;
         else if (waited > limit) fail(fmt::format("not seen for {} s", limit));
     } else if (verb == "tap") {
         Vec2 point;
-        if (readPoint(name, point)) robot::tap(point);
-        else if (Node* node = robot::find(name)) robot::tap(*node);
-        else return fail("there is no such node on the screen");
-        ++at;
+        if (readPoint(name, point)) robot::tap(point), ++at;
+        else if (Node* node = robot::find(name)) robot::tap(*node), ++at;
+        else if (waited > PATIENCE) fail("there is no such node on the screen");
+    } else if (verb == "choose") {
+        const std::string text = line.substr(verb.size() + 1);
+        if (Node* node = robot::findLabelled(text)) robot::tap(*node), ++at;
+        else if (waited > PATIENCE) fail("nothing to tap is called so");
     } else if (verb == "hold") {
         if (!held) {
             Node* node = robot::find(name);

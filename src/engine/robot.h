@@ -8,9 +8,10 @@
 #include <vector>
 
 namespace robot {
-Node* find(std::string_view name);  // a visible one, at least partly in the window, topmost first
-bool sees(std::string_view text);   // is part of some text in the window
-std::vector<std::string> texts();   // all that can be read now, topmost first
+Node* find(std::string_view name);          // a visible one, at least partly in the window, topmost first
+Node* findLabelled(std::string_view text);  // what can be tapped and bears exactly this text
+bool sees(std::string_view text);           // is part of some text in the window
+std::vector<std::string> texts();           // all that can be read now, topmost first
 void tap(Vec2 at);
 void tap(const Node& node);
 void drag(Vec2 from, Vec2 to);                  // at once, in twenty moves
@@ -19,7 +20,7 @@ void type(const Node& edit, std::string_view text);
 }  // namespace robot
 
 // A script of such steps, one a line; played while the client runs.
-//   wait NAME [seconds] · tap NAME|X,Y · hold NAME SECONDS · drag X,Y X,Y [still] · pinch X,Y FROM TO
+//   wait NAME [seconds] · tap NAME|X,Y · choose TEXT · hold NAME SECONDS · drag X,Y X,Y [still] · pinch X,Y FROM TO
 //   type NAME TEXT · back · sleep SECONDS · see TEXT · shot FILE.png · and those of server/steps.h
 class Drive {
 public:

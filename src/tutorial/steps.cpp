@@ -2,6 +2,7 @@
 #include "city/jobs.h"
 #include "city/production.h"
 #include "city/scene.h"
+#include "hud/hud.h"
 #include "model/goods.h"
 #include "model/guide.h"
 #include "model/user.h"

@@ -1,12 +1,13 @@
-#include "model/user.h"
+#include "hud/hud.h"
+#include "model/global.h"
+#include "ui/cls.h"
 #include "ui/form.h"
-#include "ui/openers.h"
 #include "world/scene.h"
 
 void addWorldControls(Node& layout, WorldCamera& camera) {
+    addHud(layout);
     layout.find<Text>("txt_kingdom").setText(fmt::format("k:{}", global.toKingdomSid));
-    setTaps(layout, {{"btn_main", [] { openCity(); }, "sound49"},
-                     {"btn_search", [] { cls::layer_world_search.show(); }},
+    setTaps(layout, {{"btn_search", [] { cls::layer_world_search.show(); }},
                      {"btn_locations", [] { cls::SceneLocations.push(); }},
                      {"btn_thumb", [] { cls::SceneThumb.push(); }}});
     press(layout.find("location"), [&camera] {

@@ -1,6 +1,6 @@
-#include "city/scene.h"
 #include "engine/bars.h"
 #include "engine/notice.h"
+#include "hud/parts.h"
 #include "model/equip.h"
 #include "model/notices.h"
 #include "model/user.h"

@@ -1,8 +1,9 @@
-#include "city/scene.h"
+#include "hud/parts.h"
 #include "model/mail.h"
 #include "model/user.h"
 #include "ui/alert.h"
 #include "ui/form.h"
+#include "ui/openers.h"
 #include "ui/toast.h"
 
 using proxy::userProxy;
@@ -25,7 +26,12 @@ static void openMail() {
 
 void addFooter(Node& layout) {
     Node& footer = layout.find("node_footer");
+    const bool isInCity = global.view == RootView::City;
+    footer.find("btn_world").setVisible(isInCity);
+    footer.find("btn_main").setVisible(!isInCity);
+    footer.find<Text>("txt_main").setText(text(isInCity ? 4303001 : 4303002));
     setTaps(footer, {{"btn_world", leaveCity, "sound49"},
+                     {"btn_main", [] { openCity(); }, "sound49"},
                      {"btn_hero", [] { cls::SceneNewHeroes.push(); }, "sound49"},
                      {"btn_rank", openRanking},
                      {"btn_bag", [] { cls::SceneGoods.push(); }, "sound52"},

@@ -1,6 +1,6 @@
-#include "city/scene.h"
 #include "engine/label.h"
 #include "engine/notice.h"
+#include "hud/parts.h"
 #include "link/request.h"
 #include "model/alliance.h"
 #include "model/alliancewar.h"
@@ -81,7 +81,8 @@ static void askForWelfare(Node& layout) {
 }
 
 void addBadges(Node& layout) {
-    for (auto& badge : BADGES) keep(layout, badge.notices, [&] { show(layout, badge); });
+    for (auto& badge : BADGES)
+        if (layout.seek(badge.node)) keep(layout, badge.notices, [&] { show(layout, badge); });
     listen(&layout, notice::UPDATE_CASTLE_LEVEL_GIFT, [&layout](const Value&) { askForWelfare(layout); });
     Request::send("CS_GET_GUILD_GIFT_LIST", {}, {.success = [](const Value& reply) {
                       proxy::unionGiftProxy.setData(reply);

@@ -1,7 +1,7 @@
-#include "city/scene.h"
 #include "engine/director.h"
 #include "engine/image.h"
 #include "engine/notice.h"
+#include "hud/parts.h"
 #include "model/notices.h"
 #include "model/user.h"
 #include "model/watchtower.h"

@@ -1,15 +1,15 @@
-#include "city/scene.h"
 #include "engine/action.h"
 #include "engine/director.h"
 #include "engine/label.h"
 #include "engine/layout.h"
 #include "engine/notice.h"
+#include "hud/parts.h"
 #include "model/notices.h"
 
 // Who has taken an honor city: a picture that comes up in the middle, then spins away to the button of these cities.
 static void showNews(Node& layout, const std::string& news) {
     const auto [width, height] = director().window();
-    Node& banner = layout.add(Layout::loadPart("layout/Scene_Main.csb", "news"), 20);
+    Node& banner = layout.add(Layout::loadPart("layout/Hud.csb", "news"), 20);
     banner.find<Text>("txt_news").setText(news);
 
     const Vec2 from{width / 2, height * 0.8f};

@@ -1,7 +1,7 @@
-#include "city/scene.h"
 #include "engine/action.h"
 #include "engine/bars.h"
 #include "engine/notice.h"
+#include "hud/parts.h"
 #include "link/request.h"
 #include "model/notices.h"
 #include "model/palace.h"
@@ -67,8 +67,7 @@ private:
 }  // namespace
 
 void addSideButtons(Node& layout) {
-    setTaps(layout, {{"btn_task", [] { cls::SceneTask.push(); }, "sound52"},
-                     {"btn_skill", [] { cls::PopupActiveSkill.show(); }},
+    setTaps(layout, {{"btn_skill", [] { cls::PopupActiveSkill.show(); }},
                      {"btn_watchtower", [] { cls::SceneMilitaryInfo.push(); }},
                      {"btn_palace", [] { cls::LayerHonorCityRole.show(); }},
                      {"common_activity", [] { cls::SceneActivityCenter.push(); }},

@@ -1,5 +1,5 @@
-#include "city/scene.h"
 #include "engine/image.h"
+#include "hud/parts.h"
 #include "link/request.h"
 #include "model/alliance.h"
 #include "model/notices.h"

@@ -1,0 +1,10 @@
+// What the home city and the world have in common: the lord and what he owns above, the ways to the other screens
+// below, events and offers at the right edge. `layout` is one that includes layout/Hud.xml; call it once global.view is
+// set.
+#pragma once
+#include "engine/node.h"
+
+void addHud(Node& layout);
+
+void helpAll();    // members of the alliance who ask for it
+void leaveCity();  // to the world, or to the battle field while the player takes part
