@@ -1,6 +1,7 @@
 #include "world/armyrows.h"
 
 #include "engine/layout.h"
+#include "engine/place.h"
 #include "tables/war.h"
 #include "ui/form.h"
 #include "ui/format.h"
@@ -15,7 +16,7 @@ int64_t countOf(const Value& army) {
 }
 
 void addArmy(Node& to, const Value& army, Leader leader, bool areCounted) {
-    if (leader.code) to.add(Layout::loadPart(ROWS, "hero")).add<HeroCard>(leader.code, leader.level);
+    if (leader.code) to.add(Layout::loadPart(ROWS, "hero")).add<HeroCard>(leader.code, leader.level).setPlacement({});
     Node* row = nullptr;  // takes two
     for (auto [arms, count] : army.members()) {
         if (!row || row->children().size() == 2) row = &to.add(Layout::loadPart(ROWS, "pair"));

@@ -196,10 +196,10 @@ def pins():
     )
     flat(
         "world/resource_zone_tip",
-        300,
+        350,
         44,
         '<path d="M22 22H50" stroke="#fff4dc" stroke-width="4" stroke-dasharray="1 8"/><circle cx="12" cy="22" r="9"'
-        ' fill="#e9b949"/><rect x="46" y="2" width="252" height="40" rx="12" fill="#3a2414" fill-opacity=".86"'
+        ' fill="#e9b949"/><rect x="46" y="2" width="302" height="40" rx="12" fill="#3a2414" fill-opacity=".86"'
         ' stroke="#8a5e38"/>',
     )
 
