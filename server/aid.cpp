@@ -7,7 +7,7 @@ namespace server {
 static Value aidOf(const Player& player) {
     const bool hasAllies = player.more["guildId"].num() && player.levelOf(building::embassy);
     if (Value kept = player.more["aid"]) return kept;
-    return hasAllies ? fixedReply("aid") : Value::list({});
+    return hasAllies ? fixedReply("Building_Get_Aid_Info")["aidInfo"] : Value::list({});
 }
 
 bool sendAidHome(Player& player, int64_t actionId) {

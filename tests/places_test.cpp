@@ -1,4 +1,5 @@
 // The screens round the world map.
+#include "engine/label.h"
 #include "engine/listview.h"
 #include "engine/store.h"
 #include "model/building.h"
@@ -10,6 +11,7 @@
 #include "server/aid.h"
 #include "tests/client.h"
 #include "tests/localserver.h"
+#include "ui/alert.h"
 #include "ui/cls.h"
 #include "world/menu.h"
 
@@ -27,6 +29,7 @@ protected:
             store::set(flag, true);
         UserProxy::uid = server.player().uid;
         userProxy.setData(server.ask("User_Login"));
+        Alert::connect();
         cls::SceneWorld.push(WorldVisit{});
         client.wait(0.5);
     }
@@ -45,7 +48,8 @@ protected:
     }
     // Keeps what is asked from now on.
     void watch(std::string_view message) {
-        Request::transport = [this, message, before = Request::transport](auto& url, auto& body, auto& reply) {
+        Request::transport = [this, message, before = Request::transport](
+                                 const std::string& url, const std::string& body, const Request::Answer& reply) {
             if (url.ends_with(message)) asked.push_back(Value::parse(body)["content"]);
             before(url, body, reply);
         };
@@ -105,8 +109,10 @@ TEST_F(Places, KeepMarksByTheirKind) {
         {"collectionCoordinates", Value::parse(R"([{"x": 11, "y": 20, "type": 1, "name": "My field"},
                                                    {"x": 500, "y": 520, "type": 3, "name": "Foe"}])")}};
     watch("World_Delete_Location");
-    client.tap("btn_delete");
+    robot::tap(client.find("list").find("btn_delete"));
+    client.wait();
     client.tap("btn_ok");
+    client.wait(0.5);
     EXPECT_EQ(asked.back()["x"].num(), 10);
     EXPECT_EQ(rows("txt_name"), std::vector<std::string>{"My field"});
     client.tap("tab_friend");
@@ -144,7 +150,7 @@ TEST_F(Places, ShowWhatTheWatchtowerSees) {
     struct {
         int level;
         const char *sees, *not_yet;
-    } levels[] = {{2, "Unknown", "X:390"},       {3, "X:390 Y:396", "00:0"},    {5, "00:00:", "Total troops"},
+    } levels[] = {{2, "Unknown", "X:390"},       {3, "X:390 Y:396", "00:0"},    {5, "00:01:00", "Total troops"},
                   {7, "1,200", "Lv.17"},         {9, "Lv.17", "Militia"},       {11, "Militia", "Bonuses"},
                   {26, "Archer health", "+20%"}, {30, "+20%", "Archer defence"}};
     for (auto& each : levels) {
@@ -179,9 +185,8 @@ TEST_F(Places, FollowExplorersFromLevelToLevel) {
                       {"army", R"({"42300001": 20000, "42400001": 5000})"},
                       {"arriveTime", (NOW - 45) * 1000},
                       {"workEndTime", (NOW + 100) * 1000}};
-    proxy::systemProxy.setServerTime(NOW);
-    dispatchPush(12002, march);
     auto open = [&] {
+        dispatchPush(12002, march);
         cls::SceneExplore.push(5);
         client.wait();
         EXPECT_EQ(read("txt_level"), "Lv.5");
@@ -193,7 +198,7 @@ TEST_F(Places, FollowExplorersFromLevelToLevel) {
     };
     const auto events = open();
     EXPECT_EQ(events.size(), 4u);
-    EXPECT_EQ(client.find("army").children()[0]->children().size(), 4u + 4 + 3);
+    EXPECT_EQ(director().running()->find("army").children()[0]->children().size(), 4u + 4 + 3);
     director().pop();
     client.wait();
     EXPECT_EQ(open(), events) << "they have met what they have met";

@@ -62,6 +62,7 @@ public:
         setTaps(layout, {{"btn_repatrate", [this] {
                               for (int i = 0; i < list.rowCount(); ++i) sendHome(*static_cast<AidRow*>(list.row(i)));
                           }}});
+        setTexts(layout, {{"btn_repatrate", fmt::format("{} ({})", text(115157), text(108522))}});
         count();
         layout.find("txt_none").setVisible(false);
         Request::send(

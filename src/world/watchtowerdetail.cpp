@@ -1,6 +1,7 @@
 // What the watchtower knows of one march that comes for the player.
 #include "engine/layout.h"
 #include "engine/listview.h"
+#include "engine/place.h"
 #include "model/building.h"
 #include "tables/city.h"
 #include "tables/war.h"
@@ -64,8 +65,11 @@ private:
         for (auto [uid, lord] : march.enemyInfo.members()) {
             const Value army = unpacked(lord["army"]);
             if (isRally) addHeading(nameOf(lord) + ": " + number_format(countOf(army)));
-            if (sees(march, Sight::Troops))
-                addArmy(list.content(), army, read<Leader>(unpacked(lord["hero"])), sees(march, Sight::Counts));
+            if (!sees(march, Sight::Troops)) continue;
+            auto& troops = list.addRow<Column>();
+            troops.setGap(8);
+            troops.setSize({list.size().width, 0});
+            addArmy(troops, army, read<Leader>(unpacked(lord["hero"])), sees(march, Sight::Counts));
         }
         if (sees(march, Sight::Buffs)) addBuffs(unpacked(senderOf(march)["buff"]));
     }
