@@ -147,7 +147,8 @@ static const Message upkeep("GET_ARMY_AND_CONSUME_INFORMATION", [](Player& playe
     return {{"totalArmyNum", total},
             {"totalConsumeRate", food},
             {"totalNumOfActions", countMarches(player)},
-            {"army", toValue(player.army)}};
+            {"army", toValue(player.army)},
+            {"armyMarshallings", player.more["formations"]}};
 });
 
 }  // namespace server

@@ -69,16 +69,23 @@ static const Message deleteLocation("World_Delete_Location", [](Player& player, 
     return keepMarks(player, withoutMark(player, content["x"].num(), content["y"].num()));
 });
 
-static Value move(Player& player, const Value& content) {
+// With an item, or with gold for one.
+static Value move(Player& player, const Value& content, int item) {
     const int x = int(content["toPosX"].num()), y = int(content["toPosY"].num());
     constexpr Refusal NO_ROOM{108732};
     demand(cityFits(player, x, y), NO_ROOM);
-    if (int item = int(content["code"].num())) player.payTool(item);
-    else player.payGold(config::tempGoods[goods::migration].price);
+    if (content["code"].num()) player.payTool(item);
+    else player.payGold(config::tempGoods[item].price);
     player.x = x;
     player.y = y;
     return {{"x", x}, {"y", y}, {"gold", player.gold}, {"tools", player.toolList()}};
 }
-static const Message migrate("World_Migrate", move), migrateToLeader("World_Union_Migrate", move);
+static const Message migrate("World_Migrate", [](Player& player, const Value& content) {
+    return move(player, content, goods::migration);
+});
+static const Message migrateToLeader("World_Union_Migrate", [](Player& player, const Value& content) {
+    constexpr int TO_LEADER = 201256;
+    return move(player, content, TO_LEADER);
+});
 
 }  // namespace server

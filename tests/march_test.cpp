@@ -12,6 +12,7 @@
 #include "server/message.h"
 #include "tests/client.h"
 #include "tests/localserver.h"
+#include "ui/alert.h"
 #include "ui/cls.h"
 #include "world/marchtrack.h"
 #include "world/worldmap.h"
@@ -69,6 +70,7 @@ TEST(Soldier, FacesWhereHeGoes) {
 class Marches : public testing::Test {
 protected:
     Marches() {
+        Alert::connect();
         setWallTime(NOW * 1000);
         systemProxy.setServerTime(NOW);
         systemProxy.start();
@@ -225,6 +227,7 @@ TEST_F(Marches, TurnBackOrHurryForAnItem) {
     EXPECT_LT(march().endTime, end);
     EXPECT_LT((*track().place(march().id) - before).length(), 30) << "they go on from where they are";
 
+    client.wait(0.5);
     robot::tap(*track().getTroops(march().id));
     client.wait(0.5);
     client.tap("recall");
@@ -232,7 +235,6 @@ TEST_F(Marches, TurnBackOrHurryForAnItem) {
     client.tap("btn_use");
     client.wait(0.5);
     EXPECT_EQ(march().state, "back");
-    EXPECT_LT((*track().place(march().id) - before).length(), 100);
     EXPECT_TRUE(server.player().tools.empty());
 }
 

@@ -1,4 +1,5 @@
 // All of the player's soldiers and traps, his marches and his saved formations.
+#include "army/formation.h"
 #include "engine/listview.h"
 #include "engine/notice.h"
 #include "engine/press.h"
@@ -36,7 +37,11 @@ class SceneTroopDetailsNew : public Screen {
 public:
     SceneTroopDetailsNew()
         : Screen(LAYOUT, 108634), list(layout.find<ListView>("ListView_1")), formations(layout.find("Image_20")) {
-        setTaps(layout, {{"Panel_21", [this] { toggleFormations(); }}});
+        setTaps(layout, {{"Panel_21", [this] {
+                              // They aren't known before the troops are.
+                              if (tabs.chosen() >= 0)
+                                  toggleFormations(formations, [](int slot) { cls::SceneTroopMarshalling.push(slot); });
+                          }}});
         tabs.add(layout.find<Button>("Panel_16"));
         tabs.add(layout.find<Button>("Panel_16_0"));
         tabs.onChoose = [this](int) { refresh(); };
@@ -139,27 +144,6 @@ private:
             press(row, {.slack = 20}, [x = march->toPosX, y = march->toPosY] { openWorld({.x = x, .y = y}); });
         }
         if (proxy::marchProxy.getMyActions().empty()) list.addRow<FormNode>(LAYOUT, "idle");
-    }
-
-    void toggleFormations() {
-        if (tabs.chosen() < 0) return;  // they aren't known yet
-        formations.setVisible(!formations.visible());
-        if (!formations.visible()) return;
-        Node& slots = formations.find("ListView_2");
-        slots.removeChildren();
-        constexpr int SLOTS = 3, BY_COUNT = 1;
-        for (int slot = 1; slot <= SLOTS; ++slot) {
-            const Value saved = armsProxy.getArmyMarshalling(slot);
-            const std::string name = saved["name"].text();
-            auto& row = slots.add<FormNode>(LAYOUT, "formation");
-            row.find<Image>("Image_1").setPicture(!saved || saved["assignType"].num() == BY_COUNT ? "ui/c1.png"
-                                                                                                  : "ui/c2-1.png");
-            setTexts(row, {{"Text_1", name.empty() ? text(109301) + std::to_string(slot) : name}});
-            press(row, [this, slot] {
-                formations.setVisible(false);
-                cls::SceneTroopMarshalling.push(slot);
-            });
-        }
     }
 
     ListView& list;

@@ -130,7 +130,8 @@ void Drive::advance(double dt) {
     if (ended()) return;
     size_t before = at;
     step(lines[at]);
-    waited = at == before ? waited + dt : 0;
+    constexpr double LONGEST_FRAME = 0.05;  // a picture takes long to write: no finger jumps meanwhile
+    waited = at == before ? waited + std::min(dt, LONGEST_FRAME) : 0;
 }
 
 static bool readPoint(const std::string& text, Vec2& point) {

@@ -99,8 +99,9 @@ inline PopupDoor<MapObject, Value> PopupWishing{"PopupWishing"};  // {remainNum,
 inline PopupDoor<MapObject> PopupMyTroopInfo{"PopupMyTroopInfo"}, PopupResourceInfo{"PopupResourceInfo"};
 // Troops: whose, counts by arms code, the hero's code or 0
 inline PopupDoor<std::string, Value, int> PopupTroopInfo{"PopupTroopInfo"};
-inline PopupDoor<Value> PopupReinforceInfo{"PopupReinforceInfo"};  // a march's massArmy
-inline PopupDoor<int> PopupWorldHelp{"PopupWorldHelp"};            // a topic, from 1
+inline PopupDoor<Value> PopupReinforceInfo{"PopupReinforceInfo"};       // a march's massArmy
+inline PopupDoor<int> PopupWorldHelp{"PopupWorldHelp"};                 // a topic, from 1
+inline PopupDoor<bool> PopupWorldInstruction{"PopupWorldInstruction"};  // sieges, or monsters
 // Tiles
 inline PopupDoor<int, int> PopupLocation{"PopupLocation"};                         // asks for one to go to
 inline PopupDoor<int, int, std::string> PopupShareLocation{"PopupShareLocation"};  // with a comment
@@ -283,6 +284,8 @@ inline PopupDoor<int, std::function<void()>> RewardBox{"RewardBox"};  // a chest
 inline PopupDoor<> TipJoinUnion{"TipJoinUnion"};                      // alliances to join
 inline PopupDoor<Value, Value> SceneOpenCastleLevel{"SceneOpenCastleLevel"};  // openCastleInfo, receiveFlag
 inline PopupDoor<std::function<void(const std::string&)>, std::string> PopupChangeArmyMarName{"PopupChangeArmyMarName"};
+// What gets the hero who is to lead; whether those on a march can be chosen, too; the one chosen so far.
+inline PopupDoor<std::function<void(int)>, bool, int> PopupChoseHero{"PopupChoseHero"};
 inline PopupDoor<int, std::function<void()>> PopupHealDismiss{"PopupHealDismiss"};  // wounded of that arms code
 // An arms code, those to page through; whether it is opened by the training panel, which then stays open.
 inline PopupDoor<int, std::vector<int>, bool> PopupAlert_ArmyInfo{"PopupAlert_ArmyInfo"};

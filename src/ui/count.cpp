@@ -2,6 +2,7 @@
 
 #include "engine/bars.h"
 #include "engine/edit.h"
+#include "ui/format.h"
 
 CountChooser::CountChooser()
     : FormNode("layout/Count.csb"), slider(find<Slider>("slider")), edit(find<Edit>("edit_count")) {
@@ -13,7 +14,7 @@ CountChooser::CountChooser()
         change(int64_t(range.roundsUp ? std::ceil(share - 0.001) : std::floor(share + 0.001)), By::Slider);
     };
     edit.began = [this] { edit.setText(""); };  // what he types replaces the number
-    edit.changed = [this] { change(toNumber(edit.text()), By::Typing); };
+    edit.changed = [this] { change(toNumber(edit.text()) * (range.isPercent ? 100 : 1), By::Typing); };
     edit.ended = [this] { setCount(number); };
 }
 
@@ -29,6 +30,11 @@ void CountChooser::change(int64_t count, By by) {
     number = std::max(std::min(count, range.most), range.canBeNone ? 0 : std::min(range.least, range.most));
     if (by != By::Slider) slider.setPercent(range.most > 0 ? 100 * float(number) / float(range.most) : 0);
     // While he types, an empty field may stay empty.
-    if (by != By::Typing || wanted > range.most) edit.setText(std::to_string(number));
+    if (by != By::Typing || wanted > range.most) edit.setText(written());
     if (onChange) onChange(number);
+}
+
+std::string CountChooser::written() const {
+    if (edit.isOpen()) return std::to_string(range.isPercent ? number / 100 : number);  // he types on
+    return range.isPercent ? fmt::format("{:.2f}%", double(number) / 100) : number_format(number);
 }

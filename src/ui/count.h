@@ -14,6 +14,7 @@ public:
         int64_t least = 1, most = 1;
         bool canBeNone = false;  // 0 by the slider or typed, though the steps end at `least`
         bool roundsUp = false;   // what lies between two numbers of the slider
+        bool isPercent = false;  // it counts hundredths of a percent: 1250 is shown as 12.50%
     };
     CountChooser();
 
@@ -25,6 +26,7 @@ public:
 private:
     enum class By { Code, Slider, Typing };
     void change(int64_t count, By by);
+    std::string written() const;
 
     Slider& slider;
     Edit& edit;

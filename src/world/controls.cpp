@@ -9,9 +9,9 @@ void addWorldControls(Node& layout, WorldCamera& camera) {
     layout.find<Text>("txt_kingdom").setText(fmt::format("k:{}", global.toKingdomSid));
     setTaps(layout, {{"btn_search", [] { cls::layer_world_search.show(); }},
                      {"btn_locations", [] { cls::SceneLocations.push(); }},
-                     {"btn_thumb", [] { cls::SceneThumb.push(); }}});
-    press(layout.find("location"), [&camera] {
-        const Tile tile = camera.location();
-        cls::PopupLocation.show(tile.x, tile.y);
-    });
+                     {"btn_thumb", [] { cls::SceneThumb.push(); }},
+                     {"btn_location", [&camera] {
+                          const Tile tile = camera.location();
+                          cls::PopupLocation.show(tile.x, tile.y);
+                      }}});
 }

@@ -3,7 +3,7 @@
 #include "engine/listview.h"
 #include "tables/war.h"
 #include "ui/cls.h"
-#include "ui/form.h"
+#include "ui/listpopup.h"
 #include "ui/outside.h"
 #include "ui/tabs.h"
 
@@ -35,5 +35,17 @@ private:
 
     Tabs topics;
 };
-const bool opened = cls::PopupWorldHelp.opens<PopupWorldHelp>();
+
+class PopupWorldInstruction : public ListPopup {
+public:
+    explicit PopupWorldInstruction(bool ofSieges) : ListPopup(4300211) {
+        addHeading(ofSieges ? 4300215 : 4300212);
+        if (ofSieges) list.addRow<Image>("common/gongchengshuoming.png");
+        for (int words : ofSieges ? std::array{4300216, 4300217} : std::array{4300213, 4300214})
+            static_cast<Text&>(list.addRow(Layout::loadPart("layout/Layer_List.csb", "text"))).setText(text(words));
+        fit();
+    }
+};
+const bool opened =
+    cls::PopupWorldHelp.opens<PopupWorldHelp>() && cls::PopupWorldInstruction.opens<PopupWorldInstruction>();
 }  // namespace

@@ -45,9 +45,8 @@ private:
         if (where == NONE) return;
         const Tile tile{inside(across.text()), inside(down.text())};
         close();
-        const bool isField = userProxy.isInBattleField() && where == userProxy.getBattleField().fieldSid;
         auto* menus = TileMenus::live();
-        if (menus && (where == userProxy.kingdom || isField)) menus->camera.setLocation(tile);
+        if (menus && where == global.toKingdomSid) menus->camera.setLocation(tile);
         else openKingdom(int(where), {.x = tile.x, .y = tile.y});
     }
 

@@ -14,7 +14,7 @@ public:
     void removeTrack(const March& march);
     void removeAllTrack();
 
-    MarchTroops* getTroops(int64_t march) const;          // null when they are out of sight
+    MarchTroops* getTroops(int64_t march) const;     // null when they are out of sight
     std::optional<Vec2> place(int64_t march) const;  // null when it isn't on its way, or fights
     std::function<void(int64_t march)> onTapped;
 

@@ -73,8 +73,9 @@ TipWorld::TipWorld(const World& world, const TileTarget& target)
     constexpr float RADIUS = 150, STEP = std::numbers::pi_v<float> / 8;
     static constexpr int SLOTS[][5] = {{5}, {1, 9}, {1, 5, 9}, {1, 4, 6, 9}, {1, 3, 5, 7, 9}};
     const auto& offered = isHome() ? kindOf(target).own : kindOf(target).abroad;
-    for (size_t i = 0; i < offered.size(); ++i) {
-        const float angle = float(SLOTS[offered.size() - 1][i] - 1) * STEP;
+    const size_t count = std::min(offered.size(), std::size(SLOTS));
+    for (size_t i = 0; i < count; ++i) {
+        const float angle = float(SLOTS[count - 1][i] - 1) * STEP;
         addButton(offered[i], Vec2{std::cos(angle), std::sin(angle)} * RADIUS);
     }
 }
@@ -82,6 +83,7 @@ TipWorld::TipWorld(const World& world, const TileTarget& target)
 bool TipWorld::isNatural() const { return kindOf(target).panel == "natural"; }
 
 void TipWorld::hide() {
+    closing = true;
     for (Node* part : {&panel, &buttons}) part->run(eased(ease::backIn, scaleTo(0.2, 0)));
     run(sequence(delay(0.2), removeSelf()));
 }

@@ -20,6 +20,7 @@ public:
     bool isNatural() const;          // its panel has a figure of the object
 
     void hide();  // folds up and goes
+    bool isClosing() const { return closing; }
 
 private:
     void showStock();
@@ -29,6 +30,7 @@ private:
 
     Node& buttons;
     Node& panel;
+    bool closing = false;
 };
 
 void pressTileButton(TipWorld& menu, std::string_view button);  // menuactions.cpp

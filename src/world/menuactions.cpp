@@ -238,6 +238,7 @@ static auto leadsTo(void (*open)()) {
 }
 
 void pressTileButton(TipWorld& menu, std::string_view button) {
+    if (menu.isClosing()) return;
     static const std::map<std::string_view, std::function<void(TipWorld&)>> ACTIONS = {
         {"army_info", showTroops},
         {"attack", attacks(March::attack)},
@@ -273,7 +274,11 @@ void pressTileButton(TipWorld& menu, std::string_view button) {
         {"ruins", leadsTo([] { cls::SceneActivityCenter.push(); })},
         {"scout", opensInWar(cls::PopupScout)},
         {"setup", settle},
-        {"spaAttack", attacks(March::honorCity)},
+        {"spaAttack",
+         [](auto& menu) {
+             close();
+             attack(menu.target, March::honorCity);
+         }},
         {"spaDetail", opens(cls::LayerHonorCitySolidDetail)},
         {"state", opens(cls::LayerPalanceDetail)},
         {"teleport", teleport},

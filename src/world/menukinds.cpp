@@ -103,12 +103,23 @@ static TileTarget palace() {
     return {PALACE, palaceKey(), {.x = PALACE.x, .y = PALACE.y, .size = 2, .type = MapObject::palace}};
 }
 
+// These never move, and their pictures reach over the tiles around them.
+static std::optional<TileTarget> placeAt(Tile tile) {
+    auto reaches = [tile](Tile place, int far) {
+        return std::abs(tile.x - place.x) <= far && std::abs(tile.y - place.y) <= far;
+    };
+    if (reaches(PALACE, 2)) return palace();
+    for (auto& [index, x, y, name, key] : config::honorCities)
+        if (reaches({x, y}, 1)) {
+            const MapObject city{.x = x, .y = y, .type = MapObject::honorCity};
+            return TileTarget{{x, y}, honorCityKey(city), city, "sound50"};
+        }
+    return {};
+}
+
 TileTarget targetAt(Tile tile) {
     auto* object = proxy::worldProxy.getObject(tile.x, tile.y);
-    if (!object) {
-        const bool isPalace = std::abs(tile.x - PALACE.x) <= 2 && std::abs(tile.y - PALACE.y) <= 2;
-        return isPalace ? palace() : TileTarget{tile, spaceKey(), {}, "sound50"};
-    }
+    if (!object) return placeAt(tile).value_or(TileTarget{tile, spaceKey(), {}, "sound50"});
     auto at = [object](std::string key, std::string sound = {}) {
         return TileTarget{{object->x, object->y}, std::move(key), *object, std::move(sound)};
     };

@@ -103,14 +103,13 @@ static void listenToLord(Node& city, Node& label, const std::string& uid) {
     });
 }
 
-static void arrive(World& world, Node& city, bool isOwn) {
+void showArrival(World& world, Node& city) {
     Node& effect = world.objectContainer.add(Layout::loadNode("city/qiancheng/qiancheng.csb"), city.z() + 1);
     effect.setPosition(city.position() + Vec2{0, 100});
     playFirst(effect);
     effect.run(sequence(delay(2), fadeOut(1), removeSelf()));
     city.setOpacity(0);
     city.run(sequence(delay(2), call([] { Audio::playEffect("sound44"); }), fadeIn(1)));
-    if (isOwn) after(&city, 3.1, [] { cls::SceneWorld.replace(WorldVisit{}); });
 }
 
 void refreshCastleFlag(World& world, const MapObject& castle) {
@@ -164,7 +163,8 @@ static void drawCastle(World& world, const MapObject& object, Vec2 at, bool arri
         shield.run(forever(sequence(tintTo(1, {200, 200, 200}), tintTo(1, WHITE))));
     }
     listenToLord(city, label, object.uid);
-    if (arrives) arrive(world, city, isOwn);
+    if (arrives) showArrival(world, city);
+    if (arrives && isOwn) after(&city, 3.1, [] { cls::SceneWorld.replace(WorldVisit{}); });
 }
 
 static int stateText(const MapObject& object) {

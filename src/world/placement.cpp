@@ -1,9 +1,10 @@
 // The player looks for a place on the map: for his city, or for what his alliance builds.
 #include "engine/image.h"
 #include "engine/layout.h"
-#include "engine/sound.h"
+#include "engine/store.h"
 #include "engine/timer.h"
 #include "link/request.h"
+#include "link/settings.h"
 #include "model/global.h"
 #include "model/goods.h"
 #include "model/territory.h"
@@ -24,6 +25,7 @@ namespace {
 class TipMigrate : public Node {
 public:
     explicit TipMigrate(const World& world) : world(world) {
+        setName("TipMigrate");
         for (size_t i = 0; i < tiles.size(); ++i) {
             tiles[i] = &add<Image>("world/tile.png");
             tiles[i]->setOpacity(100);
@@ -81,12 +83,15 @@ protected:
                      return true;
                  },
              .moved = [this](const Touch& touch) { camera.moveTo(camera.offset() - touch.delta(), camera.zoom()); }});
-        eachFrame(this, [this](double) { footprint.show(camera.location()); });
+        footprint.show(start);
+        every(this, 0.05, [this] { footprint.show(camera.location()); });
     }
 
     virtual void send(Tile tile) = 0;
 
     WorldCamera& camera;
+    TipMigrate& footprint;
+    Node& layout;
 
 private:
     void confirm() {
@@ -96,11 +101,6 @@ private:
         close();
         send(tile);
     }
-
-    TipMigrate& footprint;
-
-protected:
-    Node& layout;
 };
 
 class PopupMigrate : public Placement {
@@ -126,24 +126,24 @@ private:
                 .content = content,
                 .keys = {"tools", "gold", "food", "wood", "iron", "silver", "army"},
                 .success = [](const Value& reply) {
-                    const int x = int(reply["x"].num()), y = int(reply["y"].num());
-                    worldProxy.setMyLocation(x, y);
-                    if (auto* menus = TileMenus::live(); menus && menus->camera.world.onMigrated)
-                        menus->camera.world.onMigrated({x, y});
+                    worldProxy.addCastle({{"uid", UserProxy::uid}, {"x", reply["x"]}, {"y", reply["y"]}});
                 }});
     }
 
-    // The city vanishes here, and the client starts anew where it has gone.
+    // The city is seen to arrive, then the client starts anew in that kingdom.
     void leaveKingdom(Tile tile) {
         Alert::showLoading();
         Request::send("CS_SERVERS_MIGRATION", {{"url", global.kingdomUrl}, {"sid", global.toKingdomSid}},
-                      {.screen = on(&camera, [&camera = camera, tile](const Value&) {
+                      {.success =
+                           [](const Value&) {  // the login asks anew where the player's kingdom is
+                               store::set(fmt::format("i_{}_{}", UserProxy::uid, config::settings.ServerId), "");
+                           },
+                       .screen = on(&camera, [&camera = camera, tile](const Value&) {
                            World& world = camera.world;
                            Node& city = world.objectContainer.add<Image>(castlePicture(userProxy.getLevel()));
                            city.setPosition(world.tileToWorld(tile));
-                           city.setOpacity(0);
-                           city.run(sequence(delay(2), call([] { Audio::playEffect("sound44"); }), fadeIn(1),
-                                             call([] { reboot(); })));
+                           showArrival(world, city);
+                           after(&city, 3.1, [] { reboot(); });
                        })});
     }
 

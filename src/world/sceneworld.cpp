@@ -88,8 +88,8 @@ private:
         track.onTapped = openMenu;
         auto& list = add<MarchTip>(camera, openMenu);
         list.setName("marchTip");
-        constexpr float BELOW_TOP = 215;
-        list.setPosition(0, director().window().height - BELOW_TOP);
+        constexpr float LEFT = 92, BELOW_TOP = 244;  // beside the buttons
+        list.setPosition(LEFT, director().window().height - BELOW_TOP);
         proxy::marchProxy.setWorld(*this, {
                                               .updateTiles = [this] { tiles.updateTiles(); },
                                               .checkAndUpdate = [this](int x, int y) { tiles.checkAndUpdate(x, y); },

@@ -21,6 +21,7 @@ protected:
                           {"txt_location", text(108502, target.x, target.y)},
                           {"txt_time", SystemProxy::format(travelTime())}});
         layout.find("costs").setVisible(false);
+        setTaps(layout, {{"btn_ok", [this] { ride(); }}});
     }
 
     void showTarget(const std::string& name, const std::string& picture) {
@@ -60,7 +61,6 @@ private:
 class PopupScout : public Journey {
 public:
     explicit PopupScout(const MapObject& target) : Journey(target, 108539) {
-        setTaps(layout, {{"btn_ok", [this] { ride(); }}});
         if (target.type == MapObject::statue) {
             showTarget(text(105875), "world/statue.png");
             showCosts(10, true);
@@ -98,7 +98,6 @@ public:
         setTexts(layout, {{"txt_remain", fmt::format("{}: {}/{}", text(109417), left, wishes["maxNum"].num())}});
         layout.find<Button>("btn_ok").setEnabled(left > 0);
         layout.find<Button>("btn_ok").setBright(left > 0);
-        setTaps(layout, {{"btn_ok", [this] { ride(); }}});
     }
 };
 const bool opened = cls::PopupScout.opens<PopupScout>() && cls::PopupWishing.opens<PopupWishing>();

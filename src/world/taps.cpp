@@ -79,14 +79,15 @@ void TileMenus::redrawn(Tile tile) {
     if (tip && tip->target.tile == tile) open(targetAt(tile));
 }
 
-// The map makes room for a menu at the window's edge.
+// The map makes room for a menu that would lie under the controls at the window's edges.
 void TileMenus::showWhole(const Node& menu) {
-    constexpr Vec2 REACH{225, 225};  // of the menu, from its middle
-    constexpr float HEADER = 245, FOOTER = 130;
+    constexpr float REACH = 200;  // of the menu, from its middle
+    constexpr float TOP = 235, BOTTOM = 160, SIDE = 90;
     const Size window = director().window();
-    const Vec2 at = menu.toWindow({}), reach = REACH * camera.zoom();
-    const Vec2 inside{std::clamp(at.x, reach.x, window.width - reach.x),
-                      std::clamp(at.y, FOOTER + reach.y, window.height - HEADER - reach.y)};
+    const float reach = REACH * camera.zoom();
+    const Vec2 at = menu.toWindow({});
+    const Vec2 inside{std::clamp(at.x, SIDE + reach, window.width - SIDE - reach),
+                      std::clamp(at.y, BOTTOM + reach, window.height - TOP - reach)};
     if (inside != at) camera.moveTo(camera.offset() + inside - at, camera.zoom(), 0.2);
 }
 

@@ -1,5 +1,6 @@
 // Who stands on a tile or marches: heroes and soldiers; and what a field of resources is.
 #include "engine/layout.h"
+#include "engine/place.h"
 #include "engine/timer.h"
 #include "link/request.h"
 #include "model/hero.h"
@@ -9,6 +10,7 @@
 #include "ui/format.h"
 #include "ui/listpopup.h"
 #include "world/armyrows.h"
+#include "world/monster.h"
 
 namespace {
 constexpr const char* ROWS = "layout/Node_TroopItem.csb";
@@ -111,7 +113,40 @@ private:
     Node& head;
 };
 
-const bool opened = cls::PopupTroopInfo.opens<PopupTroopInfo>() &&
-                    cls::PopupReinforceInfo.opens<PopupReinforceInfo>() &&
-                    cls::PopupMyTroopInfo.opens<PopupMyTroopInfo>();
+// --- What a field, ruins or a monster is
+
+class PopupResourceInfo : public ListPopup {
+public:
+    explicit PopupResourceInfo(const MapObject& object) : ListPopup("") {
+        const bool isRuins = object.type == MapObject::ruins;
+        if (object.type == MapObject::monster) {
+            setTexts(layout, {{"txt_title", 108915}});
+            addPage(108916, 108925).add<Monster>(object.code).playStand();
+        } else if (isRuins || object.code == gold) {
+            setTexts(layout, {{"txt_title", 108914}});
+            auto& picture =
+                addPage(108655, 108909).add<Image>(isRuins ? "world/ruins.png" : "world/resource_10005.png");
+            picture.setScale(isRuins ? 0.4f : 0.8f);
+        } else {
+            const int kind = object.code - food;
+            setTexts(layout, {{"txt_title", 108910 + kind}});
+            for (int page : {0, 1}) {  // in the city, and out on the map
+                Node& picture = addPage(108917 + 2 * kind + page, 108901 + 2 * kind + page);
+                picture.add<Image>(fmt::format("world/resource_{}.png", object.code)).setScale(0.8f);
+            }
+        }
+        fit();
+    }
+
+private:
+    Node& addPage(int name, int description) {  // where its picture goes
+        Node& page = list.addRow(Layout::loadPart(ROWS, "page"));
+        setTexts(page, {{"txt_name", name}, {"txt_description", description}});
+        return page.find("picture");
+    }
+};
+
+const bool opened =
+    cls::PopupTroopInfo.opens<PopupTroopInfo>() && cls::PopupReinforceInfo.opens<PopupReinforceInfo>() &&
+    cls::PopupMyTroopInfo.opens<PopupMyTroopInfo>() && cls::PopupResourceInfo.opens<PopupResourceInfo>();
 }  // namespace

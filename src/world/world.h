@@ -48,6 +48,7 @@ Color colorOf(Relation relation);  // of names
 void drawObject(World& world, const MapObject& object, bool arrives);
 void refreshCastleFlag(World& world, const MapObject& castle);
 std::string castlePicture(int level);
+void showArrival(World& world, Node& city);  // it takes three seconds
 
 // places.cpp
 void addPalace(World& world);

@@ -1,0 +1,48 @@
+// The formations that a player has saved, and the trial of one.
+#include "server/message.h"
+
+namespace server {
+
+namespace {
+struct Formation {
+    std::string name;
+    int assignType = 0;  // 1 soldiers, 2 percent of the march
+    bool openRecommend = false;
+    int heroCode = 0;
+    std::map<int, double> armys;
+    FIELDS(name, assignType, openRecommend, heroCode, armys)
+};
+}  // namespace
+
+static const Message save("SAVE_ARMY_MARSHALLING", [](Player& player, const Value& content) -> Value {
+    const int64_t slot = content["id"].num();
+    const auto formation = read<Formation>(content);
+    demand(slot >= 1 && slot <= 3, "There are three formations");
+    demand(!formation.name.empty(), "A formation needs a name");
+    demand(formation.assignType == 1 || formation.assignType == 2, "They are counted or shared out");
+    double sum = 0;
+    for (auto& [code, amount] : formation.armys) {
+        demand(amount >= 0, "Fewer than none can't go");
+        sum += amount;
+    }
+    demand(formation.assignType == 1 || sum < 100.01, "More than the whole march can't go");
+    const Value saved = player.more["formations"] ? player.more["formations"] : Value::map({});
+    player.remember("formations", saved.with(std::to_string(slot), toValue(formation)));
+    return {{"armyMarshallings", player.more["formations"]}};
+});
+
+// A tenth of them is hurt.
+static const Message trial("CS_FIGHT_MATRIX", [](Player& player, const Value& content) -> Value {
+    const auto army = read<Counts>(Value::parse(content["armys"].view()));
+    demand(!army.empty(), "Nobody fights");
+    for (auto& [code, num] : army) {
+        demand(num > 0, "Nobody fights");
+        take(player.army, code, num);
+        const int64_t hurt = (num + 9) / 10;
+        player.army[code] += num - hurt;
+        player.wounded[code] += hurt;
+    }
+    return {{"army", toValue(player.army)}, {"wounded", toValue(player.wounded)}};
+});
+
+}  // namespace server

@@ -1,0 +1,270 @@
+// Makes up a march and sends it out.
+#include "model/march.h"
+
+#include "army/marchplan.h"
+#include "army/trooprow.h"
+#include "engine/listview.h"
+#include "engine/sound.h"
+#include "link/channel.h"
+#include "link/request.h"
+#include "model/global.h"
+#include "model/guide.h"
+#include "model/hero.h"
+#include "model/notices.h"
+#include "model/system.h"
+#include "model/user.h"
+#include "ui/alert.h"
+#include "ui/cls.h"
+#include "ui/colors.h"
+#include "ui/dialog.h"
+#include "ui/format.h"
+#include "ui/guidepointer.h"
+#include "ui/herocard.h"
+#include "ui/keep.h"
+#include "ui/screen.h"
+#include "ui/soldiers.h"
+#include "ui/toast.h"
+
+using proxy::userProxy;
+
+namespace {
+struct FillLook {
+    int text;
+    const char* icon;
+};
+constexpr FillLook FILLS[] = {
+    {109343, "ui/peibing_dengji"}, {109344, "ui/peibing_fuzhong"}, {109345, "ui/peibing_sudu"}};  // from bestFirst on
+
+int titleOf(int type) { return type == March::reinforce ? 102306 : type == March::joinRally ? 108582 : 108562; }
+
+class SceneTroopMarch : public Screen {
+public:
+    SceneTroopMarch(const Value& message, const MarchSetup& setup)
+        : Screen("layout/Layer_Troop_configuration.csb", titleOf(int(message["type"].num())), {.closesAll = true}),
+          message(message),
+          order(read<MarchOrder>(message)),
+          setup(setup),
+          plan(order, setup.room),
+          list(layout.find<ListView>("ListView_1")),
+          fills(layout.find("Image_31")),
+          formations(layout.find("Image_20")) {
+        Audio::playEffect("sound42");
+        loadArmy({});  // with the formations
+        setTaps(layout,
+                {{"Panel_5", [this] { choseHero(); }},
+                 {"Sprite_9", [] { cls::SceneMarchSize.push(); }},
+                 {"Sprite_9_0", [this] { buyEnergy(); }},
+                 {"Sprite_74", [] { Alert::show3(text(102194)); }},
+                 {"Sprite_1", [this] { marshallingAmrys(1); }},
+                 {"Sprite_2", [this] { marshallingAmrys(2); }},
+                 {"Sprite_3", [this] { marshallingAmrys(3); }},
+                 {"Panel_70", [this] { toggleFormations(formations, [this](int slot) { marshallingAmrys(slot); }); }},
+                 {"Sprite_10", [this] { fills.setVisible(!fills.visible()); }},
+                 {"Sprite_10_0", [this] { change([this] { plan.clear(); }); }},
+                 {"Sprite_12", [this] { onMarchClick(); }}});
+        showOrder();
+        for (int fill = 1; fill <= int(std::size(FILLS)); ++fill) {
+            Node& row = fills.find(fmt::format("fill_{}", fill));
+            setTexts(row, {{"Text_18", FILLS[fill - 1].text}});
+            press(row, [this, fill] { change([this, fill] { plan.setFill(MarchPlan::Fill(fill)); }); });
+        }
+        keep(layout, {notice::USER_ENERGY_CHANGED}, [this] { showNeed(); });
+    }
+
+    // Whatever was chosen before: what the player comes back from may have changed how many he can send.
+    void entered() override {
+        if (std::exchange(buysEnergy, false)) return;
+        change([this] { plan.start(); });
+        if (proxy::guideProxy.getStep() == Guide::ENTER_WORLD) guide();
+    }
+
+private:
+    void showOrder() {
+        const bool gathers = order.type == March::gather, attacks = order.type == March::attack;
+        const auto* monster = attacks ? config::tempMonster.find(order.code) : nullptr;
+        const std::string place = fmt::format("{}, {}", order.toPosX, order.toPosY);
+        setTexts(layout, {{"Panel_47/Text_1", text(115224) + ":"},
+                          {"Panel_47/Text_1_0", gathers   ? text(115307)
+                                                : monster ? text(monster->name)
+                                                          : place},
+                          {"Text_1_0_0", text(109325) + "/" + text(109326)},
+                          {"Text_1_0_2", gathers ? 109327 : 109413},
+                          {"Text_10_0_0", titleOf(order.type)}});
+        layout.find("Panel_47").setVisible(!setup.isTimeArray);
+        layout.find("Sprite_9_0").setVisible(attacks);
+        layout.find("Sprite_74").setVisible(gathers);
+        layout.find<Image>("Image_11").setPicture(gathers ? "ui/kit/icon_load.png" : "ui/kit/icon_energy.png");
+        if (!gathers && !attacks) layout.find("need").remove();
+    }
+
+    void change(const std::function<void()>& how) {
+        fills.setVisible(false);
+        formations.setVisible(false);
+        how();
+        showHero();
+        showFill();
+        showTroops();
+        showFigures();
+    }
+
+    void showHero() {
+        const Hero* hero = plan.hero();
+        Node& card = layout.find("Panel_5");
+        card.removeChildren();
+        if (hero) card.add<HeroCard>(hero->code, hero->level);
+        else card.add<HeroCard>(text(110064));
+        setTexts(layout, {{"Text_1_1_0", number_format(hero ? hero->force : 0)}});
+    }
+
+    void showFill() {
+        const int current = plan.fill() ? plan.fill() : MarchPlan::speedFirst;
+        layout.find<Image>("Image_32_1").setPicture(FILLS[current - 1].icon + std::string("_1.png"));
+        setTexts(layout, {{"Text_10", FILLS[current - 1].text}});
+        for (int fill = 1; fill <= int(std::size(FILLS)); ++fill) {
+            Image& row = fills.find<Image>(fmt::format("fill_{}", fill));
+            row.setPicture(fill == current ? "ui/kit/row_selected.png" : "ui/kit/row_light.png");
+            row.find<Image>("icon").setPicture(FILLS[fill - 1].icon + std::string(fill == current ? "_1.png" : ".png"));
+        }
+    }
+
+    void showTroops() {
+        auto isIn = [](const Troops& troops, const TroopRow* row) {
+            return troops.armsCode == row->inCity.armsCode && troops.num == row->inCity.num;
+        };
+        if (!std::ranges::equal(plan.troops(), rows, isIn)) fillList();
+        for (TroopRow* row : rows) showCount(*row);
+    }
+
+    void fillList() {
+        list.clear();
+        rows.clear();
+        for (const Troops& troops : plan.troops()) {
+            TroopRow& row = list.addRow<TroopRow>(troops);
+            rows.push_back(&row);
+            row.onChange = [this, &row](int64_t count) {
+                plan.choose(row.inCity.armsCode, count);
+                showCount(row);
+                showFigures();
+            };
+        }
+        layout.find("empty").setVisible(rows.empty());
+    }
+
+    void showCount(TroopRow& row) {
+        const int64_t count = plan.chosen(row.inCity.armsCode);
+        row.show(count, count == row.inCity.num);
+    }
+
+    void showFigures() {
+        const int64_t total = plan.total(), seconds = total ? int64_t(plan.seconds()) : 0;
+        setTexts(layout, {{"Text_5", number_format(plan.power())},
+                          {"Text_1_2", number_format(total) + "/" + number_format(plan.capacity())},
+                          {"Text_13", SystemProxy::format(seconds)}});
+        layout.find<Text>("Text_1_2").setColor(total > plan.capacity() ? COLOR_RED : COLOR_INK);
+        showNeed();
+    }
+
+    void showNeed() {
+        const bool gathers = order.type == March::gather;
+        if (!gathers && order.type != March::attack) return;
+        const int energy = plan.energy();
+        setTexts(layout, {{"Text_1_2_0", gathers ? number_format(plan.load())
+                                                 : fmt::format("{}/{}", energy, userProxy.getEnergy())}});
+        layout.find<Text>("Text_1_2_0").setColor(energy > userProxy.getEnergy() ? COLOR_RED : COLOR_INK);
+    }
+
+    int heroCode() const { return plan.hero() ? plan.hero()->code : 0; }
+
+    void choseHero() {
+        cls::PopupChoseHero.show(on(this, [this](int code) { change([this, code] { plan.setHero(code); }); }), false,
+                                 heroCode());
+    }
+
+    void buyEnergy() {
+        buysEnergy = bool(cls::SceneEnergy);
+        cls::SceneEnergy.push();
+    }
+
+    void marshallingAmrys(int slot) {
+        formations.setVisible(false);
+        if (isSaved(slot)) return change([this, slot] { plan.apply(readFormation(slot)); });
+        Alert::show2(text(109354), text(110031), {},
+                     on(this, [this, slot] { loadArmy(on(this, [slot] { cls::SceneTroopMarshalling.push(slot); })); }));
+    }
+
+    void guide() {
+        Dialog::show(3090811, on(this, [this] {
+                         Guide::show(layout.find("Panel_5"), on(this, [this] {
+                                         Guide::show(layout.find("Sprite_12"), on(this, [this] {
+                                                         onMarchClick();
+                                                         proxy::guideProxy.finishSubStep();
+                                                     }));
+                                     }));
+                     }));
+    }
+
+    void onMarchClick() {
+        if (setup.isTimeArray) return tryFormation();
+        if (global.isGuildAttackMonster == 2) global.isGuildAttackMonster = 3;
+        if (const std::string hindrance = whyNot(); !hindrance.empty()) return Toast::show(hindrance);
+
+        auto send = on(this, [this] { this->send(); });
+        if (order.type == March::gather && proxy::marchProxy.getAction(order.toPosX, order.toPosY, "go"))
+            Alert::showWarning(text(104920), send, {}, {}, text(104921), text(108532));
+        else if (comesLate()) Alert::show(text(122061), send);
+        else send();
+    }
+
+    std::string whyNot() const {
+        if (!plan.hero()) return text(173019);
+        if (plan.energy() > userProxy.getEnergy()) return text(4000148);
+        if (plan.troops().empty()) return text(102151);
+        if (plan.total() > plan.capacity()) return text(122228) + ": " + number_format(plan.capacity());
+        return plan.total() ? "" : text(105112);
+    }
+
+    bool comesLate() const {  // for the rally that it is to join
+        if (order.type != March::joinRally || !order.massTime || !order.massLastTime) return false;
+        const double leaves = double(order.massTime + order.massLastTime) / 1000;
+        return double(proxy::systemProxy.getServerTime()) + plan.seconds() > leaves;
+    }
+
+    std::string army() const {
+        Value army = Value::map({});
+        for (auto [code, count] : plan.army()) army = army.with(std::to_string(code), count);
+        return army.json();
+    }
+
+    void send() {
+        constexpr int MARCH = 12001;
+        // What comes of it is pushed. A march that can't go out now stays on the screen.
+        if (!Request::socketSend(message.with("army", army()).with("heroCode", plan.hero()->code), MARCH)) return;
+        director().popToRoot();
+        if (setup.toWorld) cls::SceneWorld.replace();
+    }
+
+    void tryFormation() {
+        if (!plan.total()) return;
+        Alert::showLoading();
+        Request::send("CS_FIGHT_MATRIX", {{"armys", army()}, {"heroes", heroCode()}},
+                      {.success =
+                           [](const Value& reply) {
+                               applyReply(reply, {"army", "wounded"});
+                           },
+                       .screen = on(this, [this](const Value& reply) {
+                           director().pop();
+                           if (setup.sent) setup.sent(reply);
+                       })});
+    }
+
+    const Value message;
+    const MarchOrder order;
+    const MarchSetup setup;
+    MarchPlan plan;
+    ListView& list;
+    Node &fills, &formations;
+    std::vector<TroopRow*> rows;
+    bool buysEnergy = false;
+};
+const bool opened = cls::SceneTroopMarch.opens<SceneTroopMarch>();
+}  // namespace

@@ -1,0 +1,195 @@
+#include "army/marchplan.h"
+
+#include "model/alliance.h"
+#include "model/building.h"
+#include "model/hero.h"
+#include "model/march.h"
+#include "model/user.h"
+#include "model/world.h"
+#include "tables/city.h"
+
+using proxy::buffProxy, proxy::heroProxy, proxy::userProxy;
+
+int64_t marchCapacity(int heroCode) {
+    constexpr int BUFF = 8046, SHARE_BUFF = 8057, WITHOUT_SQUARE = 1000;
+    constexpr int OPENS_AT[] = {1, 60, 100};  // the hero's skills, by his level
+    const int square = proxy::buildingProxy.getLevel(building::square);
+    const int base = square ? config::tempBuilding[building::square].codeFigure(square) : WITHOUT_SQUARE;
+    auto most = int64_t((base + buffProxy.getBuff(BUFF)) * (1 + buffProxy.getBuff(SHARE_BUFF)) + 1e-6);
+    const Hero* hero = heroProxy.getHeroByName(heroCode);
+    if (!hero) return most;
+    const auto skills = heroProxy.getHeroSkillBuff(hero->code);
+    for (size_t i = 0; i < skills.size() && hero->level >= OPENS_AT[i]; ++i)
+        for (auto [buff, value] : skills[i])
+            if (buff == BUFF) most += int64_t(value);
+    return most;
+}
+
+static int64_t sum(const ArmsCounts& soldiers, int ArmsRow::*figure) {
+    int64_t sum = 0;
+    for (auto [code, num] : soldiers) sum += config::tempArms[code].*figure * num;
+    return sum;
+}
+
+double powerOf(const Hero* leader, const ArmsCounts& soldiers) {
+    return double(leader ? leader->force : 0) + double(sum(soldiers, &ArmsRow::battle)) / 10;
+}
+
+int64_t loadOf(const ArmsCounts& soldiers) { return sum(soldiers, &ArmsRow::heavy); }
+
+// Not of a player.
+static bool isHunt(const MarchOrder& order) { return order.type == March::attack && order.uid.empty(); }
+
+static int recommendation(const MarchOrder& order) {  // of getOneTroopRecommendHero
+    switch (order.type) {
+        case March::gather: return 1;
+        case March::attack: return order.size == 1 ? 3 : 2;
+        case March::settle: return 4;
+        default: return 5;
+    }
+}
+
+static MarchPlan::Fill usualFill(const MarchOrder& order) {
+    constexpr int EASY = 5;  // levels below the castle's
+    if (order.type == March::gather) return MarchPlan::loadFirst;
+    const MonsterRow* monster = order.type == March::attack ? config::tempMonster.find(order.code) : nullptr;
+    return monster && userProxy.getLevel() - monster->level >= EASY ? MarchPlan::speedFirst : MarchPlan::bestFirst;
+}
+
+MarchPlan::MarchPlan(const MarchOrder& order, int64_t room) : order(order), room(room), filling(usualFill(order)) {}
+
+void MarchPlan::start() {
+    const auto idle = heroProxy.getIdleHeros();
+    setHero(idle.empty() ? 0 : idle.front()->code);
+}
+
+void MarchPlan::setHero(int code) {
+    lead(code);
+    muster();
+}
+
+void MarchPlan::setFill(Fill fill) {
+    filling = fill;
+    muster();
+}
+
+void MarchPlan::clear() {
+    filling = byHand;
+    setHero(0);
+}
+
+void MarchPlan::lead(int code) {
+    heroCode = code;
+    most = marchCapacity(code);
+    if (room) most = std::min(most, room);
+}
+
+static void sortFor(MarchPlan::Fill fill, std::vector<Troops>& troops) {
+    if (fill == MarchPlan::byHand) return;
+    std::ranges::stable_sort(troops, std::greater(), [fill](const Troops& each) {
+        const ArmsRow& arms = config::tempArms[each.armsCode];
+        const int rank = each.armsCode % 1000;
+        return std::pair(fill == MarchPlan::loadFirst    ? arms.heavy
+                         : fill == MarchPlan::speedFirst ? arms.speed
+                                                         : rank,
+                         rank);
+    });
+}
+
+void MarchPlan::muster() {
+    inCity = proxy::armsProxy.getAvailableArms();
+    sortFor(filling, inCity);
+    soldiers.clear();
+    int64_t places = filling == byHand ? 0 : most, load = loadThere();
+    for (auto [code, num] : inCity) {
+        const int heavy = std::max(config::tempArms[code].heavy, 1);
+        const int64_t carriers = load / heavy + (load % heavy > 0);
+        const int64_t count = std::min({places, num, carriers});
+        soldiers[code] = count;
+        places -= count;
+        load = std::max<int64_t>(load - count * heavy, 0);
+    }
+}
+
+// No more go to a field than it takes to carry away what is left there: of the rarer resources a soldier carries less.
+int64_t MarchPlan::loadThere() const {
+    constexpr int64_t NO_LIMIT = 905'000'000;
+    static const std::map<int, int> WEIGHTS = {{10003, 6}, {10004, 24}, {10005, 1000}};  // iron, silver, gold
+    const MapObject* field = proxy::worldProxy.getObject(order.toPosX, order.toPosY);
+    const int64_t amount = field ? field->amount : order.resource;
+    if (order.type != March::gather || !amount) return NO_LIMIT;
+    auto weight = WEIGHTS.find(order.code);
+    return weight == WEIGHTS.end() ? amount : amount * weight->second;
+}
+
+void MarchPlan::apply(const Formation& formation) {
+    const Hero* leader = heroProxy.getHeroByName(formation.heroCode);
+    if (leader && leader->status == Hero::idle) lead(leader->code);
+    else lead(formation.openRecommend ? heroProxy.getOneTroopRecommendHero(recommendation(order)) : 0);
+    filling = byHand;
+    muster();
+    for (auto [code, num] : inCity) {
+        auto share = formation.armys.find(code);
+        if (share == formation.armys.end()) continue;
+        const bool byCount = formation.assignType == Formation::byCount;
+        const double count = byCount ? share->second : double(most) * share->second / 100;
+        soldiers[code] = std::clamp<int64_t>(int64_t(count + 1e-6), 0, num);
+    }
+}
+
+void MarchPlan::choose(int armsCode, int64_t count) {
+    int64_t& chosen = soldiers.at(armsCode);
+    const int64_t others = total() - chosen;
+    chosen = std::clamp<int64_t>(most - others, 0, count);
+}
+
+const Hero* MarchPlan::hero() const { return heroProxy.getHeroByName(heroCode); }
+
+ArmsCounts MarchPlan::army() const {
+    ArmsCounts army = soldiers;
+    std::erase_if(army, [](auto& each) { return each.second == 0; });
+    return army;
+}
+
+int64_t MarchPlan::total() const {
+    int64_t total = 0;
+    for (auto [code, num] : soldiers) total += num;
+    return total;
+}
+
+int64_t MarchPlan::power() const { return int64_t(std::ceil(powerOf(hero(), soldiers))); }
+
+int MarchPlan::energy() const {
+    const MapObject* target = proxy::worldProxy.getObject(order.toPosX, order.toPosY);
+    if (order.type != March::attack || !target) return 0;
+    switch (target->type) {
+        case MapObject::monster:
+        case MapObject::fortress: return 5;
+        case MapObject::worldBoss: return 10;
+        default: return 0;
+    }
+}
+
+// All walk with the slowest.
+double MarchPlan::speed() const {
+    int slowest = 100;
+    for (auto [code, num] : army()) slowest = std::min(slowest, config::tempArms[code].speed);
+
+    std::vector<int> buffs{8035, 8036};
+    if (isHunt(order)) buffs.insert(buffs.end(), {8034, 8012});
+    if (order.type == March::reinforce) buffs.push_back(8110);
+    if (order.type == March::joinRally) buffs.push_back(8104);
+    if (proxy::unionMemberProxy.getMemberByUid(order.uid)) buffs.push_back(8126);
+    const Hero* leader = hero();
+    double factor = 1;
+    for (int buff : buffs) factor += buffProxy.getBuff(buff) + (leader ? BuffProxy::getHeroBuff(*leader, buff) : 0);
+    return std::max(slowest, 1) * factor;
+}
+
+double MarchPlan::seconds() const {
+    constexpr double TILE = 60;  // seconds, at speed 1
+    const Vec2 from = proxy::worldProxy.getMyTile();
+    const float middle = order.size > 1 ? float(order.size) / 2 - 0.5f : 0;
+    const double way = std::hypot(float(order.toPosX) + middle - from.x, float(order.toPosY) + middle - from.y);
+    return way * TILE / speed() / (isHunt(order) ? 2 : 1);
+}

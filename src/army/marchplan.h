@@ -1,0 +1,60 @@
+// A march as the player makes it up: who leads it, how many soldiers of each kind go, and what comes of that.
+#pragma once
+#include "army/formation.h"
+#include "model/army.h"
+
+struct Hero;
+
+int64_t marchCapacity(int heroCode);  // soldiers that he can lead; the city's own with 0
+double powerOf(const Hero* leader, const ArmsCounts& soldiers);
+int64_t loadOf(const ArmsCounts& soldiers);
+
+struct MarchOrder {  // what its opener has written
+    int type = 0, code = 0, size = 1;
+    std::string uid;  // of the player it goes to
+    int toPosX = 0, toPosY = 0;
+    int64_t resource = 0;                    // to gather there
+    int64_t massLastTime = 0, massTime = 0;  // of a rally to join: it waits so long, from then on; milliseconds
+    FIELDS(type, code, size, uid, toPosX, toPosY, resource, massLastTime, massTime)
+};
+
+class MarchPlan {
+public:
+    enum Fill { byHand, bestFirst, loadFirst, speedFirst };
+
+    MarchPlan(const MarchOrder& order, int64_t room);  // room: for soldiers, 0 unless the target sets a limit
+
+    void start();             // with the first idle hero and as many soldiers as make sense
+    void setHero(int code);   // they are chosen anew, unless by hand: then none
+    void setFill(Fill fill);  // chooses them that way
+    void clear();
+    void apply(const Formation& formation);
+    void choose(int armsCode, int64_t count);  // as many of them as the others leave room for
+
+    const Hero* hero() const;
+    Fill fill() const { return filling; }
+    int64_t capacity() const { return most; }
+    const std::vector<Troops>& troops() const { return inCity; }  // in the order in which they are filled in
+    int64_t chosen(int armsCode) const { return soldiers.at(armsCode); }
+    ArmsCounts army() const;  // those who go
+
+    int64_t total() const;
+    int64_t power() const;
+    int64_t load() const { return loadOf(soldiers); }
+    int energy() const;      // that it costs the lord
+    double seconds() const;  // on the way
+
+private:
+    void lead(int code);
+    void muster();
+    double speed() const;
+    int64_t loadThere() const;
+
+    const MarchOrder order;
+    const int64_t room;
+    int heroCode = 0;  // 0 for none
+    int64_t most = 0;
+    Fill filling = byHand;
+    std::vector<Troops> inCity;
+    ArmsCounts soldiers;  // chosen, of each kind in the city
+};

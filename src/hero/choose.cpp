@@ -1,0 +1,144 @@
+// Chooses the hero who leads a march or a saved formation.
+#include "engine/bars.h"
+#include "engine/press.h"
+#include "engine/tableview.h"
+#include "model/hero.h"
+#include "ui/cls.h"
+#include "ui/format.h"
+#include "ui/herocard.h"
+#include "ui/tip.h"
+#include "ui/toast.h"
+
+using proxy::heroProxy;
+
+namespace {
+constexpr const char* LAYOUT = "layout/Layer_TroopInfo_chosehero.csb";
+
+std::vector<int> choices(bool withMarching) {
+    std::vector<int> codes;
+    for (auto& hero : heroProxy.getHeros())
+        if (hero.status == Hero::idle || (withMarching && hero.status == Hero::marching)) codes.push_back(hero.code);
+    return codes;
+}
+
+int firstChoice(const std::vector<int>& codes, int preset) {
+    if (auto* hero = heroProxy.getHeroByName(preset)) return hero->code;
+    const auto idle = heroProxy.getIdleHeros();
+    return !idle.empty() ? idle.front()->code : codes.empty() ? 0 : codes.front();
+}
+
+// Its name, what it adds to the hero, and each of its bonuses.
+std::string describe(const Hero& hero, int skill) {
+    const HeroSkill& row = hero.row().skills[size_t(skill)];
+    const int level = hero.skills[size_t(skill)].lv;
+    const BuffText effect = HeroProxy::getSkillEffect(hero.code, skill, level);
+    std::string lines = text(row.skill);
+    if (skill > 0) lines += fmt::format(" Lv.{}", level);
+    lines += "\n(" + text(effect.name) + effect.value + ")";
+    const auto bonuses = heroProxy.getHeroSkillBuff(hero.code);
+    for (auto [buff, value] : bonuses[size_t(skill)]) {
+        const BuffText bonus = BuffProxy::getBuffName(buff, value);
+        lines += fmt::format("\n{} {}", text(bonus.name), bonus.value);
+    }
+    return lines;
+}
+
+class Cell : public FormNode {
+public:
+    Cell() : FormNode(LAYOUT, "cell") {}
+    void show(int code, bool isChosen) {
+        find("card").removeChildren();
+        find("card").add<HeroCard>(code, heroProxy.getLevel(code));
+        find("select").setVisible(isChosen);
+    }
+};
+
+class PopupChoseHero : public FormPopup {
+public:
+    PopupChoseHero(const std::function<void(int)>& chosen, bool withMarching, int preset)
+        : FormPopup(LAYOUT),
+          codes(choices(withMarching)),
+          code(firstChoice(codes, preset)),
+          table(layout.find<TableView>("list")) {
+        setTexts(layout, {{"txt_details", text(108633) + text(102136)},
+                          {"txt_power", text(102163) + ":"},
+                          {"txt_attack", text(103600) + ":"},
+                          {"txt_defence", text(115221) + ":"},
+                          {"txt_health", text(109353) + ":"}});
+        setTaps(layout, {{"btn_ok", [this, chosen] {
+                              close();
+                              chosen(code);
+                          }}});
+        for (int skill = 0; skill < 3; ++skill) tellSkill(skill);
+        constexpr float ROW = 168, REST = 510;  // what the popup needs beside the list
+        const float rows = std::ceil(float(codes.size()) / 4);
+        table.setSize({table.size().width, std::min(rows * ROW, director().window().height - REST)});
+        table.setCells([] { return std::make_unique<Cell>(); },
+                       [this](Cell& cell, int index) {
+                           const int shown = codes[size_t(index)];
+                           cell.show(shown, shown == code);
+                           press(cell, {.slack = 20}, [this, shown] { select(shown); });
+                       });
+        table.reload(codes.size(), ROW);
+        if (code) select(code);
+        else layout.setVisible(false);
+    }
+
+    void entered() override {
+        if (code) return;
+        Toast::show(text(-2711));
+        close();
+    }
+
+private:
+    Image& skillIcon(int skill) { return layout.find<Image>(fmt::format("skill_{}", skill + 1)); }
+
+    void select(int chosen) {
+        const Hero* hero = heroProxy.getHeroByCode(chosen);
+        if (!hero) return;
+        code = chosen;
+        table.refill();
+        Node& card = layout.find("details/card");
+        card.removeChildren();
+        card.add<HeroCard>(code, hero->level);
+        setTexts(layout, {{"txt_force", number_format(hero->force)},
+                          {"txt_ak", returnFormat2(hero->ak)},
+                          {"txt_dp", returnFormat2(hero->dp)},
+                          {"txt_hp", returnFormat2(hero->hp)}});
+        const auto most = HeroProxy::getHerosCoefficient(hero->level, hero->starstep, hero->row().star);
+        layout.find<Bar>("bar_attack").setPercent(float(100 * hero->ak / most.ak));
+        layout.find<Bar>("bar_defence").setPercent(float(100 * hero->dp / most.dp));
+        layout.find<Bar>("bar_health").setPercent(float(100 * hero->hp / most.hp));
+        for (int skill = 0; skill < 3; ++skill) {
+            const HeroSkill& row = hero->row().skills[size_t(skill)];
+            skillIcon(skill).setPicture("icon/" + row.skillicon + ".jpg");
+            skillIcon(skill).setGray(!row.lv || row.lv > hero->level);
+        }
+    }
+
+    // As long as the finger rests on it.
+    void tellSkill(int skill) {
+        auto hide = [this](const Touch&) {
+            if (tip) tip->remove();
+        };
+        Image& icon = skillIcon(skill);
+        icon.onTouch({.pressed =
+                          [this, &icon, skill](const Touch& touch) {
+                              const Hero* hero = heroProxy.getHeroByCode(code);
+                              if (!hero || !icon.covers(touch.at)) return false;
+                              tip = add<Tooltip>(describe(*hero, skill), 420.f);
+                              const Rect at = icon.windowBox();
+                              tip->setPosition(size().width / 2, at.y + at.height + 12 + tip->size().height / 2);
+                              return true;
+                          },
+                      .released = hide,
+                      .cancelled = hide});
+    }
+
+    const std::vector<int> codes;
+    int code;  // chosen, 0 when there is nobody
+    TableView& table;
+    Weak<Node> tip;
+};
+const bool opened = cls::PopupChoseHero.opens<PopupChoseHero>();
+}  // namespace
