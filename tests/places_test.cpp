@@ -3,6 +3,7 @@
 #include "engine/listview.h"
 #include "engine/store.h"
 #include "model/building.h"
+#include "model/goods.h"
 #include "model/location.h"
 #include "model/march.h"
 #include "model/system.h"
@@ -216,4 +217,15 @@ TEST_F(Places, SendAlliesHomeOneByOne) {
     client.wait();
     EXPECT_EQ(rows("txt_name"), std::vector<std::string>{"Rowan"}) << "only who went is gone";
     EXPECT_EQ(read("txt_count").substr(0, 6), "1,900/");
+}
+
+TEST_F(Places, TakeMoreTroopsAlongForAnItem) {
+    server.player().tools = {{200450, 1}};
+    proxy::goodsProxy.setData(server.player().toolList());
+    cls::SceneMarchSize.push();
+    client.wait();
+    client.tap("btn_use");
+    EXPECT_FALSE(cls::SceneMarchSize.isRunning());
+    EXPECT_EQ(proxy::goodsProxy.getGoodsNum(200450), 0);
+    EXPECT_GT(proxy::userProxy.cityBuff[200450], NOW);
 }

@@ -93,8 +93,9 @@ private:
     void refresh() {
         const auto marches = watchtowerProxy.getData();
         list.clear();
-        for (auto* march : marches)
-            if (march->type == March::blackKnight) addKnight(*march);
+        auto isKnight = [](auto* march) { return march->type == March::blackKnight; };
+        if (auto last = std::find_if(marches.rbegin(), marches.rend(), isKnight); last != marches.rend())
+            addKnight(**last);
         for (auto* march : marches) addMarch(*march);
         layout.find("calm").setVisible(marches.empty());
         layout.find("btn_ignore").setVisible(!marches.empty() && !watchtowerProxy.isIgnore());
