@@ -157,23 +157,40 @@ static const Message getItems("World_Get_Items", [](Player& player, const Value&
 });
 
 // The nearest of a kind, from the inside out.
-static const Message findObject("CS_WORLD_GET_RESOURCE_POINT", [](Player& player, const Value& content) -> Value {
+template <class F>
+static std::optional<MapObject> nearest(const Player& player, int x, int y, F fits) {
     constexpr int FARTHEST = 60;
-    const int x = int(content["x"].num()), y = int(content["y"].num()), type = int(content["type"].num()),
-              level = int(content["lv"].num());
-    auto fits = [&](const MapObject& each) {
-        const bool isKind = type > 10000 ? each.code == type : each.type == type;
-        return isKind && each.uid != player.uid && (!level || each.lv == level);
-    };
     auto distance = [&](const MapObject& each) { return std::hypot(each.x - x, each.y - y); };
     for (int reach = 10; reach <= FARTHEST; reach += 10) {
-        const MapObject* found = nullptr;
-        const auto objects = objectsNear(player, x, y, reach);
-        for (auto& each : objects)
-            if (fits(each) && (!found || distance(each) < distance(*found))) found = &each;
-        if (found) return {{"typeList", Value::list({Value{{"x", found->x}, {"y", found->y}}})}};
+        std::optional<MapObject> found;
+        for (auto& each : objectsNear(player, x, y, reach))
+            if (fits(each) && (!found || distance(each) < distance(*found))) found = each;
+        if (found) return found;
     }
-    return {{"typeList", Value::list({})}};
+    return {};
+}
+
+static const Message findObject("CS_WORLD_GET_RESOURCE_POINT", [](Player& player, const Value& content) -> Value {
+    const int type = int(content["type"].num()), level = int(content["lv"].num());
+    auto found = nearest(player, int(content["x"].num()), int(content["y"].num()), [&](const MapObject& each) {
+        const bool isKind = type > 10000 ? each.code == type : each.type == type;
+        return isKind && each.uid != player.uid && (!level || each.lv == level);
+    });
+    if (!found) return {{"typeList", Value::list({})}};
+    return {{"typeList", Value::list({Value{{"x", found->x}, {"y", found->y}}})}};
+});
+
+// Where a new lord fights first; he gets some soldiers for that.
+static const Message firstFight("Guide_Get_Farm", [](Player& player, const Value&) -> Value {
+    constexpr int GIFT = 300;
+    auto found = nearest(player, player.x, player.y,
+                         [](const MapObject& each) { return each.type == MapObject::monster && each.lv == 1; });
+    demand(found.has_value(), "There is no monster near");
+    if (!player.more["firstFight"]) {
+        player.remember("firstFight", 1);
+        for (int code : {42300001, 42400001, 42500001}) player.army[code] += GIFT;
+    }
+    return {{"x", found->x}, {"y", found->y}};
 });
 
 }  // namespace server

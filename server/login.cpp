@@ -34,6 +34,7 @@ Player newPlayer(const std::string& uid) {
                               {building::ship, 19}})
         player.build(code, site, 1);
     player.sites[9990] = 1;
+    player.heros = {{70025, {}}};  // who leads his first march
     player.tools = {{200201, 10}, {200300, 2}, {200330, 2}};
     player.defenseValue = player.maxDefense();
     player.remember("isNew", 1);

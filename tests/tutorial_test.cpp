@@ -133,11 +133,13 @@ protected:
         auto& guide = proxy::guideProxy;
         for (; guide.getStep() != step && seconds > 0; seconds -= 0.5) {
             client.wait(0.5);
-            for (auto* name : {"txt_content", "guide_frame", "commmon_btnclose", "btn_main"})
+            for (auto* name : {"txt_content", "guide_frame", "commmon_btnclose"})
                 if (Node* next = robot::find(name)) {
                     robot::tap(*next);
                     break;
                 }
+            constexpr int ORDERED = 6;  // but no order goes out here, as there is no push channel
+            if (cls::SceneTroopMarch.isRunning() && guide.getSubStep() == ORDERED) director().back();
         }
         EXPECT_EQ(guide.getStep(), step) << guide.getSubStep() << testing::PrintToString(robot::texts());
     }

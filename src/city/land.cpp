@@ -1,3 +1,5 @@
+#include "city/land.h"
+
 #include "city/parts.h"
 #include "engine/image.h"
 #include "engine/layout.h"
@@ -18,20 +20,24 @@ static Node& addLayout(Node& to, const char* file, Vec2 at, std::string_view cli
     return node;
 }
 
-void addLand(City& city) {
+Node& addGround(Node& to) {
     constexpr float LAND = City::MARGIN;
-    city.sky = &city.cityBgr.add<Node>();
-    for (int k = 0; k < 5; ++k)
-        addTile(*city.sky, fmt::format("center_{}.jpg", k + 1), k * 921.6f, 3272, {923.6f, 921.6f});
+    Node& sky = to.add<Node>();
+    for (int k = 0; k < 5; ++k) addTile(sky, fmt::format("center_{}.jpg", k + 1), k * 921.6f, 3272, {923.6f, 921.6f});
 
     // Four quarters of four tiles each; the upper ones let the sky through.
     for (auto [quarter, left, low] : {std::tuple{1, 0, 0}, {2, 2048, 0}, {4, 0, 2048}, {3, 2048, 2048}})
         for (int i = 0; i < 4; ++i)
-            addTile(city.cityBgr, fmt::format("map_{}_{}.{}", quarter, i + 1, quarter >= 3 && i >= 2 ? "png" : "jpg"),
+            addTile(to, fmt::format("map_{}_{}.{}", quarter, i + 1, quarter >= 3 && i >= 2 ? "png" : "jpg"),
                     float(left + i % 2 * 1024), float(low + i / 2 * 1024) + LAND, {1026, 1026});
     for (int k = 0; k < 8; ++k)
-        addTile(city.cityBgr, fmt::format("right_{}.{}", k + 1, k == 7 ? "png" : "jpg"), 4096, k * 512 + LAND,
-                {514, 514});
+        addTile(to, fmt::format("right_{}.{}", k + 1, k == 7 ? "png" : "jpg"), 4096, k * 512 + LAND, {514, 514});
+    return sky;
+}
+
+void addLand(City& city) {
+    constexpr float LAND = City::MARGIN;
+    city.sky = &addGround(city.cityBgr);
     addLayout(city.cityBgr, "city/waterfall1.csb", {0, LAND}, "0");
 
     addLayout(city.buildBgr, "city/tree.csb", {0, LAND}, "0");

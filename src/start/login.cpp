@@ -11,12 +11,14 @@
 #include "link/settings.h"
 #include "model/defense.h"
 #include "model/global.h"
+#include "model/guide.h"
 #include "model/march.h"
 #include "model/notices.h"
 #include "model/shop.h"
 #include "model/system.h"
 #include "model/user.h"
 #include "tables/text.h"
+#include "tutorial/opening.h"
 #include "ui/alert.h"
 #include "ui/cls.h"
 #include "ui/openers.h"
@@ -167,7 +169,8 @@ void Login::openFirstScene(bool afterReset) {
             cls::SceneWorld.replace(WorldVisit{.migrates = true});
         } else {
             Audio::preloadMusic("main");
-            replaceWhenLoaded(cls::SceneMain.make());
+            const bool isNewLord = proxy::guideProxy.getStep() == Guide::NEWBEE_ANIMATION;
+            replaceWhenLoaded(isNewLord ? opening() : cls::SceneMain.make());
         }
     });
 }

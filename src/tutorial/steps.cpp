@@ -167,7 +167,7 @@ static auto stands(int code, int level = 1, int lastSubStep = 9) {
 
 const Act* actOf(int number) {
     static const std::map<int, Act> acts = {
-        {NEWBEE_ANIMATION, {{lead({})}}},  // ends at once: its scenes aren't played yet
+        {NEWBEE_ANIMATION, {{lead({})}}},  // its scenes come before the city
         {BUILD_FARM,
          {{say(3000011), say(3010211), build(farm), say(3011211), complete(farm), say(3073011), lead({harvest(farm)})},
           stands(farm, 1, 5)}},

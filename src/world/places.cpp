@@ -3,6 +3,7 @@
 #include "engine/label.h"
 #include "engine/layout.h"
 #include "engine/timeline.h"
+#include "model/guide.h"
 #include "model/notices.h"
 #include "model/palace.h"
 #include "model/system.h"
@@ -70,6 +71,7 @@ void addPalace(World& world) {
     auto picture = std::make_unique<Image>("world/palace.png");
     picture->setPosition(world.tileToWorld(PALACE) + Vec2{0, 120});
     Node& palace = world.objectContainer.add(std::move(picture), PALACE_Z);
+    if (proxy::guideProxy.getStep() == Guide::NEWBEE_ANIMATION) return;  // it is under siege in the opening
     Node& status = palace.add(Layout::loadNode("layout/Node_palace_peace.csb"));
     status.setPosition(palace.size().width / 2, 40);
     status.find("palace_cover_1").run(forever(sequence(tintTo(1, {200, 200, 200}), tintTo(1, WHITE))));

@@ -3,6 +3,7 @@
 #include "engine/notice.h"
 #include "engine/sound.h"
 #include "link/request.h"
+#include "model/guide.h"
 #include "model/march.h"
 #include "model/notices.h"
 #include "model/palace.h"
@@ -64,6 +65,8 @@ public:
         const bool isOwnKingdom = userProxy.kingdom == global.toKingdomSid;
         camera.setLocation(visit.x >= 0 ? Tile{visit.x, visit.y} : isOwnKingdom ? home() : PALACE);
         if (visit.type) lookFor(visit);
+        if (proxy::guideProxy.getStep() == Guide::ENTER_WORLD)
+            if (auto tutorial = cls::WorldTutorial.make(&camera)) add(std::move(tutorial), 10);
         if (visit.burns) burnAway(*this);
         opened = visit.opened;
     }

@@ -1,0 +1,80 @@
+// The tutorial's part on the world map: a first march against a monster nearby, then home again.
+#include "engine/notice.h"
+#include "engine/timer.h"
+#include "link/request.h"
+#include "model/guide.h"
+#include "model/notices.h"
+#include "model/world.h"
+#include "ui/dialog.h"
+#include "ui/guidepointer.h"
+#include "ui/openers.h"
+#include "world/scene.h"
+
+using proxy::guideProxy;
+
+namespace {
+class WorldGuide : public Node {
+    enum Part { Arrival = 3, Target, March, Return };
+
+public:
+    explicit WorldGuide(WorldCamera* camera) : camera(*camera) {
+        setSize(director().window());
+        onTouch({.pressed = [this](const Touch&) { return isLeading(); }});
+        listen(this, notice::GUIDE_STEP_CHANGED, [this](const Value&) { play(); });
+    }
+
+    // Also when a march has been ordered, or given up.
+    void settled() override { play(); }
+
+private:
+    bool isLeading() const { return guideProxy.getStep() == Guide::ENTER_WORLD; }
+
+    void play() {
+        if (!isLeading() || !awake()) return;
+        switch (guideProxy.getSubStep()) {
+            case Arrival:
+                shown = Dialog::show(3030311, on(this, [] { guideProxy.finishSubStep(Arrival); }), {.delay = 0.5});
+                break;
+            case Target:
+            case March: lead(); break;
+            case Return:
+                shown = Dialog::show(3030811, on(this, [this] {
+                                         shown = Guide::show(parent()->find("btn_main"), [] {
+                                             guideProxy.finishStep(Guide::ENTER_WORLD);
+                                             openCity();
+                                         });
+                                     }));
+                break;
+        }
+    }
+
+    void lead() {
+        Request::send("Guide_Get_Farm", {}, {.screen = on(this, [this](const Value& reply) {
+                                                 const Tile tile{int(reply["x"].num()), int(reply["y"].num())};
+                                                 camera.slideTo(tile, 1);
+                                                 after(this, 1.5, [this, tile] { point(tile); });
+                                             })});
+    }
+
+    void point(Tile tile) {
+        constexpr float WIDTH = 240, HEIGHT = 140;
+        const auto [width, height] = director().window();
+        const Rect middle{(width - WIDTH) / 2, (height - HEIGHT) / 2, WIDTH, HEIGHT};
+        auto touched = on(this, [this, tile] {
+            auto* there = proxy::worldProxy.getObject(tile.x, tile.y);
+            const bool isMonster = there && there->type == MapObject::monster;
+            if (isMonster && guideProxy.getSubStep() == Target) guideProxy.setSubStep(March);
+            camera.onTileTouched(tile);
+            if (!isMonster) guideProxy.finishSubStep(March);  // someone was quicker: this isn't worth a detour
+        });
+        auto show = [this, middle, touched] { shown = Guide::show(middle, touched); };
+        if (guideProxy.getSubStep() == Target) shown = Dialog::show(3030401, on(this, show));
+        else show();
+    }
+
+    WorldCamera& camera;
+    Weak<Popup> shown;  // who speaks or points now
+};
+}  // namespace
+
+static const bool opened = cls::WorldTutorial.opens<WorldGuide>();
