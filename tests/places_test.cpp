@@ -214,7 +214,6 @@ TEST_F(Places, SendAlliesHomeOneByOne) {
     EXPECT_EQ(all.substr(0, 6), "2,400/");
     server::sendAidHome(server.player(), 71);  // the server knows better
     client.tap("btn_repatrate");
-    client.wait();
     EXPECT_EQ(rows("txt_name"), std::vector<std::string>{"Rowan"}) << "only who went is gone";
     EXPECT_EQ(read("txt_count").substr(0, 6), "1,900/");
 }
@@ -228,4 +227,12 @@ TEST_F(Places, TakeMoreTroopsAlongForAnItem) {
     EXPECT_FALSE(cls::SceneMarchSize.isRunning());
     EXPECT_EQ(proxy::goodsProxy.getGoodsNum(200450), 0);
     EXPECT_GT(proxy::userProxy.cityBuff[200450], NOW);
+}
+
+TEST_F(Places, SendAllAlliesHomeAtOnce) {
+    cls::SceneReinforce.push();
+    client.wait();
+    client.tap("btn_repatrate");
+    EXPECT_EQ(read("txt_count").substr(0, 2), "0/");
+    EXPECT_FALSE(robot::find("btn_repatrate"));
 }

@@ -31,14 +31,14 @@ int64_t capacity() {
 // A tap on who they are shows his troops below.
 class AidRow : public Column {
 public:
-    AidRow(const Aid& aid, std::function<void()> sendHome) : aid(aid) {
+    AidRow(const Aid& aid, std::function<void(AidRow&)> sendHome) : aid(aid) {
         setGap(8);
         auto& head = add<FormNode>("layout/Node_ReinforceUserItem.csb");
         updateHead(head.find<Image>("img_head"), aid.image, aid.head);
         setTexts(head, {{"txt_name", aid.name},
                         {"txt_force", text(108602, number_format(aid.force))},
                         {"txt_troops", text(115156, number_format(countOf(aid.army)))}});
-        setTaps(head, {{"btn_home", std::move(sendHome)}});
+        setTaps(head, {{"btn_home", [this, sendHome] { sendHome(*this); }}});
         press(head, {.slack = 20}, [this] { toggle(); });
     }
 
@@ -60,7 +60,7 @@ class SceneReinforce : public Screen {
 public:
     SceneReinforce() : Screen("layout/Scene_Reinforce.csb", 102306), list(layout.find<ListView>("list")) {
         setTaps(layout, {{"btn_repatrate", [this] {
-                              for (int i = 0; i < list.rowCount(); ++i) sendHome(*static_cast<AidRow*>(list.row(i)));
+                              for (int i = list.rowCount() - 1; i >= 0; --i) sendHome(row(i));
                           }}});
         setTexts(layout, {{"btn_repatrate", fmt::format("{} ({})", text(115157), text(108522))}});
         count();
@@ -72,29 +72,27 @@ public:
 
 private:
     void show(const std::vector<Aid>& aids) {
-        for (auto& aid : aids) {
-            auto place = std::make_shared<Weak<AidRow>>();
-            *place = list.addRow<AidRow>(aid, [this, place] {
-                if (*place) sendHome(**place);
-            });
-        }
+        for (auto& aid : aids) list.addRow<AidRow>(aid, [this](AidRow& row) { sendHome(row); });
         count();
     }
 
     void count() {
         int64_t troops = 0;
-        for (int i = 0; i < list.rowCount(); ++i) troops += countOf(static_cast<AidRow*>(list.row(i))->aid.army);
+        for (int i = 0; i < list.rowCount(); ++i) troops += countOf(row(i).aid.army);
         setTexts(layout, {{"txt_count", fmt::format("{}/{}", number_format(troops), number_format(capacity()))}});
         layout.find("btn_repatrate").setVisible(list.rowCount() > 0);
         layout.find("txt_none").setVisible(list.rowCount() == 0);
     }
 
+    AidRow& row(int index) { return static_cast<AidRow&>(*list.row(index)); }
+
     void sendHome(AidRow& row) {
-        Request::send("World_Go_Home", {{"actionId", row.aid.actionId}},
-                      {.screen = on(&row, [this, &row](const Value&) {
-                           row.remove();
-                           count();
-                       })});
+        submit({.message = "World_Go_Home",
+                .content = {{"actionId", row.aid.actionId}},
+                .screen = on(&row, [this, &row](const Value&) {
+                    row.remove();
+                    count();
+                })});
     }
 
     ListView& list;
