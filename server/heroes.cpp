@@ -26,7 +26,7 @@ static Counts study(Player& player, const Value& books, std::string_view kind, i
             player.payTool(code);
             ++read[code];
             exp += int(book.para.amount);
-            for (int need; levels.find(level + 1) && exp >= (need = levels[level].exp.at(color)); ++level) exp -= need;
+            while (levels.find(level + 1) && exp >= levels[level].exp.at(color)) exp -= levels[level++].exp.at(color);
         }
     }
     demand(!read.empty(), Refusal::Items);

@@ -14,10 +14,18 @@ struct Guests {
     int worst, best;  // his colours
     Counts gifts;     // the others bring one of these
 };
-const Guests tavern{201270, 200061, 8, 2, 3, {{200201, 2}, {200300, 1}, {200330, 1}, {201402, 2}, {200202, 1}}};
-const Guests nobles{
-    201271, 200063, 20,
-    3,      5,      {{200202, 2}, {200062, 3}, {201403, 3}, {201404, 1}, {201274, 2}, {201275, 2}, {200203, 1}}};
+const Guests tavern{.token = 201270,
+                    .book = 200061,
+                    .chance = 8,
+                    .worst = 2,
+                    .best = 3,
+                    .gifts = {{200201, 2}, {200300, 1}, {200330, 1}, {201402, 2}, {200202, 1}}};
+const Guests nobles{.token = 201271,
+                    .book = 200063,
+                    .chance = 20,
+                    .worst = 3,
+                    .best = 5,
+                    .gifts = {{200202, 2}, {200062, 3}, {201403, 3}, {201404, 1}, {201274, 2}, {201275, 2}}};
 }  // namespace
 
 static int below(size_t count) {

@@ -103,7 +103,7 @@ public:
 
     // What screens leave for each other.
     std::vector<int> herosWill;        // heroes to gain, as the hero list shows them
-    int chosenHero = 0;                // whom the screen of the player's heroes shows first
+    int chosenHero = 0;                // whom the next screen of single heroes shows first
     bool isFirstLvUp = false;          // a hero was raised before
     std::map<int, Value> jackPotList;  // prizes of recruiting, by its type
 
