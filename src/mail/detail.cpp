@@ -1,0 +1,104 @@
+// Notices, events and gifts: what they say, and what comes with them.
+#include "engine/layout.h"
+#include "link/plugin.h"
+#include "link/settings.h"
+#include "mail/mail.h"
+#include "model/user.h"
+#include "ui/flyin.h"
+#include "ui/items.h"
+#include "ui/mailscreen.h"
+#include "ui/openers.h"
+
+using proxy::emailProxy;
+
+constexpr std::string_view BOSS = "noticeWorldBoss";
+constexpr int CITY_FALLEN = 102310, BOSS_APPEARS = 122232;
+
+static Words titleOf(const Mail& mail) {
+    if (mail.type == "mailNotice") return 103733;
+    if (mail.type == "mailActivity") return 103732;
+    return mail.subtype == "eventScore" ? wordsOf(mail["title"]) : text(103734);
+}
+
+static std::string subjectOf(const Mail& mail) {
+    return mail.type == "mailNotice" ? mail["title"].text() : summarize(mail).detail;
+}
+
+static std::string bodyOf(const Mail& mail) {
+    if (mail.type == "mailNotice") return mail["firstContent"].text();
+    if (mail.subtype == "flyAway") return text(CITY_FALLEN);
+    const Value content = mail["contentCode"] ? mail["contentCode"] : mail["content"];
+    const int id = int(content.num());
+    if (!id || !hasText(id)) return content.text();
+    const std::string first = mail["para1"].text("{0}"), second = mail["para2"].text("{1}");
+    if (mail.subtype != BOSS) return text(id, first, second);
+    constexpr int STRONGER = 20;  // castle level that meets the second boss
+    return text(id, text(proxy::userProxy.getLevel() < STRONGER ? 122281 : 122282),
+                fmt::format("({},{})", mail["para1"].num(), mail["para2"].num()),
+                id == BOSS_APPEARS ? mail["para3"].text("{2}") : "{2}");
+}
+
+// In the order in which they are shown: by their code, and gold last.
+static Value giftsOf(const Mail& mail) {
+    std::vector<Value::Member> gifts;
+    const Value gift = mail["gift"];
+    for (auto [key, count] : gift.members())
+        if (key != "eventPackageGold") gifts.emplace_back(key, count);
+    std::ranges::sort(gifts, {}, [](auto& each) { return each.first; });
+    if (Value gold = gift["eventPackageGold"]) gifts.emplace_back("gold", gold);
+    return Value::map(gifts);
+}
+
+namespace {
+class SceneSystem : public MailScreen {
+public:
+    explicit SceneSystem(const Mail& mail) : MailScreen(mail, titleOf(mail), subjectOf(mail)), gifts(giftsOf(mail)) {
+        addText(bodyOf(mail));
+        if (gifts.size() > 0) addGifts(mail);
+        if (mail.type == "mailNotice") addText(mail["lastContent"].text());
+        if (mail.subtype == BOSS) addWay(int(mail["para1"].num()), int(mail["para2"].num()));
+    }
+
+private:
+    Button& addButton(const std::string& title) {
+        Node& row = list.addRow(Layout::loadPart("layout/Node_MailGifts.csb", "button"));
+        auto& button = row.find<Button>("btn_ok");
+        button.setTitle(title);
+        return button;
+    }
+
+    void addGifts(const Mail& mail) {
+        Node& panel = list.addRow(Layout::loadPart("layout/Node_MailGifts.csb", "gifts"));
+        showItems(panel.find("list"), itemsOf(gifts), true);
+        if (mail["version"].num() > config::settings.RESVISION) {
+            addButton(text(102999)).onTap([] { plugin::gotoAppGoogleStore(); });
+            return;
+        }
+        auto& button = addButton(text(133005));
+        button.setEnabled(!mail.isReceived);
+        button.onTap([this, &button] {
+            button.setEnabled(false);
+            emailProxy.claim(id, {.screen = on(this,
+                                               [this](const Value&) {
+                                                   showLock();
+                                                   collectAllGoods(gifts);
+                                               }),
+                                  .finished = on(this, [this, &button] {
+                                      const Mail* mail = emailProxy.getMail(id);
+                                      button.setEnabled(mail && !mail->isReceived);
+                                  })});
+        });
+    }
+
+    void addWay(int x, int y) {
+        addButton(text(2000214)).onTap([x, y] { openWorld({.x = x, .y = y}); });
+    }
+
+    const Value gifts;
+};
+}  // namespace
+
+std::unique_ptr<Scene> makeMailScreen(const Mail& mail) {
+    const bool isHere = mail.type == "mailNotice" || mail.type == "mailActivity" || mail.type == "mailAJiaSha";
+    return isHere ? std::make_unique<SceneSystem>(mail) : nullptr;
+}

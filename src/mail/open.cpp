@@ -1,0 +1,23 @@
+// What a tap on a mail leads to.
+#include "engine/director.h"
+#include "mail/mail.h"
+#include "ui/alert.h"
+#include "ui/cls.h"
+
+using proxy::emailProxy;
+
+static void show(const Mail& mail) {
+    if (mail.type == "mailMessage") return cls::SceneChat.push(Value{{"uid", mail.uid}, {"name", mail["name"].text()}});
+    if (mail.type == "mailGuild") return cls::SceneOutUnion.push();
+    if (auto screen = makeMailScreen(mail)) director().push(std::move(screen));
+}
+
+void openMail(int64_t id) {
+    const Mail* mail = emailProxy.getMail(id);
+    if (!mail) return;
+    if (mail->isRead) return show(*mail);
+    Alert::showLoading();
+    emailProxy.read(id, {.screen = on(director().running(), [id](const Value&) {
+                             if (const Mail* mail = emailProxy.getMail(id)) show(*mail);
+                         })});
+}
