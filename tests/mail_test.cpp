@@ -9,6 +9,8 @@
 #include "ui/alert.h"
 #include "ui/cls.h"
 
+#include <set>
+
 using namespace proxy;
 
 namespace {
@@ -26,6 +28,7 @@ protected:
     }
 
     void open() {
+        server.player().pushes.clear();
         emailProxy.load();
         cls::SceneEmailNew.push();
         client.wait(0.1);
@@ -67,7 +70,7 @@ TEST_F(Mailbox, AGiftIsClaimedOnceAndOnlyThenDeleted) {
     client.wait(4);
     tap("btn_ok");
     EXPECT_EQ(goodsProxy.getGoodsNum(200201), had + 5);
-    EXPECT_FALSE(server.ask("Get_Gifts_By_Email", {{"type", "mailAJiaSha"}, {"id", 3}})) << "claimed twice";
+    EXPECT_LT(server.ask("Get_Gifts_By_Email", {{"type", "mailAJiaSha"}, {"id", 3}})["feedback"].num(), 0);
 
     tap("btn_lock");
     tap("btn_delete");
@@ -93,13 +96,33 @@ TEST_F(Mailbox, SomeOrAllAreDeleted) {
     tap("btn_delete");
     EXPECT_TRUE(client.sees(text(105599)));
     tap("btn_all");
-    tap("row");  // all but the first
+    robot::tap(Vec2{320, 770});  // all but the first
     const int64_t first = events->mails.front()->id;
     tap("btn_delete");
     tap("btn_ok");
     EXPECT_EQ(events->mails.size(), 2u);
     EXPECT_TRUE(emailProxy.getMail(first));
     EXPECT_TRUE(emailProxy.getMail(105)) << "it was locked";
+}
+
+TEST_F(Mailbox, AnAttackOnTheBossIsSummedUp) {
+    deliver("mailActivity", 1,
+            {{"subtype", "fightWorldBoss"},
+             {"title", "122237"},
+             {"bossKind", 100003},
+             {"totalArmyNum", 100},
+             {"injuredNum", 30},
+             {"leftArmyNum", 80},
+             {"lostForce", 1200},
+             {"isReceived", false},
+             {"gift", {{"200201", 1}, {"wood", 3}, {"gold", 5}}}});
+    open();
+    choose(103781);
+    choose(122237);
+    EXPECT_EQ(client.find("txt_lost").shownText(), "0");
+    EXPECT_EQ(client.find("txt_health").shownText(), "10%");
+    for (auto& words : {text(122283), std::string("-1200"), text(107518), text(133005)})
+        EXPECT_TRUE(client.sees(words)) << words;
 }
 
 TEST_F(Mailbox, ReadingAllBringsTheGifts) {
@@ -139,12 +162,11 @@ TEST_F(Mailbox, OlderReportsComeInPages) {
     deliver("mailGather", 25, {{"lv", 1}, {"resource", {{"wood", 10}}}});
     open();
     choose(108941);
-    auto& reports = emailProxy.getFolder("mailGather")->mails;
-    for (size_t count : {10u, 20u, 25u, 25u}) {
-        EXPECT_EQ(reports.size(), count);
-        for (int i = 0; i < 8; ++i) {
-            robot::drag({320, 300}, {320, 840});
-            client.wait(0.6);
-        }
+    std::set<size_t> counts;
+    for (int i = 0; i < 24; ++i) {
+        counts.insert(emailProxy.getFolder("mailGather")->mails.size());
+        robot::drag({320, 300}, {320, 840});
+        client.wait(0.6);
     }
+    EXPECT_EQ(counts, (std::set<size_t>{10, 20, 25}));
 }

@@ -1,4 +1,5 @@
 // Notices, events and gifts: what they say, and what comes with them.
+#include "engine/bars.h"
 #include "engine/layout.h"
 #include "link/plugin.h"
 #include "link/settings.h"
@@ -11,7 +12,7 @@
 
 using proxy::emailProxy;
 
-constexpr std::string_view BOSS = "noticeWorldBoss";
+constexpr std::string_view BOSS = "noticeWorldBoss", BOSS_FIGHT = "fightWorldBoss";
 constexpr int CITY_FALLEN = 102310, BOSS_APPEARS = 122232;
 
 static Words titleOf(const Mail& mail) {
@@ -38,22 +39,58 @@ static std::string bodyOf(const Mail& mail) {
                 id == BOSS_APPEARS ? mail["para3"].text("{2}") : "{2}");
 }
 
-// In the order in which they are shown: by their code, and gold last.
+// In the order in which they are shown: by their code, and gold last; after a fight gold and resources first.
 static Value giftsOf(const Mail& mail) {
-    std::vector<Value::Member> gifts;
+    static constexpr std::string_view FIRST[] = {"gold",   "food",  "wood",      "iron",
+                                                 "silver", "steel", "allihonor", "alliscore"};
     const Value gift = mail["gift"];
+    std::vector<Value::Member> gifts;
     for (auto [key, count] : gift.members())
         if (key != "eventPackageGold") gifts.emplace_back(key, count);
-    std::ranges::sort(gifts, {}, [](auto& each) { return each.first; });
+    std::ranges::sort(gifts, {}, [&](auto& each) {
+        return std::pair(mail.subtype == BOSS_FIGHT ? std::ranges::find(FIRST, each.first) : FIRST, each.first);
+    });
     if (Value gold = gift["eventPackageGold"]) gifts.emplace_back("gold", gold);
     return Value::map(gifts);
+}
+
+static Items cellsOf(const Value& gifts) {
+    Items cells;
+    for (auto [key, count] : gifts.members()) {
+        const size_t mark = key.find('$');  // "230100$…" is a piece of equipment
+        cells.push_back(mark == key.npos ? itemOf(key, count.num())
+                                         : equipItem(int(toNumber(key.substr(0, mark))), 0, count.num()));
+    }
+    return cells;
+}
+
+static void showBossFight(Node& report, const Mail& mail) {
+    const int64_t kind = mail["bossKind"].num(), hurt = mail["injuredNum"].num();
+    const int64_t lost = std::max<int64_t>(0, mail["totalArmyNum"].num() - hurt - mail["leftArmyNum"].num());
+    const double health =
+        double(mail["currentHp"].num(999'999)) / double(std::max<int64_t>(1, mail["maxHp"].num(10'000'000)));
+    const int percent = int(std::lround(std::clamp(health, 0., 1.) * 100));
+    const std::string score = std::to_string(mail["addScore"].num());
+    setTexts(report, {{"txt_name", kind == 100002   ? 122282
+                                   : kind == 100003 ? 122283
+                                                    : 122281},
+                      {"txt_place", fmt::format("X:{} Y:{}", mail["x"].num(), mail["y"].num())},
+                      {"txt_health", fmt::format("{}%", percent)},
+                      {"txt_damage", score},
+                      {"txt_score", score},
+                      {"txt_wounded", std::to_string(hurt)},
+                      {"txt_lost", std::to_string(lost)},
+                      {"txt_force", std::to_string(-mail["lostForce"].num())}});
+    report.find<Bar>("bar_health").setPercent(float(percent));
 }
 
 namespace {
 class SceneSystem : public MailScreen {
 public:
     explicit SceneSystem(const Mail& mail) : MailScreen(mail, titleOf(mail), subjectOf(mail)), gifts(giftsOf(mail)) {
-        addText(bodyOf(mail));
+        if (mail.subtype == BOSS_FIGHT)
+            showBossFight(list.addRow(Layout::loadNode("layout/Node_WorldBossMail.csb")), mail);
+        else addText(bodyOf(mail));
         if (gifts.size() > 0) addGifts(mail);
         if (mail.type == "mailNotice") addText(mail["lastContent"].text());
         if (mail.subtype == BOSS) addWay(int(mail["para1"].num()), int(mail["para2"].num()));
@@ -69,7 +106,7 @@ private:
 
     void addGifts(const Mail& mail) {
         Node& panel = list.addRow(Layout::loadPart("layout/Node_MailGifts.csb", "gifts"));
-        showItems(panel.find("list"), itemsOf(gifts), true);
+        showItems(panel.find("list"), cellsOf(gifts), true);
         if (mail["version"].num() > config::settings.RESVISION) {
             addButton(text(102999)).onTap([] { plugin::gotoAppGoogleStore(); });
             return;

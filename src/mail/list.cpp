@@ -56,11 +56,15 @@ Value gainsOf(const Value& reply, const Value& before) {
 class SceneEmailNode : public Screen {
 public:
     SceneEmailNode(const std::vector<std::string_view>& types, int title)
-        : Screen("layout/Layer_Mail_Message.csb", title), table(layout.find("mails").add<MailTable>(types, 112.f)) {
+        : Screen("layout/Layer_Mail_Message.csb", title),
+          table(layout.find("mails").add<MailTable>(types, 112.f)),
+          isMixed(types.size() > 1) {
         table.setMails([] { return std::make_unique<MailRow>(); },
                        [this](MailRow& row, const Mail& mail) {
                            row.show(mail, isEdited, chosen.contains(mail.id));
-                           press(row.find("row"), {.sound = "sound52"}, [this, id = mail.id] { tap(id); });
+                           press(row.find("row"), {.sound = "sound52"}, [this, id = mail.id] {
+                               if (const Mail* mail = emailProxy.getMail(id)) tap(*mail);
+                           });
                        });
         table.onEmptied = [] { director().pop(); };
         setTaps(layout, {{"btn_edit", [this] { edit(!isEdited); }},
@@ -95,10 +99,14 @@ private:
         showChosen();
     }
 
-    void tap(int64_t id) {
-        if (!isEdited) return openMail(id);
-        if (!chosen.erase(id)) chosen.insert(id);
-        showChosen();
+    void tap(const Mail& mail) {
+        if (isEdited) {
+            if (!chosen.erase(mail.id)) chosen.insert(mail.id);
+            return showChosen();
+        }
+        // Among gifts one notice stands for all.
+        if (isMixed && mail.type == "mailNotice") openMails({mail.type}, 108945);
+        else openMail(mail.id);
     }
 
     void erase() {
@@ -118,6 +126,7 @@ private:
     }
 
     MailTable& table;
+    const bool isMixed;
     bool isEdited = false;
     std::set<int64_t> chosen;
 };

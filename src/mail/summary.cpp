@@ -64,7 +64,7 @@ MailSummary summarize(const Mail& mail) {
     if (mail.type == "mailWarTip")
         return {"icon/science_def_a_10.png", wordsOf(mail["tiptitle"]), wordsOf(mail["title"]),
                 mail.subtype == "aidLimitMax"};
-    if (mail.type == "mailNotice") return {"icon/mail_gengxin_icon1.png", text(105305), mail["title"].text()};
+    if (mail.type == "mailNotice") return {"icon/mail_gengxin_icon1.png", text(108945), mail["title"].text()};
     if (mail.subtype == "flyAway") return {"icon/mail_xitong_icon1.png", text(103734), text(105734)};
     return {"icon/mail_xitong_icon1.png", text(103734), wordsOf(mail["titleCode"] ? mail["titleCode"] : mail["title"])};
 }
