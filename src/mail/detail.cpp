@@ -1,4 +1,4 @@
-// Notices, events and gifts: what they say, and what comes with them.
+// What a mail says, and the gifts that come with it.
 #include "engine/bars.h"
 #include "engine/layout.h"
 #include "link/plugin.h"
@@ -15,22 +15,35 @@ using proxy::emailProxy;
 constexpr std::string_view BOSS = "noticeWorldBoss", BOSS_FIGHT = "fightWorldBoss";
 constexpr int CITY_FALLEN = 102310, BOSS_APPEARS = 122232;
 
+// Of all others their summary says everything.
+static bool hasBody(const Mail& mail) {
+    return mail.type == "mailNotice" || mail.type == "mailActivity" || mail.type == "mailAJiaSha";
+}
+
 static Words titleOf(const Mail& mail) {
     if (mail.type == "mailNotice") return 103733;
     if (mail.type == "mailActivity") return 103732;
+    if (mail.type == "mailGuild") return 108938;
+    if (mail.type != "mailAJiaSha") return 105519;
     return mail.subtype == "eventScore" ? wordsOf(mail["title"]) : text(103734);
 }
 
 static std::string subjectOf(const Mail& mail) {
-    return mail.type == "mailNotice" ? mail["title"].text() : summarize(mail).detail;
+    const MailSummary summary = summarize(mail);
+    return hasBody(mail) ? summary.detail : summary.title;
 }
 
 static std::string bodyOf(const Mail& mail) {
+    if (!hasBody(mail)) return summarize(mail).detail;
     if (mail.type == "mailNotice") return mail["firstContent"].text();
     if (mail.subtype == "flyAway") return text(CITY_FALLEN);
     const Value content = mail["contentCode"] ? mail["contentCode"] : mail["content"];
     const int id = int(content.num());
-    if (!id || !hasText(id)) return content.text();
+    if (!id || !hasText(id)) {
+        std::string words = content.text();
+        if (mail.type == "mailAJiaSha") std::ranges::replace(words, '#', '\n');  // around an address
+        return words;
+    }
     const std::string first = mail["para1"].text("{0}"), second = mail["para2"].text("{1}");
     if (mail.subtype != BOSS) return text(id, first, second);
     constexpr int STRONGER = 20;  // castle level that meets the second boss
@@ -88,6 +101,7 @@ namespace {
 class SceneSystem : public MailScreen {
 public:
     explicit SceneSystem(const Mail& mail) : MailScreen(mail, titleOf(mail), subjectOf(mail)), gifts(giftsOf(mail)) {
+        if (mail.type == "mailGuild") setTexts(layout, {{"txt_sender", mail["name"].text()}});
         if (mail.subtype == BOSS_FIGHT)
             showBossFight(list.addRow(Layout::loadNode("layout/Node_WorldBossMail.csb")), mail);
         else addText(bodyOf(mail));
@@ -135,7 +149,4 @@ private:
 };
 }  // namespace
 
-std::unique_ptr<Scene> makeMailScreen(const Mail& mail) {
-    const bool isHere = mail.type == "mailNotice" || mail.type == "mailActivity" || mail.type == "mailAJiaSha";
-    return isHere ? std::make_unique<SceneSystem>(mail) : nullptr;
-}
+std::unique_ptr<Scene> makeMailScreen(const Mail& mail) { return std::make_unique<SceneSystem>(mail); }

@@ -13,6 +13,6 @@ struct MailSummary {  // of a row
 MailSummary summarize(const Mail& mail);
 std::string wordsOf(const Value& words);  // a text's number, or the words themselves
 
-void openMail(int64_t id);                                       // in full; one that is unread is read
-std::unique_ptr<Scene> makeMailScreen(const Mail& mail);         // of a notice, an event or a gift
+void openMail(int64_t id);  // in full; one that is unread is read
+std::unique_ptr<Scene> makeMailScreen(const Mail& mail);
 void openMails(std::vector<std::string_view> types, int title);  // a list of them
