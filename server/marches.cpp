@@ -278,7 +278,7 @@ static void finishWork(Player& player, Campaign& campaign, March& march, int64_t
         Counts goods;
         for (int i = 0; i < march.explorations; ++i) ++goods[found[size_t(march.id + i) % found.size()]];
         const Value told = report(player, march, soldiersOf(march), goods);
-        deliver(player, "mailExplore", told.with("exploreId", march.explorations));
+        deliver(player, "mailExplore", told.with("exploreId", config::tempExplore.begin()->level));
         player.did(Deed::Ruins);
     }
     goHome(march, time, travel);

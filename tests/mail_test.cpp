@@ -81,6 +81,9 @@ TEST_F(Mailbox, AGiftIsClaimedOnceAndOnlyThenDeleted) {
     tap("btn_ok");
     EXPECT_FALSE(emailProxy.getMail(3));
     EXPECT_TRUE(client.sees("Welcome to the kingdom")) << "back in the list";
+    choose(108945);  // all notices
+    choose(108945);
+    EXPECT_TRUE(client.sees("Raise your castle"));
 }
 
 TEST_F(Mailbox, SomeOrAllAreDeleted) {

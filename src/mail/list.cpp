@@ -105,7 +105,7 @@ private:
             return showChosen();
         }
         // Among gifts one notice stands for all.
-        if (isMixed && mail.type == "mailNotice") openMails({mail.type}, 108945);
+        if (isMixed && mail.type == "mailNotice") openMails({"mailNotice"}, 108945);
         else openMail(mail.id);
     }
 
