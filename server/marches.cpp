@@ -185,6 +185,11 @@ static Value report(Player& player, const March& march, int64_t sent, const Coun
             {"income", toValue(goods).json()}};
 }
 
+static int64_t strongestBeaten(const Player& player) {
+    const Value kept = player.more["killMonsterMaxLv"];
+    return (kept ? kept : fixedReply(player.more["isNew"] ? "newplayer" : "player")["killMonsterMaxLv"]).num();
+}
+
 static void fight(Player& player, Campaign& campaign, March& march, const MapObject& monster) {
     enum Result { standsFirm = 1, falls = 2 };
     auto& enemy = config::tempMonster[monster.code];
@@ -204,7 +209,7 @@ static void fight(Player& player, Campaign& campaign, March& march, const MapObj
     std::erase_if(march.army, [](auto& each) { return each.second == 0; });
 
     const bool isWon = march.resultState == falls;
-    const bool isFirstWin = isWon && enemy.level > player.more["killMonsterMaxLv"].num();
+    const bool isFirstWin = isWon && enemy.level > strongestBeaten(player);
     Counts loot;
     if (isWon && !enemy.screen.empty()) loot[enemy.screen[size_t(march.id) % enemy.screen.size()]] = 1;
     deliver(player, "mailFightMonster",
