@@ -55,12 +55,7 @@ static const Message open("Get_DailyReward", [](Player& player, const Value& con
     std::vector<Value::Member> rewards;
     for (auto& [kind, count] : config::tempDailyQuestReward[player.castleLevel()].box(box)) {
         rewards.emplace_back(kind, count);
-        if (kind == "exp") player.gainExp(count);
-        else if (kind == "food") player.food += count;
-        else if (kind == "wood") player.wood += count;
-        else if (kind == "iron") player.iron += count;
-        else if (kind == "silver") player.silver += count;
-        else player.tools[int(toNumber(kind))] += count;
+        player.gain(kind, count);
     }
     return {{"dailyEvents", dailyRecord(player)}, {"reward", Value::map(rewards)}};
 });

@@ -3,6 +3,7 @@
 #include "model/march.h"
 #include "server/aid.h"
 #include "server/land.h"
+#include "server/mail.h"
 #include "server/message.h"
 #include "tables/goods.h"
 #include "tables/war.h"
@@ -19,9 +20,9 @@ struct March {
     int64_t goTime = 0, arriveTime = 0, workEndTime = 0, backTime = 0, preSpeedUpTime = 0;
     Counts army;
     int hero = 0, resultState = 0, explorations = 0;
-    Counts income, items;  // what it brings home: resources by the code of their field, goods
+    Counts income;  // what it brings home, by the code of the field
     FIELDS(id, type, x, y, size, code, state, goTime, arriveTime, workEndTime, backTime, preSpeedUpTime, army, hero,
-           resultState, explorations, income, items)
+           resultState, explorations, income)
 };
 
 struct Campaign {  // of a player, kept under "campaign"
@@ -166,6 +167,30 @@ static const Command order(12001, setOut);
 
 // --- What happens at the target
 
+static int64_t soldiersOf(const March& march) {
+    int64_t sum = 0;
+    for (auto& [code, num] : march.army) sum += num;
+    return sum;
+}
+
+// What the reports of fights and explorations have in common. The goods come into the bag with the report.
+static Value report(Player& player, const March& march, int64_t sent, const Counts& goods) {
+    for (auto& [code, num] : goods) player.tools[code] += num;
+    const int64_t left = soldiersOf(march);
+    return {{"x", march.x},
+            {"y", march.y},
+            {"image", 10001},
+            {"totalArmyNum", sent},
+            {"leftArmyNum", left},
+            {"injuredNum", sent - left},
+            {"income", toValue(goods).json()}};
+}
+
+static int64_t strongestBeaten(const Player& player) {
+    const Value kept = player.more["killMonsterMaxLv"];
+    return (kept ? kept : fixedReply(player.more["isNew"] ? "newplayer" : "player")["killMonsterMaxLv"]).num();
+}
+
 static void fight(Player& player, Campaign& campaign, March& march, const MapObject& monster) {
     enum Result { standsFirm = 1, falls = 2 };
     auto& enemy = config::tempMonster[monster.code];
@@ -173,18 +198,32 @@ static void fight(Player& player, Campaign& campaign, March& march, const MapObj
     for (auto& [code, num] : march.army) strength += double(num) * config::tempArms[code].battle;
     const double odds = enemy.battle / std::max(strength, 1.0);
     const double losses = odds <= 1 ? 0.15 * odds : 0.4;
+    const int64_t sent = soldiersOf(march);
+    int64_t lostForce = 0;
     march.resultState = odds <= 1 ? falls : standsFirm;
     for (auto& [code, num] : march.army) {
         const int64_t hurt = int64_t(std::ceil(double(num) * losses));
         num -= hurt;
         player.wounded[code] += hurt;
+        lostForce += hurt * config::tempArms[code].battle / 10;
     }
     std::erase_if(march.army, [](auto& each) { return each.second == 0; });
+
+    const bool isWon = march.resultState == falls;
+    const bool isFirstWin = isWon && enemy.level > strongestBeaten(player);
+    Counts loot;
+    if (isWon && !enemy.screen.empty()) loot[enemy.screen[size_t(march.id) % enemy.screen.size()]] = 1;
+    deliver(player, "mailFightMonster",
+            join(report(player, march, sent, loot), {{"monsterCode", monster.code},
+                                                     {"isWin", int(isWon)},
+                                                     {"isFirstWin", int(isFirstWin)},
+                                                     {"lostForce", lostForce},
+                                                     {"exp", isWon ? enemy.exp : 0}}));
     player.push(18012, {{"wounded", toValue(player.wounded)}, {"force", player.powers()["force"]}});
-    if (march.resultState == standsFirm) return;
+    if (!isWon) return;
 
     campaign.fallen[monster.key()] = now() + FIGHT + FALL + ABSENCE;
-    if (!enemy.screen.empty()) ++march.items[enemy.screen[size_t(march.id) % enemy.screen.size()]];
+    if (isFirstWin) player.remember("killMonsterMaxLv", enemy.level);
     player.gainExp(enemy.exp);
     player.did(Deed::Monsters);
     player.did(Deed::Monster, enemy.level);
@@ -231,10 +270,21 @@ static void finishWork(Player& player, Campaign& campaign, March& march, int64_t
         const int64_t load = (time - march.arriveTime) * GATHERED / 1000 / weightOf(march.code);
         march.income[march.code] = load;
         campaign.taken[tileKey(march.x, march.y)] += load;
+        static constexpr const char* KINDS[] = {"food", "wood", "iron", "silver", "gold"};
+        const auto field = objectAt(player, march.x, march.y);
+        deliver(player, "mailGather",
+                {{"x", march.x},
+                 {"y", march.y},
+                 {"lv", field ? field->lv : 1},
+                 {"resource", {{KINDS[std::clamp(march.code - FOOD_FIELD, 0, 4)], load}}},
+                 {"item", Value::map({})}});
         player.did(Deed::Gather, march.code, load);
     } else if (march.state == "explore" && time >= march.workEndTime) {
         auto& found = config::tempExplore.begin()->screen;
-        for (int i = 0; i < march.explorations; ++i) ++march.items[found[size_t(march.id + i) % found.size()]];
+        Counts goods;
+        for (int i = 0; i < march.explorations; ++i) ++goods[found[size_t(march.id + i) % found.size()]];
+        const Value told = report(player, march, soldiersOf(march), goods);
+        deliver(player, "mailExplore", told.with("exploreId", config::tempExplore.begin()->level));
         player.did(Deed::Ruins);
     }
     goHome(march, time, travel);
@@ -246,9 +296,7 @@ static void comeHome(Player& player, March& march) {
     if (auto hero = player.heros.find(march.hero); hero != player.heros.end()) hero->second.status = 0;
     int64_t* const stocks[] = {&player.food, &player.wood, &player.iron, &player.silver, &player.gold};
     for (auto& [code, num] : march.income) *stocks[std::clamp(code - FOOD_FIELD, 0, 4)] += num;
-    for (auto& [code, num] : march.items) player.tools[code] += num;
     player.push(18004, {{"resource", player.stocks()}});
-    if (!march.items.empty()) player.push(20013, {{"tools", player.toolList()}});
 }
 
 static bool advance(Player& player, Campaign& campaign, March& march) {

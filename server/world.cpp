@@ -164,6 +164,16 @@ void Player::gain(const Costs& stock) {
     silver += stock.silver;
 }
 
+void Player::gain(std::string_view kind, int64_t count) {
+    if (kind == "exp") gainExp(count);
+    else if (kind == "food") food += count;
+    else if (kind == "wood") wood += count;
+    else if (kind == "iron") iron += count;
+    else if (kind == "silver") silver += count;
+    else if (kind == "gold") gold += count;
+    else if (const int code = int(toNumber(kind))) tools[code] += count;
+}
+
 void Player::gainExp(int64_t amount) {
     exp += int(amount);
     int before = level;
@@ -175,7 +185,7 @@ void Player::gainExp(int64_t amount) {
     }
     if (level == before) return;
     remember("levelReward", Value::list(rewards));
-    push(18002, {{"level", level}, {"levelReward", more["levelReward"]}});
+    push(18002, {{"exp", exp}, {"level", level}, {"levelReward", more["levelReward"]}});
 }
 
 std::map<int, double> Player::buffs() const {

@@ -128,6 +128,7 @@ struct Player {
     void payGold(int64_t amount);
     void payTool(int code, int64_t count = 1) { take(tools, code, count); }
     void gain(const Costs& stock);
+    void gain(std::string_view kind, int64_t count);  // "food", "gold", "exp", … or the code of an item
     void gainExp(int64_t amount);
     void did(Deed deed, int subject = 0, int64_t count = 1);  // subject: the hall, or the monster's level
     void remember(std::string_view key, Value value) { more = more.with(key, std::move(value)); }

@@ -151,6 +151,9 @@ TEST_F(Marches, BeatAMonsterAndComeHome) {
     EXPECT_TRUE(track().getTroops(march().id)->isFighting());
     EXPECT_FALSE(track().place(march().id));
     EXPECT_GT(proxy::healProxy.getTotalWoundedNum(), wounded);
+    const Value report = server.ask("Mail_Open")["mailFightMonsterFirstItem"];
+    EXPECT_EQ(report["monsterCode"].num(), monster.code);
+    EXPECT_EQ(report["totalArmyNum"].num(), 700);
     client.wait(8);
     EXPECT_FALSE(proxy::worldProxy.getObject(monster.x, monster.y)) << "he has fallen";
     EXPECT_TRUE(track().place(march().id));
@@ -177,6 +180,7 @@ TEST_F(Marches, GatherUntilTheyAreCalled) {
     waitFor("home");
     const int64_t brought = server.player().food - food;
     EXPECT_NEAR(double(brought), 1000, 200);
+    EXPECT_EQ(server.ask("Mail_Open")["mailGatherFirstItem"]["resource"]["food"].num(), brought);
     EXPECT_EQ(server::objectAt(server.player(), field.x, field.y)->amount, field.amount - brought);
 }
 

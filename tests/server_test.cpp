@@ -241,7 +241,7 @@ TEST_F(Server, ANewPlayerIsLedByMissions) {
 TEST_F(Server, AnswersByFileAndPlainly) {
     EXPECT_EQ(done("Mail_Open")["mailNoticeFirstItem"]["recordTime"].num(), START - HOUR);
     EXPECT_EQ(server.ask("CS_GET_ACTIVITY_INFO").size(), 1u);
-    EXPECT_FALSE(server::fixedReply("../server/replies/Mail_Open"));
+    EXPECT_FALSE(server::fixedReply("../server/replies/firstmails"));
 }
 
 // The client's own state objects read the login: each takes what it expects.

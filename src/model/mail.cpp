@@ -94,6 +94,7 @@ void EmailProxy::calcMailNum() {
     for (auto& folder : folders) sum += folder.unread;
     for (auto& [id, mail] : mails) sum += !mail.isRead && !folderOf(folders, mail.type);
     userProxy.setUnreadMailNum(sum);
+    fire(notice::UPDATE_ALLEMAIL);
 }
 
 // What a fight or a journey has changed for the player.
@@ -149,7 +150,6 @@ void EmailProxy::updateMail(const Value& record) {
         calcMailNum();
     }
     fire(notice::UPDATE_ONETYPEEMAIL);
-    fire(notice::UPDATE_ALLEMAIL);
     if (mail.guildMailType == 1) fire(notice::INVITE_JOIN_UNION, {{"mailId", mail.id}});
     if (mail.guildMailType == 2 || mail.guildMailType == 3)
         fire(notice::REFUSE_JOIN_UNION, {{"type", mail.guildMailType}});
@@ -256,6 +256,18 @@ void EmailProxy::readAll(const std::vector<int64_t>& ids, Request::Callbacks cal
         proxy::goodsProxy.addGoods(content["addToolMap"]);
     });
     Request::send("Mail_Read_All", {{"types", Value::list({})}, {"ids", listOf(ids)}}, std::move(callbacks));
+}
+
+void EmailProxy::claim(int64_t id, Request::Callbacks callbacks) {
+    Mail* mail = getMail(id);
+    if (!mail) return;
+    callbacks.success = on(this, [this, id, subtype = mail->subtype, gift = (*mail)["gift"]](const Value& content) {
+        if (Mail* mail = getMail(id)) mail->isReceived = true, mail->isLocked = false;
+        applyReply(content, {"heros", "food", "wood", "iron", "silver", "steel", "gold"});
+        if (subtype == "fightWorldBoss") proxy::goodsProxy.addGoods(content["addTools"]);
+        else if (subtype != "kingdomGoods") proxy::goodsProxy.addGoods(gift);
+    });
+    Request::send("Get_Gifts_By_Email", {{"type", mail->type}, {"id", id}}, std::move(callbacks));
 }
 
 void EmailProxy::setIsLock(int64_t id, Request::Callbacks callbacks) {

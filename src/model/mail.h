@@ -16,6 +16,7 @@ struct Mail {
 
     Value record;  // as it came, but without JSON texts in it: mail["massDetails"] is a map
     Value operator[](std::string_view key) const { return record[key]; }
+    bool hasGift() const { return record["isReceived"] && !isReceived; }  // it waits to be claimed
 };
 
 struct ReportTroop {
@@ -54,6 +55,7 @@ public:
     void read(int64_t id, Request::Callbacks callbacks = {});
     void readFolder(std::string_view type);
     void readAll(const std::vector<int64_t>& ids, Request::Callbacks callbacks = {});  // and claim their gifts
+    void claim(int64_t id, Request::Callbacks callbacks = {});                         // its gifts
     void setIsLock(int64_t id, Request::Callbacks callbacks = {});                     // or unlocks it
     void remove(const std::vector<int64_t>& ids, Request::Callbacks callbacks = {});
     void removeFolder(std::string_view type, Request::Callbacks callbacks = {});

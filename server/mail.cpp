@@ -1,0 +1,149 @@
+// Mails are kept as the client reads them, newest first. A new player finds those of server/replies/firstmails.json.
+#include "server/mail.h"
+
+#include "server/message.h"
+
+#include <set>
+
+namespace server {
+
+using Mails = std::vector<Value>;
+constexpr size_t PAGE = 10, MOST = 200;  // MOST: older ones are forgotten
+
+constexpr std::string_view FOLDERS[] = {"mailNotice",  "mailActivity", "mailWar",   "mailFightMonster",
+                                        "mailExplore", "mailSiege",    "mailGather"};
+
+static Mails mailsOf(Player& player) {
+    if (!player.more["mails"]) player.remember("mails", fixedReply("firstmails")["mails"]);
+    Mails mails;
+    for (Value mail : player.more["mails"]) mails.push_back(mail);
+    return mails;
+}
+
+static void keep(Player& player, const Mails& mails) { player.remember("mails", Value::list(mails)); }
+
+void deliver(Player& player, std::string_view type, const Value& mail) {
+    Mails mails = mailsOf(player);
+    const int64_t id = std::max<int64_t>(player.more["lastMail"].num(), 100) + 1;
+    player.remember("lastMail", id);
+    const Value record =
+        join(mail, {{"id", id}, {"type", type}, {"isRead", 0}, {"isLocked", false}, {"recordTime", now()}});
+    mails.insert(mails.begin(), record);
+    if (mails.size() > MOST) mails.pop_back();
+    keep(player, mails);
+    player.push(15002, record);
+}
+
+static bool isUnread(const Value& mail) { return mail["isRead"].num() == 0; }
+static bool hasGift(const Value& mail) { return mail["isReceived"] && !mail["isReceived"].flag(); }
+
+// Those that the request names: by their ids, or all of some types.
+static std::function<bool(const Value&)> named(const Value& content) {
+    std::set<int64_t> ids;
+    std::set<std::string> types;
+    for (Value id : content["ids"]) ids.insert(id.num());
+    for (Value type : content["types"]) types.insert(type.text());
+    if (ids.empty() && content["type"]) types.insert(content["type"].text());
+    return [=](const Value& mail) { return ids.contains(mail["id"].num()) || types.contains(mail["type"].text()); };
+}
+
+static const Message overview("Mail_Open", [](Player& player, const Value&) {
+    const Mails mails = mailsOf(player);
+    Value reply = Value::map({});
+    for (auto type : FOLDERS) {
+        int64_t unread = 0;
+        Value newest;
+        for (auto& mail : mails)
+            if (mail["type"].view() == type) {
+                if (!newest) newest = mail;
+                unread += isUnread(mail);
+            }
+        if (newest) reply = reply.with(std::string(type) + "FirstItem", newest);
+        reply = reply.with(std::string(type) + "UnreadNum", unread);
+    }
+    for (std::string type : {"mailMessage", "mailGuild", "mailAJiaSha"}) {
+        Mails list;
+        std::ranges::copy_if(mails, std::back_inserter(list), [&](auto& mail) { return mail["type"].view() == type; });
+        reply = reply.with(type + "List", Value::list(list));
+    }
+    return reply;
+});
+
+static const Message list("Mail_Get_List", [](Player& player, const Value& content) -> Value {
+    const std::string type = content["type"].text();
+    Mails page;
+    int64_t skip = content["skip"].num();
+    for (auto& mail : mailsOf(player))
+        if (mail["type"].view() == type && skip-- <= 0 && page.size() < PAGE) page.push_back(mail);
+    return Value::map({{type, Value::list(page)}});
+});
+
+static const Message read("Mail_Read", [](Player& player, const Value& content) -> Value {
+    Mails mails = mailsOf(player);
+    int64_t count = 0;
+    for (auto isNamed = named(content); auto& mail : mails)
+        if (isNamed(mail) && isUnread(mail)) mail = mail.with("isRead", 1), ++count;
+    keep(player, mails);
+    return {{"mailCountByType", count}};
+});
+
+static Value claim(Player& player, const Value& mail) {
+    const Value gift = mail["gift"];
+    for (auto [kind, count] : gift.members()) player.gain(kind, count.num());
+    return mail.with("isReceived", true).with("isLocked", false);
+}
+
+static const Message readAll("Mail_Read_All", [](Player& player, const Value& content) {
+    Mails mails = mailsOf(player);
+    int64_t count = 0;
+    std::map<std::string, int64_t> gains;
+    for (auto isNamed = named(content); auto& mail : mails) {
+        if (!isNamed(mail)) continue;
+        count += isUnread(mail);
+        mail = mail.with("isRead", 1);
+        if (!hasGift(mail)) continue;
+        const Value gift = mail["gift"];
+        for (auto [kind, num] : gift.members()) gains[std::string(kind)] += num.num();
+        mail = claim(player, mail);
+    }
+    keep(player, mails);
+    const Value reply{{"mailCountByType", count}};
+    return gains.empty() ? reply : join(player.stocks(), reply.with("addToolMap", toValue(gains)));
+});
+
+static const Message claimGifts("Get_Gifts_By_Email", [](Player& player, const Value& content) {
+    Mails mails = mailsOf(player);
+    auto mail = std::ranges::find(mails, content["id"].num(), [](auto& each) { return each["id"].num(); });
+    demand(mail != mails.end() && hasGift(*mail), Refusal::NotYet);
+    *mail = claim(player, *mail);
+    keep(player, mails);
+    return player.stocks();
+});
+
+static const Message lock("Mail_Locked", [](Player& player, const Value& content) {
+    Mails mails = mailsOf(player);
+    for (auto isNamed = named(content); auto& mail : mails)
+        if (isNamed(mail)) mail = mail.with("isLocked", !mail["isLocked"].flag());
+    keep(player, mails);
+    return Value::map({});
+});
+
+static const Message erase("Mail_Delete", [](Player& player, const Value& content) {
+    Mails mails = mailsOf(player);
+    std::map<std::string, std::string> gone;  // by the folder that the reply names
+    for (auto isNamed = named(content); auto& mail : mails) {
+        if (!isNamed(mail) || mail["isLocked"].flag() || hasGift(mail)) continue;
+        const auto type = mail["type"].view();
+        std::string& ids = gone[type == "mailNotice"     ? "delMailNotice"
+                                : type == "mailActivity" ? "delMailActivity"
+                                : type == "mailWar"      ? "delMailWar"
+                                                         : "delMailOther"];
+        ids += (ids.empty() ? "" : "|") + mail["id"].text();
+        mail = {};
+    }
+    std::erase_if(mails, [](auto& mail) { return !mail; });
+    keep(player, mails);
+    return toValue(gone);
+});
+
+}  // namespace server

@@ -1,0 +1,152 @@
+// What a mail says, and the gifts that come with it.
+#include "engine/bars.h"
+#include "engine/layout.h"
+#include "link/plugin.h"
+#include "link/settings.h"
+#include "mail/mail.h"
+#include "model/user.h"
+#include "ui/flyin.h"
+#include "ui/items.h"
+#include "ui/mailscreen.h"
+#include "ui/openers.h"
+
+using proxy::emailProxy;
+
+constexpr std::string_view BOSS = "noticeWorldBoss", BOSS_FIGHT = "fightWorldBoss";
+constexpr int CITY_FALLEN = 102310, BOSS_APPEARS = 122232;
+
+// Of all others their summary says everything.
+static bool hasBody(const Mail& mail) {
+    return mail.type == "mailNotice" || mail.type == "mailActivity" || mail.type == "mailAJiaSha";
+}
+
+static Words titleOf(const Mail& mail) {
+    if (mail.type == "mailNotice") return 103733;
+    if (mail.type == "mailActivity") return 103732;
+    if (mail.type == "mailGuild") return 108938;
+    if (mail.type != "mailAJiaSha") return 105519;
+    return mail.subtype == "eventScore" ? wordsOf(mail["title"]) : text(103734);
+}
+
+static std::string subjectOf(const Mail& mail) {
+    const MailSummary summary = summarize(mail);
+    return hasBody(mail) ? summary.detail : summary.title;
+}
+
+static std::string bodyOf(const Mail& mail) {
+    if (!hasBody(mail)) return summarize(mail).detail;
+    if (mail.type == "mailNotice") return mail["firstContent"].text();
+    if (mail.subtype == "flyAway") return text(CITY_FALLEN);
+    const Value content = mail["contentCode"] ? mail["contentCode"] : mail["content"];
+    const int id = int(content.num());
+    if (!id || !hasText(id)) {
+        std::string words = content.text();
+        if (mail.type == "mailAJiaSha") std::ranges::replace(words, '#', '\n');  // around an address
+        return words;
+    }
+    const std::string first = mail["para1"].text("{0}"), second = mail["para2"].text("{1}");
+    if (mail.subtype != BOSS) return text(id, first, second);
+    constexpr int STRONGER = 20;  // castle level that meets the second boss
+    return text(id, text(proxy::userProxy.getLevel() < STRONGER ? 122281 : 122282),
+                fmt::format("({},{})", mail["para1"].num(), mail["para2"].num()),
+                id == BOSS_APPEARS ? mail["para3"].text("{2}") : "{2}");
+}
+
+// In the order in which they are shown: by their code, and gold last; after a fight gold and resources first.
+static Value giftsOf(const Mail& mail) {
+    static constexpr std::string_view FIRST[] = {"gold",   "food",  "wood",      "iron",
+                                                 "silver", "steel", "allihonor", "alliscore"};
+    const Value gift = mail["gift"];
+    std::vector<Value::Member> gifts;
+    for (auto [key, count] : gift.members())
+        if (key != "eventPackageGold") gifts.emplace_back(key, count);
+    std::ranges::sort(gifts, {}, [&](auto& each) {
+        return std::pair(mail.subtype == BOSS_FIGHT ? std::ranges::find(FIRST, each.first) : FIRST, each.first);
+    });
+    if (Value gold = gift["eventPackageGold"]) gifts.emplace_back("gold", gold);
+    return Value::map(gifts);
+}
+
+static Items cellsOf(const Value& gifts) {
+    Items cells;
+    for (auto [key, count] : gifts.members()) {
+        const size_t mark = key.find('$');  // "230100$…" is a piece of equipment
+        cells.push_back(mark == key.npos ? itemOf(key, count.num())
+                                         : equipItem(int(toNumber(key.substr(0, mark))), 0, count.num()));
+    }
+    return cells;
+}
+
+static void showBossFight(Node& report, const Mail& mail) {
+    const int64_t kind = mail["bossKind"].num(), hurt = mail["injuredNum"].num();
+    const int64_t lost = std::max<int64_t>(0, mail["totalArmyNum"].num() - hurt - mail["leftArmyNum"].num());
+    const double health =
+        double(mail["currentHp"].num(999'999)) / double(std::max<int64_t>(1, mail["maxHp"].num(10'000'000)));
+    const int percent = int(std::lround(std::clamp(health, 0., 1.) * 100));
+    const std::string score = std::to_string(mail["addScore"].num());
+    setTexts(report, {{"txt_name", kind == 100002   ? 122282
+                                   : kind == 100003 ? 122283
+                                                    : 122281},
+                      {"txt_place", fmt::format("X:{} Y:{}", mail["x"].num(), mail["y"].num())},
+                      {"txt_health", fmt::format("{}%", percent)},
+                      {"txt_damage", score},
+                      {"txt_score", score},
+                      {"txt_wounded", std::to_string(hurt)},
+                      {"txt_lost", std::to_string(lost)},
+                      {"txt_force", std::to_string(-mail["lostForce"].num())}});
+    report.find<Bar>("bar_health").setPercent(float(percent));
+}
+
+namespace {
+class SceneSystem : public MailScreen {
+public:
+    explicit SceneSystem(const Mail& mail) : MailScreen(mail, titleOf(mail), subjectOf(mail)), gifts(giftsOf(mail)) {
+        if (mail.type == "mailGuild") setTexts(layout, {{"txt_sender", mail["name"].text()}});
+        if (mail.subtype == BOSS_FIGHT)
+            showBossFight(list.addRow(Layout::loadNode("layout/Node_WorldBossMail.csb")), mail);
+        else addText(bodyOf(mail));
+        if (gifts.size() > 0) addGifts(mail);
+        if (mail.type == "mailNotice") addText(mail["lastContent"].text());
+        if (mail.subtype == BOSS) addWay(int(mail["para1"].num()), int(mail["para2"].num()));
+    }
+
+private:
+    Button& addButton(const std::string& title) {
+        Node& row = list.addRow(Layout::loadPart("layout/Node_MailGifts.csb", "button"));
+        auto& button = row.find<Button>("btn_ok");
+        button.setTitle(title);
+        return button;
+    }
+
+    void addGifts(const Mail& mail) {
+        Node& panel = list.addRow(Layout::loadPart("layout/Node_MailGifts.csb", "gifts"));
+        showItems(panel.find("list"), cellsOf(gifts), true);
+        if (mail["version"].num() > config::settings.RESVISION) {
+            addButton(text(102999)).onTap([] { plugin::gotoAppGoogleStore(); });
+            return;
+        }
+        auto& button = addButton(text(133005));
+        button.setEnabled(!mail.isReceived);
+        button.onTap([this, &button] {
+            button.setEnabled(false);
+            emailProxy.claim(id, {.screen = on(this,
+                                               [this](const Value&) {
+                                                   showLock();
+                                                   collectAllGoods(gifts);
+                                               }),
+                                  .finished = on(this, [this, &button] {
+                                      const Mail* mail = emailProxy.getMail(id);
+                                      button.setEnabled(mail && !mail->isReceived);
+                                  })});
+        });
+    }
+
+    void addWay(int x, int y) {
+        addButton(text(2000214)).onTap([x, y] { openWorld({.x = x, .y = y}); });
+    }
+
+    const Value gifts;
+};
+}  // namespace
+
+std::unique_ptr<Scene> makeMailScreen(const Mail& mail) { return std::make_unique<SceneSystem>(mail); }

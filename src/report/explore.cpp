@@ -1,0 +1,21 @@
+// Explorations of ruins.
+#include "report/list.h"
+#include "ui/cls.h"
+
+static void showExploration(Node& entry, const Mail& report) {
+    const int64_t level = report["exploreId"].num(), exp = report["exp"].num();
+    Journey journey{.result = report["isFirstWin"].num() == 1 ? 108900 : 108655, .target = text(108897, level)};
+    if (level > 0) {
+        journey.gains = goodsOf(report);
+        if (exp > 0) journey.gains.push_back(experience(exp));
+    }
+    showJourney(entry, report, journey);
+}
+
+namespace {
+struct SceneExploreReport : ReportList {
+    SceneExploreReport() : ReportList({"mailExplore", 108944, "layout/Node_BattleVictory.csb", 384, showExploration}) {}
+};
+}  // namespace
+
+static const bool opened = cls::SceneExploreReport.opens<SceneExploreReport>();

@@ -1,0 +1,58 @@
+#include "report/list.h"
+
+#include "engine/image.h"
+#include "model/system.h"
+#include "ui/alert.h"
+#include "ui/colors.h"
+#include "ui/format.h"
+#include "ui/openers.h"
+#include "ui/outside.h"
+#include "ui/toast.h"
+
+using proxy::emailProxy;
+
+ReportList::ReportList(const ReportKind& kind) : Screen("layout/Layer_ResColReport.csb", kind.title), type(kind.type) {
+    auto& table = layout.find("mails").add<MailTable>(std::vector{type}, kind.height);
+    table.setMails([file = kind.entry] { return std::make_unique<FormNode>(file); }, kind.show);
+    table.onEmptied = [] { director().pop(emailProxy.getData().empty() ? 2 : 1); };
+    setTaps(layout, {{"btn_delete", [this] { erase(); }}});
+    emailProxy.readFolder(type);
+}
+
+void ReportList::erase() {
+    auto& reports = emailProxy.getFolder(type)->mails;
+    if (reports.empty()) return;
+    if (reports.front()->isLocked) return Toast::show(text(105575));
+    Alert::show(text(105570), on(this, [this] { emailProxy.removeFolder(type); }));
+}
+
+void showPlace(Node& entry, const Mail& report) {
+    const int x = int(report["x"].num()), y = int(report["y"].num());
+    setTexts(entry,
+             {{"txt_date", SystemProxy::formatDate(report.recordTime)}, {"txt_place", fmt::format("X:{} Y:{}", x, y)}});
+    press(entry.find("place"), [x, y] { openWorld({.x = x, .y = y}); });
+}
+
+void showJourney(Node& entry, const Mail& report, const Journey& journey) {
+    showPlace(entry, report);
+    updateHead(entry.find<Image>("img_head"), int(report["image"].num()), report["head"].text());
+    const int64_t lost = report["lostForce"].num();
+    setTexts(entry, {{"txt_result", journey.result},
+                     {"txt_target", journey.target},
+                     {"txt_force", lost ? std::to_string(-lost) : "0"},
+                     {"txt_sent", number_format(report["totalArmyNum"].num())},
+                     {"txt_wounded", number_format(report["injuredNum"].num())},
+                     {"txt_left", number_format(report["leftArmyNum"].num())},
+                     {"txt_words", journey.words}});
+    entry.find<Text>("txt_result").setColor(journey.isLost ? COLOR_RED : COLOR_GREEN);
+    showItems(entry.find("list"), journey.gains, true);
+}
+
+Items goodsOf(const Mail& report) { return itemsOf(report["income"]); }
+
+Item experience(int64_t amount) {
+    Item cell = itemOf("exp");
+    cell.count = std::to_string(amount);
+    cell.name = text(107509);
+    return cell;
+}

@@ -1,0 +1,48 @@
+#include "ui/mailscreen.h"
+
+#include "model/system.h"
+#include "ui/alert.h"
+#include "ui/colors.h"
+#include "ui/toast.h"
+
+using proxy::emailProxy;
+
+MailScreen::MailScreen(const Mail& mail, const Words& title, const Words& subject)
+    : Screen("layout/Layer_EmailInvite.csb", title), id(mail.id), list(layout.find<ListView>("list")) {
+    setTexts(layout, {{"txt_subject", subject},
+                      {"txt_sender", 103734},
+                      {"txt_date", SystemProxy::formatDate(mail.recordTime)},
+                      {"btn_delete", 108523}});
+    setTaps(layout, {{"btn_delete", [this] { erase(); }}, {"btn_lock", [this] { lock(); }}});
+    showLock();
+}
+
+void MailScreen::addText(const std::string& words) {
+    if (!words.empty()) list.addRow<Text>(words, 22.f, COLOR_INK).setSize({WIDTH, 0});
+}
+
+void MailScreen::showLock() {
+    const Mail* mail = emailProxy.getMail(id);
+    layout.find<Image>("img_star")
+        .setPicture(mail && mail->isLocked ? "common/shijie_star_all.png" : "common/shijie_star.png");
+}
+
+void MailScreen::lock() {
+    emailProxy.setIsLock(id, {.screen = on(this, [this](const Value&) {
+                                  const Mail* mail = emailProxy.getMail(id);
+                                  Toast::show(text(mail && mail->isLocked ? 105575 : 105576));
+                                  showLock();
+                              })});
+}
+
+void MailScreen::erase() {
+    const Mail* mail = emailProxy.getMail(id);
+    if (!mail) return director().pop();
+    if (mail->isLocked) return Toast::show(text(105575));
+    if (mail->hasGift()) return Toast::show(text(-7107));
+    Alert::show(text(105570), on(this, [this] {
+                    emailProxy.remove({id}, {.screen = on(this, [this](const Value&) {
+                                                 if (!emailProxy.getMail(id)) director().pop();
+                                             })});
+                }));
+}
