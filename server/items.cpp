@@ -1,4 +1,5 @@
 // The bag: buying, using, opening and composing items.
+#include "model/reward.h"
 #include "server/jobs.h"
 #include "server/missions.h"
 #include "tables/goods.h"
@@ -139,14 +140,47 @@ static const Message purchaseAndUse("Purchase_And_Use_Goods", [](Player& player,
     return join({{"gold", player.gold}, {"tools", player.toolList()}}, effect.reply);
 });
 
+// The client tells how many of the scarcest material there are: it takes what it needs of them.
 static const Message compose("Compose_Goods", [](Player& player, const Value& content) -> Value {
     int code = int(content["code"].num());
-    int64_t num = countOf(content);
     auto* recipe = config::tempCompose.find(code);
     demand(recipe, fmt::format("{} isn't made of others", code));
+    int64_t num = countOf(content) / std::ranges::max(recipe->num);
+    demand(num > 0, Refusal::Items);
     for (size_t i = 0; i < recipe->material.size(); ++i) player.payTool(recipe->material[i], recipe->num[i] * num);
     player.tools[code] += num;
     return {{"tools", player.toolList()}, {"addGoods", toValue(Counts{{code, num}})}};
+});
+
+static const Message sell("SELL_GOODS", [](Player& player, const Value& content) -> Value {
+    int code = int(content["code"].num());
+    int64_t num = countOf(content);
+    const auto price = readRewards(std::string_view(config::tempGoods[code].saleRewards));
+    demand(!price.empty(), fmt::format("{} can't be sold", code));
+    player.payTool(code, num);
+    Counts gained;
+    for (auto& each : price) gained[each.code] += each.num * num;
+    for (auto& [item, count] : gained) player.tools[item] += count;
+    return {{"tools", player.toolList()}, {"reward", toValue(gained)}};
+});
+
+// At Christmas pieces of snow buy looks of the castle.
+static constexpr int snow = 201150;
+static const Counts snowPrices = {{200805, 5}, {200859, 20}, {200866, 80}};
+
+static const Message snowInfo("GET_CHRISMAS_CASTLE_INFO", [](Player& player, const Value&) -> Value {
+    return {{"changeMap", toValue(snowPrices)}, {"requireCode", snow}, {"myNum", player.tools[snow]}};
+});
+
+static const Message snowTrade("CS_GET_CHRISMAS_CASTLE", [](Player& player, const Value& content) -> Value {
+    auto offer = snowPrices.find(int(content["code"].num()));
+    demand(offer != snowPrices.end(), "It isn't on offer");
+    auto [code, price] = *offer;
+    player.payTool(snow, price);
+    ++player.tools[code];
+    return {{"deleteGoods", toValue(Counts{{snow, price}})},
+            {"addGoods", toValue(Counts{{code, 1}})},
+            {"myNum", player.tools[snow]}};
 });
 
 }  // namespace server
