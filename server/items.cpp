@@ -1,6 +1,7 @@
 // The bag: buying, using, opening and composing items.
 #include "model/reward.h"
 #include "server/jobs.h"
+#include "server/land.h"
 #include "server/missions.h"
 #include "tables/goods.h"
 #include "tables/offers.h"
@@ -91,6 +92,7 @@ static void apply(Player& player, const GoodsRow& item, int64_t num, const Value
         Value wishes = player.more["wishTimes"];
         player.remember("wishTimes", wishes.with("extraFreeWish", wishes["extraFreeWish"].num() + num));
         add("wishTimes", player.more["wishTimes"]);
+    } else if (kind == "feast") {  // his guests are no part of this world
     } else if (!item.para1.empty()) {
         for (auto& [code, count] : item.para1) effect.opened[code] += count * num;
     } else {
@@ -116,6 +118,19 @@ static Value use(Player& player, const Value& content) {
 }
 static const Message useGoods("Use_Goods", use);
 static const Message useWish("Use_Goods_200031", use);
+static const Message feast("Use_Goods_200800", use);
+
+static const Message moveAnywhere("Use_Goods_200001", [](Player& player, const Value&) -> Value {
+    player.payTool(200001);
+    int x = 0, y = 0, question = 60;
+    do {
+        x = int(chance(player.x, player.y, question++, worldWidth));
+        y = int(chance(player.x, player.y, question++, worldWidth));
+    } while (!cityFits(player, x, y));
+    player.x = x;
+    player.y = y;
+    return {{"x", x}, {"y", y}, {"useCode", 200001}, {"useNum", 1}, {"tools", player.toolList()}};
+});
 
 static void buy(Player& player, int code, int64_t num) {
     auto* item = config::tempGoods.find(code);

@@ -1,6 +1,7 @@
 // The bag and the item shop, played against the local server.
 #include "model/goods.h"
 #include "model/guide.h"
+#include "model/shop.h"
 #include "model/system.h"
 #include "model/user.h"
 #include "tests/client.h"
@@ -131,6 +132,22 @@ TEST_F(Bag, UsesAndSells) {
     EXPECT_TRUE(client.sees(text(config::tempGoods[200361].name)));
 }
 
+TEST_F(Bag, SpendsWhatHasItsOwnWay) {
+    constexpr int MOVE = 200001, FEAST = 200800, STEEL = 201208;
+    const int64_t steel = userProxy.steel;
+    const auto home = std::pair(userProxy.x, userProxy.y);
+    for (int code : {MOVE, FEAST, STEEL}) {
+        hold({{code, 1}});
+        cls::GoodsUseItem.show(code, 1);
+        client.wait();
+        client.tap("GoodsUseItem/btn_use");
+        EXPECT_EQ(goodsProxy.getGoodsNum(code), 0) << code;
+        EXPECT_FALSE(shows("GoodsUseItem"));
+    }
+    EXPECT_GT(userProxy.steel, steel);
+    EXPECT_NE(std::pair(userProxy.x, userProxy.y), home);
+}
+
 TEST_F(Bag, Composes) {
     struct {
         std::map<int, int64_t> held;
@@ -216,10 +233,15 @@ TEST_F(Bag, ShowsGainsAndWhatArrives) {
     EXPECT_EQ(closed, 1);
 
     int received = 0;
-    cls::PopupGetItem.show(int(food), 4, [&] { ++received; });
-    client.wait();
-    EXPECT_TRUE(client.sees("X 4"));
-    EXPECT_FALSE(shows("btn_buy"));
+    for (bool isOffered : {false, true}) {
+        if (isOffered) proxy::shopProxy.setPackagePush({{"30002", Value{{"lv", 1}}}});
+        cls::PopupGetItem.show(int(food), 4, [&] { ++received; });
+        client.wait();
+        EXPECT_TRUE(client.sees("X 4"));
+        EXPECT_EQ(shows("btn_buy"), isOffered);
+        if (!isOffered) director().back();
+    }
+    takeShot("/tmp/look/x_get.png");  // TMP
     client.tap("btn_get");
     EXPECT_EQ(received, 1);
     client.wait(3);

@@ -23,6 +23,7 @@ public:
     }
     void show(const Offer& shown) {
         offer = shown;
+        find<Image>("img_icon").setPicture(goodsItem(offer.code).picture);
         setName(fmt::format("offer_{}", offer.code));
         setTexts(*this,
                  {{"txt_name", config::tempGoods[offer.code].name.id}, {"txt_price", std::to_string(offer.price)}});

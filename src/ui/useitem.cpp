@@ -5,6 +5,7 @@
 #include "model/army.h"
 #include "model/goods.h"
 #include "model/user.h"
+#include "model/world.h"
 #include "ui/alert.h"
 #include "ui/cls.h"
 #include "ui/count.h"
@@ -89,7 +90,7 @@ private:
         }
         if (code == toLeader) return moveToLeader();
         if (code == horn) return cls::SceneChatRoomKingdom.replace(true);
-        if (code >= firstSteel && code <= lastSteel) {  // who opened this uses them
+        if (used && code >= firstSteel && code <= lastSteel) {  // who opened this uses them
             done({{"useNum", amount()}});
             return;
         }
@@ -127,8 +128,9 @@ private:
                            "food",       "wood",       "iron",      "silver",
                            "gold",       "vipLevel",   "vipPoints", "totalBuff",
                            "vipEndTime", "usingGoods", "exp",       "manualLastRefreshTime",
-                           "manual",     "wishTimes",  "army",      "workers",
-                           "x",          "y"});
+                           "manual",     "wishTimes",  "army",      "workers"});
+        if (Value x = reply["x"])  // his city has moved
+            proxy::worldProxy.addCastle({{"uid", UserProxy::uid}, {"x", x}, {"y", reply["y"]}});
         if (Value armys = reply["armys"]) proxy::armsProxy.back(armys);
         if (Value opened = reply["openGoods"]) {
             showPopup<PopupGoodsList>(opened);
