@@ -19,7 +19,8 @@ public:
         for (auto name : {"tab_bag", "tab_shop"}) views.add(layout.find<Button>(name));
         for (int i = 0; i < int(TABS.size()); ++i) tabs.add(tabButton(i));
         views.choose(view == 1 ? 1 : 0);
-        tabs.choose(Guide::leadsToGift() ? giftPage() : std::clamp(page, 0, int(TABS.size()) - 1));
+        if (Guide::leadsToGift()) page = pageOf(config::tempGoods[Guide::GIFT]);
+        tabs.choose(std::clamp(page, 0, int(TABS.size()) - 1));
         views.onChoose = tabs.onChoose = [this](int) { refresh(); };
         refresh();
         listenForSwipes();
@@ -73,10 +74,7 @@ private:
                       .watches = true});
     }
 
-    static int giftPage() {
-        auto tab = std::ranges::find(TABS, GoodsTab(config::tempGoods[Guide::GIFT].page2));
-        return int(tab - TABS.begin()) % int(TABS.size());
-    }
+    static int pageOf(const GoodsRow& row) { return int(std::ranges::find(TABS, GoodsTab(row.page2)) - TABS.begin()); }
 
     void leadToGift() {
         Node* gift = seek(fmt::format("goods_{}", Guide::GIFT));

@@ -28,6 +28,10 @@ static void sell(int code) {
          .screen = on(director().running(), [](const Value& reply) { showPopup<PopupGoodsList>(reply["reward"]); })});
 }
 
+static int verbOf(std::string_view useType) {
+    return useType == "compose" ? 4305004 : useType == "convert" ? 108982 : 102137;
+}
+
 static void use(const Goods& goods, const std::function<void()>& findMaterials) {
     const GoodsRow& row = goods.row();
     const bool composes = row.useType == "compose", converts = row.useType == "convert";
@@ -44,11 +48,8 @@ public:
     Introduction(const Goods& goods, int column, const std::function<void()>& findMaterials)
         : FormNode(FILE_NAME, "introduction") {
         const GoodsRow& row = goods.row();
-        setTexts(*this, {{"txt_name", row.name.id},
-                         {"txt_desc", row.description.id},
-                         {"btn_use", row.useType == "compose"   ? 4305004
-                                     : row.useType == "convert" ? 108982
-                                                                : 102137}});
+        setTexts(*this,
+                 {{"txt_name", row.name.id}, {"txt_desc", row.description.id}, {"btn_use", verbOf(row.useType)}});
         setTaps(*this, {{"btn_use", [=] { use(goods, findMaterials); }},
                         {"btn_sell", [code = goods.code] { Alert::show(text(109240), [code] { sell(code); }); }}});
         if (row.saleRewards.empty()) find("btn_sell").remove();

@@ -26,11 +26,13 @@ PopupCompose::PopupCompose(int code, std::function<void()> findMaterials)
         addMaterial(recipe.material[i], held[i], takesAll ? std::max(least, need) : need);
     }
 
-    if (!isCovered) setTexts(layout, {{"btn_compose", 108591}});
+    auto& button = layout.find<Button>("btn_compose");
+    if (!isCovered) button.setTitle(text(108591));
+    button.setEnabled(isCovered || !takesAll);
+    button.setBright(isCovered || !takesAll);
     setTaps(layout, {{"btn_compose",
                       [=, this] {
                           if (isCovered) return compose(least);
-                          if (takesAll) return;
                           close();
                           findMaterials();
                       },
