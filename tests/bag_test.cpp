@@ -208,16 +208,18 @@ TEST_F(Bag, SellsForGold) {
 
 TEST_F(Bag, LeadsToTheFirstGift) {
     hold({{gift, 1}, {food, 1}});
+    userProxy.hasReward = true;  // so that no offer greets him
+    cls::SceneMain.push();
     proxy::guideProxy.setStep(Guide::USE_GOODS);
-    open();
-    for (auto* next : {"btn_use", "GoodsUseItem"}) {
-        tap("guide_frame");
-        EXPECT_TRUE(shows(next)) << next;
-    }
-    tap("guide_frame");
+    client.waitFor([this] {  // from the city, by nothing but what he is told to touch
+        client.wait(0.5);
+        for (auto* name : {"txt_content", "guide_frame"})
+            if (shows(name)) return client.tap(name), goodsProxy.getGoodsNum(gift) == 0;
+        return false;
+    });
+    client.wait(0.5);
     EXPECT_TRUE(client.sees(text(107502)));
     EXPECT_EQ(proxy::guideProxy.getStep(), Guide::CHANGE_STEP);
-    EXPECT_EQ(goodsProxy.getGoodsNum(gift), 0);
 }
 
 TEST_F(Bag, ShowsGainsAndWhatArrives) {
