@@ -6,9 +6,8 @@
 #include "ui/items.h"
 
 static void buy(const GoodsRow& row) {
-    const int64_t most = proxy::userProxy.getGold() / std::max(1, row.price);
-    if (most > 0) cls::GoodsBuyItem.show(row.code, int(most));
-    else Alert::showNoGold();
+    if (proxy::userProxy.getGold() < row.price) Alert::showNoGold();
+    else cls::GoodsBuyItem.show(row.code);
 }
 
 namespace {

@@ -146,7 +146,7 @@ private:
 class GoodsBuyItem : public ItemPopup {
 public:
     GoodsBuyItem(int code, int most, std::function<void(int64_t)> bought)
-        : ItemPopup(code, most), bought(std::move(bought)) {
+        : ItemPopup(code, most ? most : affordable(code)), bought(std::move(bought)) {
         setTexts(layout, {{"txt_title", 108591}, {"txt_use", 108591}, {"txt_tip", text(104919, text(row.name))}});
         count.onChange = [this](int64_t count) {
             setTexts(layout, {{"txt_price", std::to_string(count * row.price)}});
@@ -156,6 +156,8 @@ public:
     }
 
 private:
+    static int64_t affordable(int code) { return userProxy.getGold() / std::max(1, config::tempGoods[code].price); }
+
     void buy() {
         const int64_t num = amount();
         Alert::showLoading();
