@@ -76,6 +76,7 @@ static std::optional<MapObject> objectIn(int cellX, int cellY) {
         object.type = MapObject::castle;
     } else if (kind < 72) {
         object.type = MapObject::ruins;
+        object.code = 10006;
         object.size = 2;
     } else {
         return {};

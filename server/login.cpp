@@ -31,9 +31,11 @@ Player newPlayer(const std::string& uid) {
                               {building::wishingWell, 8},
                               {building::tavern, 17},
                               {building::blacksmith, 18},
-                              {building::ship, 19}})
+                              {building::ship, 19},
+                              {building::materialWorkshop, 56}})
         player.build(code, site, 1);
-    player.sites[9990] = 1;
+    for (int group : {9990, 9991, 9996}) player.sites[group] = 1;
+    for (int woods : {9992, 9993, 9994, 9995}) player.sites[woods] = 0;
     player.heros = {{70025, {}}};  // who leads his first march
     player.tools = {{200201, 10}, {200300, 2}, {200330, 2}};
     player.defenseValue = player.maxDefense();
@@ -66,6 +68,7 @@ Player midGamePlayer(const std::string& uid) {
                                       building::ironMine, building::tent,     building::farm,    building::sawmill,
                                       building::hospital, building::ironMine, building::tent,    building::farm};
     for (int i = 0; i < int(std::size(outside)); ++i) player.build(outside[i], 20 + i + (i > 13), 8 + i % 4);
+    player.build(building::materialWorkshop, 56, 1);
     for (auto& [id, building] : player.buildings) building.lastCollectTime = now() - 5 * 3'600'000;
     for (int group : {9990, 9991, 9995, 9996, 9994}) player.sites[group] = 1;
     player.sites[9993] = player.sites[9992] = 0;
@@ -84,7 +87,7 @@ Player midGamePlayer(const std::string& uid) {
     Building& college = *player.at(7);
     college.status = Building::Working;
     college.canAskForHelp = true;
-    college.job = {now() - 1'800'000, now() + 5'400'000, 700100, 1};
+    college.job = {now() - 600'000, now() + 2'640'000, 700100, 1};
 
     player.army = {{42300001, 1200}, {42300003, 900}, {42400002, 700},
                    {42400003, 350},  {42500002, 800}, {42600001, 150}};

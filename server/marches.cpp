@@ -1,6 +1,7 @@
 #include "server/marches.h"
 
 #include "model/march.h"
+#include "server/aid.h"
 #include "server/land.h"
 #include "server/message.h"
 #include "tables/goods.h"
@@ -429,7 +430,8 @@ static void payItem(Player& player, const Value& content, std::string_view kind)
     else player.payTool(code);
 }
 
-static const Message callHome("World_Go_Home", [](Player& player, const Value& content) {
+static const Message callHome("World_Go_Home", [](Player& player, const Value& content) -> Value {
+    if (sendAidHome(player, content["actionId"].num())) return {};
     return change(player, content, [&](Campaign& campaign, March& march) {
         demand(march.state == "work" || march.state == "explore" || march.state == "camp", Refusal::NotYet);
         finishWork(player, campaign, march, now());

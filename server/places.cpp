@@ -37,17 +37,36 @@ static const Message lordInfo("Lord_Info", [](Player& player, const Value& conte
             {"equips", Value::list({})}};
 });
 
-static const Message saveLocation("World_Save_Location", [](Player& player, const Value& content) -> Value {
-    const int64_t x = content["x"].num(), y = content["y"].num();
-    const std::string name = content["name"].text();
-    demand(isTile(int(x), int(y)) && !name.empty() && name.size() <= 80, "A mark needs a tile and a name");
+static Value withoutMark(const Player& player, int64_t x, int64_t y, std::vector<Value> marks = {}) {
     const Value kept = player.more["collectionCoordinates"];
-    std::vector<Value> marks;
     for (Value mark : kept ? kept : fixedReply(player.more["isNew"] ? "newplayer" : "player")["collectionCoordinates"])
         if (mark["x"].num() != x || mark["y"].num() != y) marks.push_back(mark);
-    marks.push_back({{"x", x}, {"y", y}, {"name", name}, {"type", content["type"]}});
-    player.remember("collectionCoordinates", Value::list(marks));
-    return {{"collectionCoordinates", player.more["collectionCoordinates"]}};
+    return Value::list(marks);
+}
+static Value keepMarks(Player& player, const Value& marks) {
+    player.remember("collectionCoordinates", marks);
+    return {{"collectionCoordinates", marks}};
+}
+
+static const Message saveLocation("World_Save_Location", [](Player& player, const Value& content) -> Value {
+    const int x = int(content["x"].num()), y = int(content["y"].num());
+    const std::string name = content["name"].text();
+    demand(isTile(x, y) && !name.empty() && name.size() <= 80, "A mark needs a tile and a name");
+    const MapObject there = objectAt(player, x, y).value_or(MapObject{});
+    const Value mark{{"x", x},
+                     {"y", y},
+                     {"name", name},
+                     {"type", content["type"]},
+                     {"id", there.type},
+                     {"status", there.code},
+                     {"lv", there.lv},
+                     {"uname", there.name},
+                     {"guildShortName", there.guildShortName}};
+    return keepMarks(player, withoutMark(player, x, y, {mark}));
+});
+
+static const Message deleteLocation("World_Delete_Location", [](Player& player, const Value& content) -> Value {
+    return keepMarks(player, withoutMark(player, content["x"].num(), content["y"].num()));
 });
 
 // With an item, or with gold for one.

@@ -83,7 +83,10 @@ Player& GameServer::player(const std::string& named) {
     std::string uid = named.empty() ? config::settings.DEV_UID : named;
     auto found = world.players.find(uid);
     if (found == world.players.end())
-        found = world.players.emplace(uid, uid.ends_with("new") || uid.ends_with("newfree") ? newPlayer(uid) : midGamePlayer(uid)).first;
+        found =
+            world.players
+                .emplace(uid, uid.ends_with("new") || uid.ends_with("newfree") ? newPlayer(uid) : midGamePlayer(uid))
+                .first;
     return found->second;
 }
 

@@ -56,6 +56,13 @@ Value Building::record() const {
              {"materialCodes", ""},
              {"workBeginTime", job.begin},
              {"workEndTime", job.end}});
+    if (code == building::materialWorkshop)
+        add({{"materialIds", Value::list({})},
+             {"finishIds", Value::list({})},
+             {"usedSize", 1},
+             {"startProduceTime", 0},
+             {"buyRemainTimes", 5},
+             {"firstBuyTime", 0}});
     return Value::map(members);
 }
 

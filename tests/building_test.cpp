@@ -11,6 +11,7 @@
 #include "start/login.h"
 #include "tables/city.h"
 #include "tests/client.h"
+#include "tests/heard.h"
 #include "tests/localserver.h"
 #include "ui/alert.h"
 #include "ui/cls.h"
@@ -107,6 +108,9 @@ TEST_F(Buildings, TheRingHoldsWhatCanBeDoneNow) {
     EXPECT_NEAR(ring(CASTLE).child(7)->position().y, 118.9, 0.1);
     look("ring_castle");
     EXPECT_EQ(buttons(BUSY_FARM), (Ids{1, 8, 9}));
+    buildingProxy.setStatus(BUSY_FARM, building::idle);
+    client.wait(1.1);
+    EXPECT_TRUE(city().tipMenu.shown()->child(RingMenu::PANEL)->child(2)) << "it is done, so it can be raised again";
     player.tools.clear();
     player.at(CASTLE)->level = topLevel;
     login();
@@ -181,7 +185,7 @@ TEST_F(Buildings, GoldNeedsNoBuilder) {
     client.tap("btn_ok");
     client.wait(0.5);
     EXPECT_EQ(buildingProxy.getLvByLoc(STOREHOUSE), 12);
-    EXPECT_EQ(home->find<Text>("text_flagLv").text(), " Lv. 12");  // ready for the next one
+    EXPECT_EQ(home->find<Text>("text_flagLv").text(), "Lv. 12");  // ready for the next one
 }
 
 TEST_F(Buildings, GoldPaysForWhatIsMissing) {
@@ -259,6 +263,11 @@ TEST_F(Buildings, AFreeSiteIsBuiltOn) {
     client.wait(0.5);
     EXPECT_EQ(home->find<Text>("Text_3").text(), "Sawmill");
     look("build");
+    robot::drag({400, 500}, {400, 400});  // the wheel, down by one
+    client.wait(0.5);
+    EXPECT_EQ(home->find<Text>("Text_3").text(), "Military Tent");
+    robot::drag({400, 400}, {400, 500});
+    client.wait(0.5);
     client.tap("btn_build");
     EXPECT_FALSE(isOpen("NodeBuild"));
     ASSERT_TRUE(city().building(site));
@@ -311,6 +320,7 @@ TEST_F(Buildings, DetailsCountTheBonuses) {
     EXPECT_FALSE(isOpen("NodeDetails"));
     EXPECT_GT(buildingProxy.getBuilding(FARM)->endDestroyTime, 0);
     EXPECT_TRUE(city().tipBgr.child(FARM));
+    EXPECT_EQ(ring(FARM).children().size(), 1);  // nothing hurries that
     pressRing(STOREHOUSE, 1);
     EXPECT_FALSE(home->find("btn_another").visible());
 }
@@ -321,10 +331,11 @@ TEST_F(Buildings, ALostAnswerIsMadeUpFor) {
     login();
     pressRing(STOREHOUSE, 2);
     losesAnswer = true;
-    client.tap("btn_upgrade");
+    EXPECT_EQ(heard(notice::RESOURCE_WOOD_CHANGED, [&] { client.tap("btn_upgrade"); }), 1);
     EXPECT_EQ(player.at(STOREHOUSE)->status, server::Building::Rising);
     client.wait(1);
     expectServersCity();
+    EXPECT_FALSE(isOpen("NodeUpgrade"));
 }
 
 TEST_F(Buildings, ARestartFindsWhatWentOnMeanwhile) {

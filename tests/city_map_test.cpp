@@ -11,6 +11,7 @@
 #include "model/system.h"
 #include "model/unlock.h"
 #include "model/user.h"
+#include "model/welfare.h"
 #include "model/worker.h"
 #include "tables/city.h"
 #include "tests/client.h"
@@ -69,6 +70,14 @@ TEST_F(CityMap, OpensOnceItsPicturesAreThere) {
     client.wait();
     EXPECT_NE(director().running(), next);
     client.waitFor([&] { return director().running() == next; });
+}
+
+TEST_F(CityMap, OpensOnTheTownWhenTheWharfHasSomething) {
+    proxy::timeRewardProxy.setData({{"nextTime", 1000}});
+    auto& town = client.show<Home>().view.city;
+    const Vec2 middle = town.toWindow({2035, 1694});
+    EXPECT_NEAR(middle.x, 320, 1);
+    EXPECT_NEAR(middle.y, 480, 1);
 }
 
 TEST_F(CityMap, ShowsWhatTheRecordsSay) {

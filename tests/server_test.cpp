@@ -223,6 +223,8 @@ TEST_F(Server, ANewPlayerIsLedByMissions) {
     EXPECT_EQ(login["wood"].num(), 10000);
     EXPECT_EQ(login["recommendMissions"]["2100101"].num(-5), 0) << "build a farm";
     EXPECT_EQ(login["capitalInfo"]["state"].num(), 0);
+    for (auto& group : config::tempUnlockPosition)  // a site without woods can be built on
+        EXPECT_TRUE(bool(login["unlockPositions"][std::to_string(group.code)])) << group.code;
 
     int64_t end = done("Building_Build", {{"code", 415000}, {"location", 21}})["building"]["endUpgradeTime"].num();
     setWallTime(end);

@@ -138,7 +138,7 @@ TEST_F(Services, WishesAreFreeThenAskOnceForTheirPrice) {
     const int64_t gold = userProxy.getGold();
     isSlow = true;
     for (int i = 0; i < 3; ++i) client.tap("btn_1");
-    EXPECT_EQ(late.size(), 2u);  // the third wish isn't free any more, though no answer has come
+    EXPECT_EQ(late.size(), 1u);  // the second wish waits for its turn, the third isn't free any more
     EXPECT_EQ(read("txt_price"), "6");
     deliver();
     EXPECT_TRUE(client.sees("Wishes left: 20"));

@@ -377,10 +377,10 @@ TEST_F(WorldState, TheWatchtowerReportsWhoComes) {
 TEST_F(WorldState, BookmarksAreSortedByKind) {
     locationProxy.setData(Value::parse(R"([{"x": 1, "y": 2, "type": 3, "name": "foe"}, {"x": 3, "y": 4, "type": 1},
                                            {"x": -3, "y": 4, "type": 1}, {"x": 5, "y": 6, "type": 9}])"));
-    EXPECT_EQ(locationProxy.getAll().size(), 3u);
-    EXPECT_EQ(locationProxy.getFavorite().size(), 1u);
-    EXPECT_EQ(locationProxy.getEnemy()[0].name, "foe");
-    EXPECT_TRUE(locationProxy.getFriend().empty());
+    EXPECT_EQ(locationProxy.get().size(), 3u);
+    EXPECT_EQ(locationProxy.get(Bookmark::favorite).size(), 1u);
+    EXPECT_EQ(locationProxy.get(Bookmark::enemy)[0].name, "foe");
+    EXPECT_TRUE(locationProxy.get(Bookmark::friendly).empty());
 }
 
 TEST_F(WorldState, TheTerritoryDecidesWhatCanBeBuilt) {

@@ -33,7 +33,7 @@ public:
         auto wheel = std::make_unique<Selector>(
             std::move(items), [this](int index) { choose(size_t(index) - 1); }, int(chosen) + 1);
         wheel->setPosition(180, size().height - 400);
-        add(std::move(wheel), -1);
+        insert(std::move(wheel), 0);  // below the layout, but not below what keeps touches from the city
     }
 
     void entered() override {
@@ -78,6 +78,7 @@ private:
     }
 
     void refresh() override {
+        if (buildingProxy.getBuilding(site)) return done();
         if (offers.empty()) return show({});
         auto& row = rowOf(offers[chosen]);
         const double seconds = row.seconds(1) / (1 + proxy::buffProxy.getBuff(8014));

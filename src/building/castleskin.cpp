@@ -132,7 +132,10 @@ private:
     void choose(int index) {  // -1: none, the castle looks as it does outside
         chosen = index < 0 ? nullptr : &looks[size_t(index)];
         for (auto& cell : list.content().children()) cell->find("castleskin_light_8").setVisible(cell->tag() == index);
-        for (auto name : {"btn_buy", "btn_use"}) layout.find<Button>(name).setEnabled(chosen);
+        for (auto name : {"btn_buy", "btn_use"}) {
+            layout.find<Button>(name).setEnabled(chosen);
+            layout.find<Button>(name).setBright(chosen);
+        }
         skin = chosen ? chosen->skin : skinOf(global.castleSkin);
         setTexts(layout, {{"txt_name", skin ? text(config::tempGoods[skin->code].name) : text(109000)}});
         showOnCastle();

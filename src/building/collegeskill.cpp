@@ -2,7 +2,6 @@
 #include "building/college.h"
 #include "building/panel.h"
 #include "engine/layout.h"
-#include "engine/place.h"
 #include "link/request.h"
 #include "model/buff.h"
 #include "model/building.h"
@@ -27,14 +26,6 @@ using proxy::userProxy;
 static constexpr std::string_view FILE_NAME = "layout/Layer_SkillInfo.csb";
 
 static std::string nameOf(int code) { return text(config::tempCollegeBuff[code].name); }
-
-// As high as its rows, up to seven.
-static void fitRows(ListView& list) {
-    constexpr float MOST = 472;
-    Placement place = *list.placement();
-    place.upright.size = Length{std::min(list.innerSize().height, MOST)};
-    list.setPlacement(place);
-}
 
 static void showPrice(const Node& in, int64_t gold) {
     auto& label = in.find<Text>("needGold");
@@ -125,7 +116,7 @@ private:
                                 .isMet = studyProxy.getSkillLevel(needed) > 0});
         const Costs costs = StudyProxy::getCosts(row.code, next);
         addCosts(list, costs, true);
-        fitRows(list);
+        fitRows(list, 472);  // seven
         lack.resources = missingOf(costs);
 
         const double faster = 1 + proxy::buffProxy.getBuff(8054) + proxy::buffProxy.getBuff(8365);
@@ -140,7 +131,7 @@ private:
         Need need{.icon = "icon/small_time_icon1.png", .text = text(102273, nameOf(studied)), .button = 104903};
         need.go = [this] { speedUp(); };
         auto& busy = list.addRow<NeedRow>(need);
-        busy.find("mark").setVisible(false);
+        busy.find("mark").remove();
         countdown(busy.find<Text>("txt_amount"), studyTime());
     }
 

@@ -55,21 +55,24 @@ public:
                           {"text_name", text(row.name) + text(102191)}});
         setTaps(layout, {{"guanbi_2", [this] { close(); }}});
         auto& list = layout.find<ListView>("ListView_2");
-        for (int level = 0; level < int(row.information.size()); ++level)
-            addLevel(list, row.information[size_t(level)], level, level == of.level);
-        list.showRow(of.level);
+        for (int level = 0; level < int(row.information.size()); ++level) {
+            auto line = Layout::loadNode("layout/Node_MoreInfo_detail.csb");
+            fill(*line, row.information[size_t(level)], level, level == of.level);
+            if (level > 0) list.addRow(std::move(line));
+            else layout.find("levels").insert(std::move(line), 0);  // the heads stay in view
+        }
+        list.showRow(of.level - 1);
     }
 
 private:
-    static void addLevel(ListView& list, const List<BuildingRow::Figure, ';'>& figures, int level, bool isCurrent) {
-        Node& line = list.addRow(Layout::loadNode("layout/Node_MoreInfo_detail.csb"));
+    static void fill(Node& line, const List<BuildingRow::Figure, ';'>& figures, int level, bool isCurrent) {
         auto& frame = line.find<Image>("frame");
         const Size size = line.size();
         const float width = size.width / float(std::max<size_t>(1, figures.size()));
         float height = size.height, x = width / 2;
         std::vector<Text*> cells;
         for (auto& figure : figures) {
-            auto& cell = frame.add<Text>(text(figure.text, figure.value), 20.f, COLOR_INK);
+            auto& cell = frame.add<Text>(text(figure.text, figure.value), 20.f, level == 0 ? COLOR_WHITE : COLOR_INK);
             cell.setAlign(Align::Center);
             cell.setSize({width - 8, 0});
             cell.setAnchor({0.5f, 0.5f});
@@ -80,8 +83,6 @@ private:
         for (Text* cell : cells) cell->setPosition(std::exchange(x, x + width), height / 2);
         const char* look = isCurrent ? "selected" : level == 0 ? "wood" : level % 2 ? "light" : "dark";
         frame.setPicture(fmt::format("ui/kit/row_{}.png", look));
-        if (level == 0)
-            for (Text* cell : cells) cell->setColor(COLOR_WHITE);
     }
 };
 
@@ -93,13 +94,15 @@ public:
         auto& row = config::tempBuilding[record->code];
         setTitle(text(row.name));
         setTexts(layout, {{"label_introduction", text(row.description)},
-                          {"text_flagLv", fmt::format("{} {}", text(102203), record->level)},
+                          {"text_flagLv", levelText(record->level)},
                           {"btn_moreInfo", 102105},
                           {"btn_another", 102121}});
-        auto* arms = row.nextArms(record->level);
-        if (arms) setTexts(layout, {{"buff_view", text(102262, arms->level, text(config::tempArms[arms->arms].name))}});
-        layout.find("buff_view").setVisible(arms);
-        if (row.openArms.empty()) addValues(*record);
+        if (auto* arms = row.nextArms(record->level))
+            setTexts(layout, {{"buff_view", text(102262, arms->level, text(config::tempArms[arms->arms].name))}});
+        else layout.find("buff_view").remove();
+        auto& list = layout.find<ListView>("list_info");
+        if (row.openArms.empty()) addValues(list, *record);
+        fitSheet(list);
 
         setTaps(layout, {{"bgr_full", [this] { close(); }},
                          {"btn_moreInfo",
@@ -112,12 +115,11 @@ public:
     }
 
 private:
-    void addValues(const Building& of) {
+    static void addValues(ListView& list, const Building& of) {
         auto& levels = config::tempBuilding[of.code].currentInfo;
         if (of.level < 1 || of.level > int(levels.size())) return;
         const int castle = proxy::userProxy.getLevel();
         const int opened = of.code != storehouse ? INT_MAX : castle < 10 ? 2 : castle < 15 ? 3 : 4;
-        auto& list = layout.find<ListView>("list_info");
         int place = 0;
         for (auto& detail : levels[size_t(of.level) - 1]) {
             if (++place > opened) break;

@@ -15,6 +15,8 @@
 #include "ui/flyin.h"
 #include "ui/toast.h"
 
+#include <deque>
+
 using proxy::userProxy;
 using proxy::wishProxy;
 
@@ -102,10 +104,15 @@ private:
                      on(this, [this, &wish] { send(wish); }), {}, int(proxy::goodsProxy.getGoodsNum(WISH_ITEM)));
     }
 
+    // One after the other: an older answer would bring back wishes that are gone.
     void send(const Wish& wish) {
-        const bool isPaid = !isFree();
-        ++underway;
-        Request::send("Building_Fountain_Wish", {{"resName", wish.resource}},
+        wishes.push_back({&wish, !isFree()});
+        if (wishes.size() == 1) sendNext();
+    }
+
+    void sendNext() {
+        const auto [wish, isPaid] = wishes.front();
+        Request::send("Building_Fountain_Wish", {{"resName", wish->resource}},
                       {.success =
                            [](const Value& reply) {
                                applyGoods(reply, "haveGift");
@@ -114,14 +121,18 @@ private:
                                fire(notice::WISH_COMPLETE_POP,
                                     {{"inCome", reply["inCome"]}, {"calculation", reply["calculation"]}});
                            },
-                       .screen = on(this, [this, isPaid](const Value& reply) {
-                           if (isPaid) asksFirst = false;
-                           collectGoodsAnimal(reply["haveGift"]);
-                       }),
-                       .finished = on(this, [this] { --underway; })});
+                       .screen = on(this,
+                                    [this, isPaid](const Value& reply) {
+                                        if (isPaid) asksFirst = false;
+                                        collectGoodsAnimal(reply["haveGift"]);
+                                    }),
+                       .finished = on(this, [this] {
+                           wishes.pop_front();
+                           if (!wishes.empty()) sendNext();
+                       })});
     }
 
-    bool isFree() const { return wishProxy.getFreeWishsLeftTimes() > underway; }
+    bool isFree() const { return wishProxy.getFreeWishsLeftTimes() > int(wishes.size()); }
 
     // --- What a wish has brought
 
@@ -157,8 +168,12 @@ private:
         return label;
     }
 
-    int underway = 0;        // wishes without an answer yet
-    bool asksFirst = false;  // before the next wish for gold
+    struct Made {
+        const Wish* wish;
+        bool isPaid;
+    };
+    std::deque<Made> wishes;  // without an answer yet
+    bool asksFirst = false;   // before the next wish for gold
 };
 const bool opened = cls::SceneWish.opens<SceneWish>();
 }  // namespace

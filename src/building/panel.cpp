@@ -1,12 +1,33 @@
 #include "building/panel.h"
 
 #include "engine/notice.h"
+#include "engine/place.h"
 #include "model/notices.h"
 #include "ui/costs.h"
 
-CityPanel::CityPanel(std::string_view file, const Words& title) : ScreenLayer(file, title, {.seesThrough = true}) {}
+CityPanel::CityPanel(std::string_view file, const Words& title) : ScreenLayer(file, title, {.seesThrough = true}) {
+    // A tap beside its sheet may close a panel, one on it never does.
+    if (Node* sheet = layout.seek("sheet"))
+        sheet->onTouch({.pressed = [sheet](const Touch& touch) { return sheet->covers(touch.at); }});
+}
 
 void CityPanel::left() { fire(notice::GO_BACK); }
+
+void CityPanel::fitSheet(ListView& list) {
+    const Node& sheet = layout.find("sheet");
+    fitRows(list, sheet.parent()->size().height - (sheet.size().height - list.size().height));
+}
+
+std::string levelText(int level) {
+    const std::string all = fmt::format("{} {}", text(102203), level);
+    return all.substr(all.find_first_not_of(' '));  // the blank parts it from a name before it
+}
+
+void fitRows(ListView& list, float most) {
+    Placement place = *list.placement();
+    place.upright.size = Length{std::min(list.innerSize().height, most)};
+    list.setPlacement(place);
+}
 
 void addCosts(ListView& to, const Costs& costs, bool tellHeld) {
     for (auto [code, cost] :

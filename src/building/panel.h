@@ -8,6 +8,11 @@ class CityPanel : public ScreenLayer {
 public:
     CityPanel(std::string_view file, const Words& title);
     void left() override;  // the map goes back to where it was
+
+protected:
+    void fitSheet(ListView& list);  // makes the sheet with it as high as its rows need: the rest shows the map
 };
 
+std::string levelText(int level);                                        // "Lv. 12"
+void fitRows(ListView& list, float most);                                // makes it as high as its rows
 void addCosts(ListView& to, const Costs& costs, bool tellHeld = false);  // a row for each resource

@@ -39,6 +39,10 @@ public:
             if (isOffered(id, *record)) addButton(id, *record, entry);
         }
         placeButtons();
+        every(this, 1, [this, status = record->status] {
+            City* city = City::live();
+            if (city && !isClosing && buildingProxy.getStatusByLoc(this->site) != status) city->tipMenu.add(this->site);
+        });
     }
 
     void disappear() override {
@@ -54,9 +58,11 @@ public:
 
 private:
     static bool isOffered(int id, const Building& record) {
-        enum { upgrade = 2, speedUpWithItems = 9 };
-        if (id == speedUpWithItems) return proxy::goodsProxy.isHaveGoods(record.location);
-        return id != upgrade || record.level < topLevel;
+        enum { upgrade = 2, speedUpForGold = 8, speedUpWithItems = 9 };
+        if (id == upgrade) return record.level < topLevel;
+        if (id != speedUpForGold && id != speedUpWithItems) return true;
+        const bool canSpeedUp = buildingProxy.getTimeLeft(record).seconds > 0;  // not what is torn down
+        return canSpeedUp && (id == speedUpForGold || proxy::goodsProxy.isHaveGoods(record.location));
     }
 
     void addButton(int id, const Building& record, int entry) {
@@ -64,14 +70,15 @@ private:
         auto& button = panel.add<Image>("icon/" + row.pic);
         button.setTag(id);
         button.setName("ring_" + std::to_string(id));
-        const float width = button.size().width;
+        constexpr float WIDTH = 92;
+        button.setSize({WIDTH, WIDTH});
         auto& caption = button.add<Text>(text(row.code), 20.f, COLOR_WHITE);
-        caption.setOutline(1.5f);
-        caption.setSize({100, 0});
-        caption.setFit(Text::Fit::Shrink);
+        caption.setStyle({.size = 20, .bold = true});
+        caption.setOutline(2);
+        caption.setSize({124, 0});
         caption.setAlign(Align::Center);
         caption.setAnchor({0.5f, 1});
-        caption.setPosition(width / 2, 10);
+        caption.setPosition(WIDTH / 2, 14);
 
         const bool brings = BuildingProxy::isProductBuildingByCode(record.code);
         press(button, {.sound = brings ? "" : "sound40"}, [this, id] { tapped(id); });

@@ -24,6 +24,7 @@ public:
         auto& list = layout.find<ListView>("list_info");
         list.clear();
         addCosts(list, costs);
+        fitSheet(list);
         enable(missingOf(costs).empty());
     }
 

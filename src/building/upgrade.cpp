@@ -33,11 +33,13 @@ private:
     void refresh() override {
         auto* building = buildingProxy.getBuilding(site);
         if (!building || building->level >= topLevel) return;
+        if (building->status == building::upgrading && work.on.id && work.on.status != building::upgrading)
+            return begun();
         auto& row = config::tempBuilding[building->code];
         const int64_t seconds = upgradeSeconds(*building);
         auto* arms = row.nextArms(building->level);
         setTexts(layout, {{"text_flagName", text(row.name)},
-                          {"text_flagLv", fmt::format("{} {}", text(102203), building->level)},
+                          {"text_flagLv", levelText(building->level)},
                           {"text_destip",
                            arms ? text(102262, arms->level, text(config::tempArms[arms->arms].name)) : text(row.tip)},
                           {"text_timerLocal", SystemProxy::format(seconds)}});

@@ -28,7 +28,7 @@ WorkPanel::WorkPanel(std::string_view file, const Words& title, const Names& nam
       list(layout.find<ListView>(names.list)),
       build(layout.find<Button>(names.build)),
       now(layout.find<Button>(names.now)) {
-    // A builder is free, or hired.
+    // A builder is free, or hired, or he has begun here though the answer was lost.
     listen(this, notice::WORKER_STATE_CHANGED, [this](const Value&) { refresh(); });
 }
 
@@ -41,7 +41,7 @@ void WorkPanel::show(Work next) {
     lack.items.clear();
     addBuilder();
 
-    isPossible = work.on.code != 0;
+    isPossible = work.on.code && work.on.status != building::upgrading;
     for (auto& need : work.needs) {
         if (need.level <= 0) continue;
         addNeed(need);
@@ -49,6 +49,7 @@ void WorkPanel::show(Work next) {
     }
     if (work.item.count > 0) addItem();
     addCosts(list, work.costs);
+    fitSheet(list);
 
     const auto paidTime = int64_t(work.seconds) - proxy::buffProxy.getBuildFreeTime();
     price = GoldProxy::calculateTotalGold(paidTime, lack.resources, lack.items);
@@ -61,11 +62,12 @@ void WorkPanel::show(Work next) {
 void WorkPanel::addBuilder() {
     auto* worker = workerProxy.hasIdleWorker() ? nullptr : workerProxy.getShortestWorker();
     if (!worker) return;
-    auto& row = list.addRow<NeedRow>(Need{.icon = "icon/small_time_icon1.png",
-                                          .text = text(102273, nameOf(worker->buildingCode)),
-                                          .button = 104903,
-                                          .go = [id = worker->buildingId] { cls::PopupSpeedUp.show(id); }});
-    row.find("mark").setVisible(false);
+    Need need{
+        .icon = "icon/small_time_icon1.png", .text = text(102273, nameOf(worker->buildingCode)), .button = 104903};
+    auto* at = buildingProxy.getBuildingById(worker->buildingId);
+    if (at && buildingProxy.getTimeLeft(*at).seconds > 0) need.go = [id = at->id] { cls::PopupSpeedUp.show(id); };
+    auto& row = list.addRow<NeedRow>(need);
+    row.find("mark").remove();
     countdown(row.find<Text>("txt_amount"), {.end = worker->workEndTime, .ended = on(this, [this] { refresh(); })});
     busyRow = row;
 }

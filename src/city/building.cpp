@@ -5,9 +5,17 @@
 #include "engine/sound.h"
 #include "engine/timeline.h"
 
+static std::unique_ptr<Node> openStore() {
+    auto store = std::make_unique<Image>("city/blackstore.png");
+    Node& keeper = store->add(Layout::loadNode("layout/Node_black_woman.csb"));
+    keeper.setPosition(110, 36);
+    keeper.timeline().play("0", {.loop = true});
+    return store;
+}
+
 static std::unique_ptr<Node> lookOf(int code) {
     using namespace building;
-    if (code == blackStore) return std::make_unique<Image>("city/blackstore.png");
+    if (code == blackStore) return openStore();
     if (code == materialWorkshop) return std::make_unique<Image>("city/workshop.png");
     if (code == statue) return std::make_unique<Image>("city/diaox.png");
     return Layout::loadNode(fmt::format("city/building_{}.csb", code));
@@ -30,6 +38,17 @@ void BuildingNode::show(const Building& record) {
     if (record.status == upgrading) setPose(Pose::Building);
     else if (record.status == working && !forges) setPose(Pose::Working);
     else if (record.status == idle && !keepsPose) setPose(Pose::Idle);
+}
+
+static int getWallPicLevel(int level) { return stageOf(level) + 1; }
+
+// The pieces of the wall are the nodes "1_1", "1_2", … of its layout.
+static void setWallLevel(const Node& wall, int picLevel) {
+    const int pieces[] = {2, 4, 4, 20, 1};
+    for (int group = 1; group <= 5; ++group)
+        for (int i = 1; i <= pieces[group - 1]; ++i)
+            if (auto* piece = wall.seek<Image>(fmt::format("{}_{}", group, i)))
+                piece->setPicture(fmt::format("city/building/wall_{}/{}.png", picLevel, group));
 }
 
 void BuildingNode::setLevel(int to) {
@@ -64,13 +83,3 @@ void buildingSound(int code) {
         {ship, "sound24"}};
     if (auto found = sounds.find(code); found != sounds.end()) Audio::playEffect(found->second);
 }
-
-void setWallLevel(const Node& wall, int picLevel) {
-    const int pieces[] = {2, 4, 4, 20, 1};
-    for (int group = 1; group <= 5; ++group)
-        for (int i = 1; i <= pieces[group - 1]; ++i)
-            if (auto* piece = wall.seek<Image>(fmt::format("{}_{}", group, i)))
-                piece->setPicture(fmt::format("city/building/wall_{}/{}.png", picLevel, group));
-}
-
-int getWallPicLevel(int level) { return level < 10 ? 2 : level < 20 ? 3 : level < 30 ? 4 : 5; }

@@ -35,7 +35,3 @@ private:
 
 void buildingSound(int code);  // of a tap on it
 int stageOf(int level);        // 1 to 4: the higher the level, the grander the building
-
-// The pictures of a wall's pieces, the nodes "1_1", "1_2", … of its layout.
-void setWallLevel(const Node& wall, int picLevel);
-int getWallPicLevel(int level);

@@ -128,5 +128,3 @@ void City::refreshMainCity(const std::string& file) {
     castle->body().find("pic400000").setVisible(file.empty());
     if (!file.empty()) castle->add(loadCastleSkin(file), -1, SKIN_TAG);  // behind the level
 }
-
-void City::moveSky(Vec2 offset) { sky->setPosition(std::abs(offset.x) / 5, 0); }

@@ -40,7 +40,6 @@ public:
     std::vector<std::function<void(BuildingNode&, const Building&)>> onRefresh;
 
     Node* sky = nullptr;  // far behind the land
-    void moveSky(Vec2 offset);
 
 private:
     Node& addLayer(int z);

@@ -7,21 +7,23 @@
 #include "engine/timeline.h"
 #include "model/global.h"
 #include "model/notices.h"
+#include "model/watchtower.h"
+#include "model/welfare.h"
 #include "tables/city.h"
 #include "ui/cls.h"
 
 using proxy::buildingProxy;
 
 constexpr int PREVIEW_TAG = 9001, FINGER_TAG = 1000;
-// Where the player comes in: the whole castle stands between the controls.
-constexpr Vec2 CASTLE{850, 3030};
-constexpr float CASTLE_SCALE = 0.58f;
+// Where the player comes in: the whole castle stands between the controls. The town, when the wharf has something.
+constexpr Vec2 CASTLE{850, 3030}, TOWN{2035, 1694};
+constexpr float START_SCALE = 0.58f;
 
 CityView::CityView() : city(content().add<City>(*this)) {
     setSize(director().window());
     setInnerSize(City::EXTENT);
     setZoomLimits(MIN_SCALE, MAX_SCALE);
-    moveTo(offsetFor(CASTLE, CASTLE_SCALE), CASTLE_SCALE);
+    moveTo(offsetFor(proxy::timeRewardProxy.canReceive() ? TOWN : CASTLE, START_SCALE), START_SCALE);
     remember();
 
     listen(this, notice::GO_BACK, [this](const Value&) {
@@ -55,7 +57,7 @@ std::pair<size_t, size_t> MapNode::childrenInView() const {
     return {0, isNear ? children().size() : 0};
 }
 
-void CityView::shifted() { city.moveSky(offset()); }
+void CityView::shifted() { city.sky->setPosition(std::abs(offset().x) / 5, 0); }
 
 void CityView::setLayoutVisible(bool visible) {
     if (layout) layout->setVisible(visible);
@@ -87,12 +89,15 @@ void CityView::openBelow(const Node& at, const std::function<Popup*()>& open, fl
 void CityView::showRing(Vec2 top) {
     constexpr float HALF = 270, HEIGHT = 178, BUILDING = 250;               // on the map
     constexpr float SIDE_CONTROLS = 95, FOOT_CONTROLS = 250, HEADER = 176;  // in the window
+    constexpr float ALLIANCE = 172;  // its button stands beside the ring during an alarm
     const auto [width, height] = size();
     const float scale = std::max(zoom(), DEFAULT_SCALE);  // its buttons are read and tapped
-    const float side = std::min(HALF * scale + SIDE_CONTROLS, width / 2), low = FOOT_CONTROLS + HEIGHT * scale;
+    const float half = HALF * scale, edge = width - (proxy::watchtowerProxy.hasAction() ? ALLIANCE : SIDE_CONTROLS);
+    const float right = edge > 2 * half ? edge - half : width / 2, left = std::min(half + SIDE_CONTROLS, right);
+    const float low = FOOT_CONTROLS + HEIGHT * scale;
     const float high = std::max(low, height - HEADER - BUILDING * scale);
     const Vec2 at = offset() + top * zoom();
-    Vec2 target = Vec2{std::clamp(at.x, side, width - side), std::clamp(at.y, low, high)} - top * scale;
+    Vec2 target = Vec2{std::clamp(at.x, left, right), std::clamp(at.y, low, high)} - top * scale;
     target.x = std::clamp(target.x, width - City::EXTENT.width * scale, 0.f);
     target.y = std::clamp(target.y, height - City::EXTENT.height * scale, 0.f);
     if (target != offset() || scale != zoom()) moveTo(target, scale, 0.2);

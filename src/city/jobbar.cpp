@@ -38,8 +38,10 @@ public:
             layout.find<Image>("free_icon")
                 .setPicture("goods/" + config::tempGoods[record.finishIds.back()].icon + ".png");
         setTaps(layout, {{"btn_free", [this] { finish(); }, ""}, {"btn_help", [this] { jobs::askForHelp(site); }}});
-        auto turn = [](double seconds, float degrees) { return rotateTo(seconds, degrees); };
-        done.run(forever(sequence(repeat(4, sequence(turn(0.1, -10), turn(0.2, 10), turn(0.1, 0))), delay(4))));
+        auto swing = sequence(rotateTo(0.1, -10), rotateTo(0.2, 10), rotateTo(0.1, 0));
+        auto bob = sequence(moveBy(0.2, {0, 10}), moveBy(0.4, {0, -20}), moveBy(0.2, {0, 10}));
+        if (kind == Kind::Materials) done.run(forever(sequence(repeat(4, std::move(bob)), delay(1))));
+        else done.run(forever(sequence(repeat(4, std::move(swing)), delay(4))));
 
         listen(this, notice::ON_HAMMER_FREE_CLICK, [this](const Value& data) {
             auto* mine = buildingProxy.getBuilding(site);
@@ -81,10 +83,17 @@ private:
             bar.setPercent(100 * float(end - begin - left) / float(std::max<int64_t>(1, end - begin)));
         }
         done.setVisible(canFinish && (jobs::isBuilding(kind) || jobs::isCollected(kind)));
-        if (canFinish && jobs::isCollected(kind) && !sparkles)
-            sparkles = add(Layout::loadNode("layout/Node_Jiesuo.csb"), -1);
+        if (done.visible() && !sparkles) addSparkles();
         bool asks = record->canAskForHelp && proxy::userProxy.guildId != 0;
         help.setVisible(asks && !over && !done.visible() && kind != Kind::Train && kind != Kind::Materials);
+    }
+
+    void addSparkles() {
+        const bool isCollected = jobs::isCollected(kind);
+        sparkles = add(Layout::loadNode(isCollected ? "layout/Node_Jiesuo.csb" : "city/mianfei.csb"), -1);
+        if (isCollected) return;
+        sparkles->setPosition(done.position());
+        sparkles->timeline().play("0", {.loop = true});
     }
 
     const int site;

@@ -1,11 +1,11 @@
 // The panel that lists what the whole city is doing. Each row asks for its state anew, once a second while it is open.
 #include "city/scene.h"
-#include "hud/hud.h"
 #include "engine/bars.h"
 #include "engine/layout.h"
 #include "engine/listview.h"
 #include "engine/notice.h"
 #include "engine/place.h"
+#include "hud/hud.h"
 #include "link/request.h"
 #include "model/building.h"
 #include "model/march.h"
@@ -41,7 +41,7 @@ struct Section {
 };
 }  // namespace
 
-constexpr int BUILDER = 4300106, MARCH = 4300107, GO = 101270, BUSY = 133230, TO_HIRE = 2000214, UPGRADING = 109349,
+constexpr int BUILDER = 4300106, MARCH = 4300107, GO = 101270, BUSY = 133230, TO_HIRE = 102174, UPGRADING = 109349,
               AT_WORK = 109341, NOT_BUILT = 109350, STATIONED = 4300072, MARCHING = 4300073, GATHERING = 108735,
               LOCKED = 109381;
 
@@ -110,8 +110,8 @@ public:
         : panel(layout.add(Layout::loadNode("layout/Node_Pandect_List.csb"), 50)),
           button(layout.find("btn_pandect")),
           list(panel.find<ListView>("list")) {
-        const Size size = panel.size();
-        panel.setPlacement({{.fromStart = Length{-size.width}}, {.fromEnd = Length{190}}});
+        constexpr Length FOOT{158}, HEAD{190};
+        panel.setPlacement({{.fromStart = Length{-panel.size().width}}, {.fromStart = FOOT, .fromEnd = HEAD}});
         panel.setVisible(false);
         panelHome = panel.position();
         button.setZ(51);

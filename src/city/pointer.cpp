@@ -37,9 +37,7 @@ private:
         mark.stopActions();
         mark.run(sequence(delay(pause), call([this] { mark.setVisible(isWanted()); })));
     }
-    bool isWanted() const {
-        return !proxy::guideProxy.isLed() && tip.visible() && tip.scale().x == 1;
-    }
+    bool isWanted() const { return !proxy::guideProxy.isLed() && tip.visible() && tip.scale().x == 1; }
 
     Node& tip;
     Node& mark = add<Node>();

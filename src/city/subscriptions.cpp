@@ -26,6 +26,7 @@ static void tell(int card, std::string_view status) {
 void checkSubscriptions() {
     if (std::exchange(subscriptions.isTold, true)) return;
     for (auto& card : config::tempSubscriptions)
-        plugin::getSubStatus(proxy::shopProxy.getProductId(card), card.pelmora_sku,
-                             [code = card.code](const std::string& status) { tell(code, status); });
+        for (auto& product : proxy::shopProxy.getProductIds(card))
+            plugin::getSubStatus(product, card.pelmora_sku,
+                                 [code = card.code](const std::string& status) { tell(code, status); });
 }

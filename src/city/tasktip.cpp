@@ -1,7 +1,9 @@
 // What the lord should do next, the way there, and the reward.
 #include "city/scene.h"
 #include "engine/button.h"
+#include "engine/layout.h"
 #include "engine/notice.h"
+#include "engine/timeline.h"
 #include "model/missions.h"
 #include "model/notices.h"
 #include "model/user.h"
@@ -77,6 +79,16 @@ private:
         std::vector<EquipGift> equips;
         for (auto& gift : mission.rewards) equips.push_back({gift.code, gift.quality - 1});
         if (!equips.empty()) collectEquipsAnimalNum(equips, true);
+        celebrate();
+    }
+
+    void celebrate() {
+        Node& effect = tip.parent()->add(Layout::loadNode("city/Ren_Wu_Wan_Cheng.csb"), tip.z());
+        effect.setPosition(tip.position() + Vec2{tip.size().width / 2, 0});
+        effect.timeline().play("0", {.ended = [&effect] { effect.remove(); }});
+        if (!isOpen) return;
+        tip.stopActions();
+        tip.run(sequence(scaleTo(0.3, 1, 0), delay(0.9), eased(ease::backOut, scaleTo(0.3, 1, 1))));
     }
 
     Node& tip;

@@ -10,7 +10,7 @@
 
 constexpr int NAME_TAG = 10000, NAMES_TAG = 20000, WISHING_WELL_SITE = 8, SMITHY_SITE = 18;
 
-void TipMenus::add(int site, const Do& opened) {
+void TipMenus::add(int site) {
     remove();
     auto* building = city.building(site);
     if (!building) return;
@@ -23,14 +23,12 @@ void TipMenus::add(int site, const Do& opened) {
     ring = static_cast<RingMenu&>(city.menuBgr.add(std::move(made)));
     at = site;
     city.view.showRing(ring->position());
-    if (opened) opened();
 }
 
-void TipMenus::remove(const Do& closed) {
+void TipMenus::remove() {
     if (ring) ring->disappear();
     ring = {};
     if (Node* name = city.buildBgr.child(NAME_TAG)) name->remove();
-    if (closed) closed();
 }
 
 void TipMenus::toggle(int site) {

@@ -3,8 +3,6 @@
 #include "engine/node.h"
 #include "ui/door.h"
 
-#include <functional>
-
 class BuildingNode;
 class City;
 
@@ -23,9 +21,8 @@ class TipMenus {
 public:
     explicit TipMenus(City& city) : city(city) {}
 
-    using Do = std::function<void()>;
-    void add(int site, const Do& opened = {});  // in place of the one open
-    void remove(const Do& closed = {});
+    void add(int site);  // in place of the one open
+    void remove();
     void toggle(int site);  // a tap on the building
     RingMenu* shown() const { return ring.get(); }
     int site() const { return ring ? at : 0; }

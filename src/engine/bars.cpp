@@ -19,11 +19,12 @@ void Bar::setFrom(From from) {
 }
 
 void Bar::show() {
+    const float seen = share < 0.01f ? 0 : share;  // less would be a bare line
     switch (side) {
-        case From::Left: return setPart({0, 0, share, 1});
-        case From::Right: return setPart({1 - share, 0, share, 1});
-        case From::Bottom: return setPart({0, 0, 1, share});
-        case From::Top: return setPart({0, 1 - share, 1, share});
+        case From::Left: return setPart({0, 0, seen, 1});
+        case From::Right: return setPart({1 - seen, 0, seen, 1});
+        case From::Bottom: return setPart({0, 0, 1, seen});
+        case From::Top: return setPart({0, 1 - seen, 1, seen});
     }
 }
 

@@ -64,6 +64,7 @@ Pixels readDrawing(const std::string& bytes, float density) {
     checkSize(width, height);
     Pixels pixels{{float(width), float(height)}};
     if (density == 0) return pixels;
+    if (bytes.find("<image") != std::string::npos) density = std::min(density, 1.f);  // a photo has no more to show
 
     auto side = [=](double units) { return std::clamp(int(std::lround(units * density)), 1, LARGEST_SIDE); };
     pixels.width = side(width), pixels.height = side(height);
@@ -328,6 +329,8 @@ void Pictures::goOn() {
     for (size_t i = 0; i < std::min(AT_ONCE, loadings.size()); ++i) {
         auto& each = loadings[i];
         if (each.pixels.valid() || each.picture->plain || each.picture->file.empty()) continue;
+        const bool isWanted = each.done || each.picture.use_count() > 2;  // by others than this queue and the names
+        if (!isWanted && pixels > KEPT_PIXELS) continue;
         each.pixels = std::async(std::launch::async, readPicture, each.picture->file, Canvas::current().scale());
     }
     // A little patience: most are there within the frame.

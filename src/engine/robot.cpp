@@ -199,8 +199,8 @@ void Drive::step(const std::string& line) {
         if (waited >= toReal(name)) ++at;
     } else if (verb == "see") {
         std::string text = line.substr(std::min(line.size(), size_t{4}));
-        if (!robot::sees(text)) return fail("no such text on the screen");
-        ++at;
+        if (robot::sees(text)) ++at;
+        else if (waited > PATIENCE) fail("no such text on the screen");
     } else if (verb == "shot") {
         if (!takeShot(name)) return fail("the picture can't be written");
         ++at;

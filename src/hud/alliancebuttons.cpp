@@ -45,7 +45,7 @@ static void askToJoin() {
 // What a button is for, from time to time.
 static void remind(Node& button, int words, double first, double pause) {
     auto& tip = button.add<Tooltip>(text(words), 200);
-    tip.setPosition(0, button.size().height + tip.size().height / 2);
+    tip.setPosition(button.size().width / 2, button.size().height + tip.size().height / 2);
     tip.setScale(0);
     tip.run(sequence(delay(first), forever(sequence(scaleTo(0.5, 1), delay(3), scaleTo(0.5, 0), delay(pause)))));
 }

@@ -5,17 +5,16 @@
 struct Bookmark {
     enum Type { all = 0, favorite = 1, friendly = 2, enemy = 3 };
     int x = 0, y = 0, type = 0;
-    std::string name;
-    FIELDS(x, y, type, name)
+    std::string name;                   // text 108103 unless the player gave it another
+    int id = 0, status = 0, lv = 0;     // MapObject::Type of what stood there, its code and level
+    std::string uname, guildShortName;  // of a castle
+    FIELDS(x, y, type, name, id, status, lv, uname, guildShortName)
 };
 
 class LocationProxy : public Owner {
 public:
     void setData(const Value& collectionCoordinates);
-    const std::vector<Bookmark>& getAll() const { return lists[Bookmark::all]; }
-    const std::vector<Bookmark>& getFavorite() const { return lists[Bookmark::favorite]; }
-    const std::vector<Bookmark>& getFriend() const { return lists[Bookmark::friendly]; }
-    const std::vector<Bookmark>& getEnemy() const { return lists[Bookmark::enemy]; }
+    const std::vector<Bookmark>& get(Bookmark::Type type = Bookmark::all) const { return lists[type]; }
 
 private:
     std::array<std::vector<Bookmark>, 4> lists;

@@ -86,11 +86,11 @@ void UserProxy::setPlayer(const Value& record) {
     if (Value show = record["setting"]["isShowEquip"]) isShowEquip = int(show.num());
     hasReward = !levelReward.empty();
 
-    take(food, "food");
-    take(wood, "wood");
-    take(iron, "iron");
-    take(silver, "silver");
-    take(gold, "gold");
+    updateFood(record["food"]);  // after a lost connection the screens are still open
+    updateWood(record["wood"]);
+    updateIron(record["iron"]);
+    updateSilver(record["silver"]);
+    updateGold(record["gold"]);
     take(level, "lv");
     take(exp, "exp");
     take(energy, "manual");

@@ -37,8 +37,8 @@ public:
     std::optional<int64_t> getItemByCode(int code) const;  // progress of a quest that the day has
     int getSteps(const DailyQuestRow& quest) const;        // done, of its phase
     static int stepsOf(const DailyQuestRow& quest, int64_t progress);
-    bool getBoxStateByIndex(int box) const;                // 1 to 9: claimed
-    std::vector<int> getFinishDailyReward() const;         // boxes to claim
+    bool getBoxStateByIndex(int box) const;         // 1 to 9: claimed
+    std::vector<int> getFinishDailyReward() const;  // boxes to claim
 
 private:
     struct Quest {

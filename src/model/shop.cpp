@@ -70,8 +70,10 @@ void ShopProxy::setPackagePush(const Value& packages) {
 void ShopProxy::setOffers(const Value& reply) {
     ratios.clear(), productIds.clear();
     for (auto [code, offer] : reply["tempPackage"].members()) ratios[int(toNumber(code))] = offer["ratio"].real(1);
-    for (auto [code, card] : reply["tempSubCard"].members())
-        if (auto id = card["pelmora_product_id"].text(); !id.empty()) productIds[int(toNumber(code))] = id;
+    for (auto [code, card] : reply["tempSubCard"].members()) {
+        auto& ids = productIds[int(toNumber(code))] = {card["pelmora_product_id"].text()};
+        for (auto id : card["discount_sku"]) ids.push_back(id.text());
+    }
 }
 
 double ShopProxy::getRatio(int package) const {
@@ -79,9 +81,11 @@ double ShopProxy::getRatio(int package) const {
     return found == ratios.end() ? 1 : found->second;
 }
 
-std::string ShopProxy::getProductId(const CardRow& card) const {
+std::vector<std::string> ShopProxy::getProductIds(const CardRow& card) const {
     auto found = productIds.find(card.code);
-    return found == productIds.end() ? card.pelmora_product_id : found->second;
+    auto ids = found == productIds.end() ? std::vector<std::string>{""} : found->second;
+    if (ids[0].empty()) ids[0] = card.pelmora_product_id;
+    return ids;
 }
 
 void ShopProxy::setPackageCode(const Value& code) {

@@ -26,8 +26,8 @@ public:
 
     // What the login changes in the offers of the tables.
     void setOffers(const Value& reply);
-    double getRatio(int package) const;                   // how many times its content a package holds
-    std::string getProductId(const CardRow& card) const;  // in the store
+    double getRatio(int package) const;                                 // how many times its content a package holds
+    std::vector<std::string> getProductIds(const CardRow& card) const;  // in the store; discounts have their own
 
     void deliver(const std::string& productId);  // a purchase has arrived
 
@@ -47,7 +47,7 @@ private:
     std::map<int, MonthlyCard> cards;
     std::map<int, Value> pushed;
     std::map<int, double> ratios;
-    std::map<int, std::string> productIds;
+    std::map<int, std::vector<std::string>> productIds;
     std::array<int, 2> drawn{};
     int packageCode = 30002, packageType = 0;
 };

@@ -85,7 +85,6 @@ inline ScreenDoor<int64_t> SceneExplore{"SceneExplore"}, SceneRecall{"SceneRecal
 inline PopupDoor<int64_t> SceneSpeedUp{"SceneSpeedUp"};
 inline ScreenDoor<> SceneMarchSize{"SceneMarchSize"};
 inline ScreenDoor<> SceneMilitaryInfo{"SceneMilitaryInfo"};
-inline ScreenDoor<> SceneMilitaryDetail{"SceneMilitaryDetail"};
 inline ScreenDoor<> SceneReinforce{"SceneReinforce"};
 inline ScreenDoor<> SceneAppointSearch{"SceneAppointSearch"};
 inline ScreenDoor<> SceneSearchAward{"SceneSearchAward"};

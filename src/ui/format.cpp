@@ -27,3 +27,7 @@ int64_t get_timezone_offset(int64_t time) {
     localtime_r(&here, &local);
     return time - local.tm_gmtoff + SERVER_ZONE;
 }
+
+std::string lordName(const std::string& alliance, const std::string& name) {
+    return alliance.empty() ? name : fmt::format("({}){}", alliance, name);
+}

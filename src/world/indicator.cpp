@@ -18,12 +18,12 @@ Indicator::Indicator(std::function<void()> tapped) : distance(add<Text>("", 22.f
 
 // Where a line that leaves the middle in this direction meets the edge of the free part of the window.
 static Vec2 edgeTowards(float degrees, Size window) {
-    constexpr float HEADER = 150, FOOTER = 150;
-    const float width = window.width, height = window.height - HEADER - FOOTER;
-    if (degrees >= -135 && degrees < -45) return {width * (-degrees - 45) / 90, FOOTER};
-    if (degrees >= -45 && degrees < 45) return {0, FOOTER + (degrees + 45) * height / 90};
-    if (degrees >= 45 && degrees < 135) return {width * (degrees - 45) / 90, window.height - HEADER};
-    return {width, FOOTER + height * (225 - (degrees < 0 ? degrees + 360 : degrees)) / 90};
+    constexpr float HEADER = 190, FOOTER = 170, SIDE = 92;  // where the controls lie
+    const float width = window.width - 2 * SIDE, height = window.height - HEADER - FOOTER;
+    if (degrees >= -135 && degrees < -45) return {SIDE + width * (-degrees - 45) / 90, FOOTER};
+    if (degrees >= -45 && degrees < 45) return {SIDE, FOOTER + (degrees + 45) * height / 90};
+    if (degrees >= 45 && degrees < 135) return {SIDE + width * (degrees - 45) / 90, window.height - HEADER};
+    return {SIDE + width, FOOTER + height * (225 - (degrees < 0 ? degrees + 360 : degrees)) / 90};
 }
 
 void Indicator::point(Vec2 way) {

@@ -1,4 +1,5 @@
-// Items for marches: one calls them back, others bring them there or home sooner. What isn't held can be bought.
+// Items for marches: they call them back, bring them there or home sooner, or make room for more troops. What isn't
+// held can be bought.
 #include "engine/tableview.h"
 #include "model/march.h"
 #include "model/notices.h"
@@ -13,10 +14,11 @@ using proxy::goodsProxy, proxy::marchProxy;
 namespace {
 constexpr float ROW_HEIGHT = 152;
 
-class MarchItems {
+class ItemOffers {
 public:
-    MarchItems(Node& in, std::string_view message, int64_t march, std::function<void()> used)
-        : list(in.find<TableView>("list")), message(message), march(march), used(std::move(used)) {
+    using Spend = std::function<Order(int item, bool buys)>;  // without a message there is nothing left to use it for
+    ItemOffers(Node& in, Spend order, std::function<void()> used)
+        : list(in.find<TableView>("list")), orderFor(std::move(order)), used(std::move(used)) {
         list.setCells([] { return std::make_unique<BuyGoodsItem>(); },
                       [this](BuyGoodsItem& row, int index) {
                           const Goods& item = items[size_t(index)];
@@ -32,32 +34,39 @@ public:
 
 private:
     void spend(const Goods& item, bool buys) {
-        auto* on = marchProxy.getMarch(march);
-        if (!on) return used();
-        Order order{.message = message,
-                    .content = {{"isPurchaseAndUse", buys},
-                                {"code", item.code},
-                                {"actionId", march},
-                                {"toPosX", on->toPosX},
-                                {"toPosY", on->toPosY}},
-                    .keys = {"gold"},
-                    .success = [](const Value& reply) { applyGoods(reply); },
-                    .screen = ::on(&list, [used = used](const Value&) { used(); })};
+        Order order = orderFor(item.code, buys);
+        if (order.message.empty()) return used();
+        order.success = [](const Value& reply) { applyGoods(reply); };
+        order.screen = on(&list, [used = used](const Value&) { used(); });
         if (buys) order.question = text(102371), order.button = text(104906), order.gold = item.row().price;
         submit(std::move(order));
     }
 
     TableView& list;
-    const std::string message;
-    const int64_t march;
+    const Spend orderFor;
     const std::function<void()> used;
     GoodsList items;
 };
 
+ItemOffers::Spend marchOrder(std::string_view message, int64_t id) {
+    return [message, id](int item, bool buys) -> Order {
+        auto* march = marchProxy.getMarch(id);
+        if (!march) return {};
+        return {.message = std::string(message),
+                .content = {{"isPurchaseAndUse", buys},
+                            {"code", item},
+                            {"actionId", id},
+                            {"toPosX", march->toPosX},
+                            {"toPosY", march->toPosY}},
+                .keys = {"gold"}};
+    };
+}
+
 class SceneRecall : public Screen {
 public:
     explicit SceneRecall(int64_t id)
-        : Screen("layout/Scene_Common2.csb", 104039), items(layout, "World_Recall", id, [this] { onKeyBack(); }) {
+        : Screen("layout/Scene_Common2.csb", 104039),
+          items(layout, marchOrder("World_Recall", id), [this] { onKeyBack(); }) {
         keep(*this, {notice::GOODS_CHANGED}, [this, id] {
             auto* march = marchProxy.getMarch(id);
             const bool isRally = march && march->type == March::rally;
@@ -66,14 +75,14 @@ public:
     }
 
 private:
-    MarchItems items;
+    ItemOffers items;
 };
 const bool recalls = cls::SceneRecall.opens<SceneRecall>();
 
 class SceneSpeedUp : public FormPopup {
 public:
     explicit SceneSpeedUp(int64_t id)
-        : FormPopup("layout/Scene_SpeedUp.csb"), items(layout, "World_SpeedUp", id, [this] { close(); }) {
+        : FormPopup("layout/Scene_SpeedUp.csb"), items(layout, marchOrder("World_SpeedUp", id), [this] { close(); }) {
         if (auto* march = marchProxy.getMarch(id))
             countdown(layout.find<Text>("txt_time"), {.end = march->endTime,
                                                       .begin = march->startTime,
@@ -83,7 +92,28 @@ public:
     }
 
 private:
-    MarchItems items;
+    ItemOffers items;
 };
 const bool speedsUp = cls::SceneSpeedUp.opens<SceneSpeedUp>();
+
+class SceneMarchSize : public Screen {
+public:
+    SceneMarchSize() : Screen("layout/Scene_MarchSize.csb", 101413), items(layout, order, [this] { onKeyBack(); }) {
+        keep(*this, {notice::GOODS_CHANGED}, [this] { items.show(goodsProxy.getMarchSize()); });
+    }
+
+private:
+    static Order order(int item, bool buys) {
+        if (buys)
+            return {.message = "Purchase_And_Use_Goods",
+                    .content = {{"code", item}},
+                    .keys = {"gold", "totalBuff", "usingGoods"}};
+        return {.message = "Use_Goods",
+                .content = {{"id", 0}, {"num", 1}, {"code", item}},
+                .keys = {"totalBuff", "usingGoods"}};
+    }
+
+    ItemOffers items;
+};
+const bool enlarges = cls::SceneMarchSize.opens<SceneMarchSize>();
 }  // namespace

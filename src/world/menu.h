@@ -57,3 +57,5 @@ private:
     double firstTap = 0;
     bool isAtCat = false;
 };
+
+void visitTile(Tile tile);  // closes the screens over the map, or opens the world there

@@ -12,6 +12,7 @@
 #include "tables/war.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
+#include "ui/format.h"
 #include "world/border.h"
 #include "world/monster.h"
 #include "world/world.h"
@@ -137,8 +138,8 @@ static void drawCastle(World& world, const MapObject& object, Vec2 at, bool arri
     const bool isDecorated = object.nameplate > 1;
     auto& plate = label.add<Image>(isOwn ? "world/castle_bg_self.png" : "world/castle_bg.png");
     if (isDecorated) plate.setPicture(config::tempNameplate[object.nameplate].pic);
-    const std::string alliance = object.guildShortName.empty() ? "" : fmt::format("({})", object.guildShortName);
-    Text& name = write(label, alliance + (isOwn ? text(108678) : object.name), 22, {}, colorOf(relation));
+    Text& name =
+        write(label, lordName(object.guildShortName, isOwn ? text(108678) : object.name), 22, {}, colorOf(relation));
     const float room = name.size().width + 72;
     plate.setEdges({24, 24, 10, 10});
     if (!isDecorated) plate.setSize({room, plate.size().height});

@@ -13,7 +13,6 @@
 #include "ui/form.h"
 #include "ui/horn.h"
 #include "ui/openers.h"
-#include "ui/toast.h"
 #include "world/indicator.h"
 #include "world/marchlist.h"
 #include "world/marchmenu.h"
@@ -118,13 +117,7 @@ private:
     // The nearest of its kind, or what stands at that tile.
     void lookFor(const WorldVisit& visit) {
         if (visit.x >= 0) return camera.scrollToPos({visit.x, visit.y});
-        Request::send("CS_WORLD_GET_RESOURCE_POINT",
-                      {{"x", userProxy.x}, {"y", userProxy.y}, {"type", visit.type}, {"lv", visit.level}},
-                      {.screen = on(this, [this](const Value& reply) {
-                           Value found = reply["typeList"][0];
-                           if (!found["x"]) return Toast::show(text(-7117));
-                           camera.scrollToPos({int(found["x"].num()), int(found["y"].num())});
-                       })});
+        findNearest(camera, visit.type, visit.level);
     }
 
     WorldCamera& camera;

@@ -81,9 +81,8 @@ private:
                     showTarget(text(city->name), fmt::format("world/HonorCity_{}.png", city->index));
                 return;
         }
-        const std::string alliance = reply["guildShortName"].text();
         const int image = int(reply["image"].num());
-        showTarget((alliance.empty() ? "" : fmt::format("({})", alliance)) + reply["name"].text(),
+        showTarget(lordName(reply["guildShortName"].text(), reply["name"].text()),
                    fmt::format("icon/icon_head_{}.png", image));
         updateHead(layout.find<Image>("img_target"), image, reply["head"].text());
     }

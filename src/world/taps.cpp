@@ -5,7 +5,7 @@
 #include "engine/timer.h"
 #include "model/guide.h"
 #include "model/march.h"
-#include "ui/cls.h"
+#include "ui/openers.h"
 #include "world/menu.h"
 #include "world/scene.h"
 
@@ -17,6 +17,13 @@ TileMenus::TileMenus(WorldCamera& camera) : camera(camera) {
     newest = *this;
     camera.onTileTouched = [this](Tile tile) { tap(tile); };
     camera.world.onRedrawn = [this](Tile tile) { redrawn(tile); };
+}
+
+void visitTile(Tile tile) {
+    auto* menus = TileMenus::live();
+    if (!menus) return openWorld({.x = tile.x, .y = tile.y});
+    director().popToRoot();
+    menus->camera.setLocation(tile);
 }
 
 void connectTaps(WorldCamera& camera) { camera.world.menuContainer.add<TileMenus>(camera); }

@@ -6,38 +6,20 @@
 #include "model/hero.h"
 #include "model/user.h"
 #include "model/world.h"
-#include "tables/war.h"
 #include "ui/cls.h"
 #include "ui/format.h"
-#include "ui/herocard.h"
 #include "ui/listpopup.h"
+#include "world/armyrows.h"
 #include "world/monster.h"
 
 namespace {
 constexpr const char* ROWS = "layout/Node_TroopItem.csb";
 enum { food = 10001, wood, iron, silver, gold, snowman = 10014 };
 
-int64_t countOf(const Value& army) {
-    int64_t sum = 0;
-    for (auto [arms, count] : army.members()) sum += count.num();
-    return sum;
-}
-
 class TroopList : public ListPopup {
 protected:
     using ListPopup::ListPopup;
 
-    void addArmy(const Value& army, int hero, int heroLevel) {
-        if (hero) list.addRow(Layout::loadPart(ROWS, "hero")).add<HeroCard>(hero, heroLevel).setPlacement({});
-        Node* row = nullptr;  // takes two
-        for (auto [arms, count] : army.members()) {
-            if (!row || row->children().size() == 2) row = &list.addRow(Layout::loadPart(ROWS, "pair"));
-            Node& cell = row->add(Layout::loadPart(ROWS, "soldiers"));
-            cell.find<Image>("img_army").setPicture(fmt::format("icon/army_{}_icon1.png", arms));
-            setTexts(cell, {{"txt_name", config::tempArms[int(toNumber(arms))].name.id},
-                            {"txt_count", number_format(count.num())}});
-        }
-    }
     void addTotal(int64_t soldiers) { addHeading(fmt::format("{}: {}", text(108638), number_format(soldiers))); }
 };
 
@@ -45,7 +27,7 @@ class PopupTroopInfo : public TroopList {
 public:
     PopupTroopInfo(const std::string&, const Value& army, int hero) : TroopList(108724) {
         addTotal(countOf(army));
-        addArmy(army, hero, hero ? proxy::heroProxy.getLevel(hero) : 0);
+        addArmy(list.content(), army, {hero, hero ? proxy::heroProxy.getLevel(hero) : 0});
         fit();
     }
 };
@@ -59,7 +41,7 @@ public:
         for (Value member : members) {
             const Value army = unpacked(member["army"]), hero = unpacked(member["hero"]);
             addHeading(fmt::format("{}: {}", member["userName"].text(), number_format(countOf(army))));
-            addArmy(army, int(hero["code"].num()), int(hero["level"].num()));
+            addArmy(list.content(), army, read<Leader>(hero));
         }
         fit();
     }
@@ -106,7 +88,7 @@ public:
                         }}});
         const Value army = Value::parse(field.army), hero = Value::parse(field.hero);
         addTotal(countOf(army));
-        addArmy(army, int(hero["code"].num()), int(hero["level"].num()));
+        addArmy(list.content(), army, read<Leader>(hero));
         fit();
         Request::send("World_Get_Resource_Collection_Info", {{"mapId", field.id}},
                       {.screen = on(this, [this](const Value& reply) {

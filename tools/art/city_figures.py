@@ -209,14 +209,14 @@ def steel_head(p, head, plume="crimson", tone="steel"):
     p.shape(head, d, plume, 0.9 if p.sin < 0.4 else 1.2)
 
 
-def hood(p, head):
-    p.ball(head, "moss", 7.8, 8)
+def hood(p, head, tone="moss"):
+    p.ball(head, tone, 7.8, 8)
     face(p, head, 7.4)
     x, y, _ = p.at(*head)
     p.shape(
         head,
         f"M{number(x - p.cos * 5 - 3)} {number(y - 6)}q{number(-p.cos * 5)}-6 {number(-p.cos * 7 + 1)}-3q0 4 5 4Z",
-        "moss",
+        tone,
         0.7,
     )
 
@@ -330,6 +330,20 @@ def rider(p, act, phase, coat="blue", plume="crimson", tone="white"):
     before = len(p.parts)
     steel_head(p, (0, 0, 51 + trot), plume)
     p.parts[before:] = [(depth - 2, text) for depth, text in p.parts[before:]]
+
+
+def trader(p, act, phase):
+    """A woman in a robe who beckons, a lantern in her other hand."""
+    p.wide = 11
+    beckon = swing(phase) if act == "beckon" else 0
+    torso(p, "violet", "gold", 0, 2, 27, 10)
+    hood(p, (0, 0, 35), "violet")
+    hand = (5, 15 + beckon * 3, 38)
+    p.limb([(1, 8, 25), (4, 14, 28), hand], "violet", 3.8, 0.6)
+    p.ball(hand, "skin", 2.4, over=0.8)
+    p.limb([(1, -8, 25), (7, -9, 19)], "violet", 3.8, 0.5)
+    p.limb([(7, -9, 19), (7, -9, 15)], "leather", 1.2, 0.6)
+    p.ball((7, -9, 11), "gold", 3.2, 4, 0.7)
 
 
 def ballista(p, act, phase):
@@ -620,8 +634,21 @@ def singles():
         )
 
 
+def shop_keeper():
+    """She stands before the black store and beckons now and then."""
+    steps = ["stand"] * 5 + [i / 6 for i in range(6)] * 2
+    for i in range(7):
+        act, phase = ("stand", 0) if i == 6 else ("beckon", i / 6)
+        write(f"city/walkers/trader_{i}", frame(trader, 300, act, phase, 72, 72, 14))
+    track = " ".join(f"{n * 9}:city/walkers/trader_{6 if s == 'stand' else round(s * 6)}.png" for n, s in enumerate(steps))
+    (RES / "layout/Node_black_woman.xml").write_text(
+        '<Node>\n  <Image name="body" picture="city/walkers/trader_6.png" size="72 72" y="22"/>\n'
+        f'  <Clip name="0" frames="{len(steps) * 9}"><Track node="body" picture="{track}"/></Clip>\n</Node>\n'
+    )
+
+
 def main():
-    arms(), walkers(), carts(), attacker(), singles()
+    arms(), walkers(), carts(), attacker(), singles(), shop_keeper()
 
 
 if __name__ == "__main__":

@@ -263,8 +263,8 @@ def paint():
         blend(["#8fdde0", "#6fcbdc", "#55b6d4", "#45a4ca", "#3b95be"], depth), np.ones((HEIGHT, WIDTH), np.float32)
     )
     land = inland > 0
-    cliff(canvas, land & (to_sea < to_river), 62, rows, ["#8c7460", "#a98d70", "#c6a986", "#dcc29c"], fine, edge)
-    cliff(canvas, land & (to_river <= to_sea), 30, rows, ["#8c7460", "#a98d70", "#c6a986", "#dcc29c"], fine, edge)
+    deep = 30 + 32 * np.clip((to_river - to_sea) / 240 + 0.5, 0, 1)  # the river's banks rise towards the sea
+    cliff(canvas, land, deep, rows, ["#8c7460", "#a98d70", "#c6a986", "#dcc29c"], fine, edge)
 
     # meadows
     grass = blend(["#86b94a", "#94c554", "#a2cf5e", "#b0d96a"], np.clip(0.5 + large * 0.34 + middle * 0.2, 0, 1))
@@ -294,7 +294,9 @@ def paint():
     hill = distance(f'<path d="{smooth(CASTLE_HILL, True)}Z"/>') + edge * 10
     up = hill > 0
     fade = np.clip((3130 - height) / 110, 0, 1)  # the hill runs out into the slopes behind it
-    cliff(canvas, up, 104, rows, ["#94806e", "#b39c84", "#cfb899", "#e6d2b0"], fine, edge, False, fade)
+    last = np.flatnonzero((up & (height < 3130)).any(axis=0))[-1]
+    deep = 104 * np.clip((last - np.arange(WIDTH)[None, :]) / 330, 0.01, 1) ** 0.7  # and dies away to the right
+    cliff(canvas, up, deep, rows, ["#94806e", "#b39c84", "#cfb899", "#e6d2b0"], fine, edge, False, fade)
     canvas.lay(blend(["#94c554", "#a2cf5e", "#b0d96a"], np.clip(0.5 + middle * 0.4, 0, 1)), step(hill, 1.5))
     canvas.lay("#c9e884", step(hill, 1.5) * step(9 - hill, 3) * 0.8 * fade)
     road = np.maximum(road, tread(lane(*CASTLE_ROAD), step(hill, 1.5)))

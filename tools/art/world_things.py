@@ -154,7 +154,58 @@ def shield(name, light, rim):
     )
 
 
+# What the map of the whole kingdom is marked with: pins by whose place it is.
+PINS = {
+    "point_self": ("gold", "M12 26V15H15V18H18.500V15H21.500V18H25V15H28V26Z"),
+    "point_leader": ("purple", "M11 25L10 14 15.500 18 20 12 24.500 18 30 14 29 25Z"),
+    "point_friend": ("teal", "M20 12A4.500 4.500 0 1 1 19.900 12ZM11.500 28Q12 21.500 20 21.500T28.500 28Z"),
+    "like": ("orange", "M20 10.500L22.900 16.700 29.500 17.500 24.600 22.100 25.900 28.700 20 25.400 14.100 28.700 15.400 22.100 10.500 17.500 17.100 16.700Z"),
+    "friend": ("green", "M20 28Q9 20 11.500 14.500T20 15.500Q26 9 28.500 14.500T20 28Z"),
+    "enemy": ("crimson", "M13 11.500L20 17.500 27 11.500 29 14 23 20.500 29 27 26.500 29 20 23.500 13.500 29 11 27 17 20.500 11 14Z"),
+}
+
+
+def pins():
+    for name, (tone, sign) in PINS.items():
+        light, middle, dark = TONES[tone]
+        flat(
+            f"world/{name}",
+            40,
+            54,
+            f'<ellipse cx="20" cy="50" rx="9" ry="3" fill="#3a2414" fill-opacity=".4" stroke="none"/><path d="M20 50C9 35 2'
+            f' 28 2 20A18 18 0 0 1 38 20C38 28 31 35 20 50Z" fill="{middle}"/><path d="M7 15Q11 6 20 5.500" stroke="{light}"'
+            f' stroke-width="3"/><path d="{sign}" fill="#fff8e6" stroke="{dark}" stroke-width="1.500"/>',
+        )
+    flat(
+        "world/plain",
+        128,
+        88,
+        '<path d="M64 24L124 54 64 84 4 54Z" fill="#6fa954"/><path d="M64 24L124 54 64 70 4 54Z" fill="#8cc65a"'
+        ' stroke="none"/><path d="M64 24L124 54 64 84 4 54Z"/><path d="M50 62L54 54 58 62M80 52L84 44 88 52M34 52L38 45 42'
+        ' 52" stroke="#37651f" stroke-width="3"/><path d="M64 50V30" stroke-width="6"/><path d="M64 50V30" stroke="#a06a3a"'
+        ' stroke-width="3"/><path d="M48 30Q44 18 54 14 58 2 70 6 84 6 82 20 88 32 74 35 60 42 48 30Z" fill="#5e9b3a"/>',
+    )
+    flat("world/arrow_self", 36, 32, '<path d="M3 16L19 3V11H33V21H19V29Z" fill="#ffe08a"/>')
+    flat(
+        "world/icon_worldboss",
+        64,
+        64,
+        '<circle cx="32" cy="32" r="29" fill="#6e1a14"/><path d="M12 22Q18 8 32 6" stroke="#e06a52" stroke-width="4"/><path'
+        ' d="M15 33A17 17 0 0 1 49 33Q49 41 43 43V51H21V43Q15 41 15 33Z" fill="#fff4dc"/><path d="M27 51V45M32 51V45M37 51V45"/>'
+        '<circle cx="25" cy="34" r="4.500" fill="#3a2414"/><circle cx="39" cy="34" r="4.500" fill="#3a2414"/>',
+    )
+    flat(
+        "world/resource_zone_tip",
+        350,
+        44,
+        '<path d="M22 22H50" stroke="#fff4dc" stroke-width="4" stroke-dasharray="1 8"/><circle cx="12" cy="22" r="9"'
+        ' fill="#e9b949"/><rect x="46" y="2" width="302" height="40" rx="12" fill="#3a2414" fill-opacity=".86"'
+        ' stroke="#8a5e38"/>',
+    )
+
+
 def flats():
+    pins()
     plate("world/castle_bg", "#8a5e38", "#4e321e")
     plate("world/castle_bg_self", "#5e93d6", "#274f86")
     flat(

@@ -1,0 +1,9 @@
+// Troops of his allies in the player's city.
+#pragma once
+#include "server/world.h"
+
+namespace server {
+
+bool sendAidHome(Player& player, int64_t actionId);  // false: no ally's
+
+}  // namespace server

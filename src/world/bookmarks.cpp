@@ -1,0 +1,114 @@
+// The places that the player has marked. A tap brings the map there.
+#include "engine/tableview.h"
+#include "model/location.h"
+#include "model/world.h"
+#include "ui/cls.h"
+#include "ui/format.h"
+#include "ui/screen.h"
+#include "ui/tabs.h"
+#include "world/menu.h"
+
+using proxy::locationProxy;
+
+namespace {
+struct Look {
+    std::string name, picture;
+};
+
+constexpr int UNNAMED = 108103;
+
+Look lookOfField(const Bookmark& mark) {
+    static const std::map<int, int> NAMES = {
+        {10001, 102013}, {10002, 102011}, {10003, 102210}, {10004, 108577}, {10005, 108581}};
+    auto name = NAMES.find(mark.status);
+    if (name == NAMES.end()) return {mark.name, "world/plain.png"};
+    return {fmt::format("{} lv:{}", text(name->second), mark.lv), fmt::format("world/resource_{}.png", mark.status)};
+}
+
+Look lookOfCastle(const Bookmark& mark) {
+    constexpr int RAIDERS = 900001;
+    return {lordName(mark.guildShortName, mark.uname),
+            mark.status == RAIDERS ? "world/resrobots.png" : castlePicture(mark.lv)};
+}
+
+Look lookOf(const Bookmark& mark) {
+    static const std::map<int, std::pair<int, const char*>> OTHERS = {
+        {MapObject::camp, {102008, "world/camp.png"}},
+        {MapObject::ruins, {109016, "world/ruins.png"}},
+        {MapObject::fortress, {4300030, "territory/10007.png"}},
+        {MapObject::mine, {4300030, "territory/10007.png"}},
+        {MapObject::palace, {110070, "world/palace.png"}},
+        {MapObject::trebuchet, {110081, "icon/army_42600001_icon1.png"}},
+        {MapObject::statue, {105872, "world/statue.png"}},
+        {MapObject::festiveTree, {109412, "world/ChriTree.png"}},
+    };
+    Look look{text(UNNAMED), "world/plain.png"};
+    if (mark.id == MapObject::resource) look = lookOfField(mark);
+    else if (mark.id == MapObject::castle) look = lookOfCastle(mark);
+    else if (auto other = OTHERS.find(mark.id); other != OTHERS.end())
+        look = {text(other->second.first), other->second.second};
+    if (mark.name != text(UNNAMED)) look.name = mark.name;
+    if (mark.id == MapObject::castle) look.name += fmt::format(" {}{}", text(105249), mark.lv);
+    return look;
+}
+
+class LocationItem : public FormNode {
+public:
+    LocationItem() : FormNode("layout/Node_LocationItem.csb") {}
+
+    void show(const Bookmark& mark) {
+        const Look look = lookOf(mark);
+        setTexts(*this, {{"txt_name", look.name}, {"txt_location", fmt::format("X:{} Y:{}", mark.x, mark.y)}});
+        auto& icon = find<Image>("img_icon");
+        icon.setPicture(look.picture);
+        const Size size = icon.size(), room = find("picture").size();
+        icon.setScale(std::min(room.width / size.width, room.height / size.height));
+    }
+};
+
+class SceneLocations : public Screen {
+public:
+    SceneLocations() : Screen("layout/Scene_Locations.csb", 108521), table(layout.find<TableView>("list")) {
+        table.setCells([] { return std::make_unique<LocationItem>(); },
+                       [this](LocationItem& row, int index) { fill(row, marks()[size_t(index)]); });
+        for (auto* tab : {"tab_all", "tab_like", "tab_friend", "tab_enemy"}) tabs.add(layout.find<Button>(tab));
+        tabs.onChoose = [this](int) { refresh(); };
+        tabs.choose(Bookmark::all);
+    }
+
+private:
+    const std::vector<Bookmark>& marks() const { return locationProxy.get(Bookmark::Type(tabs.chosen())); }
+
+    void refresh() {
+        constexpr float ROW_HEIGHT = 128;
+        table.reload(marks().size(), ROW_HEIGHT);
+        layout.find("txt_none").setVisible(marks().empty());
+    }
+
+    void fill(LocationItem& row, const Bookmark& mark) {
+        row.show(mark);
+        setTaps(row, {{"btn_edit", [this, mark] { edit(mark); }}, {"btn_delete", [this, mark] { askToDelete(mark); }}});
+        press(row, {.slack = 20}, [mark] {
+            director().pop();
+            if (auto* menus = TileMenus::live()) menus->camera.scrollToPos({mark.x, mark.y});
+        });
+    }
+
+    void edit(const Bookmark& mark) {
+        cls::PopupSaveLocation.show(mark.x, mark.y, mark.name, on(this, [this] { refresh(); }));
+    }
+
+    void askToDelete(const Bookmark& mark) {
+        submit({.question = text(108526),
+                .button = text(101274),
+                .message = "World_Delete_Location",
+                .content = {{"x", mark.x}, {"y", mark.y}},
+                .keys = {"collectionCoordinates"},
+                .screen = on(this, [this](const Value&) { refresh(); })});
+    }
+
+    TableView& table;
+    Tabs tabs;
+};
+const bool opened = cls::SceneLocations.opens<SceneLocations>();
+}  // namespace

@@ -1,0 +1,140 @@
+// Troops of the player who explore ruins: how deep they are by now, and what they have met on their way.
+#include "engine/bars.h"
+#include "engine/listview.h"
+#include "model/march.h"
+#include "model/notices.h"
+#include "model/system.h"
+#include "tables/war.h"
+#include "ui/cls.h"
+#include "ui/colors.h"
+#include "ui/keep.h"
+#include "ui/screen.h"
+#include "world/soldier.h"
+
+#include <random>
+
+namespace {
+struct Depth {
+    int level = 1;
+    int64_t spent = 0, length = 0;  // seconds on this level
+};
+
+Depth depthAfter(int64_t elapsed) {
+    Depth depth{.spent = elapsed};
+    for (auto& row : config::tempExplore) {
+        if (row.level == ExploreRow::snowman) break;
+        if (depth.length) ++depth.level, depth.spent -= depth.length;
+        depth.length = row.time;
+        if (depth.spent <= depth.length) break;
+    }
+    return depth;
+}
+
+// Looking again shows the same events as before. By march, the text of each level.
+std::map<int64_t, std::vector<int>> logs;
+
+int drawEvent() {
+    static std::mt19937 random{std::random_device{}()};
+    return std::uniform_int_distribution(108661, 108665)(random);
+}
+
+// Ranks of walking soldiers, the first one in front.
+class Column : public Node {
+public:
+    explicit Column(const Value& army) {
+        std::map<std::string, int64_t> counts;
+        for (auto [code, count] : army.members()) counts[std::string(code.substr(0, 5))] += count.num();
+        for (auto& [family, kind, number, gap, room] : RANKS)
+            for (int64_t least : {int64_t{1}, MANY})
+                if (counts[family] >= least) addRank(kind, number, gap, room);
+        setPosition(20 * (length - 4), 0);
+    }
+
+private:
+    struct Rank {
+        const char *family, *kind;
+        int number;
+        float gap, room;  // between them, and for the whole rank in steps
+    };
+    static constexpr Rank RANKS[] = {{"42300", "infantry", 4, 30, 1},
+                                     {"42400", "cavalry", 3, 40, 2},
+                                     {"42500", "archer", 4, 30, 1},
+                                     {"42600", "ballista", 1, 0, 3}};
+    static constexpr int64_t MANY = 10000;
+
+    void addRank(const char* kind, int number, float gap, float room) {
+        constexpr float STEP = 40;
+        constexpr int RIGHT = 2;
+        for (int i = 0; i < number; ++i) {
+            auto& soldier = add<Soldier>(kind);
+            soldier.setPosition(-STEP * (length + (room - 1) / 2), gap * (float(number - 1) / 2 - float(i)));
+            soldier.playWalk(RIGHT);
+        }
+        length += room;
+    }
+
+    float length = 0;
+};
+
+// A picture, its mirror image and the picture once more: so the land never ends.
+void passBy(Node& land) {
+    constexpr float SPEED = 60;
+    const float period = land.size().width * 2 / 3;
+    land.run(forever(sequence(moveBy(period / SPEED, {-period, 0}), moveBy(0, {period, 0}))));
+}
+
+class SceneExplore : public Screen {
+public:
+    explicit SceneExplore(int64_t id)
+        : Screen("layout/Scene_Explore.csb", 108655, {.closesAll = true}),
+          id(id),
+          events(layout.find<ListView>("list_event")) {
+        if (auto* march = proxy::marchProxy.getMarch(id)) layout.find("army").add<Column>(Value::parse(march->army));
+        for (int event : logs[id]) addEvent(event);
+        passBy(layout.find("land"));
+        keep(*this, {notice::SERVER_TIME_CHANGED}, [this] { refresh(); });
+        setTaps(layout, {{"btn_withdraw", [this] { withdraw(); }}});
+    }
+
+private:
+    void refresh() {
+        auto* march = proxy::marchProxy.getMarch(id);
+        const int64_t now = proxy::systemProxy.getServerTime();
+        if (!march || march->state != "explore" || now >= march->endTime) return leave();
+        const Depth depth = depthAfter(now - march->startTime);
+        for (auto& log = logs[id]; int(log.size()) < depth.level - 1;) addEvent(log.emplace_back(drawEvent()));
+        setTexts(layout, {{"txt_level", fmt::format("Lv.{}", depth.level)},
+                          {"txt_time", SystemProxy::format(std::max<int64_t>(depth.length - depth.spent, 0))}});
+        layout.find<Bar>("progress").setPercent(100 * float(depth.spent) / float(depth.length));
+    }
+
+    void addEvent(int event) {
+        const int level = events.rowCount() + 1;
+        auto& row = events.addRow<Text>(fmt::format("Lv.{}: {}", level, text(event)), 22.f, COLOR_INK);
+        row.setSize({events.size().width, 0});
+        events.showRow(level - 1, 0.3);
+    }
+
+    void withdraw() {
+        auto* march = proxy::marchProxy.getMarch(id);
+        if (!march) return leave();
+        submit({.message = "World_Go_Home",
+                .content = {{"actionId", id}, {"toPosX", march->toPosX}, {"toPosY", march->toPosY}},
+                .screen = on(this, [this](const Value&) { leave(); })});
+    }
+
+    void leave() {
+        if (!std::exchange(isOver, true)) onKeyBack();
+    }
+
+    const int64_t id;
+    ListView& events;
+    bool isOver = false;
+};
+
+class SceneExploring : public Screen {
+public:
+    SceneExploring() : Screen("layout/Scene_Exploring.csb", 108736) {}
+};
+const bool opened = cls::SceneExplore.opens<SceneExplore>() && cls::SceneExploring.opens<SceneExploring>();
+}  // namespace

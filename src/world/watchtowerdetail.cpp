@@ -1,0 +1,103 @@
+// What the watchtower knows of one march that comes for the player.
+#include "engine/layout.h"
+#include "engine/listview.h"
+#include "engine/place.h"
+#include "model/building.h"
+#include "tables/city.h"
+#include "tables/war.h"
+#include "ui/format.h"
+#include "ui/screen.h"
+#include "world/armyrows.h"
+#include "world/menu.h"
+#include "world/watchtower.h"
+
+namespace {
+constexpr const char* FILE = "layout/Scene_MilitaryDetail.csb";
+
+// Those of one kind of soldiers, and of all.
+constexpr std::pair<int, int> BUFFS[] = {{8044, 8139}, {8039, 8119}, {8032, 8118}, {8043, 8139},
+                                         {8038, 8119}, {8031, 8118}, {8045, 8139}, {8040, 8119},
+                                         {8033, 8118}, {8042, 8139}, {8037, 8119}, {8030, 8118}};
+
+class SceneMilitaryDetail : public Screen {
+public:
+    explicit SceneMilitaryDetail(const IncomingMarch& march)
+        : Screen(FILE, config::tempBuilding[building::watchtower].name.id),
+          march(march),
+          list(layout.find<ListView>("list")) {
+        list.addRow<IncomingRow>(march, [this] { onKeyBack(); });
+        addSender();
+        constexpr int TRANSPORT = 6;
+        if (march.type == TRANSPORT) addIncome();
+        else if (march.type != March::scout) addTroops();
+        if (!sees(march, Sight::MoreBuffs) && !isFromRuins(march)) list.addRow(Layout::loadPart(FILE, "hint"));
+    }
+
+private:
+    void addHeading(const std::string& words) {
+        setTexts(list.addRow<FormNode>(FILE, "heading"), {{"txt_heading", words}});
+    }
+
+    void addSender() {
+        const bool hasOrigin = sees(march, Sight::Origin), hasLevel = sees(march, Sight::LordLevel);
+        if (!hasOrigin) return;
+        auto& row = list.addRow<FormNode>(FILE, "sender");
+        setTexts(row, {{"txt_level", hasLevel ? fmt::format("Lv.{}", senderOf(march)["lv"].num()) : ""},
+                       {"txt_origin", fmt::format("X:{} Y:{}", march.fromPosX, march.fromPosY)}});
+        setTaps(row, {{"btn_origin", [tile = Tile{march.fromPosX, march.fromPosY}] { visitTile(tile); }}});
+    }
+
+    void addIncome() {
+        addHeading(text(105604));
+        for (auto [resource, amount] : unpacked(senderOf(march)["income"]).members()) {
+            auto& row = list.addRow<FormNode>(FILE, "figure");
+            row.find<Image>("img_icon").setPicture(fmt::format("icon/common_icon_{}.png", resource));
+            setTexts(row, {{"txt_value", number_format(amount.num())}});
+        }
+    }
+
+    void addTroops() {
+        if (!sees(march, Sight::Total)) return;
+        int64_t all = 0;
+        for (auto [uid, lord] : march.enemyInfo.members()) all += countOf(unpacked(lord["army"]));
+        addHeading(fmt::format("{}: {}", text(102149), number_format(all)));
+        const bool isRally = march.type == March::joinRally;
+        for (auto [uid, lord] : march.enemyInfo.members()) {
+            const Value army = unpacked(lord["army"]);
+            if (isRally) addHeading(nameOf(lord) + ": " + number_format(countOf(army)));
+            if (!sees(march, Sight::Troops)) continue;
+            auto& troops = list.addRow<Column>();
+            troops.setGap(8);
+            troops.setSize({list.size().width, 0});
+            addArmy(troops, army, read<Leader>(unpacked(lord["hero"])), sees(march, Sight::Counts));
+        }
+        if (sees(march, Sight::Buffs)) addBuffs(unpacked(senderOf(march)["buff"]));
+    }
+
+    std::string nameOf(const Value& lord) const {
+        const std::string name = lordName(march.guildShortName, lord["userName"].text());
+        return sees(march, Sight::LordLevel) ? fmt::format("{} Lv.{}", name, lord["lv"].num()) : name;
+    }
+
+    void addBuffs(const Value& buffs) {
+        addHeading(text(114140));
+        if (sees(march, Sight::MoreBuffs))
+            for (int code : {8101, 8100, 8099}) addBuff(code, buffs[code].real());
+        for (auto [own, all] : BUFFS) addBuff(own, buffs[own].real() + buffs[all].real());
+    }
+
+    void addBuff(int code, double value) {
+        if (value == 0) return;
+        auto& row = list.addRow<FormNode>(FILE, "buff");
+        setTexts(row, {{"txt_name", config::tempBuffList[code].name.id},
+                       {"txt_value", fmt::format("+{}%", returnFormat2(value * 100))}});
+    }
+
+    const IncomingMarch march;
+    ListView& list;
+};
+}  // namespace
+
+std::unique_ptr<Scene> incomingDetail(const IncomingMarch& march) {
+    return std::make_unique<SceneMilitaryDetail>(march);
+}
