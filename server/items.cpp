@@ -1,5 +1,7 @@
 // The bag: buying, using, opening and composing items.
+#include "model/reward.h"
 #include "server/jobs.h"
+#include "server/land.h"
 #include "server/missions.h"
 #include "tables/goods.h"
 #include "tables/offers.h"
@@ -90,6 +92,7 @@ static void apply(Player& player, const GoodsRow& item, int64_t num, const Value
         Value wishes = player.more["wishTimes"];
         player.remember("wishTimes", wishes.with("extraFreeWish", wishes["extraFreeWish"].num() + num));
         add("wishTimes", player.more["wishTimes"]);
+    } else if (kind == "feast") {  // his guests are no part of this world
     } else if (!item.para1.empty()) {
         for (auto& [code, count] : item.para1) effect.opened[code] += count * num;
     } else {
@@ -115,6 +118,19 @@ static Value use(Player& player, const Value& content) {
 }
 static const Message useGoods("Use_Goods", use);
 static const Message useWish("Use_Goods_200031", use);
+static const Message feast("Use_Goods_200800", use);
+
+static const Message moveAnywhere("Use_Goods_200001", [](Player& player, const Value&) -> Value {
+    player.payTool(200001);
+    int x = 0, y = 0, question = 60;
+    do {
+        x = int(chance(player.x, player.y, question++, worldWidth));
+        y = int(chance(player.x, player.y, question++, worldWidth));
+    } while (!cityFits(player, x, y));
+    player.x = x;
+    player.y = y;
+    return {{"x", x}, {"y", y}, {"useCode", 200001}, {"useNum", 1}, {"tools", player.toolList()}};
+});
 
 static void buy(Player& player, int code, int64_t num) {
     auto* item = config::tempGoods.find(code);
@@ -139,14 +155,47 @@ static const Message purchaseAndUse("Purchase_And_Use_Goods", [](Player& player,
     return join({{"gold", player.gold}, {"tools", player.toolList()}}, effect.reply);
 });
 
+// The client tells how many of the scarcest material there are: it takes what it needs of them.
 static const Message compose("Compose_Goods", [](Player& player, const Value& content) -> Value {
     int code = int(content["code"].num());
-    int64_t num = countOf(content);
     auto* recipe = config::tempCompose.find(code);
     demand(recipe, fmt::format("{} isn't made of others", code));
+    int64_t num = countOf(content) / std::ranges::max(recipe->num);
+    demand(num > 0, Refusal::Items);
     for (size_t i = 0; i < recipe->material.size(); ++i) player.payTool(recipe->material[i], recipe->num[i] * num);
     player.tools[code] += num;
     return {{"tools", player.toolList()}, {"addGoods", toValue(Counts{{code, num}})}};
+});
+
+static const Message sell("SELL_GOODS", [](Player& player, const Value& content) -> Value {
+    int code = int(content["code"].num());
+    int64_t num = countOf(content);
+    const auto price = readRewards(std::string_view(config::tempGoods[code].saleRewards));
+    demand(!price.empty(), fmt::format("{} can't be sold", code));
+    player.payTool(code, num);
+    Counts gained;
+    for (auto& each : price) gained[each.code] += each.num * num;
+    for (auto& [item, count] : gained) player.tools[item] += count;
+    return {{"tools", player.toolList()}, {"reward", toValue(gained)}};
+});
+
+// At Christmas pieces of snow buy looks of the castle.
+static constexpr int snow = 201150;
+static const Counts snowPrices = {{200805, 5}, {200859, 20}, {200866, 80}};
+
+static const Message snowInfo("GET_CHRISMAS_CASTLE_INFO", [](Player& player, const Value&) -> Value {
+    return {{"changeMap", toValue(snowPrices)}, {"requireCode", snow}, {"myNum", player.tools[snow]}};
+});
+
+static const Message snowTrade("CS_GET_CHRISMAS_CASTLE", [](Player& player, const Value& content) -> Value {
+    auto offer = snowPrices.find(int(content["code"].num()));
+    demand(offer != snowPrices.end(), "It isn't on offer");
+    auto [code, price] = *offer;
+    player.payTool(snow, price);
+    ++player.tools[code];
+    return {{"deleteGoods", toValue(Counts{{snow, price}})},
+            {"addGoods", toValue(Counts{{code, 1}})},
+            {"myNum", player.tools[snow]}};
 });
 
 }  // namespace server

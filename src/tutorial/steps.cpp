@@ -11,6 +11,7 @@
 #include "tutorial/stage.h"
 #include "ui/dialog.h"
 #include "ui/gains.h"
+#include "ui/gift.h"
 
 #include <map>
 
@@ -197,7 +198,7 @@ const Act* actOf(int number) {
         {FINISH_GUIDE, {{lead({})}}},
         {RESEARCH, {{say(3040111, 1), lead({house(college), ringButton(TO_RESEARCH)})}}},
         {USE_GOODS,
-         {{say(3100111), lead({button("btn_bag")})}, [](int) { return proxy::goodsProxy.getGoodsNum(200590) == 0; }}}};
+         {{say(3100111), lead({button("btn_bag")})}, [](int) { return proxy::goodsProxy.getGoodsNum(GIFT) == 0; }}}};
     auto found = acts.find(number);
     return found == acts.end() ? nullptr : &found->second;
 }

@@ -1,12 +1,19 @@
 // Uses or buys some of an item.
+#include "engine/timer.h"
 #include "link/request.h"
+#include "model/alliance.h"
 #include "model/army.h"
 #include "model/goods.h"
 #include "model/user.h"
+#include "model/world.h"
 #include "ui/alert.h"
 #include "ui/cls.h"
 #include "ui/count.h"
+#include "ui/gift.h"
+#include "ui/goodslist.h"
+#include "ui/guidepointer.h"
 #include "ui/items.h"
+#include "ui/openers.h"
 #include "ui/toast.h"
 
 using proxy::userProxy;
@@ -44,6 +51,7 @@ public:
         setTexts(layout, {{"txt_title", 105460}, {"txt_use", 105460}, {"txt_tip", text(104955, text(row.name))}});
         layout.find("cost").remove();
         setTaps(layout, {{"btn_use", [this] { ask(); }}});
+        if (code == Guide::GIFT && Guide::leadsToGift()) after(this, 0, [this] { lead(); });
     }
 
 private:
@@ -52,6 +60,11 @@ private:
         if (row.useType == "manual" && row.para.amount + userProxy.getEnergy() > MUCH_ENERGY)
             Alert::show(text(109277) + text(102137) + "?", on(this, [this] { use(); }));
         else use();
+    }
+
+    void lead() {
+        Guide::show(layout.find("btn_use"), on(this, [this] { use(); }));
+        proxy::guideProxy.finishStep();
     }
 
     void use() {
@@ -67,6 +80,7 @@ private:
             kingdomMove = 200005,
             wish = 200031,
             own = 200800,
+            toLeader = 201256,
         };
         if (code == newName || code == newHead) {
             (code == newName ? cls::PopupRename : cls::PopupChangeHead).show(on(this, [this] {
@@ -74,8 +88,9 @@ private:
             }));
             return;
         }
+        if (code == toLeader) return moveToLeader();
         if (code == horn) return cls::SceneChatRoomKingdom.replace(true);
-        if (code >= firstSteel && code <= lastSteel) {  // who opened this uses them
+        if (used && code >= firstSteel && code <= lastSteel) {  // who opened this uses them
             done({{"useNum", amount()}});
             return;
         }
@@ -94,6 +109,14 @@ private:
                       {.success = store, .screen = on(this, [this](const Value& reply) { done(reply); })});
     }
 
+    // The map lets him choose the very place.
+    void moveToLeader() {
+        const Member* leader = proxy::unionMemberProxy.getLeaderXY();
+        if (!leader) return;
+        const int x = leader->x, y = leader->y;
+        openWorld({.x = x, .y = y, .opened = [=, code = code](Scene&) { cls::PopupMigrate.show(x, y, code); }});
+    }
+
     void done(const Value& reply) {
         close();
         if (used) used(reply);
@@ -105,11 +128,12 @@ private:
                            "food",       "wood",       "iron",      "silver",
                            "gold",       "vipLevel",   "vipPoints", "totalBuff",
                            "vipEndTime", "usingGoods", "exp",       "manualLastRefreshTime",
-                           "manual",     "wishTimes",  "army",      "workers",
-                           "x",          "y"});
+                           "manual",     "wishTimes",  "army",      "workers"});
+        if (Value x = reply["x"])  // his city has moved
+            proxy::worldProxy.addCastle({{"uid", UserProxy::uid}, {"x", x}, {"y", reply["y"]}});
         if (Value armys = reply["armys"]) proxy::armsProxy.back(armys);
         if (Value opened = reply["openGoods"]) {
-            cls::PopupRewardGoods.show(opened);
+            showPopup<PopupGoodsList>(opened);
         } else if (auto* goods = config::tempGoods.find(int(reply["useCode"].num()))) {
             const int64_t num = reply["useNum"].num(1);
             Toast::show(text(104913, text(goods->name)) + (num > 1 ? fmt::format(" * {}", num) : ""));
@@ -122,7 +146,7 @@ private:
 class GoodsBuyItem : public ItemPopup {
 public:
     GoodsBuyItem(int code, int most, std::function<void(int64_t)> bought)
-        : ItemPopup(code, most), bought(std::move(bought)) {
+        : ItemPopup(code, most ? most : affordable(code)), bought(std::move(bought)) {
         setTexts(layout, {{"txt_title", 108591}, {"txt_use", 108591}, {"txt_tip", text(104919, text(row.name))}});
         count.onChange = [this](int64_t count) {
             setTexts(layout, {{"txt_price", std::to_string(count * row.price)}});
@@ -132,6 +156,8 @@ public:
     }
 
 private:
+    static int64_t affordable(int code) { return userProxy.getGold() / std::max(1, config::tempGoods[code].price); }
+
     void buy() {
         const int64_t num = amount();
         Alert::showLoading();

@@ -1,0 +1,40 @@
+// Something has arrived for the player; below it a package that is on offer today.
+#include "engine/image.h"
+#include "model/shop.h"
+#include "tables/goods.h"
+#include "ui/cls.h"
+#include "ui/flyin.h"
+#include "ui/items.h"
+#include "ui/purchase.h"
+
+namespace {
+class PopupGetItem : public FormPopup {
+public:
+    PopupGetItem(int code, int64_t count, std::function<void()> receive) : FormPopup("layout/Layer_GetItem.csb") {
+        const Item item = goodsItem(code);
+        layout.find("item").add<ItemCell>(Item{.picture = item.picture, .color = item.color});
+        setTexts(layout, {{"txt_name", count ? fmt::format("{} X {}", item.name, count) : item.name},
+                          {"txt_desc", config::tempGoods[code].description.id}});
+        setTaps(layout, {{"btn_get", [=, this] {
+                              close();
+                              receive();
+                              collectGoods3({code});
+                          }}});
+        showOffer(config::tempPackage.find(proxy::shopProxy.randomPackagePush1()));
+    }
+
+private:
+    void showOffer(const PackageRow* offer) {
+        layout.find("BtnBuyPanel").setVisible(offer);
+        layout.find("txt_none").setVisible(!offer);
+        if (!offer) return;
+        const std::string& chest = offer->chest_show;
+        layout.find<Image>("img_chest").setPicture("EquipmentPackage/" + (chest.empty() ? "ArmorPack.png" : chest));
+        setTexts(layout, {{"txt_package", offer->name.id}, {"txt_price", fmt::format("￥{}", offer->cny)}});
+        setTaps(layout, {{"img_chest", [offer] { cls::LayerPackage.show(offer->code); }},
+                         {"btn_buy", [offer] { payMoney(productOf(*offer)); }}});
+    }
+};
+
+const bool opened = cls::PopupGetItem.opens<PopupGetItem>();
+}  // namespace
