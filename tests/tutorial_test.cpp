@@ -118,6 +118,7 @@ protected:
     NewLord() {
         Alert::connect();
         proxy::systemProxy.setServerTime(wallTime() / 1000);
+        proxy::systemProxy.start();
         login();
         cls::SceneMain.push();
     }
