@@ -8,6 +8,7 @@
 #include "tables/text.h"
 #include "ui/cls.h"
 #include "ui/countdown.h"
+#include "ui/flyin.h"
 #include "ui/toast.h"
 
 using proxy::timeRewardProxy;
@@ -49,7 +50,10 @@ private:
                                else proxy::goodsProxy.addGoods(reply["addGoods"]);
                                timeRewardProxy.setData(reply["timeReward"]);
                            },
-                       .screen = on(this, [this](const Value&) { refresh(); })});
+                       .screen = on(this, [this, code = timeRewardProxy.getItemCode()](const Value&) {
+                           collectGoods3({code});
+                           refresh();
+                       })});
     }
 
     Image& plate;

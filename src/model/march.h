@@ -9,6 +9,7 @@ struct March {
         scout = 3,
         settle = 4,  // camp on an empty tile
         explore = 5,
+        transport = 6,  // resources for a friend
         reinforce = 7,
         joinRally = 8,  // also the leader's, while he gathers
         rally = 9,

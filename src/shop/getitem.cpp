@@ -3,7 +3,6 @@
 #include "model/shop.h"
 #include "tables/goods.h"
 #include "ui/cls.h"
-#include "ui/flyin.h"
 #include "ui/items.h"
 #include "ui/purchase.h"
 
@@ -15,10 +14,9 @@ public:
         layout.find("item").add<ItemCell>(Item{.picture = item.picture, .color = item.color});
         setTexts(layout, {{"txt_name", count ? fmt::format("{} X {}", item.name, count) : item.name},
                           {"txt_desc", config::tempGoods[code].description.id}});
-        setTaps(layout, {{"btn_get", [=, this] {
+        setTaps(layout, {{"btn_get", [this, receive] {
                               close();
                               receive();
-                              collectGoods3({code});
                           }}});
         showOffer(config::tempPackage.find(proxy::shopProxy.randomPackagePush1()));
     }

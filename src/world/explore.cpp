@@ -39,9 +39,9 @@ int drawEvent() {
 }
 
 // Ranks of walking soldiers, the first one in front.
-class Column : public Node {
+class Explorers : public Node {
 public:
-    explicit Column(const Value& army) {
+    explicit Explorers(const Value& army) {
         std::map<std::string, int64_t> counts;
         for (auto [code, count] : army.members()) counts[std::string(code.substr(0, 5))] += count.num();
         for (auto& [family, kind, number, gap, room] : RANKS)
@@ -89,7 +89,7 @@ public:
         : Screen("layout/Scene_Explore.csb", 108655, {.closesAll = true}),
           id(id),
           events(layout.find<ListView>("list_event")) {
-        if (auto* march = proxy::marchProxy.getMarch(id)) layout.find("army").add<Column>(Value::parse(march->army));
+        if (auto* march = proxy::marchProxy.getMarch(id)) layout.find("army").add<Explorers>(Value::parse(march->army));
         for (int event : logs[id]) addEvent(event);
         passBy(layout.find("land"));
         keep(*this, {notice::SERVER_TIME_CHANGED}, [this] { refresh(); });

@@ -13,7 +13,8 @@ class TipTroops : public FormPopup {
 public:
     TipTroops(const March& march, const MarchTrack& track, WorldCamera& camera)
         : FormPopup("layout/Node_TipTroops.csb", {.dim = 0}), march(march), camera(camera) {
-        const bool goes = march.state == "go", isScout = march.type == March::scout, isHelp = march.type == HELP;
+        const bool goes = march.state == "go", isScout = march.type == March::scout,
+                   isHelp = march.type == March::transport;
         setTexts(layout, {{"txt_name", march.userName},
                           {"txt_action", isHelp    ? 102280
                                          : !goes   ? 108572
@@ -35,8 +36,6 @@ public:
     }
 
 private:
-    static constexpr int HELP = 6;  // resources for a friend
-
     // Where it ends; a tap leads there.
     void showEnd(Tile end) {
         auto& line = layout.find<Text>("txt_util");

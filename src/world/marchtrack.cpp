@@ -60,12 +60,6 @@ void MarchTrack::removeTrack(const March& march) {
     tracks.erase(track);
 }
 
-void MarchTrack::removeAllTrack() {
-    for (auto& [id, track] : tracks)
-        if (track.troops) track.troops->remove();
-    tracks.clear();
-}
-
 // What became of them once they had arrived.
 void MarchTrack::endTrack(Track& track, const March& march) {
     if (track.isFighting()) return;

@@ -12,7 +12,6 @@ public:
     // The march has another state than before; one that has met its enemy fights first.
     void addTrack(const March& march, const MarchStaging& staging = {});
     void removeTrack(const March& march);
-    void removeAllTrack();
 
     MarchTroops* getTroops(int64_t march) const;     // null when they are out of sight
     std::optional<Vec2> place(int64_t march) const;  // null when it isn't on its way, or fights

@@ -11,8 +11,6 @@
 constexpr float TURN = 57.29578f;
 constexpr int BANNER_Z = 1000;  // above all soldiers, who hide each other by where they stand
 
-constexpr int HELP = 6;  // a march with resources for a friend
-
 static Vec2 wayOf(float degrees) { return {std::cos(degrees / TURN), std::sin(degrees / TURN)}; }
 
 static std::unique_ptr<Node> cart(int direction, bool isLoaded) {
@@ -24,14 +22,15 @@ static std::unique_ptr<Node> cart(int direction, bool isLoaded) {
 }
 
 bool MarchTroops::isReadable(const March& march) {
-    const bool hasRanks = march.type != HELP && march.type != March::scout && march.type != March::blackKnight;
+    const bool hasRanks =
+        march.type != March::transport && march.type != March::scout && march.type != March::blackKnight;
     return !hasRanks || Value::parse(march.army).isMap();
 }
 
 MarchTroops::MarchTroops(const March& march, float degrees, const std::array<int, 4>& numInLine)
     : direction(directionOf(wayOf(degrees))) {
     auto alone = [&](const char* kind) { soldiers = {&add<Soldier>(kind)}; };
-    if (march.type == HELP) add(cart(direction, march.state == "go"));
+    if (march.type == March::transport) add(cart(direction, march.state == "go"));
     else if (march.type == March::scout) alone("cavalry");
     else if (march.type == March::blackKnight) alone("anubis");
     else lineUp(march, degrees, numInLine);

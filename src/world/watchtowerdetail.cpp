@@ -27,8 +27,7 @@ public:
           list(layout.find<ListView>("list")) {
         list.addRow<IncomingRow>(march, [this] { onKeyBack(); });
         addSender();
-        constexpr int TRANSPORT = 6;
-        if (march.type == TRANSPORT) addIncome();
+        if (march.type == March::transport) addIncome();
         else if (march.type != March::scout) addTroops();
         if (!sees(march, Sight::MoreBuffs) && !isFromRuins(march)) list.addRow(Layout::loadPart(FILE, "hint"));
     }
