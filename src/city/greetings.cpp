@@ -8,6 +8,7 @@
 #include "model/mail.h"
 #include "model/notices.h"
 #include "model/shop.h"
+#include "model/stateobject.h"
 #include "model/system.h"
 #include "model/user.h"
 #include "ui/form.h"

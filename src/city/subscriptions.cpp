@@ -3,6 +3,7 @@
 #include "link/plugin.h"
 #include "link/request.h"
 #include "model/shop.h"
+#include "model/stateobject.h"
 
 struct ToldSubscriptions {
     bool isTold = false;

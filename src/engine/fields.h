@@ -5,13 +5,18 @@
 #include <array>
 #include <string>
 #include <string_view>
-#include <tuple>
 #include <vector>
 
 // Lists the fields of a struct by their names in replies and tables: FIELDS(code, level, endTime)
-#define FIELDS(...)                                       \
-    auto fields() { return std::tie(__VA_ARGS__); }       \
-    auto fields() const { return std::tie(__VA_ARGS__); } \
+#define FIELDS(...)                      \
+    template <class F>                   \
+    decltype(auto) fields(F&& f) {       \
+        return f(__VA_ARGS__);           \
+    }                                    \
+    template <class F>                   \
+    decltype(auto) fields(F&& f) const { \
+        return f(__VA_ARGS__);           \
+    }                                    \
     static constexpr auto fieldNames() { return splitNames<countNames(#__VA_ARGS__)>(#__VA_ARGS__); }
 
 constexpr size_t countNames(std::string_view list) {
@@ -42,7 +47,7 @@ concept Record = requires {
 template <Record T, class F>
 void eachField(T&& record, F f) {
     static constexpr auto names = std::remove_cvref_t<T>::fieldNames();
-    std::apply([&, i = size_t{0}](auto&... field) mutable { (f(names[i++], field), ...); }, record.fields());
+    record.fields([&, i = size_t{0}](auto&... field) mutable { (f(names[i++], field), ...); });
 }
 
 template <Record T>

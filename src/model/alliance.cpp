@@ -1,9 +1,17 @@
 #include "model/alliance.h"
 
 #include "model/notices.h"
+#include "model/stateobject.h"
 #include "model/system.h"
 #include "model/user.h"
 #include "tables/text.h"
+
+template UnionMemberProxy& stateObject<UnionMemberProxy>();
+template UnionHelpProxy& stateObject<UnionHelpProxy>();
+template UnionGiftProxy& stateObject<UnionGiftProxy>();
+template UnionGoodsProxy& stateObject<UnionGoodsProxy>();
+template UnionTechProxy& stateObject<UnionTechProxy>();
+template UnionLists& stateObject<UnionLists>();
 
 using namespace proxy;
 

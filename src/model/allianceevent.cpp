@@ -1,6 +1,9 @@
 #include "model/allianceevent.h"
 
+#include "model/stateobject.h"
 #include "model/system.h"
+
+template AllianceEventProxy& stateObject<AllianceEventProxy>();
 
 static int64_t now() { return proxy::systemProxy.getServerTime(); }
 

@@ -2,7 +2,10 @@
 
 #include "model/alliance.h"
 #include "model/notices.h"
+#include "model/stateobject.h"
 #include "model/user.h"
+
+template UnionWarProxy& stateObject<UnionWarProxy>();
 
 using proxy::userProxy;
 

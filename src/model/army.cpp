@@ -3,8 +3,12 @@
 #include "model/buff.h"
 #include "model/building.h"
 #include "model/notices.h"
+#include "model/stateobject.h"
 #include "model/user.h"
 #include "tables/city.h"
+
+template ArmsProxy& stateObject<ArmsProxy>();
+template TrainProxy& stateObject<TrainProxy>();
 
 using proxy::armsProxy;
 

@@ -4,10 +4,14 @@
 #include "model/hero.h"
 #include "model/lordskill.h"
 #include "model/notices.h"
+#include "model/stateobject.h"
 #include "model/system.h"
 #include "model/user.h"
 #include "tables/city.h"
 #include "tables/war.h"
+
+template BuffProxy& stateObject<BuffProxy>();
+template CityBuffProxy& stateObject<CityBuffProxy>();
 
 using proxy::userProxy;
 

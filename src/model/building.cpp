@@ -4,6 +4,7 @@
 #include "model/goods.h"
 #include "model/hospital.h"
 #include "model/notices.h"
+#include "model/stateobject.h"
 #include "model/system.h"
 #include "model/unlock.h"
 #include "model/user.h"
@@ -11,6 +12,8 @@
 #include "tables/city.h"
 #include "tables/lord.h"
 #include "tables/text.h"
+
+template BuildingProxy& stateObject<BuildingProxy>();
 
 using namespace building;
 using proxy::buildingProxy;

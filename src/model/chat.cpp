@@ -3,8 +3,11 @@
 #include "link/request.h"
 #include "model/goods.h"
 #include "model/notices.h"
+#include "model/stateobject.h"
 #include "model/user.h"
 #include "tables/text.h"
+
+template ChatRoomProxy& stateObject<ChatRoomProxy>();
 
 using proxy::chatRoomProxy;
 using proxy::userProxy;
@@ -37,7 +40,7 @@ static ChatLines readLines(const Value& records) {
 }
 
 static ChatLines readFlatLines(const Value& flatList) {
-    constexpr size_t values = std::tuple_size_v<decltype(std::declval<ChatLine>().fields())>;
+    constexpr size_t values = ChatLine::fieldNames().size();
     static_assert(values == 26);
     ChatLines lines;
     for (FlatList list(flatList); list.has(values);) complete(lines.emplace_back(list.record<ChatLine>()));

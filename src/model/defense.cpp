@@ -3,7 +3,10 @@
 #include "model/buff.h"
 #include "model/building.h"
 #include "model/notices.h"
+#include "model/stateobject.h"
 #include "model/system.h"
+
+template DefenseProxy& stateObject<DefenseProxy>();
 
 using proxy::defenseProxy;
 

@@ -1,6 +1,9 @@
 #include "model/equip.h"
 
 #include "link/request.h"
+#include "model/stateobject.h"
+
+template EquipProxy& stateObject<EquipProxy>();
 
 static const ReplyKey keys[] = {
     {"storage", [](const Value& storage) { proxy::equipProxy.setMyBoxData(storage); }},

@@ -1,7 +1,12 @@
 #include "model/event.h"
 
 #include "link/request.h"
+#include "model/stateobject.h"
 #include "model/system.h"
+
+template EventProxy& stateObject<EventProxy>();
+template LimitedActivityProxy& stateObject<LimitedActivityProxy>();
+template ReChargeProxy& stateObject<ReChargeProxy>();
 
 static int64_t now() { return proxy::systemProxy.getServerTime(); }
 

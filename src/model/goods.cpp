@@ -3,7 +3,10 @@
 #include "model/building.h"
 #include "model/equip.h"
 #include "model/notices.h"
+#include "model/stateobject.h"
 #include "model/user.h"
+
+template GoodsProxy& stateObject<GoodsProxy>();
 
 using proxy::goodsProxy;
 

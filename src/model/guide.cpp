@@ -3,6 +3,9 @@
 #include "engine/timer.h"
 #include "link/request.h"
 #include "model/notices.h"
+#include "model/stateobject.h"
+
+template GuideProxy& stateObject<GuideProxy>();
 
 using namespace Guide;
 

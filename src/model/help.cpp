@@ -4,10 +4,13 @@
 #include "model/building.h"
 #include "model/hospital.h"
 #include "model/notices.h"
+#include "model/stateobject.h"
 #include "model/user.h"
 #include "tables/city.h"
 #include "tables/goods.h"
 #include "tables/text.h"
+
+template HelpProxy& stateObject<HelpProxy>();
 
 static const PushCommand push(14002, [](const Value& help) { proxy::helpProxy.toastMessage(help); });
 

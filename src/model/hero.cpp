@@ -1,7 +1,10 @@
 #include "model/hero.h"
 
 #include "model/goods.h"
+#include "model/stateobject.h"
 #include "model/user.h"
+
+template HeroProxy& stateObject<HeroProxy>();
 
 using proxy::heroProxy;
 

@@ -3,7 +3,10 @@
 #include "model/buff.h"
 #include "model/building.h"
 #include "model/notices.h"
+#include "model/stateobject.h"
 #include "tables/city.h"
+
+template HealProxy& stateObject<HealProxy>();
 
 static const ReplyKey wounded("wounded", [](const Value& counts) { proxy::healProxy.setWounded(counts); });
 static const PushCommand push(18012, [](const Value& body) { applyReply(body, {"wounded"}); });

@@ -1,6 +1,9 @@
 #include "model/location.h"
 
+#include "model/stateobject.h"
 #include "model/world.h"
+
+template LocationProxy& stateObject<LocationProxy>();
 
 static const ReplyKey key("collectionCoordinates", [](const Value& list) { proxy::locationProxy.setData(list); });
 

@@ -19,6 +19,7 @@
 #include "model/notices.h"
 #include "model/notification.h"
 #include "model/shop.h"
+#include "model/stateobject.h"
 #include "model/study.h"
 #include "model/system.h"
 #include "model/unlock.h"
@@ -27,6 +28,8 @@
 #include "model/welfare.h"
 #include "model/wish.h"
 #include "model/worker.h"
+
+template Globals& stateObject<Globals>();
 
 void UserProxy::setData(const Value& reply) {
     Value player = reply["player"];

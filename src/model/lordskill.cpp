@@ -1,7 +1,10 @@
 #include "model/lordskill.h"
 
 #include "model/notices.h"
+#include "model/stateobject.h"
 #include "tables/lord.h"
+
+template LordSkillProxy& stateObject<LordSkillProxy>();
 
 using proxy::lordSkillProxy;
 

@@ -4,10 +4,13 @@
 #include "model/goods.h"
 #include "model/hospital.h"
 #include "model/notices.h"
+#include "model/stateobject.h"
 #include "model/system.h"
 #include "model/user.h"
 #include "tables/text.h"
 #include "tables/war.h"
+
+template EmailProxy& stateObject<EmailProxy>();
 
 using proxy::emailProxy;
 using proxy::userProxy;

@@ -4,9 +4,12 @@
 #include "engine/timer.h"
 #include "model/alliancewar.h"
 #include "model/notices.h"
+#include "model/stateobject.h"
 #include "model/user.h"
 #include "model/world.h"
 #include "tables/text.h"
+
+template MarchProxy& stateObject<MarchProxy>();
 
 using proxy::marchProxy;
 

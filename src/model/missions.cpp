@@ -4,7 +4,12 @@
 #include "link/request.h"
 #include "model/guide.h"
 #include "model/notices.h"
+#include "model/stateobject.h"
 #include "model/user.h"
+
+template MissionsProxy& stateObject<MissionsProxy>();
+template DailyRewardProxy& stateObject<DailyRewardProxy>();
+template HonorProxy& stateObject<HonorProxy>();
 
 using namespace proxy;
 

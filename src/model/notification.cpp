@@ -1,5 +1,9 @@
 #include "model/notification.h"
 
+#include "model/stateobject.h"
+
+template NotificationProxy& stateObject<NotificationProxy>();
+
 bool NotificationProxy::isOpen(int code) const {
     auto setting = notifications.find(code);
     return setting != notifications.end() && setting->second == 1;

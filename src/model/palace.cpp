@@ -2,7 +2,11 @@
 
 #include "link/request.h"
 #include "model/notices.h"
+#include "model/stateobject.h"
 #include "model/system.h"
+
+template PalaceProxy& stateObject<PalaceProxy>();
+template SpaProxy& stateObject<SpaProxy>();
 
 using proxy::palaceProxy;
 using proxy::spaProxy;

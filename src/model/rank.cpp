@@ -1,6 +1,9 @@
 #include "model/rank.h"
 
+#include "model/stateobject.h"
 #include "model/system.h"
+
+template RankProxy& stateObject<RankProxy>();
 
 constexpr int64_t FRESH = 1800;  // seconds
 

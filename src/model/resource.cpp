@@ -2,9 +2,12 @@
 
 #include "model/buff.h"
 #include "model/lordskill.h"
+#include "model/stateobject.h"
 #include "model/study.h"
 #include "model/system.h"
 #include "tables/city.h"
+
+template ResourceProxy& stateObject<ResourceProxy>();
 
 // What raises the income of a kind.
 struct Sources {

@@ -1,9 +1,12 @@
 #include "model/shop.h"
 
 #include "model/notices.h"
+#include "model/stateobject.h"
 #include "model/system.h"
 
 #include <random>
+
+template ShopProxy& stateObject<ShopProxy>();
 
 using proxy::shopProxy;
 

@@ -14,18 +14,9 @@ void resetState();  // a new session: every state object is as fresh as at the s
 
 // The one object of its kind, at a fixed address. A reset ends its timers and listeners with the old data.
 //   namespace proxy { inline UserProxy& userProxy = stateObject<UserProxy>(); }
+// Its .cpp makes it (model/stateobject.h), so that no other file pays for that.
 template <class T>
-T& stateObject() {
-    static T* object = [] {
-        auto* made = new T;
-        onStateReset([made] {
-            std::destroy_at(made);
-            std::construct_at(made);
-        });
-        return made;
-    }();
-    return *object;
-}
+T& stateObject();
 
 // Times come in milliseconds and are kept in seconds: most are cut, those of running jobs are rounded up, so that
 // nothing is shown as done before the server thinks so.
@@ -68,7 +59,7 @@ public:
     template <Record T>
     T record() {  // whose fields are the next values
         T record;
-        std::apply([&](auto&... fields) { take(fields...); }, record.fields());
+        record.fields([&](auto&... fields) { take(fields...); });
         return record;
     }
 

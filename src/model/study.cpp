@@ -2,7 +2,10 @@
 
 #include "model/building.h"
 #include "model/notices.h"
+#include "model/stateobject.h"
 #include "model/system.h"
+
+template StudyProxy& stateObject<StudyProxy>();
 
 void StudyProxy::upgradeSkill(int code, int level) {
     studys[code] = level;

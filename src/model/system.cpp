@@ -2,8 +2,11 @@
 
 #include "model/exacttime.h"
 #include "model/notices.h"
+#include "model/stateobject.h"
 
 #include <ctime>
+
+template SystemProxy& stateObject<SystemProxy>();
 
 static double ahead = 0;  // of the run time
 double exactTime() { return ahead + runTime(); }

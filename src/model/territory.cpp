@@ -1,8 +1,11 @@
 #include "model/territory.h"
 
 #include "model/alliance.h"
+#include "model/stateobject.h"
 #include "model/user.h"
 #include "model/world.h"
+
+template TerritoryProxy& stateObject<TerritoryProxy>();
 
 using proxy::userProxy;
 
@@ -10,7 +13,7 @@ void TerritoryProxy::setFortresses(const Value& flatList) {
     known = true;
     fortresses.clear();
     byTile.clear();
-    constexpr size_t values = std::tuple_size_v<decltype(std::declval<Fortress>().fields())>;
+    constexpr size_t values = Fortress::fieldNames().size();
     for (FlatList list(flatList); list.has(values);) add(list.record<Fortress>());
 }
 

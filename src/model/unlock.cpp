@@ -1,6 +1,9 @@
 #include "model/unlock.h"
 
+#include "model/stateobject.h"
 #include "tables/city.h"
+
+template UnlockPositionProxy& stateObject<UnlockPositionProxy>();
 
 void UnlockPositionProxy::unLockCode(int group) {
     if (auto found = unlockPositions.find(group); found != unlockPositions.end()) found->second = 1;

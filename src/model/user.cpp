@@ -7,10 +7,13 @@
 #include "model/buff.h"
 #include "model/global.h"
 #include "model/notices.h"
+#include "model/stateobject.h"
 #include "model/system.h"
 #include "tables/city.h"
 #include "tables/lord.h"
 #include "tables/text.h"
+
+template UserProxy& stateObject<UserProxy>();
 
 using proxy::userProxy;
 

@@ -1,8 +1,11 @@
 #include "model/watchtower.h"
 
 #include "model/notices.h"
+#include "model/stateobject.h"
 #include "model/system.h"
 #include "model/user.h"
+
+template WatchtowerProxy& stateObject<WatchtowerProxy>();
 
 using proxy::watchtowerProxy;
 

@@ -1,7 +1,11 @@
 #include "model/welfare.h"
 
 #include "model/notices.h"
+#include "model/stateobject.h"
 #include "model/system.h"
+
+template TimeRewardProxy& stateObject<TimeRewardProxy>();
+template WelfareProxy& stateObject<WelfareProxy>();
 
 static const ReplyKey key("timeReward", [](const Value& reward) { proxy::timeRewardProxy.setData(reward); });
 

@@ -2,7 +2,10 @@
 
 #include "model/building.h"
 #include "model/notices.h"
+#include "model/stateobject.h"
 #include "tables/city.h"
+
+template WishProxy& stateObject<WishProxy>();
 
 static const ReplyKey key("wishTimes", [](const Value& wishTimes) { proxy::wishProxy.setData(wishTimes); });
 

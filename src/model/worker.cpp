@@ -2,7 +2,10 @@
 
 #include "model/building.h"
 #include "model/notices.h"
+#include "model/stateobject.h"
 #include "model/system.h"
+
+template WorkerProxy& stateObject<WorkerProxy>();
 
 using proxy::workerProxy;
 

@@ -2,10 +2,13 @@
 
 #include "link/request.h"
 #include "model/notices.h"
+#include "model/stateobject.h"
 #include "model/territory.h"
 #include "model/user.h"
 
 #include <list>
+
+template WorldProxy& stateObject<WorldProxy>();
 
 using proxy::territoryProxy;
 using proxy::userProxy;

@@ -94,8 +94,10 @@ template <Record Row>
 class Table : public TableFile {
 public:
     using TableFile::TableFile;
-    using First = std::tuple_element_t<0, decltype(std::declval<Row&>().fields())>;
-    using Key = std::conditional_t<std::is_convertible_v<First, int>, int, std::string>;
+    static auto& first(Row& row) {
+        return row.fields([](auto& first, auto&...) -> auto& { return first; });
+    }
+    using Key = std::conditional_t<std::is_convertible_v<decltype(first(std::declval<Row&>())), int>, int, std::string>;
 
     const Row* find(const Key& key) const {
         load();
@@ -134,7 +136,7 @@ protected:
             cell.in(name);
             if (auto text = cells[i++]; !text.empty()) cell.read(text, field);
         });
-        Key key = std::get<0>(row.fields());
+        Key key = first(row);
         if (!places.emplace(key, rows.size()).second) {
             cell.in(columns()[0]);
             return problem(fmt::format("{} stands twice", key));

@@ -56,7 +56,7 @@ struct HeroSkill {
     List<List<Ref<"tempBuilding">, ','>, ';'> condition;  // of each buff: the buildings where it counts
     TextId buffdes;
     int lv = 0;  // hero level that opens it, 0 for never
-    auto fields() { return std::tie(skill, skillicon, buff, add, UpgradeValue, condition, buffdes, lv); }
+    auto tie() { return std::tie(skill, skillicon, buff, add, UpgradeValue, condition, buffdes, lv); }
 };
 
 struct HeroRow {  // a hero at one number of stars; all his rows share the name
@@ -75,10 +75,12 @@ struct HeroRow {  // a hero at one number of stars; all his rows share the name
     Ref<"tempHeroLevelup"> attup, defup, hpup;  // how they grow with the level
     std::array<HeroSkill, 3> skills;
 
-    auto fields() {
-        return std::tuple_cat(std::tie(code, name, star, color, type, pic, powerrate, analysis, org, wb, wk, wg, db, dk,
+    template <class F>
+    decltype(auto) fields(F&& f) {
+        return std::apply(
+            f, std::tuple_cat(std::tie(code, name, star, color, type, pic, powerrate, analysis, org, wb, wk, wg, db, dk,
                                        dg, hb, hk, hg, baseatt, attup, basedef, defup, basehp, hpup),
-                              skills[0].fields(), skills[1].fields(), skills[2].fields());
+                              skills[0].tie(), skills[1].tie(), skills[2].tie()));
     }
     static constexpr auto fieldNames() {
         constexpr std::string_view names =

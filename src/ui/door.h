@@ -16,7 +16,7 @@ public:
 
     template <class T>
     bool opens() {
-        build = [](const Args&... args) { return std::make_unique<T>(args...); };
+        build = [](const Args&... args) -> std::unique_ptr<Base> { return std::make_unique<T>(args...); };
         return true;
     }
 
@@ -40,7 +40,7 @@ public:
     const char* name;  // also the name of what it opens
 
 private:
-    std::function<std::unique_ptr<Base>(const Args&...)> build;
+    std::unique_ptr<Base> (*build)(const Args&...) = nullptr;
 };
 
 template <class... Args>

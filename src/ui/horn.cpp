@@ -4,7 +4,7 @@
 #include "engine/image.h"
 #include "engine/label.h"
 #include "engine/press.h"
-#include "model/state.h"
+#include "model/stateobject.h"
 #include "ui/colors.h"
 
 #include <deque>
