@@ -189,7 +189,6 @@ static Value record(const Player& player) {
                            {"burnSpeedTime", 54'000},
                            {"unreadMailNum", 2},
                            {"usingGoods", toValue(player.usingGoods)},
-                           {"totalBuff", toValue(player.buffs())},
                            {"guildId", guild},
                            {"guildRole", guild ? 4 : 0}});
     record = join(record, {{"army", toValue(player.army)},
@@ -204,13 +203,12 @@ static Value record(const Player& player) {
                            {"collegeBuff", toValue(player.research)},
                            {"wishTimes", player.more["wishTimes"]},
                            {"heros", player.herosRecord()},
-                           {"lordSkill", toValue(player.talents)},
-                           {"skillPoint", talentPoints(player)},
                            {"unlockPositions", toValue(player.sites)},
                            {"firstCharge", firstCharges(player)},
                            {"timeReward", player.more["timeReward"]}});
     if (guild) record = record.with("guildInfo", alliance(player));
-    return join(join(record, player.hospital()), join(player.stocks(), player.powers()));
+    record = join(join(record, player.talentRecord()), player.hospital());
+    return join(record, join(player.stocks(), player.powers()));
 }
 
 static const Message login("User_Login", [](Player& player, const Value&) -> Value {

@@ -23,32 +23,25 @@ int64_t talentPoints(const Player& player) {
     return points;
 }
 
-static Value talentReply(const Player& player) {
-    return {{"gold", player.gold},
-            {"lordSkill", toValue(player.talents)},
-            {"skillPoint", talentPoints(player)},
-            {"totalBuff", toValue(player.buffs())}};
+Value Player::talentRecord() const {
+    return {{"lordSkill", toValue(talents)}, {"skillPoint", talentPoints(*this)}, {"totalBuff", toValue(buffs())}};
 }
 
 static const Message learn("LordSkill_LevelUp", [](Player& player, const Value& content) -> Value {
     int code = int(content["code"].num());
     auto* row = config::tempLordScience.find(code);
     demand(row, fmt::format("There is no talent {}", code));
-    bool open = row->condition_skill.empty();
-    for (auto& need : row->condition_skill) {
-        auto known = player.talents.find(need.code);
-        open |= known != player.talents.end() && known->second >= need.level;
-    }
+    demand(row->opens([&](int needed) { return player.talents[needed]; }), Refusal::Locked);
     int64_t level = player.talents[code], most = std::min(row->max_lv - level, talentPoints(player));
-    demand(open && most > 0, Refusal::Locked);
+    demand(most > 0, Refusal::NoPoints);
     player.talents[code] = level + (content["full"].flag() ? most : 1);
-    return talentReply(player);
+    return player.talentRecord();
 });
 
-static const Message forget("LordSkill_Reset", [](Player& player, const Value& content) -> Value {
-    content["isUsingGoods"].flag() ? player.payTool(200040) : player.payGold(1000);
+static const Message forget("LordSkill_Reset", [](Player& player, const Value&) -> Value {
+    player.payGold(1000);
     player.talents.clear();
-    return talentReply(player).with("tools", player.toolList());
+    return player.talentRecord().with("gold", player.gold);
 });
 
 static const Message buffs("User_Refresh_Buff", [](Player& player, const Value&) -> Value {

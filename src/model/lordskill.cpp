@@ -33,6 +33,10 @@ int LordSkillProxy::getCount(TalentTree tree) const {
     return sum;
 }
 
+bool LordSkillProxy::isOpen(int code) const {
+    return config::tempLordScience[code].opens([this](int needed) { return getSkillLevel(needed); });
+}
+
 double LordSkillProxy::getBuffValue(int code, int level) {
     auto* talent = config::tempLordScience.find(code);
     if (!talent || level <= 0) return 0;

@@ -19,6 +19,7 @@ public:
     const std::map<int, int>& getSkills() const { return levels; }  // levels by code
     int getSkillLevel(int code) const;
     int getCount(TalentTree tree) const;              // all levels of a tree
+    bool isOpen(int code) const;                      // can be learnt
     static double getBuffValue(int code, int level);  // 0.2 for 20 percent
 
     void setPoints(int unspent);
