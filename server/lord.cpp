@@ -2,6 +2,8 @@
 #include "tables/lord.h"
 
 #include "server/message.h"
+#include "server/realm.h"
+#include "tables/goods.h"
 
 namespace server {
 
@@ -49,7 +51,7 @@ static const Message buffs("User_Refresh_Buff", [](Player& player, const Value&)
     return {{"totalBuff", toValue(player.buffs())},
             {"vipEndTime", player.vipEndTime},
             {"usingGoods", toValue(player.usingGoods)},
-            {"lordActiveSkill", Value::map({})}};
+            {"lordActiveSkill", player.more["lordActiveSkill"]}};
 });
 
 // A point every six minutes, up to a hundred.
@@ -62,17 +64,22 @@ void growEnergy(Player& player) {
 
 // --- Name and looks
 
+static bool isFree(const std::string& name) {
+    return !name.empty() && std::ranges::none_of(realm().lords, [&](auto& each) { return each.second.name == name; });
+}
+
 static const Message nameIsFree("User_Can_Be_Rename", [](Player&, const Value& content) -> Value {
-    return {{"canBeRename", !content["name"].text().empty()}};
+    return {{"canBeRename", isFree(content["name"].text())}};
 });
 
 static void payChange(Player& player, const Value& content, int item) {
-    content["isUseGold"].flag() ? player.payGold(200) : player.payTool(item);
+    content["isUseGold"].flag() ? player.payGold(config::tempGoods[item].price) : player.payTool(item);
 }
 
 static const Message rename("User_Change_Name", [](Player& player, const Value& content) -> Value {
     std::string name = content["newName"].text();
-    demand(!name.empty() && name.size() <= 64, "A lord needs a name");
+    constexpr Refusal TAKEN{105251};
+    demand(isFree(name) && name.size() <= 64, TAKEN);
     payChange(player, content, 200021);
     player.name = name;
     return {{"gold", player.gold}, {"tools", player.toolList()}, {"name", name}};
@@ -82,6 +89,11 @@ static const Message changeHead("User_Change_Head", [](Player& player, const Val
     payChange(player, content, 200026);
     player.remember("image", content["newImage"]);
     return {{"gold", player.gold}, {"tools", player.toolList()}};
+});
+
+static const Message ownHead("SET_UPLOAD_HEAD_PICTURE_URL", [](Player& player, const Value& content) -> Value {
+    player.remember("head", content["head"]);
+    return Value::map({});
 });
 
 // --- Where the tutorial is

@@ -155,6 +155,8 @@ struct Player {
 
 int64_t now();
 void addBoosts(const Player& player, std::map<int, double>& buffs);  // of items in use
+void addSkills(const Player& player, std::map<int, double>& buffs);  // that the lord has cast
+void harvest(Player& player, int hours);                             // of all farms, woods and mines
 void growEnergy(Player& player);
 int64_t talentPoints(const Player& player);  // not yet spent
 bool siteIsClear(const Player& player, int location);

@@ -2,6 +2,7 @@
 
 #include "model/notices.h"
 #include "model/stateobject.h"
+#include "model/user.h"
 #include "tables/lord.h"
 
 template LordSkillProxy& stateObject<LordSkillProxy>();
@@ -46,12 +47,14 @@ double LordSkillProxy::getBuffValue(int code, int level) {
 
 void LordSkillProxy::setPoints(int unspent) {
     points = unspent;
+    countedLevel = proxy::userProxy.getUserLevel();
     fire(notice::USER_ACHIEVEMENT_OR_SKILL_COUNT_CHANGED);
 }
 
 void LordSkillProxy::updatePointsByLevel(int level) {
     auto total = [](int of) { return of > 0 ? config::tempLordExp[of].skillpoints : 0; };
-    setPoints(points + total(level) - total(level - 1));
+    setPoints(points + total(level) - total(countedLevel));
+    countedLevel = level;
 }
 
 void LordSkillProxy::setActiveSkillData(const Value& skills) {

@@ -23,7 +23,7 @@ public:
     static double getBuffValue(int code, int level);  // 0.2 for 20 percent
 
     void setPoints(int unspent);
-    void updatePointsByLevel(int level);  // adds those of the lord's new level
+    void updatePointsByLevel(int level);  // the lord has risen to it
     int getPoints() const { return points; }
 
     void setActiveSkillData(const Value& skills);
@@ -33,7 +33,7 @@ public:
 private:
     std::map<int, int> levels;
     std::map<int, ActiveSkill> active;
-    int points = 0;
+    int points = 0, countedLevel = 0;  // the points are those of all levels up to that
 };
 
 namespace proxy {
