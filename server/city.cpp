@@ -179,20 +179,31 @@ static const Produce produces[] = {
     {building::ironMine, buff::ironOutput, "iron", &Player::iron, Quest::Iron},
     {building::mithrilMine, buff::silverOutput, "silver", &Player::silver, Quest::Silver}};
 
+static double shareOf(const Player& player, const Produce& produce) {
+    return 1 + player.buff(produce.buff) + player.buff(buff::resourceOutput) + player.buff(buff::fieldOutput);
+}
+
 static int64_t collect(Player& player, Building& building, const Produce& produce) {
     if (building.level < 1 || building.endDestroyTime > 0) return 0;
-    double share = 1 + player.buff(produce.buff) + player.buff(buff::resourceOutput) + player.buff(buff::fieldOutput);
     double hours = double(now() - building.lastCollectTime) / 3'600'000;
     double ready =
         std::min(hours * building.row().figure(building.level, 2), double(building.row().figure(building.level, 3)));
     if (building.speedUpEndTime > now()) ready *= 2;
-    int64_t amount = int64_t(ready * share);
+    int64_t amount = int64_t(ready * shareOf(player, produce));
     if (amount < 1) return 0;
     building.lastCollectTime = now();
     player.*produce.stock += amount;
     countQuest(player, produce.quest, amount);
     countQuest(player, Quest::Collect);
     return amount;
+}
+
+void harvest(Player& player, int hours) {
+    for (auto& produce : produces)
+        for (auto& [id, building] : player.buildings)
+            if (building.code == produce.building && building.level > 0)
+                player.*produce.stock +=
+                    int64_t(hours * building.row().figure(building.level, 2) * shareOf(player, produce));
 }
 
 static const Produce& produceOf(int code) {

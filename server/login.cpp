@@ -143,8 +143,8 @@ static Value record(const Player& player) {
                      .with("sevenFirstLoadTime", player.firstLoadTime)
                      .with("sevenEndTime", player.firstLoadTime + 7 * 86'400'000);
     // What handlers keep under the record's own keys, as they change.
-    for (auto* key : {"guideID", "guideChapter", "image", "goblin", "monthlyCard", "collectionCoordinates",
-                      "heroRecruitInfo", "killMonsterMaxLv"})
+    for (auto* key : {"guideID", "guideChapter", "image", "head", "lordActiveSkill", "goblin", "monthlyCard",
+                      "collectionCoordinates", "heroRecruitInfo", "killMonsterMaxLv"})
         if (Value kept = player.more[key]) record = record.with(key, kept);
     const Alliance* guild = allianceOf(player.uid);
     record = join(record, {{"uid", player.uid},
@@ -168,7 +168,6 @@ static Value record(const Player& player) {
                            {"burnSpeedTime", 54'000},
                            {"unreadMailNum", 2},
                            {"usingGoods", toValue(player.usingGoods)},
-                           {"totalBuff", toValue(player.buffs())},
                            {"guildId", guild ? guild->id : 0},
                            {"guildRole", guild ? guild->members.at(player.uid).role : 0}});
     record = join(record, {{"army", toValue(player.army)},
@@ -183,13 +182,12 @@ static Value record(const Player& player) {
                            {"collegeBuff", toValue(player.research)},
                            {"wishTimes", player.more["wishTimes"]},
                            {"heros", player.herosRecord()},
-                           {"lordSkill", toValue(player.talents)},
-                           {"skillPoint", talentPoints(player)},
                            {"unlockPositions", toValue(player.sites)},
                            {"firstCharge", firstCharges(player)},
                            {"timeReward", player.more["timeReward"]}});
     if (guild) record = record.with("guildInfo", guild->record());
-    return join(join(record, player.hospital()), join(player.stocks(), player.powers()));
+    record = join(join(record, player.talentRecord()), player.hospital());
+    return join(record, join(player.stocks(), player.powers()));
 }
 
 static const Message login("User_Login", [](Player& player, const Value&) -> Value {

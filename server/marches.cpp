@@ -507,4 +507,14 @@ static const Message hurry("World_SpeedUp", [](Player& player, const Value& cont
     });
 });
 
+void bringAllHome(Player& player) {
+    Campaign campaign = campaignOf(player);
+    for (auto& [id, march] : campaign.marches) {
+        if (march.state == "work") finishWork(player, campaign, march, now());
+        comeHome(player, march);
+    }
+    campaign.marches.clear();
+    keep(player, campaign);
+}
+
 }  // namespace server

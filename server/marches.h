@@ -8,6 +8,8 @@ namespace server {
 // Does what has come to pass since the last time, and pushes it. Tells whether there was anything.
 bool advanceMarches(Player& player);
 
+void bringAllHome(Player& player);  // at once, with all that they have
+
 int mostMarches(const Player& player);  // at a time
 int countMarches(const Player& player);
 

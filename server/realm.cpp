@@ -183,6 +183,7 @@ void enrol(const Player& player) {
     lord.name = player.name;
     lord.userflag = "GB";
     lord.image = int(player.more["image"].num(10001));
+    lord.head = player.more["head"].text();
     lord.vipLevel = player.vipLevel;
     lord.level = player.level;
     lord.castleLevel = player.castleLevel();

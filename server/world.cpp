@@ -201,6 +201,7 @@ std::map<int, double> Player::buffs() const {
     if (vipEndTime > now())
         for (auto& each : config::tempVIP[vipLevel].buff) add(each.buff, each.value);
     addBoosts(*this, sums);
+    addSkills(*this, sums);
     return sums;
 }
 

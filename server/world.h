@@ -17,6 +17,7 @@ enum class Refusal : int {
     NotYet = -2103,  // a job isn't done, a time hasn't come
     AtWork = -7905,  // the building or the builder is busy
     Locked = -7104,  // a building, level or research is missing
+    NoPoints = -7118,
     NoHero = -2711,
     FiveStars = -2708,
     NoAlliance = -2231,
@@ -145,7 +146,8 @@ struct Player {
     Value workersRecord() const;
     Value workerOf(int buildingId) const;
     Value herosRecord() const;
-    Value hospital() const;  // wounded, treatArmy and the times of the treatment
+    Value hospital() const;      // wounded, treatArmy and the times of the treatment
+    Value talentRecord() const;  // lordSkill, skillPoint and the buffs that follow
     Value buildingsRecord() const;
 
     // What the push channel brings right after the reply.
@@ -155,6 +157,8 @@ struct Player {
 
 int64_t now();
 void addBoosts(const Player& player, std::map<int, double>& buffs);  // of items in use
+void addSkills(const Player& player, std::map<int, double>& buffs);  // that the lord has cast
+void harvest(Player& player, int hours);                             // of all farms, woods and mines
 void growEnergy(Player& player);
 int64_t talentPoints(const Player& player);  // not yet spent
 bool siteIsClear(const Player& player, int location);

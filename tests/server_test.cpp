@@ -5,6 +5,7 @@
 #include "engine/timer.h"
 #include "link/channel.h"
 #include "link/frames.h"
+#include "link/services.h"
 #include "model/army.h"
 #include "model/building.h"
 #include "model/user.h"
@@ -396,4 +397,24 @@ TEST_F(Wire, TheWorldOutlivesTheProcess) {
     ASSERT_TRUE(next.start());
     EXPECT_EQ(next.player(uid).gold, gold);
     EXPECT_EQ(toValue(next.player(uid)).json(), before.json());
+}
+
+TEST_F(Wire, KeepsAPictureOfHisOwn) {
+    const std::string png = *codec::fromBase64(
+        "iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGA"
+        "WjR9awAAAABJRU5ErkJggg==");
+    int told = 0;
+    std::string address;
+    Request::hooks.toast = [&](int text) { told = text; };
+    server.player(uid);
+    for (auto& [picture, answer] :
+         {std::pair{std::string("hello"), 108749}, {png + std::string(3 << 20, ' '), 108750}, {png, 108747}}) {
+        files::write("me.png", picture);
+        Request::upload(folder + "/me.png", 1, [&](const std::string& at) { address = at; });
+        EXPECT_TRUE(waitFor([&] { return told == answer; })) << told;
+    }
+    std::string kept;
+    fetch(nullptr, {.url = address}, [&](const HttpReply& reply) { kept = reply.body; });
+    EXPECT_TRUE(waitFor([&] { return !kept.empty(); }));
+    EXPECT_EQ(kept, png);
 }

@@ -1,7 +1,6 @@
 #include "engine/bars.h"
 #include "engine/notice.h"
 #include "hud/parts.h"
-#include "model/equip.h"
 #include "model/notices.h"
 #include "model/user.h"
 #include "tables/lord.h"
@@ -48,7 +47,7 @@ static void addResources(Node& header) {
 static void addLord(Node& header) {
     auto& head = header.find<Image>("img_head");
     keep(head, {}, [&head] { updateHead(head, userProxy.image, userProxy.head); });
-    setTaps(header, {{"img_head", [] { proxy::equipProxy.load([] { cls::SceneHead.push(); }); }, "sound52"}});
+    setTaps(header, {{"img_head", [] { cls::SceneHead.push(); }, "sound52"}});
 
     auto& level = header.find<Text>("txt_level");
     auto& exp = header.find<Bar>("progress_exp");

@@ -2,6 +2,7 @@
 #include "engine/action.h"
 #include "link/request.h"
 #include "model/lordskill.h"
+#include "model/march.h"
 #include "tables/lord.h"
 #include "ui/cls.h"
 #include "ui/countdown.h"
@@ -12,6 +13,8 @@
 using proxy::lordSkillProxy;
 
 namespace {
+constexpr int CALL_HOME = 620700;
+
 bool isReady(int code) { return lordSkillProxy.getActiveSkill(code).cdTime <= proxy::systemProxy.getServerTime(); }
 
 bool isLearnt(int code) { return lordSkillProxy.getSkillLevel(code) > 0; }
@@ -50,8 +53,10 @@ private:
         if (list) list->close();
         close();
         if (!isLearnt(code)) return cls::SceneLordSkill.push(int(talentTree(code)) + 1);
-        Request::send("Use_Active_Skill", {{"skillCode", code}}, {.success = [](const Value& reply) {
-                          applyReply(reply, {"stocks", "lordActiveSkill", "totalBuff", "army", "traps"});
+        Request::send("Use_Active_Skill", {{"skillCode", code}}, {.success = [code = code](const Value& reply) {
+                          applyReply(reply, {"lordActiveSkill", "food", "wood", "iron", "silver", "totalBuff", "army",
+                                             "traps", "wounded"});
+                          if (code == CALL_HOME) proxy::marchProxy.allHome();
                           Toast::show(text(118001));
                       }});
     }

@@ -120,17 +120,20 @@ inline ScreenDoor<int, int> SceneGoods{"SceneGoods"};  // 0 the bag, 1 the shop;
 inline ScreenDoor<int, int, std::function<void()>> SceneShop{"SceneShop"};
 inline ScreenDoor<> SceneMonthlyPackage{"SceneMonthlyPackage"};
 inline ScreenDoor<> SceneRecharge{"SceneRecharge"};
-inline ScreenDoor<> SceneEnergy{"SceneEnergy"};
+inline PopupDoor<> SceneEnergy{"SceneEnergy"};
 
 // Lord, settings and tasks
 inline ScreenDoor<> SceneHead{"SceneHead"};
+// What a lord wears, 608 by 216: another's pieces as Lord_Info brings them, or none for the player's own.
+inline DoorTo<Node, Value> NodeLordEquip{"NodeLordEquip"};
+inline PopupDoor<Value> PopupLordPanel{"PopupLordPanel"};  // what one can do with another lord {uid, name}
 inline ScreenDoor<> SceneRank{"SceneRank"};
 inline ScreenDoor<> SceneRankDetail{"SceneRankDetail"};
 inline ScreenDoor<> SceneHonor{"SceneHonor"};
-inline ScreenDoor<> SceneMyInfo{"SceneMyInfo"};
-inline ScreenDoor<Value> SceneUserInfo{"SceneUserInfo"};            // of the own alliance: the reply to Lord_Info
-inline ScreenDoor<Value> SceneOtherUserInfo{"SceneOtherUserInfo"};  // the reply to Lord_Info
-inline ScreenDoor<int> SceneLordSkill{"SceneLordSkill"};            // its tab, from 1
+inline ScreenDoor<> SceneMyInfo{"SceneMyInfo"}, SceneBuff{"SceneBuff"};  // all bonuses, for developers
+inline ScreenDoor<Value> SceneUserInfo{"SceneUserInfo"};                 // of the own alliance: the reply to Lord_Info
+inline ScreenDoor<Value> SceneOtherUserInfo{"SceneOtherUserInfo"};       // the reply to Lord_Info
+inline ScreenDoor<int> SceneLordSkill{"SceneLordSkill"};                 // its tab, from 1
 inline ScreenDoor<> SceneSetting{"SceneSetting"};
 inline ScreenDoor<> SceneAccount{"SceneAccount"};
 inline ScreenDoor<> SceneSwitchAccount{"SceneSwitchAccount"};
@@ -268,6 +271,8 @@ inline PopupDoor<int, int, std::function<void(int)>> PopupSelectPackage{"PopupSe
 inline PopupDoor<> PopupLevelUp{"PopupLevelUp"};  // if UserProxy::levelReward isn't empty
 inline PopupDoor<> PopupLike{"PopupLike"};
 inline PopupDoor<std::function<void()>> PopupRename{"PopupRename"}, PopupChangeHead{"PopupChangeHead"};  // of the lord
+inline PopupDoor<std::function<void()>> PopupUpload{"PopupUpload"};  // a picture of his own
+inline PopupDoor<std::function<void(const std::string& name)>> PopupRenameKingdom{"PopupRenameKingdom"};  // by its king
 inline PopupDoor<> LayerPackageDetail{"LayerPackageDetail"};  // the subscription
 inline PopupDoor<> PopupActiveSkill{"PopupActiveSkill"};
 inline PopupDoor<int> LayerPackage{"LayerPackage"};     // one package, to buy
