@@ -180,7 +180,8 @@ inline ScreenDoor<> SceneChangeTitle{"SceneChangeTitle"};
 inline ScreenDoor<> SceneRemoveShield{"SceneRemoveShield"};
 inline ScreenDoor<std::string, bool> SceneResHelp{"SceneResHelp"};
 inline ScreenDoor<> SceneUnionMass{"SceneUnionMass"};
-inline ScreenDoor<> SceneAllianceMessage{"SceneAllianceMessage"};
+inline ScreenDoor<int64_t> SceneAllianceMessage{"SceneAllianceMessage"};  // whose board: an alliance's id
+inline PopupDoor<> LayerUnionHonorCity{"LayerUnionHonorCity"};
 inline PopupDoor<std::string, bool> SoldierAid{"SoldierAid"};  // sends troops to that member; goes to the world then
 inline ScreenDoor<int, int> SceneTerritory{"SceneTerritory"};  // where to build
 // An alliance's building, and what the server tells of it
