@@ -174,10 +174,10 @@ private:
         if (step == std::size(steps)) return void(Dialog::show(4300204));
         const Rect place = layout.find(steps[step].second).windowBox();
         const bool isLow = place.y < director().window().height / 2;
-        constexpr float AWAY = 70;
+        constexpr float BELOW = 70, ABOVE = 170;  // where the pointer stands
         Popup& tip =
             Tip::showNode(text(steps[step].first), {},
-                          Vec2{place.x + place.width / 2, isLow ? place.y + place.height + AWAY : place.y - AWAY});
+                          Vec2{place.x + place.width / 2, isLow ? place.y + place.height + ABOVE : place.y - BELOW});
         tip.setListenActive(false);
         Guide::show(place,
                     on(this,

@@ -155,7 +155,11 @@ void UserProxy::updateUnionData(const Value& reply) {
     take(guildRole, reply["guildRole"]);
     take(joinGuildTime, reply["joinGuildTime"]);
     setGuildInfo(reply["guildInfo"]);
-    if (!guildInfo) {
+    constexpr int RECRUIT = 5;
+    if (guildInfo) {
+        if (!guildRole) guildRole = RECRUIT;
+        askForGuildId = 0;
+    } else {
         guildId = guildRole = 0;
         proxy::unionGiftProxy.setData({});
         proxy::unionLists.guildActivityMap = {};
