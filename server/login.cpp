@@ -125,11 +125,6 @@ Player midGamePlayer(const std::string& uid) {
     return player;
 }
 
-static const Message joinAlliance("Guild_Join_By_Invite", [](Player& player, const Value&) -> Value {
-    realm().alliances[11].members[player.uid] = {.joinTime = now()};
-    return {{"guildId", 11}, {"guildInfo", realm().alliances[11].record()}};
-});
-
 static Value firstCharges(const Player& player) {
     Counts still;
     for (auto& pack : config::tempGoldPrice) still[pack.code] = !player.more["goldPacks"][pack.code];

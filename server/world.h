@@ -21,6 +21,11 @@ enum class Refusal : int {
     NoHero = -2711,
     FiveStars = -2708,
     NoAlliance = -2231,
+    InAlliance = -2232,
+    Full = -2233,  // the alliance
+    Rank = -2234,  // too low for this
+    NameTaken = -2235,
+    Gone = -2236,   // an invitation, a request or an alliance
     Broken = -1005  // what no honest client sends; `info` says what
 };
 struct Refused {

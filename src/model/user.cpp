@@ -9,6 +9,7 @@
 #include "model/notices.h"
 #include "model/stateobject.h"
 #include "model/system.h"
+#include "model/territory.h"
 #include "tables/city.h"
 #include "tables/lord.h"
 #include "tables/text.h"
@@ -156,6 +157,18 @@ void UserProxy::updateUnionData(const Value& reply) {
     take(guildRole, reply["guildRole"]);
     take(joinGuildTime, reply["joinGuildTime"]);
     setGuildInfo(reply["guildInfo"]);
+    constexpr int RECRUIT = 5;
+    if (guildInfo) {
+        if (!guildRole) guildRole = RECRUIT;
+        askForGuildId = 0;
+    } else {
+        guildId = guildRole = 0;
+        proxy::unionGiftProxy.setData({});
+        proxy::unionLists.guildActivityMap = {};
+        proxy::territoryProxy.clear();
+    }
+    fire(notice::UPDATE_GUILDINFO);
+    fire(notice::UPDATE_UNIONCOUNT);
 }
 
 // One costs 720 seconds, of 14400 at most.

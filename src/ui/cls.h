@@ -160,17 +160,19 @@ inline ScreenDoor<int> SceneWelfareCenter{"SceneWelfareCenter"};               /
 inline ScreenDoor<> SceneUnion{"SceneUnion"};
 inline ScreenDoor<> SceneJoinUnion{"SceneJoinUnion"};
 inline ScreenDoor<> SceneOtherUnion{"SceneOtherUnion"};
+inline PopupDoor<> CreateUnion{"CreateUnion"}, UnionFlag{"UnionFlag"};
 inline ScreenDoor<bool> SceneUnionWar{"SceneUnionWar"};  // opened from the war hall
 inline ScreenDoor<> SceneUnionEvent{"SceneUnionEvent"};
 inline ScreenDoor<> SceneUnionTech{"SceneUnionTech"};
 inline ScreenDoor<> SceneUnionMember{"SceneUnionMember"};
-inline ScreenDoor<> SceneUnionMemberNew{"SceneUnionMemberNew"};
+inline ScreenDoor<Value> SceneUnionMemberNew{"SceneUnionMemberNew"};  // of the alliance with that record; or his own
+inline ScreenDoor<> ScenePermission{"ScenePermission"};
 inline ScreenDoor<> SceneUnionShop{"SceneUnionShop"};
 inline ScreenDoor<> SceneUnionHelp{"SceneUnionHelp"};
 inline ScreenDoor<> SceneUnionBox{"SceneUnionBox"};
 inline ScreenDoor<> SceneUnionTreasury{"SceneUnionTreasury"};
 inline ScreenDoor<> SceneUnionManager{"SceneUnionManager"};
-inline ScreenDoor<Value, bool> SceneUnionInfo{"SceneUnionInfo"};  // the alliance's record; whether one can join it
+inline ScreenDoor<Value> SceneUnionInfo{"SceneUnionInfo"};  // the alliance's record
 inline ScreenDoor<> SceneMyUnionInfo{"SceneMyUnionInfo"};
 inline ScreenDoor<> SceneInviteEntry{"SceneInviteEntry"};
 inline ScreenDoor<> SceneUnionWarRecord{"SceneUnionWarRecord"};
@@ -183,7 +185,8 @@ inline ScreenDoor<> SceneChangeTitle{"SceneChangeTitle"};
 inline ScreenDoor<> SceneRemoveShield{"SceneRemoveShield"};
 inline ScreenDoor<std::string, bool> SceneResHelp{"SceneResHelp"};
 inline ScreenDoor<> SceneUnionMass{"SceneUnionMass"};
-inline ScreenDoor<> SceneAllianceMessage{"SceneAllianceMessage"};
+inline ScreenDoor<int64_t> SceneAllianceMessage{"SceneAllianceMessage"};  // whose board: an alliance's id
+inline PopupDoor<> LayerUnionHonorCity{"LayerUnionHonorCity"};
 inline PopupDoor<std::string, bool> SoldierAid{"SoldierAid"};  // sends troops to that member; goes to the world then
 inline ScreenDoor<int, int> SceneTerritory{"SceneTerritory"};  // where to build
 // An alliance's building, and what the server tells of it
@@ -221,7 +224,7 @@ inline ScreenDoor<> SceneBattleReport2{"SceneBattleReport2"};
 inline ScreenDoor<> SceneOccupyReport{"SceneOccupyReport"};
 inline ScreenDoor<> SceneResColReport{"SceneResColReport"};
 inline ScreenDoor<> SceneInvitation{"SceneInvitation"};
-inline ScreenDoor<> SceneOutUnion{"SceneOutUnion"};
+inline ScreenDoor<int64_t> SceneOutUnion{"SceneOutUnion"};  // a mail of an alliance
 inline ScreenDoor<> SceneMonsterReport{"SceneMonsterReport"};
 inline ScreenDoor<> SceneExploreReport{"SceneExploreReport"};
 

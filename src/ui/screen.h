@@ -15,6 +15,7 @@ struct ScreenFrame {
     bool seesThrough = false;  // what lies behind stays in view
     bool closesAll = false;    // a second button closes this screen and all others, down to the city or the world
     Words help = "";           // the rules, behind a button
+    bool forMembers = false;   // closes once the player is in no alliance
 };
 
 class Screen : public SceneBase {

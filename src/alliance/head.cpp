@@ -1,0 +1,28 @@
+#include "alliance/head.h"
+
+#include "engine/action.h"
+#include "engine/label.h"
+#include "model/system.h"
+#include "model/user.h"
+#include "ui/alliance.h"
+#include "ui/form.h"
+
+using proxy::userProxy;
+
+std::string announcementOf(const Value& record) {
+    const std::string words = record["whine"].text();
+    return words.empty() ? text(115087) : words;
+}
+
+void breathe(Node& flag) { flag.run(forever(sequence(scaleTo(0.95, 1), scaleTo(1, 0.95f), delay(0.1)))); }
+
+void showHead(Node& head) {
+    constexpr float ROOM = 400;
+    const Value& record = userProxy.getGuildInfo();
+    if (!record) return;
+    showAlliance(head, record);
+    std::string words = announcementOf(record);
+    std::ranges::replace(words, '\n', ' ');
+    setTexts(head, {{"txt_whine", cutText(words, ROOM, {.size = 18})},
+                    {"txt_time", SystemProxy::formatDate(proxy::systemProxy.getServerTime())}});
+}
