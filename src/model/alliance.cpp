@@ -145,6 +145,12 @@ std::vector<UnionTechProxy::Floor> UnionTechProxy::getData() {
     return floors;
 }
 
+bool Technology::isRising() const { return levelUpEndTime > systemProxy.getServerTime(); }
+
+Technology UnionTechProxy::getTechnology(int code) {
+    return read<Technology>(userProxy.getGuildInfo()["skill"][code]);
+}
+
 BuffValue UnionTechProxy::getBuffCodeAndValue(int code, int level) {
     auto& effects = config::tempAllianceScience[code].buff;
     if (effects.empty()) return {};

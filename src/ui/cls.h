@@ -157,7 +157,8 @@ inline ScreenDoor<int> SceneWelfareCenter{"SceneWelfareCenter"};               /
 inline ScreenDoor<> SceneUnion{"SceneUnion"};
 inline ScreenDoor<> SceneJoinUnion{"SceneJoinUnion"};
 inline ScreenDoor<> SceneOtherUnion{"SceneOtherUnion"};
-inline ScreenDoor<bool> SceneUnionWar{"SceneUnionWar"};  // opened from the war hall
+// Whether a march from there leads to the world; shows the Black Knights first.
+inline ScreenDoor<bool, bool> SceneUnionWar{"SceneUnionWar"};
 inline ScreenDoor<> SceneUnionEvent{"SceneUnionEvent"};
 inline ScreenDoor<> SceneUnionTech{"SceneUnionTech"};
 inline ScreenDoor<> SceneUnionMember{"SceneUnionMember"};
@@ -170,7 +171,7 @@ inline ScreenDoor<> SceneUnionManager{"SceneUnionManager"};
 inline ScreenDoor<Value, bool> SceneUnionInfo{"SceneUnionInfo"};  // the alliance's record; whether one can join it
 inline ScreenDoor<> SceneMyUnionInfo{"SceneMyUnionInfo"};
 inline ScreenDoor<> SceneInviteEntry{"SceneInviteEntry"};
-inline ScreenDoor<> SceneUnionWarRecord{"SceneUnionWarRecord"};
+inline ScreenDoor<Value> SceneUnionWarRecord{"SceneUnionWarRecord"};  // the battles
 inline ScreenDoor<> SceneDonationList{"SceneDonationList"};
 inline ScreenDoor<> SceneInfoChange{"SceneInfoChange"};
 inline ScreenDoor<> SceneInfoChange2{"SceneInfoChange2"};
@@ -179,7 +180,7 @@ inline ScreenDoor<> SceneChangeLanguage2{"SceneChangeLanguage2"};
 inline ScreenDoor<> SceneChangeTitle{"SceneChangeTitle"};
 inline ScreenDoor<> SceneRemoveShield{"SceneRemoveShield"};
 inline ScreenDoor<std::string, bool> SceneResHelp{"SceneResHelp"};
-inline ScreenDoor<> SceneUnionMass{"SceneUnionMass"};
+inline ScreenDoor<int64_t, bool> SceneUnionMass{"SceneUnionMass"};  // a rally; a march from there leads to the world
 inline ScreenDoor<> SceneAllianceMessage{"SceneAllianceMessage"};
 inline PopupDoor<std::string, bool> SoldierAid{"SoldierAid"};  // sends troops to that member; goes to the world then
 inline ScreenDoor<int, int> SceneTerritory{"SceneTerritory"};  // where to build
