@@ -67,8 +67,9 @@ private:
         int number = 0;
         for (auto [held, kept] : stocks) {
             ++number;
-            setTexts(layout, {{fmt::format("free_{}", number), UserProxy::formatResource(std::max<int64_t>(0, held - kept))},
-                              {fmt::format("safe_{}", number), UserProxy::formatResource(kept)}});
+            setTexts(layout,
+                     {{fmt::format("free_{}", number), UserProxy::formatResource(std::max<int64_t>(0, held - kept))},
+                      {fmt::format("safe_{}", number), UserProxy::formatResource(kept)}});
         }
     }
 

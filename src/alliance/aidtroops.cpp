@@ -4,13 +4,16 @@
 #include "model/alliance.h"
 #include "model/building.h"
 #include "model/march.h"
+#include "tables/city.h"
+#include "ui/form.h"
 #include "ui/format.h"
 #include "ui/openers.h"
 
 namespace {
 class SoldierAid : public FormPopup {
 public:
-    SoldierAid(const std::string& uid, bool toWorld) : FormPopup("layout/Node_SoldierAid.csb"), uid(uid), toWorld(toWorld) {
+    SoldierAid(const std::string& uid, bool toWorld)
+        : FormPopup("layout/Node_SoldierAid.csb"), uid(uid), toWorld(toWorld) {
         setTexts(layout, {{"txt_content", ""}});
         layout.find("troops").setVisible(false);
         allow(false);
@@ -41,7 +44,8 @@ private:
     void march() {
         auto* member = proxy::unionMemberProxy.getMemberByUid(uid);
         if (!member) return close();  // he has left meanwhile
-        const Value order{{"type", March::reinforce}, {"toPosX", member->x}, {"toPosY", member->y}, {"uid", uid}, {"size", 2}};
+        const Value order{
+            {"type", March::reinforce}, {"toPosX", member->x}, {"toPosY", member->y}, {"uid", uid}, {"size", 2}};
         const bool shows = toWorld;
         close();
         openNetSceneMarch(order, {.toWorld = shows});

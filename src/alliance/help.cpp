@@ -1,11 +1,12 @@
 // Who of the alliance needs help with a job: the player himself, then the others, whom he can help.
 #include "engine/bars.h"
 #include "engine/tableview.h"
+#include "link/request.h"
 #include "model/alliance.h"
 #include "model/notices.h"
 #include "model/state.h"
 #include "tables/city.h"
-#include "tables/war.h"
+#include "tables/goods.h"
 #include "ui/cls.h"
 #include "ui/keep.h"
 #include "ui/outside.h"
@@ -45,7 +46,8 @@ public:
 class SceneUnionHelp : public Screen {
 public:
     SceneUnionHelp() : Screen(LAYOUT, 115903) {
-        list.setCells([] { return std::make_unique<HelpRow>(); }, [this](HelpRow& row, int index) { show(row, index); });
+        list.setCells([] { return std::make_unique<HelpRow>(); },
+                      [this](HelpRow& row, int index) { show(row, index); });
         setTaps(layout, {{"btn_all", [this] { help(-1); }}});
         keep(*this, {notice::UPDATE_UNIONCOUNT}, [this] { refresh(); });
         Request::send("Guild_Get_Help_List", {}, {.success = [](const Value& reply) {
@@ -73,10 +75,11 @@ private:
     }
 
     void help(int64_t id) {
-        submit({.message = "Guild_Market_Help", .content = {{"id", id}}, .keys = {"food"}, .success = [id](const Value&) {
-                    unionHelpProxy.remove(id);
-                    fire(notice::UPDATE_UNIONCOUNT);
-                }});
+        submit(
+            {.message = "Guild_Market_Help", .content = {{"id", id}}, .keys = {"food"}, .success = [id](const Value&) {
+                 unionHelpProxy.remove(id);
+                 fire(notice::UPDATE_UNIONCOUNT);
+             }});
     }
 
     TableView& list = layout.find<TableView>("list");

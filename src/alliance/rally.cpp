@@ -90,7 +90,8 @@ private:
 
     void showTroops(int64_t troops) {
         has = troops;
-        setTexts(layout, {{"txt_troops", fmt::format("{}: {}/{}", text(108557), number_format(has), number_format(most))}});
+        setTexts(layout,
+                 {{"txt_troops", fmt::format("{}: {}/{}", text(108557), number_format(has), number_format(most))}});
     }
 
     bool gathers() const { return rally.type == March::joinRally; }
@@ -102,16 +103,17 @@ private:
                    .begin = gathers() ? end - rally.massLastTime / 1000 : int64_t{rally.goTime},
                    .bar = &layout.find<Bar>("bar_time"),
                    .write = [this](int64_t left) { return countdownText(rally, left); },
-                   .ended = [this] {
-                       if (!gathers()) director().pop();  // it has arrived
-                   }});
+                   .ended =
+                       [this] {
+                           if (!gathers()) director().pop();  // it has arrived
+                       }});
     }
 
     // Alliance technology opens more places.
     static int places() {
         constexpr int TECHNOLOGY = 253000, AT_FIRST = 4;
-        const int level = UnionTechProxy::getTechnology(TECHNOLOGY).level;
-        return level ? int(UnionTechProxy::getBuffCodeAndValue(TECHNOLOGY, level).value) : AT_FIRST;
+        const int more = int(UnionTechProxy::getBuffValue(TECHNOLOGY));
+        return more ? more : AT_FIRST;
     }
 
     void showMembers() {

@@ -1,7 +1,8 @@
-// The shop of the alliance. Members buy what it holds with their honour; its leaders fill it with the alliance's points.
+// The shop of the alliance. Members buy what it holds with their honour; its leaders fill it with the alliance's
+// points.
 #include "engine/tableview.h"
-#include "link/plugin.h"
 #include "model/alliance.h"
+#include "model/goods.h"
 #include "model/notices.h"
 #include "model/user.h"
 #include "ui/alert.h"
@@ -65,7 +66,7 @@ private:
         if (side().isStock)
             for (auto* row : UnionGoodsProxy::getCatalogue()) shown.push_back({row->code, 0});
         else shown = unionGoodsProxy.getData();
-        list.reload((shown.size() + 1) / 2 * 2, 148);
+        list.reload(shown.size(), 148);
         const int64_t points = side().isStock ? userProxy.getGuildInfo()["score"].num() : userProxy.guildHonor;
         layout.find<Image>("img_points").setPicture(side().icon);
         setTexts(layout, {{"txt_points", fmt::format("{}: {}", text(side().points), number_format(points))}});
@@ -87,7 +88,8 @@ private:
     static void store(const Value& reply) {
         if (reply["tools"]) applyReply(reply, {"tools"});
         else if (reply["addGoods"]) proxy::goodsProxy.addGoods(reply["addGoods"]);
-        userProxy.updateStore(reply["storeItemList"], reply["score"]);
+        userProxy.changeGuildInfo("storeItemList", unpacked(reply["storeItemList"]));
+        if (Value score = reply["score"]) userProxy.changeGuildInfo("score", score);
     }
 
     TableView& list = layout.find<TableView>("list");

@@ -23,12 +23,14 @@ using proxy::userProxy;
 
 constexpr const char* LAYOUT = "layout/Layer_UnionTech.csb";
 
-Node* showStars(Node& row, const AllianceScienceRow& science, const Technology& state) {
+void showStars(Node& row, const AllianceScienceRow& science, const Technology& state) {
     row.removeChildren();
     const int full = state.donate + (state.exp > 0);
-    for (int i = 1; i <= science.donate; ++i)
-        row.add(Layout::loadPart(LAYOUT, "star")).find("full").setVisible(i <= full);
-    return full ? row.children()[size_t(std::min(full, science.donate)) - 1].get() : nullptr;
+    for (int i = 1; i <= science.donate; ++i) {
+        Node& star = row.add(Layout::loadPart(LAYOUT, "star")).find("full");
+        star.setVisible(i <= full);
+        if (i == full && state.donate < science.donate) star.run(forever(sequence(fadeTo(0.5, 0), fadeTo(0.5, 255))));
+    }
 }
 
 namespace {
@@ -49,15 +51,14 @@ private:
         icon.setPicture(fmt::format("icon/{}.png", science.icon));
         icon.setGray(isLocked());
         setTexts(*this, {{"txt_name", science.name.id},
-                         {"txt_level", text(102272, state.level - rises)},
+                         {"txt_level", text(102272, state.reached())},
                          {"txt_next", std::to_string(state.level)}});
         for (auto* name : {"txt_name", "txt_level"}) find<Text>(name).setColor(isLocked() ? COLOR_SOFT : COLOR_INK);
         for (auto* name : {"img_up", "txt_next", "rising"}) find(name).setVisible(rises);
         find("txt_top").setVisible(isTop);
         Node& stars = find("stars");
         stars.setVisible(!rises && !isTop);
-        if (Node* next = showStars(stars, science, state))
-            next->find("full").run(forever(sequence(fadeTo(0.5, 0), fadeTo(0.5, 255))));
+        showStars(stars, science, state);
         auto& time = find<Text>("txt_time");
         stopCountdown(time);
         if (rises)
@@ -118,6 +119,7 @@ class SceneUnionTech : public Screen {
 public:
     SceneUnionTech() : Screen(LAYOUT, 115159) {
         keep(*this, {notice::UPDATE_HONOR, notice::UPDATE_GUILDINFO}, [this] { refresh(); });
+        refresh();
         static_cast<Floor*>(list.row(0))->toggle();
     }
 
@@ -126,8 +128,7 @@ private:
         setTexts(layout, {{"txt_honor", number_format(userProxy.guildHonor)}});
         const auto floors = UnionTechProxy::getData();
         for (size_t i = size_t(list.rowCount()); i < floors.size(); ++i) list.addRow<Floor>(floors[i]);
-        for (size_t i = 0; i < floors.size(); ++i)
-            static_cast<Floor*>(list.row(int(i)))->show(i + 1 == floors.size());
+        for (size_t i = 0; i < floors.size(); ++i) static_cast<Floor*>(list.row(int(i)))->show(i + 1 == floors.size());
     }
 
     ListView& list = layout.find<ListView>("list");

@@ -4,6 +4,6 @@
 
 class Node;
 
-// The stars of a level, full as far as the members have come. Gives the one that they are working on, null for none.
-Node* showStars(Node& row, const AllianceScienceRow& science, const Technology& state);
+// The stars of a level, full as far as the members have come; the one that they are working on blinks.
+void showStars(Node& row, const AllianceScienceRow& science, const Technology& state);
 void showTechnology(const AllianceScienceRow& science);  // to donate, or what it brings

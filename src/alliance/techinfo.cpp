@@ -7,8 +7,8 @@
 #include "model/user.h"
 #include "ui/alert.h"
 #include "ui/countdown.h"
-#include "ui/format.h"
 #include "ui/form.h"
+#include "ui/format.h"
 #include "ui/toast.h"
 
 using proxy::userProxy;
@@ -89,10 +89,11 @@ private:
         auto& button = layout.find<Button>(fmt::format("btn_{}", slot));
         button.setEnabled(price.amount > 0);
         button.setBright(price.amount > 0);
-        auto& icon = button.find<Image>("img_price");
-        icon.setVisible(price.amount > 0);
-        icon.setPicture(fmt::format("ui/kit/icon_{}.png", price.kind));
-        setTexts(button, {{"txt_price", price.amount ? number_format(price.amount) : "???"}});
+        button.setTitle(price.amount ? "" : "???");
+        button.find("price").setVisible(price.amount > 0);
+        if (!price.amount) return;
+        button.find<Image>("img_price").setPicture(fmt::format("ui/kit/icon_{}.png", price.kind));
+        setTexts(button, {{"txt_price", number_format(price.amount)}});
     }
 
     static int64_t waitLeft() { return userProxy.donationEndTime - proxy::systemProxy.getServerTime(); }

@@ -33,8 +33,9 @@ public:
 class SceneDonationList : public Screen {
 public:
     SceneDonationList() : Screen(LAYOUT, 115823) {
-        list.setCells([] { return std::make_unique<DonorRow>(); },
-                      [](DonorRow& row, int index) { row.show(proxy::unionLists.guildDonationList.second[index], index + 1); });
+        list.setCells(
+            [] { return std::make_unique<DonorRow>(); },
+            [](DonorRow& row, int index) { row.show(proxy::unionLists.guildDonationList.second[index], index + 1); });
         for (auto* tab : {"tab_day", "tab_week", "tab_total"}) tabs.add(layout.find<Button>(tab));
         tabs.onChoose = [this](int) { load(); };
         tabs.choose(0);
@@ -47,8 +48,10 @@ private:
         showReset({});
         Alert::showLoading();
         Request::send("Guild_Donation_List", {{"donationType", KINDS[chosen]}},
-                      {.success = [kind = KINDS[chosen]](
-                                      const Value& reply) { proxy::unionLists.guildDonationList = {kind, reply["users"]}; },
+                      {.success =
+                           [kind = KINDS[chosen]](const Value& reply) {
+                               proxy::unionLists.guildDonationList = {kind, reply["users"]};
+                           },
                        .screen = on(this, [this, chosen](const Value& reply) {
                            if (chosen != tabs.chosen()) return;  // he has gone on to another one
                            list.reload(reply["users"].size(), 104);

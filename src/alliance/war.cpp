@@ -75,7 +75,8 @@ Side attacker(const March& march) {
             march.fromPosX, march.fromPosY};
 }
 Side defender(const March& march) {
-    return {march.targetUid, lordName(march.toGuildShortName, march.toUserName), march.toImage, march.toPosX,
+    return {march.targetUid, lordName(march.toGuildShortName, march.toUserName),
+            march.toImage,   march.toPosX,
             march.toPosY,    SHIELD};
 }
 
@@ -92,7 +93,6 @@ public:
     }
 };
 
-// The alliance stands on the left.
 class AttackRow : public WarRow {
 public:
     explicit AttackRow(const March& march) : WarRow("attack", march) {
@@ -103,7 +103,8 @@ public:
 
 private:
     static void show(Node& in, const Side& side, const March& march) {
-        if (march.type == March::blackKnight && side.mark == SWORD) in.find<Image>("img_head").setPicture("ui/anbs.png");
+        if (march.type == March::blackKnight && side.mark == SWORD)
+            in.find<Image>("img_head").setPicture("ui/anbs.png");
         else showHead(in.find<Image>("img_head"), side.image, side.uid);
         in.find<Image>("img_side").setPicture(side.mark);
         setTexts(in, {{"txt_name", side.name}, {"txt_place", writePlace(side.x, side.y)}});
@@ -126,7 +127,10 @@ public:
         setTexts(rally, {{"txt_count", std::to_string(march.massArmy2.size())}});
         target.setVisible(isOnLord);
         if (isOnLord) showHead(addHead(target), march.toImage, march.targetUid);
-        if (!isAttack) return find("armies").insert(target.detach(), 0), void();
+        if (!isAttack) {  // the alliance stands on the left
+            find("armies").insert(target.detach(), 0);
+            return;
+        }
         if (march.type == March::joinRally) rally.find("heads").add(Layout::loadPart(LAYOUT, "join"));
         press(find("armies"), {.slack = 20}, [id = march.id, toWorld] { cls::SceneUnionMass.push(id, toWorld); });
     }
@@ -136,7 +140,9 @@ private:
         in.find<Image>("img_side").setPicture(side.mark);
         setTexts(in, {{"txt_name", side.name}});
     }
-    static Image& addHead(const Node& in) { return in.find("heads").add(Layout::loadPart(LAYOUT, "head")).find<Image>("img_head"); }
+    static Image& addHead(const Node& in) {
+        return in.find("heads").add(Layout::loadPart(LAYOUT, "head")).find<Image>("img_head");
+    }
 };
 
 class SceneUnionWar : public Screen {
@@ -154,11 +160,10 @@ public:
                                           cls::SceneUnionWarRecord.push(reply["guildAttackRecordMap"]);
                                       }});
                           }}});
-        keep(*this, {notice::UPDATE_MASSINFO, notice::UPDATE_MASSGO, notice::UPDATE_WAR, notice::DISMISS_MASS},
-             [this] {
-                 showWars();
-                 showKnights();
-             });
+        keep(*this, {notice::UPDATE_MASSINFO, notice::UPDATE_MASSGO, notice::UPDATE_WAR, notice::DISMISS_MASS}, [this] {
+            showWars();
+            showKnights();
+        });
     }
 
 private:
