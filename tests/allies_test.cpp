@@ -229,3 +229,101 @@ TEST_F(Allies, RaiseEachOthersIncome) {
     EXPECT_NEAR(proxy::resourceProxy.getScienceIncomeBuff(building::farm), bonus + 0.05, 1e-9);
     EXPECT_NEAR(proxy::resourceProxy.getIncomeBuff(building::farm), all + 0.05, 1e-9);
 }
+
+// --- Battles
+
+static Value marchRecord(int id, int type, const char* state, const Value& more) {
+    Value record{{"id", id},
+                 {"uid", ROWAN},
+                 {"userName", "Rowan"},
+                 {"image", 10003},
+                 {"guildId", 11},
+                 {"guildShortName", "OAK"},
+                 {"fromPosX", 412},
+                 {"fromPosY", 388},
+                 {"toUserName", "Konrad"},
+                 {"toCastleLv", 13},
+                 {"toImage", 10001},
+                 {"toGuildShortName", "ELM"},
+                 {"toPosX", 360},
+                 {"toPosY", 411},
+                 {"type", type},
+                 {"state", state},
+                 {"goTime", wallTime() + 60'000},
+                 {"arriveTime", wallTime() + 200'000},
+                 {"massTime", wallTime() - 240'000},
+                 {"massLastTime", 300'000},
+                 {"targetUid", "1000416"},
+                 {"army", R"({"42300001":500})"}};
+    for (auto [key, value] : more.members()) record = record.with(key, value);
+    return record;
+}
+
+TEST_F(Allies, SeeTheirBattles) {
+    auto push = [](const Value& march) { dispatchPush(12002, march); };
+    const std::string army =
+        R"({"1000207": {"image": 10003, "userName": "Rowan", "army": {"42300001": 900, "42400001": 300}},
+                                 "1000208": {"image": 10004, "userName": "Maud", "army": {"42500001": 400}}})";
+    const Value knight = marchRecord(4, March::blackKnight, "go",
+                                     {{"uid", "1"}, {"guildId", 0}, {"targetUid", HUGH}, {"toUserName", "Hugh"}});
+    dispatchPush(14012, {{"actionList", Value::list({knight})}});
+    push(marchRecord(3, March::attack, "go",
+                     {{"uid", "1000311"},
+                      {"userName", "Gisela"},
+                      {"guildId", 12},
+                      {"guildShortName", "ELM"},
+                      {"image", 10005},
+                      {"targetUid", HUGH},
+                      {"toUserName", "Hugh"},
+                      {"toGuildShortName", "OAK"},
+                      {"arriveTime", wallTime() + 5'000}}));
+    push(marchRecord(1, March::joinRally, "mass", {{"massActionId", 1}, {"massArmy", army}}));
+    push(marchRecord(2, March::attack, "go", {}));
+    cls::SceneUnionWar.push(true);
+    client.wait(0.5);
+    look("war");
+    EXPECT_TRUE(client.sees("(ELM)Gisela"));
+    EXPECT_TRUE(client.sees("Sets out in 00:01:00"));
+
+    client.tap("tab_knights");
+    look("knights");
+    EXPECT_TRUE(client.sees("Hugh"));
+    client.tap("tab_wars");
+    robot::tap(client.find("armies"));
+    client.wait(0.5);
+    look("rally");
+    EXPECT_TRUE(client.sees("Leader: (OAK)Rowan"));
+    robot::tap(*robot::findLabelled("Rowan"));
+    client.wait(0.5);
+    look("rally_troops");
+    EXPECT_TRUE(client.sees("900"));
+    // It sets out, with one more.
+    push(marchRecord(1, March::rally, "go", {{"massActionId", 1}, {"massArmy", army}, {"goTime", wallTime()}}));
+    client.wait(0.5);
+    EXPECT_TRUE(client.sees("Arrives in 00:03:2"));
+    push(marchRecord(1, March::rally, "back", {{"massActionId", 1}, {"massArmy", army}}));
+    client.wait(0.5);
+    EXPECT_FALSE(client.sees("Leader: (OAK)Rowan"));  // it is over, and so is its screen
+
+    live(7);
+    EXPECT_TRUE(client.sees("Arrives in 00:00:00"));
+    EXPECT_EQ(proxy::unionWarProxy.getData().size(), 1u);
+}
+
+TEST_F(Allies, RememberTheirBattles) {
+    auto battle = [](int64_t secondsAgo, const char* attacker, int isWin) -> Value {
+        const Value sides{{"attackGuildShortName", "OAK"},
+                          {"attackName", attacker},
+                          {"defenseGuildShortName", ""},
+                          {"defenseName", "Wulfric"},
+                          {"isWin", isWin}};
+        return {{"time", wallTime() - secondsAgo * 1000}, {"params", sides.json()}};
+    };
+    cls::SceneUnionWarRecord.push(
+        Value{{"1", battle(180'000, "Hugh", 0)}, {"2", battle(30, "Maud", 1)}, {"3", battle(11'100, "Rowan", 1)}});
+    client.wait(0.5);
+    look("record");
+    EXPECT_TRUE(client.sees("1 min ago"));
+    EXPECT_TRUE(client.sees("3 h ago"));
+    EXPECT_TRUE(client.sees("2 d ago"));
+}

@@ -76,7 +76,7 @@ private:
         auto found = std::ranges::find(wars, id, &March::id);
         if (found == wars.end()) return void(after(this, 0, [] { director().pop(); }));  // it is over
         rally = *found;
-        layout.find("disband").setVisible(rally.uid == UserProxy::uid);
+        if (Node* disband = layout.seek("disband"); disband && rally.uid != UserProxy::uid) disband->remove();
         showTarget(layout.find("target"), rally);
         const auto& members = rally.massArmy2;
         int64_t troops = 0;

@@ -52,9 +52,9 @@ private:
         icon.setGray(isLocked());
         setTexts(*this, {{"txt_name", science.name.id},
                          {"txt_level", text(102272, state.reached())},
-                         {"txt_next", std::to_string(state.level)}});
+                         {"txt_next", text(102272, state.level)}});
         for (auto* name : {"txt_name", "txt_level"}) find<Text>(name).setColor(isLocked() ? COLOR_SOFT : COLOR_INK);
-        for (auto* name : {"img_up", "txt_next", "rising"}) find(name).setVisible(rises);
+        for (auto* name : {"next", "rising"}) find(name).setVisible(rises);
         find("txt_top").setVisible(isTop);
         Node& stars = find("stars");
         stars.setVisible(!rises && !isTop);

@@ -92,6 +92,8 @@ private:
         button.setTitle(price.amount ? "" : "???");
         button.find("price").setVisible(price.amount > 0);
         if (!price.amount) return;
+        const std::string look = price.kind == std::string_view("gold") ? "ui/kit/button_gold" : "ui/kit/button_green";
+        button.setPictures(look + ".png", look + "_down.png", "ui/kit/button_gray.png");
         button.find<Image>("img_price").setPicture(fmt::format("ui/kit/icon_{}.png", price.kind));
         setTexts(button, {{"txt_price", number_format(price.amount)}});
     }
