@@ -1,6 +1,7 @@
 // The login, and the players that can log in: one in the middle of the game, whose wall may burn ("7fire"), and a new
 // one ("7new"), who may do without the tutorial ("7newfree").
 #include "model/guide.h"
+#include "server/alliancetech.h"
 #include "server/chat.h"
 #include "server/message.h"
 #include "server/missions.h"
@@ -180,6 +181,7 @@ static Value record(const Player& player) {
                            {"unlockPositions", toValue(player.sites)},
                            {"firstCharge", firstCharges(player)},
                            {"timeReward", player.more["timeReward"]}});
+    record = join(record, donationRecord(player));
     if (guild) record = record.with("guildInfo", guild->record());
     record = join(join(record, player.talentRecord()), player.hospital());
     return join(record, join(player.stocks(), player.powers()));

@@ -74,7 +74,7 @@ void GameServer::poll() {
     for (auto& connection : channel.connections) servePush(connection);
     for (auto& uid : loggedIn) {
         Player& served = player(uid);
-        changed |= advanceMarches(served);
+        changed |= advanceMarches(served) | Beat::pass(served);
         sendPushes(served);
     }
     if (changed && wallTime() - savedAt > 5000) save();

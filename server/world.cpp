@@ -2,6 +2,7 @@
 
 #include "engine/timer.h"
 #include "model/gold.h"
+#include "server/alliancetech.h"
 #include "tables/goods.h"
 #include "tables/lord.h"
 #include "tables/offers.h"
@@ -202,6 +203,7 @@ std::map<int, double> Player::buffs() const {
         for (auto& each : config::tempVIP[vipLevel].buff) add(each.buff, each.value);
     addBoosts(*this, sums);
     addSkills(*this, sums);
+    addAllianceBuffs(*this, sums);
     return sums;
 }
 

@@ -133,7 +133,7 @@ TrainProxy::ArmsImage TrainProxy::getArmsImage(int armsCode) {
 }
 
 int64_t marchCapacity(int heroCode) {
-    constexpr int BUFF = 8046, SHARE_BUFF = 8057, WITHOUT_SQUARE = 1000;
+    constexpr int BUFF = buff::marchTroops, SHARE_BUFF = buff::marchShare, WITHOUT_SQUARE = 1000;
     constexpr int OPENS_AT[] = {1, 60, 100};  // the hero's skills, by his level
     const int square = proxy::buildingProxy.getLevel(building::square);
     const int base = square ? config::tempBuilding[building::square].codeFigure(square) : WITHOUT_SQUARE;

@@ -178,6 +178,7 @@ public:
 
     const Value& getGuildInfo() const { return guildInfo; }  // missing without an alliance
     void setGuildInfo(Value record);
+    void changeGuildInfo(std::string_view key, Value value) { guildInfo = guildInfo.with(key, std::move(value)); }
     void updateUnionData(const Value& reply);  // after joining or leaving
     double getRemainDonationCount() const;
 

@@ -161,7 +161,8 @@ inline ScreenDoor<> SceneUnion{"SceneUnion"};
 inline ScreenDoor<> SceneJoinUnion{"SceneJoinUnion"};
 inline ScreenDoor<> SceneOtherUnion{"SceneOtherUnion"};
 inline PopupDoor<> CreateUnion{"CreateUnion"}, UnionFlag{"UnionFlag"};
-inline ScreenDoor<bool> SceneUnionWar{"SceneUnionWar"};  // opened from the war hall
+// Whether a march from there leads to the world; shows the Black Knights first.
+inline ScreenDoor<bool, bool> SceneUnionWar{"SceneUnionWar"};
 inline ScreenDoor<> SceneUnionEvent{"SceneUnionEvent"};
 inline ScreenDoor<> SceneUnionTech{"SceneUnionTech"};
 inline ScreenDoor<> SceneUnionMember{"SceneUnionMember"};
@@ -175,7 +176,7 @@ inline ScreenDoor<> SceneUnionManager{"SceneUnionManager"};
 inline ScreenDoor<Value> SceneUnionInfo{"SceneUnionInfo"};  // the alliance's record
 inline ScreenDoor<> SceneMyUnionInfo{"SceneMyUnionInfo"};
 inline ScreenDoor<> SceneInviteEntry{"SceneInviteEntry"};
-inline ScreenDoor<> SceneUnionWarRecord{"SceneUnionWarRecord"};
+inline ScreenDoor<Value> SceneUnionWarRecord{"SceneUnionWarRecord"};  // the battles
 inline ScreenDoor<> SceneDonationList{"SceneDonationList"};
 inline ScreenDoor<> SceneInfoChange{"SceneInfoChange"};
 inline ScreenDoor<> SceneInfoChange2{"SceneInfoChange2"};
@@ -184,9 +185,9 @@ inline ScreenDoor<> SceneChangeLanguage2{"SceneChangeLanguage2"};
 inline ScreenDoor<> SceneChangeTitle{"SceneChangeTitle"};
 inline ScreenDoor<> SceneRemoveShield{"SceneRemoveShield"};
 inline ScreenDoor<std::string, bool> SceneResHelp{"SceneResHelp"};
-inline ScreenDoor<> SceneUnionMass{"SceneUnionMass"};
 inline ScreenDoor<int64_t> SceneAllianceMessage{"SceneAllianceMessage"};  // whose board: an alliance's id
 inline PopupDoor<> LayerUnionHonorCity{"LayerUnionHonorCity"};
+inline ScreenDoor<int64_t, bool> SceneUnionMass{"SceneUnionMass"};  // a rally; a march from there leads to the world
 inline PopupDoor<std::string, bool> SoldierAid{"SoldierAid"};  // sends troops to that member; goes to the world then
 inline ScreenDoor<int, int> SceneTerritory{"SceneTerritory"};  // where to build
 // An alliance's building, and what the server tells of it

@@ -4,6 +4,7 @@
 #include "model/world.h"
 #include "ui/cls.h"
 #include "ui/format.h"
+#include "ui/outside.h"
 #include "ui/screen.h"
 #include "ui/tabs.h"
 #include "world/menu.h"

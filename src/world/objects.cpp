@@ -14,6 +14,7 @@
 #include "ui/cls.h"
 #include "ui/colors.h"
 #include "ui/format.h"
+#include "ui/outside.h"
 #include "world/border.h"
 #include "world/monster.h"
 #include "world/world.h"
@@ -124,9 +125,6 @@ void refreshCastleFlag(World& world, const MapObject& castle) {
     shown.setScale(0.35f);
     shown.setPosition(100, 40);
 }
-
-// It grows every five levels.
-std::string castlePicture(int level) { return fmt::format("world/castle{}.png", std::clamp(level / 5 * 5, 1, 25)); }
 
 static void drawCastle(World& world, const MapObject& object, Vec2 at, bool arrives) {
     constexpr int ROBOTS = 900001;  // a city of raiders

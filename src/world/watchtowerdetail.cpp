@@ -8,7 +8,7 @@
 #include "tables/war.h"
 #include "ui/format.h"
 #include "ui/screen.h"
-#include "world/armyrows.h"
+#include "ui/armyrows.h"
 #include "world/menu.h"
 #include "world/watchtower.h"
 
