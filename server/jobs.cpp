@@ -48,15 +48,23 @@ static Value askForHelp(Player& player, Building& building, int type, int task, 
     demand(building.canAskForHelp, Refusal::NotYet);
     building.canAskForHelp = false;
     end = std::max(now(), end - 60'000);
-    player.push(
-        14002,
-        {{"helpUid", "1000208"}, {"type", type}, {"taskId", task}, {"level", building.level + 1}, {"time", end}});
+    player.push(14002, {{"helpUid", "1000208"},
+                        {"type", type},
+                        {"taskId", task},
+                        {"level", building.level + 1},
+                        {"equipCode", building.job.code},
+                        {"time", end}});
     return {{"canAskForHelp", false}};
 }
 
 static const Message helpBuild("Guild_Ask_For_Help_Build", [](Player& player, const Value& content) -> Value {
     Building& building = player.building(content["buildingId"]);
     return askForHelp(player, building, 1, building.id, building.endUpgradeTime);
+});
+
+static const Message helpForge("CS_GUILD_ASK_FOR_HELP_EQUIP", [](Player& player, const Value& content) -> Value {
+    Building& building = player.building(content["buildingId"]);
+    return askForHelp(player, building, 4, building.job.code, building.job.end);
 });
 
 static const Message helpStudy("Guild_Ask_For_Help_Study", [](Player& player, const Value&) -> Value {
