@@ -168,8 +168,8 @@ TEST_F(GoodsState, EquipmentIsSortedAndChanged) {
 TEST_F(GoodsState, CrystalsAreFedAndRise) {
     equipProxy.setMyBoxData(Value::parse(BOX));
     EXPECT_EQ(equipProxy.getCrystalData().size(), 2u);
-    ASSERT_EQ(equipProxy.getCrystalData(crystal::attack).size(), 1u);
-    EXPECT_EQ(equipProxy.getCrystalData(crystal::attack)[0]->id, 9);
+    ASSERT_EQ(equipProxy.getCrystalData({67, 70}).size(), 1u);
+    EXPECT_EQ(equipProxy.getCrystalData({67, 70})[0]->id, 9);
     equipProxy.deleteCrystal(8, 1);
     equipProxy.updateCrystal(8, {{"id", 8}, {"code", 201082}, {"exp", 60}});
     EXPECT_EQ(equipProxy.getCrystalDataById(8)->exp, 60);

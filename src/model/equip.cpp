@@ -46,9 +46,12 @@ void EquipProxy::setMyBoxData(const Value& storage) {
     crystals.clear();
     std::map<int, int64_t> materials;
     for (Value record : storage) {
+        if (record["type"].num() == equipment) {
+            store(record);
+            continue;
+        }
         const int code = int(record["code"].num()), type = config::tempGoods[code].type;
-        if (record["type"].num() == equipment) store(record);
-        else if (type == crystalType) fill(crystals[record["id"].num()], record);
+        if (type == crystalType) fill(crystals[record["id"].num()], record);
         else if (type == material || type == soulStone || type == innerSoulStone) materials[code] = record["num"].num();
     }
     proxy::goodsProxy.setCounts(materials);
@@ -86,9 +89,9 @@ const Equip* EquipProxy::getWorn(int part) const {
     return worn == equips.end() ? nullptr : &worn->second;
 }
 
-std::vector<EquipSetEffect> EquipProxy::getSetEffects() const {
+std::vector<EquipSetEffect> EquipProxy::getSetEffects(const std::vector<const Equip*>& pieces) {
     std::vector<EquipSetEffect> sets;
-    for (auto* equip : getMyEquipData()) {
+    for (auto* equip : pieces) {
         const int setcode = equip->row().setcode;
         if (equip->state != 1 || !setcode) continue;
         auto known = std::ranges::find_if(
@@ -132,6 +135,8 @@ void EquipProxy::updateEquip(const Value& record) {
 }
 
 void EquipProxy::deleteEquipById(int64_t id) {
+    if (const Equip* gone = getEquipById(id))
+        for (auto& [socket, crystal] : std::map(gone->crystals)) updateCrystalState(crystal, 0);
     equips.erase(id);
     tell();
 }

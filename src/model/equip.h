@@ -47,6 +47,8 @@ struct EquipSetEffect {
     int setcode = 0, quality = 0, num = 0;
 };
 
+enum class EquipSource { SoulStones = 1, Materials, Steel, Equipment };  // what Layer_Equipment_Get leads to
+
 class EquipProxy : public Owner {
 public:
     void load(std::function<void()> then = {});  // at once when the box is here, else after asking for it
@@ -56,11 +58,11 @@ public:
     std::vector<const Equip*> getMyEquipData(int forCode) const;  // those that may go into such a piece
     const Equip* getEquipById(int64_t id) const;
     const Equip* getWorn(int part) const;
-    std::vector<EquipSetEffect> getSetEffects() const;  // of what is worn, from two pieces on
-    int64_t getPower(const Equip& equip) const;         // with its crystals
-    void insertEquip(const Value& equip);               // a new one, or one that has changed
+    static std::vector<EquipSetEffect> getSetEffects(const std::vector<const Equip*>& pieces);  // from two on
+    int64_t getPower(const Equip& equip) const;                                                 // with its crystals
+    void insertEquip(const Value& equip);  // a new one, or one that has changed
     void updateEquip(const Value& equip);
-    void deleteEquipById(int64_t id);
+    void deleteEquipById(int64_t id);  // its crystals are free again
 
     static GoodsList getMyMaterialData();  // by kind, then quality
     static GoodsList getMySpriteData();    // the soul stones

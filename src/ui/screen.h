@@ -17,6 +17,8 @@ struct ScreenFrame {
     Words help = "";           // the rules, behind a button
 };
 
+void closeAllLayers();  // back to the city or the world, with nothing over it
+
 class Screen : public SceneBase {
 public:
     Screen(std::string_view file, const Words& title, const ScreenFrame& frame = {});
