@@ -3,6 +3,7 @@
 #include "model/guide.h"
 #include "server/alliancetech.h"
 #include "server/chat.h"
+#include "server/equip.h"
 #include "server/message.h"
 #include "server/missions.h"
 #include "server/realm.h"
@@ -105,6 +106,7 @@ Player midGamePlayer(const std::string& uid) {
                     {200380, 4},  {200409, 1},  {200414, 1},  {200561, 2}, {200802, 3}, {200803, 3},  {200804, 2},
                     {200967, 12}, {200973, 8},  {200979, 5},  {201040, 6}, {201082, 2}, {201150, 25}, {201208, 4},
                     {201270, 3},  {201278, 25}, {201281, 12}};
+    outfit(player);
     player.defenseValue = player.maxDefense();
     if (uid.ends_with("fire")) {  // he has just lost a battle
         player.defenseValue -= player.maxDefense() / 5;
@@ -163,6 +165,8 @@ static Value record(const Player& player) {
                            {"addDefenseValueEndTime", player.addDefenseValueEndTime},
                            {"burnSpeedTime", 54'000},
                            {"unreadMailNum", 2},
+                           {"refineInfo", {{"refineNum", washes(player)}}},
+                           {"equipSetEveryDayGift", hasSetGift(player)},
                            {"usingGoods", toValue(player.usingGoods)},
                            {"guildId", guild ? guild->id : 0},
                            {"guildRole", guild ? guild->members.at(player.uid).role : 0}});
@@ -189,6 +193,7 @@ static Value record(const Player& player) {
 
 static const Message login("User_Login", [](Player& player, const Value&) -> Value {
     growEnergy(player);
+    makeMaterials(player);
     std::erase_if(player.buildings, [](auto& each) {  // torn down meanwhile
         return each.second.endDestroyTime > 0 && each.second.endDestroyTime <= now();
     });

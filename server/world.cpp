@@ -3,14 +3,22 @@
 #include "engine/timer.h"
 #include "model/gold.h"
 #include "server/alliancetech.h"
+#include "server/equip.h"
 #include "tables/goods.h"
 #include "tables/lord.h"
 #include "tables/offers.h"
 #include "tables/war.h"
 
+#include <random>
+
 namespace server {
 
 int64_t now() { return wallTime(); }
+
+int below(size_t count) {
+    static std::mt19937 dice{std::random_device{}()};
+    return int(std::uniform_int_distribution<size_t>(0, count - 1)(dice));
+}
 
 static bool trains(int code) { return code >= building::barracks && code <= building::chariotWorkshop; }
 static bool produces(int code) { return code >= building::mithrilMine && code <= building::farm; }
@@ -57,13 +65,9 @@ Value Building::record() const {
              {"materialCodes", ""},
              {"workBeginTime", job.begin},
              {"workEndTime", job.end}});
+    const Value queue = toValue(workshop);
     if (code == building::materialWorkshop)
-        add({{"materialIds", Value::list({})},
-             {"finishIds", Value::list({})},
-             {"usedSize", 1},
-             {"startProduceTime", 0},
-             {"buyRemainTimes", 5},
-             {"firstBuyTime", 0}});
+        for (auto [key, value] : queue.members()) members.emplace_back(key, value);
     return Value::map(members);
 }
 
@@ -204,6 +208,7 @@ std::map<int, double> Player::buffs() const {
     addBoosts(*this, sums);
     addSkills(*this, sums);
     addAllianceBuffs(*this, sums);
+    addEquipment(*this, sums);
     return sums;
 }
 
@@ -230,7 +235,7 @@ Value Player::powers() const {
     }
     for (auto& [code, studied] : research) science += 150 * studied * studied;
     for (auto& [code, hero] : heros) heroes += power(hero, code);
-    return {{"force", lord + troops + city + science + heroes},
+    return {{"force", lord + troops + city + science + heroes + equipPower(*this)},
             {"lordForce", lord},
             {"armyForce", troops},
             {"amyForce", troops},  // so spelt in the hospital's replies

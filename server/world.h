@@ -2,6 +2,7 @@
 #pragma once
 #include "model/buff.h"
 #include "model/building.h"
+#include "model/equip.h"
 #include "server/record.h"
 #include "tables/city.h"
 
@@ -59,6 +60,21 @@ struct Job {  // training, traps, research, forging
     FIELDS(begin, end, code, num)
 };
 
+struct Workshop {  // the queue of the material workshop
+    struct Material {
+        int code = 0;
+        int64_t needTime = 0;
+        FIELDS(code, needTime)
+    };
+    std::vector<Material> materialIds;
+    std::vector<int> finishIds;
+    int usedSize = 1;
+    int64_t startProduceTime = 0;
+    int buyRemainTimes = 0;
+    int64_t firstBuyTime = 0;
+    FIELDS(materialIds, finishIds, usedSize, startProduceTime, buyRemainTimes, firstBuyTime)
+};
+
 struct Building {
     enum Status { Idle, Rising, Working };
     int id = 0, code = 0, level = 0, location = 0;
@@ -67,8 +83,9 @@ struct Building {
     bool canAskForHelp = false;
     Job job;
     int64_t speedUpBeginTime = 0, speedUpEndTime = 0, lastCollectTime = 0;  // of those that bring resources
+    Workshop workshop;
     FIELDS(id, code, level, location, status, beginUpgradeTime, endUpgradeTime, beginDestroyTime, endDestroyTime,
-           canAskForHelp, job, speedUpBeginTime, speedUpEndTime, lastCollectTime)
+           canAskForHelp, job, speedUpBeginTime, speedUpEndTime, lastCollectTime, workshop)
 
     const BuildingRow& row() const { return config::tempBuilding[code]; }
     Value record() const;  // as the client reads it
@@ -102,6 +119,8 @@ struct Player {
     std::map<int, Building> buildings;  // by id
     std::map<int, Worker> workers;      // 1 always, 2 for hire
     std::map<int, Hero> heros;          // by code
+    std::map<int64_t, Equip> equips;    // by id
+    std::map<int64_t, Crystal> crystals;
     Counts army, traps, wounded;
     Counts treatArmy;
     int64_t treatBeginTime = 0, treatEndTime = 0;
@@ -116,9 +135,9 @@ struct Player {
     Value more = Value::map({});  // what a single screen keeps, under its own key
 
     FIELDS(uid, name, x, y, firstLoadTime, food, wood, iron, silver, gold, steel, stone, ball, level, exp, energy,
-           energyTime, vipLevel, vipPoints, vipEndTime, buildings, workers, heros, army, traps, wounded, treatArmy,
-           treatBeginTime, treatEndTime, tools, research, talents, usingGoods, sites, missions, defenseValue,
-           burningBeginTime, burningEndTime, addDefenseValueEndTime, more)
+           energyTime, vipLevel, vipPoints, vipEndTime, buildings, workers, heros, equips, crystals, army, traps,
+           wounded, treatArmy, treatBeginTime, treatEndTime, tools, research, talents, usingGoods, sites, missions,
+           defenseValue, burningBeginTime, burningEndTime, addDefenseValueEndTime, more)
 
     // City
     Building& building(const Value& id);  // refuses when there is none
@@ -161,6 +180,7 @@ struct Player {
 };
 
 int64_t now();
+int below(size_t count);                                             // by chance, from 0
 void addBoosts(const Player& player, std::map<int, double>& buffs);  // of items in use
 void addSkills(const Player& player, std::map<int, double>& buffs);  // that the lord has cast
 void harvest(Player& player, int hours);                             // of all farms, woods and mines

@@ -169,7 +169,7 @@ static void makeDoor(City& city, BuildingNode& node) {
         open = [&city, site = node.site()] {
             openFromCastle(10, [&] {
                 city.view.goToLocation(site);
-                cls::Layer_Workshop.show(site);
+                cls::Layer_Workshop.show();
             });
         };
     if (open) press(node.body(), {.slack = 20}, open);

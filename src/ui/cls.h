@@ -3,6 +3,7 @@
 #include "engine/value.h"
 #include "ui/door.h"
 
+struct EquipSetEffect;
 struct MapObject;
 
 struct WorldVisit {
@@ -61,15 +62,32 @@ inline PopupDoor<int, std::string, std::function<void(const Value&)>> NodeTrain{
 
 // What other buildings of the city open
 inline PopupDoor<> Layer_Black_Store{"Layer_Black_Store"};
-inline PopupDoor<int> Layer_Workshop{"Layer_Workshop"};              // site
-inline PopupDoor<int> Layer_Equipment_Part{"Layer_Equipment_Part"};  // page
-inline PopupDoor<> Layer_Equipment_Select{"Layer_Equipment_Select"};
-inline PopupDoor<> Layer_Equipment_Box{"Layer_Equipment_Box"};
+inline PopupDoor<> Layer_Workshop{"Layer_Workshop"};
 inline PopupDoor<> LayerSlotmachine{"LayerSlotmachine"};
-inline PopupDoor<bool> layeruniontreasure{"layeruniontreasure"};                 // on its help tab
-inline PopupDoor<Value, bool> Layer_Equipment_Detail{"Layer_Equipment_Detail"};  // a piece; only to look at
+inline PopupDoor<bool> layeruniontreasure{"layeruniontreasure"};      // on its help tab
 inline PopupDoor<Value, bool> LayerLuckyRecord{"LayerLuckyRecord"};   // the cards of a game; those of another lord
 inline DoorTo<Node, int64_t> NodeJoinUnionMain{"NodeJoinUnionMain"};  // the mail that invites into an alliance
+
+// The lord's equipment. Pieces and crystals that he has go by their ids, others by their codes.
+inline PopupDoor<> Layer_Equipment_Box{"Layer_Equipment_Box"};
+inline PopupDoor<> Layer_Equipment_Select{"Layer_Equipment_Select"};
+// 1 the sets, 2 to 7 the pieces of a part; the level of the sets to mark
+inline PopupDoor<int, int> Layer_Equipment_Part{"Layer_Equipment_Part"};
+inline PopupDoor<int> LayerEquipmentSet{"LayerEquipmentSet"};
+inline PopupDoor<int> Layer_Equipment_Forge{"Layer_Equipment_Forge"};
+inline PopupDoor<> Layer_Equipment_Steel{"Layer_Equipment_Steel"};
+inline PopupDoor<int, int> Layer_Equipment_Get{"Layer_Equipment_Get"};           // an EquipSource; the kind of material
+inline PopupDoor<Value, bool> Layer_Equipment_Detail{"Layer_Equipment_Detail"};  // {id}, or a record only to look at
+inline PopupDoor<int64_t> Layer_Equipment_Wash{"Layer_Equipment_Wash"},
+    Layer_Equipment_Analysis{"Layer_Equipment_Analysis"}, Layer_Equipment_Integrate{"Layer_Equipment_Integrate"};
+inline PopupDoor<int> Layer_Equipment_Compose{"Layer_Equipment_Compose"};  // a material
+inline PopupDoor<int64_t, int> Layer_Crystal_Add{"Layer_Crystal_Add"};     // a piece; its socket, from 0
+inline PopupDoor<int64_t> Layer_CrystalUpgrade{"Layer_CrystalUpgrade"};
+inline PopupDoor<> Layer_Crystal_Tu{"Layer_Crystal_Tu"};
+inline PopupDoor<int> Layer_Head_Equip_Add{"Layer_Head_Equip_Add"};  // 1 weapon to 6 leggings
+// What a lord wears, 608 by 216: another's pieces as Lord_Info brings them, or none for the player's own.
+inline DoorTo<Node, Value> NodeLordEquip{"NodeLordEquip"};
+inline PopupDoor<std::vector<EquipSetEffect>> Layer_EquipmentSetEffect{"Layer_EquipmentSetEffect"};
 
 // World and marches
 inline ScreenDoor<WorldVisit> SceneWorld{"SceneWorld"};

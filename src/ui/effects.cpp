@@ -71,7 +71,7 @@ void addPowerAnimal(int64_t change) {
     }
     Size window = director().window();
     banner->setAnchor({0.5f, 0.5f});
-    banner->setPosition(window.width / 2, window.height * 3 / 4);
+    banner->setPosition(window.width / 2, window.height * 0.64f);  // a toast may lie above it
     banner->run(sequence(scaleTo(0.3, 1.4f), scaleTo(0.3, 1), delay(0.5), removeSelf()));
     scene->add(std::move(banner), 9999);
 }

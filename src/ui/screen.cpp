@@ -36,7 +36,7 @@ Screen::Screen(std::string_view file, const Words& title, const ScreenFrame& fra
 
 void Screen::setTitle(const Words& title) { setTexts(*this, {{"bar/txt_title", title}}); }
 
-static void closeAllLayers() {
+void closeAllLayers() {
     director().popToRoot();
     if (auto* root = dynamic_cast<SceneBase*>(director().rootScene())) root->clearAllPanel();
 }

@@ -18,6 +18,8 @@ struct ScreenFrame {
     bool forMembers = false;   // closes once the player is in no alliance
 };
 
+void closeAllLayers();  // back to the city or the world, with nothing over it
+
 class Screen : public SceneBase {
 public:
     Screen(std::string_view file, const Words& title, const ScreenFrame& frame = {});
