@@ -1,10 +1,12 @@
 // The lord's own pages and those of others, played against the local server.
 #include "tables/lord.h"
 
+#include "engine/button.h"
 #include "engine/codec.h"
 #include "engine/edit.h"
 #include "engine/files.h"
 #include "engine/store.h"
+#include "engine/timer.h"
 #include "link/services.h"
 #include "model/alliance.h"
 #include "model/block.h"
@@ -14,6 +16,7 @@
 #include "model/lordskill.h"
 #include "model/march.h"
 #include "model/missions.h"
+#include "model/system.h"
 #include "model/user.h"
 #include "server/missions.h"
 #include "tests/client.h"
