@@ -14,9 +14,9 @@ static void demandNeeds(const Player& player, const BuildingRow& row, int level)
 
 static void rise(Player& player, Building& building) {
     int before = building.code == building::wall ? player.maxDefense() : 0;
-    ++building.level;
-    building.status = Building::Idle;
-    building.lastCollectTime = now();
+    if (++building.level == 1) building.lastCollectTime = now();
+    // For gold it rises while it works; that goes on.
+    if (building.status == Building::Rising) building.status = Building::Idle;
     player.endWork(building.id);
     player.gainExp(20 * building.level);
     if (building.code == building::wall) player.defenseValue += player.maxDefense() - before;
@@ -109,7 +109,7 @@ static const Message completeUpgrade("Building_Upgrade_Complete", complete);
 static const Message hurry("Building_Upgrade_SpeedUp", [](Player& player, const Value& content) -> Value {
     Building& building = player.building(content["id"]);
     demand(building.status == Building::Rising && !building.endDestroyTime, Refusal::NotYet);
-    player.payGold(GoldProxy::calculateGold(secondsLeft(building.endUpgradeTime)));
+    player.payGold(GoldProxy::calculateGold(secondsLeft(building.endUpgradeTime) - freeSeconds(player)));
     building.endUpgradeTime = now();
     rise(player, building);
     return join(risen(player, building), {{"workers", player.workersRecord()}});

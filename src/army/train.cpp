@@ -12,6 +12,7 @@
 #include "model/system.h"
 #include "model/training.h"
 #include "model/user.h"
+#include "ui/atonce.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
 #include "ui/costs.h"
@@ -49,7 +50,7 @@ public:
           strip(layout.find("strip").add<NodeTrainTouch>(codes, openLevels(), [this] { select(); })) {
         count.onChange = [this](int64_t) { showCosts(); };
         setTaps(layout, {{"btn_train", [this] { train(); }, "sound23"},
-                         {"btn_trainNow", [this] { send(true, true); }},
+                         {"btn_trainNow", [this] { trainNow(); }},
                          {"btn_speedUp", [this] { speedUp(); }},
                          {"Image_13_3_0", [this] { cls::PopupAlert_ArmyInfo.show(arms().code, codes, true); }}});
         strip.setPlacement({{.size = Length{0, 1}}, {.size = Length{0, 1}}});
@@ -117,8 +118,7 @@ private:
     void showWork(const Building& at) {
         const bool traps = at.code == building::trapWorkshop;
         const int code = traps ? at.productId : at.trainningCode, made = traps ? at.productNum : at.trainningNum;
-        setTexts(layout,
-                 {{"txt_busy", fmt::format("{} × {}", text(config::tempArms[code].name), number_format(made))}});
+        setTexts(layout, {{"txt_busy", batchOf(code, made)}});
         const TimeLeft left = buildingProxy.getTimeLeft(at);
         const int64_t end = proxy::systemProxy.getServerTime() + left.seconds;
         // What was made waits at the building.
@@ -132,6 +132,9 @@ private:
                                                        },
                                                    .ended = [this] { close(); }});
     }
+    static std::string batchOf(int code, int64_t count) {
+        return fmt::format("{} × {}", text(config::tempArms[code].name), number_format(count));
+    }
     static std::string price(int64_t seconds) { return std::to_string(GoldProxy::calculateGold(seconds)); }
 
     void showCosts() {
@@ -143,7 +146,7 @@ private:
 
         const double speed = 1 + training::speed(row, buff) + trainProxy.getTrainingSpeedFromTents();
         const auto seconds = int64_t(std::ceil(double(row.trainingTime * n) / speed));
-        const int64_t gold = GoldProxy::calculateTotalGold(seconds, missing);
+        gold = GoldProxy::calculateTotalGold(seconds, missing);
         setTexts(layout, {{"text_time", SystemProxy::format(seconds)}, {"text_gold", std::to_string(gold)}});
         layout.find<Text>("text_gold").setColor(gold > userProxy.getGold() ? COLOR_LIGHT_RED : COLOR_WHITE);
         enableButtons();
@@ -152,6 +155,10 @@ private:
     void train() {
         if (missing.empty()) return send(false, false);
         cls::PopupLackResource.show(Lack{missing, 102177, 102276}, on(this, [this] { send(false, true); }));
+    }
+
+    void trainNow() {
+        atOnce.tapped(batchOf(arms().code, count.count()), 102132, gold, on(this, [this] { send(true, true); }));
     }
 
     void send(bool isNow, bool usingGold) {
@@ -209,6 +216,8 @@ private:
     CostRow& costs;
     NodeTrainTouch& strip;
     std::map<int, int64_t> missing;
+    int64_t gold = 0;  // for the order at once
+    AtOnce atOnce;
     bool isSending = false;
 };
 const bool opened = cls::NodeTrain.opens<NodeTrain>();

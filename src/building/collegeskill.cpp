@@ -10,6 +10,7 @@
 #include "model/study.h"
 #include "model/user.h"
 #include "tables/war.h"
+#include "ui/atonce.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
 #include "ui/costs.h"
@@ -122,8 +123,12 @@ private:
         const double faster = 1 + proxy::buffProxy.getBuff(8054) + proxy::buffProxy.getBuff(8365);
         const auto seconds = int64_t(std::ceil(StudyProxy::getUpgradeToNextLevelTime(row.code, next) / faster));
         setTexts(part, {{"needTime", SystemProxy::format(seconds)}});
-        showPrice(part, GoldProxy::calculateTotalGold(seconds, lack.resources));
-        setTaps(part, {{"build", [this] { begin(); }}, {"buildNow", [this] { send(true, true); }}});
+        const int64_t gold = GoldProxy::calculateTotalGold(seconds, lack.resources);
+        showPrice(part, gold);
+        setTaps(part, {{"build", [this] { begin(); }}, {"buildNow", [this, gold] {
+                                                            atOnce.tapped(text(row.name), 102102, gold,
+                                                                          on(this, [this] { send(true, true); }));
+                                                        }}});
         enableButtons();
     }
 
@@ -145,22 +150,19 @@ private:
         else cls::PopupLackResource.show(lack, on(this, [this] { send(false, true); }));
     }
 
-    void send(bool atOnce, bool usingGold) {
+    void send(bool isNow, bool usingGold) {
         if (isSending) return;
         isSending = true;
         enableButtons();
         Request::send("Building_College_Study",
-                      {{"code", row.code}, {"isNow", int(atOnce)}, {"usingGold", int(usingGold)}},
+                      {{"code", row.code}, {"isNow", int(isNow)}, {"usingGold", int(usingGold)}},
                       {.success =
                            [](const Value& reply) {
                                buildingProxy.setDataAfterTask(reply);
                                applyReply(reply, {"food", "wood", "iron", "silver", "gold", "force", "exp"});
                                studyProxy.setAfterStudy(reply);
                            },
-                       .screen = on(this,
-                                    [this, atOnce](const Value&) {
-                                        if (!atOnce) close();
-                                    }),
+                       .screen = on(this, [this, isNow](const Value&) { isNow ? atOnce.rest() : close(); }),
                        .finished = on(this, [this] {
                            isSending = false;
                            refresh();  // a refusal tells what the player really has
@@ -180,6 +182,7 @@ private:
     Node& body = layout.find("body");
     int level = 0;
     Lack lack;
+    AtOnce atOnce;
     bool isPossible = false, isSending = false;
 };
 const bool opened = cls::LayerSkillInfo.opens<LayerSkillInfo>();

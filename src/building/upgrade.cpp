@@ -8,6 +8,7 @@
 #include "model/system.h"
 #include "tables/war.h"
 #include "ui/alert.h"
+#include "ui/atonce.h"
 #include "ui/toast.h"
 
 using proxy::buildingProxy;
@@ -61,10 +62,8 @@ private:
     }
 
     void upgradeNow() {
-        auto pay = [this] { send(true, true); };
-        if (price <= 0 || hasAsked) return pay();
-        hasAsked = true;
-        Alert::show2(text(102498, text(config::tempBuilding[work.on.code].name)), text(102127), price, on(this, pay));
+        atOnce.tapped(text(config::tempBuilding[work.on.code].name), 102127, price,
+                      on(this, [this] { send(true, true); }));
     }
 
     void begun() override {
@@ -77,6 +76,7 @@ private:
         const bool opensMuch = work.on.code == building::castle && (level == 2 || level == 10);
         if (opensMuch || level >= topLevel) return close();
         refresh();
+        atOnce.rest();
 
         auto& jumps = buildingProxy.GotoOpenUpgradeList;
         if (jumps.empty() || buildingProxy.getLvByLoc(jumps.back().goLocation) < jumps.back().goLevel) return;
@@ -99,7 +99,7 @@ private:
     }
 
     const int site;
-    bool hasAsked = false;  // before gold was spent
+    AtOnce atOnce;
 };
 const bool opened = cls::NodeUpgrade.opens<NodeUpgrade>();
 }  // namespace

@@ -221,7 +221,11 @@ TimeLeft BuildingProxy::getTimeLeft(const Building& of) const {
     auto job = [](int64_t begin, int64_t end, std::string_view speedUp) {
         return TimeLeft{std::max<int64_t>(0, end - now()), speedUp, end - begin};
     };
-    if (of.status == upgrading) return job(of.beginUpgradeTime, of.endUpgradeTime, "Building_Upgrade_SpeedUp");
+    if (of.status == upgrading) {
+        TimeLeft left = job(of.beginUpgradeTime, of.endUpgradeTime, "Building_Upgrade_SpeedUp");
+        left.free = proxy::buffProxy.getBuildFreeTime();
+        return left;
+    }
     if (of.status != working) return {};
     if (isArmsBuilding(of.code)) return job(of.trainningBeginTime, of.trainningEndTime, "Building_Training_SpeedUp");
     switch (of.code) {

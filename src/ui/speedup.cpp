@@ -83,6 +83,7 @@ public:
             return;
         }
         message = left.speedUp;
+        free = left.free;
         setTexts(layout, {{"txt_name", 104903}, {"text_info", 102283}, {"text_speedUp", 104903}});
         setTaps(layout, {{"btn_speedUp", [this] { speedUpTask(); }}});
         countdown(layout.find<Text>("text_timer"), {.end = proxy::systemProxy.getServerTime() + left.seconds,
@@ -92,7 +93,7 @@ public:
 
 private:
     std::string write(int64_t seconds) {
-        cost = GoldProxy::calculateGold(seconds);
+        cost = GoldProxy::calculateGold(seconds - free);
         setTexts(layout, {{"text_gold", std::to_string(cost)}});
         return text(108659) + SystemProxy::format(seconds);
     }
@@ -108,7 +109,7 @@ private:
     const int64_t id;
     const std::function<void()> done;
     std::string_view message;
-    int64_t cost = 0;
+    int64_t cost = 0, free = 0;
     bool isSending = false;
 };
 const bool opened = cls::PopupSpeedUp.opens<PopupSpeedUp>();
