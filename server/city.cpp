@@ -249,7 +249,11 @@ static const Message safe("GET_SECRUITYRES_INFO", [](Player& player, const Value
             {"securitysilver", row.figure(level, 5)}};
 });
 
-static const Message stocks("User_Refresh_Food", [](Player& player, const Value&) { return player.stocks(); });
+// The client asks every few seconds.
+static const Message stocks("User_Refresh_Food", [](Player& player, const Value&) {
+    feedArmy(player);
+    return player.stocks();
+});
 
 // --- The wall
 

@@ -10,7 +10,7 @@
 namespace server {
 
 static Player freshPlayer(const std::string& uid, const std::string& name) {
-    Player player{.uid = uid, .name = name, .x = 384, .y = 400, .firstLoadTime = now(), .energyTime = now()};
+    Player player{.uid = uid, .name = name, .x = 384, .y = 400, .firstLoadTime = now(), .energyTime = now(), .fedTime = now()};
     player.workers[1].exceedTime = now() + int64_t{100} * 365 * 86'400'000;
     player.remember("timeReward", {{"code", 200201}, {"num", 1}, {"nextTime", now() + 300'000}});
     player.remember("wishTimes", Value::map({}));
@@ -215,6 +215,7 @@ static Value record(const Player& player) {
 
 static const Message login("User_Login", [](Player& player, const Value&) -> Value {
     growEnergy(player);
+    feedArmy(player);
     std::erase_if(player.buildings, [](auto& each) {  // torn down meanwhile
         return each.second.endDestroyTime > 0 && each.second.endDestroyTime <= now();
     });

@@ -89,6 +89,7 @@ struct Player {
     int level = 1, exp = 0;  // of the lord
     int energy = 100;
     int64_t energyTime = 0;  // until when its growth is counted
+    int64_t fedTime = 0;     // until when his soldiers have eaten
     int vipLevel = 1, vipPoints = 0;
     int64_t vipEndTime = 0;
 
@@ -109,7 +110,7 @@ struct Player {
     Value more = Value::map({});  // what a single screen keeps, under its own key
 
     FIELDS(uid, name, x, y, firstLoadTime, food, wood, iron, silver, gold, steel, stone, ball, level, exp, energy,
-           energyTime, vipLevel, vipPoints, vipEndTime, buildings, workers, heros, army, traps, wounded, treatArmy,
+           energyTime, fedTime, vipLevel, vipPoints, vipEndTime, buildings, workers, heros, army, traps, wounded, treatArmy,
            treatBeginTime, treatEndTime, tools, research, talents, usingGoods, sites, missions, defenseValue,
            burningBeginTime, burningEndTime, addDefenseValueEndTime, more)
 
@@ -154,6 +155,7 @@ struct Player {
 int64_t now();
 void addBoosts(const Player& player, std::map<int, double>& buffs);  // of items in use
 void growEnergy(Player& player);
+void feedArmy(Player& player);
 int64_t talentPoints(const Player& player);  // not yet spent
 bool siteIsClear(const Player& player, int location);
 

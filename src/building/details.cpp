@@ -11,6 +11,7 @@
 #include "tables/war.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
+#include "ui/format.h"
 
 #include <climits>
 #include <cmath>
@@ -28,7 +29,7 @@ static double bonus(const Building& of, int place, int value) {
         case mithrilMine:
             return value * (proxy::resourceProxy.getIncomeBuff(of.code) + buildingProxy.isSpeedState(of.location));
         case tent: return place == 2 ? buff(8028) : 0;
-        case hospital: return place == 2 ? buff(8047) + buff(8015) + buff(8351) + std::floor(value * buff(8140)) : 0;
+        case hospital: return place == 2 ? double(proxy::healProxy.getBeds() - proxy::healProxy.getMaxCapacity()) : 0;
         case storehouse: return buff(8003) + value * buff(8142);
         case market: return place == 1 ? buff(8107) : -buff(8106);
         case embassy: return place == 2 ? buff(8112) : place == 3 ? buff(8111) : 0;
@@ -40,7 +41,7 @@ static double bonus(const Building& of, int place, int value) {
 }
 
 static int64_t shownValue(const Building& of, int place, int value) {
-    if (place == 2 && of.code == tent) return proxy::trainProxy.getMaxCapacity();
+    if (place == 2 && of.code == tent) return proxy::trainProxy.getMaxCapacity() - int(proxy::buffProxy.getBuff(8028));
     if (place == 2 && of.code == hospital) return proxy::healProxy.getMaxCapacity();
     return value;
 }
@@ -128,8 +129,8 @@ private:
             const auto extra = int64_t(std::ceil(std::abs(bonus(of, place, detail.value))));
             const char* sign = of.code == market && place > 1 ? " - " : " + ";
             setTexts(row, {{"text_info", text(detail.label)},
-                           {"text_num", std::to_string(shownValue(of, place, detail.value))},
-                           {"text_bonus", extra ? sign + std::to_string(extra) : ""}});
+                           {"text_num", number_format(shownValue(of, place, detail.value))},
+                           {"text_bonus", extra ? sign + number_format(extra) : ""}});
         }
     }
 
