@@ -85,15 +85,10 @@ static const Message upgrade("Building_Upgrade", [](Player& player, const Value&
     demand(next <= topLevel && row.time > 0, Refusal::Locked);
     demandNeeds(player, row, next);
 
-    Costs costs = row.costs(next);
-    double seconds = std::floor(row.seconds(next) / (1 + player.buff(8014)));
-    if (building.level < 19) seconds = std::max(0.0, seconds - player.buff(8215) * 3600);
-    if (player.castleLevel() < 19) {
-        double share = 1 - player.buff(costBuff(building.code));
-        for (auto* cost : {&costs.food, &costs.wood, &costs.iron, &costs.silver})
-            *cost = int64_t(double(*cost) * share);
-    }
-    return raise(player, building, content, costs, seconds, row.itemToLeave(building.level));
+    auto buff = [buffs = player.buffs()](int code) mutable { return buffs[code]; };
+    const Costs costs = upgrade::costs(building.code, building.level, player.castleLevel(), buff);
+    const int64_t seconds = upgrade::seconds(building.code, building.level, buff);
+    return raise(player, building, content, costs, double(seconds), row.itemToLeave(building.level));
 });
 
 static Value complete(Player& player, const Value& content) {
@@ -156,8 +151,11 @@ static const Message clearSites("Building_Unlock_Position", [](Player& player, c
     return player.stocks();
 });
 
-// Where the builder's hammer leads: to what has stayed lowest.
-static const Message whatNext("CS_BUILDING_BUILD_GUIDE", [](Player& player, const Value&) -> Value {
+// Where a builder's hammer leads: to his work, or to what has stayed lowest.
+static const Message whatNext("CS_BUILDING_BUILD_GUIDE", [](Player& player, const Value& content) -> Value {
+    auto builder = player.workers.find(int(content["item"].num()));
+    if (builder != player.workers.end() && builder->second.workEndTime > now())
+        return {{"location", player.building(builder->second.buildingId).location}};
     const Building* lowest = nullptr;
     for (auto& [id, each] : player.buildings)
         if (each.row().time > 0 && each.status == Building::Idle && (!lowest || each.level < lowest->level))

@@ -2,6 +2,7 @@
 // one ("7new"), who may do without the tutorial ("7newfree").
 #include "model/guide.h"
 #include "server/chat.h"
+#include "server/marches.h"
 #include "server/message.h"
 #include "server/missions.h"
 #include "server/realm.h"
@@ -11,7 +12,8 @@
 namespace server {
 
 static Player freshPlayer(const std::string& uid, const std::string& name) {
-    Player player{.uid = uid, .name = name, .x = 384, .y = 400, .firstLoadTime = now(), .energyTime = now(), .fedTime = now()};
+    Player player{
+        .uid = uid, .name = name, .x = 384, .y = 400, .firstLoadTime = now(), .energyTime = now(), .fedTime = now()};
     player.workers[1].exceedTime = now() + int64_t{100} * 365 * 86'400'000;
     player.remember("timeReward", {{"code", 200201}, {"num", 1}, {"nextTime", now() + 300'000}});
     player.remember("wishTimes", Value::map({}));
@@ -183,6 +185,7 @@ static Value record(const Player& player) {
                            {"collegeBuff", toValue(player.research)},
                            {"wishTimes", player.more["wishTimes"]},
                            {"heros", player.herosRecord()},
+                           {"maxAction", BASE_MARCHES},
                            {"lordSkill", toValue(player.talents)},
                            {"skillPoint", talentPoints(player)},
                            {"unlockPositions", toValue(player.sites)},

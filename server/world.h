@@ -110,8 +110,8 @@ struct Player {
     Value more = Value::map({});  // what a single screen keeps, under its own key
 
     FIELDS(uid, name, x, y, firstLoadTime, food, wood, iron, silver, gold, steel, stone, ball, level, exp, energy,
-           energyTime, fedTime, vipLevel, vipPoints, vipEndTime, buildings, workers, heros, army, traps, wounded, treatArmy,
-           treatBeginTime, treatEndTime, tools, research, talents, usingGoods, sites, missions, defenseValue,
+           energyTime, fedTime, vipLevel, vipPoints, vipEndTime, buildings, workers, heros, army, traps, wounded,
+           treatArmy, treatBeginTime, treatEndTime, tools, research, talents, usingGoods, sites, missions, defenseValue,
            burningBeginTime, burningEndTime, addDefenseValueEndTime, more)
 
     // City

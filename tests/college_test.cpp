@@ -114,7 +114,7 @@ TEST_F(College, GoldLearnsAtOnce) {
     openSkill(CROPS);
     look("skill");
     EXPECT_TRUE(client.sees("4/5"));
-    EXPECT_TRUE(client.sees("Current level : 16%"));
+    EXPECT_TRUE(client.sees("Now: 16%"));
     client.tap("buildNow");
     client.tap("btn_ok");
     look("skill_highest");
@@ -152,7 +152,7 @@ TEST_F(College, TimeAndPriceCountBonusesAndWhatIsMissing) {
     Node& popup = director().running()->find("LayerSkillInfo");
     EXPECT_EQ(popup.find<Text>("needTime").text(), "00:01:45");
     EXPECT_EQ(popup.find<Text>("needGold").text(), "10");
-    EXPECT_TRUE(client.sees("Current level : 0%"));
+    EXPECT_TRUE(client.sees("Now: 0%"));
     EXPECT_TRUE(client.sees("0/1.2K"));
 
     client.tap("build");

@@ -118,7 +118,7 @@ private:
         if (look.skin) updateImgFromCDN(picture, "cityskins/" + look.skin->pic1new);
         else picture.setPicture(plainCastle());
         cell.find("cost").setVisible(forSale);
-        if (forSale) setTexts(cell, {{"price", std::to_string(config::tempGoods[look.skin->code].price)}});
+        if (forSale) setTexts(cell, {{"price", number_format(config::tempGoods[look.skin->code].price)}});
         cell.find("lv_bg_3").setVisible(look.isWorn);
 
         auto& time = cell.find<Text>("time_text");

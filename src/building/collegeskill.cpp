@@ -30,7 +30,7 @@ static std::string nameOf(int code) { return text(config::tempCollegeBuff[code].
 
 static void showPrice(const Node& in, int64_t gold) {
     auto& label = in.find<Text>("needGold");
-    label.setText(std::to_string(gold));
+    label.setText(number_format(gold));
     label.setColor(gold > userProxy.getGold() ? COLOR_LIGHT_RED : COLOR_WHITE);
 }
 
@@ -60,8 +60,8 @@ private:
         const bool isDone = level >= row.maxLv;
         layout.find<Bar>("loadingbar").setPercent(100 * float(level) / float(row.maxLv));
         setTexts(layout, {{"levelText", fmt::format("{}/{}", level, row.maxLv)},
-                          {"beforeLevel", text(105455) + " : " + valueAt(level)},
-                          {"nextLevel", isDone ? "" : text(105456) + " : " + valueAt(level + 1)}});
+                          {"beforeLevel", text(105455) + ": " + valueAt(level)},
+                          {"nextLevel", isDone ? "" : text(105456) + ": " + valueAt(level + 1)}});
         body.removeChildren();
         if (isDone) addPart("highest");
         else if (studied == row.code) showStudy();

@@ -75,7 +75,7 @@ private:
         for (auto& wish : WISHES) showWish(wish, free > 0);
         layout.find("Image_38").setVisible(free > 0);
         layout.find("Image_38_0").setVisible(free > 0);
-        setTexts(layout, {{"text_free", free > 0 ? fmt::format("{} {}", text(102324), free)
+        setTexts(layout, {{"text_free", free > 0 ? fmt::format("{}: {}", text(133163), free)
                                                  : fmt::format("{}: {}", text(122060), wishProxy.getRemainTimes())},
                           {"steel_num", UserProxy::formatResource(userProxy.steel)}});
         layout.find("steel").setVisible(userProxy.getLevel() >= 10);
@@ -145,7 +145,7 @@ private:
         if (times > 1)
             after(&image, 0.5, [this, times, at = Vec2{size.width * 4 / 5, size.height / 3}] {
                 addSparks(10, at, 1);
-                addNumber(fmt::format("X{}", times), at)
+                addNumber(fmt::format("×{}", times), at)
                     .run(sequence(scaleTo(0.2, 2), scaleTo(0.2, 1), delay(0.6), removeSelf()));
             });
         if (times > 2)

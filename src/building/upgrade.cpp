@@ -4,8 +4,10 @@
 #include "building/work.h"
 #include "engine/notice.h"
 #include "engine/sound.h"
+#include "model/buff.h"
 #include "model/notices.h"
 #include "model/system.h"
+#include "model/user.h"
 #include "tables/war.h"
 #include "ui/alert.h"
 #include "ui/atonce.h"
@@ -37,15 +39,16 @@ private:
         if (building->status == building::upgrading && work.on.id && work.on.status != building::upgrading)
             return begun();
         auto& row = config::tempBuilding[building->code];
-        const int64_t seconds = upgradeSeconds(*building);
+        auto buff = [](int code) { return proxy::buffProxy.getBuff(code); };
+        const int64_t seconds = upgrade::seconds(building->code, building->level, buff);
         auto* arms = row.nextArms(building->level);
         setTexts(layout, {{"text_flagName", text(row.name)},
                           {"text_flagLv", levelText(building->level)},
                           {"text_destip",
                            arms ? text(102262, arms->level, text(config::tempArms[arms->arms].name)) : text(row.tip)},
                           {"text_timerLocal", SystemProxy::format(seconds)}});
-        show({*building, row.needs(building->level + 1), row.itemToLeave(building->level), upgradeCosts(*building),
-              double(seconds)});
+        show({*building, row.needs(building->level + 1), row.itemToLeave(building->level),
+              upgrade::costs(building->code, building->level, proxy::userProxy.getLevel(), buff), double(seconds)});
     }
 
     // With the castle's sixth level the city can be attacked.

@@ -67,7 +67,7 @@ static void greet(City& city) {
     const bool isGuided = step < Guide::CHANGE_STEP || step == Guide::CHAPTER_ONE;
     if (isGuided || userProxy.hasReward) return;  // the reward for the lord's new level is shown already
     after(&city, 0.3, [] {
-        showDaily();
+        if (cls::SceneWelfareCenter && cls::LayerPackageNew) showDaily();
         greeted.isDone = true;
     });
 }

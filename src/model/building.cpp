@@ -7,6 +7,7 @@
 #include "model/stateobject.h"
 #include "model/system.h"
 #include "model/unlock.h"
+#include "model/upgrade.h"
 #include "model/user.h"
 #include "model/worker.h"
 #include "tables/city.h"
@@ -327,8 +328,9 @@ int BuildingProxy::getLocByTask(int mission) const {
 }
 
 bool BuildingProxy::upgradeConditionResource(const Building& of) {
-    auto costs = config::tempBuilding[of.code].costs(of.level + 1);
     auto& user = proxy::userProxy;
+    const Costs costs =
+        upgrade::costs(of.code, of.level, user.getLevel(), [](int code) { return proxy::buffProxy.getBuff(code); });
     return costs.food <= user.getFood() && costs.wood <= user.getWood() && costs.iron <= user.getIron() &&
            costs.silver <= user.getSilver();
 }

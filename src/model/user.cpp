@@ -112,7 +112,7 @@ bool UserProxy::isHaveFreePay() const { return vipPayPackage[std::min(vipLevel, 
 
 void UserProxy::updatePower(const Value& newPower) { take(power, newPower, notice::USER_POWER_CHANGED); }
 
-int UserProxy::getMaxAction() const { return 1 + int(proxy::buffProxy.getBuff(8041)); }
+int UserProxy::getMaxAction() const { return maxAction + int(proxy::buffProxy.getBuff(8041)); }
 
 void UserProxy::setUnreadMailNum(int count) {
     unreadMailNum = count;

@@ -6,6 +6,7 @@
 #include "tables/text.h"
 #include "ui/cls.h"
 #include "ui/form.h"
+#include "ui/format.h"
 
 namespace Alert {
 
@@ -46,7 +47,7 @@ Box& ask(const Question& question, Do onOk, Do onCancel) {
     auto& box = showPopup<Box>(question.wishes ? "layout/Layer_Alert2_fu.csb" : "layout/Layer_Alert2.csb", onCancel);
     setTexts(box, {{"txt_info", question.message},
                    {"txt_ok", question.ok},
-                   {"txt_price", question.price ? std::to_string(*question.price) : ""}});
+                   {"txt_price", question.price ? number_format(*question.price) : ""}});
     if (!question.price) box.find("cost").remove();
     if (!question.icon.empty()) box.find<Image>("build_subinterface_icon_3").setPicture(question.icon);
     box.closesOn("btn_ok", std::move(onOk), "");

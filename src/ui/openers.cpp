@@ -3,7 +3,6 @@
 #include "engine/image.h"
 #include "engine/timer.h"
 #include "link/request.h"
-#include "model/buff.h"
 #include "model/march.h"
 #include "model/notices.h"
 #include "model/user.h"
@@ -92,7 +91,7 @@ void popToSceneMain(bool burns) {
 }
 
 static void compose(const Value& order, const MarchSetup& setup, const Value& reply, bool showFull) {
-    const int64_t most = reply["maxAction"].num(userProxy.maxAction + int(proxy::buffProxy.getBuff(8041)));
+    const int64_t most = reply["maxAction"].num(userProxy.getMaxAction());
     if (reply["nowAction"].num(proxy::marchProxy.getCount()) < most) {
         const int64_t fieldSid = userProxy.getBattleField().fieldSid;
         cls::SceneTroopMarch.push(userProxy.isNowInBattleField() ? order.with("toSid", fieldSid) : order, setup);

@@ -163,7 +163,7 @@ private:
             missing = missingOf(needed);
             const int64_t seconds = each["time"].num() * count;
             setTexts(layout, {{"Text_31", SystemProxy::format(seconds)},
-                              {"text_gold", std::to_string(GoldProxy::calculateTotalGold(seconds, missing))}});
+                              {"text_gold", number_format(GoldProxy::calculateTotalGold(seconds, missing))}});
         };
         count.setRange({.most = owned});
         setTaps(

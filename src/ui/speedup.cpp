@@ -11,6 +11,7 @@
 #include "ui/cls.h"
 #include "ui/countdown.h"
 #include "ui/form.h"
+#include "ui/format.h"
 #include "ui/toast.h"
 
 using proxy::buildingProxy, proxy::defenseProxy, proxy::healProxy, proxy::userProxy;
@@ -94,7 +95,7 @@ public:
 private:
     std::string write(int64_t seconds) {
         cost = GoldProxy::calculateGold(seconds - free);
-        setTexts(layout, {{"text_gold", std::to_string(cost)}});
+        setTexts(layout, {{"text_gold", cost > 0 ? number_format(cost) : text(115062)}});
         return text(108659) + SystemProxy::format(seconds);
     }
 

@@ -92,8 +92,7 @@ private:
             frame.add<FormNode>("layout/Layer_SpeedUp_Goods.csb", "img_kuang");
         }
         select(chooseItem(left.seconds - freeTime));
-        list.showRow(selected + 1);
-        list.showRow(selected - 1);
+        for (int shown : {selected + 1, selected - 1, selected}) list.showRow(shown);  // with its neighbours
     }
 
     // The largest item of which some, but not one alone, cover the need.
