@@ -93,6 +93,10 @@ TEST_F(CityScene, ButtonsLeadToTheirScreens) {
 }
 
 TEST_F(CityScene, BadgesCountWhatWaits) {
+    struct Centre : SceneBase {
+        explicit Centre(int) {}
+    };
+    auto door = standIn<Centre>(cls::SceneWelfareCenter);
     for (int count : {3, 0}) {
         userProxy.setUnreadMailNum(count);
         EXPECT_EQ(shows("img_mailCount"), count > 0);

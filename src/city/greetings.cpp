@@ -48,6 +48,7 @@ static void showDaily() {
         return;
     }
     if (userProxy.nva == 1) return (void)cls::PopupUpdate.show();
+    if (!cls::SceneWelfareCenter || !cls::LayerPackageNew) return;
     if (userProxy.canRewardLogin) return cls::SceneWelfareCenter.push(Logins);
     if (hasCard(MonthlyCard::open)) return cls::SceneWelfareCenter.push(Cards);
     if (userProxy.canOpenRandomDoublePackage()) return openNetSceneShop(PACKAGES, userProxy.randomDoubleCode);
@@ -67,7 +68,7 @@ static void greet(City& city) {
     const bool isGuided = step < Guide::CHANGE_STEP || step == Guide::CHAPTER_ONE;
     if (isGuided || userProxy.hasReward) return;  // the reward for the lord's new level is shown already
     after(&city, 0.3, [] {
-        if (cls::SceneWelfareCenter && cls::LayerPackageNew) showDaily();
+        showDaily();
         greeted.isDone = true;
     });
 }

@@ -20,7 +20,7 @@ using proxy::userProxy;
 static void showChange(Node& panel, int64_t change) {
     if (!change) return;
     const bool isGain = change > 0;
-    auto& label = panel.add<Text>(fmt::format("{}{}", isGain ? "+" : "", change), 20.f,
+    auto& label = panel.add<Text>((isGain ? "+" : "") + number_format(change), 20.f,
                                   isGain ? COLOR_LIGHT_GREEN : COLOR_LIGHT_RED);
     label.setOutline(2);
     label.setAnchor({0, 0.5f});

@@ -437,7 +437,7 @@ TEST_F(Use, ItemsAreUsedAndBought) {
     EXPECT_EQ(goodsProxy.getGoodsNum(WAGON), 2);
     EXPECT_EQ(userProxy.getWood(), 4000);
     EXPECT_EQ(happened, "3 ");
-    EXPECT_TRUE(client.sees(" * 3"));
+    EXPECT_TRUE(client.sees(" × 3"));
 
     cls::GoodsUseItem.show(201208, 1, used);
     client.wait();
