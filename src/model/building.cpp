@@ -249,7 +249,7 @@ int BuildingProxy::getOldMaxDefenseValue() const { return wallFigure(getLevel(wa
 
 int BuildingProxy::getTrapCapacity() const {
     int capacity = wallFigure(getLevel(wall), 2);
-    return capacity ? capacity + int(proxy::buffProxy.getBuff(8022)) : 0;
+    return capacity ? capacity + int(proxy::buffProxy.getBuff(buff::trapCapacity)) : 0;
 }
 
 static ToBeBuilt toBeBuilt(int code) {
@@ -328,11 +328,10 @@ int BuildingProxy::getLocByTask(int mission) const {
 }
 
 bool BuildingProxy::upgradeConditionResource(const Building& of) {
-    auto& user = proxy::userProxy;
-    const Costs costs =
-        upgrade::costs(of.code, of.level, user.getLevel(), [](int code) { return proxy::buffProxy.getBuff(code); });
-    return costs.food <= user.getFood() && costs.wood <= user.getWood() && costs.iron <= user.getIron() &&
-           costs.silver <= user.getSilver();
+    const Costs held = proxy::userProxy.getStocks(),
+                costs = upgrade::costs(of.code, of.level, proxy::userProxy.getLevel(),
+                                       [](int code) { return proxy::buffProxy.getBuff(code); });
+    return std::ranges::all_of(COSTS, [&](auto& each) { return costs.*each.amount <= held.*each.amount; });
 }
 
 bool BuildingProxy::upgradeConditionNeedItem(const Building& of) {

@@ -1,5 +1,6 @@
 #include "model/upgrade.h"
 
+#include "model/buff.h"
 #include "model/building.h"
 
 #include <cmath>
@@ -22,13 +23,13 @@ Costs upgrade::costs(int code, int level, int castleLevel, const Buff& buff) {
     Costs costs = config::tempBuilding[code].costs(level + 1);
     if (castleLevel >= ADVANCED) return costs;
     const double share = 1 - buff(costBuff(code));
-    for (auto* cost : {&costs.food, &costs.wood, &costs.iron, &costs.silver})
-        *cost = int64_t(std::ceil(double(*cost) * share - 1e-6));  // 0.8 isn't exact
+    for (auto& each : COSTS)
+        costs.*each.amount = int64_t(std::ceil(double(costs.*each.amount) * share - 1e-6));  // 0.8 isn't exact
     return costs;
 }
 
 int64_t upgrade::seconds(int code, int level, const Buff& buff) {
-    double seconds = std::floor(config::tempBuilding[code].seconds(level + 1) / (1 + buff(8014)));
-    if (level < ADVANCED) seconds -= buff(8215) * 3600;  // hours
+    double seconds = std::floor(config::tempBuilding[code].seconds(level + 1) / (1 + buff(buff::buildingSpeed)));
+    if (level < ADVANCED) seconds -= buff(buff::buildingHours) * 3600;  // hours
     return int64_t(std::max(0.0, seconds));
 }
