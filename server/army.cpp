@@ -139,19 +139,20 @@ static const Message refresh("CS_GET_ARMY_REFRESH", [](Player& player, const Val
     return join(armyReply(player), {{"nowAction", countMarches(player)}, {"maxAction", mostMarches(player)}});
 });
 
-// Food an hour. Rations halve it while they last.
+// Food an hour. A field kitchen halves it.
 static int64_t upkeep(const Player& player) {
-    constexpr int FIRST_RATION = 200418, LAST_RATION = 200421;
+    constexpr int FIRST_KITCHEN = 200418, LAST_KITCHEN = 200421;
     int64_t food = 0;
     for (auto& [code, num] : player.army) food += num * config::tempArms[code].consume;
     for (auto& [code, end] : player.usingGoods)
-        if (code >= FIRST_RATION && code <= LAST_RATION && end > now()) return food / 200;
+        if (code >= FIRST_KITCHEN && code <= LAST_KITCHEN && end > now()) return food / 200;
     return food / 100;
 }
 
 // Nobody starves when the store is empty.
 void feedArmy(Player& player) {
     constexpr int64_t HOUR = 3'600'000;
+    if (!player.fedTime) player.fedTime = now();  // of a world kept from before
     const int64_t rate = upkeep(player), eaten = rate * std::max<int64_t>(0, now() - player.fedTime) / HOUR;
     player.fedTime = rate ? player.fedTime + eaten * HOUR / rate : now();
     player.food = std::max<int64_t>(0, player.food - eaten);

@@ -153,7 +153,10 @@ TEST_F(Buildings, ABoostTakesAnItemOrGold) {
 
 TEST_F(Buildings, ABuilderRaisesABuilding) {
     freeBuilders();
+    player.workers[2].exceedTime = 0;
     login();
+    Node& arrow = city().building(SAWMILL)->find("img_levelup");
+    EXPECT_TRUE(arrow.visible());
     pressRing(STOREHOUSE, 2);
     ASSERT_TRUE(isOpen("NodeUpgrade"));
     EXPECT_FALSE(home->controls.visible());
@@ -170,6 +173,7 @@ TEST_F(Buildings, ABuilderRaisesABuilding) {
     EXPECT_EQ(userProxy.getWood(), player.wood);
     EXPECT_EQ(buildingProxy.getStatusByLoc(STOREHOUSE), building::upgrading);
     EXPECT_TRUE(city().tipBgr.child(STOREHOUSE));
+    EXPECT_FALSE(arrow.visible()) << "nobody is free to raise it";
 }
 
 TEST_F(Buildings, GoldNeedsNoBuilder) {

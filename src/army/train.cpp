@@ -209,9 +209,13 @@ private:
     }
 
     void enableButtons() {
-        for (auto name : {"btn_train", "btn_trainNow"})
-            layout.find<Button>(name).setEnabled(!isSending && count.count() > 0);
-        layout.find<Button>("btn_speedUp").setEnabled(!isSending);
+        const bool hasCount = count.count() > 0;
+        for (auto [name, isPossible] :
+             {std::pair{"btn_train", hasCount}, {"btn_trainNow", hasCount}, {"btn_speedUp", true}}) {
+            auto& button = layout.find<Button>(name);
+            button.setEnabled(isPossible && !isSending);
+            button.setBright(isPossible);
+        }
     }
 
     const int site;

@@ -134,7 +134,6 @@ private:
         for (auto& cell : list.content().children()) cell->find("castleskin_light_8").setVisible(cell->tag() == index);
         for (auto name : {"btn_buy", "btn_use"}) {
             layout.find<Button>(name).setEnabled(chosen);
-            layout.find<Button>(name).setBright(chosen);
         }
         skin = chosen ? chosen->skin : skinOf(global.castleSkin);
         setTexts(layout, {{"txt_name", skin ? text(config::tempGoods[skin->code].name) : text(109000)}});

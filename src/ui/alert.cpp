@@ -110,7 +110,6 @@ void show6(const std::string& message, Do onOk, Do onCancel) {
 void show8(const std::string& message, const std::string& ok, int64_t gold, bool disabled, Do onOk, Do onCancel) {
     auto& button = ask({message, ok, gold}, std::move(onOk), std::move(onCancel)).find<Button>("btn_ok");
     button.setEnabled(!disabled);
-    button.setBright(!disabled);
 }
 
 Popup& showWarning(const std::string& message, Do onConfirm, Do onCancel, const Label& title, const Label& confirm,

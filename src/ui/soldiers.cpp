@@ -82,7 +82,6 @@ private:
         layout.find("icon_fire_70").setVisible(owned > 0);
         const bool canUpgrade = owned > 0 && !isTopLevel(shown()) && !isTrap(shown());
         layout.find<Button>("btn_upgrade").setEnabled(canUpgrade);
-        layout.find<Button>("btn_upgrade").setBright(canUpgrade);
     }
 
     const std::vector<int> codes;
