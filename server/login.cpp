@@ -4,6 +4,7 @@
 #include "server/alliancetech.h"
 #include "server/chat.h"
 #include "server/equip.h"
+#include "server/marches.h"
 #include "server/message.h"
 #include "server/missions.h"
 #include "server/realm.h"
@@ -13,7 +14,8 @@
 namespace server {
 
 static Player freshPlayer(const std::string& uid, const std::string& name) {
-    Player player{.uid = uid, .name = name, .x = 384, .y = 400, .firstLoadTime = now(), .energyTime = now()};
+    Player player{
+        .uid = uid, .name = name, .x = 384, .y = 400, .firstLoadTime = now(), .energyTime = now(), .fedTime = now()};
     player.workers[1].exceedTime = now() + int64_t{100} * 365 * 86'400'000;
     player.remember("timeReward", {{"code", 200201}, {"num", 1}, {"nextTime", now() + 300'000}});
     player.remember("wishTimes", Value::map({}));
@@ -182,6 +184,7 @@ static Value record(const Player& player) {
                            {"collegeBuff", toValue(player.research)},
                            {"wishTimes", player.more["wishTimes"]},
                            {"heros", player.herosRecord()},
+                           {"maxAction", BASE_MARCHES},
                            {"unlockPositions", toValue(player.sites)},
                            {"firstCharge", firstCharges(player)},
                            {"timeReward", player.more["timeReward"]}});
@@ -194,6 +197,7 @@ static Value record(const Player& player) {
 static const Message login("User_Login", [](Player& player, const Value&) -> Value {
     growEnergy(player);
     makeMaterials(player);
+    feedArmy(player);
     std::erase_if(player.buildings, [](auto& each) {  // torn down meanwhile
         return each.second.endDestroyTime > 0 && each.second.endDestroyTime <= now();
     });

@@ -42,7 +42,7 @@ constexpr int FOOD_FIELD = 10001;
 static Campaign campaignOf(const Player& player) { return read<Campaign>(player.more["campaign"]); }
 static void keep(Player& player, const Campaign& campaign) { player.remember("campaign", toValue(campaign)); }
 
-int mostMarches(const Player& player) { return 2 + int(player.buff(buff::extraMarches)); }
+int mostMarches(const Player& player) { return BASE_MARCHES + int(player.buff(buff::extraMarches)); }
 int countMarches(const Player& player) { return int(campaignOf(player).marches.size()); }
 
 static Value record(const MapObject& home, const March& march) {

@@ -10,7 +10,8 @@ bool advanceMarches(Player& player);
 
 void bringAllHome(Player& player);  // at once, with all that they have
 
-int mostMarches(const Player& player);  // at a time
+constexpr int BASE_MARCHES = 2;  // at a time, without buffs
+int mostMarches(const Player& player);
 int countMarches(const Player& player);
 
 // Marches leave their marks on the land: a beaten monster stays away for a while, a field has someone on it and less to

@@ -113,6 +113,7 @@ struct Player {
     int level = 1, exp = 0;  // of the lord
     int energy = 100;
     int64_t energyTime = 0;  // until when its growth is counted
+    int64_t fedTime = 0;     // until when his soldiers have eaten
     int vipLevel = 1, vipPoints = 0;
     int64_t vipEndTime = 0;
 
@@ -135,9 +136,9 @@ struct Player {
     Value more = Value::map({});  // what a single screen keeps, under its own key
 
     FIELDS(uid, name, x, y, firstLoadTime, food, wood, iron, silver, gold, steel, stone, ball, level, exp, energy,
-           energyTime, vipLevel, vipPoints, vipEndTime, buildings, workers, heros, equips, crystals, army, traps,
-           wounded, treatArmy, treatBeginTime, treatEndTime, tools, research, talents, usingGoods, sites, missions,
-           defenseValue, burningBeginTime, burningEndTime, addDefenseValueEndTime, more)
+           energyTime, fedTime, vipLevel, vipPoints, vipEndTime, buildings, workers, heros, equips, crystals, army,
+           traps, wounded, treatArmy, treatBeginTime, treatEndTime, tools, research, talents, usingGoods, sites,
+           missions, defenseValue, burningBeginTime, burningEndTime, addDefenseValueEndTime, more)
 
     // City
     Building& building(const Value& id);  // refuses when there is none
@@ -185,6 +186,7 @@ void addBoosts(const Player& player, std::map<int, double>& buffs);  // of items
 void addSkills(const Player& player, std::map<int, double>& buffs);  // that the lord has cast
 void harvest(Player& player, int hours);                             // of all farms, woods and mines
 void growEnergy(Player& player);
+void feedArmy(Player& player);
 int64_t talentPoints(const Player& player);  // not yet spent
 bool siteIsClear(const Player& player, int location);
 

@@ -65,9 +65,9 @@ TEST_F(CityScene, TheHeaderFollowsTheState) {
 
     userProxy.updateGold(5000);
     client.wait();
-    EXPECT_NE(textOf("txt_gold"), "5000");  // it counts up
+    EXPECT_NE(textOf("txt_gold"), "5,000");  // it counts up
     client.wait(4);
-    EXPECT_EQ(textOf("txt_gold"), "5000");
+    EXPECT_EQ(textOf("txt_gold"), "5,000");
 }
 
 TEST_F(CityScene, ButtonsLeadToTheirScreens) {
@@ -93,6 +93,10 @@ TEST_F(CityScene, ButtonsLeadToTheirScreens) {
 }
 
 TEST_F(CityScene, BadgesCountWhatWaits) {
+    struct Centre : SceneBase {
+        explicit Centre(int) {}
+    };
+    auto door = standIn<Centre>(cls::SceneWelfareCenter);
     for (int count : {3, 0}) {
         userProxy.setUnreadMailNum(count);
         EXPECT_EQ(shows("img_mailCount"), count > 0);

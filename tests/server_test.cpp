@@ -73,6 +73,28 @@ TEST_F(Server, ABuildingRisesInItsTimeAtItsCost) {
     EXPECT_EQ(player().workers[1].workEndTime, 0);
 }
 
+TEST_F(Server, SoldiersEatWhatTheCitysOverviewSays) {
+    player().tools[200418] = 1;
+    const int64_t rate = done("GET_ARMY_AND_CONSUME_INFORMATION")["totalConsumeRate"].num(), food = player().food;
+    ASSERT_GT(rate, 0);
+    for (int i = 1; i <= 360; ++i) {  // the client asks every ten seconds
+        setWallTime(START + i * HOUR / 360);
+        done("User_Refresh_Food");
+    }
+    EXPECT_NEAR(double(player().food), double(food - rate), 1);
+    done("Use_Goods", {{"code", 200418}, {"num", 1}});
+    EXPECT_EQ(done("GET_ARMY_AND_CONSUME_INFORMATION")["totalConsumeRate"].num(), rate / 2);
+    player().food = 5;
+    setWallTime(START + 9 * HOUR);
+    EXPECT_EQ(done("User_Refresh_Food")["food"].num(), 0);
+}
+
+TEST_F(Server, ABuildersHammerLeadsToHisWork) {
+    EXPECT_EQ(done("CS_BUILDING_BUILD_GUIDE", {{"item", 1}})["location"].num(), 20);
+    player().workers[1].workEndTime = 0;
+    EXPECT_NE(done("CS_BUILDING_BUILD_GUIDE", {{"item", 1}})["location"].num(), 20);
+}
+
 TEST_F(Server, GoldBuysTimeAndWhatIsMissing) {
     int castle = at(1);
     player().wood = player().food = 0;

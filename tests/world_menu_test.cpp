@@ -243,6 +243,23 @@ TEST_F(WorldMenu, AMonsterTooStrongLeadsToOneThatCanBeBeaten) {
     EXPECT_EQ(Composer::ordered["toPosX"].num(), 404) << "the map has gone there and tapped it";
 }
 
+TEST_F(WorldMenu, OpensWhatItHasBeenSentToOnceThatIsKnown) {
+    constexpr Tile FAR{430, 430};
+    std::vector<std::function<void()>> late;
+    Request::transport = [&late, wire = Request::transport](auto& url, auto& body, auto answer) {
+        url.ends_with("World_Get_Items") ? late.push_back([=] { wire(url, body, answer); }) : wire(url, body, answer);
+    };
+    TileMenus::live()->camera.scrollToPos(FAR);
+    client.wait(3);
+    EXPECT_FALSE(isOpen("PopupNpc"));
+    MapObject monster = object(MapObject::monster, "", config::tempMonster.begin()->code);
+    monster.x = FAR.x, monster.y = FAR.y;
+    stand(monster);
+    for (size_t i = 0; i < late.size(); ++i) late[i]();
+    client.wait(0.5);
+    EXPECT_TRUE(isOpen("PopupNpc"));
+}
+
 TEST_F(WorldMenu, MarksATileAndTellsOfIt) {
     tapTile();
     client.tap("btn_add");

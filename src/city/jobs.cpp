@@ -92,7 +92,7 @@ static void storeRise(const Building& before, const Value& reply) {
     proxy::workerProxy.finishWork(before.id);
     if (reply["building"]) buildingProxy.setDataAfterTask(reply);
     else buildingProxy.setLv(site, before.level + 1);
-    buildingProxy.setStatus(site, idle);
+    if (before.status == upgrading) buildingProxy.setStatus(site, idle);  // else its own work goes on
     if (before.code == wall) {
         auto& wallDefense = proxy::defenseProxy;
         if (before.level == 0) wallDefense.upLevelDefenseValue();

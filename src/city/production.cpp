@@ -16,6 +16,7 @@
 #include "ui/colors.h"
 #include "ui/effects.h"
 #include "ui/flyin.h"
+#include "ui/format.h"
 #include "ui/gains.h"
 
 #include <set>
@@ -123,7 +124,7 @@ static std::vector<Harvest> popBubbles(const City& city, int code) {
 void showHarvest(const City& city, const Harvest& harvest) {
     auto* node = city.building(harvest.site);
     if (!node) return;
-    auto& gain = node->add<Text>(fmt::format("+{}", harvest.amount), 28.f, COLOR_LIGHT_GREEN);
+    auto& gain = node->add<Text>("+" + number_format(harvest.amount), 28.f, COLOR_LIGHT_GREEN);
     gain.setAnchor({0.5f, 0.5f});
     gain.setOutline(2);
     gain.run(sequence(moveBy(0.5, {0, 30}), removeSelf()));

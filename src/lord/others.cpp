@@ -17,7 +17,7 @@ using proxy::userProxy;
 static void openAlliance(const LordRecord& lord) {
     submit({.message = "Guild_Get_Info", .content = {{"guildId", lord.guildId}}, .screen = [](const Value& reply) {
                 const Value info = reply["guildInfo"];
-                cls::SceneUnionInfo.push(info, info["guildId"].num() != userProxy.guildId);
+                cls::SceneUnionInfo.push(info);
             }});
 }
 

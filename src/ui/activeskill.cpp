@@ -40,7 +40,6 @@ private:
     void show() {
         const bool waits = isLearnt(code) && !isReady(code);
         layout.find<Button>("btn_ok").setEnabled(!waits);
-        layout.find<Button>("btn_ok").setBright(!waits);
         auto& time = layout.find<Text>("txt_time");
         time.setVisible(waits || !isLearnt(code));
         if (waits)

@@ -5,6 +5,7 @@
 #include "engine/timer.h"
 #include "tables/text.h"
 #include "ui/colors.h"
+#include "ui/format.h"
 
 #include <typeinfo>
 
@@ -46,7 +47,7 @@ void rollLabel(Text& label, int64_t from, int64_t to) {
     eachFrame(&roll, [&label, &roll, shown = from, step, to](double) mutable {
         shown += step;
         if (step > 0 ? shown >= to : shown <= to) shown = to, roll.remove();
-        label.setText(std::to_string(shown));
+        label.setText(number_format(shown));
     });
 }
 

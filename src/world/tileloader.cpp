@@ -37,9 +37,13 @@ void TileLoader::updateTiles() {
     spinner.stopActions();
     spinner.run(forever(rotateBy(1, 720)));
     spinner.setVisible(true);
+    ++asked;
     Request::send("World_Get_Items", {{"x", now.x}, {"y", now.y}, {"angle", (angle + 360) % 360}},
                   {.success = [](const Value& reply) { proxy::worldProxy.setData(reply["itemList"]); },
-                   .finished = on(this, [this] { spinner.run(sequence(delay(0.5), hide())); })});
+                   .finished = on(this, [this] {
+                       --asked;
+                       spinner.run(sequence(delay(0.5), hide()));
+                   })});
     if (!std::exchange(isFirst, false)) askForMarches(false);
 }
 

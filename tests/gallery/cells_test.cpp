@@ -38,7 +38,7 @@ TEST_F(Cells, AScreenHasATitleAWayBackAndWhatThePlayerOwns) {
     userProxy.setCastleLevel(9);
     auto& screen = client.show<Energy>(ScreenFrame{.closesAll = true, .help = "Energy comes back by itself."});
     look("screen");
-    EXPECT_TRUE(client.sees("Energy of the lord") && client.sees("12.3K") && client.sees("1260"));
+    EXPECT_TRUE(client.sees("Energy of the lord") && client.sees("12.3K") && client.sees("1,260"));
     EXPECT_FALSE(robot::find("panel_iron") || robot::find("panel_silver"));
 
     // Changes are seen at once, also when a screen above has been closed.
@@ -327,7 +327,7 @@ TEST_F(Cells, BoxesThatTellSomething) {
     cls::Alert_Daily.show(Value{{"info", "Your gift"}, {"image", "goods/item001.png"}, {"kind", "Wood"}, {"num", 5}});
     client.wait();
     look("daily");
-    EXPECT_TRUE(client.sees("Wood X5"));
+    EXPECT_TRUE(client.sees("Wood × 5"));
     cls::Alert_Daily.show(Value{{"kind", "Iron"}, {"num", 1}});
     client.wait();
     EXPECT_FALSE(client.sees("X1"));
