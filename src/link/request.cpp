@@ -4,6 +4,7 @@
 #include "engine/http.h"
 #include "engine/log.h"
 #include "engine/timer.h"
+#include "link/frames.h"
 #include "link/plugin.h"
 #include "link/settings.h"
 #include "tables/lord.h"
@@ -17,7 +18,7 @@ Hooks hooks;
 bool socketConnectedState = false;
 
 static void post(const std::string& url, const std::string& body, Answer answer) {
-    HttpRequest request{.url = url, .body = body, .headers = {"Content-Type: application/json"}};
+    HttpRequest request{.url = url, .body = body, .headers = {"Content-Type: application/json"}, .limit = 4 << 20};
     if (hooks.token)
         if (auto token = hooks.token(); !token.empty()) request.headers.push_back("Authorization: Bearer " + token);
     fetch(nullptr, std::move(request), [answer = std::move(answer)](const HttpReply& reply) {
@@ -39,22 +40,25 @@ struct Waiting {
 static std::deque<Waiting> queue;
 static bool isUnderway = false;
 static int session = 0;
+static double travelled = 0;  // seconds that the reply now heard has taken
 
 static void sendNext() {
     if (isUnderway || queue.empty()) return;
     isUnderway = true;
     Waiting next = std::move(queue.front());
     queue.pop_front();
-    transport(next.url, next.body,
-              [begun = session, heard = std::move(next.heard)](int status, const std::string& body) {
-                  if (begun != session) return;
-                  isUnderway = false;
-                  auto lost = status ? std::deque<Waiting>() : std::exchange(queue, {});
-                  heard(status, body);
-                  for (auto& each : lost)  // they would wait as long for the same
-                      if (begun == session) each.heard(status, body);
-                  sendNext();
-              });
+    transport(
+        next.url, next.body,
+        [begun = session, sentAt = runTime(), heard = std::move(next.heard)](int status, const std::string& body) {
+            if (begun != session) return;
+            isUnderway = false;
+            travelled = runTime() - sentAt;
+            auto lost = status ? std::deque<Waiting>() : std::exchange(queue, {});
+            heard(status, body);
+            for (auto& each : lost)  // they would wait as long for the same
+                if (begun == session) each.heard(status, body);
+            sendNext();
+        });
 }
 
 static void travel(std::string url, std::string body, Answer heard) {
@@ -140,12 +144,12 @@ static void receive(std::string_view message, const Callbacks& callbacks, int st
     if (status != 200) return fail(message, callbacks, status);
 
     call(hooks.online);
-    Value reply = Value::parse(body), content = reply["content"];
+    Value reply = Value::parse(body, LONGEST_LIST), content = reply["content"];
     if (!content) {
         log("The reply to {} can't be read ({} bytes)", message, body.size());
         return fail(message, callbacks, status);
     }
-    if (Value time = reply["serverTime"]) call(hooks.serverTime, time.num() / 1000);
+    if (Value time = reply["serverTime"]) call(hooks.serverTime, time.real() / 1000, travelled);
 
     int64_t feedback = content["feedback"].num();
     if (feedback == 1000) {
@@ -195,7 +199,7 @@ void sendService(std::string_view message, const Value& content, Callbacks callb
     travel(address(message), body.json(),
            [message = std::string(message), callbacks = std::move(callbacks)](int status, const std::string& text) {
                call(hooks.ended, message);
-               Value reply = Value::parse(text);
+               Value reply = Value::parse(text, LONGEST_LIST);
                if (status != 200 || !reply) {
                    call(hooks.toast, 4000149);
                    guarded("a failed request", [&] { call(callbacks.error, status); });
@@ -213,7 +217,7 @@ void sendToCenter(std::string_view message, const Value& content, Callbacks call
     Value body{{"messageId", messageId(message)}, {"content", content}};
     travel(addressOf(config::settings.CENTER_SERVER_URL, "openId=" + plugin::getUid() + "&platform=default"),
            body.json(), [callbacks = std::move(callbacks)](int status, const std::string& text) {
-               Value reply = Value::parse(text);
+               Value reply = Value::parse(text, LONGEST_LIST);
                if (status == 200 && reply) succeed(callbacks, reply);
                else guarded("a failed request", [&] { call(callbacks.error, status); });
                guarded("the end of a request", [&] { call(callbacks.finished); });

@@ -31,7 +31,7 @@ void showRefusal(const Value& content);  // what a refusal shows when no one han
 // Filled by the floors above.
 struct Hooks {
     std::function<std::string()> playerId, token;
-    std::function<void(int64_t seconds)> serverTime;
+    std::function<void(double seconds, double travelled)> serverTime;
     std::function<void(std::string_view message)> ended;  // the loading veil goes down
     std::function<void()> online;                         // so does the network veil
     std::function<void(int code, const Value& content)> refused;

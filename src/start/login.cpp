@@ -204,14 +204,12 @@ static void relogin() {
                            if (City* city = City::live()) city->refreshBuildings();
                            fire(notice::WATCHTOWER_ACTION);
                            fire(notice::UPDATE_RECOMMONDMISSION);
+                           fire(notice::LOGGED_IN_AGAIN);
                        },
                    .failure = [](const Value& refusal) { leaveGame(reasonOf(refusal)); },
                    .accepts = hasPlayer,
                    .error = [](int) { after(&userProxy, 3, relogin); },
                    .needsChannel = false});
-    if (!isInWorld()) return;
-    Request::send("World_Login", {},
-                  {.success = [](const Value& reply) { proxy::marchProxy.setData(reply["actionList"]); }});
 }
 
 void connectLogin() {
