@@ -13,7 +13,6 @@
 #include "model/defense.h"
 #include "model/global.h"
 #include "model/guide.h"
-#include "model/march.h"
 #include "model/notices.h"
 #include "model/shop.h"
 #include "model/system.h"
@@ -22,7 +21,6 @@
 #include "tutorial/opening.h"
 #include "ui/alert.h"
 #include "ui/cls.h"
-#include "ui/openers.h"
 #include "ui/reboot.h"
 
 using config::settings;
