@@ -149,7 +149,7 @@ static void receive(std::string_view message, const Callbacks& callbacks, int st
         log("The reply to {} can't be read ({} bytes)", message, body.size());
         return fail(message, callbacks, status);
     }
-    if (Value time = reply["serverTime"]) call(hooks.serverTime, time.real() / 1000, travelled);
+    if (int64_t time = reply["serverTime"].num(); time > 0) call(hooks.serverTime, double(time) / 1000, travelled);
 
     int64_t feedback = content["feedback"].num();
     if (feedback == 1000) {
