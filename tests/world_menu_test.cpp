@@ -4,6 +4,7 @@
 #include "model/global.h"
 #include "model/goods.h"
 #include "model/march.h"
+#include "model/notices.h"
 #include "model/territory.h"
 #include "model/user.h"
 #include "server/land.h"
@@ -66,6 +67,22 @@ protected:
     Client client;
     StandIn<Composer, decltype(cls::SceneTroopMarch)> composer{cls::SceneTroopMarch};
 };
+
+TEST_F(WorldMenu, TheMapIsLoadedAgainAfterALossOfConnection) {
+    auto asked = [&] {
+        return std::count_if(server.sent.begin(), server.sent.end(),
+                             [](auto& each) { return each.message == "World_Get_Items"; });
+    };
+    server.status = 0;
+    TileMenus::live()->camera.setLocation({500, 500});
+    client.wait(1);
+    server.status = 200;
+    auto before = asked();
+    client.wait(10);
+    EXPECT_EQ(asked(), before + 1);
+    fire(notice::LOGGED_IN_AGAIN);
+    EXPECT_EQ(asked(), before + 2);
+}
 
 TEST_F(WorldMenu, GoesByWhatStandsThereAndWhoseItIs) {
     constexpr int FORTRESS = 10007, MINE = 10008, SNOWMAN = 10014;

@@ -29,7 +29,7 @@ static std::set<int> asked;  // kinds that are being collected: the server hasn'
 Production productionOf(const Building& record) {
     if (record.level <= 0 || !BuildingProxy::isProductBuildingByCode(record.code)) return {};
     auto& row = config::tempBuilding[record.code];
-    const double share = 1 + proxy::resourceProxy.getIncomeBuff(record.code);
+    const double share = std::max(0.0, 1 + proxy::resourceProxy.getIncomeBuff(record.code));
     Production now{row.figure(record.level, 2) * share, row.figure(record.level, 3) * share};
     if (record.lastCollectTime <= 0 || asked.contains(record.code)) return now;
     const auto seconds = double(proxy::systemProxy.getServerTime() - record.lastCollectTime);

@@ -27,6 +27,7 @@ inline constexpr Name GO_TO_OPEN_UPGRADE_FACE = "go_to_open_upgrade_face";
 inline constexpr Name GO_TO_XIEHUO = "gotoxiehuo";
 inline constexpr Name GUIDE_STEP_CHANGED = "guide_step_changed";
 inline constexpr Name INVITE_JOIN_UNION = "invite_join_union";  // mailId
+inline constexpr Name LOGGED_IN_AGAIN = "logged_in_again";      // what was pushed meanwhile is missing
 inline constexpr Name ON_BUFF_CHANGED = "on_buff_changed";
 inline constexpr Name ON_HAMMER_FREE_CLICK = "on_hammer_free_click";  // id, buildingId, buildingCode
 inline constexpr Name ON_USE_PROTECT_PROP = "on_use_protect_prop";

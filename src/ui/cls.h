@@ -266,7 +266,7 @@ inline ScreenDoor<> SceneHeroesWork{"SceneHeroesWork"};
 inline ScreenDoor<> SceneLuckyRoll{"SceneLuckyRoll"};
 
 // Start-up
-inline ScreenDoor<> SceneLoading{"SceneLoading"};
+inline ScreenDoor<std::string> SceneLoading{"SceneLoading"};
 inline PopupDoor<std::function<void()>> LyaerGdpr{"LyaerGdpr"};                         // what follows consent
 inline PopupDoor<std::string, std::function<void()>> LayerLoginFail{"LayerLoginFail"};  // what it says, the retry
 inline PopupDoor<> PopupUpdate{"PopupUpdate"};

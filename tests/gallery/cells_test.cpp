@@ -272,11 +272,16 @@ TEST_F(Cells, PicturesFromOutside) {
     EXPECT_EQ(told, 0);
     proxy::reChargeProxy.setData({{"eventConsumeGoldStage", 1}});
     told = 0;
+    config::settings.CDN_URL = "http://127.0.0.1:1/";
+    updateHead(picture, 10003, "http://127.0.0.1:10/head.png");
+    EXPECT_EQ(picture.awaited(), "") << "not from where another player likes";
+    told = 0;
     updateHead(picture, 10003, "http://127.0.0.1:1/head.png");
     EXPECT_EQ(told, 1);
     EXPECT_EQ(picture.picture()->name(), "icon/icon_head_10003.png") << "until the other one is there";
     EXPECT_EQ(picture.awaited(), "http://127.0.0.1:1/head.png");
 
+    config::settings.CDN_URL = "";
     updateImgFromCDN(picture, "../secret.png");
     updateImgFromCDN(picture, "goods/item001.png");
     EXPECT_EQ(picture.picture()->name(), "goods/item001.png");
