@@ -12,8 +12,10 @@ namespace server {
 static constexpr struct {
     int from, to, buff;
     double value;
-} boosts[] = {
-    {200414, 200415, 8118, 0.2}, {200416, 200417, 8119, 0.2}, {200427, 200428, 8010, 0.5}, {200450, 200451, 8057, 0.2}};
+} boosts[] = {{200414, 200415, buff::troopAttack, 0.2},
+              {200416, 200417, buff::troopDefence, 0.2},
+              {200427, 200428, buff::goldGathering, 0.5},
+              {200450, 200451, buff::marchShare, 0.2}};
 
 void addBoosts(const Player& player, std::map<int, double>& buffs) {
     for (auto& [code, end] : player.usingGoods)
@@ -46,15 +48,12 @@ struct Effect {
 
 static void apply(Player& player, const GoodsRow& item, int64_t num, const Value& content, Effect& effect) {
     int64_t amount = item.para.amount * num;
-    static const std::map<std::string_view, int64_t Player::*> stocks = {
-        {"food", &Player::food}, {"wood", &Player::wood},   {"iron", &Player::iron},   {"silver", &Player::silver},
-        {"gold", &Player::gold}, {"steel", &Player::steel}, {"stone", &Player::stone}, {"ball", &Player::ball}};
     auto add = [&](std::string_view key, const Value& value) { effect.reply = effect.reply.with(key, value); };
     auto& kind = item.useType;
 
-    if (auto stock = stocks.find(kind); stock != stocks.end()) {
-        player.*stock->second += amount;
-        add(kind, player.*stock->second);
+    if (int64_t* stock = player.stock(kind)) {
+        *stock += amount;
+        add(kind, *stock);
     } else if (kind == "speedUp" || kind.ends_with("EndTime")) {
         int64_t building = content["id"].num();
         hurry(player, kind, building, amount);

@@ -42,7 +42,7 @@ constexpr int FOOD_FIELD = 10001;
 static Campaign campaignOf(const Player& player) { return read<Campaign>(player.more["campaign"]); }
 static void keep(Player& player, const Campaign& campaign) { player.remember("campaign", toValue(campaign)); }
 
-int mostMarches(const Player& player) { return 2 + int(player.buff(8041)); }
+int mostMarches(const Player& player) { return 2 + int(player.buff(buff::extraMarches)); }
 int countMarches(const Player& player) { return int(campaignOf(player).marches.size()); }
 
 static Value record(const MapObject& home, const March& march) {
@@ -74,11 +74,13 @@ static Value record(const MapObject& home, const March& march) {
 
 static int64_t travelTime(const Player& player, const March& march) {
     constexpr double SCOUT = 30;
-    double speed = march.type == Type::scout ? SCOUT : 100, factor = 1 + player.buff(8035) + player.buff(8036);
+    double speed = march.type == Type::scout ? SCOUT : 100,
+           factor = 1 + player.buff(buff::marchSpeed) + player.buff(buff::troopSpeed);
     for (auto& [code, num] : march.army) speed = std::min<double>(speed, config::tempArms[code].speed);
     const double middle = march.size / 2.0 - 0.5;
     double seconds = std::hypot(march.x + middle - player.x - 0.5, march.y + middle - player.y - 0.5) * 60 / speed;
-    if (march.type == Type::attack) factor += player.buff(8034) + player.buff(8012), seconds /= 2;
+    if (march.type == Type::attack)
+        factor += player.buff(buff::huntingSpeed) + player.buff(buff::speedAgainstMonsters), seconds /= 2;
     return int64_t(seconds / factor * 1000);
 }
 
@@ -95,10 +97,10 @@ static int64_t capacity(const Player& player, int code) {
     const Hero& hero = player.heros.at(code);
     const int level = player.levelOf(building::square);
     const double base = level ? config::tempBuilding[building::square].codeFigure(level) : 1000;
-    double most = std::floor((base + player.buff(8046)) * (1 + player.buff(8057)));
+    double most = std::floor((base + player.buff(buff::marchTroops)) * (1 + player.buff(buff::marchShare)));
     for (auto& skill : config::tempHeroDetail[code].skills)
         for (size_t i = 0; i < skill.buff.size(); ++i)
-            if (skill.lv && skill.lv <= hero.level && skill.buff[i] == 8046) {
+            if (skill.lv && skill.lv <= hero.level && skill.buff[i] == buff::marchTroops) {
                 auto known = hero.skills.find(skill.skill);
                 most += skill.add[i] + (known == hero.skills.end() ? 0 : known->second - 1) * skill.UpgradeValue[i];
             }

@@ -1,19 +1,15 @@
 // The lord's own pages and those of others, played against the local server.
-#include "tables/lord.h"
 
-#include "engine/codec.h"
+#include "engine/button.h"
 #include "engine/edit.h"
-#include "engine/files.h"
 #include "engine/store.h"
-#include "link/services.h"
+#include "engine/timer.h"
 #include "model/alliance.h"
 #include "model/block.h"
-#include "model/equip.h"
 #include "model/global.h"
 #include "model/goods.h"
 #include "model/lordskill.h"
-#include "model/march.h"
-#include "model/missions.h"
+#include "model/system.h"
 #include "model/user.h"
 #include "server/missions.h"
 #include "tests/client.h"
@@ -51,17 +47,21 @@ protected:
         client.tap(name);
         client.wait(0.5);
     }
+    void write(std::string_view name) {
+        static_cast<Edit&>(client.find("edit_name")).setText("");
+        client.type("edit_name", name);
+    }
     bool shows(std::string_view name) { return robot::find(name); }
 
     LocalServer server;
     Client client;
 };
-struct NewLord : Lord {
-    NewLord() : Lord("77newfree") {}
+struct LordOfChapterOne : Lord {
+    LordOfChapterOne() : Lord("77newfree") {}
 };
 }  // namespace
 
-TEST_F(NewLord, LearnsHisFirstTalents) {
+TEST_F(LordOfChapterOne, LearnsHisFirstTalents) {
     constexpr int CHAPTER_TASK = 3000006;
     store::erase(SEEN);
     cls::SceneHead.push();
@@ -95,7 +95,7 @@ TEST_F(Lord, OpensTheWayToTheNextTalentsAndForgetsThem) {
     cls::SceneLordSkill.push(1);
     client.wait(0.5);
     auto isOpen = [&](std::string_view talent) { return !client.find(talent).find("icon").gray(); };
-    EXPECT_FALSE(client.find<Button>("btn_resetByGold").enabled()) << "there is nothing to forget";
+    EXPECT_FALSE(static_cast<Button&>(client.find("btn_resetByGold")).enabled()) << "there is nothing to forget";
     for (int64_t gold : {1500, 500}) {  // first with the item
         EXPECT_FALSE(isOpen("600100"));
         tap("600000");
@@ -117,9 +117,9 @@ TEST_F(Lord, CastsHisTalents) {
     for (int code : {601000, 610700, 620700}) player.talents[code] = 1;
     player.wounded = {};
     auto cast = [&](int code) { return server.ask("Use_Active_Skill", {{"skillCode", code}})["feedback"].num(); };
-    const double attack = player.buff(8030);
+    const double attack = player.buff(buff::troopAttack);
     EXPECT_EQ(cast(601000), 1000);
-    EXPECT_NEAR(player.buff(8030), attack + 0.2, 1e-9);
+    EXPECT_NEAR(player.buff(buff::troopAttack), attack + 0.2, 1e-9);
     EXPECT_NE(cast(601000), 1000) << "it has to rest first";
     EXPECT_NE(cast(612000), 1000) << "he hasn't learnt it";
     EXPECT_EQ(cast(610700), 1000);
@@ -137,13 +137,13 @@ TEST_F(Lord, TakesAnotherName) {
         int answer;
     } cases[] = {{"Al", 105223}, {"Leonor", 105251}};
     for (auto& each : cases) {
-        client.type("edit_name", each.name);
+        write(each.name);
         tap("btn_rename");
         EXPECT_TRUE(client.sees(text(each.answer))) << each.name;
         EXPECT_TRUE(shows("PopupRename"));
     }
     for (auto [name, button] : {std::pair{"Åsa Öberg", "btn_rename"}, {"Wat", "btn_renameByGold"}}) {
-        client.type("edit_name", name);
+        write(name);
         tap(button);
         EXPECT_FALSE(shows("PopupRename"));
         EXPECT_EQ(userProxy.name, name);
@@ -176,7 +176,7 @@ TEST_F(Lord, EatsForEnergy) {
     client.wait(0.5);
     tap("btn_use");
     EXPECT_EQ(userProxy.getEnergy(), 495);
-    tap("btn_buy");  // it is now to be bought, and some of it would be lost
+    tap("goods_200380/btn_buy");  // it is now to be bought, and some of it would be lost
     EXPECT_TRUE(client.sees(text(109277)));
     tap("btn_ok");
     EXPECT_EQ(userProxy.getEnergy(), 505);

@@ -1,6 +1,7 @@
 #include "army/marchplan.h"
 
 #include "model/alliance.h"
+#include "model/buff.h"
 #include "model/hero.h"
 #include "model/march.h"
 #include "model/user.h"
@@ -158,11 +159,11 @@ double MarchPlan::speed() const {
     int slowest = 100;
     for (auto [code, num] : army()) slowest = std::min(slowest, config::tempArms[code].speed);
 
-    std::vector<int> buffs{8035, 8036};
-    if (isHunt(order)) buffs.insert(buffs.end(), {8034, 8012});
-    if (order.type == March::reinforce) buffs.push_back(8110);
-    if (order.type == March::joinRally) buffs.push_back(8104);
-    if (proxy::unionMemberProxy.getMemberByUid(order.uid)) buffs.push_back(8126);
+    std::vector<int> buffs{buff::marchSpeed, buff::troopSpeed};
+    if (isHunt(order)) buffs.insert(buffs.end(), {buff::huntingSpeed, buff::speedAgainstMonsters});
+    if (order.type == March::reinforce) buffs.push_back(buff::reinforcementSpeed);
+    if (order.type == March::joinRally) buffs.push_back(buff::rallySpeed);
+    if (proxy::unionMemberProxy.getMemberByUid(order.uid)) buffs.push_back(buff::speedToAllies);
     const Hero* leader = hero();
     double factor = 1;
     for (int buff : buffs) factor += buffProxy.getBuff(buff) + (leader ? BuffProxy::getHeroBuff(*leader, buff) : 0);

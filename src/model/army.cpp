@@ -110,7 +110,7 @@ int64_t ArmsProxy::getAvailableArmsTotalNum() const { return total(arms, false);
 int64_t ArmsProxy::getAvailableTrapsTotalNum() const { return total(arms, true); }
 
 int TrainProxy::getMaxCapacity() const {
-    int capacity = 10 + int(proxy::buffProxy.getBuff(8028));
+    int capacity = 10 + int(proxy::buffProxy.getBuff(buff::trainingPlaces));
     for (auto* tent : proxy::buildingProxy.getBuildingByCodeList(building::tent))
         capacity += config::tempBuilding[building::tent].figure(tent->level, 2);
     return capacity;
@@ -133,7 +133,7 @@ TrainProxy::ArmsImage TrainProxy::getArmsImage(int armsCode) {
 }
 
 int64_t marchCapacity(int heroCode) {
-    constexpr int BUFF = 8046, SHARE_BUFF = 8057, WITHOUT_SQUARE = 1000;
+    constexpr int BUFF = buff::marchTroops, SHARE_BUFF = buff::marchShare, WITHOUT_SQUARE = 1000;
     constexpr int OPENS_AT[] = {1, 60, 100};  // the hero's skills, by his level
     const int square = proxy::buildingProxy.getLevel(building::square);
     const int base = square ? config::tempBuilding[building::square].codeFigure(square) : WITHOUT_SQUARE;
