@@ -6,12 +6,14 @@
 #include "engine/timer.h"
 #include "model/alliance.h"
 #include "model/block.h"
+#include "model/building.h"
 #include "model/global.h"
 #include "model/goods.h"
 #include "model/lordskill.h"
 #include "model/system.h"
 #include "model/user.h"
 #include "server/missions.h"
+#include "tables/city.h"
 #include "tests/client.h"
 #include "tests/localserver.h"
 #include "ui/alert.h"
@@ -86,6 +88,38 @@ TEST_F(LordOfChapterOne, LearnsHisFirstTalents) {
     EXPECT_EQ(server.player().missions.at(CHAPTER_TASK), server::DONE);
     tap("btn_learnNow");
     EXPECT_TRUE(client.sees(text(-7118)));
+}
+
+// All that its six missions ask for is in his reach.
+TEST_F(LordOfChapterOne, CanFinishIt) {
+    auto ask = [&](std::string_view message, const Value& content) {
+        EXPECT_EQ(server.ask(message, content)["feedback"].num(), 1000) << message << " " << content.json();
+        setWallTime(wallTime() + 3'600'000);
+    };
+    auto raise = [&](int site) {
+        const Value id{{"id", server.player().at(site)->id}};
+        ask("Building_Upgrade", id);
+        ask("Building_Upgrade_Complete", id);
+    };
+    auto build = [&](int code, int site) {
+        ask("Building_Build", {{"code", code}, {"location", site}});
+        ask("Building_Complete", {{"id", server.player().at(site)->id}});
+    };
+    constexpr int CASTLE = 1, WALL = 2, STABLE = 5, FARM = 20;
+    raise(CASTLE);
+    raise(WALL);
+    build(building::stable, STABLE);
+    build(building::farm, FARM);
+    raise(FARM);
+    const int stable = server.player().at(STABLE)->id;
+    const int riders = config::tempBuilding[building::stable].defaultArms(1);
+    for (int batch : {10, 10}) {
+        ask("Building_Training", {{"id", stable}, {"armyCode", riders}, {"num", batch}});
+        ask("Building_Training_Complete", {{"id", stable}});
+    }
+    ask("LordSkill_LevelUp", {{"code", 610000}, {"full", true}});
+    ask("CS_GET_GUILD_REWARD", {{"capital", 108957}});
+    EXPECT_EQ(server::chapterInfo(server.player())["code"].num(), 108958);
 }
 
 TEST_F(Lord, OpensTheWayToTheNextTalentsAndForgetsThem) {

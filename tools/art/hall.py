@@ -12,7 +12,7 @@ def window(p, x, y, width, height):
     p.flat(f"M{left} {foot}V{arch}A{width / 2} {width / 2} 0 0 1 {right} {arch}V{foot}Z", "#a9dcf2")
     p.flat(f"M{left} {y + 112}Q{x - 40} {y + 78} {x} {y + 104}T{right} {y + 92}V{foot}H{left}Z", "#8fbf9a")
     for tower, top in ((x + 18, y + 74), (x + 44, y + 60), (x + 70, y + 78)):
-        p.form(box(tower - 8, top, 16, 50), "stone", 2, 1)
+        p.form(box(tower - 8, top, 16, 90), "stone", 2, 1)
         p.form(poly((tower - 12, top), (tower, top - 22), (tower + 12, top)), "crimson", 2, 1)
     p.flat(f"M{left} {y + 136}Q{x - 20} {y + 112} {right} {y + 132}V{foot}H{left}Z", "#6fa954")
     p.line(f"M{x} {y}V{foot}M{left} {arch + 8}H{right}", width=5)
