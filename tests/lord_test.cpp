@@ -245,3 +245,25 @@ TEST_F(Lord, MeetsOthers) {
         EXPECT_FALSE(shows("PopupLordPanel"));
     }
 }
+
+// The push of the new level may come before the reply that brings the experience.
+TEST_F(Lord, GainsExperienceOnce) {
+    constexpr int CHEST = 2;
+    auto& player = server.player();
+    for (auto quest : {server::Quest::Food, server::Quest::Wood, server::Quest::Iron, server::Quest::Collect})
+        server::countQuest(player, quest, 1'000'000);
+    player.level = 1, player.exp = 290;
+    userProxy.setData(server.ask("User_Login"));
+    server.pushes.clear();
+    Request::transport = [this](const std::string& url, const std::string& body, const Request::Answer& reply) {
+        const Value answer = server.answer(url.substr(url.rfind("method=") + 7), Value::parse(body));
+        for (auto& [command, pushed] : std::exchange(server.pushes, {})) dispatchPush(command, pushed);
+        reply(200, answer.json());
+    };
+    cls::RewardBox.show(CHEST);
+    client.wait(0.5);
+    client.tap("btn_claim");
+    EXPECT_GT(userProxy.getUserLevel(), 1);
+    EXPECT_EQ(userProxy.getUserLevel(), player.level);
+    EXPECT_EQ(userProxy.getExp(), player.exp);
+}
