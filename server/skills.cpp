@@ -22,7 +22,7 @@ static void heal(Player& player, int percent) {
     for (auto& [code, num] : player.wounded) {
         const int64_t healed = num * percent / 100;
         player.army[code] += healed;
-        left[code] = num - healed;
+        if (num > healed) left[code] = num - healed;
     }
     player.wounded = left;
 }

@@ -203,6 +203,18 @@ TEST_F(Lord, TakesAnotherFace) {
 }
 
 TEST_F(Lord, EatsForEnergy) {
+    cls::SceneHead.push();
+    client.wait(0.5);
+    const Rect bar = client.find("img_energy").windowBox();
+    const Vec2 finger{bar.x + bar.width / 2, bar.y + bar.height / 2};
+    const std::string rule = text(103704, 1, userProxy.getEnergyInterval());
+    director().press(0, finger);
+    client.wait(0.1);
+    EXPECT_TRUE(client.sees(rule));
+    director().release(0, finger);
+    client.wait();
+    EXPECT_FALSE(client.sees(rule));
+
     hold({{200380, 1}});
     userProxy.updateGold(server.player().gold = 30);
     userProxy.updateEnergy(server.player().energy = 485);
