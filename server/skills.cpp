@@ -14,8 +14,7 @@ static int valueOf(int code, size_t index) {  // "20%" is 20
 
 void addSkills(const Player& player, std::map<int, double>& buffs) {
     if (player.more["lordActiveSkill"][battleCry]["endTime"].num() <= now()) return;
-    constexpr int ATTACK[] = {8030, 8031, 8032, 8033};  // of each kind of soldier
-    for (int buff : ATTACK) buffs[buff] += valueOf(battleCry, 0) / 100.0;
+    buffs[buff::troopAttack] += valueOf(battleCry, 0) / 100.0;
 }
 
 static void heal(Player& player, int percent) {
@@ -23,7 +22,7 @@ static void heal(Player& player, int percent) {
     for (auto& [code, num] : player.wounded) {
         const int64_t healed = num * percent / 100;
         player.army[code] += healed;
-        left[code] = num - healed;
+        if (num > healed) left[code] = num - healed;
     }
     player.wounded = left;
 }

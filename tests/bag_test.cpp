@@ -243,7 +243,6 @@ TEST_F(Bag, ShowsGainsAndWhatArrives) {
         EXPECT_EQ(shows("btn_buy"), isOffered);
         if (!isOffered) director().back();
     }
-    takeShot("/tmp/look/x_get.png");  // TMP
     client.tap("btn_get");
     EXPECT_EQ(received, 1);
     client.wait(3);

@@ -1,16 +1,14 @@
 // The lord's own pages and those of others, played against the local server.
-#include "tables/lord.h"
 
 #include "engine/button.h"
 #include "engine/codec.h"
 #include "engine/edit.h"
-#include "engine/files.h"
 #include "engine/store.h"
 #include "engine/timer.h"
 #include "link/services.h"
 #include "model/alliance.h"
 #include "model/block.h"
-#include "model/equip.h"
+#include "model/building.h"
 #include "model/global.h"
 #include "model/goods.h"
 #include "model/lordskill.h"
@@ -19,6 +17,7 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "server/missions.h"
+#include "tables/city.h"
 #include "tests/client.h"
 #include "tests/localserver.h"
 #include "ui/alert.h"
@@ -54,17 +53,21 @@ protected:
         client.tap(name);
         client.wait(0.5);
     }
+    void write(std::string_view name) {
+        static_cast<Edit&>(client.find("edit_name")).setText("");
+        client.type("edit_name", name);
+    }
     bool shows(std::string_view name) { return robot::find(name); }
 
     LocalServer server;
     Client client;
 };
-struct NewLord : Lord {
-    NewLord() : Lord("77newfree") {}
+struct LordOfChapterOne : Lord {
+    LordOfChapterOne() : Lord("77newfree") {}
 };
 }  // namespace
 
-TEST_F(NewLord, LearnsHisFirstTalents) {
+TEST_F(LordOfChapterOne, LearnsHisFirstTalents) {
     constexpr int CHAPTER_TASK = 3000006;
     store::erase(SEEN);
     cls::SceneHead.push();
@@ -91,6 +94,38 @@ TEST_F(NewLord, LearnsHisFirstTalents) {
     EXPECT_TRUE(client.sees(text(-7118)));
 }
 
+// All that its six missions ask for is in his reach.
+TEST_F(LordOfChapterOne, CanFinishIt) {
+    auto ask = [&](std::string_view message, const Value& content) {
+        EXPECT_EQ(server.ask(message, content)["feedback"].num(), 1000) << message << " " << content.json();
+        setWallTime(wallTime() + 3'600'000);
+    };
+    auto raise = [&](int site) {
+        const Value id{{"id", server.player().at(site)->id}};
+        ask("Building_Upgrade", id);
+        ask("Building_Upgrade_Complete", id);
+    };
+    auto build = [&](int code, int site) {
+        ask("Building_Build", {{"code", code}, {"location", site}});
+        ask("Building_Complete", {{"id", server.player().at(site)->id}});
+    };
+    constexpr int CASTLE = 1, WALL = 2, STABLE = 5, FARM = 20;
+    raise(CASTLE);
+    raise(WALL);
+    build(building::stable, STABLE);
+    build(building::farm, FARM);
+    raise(FARM);
+    const int stable = server.player().at(STABLE)->id;
+    const int riders = config::tempBuilding[building::stable].defaultArms(1);
+    for (int batch : {10, 10}) {
+        ask("Building_Training", {{"id", stable}, {"armyCode", riders}, {"num", batch}});
+        ask("Building_Training_Complete", {{"id", stable}});
+    }
+    ask("LordSkill_LevelUp", {{"code", 610000}, {"full", true}});
+    ask("CS_GET_GUILD_REWARD", {{"capital", 108957}});
+    EXPECT_EQ(server::chapterInfo(server.player())["code"].num(), 108958);
+}
+
 TEST_F(Lord, OpensTheWayToTheNextTalentsAndForgetsThem) {
     constexpr int RESET = 200040;
     hold({{RESET, 1}});
@@ -98,7 +133,7 @@ TEST_F(Lord, OpensTheWayToTheNextTalentsAndForgetsThem) {
     cls::SceneLordSkill.push(1);
     client.wait(0.5);
     auto isOpen = [&](std::string_view talent) { return !client.find(talent).find("icon").gray(); };
-    EXPECT_FALSE(client.find<Button>("btn_resetByGold").enabled()) << "there is nothing to forget";
+    EXPECT_FALSE(static_cast<Button&>(client.find("btn_resetByGold")).enabled()) << "there is nothing to forget";
     for (int64_t gold : {1500, 500}) {  // first with the item
         EXPECT_FALSE(isOpen("600100"));
         tap("600000");
@@ -120,9 +155,9 @@ TEST_F(Lord, CastsHisTalents) {
     for (int code : {601000, 610700, 620700}) player.talents[code] = 1;
     player.wounded = {};
     auto cast = [&](int code) { return server.ask("Use_Active_Skill", {{"skillCode", code}})["feedback"].num(); };
-    const double attack = player.buff(8030);
+    const double attack = player.buff(buff::troopAttack);
     EXPECT_EQ(cast(601000), 1000);
-    EXPECT_NEAR(player.buff(8030), attack + 0.2, 1e-9);
+    EXPECT_NEAR(player.buff(buff::troopAttack), attack + 0.2, 1e-9);
     EXPECT_NE(cast(601000), 1000) << "it has to rest first";
     EXPECT_NE(cast(612000), 1000) << "he hasn't learnt it";
     EXPECT_EQ(cast(610700), 1000);
@@ -140,13 +175,13 @@ TEST_F(Lord, TakesAnotherName) {
         int answer;
     } cases[] = {{"Al", 105223}, {"Leonor", 105251}};
     for (auto& each : cases) {
-        client.type("edit_name", each.name);
+        write(each.name);
         tap("btn_rename");
         EXPECT_TRUE(client.sees(text(each.answer))) << each.name;
         EXPECT_TRUE(shows("PopupRename"));
     }
     for (auto [name, button] : {std::pair{"Åsa Öberg", "btn_rename"}, {"Wat", "btn_renameByGold"}}) {
-        client.type("edit_name", name);
+        write(name);
         tap(button);
         EXPECT_FALSE(shows("PopupRename"));
         EXPECT_EQ(userProxy.name, name);
@@ -172,6 +207,18 @@ TEST_F(Lord, TakesAnotherFace) {
 }
 
 TEST_F(Lord, EatsForEnergy) {
+    cls::SceneHead.push();
+    client.wait(0.5);
+    const Rect bar = client.find("img_energy").windowBox();
+    const Vec2 finger{bar.x + bar.width / 2, bar.y + bar.height / 2};
+    const std::string rule = text(103704, 1, userProxy.getEnergyInterval());
+    director().press(0, finger);
+    client.wait(0.1);
+    EXPECT_TRUE(client.sees(rule));
+    director().release(0, finger);
+    client.wait();
+    EXPECT_FALSE(client.sees(rule));
+
     hold({{200380, 1}});
     userProxy.updateGold(server.player().gold = 30);
     userProxy.updateEnergy(server.player().energy = 485);
@@ -179,7 +226,7 @@ TEST_F(Lord, EatsForEnergy) {
     client.wait(0.5);
     tap("btn_use");
     EXPECT_EQ(userProxy.getEnergy(), 495);
-    tap("btn_buy");  // it is now to be bought, and some of it would be lost
+    tap("goods_200380/btn_buy");  // it is now to be bought, and some of it would be lost
     EXPECT_TRUE(client.sees(text(109277)));
     tap("btn_ok");
     EXPECT_EQ(userProxy.getEnergy(), 505);
@@ -213,4 +260,26 @@ TEST_F(Lord, MeetsOthers) {
         EXPECT_EQ(proxy::blockProxy.isBlocked("1000500"), isBlocked);
         EXPECT_FALSE(shows("PopupLordPanel"));
     }
+}
+
+// The push of the new level may come before the reply that brings the experience.
+TEST_F(Lord, GainsExperienceOnce) {
+    constexpr int CHEST = 2;
+    auto& player = server.player();
+    for (auto quest : {server::Quest::Food, server::Quest::Wood, server::Quest::Iron, server::Quest::Collect})
+        server::countQuest(player, quest, 1'000'000);
+    player.level = 1, player.exp = 290;
+    userProxy.setData(server.ask("User_Login"));
+    server.pushes.clear();
+    Request::transport = [this](const std::string& url, const std::string& body, const Request::Answer& reply) {
+        const Value answer = server.answer(url.substr(url.rfind("method=") + 7), Value::parse(body));
+        for (auto& [command, pushed] : std::exchange(server.pushes, {})) dispatchPush(command, pushed);
+        reply(200, answer.json());
+    };
+    cls::RewardBox.show(CHEST);
+    client.wait(0.5);
+    client.tap("btn_claim");
+    EXPECT_GT(userProxy.getUserLevel(), 1);
+    EXPECT_EQ(userProxy.getUserLevel(), player.level);
+    EXPECT_EQ(userProxy.getExp(), player.exp);
 }

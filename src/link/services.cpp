@@ -34,9 +34,12 @@ void upload(const std::string& file, int kingdom, std::function<void(const std::
     std::string picture(LARGEST + 1, 0);
     std::ifstream chosen(file, std::ios::binary);  // the player's own, from anywhere
     chosen.read(picture.data(), LARGEST + 1);
-    if (chosen.gcount() > LARGEST) return toast(TOO_LARGE);
     picture.resize(size_t(chosen.gcount()));
-    if (!isPicture(picture)) return toast(NO_PICTURE);
+    const bool isTooLarge = chosen.gcount() > LARGEST;
+    if (isTooLarge || !isPicture(picture)) {
+        if (hooks.ended) hooks.ended("upload");
+        return toast(isTooLarge ? TOO_LARGE : NO_PICTURE);
+    }
     fetch(nullptr,
           {.url = fmt::format("{}?uid={}&sid={}", config::settings.UPLOAD_URL, player(), kingdom), .body = picture},
           [done = std::move(done)](const HttpReply& reply) {

@@ -18,16 +18,19 @@ public:
         keep(layout, {notice::USER_ENERGY_CHANGED}, [this] {
             setTexts(layout, {{"txt_energy", fmt::format("{}/100", userProxy.getEnergy())}});
         });
-        keep(layout, {notice::GOODS_CHANGED}, [this] { showGoods(); });
+        keep(layout, {notice::UPDATE_GOODS_UP_COUNT}, [this] { showGoods(); });
     }
 
 private:
     void showGoods() {
         auto& list = layout.find<ListView>("list");
         list.clear();
-        for (auto& goods : proxy::goodsProxy.getIncreaseEnergy())
-            list.addRow<BuyGoodsItem>().show(
-                goods, [this, goods] { use(goods); }, [this, goods] { buy(goods); });
+        for (auto& goods : proxy::goodsProxy.getIncreaseEnergy()) {
+            auto& row = list.addRow<BuyGoodsItem>();
+            row.setName(fmt::format("goods_{}", goods.code));
+            row.show(
+                goods, [goods] { use(goods); }, [goods] { buy(goods); });
+        }
     }
 
     static bool wastes(const Goods& goods) {

@@ -15,12 +15,12 @@
 using proxy::buffProxy, proxy::userProxy;
 
 namespace {
-std::string written(const BuffRow& buff) {
-    constexpr int BOTH[] = {8035, 8036};  // two names of one bonus
-    const bool isShared = std::ranges::count(BOTH, buff.code);
+std::string written(const BuffRow& row) {
+    constexpr int BOTH[] = {buff::marchSpeed, buff::troopSpeed};  // two names of one bonus
+    const bool isShared = std::ranges::count(BOTH, row.code);
     const double value =
-        isShared ? buffProxy.getBuff(BOTH[0]) + buffProxy.getBuff(BOTH[1]) : buffProxy.getBuff(buff.code);
-    return buff.type == 1 ? fmt::format("{:.2f}%", value * 100) : returnFormat2(value);
+        isShared ? buffProxy.getBuff(BOTH[0]) + buffProxy.getBuff(BOTH[1]) : buffProxy.getBuff(row.code);
+    return row.type == 1 ? fmt::format("{:.2f}%", value * 100) : returnFormat2(value);
 }
 
 class SceneMyInfo : public Screen {
@@ -30,7 +30,7 @@ public:
         setTaps(layout, {{"img_frame", [showCard] { cls::PopupChangeHead.show(showCard); }},
                          {"txt_name", [showCard] { cls::PopupRename.show(showCard); }},
                          {"img_rename", [showCard] { cls::PopupRename.show(showCard); }}});
-        keep(layout, {}, showCard);
+        keep(*this, {}, showCard);
 
         addStatistics(list, ownRecord());
         addSection(list, 105034,
@@ -40,9 +40,8 @@ public:
                     {105025, number_format(userProxy.buildingPower)},
                     {105026, number_format(userProxy.sciencePower)},
                     {173023, number_format(userProxy.heroPower)}});
-        constexpr int MORE_MARCHES = 8041;
         addBuffs(1, 122224,
-                 {{102141, std::to_string(1 + int(buffProxy.getBuff(MORE_MARCHES)))},
+                 {{102141, std::to_string(1 + int(buffProxy.getBuff(buff::extraMarches)))},
                   {122228, number_format(marchCapacity(0))}});
         addBuffs(2, 108958, {{105813, number_format(proxy::trainProxy.getMaxCapacity())}});
         addBuffs(3, 122225);

@@ -123,7 +123,8 @@ public:
                 return view;
             });
         tabs.choose(std::max(0, tab - 1));
-        keep(*this, {notice::USER_ACHIEVEMENT_OR_SKILL_COUNT_CHANGED, notice::GOODS_CHANGED}, [this] { refresh(); });
+        keep(*this, {notice::USER_ACHIEVEMENT_OR_SKILL_COUNT_CHANGED, notice::UPDATE_GOODS_UP_COUNT},
+             [this] { refresh(); });
     }
 
     void settled() override {

@@ -138,7 +138,7 @@ int64_t marchCapacity(int heroCode) {
     const int square = proxy::buildingProxy.getLevel(building::square);
     const int base = square ? config::tempBuilding[building::square].codeFigure(square) : WITHOUT_SQUARE;
     auto most = int64_t((base + proxy::buffProxy.getBuff(BUFF)) * (1 + proxy::buffProxy.getBuff(SHARE_BUFF)) + 1e-6);
-    const Hero* hero = proxy::heroProxy.getHeroByName(heroCode);
+    const Hero* hero = heroCode ? proxy::heroProxy.getHeroByName(heroCode) : nullptr;
     if (!hero) return most;
     const auto skills = proxy::heroProxy.getHeroSkillBuff(hero->code);
     for (size_t i = 0; i < skills.size() && hero->level >= OPENS_AT[i]; ++i)

@@ -20,7 +20,6 @@ inline constexpr Name FINISH_TRAIN = "FinishTrain";  // location, trainingNum
 inline constexpr Name FIRST_PAY_CHANGE = "first_pay_change";
 inline constexpr Name FREE_BUTTONEFFECT = "free_buttoneffect";
 inline constexpr Name GET_REWARD = "GetReward";  // code: of a mission
-inline constexpr Name GOODS_CHANGED = "goods_changed";
 inline constexpr Name GO_BACK = "GoBack";
 inline constexpr Name GO_TO = "GoTo";  // notShowFinger (optional)
 inline constexpr Name GO_TO_OPEN_UPGRADE_FACE = "go_to_open_upgrade_face";

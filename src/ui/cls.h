@@ -147,10 +147,11 @@ inline PopupDoor<Value> PopupLordPanel{"PopupLordPanel"};  // what one can do wi
 inline ScreenDoor<> SceneRank{"SceneRank"};
 inline ScreenDoor<> SceneRankDetail{"SceneRankDetail"};
 inline ScreenDoor<> SceneHonor{"SceneHonor"};
-inline ScreenDoor<> SceneMyInfo{"SceneMyInfo"}, SceneBuff{"SceneBuff"};  // all bonuses, for developers
-inline ScreenDoor<Value> SceneUserInfo{"SceneUserInfo"};                 // of the own alliance: the reply to Lord_Info
-inline ScreenDoor<Value> SceneOtherUserInfo{"SceneOtherUserInfo"};       // the reply to Lord_Info
-inline ScreenDoor<int> SceneLordSkill{"SceneLordSkill"};                 // its tab, from 1
+inline ScreenDoor<> SceneBuff{"SceneBuff"};
+inline ScreenDoor<> SceneMyInfo{"SceneMyInfo"};
+inline ScreenDoor<Value> SceneUserInfo{"SceneUserInfo"};            // of the own alliance: the reply to Lord_Info
+inline ScreenDoor<Value> SceneOtherUserInfo{"SceneOtherUserInfo"};  // the reply to Lord_Info
+inline ScreenDoor<int> SceneLordSkill{"SceneLordSkill"};            // its tab, from 1
 inline ScreenDoor<> SceneSetting{"SceneSetting"};
 inline ScreenDoor<> SceneAccount{"SceneAccount"};
 inline ScreenDoor<> SceneSwitchAccount{"SceneSwitchAccount"};
