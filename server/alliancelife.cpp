@@ -116,7 +116,7 @@ static void followInvitations() {
         if (!id) continue;
         lord.more = lord.more.with("invitedTo", 0);
         auto alliance = realm().alliances.find(id);
-        if (alliance != realm().alliances.end() && !allianceOf(uid)) join(alliance->second, uid);
+        if (alliance != realm().alliances.end() && !lord.isPlayer && !allianceOf(uid)) join(alliance->second, uid);
     }
 }
 
@@ -148,11 +148,12 @@ static void invitePlayer(Player& player) {
 }
 
 void liveOn(Player& player) {
+    Alliance* alliance = allianceOf(player.uid);
+    const std::string before = alliance ? alliance->record().json() : "";
     followInvitations();
-    if (Alliance* alliance = allianceOf(player.uid)) {
-        const Value before = alliance->record();
+    if (alliance) {
         liveTogether(player, *alliance);
-        if (alliance->record().json() != before.json()) tellMembers(player);
+        if (alliance->record().json() != before) tellMembers(player);
     } else {
         answerPlayer(player);
         invitePlayer(player);
