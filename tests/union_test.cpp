@@ -157,6 +157,7 @@ TEST_F(Union, WhoIsThrownOutIsLedOut) {
     dispatchPush(14008, Value::map({}));
     client.wait(0.5);
     EXPECT_EQ(director().running(), director().rootScene());
+    EXPECT_TRUE(client.sees(text(115098)));
     EXPECT_EQ(userProxy.guildShortName, "");
     EXPECT_FALSE(territoryProxy.hasFortresses());
     EXPECT_EQ(unionMemberProxy.getMemberCount(), 0);
