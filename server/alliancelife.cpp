@@ -1,6 +1,5 @@
 // What the lords of an alliance do by themselves while the player plays.
 #include "server/alliance.h"
-#include "server/land.h"
 
 #include <algorithm>
 
