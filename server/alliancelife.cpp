@@ -1,6 +1,5 @@
 // What the lords of an alliance do by themselves while the player plays.
 #include "server/alliance.h"
-#include "server/land.h"
 
 #include <algorithm>
 
@@ -116,7 +115,7 @@ static void followInvitations() {
         if (!id) continue;
         lord.more = lord.more.with("invitedTo", 0);
         auto alliance = realm().alliances.find(id);
-        if (alliance != realm().alliances.end() && !allianceOf(uid)) join(alliance->second, uid);
+        if (alliance != realm().alliances.end() && !lord.isPlayer && !allianceOf(uid)) join(alliance->second, uid);
     }
 }
 
@@ -148,11 +147,12 @@ static void invitePlayer(Player& player) {
 }
 
 void liveOn(Player& player) {
+    Alliance* alliance = allianceOf(player.uid);
+    const std::string before = alliance ? alliance->record().json() : "";
     followInvitations();
-    if (Alliance* alliance = allianceOf(player.uid)) {
-        const Value before = alliance->record();
+    if (alliance) {
         liveTogether(player, *alliance);
-        if (alliance->record().json() != before.json()) tellMembers(player);
+        if (alliance->record().json() != before) tellMembers(player);
     } else {
         answerPlayer(player);
         invitePlayer(player);

@@ -10,6 +10,7 @@
 #include "model/user.h"
 #include "model/watchtower.h"
 #include "model/worker.h"
+#include "server/alliance.h"
 #include "tables/lord.h"
 #include "tables/offers.h"
 #include "tests/client.h"
@@ -191,17 +192,20 @@ TEST_F(CityScene, TheAllianceButtonsMakeRoomForTheWatchtower) {
 TEST_F(CityScene, AnInvitationLeadsIntoTheAlliance) {
     auto& mails = proxy::emailProxy;
     mails.load();
-    userProxy.guildId = 0;
-    dispatchPush(15002, Value::parse(R"({"id": 71, "type": "mailGuild", "guildMailType": 1, "name": "Rowan",
-                                         "image": 10003, "guildName": "Oakshield", "guildShortName": "OAK"})"));
+    userProxy.updateUnionData(server.ask("Guild_Quit"));
+    server::Alliance& oaks = server::realm().alliances[11];
+    server::sendMail(server.player(), server::AllianceMail::Invitation, oaks, oaks.leader());
+    const int64_t id = server.player().more["lastMail"].num();
+    server.ask("Mail_Read");  // its answer brings the mail
+    for (auto& [command, body] : std::exchange(server.pushes, {})) dispatchPush(command, body);
     client.wait(0.5);
     EXPECT_TRUE(client.sees(text(103740, "Oakshield")));
     client.tap("btn_join");
     client.wait(0.3);
     EXPECT_EQ(userProxy.guildId, 11);
     EXPECT_EQ(userProxy.guildRole, 5);
-    EXPECT_TRUE(mails.getMail(71)->isHead);
-    EXPECT_FALSE(client.sees("(OAK)Oakshield"));
+    EXPECT_TRUE(mails.getMail(id)->isHead);
+    EXPECT_TRUE(cls::SceneUnion.isRunning());
 }
 
 TEST(Subscriptions, TheServerHearsOnceWhatTheStoreSays) {

@@ -1,5 +1,6 @@
 #include "alliance/card.h"
 
+#include "engine/place.h"
 #include "model/system.h"
 #include "ui/colors.h"
 #include "ui/outside.h"
@@ -27,4 +28,23 @@ void MemberCard::show(const Member& lord, bool isFigure, bool tellsState) {
     auto& state = find<Text>("txt_state");
     state.setColor(lord.isOnline ? COLOR_GREEN : COLOR_SOFT);
     state.setVisible(tellsState);
+}
+
+void addGroup(ListView& list, const MemberGroup& group, const AddCard& addCard, std::function<void()> changed) {
+    Node& header = list.addRow<FormNode>("layout/Layer_UnionMember.csb", "group");
+    header.setName(group.name);
+    header.find<Image>("img_rank").setPicture(group.icon);
+    header.find("img_arrow").setRotation(group.isOpen ? 90 : 0);
+    setTexts(header, {{"txt_title", group.title}, {"txt_count", group.count}});
+    press(header.find("row"), {.slack = 20}, [&isOpen = group.isOpen, changed = std::move(changed)] {
+        isOpen = !isOpen;
+        changed();
+    });
+    if (!group.isOpen) return;
+    constexpr size_t COLUMNS = 2;
+    Row* row = nullptr;
+    for (size_t i = 0; i < group.lords.size(); ++i) {
+        if (i % COLUMNS == 0) row = &list.addRow<Row>();
+        addCard(*row, *group.lords[i]);
+    }
 }

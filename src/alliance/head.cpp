@@ -10,7 +10,8 @@
 using proxy::userProxy;
 
 std::string announcementOf(const Value& record) {
-    const std::string words = record["whine"].text();
+    std::string words = record["whine"].text();
+    std::erase(words, '\n');
     return words.empty() ? text(115087) : words;
 }
 
@@ -21,8 +22,6 @@ void showHead(Node& head) {
     const Value& record = userProxy.getGuildInfo();
     if (!record) return;
     showAlliance(head, record);
-    std::string words = announcementOf(record);
-    std::ranges::replace(words, '\n', ' ');
-    setTexts(head, {{"txt_whine", cutText(words, ROOM, {.size = 18})},
+    setTexts(head, {{"txt_whine", cutText(announcementOf(record), ROOM, {.size = 18})},
                     {"txt_time", SystemProxy::formatDate(proxy::systemProxy.getServerTime())}});
 }

@@ -175,17 +175,10 @@ private:
         const Rect place = layout.find(steps[step].second).windowBox();
         const bool isLow = place.y < director().window().height / 2;
         constexpr float BELOW = 70, ABOVE = 170;  // where the pointer stands
-        Popup& tip =
-            Tip::showNode(text(steps[step].first), {},
-                          Vec2{place.x + place.width / 2, isLow ? place.y + place.height + ABOVE : place.y - BELOW});
-        tip.setListenActive(false);
-        Guide::show(place,
-                    on(this,
-                       [this, step, tip = Weak<Popup>(tip)] {
-                           if (tip) tip->remove();
-                           explain(step + 1);
-                       }),
-                    {.dim = 0});
+        const float at = isLow ? place.y + place.height + ABOVE : place.y - BELOW;
+        Popup& pointer = Guide::show(place, on(this, [this, step] { explain(step + 1); }), {.dim = 0});
+        Tip::showNode(text(steps[step].first), {}, Vec2{place.x + place.width / 2, at}, &pointer)
+            .setListenActive(false);
     }
 
     TableView& list;

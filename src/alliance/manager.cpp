@@ -51,18 +51,22 @@ void openSlot(int slot) {
     }
 }
 
-// A leader who is alone dissolves his alliance, all others leave it.
-std::vector<const ManagerButtonRow*> slots() {
+// A leader who is alone dissolves his alliance, all others leave it. The other edition has the board at home.
+std::vector<const ManagerButtonRow*> slots(bool hasBoard) {
     const bool isAlone = userProxy.guildRole == LEADER && memberCount() == 1;
     std::vector<const ManagerButtonRow*> rows;
     for (auto& row : config::unionManagerConfig)
-        if (userProxy.guildRole <= row.role && row.slot != (isAlone ? Leave : Dissolve)) rows.push_back(&row);
+        if (userProxy.guildRole <= row.role && row.slot != (isAlone ? Leave : Dissolve) &&
+            (hasBoard || row.slot != Board))
+            rows.push_back(&row);
     return rows;
 }
 
 class SceneUnionManager : public Screen {
 public:
-    SceneUnionManager() : Screen(LAYOUT, 115105, {.closesAll = true, .forMembers = true}), rows(slots()) {
+    explicit SceneUnionManager(bool hasBoard = true)
+        : Screen(LAYOUT, 115105, {.resources = hasBoard, .closesAll = true, .forMembers = true}),
+          rows(slots(hasBoard)) {
         constexpr float HEIGHT = 190;
         auto& flag = layout.find<Image>("img_flag");
         breathe(flag);
@@ -85,6 +89,11 @@ private:
 
     const std::vector<const ManagerButtonRow*> rows;
 };
+
+struct SceneUnionManager_pp : SceneUnionManager {
+    SceneUnionManager_pp() : SceneUnionManager(false) {}
+};
 }  // namespace
 
-static const bool opened = cls::SceneUnionManager.opens<SceneUnionManager>();
+static const bool opened =
+    cls::SceneUnionManager.opens<SceneUnionManager>() && cls::SceneUnionManager_pp.opens<SceneUnionManager_pp>();

@@ -1,8 +1,6 @@
 // The members of an alliance by rank, and those who ask to join.
 #include "alliance/card.h"
 #include "alliance/member.h"
-#include "engine/listview.h"
-#include "engine/place.h"
 #include "link/request.h"
 #include "model/notices.h"
 #include "model/user.h"
@@ -47,36 +45,29 @@ private:
         leader.removeChildren();
         if (auto leaders = members.getData(1); !leaders.empty()) addCard(leader, *leaders.front());
         list.clear();
-        for (int group = R4; group <= R1; ++group) addGroup(group, members.getData(group));
+        for (int group = R4; group <= R1; ++group) showGroup(group, members.getData(group));
         if (isOwn() && userProxy.guildRole <= R4) {
             std::vector<const Member*> asking;
             for (auto& each : members.getRequests()) asking.push_back(&each);
-            addGroup(REQUESTS, asking);
+            showGroup(REQUESTS, asking);
         }
         list.setOffset({0, fromTop - list.innerSize().height});
     }
 
-    void addGroup(int group, const std::vector<const Member*>& lords) {
+    void showGroup(int group, const std::vector<const Member*>& lords) {
         const Value& record = isOwn() ? userProxy.getGuildInfo() : other;
         const int rank = 6 - group;
-        Node& header = list.addRow<FormNode>(LAYOUT, "group");
-        header.setName(fmt::format("group_{}", group));
-        setTexts(header,
-                 {{"txt_title", group == REQUESTS ? text(115304) : record[fmt::format("R{}Name", rank)].text()},
-                  {"txt_count", fmt::format("{}/{}", std::ranges::count_if(lords, &Member::isOnline), lords.size())}});
-        header.find<Image>("img_rank").setPicture(fmt::format("common/alliance_{}.png", group == REQUESTS ? 1 : rank));
-        header.find("img_arrow").setRotation(isOpen[group] ? 90 : 0);
-        press(header.find("row"), {.slack = 20}, [this, group] {
-            isOpen[group] = !isOpen[group];
-            refresh();
-        });
-        if (!isOpen[group]) return;
-        constexpr size_t COLUMNS = 2;
-        Row* row = nullptr;
-        for (size_t i = 0; i < lords.size(); ++i) {
-            if (i % COLUMNS == 0) row = &list.addRow<Row>();
-            addCard(*row, *lords[i]);
-        }
+        const bool isAsking = group == REQUESTS;
+        const auto online = std::ranges::count_if(lords, &Member::isOnline);
+        addGroup(
+            list,
+            {.name = fmt::format("group_{}", group),
+             .title = isAsking ? text(115304) : record[fmt::format("R{}Name", rank)].text(),
+             .icon = fmt::format("common/alliance_{}.png", isAsking ? 1 : rank),
+             .count = fmt::format("{}/{}", online, lords.size()),
+             .isOpen = isOpen[group],
+             .lords = lords},
+            [this](Node& to, const Member& lord) { addCard(to, lord); }, [this] { refresh(); });
     }
 
     void addCard(Node& to, const Member& lord) {

@@ -19,13 +19,10 @@ class SceneSearch : public Screen {
 public:
     SceneSearch() : Screen(LAYOUT, 108527) {
         setTaps(layout, {{"btn_search", [this] { search(); }}});
-        kinds.add(layout.find<Button>("tab_lords"), [this]() -> Node& { return lords.list; });
-        kinds.add(layout.find<Button>("tab_unions"), [this]() -> Node& { return alliances.list; });
-        kinds.onChoose = [this](int) { showTip(); };
-        for (auto* results : {&lords, &alliances}) {
-            results->list.setVisible(false);
+        for (auto* name : {"tab_lords", "tab_unions"}) kinds.add(layout.find<Button>(name));
+        kinds.onChoose = [this](int) { showResults(); };
+        for (auto* results : {&lords, &alliances})
             results->list.setPlacement({{.size = Length{0, 1}}, {.size = Length{0, 1}}});
-        }
         lords.list.setColumns(2);
         lords.list.setCells([] { return std::make_unique<FormNode>(LAYOUT, "lord"); },
                             [this](FormNode& cell, int index) { showLord(cell, lords.found[size_t(index)]); });
@@ -48,7 +45,11 @@ private:
         bool isLoaded = false;
     };
 
-    void showTip() { layout.find("txt_tip").setVisible(!(kinds.chosen() == LORDS ? lords : alliances).isLoaded); }
+    void showResults() {
+        lords.list.setVisible(kinds.chosen() == LORDS);
+        alliances.list.setVisible(kinds.chosen() == ALLIANCES);
+        layout.find("txt_tip").setVisible(!(kinds.chosen() == LORDS ? lords : alliances).isLoaded);
+    }
 
     static void showLord(Node& cell, const Value& lord) {
         const std::string alliance = lord["guildName"].text();
@@ -79,7 +80,7 @@ private:
                            const bool isWhole = !results.list.onMore || page.size() < PagedList::PAGE;
                            results.list.reload(results.found.size(), results.height, !isWhole);
                            results.isLoaded = true;
-                           showTip();
+                           showResults();
                        })});
     }
 

@@ -30,7 +30,9 @@ public:
         rows.push_back({115231, "common_iconyuyan2", {}, [&language] { language.replace(); }});
         if (isLeader) rows.push_back({115119, "common_iconxiugaijieji", {}, [] { cls::SceneChangeTitle.replace(); }});
         notice = userProxy.getGuildInfo()["notice"].text();
-        listen(this, notice::UPDATE_GUILDINFO, [this](const Value&) { refresh(); });
+        listen(this, notice::UPDATE_GUILDINFO, [this](const Value&) {
+            if (!director().typing()) refresh();  // what he is writing stays
+        });
         refresh();
     }
 

@@ -66,11 +66,11 @@ private:
         updateHead(body.find<Image>("img_head"), int(mail["image"].num()), mail["head"].text());
         setTexts(body, {{"txt_body", bodyOf(mail)}});
         if (mail.guildMailType == INVITATION && !mail.isHead) addAnswers();
-        if (mail.guildMailType == MOVE) {
-            Node& button = list.addRow(Layout::loadPart(LAYOUT, "btn_go"));
-            static_cast<Button&>(button).onTap(
-                [x = int(mail["x"].num()), y = int(mail["y"].num())] { openWorld({.x = x, .y = y, .burns = true}); });
-        }
+        if (mail.guildMailType == MOVE)
+            setTaps(list.addRow(Layout::loadPart(LAYOUT, "way")),
+                    {{"btn_go", [x = int(mail["x"].num()), y = int(mail["y"].num())] {
+                          openWorld({.x = x, .y = y, .burns = true});
+                      }}});
     }
 
     void addAnswers() {

@@ -164,6 +164,7 @@ void UserProxy::updateUnionData(const Value& reply) {
         askForGuildId = 0;
     } else {
         guildId = guildRole = 0;
+        guildTreasureStatus = guildTreasureStatusHelp = guildTreasureRefreshStatus = 0;
         proxy::unionGiftProxy.setData({});
         proxy::unionLists.guildActivityMap = {};
         proxy::territoryProxy.clear();

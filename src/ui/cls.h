@@ -183,6 +183,8 @@ inline PopupDoor<> CreateUnion{"CreateUnion"}, UnionFlag{"UnionFlag"};
 inline ScreenDoor<bool, bool> SceneUnionWar{"SceneUnionWar"};
 inline ScreenDoor<> SceneUnionEvent{"SceneUnionEvent"};
 inline ScreenDoor<> SceneUnionTech{"SceneUnionTech"};
+// Of the other edition
+inline ScreenDoor<> SceneUnion_pp{"SceneUnion_pp"}, SceneUnionManager_pp{"SceneUnionManager_pp"};
 inline ScreenDoor<> SceneUnionMember{"SceneUnionMember"};
 inline ScreenDoor<Value> SceneUnionMemberNew{"SceneUnionMemberNew"};  // of the alliance with that record; or his own
 inline ScreenDoor<> ScenePermission{"ScenePermission"};
