@@ -4,6 +4,8 @@
 
 namespace server {
 
+struct Lord;
+
 Equip& gainEquip(Player& player, int code, int quality);  // quality 0 to 5
 Equip& equipOf(Player& player, const Value& id);          // refuses when there is none
 int64_t newEquipId(Player& player);
@@ -11,6 +13,8 @@ Value wornChange(const Player& player);  // what changes with the pieces that he
 
 void addEquipment(const Player& player, std::map<int, double>& buffs);  // of what he wears
 int64_t equipPower(const Player& player);
+
+Value wornBy(const Lord& lord);  // by one who doesn't play
 
 void makeMaterials(Player& player);  // those that are done by now leave the workshop's queue
 void outfit(Player& player);         // a lord in the middle of the game

@@ -1,5 +1,6 @@
 // Places of the world map: who lives there, marks on them, moving the city to one.
 #include "model/goods.h"
+#include "server/equip.h"
 #include "server/land.h"
 #include "server/message.h"
 #include "tables/goods.h"
@@ -34,7 +35,7 @@ static const Message lordInfo("Lord_Info", [](Player&, const Value& content) -> 
             {"lossArmyNum", deeds(28, 3000)},
             {"treatArmyNum", deeds(29, 2000)},
             {"isShowEquip", 1},
-            {"equips", Value::list({})}};
+            {"equips", wornBy(*lord)}};
 });
 
 static Value withoutMark(const Player& player, int64_t x, int64_t y, std::vector<Value> marks = {}) {

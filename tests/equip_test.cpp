@@ -6,6 +6,7 @@
 #include "model/global.h"
 #include "model/system.h"
 #include "model/user.h"
+#include "server/realm.h"
 #include "tests/client.h"
 #include "tests/localserver.h"
 #include "ui/alert.h"
@@ -290,6 +291,7 @@ TEST_F(Equipment, TheWorkshopMakesOneAfterTheOther) {
     auto& work = building(workshop::SITE).workshop;
     work.startProduceTime -= work.materialIds[0].needTime;
     buildingProxy.getBuilding(workshop::SITE)->startProduceTime = work.startProduceTime / 1000;
+    proxy::systemProxy.setServerTime(wallTime() / 1000 + 10);  // it isn't asked for twice in five seconds
     jobs::finishInTime(workshop::SITE);
     auto& record = *buildingProxy.getBuilding(workshop::SITE);
     EXPECT_TRUE(record.materialIds.empty());
@@ -323,6 +325,16 @@ TEST_F(Equipment, SetsBringAGiftAndBonuses) {
     EXPECT_EQ(sets[0].num, 2);
 }
 
+TEST_F(Equipment, AMissionMayBringAPiece) {
+    constexpr int FORGE_ONE = 2205101, DONE = -1;
+    server.player().missions[FORGE_ONE] = DONE;
+    const size_t pieces = equipProxy.getMyEquipData().size();
+    for (Value gift : server.ask("Mission_Complete", {{"missionCode", FORGE_ONE}})["addGifts"])
+        equipProxy.insertEquip(gift);
+    EXPECT_EQ(equipProxy.getMyEquipData().size(), pieces + 1);
+    expectSameBox();
+}
+
 TEST_F(Equipment, TheLordsSlotsLeadToWhatFits) {
     director().running()->add(cls::NodeLordEquip.make());
     client.wait();
@@ -338,6 +350,18 @@ TEST_F(Equipment, TheLordsSlotsLeadToWhatFits) {
     expectSameBox();
     tap("btn_effects");
     EXPECT_TRUE(client.sees(text(109174)));
+    tap("btn_close");
+
+    auto& lords = server::realm().lords;
+    auto other =
+        std::ranges::find_if(lords, [](auto& lord) { return !lord.second.isPlayer && lord.second.level >= 5; });
+    const Value others = server.ask("Lord_Info", {{"otherUid", other->first}})["equips"];
+    director().running()->removeChildren();
+    director().running()->add(cls::NodeLordEquip.make(others));
+    client.wait();
+    tap("part_1");
+    EXPECT_TRUE(shows("Layer_Equipment_Detail"));
+    EXPECT_FALSE(shows("btn_wear"));
 }
 
 TEST_F(Equipment, WhatOthersShowIsOnlyLookedAt) {
