@@ -300,9 +300,14 @@ static const Message gift("CS_GET_EQUIPSET_DAY_REWARD", [](Player& player, const
     return {{"reward", toValue(reward)}};
 });
 
-Value wornBy(const Lord& lord) {
+Value wornBy(const Player& player, const Lord& lord) {
     constexpr int PARTS = 6, STEP = 5, TOP = 40, IN_A_PART = 8;
     std::vector<Value> pieces;
+    if (lord.uid == player.uid) {
+        for (auto& [id, equip] : player.equips)
+            if (equip.state == 1) pieces.push_back(toValue(equip));
+        return Value::list(pieces);
+    }
     const int step = std::min(lord.level, TOP) / STEP;
     for (int part = 0; part < PARTS && step > 0; ++part) {
         Equip piece{.id = part + 1, .code = 500000 + part * IN_A_PART + step - 1, .level = step * STEP, .state = 1};

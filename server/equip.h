@@ -14,7 +14,7 @@ Value wornChange(const Player& player);  // what changes with the pieces that he
 void addEquipment(const Player& player, std::map<int, double>& buffs);  // of what he wears
 int64_t equipPower(const Player& player);
 
-Value wornBy(const Lord& lord);  // by one who doesn't play
+Value wornBy(const Player& player, const Lord& lord);  // who may be the player
 
 void makeMaterials(Player& player);  // those that are done by now leave the workshop's queue
 void outfit(Player& player);         // a lord in the middle of the game

@@ -49,7 +49,9 @@ static Building& workshopOf(Player& player) {
 }
 
 void makeMaterials(Player& player) {
-    Workshop& queue = workshopOf(player).workshop;
+    Building* building = player.at(workshop::SITE);
+    if (!building) return;
+    Workshop& queue = building->workshop;
     if (now() >= queue.firstBuyTime + DAY) queue.buyRemainTimes = HURRIES;
     while (!queue.materialIds.empty() && queue.startProduceTime + queue.materialIds.front().needTime <= now()) {
         queue.startProduceTime += queue.materialIds.front().needTime;

@@ -8,6 +8,7 @@
 #include "model/user.h"
 #include "server/realm.h"
 #include "tests/client.h"
+#include "tests/fakeserver.h"
 #include "tests/localserver.h"
 #include "ui/alert.h"
 #include "ui/cls.h"
@@ -129,10 +130,10 @@ TEST_F(Equipment, IsRefined) {
     client.wait();
     tap("Layer_Equipment_Wash/btn_refine");
     EXPECT_TRUE(client.sees(text(109246)));  // nothing is chosen
-    tap(fmt::format("buff_{}", buff));
     const int64_t gold = userProxy.getGold();
     for (int64_t price : {0, 0, 100, 200}) {
-        tap("Layer_Equipment_Wash/btn_refine");
+        tap(fmt::format("buff_{}", buff));
+        for (int time = 0; time < 2; ++time) tap("Layer_Equipment_Wash/btn_refine");  // once too often
         EXPECT_EQ(gold - userProxy.getGold(), price);
     }
     EXPECT_EQ(sword.buffs.at(buff), before);
@@ -392,4 +393,23 @@ TEST_F(Equipment, SourcesAreToldOfWhateverLacks) {
         EXPECT_EQ(client.find("sources").children().size(), size_t(each.count));
         tap("btn_close");
     }
+}
+
+TEST_F(Equipment, IsShownToTheAlliance) {
+    userProxy.guildId = 0;
+    cls::Layer_Obtain.show(server::toValue(*equipProxy.getWorn(1)));
+    client.wait(2);
+    tap("btn_share");
+    EXPECT_TRUE(client.sees(text(-2231)));
+
+    userProxy.guildId = 11;
+    FakeServer field;  // where lines go out as requests
+    userProxy.setBattleField({{"status", 1}, {"fieldSid", 9}});
+    global.toKingdomSid = 9;
+    global.view = RootView::BattleField;
+    tap("btn_share");
+    const std::string line = field.last("Send_BattleField_Chat")["content"].text();
+    ASSERT_TRUE(line.starts_with("equipSend|"));
+    EXPECT_EQ(Value::parse(line.substr(10))["code"].num(), equipProxy.getWorn(1)->code);
+    EXPECT_FALSE(shows("Layer_Obtain"));
 }
