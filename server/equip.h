@@ -16,8 +16,9 @@ int64_t equipPower(const Player& player);
 
 Value wornBy(const Player& player, const Lord& lord);  // who may be the player
 
-void makeMaterials(Player& player);  // those that are done by now leave the workshop's queue
-void outfit(Player& player);         // a lord in the middle of the game
+void findSoulStones(Player& player, int64_t load);  // among what he gathers
+void makeMaterials(Player& player);                 // those that are done by now leave the workshop's queue
+void outfit(Player& player);                        // a lord in the middle of the game
 
 // What the login tells of today.
 int washes(const Player& player);
