@@ -118,7 +118,7 @@ def explorations():
         chest = 200560 + (level - 1) // 8
         yield {
             "level": level, "time": (10, 10, 10, 10, 15, 35)[level - 1] if level <= 6 else 15 * level - 55,
-            "screen": f"{chest};201178;200350;200364;201510"}
+            "screen": f"{chest};201178;200364;201510"}
     yield {  # the alliance's snowman
         "level": 10014, "time": 0,
         "reward2": "200560,1;200350,1;200361,1", "reward3": "201510,1;200201,1;200353,1;200061,1;200300,1;200330,1"}
