@@ -87,6 +87,8 @@ TEST_F(Equipment, IsForgedAndWorn) {
 
     auto* smithy = buildingProxy.getBuilding(SMITHY);
     EXPECT_EQ(smithy->workEndTime - smithy->workBeginTime, 3600 * 91 / 100);
+    jobs::askForHelp(SMITHY);
+    EXPECT_EQ(smithy->workEndTime - smithy->workBeginTime, 3600 * 91 / 100 - 60);
     EXPECT_FALSE(jobs::canFinish(*smithy));
     building(SMITHY).job.end = server::now();
     const size_t pieces = equipProxy.getMyEquipData().size();
@@ -377,6 +379,16 @@ TEST_F(Equipment, WhatOthersShowIsOnlyLookedAt) {
         tap("btn_close");
     }
     EXPECT_EQ(equipProxy.getMyEquipData().size(), pieces);
+
+    for (auto* door : {&cls::Layer_Equipment_Wash, &cls::Layer_Equipment_Analysis, &cls::Layer_Equipment_Integrate,
+                       &cls::Layer_CrystalUpgrade}) {
+        Popup* gone = door->show(12345);  // meanwhile it was taken apart
+        client.wait(0.1);
+        if (shows(door->name)) gone->remove();
+    }
+    cls::Layer_Equipment_Detail.show(Value{{"id", 12345}});
+    client.wait();
+    EXPECT_FALSE(shows("Layer_Equipment_Detail"));
 }
 
 TEST_F(Equipment, SourcesAreToldOfWhateverLacks) {
