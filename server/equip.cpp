@@ -2,7 +2,9 @@
 #include "server/equip.h"
 
 #include "server/jobs.h"
+#include "server/land.h"
 #include "server/message.h"
+#include "server/realm.h"
 
 #include <numeric>
 
@@ -297,6 +299,24 @@ static const Message gift("CS_GET_EQUIPSET_DAY_REWARD", [](Player& player, const
     for (auto& [code, count] : reward) player.tools[code] += count;
     return {{"reward", toValue(reward)}};
 });
+
+Value wornBy(const Player& player, const Lord& lord) {
+    constexpr int PARTS = 6, STEP = 5, TOP = 40, IN_A_PART = 8;
+    std::vector<Value> pieces;
+    if (lord.uid == player.uid) {
+        for (auto& [id, equip] : player.equips)
+            if (equip.state == 1) pieces.push_back(toValue(equip));
+        return Value::list(pieces);
+    }
+    const int step = std::min(lord.level, TOP) / STEP;
+    for (int part = 0; part < PARTS && step > 0; ++part) {
+        Equip piece{.id = part + 1, .code = 500000 + part * IN_A_PART + step - 1, .level = step * STEP, .state = 1};
+        piece.quality = int(chance(lord.x, lord.y, 40 + part, BEST + 1));
+        for (auto& range : piece.row().bufflist[size_t(piece.quality)]) piece.buffs[range.buff] = range.high;
+        pieces.push_back(toValue(piece));
+    }
+    return Value::list(pieces);
+}
 
 void outfit(Player& player) {
     for (auto [code, quality, isWorn] : {std::tuple{500001, 3, true},

@@ -37,6 +37,15 @@ static const Message breakUp("CS_EQUIPMENT_MATERIAL_DECOMPOSING", [](Player& pla
             {"materialDownNum", player.tools[down]}};
 });
 
+void findSoulStones(Player& player, int64_t load) {
+    constexpr int FIRST = 201040, PARTS = 6;
+    constexpr int64_t LOAD_OF_ONE = 2000, MOST = 8;
+    const int64_t found = std::min(load / LOAD_OF_ONE, MOST);
+    if (found < 1) return;
+    player.tools[FIRST + workshop::QUALITIES * below(PARTS)] += found;
+    player.push(20013, {{"tools", player.toolList()}});
+}
+
 // --- The workshop
 
 static constexpr int64_t DAY = 86'400'000;
@@ -49,7 +58,9 @@ static Building& workshopOf(Player& player) {
 }
 
 void makeMaterials(Player& player) {
-    Workshop& queue = workshopOf(player).workshop;
+    Building* building = player.at(workshop::SITE);
+    if (!building) return;
+    Workshop& queue = building->workshop;
     if (now() >= queue.firstBuyTime + DAY) queue.buyRemainTimes = HURRIES;
     while (!queue.materialIds.empty() && queue.startProduceTime + queue.materialIds.front().needTime <= now()) {
         queue.startProduceTime += queue.materialIds.front().needTime;

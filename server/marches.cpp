@@ -2,6 +2,7 @@
 
 #include "model/march.h"
 #include "server/aid.h"
+#include "server/equip.h"
 #include "server/land.h"
 #include "server/mail.h"
 #include "server/message.h"
@@ -281,6 +282,7 @@ static void finishWork(Player& player, Campaign& campaign, March& march, int64_t
                  {"resource", {{KINDS[std::clamp(march.code - FOOD_FIELD, 0, 4)], load}}},
                  {"item", Value::map({})}});
         player.did(Deed::Gather, march.code, load);
+        findSoulStones(player, load);
     } else if (march.state == "explore" && time >= march.workEndTime) {
         auto& found = config::tempExplore.begin()->screen;
         Counts goods;

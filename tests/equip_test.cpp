@@ -6,7 +6,9 @@
 #include "model/global.h"
 #include "model/system.h"
 #include "model/user.h"
+#include "server/realm.h"
 #include "tests/client.h"
+#include "tests/fakeserver.h"
 #include "tests/localserver.h"
 #include "ui/alert.h"
 #include "ui/cls.h"
@@ -85,6 +87,8 @@ TEST_F(Equipment, IsForgedAndWorn) {
 
     auto* smithy = buildingProxy.getBuilding(SMITHY);
     EXPECT_EQ(smithy->workEndTime - smithy->workBeginTime, 3600 * 91 / 100);
+    jobs::askForHelp(SMITHY);
+    EXPECT_EQ(smithy->workEndTime - smithy->workBeginTime, 3600 * 91 / 100 - 60);
     EXPECT_FALSE(jobs::canFinish(*smithy));
     building(SMITHY).job.end = server::now();
     const size_t pieces = equipProxy.getMyEquipData().size();
@@ -128,10 +132,10 @@ TEST_F(Equipment, IsRefined) {
     client.wait();
     tap("Layer_Equipment_Wash/btn_refine");
     EXPECT_TRUE(client.sees(text(109246)));  // nothing is chosen
-    tap(fmt::format("buff_{}", buff));
     const int64_t gold = userProxy.getGold();
     for (int64_t price : {0, 0, 100, 200}) {
-        tap("Layer_Equipment_Wash/btn_refine");
+        tap(fmt::format("buff_{}", buff));
+        for (int time = 0; time < 2; ++time) tap("Layer_Equipment_Wash/btn_refine");  // once too often
         EXPECT_EQ(gold - userProxy.getGold(), price);
     }
     EXPECT_EQ(sword.buffs.at(buff), before);
@@ -290,6 +294,7 @@ TEST_F(Equipment, TheWorkshopMakesOneAfterTheOther) {
     auto& work = building(workshop::SITE).workshop;
     work.startProduceTime -= work.materialIds[0].needTime;
     buildingProxy.getBuilding(workshop::SITE)->startProduceTime = work.startProduceTime / 1000;
+    proxy::systemProxy.setServerTime(wallTime() / 1000 + 10);  // it isn't asked for twice in five seconds
     jobs::finishInTime(workshop::SITE);
     auto& record = *buildingProxy.getBuilding(workshop::SITE);
     EXPECT_TRUE(record.materialIds.empty());
@@ -323,6 +328,16 @@ TEST_F(Equipment, SetsBringAGiftAndBonuses) {
     EXPECT_EQ(sets[0].num, 2);
 }
 
+TEST_F(Equipment, AMissionMayBringAPiece) {
+    constexpr int FORGE_ONE = 2205101, DONE = -1;
+    server.player().missions[FORGE_ONE] = DONE;
+    const size_t pieces = equipProxy.getMyEquipData().size();
+    for (Value gift : server.ask("Mission_Complete", {{"missionCode", FORGE_ONE}})["addGifts"])
+        equipProxy.insertEquip(gift);
+    EXPECT_EQ(equipProxy.getMyEquipData().size(), pieces + 1);
+    expectSameBox();
+}
+
 TEST_F(Equipment, TheLordsSlotsLeadToWhatFits) {
     director().running()->add(cls::NodeLordEquip.make());
     client.wait();
@@ -338,6 +353,18 @@ TEST_F(Equipment, TheLordsSlotsLeadToWhatFits) {
     expectSameBox();
     tap("btn_effects");
     EXPECT_TRUE(client.sees(text(109174)));
+    tap("btn_close");
+
+    auto& lords = server::realm().lords;
+    auto other =
+        std::ranges::find_if(lords, [](auto& lord) { return !lord.second.isPlayer && lord.second.level >= 5; });
+    const Value others = server.ask("Lord_Info", {{"otherUid", other->first}})["equips"];
+    director().running()->removeChildren();
+    director().running()->add(cls::NodeLordEquip.make(others));
+    client.wait();
+    tap("part_1");
+    EXPECT_TRUE(shows("Layer_Equipment_Detail"));
+    EXPECT_FALSE(shows("btn_wear"));
 }
 
 TEST_F(Equipment, WhatOthersShowIsOnlyLookedAt) {
@@ -352,6 +379,16 @@ TEST_F(Equipment, WhatOthersShowIsOnlyLookedAt) {
         tap("btn_close");
     }
     EXPECT_EQ(equipProxy.getMyEquipData().size(), pieces);
+
+    for (auto* door : {&cls::Layer_Equipment_Wash, &cls::Layer_Equipment_Analysis, &cls::Layer_Equipment_Integrate,
+                       &cls::Layer_CrystalUpgrade}) {
+        Popup* gone = door->show(12345);  // meanwhile it was taken apart
+        client.wait(0.1);
+        if (shows(door->name)) gone->remove();
+    }
+    cls::Layer_Equipment_Detail.show(Value{{"id", 12345}});
+    client.wait();
+    EXPECT_FALSE(shows("Layer_Equipment_Detail"));
 }
 
 TEST_F(Equipment, SourcesAreToldOfWhateverLacks) {
@@ -368,4 +405,23 @@ TEST_F(Equipment, SourcesAreToldOfWhateverLacks) {
         EXPECT_EQ(client.find("sources").children().size(), size_t(each.count));
         tap("btn_close");
     }
+}
+
+TEST_F(Equipment, IsShownToTheAlliance) {
+    userProxy.guildId = 0;
+    cls::Layer_Obtain.show(server::toValue(*equipProxy.getWorn(1)));
+    client.wait(2);
+    tap("btn_share");
+    EXPECT_TRUE(client.sees(text(-2231)));
+
+    userProxy.guildId = 11;
+    FakeServer field;  // where lines go out as requests
+    userProxy.setBattleField({{"status", 1}, {"fieldSid", 9}});
+    global.toKingdomSid = 9;
+    global.view = RootView::BattleField;
+    tap("btn_share");
+    const std::string line = field.last("Send_BattleField_Chat")["content"].text();
+    ASSERT_TRUE(line.starts_with("equipSend|"));
+    EXPECT_EQ(Value::parse(line.substr(10))["code"].num(), equipProxy.getWorn(1)->code);
+    EXPECT_FALSE(shows("Layer_Obtain"));
 }

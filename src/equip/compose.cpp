@@ -165,7 +165,7 @@ class Layer_Equipment_Integrate : public Board {
 public:
     explicit Layer_Equipment_Integrate(int64_t id) {
         for (auto name : {"tabs", "line"}) layout.find(name).remove();
-        layout.find("board").setPlacement({});
+        layout.find("table").setPlacement({{.size = Length{0, 1}}, {.size = Length{0, 1}}});
         setTaps(layout, {{"btn_act", [this] { act(); }, "sound23"}});
         const Equip* first = equipProxy.getEquipById(id);
         if (!first) return;

@@ -18,7 +18,7 @@ class NodeLordEquip : public FormNode {
 public:
     explicit NodeLordEquip(const Value& of) : FormNode(LAYOUT), isOwn(!of), records(of) {
         for (Value record : of)
-            if (config::DB_tempEquips.find(int(record["code"].num()))) others.push_back(read<Equip>(record));
+            if (isWorn(record)) others.push_back(read<Equip>(record));
         setTaps(*this,
                 {{"btn_effects", [this] { cls::Layer_EquipmentSetEffect.show(EquipProxy::getSetEffects(worn())); }}});
         if (isOwn) equipProxy.load();
@@ -27,6 +27,10 @@ public:
 
 private:
     static constexpr int PARTS = 6, SLOTS = 8, ACROSS = 4;
+
+    static bool isWorn(const Value& record) {
+        return record["state"].num() == 1 && config::DB_tempEquips.find(int(record["code"].num()));
+    }
 
     std::vector<const Equip*> worn() const {
         std::vector<const Equip*> pieces;
@@ -87,7 +91,7 @@ private:
 
     void showOther(int part) {
         for (Value record : records)
-            if (config::DB_tempEquips[int(record["code"].num())].equiptype == part) {
+            if (isWorn(record) && config::DB_tempEquips[int(record["code"].num())].equiptype == part) {
                 cls::Layer_Equipment_Detail.show(record, true);
                 return;
             }

@@ -82,10 +82,15 @@ private:
         submit({.message = "CS_EQUIPMENT_FORGING",
                 .content = {{"id", id}, {"refineBuffCodes", Value::list(codes)}},
                 .keys = {"gold"},
-                .success = [](const Value& reply) {
-                    global.equipFreeTime = int(reply["refineInfo"]["refineNum"].num());
-                    applyReply(reply, {"equip"});
-                }});
+                .success =
+                    [](const Value& reply) {
+                        global.equipFreeTime = int(reply["refineInfo"]["refineNum"].num());
+                        applyReply(reply, {"equip"});
+                    },
+                .screen = on(this, [this](const Value&) {
+                    chosen.clear();
+                    refresh();
+                })});
     }
 
     void keepNew() {
@@ -95,7 +100,7 @@ private:
     }
 
     const int64_t id;
-    std::set<int> chosen;  // codes of buffs; kept from one turn to the next
+    std::set<int> chosen;  // codes of buffs, for one turn: a second tap spends nothing
 };
 const bool opened = cls::Layer_Equipment_Wash.opens<Layer_Equipment_Wash>();
 }  // namespace

@@ -5,10 +5,10 @@
 #include "tables/war.h"
 
 std::string buffValue(int buff, double value, bool isSigned) {
-    constexpr int HOURS = 8215;  // a share of its own kind: 1.5 hours
     auto& row = config::tempBuffList[buff];
     const char* sign = !isSigned ? "" : row.Sign == 1 ? "+" : row.Sign == 2 ? "-" : "";
-    return sign + (row.type == 1 && buff != HOURS ? fmt::format("{:.2f}%", value * 100) : fmt::format("{:g}", value));
+    return sign + (row.type == 1 && buff != buff::buildingHours ? fmt::format("{:.2f}%", value * 100)
+                                                                : fmt::format("{:g}", value));
 }
 
 static Attribute attribute(int buff, double value) {

@@ -135,6 +135,16 @@ private:
         tag.setVisible(false);
     }
 
+    // A finger draws a material onto the anvil, again and again.
+    void showHow(bool isIdle) {
+        Node& finger = layout.find("finger");
+        finger.stopActions();
+        finger.setOpacity(0);
+        const Vec2 from = materials.front()->position(), to = layout.find("anvil").position();
+        if (isIdle)
+            finger.run(forever(sequence(placeAt(from), fadeIn(0.3), moveTo(0.9, to), fadeOut(0.3), delay(1.5))));
+    }
+
     static int64_t endOf(const Building& workshop) {
         return workshop.startProduceTime + workshop.materialIds.front().needTime;
     }
@@ -142,6 +152,7 @@ private:
     void refresh() {
         const Building& workshop = record();
         const bool works = !workshop.materialIds.empty();
+        showHow(!works);
         layout.find("made").removeChildren();
         layout.find("btn_hurry").setVisible(works);
         setTexts(layout, {{"txt_made", works ? "" : text(109241)}, {"txt_time", ""}});
@@ -172,7 +183,7 @@ private:
         // Places open one after the other: whichever lock is tapped, the price is that of the next one.
         if (!isOpen)
             press(row, {.slack = 20}, [] {
-                Alert::show2(text(102371), text(108591), workshop::placePrice(record().usedSize),
+                Alert::show2(text(109260), text(108591), workshop::placePrice(record().usedSize),
                              [] { send("CS_WORKSHOP_BUY_POS_MATERIAL"); });
             });
     }

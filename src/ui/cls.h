@@ -85,7 +85,6 @@ inline PopupDoor<int64_t, int> Layer_Crystal_Add{"Layer_Crystal_Add"};     // a 
 inline PopupDoor<int64_t> Layer_CrystalUpgrade{"Layer_CrystalUpgrade"};
 inline PopupDoor<> Layer_Crystal_Tu{"Layer_Crystal_Tu"};
 inline PopupDoor<int> Layer_Head_Equip_Add{"Layer_Head_Equip_Add"};  // 1 weapon to 6 leggings
-// What a lord wears, 608 by 216: another's pieces as Lord_Info brings them, or none for the player's own.
 inline PopupDoor<std::vector<EquipSetEffect>> Layer_EquipmentSetEffect{"Layer_EquipmentSetEffect"};
 
 // World and marches
