@@ -52,7 +52,7 @@ public:
         setTaps(layout, {{"btn_train", [this] { train(); }, "sound23"},
                          {"btn_trainNow", [this] { trainNow(); }},
                          {"btn_speedUp", [this] { speedUp(); }},
-                         {"Image_13_3_0", [this] { cls::PopupAlert_ArmyInfo.show(arms().code, codes, true); }}});
+                         {"btn_help", [this] { cls::PopupAlert_ArmyInfo.show(arms().code, codes, true); }}});
         if (makesTraps()) setTexts(layout, {{"txt_train", MAKE}, {"txt_trainNow", MAKE_NOW}});
         strip.setPlacement({{.size = Length{0, 1}}, {.size = Length{0, 1}}});
         strip.select(firstChoice());
