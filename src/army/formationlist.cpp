@@ -18,7 +18,8 @@ void toggleFormations(Node& box, std::function<void(int slot)> chosen) {
     for (int slot = 1; slot <= FORMATIONS; ++slot) {
         const Formation formation = readFormation(slot);
         auto& row = rows.add<FormNode>("layout/Node_Troop_configuration_0.csb");
-        row.find<Image>("img_mode").setPicture(formation.assignType == Formation::byCount ? "ui/c1.png" : "ui/c2-1.png");
+        row.find<Image>("img_mode")
+            .setPicture(formation.assignType == Formation::byCount ? "ui/c1.png" : "ui/c2-1.png");
         setTexts(row, {{"txt_name", formation.name}});
         press(row, [&box, slot, chosen] {
             box.setVisible(false);

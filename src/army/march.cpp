@@ -2,6 +2,7 @@
 #include "model/march.h"
 
 #include "army/marchplan.h"
+#include "army/soldiers.h"
 #include "army/trooprow.h"
 #include "engine/listview.h"
 #include "engine/sound.h"
@@ -22,7 +23,6 @@
 #include "ui/herocard.h"
 #include "ui/keep.h"
 #include "ui/screen.h"
-#include "ui/soldiers.h"
 #include "ui/toast.h"
 
 using proxy::userProxy;
@@ -50,18 +50,18 @@ public:
           formations(layout.find("formations")) {
         Audio::playEffect("sound42");
         loadArmy({});  // with the formations
-        setTaps(layout,
-                {{"hero", [this] { choseHero(); }},
-                 {"btn_size", [] { cls::SceneMarchSize.push(); }},
-                 {"btn_energy", [] { cls::SceneEnergy.show(); }},
-                 {"btn_loadHelp", [] { Alert::show3(text(102194)); }},
-                 {"btn_formation1", [this] { marshallingAmrys(1); }},
-                 {"btn_formation2", [this] { marshallingAmrys(2); }},
-                 {"btn_formation3", [this] { marshallingAmrys(3); }},
-                 {"btn_formations", [this] { toggleFormations(formations, [this](int slot) { marshallingAmrys(slot); }); }},
-                 {"btn_fill", [this] { fills.setVisible(!fills.visible()); }},
-                 {"btn_clear", [this] { change([this] { plan.clear(); }); }},
-                 {"btn_march", [this] { onMarchClick(); }}});
+        setTaps(layout, {{"hero", [this] { choseHero(); }},
+                         {"btn_size", [] { cls::SceneMarchSize.push(); }},
+                         {"btn_energy", [] { cls::SceneEnergy.show(); }},
+                         {"btn_loadHelp", [] { Alert::show3(text(102194)); }},
+                         {"btn_formation1", [this] { marshallingAmrys(1); }},
+                         {"btn_formation2", [this] { marshallingAmrys(2); }},
+                         {"btn_formation3", [this] { marshallingAmrys(3); }},
+                         {"btn_formations",
+                          [this] { toggleFormations(formations, [this](int slot) { marshallingAmrys(slot); }); }},
+                         {"btn_fill", [this] { fills.setVisible(!fills.visible()); }},
+                         {"btn_clear", [this] { change([this] { plan.clear(); }); }},
+                         {"btn_march", [this] { onMarchClick(); }}});
         showOrder();
         for (int fill = 1; fill <= int(std::size(FILLS)); ++fill) {
             Node& row = fills.find(fmt::format("fill_{}", fill));
@@ -84,8 +84,8 @@ private:
         const std::string place = fmt::format("{}, {}", order.toPosX, order.toPosY);
         setTexts(layout, {{"txt_targetLabel", text(115224) + ":"},
                           {"txt_target", gathers   ? text(115307)
-                                                : monster ? text(monster->name)
-                                                          : place},
+                                         : monster ? text(monster->name)
+                                                   : place},
                           {"txt_troopsLabel", text(109325) + "/" + text(109326)},
                           {"txt_loadLabel", gathers ? 109327 : 109413},
                           {"txt_march", titleOf(order.type)}});
@@ -168,7 +168,7 @@ private:
         if (!gathers && order.type != March::attack) return;
         const int energy = plan.energy();
         setTexts(layout, {{"txt_load", gathers ? number_format(plan.load())
-                                                 : fmt::format("{}/{}", energy, userProxy.getEnergy())}});
+                                               : fmt::format("{}/{}", energy, userProxy.getEnergy())}});
         layout.find<Text>("txt_load").setColor(energy > userProxy.getEnergy() ? COLOR_RED : COLOR_INK);
     }
 

@@ -1,4 +1,5 @@
 // Orders soldiers from a training hall, or traps from the trap workshop.
+#include "army/soldiers.h"
 #include "army/traintouch.h"
 #include "engine/notice.h"
 #include "engine/place.h"
@@ -21,7 +22,6 @@
 #include "ui/effects.h"
 #include "ui/format.h"
 #include "ui/screen.h"
-#include "ui/soldiers.h"
 #include "ui/speedup.h"
 #include "ui/toast.h"
 

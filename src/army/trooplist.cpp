@@ -1,4 +1,5 @@
 // The player's soldiers and traps as a plain list, and what to do with one kind of them.
+#include "army/soldiers.h"
 #include "engine/listview.h"
 #include "engine/notice.h"
 #include "engine/store.h"
@@ -14,7 +15,6 @@
 #include "ui/guidepointer.h"
 #include "ui/outside.h"
 #include "ui/screen.h"
-#include "ui/soldiers.h"
 
 using proxy::armsProxy, proxy::healProxy, proxy::userProxy;
 

@@ -1,5 +1,6 @@
 // All of the player's soldiers and traps, his marches and his saved formations.
 #include "army/formation.h"
+#include "army/soldiers.h"
 #include "engine/listview.h"
 #include "engine/notice.h"
 #include "engine/press.h"
@@ -18,7 +19,6 @@
 #include "ui/herocard.h"
 #include "ui/openers.h"
 #include "ui/screen.h"
-#include "ui/soldiers.h"
 #include "ui/tabs.h"
 
 using proxy::armsProxy, proxy::healProxy, proxy::userProxy;
@@ -75,11 +75,12 @@ private:
 
     void addSummary() {
         auto& row = list.addRow<FormNode>(LAYOUT, "summary");
-        setTexts(row, {{"txt_total", number_format(armsProxy.getTotalArmyNum())},
-                       {"txt_marches", fmt::format("{}/{}", armsProxy.getTotalNumOfActions(), userProxy.getMaxAction())},
-                       {"txt_upkeep", number_format(armsProxy.getTotalConsumeRate()) + "/h"},
-                       {"txt_wounded",
-                        number_format(healProxy.getTotalWoundedNum()) + "/" + number_format(healProxy.getBeds())}});
+        setTexts(row,
+                 {{"txt_total", number_format(armsProxy.getTotalArmyNum())},
+                  {"txt_marches", fmt::format("{}/{}", armsProxy.getTotalNumOfActions(), userProxy.getMaxAction())},
+                  {"txt_upkeep", number_format(armsProxy.getTotalConsumeRate()) + "/h"},
+                  {"txt_wounded",
+                   number_format(healProxy.getTotalWoundedNum()) + "/" + number_format(healProxy.getBeds())}});
         const Hero* defender = proxy::heroProxy.getDefender();
         Node& place = row.find("hero");
         if (defender) place.add<HeroCard>(defender->code, defender->level);

@@ -1,4 +1,5 @@
 // Puts a new building on a free site: the wheel offers what may stand there.
+#include "building/selector.h"
 #include "building/work.h"
 #include "engine/image.h"
 #include "engine/notice.h"
@@ -7,7 +8,6 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "ui/effects.h"
-#include "ui/selector.h"
 
 using proxy::buildingProxy;
 

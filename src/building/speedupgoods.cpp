@@ -55,7 +55,8 @@ public:
         }
         message = left.speedUp;
         freeTime = left.free;
-        setTexts(layout, {{"text_title", 102358}, {"txt_timeLabel", 103931}, {"txt_left", SystemProxy::format(freeTime)}});
+        setTexts(layout,
+                 {{"text_title", 102358}, {"txt_timeLabel", 103931}, {"txt_left", SystemProxy::format(freeTime)}});
         layout.find("free").setVisible(freeTime > 0);
         setTaps(layout, {{"btn_use", [this] { use(); }},
                          {"left", [this] { showPackage(package - 1); }},

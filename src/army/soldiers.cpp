@@ -1,5 +1,5 @@
 // One kind of soldiers or traps: what it is like, sending some away, raising some by a level.
-#include "ui/soldiers.h"
+#include "army/soldiers.h"
 
 #include "engine/bars.h"
 #include "link/request.h"
