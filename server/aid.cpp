@@ -1,11 +1,12 @@
 #include "server/aid.h"
 
 #include "server/message.h"
+#include "server/realm.h"
 
 namespace server {
 
 static Value aidOf(const Player& player) {
-    const bool hasAllies = player.more["guildId"].num() && player.levelOf(building::embassy);
+    const bool hasAllies = allianceIdOf(player.uid) && player.levelOf(building::embassy);
     if (Value kept = player.more["aid"]) return kept;
     return hasAllies ? fixedReply("Building_Get_Aid_Info")["aidInfo"] : Value::list({});
 }

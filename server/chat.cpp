@@ -2,6 +2,7 @@
 #include "server/chat.h"
 
 #include "server/message.h"
+#include "server/realm.h"
 #include "tables/goods.h"
 
 #include <algorithm>
@@ -9,56 +10,42 @@
 namespace server {
 
 namespace {
-struct Lord {
-    const char *uid, *name, *flag, *guildName;
-    int guild, image, vip, special, castleLevel, power;
-};
-constexpr Lord LORDS[] = {{"1000207", "Rowan", "FR", "OAK", 11, 10003, 2, 0, 15, 420'000},
-                          {"1000208", "Maud", "GB", "OAK", 11, 10004, 0, 0, 13, 310'000},
-                          {"1000311", "Gisela", "DE", "ELM", 12, 10005, 6, 3, 14, 365'000},
-                          {"1000415", "\u0637\u0627\u0631\u0642", "AE", "ELM", 12, 10008, 4, 0, 12, 288'000},
-                          {"1000500", "Leonor", "ES", "OWL", 13, 10002, 10, 1, 22, 1'940'000}};
-
 struct Phrase {
-    int lord;
+    const char* lord;  // his uid
     const char *words, *language, *english;
 };
 constexpr Phrase PHRASES[] = {
-    {0, "Greetings from the western woods!", "en", ""},
-    {2, "Wer kommt mit zur alten M\u00fchle?", "de", "Who comes along to the old mill?"},
-    {1, "Goblins at 412:388, and they carry gold.", "en", ""},
-    {3,
+    {"1000207", "Greetings from the western woods!", "en", ""},
+    {"1000311", "Wer kommt mit zur alten M\u00fchle?", "de", "Who comes along to the old mill?"},
+    {"1000208", "Goblins at 412:388, and they carry gold.", "en", ""},
+    {"1000415",
      "\u0645\u0633\u0627\u0621 \u0627\u0644\u062e\u064a\u0631! \u0645\u0646 \u064a\u062d\u062a\u0627\u062c 200 "
      "\u0645\u0646 \u0627\u0644\u062e\u0634\u0628\u061f",
      "ar", "Good evening! Who needs 200 wood?"},
-    {0, "My college is done at last. Two days of hammering, and now the scholars ask for more candles.", "en", ""},
-    {2, "#003 #001", "en", ""},
-    {1, "Does anyone trade iron for food? My farms bring more than we can eat.", "en", ""},
-    {4, "#:1 600:600 The palace wants a new lord. Who dares?", "en", ""},
-    {3, "\u0634\u0643\u0631\u0627", "ar", "Thanks"},
-    {4, "The roads are safe tonight. Sleep well, my lords.", "en", ""}};
+    {"1000207", "My college is done at last. Two days of hammering, and now the scholars ask for more candles.", "en",
+     ""},
+    {"1000311", "#003 #001", "en", ""},
+    {"1000208", "Does anyone trade iron for food? My farms bring more than we can eat.", "en", ""},
+    {"1000500", "#:1 600:600 The palace wants a new lord. Who dares?", "en", ""},
+    {"1000415", "\u0634\u0643\u0631\u0627", "ar", "Thanks"},
+    {"1000500", "The roads are safe tonight. Sleep well, my lords.", "en", ""}};
 constexpr const char* ANSWERS[] = {"Well said, {}!", "I am with you, {}.", "{}, come and see me at the old mill."};
 
 constexpr int64_t MINUTE = 60'000;
 constexpr size_t GROUP = 20;
-
-const Lord* lordOf(std::string_view uid) {
-    auto found = std::ranges::find(LORDS, uid, &Lord::uid);
-    return found == std::end(LORDS) ? nullptr : found;
-}
 
 Value lineOf(const Lord& lord, int type, std::string_view words, int64_t time) {
     return {{"type", type},
             {"serverId", 1},
             {"fromId", lord.uid},
             {"fromName", lord.name},
-            {"fromVipLevel", lord.vip},
-            {"userflag", lord.flag},
+            {"fromVipLevel", lord.vipLevel},
+            {"userflag", lord.userflag},
             {"content", words},
             {"time", time},
-            {"guildId", lord.guild},
+            {"guildId", allianceIdOf(lord.uid)},
             {"image", lord.image},
-            {"shortName", lord.guildName},
+            {"shortName", shortNameOf(lord.uid)},
             {"longitude", 200},
             {"latitude", 200},
             {"castleLevel", lord.castleLevel},
@@ -73,7 +60,10 @@ struct Room {
 const Room KINGDOM{"kingdomChat", 1, 11004}, ALLIANCE{"allianceChat", 2, 11006};
 Room letters(std::string_view uid) { return {"letters" + std::string(uid), 2, 11008}; }
 
-bool isIn(const Lord& lord, const Room& room) { return room.key != ALLIANCE.key || lord.guild == 11; }
+bool isIn(const Player& player, const Lord& lord, const Room& room) {
+    return room.key != ALLIANCE.key || (allianceOf(player.uid) && allianceOf(player.uid) == allianceOf(lord.uid));
+}
+const Lord& speakerOf(int64_t turn) { return realm().lords[PHRASES[size_t(turn) % std::size(PHRASES)].lord]; }
 
 std::vector<Value> linesOf(const Player& player, const Room& room) {
     std::vector<Value> lines;
@@ -86,7 +76,7 @@ std::vector<Value> linesOf(const Player& player, const Room& room) {
     constexpr int64_t BEFORE = 50;
     for (int64_t i = BEFORE; i > 0; --i) {
         const Phrase& phrase = PHRASES[size_t(BEFORE - i) % std::size(PHRASES)];
-        if (const Lord& lord = LORDS[phrase.lord]; isIn(lord, room))
+        if (const Lord& lord = speakerOf(BEFORE - i); isIn(player, lord, room))
             lines.push_back(lineOf(lord, room.type, phrase.words, player.firstLoadTime - i * 9 * MINUTE));
     }
     return lines;
@@ -133,15 +123,14 @@ const Command toLord(11007,
 void answer(Player& player, const Value& asked) {
     const int64_t turn = player.more["chatTurn"].num();
     const std::string words = fmt::format(fmt::runtime(ANSWERS[size_t(turn) % std::size(ANSWERS)]), player.name);
-    if (const Lord* lord = lordOf(asked["to"].text())) {
+    if (const auto lord = findLord(asked["to"].text())) {
         if (!isBlocked(player, *lord))
             tell(player, letters(lord->uid), lineOf(*lord, 2, words, now()).with("toId", player.uid));
         return;
     }
     const Room& room = asked["room"].text() == ALLIANCE.key ? ALLIANCE : KINGDOM;
-    for (size_t i = 0; i < std::size(LORDS); ++i)
-        if (const Lord& lord = LORDS[(size_t(turn) + i) % std::size(LORDS)];
-            isIn(lord, room) && !isBlocked(player, lord))
+    for (size_t i = 0; i < std::size(PHRASES); ++i)
+        if (const Lord& lord = speakerOf(turn + int64_t(i)); isIn(player, lord, room) && !isBlocked(player, lord))
             return tell(player, room, lineOf(lord, room.type, words, now()));
 }
 
@@ -155,8 +144,8 @@ const Command beat(10005, [](Player& player, const Value&) {
     }
     if (turn % BEATS != 0) return;
     const Phrase& phrase = PHRASES[size_t(turn / BEATS) % std::size(PHRASES)];
-    const Lord& lord = LORDS[phrase.lord];
-    const Room& room = turn % 2 == 0 || !isIn(lord, ALLIANCE) ? KINGDOM : ALLIANCE;
+    const Lord& lord = speakerOf(turn / BEATS);
+    const Room& room = turn % 2 == 0 || !isIn(player, lord, ALLIANCE) ? KINGDOM : ALLIANCE;
     if (!isBlocked(player, lord)) tell(player, room, lineOf(lord, room.type, phrase.words, now()));
 });
 
@@ -188,7 +177,8 @@ const Message conversation("Chat_Mail_Message", [](Player& player, const Value& 
     return {{"chat", page(player, content["toUid"].text(), content["time"].num())}};
 });
 const Message moderator("CS_GET_MOD_INFO", [](Player& player, const Value&) -> Value {
-    return {{"toUid", LORDS[0].uid}, {"chat", page(player, LORDS[0].uid, 0)}};
+    constexpr const char* MODERATOR = "1000207";
+    return {{"toUid", MODERATOR}, {"chat", page(player, MODERATOR, 0)}};
 });
 
 // --- Other things that one does with a line
@@ -204,7 +194,7 @@ const Message translate("Translate", [](Player&, const Value& content) -> Value 
 const Message block("Block_User", [](Player& player, const Value& content) -> Value {
     const std::string uid = content["blockUser"].text();
     demand(!uid.empty() && uid != player.uid, "A lord can't block himself");
-    const Lord* lord = lordOf(uid);
+    const auto lord = findLord(uid);
     std::vector<Value::Member> blocked;
     const Value before = player.more["blockUsers"];
     for (auto [key, value] : before.members())
@@ -212,9 +202,9 @@ const Message block("Block_User", [](Player& player, const Value& content) -> Va
     if (content["isBlock"].flag())
         blocked.emplace_back(uid, Value{{"uid", uid},
                                         {"name", lord ? lord->name : "Lord " + uid},
-                                        {"guildShortName", lord ? lord->guildName : ""},
+                                        {"guildShortName", shortNameOf(uid)},
                                         {"image", lord ? lord->image : 10001},
-                                        {"power", lord ? lord->power : 10'000}});
+                                        {"power", lord ? lord->force : 10'000}});
     player.remember("blockUsers", Value::map(blocked));
     return {{"blockUsers", player.more["blockUsers"]}};
 });

@@ -38,19 +38,39 @@ static int monsterOf(int level) {
     return config::tempMonster.begin()->code;
 }
 
-static MapObject lordAt(int x, int y) {
-    static constexpr const char* NAMES[] = {"Alaric", "Berengar", "Cunegund", "Dietmar", "Edda",    "Fulko",
-                                            "Gisela", "Hartwin",  "Isolde",   "Jorund",  "Kriemel", "Leofric"};
-    static constexpr const char* ALLIANCES[] = {"", "OAK", "FOX", "SUN"};
-    static constexpr const char* FLAGS[] = {"", "de", "fr", "jp", "us"};
-    const int number = y * worldWidth + x;
-    return {.size = 2,
-            .uid = fmt::format("lord{}", number),
-            .lv = levelAt(x, y, 25),
-            .stateProtect = int(chance(x, y, 6, 5) == 0),
+// Lords of whom nobody knows more than their castle; their uid is its tile's number.
+static Lord lordAt(int x, int y) {
+    static constexpr const char* NAMES[] = {"Alaric",   "Berengar", "Cunegund", "Dietmar", "Edda",    "Fulko",
+                                            "Sieglind", "Hartwin",  "Isolde",   "Jorund",  "Kriemel", "Leofric"};
+    static constexpr const char* FLAGS[] = {"", "DE", "FR", "JP", "US"};
+    const int number = tileKey(x, y), level = levelAt(x, y, 25);
+    return {.uid = fmt::format("lord{}", number),
             .name = fmt::format("{} {}", NAMES[chance(x, y, 3, 12)], number % 90 + 10),
-            .guildShortName = ALLIANCES[chance(x, y, 4, 4)],
-            .userflag = FLAGS[chance(x, y, 5, 5)]};
+            .userflag = FLAGS[chance(x, y, 5, 5)],
+            .image = 10001 + int(chance(x, y, 20, 6)),
+            .level = level + 1,
+            .castleLevel = level,
+            .x = x,
+            .y = y,
+            .force = int64_t{1500} * level * level + chance(x, y, 21, uint32_t(1000 * level)),
+            .killingNum = chance(x, y, 22, uint32_t(4000 * level)),
+            .isProtected = chance(x, y, 6, 5) == 0};
+}
+
+static MapObject castleOf(const Lord& lord) {
+    const Alliance* alliance = allianceOf(lord.uid);
+    return {.id = tileKey(lord.x, lord.y),
+            .x = lord.x,
+            .y = lord.y,
+            .size = 2,
+            .uid = lord.uid,
+            .type = MapObject::castle,
+            .lv = lord.castleLevel,
+            .stateProtect = lord.isProtected,
+            .name = lord.name,
+            .guildShortName = alliance ? alliance->shortName : "",
+            .userflag = lord.userflag,
+            .flag = alliance ? alliance->flag : 0};
 }
 
 // Each square of CELL tiles has room for one object.
@@ -72,8 +92,7 @@ static std::optional<MapObject> objectIn(int cellX, int cellY) {
         object.lv = levelAt(x, y, 30);
         object.code = monsterOf(object.lv);
     } else if (kind < 67) {
-        object = lordAt(x, y);
-        object.type = MapObject::castle;
+        object = castleOf(lordAt(x, y));
     } else if (kind < 72) {
         object.type = MapObject::ruins;
         object.code = 10006;
@@ -89,14 +108,13 @@ static std::optional<MapObject> objectIn(int cellX, int cellY) {
 }
 
 MapObject cityOf(const Player& player) {
-    return {.x = player.x,
-            .y = player.y,
-            .size = 2,
-            .uid = player.uid,
-            .type = MapObject::castle,
-            .lv = player.castleLevel(),
-            .stateFire = player.burningEndTime > now(),
-            .name = player.name};
+    MapObject city = castleOf(realm().lords[player.uid]);
+    city.x = player.x;
+    city.y = player.y;
+    city.id = city.key();
+    city.lv = player.castleLevel();
+    city.stateFire = player.burningEndTime > now();
+    return city;
 }
 
 // In the order in which the client reads them.
@@ -116,13 +134,18 @@ static bool overlap(const MapObject& a, const MapObject& b) {
 }
 
 std::vector<MapObject> objectsNear(const Player& player, int x, int y, int reach) {
-    const MapObject city = cityOf(player);
-    std::vector<MapObject> objects;
     auto isNear = [&](const MapObject& each) { return std::abs(each.x - x) <= reach && std::abs(each.y - y) <= reach; };
-    if (isNear(city)) objects.push_back(city);
+    std::vector<MapObject> objects = {cityOf(player)};
+    for (auto& [uid, lord] : realm().lords)
+        if (MapObject castle = castleOf(lord); uid != player.uid && !overlap(castle, objects.front()))
+            objects.push_back(castle);
+    const size_t castles = objects.size();
     for (int cellY = std::max(0, y - reach) / CELL; cellY <= (y + reach) / CELL; ++cellY)
         for (int cellX = std::max(0, x - reach) / CELL; cellX <= (x + reach) / CELL; ++cellX)
-            if (auto object = objectIn(cellX, cellY); object && isNear(*object) && !overlap(*object, city))
+            if (auto object = objectIn(cellX, cellY);
+                object && isNear(*object) &&
+                std::none_of(objects.begin(), objects.begin() + long(castles),
+                             [&](auto& castle) { return overlap(castle, *object); }))
                 objects.push_back(*object);
     leaveMarks(player, objects);
     std::erase_if(objects, [&](auto& each) { return !isNear(each); });
@@ -144,6 +167,22 @@ bool cityFits(const Player& player, int x, int y) {
     for (auto [dx, dy] : {std::pair{0, 0}, {0, 1}, {1, 0}, {1, 1}})
         if (!land().isSpace(x + dx, y + dy)) return false;
     return true;
+}
+
+std::pair<int, int> castleRoomNear(int x, int y) {
+    for (int reach = 0; reach < 20; ++reach)
+        for (int dy = -reach; dy <= reach; ++dy)
+            for (int dx = -reach; dx <= reach; ++dx)
+                if (std::max(std::abs(dx), std::abs(dy)) == reach && isFree(x + dx, y + dy, 2)) return {x + dx, y + dy};
+    return {x, y};
+}
+
+std::optional<Lord> lordByPlace(std::string_view uid) {
+    if (!uid.starts_with("lord")) return {};
+    const int place = int(toNumber(uid.substr(4), -1)), x = place % worldWidth, y = place / worldWidth;
+    if (!isTile(x, y)) return {};
+    auto object = objectIn(x / CELL, y / CELL);
+    return object && object->uid == uid ? std::optional(lordAt(x, y)) : std::nullopt;
 }
 
 static const Message getItems("World_Get_Items", [](Player& player, const Value& content) -> Value {

@@ -1,6 +1,7 @@
 // What stands on the world map.
 #pragma once
 #include "model/world.h"
+#include "server/realm.h"
 #include "server/world.h"
 
 namespace server {
@@ -11,5 +12,7 @@ MapObject cityOf(const Player& player);
 std::vector<MapObject> objectsNear(const Player& player, int x, int y, int reach);
 std::optional<MapObject> objectAt(const Player& player, int x, int y);  // that begins at this tile
 bool cityFits(const Player& player, int x, int y);                      // his may move there
+std::pair<int, int> castleRoomNear(int x, int y);                       // land on which a castle can stand
+std::optional<Lord> lordByPlace(std::string_view uid);  // of the many whose names follow from their place
 
 }  // namespace server

@@ -4,6 +4,7 @@
 #include "server/chat.h"
 #include "server/message.h"
 #include "server/missions.h"
+#include "server/realm.h"
 #include "tables/lord.h"
 #include "tables/offers.h"
 
@@ -109,7 +110,8 @@ Player midGamePlayer(const std::string& uid) {
         player.burningBeginTime = now() - 600'000;
         player.burningEndTime = now() + 1'500'000;
     }
-    player.remember("guildId", 11);
+    enrol(player);
+    realm().alliances[11].members[uid] = {.role = 4, .joinTime = now() - int64_t{20} * 86'400'000};
     countQuest(player, Quest::Food, 25'000);
     countQuest(player, Quest::Wood, 25'000);
     countQuest(player, Quest::Iron, 5'000);
@@ -123,32 +125,9 @@ Player midGamePlayer(const std::string& uid) {
     return player;
 }
 
-static Value memberEntry(const Player& player) {
-    return {{"uid", player.uid},
-            {"guildId", 11},
-            {"guildRole", 4},
-            {"isOnline", 1},
-            {"force", player.powers()["force"]},
-            {"lastLoadTime", now()},
-            {"x", player.x},
-            {"y", player.y},
-            {"name", player.name},
-            {"image", 10001},
-            {"head", ""},
-            {"castleLevel", player.castleLevel()},
-            {"killingNum", 18450}};
-}
-
-static Value alliance(const Player& player) {
-    Value record = fixedReply("alliance");
-    std::vector<Value> members = {memberEntry(player)};
-    for (Value each : record["members"]) members.push_back(each);
-    return record.with("members", Value::list(members));
-}
-
 static const Message joinAlliance("Guild_Join_By_Invite", [](Player& player, const Value&) -> Value {
-    player.remember("guildId", 11);
-    return {{"guildId", 11}, {"guildInfo", alliance(player)}};
+    realm().alliances[11].members[player.uid] = {.joinTime = now()};
+    return {{"guildId", 11}, {"guildInfo", realm().alliances[11].record()}};
 });
 
 static Value firstCharges(const Player& player) {
@@ -167,7 +146,7 @@ static Value record(const Player& player) {
     for (auto* key : {"guideID", "guideChapter", "image", "goblin", "monthlyCard", "collectionCoordinates",
                       "heroRecruitInfo", "killMonsterMaxLv"})
         if (Value kept = player.more[key]) record = record.with(key, kept);
-    int64_t guild = player.more["guildId"].num();
+    const Alliance* guild = allianceOf(player.uid);
     record = join(record, {{"uid", player.uid},
                            {"name", player.name},
                            {"x", player.x},
@@ -190,8 +169,8 @@ static Value record(const Player& player) {
                            {"unreadMailNum", 2},
                            {"usingGoods", toValue(player.usingGoods)},
                            {"totalBuff", toValue(player.buffs())},
-                           {"guildId", guild},
-                           {"guildRole", guild ? 4 : 0}});
+                           {"guildId", guild ? guild->id : 0},
+                           {"guildRole", guild ? guild->members.at(player.uid).role : 0}});
     record = join(record, {{"army", toValue(player.army)},
                            {"traps", toValue(player.traps)},
                            {"buildings", player.buildingsRecord()},
@@ -209,7 +188,7 @@ static Value record(const Player& player) {
                            {"unlockPositions", toValue(player.sites)},
                            {"firstCharge", firstCharges(player)},
                            {"timeReward", player.more["timeReward"]}});
-    if (guild) record = record.with("guildInfo", alliance(player));
+    if (guild) record = record.with("guildInfo", guild->record());
     return join(join(record, player.hospital()), join(player.stocks(), player.powers()));
 }
 

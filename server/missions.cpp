@@ -3,6 +3,7 @@
 
 #include "model/building.h"
 #include "server/message.h"
+#include "server/realm.h"
 #include "tables/lord.h"
 
 namespace server {
@@ -33,7 +34,7 @@ static int64_t standing(const Player& player, const TaskRow& task) {
                 count += building.level > 0 && BuildingProxy::isOuterBuilding(building.code);
             return count;
         case Deed::Clear: return siteIsClear(player, task.go);
-        case Deed::Alliance: return player.more["guildId"].num() > 0;
+        case Deed::Alliance: return allianceIdOf(player.uid) > 0;
         case Deed::Talents:
             for (auto& [code, level] : player.talents) count += level;
             return count;

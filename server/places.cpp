@@ -6,26 +6,26 @@
 
 namespace server {
 
-// A lord is known by the place of his castle, and so is all that is told of him.
-static const Message lordInfo("Lord_Info", [](Player& player, const Value& content) -> Value {
+static const Message lordInfo("Lord_Info", [](Player&, const Value& content) -> Value {
     const std::string uid = content["otherUid"].text();
-    const int place = int(toNumber(std::string_view(uid).substr(std::min<size_t>(4, uid.size()))));
-    const int x = place % worldWidth, y = place / worldWidth;
-    const auto lord = uid.starts_with("lord") && isTile(x, y) ? objectAt(player, x, y) : std::nullopt;
-    demand(lord && lord->uid == uid, fmt::format("There is no lord {}", uid));
-    auto deeds = [&](int question, int most) { return int(chance(x, y, question, uint32_t(most * lord->lv))); };
+    const auto lord = findLord(uid);
+    demand(lord.has_value(), fmt::format("There is no lord {}", uid));
+    const Alliance* alliance = allianceOf(uid);
+    auto deeds = [&](int question, int most) {
+        return int(chance(lord->x, lord->y, question, uint32_t(most * lord->level)));
+    };
     return {{"uid", uid},
             {"name", lord->name},
-            {"image", 10001 + int(chance(x, y, 20, 6))},
-            {"head", ""},
-            {"guildId", 0},
-            {"guildShortName", lord->guildShortName},
+            {"image", lord->image},
+            {"head", lord->head},
+            {"guildId", alliance ? alliance->id : 0},
+            {"guildShortName", alliance ? alliance->shortName : ""},
             {"sid", 1},
-            {"lv", lord->lv},
-            {"force", 3000 * lord->lv * lord->lv + deeds(21, 1000)},
-            {"killingNum", deeds(22, 4000)},
-            {"completedAchievementsDegree", std::min(100, lord->lv * 3)},
-            {"medalNum", lord->lv / 2},
+            {"lv", lord->level},
+            {"force", lord->force},
+            {"killingNum", lord->killingNum},
+            {"completedAchievementsDegree", std::min(100, lord->level * 3)},
+            {"medalNum", lord->level / 2},
             {"attackCityWinNum", deeds(23, 6)},
             {"attackCityLoseNum", deeds(24, 3)},
             {"defenseCityWinNum", deeds(25, 4)},

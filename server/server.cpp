@@ -17,6 +17,8 @@ using namespace server;
 
 static constexpr int OK = 1000;
 
+GameServer::GameServer() { realm() = freshRealm(); }
+
 GameServer::~GameServer() {
     if (changed) save();
 }
@@ -82,11 +84,11 @@ void GameServer::poll() {
 Player& GameServer::player(const std::string& named) {
     std::string uid = named.empty() ? config::settings.DEV_UID : named;
     auto found = world.players.find(uid);
-    if (found == world.players.end())
-        found =
-            world.players
-                .emplace(uid, uid.ends_with("new") || uid.ends_with("newfree") ? newPlayer(uid) : midGamePlayer(uid))
-                .first;
+    if (found == world.players.end()) {
+        const bool isNew = uid.ends_with("new") || uid.ends_with("newfree");
+        found = world.players.emplace(uid, isNew ? newPlayer(uid) : midGamePlayer(uid)).first;
+        enrol(found->second);
+    }
     return found->second;
 }
 
@@ -122,14 +124,17 @@ Value GameServer::answerPlainly(std::string_view message, const Value& body, con
         return envelope(fixed ? fixed : Value::map({}));
     }
     Player before = served;  // a refusal leaves nothing half done
+    Realm realmBefore = realm();
     try {
         Value content = (*handler)(served, body["content"]);
         checkMissions(served);
+        enrol(served);
         changed = true;
         sendPushes(served);
         return envelope(content);
     } catch (const Refused& refused) {
         served = std::move(before);
+        realm() = std::move(realmBefore);
         if (!refused.info.empty()) log("The local game server refuses {}: {}", message, refused.info);
         return envelope(refusal(refused.code, refused.info));
     }
@@ -270,11 +275,13 @@ void GameServer::hear(Connection& connection, int command, const Value& body) {
     if (auto* handler = Command::find(command); handler && loggedIn.count(connection.uid)) {
         Player& speaker = player(connection.uid);
         Player before = speaker;
+        Realm realmBefore = realm();
         try {
             (*handler)(speaker, body);
             changed = true;
         } catch (const Refused& refused) {
             speaker = std::move(before);
+            realm() = std::move(realmBefore);
             if (!refused.info.empty()) log("The local game server refuses the order {}: {}", command, refused.info);
             connection.sending += frame(command, Value::map({}), int(refused.code));
         }

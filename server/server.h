@@ -4,6 +4,7 @@
 //   if (config::settings.Get_ServerList_Url.empty() && server.start()) server.leadClient();  // then poll() each frame
 #pragma once
 #include "server/listener.h"
+#include "server/realm.h"
 #include "server/world.h"
 
 #include <map>
@@ -13,6 +14,7 @@
 
 class GameServer {
 public:
+    GameServer();
     ~GameServer();
 
     // Listens on 127.0.0.1, 0 for a free port, and takes up the world kept in the writable folder.
@@ -48,7 +50,8 @@ private:
     struct World {
         std::map<std::string, server::Player> players;
         std::map<std::string, std::string> games;  // of accounts that have begun a new one
-        FIELDS(players, games)
+        server::Realm& realm = server::realm();
+        FIELDS(players, games, realm)
     } world;
     std::set<std::string> loggedIn;  // since the start
     int64_t savedAt = 0, backAt = 0;

@@ -1,0 +1,197 @@
+#include "server/realm.h"
+
+#include "server/land.h"
+#include "server/message.h"
+
+namespace server {
+
+namespace {
+struct LordRow {
+    const char *uid, *name, *flag;
+    int alliance, role, image, vip, special, castleLevel, x, y;
+};
+// Each lives near the place given, where there is room.
+constexpr LordRow LORDS[] = {
+    {"1000207", "Rowan", "FR", 11, 1, 10003, 2, 0, 15, 412, 388},
+    {"1000208", "Maud", "GB", 11, 2, 10004, 0, 0, 13, 415, 380},
+    {"1000210", "Osric", "GB", 11, 3, 10006, 1, 0, 11, 396, 392},
+    {"1000211", "Isabeau", "FR", 11, 3, 10005, 3, 0, 12, 407, 402},
+    {"1000212", "Tancred", "IT", 11, 4, 10001, 0, 0, 10, 391, 411},
+    {"1000213", "Ragnhild", "DK", 11, 4, 10004, 0, 0, 9, 377, 389},
+    {"1000209", "Hugh", "US", 11, 5, 10002, 0, 0, 8, 401, 377},
+    {"1000214", "Wenna", "GB", 11, 5, 10005, 0, 0, 5, 389, 383},
+    {"1000311", "Gisela", "DE", 12, 1, 10005, 6, 3, 14, 352, 418},
+    {"1000415", "\u0637\u0627\u0631\u0642", "AE", 12, 2, 10008, 4, 0, 12, 347, 425},
+    {"1000416", "Konrad", "AT", 12, 3, 10001, 0, 0, 13, 360, 411},
+    {"1000417", "Milena", "CZ", 12, 3, 10004, 2, 0, 11, 366, 423},
+    {"1000418", "Ludo", "BE", 12, 4, 10003, 0, 0, 9, 371, 405},
+    {"1000419", "Zofia", "CZ", 12, 5, 10005, 0, 0, 6, 357, 431},
+    {"1000500", "Leonor", "ES", 13, 1, 10002, 10, 1, 22, 575, 588},
+    {"1000501", "Bastien", "FR", 13, 2, 10003, 8, 0, 20, 569, 594},
+    {"1000502", "Yrsa", "DK", 13, 2, 10004, 5, 0, 19, 582, 577},
+    {"1000503", "Cosimo", "IT", 13, 3, 10001, 7, 0, 18, 590, 570},
+    {"1000504", "Adela", "ES", 13, 3, 10005, 3, 0, 17, 561, 583},
+    {"1000505", "Ferran", "ES", 13, 4, 10006, 2, 0, 16, 566, 571},
+    {"1000506", "Hedda", "DK", 13, 5, 10005, 0, 0, 14, 578, 601},
+    {"1000601", "Corentin", "FR", 14, 1, 10006, 4, 0, 17, 430, 431},
+    {"1000602", "Sunniva", "EE", 14, 2, 10004, 2, 0, 14, 437, 424},
+    {"1000603", "Ivo", "HR", 14, 3, 10001, 0, 0, 12, 416, 441},
+    {"1000604", "Perpetua", "AO", 14, 4, 10005, 0, 0, 10, 441, 436},
+    {"1000605", "Guntram", "DE", 14, 5, 10003, 0, 0, 7, 427, 420},
+    {"1000420", "Agnes", "GB", 0, 0, 10005, 0, 0, 6, 381, 412},
+    {"1000421", "Wulfric", "GB", 0, 0, 10003, 0, 0, 7, 393, 403},
+    {"1000422", "Oda", "DE", 0, 0, 10004, 0, 0, 4, 379, 396},
+    {"1000423", "Bertrand", "FR", 0, 0, 10006, 1, 0, 9, 374, 413},
+    {"1000424", "Signe", "DK", 0, 0, 10005, 0, 0, 11, 398, 416},
+    {"1000425", "Matteo", "IT", 0, 0, 10001, 0, 0, 8, 368, 397},
+};
+
+struct AllianceRow {
+    int id;
+    const char *name, *shortName, *notice, *whine;
+    int flag, joinVerify;
+};
+constexpr AllianceRow ALLIANCES[] = {
+    {11, "Oakshield", "OAK", "Help each other, and rally at dusk.", "Deep roots are not reached by the frost.", 3, 1},
+    {12, "Elmwatch", "ELM", "Donate daily. The old mill is our meeting place.", "We keep the western road.", 5, 0},
+    {13, "Owl's Rest", "OWL", "The palace is ours to hold. Nobody sleeps tonight.", "Wise by day, awake by night.", 8,
+     1},
+    {14, "Foxglove", "FOX", "Be kind to beginners.", "Small, quick and never where you look.", 12, 0},
+};
+
+constexpr int64_t DAY = 86'400'000;
+}  // namespace
+
+Realm& realm() {
+    static Realm shared;
+    return shared;
+}
+
+Realm freshRealm() {
+    Realm fresh;
+    for (auto& row : ALLIANCES) {
+        Alliance& made = fresh.alliances[row.id];
+        made = {.id = row.id,
+                .name = row.name,
+                .shortName = row.shortName,
+                .notice = row.notice,
+                .whine = row.whine,
+                .flag = row.flag,
+                .joinVerify = row.joinVerify,
+                .titles = {{1, "Warden"}, {2, "Captain"}, {3, "Knight"}, {4, "Squire"}, {5, "Recruit"}}};
+    }
+    for (auto& row : LORDS) {
+        const uint32_t luck = chance(row.x, row.y, 30, 1000);
+        const int64_t level = row.castleLevel;
+        const auto [x, y] = castleRoomNear(row.x, row.y);
+        fresh.lords[row.uid] = {.uid = row.uid,
+                                .name = row.name,
+                                .userflag = row.flag,
+                                .image = row.image,
+                                .vipLevel = row.vip,
+                                .special = row.special,
+                                .level = row.castleLevel + 2,
+                                .castleLevel = row.castleLevel,
+                                .x = x,
+                                .y = y,
+                                .force = 1800 * level * level + luck * level,
+                                .killingNum = 9 * level * level * level + luck,
+                                .lastLoadTime = now() - luck % 7 * luck % 5 * 3'600'000};
+        if (row.alliance)
+            fresh.alliances[row.alliance].members[row.uid] = {.role = row.role, .joinTime = now() - luck % 90 * DAY};
+    }
+    return fresh;
+}
+
+bool Lord::isOnline() const { return now() - lastLoadTime < 600'000; }
+
+const Lord& Alliance::leader() const {
+    for (auto& [uid, member] : members)
+        if (member.role == 1)
+            if (auto found = realm().lords.find(uid); found != realm().lords.end()) return found->second;
+    static const Lord none;
+    return none;
+}
+
+int64_t Alliance::force() const {
+    int64_t sum = 0;
+    for (auto& [uid, member] : members) sum += realm().lords[uid].force;
+    return sum;
+}
+
+Value Alliance::record() const {
+    std::vector<Value> list;
+    for (auto& [uid, member] : members) {
+        const Lord& lord = realm().lords[uid];
+        list.push_back({{"uid", uid},
+                        {"guildId", id},
+                        {"guildRole", member.role},
+                        {"isOnline", lord.isOnline()},
+                        {"force", lord.force},
+                        {"lastLoadTime", lord.lastLoadTime},
+                        {"x", lord.x},
+                        {"y", lord.y},
+                        {"name", lord.name},
+                        {"image", lord.image},
+                        {"head", lord.head},
+                        {"castleLevel", lord.castleLevel},
+                        {"killingNum", lord.killingNum}});
+    }
+    Value record{{"guildId", id},
+                 {"name", name},
+                 {"shortName", shortName},
+                 {"flag", flag},
+                 {"manager", leader().uid},
+                 {"managerName", leader().name},
+                 {"guildForce", force()},
+                 {"memberNum", int(members.size())},
+                 {"maxNumbers", maxNumbers},
+                 {"languageCode", languageCode},
+                 {"notice", notice},
+                 {"whine", whine},
+                 {"joinVerify", joinVerify},
+                 {"members", Value::list(list)}};
+    for (auto& [role, title] : titles) record = record.with(fmt::format("R{}Name", 6 - role), title);
+    return join(join(fixedReply("alliance"), record), more);
+}
+
+std::optional<Lord> findLord(std::string_view uid) {
+    if (auto found = realm().lords.find(uid); found != realm().lords.end()) return found->second;
+    return lordByPlace(uid);
+}
+
+Alliance* allianceOf(std::string_view uid) {
+    for (auto& [id, alliance] : realm().alliances)
+        if (alliance.members.count(std::string(uid))) return &alliance;
+    return nullptr;
+}
+
+int allianceIdOf(std::string_view uid) {
+    const Alliance* alliance = allianceOf(uid);
+    return alliance ? alliance->id : 0;
+}
+
+std::string shortNameOf(std::string_view uid) {
+    const Alliance* alliance = allianceOf(uid);
+    return alliance ? alliance->shortName : "";
+}
+
+void enrol(const Player& player) {
+    const Value powers = player.powers();
+    Lord& lord = realm().lords[player.uid];
+    lord.uid = player.uid;
+    lord.name = player.name;
+    lord.userflag = "GB";
+    lord.image = int(player.more["image"].num(10001));
+    lord.vipLevel = player.vipLevel;
+    lord.level = player.level;
+    lord.castleLevel = player.castleLevel();
+    lord.x = player.x;
+    lord.y = player.y;
+    lord.force = powers["force"].num();
+    lord.killingNum = player.more["killingNum"].num(player.more["isNew"] ? 0 : 18450);
+    lord.lastLoadTime = now();
+    lord.isPlayer = true;
+}
+
+}  // namespace server

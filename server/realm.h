@@ -1,0 +1,60 @@
+// What all players of the local game server share: the lords and their alliances. A lord whom the server plays and one
+// who logs in look alike here, so chat, map, mail, rankings and alliances know one set of people.
+#pragma once
+#include "server/record.h"
+
+#include <map>
+
+namespace server {
+
+struct Player;
+
+struct Lord {
+    std::string uid, name, userflag, head;
+    int image = 10001, vipLevel = 0, special = 0;  // special: his mark in the chat
+    int level = 1, castleLevel = 1, x = 0, y = 0;
+    int64_t force = 0, killingNum = 0, lastLoadTime = 0;
+    bool isPlayer = false;  // somebody who logs in
+    bool isProtected = false;
+    Value more = Value::map({});  // what a single area keeps, under its own key
+    FIELDS(uid, name, userflag, head, image, vipLevel, special, level, castleLevel, x, y, force, killingNum,
+           lastLoadTime, isPlayer, isProtected, more)
+
+    bool isOnline() const;
+};
+
+struct Alliance {
+    struct Member {
+        int role = 5;  // 1 leads, 5 is new
+        int64_t joinTime = 0;
+        Value more = Value::map({});
+        FIELDS(role, joinTime, more)
+    };
+    int id = 0;
+    std::string name, shortName, notice, whine;  // notice: for members; whine: for all
+    int flag = 1, languageCode = -1, joinVerify = 1, maxNumbers = 50;
+    std::map<int, std::string> titles;      // of the roles
+    std::map<std::string, Member> members;  // by uid
+    Value more = Value::map({});
+    FIELDS(id, name, shortName, notice, whine, flag, languageCode, joinVerify, maxNumbers, titles, members, more)
+
+    const Lord& leader() const;
+    int64_t force() const;
+    Value record() const;  // as the client reads it
+};
+
+struct Realm {
+    std::map<std::string, Lord, std::less<>> lords;  // by uid
+    std::map<int, Alliance> alliances;
+    FIELDS(lords, alliances)
+};
+Realm& realm();  // that of the server that runs
+Realm freshRealm();
+
+std::optional<Lord> findLord(std::string_view uid);  // also one of the many who only have a castle on the map
+Alliance* allianceOf(std::string_view uid);          // none: null
+int allianceIdOf(std::string_view uid);              // 0 for none
+std::string shortNameOf(std::string_view uid);       // of his alliance
+void enrol(const Player& player);                    // takes over what others see of him
+
+}  // namespace server

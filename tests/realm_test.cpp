@@ -1,0 +1,32 @@
+#include "server/realm.h"
+
+#include "localserver.h"
+#include "server/land.h"
+#include "server/message.h"
+
+#include <gtest/gtest.h>
+
+using namespace server;
+
+TEST(Realm, LordsHaveRoomForTheirCastlesAndAreTheSameEverywhere) {
+    LocalServer local;
+    Player& player = local.player();
+    for (auto& [uid, lord] : realm().lords) {
+        const auto there = objectAt(player, lord.x, lord.y);
+        ASSERT_TRUE(there) << lord.name;
+        EXPECT_EQ(there->uid, uid) << lord.name << " has lost his castle";
+        EXPECT_EQ(local.ask("Lord_Info", {{"otherUid", uid}})["name"].text(), lord.name);
+    }
+}
+
+TEST(Realm, ARefusalLeavesAlliancesAsTheyWere) {
+    static const Message half("Leave_Half", [](Player& player, const Value&) -> Value {
+        allianceOf(player.uid)->members.erase(player.uid);
+        throw Refused{Refusal::Locked, {}};
+    });
+    LocalServer local;
+    const int before = allianceIdOf(local.player().uid);
+    local.ask("Leave_Half");
+    EXPECT_EQ(allianceIdOf("1000001"), before);
+    EXPECT_NE(before, 0);
+}
