@@ -1,6 +1,8 @@
 #include "server/battle.h"
 
 #include "model/battle.h"
+#include "server/message.h"
+#include "server/realm.h"
 #include "tables/war.h"
 
 #include <numeric>
@@ -136,6 +138,82 @@ bool Battle::fight() {
     credit(attacking, hope, fallenDefenders);
     credit(defending, dread, fallenAttackers);
     return isWon;
+}
+
+// --- Its report
+
+static Value heroOf(const Fighter& fighter, bool isLost) {
+    return {
+        {"code", fighter.hero}, {"level", fighter.stats.level}, {"kill", fighter.heroKill}, {"isLost", int(isLost)}};
+}
+
+static Value details(const Side& side) {
+    Value members = Value::map({});
+    for (auto& each : side.fighters) {
+        Value member{{"name", each.name}, {"army", toValue(each.tolls)}};
+        if (each.hero) member = member.with("hero", heroOf(each, side.isGone()));
+        if (!each.trapTolls.empty()) member = member.with("trapDetails", toValue(each.trapTolls));
+        members = members.with(each.uid, member);
+    }
+    return members;
+}
+
+// Only what counts in battle.
+static Value told(const Buffs& buffs) {
+    Buffs told;
+    for (int kind = 1; kind <= battle::KINDS; ++kind)
+        for (auto figure : battle::FIGURES)
+            for (int buff : battle::buffs(kind, figure))
+                if (auto value = buffs.find(buff); value != buffs.end() && value->second != 0) told.insert(*value);
+    return toValue(told);
+}
+
+static Value sourcesOf(const Side& side) {
+    Value sources = Value::map({});
+    for (auto& [source, buffs] : side.buffSources)
+        if (Value values = told(buffs); values.size() > 0) sources = sources.with(std::to_string(source), values);
+    return sources;
+}
+
+Value Battle::report(const std::string& reader) const {
+    const bool attacks = std::ranges::any_of(attackers.fighters, [&](auto& each) { return each.uid == reader; });
+    std::vector<Value::Member> members;
+    std::deque<std::string> keys;
+    auto tell = [&](char whose, const Side& side) {
+        auto add = [&](const char* key, const Value& value) {
+            members.emplace_back(keys.emplace_back(whose + std::string(key)), value);
+        };
+        Toll troops, traps;
+        int64_t brought = 0, force = 0;
+        for (auto& each : side.fighters) {
+            const Toll own = sumOf(each.tolls);
+            troops.survival += own.survival, troops.lost += own.lost, troops.wounded += own.wounded;
+            traps.lost += sumOf(each.trapTolls).lost;
+            brought += own.survival + own.lost + own.wounded;
+            force += each.lostForce();
+        }
+        const Fighter& leader = side.fighters.at(0);
+        const Lord lord = findLord(leader.uid).value_or(Lord{});
+        const bool isHome = &side == &defenders;
+        add("Name", leader.name), add("Uid", leader.uid), add("Image", lord.image), add("Head", lord.head);
+        add("GuildShortName", shortNameOf(leader.uid));
+        add("X", isHome ? x : lord.x), add("Y", isHome ? y : lord.y);
+        add("AttackArmyNum", brought), add("LostArmyNum", troops.lost), add("InjuredNum", troops.wounded);
+        add("SurvivalNum", troops.survival), add("LostTrapNum", traps.lost), add("LostForce", -force);
+        add("HAdd", int64_t(side.heroAttack())), add("HReduce", int64_t(side.heroDefence()));
+        add("Buff", told(side.buffs())), add("BuffDetail", sourcesOf(side));
+    };
+    tell('m', attacks ? attackers : defenders);
+    tell('f', attacks ? defenders : attackers);
+    return join(Value::map(members), {{"uid", reader},
+                                      {"isAttack", int(attacks)},
+                                      {"isWin", int(attacks == isWon)},
+                                      {"state", int(attacks && attackers.isGone())},
+                                      {"fightType", 3},
+                                      {"atX", x},
+                                      {"atY", y},
+                                      {"massDetails", details(attackers)},
+                                      {"enemyDetails", details(defenders)}});
 }
 
 }  // namespace server

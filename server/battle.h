@@ -44,10 +44,12 @@ struct Side {
 
 struct Battle {
     Side attackers, defenders;
+    int x = 0, y = 0;     // where it is fought
     double deadly = 0.4;  // of those who fall so many die; the others are wounded
     bool isWon = false;   // by the attackers
 
     bool fight();
+    Value report(const std::string& reader) const;  // the mail about it for one of those who fought
 };
 
 }  // namespace server
