@@ -6,7 +6,7 @@
 
 namespace server {
 
-static Value aidOf(const Player& player) {
+Value aidOf(const Player& player) {
     const bool hasAllies = allianceIdOf(player.uid) && player.levelOf(building::embassy);
     if (Value kept = player.more["aid"]) return kept;
     return hasAllies ? fixedReply("Building_Get_Aid_Info")["aidInfo"] : Value::list({});

@@ -12,13 +12,22 @@ namespace server {
 static constexpr struct {
     int from, to, buff;
     double value;
-} boosts[] = {
-    {200414, 200415, 8118, 0.2}, {200416, 200417, 8119, 0.2}, {200427, 200428, 8010, 0.5}, {200450, 200451, 8057, 0.2}};
+} boosts[] = {{200409, 200413, 8117, 1},    {200414, 200415, 8118, 0.2}, {200416, 200417, 8119, 0.2},
+              {200424, 200425, 8122, 1},    {200426, 200426, 8124, 1},   {200427, 200428, 8010, 0.5},
+              {200450, 200450, 8057, 0.25}, {200451, 200451, 8057, 0.5}};
+
+bool hasTruce(const Player& player) {
+    constexpr int GROWN = 6;
+    return player.castleLevel() < GROWN && !player.more["truceEnded"];
+}
+bool isShielded(const Player& player) { return player.buff(8117) > 0 || player.buff(8125) > 0; }
 
 void addBoosts(const Player& player, std::map<int, double>& buffs) {
     for (auto& [code, end] : player.usingGoods)
         for (auto& each : boosts)
-            if (end > now() && code >= each.from && code <= each.to) buffs[each.buff] = each.value;
+            if (end > now() && code >= each.from && code <= each.to)
+                buffs[each.buff] = std::max(buffs[each.buff], each.value);
+    if (hasTruce(player)) buffs[8125] = 1;
 }
 
 static void hurry(Player& player, const std::string& kind, int64_t building, int64_t seconds) {

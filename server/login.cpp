@@ -3,6 +3,7 @@
 #include "model/guide.h"
 #include "server/alliancetech.h"
 #include "server/chat.h"
+#include "server/marches.h"
 #include "server/message.h"
 #include "server/missions.h"
 #include "server/realm.h"
@@ -145,7 +146,8 @@ static Value record(const Player& player) {
                      .with("sevenEndTime", player.firstLoadTime + 7 * 86'400'000);
     // What handlers keep under the record's own keys, as they change.
     for (auto* key : {"guideID", "guideChapter", "image", "goblin", "monthlyCard", "collectionCoordinates",
-                      "heroRecruitInfo", "killMonsterMaxLv"})
+                      "heroRecruitInfo", "killMonsterMaxLv", "killingNum", "attackCityWinNum", "attackCityLoseNum",
+                      "defenseCityWinNum", "defenseCityLoseNum"})
         if (Value kept = player.more[key]) record = record.with(key, kept);
     const Alliance* guild = allianceOf(player.uid);
     record = join(record, {{"uid", player.uid},
@@ -171,6 +173,7 @@ static Value record(const Player& player) {
                            {"usingGoods", toValue(player.usingGoods)},
                            {"totalBuff", toValue(player.buffs())},
                            {"guildId", guild ? guild->id : 0},
+                           {"militaryInformation", incomingMarches(player)},
                            {"guildRole", guild ? guild->members.at(player.uid).role : 0}});
     record = join(record, {{"army", toValue(player.army)},
                            {"traps", toValue(player.traps)},

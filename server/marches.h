@@ -10,6 +10,10 @@ bool advanceMarches(Player& player);
 
 int mostMarches(const Player& player);  // at a time
 int countMarches(const Player& player);
+Counts armyAbroad(const Player& player);
+
+Value incomingMarches(const Player& player);  // as the watchtower reports them
+void sendRaid(Player& player, int type);      // a neighbour scouts or attacks him
 
 // Marches leave their marks on the land: a beaten monster stays away for a while, a field has someone on it and less to
 // give, and a camp is where nothing was.

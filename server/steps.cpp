@@ -3,7 +3,9 @@
 #include "engine/notice.h"
 #include "engine/robot.h"
 #include "model/building.h"
+#include "model/march.h"
 #include "model/notices.h"
+#include "server/marches.h"
 #include "server/message.h"
 #include "server/server.h"
 
@@ -24,6 +26,9 @@ void addDriveSteps(GameServer& server) {
     Drive::add("go", [](const std::string& site) {
         proxy::buildingProxy.sceneMainLocation = int(toNumber(site));
         fire(notice::GO_TO, {{"notShowFinger", true}});
+    });
+    Drive::add("raid", [&server](const std::string& kind) {
+        server::sendRaid(server.player(), kind == "scout" ? March::scout : March::attack);
     });
     Drive::add("away", [&server](const std::string& seconds) { server.leaveFor(toReal(seconds)); });
 }

@@ -1,0 +1,176 @@
+// Who comes for the player: lords of the neighbourhood, once nothing protects him, and the Black Knight.
+#include "model/building.h"
+#include "server/campaign.h"
+#include "server/host.h"
+#include "server/mail.h"
+#include "server/marches.h"
+#include "server/message.h"
+
+namespace server {
+
+constexpr int64_t MINUTE = 60'000, BURNS = 30 * MINUTE;
+
+static Side hostOf(const March& march) {
+    const Lord lord = findLord(march.uid).value_or(Lord{.uid = march.uid});
+    Side side = hostOf(lord, 0);
+    side.fighters[0].army = march.army;
+    return side;
+}
+
+// --- The watchtower
+
+static Value incoming(const March& march) {
+    const Lord lord = findLord(march.uid).value_or(Lord{});
+    const Side side = hostOf(march);
+    return {{"uid", march.uid},
+            {"actionId", march.id},
+            {"type", march.type},
+            {"guildId", allianceIdOf(march.uid)},
+            {"guildShortName", shortNameOf(march.uid)},
+            {"fromPosX", march.fromX},
+            {"fromPosY", march.fromY},
+            {"goTime", march.goTime},
+            {"arriveTime", march.arriveTime},
+            {"blackKnightNextTime", -1},
+            {"enemyInfo",
+             {{march.uid,
+               {{"userName", lord.name},
+                {"image", lord.image},
+                {"head", lord.head},
+                {"lv", lord.castleLevel},
+                {"army", toValue(march.army)},
+                {"hero", {{"code", side.fighters[0].hero}, {"level", side.fighters[0].stats.level}}},
+                {"buff", toValue(side.buffs())}}}}}};
+}
+
+Value incomingMarches(const Player& player) {
+    std::vector<Value> list;
+    for (auto& [id, march] : campaignOf(player).raids)
+        if (march.state == "go") list.push_back(incoming(march));
+    return Value::list(list);
+}
+
+// --- On their way
+
+static void setOut(Player& player, Campaign& campaign, int type, const Lord& lord) {
+    March raid{.id = ++campaign.lastId,
+               .uid = lord.uid,
+               .fromX = lord.x,
+               .fromY = lord.y,
+               .type = type,
+               .x = player.x,
+               .y = player.y,
+               .size = 2,
+               .target = player.uid,
+               .goTime = now()};
+    if (type == Type::attack) {
+        const Fighter host = hostOf(lord, 0.8).fighters[0];
+        raid.army = host.army;
+        raid.hero = host.hero;
+        raid.heroLevel = host.stats.level;
+    }
+    raid.arriveTime = raid.goTime + int64_t(secondsOnWay(raid) * 1000);
+    campaign.raids[raid.id] = raid;
+    player.push(12002, record(raid));
+    player.push(17002, incoming(raid));
+}
+
+static void reportScout(Player& player, const March& raid) {
+    const int ward = player.buff(8122) > 0 ? 8122 : player.buff(8124) > 0 ? 8124 : 0;
+    const Lord lord = findLord(raid.uid).value_or(Lord{});
+    deliver(player, "mailScout",
+            {{"isScout", 0},
+             {"buffCode", ward},
+             {"scoutType", MapObject::castle},
+             {"uid", lord.uid},
+             {"name", lord.name},
+             {"guildShortName", shortNameOf(lord.uid)},
+             {"image", lord.image},
+             {"head", lord.head},
+             {"x", player.x},
+             {"y", player.y}});
+}
+
+static void attack(Player& player, March& raid) {
+    Battle battle{.attackers = hostOf(raid), .defenders = garrisonOf(player), .x = player.x, .y = player.y};
+    battle.fight();
+    raid.resultState = battle.isWon ? won : battle.attackers.isGone() ? fallen : beaten;
+    raid.army.clear();
+    for (auto& [code, toll] : battle.attackers.fighters[0].tolls)
+        if (toll.survival) raid.army[code] = toll.survival;
+    lose(player, battle);
+    if (battle.isWon) {
+        raid.income = plunder(stockOf(player), safeStock(player.levelOf(building::storehouse), player.buff(8142)),
+                              loadOf(raid.army));
+        for (auto& [field, amount] : raid.income) held(player, field) -= amount;
+    }
+    countFight(player, battle);
+    deliver(player, "mailWar", battle.report(player.uid).with("income", byName(raid.income)));
+    if (battle.isWon) setOnFire(player, BURNS);
+    player.push(18012,
+                {{"army", join(toValue(player.army), toValue(player.traps))}, {"wounded", toValue(player.wounded)}});
+    player.push(18004, {{"resource", player.stocks()}});
+}
+
+static void arrive(Player& player, March& raid) {
+    player.push(17004, {{"uid", raid.uid}, {"actionId", raid.id}});
+    const bool isThere = raid.x == player.x && raid.y == player.y, isFight = raid.type == Type::attack;
+    if (isThere && !isShielded(player)) isFight ? attack(player, raid) : reportScout(player, raid);
+    goHome(raid, raid.arriveTime + (isFight ? FIGHT : 0), raid.arriveTime - raid.goTime);
+    if (raid.resultState == fallen) raid.state = "del";
+}
+
+// A scout has told his lord what is there; he comes if it is worth it, and some come anyway.
+static bool isTempted(const Player& player, const Lord& lord, int64_t scout) {
+    Battle battle{.attackers = hostOf(lord, 0.8), .defenders = garrisonOf(player)};
+    return battle.fight() || scout % 3 == 0;
+}
+
+// One of about his strength who lives near.
+static std::optional<Lord> rivalOf(const Player& player) {
+    constexpr int REACH = 25, EQUAL = 4;
+    std::vector<MapObject> rivals;
+    for (auto& each : objectsNear(player, player.x, player.y, REACH)) {
+        const int alliance = allianceIdOf(each.uid);
+        const bool isFriend = each.uid == player.uid || (alliance && alliance == allianceIdOf(player.uid));
+        if (each.type == MapObject::castle && !isFriend && !each.stateProtect &&
+            each.lv <= player.castleLevel() + EQUAL)
+            rivals.push_back(each);
+    }
+    std::ranges::sort(rivals, std::greater(), &MapObject::lv);
+    if (rivals.empty()) return {};
+    return findLord(rivals[size_t(now() / MINUTE) % std::min<size_t>(rivals.size(), 5)].uid);
+}
+
+void sendRaid(Player& player, int type) {
+    Campaign campaign = campaignOf(player);
+    if (auto rival = rivalOf(player)) setOut(player, campaign, type, *rival);
+    keep(player, campaign);
+}
+
+static bool advance(Player& player, March& raid) {
+    if (raid.state == "go" && raid.arriveTime <= now()) arrive(player, raid);
+    else if (raid.state == "back" && raid.backTime <= now()) raid.state = "returned";
+    else return false;
+    player.push(12002, record(raid));
+    return true;
+}
+
+void advanceRaids(Player& player, Campaign& campaign) {
+    constexpr int64_t PEACE = 15 * MINUTE, PAUSE = 40 * MINUTE;
+    if (!campaign.nextRaid) campaign.nextRaid = now() + PEACE;
+    if (campaign.nextRaid <= now()) {
+        campaign.nextRaid = now() + PAUSE;
+        if (auto rival = rivalOf(player); rival && !isShielded(player)) setOut(player, campaign, Type::scout, *rival);
+    }
+    std::optional<Lord> attacker;
+    for (auto& [id, raid] : campaign.raids)
+        if (advance(player, raid) && raid.type == Type::scout && raid.state == "returned")
+            if (auto lord = findLord(raid.uid); lord && isTempted(player, *lord, id) && !isShielded(player))
+                attacker = lord;
+    std::erase_if(campaign.raids,
+                  [](auto& each) { return each.second.state == "returned" || each.second.state == "del"; });
+    if (attacker) setOut(player, campaign, Type::attack, *attacker);
+}
+
+}  // namespace server
