@@ -6,6 +6,7 @@
 #include "server/marches.h"
 #include "server/message.h"
 #include "server/missions.h"
+#include "server/rallies.h"
 #include "server/realm.h"
 #include "tables/lord.h"
 #include "tables/offers.h"
@@ -192,7 +193,7 @@ static Value record(const Player& player) {
                            {"unlockPositions", toValue(player.sites)},
                            {"firstCharge", firstCharges(player)},
                            {"timeReward", player.more["timeReward"]}});
-    record = join(record, donationRecord(player));
+    record = join(record, donationRecord(player)).with("actionList", alliedMarches(player));
     if (guild) record = record.with("guildInfo", guild->record());
     return join(join(record, player.hospital()), join(player.stocks(), player.powers()));
 }

@@ -1,10 +1,10 @@
 #include "server/marches.h"
 
 #include "server/aid.h"
-#include "server/campaign.h"
 #include "server/host.h"
 #include "server/mail.h"
 #include "server/message.h"
+#include "server/rallies.h"
 #include "tables/goods.h"
 #include "tables/war.h"
 
@@ -60,6 +60,9 @@ Value record(const March& march) {
             {"hero", leader(march).json()},
             {"resultState", march.resultState},
             {"targetUid", march.target},
+            {"massActionId", march.rally},
+            {"massTime", march.massTime},
+            {"massLastTime", march.massLastTime},
             {"blackKnightNextTime", -1}};
 }
 
@@ -97,10 +100,12 @@ static int64_t capacity(const Player& player, int hero) {
 }
 
 // What stands there and can be marched at for that; type 0 for a free tile.
-static MapObject targetOf(const Player& player, int type, int x, int y) {
+static MapObject targetOf(const Player& player, int type, int x, int y, bool isOfFriend) {
     static const std::multimap<int, int> KINDS = {
-        {Type::gather, MapObject::resource}, {Type::attack, MapObject::monster}, {Type::attack, MapObject::castle},
-        {Type::explore, MapObject::ruins},   {Type::scout, MapObject::castle},   {Type::settle, 0}};
+        {Type::joinRally, MapObject::castle}, {Type::reinforce, MapObject::castle},
+        {Type::gather, MapObject::resource},  {Type::attack, MapObject::monster},
+        {Type::attack, MapObject::castle},    {Type::explore, MapObject::ruins},
+        {Type::scout, MapObject::castle},     {Type::settle, 0}};
     demand(isTile(x, y), "There is no such tile");
     const auto target = objectAt(player, x, y).value_or(MapObject{});
     demand(target.type || type == Type::settle, NOTHING_THERE);
@@ -108,7 +113,7 @@ static MapObject targetOf(const Player& player, int type, int x, int y) {
     demand(std::any_of(first, last, [&](auto& kind) { return kind.second == target.type; }), Refusal::Locked);
     const bool isOwnSide =
         target.uid == player.uid || (allianceIdOf(player.uid) && allianceIdOf(player.uid) == allianceIdOf(target.uid));
-    demand(target.uid.empty() || !isOwnSide, Refusal::Locked);
+    demand(target.uid.empty() || (isOwnSide == isOfFriend && target.uid != player.uid), Refusal::Locked);
     demand(target.type != MapObject::resource || target.uid.empty(), Refusal::AtWork);
     return target;
 }
@@ -154,7 +159,9 @@ static void setOut(Player& player, const Value& order) {
                 .goTime = now(),
                 .hero = int(order["heroCode"].num()),
                 .explorations = int(std::clamp<int64_t>(order["exploreNum"].num(1), 1, 10))};
-    const MapObject target = targetOf(player, march.type, march.x, march.y);
+    const bool callsRally = march.type == Type::joinRally && order["state"].view() == "mass";
+    const bool isOfFriend = march.type == Type::reinforce || (march.type == Type::joinRally && !callsRally);
+    const MapObject target = targetOf(player, march.type, march.x, march.y, isOfFriend);
     march.size = target.size;
     if (target.type == MapObject::castle) march.target = target.uid;
     demand(int(campaign.marches.size()) < mostMarches(player), Refusal::AtWork);
@@ -162,12 +169,18 @@ static void setOut(Player& player, const Value& order) {
     if (march.type == Type::scout) player.pay({.food = scoutingCost(target)});
     else muster(player, march, read<Counts>(Value::parse(order["army"].view())));
     if (march.type == Type::attack && march.target.empty()) payEnergy(player, 5);
-    if (!march.target.empty()) endShield(player);
+    if (!march.target.empty() && !isOfFriend) endShield(player);
 
     march.arriveTime = march.goTime + travelTime(player, march);
-    campaign.marches[march.id] = march;
+    if (callsRally) {
+        callRally(player, campaign, march, order["massLastTime"].num());
+    } else if (march.type == Type::joinRally) {
+        joinRally(player, campaign, march, order["massActionId"].num());
+    } else {
+        campaign.marches[march.id] = march;
+        player.push(12002, record(march));
+    }
     keep(player, campaign);
-    player.push(12002, record(march));
 }
 static const Command order(12001, setOut);
 
@@ -196,6 +209,8 @@ static void arrive(Player& player, Campaign& campaign, March& march) {
         attackCastle(player, campaign, march, *target);
         goHome(march, march.arriveTime + FIGHT, travel);
         if (march.resultState == fallen) march.state = "del";
+    } else if (march.type == Type::reinforce && target && target->uid == march.target) {
+        march.state = "aid";
     } else if (march.type == Type::scout && target && target->uid == march.target) {
         scoutCastle(player, campaign, *target);
         goHome(march, march.arriveTime, travel);
@@ -249,6 +264,7 @@ static bool isOver(const March& march) { return march.state == "returned" || mar
 
 static bool advance(Player& player, Campaign& campaign, March& march) {
     const bool works = march.state == "work" || march.state == "explore";
+    if (march.rally && march.state != "back") return false;  // it goes with the others
     if (march.state == "go" && march.arriveTime <= now()) arrive(player, campaign, march);
     else if (works && march.workEndTime <= now()) finishWork(player, campaign, march, march.workEndTime);
     else if (march.state == "back" && march.backTime <= now()) comeHome(player, march);
@@ -352,14 +368,15 @@ static void payItem(Player& player, const Value& content, std::string_view kind)
 static const Message callHome("World_Go_Home", [](Player& player, const Value& content) -> Value {
     if (sendAidHome(player, content["actionId"].num())) return {};
     return change(player, content, [&](Campaign& campaign, March& march) {
-        demand(march.state == "work" || march.state == "explore" || march.state == "camp", Refusal::NotYet);
+        static constexpr std::string_view STAYS[] = {"work", "explore", "camp", "aid"};
+        demand(std::ranges::count(STAYS, march.state) > 0, Refusal::NotYet);
         finishWork(player, campaign, march, now());
     });
 });
 
 static const Message recall("World_Recall", [](Player& player, const Value& content) {
     return change(player, content, [&](Campaign&, March& march) {
-        demand(march.state == "go", Refusal::NotYet);
+        demand(march.state == "go" && march.type != Type::rally, Refusal::NotYet);
         payItem(player, content, "recall");
         // As if it had been there and were as far on the way back as it is now.
         goHome(march, 2 * now() - march.arriveTime, march.arriveTime - march.goTime);

@@ -2,9 +2,11 @@
 
 #include "engine/notice.h"
 #include "engine/robot.h"
+#include "engine/timer.h"
 #include "model/building.h"
 #include "model/march.h"
 #include "model/notices.h"
+#include "model/system.h"
 #include "server/marches.h"
 #include "server/message.h"
 #include "server/server.h"
@@ -29,6 +31,10 @@ void addDriveSteps(GameServer& server) {
     });
     Drive::add("raid", [&server](const std::string& kind) {
         server::sendRaid(server.player(), kind == "scout" ? March::scout : March::attack);
+    });
+    Drive::add("later", [](const std::string& seconds) {
+        setWallTime(wallTime() + int64_t(toReal(seconds) * 1000));
+        proxy::systemProxy.setServerTime(wallTime() / 1000);
     });
     Drive::add("away", [&server](const std::string& seconds) { server.leaveFor(toReal(seconds)); });
 }

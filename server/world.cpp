@@ -191,7 +191,7 @@ void Player::gainExp(int64_t amount) {
 }
 
 std::map<int, std::map<int, double>> Player::buffSources() const {
-    enum Source { Research = 102175, Talents = 102109, Vip = 102189, Boosts = 102282, Alliance = 115159 };
+    enum Source { Research = 102175, Talents = 102109, Vip = 102189, Boosts = 102282, Alliance = 6300035 };
     std::map<int, std::map<int, double>> sources;
     auto add = [&](Source source, int code, double value) {
         if (code) sources[source][code] += value;
