@@ -152,7 +152,9 @@ public:
         tabs.add(layout.find<Button>("tab_knights"), [this]() -> Node& { return page(2); });
         tabs.onChoose = [this](int index) {
             setTitle(index ? 109032 : 115190);
-            layout.find("record").setVisible(index == 0);
+            Node& record = layout.find("record");
+            record.setVisible(index == 0);
+            record.setSize({608, index ? 8.f : 88.f});
         };
         tabs.choose(knightsFirst);
         setTaps(layout, {{"btn_record", [] {
