@@ -243,10 +243,11 @@ static const Message boost("Use_Goods_Produce_Speedup", [](Player& player, const
 static const Message safe("GET_SECRUITYRES_INFO", [](Player& player, const Value&) -> Value {
     auto& row = config::tempBuilding[building::storehouse];
     int level = player.levelOf(building::storehouse);
-    return {{"securityfood", row.figure(level, 2)},
-            {"securitywood", row.figure(level, 3)},
-            {"securityiron", row.figure(level, 4)},
-            {"securitysilver", row.figure(level, 5)}};
+    return {{"secruityData",
+             {{"securityfood", row.figure(level, 2)},
+              {"securitywood", row.figure(level, 3)},
+              {"securityiron", row.figure(level, 4)},
+              {"securitysilver", row.figure(level, 5)}}}};
 });
 
 static const Message stocks("User_Refresh_Food", [](Player& player, const Value&) { return player.stocks(); });

@@ -383,7 +383,11 @@ static const Message recall("World_Recall", [](Player& player, const Value& cont
     });
 });
 
-static const Message hurry("World_SpeedUp", [](Player& player, const Value& content) {
+static const Message hurry("World_SpeedUp", [](Player& player, const Value& content) -> Value {
+    if (hurryRally(player, content["actionId"].num(), config::tempGoods[int(content["code"].num())].para.amount)) {
+        payItem(player, content, "march");
+        return {{"gold", player.gold}, {"tools", player.toolList()}};
+    }
     return change(player, content, [&](Campaign&, March& march) {
         demand(march.state == "go" || march.state == "back", Refusal::NotYet);
         payItem(player, content, "march");

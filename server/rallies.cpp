@@ -142,6 +142,23 @@ static const Message end("World_Mass_Disband", [](Player& player, const Value& c
     return Value::map({});
 });
 
+bool hurryRally(Player& player, int64_t id, int percent) {
+    Alliance* alliance = allianceOf(player.uid);
+    if (!alliance) return false;
+    Rallies rallies = ralliesOf(*alliance);
+    auto rally = rallies.find(id);
+    if (rally == rallies.end() || rally->second.lead.state != "go") return false;
+    March& lead = rally->second.lead;
+    lead.preSpeedUpTime = lead.arriveTime;
+    lead.arriveTime -= (lead.arriveTime - now()) * percent / 100;
+    keep(*alliance, rallies);
+    Campaign campaign = campaignOf(player);
+    if (auto own = campaign.marches.find(id); own != campaign.marches.end()) own->second.arriveTime = lead.arriveTime;
+    keep(player, campaign);
+    player.push(12002, record(rally->second));
+    return true;
+}
+
 static int64_t newId(const Rallies& rallies) {
     constexpr int64_t FIRST = 900'000'000;
     int64_t last = FIRST;

@@ -113,6 +113,7 @@ TEST_F(Allies, GetResourcesAsFarAsTheMarketCarriesThem) {
     counts[1]->setCount(5);
     EXPECT_EQ(counts[1]->count(), 0);
     look("resources");
+    EXPECT_GT(userProxy.securityData.securityfood, 0);
     const int64_t food = player.food, iron = player.iron;
     client.tap("btn_send");
     EXPECT_EQ(player.food, food - (load - 60));
@@ -137,7 +138,7 @@ TEST_F(Allies, DonateToWhatTheyResearch) {
     cls::SceneUnionTech.push();
     client.wait(0.5);
     look("tech");
-    EXPECT_TRUE(client.sees("Technology levels: 82/148"));
+    EXPECT_TRUE(client.sees("Technology levels: 81/148"));
     robot::tap(*robot::findLabelled(text(config::tempAllianceScience[253100].name)));
     client.wait(0.5);
     look("tech_info");

@@ -32,7 +32,7 @@ static std::string pictureOf(const March& march) {
     if (auto* city = SpaProxy::getCityNameByXY(x, y)) return fmt::format("world/HonorCity_{}.png", city->index);
     switch (getObjectType(x, y)) {
         case MapObject::palace: return "world/palace.png";
-        case MapObject::trebuchet: return "world/trebuchet1.png";
+        case MapObject::trebuchet: return "icon/small_426000_icon1.png";
     }
     return march.toCastleLv ? castlePicture(march.toCastleLv) : "territory/10007.png";
 }
