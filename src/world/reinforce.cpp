@@ -10,7 +10,7 @@
 #include "ui/format.h"
 #include "ui/outside.h"
 #include "ui/screen.h"
-#include "world/armyrows.h"
+#include "ui/armyrows.h"
 
 namespace {
 struct Aid {

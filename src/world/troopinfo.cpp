@@ -9,7 +9,7 @@
 #include "ui/cls.h"
 #include "ui/format.h"
 #include "ui/listpopup.h"
-#include "world/armyrows.h"
+#include "ui/armyrows.h"
 #include "world/monster.h"
 
 namespace {
