@@ -27,13 +27,15 @@ struct March {
 enum Result { beaten = 1, won = 2, fallen = 4 };  // how a fight ends for who marches; fallen: nobody comes back
 constexpr int64_t FIGHT = 5000;                   // how long the map shows it
 constexpr int64_t ABSENCE = 600'000;              // of a beaten monster
+constexpr int64_t RECOVERY = 4 * 3'600'000;       // of a beaten lord
 
 struct Campaign {  // of a player, kept under "campaign"
     std::map<int64_t, March> marches, raids;
-    // By tile: when a monster comes again; what a field has given; until when a castle burns that he has beaten
-    Counts fallen, taken, burning;
+    // By tile: when a monster comes again; what a field has given; until when a beaten castle burns, and its lord has
+    // too few soldiers
+    Counts fallen, taken, burning, weak;
     int64_t lastId = 1'000'000, nextRaid = 0;
-    FIELDS(marches, raids, fallen, taken, burning, lastId, nextRaid)
+    FIELDS(marches, raids, fallen, taken, burning, weak, lastId, nextRaid)
 };
 Campaign campaignOf(const Player& player);
 void keep(Player& player, const Campaign& campaign);

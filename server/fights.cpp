@@ -71,26 +71,23 @@ void fightMonster(Player& player, Campaign& campaign, March& march, const MapObj
 
 // --- Lords
 
-static bool isBurning(const Campaign& campaign, const MapObject& castle) {
-    return campaign.burning.contains(castle.key());
-}
-
 void attackCastle(Player& player, Campaign& campaign, March& march, const MapObject& castle) {
     if (castle.stateProtect) {  // raised while they were on the way
         enum Words { Title = 6208117, Subject = 3110118, Message = 3110119 };
         return deliver(player, "mailWarTip", {{"tiptitle", Title}, {"title", Subject}, {"content", Message}});
     }
     const Lord lord = findLord(castle.uid).value_or(Lord{});
-    const bool isBeaten = isBurning(campaign, castle);
+    const bool isBurnt = campaign.burning.contains(castle.key());
     Battle battle{.attackers = hostOf(player, march.army, march.hero),
-                  .defenders = garrisonOf(lord, isBeaten),
+                  .defenders = garrisonOf(lord, campaign.weak.contains(castle.key())),
                   .x = castle.x,
                   .y = castle.y};
     battle.fight();
     bringBack(player, march, battle);
     if (battle.isWon) {
-        march.income = plunder(stockOf(lord, isBeaten), safeStock(lord.castleLevel), loadOf(march.army));
+        march.income = plunder(stockOf(lord, isBurnt), safeStock(lord.castleLevel), loadOf(march.army));
         campaign.burning[castle.key()] = now() + BURNS;
+        campaign.weak[castle.key()] = now() + RECOVERY;
         player.did(Deed::Raid);
     }
     countFight(player, battle);
@@ -143,9 +140,9 @@ void scoutCastle(Player& player, const Campaign& campaign, const MapObject& cast
                  {"image", lord.image}, {"head", lord.head}, {"x", castle.x},
                  {"y", castle.y}};
     if (ward == None || ward == StrawArmy) {
-        const bool isBeaten = isBurning(campaign, castle);
-        report = join(report, scoutReport(garrisonOf(lord, isBeaten), ward == StrawArmy ? 2 : 1));
-        Counts stock = stockOf(lord, isBeaten), fresh;
+        const Side garrison = garrisonOf(lord, campaign.weak.contains(castle.key()));
+        report = join(report, scoutReport(garrison, ward == StrawArmy ? 2 : 1));
+        Counts stock = stockOf(lord, campaign.burning.contains(castle.key())), fresh;
         for (auto& [field, amount] : stock) fresh[field] = amount * chance(castle.x, castle.y, field, 20) / 100;
         report = join(report, {{"resource", byName(stock)}, {"unCollectedResource", byName(fresh)}});
         player.did(Deed::Scout);

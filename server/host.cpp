@@ -100,8 +100,11 @@ Side garrisonOf(const Player& player) {
     Side side = hostOf(player, player.army, defender);
     side.fighters[0].traps = player.traps;
     for (Value each : aidOf(player))
-        side.fighters.push_back(
-            {.uid = each["uid"].text(), .name = each["name"].text(), .army = read<Counts>(each["army"])});
+        side.fighters.push_back({.uid = each["uid"].text(),
+                                 .name = each["name"].text(),
+                                 .army = read<Counts>(each["army"]),
+                                 .hero = int(each["hero"]["code"].num()),
+                                 .stats = {.level = int(each["hero"]["level"].num(1))}});
     side.isAtHome = true;
     side.wall = wallBonus(player.levelOf(building::wall)) * standingWall(player) / std::max(1, player.maxDefense());
     return side;
@@ -161,8 +164,8 @@ Side hostOf(const Lord& lord, double share) {
     return side;
 }
 
-Side garrisonOf(const Lord& lord, bool isBeaten) {
-    Side side = hostOf(lord, isBeaten ? 0.5 : 1);
+Side garrisonOf(const Lord& lord, bool isWeak) {
+    Side side = hostOf(lord, isWeak ? 0.5 : 1);
     for (int trap : {41600001, 41600002, 41600003})
         side.fighters[0].traps[trap] = lord.castleLevel * int64_t(5 + chance(lord.x, lord.y, trap, 10));
     if (const Alliance* alliance = allianceOf(lord.uid))  // a neighbour helps some
@@ -170,13 +173,13 @@ Side garrisonOf(const Lord& lord, bool isBeaten) {
             if (auto ally = findLord(uid); ally && uid != lord.uid && chance(lord.x, lord.y, ally->x, 8) == 0)
                 side.fighters.push_back(hostOf(*ally, 0.1).fighters[0]);
     side.isAtHome = true;
-    side.wall = isBeaten ? 0 : wallBonus(lord.castleLevel);
+    side.wall = isWeak ? 0 : wallBonus(lord.castleLevel);
     return side;
 }
 
-Counts stockOf(const Lord& lord, bool isBeaten) {
+Counts stockOf(const Lord& lord, bool isBurnt) {
     Counts stock = safeStock(lord.castleLevel);
-    for (auto& [field, amount] : stock) amount += isBeaten ? 0 : amount * chance(lord.x, lord.y, field, 200) / 100;
+    for (auto& [field, amount] : stock) amount += isBurnt ? 0 : amount * chance(lord.x, lord.y, field, 200) / 100;
     return stock;
 }
 

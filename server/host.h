@@ -19,8 +19,8 @@ void lose(Player& player, const Battle& battle);  // after one at his city: sold
 
 // A lord whom the server plays has what his castle's level makes likely; less after a defeat.
 Side hostOf(const Lord& lord, double share);  // that he sends out: so much of his army
-Side garrisonOf(const Lord& lord, bool isBeaten = false);
-Counts stockOf(const Lord& lord, bool isBeaten = false);
+Side garrisonOf(const Lord& lord, bool isWeak = false);
+Counts stockOf(const Lord& lord, bool isBurnt = false);
 
 // What victors carry home: of each as much as its share of what isn't safe in the storehouse.
 Counts plunder(const Counts& stock, const Counts& safe, int64_t load);

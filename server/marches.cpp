@@ -68,18 +68,23 @@ Value record(const March& march) {
 
 // --- The way
 
+static bool isHunt(const March& march) { return march.type == Type::attack && march.target.empty(); }
+
 double secondsOnWay(const March& march) {
     constexpr double SCOUT = 30;
     double speed = march.type == Type::scout ? SCOUT : 100;
     for (auto& [code, num] : march.army) speed = std::min<double>(speed, config::tempArms[code].speed);
     const double middle = march.size / 2.0 - 0.5;
     const double way = std::hypot(march.x + middle - march.fromX - 0.5, march.y + middle - march.fromY - 0.5);
-    return way * (march.type == Type::attack ? 30 : 60) / speed;
+    return way * (isHunt(march) ? 30 : 60) / speed;
 }
 
 static int64_t travelTime(const Player& player, const March& march) {
-    double factor = 1 + player.buff(8035) + player.buff(8036);
-    if (march.type == Type::attack) factor += player.buff(8034) + player.buff(8012);
+    Buffs buffs = player.buffs();
+    if (auto hero = player.heros.find(march.hero); hero != player.heros.end())
+        for (auto& [buff, value] : skillsOf(hero->second, march.hero)) buffs[buff] += value;
+    double factor = 1 + buffs[8035] + buffs[8036];
+    if (isHunt(march)) factor += buffs[8034] + buffs[8012];
     return int64_t(secondsOnWay(march) / factor * 1000);
 }
 
@@ -286,7 +291,7 @@ bool advanceMarches(Player& player) {
     advanceRaids(player, campaign);
     if (player.pushes.size() == pushed) return false;
     std::erase_if(campaign.marches, [](auto& each) { return isOver(each.second); });
-    for (auto* ends : {&campaign.fallen, &campaign.burning})
+    for (auto* ends : {&campaign.fallen, &campaign.burning, &campaign.weak})
         std::erase_if(*ends, [](auto& each) { return each.second <= now(); });
     keep(player, campaign);
     player.push(18012, {{"force", player.powers()["force"]}});

@@ -91,13 +91,14 @@ static void reportScout(Player& player, const March& raid) {
              {"y", player.y}});
 }
 
-static void attack(Player& player, March& raid) {
+static void attack(Player& player, Campaign& campaign, March& raid) {
     Battle battle{.attackers = hostOf(raid), .defenders = garrisonOf(player), .x = player.x, .y = player.y};
     battle.fight();
     raid.resultState = battle.isWon ? won : battle.attackers.isGone() ? fallen : beaten;
     raid.army.clear();
     for (auto& [code, toll] : battle.attackers.fighters[0].tolls)
         if (toll.survival) raid.army[code] = toll.survival;
+    if (!battle.isWon) campaign.weak[tileKey(raid.fromX, raid.fromY)] = now() + RECOVERY;
     lose(player, battle);
     if (battle.isWon) {
         raid.income = plunder(stockOf(player), safeStock(player.levelOf(building::storehouse), player.buff(8142)),
@@ -112,28 +113,29 @@ static void attack(Player& player, March& raid) {
     player.push(18004, {{"resource", player.stocks()}});
 }
 
-static void arrive(Player& player, March& raid) {
+static void arrive(Player& player, Campaign& campaign, March& raid) {
     player.push(17004, {{"uid", raid.uid}, {"actionId", raid.id}});
     const bool isThere = raid.x == player.x && raid.y == player.y, isFight = raid.type == Type::attack;
-    if (isThere && !isShielded(player)) isFight ? attack(player, raid) : reportScout(player, raid);
+    if (isThere && !isShielded(player)) isFight ? attack(player, campaign, raid) : reportScout(player, raid);
     goHome(raid, raid.arriveTime + (isFight ? FIGHT : 0), raid.arriveTime - raid.goTime);
     if (raid.resultState == fallen) raid.state = "del";
 }
 
 // A scout has told his lord what is there; he comes if it is worth it, and some come anyway.
-static bool isTempted(const Player& player, const Lord& lord, int64_t scout) {
+static bool isTempted(const Player& player, const Campaign& campaign, const Lord& lord, int64_t scout) {
+    if (isShielded(player) || campaign.weak.contains(tileKey(lord.x, lord.y))) return false;
     Battle battle{.attackers = hostOf(lord, 0.8), .defenders = garrisonOf(player)};
     return battle.fight() || scout % 3 == 0;
 }
 
 // One of about his strength who lives near.
-static std::optional<Lord> rivalOf(const Player& player) {
+static std::optional<Lord> rivalOf(const Player& player, const Campaign& campaign) {
     constexpr int REACH = 25, EQUAL = 4;
     std::vector<MapObject> rivals;
     for (auto& each : objectsNear(player, player.x, player.y, REACH)) {
         const int alliance = allianceIdOf(each.uid);
         const bool isFriend = each.uid == player.uid || (alliance && alliance == allianceIdOf(player.uid));
-        if (each.type == MapObject::castle && !isFriend && !each.stateProtect &&
+        if (each.type == MapObject::castle && !isFriend && !each.stateProtect && !campaign.weak.contains(each.key()) &&
             each.lv <= player.castleLevel() + EQUAL)
             rivals.push_back(each);
     }
@@ -144,12 +146,12 @@ static std::optional<Lord> rivalOf(const Player& player) {
 
 void sendRaid(Player& player, int type) {
     Campaign campaign = campaignOf(player);
-    if (auto rival = rivalOf(player)) setOut(player, campaign, type, *rival);
+    if (auto rival = rivalOf(player, campaign)) setOut(player, campaign, type, *rival);
     keep(player, campaign);
 }
 
-static bool advance(Player& player, March& raid) {
-    if (raid.state == "go" && raid.arriveTime <= now()) arrive(player, raid);
+static bool advance(Player& player, Campaign& campaign, March& raid) {
+    if (raid.state == "go" && raid.arriveTime <= now()) arrive(player, campaign, raid);
     else if (raid.state == "back" && raid.backTime <= now()) raid.state = "returned";
     else return false;
     player.push(12002, record(raid));
@@ -161,13 +163,14 @@ void advanceRaids(Player& player, Campaign& campaign) {
     if (!campaign.nextRaid) campaign.nextRaid = now() + PEACE;
     if (campaign.nextRaid <= now()) {
         campaign.nextRaid = now() + PAUSE;
-        if (auto rival = rivalOf(player); rival && !isShielded(player)) setOut(player, campaign, Type::scout, *rival);
+        if (auto rival = rivalOf(player, campaign); rival && !isShielded(player))
+            setOut(player, campaign, Type::scout, *rival);
     }
     std::optional<Lord> attacker;
-    for (auto& [id, raid] : campaign.raids)
-        if (advance(player, raid) && raid.type == Type::scout && raid.state == "returned")
-            if (auto lord = findLord(raid.uid); lord && isTempted(player, *lord, id) && !isShielded(player))
-                attacker = lord;
+    for (auto& [id, raid] : campaign.raids) {
+        if (!advance(player, campaign, raid) || raid.type != Type::scout || raid.state != "returned") continue;
+        if (auto lord = findLord(raid.uid); lord && isTempted(player, campaign, *lord, id)) attacker = lord;
+    }
     std::erase_if(campaign.raids,
                   [](auto& each) { return each.second.state == "returned" || each.second.state == "del"; });
     if (attacker) setOut(player, campaign, Type::attack, *attacker);

@@ -22,7 +22,7 @@ constexpr std::string_view packed[] = {"army",        "trap",         "income", 
                                        "mBuff",       "fBuff",        "aidInfo", "mBuffDetail", "fBuffDetail",
                                        "massDetails", "enemyDetails", "details", "woundedArmy", "gift"};
 
-static Mail readMail(const Value& record) {
+Mail readMail(const Value& record) {
     auto mail = read<Mail>(record);
     std::vector<Value::Member> members;
     for (auto [key, value] : record.members()) {

@@ -22,6 +22,8 @@ struct Mail {
     bool hasGift() const { return record["isReceived"] && !isReceived; }  // it waits to be claimed
 };
 
+Mail readMail(const Value& record);
+
 struct ReportTroop {
     int code = 0;
     Value value;  // its record, or its count

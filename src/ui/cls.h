@@ -3,6 +3,7 @@
 #include "engine/value.h"
 #include "ui/door.h"
 
+struct Mail;
 struct MapObject;
 
 struct WorldVisit {
@@ -209,14 +210,15 @@ inline ScreenDoor<> SceneNoticeUpdate{"SceneNoticeUpdate"};
 inline ScreenDoor<> SceneLoginReward{"SceneLoginReward"};
 inline ScreenDoor<> SceneAJiaSha{"SceneAJiaSha"};
 inline ScreenDoor<> SceneSystem{"SceneSystem"};
-inline ScreenDoor<> SceneWarTip{"SceneWarTip"};
-inline ScreenDoor<> SceneBattleSpy{"SceneBattleSpy"};
-inline ScreenDoor<> SceneBattleSpy2{"SceneBattleSpy2"};
-// A report that someone shares: the levels of his watchtower and castle, and the record.
-inline ScreenDoor<int, int, Value> SceneBattleSpy3{"SceneBattleSpy3"}, SceneBattleSpy4{"SceneBattleSpy4"};
-inline ScreenDoor<> SceneBattleReport{"SceneBattleReport"};
-inline ScreenDoor<> SceneBattleReport2{"SceneBattleReport2"};
-inline ScreenDoor<> SceneOccupyReport{"SceneOccupyReport"};
+inline ScreenDoor<Mail> SceneWarTip{"SceneWarTip"};
+inline ScreenDoor<Mail> SceneBattleSpy{"SceneBattleSpy"}, SceneBattleSpy2{"SceneBattleSpy2"};  // foreign scouts; failed
+// What scouts saw in a city or an alliance's castle. Of a shared report: the levels of his watchtower and castle who
+// shares it; it has no id.
+inline ScreenDoor<Mail, int, int> SceneBattleSpy3{"SceneBattleSpy3"}, SceneBattleSpy4{"SceneBattleSpy4"};
+inline ScreenDoor<Mail> SceneBattleReport{"SceneBattleReport"};
+inline ScreenDoor<Mail> SceneBattleReport2{"SceneBattleReport2"};  // nobody came back
+inline ScreenDoor<Mail> SceneOccupyReport{"SceneOccupyReport"};
+inline ScreenDoor<> SceneBlackReport{"SceneBlackReport"};
 inline ScreenDoor<> SceneResColReport{"SceneResColReport"};
 inline ScreenDoor<> SceneInvitation{"SceneInvitation"};
 inline ScreenDoor<> SceneOutUnion{"SceneOutUnion"};

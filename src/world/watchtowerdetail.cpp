@@ -5,9 +5,9 @@
 #include "model/building.h"
 #include "tables/city.h"
 #include "tables/war.h"
+#include "ui/armyrows.h"
 #include "ui/format.h"
 #include "ui/screen.h"
-#include "ui/armyrows.h"
 #include "world/menu.h"
 #include "world/watchtower.h"
 
@@ -68,7 +68,8 @@ private:
             auto& troops = list.addRow<Column>();
             troops.setGap(8);
             troops.setSize({list.size().width, 0});
-            addArmy(troops, army, read<Leader>(unpacked(lord["hero"])), sees(march, Sight::Counts));
+            addArmy(troops, army, read<Leader>(unpacked(lord["hero"])),
+                    sees(march, Sight::Counts) ? Known::Exactly : Known::No);
         }
         if (sees(march, Sight::Buffs)) addBuffs(unpacked(senderOf(march)["buff"]));
     }

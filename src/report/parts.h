@@ -1,0 +1,13 @@
+// What reports of all kinds show.
+#pragma once
+#include "ui/form.h"
+
+#include <span>
+
+struct Resource {
+    const char* key;
+    int name;
+};
+std::span<const Resource> resourcesAt(int castleLevel);  // those that a lord of that level knows
+
+void showTile(Node& place, int x, int y);  // leads there; its text tells where it is
