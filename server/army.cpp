@@ -9,14 +9,15 @@ namespace server {
 static bool isTrap(int arms) { return arms / 100000 == 416; }
 
 static int64_t batch(const Player& player, const ArmsRow& arms, const training::Buff& buff) {
-    int64_t most = 10 + int64_t(buff(8028)) + training::batch(arms, buff);
+    int64_t most = 10 + int64_t(buff(buff::trainingPlaces)) + training::batch(arms, buff);
     for (auto& [id, building] : player.buildings)
         if (building.code == building::tent) most += building.row().figure(building.level, 2);
     return most;
 }
 
 static int64_t trapRoom(const Player& player, const training::Buff& buff) {
-    int64_t room = config::tempBuilding[building::wall].figure(player.levelOf(building::wall), 2) + int64_t(buff(8022));
+    int64_t room = config::tempBuilding[building::wall].figure(player.levelOf(building::wall), 2) +
+                   int64_t(buff(buff::trapCapacity));
     for (auto& [code, num] : player.traps) room -= num;
     return room;
 }

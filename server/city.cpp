@@ -72,7 +72,7 @@ static const Message build("Building_Build", [](Player& player, const Value& con
     demandNeeds(player, *row, 1);
 
     Costs costs{.food = row->food, .wood = row->wood};  // new buildings take no iron and silver
-    double seconds = row->seconds(1) / (1 + player.buff(8014));
+    double seconds = row->seconds(1) / (1 + player.buff(buff::buildingSpeed));
     return raise(player, player.build(code, location), content, costs, seconds, {});
 });
 
@@ -86,8 +86,8 @@ static const Message upgrade("Building_Upgrade", [](Player& player, const Value&
     demandNeeds(player, row, next);
 
     Costs costs = row.costs(next);
-    double seconds = std::floor(row.seconds(next) / (1 + player.buff(8014)));
-    if (building.level < 19) seconds = std::max(0.0, seconds - player.buff(8215) * 3600);
+    double seconds = std::floor(row.seconds(next) / (1 + player.buff(buff::buildingSpeed)));
+    if (building.level < 19) seconds = std::max(0.0, seconds - player.buff(buff::buildingHours) * 3600);
     if (player.castleLevel() < 19) {
         double share = 1 - player.buff(costBuff(building.code));
         for (auto* cost : {&costs.food, &costs.wood, &costs.iron, &costs.silver})
@@ -173,14 +173,15 @@ struct Produce {
     int64_t Player::*stock;
     Quest quest;
 };
-static const Produce produces[] = {{building::farm, 8002, "food", &Player::food, Quest::Food},
-                                   {building::sawmill, 8001, "wood", &Player::wood, Quest::Wood},
-                                   {building::ironMine, 8006, "iron", &Player::iron, Quest::Iron},
-                                   {building::mithrilMine, 8008, "silver", &Player::silver, Quest::Silver}};
+static const Produce produces[] = {
+    {building::farm, buff::foodOutput, "food", &Player::food, Quest::Food},
+    {building::sawmill, buff::woodOutput, "wood", &Player::wood, Quest::Wood},
+    {building::ironMine, buff::ironOutput, "iron", &Player::iron, Quest::Iron},
+    {building::mithrilMine, buff::silverOutput, "silver", &Player::silver, Quest::Silver}};
 
 static int64_t collect(Player& player, Building& building, const Produce& produce) {
     if (building.level < 1 || building.endDestroyTime > 0) return 0;
-    double share = 1 + player.buff(produce.buff) + player.buff(8135) + player.buff(8354);
+    double share = 1 + player.buff(produce.buff) + player.buff(buff::resourceOutput) + player.buff(buff::fieldOutput);
     double hours = double(now() - building.lastCollectTime) / 3'600'000;
     double ready =
         std::min(hours * building.row().figure(building.level, 2), double(building.row().figure(building.level, 3)));

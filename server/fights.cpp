@@ -131,17 +131,19 @@ static Value scoutReport(const Side& garrison, int times) {
 }
 
 void scoutCastle(Player& player, const Campaign& campaign, const MapObject& castle) {
-    enum Ward { None = 0, Shield = 8117, Fog = 8122, StrawArmy = 8124 };
     const Lord lord = findLord(castle.uid).value_or(Lord{});
     const uint32_t luck = chance(castle.x, castle.y, 50, 12);
-    const Ward ward = castle.stateProtect ? Shield : luck == 0 ? Fog : luck == 1 ? StrawArmy : None;
+    const int ward = castle.stateProtect ? buff::peaceShield
+                     : luck == 0         ? buff::hidden
+                     : luck == 1         ? buff::strawArmy
+                                         : 0;
     Value report{{"isScout", 1},        {"buffCode", ward},  {"scoutType", MapObject::castle},
                  {"uid", lord.uid},     {"name", lord.name}, {"guildShortName", shortNameOf(lord.uid)},
                  {"image", lord.image}, {"head", lord.head}, {"x", castle.x},
                  {"y", castle.y}};
-    if (ward == None || ward == StrawArmy) {
+    if (!ward || ward == buff::strawArmy) {
         const Side garrison = garrisonOf(lord, campaign.weak.contains(castle.key()));
-        report = join(report, scoutReport(garrison, ward == StrawArmy ? 2 : 1));
+        report = join(report, scoutReport(garrison, ward == buff::strawArmy ? 2 : 1));
         Counts stock = stockOf(lord, campaign.burning.contains(castle.key())), fresh;
         for (auto& [field, amount] : stock) fresh[field] = amount * chance(castle.x, castle.y, field, 20) / 100;
         report = join(report, {{"resource", byName(stock)}, {"unCollectedResource", byName(fresh)}});

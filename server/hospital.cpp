@@ -49,9 +49,9 @@ static const Message treat("Building_Firstaid_Treat", [](Player& player, const V
         silver += arms.silver / 2.0 * double(num);
         seconds += arms.trainingTime / 10.0 * double(num);
     }
-    auto cost = [&](double full) { return int64_t(std::ceil(full * (1 - player.buff(8056)))); };
+    auto cost = [&](double full) { return int64_t(std::ceil(full * (1 - player.buff(buff::healingCost)))); };
     player.pay({cost(food), cost(wood), cost(iron), cost(silver)}, atOnce || content["usingGold"].flag());
-    int64_t time = int64_t(std::ceil(seconds / (1 + player.buff(8016) + player.buff(8356))));
+    int64_t time = int64_t(std::ceil(seconds / (1 + player.buff(buff::healingSpeed) + player.buff(buff::heroHealing))));
     player.treatBeginTime = now();
     player.treatEndTime = now() + time * 1000;
     if (atOnce) {

@@ -13,16 +13,14 @@ int64_t weightOf(int field) {
     return weight == WEIGHTS.end() ? 1 : weight->second;
 }
 
-int64_t& held(Player& player, int field) {
-    int64_t* const stocks[] = {&player.food, &player.wood, &player.iron, &player.silver, &player.gold};
-    return *stocks[std::clamp<int>(field, FOOD, GOLD) - FOOD];
+std::string_view nameOf(int field) {
+    static constexpr std::string_view NAMES[] = {"food", "wood", "iron", "silver", "gold"};
+    return NAMES[std::clamp<int>(field, FOOD, GOLD) - FOOD];
 }
 
 Value byName(const Counts& resources) {
-    static constexpr const char* NAMES[] = {"food", "wood", "iron", "silver", "gold"};
     Value named = Value::map({});
-    for (auto& [field, amount] : resources)
-        named = named.with(NAMES[std::clamp<int>(field, FOOD, GOLD) - FOOD], amount);
+    for (auto& [field, amount] : resources) named = named.with(std::string(nameOf(field)), amount);
     return named;
 }
 
@@ -75,7 +73,8 @@ static int64_t freeBeds(const Player& player) {
     double beds = 0;
     for (auto& [id, each] : player.buildings)
         if (each.code == building::hospital) beds += each.row().figure(each.level, 2);
-    beds = beds * (1 + player.buff(8140)) + player.buff(8047) + player.buff(8015) + player.buff(8351);
+    beds = beds * (1 + player.buff(buff::hospitalShare)) + player.buff(buff::woundedPlaces) +
+           player.buff(buff::hospitalBeds) + player.buff(buff::heroBeds);
     for (auto* counts : {&player.wounded, &player.treatArmy})
         for (auto& [code, num] : *counts) beds -= double(num);
     return std::max<int64_t>(0, int64_t(beds));
@@ -160,7 +159,9 @@ Side hostOf(const Lord& lord, double share) {
                             .army = armyOf(lord, share),
                             .hero = LEADERS[chance(lord.x, lord.y, 45, 4)],
                             .stats = leaderOf(lord)}}};
-    for (int buff : {8030, 8031, 8032, 8033, 8037, 8038, 8039, 8040}) side.buffSources[RESEARCH][buff] = studied;
+    for (int code = buff::infantryAttack; code <= buff::siegeAttack; ++code) side.buffSources[RESEARCH][code] = studied;
+    for (int code = buff::infantryDefence; code <= buff::siegeDefence; ++code)
+        side.buffSources[RESEARCH][code] = studied;
     return side;
 }
 

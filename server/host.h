@@ -7,8 +7,8 @@
 namespace server {
 
 enum Field { FOOD = 10001, WOOD, IRON, SILVER, GOLD };
-int64_t weightOf(int field);  // of what it gives; that of food is 1
-int64_t& held(Player& player, int field);
+int64_t weightOf(int field);            // of what it gives; that of food is 1
+std::string_view nameOf(int field);     // "food", …
 Value byName(const Counts& resources);  // {"food": 500, …}
 
 Buffs skillsOf(const Hero& hero, int code);                       // what he knows helps those whom he leads

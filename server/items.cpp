@@ -12,22 +12,23 @@ namespace server {
 static constexpr struct {
     int from, to, buff;
     double value;
-} boosts[] = {{200409, 200413, 8117, 1},    {200414, 200415, 8118, 0.2}, {200416, 200417, 8119, 0.2},
-              {200424, 200425, 8122, 1},    {200426, 200426, 8124, 1},   {200427, 200428, 8010, 0.5},
-              {200450, 200450, 8057, 0.25}, {200451, 200451, 8057, 0.5}};
+} boosts[] = {{200409, 200413, buff::peaceShield, 1},    {200414, 200415, buff::troopAttack, 0.2},
+              {200416, 200417, buff::troopDefence, 0.2}, {200424, 200425, buff::hidden, 1},
+              {200426, 200426, buff::strawArmy, 1},      {200427, 200428, buff::goldGathering, 0.5},
+              {200450, 200450, buff::marchShare, 0.25},  {200451, 200451, buff::marchShare, 0.5}};
 
 bool hasTruce(const Player& player) {
     constexpr int GROWN = 6;
     return player.castleLevel() < GROWN && !player.more["truceEnded"];
 }
-bool isShielded(const Player& player) { return player.buff(8117) > 0 || player.buff(8125) > 0; }
+bool isShielded(const Player& player) { return player.buff(buff::peaceShield) > 0 || player.buff(buff::truce) > 0; }
 
 void addBoosts(const Player& player, std::map<int, double>& buffs) {
     for (auto& [code, end] : player.usingGoods)
         for (auto& each : boosts)
             if (end > now() && code >= each.from && code <= each.to)
                 buffs[each.buff] = std::max(buffs[each.buff], each.value);
-    if (hasTruce(player)) buffs[8125] = 1;
+    if (hasTruce(player)) buffs[buff::truce] = 1;
 }
 
 static void hurry(Player& player, const std::string& kind, int64_t building, int64_t seconds) {
@@ -55,15 +56,12 @@ struct Effect {
 
 static void apply(Player& player, const GoodsRow& item, int64_t num, const Value& content, Effect& effect) {
     int64_t amount = item.para.amount * num;
-    static const std::map<std::string_view, int64_t Player::*> stocks = {
-        {"food", &Player::food}, {"wood", &Player::wood},   {"iron", &Player::iron},   {"silver", &Player::silver},
-        {"gold", &Player::gold}, {"steel", &Player::steel}, {"stone", &Player::stone}, {"ball", &Player::ball}};
     auto add = [&](std::string_view key, const Value& value) { effect.reply = effect.reply.with(key, value); };
     auto& kind = item.useType;
 
-    if (auto stock = stocks.find(kind); stock != stocks.end()) {
-        player.*stock->second += amount;
-        add(kind, player.*stock->second);
+    if (int64_t* stock = player.stock(kind)) {
+        *stock += amount;
+        add(kind, *stock);
     } else if (kind == "speedUp" || kind.ends_with("EndTime")) {
         int64_t building = content["id"].num();
         hurry(player, kind, building, amount);

@@ -7,7 +7,7 @@ namespace server {
 int64_t secondsLeft(int64_t end) { return std::max<int64_t>(0, (end - now() + 999) / 1000); }
 
 int64_t freeSeconds(const Player& player) {
-    double minutes = player.buff(8134);
+    double minutes = player.buff(buff::freeMinutes);
     return minutes > 0 ? int64_t(minutes * 60) : 300;
 }
 

@@ -61,7 +61,7 @@ static const Message buffs("User_Refresh_Buff", [](Player& player, const Value&)
 
 // A point every six minutes, up to a hundred.
 void growEnergy(Player& player) {
-    int64_t interval = int64_t(std::ceil(360 / (1 + player.buff(8013)))) * 1000;
+    int64_t interval = int64_t(std::ceil(360 / (1 + player.buff(buff::energyRecovery)))) * 1000;
     int64_t grown = std::max<int64_t>(0, (now() - player.energyTime) / interval);
     if (player.energy < 100) player.energy = int(std::min<int64_t>(100, player.energy + grown));
     player.energyTime = player.energy < 100 ? player.energyTime + grown * interval : now();

@@ -16,7 +16,7 @@ constexpr Refusal NO_TROOPS{105112}, TOO_MANY{122228}, NO_ENERGY{4000148}, NOTHI
 Campaign campaignOf(const Player& player) { return read<Campaign>(player.more["campaign"]); }
 void keep(Player& player, const Campaign& campaign) { player.remember("campaign", toValue(campaign)); }
 
-int mostMarches(const Player& player) { return 2 + int(player.buff(8041)); }
+int mostMarches(const Player& player) { return 2 + int(player.buff(buff::extraMarches)); }
 int countMarches(const Player& player) { return int(campaignOf(player).marches.size()); }
 
 Counts armyAbroad(const Player& player) {
@@ -82,9 +82,9 @@ double secondsOnWay(const March& march) {
 static int64_t travelTime(const Player& player, const March& march) {
     Buffs buffs = player.buffs();
     if (auto hero = player.heros.find(march.hero); hero != player.heros.end())
-        for (auto& [buff, value] : skillsOf(hero->second, march.hero)) buffs[buff] += value;
-    double factor = 1 + buffs[8035] + buffs[8036];
-    if (isHunt(march)) factor += buffs[8034] + buffs[8012];
+        for (auto& [code, value] : skillsOf(hero->second, march.hero)) buffs[code] += value;
+    double factor = 1 + buffs[buff::marchSpeed] + buffs[buff::troopSpeed];
+    if (isHunt(march)) factor += buffs[buff::huntingSpeed] + buffs[buff::speedAgainstMonsters];
     return int64_t(secondsOnWay(march) / factor * 1000);
 }
 
@@ -101,7 +101,8 @@ static int64_t capacity(const Player& player, int hero) {
     const int level = player.levelOf(building::square);
     const double base = level ? config::tempBuilding[building::square].codeFigure(level) : 1000;
     auto own = skillsOf(player.heros.at(hero), hero);
-    return int64_t(std::floor((base + player.buff(8046)) * (1 + player.buff(8057))) + own[8046]);
+    return int64_t(std::floor((base + player.buff(buff::marchTroops)) * (1 + player.buff(buff::marchShare))) +
+                   own[buff::marchTroops]);
 }
 
 // What stands there and can be marched at for that; type 0 for a free tile.
@@ -261,7 +262,7 @@ static void comeHome(Player& player, March& march) {
     if (march.state == "back") march.state = "returned";
     for (auto& [code, num] : march.army) player.army[code] += num;
     if (auto hero = player.heros.find(march.hero); hero != player.heros.end()) hero->second.status = 0;
-    for (auto& [code, num] : march.income) held(player, code) += num;
+    for (auto& [code, num] : march.income) *player.stock(nameOf(code)) += num;
     player.push(18004, {{"resource", player.stocks()}});
 }
 

@@ -76,7 +76,9 @@ static void setOut(Player& player, Campaign& campaign, int type, const Lord& lor
 }
 
 static void reportScout(Player& player, const March& raid) {
-    const int ward = player.buff(8122) > 0 ? 8122 : player.buff(8124) > 0 ? 8124 : 0;
+    const int ward = player.buff(buff::hidden) > 0      ? buff::hidden
+                     : player.buff(buff::strawArmy) > 0 ? buff::strawArmy
+                                                        : 0;
     const Lord lord = findLord(raid.uid).value_or(Lord{});
     deliver(player, "mailScout",
             {{"isScout", 0},
@@ -101,9 +103,10 @@ static void attack(Player& player, Campaign& campaign, March& raid) {
     if (!battle.isWon) campaign.weak[tileKey(raid.fromX, raid.fromY)] = now() + RECOVERY;
     lose(player, battle);
     if (battle.isWon) {
-        raid.income = plunder(stockOf(player), safeStock(player.levelOf(building::storehouse), player.buff(8142)),
-                              loadOf(raid.army));
-        for (auto& [field, amount] : raid.income) held(player, field) -= amount;
+        raid.income =
+            plunder(stockOf(player), safeStock(player.levelOf(building::storehouse), player.buff(buff::protectedShare)),
+                    loadOf(raid.army));
+        for (auto& [field, amount] : raid.income) *player.stock(nameOf(field)) -= amount;
     }
     countFight(player, battle);
     deliver(player, "mailWar", battle.report(player.uid).with("income", byName(raid.income)));

@@ -38,7 +38,7 @@ static const Message study("Building_College_Study", [](Player& player, const Va
         if (needed) demand(player.research.count(needed), Refusal::Locked);
 
     Order order{{row->food[level], row->wood[level], row->iron[level], row->silver[level]},
-                row->time[level] / (1 + player.buff(8054) + player.buff(8365)),
+                row->time[level] / (1 + player.buff(buff::researchSpeed) + player.buff(buff::heroResearch)),
                 code};
     Value reply = give(player, building, content, order, [&] { learn(player, building); });
     return join(reply, learned(player, building));

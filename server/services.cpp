@@ -30,12 +30,9 @@ static const Message wishes("Building_Refresh_WishTimes",
 static const Message wish("Building_Fountain_Wish", [](Player& player, const Value& content) -> Value {
     std::string name = content["resName"].text();
     auto& row = config::tempWish[std::clamp(player.levelOf(building::wishingWell), 1, int(config::tempWish.size()))];
-    const std::tuple<std::string_view, int64_t Player::*, int> kinds[] = {{"food", &Player::food, row.food},
-                                                                          {"wood", &Player::wood, row.wood},
-                                                                          {"iron", &Player::iron, row.iron},
-                                                                          {"silver", &Player::silver, row.silver},
-                                                                          {"steel", &Player::steel, row.steel}};
-    for (auto& [kind, stock, amount] : kinds) {
+    const std::pair<std::string_view, int> kinds[] = {
+        {"food", row.food}, {"wood", row.wood}, {"iron", row.iron}, {"silver", row.silver}, {"steel", row.steel}};
+    for (auto& [kind, amount] : kinds) {
         if (kind != name) continue;
         Value record = wishRecord(player)["wishTimes"];
         if (freeWishes(player) > 0) {
@@ -51,7 +48,7 @@ static const Message wish("Building_Fountain_Wish", [](Player& player, const Val
         int times = turns[record["turn"].num() % int64_t(std::size(turns))];
         player.remember("wishTimes", record.with("turn", record["turn"].num() + 1));
         int64_t gained = int64_t(amount) * times;
-        player.*stock += gained;
+        *player.stock(kind) += gained;
         player.did(Deed::Wish, 0);
         return join(join(player.stocks(), wishRecord(player)),
                     {{"steel", player.steel}, {"inCome", gained}, {"calculation", times}});

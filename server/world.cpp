@@ -120,7 +120,7 @@ void Player::endWork(int buildingId) {
 }
 
 int Player::maxDefense() const {
-    return config::tempBuilding[building::wall].figure(levelOf(building::wall), 3) + int(buff(8018));
+    return config::tempBuilding[building::wall].figure(levelOf(building::wall), 3) + int(buff(buff::wallDefence));
 }
 
 bool siteIsClear(const Player& player, int location) {
@@ -134,17 +134,11 @@ bool siteIsClear(const Player& player, int location) {
 }
 
 int64_t Player::pay(const Costs& costs, bool lackForGold) {
-    struct {
-        int code;
-        int64_t& held;
-        int64_t cost;
-    } all[] = {{300002, food, costs.food},
-               {300001, wood, costs.wood},
-               {300003, iron, costs.iron},
-               {300004, silver, costs.silver}};
     GoldProxy::Missing missing;
-    for (auto& [code, held, cost] : all) {
-        if (held < cost) missing[code] = cost - held;
+    for (auto& each : COSTS) {
+        int64_t& held = *stock(each.name);
+        const int64_t cost = costs.*each.amount;
+        if (held < cost) missing[each.code] = cost - held;
         held = std::max<int64_t>(0, held - cost);
     }
     if (missing.empty()) return 0;
@@ -160,19 +154,20 @@ void Player::payGold(int64_t amount) {
 }
 
 void Player::gain(const Costs& stock) {
-    food += stock.food;
-    wood += stock.wood;
-    iron += stock.iron;
-    silver += stock.silver;
+    for (auto& each : COSTS) *this->stock(each.name) += stock.*each.amount;
+}
+
+int64_t* Player::stock(std::string_view kind) {
+    static const std::map<std::string_view, int64_t Player::*> stocks = {
+        {"food", &Player::food}, {"wood", &Player::wood},   {"iron", &Player::iron},   {"silver", &Player::silver},
+        {"gold", &Player::gold}, {"steel", &Player::steel}, {"stone", &Player::stone}, {"ball", &Player::ball}};
+    auto found = stocks.find(kind);
+    return found == stocks.end() ? nullptr : &(this->*found->second);
 }
 
 void Player::gain(std::string_view kind, int64_t count) {
     if (kind == "exp") gainExp(count);
-    else if (kind == "food") food += count;
-    else if (kind == "wood") wood += count;
-    else if (kind == "iron") iron += count;
-    else if (kind == "silver") silver += count;
-    else if (kind == "gold") gold += count;
+    else if (int64_t* held = stock(kind)) *held += count;
     else if (const int code = int(toNumber(kind))) tools[code] += count;
 }
 

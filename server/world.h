@@ -1,5 +1,6 @@
 // What the local game server knows of a player. Everything is computed from the game tables; times are in milliseconds.
 #pragma once
+#include "model/buff.h"
 #include "model/building.h"
 #include "server/record.h"
 #include "tables/city.h"
@@ -127,6 +128,7 @@ struct Player {
     int64_t pay(const Costs& costs, bool lackForGold = false);
     void payGold(int64_t amount);
     void payTool(int code, int64_t count = 1) { take(tools, code, count); }
+    int64_t* stock(std::string_view kind);  // "food", "steel", …; null for what is no stock
     void gain(const Costs& stock);
     void gain(std::string_view kind, int64_t count);  // "food", "gold", "exp", … or the code of an item
     void gainExp(int64_t amount);

@@ -109,7 +109,7 @@ private:
             full.iron += arms.iron * n, full.silver += arms.silver * n;
             training += arms.trainingTime * n;
         }
-        auto half = [share = 1 - buffProxy.getBuff(8056)](int64_t cost) {
+        auto half = [share = 1 - buffProxy.getBuff(buff::healingCost)](int64_t cost) {
             return int64_t(std::ceil(double(cost) / 2 * share));
         };
         const Costs costs{half(full.food), half(full.wood), half(full.iron), half(full.silver)};
@@ -132,7 +132,7 @@ private:
         constexpr int AID_SECONDS = 3;
         const int level = userProxy.getLevel();
         const bool isAided = level >= global.aidMinLevel && level <= global.aidMaxLevel;
-        if (!isAided) seconds /= 1 + buffProxy.getBuff(8016) + buffProxy.getBuff(8356);
+        if (!isAided) seconds /= 1 + buffProxy.getBuff(buff::healingSpeed) + buffProxy.getBuff(buff::heroHealing);
         const auto time = int64_t(std::ceil(seconds));
         const int64_t gold = hasChosen() ? GoldProxy::calculateTotalGold(time, missing) : 0;
         setTexts(layout, {{"txt_time", SystemProxy::format(isAided && hasChosen() ? AID_SECONDS : time)},
@@ -152,19 +152,19 @@ private:
         for (auto& [wounded, count] : rows)
             if (count->count() > 0) soldiers = soldiers.with(std::to_string(wounded.armsCode), count->count());
         Alert::showLoading();
-        Request::send(
-            "Building_Firstaid_Treat", {{"soldiers", soldiers}, {"isNow", int(isNow)}, {"usingGold", int(usingGold)}},
-            {.success =
-                 [isNow, then = isNow ? done : begun](const Value& reply) {
-                     applyReply(reply, {"army", "food", "wood", "iron", "silver", "gold", "force", "amyForce"});
-                     healProxy.setData(reply);
-                     HealProxy::setHospitals(isNow ? building::idle : building::working);
-                     if (then) then();
-                 },
-             .screen = on(this, [this](const Value&) {
-                 if (director().running() == this) director().pop();
-                 else fill();
-             })});
+        Request::send("Building_Firstaid_Treat",
+                      {{"soldiers", soldiers}, {"isNow", int(isNow)}, {"usingGold", int(usingGold)}},
+                      {.success =
+                           [isNow, then = isNow ? done : begun](const Value& reply) {
+                               applyReply(reply, {"stocks", "army", "force", "amyForce"});
+                               healProxy.setData(reply);
+                               HealProxy::setHospitals(isNow ? building::idle : building::working);
+                               if (then) then();
+                           },
+                       .screen = on(this, [this](const Value&) {
+                           if (director().running() == this) director().pop();
+                           else fill();
+                       })});
     }
 
     const std::function<void()> begun, done;

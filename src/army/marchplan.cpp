@@ -1,6 +1,7 @@
 #include "army/marchplan.h"
 
 #include "model/alliance.h"
+#include "model/buff.h"
 #include "model/building.h"
 #include "model/hero.h"
 #include "model/march.h"
@@ -11,7 +12,7 @@
 using proxy::buffProxy, proxy::heroProxy, proxy::userProxy;
 
 int64_t marchCapacity(int heroCode) {
-    constexpr int BUFF = 8046, SHARE_BUFF = 8057, WITHOUT_SQUARE = 1000;
+    constexpr int BUFF = buff::marchTroops, SHARE_BUFF = buff::marchShare, WITHOUT_SQUARE = 1000;
     constexpr int OPENS_AT[] = {1, 60, 100};  // the hero's skills, by his level
     const int square = proxy::buildingProxy.getLevel(building::square);
     const int base = square ? config::tempBuilding[building::square].codeFigure(square) : WITHOUT_SQUARE;
@@ -175,11 +176,11 @@ double MarchPlan::speed() const {
     int slowest = 100;
     for (auto [code, num] : army()) slowest = std::min(slowest, config::tempArms[code].speed);
 
-    std::vector<int> buffs{8035, 8036};
-    if (isHunt(order)) buffs.insert(buffs.end(), {8034, 8012});
-    if (order.type == March::reinforce) buffs.push_back(8110);
-    if (order.type == March::joinRally) buffs.push_back(8104);
-    if (proxy::unionMemberProxy.getMemberByUid(order.uid)) buffs.push_back(8126);
+    std::vector<int> buffs{buff::marchSpeed, buff::troopSpeed};
+    if (isHunt(order)) buffs.insert(buffs.end(), {buff::huntingSpeed, buff::speedAgainstMonsters});
+    if (order.type == March::reinforce) buffs.push_back(buff::reinforcementSpeed);
+    if (order.type == March::joinRally) buffs.push_back(buff::rallySpeed);
+    if (proxy::unionMemberProxy.getMemberByUid(order.uid)) buffs.push_back(buff::speedToAllies);
     const Hero* leader = hero();
     double factor = 1;
     for (int buff : buffs) factor += buffProxy.getBuff(buff) + (leader ? BuffProxy::getHeroBuff(*leader, buff) : 0);

@@ -167,7 +167,7 @@ private:
             {.success =
                  [site = site, isNow, code = arms().code, num = count.count(), ordered = ordered](const Value& reply) {
                      buildingProxy.setDataAfterTask(reply);
-                     applyReply(reply, {"food", "wood", "iron", "silver", "gold", "army", "traps", "force"});
+                     applyReply(reply, {"stocks", "army", "traps", "force"});
                      if (ordered) ordered(reply);
                      if (isNow) welcome(site, code, num);
                  },

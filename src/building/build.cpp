@@ -81,7 +81,7 @@ private:
         if (buildingProxy.getBuilding(site)) return done();
         if (offers.empty()) return show({});
         auto& row = rowOf(offers[chosen]);
-        const double seconds = row.seconds(1) / (1 + proxy::buffProxy.getBuff(8014));
+        const double seconds = row.seconds(1) / (1 + proxy::buffProxy.getBuff(buff::buildingSpeed));
         setTexts(layout, {{"Text_3", text(row.name)},
                           {"text_destip", text(row.destip)},
                           {"text_buildingNum", text(102167, buildingProxy.getBuildingOwnNum(row.code), row.num)},

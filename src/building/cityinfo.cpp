@@ -4,6 +4,7 @@
 #include "engine/listview.h"
 #include "engine/timeline.h"
 #include "model/army.h"
+#include "model/buff.h"
 #include "model/hero.h"
 #include "model/resource.h"
 #include "model/user.h"
@@ -145,7 +146,7 @@ private:
         setTexts(summary, {{"text_chanliangshijian", hourly(double(resourceProxy.getBuildingTotalBonus(of.building)))},
                            {"text_jibenchanliangshijian", hourly(base)},
                            {"text_jiachengshijian", hourly(bonus)}});
-        const std::pair<int, double> parts[] = {{102189, base * buff(8135)},
+        const std::pair<int, double> parts[] = {{102189, base * buff(buff::resourceOutput)},
                                                 {102175, base * resourceProxy.getScienceIncomeBuff(of.building)},
                                                 {102109, base * resourceProxy.getLordSkillIncomeBuff(of.building)},
                                                 {102300, boosted}};
@@ -161,7 +162,8 @@ private:
         Node& row = list.addRow<FormNode>("layout/CityIncome.csb", "building");
         row.find<Image>("icon_tupian").setPicture(fmt::format("icon/quest_{}_icon1.png", of.picture));
         const int64_t base = ResourceProxy::getOneBuildingBasicIncome(record);
-        int64_t extra = std::llround(double(base) * (resourceProxy.getIncomeBuff(of.building) - buff(8354)));
+        int64_t extra =
+            std::llround(double(base) * (resourceProxy.getIncomeBuff(of.building) - buff(buff::fieldOutput)));
         if (proxy::buildingProxy.isSpeedState(record.location)) {
             extra = base + 2 * extra;
             row.find("boost").add(Layout::loadNode("city/speedup.csb")).timeline().play("0", {.loop = true});

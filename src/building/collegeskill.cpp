@@ -119,7 +119,8 @@ private:
         fitRows(list, 472);  // seven
         lack.resources = missingOf(costs);
 
-        const double faster = 1 + proxy::buffProxy.getBuff(8054) + proxy::buffProxy.getBuff(8365);
+        const double faster =
+            1 + proxy::buffProxy.getBuff(buff::researchSpeed) + proxy::buffProxy.getBuff(buff::heroResearch);
         const auto seconds = int64_t(std::ceil(StudyProxy::getUpgradeToNextLevelTime(row.code, next) / faster));
         setTexts(part, {{"needTime", SystemProxy::format(seconds)}});
         showPrice(part, GoldProxy::calculateTotalGold(seconds, lack.resources));
@@ -154,7 +155,7 @@ private:
                       {.success =
                            [](const Value& reply) {
                                buildingProxy.setDataAfterTask(reply);
-                               applyReply(reply, {"food", "wood", "iron", "silver", "gold", "force", "exp"});
+                               applyReply(reply, {"stocks", "force", "exp"});
                                studyProxy.setAfterStudy(reply);
                            },
                        .screen = on(this,

@@ -27,14 +27,17 @@ static double bonus(const Building& of, int place, int value) {
         case ironMine:
         case mithrilMine:
             return value * (proxy::resourceProxy.getIncomeBuff(of.code) + buildingProxy.isSpeedState(of.location));
-        case tent: return place == 2 ? buff(8028) : 0;
-        case hospital: return place == 2 ? buff(8047) + buff(8015) + buff(8351) + std::floor(value * buff(8140)) : 0;
-        case storehouse: return buff(8003) + value * buff(8142);
-        case market: return place == 1 ? buff(8107) : -buff(8106);
-        case embassy: return place == 2 ? buff(8112) : place == 3 ? buff(8111) : 0;
-        case wall: return buff(place == 1 ? 8022 : 8018);
-        case square: return buff(8046);
-        case warHall: return buff(8105);
+        case tent: return place == 2 ? buff(buff::trainingPlaces) : 0;
+        case hospital:
+            return place == 2 ? buff(buff::woundedPlaces) + buff(buff::hospitalBeds) + buff(buff::heroBeds) +
+                                    std::floor(value * buff(buff::hospitalShare))
+                              : 0;
+        case storehouse: return buff(buff::protectedGoods) + value * buff(buff::protectedShare);
+        case market: return place == 1 ? buff(buff::marketLoad) : -buff(buff::marketTax);
+        case embassy: return place == 2 ? buff(buff::helpTime) : place == 3 ? buff(buff::alliedPlaces) : 0;
+        case wall: return buff(place == 1 ? buff::trapCapacity : buff::wallDefence);
+        case square: return buff(buff::marchTroops);
+        case warHall: return buff(buff::rallyTroops);
     }
     return 0;
 }

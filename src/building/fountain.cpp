@@ -116,7 +116,7 @@ private:
                       {.success =
                            [](const Value& reply) {
                                applyGoods(reply, "haveGift");
-                               applyReply(reply, {"food", "wood", "iron", "silver", "steel", "gold"});
+                               applyReply(reply, {"stocks"});
                                storeWishes(reply);
                                fire(notice::WISH_COMPLETE_POP,
                                     {{"inCome", reply["inCome"]}, {"calculation", reply["calculation"]}});

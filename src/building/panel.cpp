@@ -30,7 +30,6 @@ void fitRows(ListView& list, float most) {
 }
 
 void addCosts(ListView& to, const Costs& costs, bool tellHeld) {
-    for (auto [code, cost] :
-         {std::pair{300002, costs.food}, {300001, costs.wood}, {300003, costs.iron}, {300004, costs.silver}})
-        if (cost > 0) to.addRow<NeedRow>(resourceNeed(code, cost, tellHeld));
+    for (auto& each : COSTS)
+        if (costs.*each.amount > 0) to.addRow<NeedRow>(resourceNeed(each.code, costs.*each.amount, tellHeld));
 }

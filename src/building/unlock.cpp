@@ -39,7 +39,7 @@ private:
         Request::send("Building_Unlock_Position", {{"positionCode", group}},
                       {.success =
                            [group = group](const Value& reply) {
-                               applyReply(reply, {"food", "wood", "iron", "silver"});
+                               applyReply(reply, {"stocks"});
                                unlockPositionProxy.unLockCode(group);
                                unlockPositionProxy.justUnlockedCode = group;
                                City* city = City::live();

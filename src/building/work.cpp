@@ -142,7 +142,7 @@ void WorkPanel::send(bool atOnce, bool usingGold) {
     Request::send(isNew ? "Building_Build" : "Building_Upgrade", content,
                   {.success =
                        [before, atOnce](const Value& reply) {
-                           applyReply(reply, {"food", "wood", "iron", "silver", "gold", "tools", "level"});
+                           applyReply(reply, {"stocks", "tools", "level"});
                            if (atOnce) return jobs::rise(before, reply);
                            buildingProxy.setDataAfterTask(reply);
                            applyReply(reply, {"worker"});

@@ -1,6 +1,7 @@
 // What a tap on a mail leads to.
 #include "engine/director.h"
 #include "mail/mail.h"
+#include "model/buff.h"
 #include "ui/alert.h"
 #include "ui/cls.h"
 #include "ui/invitation.h"
@@ -9,14 +10,13 @@ using proxy::emailProxy;
 
 // Reports of the war list; false for other mails.
 static bool showReport(const Mail& mail) {
-    enum Ward { None = 0, Shield = 8117, Fog = 8122, StrawArmy = 8124 };
     if (mail.type == "mailWar") {
         const bool isShort = mail["isAttack"].num() == 1 && mail["state"].num() == 1;
         (isShort ? cls::SceneBattleReport2 : cls::SceneBattleReport).push(mail);
     } else if (mail.type == "mailScout") {
         const int64_t ward = mail["buffCode"].num();
-        if (ward == Fog || ward == Shield) cls::SceneBattleSpy2.push(mail);
-        else if (ward != None && ward != StrawArmy) log("Nothing shows a scout's report of the kind {}", ward);
+        if (ward == buff::hidden || ward == buff::peaceShield) cls::SceneBattleSpy2.push(mail);
+        else if (ward && ward != buff::strawArmy) log("Nothing shows a scout's report of the kind {}", ward);
         else if (mail["isScout"].num() != 1) cls::SceneBattleSpy.push(mail);
         else (mail.subtype == "scoutGuildCastle" ? cls::SceneBattleSpy4 : cls::SceneBattleSpy3).push(mail);
     } else if (mail.type == "mailOccupy") {

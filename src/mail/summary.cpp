@@ -1,5 +1,6 @@
 // What a mail says in one row.
 #include "mail/mail.h"
+#include "model/buff.h"
 #include "model/user.h"
 #include "tables/text.h"
 #include "ui/format.h"
@@ -20,7 +21,7 @@ static MailSummary ofBattle(const Mail& mail) {
 }
 
 static MailSummary ofScout(const Mail& mail) {
-    constexpr int HIDDEN = 8122, SHIELDED = 8117;
+    constexpr int HIDDEN = buff::hidden, SHIELDED = buff::peaceShield;
     constexpr const char* ICON = "icon/mail_zhencha_icon1.png";
     const int buff = int(mail["buffCode"].num());
     const std::string guild = mail["guildShortName"].text(), name = mail["name"].text();

@@ -109,7 +109,7 @@ int64_t ArmsProxy::getAvailableArmsTotalNum() const { return total(arms, false);
 int64_t ArmsProxy::getAvailableTrapsTotalNum() const { return total(arms, true); }
 
 int TrainProxy::getMaxCapacity() const {
-    int capacity = 10 + int(proxy::buffProxy.getBuff(8028));
+    int capacity = 10 + int(proxy::buffProxy.getBuff(buff::trainingPlaces));
     for (auto* tent : proxy::buildingProxy.getBuildingByCodeList(building::tent))
         capacity += config::tempBuilding[building::tent].figure(tent->level, 2);
     return capacity;

@@ -1,5 +1,7 @@
 // Which bonuses count in a battle, for each kind of soldier. The local server fights by them, reports compare them.
 #pragma once
+#include "model/buff.h"
+
 #include <vector>
 
 namespace battle {
@@ -12,5 +14,5 @@ inline constexpr Figure FIGURES[] = {Figure::attack, Figure::defence, Figure::he
 std::vector<int> buffs(int kind, Figure figure);
 
 // Those of a garrison: they count for who is attacked in his city.
-constexpr bool isOfGarrison(int buff) { return buff == 8019 || buff == 8020; }
+constexpr bool isOfGarrison(int code) { return code == buff::garrisonAttack || code == buff::garrisonDefence; }
 }  // namespace battle

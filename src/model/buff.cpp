@@ -59,7 +59,7 @@ double BuffProxy::getBuff(int code) const {
 }
 
 int BuffProxy::getBuildFreeTime() const {
-    double minutes = getBuff(8134);
+    double minutes = getBuff(buff::freeMinutes);
     return minutes ? int(minutes * 60) : 300;
 }
 

@@ -244,7 +244,7 @@ int BuildingProxy::getOldMaxDefenseValue() const { return wallFigure(getLevel(wa
 
 int BuildingProxy::getTrapCapacity() const {
     int capacity = wallFigure(getLevel(wall), 2);
-    return capacity ? capacity + int(proxy::buffProxy.getBuff(8022)) : 0;
+    return capacity ? capacity + int(proxy::buffProxy.getBuff(buff::trapCapacity)) : 0;
 }
 
 static ToBeBuilt toBeBuilt(int code) {
@@ -323,10 +323,8 @@ int BuildingProxy::getLocByTask(int mission) const {
 }
 
 bool BuildingProxy::upgradeConditionResource(const Building& of) {
-    auto costs = config::tempBuilding[of.code].costs(of.level + 1);
-    auto& user = proxy::userProxy;
-    return costs.food <= user.getFood() && costs.wood <= user.getWood() && costs.iron <= user.getIron() &&
-           costs.silver <= user.getSilver();
+    const Costs costs = config::tempBuilding[of.code].costs(of.level + 1), held = proxy::userProxy.getStocks();
+    return std::ranges::all_of(COSTS, [&](auto& each) { return costs.*each.amount <= held.*each.amount; });
 }
 
 bool BuildingProxy::upgradeConditionNeedItem(const Building& of) {

@@ -66,7 +66,7 @@ int DefenseProxy::getDefenseValue() const {
 }
 
 int DefenseProxy::getMaxValue() const {
-    return proxy::buildingProxy.getMaxDefenseValue() + int(proxy::buffProxy.getBuff(8018));
+    return proxy::buildingProxy.getMaxDefenseValue() + int(proxy::buffProxy.getBuff(buff::wallDefence));
 }
 
 bool DefenseProxy::isOnFire() const { return burningEndTime > now(); }

@@ -1,5 +1,6 @@
 #include "model/hero.h"
 
+#include "model/buff.h"
 #include "model/goods.h"
 #include "model/stateobject.h"
 #include "model/user.h"
@@ -311,7 +312,7 @@ std::map<int, double> HeroProxy::getHeroBuff(int code, int post) const {
 }
 
 BuffText HeroProxy::getSkillEffect(int code, int skill, int level, double of) {
-    constexpr int REVIVAL = 8303;  // a number of soldiers, then a share of them
+    constexpr int REVIVAL = buff::savedTroops;  // a number of soldiers, then a share of them
     auto& hero = config::tempHeroDetail[code];
     auto& row = hero.skills.at(skill);
     BuffText effect{hero.type == 1 ? 122977 : hero.type == 2 ? 122978 : 122979, ""};
@@ -321,7 +322,7 @@ BuffText HeroProxy::getSkillEffect(int code, int skill, int level, double of) {
         double value = ((level - 1) * row.UpgradeValue[i] + row.add[i]) * of / 100;
         effect.value += i ? "," : "";
         effect.value += buff.Sign == 2 ? "-" : "+";
-        bool isNumber = buff.type != 1 || buff.code == 8215 || (buff.code == REVIVAL && both && i == 0);
+        bool isNumber = buff.type != 1 || buff.code == buff::buildingHours || (buff.code == REVIVAL && both && i == 0);
         effect.value += isNumber ? fmt::format("{:.0f}", std::ceil(value - 1e-6)) : fmt::format("{:.2f}%", value);
     }
     return effect;
@@ -344,7 +345,8 @@ int HeroProxy::getOneTroopRecommendHero(int mode) const {
         double best = 0;
         for (auto& skill : getHeroSkillBuff(hero.code))
             for (auto [buff, value] : skill)
-                if (mode == 1 ? buff == 8353 : mode == 3 && (buff == 8370 || buff == 8261))
+                if (mode == 1 ? buff == buff::gatheringSpeed
+                              : mode == 3 && (buff == buff::defenceAgainstMonsters || buff == buff::attackOnMonsters))
                     best = std::max(best, value);
         return best;
     };

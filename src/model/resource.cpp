@@ -17,10 +17,10 @@ struct Sources {
     std::array<int, 2> talents;
 };
 constexpr Sources sources[] = {
-    {building::farm, 8002, 251100, {700200, 701300}, {610200, 610900}},
-    {building::sawmill, 8001, 251200, {700100, 701200}, {610100, 610800}},
-    {building::ironMine, 8006, 251300, {700600, 701700}, {611000}},
-    {building::mithrilMine, 8008, 251400, {700800, 701900}, {611700}},
+    {building::farm, buff::foodOutput, 251100, {700200, 701300}, {610200, 610900}},
+    {building::sawmill, buff::woodOutput, 251200, {700100, 701200}, {610100, 610800}},
+    {building::ironMine, buff::ironOutput, 251300, {700600, 701700}, {611000}},
+    {building::mithrilMine, buff::silverOutput, 251400, {700800, 701900}, {611700}},
 };
 
 static const Sources& sourcesOf(int kind) {
@@ -43,7 +43,7 @@ int64_t ResourceProxy::getIncome(int kind) const {
 
 double ResourceProxy::getIncomeBuff(int kind) const {
     auto& buffs = proxy::buffProxy;
-    return buffs.getBuff(sourcesOf(kind).buff) + buffs.getBuff(8135) + buffs.getBuff(8354);
+    return buffs.getBuff(sourcesOf(kind).buff) + buffs.getBuff(buff::resourceOutput) + buffs.getBuff(buff::fieldOutput);
 }
 
 static int64_t boosted(int kind) {

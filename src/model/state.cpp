@@ -24,6 +24,10 @@ ReplyKey::ReplyKey(std::string_view key, Store store) { replyKeys()[key] = std::
 
 void applyReply(const Value& content, std::initializer_list<std::string_view> keys) {
     for (auto key : keys) {
+        if (key == "stocks") {
+            applyReply(content, {"food", "wood", "iron", "silver", "steel", "gold"});
+            continue;
+        }
         Value value = content[key];
         if (!value) continue;
         if (auto store = replyKeys().find(key); store != replyKeys().end()) guarded(key, [&] { store->second(value); });

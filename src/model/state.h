@@ -76,7 +76,8 @@ private:
 
 // Many replies carry the same keys ("gold", "tools", "building", …). The state object that a key belongs to says once
 // how it is stored:   static const ReplyKey gold("gold", [](const Value& gold) { … });
-// and whoever sent the request names those that its message may bring:   applyReply(content, {"gold", "tools"});
+// and whoever sent the request names those that its message may bring:   applyReply(content, {"stocks", "tools"});
+// "stocks" stands for all that things are paid with: food, wood, iron, silver, steel and gold.
 class ReplyKey {
 public:
     ReplyKey(std::string_view key, std::function<void(const Value&)> store);

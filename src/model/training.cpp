@@ -1,5 +1,6 @@
 #include "model/training.h"
 
+#include "model/buff.h"
 #include "model/building.h"
 
 // The buffs of the eight types of soldiers, those of type 1 first; traps have a pair of their own.
@@ -20,23 +21,24 @@ static double levelSpeed(const ArmsRow& arms, const training::Buff& buff) {
     constexpr int FIRST_OWN = 7, TOP = 10;
     const int hall = arms.buildingCode,
               family = hall == building::trapWorkshop ? 0 : (hall - building::barracks) / 1000;
-    if (arms.level < FIRST_OWN) return buff(8237 + family);
+    if (arms.level < FIRST_OWN) return buff(buff::familyTraining + family);
     if (arms.level > TOP) return 0;
-    return buff(8241 + arms.level - FIRST_OWN) + buff(8245 + 4 * family + arms.level - FIRST_OWN);
+    return buff(buff::levelTraining + arms.level - FIRST_OWN) +
+           buff(buff::familyLevelTraining + 4 * family + arms.level - FIRST_OWN);
 }
 
 static double hallSpeed(int hall, const training::Buff& buff) {
     switch (hall) {
-        case building::barracks: return buff(8355) + buff(8346);
-        case building::stable: return buff(8347) + buff(8300);
-        case building::archeryRange: return buff(8348) + buff(8300);
-        case building::chariotWorkshop: return buff(8355) + buff(8349);
-        case building::trapWorkshop: return buff(8350) + buff(8300);
+        case building::barracks: return buff(buff::infantryTraining) + buff(buff::barracksTraining);
+        case building::stable: return buff(buff::stableTraining) + buff(buff::riderTraining);
+        case building::archeryRange: return buff(buff::archeryTraining) + buff(buff::riderTraining);
+        case building::chariotWorkshop: return buff(buff::infantryTraining) + buff(buff::siegeTraining);
+        case building::trapWorkshop: return buff(buff::trapTraining) + buff(buff::riderTraining);
     }
     return 0;
 }
 
 double training::speed(const ArmsRow& arms, const Buff& buff) {
-    return buff(arms.buildingCode == building::trapWorkshop ? 8026 : 8029) + levelSpeed(arms, buff) +
-           typeSpeed(arms, buff) + hallSpeed(arms.buildingCode, buff);
+    return buff(arms.buildingCode == building::trapWorkshop ? buff::trapSpeed : buff::trainingSpeed) +
+           levelSpeed(arms, buff) + typeSpeed(arms, buff) + hallSpeed(arms.buildingCode, buff);
 }

@@ -26,13 +26,14 @@ Costs upgradeCosts(const Building& of) {
     Costs costs = config::tempBuilding[of.code].costs(of.level + 1);
     if (proxy::userProxy.getLevel() >= ADVANCED) return costs;
     const double share = 1 - buffProxy.getBuff(costBuff(of.code));
-    for (auto* cost : {&costs.food, &costs.wood, &costs.iron, &costs.silver})
-        *cost = int64_t(std::ceil(double(*cost) * share - 1e-6));  // 0.8 isn't exact
+    for (auto& each : COSTS)
+        costs.*each.amount = int64_t(std::ceil(double(costs.*each.amount) * share - 1e-6));  // 0.8 isn't exact
     return costs;
 }
 
 int64_t upgradeSeconds(const Building& of) {
-    double seconds = std::floor(config::tempBuilding[of.code].seconds(of.level + 1) / (1 + buffProxy.getBuff(8014)));
-    if (of.level < ADVANCED) seconds -= buffProxy.getBuff(8215) * 3600;  // hours
+    double seconds =
+        std::floor(config::tempBuilding[of.code].seconds(of.level + 1) / (1 + buffProxy.getBuff(buff::buildingSpeed)));
+    if (of.level < ADVANCED) seconds -= buffProxy.getBuff(buff::buildingHours) * 3600;  // hours
     return int64_t(std::max(0.0, seconds));
 }

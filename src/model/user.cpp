@@ -81,7 +81,9 @@ void UserProxy::updateExp(const Value& newExp, const Value& newLevel) {
 
 constexpr int FULL_ENERGY = 100;
 
-int UserProxy::getEnergyInterval() const { return int(std::ceil(360 / (1 + proxy::buffProxy.getBuff(8013)))); }
+int UserProxy::getEnergyInterval() const {
+    return int(std::ceil(360 / (1 + proxy::buffProxy.getBuff(buff::energyRecovery))));
+}
 
 void UserProxy::updateEnergy(const Value& points) { take(energy, points, notice::USER_ENERGY_CHANGED); }
 
@@ -111,7 +113,7 @@ bool UserProxy::isHaveFreePay() const { return vipPayPackage[std::min(vipLevel, 
 
 void UserProxy::updatePower(const Value& newPower) { take(power, newPower, notice::USER_POWER_CHANGED); }
 
-int UserProxy::getMaxAction() const { return 1 + int(proxy::buffProxy.getBuff(8041)); }
+int UserProxy::getMaxAction() const { return 1 + int(proxy::buffProxy.getBuff(buff::extraMarches)); }
 
 void UserProxy::setUnreadMailNum(int count) {
     unreadMailNum = count;
@@ -336,7 +338,7 @@ static const PushCommand pushes[] = {
      }},
     {18004,
      [](const Value& body) {
-         applyReply(body["resource"], {"food", "wood", "iron", "silver", "gold", "manual"});
+         applyReply(body["resource"], {"stocks", "manual"});
      }},
     {18012, [](const Value& body) { userProxy.updatePower(body["force"]); }},
     {18014, [](const Value& body) { setCoolingClock(body["coolingClock"]); }},

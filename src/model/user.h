@@ -2,6 +2,7 @@
 #pragma once
 #include "model/reward.h"
 #include "model/state.h"
+#include "tables/city.h"
 
 #include <map>
 #include <optional>
@@ -130,6 +131,7 @@ public:
 
     void setData(const Value& reply);  // of the login; hands it to all other state objects, too
 
+    Costs getStocks() const { return {food, wood, iron, silver}; }
     int64_t getFood() const { return food; }
     int64_t getWood() const { return wood; }
     int64_t getIron() const { return iron; }

@@ -84,16 +84,16 @@ private:
         constexpr float HEADING = 44, ROW = 56;
         Node& box = list.addRow(part("plunder"));
         int cells = 0;
-        for (auto& [resource, name] : resourcesAt(userProxy.getLevel())) {
-            const Value amount = report["income"][resource];
+        for (auto& kind : resourcesAt(userProxy.getLevel())) {
+            const Value amount = report["income"][kind.name];
             if (!amount) continue;
             Node& cell = box.add(part("resource"));
             cell.setPosition(cells % 2 ? 288 : 12, 0);
             cell.setPlacement({{.fromStart = Length{cells % 2 ? 292.f : 12.f}},
                                {.fromEnd = Length{HEADING + float(cells / 2) * ROW}}});
-            cell.find<Image>("img_icon").setPicture(fmt::format("icon/common_icon_{}.png", resource));
+            cell.find<Image>("img_icon").setPicture(fmt::format("icon/common_icon_{}.png", kind.name));
             setTexts(cell,
-                     {{"txt_name", name},
+                     {{"txt_name", config::tempResource[kind.code].name.id},
                       {"txt_amount", (isOwnAttack(report) ? "" : "-") + UserProxy::formatResource(amount.num())}});
             ++cells;
         }

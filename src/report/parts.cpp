@@ -4,9 +4,9 @@
 #include "engine/press.h"
 #include "ui/openers.h"
 
-std::span<const Resource> resourcesAt(int castleLevel) {
-    static constexpr Resource ALL[] = {{"food", 102211}, {"wood", 102209}, {"iron", 102210}, {"silver", 102208}};
-    return {ALL, castleLevel < 10 ? 2u : castleLevel < 15 ? 3u : 4u};
+std::span<const CostKind> resourcesAt(int castleLevel) {
+    const auto known = std::ranges::count_if(COSTS, [&](auto& kind) { return kind.castleLevel <= castleLevel; });
+    return {COSTS, size_t(known)};
 }
 
 void showTile(Node& place, int x, int y) {

@@ -3,6 +3,7 @@
 #include "engine/layout.h"
 #include "engine/place.h"
 #include "model/army.h"
+#include "model/buff.h"
 #include "model/building.h"
 #include "model/user.h"
 #include "model/world.h"
@@ -87,13 +88,13 @@ private:
     void addResources() {
         addHeading(105604, "");
         list.addRow(part("columns"));
-        for (auto& [resource, name] : resourcesAt(castle)) {
+        for (auto& kind : resourcesAt(castle)) {
             Node& row = list.addRow(part("resource"));
-            row.find<Image>("img_icon").setPicture(fmt::format("icon/common_icon_{}.png", resource));
+            row.find<Image>("img_icon").setPicture(fmt::format("icon/common_icon_{}.png", kind.name));
             setTexts(row,
-                     {{"txt_name", name},
-                      {"txt_held", UserProxy::formatResource(report["resource"][resource].num())},
-                      {"txt_uncollected", UserProxy::formatResource(report["unCollectedResource"][resource].num())}});
+                     {{"txt_name", config::tempResource[kind.code].name.id},
+                      {"txt_held", UserProxy::formatResource(report["resource"][kind.name].num())},
+                      {"txt_uncollected", UserProxy::formatResource(report["unCollectedResource"][kind.name].num())}});
         }
     }
 
@@ -200,8 +201,7 @@ struct SceneBattleSpy : MailScreen {  // somebody scouted the player
 
 struct SceneBattleSpy2 : MailScreen {  // a scout was kept off
     explicit SceneBattleSpy2(const Mail& report) : MailScreen(report, 105522, 114102) {
-        constexpr int FOG = 8122;
-        const bool isOwn = report["isScout"].num() == 1, isFog = report["buffCode"].num() == FOG;
+        const bool isOwn = report["isScout"].num() == 1, isFog = report["buffCode"].num() == buff::hidden;
         addText(!isOwn ? text(105554, otherOf(report)) : isFog ? text(114005) : text(3110117, otherOf(report)));
     }
 };

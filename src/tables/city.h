@@ -10,9 +10,21 @@ struct CityPoint {  // in pixels of the city map, without the margin below it
     static constexpr char separator = ',';
 };
 
+// What things cost, or what somebody has of it.
 struct Costs {
     int64_t food = 0, wood = 0, iron = 0, silver = 0;
+    FIELDS(food, wood, iron, silver)
 };
+struct CostKind {
+    int code;          // in tempResource
+    const char* name;  // in replies and in names of pictures
+    int64_t Costs::*amount;
+    int castleLevel = 0;  // from which there is more to get
+};
+inline constexpr CostKind COSTS[] = {{300002, "food", &Costs::food},
+                                     {300001, "wood", &Costs::wood},
+                                     {300003, "iron", &Costs::iron, 10},
+                                     {300004, "silver", &Costs::silver, 15}};
 
 struct BuildingRow {
     struct Need {

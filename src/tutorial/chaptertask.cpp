@@ -221,8 +221,7 @@ private:
                       {.success =
                            [](const Value& reply) {
                                proxy::goodsProxy.addGoods(reply["addTools"]);
-                               applyReply(reply, {"food", "wood", "iron", "silver", "steel", "gold", "heros", "storage",
-                                                  "capitalInfo"});
+                               applyReply(reply, {"stocks", "heros", "storage", "capitalInfo"});
                                userProxy.updateExp(reply["exp"], reply["lv"]);
                                if (int next = int(reply["capitalChange"].num())) proxy::guideProxy.setChapterStep(next);
                            },

@@ -50,11 +50,10 @@ private:
         if (list) list->close();
         close();
         if (!isLearnt(code)) return cls::SceneLordSkill.push(int(talentTree(code)) + 1);
-        Request::send(
-            "Use_Active_Skill", {{"skillCode", code}}, {.success = [](const Value& reply) {
-                applyReply(reply, {"lordActiveSkill", "food", "wood", "iron", "silver", "totalBuff", "army", "traps"});
-                Toast::show(text(118001));
-            }});
+        Request::send("Use_Active_Skill", {{"skillCode", code}}, {.success = [](const Value& reply) {
+                          applyReply(reply, {"stocks", "lordActiveSkill", "totalBuff", "army", "traps"});
+                          Toast::show(text(118001));
+                      }});
     }
 
     const Weak<Popup> list;

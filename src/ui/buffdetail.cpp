@@ -1,6 +1,7 @@
 // Where the bonuses on one line of a battle report come from: the player's side by side with his enemy's.
 #include "engine/bars.h"
 #include "engine/layout.h"
+#include "model/buff.h"
 #include "tables/war.h"
 #include "ui/cls.h"
 #include "ui/format.h"
@@ -23,7 +24,7 @@ public:
         addRow("", text(122034), text(122035), {});
         double ownRest = sources.own, enemyRest = sources.enemy;
         for (auto [source, values] : sources.ownDetail.members()) {
-            double own = sum(values, sources.buffs, {8019, 8020});
+            double own = sum(values, sources.buffs, {buff::garrisonAttack, buff::garrisonDefence});
             double enemy = sum(sources.enemyDetail[source], sources.buffs);
             addRow(text(int(toNumber(source))), shareText(own), shareText(enemy), partOf(own, enemy));
             ownRest -= own, enemyRest -= enemy;

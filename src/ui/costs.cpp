@@ -8,24 +8,11 @@
 
 using proxy::userProxy;
 
-namespace {
-struct Resource {
-    int code;
-    const char* name;
-    int64_t Costs::*cost;
-    int64_t (UserProxy::*held)() const;
-    int castleLevel = 0;  // from which there is more to get
-};
-constexpr Resource RESOURCES[] = {{300002, "food", &Costs::food, &UserProxy::getFood},
-                                  {300001, "wood", &Costs::wood, &UserProxy::getWood},
-                                  {300003, "iron", &Costs::iron, &UserProxy::getIron, 10},
-                                  {300004, "silver", &Costs::silver, &UserProxy::getSilver, 15}};
-}  // namespace
-
 std::map<int, int64_t> missingOf(const Costs& costs) {
     std::map<int, int64_t> missing;
-    for (auto& each : RESOURCES)
-        if (int64_t lack = costs.*each.cost - (userProxy.*each.held)(); lack > 0) missing[each.code] = lack;
+    const Costs held = userProxy.getStocks();
+    for (auto& each : COSTS)
+        if (int64_t lack = costs.*each.amount - held.*each.amount; lack > 0) missing[each.code] = lack;
     return missing;
 }
 
@@ -34,24 +21,25 @@ CostRow::CostRow() : FormNode("layout/Costs.csb") {}
 void CostRow::show(const Costs& costs) {
     Node& row = *children().front();
     row.removeChildren();
-    for (auto& each : RESOURCES) {
-        const int64_t cost = costs.*each.cost;
+    const Costs held = userProxy.getStocks();
+    for (auto& each : COSTS) {
+        const int64_t cost = costs.*each.amount;
         if (cost <= 0) continue;
         Node& part = row.add(Layout::loadPart("layout/Costs.csb", "cost"));
         part.setName(each.name);
         part.find<Image>("icon").setPicture(fmt::format("ui/kit/icon_{}.png", each.name));
         auto& label = part.find<Text>("txt_cost");
         label.setText(UserProxy::formatResource(cost));
-        label.setColor(cost > (userProxy.*each.held)() ? COLOR_RED : COLOR_INK);
+        label.setColor(cost > held.*each.amount ? COLOR_RED : COLOR_INK);
     }
 }
 
 Need resourceNeed(int code, int64_t amount, bool tellsHeld) {
     int tab = 0;
-    for (auto& each : RESOURCES) {
+    for (auto& each : COSTS) {
         ++tab;
         if (each.code != code) continue;
-        const int64_t held = (userProxy.*each.held)();
+        const int64_t held = userProxy.getStocks().*each.amount;
         return {.icon = fmt::format("icon/common_icon_{}.png", each.name),
                 .text = (tellsHeld ? UserProxy::formatResource(held) + "/" : "") + UserProxy::formatResource(amount),
                 .isMet = held >= amount,

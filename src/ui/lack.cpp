@@ -39,12 +39,10 @@ public:
 
 private:
     static Items resources(const Lack& lack) {
-        constexpr std::pair<int, const char*> KEYS[] = {
-            {300001, "wood"}, {300002, "food"}, {300003, "iron"}, {300004, "silver"}};
         Items items;
-        for (auto& [code, key] : KEYS)
-            if (auto found = lack.resources.find(code); found != lack.resources.end())
-                items.push_back(itemOf(key, found->second));
+        for (auto& each : COSTS)
+            if (auto found = lack.resources.find(each.code); found != lack.resources.end())
+                items.push_back(itemOf(each.name, found->second));
         return items;
     }
 };

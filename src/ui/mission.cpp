@@ -51,7 +51,7 @@ void claimMission(const Mission& mission, std::function<void()> finished) {
     Request::send("Mission_Complete", {{"missionCode", code}},
                   {.success =
                        [](const Value& reply) {
-                           applyReply(reply, {"food", "wood", "gold", "showMissions"});
+                           applyReply(reply, {"stocks", "showMissions"});
                            proxy::userProxy.updateExp(reply["exp"], reply["lv"]);
                            for (Value gift : reply["addGifts"]) proxy::equipProxy.insertEquip(gift);
                        },

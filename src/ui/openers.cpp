@@ -92,7 +92,8 @@ void popToSceneMain(bool burns) {
 }
 
 static void compose(const Value& order, const MarchSetup& setup, const Value& reply, bool showFull) {
-    const int64_t most = reply["maxAction"].num(userProxy.maxAction + int(proxy::buffProxy.getBuff(8041)));
+    const int64_t most =
+        reply["maxAction"].num(userProxy.maxAction + int(proxy::buffProxy.getBuff(buff::extraMarches)));
     if (reply["nowAction"].num(proxy::marchProxy.getCount()) < most) {
         const int64_t fieldSid = userProxy.getBattleField().fieldSid;
         cls::SceneTroopMarch.push(userProxy.isNowInBattleField() ? order.with("toSid", fieldSid) : order, setup);

@@ -157,8 +157,8 @@ private:
         const int64_t owned = armsProxy.getArmsHave(code);
         setTexts(layout, {{"txt_total", fmt::format("/ {}", owned)}});
         count.onChange = [this, each](int64_t count) {
-            const Costs needed{each["food"].num() * count, each["wood"].num() * count, each["iron"].num() * count,
-                               each["silver"].num() * count};
+            Costs needed = read<Costs>(each);
+            eachField(needed, [count](auto, int64_t& amount) { amount *= count; });
             costs.show(needed);
             missing = missingOf(needed);
             const int64_t seconds = each["time"].num() * count;
@@ -178,22 +178,22 @@ private:
     void send(bool isNow, bool usingGold) {
         if (!count.count()) return;
         Alert::showLoading();
-        Request::send(
-            "CS_UPGRADE_ARMY",
-            {{"code", code}, {"num", count.count()}, {"isNow", int(isNow)}, {"usingGold", int(usingGold)}},
-            {.success =
-                 [fromTraining = fromTraining](const Value& reply) {
-                     applyReply(reply, {"army", "force", "buildingInfo", "food", "wood", "iron", "silver", "gold"});
-                     Value hall = reply["buildingInfo"];
-                     // The city shows the hall that is at it, once the player is back.
-                     if (!fromTraining && hall) proxy::buildingProxy.sceneMainLocation = int(hall["location"].num());
-                     fire(notice::REFRESH_TROOPS_DETAILS, {{"buildingInfo", hall}});
-                 },
-             .screen = on(this, [this](const Value&) {
-                 const bool isInFront = parent() == director().running();
-                 close();
-                 if (!fromTraining && isInFront) director().pop();
-             })});
+        Request::send("CS_UPGRADE_ARMY",
+                      {{"code", code}, {"num", count.count()}, {"isNow", int(isNow)}, {"usingGold", int(usingGold)}},
+                      {.success =
+                           [fromTraining = fromTraining](const Value& reply) {
+                               applyReply(reply, {"stocks", "army", "force", "buildingInfo"});
+                               Value hall = reply["buildingInfo"];
+                               // The city shows the hall that is at it, once the player is back.
+                               if (!fromTraining && hall)
+                                   proxy::buildingProxy.sceneMainLocation = int(hall["location"].num());
+                               fire(notice::REFRESH_TROOPS_DETAILS, {{"buildingInfo", hall}});
+                           },
+                       .screen = on(this, [this](const Value&) {
+                           const bool isInFront = parent() == director().running();
+                           close();
+                           if (!fromTraining && isInFront) director().pop();
+                       })});
     }
 
     const int code;

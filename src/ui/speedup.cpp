@@ -43,7 +43,7 @@ void speedup::raiseDefense(const Building& wall) {
 static void store(int64_t id, std::string_view speedUp, const Value& reply, const std::function<void()>& done) {
     const int64_t expBefore = userProxy.getExp(), powerBefore = userProxy.getPower();
     buildingProxy.setDataAfterTask(reply);
-    applyReply(reply, {"food", "wood", "gold", "force", "exp", "level", "workers"});
+    applyReply(reply, {"stocks", "force", "exp", "level", "workers"});
     if (speedUp == "CS_EQUIPMENT_MANUFACTURE_SPEEDUP") return applyReply(reply, {"smithy"});
 
     Value news{{"buildingId", id}, {"message", speedup::completeMessage(speedUp)}};

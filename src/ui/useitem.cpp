@@ -124,11 +124,8 @@ private:
 
     static void store(const Value& reply) {
         applyGoods(reply, "openGoods");
-        applyReply(reply, {"heros",      "steel",      "ball",      "stone",
-                           "food",       "wood",       "iron",      "silver",
-                           "gold",       "vipLevel",   "vipPoints", "totalBuff",
-                           "vipEndTime", "usingGoods", "exp",       "manualLastRefreshTime",
-                           "manual",     "wishTimes",  "army",      "workers"});
+        applyReply(reply, {"stocks", "heros", "ball", "stone", "vipLevel", "vipPoints", "totalBuff", "vipEndTime",
+                           "usingGoods", "exp", "manualLastRefreshTime", "manual", "wishTimes", "army", "workers"});
         if (Value x = reply["x"])  // his city has moved
             proxy::worldProxy.addCastle({{"uid", UserProxy::uid}, {"x", x}, {"y", reply["y"]}});
         if (Value armys = reply["armys"]) proxy::armsProxy.back(armys);

@@ -36,7 +36,7 @@ static void attack(const TileTarget& target, int type) {
 
 // Who acts against others loses his peace shield, so he is asked first.
 static void inWar(const TileTarget& target, const std::function<void()>& go) {
-    constexpr int PEACE = 8117, NEW_LORD = 8125;
+    constexpr int PEACE = buff::peaceShield, NEW_LORD = buff::truce;
     auto holds = [](int buff) { return proxy::buffProxy.getBuff(buff) > 0; };
     const bool isShielded = holds(NEW_LORD) || (holds(PEACE) && target.object.type != MapObject::statue);
     close();

@@ -125,7 +125,7 @@ private:
         if (!isToLeader) content = content.with("isPurchaseAndUse", int(!item));
         submit({.message = isToLeader ? "World_Union_Migrate" : "World_Migrate",
                 .content = content,
-                .keys = {"tools", "gold", "food", "wood", "iron", "silver", "army"},
+                .keys = {"stocks", "tools", "army"},
                 .success = [](const Value& reply) {
                     worldProxy.addCastle({{"uid", UserProxy::uid}, {"x", reply["x"]}, {"y", reply["y"]}});
                 }});

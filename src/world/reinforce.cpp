@@ -23,7 +23,7 @@ struct Aid {
 };
 
 int64_t capacity() {
-    constexpr int PLACE = 3, BUFF = 8111;
+    constexpr int PLACE = 3, BUFF = buff::alliedPlaces;
     const int level = proxy::buildingProxy.getLevel(building::embassy);
     return config::tempBuilding[building::embassy].codeFigure(level, PLACE) + int64_t(proxy::buffProxy.getBuff(BUFF));
 }

@@ -2,6 +2,7 @@
 #include "engine/layout.h"
 #include "engine/listview.h"
 #include "engine/place.h"
+#include "model/buff.h"
 #include "model/building.h"
 #include "tables/city.h"
 #include "tables/war.h"
@@ -15,9 +16,13 @@ namespace {
 constexpr const char* FILE = "layout/Scene_MilitaryDetail.csb";
 
 // Those of one kind of soldiers, and of all.
-constexpr std::pair<int, int> BUFFS[] = {{8044, 8139}, {8039, 8119}, {8032, 8118}, {8043, 8139},
-                                         {8038, 8119}, {8031, 8118}, {8045, 8139}, {8040, 8119},
-                                         {8033, 8118}, {8042, 8139}, {8037, 8119}, {8030, 8118}};
+constexpr std::pair<int, int> BUFFS[] = {
+    {buff::archerHealth, buff::troopHealth},     {buff::archerDefence, buff::troopDefence},
+    {buff::archerAttack, buff::troopAttack},     {buff::cavalryHealth, buff::troopHealth},
+    {buff::cavalryDefence, buff::troopDefence},  {buff::cavalryAttack, buff::troopAttack},
+    {buff::siegeHealth, buff::troopHealth},      {buff::siegeDefence, buff::troopDefence},
+    {buff::siegeAttack, buff::troopAttack},      {buff::infantryHealth, buff::troopHealth},
+    {buff::infantryDefence, buff::troopDefence}, {buff::infantryAttack, buff::troopAttack}};
 
 class SceneMilitaryDetail : public Screen {
 public:
@@ -82,7 +87,8 @@ private:
     void addBuffs(const Value& buffs) {
         addHeading(text(114140));
         if (sees(march, Sight::MoreBuffs))
-            for (int code : {8101, 8100, 8099}) addBuff(code, buffs[code].real());
+            for (int code : {buff::attackersAttack, buff::attackersDefence, buff::attackersHealth})
+                addBuff(code, buffs[code].real());
         for (auto [own, all] : BUFFS) addBuff(own, buffs[own].real() + buffs[all].real());
     }
 
