@@ -40,10 +40,9 @@ static const Message sendResources("Guild_Res_Help", [](Player& player, const Va
     const int64_t weight = sent.food + sent.wood + 6 * sent.iron + 24 * sent.silver;
     demand(weight > 0 && weight <= config::tempBuilding[building::market].currentInfo.at(size_t(market) - 1)[0].value,
            Refusal::Resources);
-    const Counts safe = safeStock(player.levelOf(building::storehouse));
-    for (auto [field, amount] :
-         {std::pair{FOOD, sent.food}, {WOOD, sent.wood}, {IRON, sent.iron}, {SILVER, sent.silver}})
-        demand(!amount || held(player, field) - safe.at(field) >= amount, Refusal::Resources);
+    const Counts safe = safeStock(player.levelOf(building::storehouse)), held = stockOf(player);
+    for (auto [field, amount] : Counts{{FOOD, sent.food}, {WOOD, sent.wood}, {IRON, sent.iron}, {SILVER, sent.silver}})
+        demand(!amount || held.at(field) - safe.at(field) >= amount, Refusal::Resources);
     player.pay(sent);
     return player.stocks();
 });
