@@ -247,9 +247,9 @@ static Side hostOf(const Player& player, const Rally& rally) {
     return side;
 }
 
-static void remember(Alliance& alliance, const Battle& battle, const Lord& leader, const Lord& target) {
+static void remember(Alliance& alliance, const Battle& battle, const Lord& leader, const Lord& target, int64_t time) {
     constexpr size_t MOST = 50;
-    std::vector<Value> battles = {{{"time", now()},
+    std::vector<Value> battles = {{{"time", time},
                                    {"params", Value{{"attackGuildShortName", shortNameOf(leader.uid)},
                                                     {"attackName", leader.name},
                                                     {"defenseGuildShortName", shortNameOf(target.uid)},
@@ -268,7 +268,7 @@ static void fight(Player& player, Campaign& campaign, Alliance& alliance, Rally&
     Battle battle{
         .attackers = hostOf(player, rally), .defenders = garrisonOf(target, isBeaten), .x = lead.x, .y = lead.y};
     battle.fight();
-    remember(alliance, battle, findLord(lead.uid).value_or(Lord{}), target);
+    remember(alliance, battle, findLord(lead.uid).value_or(Lord{}), target, lead.arriveTime);
     lead.resultState = battle.isWon ? won : battle.attackers.isGone() ? fallen : beaten;
     Counts all;
     for (auto& fighter : battle.attackers.fighters)
@@ -313,7 +313,7 @@ static void arrive(Player& player, Campaign& campaign, Alliance& alliance, Rally
 
 // Now and then one of them calls a rally against a lord of another alliance.
 static std::optional<Rally> call(Player& player, Alliance& alliance, const Rallies& rallies) {
-    constexpr int64_t PAUSE = 12 * MINUTE, GATHERS = 5 * MINUTE;
+    constexpr int64_t PAUSE = 12 * MINUTE, GATHERS = 10 * MINUTE;
     constexpr int KNIGHT = 3;
     const int64_t turn = now() / PAUSE;
     if (!rallies.empty() || alliance.more["rallyTurn"].num() >= turn) return {};

@@ -357,7 +357,7 @@ TEST_F(Allies, RideTogether) {
            {"army", R"({"42300001": 1000})"},
            {"heroCode", 70025}});
     ASSERT_EQ(proxy::marchProxy.getCount(), 1);
-    live(305);
+    live(605);
     ASSERT_EQ(wars.size(), 1u);
     EXPECT_EQ(wars[0].type, March::rally);
     EXPECT_GT(wars[0].massArmy2.size(), 2u);
