@@ -362,12 +362,26 @@ static void follow(const Player& player, const Campaign& campaign, Rally& rally)
     else guest->second.way.arriveTime = own->second.arriveTime;
 }
 
+// Whoever has left the alliance rides with it no more.
+static void leave(Player& player, Campaign& campaign, const Rallies& rallies) {
+    for (auto& [id, march] : campaign.marches) {
+        if (!march.rally || march.state == "back" || rallies.contains(march.rally)) continue;
+        const bool isHome = march.state == "mass";
+        sendHome(player, march, now());
+        if (isHome) march.backTime = now();
+    }
+}
+
 static const Beat beat([](Player& player) {
     Alliance* alliance = allianceOf(player.uid);
-    if (!alliance) return false;
-    Rallies rallies = ralliesOf(*alliance);
+    Rallies rallies = alliance ? ralliesOf(*alliance) : Rallies{};
     Campaign campaign = campaignOf(player);
     const size_t pushed = player.pushes.size();
+    leave(player, campaign, rallies);
+    if (!alliance) {
+        keep(player, campaign);
+        return player.pushes.size() > pushed;
+    }
     if (auto called = call(player, *alliance, rallies)) rallies[called->lead.id] = *called;
     for (auto& [id, rally] : rallies) {
         follow(player, campaign, rally);

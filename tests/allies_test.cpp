@@ -421,3 +421,21 @@ TEST_F(Allies, DefendEachOther) {
     live(400, 5);
     EXPECT_EQ(player.army[42300001], soldiers);
 }
+
+TEST_F(Allies, GoHomeWhenTheyLeaveTheAlliance) {
+    live(1);
+    callNoRallies();
+    const AllianceMarch called = proxy::unionWarProxy.getData().at(0);
+    march({{"type", March::joinRally},
+           {"state", "go"},
+           {"toPosX", called.fromPosX},
+           {"toPosY", called.fromPosY},
+           {"massActionId", called.massActionId},
+           {"army", R"({"42300001": 1000})"},
+           {"heroCode", 70025}});
+    ASSERT_EQ(player.heros.at(70025).status, 2);
+    alliance().members.erase(player.uid);
+    live(900, 5);
+    EXPECT_EQ(player.heros.at(70025).status, 0);
+    EXPECT_EQ(player.army[42300001], 1200);
+}
