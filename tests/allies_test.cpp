@@ -2,6 +2,7 @@
 #include "model/alliance.h"
 #include "model/alliancewar.h"
 #include "model/building.h"
+#include "model/event.h"
 #include "model/goods.h"
 #include "model/help.h"
 #include "model/notices.h"
@@ -438,4 +439,18 @@ TEST_F(Allies, GoHomeWhenTheyLeaveTheAlliance) {
     live(900, 5);
     EXPECT_EQ(player.heros.at(70025).status, 0);
     EXPECT_EQ(player.army[42300001], 1200);
+}
+
+TEST_F(Allies, CompeteInFiveStages) {
+    proxy::eventProxy.initGuildLimitComp([] {});
+    const Value stages = proxy::eventProxy.tempAlliLimitedComp, total = proxy::eventProxy.tempAlliLimitedCompReward;
+    ASSERT_EQ(stages.size(), 5u);
+    EXPECT_EQ(stages[0]["rewards"].text(), "200028,1;200200,3;gold,200");
+    auto prizesOfFirst = [](const Value& row) {
+        const std::string_view places = row["rankreward1"].view();
+        return readRewards(places.substr(0, places.find('|')));
+    };
+    EXPECT_EQ(std::ranges::count(stages[0]["rankreward1"].text(), '|'), 9);  // ten places
+    EXPECT_EQ(prizesOfFirst(stages[0]).size(), 4u);
+    EXPECT_EQ(prizesOfFirst(total[0]).size(), 5u);
 }
