@@ -3,15 +3,23 @@
 #include "engine/timer.h"
 #include "model/gold.h"
 #include "server/alliancetech.h"
+#include "server/equip.h"
 #include "server/marches.h"
 #include "tables/goods.h"
 #include "tables/lord.h"
 #include "tables/offers.h"
 #include "tables/war.h"
 
+#include <random>
+
 namespace server {
 
 int64_t now() { return wallTime(); }
+
+int below(size_t count) {
+    static std::mt19937 dice{std::random_device{}()};
+    return int(std::uniform_int_distribution<size_t>(0, count - 1)(dice));
+}
 
 static bool trains(int code) { return code >= building::barracks && code <= building::chariotWorkshop; }
 static bool produces(int code) { return code >= building::mithrilMine && code <= building::farm; }
@@ -58,13 +66,9 @@ Value Building::record() const {
              {"materialCodes", ""},
              {"workBeginTime", job.begin},
              {"workEndTime", job.end}});
+    const Value queue = toValue(workshop);
     if (code == building::materialWorkshop)
-        add({{"materialIds", Value::list({})},
-             {"finishIds", Value::list({})},
-             {"usedSize", 1},
-             {"startProduceTime", 0},
-             {"buyRemainTimes", 5},
-             {"firstBuyTime", 0}});
+        for (auto [key, value] : queue.members()) members.emplace_back(key, value);
     return Value::map(members);
 }
 
@@ -186,7 +190,14 @@ void Player::gainExp(int64_t amount) {
 }
 
 std::map<int, std::map<int, double>> Player::buffSources() const {
-    enum Source { Research = 102175, Talents = 102109, Vip = 102189, Boosts = 102282, Alliance = 6300035 };
+    enum Source {
+        Research = 102175,
+        Talents = 102109,
+        Vip = 102189,
+        Boosts = 102282,
+        Equipment = 109248,
+        Alliance = 6300035
+    };
     std::map<int, std::map<int, double>> sources;
     auto add = [&](Source source, int code, double value) {
         if (code) sources[source][code] += value;
@@ -205,6 +216,8 @@ std::map<int, std::map<int, double>> Player::buffSources() const {
     if (vipEndTime > now())
         for (auto& each : config::tempVIP[vipLevel].buff) add(Vip, each.buff, each.value);
     addBoosts(*this, sources[Boosts]);
+    addSkills(*this, sources[Talents]);
+    addEquipment(*this, sources[Equipment]);
     addAllianceBuffs(*this, sources[Alliance]);
     return sources;
 }
@@ -239,7 +252,7 @@ Value Player::powers() const {
     }
     for (auto& [code, studied] : research) science += 150 * studied * studied;
     for (auto& [code, hero] : heros) heroes += power(hero, code);
-    return {{"force", lord + troops + city + science + heroes},
+    return {{"force", lord + troops + city + science + heroes + equipPower(*this)},
             {"lordForce", lord},
             {"armyForce", troops},
             {"amyForce", troops},  // so spelt in the hospital's replies

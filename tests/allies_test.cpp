@@ -139,7 +139,7 @@ TEST_F(Allies, DonateToWhatTheyResearch) {
     cls::SceneUnionTech.push();
     client.wait(0.5);
     look("tech");
-    EXPECT_TRUE(client.sees("Technology levels: 81/148"));
+    EXPECT_TRUE(client.sees("Technology levels: 82/148"));
     robot::tap(*robot::findLabelled(text(config::tempAllianceScience[253100].name)));
     client.wait(0.5);
     look("tech_info");

@@ -81,7 +81,7 @@ struct Player {
     int64_t combatWins() const { return attackWins + defenseWins; }
     int64_t combatLosses() const { return attackLosses + defenseLosses; }
     int passExploreMax = 0, killMonsterMaxLv = 0;
-    int maxAction = 0;  // marches at a time
+    int maxAction = 1;  // marches at a time, without buffs
 
     // Goods beside the resources
     int64_t steel = 0, stone = 0, ball = 0;

@@ -9,7 +9,9 @@
 
 void updateHead(Image& picture, int image, const std::string& url) {
     picture.setPicture(fmt::format("icon/icon_head_{}.png", image));
-    if (!url.empty()) remotePicture(url, picture);
+    // Each player names his own; nobody makes others call at an address of his choice.
+    const std::string& server = config::settings.CDN_URL;
+    if (!server.empty() && url.starts_with(server)) remotePicture(url, picture);
     // While the spending event runs, its open page looks for news as often as heads are shown.
     if (proxy::reChargeProxy.getEventConsumeGoldStage() == 1) fire(notice::UPDATE_RECHARGE_STATE);
 }

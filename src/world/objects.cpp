@@ -10,6 +10,7 @@
 #include "model/user.h"
 #include "tables/text.h"
 #include "tables/war.h"
+#include "ui/alliance.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
 #include "ui/format.h"
@@ -146,8 +147,8 @@ static void drawCastle(World& world, const MapObject& object, Vec2 at, bool arri
     if (isCity) {
         refreshCastleFlag(world, object);
         if (object.flag) {
-            Node& flag = label.add(Layout::loadNode(fmt::format("layout/qizhi_icon{}.csb", object.flag)));
-            flag.setScale(0.3f);
+            auto& flag = label.add<Image>(bannerPicture(object.flag));
+            flag.setScale(0.4f);
             flag.setPosition(-130, 40);
         }
     }
