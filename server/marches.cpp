@@ -31,7 +31,8 @@ static Value leader(const March& march) {
 }
 
 Value record(const March& march) {
-    const Lord home = findLord(march.uid).value_or(Lord{}), target = findLord(march.target).value_or(Lord{});
+    const Lord home = findLord(march.uid).value_or(blackKnight(march)),
+               target = findLord(march.target).value_or(Lord{});
     return {{"id", march.id},
             {"uid", march.uid},
             {"userName", home.name},

@@ -11,16 +11,15 @@ namespace server {
 constexpr int64_t MINUTE = 60'000, BURNS = 30 * MINUTE;
 
 static Side hostOf(const March& march) {
-    const Lord lord = findLord(march.uid).value_or(Lord{.uid = march.uid});
-    Side side = hostOf(lord, 0);
+    Side side = hostOf(findLord(march.uid).value_or(blackKnight(march)), 0);
     side.fighters[0].army = march.army;
     return side;
 }
 
 // --- The watchtower
 
-static Value incoming(const March& march) {
-    const Lord lord = findLord(march.uid).value_or(Lord{});
+static Value incoming(const March& march, int64_t nextWave = -1) {
+    const Lord lord = findLord(march.uid).value_or(blackKnight(march));
     const Side side = hostOf(march);
     return {{"uid", march.uid},
             {"actionId", march.id},
@@ -31,7 +30,7 @@ static Value incoming(const March& march) {
             {"fromPosY", march.fromY},
             {"goTime", march.goTime},
             {"arriveTime", march.arriveTime},
-            {"blackKnightNextTime", -1},
+            {"blackKnightNextTime", nextWave},
             {"enemyInfo",
              {{march.uid,
                {{"userName", lord.name},
@@ -46,15 +45,21 @@ static Value incoming(const March& march) {
 Value incomingMarches(const Player& player) {
     std::vector<Value> list;
     for (auto& [id, march] : campaignOf(player).raids)
-        if (march.state == "go") list.push_back(incoming(march));
+        if (march.state == "go") list.push_back(incoming(march, nextWaveTime(player)));
     return Value::list(list);
 }
 
 // --- On their way
 
+static void setOut(Player& player, Campaign& campaign, March raid) {
+    raid.id = ++campaign.lastId;
+    campaign.raids[raid.id] = raid;
+    player.push(12002, record(raid));
+    player.push(17002, incoming(raid, raid.type == Type::blackKnight ? nextWaveTime(player) : -1));
+}
+
 static void setOut(Player& player, Campaign& campaign, int type, const Lord& lord) {
-    March raid{.id = ++campaign.lastId,
-               .uid = lord.uid,
+    March raid{.uid = lord.uid,
                .fromX = lord.x,
                .fromY = lord.y,
                .type = type,
@@ -70,9 +75,7 @@ static void setOut(Player& player, Campaign& campaign, int type, const Lord& lor
         raid.heroLevel = host.stats.level;
     }
     raid.arriveTime = raid.goTime + int64_t(secondsOnWay(raid) * 1000);
-    campaign.raids[raid.id] = raid;
-    player.push(12002, record(raid));
-    player.push(17002, incoming(raid));
+    setOut(player, campaign, std::move(raid));
 }
 
 static void reportScout(Player& player, const March& raid) {
@@ -100,16 +103,18 @@ static void attack(Player& player, Campaign& campaign, March& raid) {
     raid.army.clear();
     for (auto& [code, toll] : battle.attackers.fighters[0].tolls)
         if (toll.survival) raid.army[code] = toll.survival;
-    if (!battle.isWon) campaign.weak[tileKey(raid.fromX, raid.fromY)] = now() + RECOVERY;
     lose(player, battle);
-    if (battle.isWon) {
+    const bool isKnight = raid.type == Type::blackKnight;
+    if (!battle.isWon && !isKnight) campaign.weak[tileKey(raid.fromX, raid.fromY)] = now() + RECOVERY;
+    if (battle.isWon && !isKnight) {
         raid.income =
             plunder(stockOf(player), safeStock(player.levelOf(building::storehouse), player.buff(buff::protectedShare)),
                     loadOf(raid.army));
         for (auto& [field, amount] : raid.income) *player.stock(nameOf(field)) -= amount;
     }
     countFight(player, battle);
-    deliver(player, "mailWar", battle.report(player.uid).with("income", byName(raid.income)));
+    if (isKnight) endWave(player, raid, battle);
+    else deliver(player, "mailWar", battle.report(player.uid).with("income", byName(raid.income)));
     if (battle.isWon) setOnFire(player, BURNS);
     player.push(18012,
                 {{"army", join(toValue(player.army), toValue(player.traps))}, {"wounded", toValue(player.wounded)}});
@@ -118,10 +123,11 @@ static void attack(Player& player, Campaign& campaign, March& raid) {
 
 static void arrive(Player& player, Campaign& campaign, March& raid) {
     player.push(17004, {{"uid", raid.uid}, {"actionId", raid.id}});
-    const bool isThere = raid.x == player.x && raid.y == player.y, isFight = raid.type == Type::attack;
-    if (isThere && !isShielded(player)) isFight ? attack(player, campaign, raid) : reportScout(player, raid);
+    const bool isThere = raid.x == player.x && raid.y == player.y, isFight = raid.type != Type::scout;
+    if (isThere && (!isShielded(player) || raid.type == Type::blackKnight))
+        isFight ? attack(player, campaign, raid) : reportScout(player, raid);
     goHome(raid, raid.arriveTime + (isFight ? FIGHT : 0), raid.arriveTime - raid.goTime);
-    if (raid.resultState == fallen) raid.state = "del";
+    if (raid.resultState == fallen || raid.type == Type::blackKnight) raid.state = "del";
 }
 
 // A scout has told his lord what is there; he comes if it is worth it, and some come anyway.
@@ -177,6 +183,7 @@ void advanceRaids(Player& player, Campaign& campaign) {
     std::erase_if(campaign.raids,
                   [](auto& each) { return each.second.state == "returned" || each.second.state == "del"; });
     if (attacker) setOut(player, campaign, Type::attack, *attacker);
+    if (auto wave = nextWave(player)) setOut(player, campaign, *wave);
 }
 
 }  // namespace server

@@ -28,7 +28,8 @@ void addDriveSteps(GameServer& server) {
         fire(notice::GO_TO, {{"notShowFinger", true}});
     });
     Drive::add("raid", [&server](const std::string& kind) {
-        server::sendRaid(server.player(), kind == "scout" ? March::scout : March::attack);
+        if (kind == "knight") server.answer("CS_START_BLACK_KNIGHT_ACTIVE", {});
+        else server::sendRaid(server.player(), kind == "scout" ? March::scout : March::attack);
     });
     Drive::add("away", [&server](const std::string& seconds) { server.leaveFor(toReal(seconds)); });
 }
