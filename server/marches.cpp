@@ -196,6 +196,14 @@ static void arrive(Player& player, Campaign& campaign, March& march) {
     march.preSpeedUpTime = 0;
     if (march.type == Type::settle && !target) {
         march.state = "camp";
+        deliver(player, "mailOccupy",
+                {{"x", march.x},
+                 {"y", march.y},
+                 {"name", player.name},
+                 {"guildShortName", shortNameOf(player.uid)},
+                 {"lv", player.castleLevel()},
+                 {"army", toValue(march.army)},
+                 {"hero", leader(march)}});
     } else if (march.type == Type::attack && target && target->type == MapObject::monster) {
         fightMonster(player, campaign, march, *target);
         goHome(march, march.arriveTime + FIGHT, travel);

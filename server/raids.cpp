@@ -137,25 +137,25 @@ static bool isTempted(const Player& player, const Campaign& campaign, const Lord
     return battle.fight() || scout % 3 == 0;
 }
 
-// One of about his strength who lives near.
-static std::optional<Lord> rivalOf(const Player& player, const Campaign& campaign) {
+// Those of about his strength who live near, the nearest first.
+static std::vector<MapObject> rivalsOf(const Player& player, const Campaign& campaign) {
     constexpr int REACH = 25, EQUAL = 4;
+    const int alliance = allianceIdOf(player.uid);
     std::vector<MapObject> rivals;
     for (auto& each : objectsNear(player, player.x, player.y, REACH)) {
-        const int alliance = allianceIdOf(each.uid);
-        const bool isFriend = each.uid == player.uid || (alliance && alliance == allianceIdOf(player.uid));
-        if (each.type == MapObject::castle && !isFriend && !each.stateProtect && !campaign.weak.contains(each.key()) &&
-            each.lv <= player.castleLevel() + EQUAL)
+        const bool isFriend = each.uid == player.uid || (alliance && alliance == allianceIdOf(each.uid));
+        const bool isReady = !each.stateProtect && !campaign.weak.contains(each.key());
+        if (each.type == MapObject::castle && !isFriend && isReady && std::abs(each.lv - player.castleLevel()) <= EQUAL)
             rivals.push_back(each);
     }
-    std::ranges::sort(rivals, std::greater(), &MapObject::lv);
-    if (rivals.empty()) return {};
-    return findLord(rivals[size_t(now() / MINUTE) % std::min<size_t>(rivals.size(), 5)].uid);
+    std::ranges::sort(rivals, {}, [&](auto& each) { return std::hypot(each.x - player.x, each.y - player.y); });
+    return rivals;
 }
 
 void sendRaid(Player& player, int type) {
     Campaign campaign = campaignOf(player);
-    if (auto rival = rivalOf(player, campaign)) setOut(player, campaign, type, *rival);
+    if (auto rivals = rivalsOf(player, campaign); !rivals.empty())
+        setOut(player, campaign, type, findLord(rivals[0].uid).value_or(Lord{}));
     keep(player, campaign);
 }
 
@@ -172,8 +172,12 @@ void advanceRaids(Player& player, Campaign& campaign) {
     if (!campaign.nextRaid) campaign.nextRaid = now() + PEACE;
     if (campaign.nextRaid <= now()) {
         campaign.nextRaid = now() + PAUSE;
-        if (auto rival = rivalOf(player, campaign); rival && !isShielded(player))
-            setOut(player, campaign, Type::scout, *rival);
+        constexpr size_t NEAREST = 5;
+        const auto rivals = rivalsOf(player, campaign);
+        if (!rivals.empty() && !isShielded(player)) {
+            const size_t one = size_t(now() / MINUTE) % std::min(rivals.size(), NEAREST);
+            setOut(player, campaign, Type::scout, findLord(rivals[one].uid).value_or(Lord{}));
+        }
     }
     std::optional<Lord> attacker;
     for (auto& [id, raid] : campaign.raids) {

@@ -99,3 +99,31 @@ TEST_F(Wars, ALostCityBurns) {
     EXPECT_EQ(userProxy.getFood(), server.player().food);
     EXPECT_EQ(proxy::armsProxy.getArmsHave(42300001), server.player().army[42300001]);
 }
+
+TEST_F(Wars, TheBlackKnightComesToTheGate) {
+    server.ask("CS_START_BLACK_KNIGHT_ACTIVE");
+    client.wait(0.5);
+    ASSERT_EQ(proxy::watchtowerProxy.getData().size(), 1u);
+    const int64_t knight = proxy::watchtowerProxy.getData()[0]->actionId;
+    client.wait(59);
+    ASSERT_TRUE(track().getTroops(knight));
+    const Weak<MarchTroops> troops = *track().getTroops(knight);
+    client.wait(3);
+    ASSERT_TRUE(troops);
+    EXPECT_TRUE(troops->isFighting());
+    const Mail& siege = *emailProxy.getFolder("mailSiege")->mails.at(0);
+    EXPECT_TRUE(siege["isWin"].flag());
+    EXPECT_GT(siege["beKilled"].num(), 0);
+    const Value scores = server.ask("CS_GET_BLACK_KNIGHT_SCORE");
+    EXPECT_EQ(scores["score"].num(), siege["score"].num());
+    EXPECT_GT(scores["unionScore"].num(), scores["score"].num());
+
+    cls::BlackKnightLayer.show(NOW + 5000);
+    client.wait(0.5);
+    EXPECT_TRUE(client.sees(text(105815) + ": " + siege["score"].text()));
+    EXPECT_TRUE(client.sees(text(109038) + "1: " + text(4300139)));
+    client.tap("btn_lords");
+    client.tap("btn_pastLords");
+    client.wait(0.5);
+    EXPECT_TRUE(client.sees("2023-11-13"));
+}
