@@ -74,10 +74,12 @@ static int64_t scoreOf(const Lord& lord, int64_t day) {
     return lord.castleLevel * int64_t(chance(lord.x, lord.y, int(day), 300));
 }
 
+namespace {
 struct Rank {
     std::string id, name;
     int64_t score = 0;
 };
+}  // namespace
 static void sortRanks(std::vector<Rank>& ranks) { std::ranges::sort(ranks, std::greater(), &Rank::score); }
 
 static std::vector<Rank> lordRanks(const Player& player, int64_t day, int64_t own) {

@@ -100,6 +100,18 @@ TEST_F(Wars, ALostCityBurns) {
     EXPECT_EQ(proxy::armsProxy.getArmsHave(42300001), server.player().army[42300001]);
 }
 
+TEST_F(Wars, NeighboursComeWhenNothingProtectsHim) {
+    auto comeAfter = [&](int64_t seconds) {
+        setWallTime((NOW + seconds) * 1000);
+        client.wait(0.1);
+        return server::incomingMarches(server.player()).size();
+    };
+    EXPECT_EQ(comeAfter(600), 0u);
+    EXPECT_EQ(comeAfter(1000), 1u);
+    server.player().usingGoods[200413] = (NOW + 9000) * 1000;
+    EXPECT_EQ(comeAfter(3500), 0u) << "under a shield";
+}
+
 TEST_F(Wars, TheBlackKnightComesToTheGate) {
     server.ask("CS_START_BLACK_KNIGHT_ACTIVE");
     client.wait(0.5);
