@@ -55,10 +55,12 @@ static void setOut(Player& player, Campaign& campaign, March raid) {
     raid.id = ++campaign.lastId;
     campaign.raids[raid.id] = raid;
     player.push(12002, record(raid));
-    player.push(17002, incoming(raid, raid.type == Type::blackKnight ? nextWaveTime(player) : -1));
+    if (raid.target == player.uid)
+        player.push(17002, incoming(raid, raid.type == Type::blackKnight ? nextWaveTime(player) : -1));
 }
 
-static void setOut(Player& player, Campaign& campaign, int type, const Lord& lord) {
+// To his city, or to troops of his that stay somewhere.
+static void setOut(Player& player, Campaign& campaign, int type, const Lord& lord, const March* to = nullptr) {
     March raid{.uid = lord.uid,
                .fromX = lord.x,
                .fromY = lord.y,
@@ -68,6 +70,7 @@ static void setOut(Player& player, Campaign& campaign, int type, const Lord& lor
                .size = 2,
                .target = player.uid,
                .goTime = now()};
+    if (to) raid.x = to->x, raid.y = to->y, raid.size = to->size, raid.target.clear();
     if (type == Type::attack) {
         const Fighter host = hostOf(lord, 0.8).fighters[0];
         raid.army = host.army;
@@ -78,7 +81,13 @@ static void setOut(Player& player, Campaign& campaign, int type, const Lord& lor
     setOut(player, campaign, std::move(raid));
 }
 
-static void reportScout(Player& player, const March& raid) {
+static March* whoStays(Campaign& campaign, const std::function<bool(const March&)>& fits = {}) {
+    for (auto& [id, march] : campaign.marches)
+        if ((march.state == "work" || march.state == "camp") && (!fits || fits(march))) return &march;
+    return nullptr;
+}
+
+static void reportScout(Player& player, const March& raid, int place) {
     const int ward = player.buff(buff::hidden) > 0      ? buff::hidden
                      : player.buff(buff::strawArmy) > 0 ? buff::strawArmy
                                                         : 0;
@@ -86,23 +95,27 @@ static void reportScout(Player& player, const March& raid) {
     deliver(player, "mailScout",
             {{"isScout", 0},
              {"buffCode", ward},
-             {"scoutType", MapObject::castle},
+             {"scoutType", place},
              {"uid", lord.uid},
              {"name", lord.name},
              {"guildShortName", shortNameOf(lord.uid)},
              {"image", lord.image},
              {"head", lord.head},
-             {"x", player.x},
-             {"y", player.y}});
+             {"x", raid.x},
+             {"y", raid.y}});
 }
 
-static void attack(Player& player, Campaign& campaign, March& raid) {
-    Battle battle{.attackers = hostOf(raid), .defenders = garrisonOf(player), .x = player.x, .y = player.y};
+static void fight(March& raid, Battle& battle) {
     battle.fight();
     raid.resultState = battle.isWon ? won : battle.attackers.isGone() ? fallen : beaten;
     raid.army.clear();
     for (auto& [code, toll] : battle.attackers.fighters[0].tolls)
         if (toll.survival) raid.army[code] = toll.survival;
+}
+
+static void attack(Player& player, Campaign& campaign, March& raid) {
+    Battle battle{.attackers = hostOf(raid), .defenders = garrisonOf(player), .x = player.x, .y = player.y};
+    fight(raid, battle);
     lose(player, battle);
     const bool isKnight = raid.type == Type::blackKnight;
     if (!battle.isWon && !isKnight) campaign.weak[tileKey(raid.fromX, raid.fromY)] = now() + RECOVERY;
@@ -121,11 +134,35 @@ static void attack(Player& player, Campaign& campaign, March& raid) {
     player.push(18004, {{"resource", player.stocks()}});
 }
 
+// Beaten gatherers go home with nothing.
+static void attackTroops(Player& player, March& raid, March& troops) {
+    Battle battle{.attackers = hostOf(raid),
+                  .defenders = hostOf(player, troops.army, troops.hero),
+                  .x = raid.x,
+                  .y = raid.y,
+                  .kind = troops.state == "camp" ? 4 : 1};
+    fight(raid, battle);
+    troops.army.clear();
+    for (auto& [code, toll] : battle.defenders.fighters[0].tolls) {
+        if (toll.survival) troops.army[code] = toll.survival;
+        if (toll.wounded) player.wounded[code] += toll.wounded;
+    }
+    deliver(player, "mailWar", battle.report(player.uid));
+    player.push(18012, {{"wounded", toValue(player.wounded)}});
+    if (battle.isWon) goHome(troops, now(), troops.arriveTime - troops.goTime);
+    player.push(12002, record(troops));
+}
+
 static void arrive(Player& player, Campaign& campaign, March& raid) {
-    player.push(17004, {{"uid", raid.uid}, {"actionId", raid.id}});
-    const bool isThere = raid.x == player.x && raid.y == player.y, isFight = raid.type != Type::scout;
-    if (isThere && (!isShielded(player) || raid.type == Type::blackKnight))
-        isFight ? attack(player, campaign, raid) : reportScout(player, raid);
+    const bool isFight = raid.type != Type::scout, isAtCity = raid.target == player.uid;
+    if (isAtCity) player.push(17004, {{"uid", raid.uid}, {"actionId", raid.id}});
+    const bool isThere = raid.x == player.x && raid.y == player.y;
+    if (isAtCity && isThere && (!isShielded(player) || raid.type == Type::blackKnight))
+        isFight ? attack(player, campaign, raid) : reportScout(player, raid, MapObject::castle);
+    auto isHere = [&](const March& march) { return march.x == raid.x && march.y == raid.y; };
+    if (March* troops = isAtCity ? nullptr : whoStays(campaign, isHere))
+        isFight ? attackTroops(player, raid, *troops)
+                : reportScout(player, raid, troops->state == "camp" ? MapObject::camp : MapObject::resource);
     goHome(raid, raid.arriveTime + (isFight ? FIGHT : 0), raid.arriveTime - raid.goTime);
     if (raid.resultState == fallen || raid.type == Type::blackKnight) raid.state = "del";
 }
@@ -152,10 +189,10 @@ static std::vector<MapObject> rivalsOf(const Player& player, const Campaign& cam
     return rivals;
 }
 
-void sendRaid(Player& player, int type) {
+void sendRaid(Player& player, int type, bool toCity) {
     Campaign campaign = campaignOf(player);
     if (auto rivals = rivalsOf(player, campaign); !rivals.empty())
-        setOut(player, campaign, type, findLord(rivals[0].uid).value_or(Lord{}));
+        setOut(player, campaign, type, findLord(rivals[0].uid).value_or(Lord{}), toCity ? nullptr : whoStays(campaign));
     keep(player, campaign);
 }
 
@@ -176,17 +213,22 @@ void advanceRaids(Player& player, Campaign& campaign) {
         const auto rivals = rivalsOf(player, campaign);
         if (!rivals.empty() && !isShielded(player)) {
             const size_t one = size_t(now() / MINUTE) % std::min(rivals.size(), NEAREST);
-            setOut(player, campaign, Type::scout, findLord(rivals[one].uid).value_or(Lord{}));
+            const bool toCity = now() / MINUTE % 3 > 0;  // else to who gathers or camps, if anyone does
+            setOut(player, campaign, Type::scout, findLord(rivals[one].uid).value_or(Lord{}),
+                   toCity ? nullptr : whoStays(campaign));
         }
     }
     std::optional<Lord> attacker;
+    const March* prey = nullptr;
     for (auto& [id, raid] : campaign.raids) {
         if (!advance(player, campaign, raid) || raid.type != Type::scout || raid.state != "returned") continue;
-        if (auto lord = findLord(raid.uid); lord && isTempted(player, campaign, *lord, id)) attacker = lord;
+        prey = raid.target.empty() ? whoStays(campaign) : nullptr;
+        const auto lord = findLord(raid.uid);
+        if (lord && (prey || isTempted(player, campaign, *lord, id))) attacker = lord;
     }
     std::erase_if(campaign.raids,
                   [](auto& each) { return each.second.state == "returned" || each.second.state == "del"; });
-    if (attacker) setOut(player, campaign, Type::attack, *attacker);
+    if (attacker) setOut(player, campaign, Type::attack, *attacker, prey);
     if (auto wave = nextWave(player)) setOut(player, campaign, *wave);
 }
 

@@ -100,6 +100,25 @@ TEST_F(Wars, ALostCityBurns) {
     EXPECT_EQ(proxy::armsProxy.getArmsHave(42300001), server.player().army[42300001]);
 }
 
+TEST_F(Wars, ACampIsDrivenOff) {
+    MapObject land{.x = userProxy.x + 3, .y = userProxy.y};
+    while (!server::cityFits(server.player(), land.x, land.y)) ++land.y;
+    send(order(March::settle, land, R"({"42300001":20})"));
+    waitFor("camp");
+    EXPECT_EQ(newest().type, "mailOccupy");
+    server::sendRaid(server.player(), March::scout, false);
+    server::sendRaid(server.player(), March::attack, false);
+    client.wait(0.1);
+    EXPECT_EQ(proxy::watchtowerProxy.getData().size(), 0u) << "nobody marches on his city";
+    const auto& mails = emailProxy.getFolder("mailWar")->mails;
+    for (int left = 600; left > 0 && mails.size() < 3; --left) client.wait(0.5);
+    ASSERT_EQ(mails.size(), 3u);
+    EXPECT_EQ((*mails[1])["scoutType"].num(), MapObject::camp);
+    EXPECT_EQ(newest()["fightType"].num(), 4);
+    EXPECT_EQ(newest()["isWin"].num(), 0);
+    EXPECT_EQ(march().state, "back");
+}
+
 TEST_F(Wars, NeighboursComeWhenNothingProtectsHim) {
     auto comeAfter = [&](int64_t seconds) {
         setWallTime((NOW + seconds) * 1000);
