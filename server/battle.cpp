@@ -209,7 +209,7 @@ Value Battle::report(const std::string& reader) const {
                                       {"isAttack", int(attacks)},
                                       {"isWin", int(attacks == isWon)},
                                       {"state", int(attacks && attackers.isGone())},
-                                      {"fightType", 3},
+                                      {"fightType", kind},
                                       {"atX", x},
                                       {"atY", y},
                                       {"massDetails", details(attackers)},

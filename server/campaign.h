@@ -53,6 +53,12 @@ Value journeyReport(Player& player, const March& march, int64_t sent, const Coun
 
 void countFight(Player& player, const Battle& battle);  // to his fame
 
+// The Black Knight
+Lord blackKnight(const March& march);           // as others see him
+std::optional<March> nextWave(Player& player);  // if its time has come
+int64_t nextWaveTime(const Player& player);     // -1 for none
+void endWave(Player& player, const March& march, const Battle& battle);
+
 void showRides(Player& player);                         // of other lords, to who has the map open
 void advanceRaids(Player& player, Campaign& campaign);  // those that come for him
 

@@ -15,7 +15,7 @@ Buffs skillsOf(const Hero& hero, int code);                       // what he kno
 Side hostOf(const Player& player, const Counts& army, int hero);  // that he sends out
 Side garrisonOf(const Player& player);
 Counts stockOf(const Player& player);
-void lose(Player& player, const Battle& battle);  // after one at his city: soldiers, traps, the peace of his wall
+void lose(Player& player, const Battle& battle);  // who fell at his city: soldiers, traps, allies
 
 // A lord whom the server plays has what his castle's level makes likely; less after a defeat.
 Side hostOf(const Lord& lord, double share);  // that he sends out: so much of his army

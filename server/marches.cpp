@@ -32,7 +32,8 @@ static Value leader(const March& march) {
 }
 
 Value record(const March& march) {
-    const Lord home = findLord(march.uid).value_or(Lord{}), target = findLord(march.target).value_or(Lord{});
+    const Lord home = findLord(march.uid).value_or(blackKnight(march)),
+               target = findLord(march.target).value_or(Lord{});
     return {{"id", march.id},
             {"uid", march.uid},
             {"userName", home.name},
@@ -203,19 +204,31 @@ int64_t soldiersOf(const March& march) {
 static int64_t roomOf(const March& march) { return loadOf(march.army) / weightOf(march.code); }
 constexpr int64_t GATHERED = 100;  // of a load, in a second
 
+static void leaveFight(March& march, int64_t travel) {
+    goHome(march, march.arriveTime + FIGHT, travel);
+    if (march.resultState == fallen) march.state = "del";
+}
+
 static void arrive(Player& player, Campaign& campaign, March& march) {
     const int64_t travel = march.arriveTime - march.goTime;
     const auto target = objectAt(player, march.x, march.y);
     march.preSpeedUpTime = 0;
     if (march.type == Type::settle && !target) {
         march.state = "camp";
+        deliver(player, "mailOccupy",
+                {{"x", march.x},
+                 {"y", march.y},
+                 {"name", player.name},
+                 {"guildShortName", shortNameOf(player.uid)},
+                 {"lv", player.castleLevel()},
+                 {"army", toValue(march.army)},
+                 {"hero", leader(march)}});
     } else if (march.type == Type::attack && target && target->type == MapObject::monster) {
         fightMonster(player, campaign, march, *target);
-        goHome(march, march.arriveTime + FIGHT, travel);
+        leaveFight(march, travel);
     } else if (march.type == Type::attack && target && target->uid == march.target) {
         attackCastle(player, campaign, march, *target);
-        goHome(march, march.arriveTime + FIGHT, travel);
-        if (march.resultState == fallen) march.state = "del";
+        leaveFight(march, travel);
     } else if (march.type == Type::reinforce && target && target->uid == march.target) {
         march.state = "aid";
     } else if (march.type == Type::scout && target && target->uid == march.target) {
@@ -288,11 +301,12 @@ bool advanceMarches(Player& player) {
     showRides(player);
     Campaign campaign = campaignOf(player);
     const size_t pushed = player.pushes.size();
+    const int64_t nextRaid = campaign.nextRaid;
     for (auto& [id, march] : campaign.marches)
         while (advance(player, campaign, march)) {
         }
     advanceRaids(player, campaign);
-    if (player.pushes.size() == pushed) return false;
+    if (player.pushes.size() == pushed && campaign.nextRaid == nextRaid) return false;
     std::erase_if(campaign.marches, [](auto& each) { return isOver(each.second); });
     for (auto* ends : {&campaign.fallen, &campaign.burning, &campaign.weak})
         std::erase_if(*ends, [](auto& each) { return each.second <= now(); });

@@ -30,7 +30,8 @@ void addDriveSteps(GameServer& server) {
         fire(notice::GO_TO, {{"notShowFinger", true}});
     });
     Drive::add("raid", [&server](const std::string& kind) {
-        server::sendRaid(server.player(), kind == "scout" ? March::scout : March::attack);
+        if (kind == "knight") server.answer("CS_START_BLACK_KNIGHT_ACTIVE", {});
+        else server::sendRaid(server.player(), kind == "scout" ? March::scout : March::attack);
     });
     Drive::add("later", [](const std::string& seconds) {
         setWallTime(wallTime() + int64_t(toReal(seconds) * 1000));

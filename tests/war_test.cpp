@@ -99,3 +99,62 @@ TEST_F(Wars, ALostCityBurns) {
     EXPECT_EQ(userProxy.getFood(), server.player().food);
     EXPECT_EQ(proxy::armsProxy.getArmsHave(42300001), server.player().army[42300001]);
 }
+
+TEST_F(Wars, ACampIsDrivenOff) {
+    MapObject land{.x = userProxy.x + 3, .y = userProxy.y};
+    while (!server::cityFits(server.player(), land.x, land.y)) ++land.y;
+    send(order(March::settle, land, R"({"42300001":20})"));
+    waitFor("camp");
+    EXPECT_EQ(newest().type, "mailOccupy");
+    server::sendRaid(server.player(), March::scout, false);
+    server::sendRaid(server.player(), March::attack, false);
+    client.wait(0.1);
+    EXPECT_EQ(proxy::watchtowerProxy.getData().size(), 0u) << "nobody marches on his city";
+    const auto& mails = emailProxy.getFolder("mailWar")->mails;
+    for (int left = 600; left > 0 && mails.size() < 3; --left) client.wait(0.5);
+    ASSERT_EQ(mails.size(), 3u);
+    EXPECT_EQ((*mails[1])["scoutType"].num(), MapObject::camp);
+    EXPECT_EQ(newest()["fightType"].num(), 4);
+    EXPECT_EQ(newest()["isWin"].num(), 0);
+    EXPECT_EQ(march().state, "back");
+}
+
+TEST_F(Wars, NeighboursComeWhenNothingProtectsHim) {
+    auto comeAfter = [&](int64_t seconds) {
+        setWallTime((NOW + seconds) * 1000);
+        client.wait(0.1);
+        return server::incomingMarches(server.player()).size();
+    };
+    EXPECT_EQ(comeAfter(600), 0u);
+    EXPECT_EQ(comeAfter(1000), 1u);
+    server.player().usingGoods[200413] = (NOW + 9000) * 1000;
+    EXPECT_EQ(comeAfter(3500), 0u) << "under a shield";
+}
+
+TEST_F(Wars, TheBlackKnightComesToTheGate) {
+    server.ask("CS_START_BLACK_KNIGHT_ACTIVE");
+    client.wait(0.5);
+    ASSERT_EQ(proxy::watchtowerProxy.getData().size(), 1u);
+    const int64_t knight = proxy::watchtowerProxy.getData()[0]->actionId;
+    client.wait(59);
+    ASSERT_TRUE(track().getTroops(knight));
+    const Weak<MarchTroops> troops = *track().getTroops(knight);
+    client.wait(3);
+    ASSERT_TRUE(troops);
+    EXPECT_TRUE(troops->isFighting());
+    const Mail& siege = *emailProxy.getFolder("mailSiege")->mails.at(0);
+    EXPECT_TRUE(siege["isWin"].flag());
+    EXPECT_GT(siege["beKilled"].num(), 0);
+    const Value scores = server.ask("CS_GET_BLACK_KNIGHT_SCORE");
+    EXPECT_EQ(scores["score"].num(), siege["score"].num());
+    EXPECT_GT(scores["unionScore"].num(), scores["score"].num());
+
+    cls::BlackKnightLayer.show(NOW + 5000);
+    client.wait(0.5);
+    EXPECT_TRUE(client.sees(text(105815) + ": " + siege["score"].text()));
+    EXPECT_TRUE(client.sees(text(109038) + "1: " + text(4300139)));
+    client.tap("btn_lords");
+    client.tap("btn_pastLords");
+    client.wait(0.5);
+    EXPECT_TRUE(client.sees("2023-11-13"));
+}

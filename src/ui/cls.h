@@ -95,7 +95,7 @@ inline PopupDoor<> layer_world_search{"layer_world_search"};
 inline ScreenDoor<> SceneThumb{"SceneThumb"};
 inline ScreenDoor<> SceneLocations{"SceneLocations"};
 inline ScreenDoor<> SceneMarch{"SceneMarch"};
-inline ScreenDoor<> SceneAttack{"SceneAttack"};
+inline ScreenDoor<int, int> SceneAttack{"SceneAttack"};  // the tile that the troops shall march to
 inline ScreenDoor<> SceneExploring{"SceneExploring"};
 // A march of the player, by its id
 inline ScreenDoor<int64_t> SceneExplore{"SceneExplore"}, SceneRecall{"SceneRecall"};
@@ -172,6 +172,7 @@ inline ScreenDoor<> SceneTimeArray{"SceneTimeArray"};
 inline ScreenDoor<> SceneMilitaryRank{"SceneMilitaryRank"};
 inline ScreenDoor<> SceneTimeArrayDetail{"SceneTimeArrayDetail"};
 inline ScreenDoor<bool, int, int> SceneActivityCenter{"SceneActivityCenter"};  // from the world; an activity, its tab
+inline PopupDoor<int64_t> BlackKnightLayer{"BlackKnightLayer"};                // when his event ends
 inline ScreenDoor<int> SceneWelfareCenter{"SceneWelfareCenter"};               // a tab
 
 // Alliance
