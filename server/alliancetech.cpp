@@ -1,5 +1,6 @@
 #include "server/alliancetech.h"
 
+#include "model/alliance.h"
 #include "server/land.h"
 #include "server/message.h"
 #include "server/realm.h"
@@ -21,6 +22,7 @@ struct Technology {
     FIELDS(level, donate, exp, needRes, levelUpStartTime, levelUpEndTime)
 
     bool rises() const { return levelUpEndTime > now(); }
+    BuffValue effect(int code) const { return UnionTechProxy::getBuffCodeAndValue(code, level - rises()); }
 };
 using Technologies = std::map<int, Technology>;
 
@@ -47,8 +49,14 @@ static Technologies technologiesOf(Alliance& alliance) {
 }
 
 static void keep(Alliance& alliance, const Technologies& all) {
+    constexpr int MEMBERS = 8102, AT_FIRST = 50;
     int64_t sum = 0;
-    for (auto& [code, each] : all) sum += each.level;
+    alliance.maxNumbers = AT_FIRST;
+    for (auto& [code, each] : all) {
+        sum += each.level;
+        if (const BuffValue effect = each.effect(code); effect.buff == MEMBERS)
+            alliance.maxNumbers += int(effect.value);
+    }
     alliance.more = alliance.more.with("skill", toValue(all)).with("skillLevel", sum);
 }
 
@@ -56,11 +64,9 @@ void addAllianceBuffs(const Player& player, std::map<int, double>& buffs) {
     Alliance* alliance = allianceOf(player.uid);
     if (!alliance) return;
     for (auto& [code, each] : technologiesOf(*alliance)) {
-        const int level = each.level - each.rises();
-        auto& steps = config::tempAllianceScience[code].buff;
-        if (level < 1 || level > int(steps.size())) continue;
-        const BuffValue step = steps[size_t(level) - 1];
-        if (step.buff) buffs[step.buff] += config::tempBuffList[step.buff].type == 1 ? step.value / 100 : step.value;
+        const BuffValue effect = each.effect(code);
+        if (!effect.buff || !effect.value) continue;
+        buffs[effect.buff] += config::tempBuffList[effect.buff].type == 1 ? effect.value / 100 : effect.value;
     }
 }
 
