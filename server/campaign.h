@@ -51,6 +51,8 @@ void attackCastle(Player& player, Campaign& campaign, March& march, const MapObj
 void scoutCastle(Player& player, const Campaign& campaign, const MapObject& castle);
 Value journeyReport(Player& player, const March& march, int64_t sent, const Counts& goods);  // puts them into the bag
 
+void takeAlong(Player& player, March& march, int64_t load, int level);  // of a field of that level, and tells it
+
 void countFight(Player& player, const Battle& battle);  // to his fame
 
 // The Black Knight

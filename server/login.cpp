@@ -1,7 +1,9 @@
-// The login, and the players that can log in: one in the middle of the game, whose wall may burn ("7fire"), and a new
-// one ("7new"), who may do without the tutorial ("7newfree").
+// The login, and the players that can log in: one in the middle of the game, whose wall may burn ("7fire"), one who
+// leads an alliance of fifty ("7lead"), and a new one ("7new"), who may do without the tutorial ("7newfree").
 #include "model/guide.h"
+#include "server/alliance.h"
 #include "server/alliancetech.h"
+#include "server/alliancetreasure.h"
 #include "server/chat.h"
 #include "server/equip.h"
 #include "server/marches.h"
@@ -117,7 +119,8 @@ Player midGamePlayer(const std::string& uid) {
         player.burningEndTime = now() + 1'500'000;
     }
     enrol(player);
-    realm().alliances[11].members[uid] = {.role = 4, .joinTime = now() - int64_t{20} * 86'400'000};
+    if (uid.ends_with("lead")) leadGreatAlliance(player);
+    else realm().alliances[11].members[uid] = {.role = 4, .joinTime = now() - int64_t{20} * 86'400'000};
     countQuest(player, Quest::Food, 25'000);
     countQuest(player, Quest::Wood, 25'000);
     countQuest(player, Quest::Iron, 5'000);
@@ -192,6 +195,7 @@ static Value record(const Player& player) {
                            {"firstCharge", firstCharges(player)},
                            {"timeReward", player.more["timeReward"]}});
     record = join(record, donationRecord(player)).with("actionList", alliedMarches(player));
+    record = join(record, treasureRecord(player));
     if (guild) record = record.with("guildInfo", guild->record());
     record = join(join(record, player.talentRecord()), player.hospital());
     return join(record, join(player.stocks(), player.powers()));

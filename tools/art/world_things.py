@@ -105,7 +105,6 @@ THINGS = {  # name: drawing, scale
         f"world/HonorCity_{i + 1}": (lambda m, roof=roof: castle(m, 3, LOOK | {"roof": roof, "banner": roof}), 0.9)
         for i, roof in enumerate(HONOR)
     },
-    **{f"territory/{code}": (lambda m: watchtower(m, 3), 1.3) for code in (10007,)},
 }
 
 
