@@ -95,6 +95,18 @@ void attackCastle(Player& player, Campaign& campaign, March& march, const MapObj
     tellWounded(player);
 }
 
+void attackFortress(Player& player, March& march, Side garrison) {
+    Battle battle{.attackers = hostOf(player, march.army, march.hero),
+                  .defenders = std::move(garrison),
+                  .x = march.x,
+                  .y = march.y};
+    battle.fight();
+    bringBack(player, march, battle);
+    countFight(player, battle);
+    deliver(player, "mailWar", battle.report(player.uid));
+    tellWounded(player);
+}
+
 // What he is known for.
 void countFight(Player& player, const Battle& battle) {
     const bool attacks = battle.attackers.fighters[0].uid == player.uid;

@@ -115,6 +115,7 @@ static MapObject targetOf(const Player& player, int type, int x, int y, bool isO
                                                   {Type::gather, MapObject::resource},
                                                   {Type::attack, MapObject::monster},
                                                   {Type::attack, MapObject::castle},
+                                                  {Type::attack, MapObject::fortress},
                                                   {Type::explore, MapObject::ruins},
                                                   {Type::scout, MapObject::castle},
                                                   {Type::settle, 0},
@@ -186,7 +187,7 @@ static void setOut(Player& player, const Value& order) {
         std::ranges::count(FRIENDLY, march.type) > 0 || (march.type == Type::joinRally && !callsRally);
     const MapObject target = targetOf(player, march.type, march.x, march.y, isOfFriend);
     march.size = target.size;
-    if (target.type == MapObject::castle) march.target = target.uid;
+    if (target.type == MapObject::castle || target.type == MapObject::fortress) march.target = target.uid;
     demand(int(campaign.marches.size()) < mostMarches(player), Refusal::AtWork);
 
     if (march.type == Type::scout) player.pay({.food = scoutingCost(target)});
@@ -228,7 +229,10 @@ static void arrive(Player& player, Campaign& campaign, March& march) {
     const int64_t travel = march.arriveTime - march.goTime;
     const auto target = objectAt(player, march.x, march.y);
     march.preSpeedUpTime = 0;
-    if (march.type == Type::settle && !target) {
+    if (target && target->guildId) {
+        if (enterSite(player, march)) return;
+        march.resultState ? leaveFight(march, travel) : goHome(march, march.arriveTime, travel);
+    } else if (march.type == Type::settle && !target) {
         march.state = "camp";
         deliver(player, "mailOccupy",
                 {{"x", march.x},
@@ -257,8 +261,6 @@ static void arrive(Player& player, Campaign& campaign, March& march) {
     } else if (march.type == Type::explore && target && target->type == MapObject::ruins) {
         march.state = "explore";
         march.workEndTime = march.arriveTime + march.explorations * config::tempExplore.begin()->time * 1000;
-    } else if (target && target->guildId && enterSite(player, march)) {
-        return;
     } else {
         goHome(march, march.arriveTime, travel);  // someone else was faster
     }

@@ -359,7 +359,7 @@ static const Message destroy("Destroy_Alliance_Building", [](Player& player, con
 // --- Troops
 
 bool isAtSite(const March& march) {
-    static constexpr std::string_view STATES[] = {"guildBuild", "repairing", "guildGuard"};
+    static constexpr std::string_view STATES[] = {"guildBuild", "repairing", "guildGuard", "guildDestroy"};
     return std::ranges::count(STATES, march.state) > 0 || (march.type == Type::collect && march.state == "work") ||
            (march.type == Type::exploreSnowman && march.state == "explore");
 }
@@ -371,9 +371,34 @@ static void enter(Site& site, int state, March& march, const char* doing) {
     march.state = doing;
 }
 
+// Who beats its garrison begins to tear it down.
+static bool storm(Player& player, Site& site, March& march) {
+    Side garrison{.isAtHome = true};
+    for (auto& each : site.troops) {
+        const Lord lord = findLord(each.uid).value_or(Lord{});
+        Side host = hostOf(lord, 0);
+        host.fighters[0].army = each.army;
+        garrison.fighters.push_back(host.fighters[0]);
+        if (garrison.buffSources.empty()) garrison.buffSources = host.buffSources;
+    }
+    if (site.state != Guarded) garrison.fighters.clear();
+    if (!garrison.fighters.empty()) attackFortress(player, march, garrison);
+    if (!garrison.fighters.empty() && march.resultState != won) return false;
+    site.troops.clear();
+    enter(site, Falling, march, "guildDestroy");
+    return true;
+}
+
 bool enterSite(Player& player, March& march) {
     Site* site = siteAt(march.x, march.y);
-    if (!site || site->alliance != allianceIdOf(player.uid)) return false;
+    if (!site) return false;
+    if (site->alliance != allianceIdOf(player.uid)) {
+        const bool canFall = isFortress(*site) && site->state != Ruined && march.type == Type::attack;
+        if (!canFall || !storm(player, *site, march)) return false;
+        march.workEndTime = endOf(*site);
+        tell(player, *site);
+        return true;
+    }
     const int state = site->state;
     if ((march.type == Type::buildFortress || march.type == Type::buildMine) && state <= Rising) {
         enter(*site, Rising, march, "guildBuild");
@@ -401,7 +426,8 @@ bool enterSite(Player& player, March& march) {
 
 std::optional<int64_t> workEndOf(const March& march) {
     Site* site = siteAt(march.x, march.y);
-    if (!site || site->alliance != allianceIdOf(march.uid) ||
+    const bool isEnemy = march.state == "guildDestroy";
+    if (!site || isEnemy == (site->alliance == allianceIdOf(march.uid)) ||
         !std::ranges::count(site->troops, march.id, &Site::Troops::march))
         return {};
     const bool hasOwnEnd = march.type == Type::collect || march.type == Type::exploreSnowman;

@@ -98,7 +98,7 @@ TEST_F(WorldMenu, GoesByWhatStandsThereAndWhoseItIs) {
         {object(MapObject::castle, "9"), "user_castle2"},
         {object(MapObject::castle, "9", 900001), "castle_resource"},
         {object(MapObject::camp, "9"), "user_camp"},
-        {object(MapObject::fortress, "3", FORTRESS), "my_fortress_complete", "work", "my_fortress_complete_garrison",
+        {object(MapObject::fortress, "3", FORTRESS), "my_fortress_complete", "guildGuard", "my_fortress_complete_garrison",
          5},
         {object(MapObject::fortress, "3", FORTRESS), "my_fortress_destroyed", "guildBuild",
          "my_fortress_destroyed_repairing", 4},

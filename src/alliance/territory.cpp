@@ -1,8 +1,8 @@
 // What the alliance has built on the world map, and what it could build: fortresses, one field, and the snowman.
 #include "model/territory.h"
 
-#include "engine/notice.h"
 #include "engine/tableview.h"
+#include "engine/timer.h"
 #include "link/request.h"
 #include "model/alliance.h"
 #include "model/notices.h"
@@ -61,14 +61,20 @@ public:
         tabs.onChoose = [this](int) { refresh(); };
         tabs.choose(std::clamp(tab, 1, 3) - 1);
         keep(*this, {notice::SNOWMAN_VALUE_UPDATE}, [this] { refresh(); });
-        Request::send("GET_UNION_SNOWMAN", {}, {.success = [](const Value& reply) {
-                          territoryProxy.guildSnowmanOpen = int(reply["guildSnowmanOpen"].num());
-                          if (reply["guildSnowman"]) territoryProxy.setSnowMan(reply["guildSnowman"]);
-                          fire(notice::SNOWMAN_VALUE_UPDATE);
-                      }});
+        load("GET_UNION_SNOWMAN", [](const Value& reply) {
+            territoryProxy.guildSnowmanOpen = int(reply["guildSnowmanOpen"].num());
+            territoryProxy.setSnowMan(reply["guildSnowman"]);
+        });
+        load("Get_Fortress", [](const Value& reply) { territoryProxy.setFortresses(reply["info"]); });
+        load("Get_Mine", [](const Value& reply) { territoryProxy.setMine(reply["guildMine"]); });
     }
 
 private:
+    // What was built meanwhile; the state hears of it only while the map is open.
+    void load(std::string_view message, void (*store)(const Value&)) {
+        Request::send(message, {}, {.success = store, .screen = on(this, [this](const Value&) { refresh(); })});
+    }
+
     void refresh() {
         constexpr float HEIGHT = 340;
         static const std::string HINTS[] = {text(4300033), text(4300050) + ",\n" + text(4300051), text(109121)};
@@ -84,8 +90,8 @@ private:
             if (!territory::mayBuild(userProxy.guildRole)) return Toast::show(text(4300115));
             if (!isInWorld())
                 return openWorld({.x = x, .y = y, .opened = [=](Scene&) { cls::PopupBuildMine.show(code, x, y); }});
+            after(director().rootScene(), 0, [=] { cls::PopupBuildMine.show(code, x, y); });  // once it is up again
             director().popToRoot();
-            cls::PopupBuildMine.show(code, x, y);
         };
     }
 
@@ -118,7 +124,8 @@ private:
         return {.code = row.code,
                 .name = row.name,
                 .state = territory::stateText(row.code, is.state),
-                .value = isFull ? text(4300100) + number_format(is.currentAmount) : text(4300044, number_format(is.hp)),
+                .value = isFull ? text(4300100) + ": " + number_format(is.currentAmount)
+                                : text(4300044, number_format(is.hp)),
                 .isBuilt = true,
                 .x = is.posX,
                 .y = is.posY};
