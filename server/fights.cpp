@@ -142,6 +142,19 @@ static Value scoutReport(const Side& garrison, int times) {
             {"fBuff", toValue(garrison.buffs())}};
 }
 
+void scoutFortress(Player& player, const MapObject& fortress, const Side& garrison) {
+    const Value report{{"isScout", 1},
+                       {"buffCode", 0},
+                       {"scoutType", fortress.type},
+                       {"subtype", "scoutGuildCastle"},
+                       {"name", fortress.name},
+                       {"guildShortName", fortress.guildShortName},
+                       {"x", fortress.x},
+                       {"y", fortress.y}};
+    deliver(player, "mailScout", join(report, scoutReport(garrison, 1)));
+    player.did(Deed::Scout);
+}
+
 void scoutCastle(Player& player, const Campaign& campaign, const MapObject& castle) {
     const Lord lord = findLord(castle.uid).value_or(Lord{});
     const uint32_t luck = chance(castle.x, castle.y, 50, 12);

@@ -118,6 +118,7 @@ static MapObject targetOf(const Player& player, int type, int x, int y, bool isO
                                                   {Type::attack, MapObject::fortress},
                                                   {Type::explore, MapObject::ruins},
                                                   {Type::scout, MapObject::castle},
+                                                  {Type::scout, MapObject::fortress},
                                                   {Type::settle, 0},
                                                   {Type::garrison, MapObject::fortress},
                                                   {Type::repair, MapObject::fortress},
@@ -158,7 +159,9 @@ static void muster(Player& player, March& march, const Counts& army) {
     march.army = army;
 }
 
-static int64_t scoutingCost(const MapObject& target) { return target.lv * 100; }
+static int64_t scoutingCost(const MapObject& target) {
+    return target.type == MapObject::fortress ? 2000 : target.lv * 100;
+}
 
 // Who acts against others is no longer safe from them.
 static void endShield(Player& player) {
@@ -380,7 +383,7 @@ void leaveMarks(const Player& player, std::vector<MapObject>& objects) {
 
 static const Message scouting("World_Souct", [](Player& player, const Value& content) -> Value {
     const auto target = objectAt(player, int(content["toPosX"].num()), int(content["toPosY"].num()));
-    demand(target && target->type == MapObject::castle, NOTHING_THERE);
+    demand(target && (target->type == MapObject::castle || target->type == MapObject::fortress), NOTHING_THERE);
     return {{"name", target->name},
             {"guildShortName", target->guildShortName},
             {"image", 10001},

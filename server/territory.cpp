@@ -115,7 +115,8 @@ static int typeOf(int code) {
 }
 
 static MapObject objectOf(const Site& site) {
-    auto alliance = realm().alliances.find(site.alliance);
+    auto found = realm().alliances.find(site.alliance);
+    const Alliance owner = found == realm().alliances.end() ? Alliance{} : found->second;
     return {.id = tileKey(site.x, site.y),
             .x = site.x,
             .y = site.y,
@@ -123,7 +124,8 @@ static MapObject objectOf(const Site& site) {
             .code = site.code,
             .uid = std::to_string(site.id),
             .type = typeOf(site.code),
-            .guildShortName = alliance == realm().alliances.end() ? "" : alliance->second.shortName,
+            .name = owner.name,
+            .guildShortName = owner.shortName,
             .guildId = site.alliance,
             .state = site.state,
             .serialNum = site.number};
@@ -371,19 +373,24 @@ static void enter(Site& site, int state, March& march, const char* doing) {
     march.state = doing;
 }
 
-// Who beats its garrison begins to tear it down.
-static bool storm(Player& player, Site& site, March& march) {
+// Its guards fight as one.
+static Side garrisonOf(const Site& site) {
     Side garrison{.isAtHome = true};
     for (auto& each : site.troops) {
-        const Lord lord = findLord(each.uid).value_or(Lord{});
-        Side host = hostOf(lord, 0);
+        if (site.state != Guarded) break;
+        Side host = hostOf(findLord(each.uid).value_or(Lord{}), 0);
         host.fighters[0].army = each.army;
         garrison.fighters.push_back(host.fighters[0]);
         if (garrison.buffSources.empty()) garrison.buffSources = host.buffSources;
     }
-    if (site.state != Guarded) garrison.fighters.clear();
-    if (!garrison.fighters.empty()) attackFortress(player, march, garrison);
-    if (!garrison.fighters.empty() && march.resultState != won) return false;
+    if (garrison.fighters.empty()) garrison.fighters.emplace_back();
+    return garrison;
+}
+
+// Who beats its garrison begins to tear it down.
+static bool storm(Player& player, Site& site, March& march) {
+    if (site.state == Guarded) attackFortress(player, march, garrisonOf(site));
+    if (site.state == Guarded && march.resultState != won) return false;
     site.troops.clear();
     enter(site, Falling, march, "guildDestroy");
     return true;
@@ -392,6 +399,10 @@ static bool storm(Player& player, Site& site, March& march) {
 bool enterSite(Player& player, March& march) {
     Site* site = siteAt(march.x, march.y);
     if (!site) return false;
+    if (march.type == Type::scout) {
+        scoutFortress(player, objectOf(*site), garrisonOf(*site));
+        return false;
+    }
     if (site->alliance != allianceIdOf(player.uid)) {
         const bool canFall = isFortress(*site) && site->state != Ruined && march.type == Type::attack;
         if (!canFall || !storm(player, *site, march)) return false;
