@@ -2,6 +2,7 @@
 
 #include "server/aid.h"
 #include "server/campaign.h"
+#include "server/equip.h"
 #include "server/host.h"
 #include "server/mail.h"
 #include "server/message.h"
@@ -16,7 +17,7 @@ constexpr Refusal NO_TROOPS{105112}, TOO_MANY{122228}, NO_ENERGY{4000148}, NOTHI
 Campaign campaignOf(const Player& player) { return read<Campaign>(player.more["campaign"]); }
 void keep(Player& player, const Campaign& campaign) { player.remember("campaign", toValue(campaign)); }
 
-int mostMarches(const Player& player) { return 2 + int(player.buff(buff::extraMarches)); }
+int mostMarches(const Player& player) { return BASE_MARCHES + int(player.buff(buff::extraMarches)); }
 int countMarches(const Player& player) { return int(campaignOf(player).marches.size()); }
 
 Counts armyAbroad(const Player& player) {
@@ -245,6 +246,7 @@ static void finishWork(Player& player, Campaign& campaign, March& march, int64_t
                  {"resource", byName({{march.code, load}})},
                  {"item", Value::map({})}});
         player.did(Deed::Gather, march.code, load);
+        findSoulStones(player, load);
     } else if (march.state == "explore" && time >= march.workEndTime) {
         auto& found = config::tempExplore.begin()->screen;
         Counts goods;
@@ -395,5 +397,15 @@ static const Message hurry("World_SpeedUp", [](Player& player, const Value& cont
         end -= (end - now()) * config::tempGoods[int(content["code"].num())].para.amount / 100;
     });
 });
+
+void bringAllHome(Player& player) {
+    Campaign campaign = campaignOf(player);
+    for (auto& [id, march] : campaign.marches) {
+        if (march.state == "work") finishWork(player, campaign, march, now());
+        comeHome(player, march);
+    }
+    campaign.marches.clear();
+    keep(player, campaign);
+}
 
 }  // namespace server

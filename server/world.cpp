@@ -2,15 +2,24 @@
 
 #include "engine/timer.h"
 #include "model/gold.h"
+#include "server/alliancetech.h"
+#include "server/equip.h"
 #include "server/marches.h"
 #include "tables/goods.h"
 #include "tables/lord.h"
 #include "tables/offers.h"
 #include "tables/war.h"
 
+#include <random>
+
 namespace server {
 
 int64_t now() { return wallTime(); }
+
+int below(size_t count) {
+    static std::mt19937 dice{std::random_device{}()};
+    return int(std::uniform_int_distribution<size_t>(0, count - 1)(dice));
+}
 
 static bool trains(int code) { return code >= building::barracks && code <= building::chariotWorkshop; }
 static bool produces(int code) { return code >= building::mithrilMine && code <= building::farm; }
@@ -57,13 +66,9 @@ Value Building::record() const {
              {"materialCodes", ""},
              {"workBeginTime", job.begin},
              {"workEndTime", job.end}});
+    const Value queue = toValue(workshop);
     if (code == building::materialWorkshop)
-        add({{"materialIds", Value::list({})},
-             {"finishIds", Value::list({})},
-             {"usedSize", 1},
-             {"startProduceTime", 0},
-             {"buyRemainTimes", 5},
-             {"firstBuyTime", 0}});
+        for (auto [key, value] : queue.members()) members.emplace_back(key, value);
     return Value::map(members);
 }
 
@@ -185,7 +190,15 @@ void Player::gainExp(int64_t amount) {
 }
 
 std::map<int, std::map<int, double>> Player::buffSources() const {
-    enum Source { Research = 102175, Talents = 102109, Vip = 102189, Boosts = 102282 };
+    enum Source {
+        Research = 102175,
+        Talents = 102109,
+        Skills = 118000,
+        Vip = 102189,
+        Boosts = 102282,
+        Allies = 102161,
+        Equipment = 109248
+    };
     std::map<int, std::map<int, double>> sources;
     auto add = [&](Source source, int code, double value) {
         if (code) sources[source][code] += value;
@@ -204,6 +217,9 @@ std::map<int, std::map<int, double>> Player::buffSources() const {
     if (vipEndTime > now())
         for (auto& each : config::tempVIP[vipLevel].buff) add(Vip, each.buff, each.value);
     addBoosts(*this, sources[Boosts]);
+    addSkills(*this, sources[Skills]);
+    addAllianceBuffs(*this, sources[Allies]);
+    addEquipment(*this, sources[Equipment]);
     return sources;
 }
 
@@ -237,7 +253,7 @@ Value Player::powers() const {
     }
     for (auto& [code, studied] : research) science += 150 * studied * studied;
     for (auto& [code, hero] : heros) heroes += power(hero, code);
-    return {{"force", lord + troops + city + science + heroes},
+    return {{"force", lord + troops + city + science + heroes + equipPower(*this)},
             {"lordForce", lord},
             {"armyForce", troops},
             {"amyForce", troops},  // so spelt in the hospital's replies

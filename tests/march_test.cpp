@@ -1,5 +1,7 @@
 #include "engine/notice.h"
 #include "model/hospital.h"
+#include "model/lordskill.h"
+#include "tables/lord.h"
 #include "tests/marches.h"
 #include "ui/cls.h"
 
@@ -49,6 +51,23 @@ TEST(Soldier, FacesWhereHeGoes) {
     for (auto [degrees, direction] : std::initializer_list<std::pair<float, int>>{
              {-90, 0}, {22.4f, 2}, {22.6f, 3}, {-22.4f, 2}, {90, 4}, {180, 6}, {225, 7}, {450, 4}})
         EXPECT_EQ(directionOf({std::cos(degrees / 57.29578f), std::sin(degrees / 57.29578f)}), direction) << degrees;
+}
+
+TEST_F(Marches, AreCalledHomeByTheLordsTalent) {
+    constexpr int CALL_HOME = 620700;
+    const int64_t soldiers = proxy::armsProxy.getArmsHave(42300001);
+    server.player().talents[CALL_HOME] = 1;
+    proxy::lordSkillProxy.setData({{"620700", 1}});
+    send(order(March::attack, nearest(MapObject::monster, 1)));
+    ASSERT_EQ(rows().size(), 1u);
+    cls::PopupActiveSkill.show();
+    client.wait(0.5);
+    robot::tap(*robot::findLabelled(text(config::tempLordScience[CALL_HOME].name)));
+    client.wait(0.5);
+    client.tap("btn_ok");
+    EXPECT_TRUE(marchProxy.getMyActions().empty());
+    EXPECT_EQ(rows().size(), 0u);
+    EXPECT_EQ(proxy::armsProxy.getArmsHave(42300001), soldiers);
 }
 
 TEST_F(Marches, BeatAMonsterAndComeHome) {

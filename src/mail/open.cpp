@@ -4,7 +4,6 @@
 #include "model/buff.h"
 #include "ui/alert.h"
 #include "ui/cls.h"
-#include "ui/invitation.h"
 
 using proxy::emailProxy;
 
@@ -32,7 +31,7 @@ static bool showReport(const Mail& mail) {
 static void show(const Mail& mail) {
     if (showReport(mail)) return;
     if (mail.type == "mailMessage") return cls::SceneChat.push(Value{{"uid", mail.uid}, {"name", mail["name"].text()}});
-    if (mail.guildMailType == 1 && !mail.isHead) return showInvitation(mail.id);
+    if (mail.type == "mailGuild") return cls::SceneOutUnion.push(mail.id);
     director().push(makeMailScreen(mail));
 }
 
