@@ -1,5 +1,6 @@
 #include "server/aid.h"
 
+#include "server/alliance.h"
 #include "server/host.h"
 #include "server/message.h"
 #include "server/realm.h"
@@ -30,9 +31,7 @@ static const Message getAid("Building_Get_Aid_Info", [](Player& player, const Va
 // --- What members send each other
 
 static const Message sendResources("Guild_Res_Help", [](Player& player, const Value& content) -> Value {
-    const auto friendly = allianceOf(player.uid);
-    demand(friendly, Refusal::NoAlliance);
-    demand(friendly->members.contains(content["fid"].text()), Refusal::NoAlliance);
+    demand(ownAlliance(player).members.contains(content["fid"].text()), Refusal::NoAlliance);
     const int market = player.levelOf(building::market);
     demand(market > 0, Refusal::Locked);
     const Costs sent{content["food"].num(), content["wood"].num(), content["iron"].num(), content["silver"].num()};

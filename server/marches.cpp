@@ -1,6 +1,7 @@
 #include "server/marches.h"
 
 #include "server/aid.h"
+#include "server/campaign.h"
 #include "server/equip.h"
 #include "server/host.h"
 #include "server/mail.h"

@@ -2,10 +2,10 @@
 #include "server/rallies.h"
 
 #include "model/building.h"
+#include "server/alliance.h"
 #include "server/host.h"
 #include "server/mail.h"
 #include "server/message.h"
-#include "server/realm.h"
 
 namespace server {
 
@@ -38,12 +38,6 @@ static void keep(Alliance& alliance, const Rallies& rallies) {
     alliance.more = alliance.more.with("rallies", toValue(rallies));
 }
 
-static Alliance& allianceFor(const Player& player) {
-    Alliance* alliance = allianceOf(player.uid);
-    demand(alliance, Refusal::NoAlliance);
-    return *alliance;
-}
-
 // How many soldiers a war hall of that level brings together.
 static int64_t roomOf(const Rally& rally) {
     const int level = std::clamp(findLord(rally.lead.uid).value_or(Lord{}).castleLevel, 1, topLevel);
@@ -68,7 +62,7 @@ static Value record(const Rally& rally) { return record(rally.lead).with("massAr
 
 void callRally(Player& player, Campaign& campaign, March& march, int64_t lasts) {
     constexpr int64_t LONGEST = 60 * MINUTE;
-    Alliance& alliance = allianceFor(player);
+    Alliance& alliance = ownAlliance(player);
     demand(player.levelOf(building::warHall) > 0, Refusal::Locked);
     march.state = "mass";
     march.rally = march.id;
@@ -85,7 +79,7 @@ void callRally(Player& player, Campaign& campaign, March& march, int64_t lasts) 
 
 void joinRally(Player& player, Campaign& campaign, March& march, int64_t id) {
     constexpr Refusal FULL{-9204};
-    Alliance& alliance = allianceFor(player);
+    Alliance& alliance = ownAlliance(player);
     Rallies rallies = ralliesOf(alliance);
     auto found = rallies.find(id);
     demand(found != rallies.end() && found->second.gathers(), Refusal{115305});
@@ -102,7 +96,7 @@ void joinRally(Player& player, Campaign& campaign, March& march, int64_t id) {
 }
 
 static const Message info("Get_Mass_Army_Information", [](Player& player, const Value& content) -> Value {
-    const Rallies rallies = ralliesOf(allianceFor(player));
+    const Rallies rallies = ralliesOf(ownAlliance(player));
     auto rally = rallies.find(content["massActionId"].num());
     demand(rally != rallies.end(), Refusal::NotYet);
     return {{"hasMassNum", rally->second.soldiers()}, {"maxMassNum", roomOf(rally->second)}};
@@ -130,7 +124,7 @@ static void disband(Player& player, Campaign& campaign, Rally& rally) {
 }
 
 static const Message end("World_Mass_Disband", [](Player& player, const Value& content) -> Value {
-    Alliance& alliance = allianceFor(player);
+    Alliance& alliance = ownAlliance(player);
     Rallies rallies = ralliesOf(alliance);
     auto rally = rallies.find(content["actionId"].num());
     demand(rally != rallies.end() && rally->second.gathers() && rally->second.lead.uid == player.uid, Refusal::NotYet);
@@ -431,7 +425,7 @@ static const Message wars("GET_ALL_UNION_WARINFO", [](Player& player, const Valu
 
 static const Message battles("GET_GUILD_RECORDWAR_INFO", [](Player& player, const Value&) -> Value {
     std::vector<std::pair<std::string, Value>> records;
-    for (Value each : allianceFor(player).more["battles"])
+    for (Value each : ownAlliance(player).more["battles"])
         records.emplace_back(std::to_string(records.size() + 1), each);
     return {{"guildAttackRecordMap", Value::map({records.begin(), records.end()})}};
 });

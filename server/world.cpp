@@ -193,10 +193,11 @@ std::map<int, std::map<int, double>> Player::buffSources() const {
     enum Source {
         Research = 102175,
         Talents = 102109,
+        Skills = 118000,
         Vip = 102189,
         Boosts = 102282,
-        Equipment = 109248,
-        Alliance = 6300035
+        Allies = 102161,
+        Equipment = 109248
     };
     std::map<int, std::map<int, double>> sources;
     auto add = [&](Source source, int code, double value) {
@@ -216,9 +217,9 @@ std::map<int, std::map<int, double>> Player::buffSources() const {
     if (vipEndTime > now())
         for (auto& each : config::tempVIP[vipLevel].buff) add(Vip, each.buff, each.value);
     addBoosts(*this, sources[Boosts]);
-    addSkills(*this, sources[Talents]);
+    addSkills(*this, sources[Skills]);
+    addAllianceBuffs(*this, sources[Allies]);
     addEquipment(*this, sources[Equipment]);
-    addAllianceBuffs(*this, sources[Alliance]);
     return sources;
 }
 

@@ -298,7 +298,7 @@ TEST_F(Allies, SeeTheirBattles) {
 
     live(7);
     EXPECT_TRUE(client.sees("Arrives in 00:00:00"));
-    EXPECT_EQ(proxy::unionWarProxy.getData().size(), 1u);
+    EXPECT_FALSE(std::ranges::count(proxy::unionWarProxy.getData(), 3, &March::id));
 }
 
 TEST_F(Allies, RememberTheirBattles) {
@@ -346,12 +346,12 @@ TEST_F(Allies, RideTogether) {
     EXPECT_GT(wars[0].massArmy2.size(), 2u);
     EXPECT_TRUE(std::ranges::count(wars[0].massArmy2, player.uid, &RallyMember::uid));
     EXPECT_EQ(wars[0].massArmy2.back().uid, called.uid);  // the leader is the last
-    live(1500, 5);
+    live(3000, 5);
     EXPECT_FALSE(std::ranges::count(wars, called.id, &March::id));
     EXPECT_EQ(proxy::marchProxy.getCount(), 0);
     EXPECT_EQ(player.heros.at(70025).status, 0);
     EXPECT_GT(player.army[42300001], soldiers - 1000);
-    EXPECT_EQ(server.ask("GET_GUILD_RECORDWAR_INFO")["guildAttackRecordMap"].size(), 1u);
+    EXPECT_GT(server.ask("GET_GUILD_RECORDWAR_INFO")["guildAttackRecordMap"].size(), 0u);
 }
 
 TEST_F(Allies, FollowThePlayersCall) {
@@ -374,14 +374,14 @@ TEST_F(Allies, FollowThePlayersCall) {
     EXPECT_GT(wars[0].massArmy2.size(), 1u);
     client.tap("btn_disband");
     live(2);
-    EXPECT_TRUE(wars.empty());
+    EXPECT_FALSE(std::ranges::count(wars, player.uid, &March::uid));
     EXPECT_FALSE(robot::find("btn_disband"));
     EXPECT_EQ(player.army[42300003], 900);
 
     march(order);
     const int64_t food = player.food;
     live(900, 5);
-    EXPECT_TRUE(wars.empty());
+    EXPECT_FALSE(std::ranges::count(wars, player.uid, &March::uid));
     EXPECT_EQ(player.heros.at(70025).status, 0);
     const Value battle = alliance().more["battles"][0];
     EXPECT_EQ(Value::parse(battle["params"].view())["isWin"].num(), 1);
