@@ -323,6 +323,7 @@ static const Message dissolve("Guild_Delete", [](Player& player, const Value&) {
     demand(roleOf(alliance, player.uid) == 1 && alliance.members.size() == 1, Refusal::Rank);
     const int id = alliance.id;
     realm().alliances.erase(id);
+    std::erase_if(realm().sites, [id](auto& each) { return each.second.alliance == id; });
     return farewell(player, id);
 });
 

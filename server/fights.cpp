@@ -143,8 +143,11 @@ static Value scoutReport(const Side& garrison, int times) {
 }
 
 void scoutFortress(Player& player, const MapObject& fortress, const Side& garrison) {
+    const Lord guard = findLord(garrison.fighters[0].uid).value_or(Lord{});
     const Value report{{"isScout", 1},
                        {"buffCode", 0},
+                       {"image", guard.image},
+                       {"head", guard.head},
                        {"scoutType", fortress.type},
                        {"subtype", "scoutGuildCastle"},
                        {"name", fortress.name},

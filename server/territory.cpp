@@ -17,7 +17,7 @@ constexpr int IDLE[] = {Begun, Begun, Finished, Ruined, Ruined, Finished, Finish
 constexpr int64_t SECOND = 1000, EXPLORATION = 600 * SECOND;
 constexpr int FIELD_AMOUNT = 5'000'000;
 
-constexpr Refusal NO_ROOM{108732}, FEW_MEMBERS{-9205};
+constexpr Refusal NO_ROOM{108732};
 }  // namespace
 
 static bool isFortress(const Site& site) { return site.code == territory::FORTRESS; }
@@ -116,7 +116,8 @@ static int typeOf(int code) {
 
 static MapObject objectOf(const Site& site) {
     auto found = realm().alliances.find(site.alliance);
-    const Alliance owner = found == realm().alliances.end() ? Alliance{} : found->second;
+    static const Alliance none;
+    const Alliance& owner = found == realm().alliances.end() ? none : found->second;
     return {.id = tileKey(site.x, site.y),
             .x = site.x,
             .y = site.y,
@@ -391,7 +392,7 @@ static Side garrisonOf(const Site& site) {
 static bool storm(Player& player, Site& site, March& march) {
     if (site.state == Guarded) attackFortress(player, march, garrisonOf(site));
     if (site.state == Guarded && march.resultState != won) return false;
-    site.troops.clear();
+    if (site.state != Falling) site.troops.clear();
     enter(site, Falling, march, "guildDestroy");
     return true;
 }
@@ -458,8 +459,9 @@ static void bringGifts(Player& player, const March& march) {
 void leaveSite(Player& player, March& march, int64_t time) {
     Site* site = siteAt(march.x, march.y);
     if (site && march.type == Type::collect) {
-        const auto load = int64_t(double(time - march.arriveTime) / SECOND * yieldOf(*site));
-        site->amount -= std::min(load, site->amount);
+        const auto gathered = int64_t(double(time - march.arriveTime) / SECOND * yieldOf(*site));
+        const int64_t load = std::min(gathered, site->amount);
+        site->amount -= load;
         takeAlong(player, march, load, 1);
     } else if (march.type == Type::exploreSnowman && time >= march.workEndTime) {
         bringGifts(player, march);

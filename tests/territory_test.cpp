@@ -3,6 +3,7 @@
 #include "engine/button.h"
 #include "model/alliance.h"
 #include "model/goods.h"
+#include "model/mail.h"
 #include "model/march.h"
 #include "model/treasure.h"
 #include "model/world.h"
@@ -22,15 +23,6 @@ protected:
         setWallTime(1'700'000'000'000);
         login();
         client.show<SceneBase>();
-    }
-    void live(int seconds, int step = 1) {
-        for (int i = 0; i < seconds; i += step) {
-            setWallTime(wallTime() + step * 1000);
-            proxy::systemProxy.setServerTime(wallTime() / 1000);
-            server.poll();
-            hear();
-            client.wait();
-        }
     }
     void march(int type, const Site& site, int soldiers = 2000) {
         (*server::Command::find(12001))(player, {{"type", type},
@@ -125,6 +117,18 @@ TEST_F(Territory, GivesResourcesToWhoeverGathersThere) {
 TEST_F(Territory, FallsToWhoBeatsItsGarrison) {
     auto& theirs = realm().sites[3];
     ASSERT_EQ(theirs.code, 10007);
+    march(March::scout, theirs);
+    live(600, 5);
+    const auto& mails = proxy::emailProxy.getFolder("mailWar")->mails;
+    auto seen = std::ranges::find(mails, "mailScout", [](auto& each) { return each->type; });
+    ASSERT_NE(seen, mails.end());
+    EXPECT_GT((**seen)["army"].size(), 0u) << "its guards";
+    cls::SceneBattleSpy4.push(**seen);
+    client.wait(0.5);
+    look("scouted");
+    director().pop();
+    client.wait();
+
     player.army[42300010] = 16000;
     (*server::Command::find(12001))(player, {{"type", March::attack},
                                              {"state", "go"},
@@ -178,7 +182,7 @@ TEST_F(Treasures, AreDugUpWithTheHelpOfAnother) {
     tap("btn_act");
     tap("tab_own");
     ASSERT_TRUE(client.sees("Ask for help"));
-    const int code = int(player.more["treasures"]["myList"].members().begin().operator*().second["code"].num());
+    const int code = int((*player.more["treasures"]["myList"].members().begin()).second["code"].num());
     tap("btn_act");
     EXPECT_TRUE(client.sees("Asked"));
     live(15);
@@ -195,9 +199,11 @@ TEST_F(Treasures, AreDugUpWithTheHelpOfAnother) {
     EXPECT_EQ(proxy::goodsProxy.getGoodsNum(200061), before.at(200061)) << "nothing is shown before the server says so";
     director().running()->seek<Popup>("layeruniontreasure")->close();
     deliver();
-    for (auto& [kind, count] : config::tempAlliTreasure[code].reward)
-        if (int item = int(toNumber(kind)))
-            EXPECT_EQ(proxy::goodsProxy.getGoodsNum(item), (before.contains(item) ? before.at(item) : 0) + count);
+    for (auto& [kind, count] : config::tempAlliTreasure[code].reward) {
+        const int item = int(toNumber(kind));  // 0: experience
+        const int64_t had = before.contains(item) ? before.at(item) : 0;
+        EXPECT_EQ(proxy::goodsProxy.getGoodsNum(item), item ? had + count : 0);
+    }
 }
 
 TEST_F(Treasures, CostMoreTheMoreOneWants) {

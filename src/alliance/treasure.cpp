@@ -1,6 +1,7 @@
 // The alliance's treasures: who finds one asks another member to dig it up, and both get what is in it.
 #include "model/treasure.h"
 
+#include "engine/layout.h"
 #include "engine/listview.h"
 #include "engine/notice.h"
 #include "link/request.h"
@@ -166,8 +167,9 @@ private:
     void showOffers(const Value& state) {
         showTries(122189, state["excavateTimes"], state["excavateTime"]);
         const int64_t price = treasure::refreshPrice(state["refreshTimes"].num());
-        setTexts(layout, {{"btn_refresh/txt_price", std::to_string(price)}});
-        layout.find("btn_refresh/price").setVisible(price > 0);
+        Node& button = layout.find("refresh");
+        if (Node* before = button.seek("price")) before->remove();
+        if (price) setTexts(button.add(Layout::loadPart(LAYOUT, "price")), {{"txt_price", std::to_string(price)}});
         if (Value time = state["autoRefreshTime"])
             countdown(layout.find<Text>("txt_refresh"), {.end = read<Seconds>(time), .write = [](int64_t left) {
                                                              return text(122191) + " " + SystemProxy::format(left);

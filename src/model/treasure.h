@@ -5,8 +5,6 @@
 
 namespace treasure {
 
-constexpr int CASTLE_LEVEL = 6;  // from which lords take part
-
 inline int64_t refreshPrice(int64_t refreshes) {  // the next one, after so many
     constexpr int64_t PRICES[] = {0, 0, 10, 20, 30, 50, 100, 200};
     return PRICES[std::clamp<int64_t>(refreshes, 0, 7)];

@@ -5,7 +5,7 @@ import math
 from city_castle import castle, gatehouse, keep, round_tower, statue
 from city_fields import OUTER, boulder, crystal, tent
 from city_solids import Model, tones
-from city_town import fire, stakes, watchtower
+from city_town import fire, stakes
 from draw import INK, RES, TONES, disc
 
 LOOK = {"wall": "chalk", "roof": "royal", "trim": "gold", "banner": "royal", "flag": "blue"}
