@@ -122,6 +122,8 @@ Player midGamePlayer(const std::string& uid) {
         if (task.lv < player.castleLevel()) done[task.code] = 1;
     player.remember("missionsDone", toValue(done));
     showMissions(player);
+    player.remember("deeds", {{"6", 2'400'000}, {"11", 46}, {"16", 9}, {"101", 4870}, {"102", 64}});
+    player.remember("honours", {{"9000", 1}, {"9001", 1}, {"9002", 1}, {"9003", 3}, {"9006", 1}, {"9008", 2}});
     return player;
 }
 
@@ -143,8 +145,9 @@ static Value record(const Player& player) {
                      .with("sevenFirstLoadTime", player.firstLoadTime)
                      .with("sevenEndTime", player.firstLoadTime + 7 * 86'400'000);
     // What handlers keep under the record's own keys, as they change.
-    for (auto* key : {"guideID", "guideChapter", "image", "goblin", "monthlyCard", "collectionCoordinates",
-                      "heroRecruitInfo", "killMonsterMaxLv"})
+    for (auto* key :
+         {"guideID", "guideChapter", "image", "goblin", "monthlyCard", "collectionCoordinates", "heroRecruitInfo",
+          "killMonsterMaxLv", "messageNotification", "setting", "language", "isReceiveMarkScoreReward"})
         if (Value kept = player.more[key]) record = record.with(key, kept);
     const Alliance* guild = allianceOf(player.uid);
     record = join(record, {{"uid", player.uid},
@@ -179,6 +182,7 @@ static Value record(const Player& player) {
                            {"recommendMissions", mainMission(player)},
                            {"capitalInfo", chapterInfo(player)},
                            {"dailyEvents", dailyRecord(player)},
+                           {"achievements", honours(player)},
                            {"tools", player.toolList()},
                            {"collegeBuff", toValue(player.research)},
                            {"wishTimes", player.more["wishTimes"]},

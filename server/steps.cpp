@@ -6,6 +6,7 @@
 #include "model/notices.h"
 #include "server/message.h"
 #include "server/server.h"
+#include "ui/door.h"
 
 void addDriveSteps(GameServer& server) {
     auto withJson = [](auto run) {
@@ -24,6 +25,9 @@ void addDriveSteps(GameServer& server) {
     Drive::add("go", [](const std::string& site) {
         proxy::buildingProxy.sceneMainLocation = int(toNumber(site));
         fire(notice::GO_TO, {{"notShowFinger", true}});
+    });
+    Drive::add("open", [](const std::string& door) {
+        if (!openDoor(door)) log("There is no door {}", door);
     });
     Drive::add("away", [&server](const std::string& seconds) { server.leaveFor(toReal(seconds)); });
 }

@@ -7,9 +7,18 @@
 #include "tables/offers.h"
 #include "tables/war.h"
 
+#include <random>
+
 namespace server {
 
 int64_t now() { return wallTime(); }
+
+std::string digits(int count) {
+    static std::random_device random;
+    std::string text;
+    while (count--) text += char('0' + random() % 10);
+    return text;
+}
 
 static bool trains(int code) { return code >= building::barracks && code <= building::chariotWorkshop; }
 static bool produces(int code) { return code >= building::mithrilMine && code <= building::farm; }

@@ -28,7 +28,7 @@ private:
         setTexts(row, {{"txt_name", fmt::format("({}){}", player.guildShortName, player.name)},
                        {"txt_power", number_format(player.power)},
                        {"btn_unblock", 105315}});
-        setTaps(row, {{"btn_unblock", [this, uid = toNumber(player.uid)] {
+        setTaps(row, {{"btn_unblock", [this, uid = player.uid] {
                            submit({.message = "Block_User",
                                    .content = {{"isBlock", 0}, {"blockUser", uid}},
                                    .keys = {"blockUsers"},

@@ -92,6 +92,8 @@ void Login::chooseServer() {
     UserProxy::uid = account;
     userProxy.tokenId = token;
     userProxy.installationId = installation;
+    const plugin::Account saved = plugin::savedAccount();
+    userProxy.setBind(saved.googleId, saved.facebookId, saved.googleEmail);
     bar.say(109023);
     bool isNewGame = store::text("newgameStart") == "1";
     if (isNewGame) {
@@ -127,7 +129,7 @@ void Login::send() {
                                 }),
                    .failure = on(this, [this](const Value&) { fail(); }),
                    .needsChannel = false,
-                   .flag = ""});
+                   .beside = {{"flag", ""}}});
 }
 
 void Login::fail() {

@@ -125,7 +125,7 @@ inline ScreenDoor<> SceneEnergy{"SceneEnergy"};
 // Lord, settings and tasks
 inline ScreenDoor<> SceneHead{"SceneHead"};
 inline ScreenDoor<> SceneRank{"SceneRank"};
-inline ScreenDoor<> SceneRankDetail{"SceneRankDetail"};
+inline ScreenDoor<int> SceneRankDetail{"SceneRankDetail"};  // a Ranking
 inline ScreenDoor<> SceneHonor{"SceneHonor"};
 inline ScreenDoor<> SceneMyInfo{"SceneMyInfo"};
 inline ScreenDoor<Value> SceneUserInfo{"SceneUserInfo"};            // of the own alliance: the reply to Lord_Info
@@ -142,11 +142,14 @@ inline ScreenDoor<> SceneContactMod{"SceneContactMod"};
 inline ScreenDoor<> SceneBecomeMod{"SceneBecomeMod"};
 inline ScreenDoor<> SceneModLanguage{"SceneModLanguage"};
 inline ScreenDoor<> SceneInvite{"SceneInvite"};
+inline PopupDoor<> PopupActivationCode{"PopupActivationCode"};        // for a gift code
+inline PopupDoor<Value> PopupLordPanel{"PopupLordPanel"};             // what one can do with another lord: {uid, name}
 inline ScreenDoor<int> SceneTask{"SceneTask"};                        // 1 the missions, 2 the daily quests
 inline ScreenDoor<Value> LayerNewGuideReward{"LayerNewGuideReward"};  // of a chapter: {"gold": 50, …}
 
 // Events
 inline ScreenDoor<> SceneFanActivities{"SceneFanActivities"};
+inline ScreenDoor<> SceneDailyActivity{"SceneDailyActivity"};
 inline ScreenDoor<> SceneTimeArray{"SceneTimeArray"};
 inline ScreenDoor<> SceneMilitaryRank{"SceneMilitaryRank"};
 inline ScreenDoor<> SceneTimeArrayDetail{"SceneTimeArrayDetail"};
@@ -261,6 +264,8 @@ inline PopupDoor<BuffSources> PopupAlert_BattleReportBuffDetail{"PopupAlert_Batt
 // Finish the running job of a building for gold or with items; then what follows each success.
 inline PopupDoor<int64_t, std::function<void()>> PopupSpeedUp{"PopupSpeedUp"}, PopupSpeedUpGoods{"PopupSpeedUpGoods"};
 inline PopupDoor<Lack, std::function<void()>> PopupLackResource{"PopupLackResource"};  // and what buys it
+// A title, rewards as itemsOf takes them, what follows the button.
+inline PopupDoor<std::string, Value, std::function<void()>> RewardPop{"RewardPop"};
 // Counts by item, text ids of explanation and title (0: "You receive", "Confirm"), what follows the button.
 inline PopupDoor<Value, int, int, std::function<void()>> PopupRewardGoods{"PopupRewardGoods"};
 // A package, its choice so far, and what gets the new one; choices count from 1.
@@ -276,9 +281,10 @@ inline PopupDoor<> LayerHonorCityRole{"LayerHonorCityRole"};
 inline PopupDoor<Vec2> LayerNewGuideTask{"LayerNewGuideTask"};  // of the chapter; grows out of that point
 // A new chapter begins: its number, its name (a text id; 0: that of the number), what follows.
 inline PopupDoor<int, int, std::function<void()>> LayerNewGuideChapter{"LayerNewGuideChapter"};
-inline PopupDoor<int> TaskDetail{"TaskDetail"};                       // a mission
-inline PopupDoor<> PopupTaskReward{"PopupTaskReward"};                // what the recommended mission brings
-inline PopupDoor<int> DetailReward{"DetailReward"};                   // a daily quest
+inline PopupDoor<int> TaskDetail{"TaskDetail"};                // a mission
+inline PopupDoor<> PopupTaskReward{"PopupTaskReward"};         // what the recommended mission brings
+inline ScreenDoor<bool> SceneDailyReward{"SceneDailyReward"};  // the day's quests; whether back leads to the events
+inline PopupDoor<int> DetailReward{"DetailReward"};            // a daily quest
 inline PopupDoor<int, std::function<void()>> RewardBox{"RewardBox"};  // a chest of the day, what follows its claim
 inline PopupDoor<> TipJoinUnion{"TipJoinUnion"};                      // alliances to join
 inline PopupDoor<Value, Value> SceneOpenCastleLevel{"SceneOpenCastleLevel"};  // openCastleInfo, receiveFlag

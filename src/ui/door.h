@@ -7,6 +7,10 @@
 #include <memory>
 #include <tuple>
 
+// Opens a door by its name, as drive scripts do; false when it isn't there. Screens and popups only.
+bool openDoor(std::string_view name);
+void addDoor(const char* name, std::function<void()> open);
+
 // The screen's own file says   static const bool opened = cls::SceneGoods.opens<SceneGoods>();
 // others write   cls::SceneGoods.push(1, 2);   what they leave out is the default value of its type.
 template <class Base, class... Args>
@@ -17,6 +21,8 @@ public:
     template <class T>
     bool opens() {
         build = [](const Args&... args) -> std::unique_ptr<Base> { return std::make_unique<T>(args...); };
+        if constexpr (std::is_same_v<Base, Scene>) addDoor(name, [this] { director().push(make()); });
+        if constexpr (std::is_same_v<Base, Popup>) addDoor(name, [this] { showPopup(make()); });
         return true;
     }
 

@@ -1,0 +1,16 @@
+#include "ui/door.h"
+
+#include <map>
+
+static auto& doors() {
+    static std::map<std::string_view, std::function<void()>> all;
+    return all;
+}
+
+void addDoor(const char* name, std::function<void()> open) { doors()[name] = std::move(open); }
+
+bool openDoor(std::string_view name) {
+    auto door = doors().find(name);
+    if (door != doors().end()) door->second();
+    return door != doors().end();
+}
