@@ -155,6 +155,14 @@ TEST_F(SettingScreens, AnEmptyGiftCodeIsntSent) {
     EXPECT_FALSE(robot::find("PopupActivationCode"));
 }
 
+TEST_F(SettingScreens, AKindWordIsThankedForOnce) {
+    const int64_t gold = userProxy.getGold();
+    EXPECT_GT(server.ask("User_comment")["gold"].num(), gold);
+    EXPECT_FALSE(server.ask("User_comment")["gold"]);
+    login();
+    EXPECT_TRUE(userProxy.comment_reward);
+}
+
 TEST_F(SettingScreens, DataProtectionHasItsOwnEntries) {
     open(cls::SceneSetting);
     EXPECT_FALSE(robot::find("btn_data"));

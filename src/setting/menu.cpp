@@ -40,6 +40,12 @@ void howToPlay() {
     else plugin::openWebView(page);
 }
 
+// Where there is no customer service, a moderator helps.
+void contactUs() {
+    if (config::settings.WEBVIEW_EMAIL_GM_URL.empty()) cls::SceneChat.push(Value{{"uid", 0}, {"name", "MOD"}});
+    else plugin::showConversation();
+}
+
 // Who lives under the data protection law can ask for what is known of him.
 void tellSupport(int words) { Alert::show3(text(words, config::settings.SUPPORT_EMAIL)); }
 
@@ -57,7 +63,7 @@ std::vector<Entry> entries() {
         {"btn_code", 101211, "ui/kit/icon_gift.png", [] { cls::PopupActivationCode.show(); }},
         {"btn_activities", 101264, "ui/kit/icon_event.png", push<cls::SceneFanActivities>},
         {"btn_instructions", 101216, "ui/kit/help.png", howToPlay},
-        {"btn_service", 101203, "ui/kit/icon_chat.png", plugin::showConversation},
+        {"btn_service", 101203, "ui/kit/icon_chat.png", contactUs},
     };
     if (global.gdpr) {
         all.push_back({"btn_data", ASK_FOR_DATA, "ui/kit/icon_copy.png", [] { tellSupport(DATA_BY_MAIL); }});
@@ -75,7 +81,7 @@ public:
         // A new flag, a bound account
         keep(*this, {notice::BIND_ACCOUNT_CHANGE}, [this] {
             shown = entries();
-            list.reload(shown.size(), 168);
+            list.reload(shown.size(), 164);
         });
         showTime();
         every(this, 1, [this] { showTime(); });

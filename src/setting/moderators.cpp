@@ -1,5 +1,6 @@
 // The moderators: players who help others. One can write to them, and become one.
 #include "link/plugin.h"
+#include "link/settings.h"
 #include "model/user.h"
 #include "ui/cls.h"
 #include "ui/screen.h"
@@ -21,6 +22,7 @@ public:
                           }},
                          {"btn_language", [] { cls::SceneModLanguage.push(); }},
                          {"btn_contactGM", plugin::openFacebookPage}});
+        layout.find("btn_contactGM").setVisible(!config::settings.FAN_PAGE_URL.empty());
     }
 };
 
