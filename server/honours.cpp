@@ -64,19 +64,20 @@ static Value honour(const Player& player, const AchievementRow& row) {
     return {{"code", row.code}, {"level", level}, {"num", num}, {"step", num >= goal.value ? DONE : level}};
 }
 
-Value honours(const Player& player) {
+static std::map<int, Value> listed(const Player& player) {
     std::map<int, Value> all;
     for (auto& row : config::tempAchievement)
         if (row.level <= player.castleLevel()) all[row.code] = honour(player, row);
-    return toValue(all);
+    return all;
 }
 
+Value honours(const Player& player) { return toValue(listed(player)); }
+
 void tellOfHonours(Player& player) {
-    for (Value told = player.more["honoursTold"]; auto& row : config::tempAchievement) {
-        const Value record = honour(player, row);
+    for (Value told = player.more["honoursTold"]; auto& [code, record] : listed(player)) {
         const int64_t grade = record["level"].num() + 1;
-        if (record["step"].num() != DONE || told[row.code].num() >= grade) continue;
-        player.remember("honoursTold", told = told.with(std::to_string(row.code), grade));
+        if (record["step"].num() != DONE || told[code].num() >= grade) continue;
+        player.remember("honoursTold", told = told.with(std::to_string(code), grade));
         player.push(16002, record);
     }
 }
@@ -90,12 +91,6 @@ static const Message complete("Achievement_Complete", [](Player& player, const V
     player.gold += row->reward[size_t(level)];
     player.remember("honours", player.more["honours"].with(std::to_string(row->code), level + 1));
     return {{"gold", player.gold}, {"achievements", honours(player)}};
-});
-
-static const Message info("GET_PLAYER_INFO", [](Player& player, const Value& content) -> Value {
-    const std::string type = content["typeName"].text();
-    demand(type == "achievements", fmt::format("Nothing is known of {}", type));
-    return {{"achievements", honours(player)}};
 });
 
 }  // namespace server

@@ -196,6 +196,13 @@ static Value record(const Player& player) {
     return join(join(record, player.hospital()), join(player.stocks(), player.powers()));
 }
 
+static const Message info("GET_PLAYER_INFO", [](Player& player, const Value& content) -> Value {
+    const std::string part = content["typeName"].text();
+    const Value value = record(player)[part];
+    demand(bool(value), fmt::format("Nothing is known of \"{}\"", part));
+    return {{part, value}};
+});
+
 static const Message login("User_Login", [](Player& player, const Value&) -> Value {
     growEnergy(player);
     std::erase_if(player.buildings, [](auto& each) {  // torn down meanwhile
