@@ -1,5 +1,4 @@
 // The rankings of lords and alliances: the menu, and a list with the player's own place.
-#include "engine/files.h"
 #include "engine/layout.h"
 #include "engine/tableview.h"
 #include "link/request.h"
@@ -77,7 +76,7 @@ public:
         if (isAlliance && pictureExists(colours)) banner.setPicture(colours);
         if (!isAlliance) updateHead(find<Image>("img_head"), int(record["image"].num()), record["head"].text());
         const std::string flag = fmt::format("flag/{}.png", record["userflag"].text());
-        const bool hasFlag = !isAlliance && files::isSafeName(flag) && pictureExists(flag);
+        const bool hasFlag = !isAlliance && pictureExists(flag);
         find("img_flag").setVisible(hasFlag);
         if (hasFlag) find<Image>("img_flag").setPicture(flag);
         find<Image>("plate").setPicture(place.isOwn ? "ui/kit/row_selected.png" : "ui/kit/row_light.png");

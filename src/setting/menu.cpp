@@ -51,10 +51,10 @@ void tellSupport(int words) { Alert::show3(text(words, config::settings.SUPPORT_
 
 std::vector<Entry> entries() {
     enum { ASK_FOR_DATA = 6510001, DATA_BY_MAIL, DELETE_DATA, DELETE_BY_MAIL, OPTIONS = 6510010 };
-    const std::string flag = userProxy.userflag.empty() ? "GbUs" : userProxy.userflag;
+    const std::string flag = fmt::format("flag/{}.png", userProxy.userflag);
     std::vector<Entry> all{
         {"btn_account", 105253, "ui/kit/icon_hero.png", reboot, !userProxy.isBindGoogleOrFacebook()},
-        {"btn_flag", 115049, "flag/" + flag + ".png", push<cls::SceneFlag>},
+        {"btn_flag", 115049, pictureExists(flag) ? flag : "flag/GbUs.png", push<cls::SceneFlag>},
         {"btn_notification", 101217, "ui/kit/icon_mail.png", push<cls::SceneNotification>},
         {"btn_options", OPTIONS, "ui/kit/icon_sound.png", push<cls::SceneOptions>},
         {"btn_block", 101219, "ui/kit/icon_defence.png", push<cls::SceneBlock>},

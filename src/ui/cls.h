@@ -124,6 +124,7 @@ inline ScreenDoor<> SceneEnergy{"SceneEnergy"};
 
 // Lord, settings and tasks
 inline ScreenDoor<> SceneHead{"SceneHead"};
+inline PopupDoor<Value> PopupLordPanel{"PopupLordPanel"};  // what one can do with another lord {uid, name}
 inline ScreenDoor<> SceneRank{"SceneRank"};
 inline ScreenDoor<int> SceneRankDetail{"SceneRankDetail"};  // a Ranking
 inline ScreenDoor<> SceneHonor{"SceneHonor"};
@@ -142,14 +143,14 @@ inline ScreenDoor<> SceneContactMod{"SceneContactMod"};
 inline ScreenDoor<> SceneBecomeMod{"SceneBecomeMod"};
 inline ScreenDoor<> SceneModLanguage{"SceneModLanguage"};
 inline ScreenDoor<> SceneInvite{"SceneInvite"};
-inline PopupDoor<> PopupActivationCode{"PopupActivationCode"};        // for a gift code
-inline PopupDoor<Value> PopupLordPanel{"PopupLordPanel"};             // what one can do with another lord: {uid, name}
+inline PopupDoor<> PopupActivationCode{"PopupActivationCode"};
 inline ScreenDoor<int> SceneTask{"SceneTask"};                        // 1 the missions, 2 the daily quests
 inline ScreenDoor<Value> LayerNewGuideReward{"LayerNewGuideReward"};  // of a chapter: {"gold": 50, …}
 
 // Events
 inline ScreenDoor<> SceneFanActivities{"SceneFanActivities"};
 inline ScreenDoor<> SceneDailyActivity{"SceneDailyActivity"};
+inline ScreenDoor<bool> SceneDailyReward{"SceneDailyReward"};  // whether back leads to SceneDailyActivity
 inline ScreenDoor<> SceneTimeArray{"SceneTimeArray"};
 inline ScreenDoor<> SceneMilitaryRank{"SceneMilitaryRank"};
 inline ScreenDoor<> SceneTimeArrayDetail{"SceneTimeArrayDetail"};
@@ -281,10 +282,9 @@ inline PopupDoor<> LayerHonorCityRole{"LayerHonorCityRole"};
 inline PopupDoor<Vec2> LayerNewGuideTask{"LayerNewGuideTask"};  // of the chapter; grows out of that point
 // A new chapter begins: its number, its name (a text id; 0: that of the number), what follows.
 inline PopupDoor<int, int, std::function<void()>> LayerNewGuideChapter{"LayerNewGuideChapter"};
-inline PopupDoor<int> TaskDetail{"TaskDetail"};                // a mission
-inline PopupDoor<> PopupTaskReward{"PopupTaskReward"};         // what the recommended mission brings
-inline ScreenDoor<bool> SceneDailyReward{"SceneDailyReward"};  // the day's quests; whether back leads to the events
-inline PopupDoor<int> DetailReward{"DetailReward"};            // a daily quest
+inline PopupDoor<int> TaskDetail{"TaskDetail"};                       // a mission
+inline PopupDoor<> PopupTaskReward{"PopupTaskReward"};                // what the recommended mission brings
+inline PopupDoor<int> DetailReward{"DetailReward"};                   // a daily quest
 inline PopupDoor<int, std::function<void()>> RewardBox{"RewardBox"};  // a chest of the day, what follows its claim
 inline PopupDoor<> TipJoinUnion{"TipJoinUnion"};                      // alliances to join
 inline PopupDoor<Value, Value> SceneOpenCastleLevel{"SceneOpenCastleLevel"};  // openCastleInfo, receiveFlag
