@@ -139,14 +139,30 @@ static const Message refresh("CS_GET_ARMY_REFRESH", [](Player& player, const Val
     return join(armyReply(player), {{"nowAction", countMarches(player)}, {"maxAction", mostMarches(player)}});
 });
 
-static const Message upkeep("GET_ARMY_AND_CONSUME_INFORMATION", [](Player& player, const Value&) -> Value {
-    int64_t total = 0, food = 0;
-    for (auto& [code, num] : player.army) {
-        total += num;
-        food += num * config::tempArms[code].consume;
-    }
+// Food an hour. A field kitchen halves it.
+static int64_t upkeep(const Player& player) {
+    constexpr int FIRST_KITCHEN = 200418, LAST_KITCHEN = 200421;
+    int64_t food = 0;
+    for (auto& [code, num] : player.army) food += num * config::tempArms[code].consume;
+    for (auto& [code, end] : player.usingGoods)
+        if (code >= FIRST_KITCHEN && code <= LAST_KITCHEN && end > now()) return food / 200;
+    return food / 100;
+}
+
+// Nobody starves when the store is empty.
+void feedArmy(Player& player) {
+    constexpr int64_t HOUR = 3'600'000;
+    if (!player.fedTime) player.fedTime = now();  // of a world kept from before
+    const int64_t rate = upkeep(player), eaten = rate * std::max<int64_t>(0, now() - player.fedTime) / HOUR;
+    player.fedTime = rate ? player.fedTime + eaten * HOUR / rate : now();
+    player.food = std::max<int64_t>(0, player.food - eaten);
+}
+
+static const Message information("GET_ARMY_AND_CONSUME_INFORMATION", [](Player& player, const Value&) -> Value {
+    int64_t total = 0;
+    for (auto& [code, num] : player.army) total += num;
     return {{"totalArmyNum", total},
-            {"totalConsumeRate", food},
+            {"totalConsumeRate", upkeep(player)},
             {"totalNumOfActions", countMarches(player)},
             {"army", toValue(player.army)},
             {"armyMarshallings", player.more["formations"]}};

@@ -1,6 +1,7 @@
 // Chat: what the player says in a room comes back to him. A few lords of the kingdom talk too, and answer.
 #include "server/chat.h"
 
+#include "server/alliance.h"
 #include "server/message.h"
 #include "server/realm.h"
 #include "tables/goods.h"
@@ -135,6 +136,7 @@ void answer(Player& player, const Value& asked) {
 }
 
 const Command beat(10005, [](Player& player, const Value&) {
+    liveOn(player);
     constexpr int64_t BEATS = 3;  // from one remark to the next
     const int64_t turn = player.more["chatTurn"].num();
     player.remember("chatTurn", turn + 1);
@@ -242,6 +244,11 @@ Value flat(const Value& group, int command) {
     return Value::list(values);
 }
 }  // namespace
+
+void sayJoinUs(Player& player) {
+    constexpr int JOIN_US = 5;
+    tell(player, KINGDOM, lineOf(realm().lords[player.uid], JOIN_US, "", now()));
+}
 
 Value chatRecord(Player& player) {
     constexpr long KEPT = 200;  // older ones are forgotten, now that the client counts the groups anew

@@ -4,4 +4,5 @@
 
 namespace server {
 Value chatRecord(Player& player);
-}
+void sayJoinUs(Player& player);  // his alliance looks for members
+}  // namespace server

@@ -14,9 +14,9 @@ static void demandNeeds(const Player& player, const BuildingRow& row, int level)
 
 static void rise(Player& player, Building& building) {
     int before = building.code == building::wall ? player.maxDefense() : 0;
-    ++building.level;
-    building.status = Building::Idle;
-    building.lastCollectTime = now();
+    if (++building.level == 1) building.lastCollectTime = now();
+    // For gold it rises while it works; that goes on.
+    if (building.status == Building::Rising) building.status = Building::Idle;
     player.endWork(building.id);
     player.gainExp(20 * building.level);
     if (building.code == building::wall) player.defenseValue += player.maxDefense() - before;
@@ -85,15 +85,10 @@ static const Message upgrade("Building_Upgrade", [](Player& player, const Value&
     demand(next <= topLevel && row.time > 0, Refusal::Locked);
     demandNeeds(player, row, next);
 
-    Costs costs = row.costs(next);
-    double seconds = std::floor(row.seconds(next) / (1 + player.buff(buff::buildingSpeed)));
-    if (building.level < 19) seconds = std::max(0.0, seconds - player.buff(buff::buildingHours) * 3600);
-    if (player.castleLevel() < 19) {
-        double share = 1 - player.buff(costBuff(building.code));
-        for (auto* cost : {&costs.food, &costs.wood, &costs.iron, &costs.silver})
-            *cost = int64_t(double(*cost) * share);
-    }
-    return raise(player, building, content, costs, seconds, row.itemToLeave(building.level));
+    auto buff = [buffs = player.buffs()](int code) mutable { return buffs[code]; };
+    const Costs costs = upgrade::costs(building.code, building.level, player.castleLevel(), buff);
+    const int64_t seconds = upgrade::seconds(building.code, building.level, buff);
+    return raise(player, building, content, costs, double(seconds), row.itemToLeave(building.level));
 });
 
 static Value complete(Player& player, const Value& content) {
@@ -109,7 +104,7 @@ static const Message completeUpgrade("Building_Upgrade_Complete", complete);
 static const Message hurry("Building_Upgrade_SpeedUp", [](Player& player, const Value& content) -> Value {
     Building& building = player.building(content["id"]);
     demand(building.status == Building::Rising && !building.endDestroyTime, Refusal::NotYet);
-    player.payGold(GoldProxy::calculateGold(secondsLeft(building.endUpgradeTime)));
+    player.payGold(GoldProxy::calculateGold(secondsLeft(building.endUpgradeTime) - freeSeconds(player)));
     building.endUpgradeTime = now();
     rise(player, building);
     return join(risen(player, building), {{"workers", player.workersRecord()}});
@@ -156,8 +151,11 @@ static const Message clearSites("Building_Unlock_Position", [](Player& player, c
     return player.stocks();
 });
 
-// Where the builder's hammer leads: to what has stayed lowest.
-static const Message whatNext("CS_BUILDING_BUILD_GUIDE", [](Player& player, const Value&) -> Value {
+// Where a builder's hammer leads: to his work, or to what has stayed lowest.
+static const Message whatNext("CS_BUILDING_BUILD_GUIDE", [](Player& player, const Value& content) -> Value {
+    auto builder = player.workers.find(int(content["item"].num()));
+    if (builder != player.workers.end() && builder->second.workEndTime > now())
+        return {{"location", player.building(builder->second.buildingId).location}};
     const Building* lowest = nullptr;
     for (auto& [id, each] : player.buildings)
         if (each.row().time > 0 && each.status == Building::Idle && (!lowest || each.level < lowest->level))
@@ -179,20 +177,31 @@ static const Produce produces[] = {
     {building::ironMine, buff::ironOutput, "iron", &Player::iron, Quest::Iron},
     {building::mithrilMine, buff::silverOutput, "silver", &Player::silver, Quest::Silver}};
 
+static double shareOf(const Player& player, const Produce& produce) {
+    return 1 + player.buff(produce.buff) + player.buff(buff::resourceOutput) + player.buff(buff::fieldOutput);
+}
+
 static int64_t collect(Player& player, Building& building, const Produce& produce) {
     if (building.level < 1 || building.endDestroyTime > 0) return 0;
-    double share = 1 + player.buff(produce.buff) + player.buff(buff::resourceOutput) + player.buff(buff::fieldOutput);
     double hours = double(now() - building.lastCollectTime) / 3'600'000;
     double ready =
         std::min(hours * building.row().figure(building.level, 2), double(building.row().figure(building.level, 3)));
     if (building.speedUpEndTime > now()) ready *= 2;
-    int64_t amount = int64_t(ready * share);
+    int64_t amount = int64_t(ready * shareOf(player, produce));
     if (amount < 1) return 0;
     building.lastCollectTime = now();
     player.*produce.stock += amount;
     countQuest(player, produce.quest, amount);
     countQuest(player, Quest::Collect);
     return amount;
+}
+
+void harvest(Player& player, int hours) {
+    for (auto& produce : produces)
+        for (auto& [id, building] : player.buildings)
+            if (building.code == produce.building && building.level > 0)
+                player.*produce.stock +=
+                    int64_t(hours * building.row().figure(building.level, 2) * shareOf(player, produce));
 }
 
 static const Produce& produceOf(int code) {
@@ -250,7 +259,11 @@ static const Message safe("GET_SECRUITYRES_INFO", [](Player& player, const Value
             {"securitysilver", row.figure(level, 5)}};
 });
 
-static const Message stocks("User_Refresh_Food", [](Player& player, const Value&) { return player.stocks(); });
+// The client asks every few seconds.
+static const Message stocks("User_Refresh_Food", [](Player& player, const Value&) {
+    feedArmy(player);
+    return player.stocks();
+});
 
 // --- The wall
 

@@ -57,7 +57,7 @@ static const Message open("Get_DailyReward", [](Player& player, const Value& con
         rewards.emplace_back(kind, count);
         player.gain(kind, count);
     }
-    return {{"dailyEvents", dailyRecord(player)}, {"reward", Value::map(rewards)}};
+    return join(player.powers(), {{"dailyEvents", dailyRecord(player)}, {"reward", Value::map(rewards)}});
 });
 
 }  // namespace server

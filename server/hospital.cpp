@@ -8,7 +8,10 @@ namespace server {
 
 static void setHospitals(Player& player, int status) {
     for (auto& [id, building] : player.buildings)
-        if (building.code == building::hospital && building.status != Building::Rising) building.status = status;
+        if (building.code == building::hospital && building.status != Building::Rising) {
+            building.status = status;
+            building.canAskForHelp = status == Building::Working;
+        }
 }
 
 static Value reply(const Player& player) {

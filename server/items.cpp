@@ -91,6 +91,9 @@ static void apply(Player& player, const GoodsRow& item, int64_t num, const Value
         Value wishes = player.more["wishTimes"];
         player.remember("wishTimes", wishes.with("extraFreeWish", wishes["extraFreeWish"].num() + num));
         add("wishTimes", player.more["wishTimes"]);
+    } else if (kind == "resetSkill") {
+        player.talents.clear();
+        effect.reply = join(effect.reply, player.talentRecord());
     } else if (kind == "feast") {  // his guests are no part of this world
     } else if (!item.para1.empty()) {
         for (auto& [code, count] : item.para1) effect.opened[code] += count * num;

@@ -42,28 +42,4 @@ void endJob(Building& building) {
     building.status = Building::Idle;
 }
 
-// --- The alliance helps: a member takes a minute off at once
-
-static Value askForHelp(Player& player, Building& building, int type, int task, int64_t& end) {
-    demand(building.canAskForHelp, Refusal::NotYet);
-    building.canAskForHelp = false;
-    end = std::max(now(), end - 60'000);
-    player.push(
-        14002,
-        {{"helpUid", "1000208"}, {"type", type}, {"taskId", task}, {"level", building.level + 1}, {"time", end}});
-    return {{"canAskForHelp", false}};
-}
-
-static const Message helpBuild("Guild_Ask_For_Help_Build", [](Player& player, const Value& content) -> Value {
-    Building& building = player.building(content["buildingId"]);
-    return askForHelp(player, building, 1, building.id, building.endUpgradeTime);
-});
-
-static const Message helpStudy("Guild_Ask_For_Help_Study", [](Player& player, const Value&) -> Value {
-    for (auto& [id, building] : player.buildings)
-        if (building.code == building::college)
-            return askForHelp(player, building, 3, building.job.code, building.job.end);
-    throw Refused{Refusal::Locked, {}};
-});
-
 }  // namespace server

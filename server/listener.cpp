@@ -7,7 +7,6 @@
 #include <sys/socket.h>
 
 #include <unistd.h>
-#include <zlib.h>
 
 namespace server {
 
@@ -113,24 +112,10 @@ std::optional<WebRequest> nextRequest(Listener::Connection& connection) {
     return request;
 }
 
-static std::string gzip(const std::string& bytes) {
-    z_stream zlib{};
-    deflateInit2(&zlib, Z_BEST_SPEED, Z_DEFLATED, 15 + 16, 8, Z_DEFAULT_STRATEGY);
-    std::string packed(deflateBound(&zlib, bytes.size()), '\0');
-    zlib.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(bytes.data()));
-    zlib.avail_in = uInt(bytes.size());
-    zlib.next_out = reinterpret_cast<Bytef*>(packed.data());
-    zlib.avail_out = uInt(packed.size());
-    deflate(&zlib, Z_FINISH);
-    packed.resize(zlib.total_out);
-    deflateEnd(&zlib);
-    return packed;
-}
-
 void reply(Listener::Connection& connection, const WebRequest& request, int status, std::string body) {
     auto accepts = request.headers.find("accept-encoding");
     bool packs = accepts != request.headers.end() && accepts->second.find("gzip") != std::string::npos;
-    if (packs) body = gzip(body);
+    if (packs) body = codec::deflate(body);
     connection.sending +=
         fmt::format("HTTP/1.1 {} {}\r\nContent-Type: application/json\r\n{}Content-Length: {}\r\n\r\n", status,
                     status == 200 ? "OK" : "Refused", packs ? "Content-Encoding: gzip\r\n" : "", body.size());

@@ -1,7 +1,10 @@
 // The login, and the players that can log in: one in the middle of the game, whose wall may burn ("7fire"), and a new
 // one ("7new"), who may do without the tutorial ("7newfree").
 #include "model/guide.h"
+#include "server/alliancetech.h"
 #include "server/chat.h"
+#include "server/equip.h"
+#include "server/marches.h"
 #include "server/message.h"
 #include "server/missions.h"
 #include "server/realm.h"
@@ -11,7 +14,8 @@
 namespace server {
 
 static Player freshPlayer(const std::string& uid, const std::string& name) {
-    Player player{.uid = uid, .name = name, .x = 384, .y = 400, .firstLoadTime = now(), .energyTime = now()};
+    Player player{
+        .uid = uid, .name = name, .x = 384, .y = 400, .firstLoadTime = now(), .energyTime = now(), .fedTime = now()};
     player.workers[1].exceedTime = now() + int64_t{100} * 365 * 86'400'000;
     player.remember("timeReward", {{"code", 200201}, {"num", 1}, {"nextTime", now() + 300'000}});
     player.remember("wishTimes", Value::map({}));
@@ -104,6 +108,7 @@ Player midGamePlayer(const std::string& uid) {
                     {200380, 4},  {200409, 1},  {200414, 1},  {200561, 2}, {200802, 3}, {200803, 3},  {200804, 2},
                     {200967, 12}, {200973, 8},  {200979, 5},  {201040, 6}, {201082, 2}, {201150, 25}, {201208, 4},
                     {201270, 3},  {201278, 25}, {201281, 12}};
+    outfit(player);
     player.defenseValue = player.maxDefense();
     if (uid.ends_with("fire")) {  // he has just lost a battle
         player.defenseValue -= player.maxDefense() / 5;
@@ -127,11 +132,6 @@ Player midGamePlayer(const std::string& uid) {
     return player;
 }
 
-static const Message joinAlliance("Guild_Join_By_Invite", [](Player& player, const Value&) -> Value {
-    realm().alliances[11].members[player.uid] = {.joinTime = now()};
-    return {{"guildId", 11}, {"guildInfo", realm().alliances[11].record()}};
-});
-
 static Value firstCharges(const Player& player) {
     Counts still;
     for (auto& pack : config::tempGoldPrice) still[pack.code] = !player.more["goldPacks"][pack.code];
@@ -145,9 +145,9 @@ static Value record(const Player& player) {
                      .with("sevenFirstLoadTime", player.firstLoadTime)
                      .with("sevenEndTime", player.firstLoadTime + 7 * 86'400'000);
     // What handlers keep under the record's own keys, as they change.
-    for (auto* key :
-         {"guideID", "guideChapter", "image", "goblin", "monthlyCard", "collectionCoordinates", "heroRecruitInfo",
-          "killMonsterMaxLv", "messageNotification", "setting", "language", "isReceiveMarkScoreReward"})
+    for (auto* key : {"guideID", "guideChapter", "image", "head", "lordActiveSkill", "goblin", "monthlyCard",
+                      "collectionCoordinates", "heroRecruitInfo", "killMonsterMaxLv", "messageNotification", "setting",
+                      "language", "isReceiveMarkScoreReward"})
         if (Value kept = player.more[key]) record = record.with(key, kept);
     const Alliance* guild = allianceOf(player.uid);
     record = join(record, {{"uid", player.uid},
@@ -170,8 +170,9 @@ static Value record(const Player& player) {
                            {"addDefenseValueEndTime", player.addDefenseValueEndTime},
                            {"burnSpeedTime", 54'000},
                            {"unreadMailNum", 2},
+                           {"refineInfo", {{"refineNum", washes(player)}}},
+                           {"equipSetEveryDayGift", hasSetGift(player)},
                            {"usingGoods", toValue(player.usingGoods)},
-                           {"totalBuff", toValue(player.buffs())},
                            {"guildId", guild ? guild->id : 0},
                            {"guildRole", guild ? guild->members.at(player.uid).role : 0}});
     record = join(record, {{"army", toValue(player.army)},
@@ -187,13 +188,14 @@ static Value record(const Player& player) {
                            {"collegeBuff", toValue(player.research)},
                            {"wishTimes", player.more["wishTimes"]},
                            {"heros", player.herosRecord()},
-                           {"lordSkill", toValue(player.talents)},
-                           {"skillPoint", talentPoints(player)},
+                           {"maxAction", BASE_MARCHES},
                            {"unlockPositions", toValue(player.sites)},
                            {"firstCharge", firstCharges(player)},
                            {"timeReward", player.more["timeReward"]}});
+    record = join(record, donationRecord(player));
     if (guild) record = record.with("guildInfo", guild->record());
-    return join(join(record, player.hospital()), join(player.stocks(), player.powers()));
+    record = join(join(record, player.talentRecord()), player.hospital());
+    return join(record, join(player.stocks(), player.powers()));
 }
 
 static const Message info("GET_PLAYER_INFO", [](Player& player, const Value& content) -> Value {
@@ -205,6 +207,8 @@ static const Message info("GET_PLAYER_INFO", [](Player& player, const Value& con
 
 static const Message login("User_Login", [](Player& player, const Value&) -> Value {
     growEnergy(player);
+    makeMaterials(player);
+    feedArmy(player);
     std::erase_if(player.buildings, [](auto& each) {  // torn down meanwhile
         return each.second.endDestroyTime > 0 && each.second.endDestroyTime <= now();
     });

@@ -2,6 +2,8 @@
 #include "tables/lord.h"
 
 #include "server/message.h"
+#include "server/realm.h"
+#include "tables/goods.h"
 
 namespace server {
 
@@ -23,32 +25,25 @@ int64_t talentPoints(const Player& player) {
     return points;
 }
 
-static Value talentReply(const Player& player) {
-    return {{"gold", player.gold},
-            {"lordSkill", toValue(player.talents)},
-            {"skillPoint", talentPoints(player)},
-            {"totalBuff", toValue(player.buffs())}};
+Value Player::talentRecord() const {
+    return {{"lordSkill", toValue(talents)}, {"skillPoint", talentPoints(*this)}, {"totalBuff", toValue(buffs())}};
 }
 
 static const Message learn("LordSkill_LevelUp", [](Player& player, const Value& content) -> Value {
     int code = int(content["code"].num());
     auto* row = config::tempLordScience.find(code);
     demand(row, fmt::format("There is no talent {}", code));
-    bool open = row->condition_skill.empty();
-    for (auto& need : row->condition_skill) {
-        auto known = player.talents.find(need.code);
-        open |= known != player.talents.end() && known->second >= need.level;
-    }
+    demand(row->opens([&](int needed) { return player.talents[needed]; }), Refusal::Locked);
     int64_t level = player.talents[code], most = std::min(row->max_lv - level, talentPoints(player));
-    demand(open && most > 0, Refusal::Locked);
+    demand(most > 0, Refusal::NoPoints);
     player.talents[code] = level + (content["full"].flag() ? most : 1);
-    return talentReply(player);
+    return player.talentRecord();
 });
 
-static const Message forget("LordSkill_Reset", [](Player& player, const Value& content) -> Value {
-    content["isUsingGoods"].flag() ? player.payTool(200040) : player.payGold(1000);
+static const Message forget("LordSkill_Reset", [](Player& player, const Value&) -> Value {
+    player.payGold(1000);
     player.talents.clear();
-    return talentReply(player).with("tools", player.toolList());
+    return player.talentRecord().with("gold", player.gold);
 });
 
 static const Message buffs("User_Refresh_Buff", [](Player& player, const Value&) -> Value {
@@ -56,7 +51,7 @@ static const Message buffs("User_Refresh_Buff", [](Player& player, const Value&)
     return {{"totalBuff", toValue(player.buffs())},
             {"vipEndTime", player.vipEndTime},
             {"usingGoods", toValue(player.usingGoods)},
-            {"lordActiveSkill", Value::map({})}};
+            {"lordActiveSkill", player.more["lordActiveSkill"]}};
 });
 
 // A point every six minutes, up to a hundred.
@@ -69,17 +64,22 @@ void growEnergy(Player& player) {
 
 // --- Name and looks
 
+static bool isFree(const std::string& name) {
+    return !name.empty() && std::ranges::none_of(realm().lords, [&](auto& each) { return each.second.name == name; });
+}
+
 static const Message nameIsFree("User_Can_Be_Rename", [](Player&, const Value& content) -> Value {
-    return {{"canBeRename", !content["name"].text().empty()}};
+    return {{"canBeRename", isFree(content["name"].text())}};
 });
 
 static void payChange(Player& player, const Value& content, int item) {
-    content["isUseGold"].flag() ? player.payGold(200) : player.payTool(item);
+    content["isUseGold"].flag() ? player.payGold(config::tempGoods[item].price) : player.payTool(item);
 }
 
 static const Message rename("User_Change_Name", [](Player& player, const Value& content) -> Value {
     std::string name = content["newName"].text();
-    demand(!name.empty() && name.size() <= 64, "A lord needs a name");
+    constexpr Refusal TAKEN{105251};
+    demand(isFree(name) && name.size() <= 64, TAKEN);
     payChange(player, content, 200021);
     player.name = name;
     return {{"gold", player.gold}, {"tools", player.toolList()}, {"name", name}};
@@ -89,6 +89,11 @@ static const Message changeHead("User_Change_Head", [](Player& player, const Val
     payChange(player, content, 200026);
     player.remember("image", content["newImage"]);
     return {{"gold", player.gold}, {"tools", player.toolList()}};
+});
+
+static const Message ownHead("SET_UPLOAD_HEAD_PICTURE_URL", [](Player& player, const Value& content) -> Value {
+    player.remember("head", content["head"]);
+    return Value::map({});
 });
 
 // --- Where the tutorial is

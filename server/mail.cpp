@@ -34,6 +34,19 @@ void deliver(Player& player, std::string_view type, const Value& mail) {
     player.push(15002, record);
 }
 
+Value mailWith(Player& player, int64_t id) {
+    for (auto& mail : mailsOf(player))
+        if (mail["id"].num() == id) return mail;
+    return {};
+}
+
+void changeMail(Player& player, const Value& changed) {
+    Mails mails = mailsOf(player);
+    for (auto& mail : mails)
+        if (mail["id"].num() == changed["id"].num()) mail = changed;
+    keep(player, mails);
+}
+
 static bool isUnread(const Value& mail) { return mail["isRead"].num() == 0; }
 static bool hasGift(const Value& mail) { return mail["isReceived"] && !mail["isReceived"].flag(); }
 

@@ -2,6 +2,7 @@
 
 #include "model/march.h"
 #include "server/aid.h"
+#include "server/equip.h"
 #include "server/land.h"
 #include "server/mail.h"
 #include "server/message.h"
@@ -42,7 +43,7 @@ constexpr int FOOD_FIELD = 10001;
 static Campaign campaignOf(const Player& player) { return read<Campaign>(player.more["campaign"]); }
 static void keep(Player& player, const Campaign& campaign) { player.remember("campaign", toValue(campaign)); }
 
-int mostMarches(const Player& player) { return 2 + int(player.buff(buff::extraMarches)); }
+int mostMarches(const Player& player) { return BASE_MARCHES + int(player.buff(buff::extraMarches)); }
 int countMarches(const Player& player) { return int(campaignOf(player).marches.size()); }
 
 static Value record(const MapObject& home, const March& march) {
@@ -281,6 +282,7 @@ static void finishWork(Player& player, Campaign& campaign, March& march, int64_t
                  {"resource", {{KINDS[std::clamp(march.code - FOOD_FIELD, 0, 4)], load}}},
                  {"item", Value::map({})}});
         player.did(Deed::Gather, march.code, load);
+        findSoulStones(player, load);
     } else if (march.state == "explore" && time >= march.workEndTime) {
         auto& found = config::tempExplore.begin()->screen;
         Counts goods;
@@ -506,5 +508,15 @@ static const Message hurry("World_SpeedUp", [](Player& player, const Value& cont
         end -= (end - now()) * config::tempGoods[int(content["code"].num())].para.amount / 100;
     });
 });
+
+void bringAllHome(Player& player) {
+    Campaign campaign = campaignOf(player);
+    for (auto& [id, march] : campaign.marches) {
+        if (march.state == "work") finishWork(player, campaign, march, now());
+        comeHome(player, march);
+    }
+    campaign.marches.clear();
+    keep(player, campaign);
+}
 
 }  // namespace server

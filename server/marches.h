@@ -8,7 +8,10 @@ namespace server {
 // Does what has come to pass since the last time, and pushes it. Tells whether there was anything.
 bool advanceMarches(Player& player);
 
-int mostMarches(const Player& player);  // at a time
+void bringAllHome(Player& player);  // at once, with all that they have
+
+constexpr int BASE_MARCHES = 2;  // at a time, without buffs
+int mostMarches(const Player& player);
 int countMarches(const Player& player);
 
 // Marches leave their marks on the land: a beaten monster stays away for a while, a field has someone on it and less to

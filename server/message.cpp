@@ -27,6 +27,22 @@ const Message::Answer* Message::find(std::string_view name) { return look(messag
 Command::Command(int command, Handler handler) { commands().emplace(command, std::move(handler)); }
 const Command::Handler* Command::find(int command) { return look(commands(), command); }
 
+static auto& beats() {
+    static std::vector<Beat::Step> all;
+    return all;
+}
+Beat::Beat(Step step) { beats().push_back(step); }
+
+bool Beat::pass(Player& player) {
+    constexpr int64_t PAUSE = 1000;
+    static std::unordered_map<std::string, int64_t> last;
+    if (std::abs(now() - last[player.uid]) < PAUSE) return false;
+    last[player.uid] = now();
+    bool changed = false;
+    for (auto step : beats()) changed |= step(player);
+    return changed;
+}
+
 Value withTimes(const Value& value) {
     if (value.isMap()) {
         std::vector<Value::Member> members;

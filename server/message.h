@@ -37,6 +37,15 @@ public:
     static const Handler* find(int command);
 };
 
+// What goes on by itself, about once a second, while a player is there. Tells whether anything has happened.
+class Beat {
+public:
+    using Step = bool (*)(Player& player);
+    explicit Beat(Step step);
+
+    static bool pass(Player& player);
+};
+
 Value fixedReply(std::string_view name);              // of server/replies; missing when there is none
 Value withTimes(const Value& value);                  // "now+90" in it becomes that time
 Value join(const Value& first, const Value& second);  // the members of both; the second's hold

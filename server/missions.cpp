@@ -2,6 +2,7 @@
 #include "server/missions.h"
 
 #include "model/building.h"
+#include "server/equip.h"
 #include "server/message.h"
 #include "server/realm.h"
 #include "tables/lord.h"
@@ -138,9 +139,13 @@ static const Message complete("Mission_Complete", [](Player& player, const Value
     player.missions.erase(mission);
     player.remember("missionsDone", player.more["missionsDone"].with(std::to_string(code), 1));
     payMission(player, config::taskConfig[code]);
+    std::vector<Value> gifts;
+    for (auto& gift : config::taskConfig[code].rewards)
+        gifts.push_back(toValue(gainEquip(player, gift.code, gift.quality - 1)));
     showMissions(player);
     player.push(13004, mainMission(player));
-    return join(join(player.stocks(), player.powers()), {{"showMissions", missionList(player)}});
+    return join(join(player.stocks(), player.powers()),
+                {{"showMissions", missionList(player)}, {"addGifts", Value::list(gifts)}});
 });
 
 // Pages outside the game: the visit itself counts.

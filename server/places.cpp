@@ -1,12 +1,13 @@
 // Places of the world map: who lives there, marks on them, moving the city to one.
 #include "model/goods.h"
+#include "server/equip.h"
 #include "server/land.h"
 #include "server/message.h"
 #include "tables/goods.h"
 
 namespace server {
 
-static const Message lordInfo("Lord_Info", [](Player&, const Value& content) -> Value {
+static const Message lordInfo("Lord_Info", [](Player& player, const Value& content) -> Value {
     const std::string uid = content["otherUid"].text();
     const auto lord = findLord(uid);
     demand(lord.has_value(), fmt::format("There is no lord {}", uid));
@@ -34,7 +35,7 @@ static const Message lordInfo("Lord_Info", [](Player&, const Value& content) -> 
             {"lossArmyNum", deeds(28, 3000)},
             {"treatArmyNum", deeds(29, 2000)},
             {"isShowEquip", 1},
-            {"equips", Value::list({})}};
+            {"equips", wornBy(player, *lord)}};
 });
 
 static Value withoutMark(const Player& player, int64_t x, int64_t y, std::vector<Value> marks = {}) {

@@ -1,5 +1,6 @@
 #include "server/realm.h"
 
+#include "server/alliance.h"
 #include "server/land.h"
 #include "server/message.h"
 
@@ -14,7 +15,7 @@ struct LordRow {
 constexpr LordRow LORDS[] = {
     {"1000207", "Rowan", "FR", 11, 1, 10003, 2, 0, 15, 412, 388},
     {"1000208", "Maud", "GB", 11, 2, 10004, 0, 0, 13, 415, 380},
-    {"1000210", "Osric", "GB", 11, 3, 10006, 1, 0, 11, 396, 392},
+    {"1000210", "Osric", "GB", 11, 3, 10009, 1, 0, 11, 396, 392},
     {"1000211", "Isabeau", "FR", 11, 3, 10005, 3, 0, 12, 407, 402},
     {"1000212", "Tancred", "IT", 11, 4, 10001, 0, 0, 10, 391, 411},
     {"1000213", "Ragnhild", "DK", 11, 4, 10004, 0, 0, 9, 377, 389},
@@ -31,17 +32,17 @@ constexpr LordRow LORDS[] = {
     {"1000502", "Yrsa", "DK", 13, 2, 10004, 5, 0, 19, 582, 577},
     {"1000503", "Cosimo", "IT", 13, 3, 10001, 7, 0, 18, 590, 570},
     {"1000504", "Adela", "ES", 13, 3, 10005, 3, 0, 17, 561, 583},
-    {"1000505", "Ferran", "ES", 13, 4, 10006, 2, 0, 16, 566, 571},
+    {"1000505", "Ferran", "ES", 13, 4, 10009, 2, 0, 16, 566, 571},
     {"1000506", "Hedda", "DK", 13, 5, 10005, 0, 0, 14, 578, 601},
-    {"1000601", "Corentin", "FR", 14, 1, 10006, 4, 0, 17, 430, 431},
-    {"1000602", "Sunniva", "EE", 14, 2, 10004, 2, 0, 14, 437, 424},
-    {"1000603", "Ivo", "HR", 14, 3, 10001, 0, 0, 12, 416, 441},
-    {"1000604", "Perpetua", "AO", 14, 4, 10005, 0, 0, 10, 441, 436},
-    {"1000605", "Guntram", "DE", 14, 5, 10003, 0, 0, 7, 427, 420},
+    {"1000901", "Corentin", "FR", 14, 1, 10009, 4, 0, 17, 430, 431},
+    {"1000902", "Sunniva", "EE", 14, 2, 10004, 2, 0, 14, 437, 424},
+    {"1000903", "Ivo", "HR", 14, 3, 10001, 0, 0, 12, 416, 441},
+    {"1000904", "Perpetua", "AO", 14, 4, 10005, 0, 0, 10, 441, 436},
+    {"1000905", "Guntram", "DE", 14, 5, 10003, 0, 0, 7, 427, 420},
     {"1000420", "Agnes", "GB", 0, 0, 10005, 0, 0, 6, 381, 412},
     {"1000421", "Wulfric", "GB", 0, 0, 10003, 0, 0, 7, 393, 403},
     {"1000422", "Oda", "DE", 0, 0, 10004, 0, 0, 4, 379, 396},
-    {"1000423", "Bertrand", "FR", 0, 0, 10006, 1, 0, 9, 374, 413},
+    {"1000423", "Bertrand", "FR", 0, 0, 10009, 1, 0, 9, 374, 413},
     {"1000424", "Signe", "DK", 0, 0, 10005, 0, 0, 11, 398, 416},
     {"1000425", "Matteo", "IT", 0, 0, 10001, 0, 0, 8, 368, 397},
 };
@@ -100,6 +101,13 @@ Realm freshRealm() {
         if (row.alliance)
             fresh.alliances[row.alliance].members[row.uid] = {.role = row.role, .joinTime = now() - luck % 90 * DAY};
     }
+    for (auto& [id, alliance] : fresh.alliances)
+        for (auto& [uid, member] : alliance.members) {
+            const Lord& lord = fresh.lords[uid];
+            if (member.role == 1) write(alliance, lord, &alliance, "Welcome, friends! Here everybody may write.");
+            if (member.role == 5) chronicle(alliance, Happening::Joined, lord.name);
+        }
+    fresh.alliances[11].requests = {"1000420"};
     return fresh;
 }
 
@@ -137,6 +145,8 @@ Value Alliance::record() const {
                         {"castleLevel", lord.castleLevel},
                         {"killingNum", lord.killingNum}});
     }
+    std::vector<Value> asking;
+    for (auto& uid : requests) asking.push_back(lordEntry(realm().lords[uid]));
     Value record{{"guildId", id},
                  {"name", name},
                  {"shortName", shortName},
@@ -150,6 +160,8 @@ Value Alliance::record() const {
                  {"notice", notice},
                  {"whine", whine},
                  {"joinVerify", joinVerify},
+                 {"changeShortNameNum", changeShortNameNum},
+                 {"requests", Value::list(asking)},
                  {"members", Value::list(list)}};
     for (auto& [role, title] : titles) record = record.with(fmt::format("R{}Name", 6 - role), title);
     return join(join(fixedReply("alliance"), record), more);
@@ -183,6 +195,7 @@ void enrol(const Player& player) {
     lord.name = player.name;
     lord.userflag = "GB";
     lord.image = int(player.more["image"].num(10001));
+    lord.head = player.more["head"].text();
     lord.vipLevel = player.vipLevel;
     lord.level = player.level;
     lord.castleLevel = player.castleLevel();

@@ -35,8 +35,12 @@ struct Alliance {
     int flag = 1, languageCode = -1, joinVerify = 1, maxNumbers = 50;
     std::map<int, std::string> titles;      // of the roles
     std::map<std::string, Member> members;  // by uid
+    std::vector<std::string> requests;      // to join, by uid
+    int changeShortNameNum = 0;
+    Value board = Value::list({}), log = Value::list({});  // what was written and what has happened, newest last
     Value more = Value::map({});
-    FIELDS(id, name, shortName, notice, whine, flag, languageCode, joinVerify, maxNumbers, titles, members, more)
+    FIELDS(id, name, shortName, notice, whine, flag, languageCode, joinVerify, maxNumbers, titles, members, requests,
+           changeShortNameNum, board, log, more)
 
     const Lord& leader() const;
     int64_t force() const;

@@ -2,6 +2,7 @@
 
 #include "engine/codec.h"
 #include "engine/files.h"
+#include "engine/picture.h"
 #include "engine/timer.h"
 #include "link/settings.h"
 #include "server/marches.h"
@@ -66,7 +67,7 @@ void GameServer::poll() {
     for (auto& connection : channel.connections) servePush(connection);
     for (auto& uid : loggedIn) {
         Player& served = player(uid);
-        changed |= advanceMarches(served);
+        changed |= advanceMarches(served) | Beat::pass(served);
         sendPushes(served);
     }
     if (changed && wallTime() - savedAt > 5000) save();
@@ -213,7 +214,13 @@ void GameServer::serveWeb(Connection& connection, const WebRequest& request) {
         return reply(connection, request, 200, std::to_string(player(query("Uid")).gold));
     if (request.path == "/jihuoma")
         return reply(connection, request, 200, Value{{"Status", query("Index") == "WELCOME" ? 0 : 1}}.json());
-    if (request.path == "/hs") return reply(connection, request, 200, fmt::format("head_{}.png", query("uid")));
+    if (request.path == "/hs" && world.players.count(query("uid")) && isPicture(request.body)) {
+        const std::string name = "heads/" + codec::sha256(request.body);
+        files::write(name, request.body);
+        return reply(connection, request, 200, fmt::format("http://127.0.0.1:{}/{}", webPort, name));
+    }
+    if (request.path.starts_with("/heads/") && files::isSafeName(request.path.substr(1)))
+        if (auto picture = files::read(request.path.substr(1))) return reply(connection, request, 200, *picture);
     reply(connection, request, 404, "");
 }
 

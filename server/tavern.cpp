@@ -3,8 +3,6 @@
 #include "server/message.h"
 #include "tables/war.h"
 
-#include <random>
-
 namespace server {
 
 namespace {
@@ -27,11 +25,6 @@ const Guests nobles{.token = 201271,
                     .best = 5,
                     .gifts = {{200202, 2}, {200062, 3}, {201403, 3}, {201404, 1}, {201274, 2}, {201275, 2}}};
 }  // namespace
-
-static int below(size_t count) {
-    static std::mt19937 dice{std::random_device{}()};
-    return int(std::uniform_int_distribution<size_t>(0, count - 1)(dice));
-}
 
 static bool serves(const Player& player, const HeroRow& hero) {
     return std::ranges::any_of(player.heros,

@@ -2,6 +2,8 @@
 
 #include "engine/timer.h"
 #include "model/gold.h"
+#include "server/alliancetech.h"
+#include "server/equip.h"
 #include "tables/goods.h"
 #include "tables/lord.h"
 #include "tables/offers.h"
@@ -13,10 +15,14 @@ namespace server {
 
 int64_t now() { return wallTime(); }
 
+int below(size_t count) {
+    static std::mt19937 dice{std::random_device{}()};
+    return int(std::uniform_int_distribution<size_t>(0, count - 1)(dice));
+}
+
 std::string digits(int count) {
-    static std::random_device random;
     std::string text;
-    while (count--) text += char('0' + random() % 10);
+    while (count--) text += char('0' + below(10));
     return text;
 }
 
@@ -65,13 +71,9 @@ Value Building::record() const {
              {"materialCodes", ""},
              {"workBeginTime", job.begin},
              {"workEndTime", job.end}});
+    const Value queue = toValue(workshop);
     if (code == building::materialWorkshop)
-        add({{"materialIds", Value::list({})},
-             {"finishIds", Value::list({})},
-             {"usedSize", 1},
-             {"startProduceTime", 0},
-             {"buyRemainTimes", 5},
-             {"firstBuyTime", 0}});
+        for (auto [key, value] : queue.members()) members.emplace_back(key, value);
     return Value::map(members);
 }
 
@@ -210,6 +212,9 @@ std::map<int, double> Player::buffs() const {
     if (vipEndTime > now())
         for (auto& each : config::tempVIP[vipLevel].buff) add(each.buff, each.value);
     addBoosts(*this, sums);
+    addSkills(*this, sums);
+    addAllianceBuffs(*this, sums);
+    addEquipment(*this, sums);
     return sums;
 }
 
@@ -236,7 +241,7 @@ Value Player::powers() const {
     }
     for (auto& [code, studied] : research) science += 150 * studied * studied;
     for (auto& [code, hero] : heros) heroes += power(hero, code);
-    return {{"force", lord + troops + city + science + heroes},
+    return {{"force", lord + troops + city + science + heroes + equipPower(*this)},
             {"lordForce", lord},
             {"armyForce", troops},
             {"amyForce", troops},  // so spelt in the hospital's replies

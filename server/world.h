@@ -2,6 +2,7 @@
 #pragma once
 #include "model/buff.h"
 #include "model/building.h"
+#include "model/equip.h"
 #include "server/record.h"
 #include "tables/city.h"
 
@@ -17,9 +18,15 @@ enum class Refusal : int {
     NotYet = -2103,  // a job isn't done, a time hasn't come
     AtWork = -7905,  // the building or the builder is busy
     Locked = -7104,  // a building, level or research is missing
+    NoPoints = -7118,
     NoHero = -2711,
     FiveStars = -2708,
     NoAlliance = -2231,
+    InAlliance = -2232,
+    Full = -2233,  // the alliance
+    Rank = -2234,  // too low for this
+    NameTaken = -2235,
+    Gone = -2236,   // an invitation, a request or an alliance
     Broken = -1005  // what no honest client sends; `info` says what
 };
 struct Refused {
@@ -54,6 +61,21 @@ struct Job {  // training, traps, research, forging
     FIELDS(begin, end, code, num)
 };
 
+struct Workshop {  // the queue of the material workshop
+    struct Material {
+        int code = 0;
+        int64_t needTime = 0;
+        FIELDS(code, needTime)
+    };
+    std::vector<Material> materialIds;
+    std::vector<int> finishIds;
+    int usedSize = 1;
+    int64_t startProduceTime = 0;
+    int buyRemainTimes = 0;
+    int64_t firstBuyTime = 0;
+    FIELDS(materialIds, finishIds, usedSize, startProduceTime, buyRemainTimes, firstBuyTime)
+};
+
 struct Building {
     enum Status { Idle, Rising, Working };
     int id = 0, code = 0, level = 0, location = 0;
@@ -62,8 +84,9 @@ struct Building {
     bool canAskForHelp = false;
     Job job;
     int64_t speedUpBeginTime = 0, speedUpEndTime = 0, lastCollectTime = 0;  // of those that bring resources
+    Workshop workshop;
     FIELDS(id, code, level, location, status, beginUpgradeTime, endUpgradeTime, beginDestroyTime, endDestroyTime,
-           canAskForHelp, job, speedUpBeginTime, speedUpEndTime, lastCollectTime)
+           canAskForHelp, job, speedUpBeginTime, speedUpEndTime, lastCollectTime, workshop)
 
     const BuildingRow& row() const { return config::tempBuilding[code]; }
     Value record() const;  // as the client reads it
@@ -91,12 +114,15 @@ struct Player {
     int level = 1, exp = 0;  // of the lord
     int energy = 100;
     int64_t energyTime = 0;  // until when its growth is counted
+    int64_t fedTime = 0;     // until when his soldiers have eaten
     int vipLevel = 1, vipPoints = 0;
     int64_t vipEndTime = 0;
 
     std::map<int, Building> buildings;  // by id
     std::map<int, Worker> workers;      // 1 always, 2 for hire
     std::map<int, Hero> heros;          // by code
+    std::map<int64_t, Equip> equips;    // by id
+    std::map<int64_t, Crystal> crystals;
     Counts army, traps, wounded;
     Counts treatArmy;
     int64_t treatBeginTime = 0, treatEndTime = 0;
@@ -111,9 +137,9 @@ struct Player {
     Value more = Value::map({});  // what a single screen keeps, under its own key
 
     FIELDS(uid, name, x, y, firstLoadTime, food, wood, iron, silver, gold, steel, stone, ball, level, exp, energy,
-           energyTime, vipLevel, vipPoints, vipEndTime, buildings, workers, heros, army, traps, wounded, treatArmy,
-           treatBeginTime, treatEndTime, tools, research, talents, usingGoods, sites, missions, defenseValue,
-           burningBeginTime, burningEndTime, addDefenseValueEndTime, more)
+           energyTime, fedTime, vipLevel, vipPoints, vipEndTime, buildings, workers, heros, equips, crystals, army,
+           traps, wounded, treatArmy, treatBeginTime, treatEndTime, tools, research, talents, usingGoods, sites,
+           missions, defenseValue, burningBeginTime, burningEndTime, addDefenseValueEndTime, more)
 
     // City
     Building& building(const Value& id);  // refuses when there is none
@@ -146,7 +172,8 @@ struct Player {
     Value workersRecord() const;
     Value workerOf(int buildingId) const;
     Value herosRecord() const;
-    Value hospital() const;  // wounded, treatArmy and the times of the treatment
+    Value hospital() const;      // wounded, treatArmy and the times of the treatment
+    Value talentRecord() const;  // lordSkill, skillPoint and the buffs that follow
     Value buildingsRecord() const;
 
     // What the push channel brings right after the reply.
@@ -156,8 +183,12 @@ struct Player {
 
 int64_t now();
 std::string digits(int count);                                       // by chance
+int below(size_t count);                                             // by chance, from 0
 void addBoosts(const Player& player, std::map<int, double>& buffs);  // of items in use
+void addSkills(const Player& player, std::map<int, double>& buffs);  // that the lord has cast
+void harvest(Player& player, int hours);                             // of all farms, woods and mines
 void growEnergy(Player& player);
+void feedArmy(Player& player);
 int64_t talentPoints(const Player& player);  // not yet spent
 bool siteIsClear(const Player& player, int location);
 

@@ -118,6 +118,8 @@ TEST_F(Army, GoldTrainsAtOnce) {
         const int64_t less = std::stoll(read("text_gold"));
         EXPECT_LT(less, price);
         client.tap("btn_trainNow");
+        EXPECT_EQ(userProxy.getGold(), gold);
+        client.tap("btn_ok");
         EXPECT_EQ(userProxy.getGold(), gold - less);
         EXPECT_EQ(armsProxy.getAvailableArmsTotalNum() + armsProxy.getAvailableTrapsTotalNum(), before + 20);
     }

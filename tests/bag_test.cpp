@@ -239,11 +239,10 @@ TEST_F(Bag, ShowsGainsAndWhatArrives) {
         if (isOffered) proxy::shopProxy.setPackagePush({{"30002", Value{{"lv", 1}}}});
         cls::PopupGetItem.show(int(food), 4, [&] { ++received; });
         client.wait();
-        EXPECT_TRUE(client.sees("X 4"));
+        EXPECT_TRUE(client.sees("× 4"));
         EXPECT_EQ(shows("btn_buy"), isOffered);
         if (!isOffered) director().back();
     }
-    takeShot("/tmp/look/x_get.png");  // TMP
     client.tap("btn_get");
     EXPECT_EQ(received, 1);
     client.wait(3);

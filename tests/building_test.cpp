@@ -153,7 +153,10 @@ TEST_F(Buildings, ABoostTakesAnItemOrGold) {
 
 TEST_F(Buildings, ABuilderRaisesABuilding) {
     freeBuilders();
+    player.workers[2].exceedTime = 0;
     login();
+    Node& arrow = city().building(SAWMILL)->find("img_levelup");
+    EXPECT_TRUE(arrow.visible());
     pressRing(STOREHOUSE, 2);
     ASSERT_TRUE(isOpen("NodeUpgrade"));
     EXPECT_FALSE(home->controls.visible());
@@ -170,6 +173,7 @@ TEST_F(Buildings, ABuilderRaisesABuilding) {
     EXPECT_EQ(userProxy.getWood(), player.wood);
     EXPECT_EQ(buildingProxy.getStatusByLoc(STOREHOUSE), building::upgrading);
     EXPECT_TRUE(city().tipBgr.child(STOREHOUSE));
+    EXPECT_FALSE(arrow.visible()) << "nobody is free to raise it";
 }
 
 TEST_F(Buildings, GoldNeedsNoBuilder) {
@@ -186,6 +190,43 @@ TEST_F(Buildings, GoldNeedsNoBuilder) {
     client.wait(0.5);
     EXPECT_EQ(buildingProxy.getLvByLoc(STOREHOUSE), 12);
     EXPECT_EQ(home->find<Text>("text_flagLv").text(), "Lv. 12");  // ready for the next one
+}
+
+TEST_F(Buildings, WorkGoesOnWhenItsHouseRisesForGold) {
+    constexpr int STABLE = 5, COLLEGE = 7;
+    player.gold = 1'000'000;
+    player.at(CASTLE)->level = player.at(WALL)->level = topLevel;
+    player.treatArmy = {{42300001, 5}};
+    player.treatEndTime = wallTime() + 3'600'000;
+    for (auto& [id, each] : player.buildings)
+        if (each.code == building::hospital) each.status = server::Building::Working;
+    login();
+    for (int site : {STABLE, COLLEGE, buildingProxy.getBuildingByCode(building::hospital)->location}) {
+        const int level = buildingProxy.getLvByLoc(site);
+        cls::NodeUpgrade.show(site);
+        client.wait();
+        client.tap("btn_upgradeNow");
+        client.tap("btn_ok");
+        EXPECT_EQ(buildingProxy.getLvByLoc(site), level + 1);
+        EXPECT_EQ(buildingProxy.getStatusByLoc(site), building::working);
+        home->clearAllPanel();
+    }
+    expectServersCity();
+}
+
+TEST_F(Buildings, FinishingCostsTheSameAfterAsBefore) {
+    freeBuilders();
+    login();
+    pressRing(STOREHOUSE, 2);
+    const std::string price = home->find<Text>("btn_upgradeNow/text_gold").text();
+    client.tap("btn_upgrade");
+    const int64_t gold = userProxy.getGold();
+    cls::PopupSpeedUp.show(buildingProxy.getBuilding(STOREHOUSE)->id);
+    client.wait();
+    EXPECT_EQ(home->find<Text>("btn_speedUp/text_gold").text(), price);
+    client.tap("btn_speedUp");
+    EXPECT_EQ(std::to_string(gold - userProxy.getGold()), price);
+    EXPECT_EQ(userProxy.getGold(), player.gold);
 }
 
 TEST_F(Buildings, GoldPaysForWhatIsMissing) {

@@ -4,6 +4,7 @@
 #include "model/user.h"
 #include "tables/text.h"
 #include "tests/fakeserver.h"
+#include "ui/say.h"
 
 #include <gtest/gtest.h>
 
@@ -112,4 +113,11 @@ TEST_F(ChatState, OlderGroupsAreAskedForOnce) {
     EXPECT_EQ(server.sent.size(), 3u);
     EXPECT_EQ(room.newestGroup, 5);
     EXPECT_EQ(chatRoomProxy.battleFieldGuild.getCount(), 1);
+}
+
+TEST_F(ChatState, OnesOwnLinesCarryOnesOwnName) {
+    for (const char* uid : {"1007", "7new"}) {
+        UserProxy::uid = uid;
+        EXPECT_EQ(ownLine(1, "Hello")["fromId"].text(), uid);
+    }
 }

@@ -72,10 +72,10 @@ TEST_F(CityMap, OpensOnceItsPicturesAreThere) {
     client.waitFor([&] { return director().running() == next; });
 }
 
-TEST_F(CityMap, OpensOnTheTownWhenTheWharfHasSomething) {
+TEST_F(CityMap, OpensOnTheWharfWhenSomethingWaitsThere) {
     proxy::timeRewardProxy.setData({{"nextTime", 1000}});
     auto& town = client.show<Home>().view.city;
-    const Vec2 middle = town.toWindow({2035, 1694});
+    const Vec2 middle = town.toWindow(CityView::WHARF);
     EXPECT_NEAR(middle.x, 320, 1);
     EXPECT_NEAR(middle.y, 480, 1);
 }

@@ -10,6 +10,7 @@
 #include "model/user.h"
 #include "model/watchtower.h"
 #include "model/worker.h"
+#include "server/alliance.h"
 #include "tables/lord.h"
 #include "tables/offers.h"
 #include "tests/client.h"
@@ -65,9 +66,9 @@ TEST_F(CityScene, TheHeaderFollowsTheState) {
 
     userProxy.updateGold(5000);
     client.wait();
-    EXPECT_NE(textOf("txt_gold"), "5000");  // it counts up
+    EXPECT_NE(textOf("txt_gold"), "5,000");  // it counts up
     client.wait(4);
-    EXPECT_EQ(textOf("txt_gold"), "5000");
+    EXPECT_EQ(textOf("txt_gold"), "5,000");
 }
 
 TEST_F(CityScene, ButtonsLeadToTheirScreens) {
@@ -93,6 +94,10 @@ TEST_F(CityScene, ButtonsLeadToTheirScreens) {
 }
 
 TEST_F(CityScene, BadgesCountWhatWaits) {
+    struct Centre : SceneBase {
+        explicit Centre(int) {}
+    };
+    auto door = standIn<Centre>(cls::SceneWelfareCenter);
     for (int count : {3, 0}) {
         userProxy.setUnreadMailNum(count);
         EXPECT_EQ(shows("img_mailCount"), count > 0);
@@ -187,17 +192,20 @@ TEST_F(CityScene, TheAllianceButtonsMakeRoomForTheWatchtower) {
 TEST_F(CityScene, AnInvitationLeadsIntoTheAlliance) {
     auto& mails = proxy::emailProxy;
     mails.load();
-    userProxy.guildId = 0;
-    dispatchPush(15002, Value::parse(R"({"id": 71, "type": "mailGuild", "guildMailType": 1, "name": "Rowan",
-                                         "image": 10003, "guildName": "Oakshield", "guildShortName": "OAK"})"));
+    userProxy.updateUnionData(server.ask("Guild_Quit"));
+    server::Alliance& oaks = server::realm().alliances[11];
+    server::sendMail(server.player(), server::AllianceMail::Invitation, oaks, oaks.leader());
+    const int64_t id = server.player().more["lastMail"].num();
+    server.ask("Mail_Read");  // its answer brings the mail
+    for (auto& [command, body] : std::exchange(server.pushes, {})) dispatchPush(command, body);
     client.wait(0.5);
     EXPECT_TRUE(client.sees(text(103740, "Oakshield")));
     client.tap("btn_join");
     client.wait(0.3);
     EXPECT_EQ(userProxy.guildId, 11);
     EXPECT_EQ(userProxy.guildRole, 5);
-    EXPECT_TRUE(mails.getMail(71)->isHead);
-    EXPECT_FALSE(client.sees("(OAK)Oakshield"));
+    EXPECT_TRUE(mails.getMail(id)->isHead);
+    EXPECT_TRUE(cls::SceneUnion.isRunning());
 }
 
 TEST(Subscriptions, TheServerHearsOnceWhatTheStoreSays) {

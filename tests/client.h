@@ -63,6 +63,7 @@ public:
         robot::tap(find(name));
         wait();
     }
+    // Adds to what is in the field.
     void type(std::string_view name, std::string_view text) {
         robot::type(find(name), text);
         wait();

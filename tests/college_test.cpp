@@ -114,14 +114,32 @@ TEST_F(College, GoldLearnsAtOnce) {
     openSkill(CROPS);
     look("skill");
     EXPECT_TRUE(client.sees("4/5"));
-    EXPECT_TRUE(client.sees("Current level : 16%"));
+    EXPECT_TRUE(client.sees("Now: 16%"));
     client.tap("buildNow");
+    client.tap("btn_ok");
     look("skill_highest");
     EXPECT_TRUE(client.sees("Highest level reached"));
     EXPECT_FALSE(client.sees("Next level"));
     EXPECT_LT(userProxy.getGold(), gold);
     EXPECT_EQ(userProxy.getGold(), player.gold);
     EXPECT_NEAR(proxy::buffProxy.getBuff(8002), food + 0.04, 1e-9);
+}
+
+// The next level's price lies under the finger that has just paid.
+TEST_F(College, ASecondTapSpendsNothing) {
+    player.research = {{FORESTRY, 1}};
+    player.gold = 1'000'000;
+    login();
+    openSkill(FORESTRY);
+    for (int i = 0; i < 5; ++i) {
+        client.tap("buildNow");
+        if (i == 0) client.tap("btn_ok");
+        EXPECT_EQ(count(""), 1);
+    }
+    client.wait(1);
+    client.tap("buildNow");  // it has been asked once, and the price stands on the button
+    EXPECT_EQ(count(""), 2);
+    EXPECT_EQ(studyProxy.getSkillLevel(FORESTRY), 3);
 }
 
 TEST_F(College, TimeAndPriceCountBonusesAndWhatIsMissing) {
@@ -134,7 +152,7 @@ TEST_F(College, TimeAndPriceCountBonusesAndWhatIsMissing) {
     Node& popup = director().running()->find("LayerSkillInfo");
     EXPECT_EQ(popup.find<Text>("needTime").text(), "00:01:45");
     EXPECT_EQ(popup.find<Text>("needGold").text(), "10");
-    EXPECT_TRUE(client.sees("Current level : 0%"));
+    EXPECT_TRUE(client.sees("Now: 0%"));
     EXPECT_TRUE(client.sees("0/1.2K"));
 
     client.tap("build");

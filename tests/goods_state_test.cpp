@@ -133,15 +133,17 @@ TEST_F(GoodsState, TheBoxOfEquipmentIsAskedForOnce) {
     equipProxy.load([&] { ++ready; });
     EXPECT_EQ(ready, 0);
     server.status = 200;
-    server.replies["CS_GET_PLAYER_ONE_INFO"] = Value{{"storage", Value::parse(BOX)}};
-    goodsProxy.addGoods({{"200300", 1}});  // nothing for the box
-    EXPECT_EQ(server.sent.size(), 1u);
-    goodsProxy.addGoods({{"200967", 1}});
-    equipProxy.load([&] { ++ready; });
-    EXPECT_EQ(ready, 1);
+    server.replies["CS_GET_PLAYER_ONE_INFO"] = Value{{"tools", Value::list({})}, {"storage", Value::parse(BOX)}};
+    for (int time = 0; time < 2; ++time) equipProxy.load([&] { ++ready; });
+    EXPECT_EQ(ready, 2);
     EXPECT_EQ(server.sent.size(), 2u);
     EXPECT_EQ(server.last("CS_GET_PLAYER_ONE_INFO")["typeName"].text(), "storage");
-    EXPECT_EQ(list(equipProxy.getMyMaterialData()), "200967:2 200968:2 ");  // the gain came with it
+
+    goodsProxy.addGoods({{"200967", 1}});
+    EXPECT_EQ(list(EquipProxy::getMyMaterialData()), "200967:3! 200968:2 ");
+    goodsProxy.addGoods({{"201082", 1}});  // a crystal: the server has to make it one of its own
+    equipProxy.load();
+    EXPECT_EQ(server.sent.size(), 3u);
 }
 
 TEST_F(GoodsState, EquipmentIsSortedAndChanged) {
@@ -166,8 +168,8 @@ TEST_F(GoodsState, EquipmentIsSortedAndChanged) {
 TEST_F(GoodsState, CrystalsAreFedAndRise) {
     equipProxy.setMyBoxData(Value::parse(BOX));
     EXPECT_EQ(equipProxy.getCrystalData().size(), 2u);
-    ASSERT_EQ(equipProxy.getCrystalData(crystal::attack).size(), 1u);
-    EXPECT_EQ(equipProxy.getCrystalData(crystal::attack)[0]->id, 9);
+    ASSERT_EQ(equipProxy.getCrystalData({67, 70}).size(), 1u);
+    EXPECT_EQ(equipProxy.getCrystalData({67, 70})[0]->id, 9);
     equipProxy.deleteCrystal(8, 1);
     equipProxy.updateCrystal(8, {{"id", 8}, {"code", 201082}, {"exp", 60}});
     EXPECT_EQ(equipProxy.getCrystalDataById(8)->exp, 60);
@@ -192,8 +194,8 @@ TEST_F(GoodsState, ForgingTakesOneStackOfEachMaterial) {
     EXPECT_FALSE(can(3));  // two of one quality, two of the other
     EXPECT_TRUE(can(2, {10, 15}));
     EXPECT_FALSE(can(2, {15}));
-    equipProxy.deleteMaterialById(200967, 1);
-    equipProxy.updateMaterial(200968, 1);
+    goodsProxy.removeGoods(200967);
+    goodsProxy.setCounts({{200968, 1}});
     EXPECT_FALSE(can(2));
     EXPECT_FALSE(equipProxy.getEquipCanProduct({}));
 }

@@ -225,6 +225,13 @@ TEST_F(HeroState, TalentsGrowInThreeTrees) {
     EXPECT_EQ(lordSkillProxy.getCount(TalentTree::Support), 1);
     EXPECT_EQ(lordSkillProxy.getActiveSkill(620700).cdTime, NOW + 9);
     EXPECT_EQ(lordSkillProxy.getActiveSkill(601000).cdTime, 0);
-    dispatchPush(18002, {{"level", 12}});
-    EXPECT_EQ(lordSkillProxy.getPoints(), 7);
+}
+
+TEST_F(HeroState, EveryLevelOfTheLordBringsItsPoints) {
+    userProxy.updateExp(0, 9);
+    lordSkillProxy.setPoints(3);
+    dispatchPush(18002, {{"level", 11}});  // two at once
+    EXPECT_EQ(lordSkillProxy.getPoints(), 3 + 3 + 4);
+    dispatchPush(18002, {{"level", 11}});
+    EXPECT_EQ(lordSkillProxy.getPoints(), 10);
 }

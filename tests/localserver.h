@@ -9,6 +9,7 @@ class LocalServer : public GameServer {
 public:
     explicit LocalServer(const std::string& uid = "1000001") {
         config::settings.DEV_UID = uid;
+        Request::forgetAll();  // what an earlier test left unanswered
         Request::socketConnectedState = true;
         Request::transport = [this](const std::string& url, const std::string& body, const Request::Answer& reply) {
             reply(200, answer(url.substr(url.rfind("method=") + 7), Value::parse(body)).json());

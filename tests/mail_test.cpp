@@ -128,20 +128,18 @@ TEST_F(Mailbox, AnAttackOnTheBossIsSummedUp) {
         EXPECT_TRUE(client.sees(words)) << words;
 }
 
-TEST_F(Mailbox, AnInvitationIsAccepted) {
+TEST_F(Mailbox, AlliancesWriteUnderAnyName) {
     const Value mail{{"guildMailType", 1}, {"guildName", "Oak {0}"}, {"guildShortName", "OAK"}, {"name", "Rowan"}};
     deliver("mailGuild", 1, mail);
     deliver("mailGuild", 1, mail.with("guildMailType", 6).with("newManagerName", "{1}"));
     open();
     choose(108938);
     choose(115251);
-    EXPECT_TRUE(client.sees(text(115254, "{1}")));
+    EXPECT_TRUE(client.sees(text(115253, "Oak {0}", "", "{1}", 1000)));
     tap("btn_back");
     choose(103738);
     client.wait(0.4);
     EXPECT_TRUE(client.sees(text(103740, "Oak {0}")));
-    tap("btn_join");
-    EXPECT_EQ(userProxy.guildId, 11);
 }
 
 TEST_F(Mailbox, ReadingAllBringsTheGifts) {

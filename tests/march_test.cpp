@@ -5,11 +5,13 @@
 #include "model/exacttime.h"
 #include "model/hero.h"
 #include "model/hospital.h"
+#include "model/lordskill.h"
 #include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
 #include "server/land.h"
 #include "server/message.h"
+#include "tables/lord.h"
 #include "tests/client.h"
 #include "tests/localserver.h"
 #include "ui/alert.h"
@@ -123,6 +125,23 @@ protected:
     Client client;
     Timer clock;
 };
+
+TEST_F(Marches, AreCalledHomeByTheLordsTalent) {
+    constexpr int CALL_HOME = 620700;
+    const int64_t soldiers = proxy::armsProxy.getArmsHave(42300001);
+    server.player().talents[CALL_HOME] = 1;
+    proxy::lordSkillProxy.setData({{"620700", 1}});
+    send(order(March::attack, nearest(MapObject::monster, 1)));
+    ASSERT_EQ(rows().size(), 1u);
+    cls::PopupActiveSkill.show();
+    client.wait(0.5);
+    robot::tap(*robot::findLabelled(text(config::tempLordScience[CALL_HOME].name)));
+    client.wait(0.5);
+    client.tap("btn_ok");
+    EXPECT_TRUE(marchProxy.getMyActions().empty());
+    EXPECT_EQ(rows().size(), 0u);
+    EXPECT_EQ(proxy::armsProxy.getArmsHave(42300001), soldiers);
+}
 
 TEST_F(Marches, BeatAMonsterAndComeHome) {
     const MapObject monster = nearest(MapObject::monster, 1);

@@ -6,7 +6,6 @@
 #include <gtest/gtest.h>
 
 #include <chrono>
-#include <zlib.h>
 
 static void poll(const std::function<bool()>& until, const std::function<void()>& frame = pollHttp) {
     auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
@@ -25,27 +24,13 @@ static HttpReply ask(HttpRequest request) {
     return reply.value_or(HttpReply{});
 }
 
-static std::string pack(const std::string& bytes, bool gzip) {
-    z_stream zlib{};
-    deflateInit2(&zlib, 6, Z_DEFLATED, gzip ? 15 + 16 : 15, 8, Z_DEFAULT_STRATEGY);
-    std::string packed(deflateBound(&zlib, bytes.size()), '\0');
-    zlib.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(bytes.data()));
-    zlib.avail_in = uInt(bytes.size());
-    zlib.next_out = reinterpret_cast<Bytef*>(packed.data());
-    zlib.avail_out = uInt(packed.size());
-    deflate(&zlib, Z_FINISH);
-    packed.resize(zlib.total_out);
-    deflateEnd(&zlib);
-    return packed;
-}
-
 static std::string answer(const std::string& body, const std::string& headers = {}, const char* status = "200 OK") {
     return fmt::format("HTTP/1.1 {}\r\nContent-Length: {}\r\n{}\r\n{}", status, body.size(), headers, body);
 }
 
 TEST(Http, WhatComesBack) {
-    const std::string text = "{\"feedback\":1000}", zipped = pack(text, true);
-    const std::string bomb = pack(std::string(8 << 20, '0'), true);
+    const std::string text = "{\"feedback\":1000}", zipped = codec::deflate(text, true);
+    const std::string bomb = codec::deflate(std::string(8 << 20, '0'), true);
     const std::string GZIP = "content-encoding:gzip\r\n", DEFLATE = "Content-Encoding: deflate\r\n";
     std::string broken = zipped;
     broken[12] ^= 0x55;
@@ -59,7 +44,7 @@ TEST(Http, WhatComesBack) {
         {"refused page", answer("gone", "", "404 Not Found"), 404, "gone"},
         {"no length", "HTTP/1.0 200 OK\r\n\r\n" + text, 200, text},
         {"gzip", answer(zipped, GZIP), 200, text},
-        {"deflate", answer(pack(text, false), DEFLATE), 200, text},
+        {"deflate", answer(codec::deflate(text, false), DEFLATE), 200, text},
         {"gzip in two parts", answer(zipped + zipped, GZIP), 200, text + text},
         {"empty gzip", answer("", GZIP), 200, ""},
         {"broken gzip", answer(broken, GZIP), 0, ""},

@@ -103,7 +103,7 @@ TEST_F(Places, KeepMarksByTheirKind) {
     cls::SceneLocations.push();
     client.wait();
     EXPECT_EQ(rows("txt_name"),
-              (std::vector<std::string>{"Farmland lv:4", "My field", "(FOX)Edda Level 9", "Saved place"}));
+              (std::vector<std::string>{"Farmland Lv.4", "My field", "(FOX)Edda Level 9", "Saved place"}));
 
     client.tap("tab_like");
     server.additions["World_Delete_Location"] = {

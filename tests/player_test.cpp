@@ -90,8 +90,8 @@ TEST_F(PlayerTest, ChangesOfAmountsAreHeardOnce) {
 }
 
 TEST_F(PlayerTest, LongAmountsAreShortened) {
-    std::pair<int64_t, const char*> cases[] = {
-        {999, "999"}, {1000, "1.0K"}, {1'500'000, "1.5M"}, {2'000'000'000, "2.0B"}};
+    std::pair<int64_t, const char*> cases[] = {{999, "999"},      {1000, "1.0K"},      {999'949, "999.9K"},
+                                               {999'950, "1.0M"}, {1'500'000, "1.5M"}, {2'000'000'000, "2.0B"}};
     for (auto [amount, text] : cases) EXPECT_EQ(UserProxy::formatResource(amount), text);
 }
 

@@ -4,6 +4,8 @@
 
 #include <gtest/gtest.h>
 
+#include <deque>
+
 TEST(Request, NumbersAndTextsAreSigned) {
     FakeServer server;
     config::settings.SIGN_SECRET = "123456";
@@ -47,4 +49,36 @@ TEST(Request, EveryEndIsTold) {
     Request::socketConnectedState = false;
     EXPECT_EQ(send(true), "finished");
     Request::hooks = {};
+}
+
+TEST(Request, AnswersComeInTheOrderOfTheRequestsAndNotAfterARestart) {
+    auto before = Request::transport;
+    std::string seen;
+    std::deque<Request::Answer> underway;
+    Request::transport = [&](const std::string& url, const std::string&, Request::Answer answer) {
+        seen += ">" + url.substr(url.rfind("method=") + 7);
+        underway.push_back(std::move(answer));
+    };
+    auto send = [&](const std::string& message) {
+        Request::send(message, {},
+                      {.success = [&, message](const Value&) { seen += " " + message + " "; },
+                       .error = [&, message](int) { seen += " no " + message + " "; },
+                       .needsChannel = false});
+    };
+    auto answer = [&](int status) {
+        auto heard = std::move(underway.front());
+        underway.pop_front();
+        heard(status, R"({"content": {"feedback": 1000}})");
+    };
+    for (const char* message : {"A", "B", "C", "D"}) send(message);
+    answer(200);
+    answer(0);
+    EXPECT_EQ(seen, ">A A >B no B  no C  no D ") << "who waits behind a lost one is told so at once";
+    seen.clear();
+    send("E"), send("F");
+    Request::forgetAll();
+    send("G");
+    answer(200), answer(200);
+    EXPECT_EQ(seen, ">E>G G ");
+    Request::transport = before;
 }

@@ -5,6 +5,7 @@
 #include "engine/timer.h"
 #include "link/channel.h"
 #include "link/frames.h"
+#include "link/services.h"
 #include "model/army.h"
 #include "model/building.h"
 #include "model/user.h"
@@ -70,6 +71,28 @@ TEST_F(Server, ABuildingRisesInItsTimeAtItsCost) {
     setWallTime(end - 600'000);  // his VIP level gives the last sixteen minutes
     EXPECT_EQ(done("Building_Upgrade_Complete", {{"id", castle}})["building"]["level"].num(), 13);
     EXPECT_EQ(player().workers[1].workEndTime, 0);
+}
+
+TEST_F(Server, SoldiersEatWhatTheCitysOverviewSays) {
+    player().tools[200418] = 1;
+    const int64_t rate = done("GET_ARMY_AND_CONSUME_INFORMATION")["totalConsumeRate"].num(), food = player().food;
+    ASSERT_GT(rate, 0);
+    for (int i = 1; i <= 360; ++i) {  // the client asks every ten seconds
+        setWallTime(START + i * HOUR / 360);
+        done("User_Refresh_Food");
+    }
+    EXPECT_NEAR(double(player().food), double(food - rate), 1);
+    done("Use_Goods", {{"code", 200418}, {"num", 1}});
+    EXPECT_EQ(done("GET_ARMY_AND_CONSUME_INFORMATION")["totalConsumeRate"].num(), rate / 2);
+    player().food = 5;
+    setWallTime(START + 9 * HOUR);
+    EXPECT_EQ(done("User_Refresh_Food")["food"].num(), 0);
+}
+
+TEST_F(Server, ABuildersHammerLeadsToHisWork) {
+    EXPECT_EQ(done("CS_BUILDING_BUILD_GUIDE", {{"item", 1}})["location"].num(), 20);
+    player().workers[1].workEndTime = 0;
+    EXPECT_NE(done("CS_BUILDING_BUILD_GUIDE", {{"item", 1}})["location"].num(), 20);
 }
 
 TEST_F(Server, GoldBuysTimeAndWhatIsMissing) {
@@ -398,4 +421,24 @@ TEST_F(Wire, TheWorldOutlivesTheProcess) {
     ASSERT_TRUE(next.start());
     EXPECT_EQ(next.player(uid).gold, gold);
     EXPECT_EQ(toValue(next.player(uid)).json(), before.json());
+}
+
+TEST_F(Wire, KeepsAPictureOfHisOwn) {
+    const std::string png = *codec::fromBase64(
+        "iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGA"
+        "WjR9awAAAABJRU5ErkJggg==");
+    int told = 0;
+    std::string address;
+    Request::hooks.toast = [&](int text) { told = text; };
+    server.player(uid);
+    for (auto& [picture, answer] :
+         {std::pair{std::string("hello"), 108749}, {png + std::string(3 << 20, ' '), 108750}, {png, 108747}}) {
+        files::write("me.png", picture);
+        Request::upload(folder + "/me.png", 1, [&](const std::string& at) { address = at; });
+        EXPECT_TRUE(waitFor([&] { return told == answer; })) << told;
+    }
+    std::string kept;
+    fetch(nullptr, {.url = address}, [&](const HttpReply& reply) { kept = reply.body; });
+    EXPECT_TRUE(waitFor([&] { return !kept.empty(); }));
+    EXPECT_EQ(kept, png);
 }

@@ -133,8 +133,8 @@ TEST_F(Services, WhatWasPaidCountsAfterTheScreenHasClosed) {
 TEST_F(Services, WishesAreFreeThenAskOnceForTheirPrice) {
     player.remember("wishTimes", {{"food", config::tempWish[9].free - 2}, {"foodWish", 50}, {"foodWishGold", 6}});
     Popup& visit = open(cls::SceneWish);
-    EXPECT_TRUE(client.sees("Free 2"));
-    EXPECT_EQ(read("btn_1/textnum"), "10650");
+    EXPECT_TRUE(client.sees("Free wishes: 2"));
+    EXPECT_EQ(read("btn_1/textnum"), "10,650");
     const int64_t gold = userProxy.getGold();
     isSlow = true;
     for (int i = 0; i < 3; ++i) client.tap("btn_1");

@@ -11,6 +11,7 @@
 #include "tests/client.h"
 #include "tests/peer.h"
 
+#include <deque>
 #include <filesystem>
 #include <fstream>
 
@@ -63,13 +64,43 @@ TEST_F(Start, KeepsTheServersItKnowsWhenTheirListIsBroken) {
     config::settings.Get_ServerList_Url = before;
 }
 
-static std::string manifest(const std::string& url, const std::string& version, const std::string& path,
-                            std::string_view content) {
+// The server's answers, one after the other; then the local one's own.
+TEST_F(Start, ALoginThatFailsSaysWhyAndLeadsOn) {
+    startGame();
+    client.waitFor([] { return robot::find("btn_enter") && robot::sees("Fernholt"); });
+    std::deque<Value> answers = {{{"feedback", -1005}, {"info", "Back at noon."}},
+                                 {{"feedback", 1000}, {"player", 7}},
+                                 {{"feedback", 1000}, {"player", {{"uid", "1"}, {"buildings", "?"}}}}};
+    auto wire = Request::transport;
+    Request::transport = [&](const std::string& url, const std::string& body, Request::Answer heard) {
+        if (!url.ends_with("User_Login") || answers.empty()) return wire(url, body, heard);
+        Value content = std::exchange(answers.front(), {});
+        answers.pop_front();
+        heard(200, Value{{"content", content}}.json());
+    };
+    client.tap("btn_enter");
+    for (const char* why : {"Back at noon.", "Network error, check your link", "Network error, check your link"}) {
+        client.waitFor([&] { return robot::sees(why) && robot::find("btn_ok"); });
+        client.tap("btn_ok");
+    }
+    client.waitFor([] { return robot::find("btn_world"); });
+
+    answers = {{{"feedback", -1005}, {"info", "Back at nine."}}};
+    Request::channelHooks.relogin();
+    client.waitFor([] { return robot::sees("Back at nine.") && robot::find("btn_enter"); });
+    EXPECT_FALSE(Request::socketConnectedState);
+    Request::transport = wire;
+}
+
+static std::string manifest(const std::string& url, const std::string& version,
+                            const std::vector<std::pair<std::string, std::string>>& files) {
+    std::vector<Value::Member> assets;
+    for (auto& [path, content] : files) assets.emplace_back(path, Value{{"sha256", codec::sha256(content)}});
     return Value{{"version", version},
                  {"packageUrl", url},
                  {"remoteVersionUrl", url + "version"},
                  {"remoteManifestUrl", url + "manifest"},
-                 {"assets", Value::map({{path, Value{{"sha256", codec::sha256(content)}}}})}}
+                 {"assets", Value::map(assets)}}
         .json();
 }
 
@@ -83,12 +114,14 @@ TEST_F(Start, TakesOnlyWholeResourcesFromAnUpdate) {
           Case{"config/new.so", "x", "x", "Updating Error!"}}) {
         std::string url;
         Peer server([&, &sent = sent, &path = path, &promised = promised](Peer& peer, const std::string& request) {
-            std::string body = request.starts_with("GET /config") ? sent : manifest(url, "2", path, promised);
-            peer.send(ok(body));
+            peer.send(ok(request.starts_with("GET /config/first") ? "first"
+                         : request.starts_with("GET /config")
+                             ? sent
+                             : manifest(url, "2", {{"config/first.txt", "first"}, {path, promised}})));
         });
         url = server.url();
-        files::remove("config/new.txt");
-        files::write("project.manifest", manifest(url, "1", "config/old.txt", "old"));
+        files::remove("config");
+        files::write("project.manifest", manifest(url, "1", {{"config/old.txt", "old"}}));
         std::string seen;
         ResourceUpdate update({.progress = [](const std::string&, int) {},
                                .done = [&] { seen = "done"; },
@@ -97,7 +130,22 @@ TEST_F(Start, TakesOnlyWholeResourcesFromAnUpdate) {
         client.waitFor([&] { return !seen.empty(); });
         EXPECT_EQ(seen, end) << path;
         EXPECT_EQ(files::read("config/new.txt").value_or(""), end == "done" ? "wheat" : "") << path;
+        EXPECT_EQ(files::read("config/first.txt").value_or(""), end == "done" ? "first" : "") << "half an update";
     }
+}
+
+TEST_F(Start, GoesOnWithoutThePackageServerAndAfterAnUpdateThatWasCutOff) {
+    const std::string nowhere = "http://127.0.0.1:1/";
+    files::write("project.manifest", manifest(nowhere, "1", {}));
+    files::write("config/a.txt", "new");  // had already been moved
+    files::write("update/config/b.txt", "new");
+    files::write("update/project.manifest", manifest(nowhere, "2", {{"config/a.txt", "new"}, {"config/b.txt", "new"}}));
+    startGame();
+    client.waitFor([] { return robot::sees("Network Error!"); });
+    client.waitFor([] { return robot::find("btn_enter"); });
+    EXPECT_EQ(files::read("config/a.txt"), "new");
+    EXPECT_EQ(files::read("config/b.txt"), "new");
+    EXPECT_EQ(Value::parse(*files::read("project.manifest"))["version"].text(), "2");
 }
 
 TEST_F(Start, PlayersWithAnotherAccountChooseHowToLogIn) {

@@ -130,18 +130,19 @@ protected:
         proxy::userProxy.setData(server.ask("User_Login"));
         proxy::userProxy.hasReward = true;  // so that no offer greets him
     }
+    void goOn() {
+        client.wait(0.5);
+        for (auto* name : {"txt_content", "guide_frame", "commmon_btnclose"})
+            if (Node* next = robot::find(name)) {
+                robot::tap(*next);
+                break;
+            }
+        constexpr int ORDERED = 6;  // but no order goes out here, as there is no push channel
+        if (cls::SceneTroopMarch.isRunning() && proxy::guideProxy.getSubStep() == ORDERED) director().back();
+    }
     void follow(int step, double seconds) {
         auto& guide = proxy::guideProxy;
-        for (; guide.getStep() != step && seconds > 0; seconds -= 0.5) {
-            client.wait(0.5);
-            for (auto* name : {"txt_content", "guide_frame", "commmon_btnclose"})
-                if (Node* next = robot::find(name)) {
-                    robot::tap(*next);
-                    break;
-                }
-            constexpr int ORDERED = 6;  // but no order goes out here, as there is no push channel
-            if (cls::SceneTroopMarch.isRunning() && guide.getSubStep() == ORDERED) director().back();
-        }
+        for (; guide.getStep() != step && seconds > 0; seconds -= 0.5) goOn();
         EXPECT_EQ(guide.getStep(), step) << guide.getSubStep() << testing::PrintToString(robot::texts());
     }
 
@@ -160,6 +161,18 @@ TEST_F(NewLord, IsLedToTheEnd) {
     client.wait(6);
     client.tap("btn_mail");  // the city is his
     EXPECT_TRUE(client.logged("SceneEmailNew") || cls::SceneEmailNew.isRunning());
+}
+
+TEST_F(NewLord, IsLedToHisFirstMarchAgainAfterALostConnection) {
+    proxy::guideProxy.setStep(Guide::ENTER_WORLD);
+    for (int i = 0; i < 100 && !robot::find("PopupNpc"); ++i) goOn();
+    client.wait(0.5);
+    Request::socketConnectedState = false;
+    client.tap("guide_frame");
+    EXPECT_FALSE(robot::find("PopupNpc"));
+    client.wait(2);
+    Request::socketConnectedState = true;
+    follow(Guide::CHAPTER_END, 60);
 }
 
 TEST_F(NewLord, DoesNothingTwice) {

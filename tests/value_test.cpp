@@ -25,7 +25,9 @@ TEST(Value, BrokenInputGivesNothingOrIsRepaired) {
     EXPECT_FALSE(Value::parse(""));
     EXPECT_FALSE(Value::parse(std::string(5000, '[')));
     EXPECT_EQ(Value::parse("{\"a\":\"x\xFFy\"}")["a"].text(), "x\uFFFDy");
-    EXPECT_EQ(Value::parse("{\"a\":1e300}")["a"].num(7), 7);
+    for (const char* huge : {"1e300", "9223372036854775807", "\"-9223372036854775808\""})
+        EXPECT_EQ(Value::parse(fmt::format("[{}]", huge))[0].num(7), 7);
+    EXPECT_EQ(Value::parse("[[1], [2], [3]]", 2).json(), "[[1],[2]]");
 }
 
 struct Soldier {

@@ -324,7 +324,7 @@ TEST_F(Widgets, AMapMovesAndZoomsWithinItsLimits) {
     EXPECT_EQ(map.offset(), (Vec2{0, 0}));
 }
 
-TEST_F(Widgets, AButtonIsEnabledAndBrightApart) {
+TEST_F(Widgets, AButtonThatCannotBeUsedLooksSo) {
     auto& behind = scene.add<Box>(Size{640, 960});
     auto& button = scene.add<Button>("normal.png", "pressed.png", "dim.png");
     button.setPosition(300, 300);
@@ -338,12 +338,12 @@ TEST_F(Widgets, AButtonIsEnabledAndBrightApart) {
     EXPECT_EQ(button.picture()->name(), "pressed.png");
     button.setEnabled(false);  // a reply came while the finger was on it
     director().release(1, {300, 300});
+    EXPECT_EQ(button.picture()->name(), "dim.png");
+    button.setBright(true);  // it only waits
     EXPECT_EQ(button.picture()->name(), "normal.png");
     robot::tap(button);
     EXPECT_EQ(taps, 0);
 
-    button.setBright(false);
-    EXPECT_EQ(button.picture()->name(), "dim.png");
     button.setEnabled(true);
     robot::tap(button);
     EXPECT_EQ(taps, 1);
@@ -389,4 +389,15 @@ TEST_F(Widgets, BarsBearAnyShare) {
     robot::tap(box);
     robot::tap(box);
     EXPECT_EQ(heard, (std::vector{false, true}));
+}
+
+TEST_F(Widgets, ASceneThatATouchHasLeftDoesNothingMore) {
+    int frames = 0;
+    eachFrame(&scene, [&](double) { ++frames; });
+    client.wait();
+    const int before = frames;
+    press(scene.add<Box>(Size{640, 960}), [] { director().push(std::make_unique<Scene>()); });
+    robot::tap({300, 300});
+    client.wait();
+    EXPECT_EQ(frames, before);
 }

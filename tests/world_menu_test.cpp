@@ -4,6 +4,7 @@
 #include "model/global.h"
 #include "model/goods.h"
 #include "model/march.h"
+#include "model/notices.h"
 #include "model/territory.h"
 #include "model/user.h"
 #include "server/land.h"
@@ -66,6 +67,22 @@ protected:
     Client client;
     StandIn<Composer, decltype(cls::SceneTroopMarch)> composer{cls::SceneTroopMarch};
 };
+
+TEST_F(WorldMenu, TheMapIsLoadedAgainAfterALossOfConnection) {
+    auto asked = [&] {
+        return std::count_if(server.sent.begin(), server.sent.end(),
+                             [](auto& each) { return each.message == "World_Get_Items"; });
+    };
+    server.status = 0;
+    TileMenus::live()->camera.setLocation({500, 500});
+    client.wait(1);
+    server.status = 200;
+    auto before = asked();
+    client.wait(10);
+    EXPECT_EQ(asked(), before + 1);
+    fire(notice::LOGGED_IN_AGAIN);
+    EXPECT_EQ(asked(), before + 2);
+}
 
 TEST_F(WorldMenu, GoesByWhatStandsThereAndWhoseItIs) {
     constexpr int FORTRESS = 10007, MINE = 10008, SNOWMAN = 10014;
@@ -241,6 +258,23 @@ TEST_F(WorldMenu, AMonsterTooStrongLeadsToOneThatCanBeBeaten) {
     client.wait(1);
     client.tap("btn_ok");
     EXPECT_EQ(Composer::ordered["toPosX"].num(), 404) << "the map has gone there and tapped it";
+}
+
+TEST_F(WorldMenu, OpensWhatItHasBeenSentToOnceThatIsKnown) {
+    constexpr Tile FAR{430, 430};
+    std::vector<std::function<void()>> late;
+    Request::transport = [&late, wire = Request::transport](auto& url, auto& body, auto answer) {
+        url.ends_with("World_Get_Items") ? late.push_back([=] { wire(url, body, answer); }) : wire(url, body, answer);
+    };
+    TileMenus::live()->camera.scrollToPos(FAR);
+    client.wait(3);
+    EXPECT_FALSE(isOpen("PopupNpc"));
+    MapObject monster = object(MapObject::monster, "", config::tempMonster.begin()->code);
+    monster.x = FAR.x, monster.y = FAR.y;
+    stand(monster);
+    for (size_t i = 0; i < late.size(); ++i) late[i]();
+    client.wait(0.5);
+    EXPECT_TRUE(isOpen("PopupNpc"));
 }
 
 TEST_F(WorldMenu, MarksATileAndTellsOfIt) {

@@ -29,11 +29,8 @@ private:
         Request::send("Guild_Join_By_Invite", {{"isInvite", true}, {"mailId", id}},
                       {.success =
                            [id = id](const Value& reply) {
-                               constexpr int RECRUIT = 5;
                                if (Mail* mail = emailProxy.getMail(id)) mail->isHead = true;
-                               proxy::userProxy.guildId = reply["guildId"].num();
-                               proxy::userProxy.guildRole = RECRUIT;
-                               proxy::userProxy.setGuildInfo(reply["guildInfo"]);
+                               proxy::userProxy.updateUnionData(reply);
                                emailProxy.showDialog = false;
                            },
                        .screen = on(this, [this](const Value&) {

@@ -16,6 +16,7 @@
 #include "ui/colors.h"
 #include "ui/costs.h"
 #include "ui/count.h"
+#include "ui/format.h"
 #include "ui/screen.h"
 
 using proxy::buffProxy, proxy::healProxy, proxy::userProxy;
@@ -136,7 +137,7 @@ private:
         const auto time = int64_t(std::ceil(seconds));
         const int64_t gold = hasChosen() ? GoldProxy::calculateTotalGold(time, missing) : 0;
         setTexts(layout, {{"txt_time", SystemProxy::format(isAided && hasChosen() ? AID_SECONDS : time)},
-                          {"text_gold", std::to_string(gold)}});
+                          {"text_gold", number_format(gold)}});
         layout.find<Text>("text_gold").setColor(gold > userProxy.getGold() ? COLOR_LIGHT_RED : COLOR_WHITE);
         for (auto name : {"btn_heal", "btn_healNow"}) layout.find<Button>(name).setBright(hasChosen());
     }

@@ -53,7 +53,7 @@ public:
         setTaps(layout,
                 {{"Panel_5", [this] { choseHero(); }},
                  {"Sprite_9", [] { cls::SceneMarchSize.push(); }},
-                 {"Sprite_9_0", [this] { buyEnergy(); }},
+                 {"Sprite_9_0", [] { cls::SceneEnergy.show(); }},
                  {"Sprite_74", [] { Alert::show3(text(102194)); }},
                  {"Sprite_1", [this] { marshallingAmrys(1); }},
                  {"Sprite_2", [this] { marshallingAmrys(2); }},
@@ -73,7 +73,6 @@ public:
 
     // Whatever was chosen before: what the player comes back from may have changed how many he can send.
     void entered() override {
-        if (std::exchange(buysEnergy, false)) return;
         change([this] { plan.start(); });
         if (proxy::guideProxy.getStep() == Guide::ENTER_WORLD) guide();
     }
@@ -180,11 +179,6 @@ private:
                                  heroCode());
     }
 
-    void buyEnergy() {
-        buysEnergy = bool(cls::SceneEnergy);
-        cls::SceneEnergy.push();
-    }
-
     void marshallingAmrys(int slot) {
         formations.setVisible(false);
         if (isSaved(slot)) return change([this, slot] { plan.apply(readFormation(slot)); });
@@ -264,7 +258,6 @@ private:
     ListView& list;
     Node &fills, &formations;
     std::vector<TroopRow*> rows;
-    bool buysEnergy = false;
 };
 const bool opened = cls::SceneTroopMarch.opens<SceneTroopMarch>();
 }  // namespace

@@ -7,24 +7,8 @@
 #include "model/march.h"
 #include "model/user.h"
 #include "model/world.h"
-#include "tables/city.h"
 
 using proxy::buffProxy, proxy::heroProxy, proxy::userProxy;
-
-int64_t marchCapacity(int heroCode) {
-    constexpr int BUFF = buff::marchTroops, SHARE_BUFF = buff::marchShare, WITHOUT_SQUARE = 1000;
-    constexpr int OPENS_AT[] = {1, 60, 100};  // the hero's skills, by his level
-    const int square = proxy::buildingProxy.getLevel(building::square);
-    const int base = square ? config::tempBuilding[building::square].codeFigure(square) : WITHOUT_SQUARE;
-    auto most = int64_t((base + buffProxy.getBuff(BUFF)) * (1 + buffProxy.getBuff(SHARE_BUFF)) + 1e-6);
-    const Hero* hero = heroProxy.getHeroByName(heroCode);
-    if (!hero) return most;
-    const auto skills = heroProxy.getHeroSkillBuff(hero->code);
-    for (size_t i = 0; i < skills.size() && hero->level >= OPENS_AT[i]; ++i)
-        for (auto [buff, value] : skills[i])
-            if (buff == BUFF) most += int64_t(value);
-    return most;
-}
 
 static int64_t sum(const ArmsCounts& soldiers, int ArmsRow::*figure) {
     int64_t sum = 0;

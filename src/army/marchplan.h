@@ -5,7 +5,6 @@
 
 struct Hero;
 
-int64_t marchCapacity(int heroCode);  // soldiers that he can lead; the city's own with 0
 double powerOf(const Hero* leader, const ArmsCounts& soldiers);
 int64_t loadOf(const ArmsCounts& soldiers);
 

@@ -12,6 +12,7 @@
 #include "model/system.h"
 #include "model/training.h"
 #include "model/user.h"
+#include "ui/atonce.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
 #include "ui/costs.h"
@@ -49,9 +50,10 @@ public:
           strip(layout.find("strip").add<NodeTrainTouch>(codes, openLevels(), [this] { select(); })) {
         count.onChange = [this](int64_t) { showCosts(); };
         setTaps(layout, {{"btn_train", [this] { train(); }, "sound23"},
-                         {"btn_trainNow", [this] { send(true, true); }},
+                         {"btn_trainNow", [this] { trainNow(); }},
                          {"btn_speedUp", [this] { speedUp(); }},
                          {"Image_13_3_0", [this] { cls::PopupAlert_ArmyInfo.show(arms().code, codes, true); }}});
+        if (makesTraps()) setTexts(layout, {{"txt_train", MAKE}, {"txt_trainNow", MAKE_NOW}});
         strip.setPlacement({{.size = Length{0, 1}}, {.size = Length{0, 1}}});
         strip.select(firstChoice());
         // Some were dismissed, or the hall is busy with raising some by a level.
@@ -62,11 +64,14 @@ public:
     void left() override { fire(notice::GO_BACK); }
 
 private:
+    enum Label { TRAIN = 102276, TRAIN_NOW = 102132, MAKE = 102277, MAKE_NOW = 102129 };
+
     static const Building& hall(int site) {
         static const Building none;
         auto* record = buildingProxy.getBuilding(site);
         return record ? *record : none;
     }
+    bool makesTraps() const { return hall(site).code == building::trapWorkshop; }
     static const BuildingRow& rowOf(int site) { return config::tempBuilding[hall(site).code]; }
     int openLevels() const { return rowOf(site).openTiers(hall(site).level); }
     const ArmsRow& arms() const { return config::tempArms[codes[size_t(strip.selected())]]; }
@@ -115,10 +120,9 @@ private:
     }
 
     void showWork(const Building& at) {
-        const bool traps = at.code == building::trapWorkshop;
+        const bool traps = makesTraps();
         const int code = traps ? at.productId : at.trainningCode, made = traps ? at.productNum : at.trainningNum;
-        setTexts(layout,
-                 {{"txt_busy", fmt::format("{} × {}", text(config::tempArms[code].name), number_format(made))}});
+        setTexts(layout, {{"txt_busy", batchOf(code, made)}});
         const TimeLeft left = buildingProxy.getTimeLeft(at);
         const int64_t end = proxy::systemProxy.getServerTime() + left.seconds;
         // What was made waits at the building.
@@ -132,7 +136,10 @@ private:
                                                        },
                                                    .ended = [this] { close(); }});
     }
-    static std::string price(int64_t seconds) { return std::to_string(GoldProxy::calculateGold(seconds)); }
+    static std::string batchOf(int code, int64_t count) {
+        return fmt::format("{} × {}", text(config::tempArms[code].name), number_format(count));
+    }
+    static std::string price(int64_t seconds) { return number_format(GoldProxy::calculateGold(seconds)); }
 
     void showCosts() {
         const ArmsRow& row = arms();
@@ -143,15 +150,21 @@ private:
 
         const double speed = 1 + training::speed(row, buff) + trainProxy.getTrainingSpeedFromTents();
         const auto seconds = int64_t(std::ceil(double(row.trainingTime * n) / speed));
-        const int64_t gold = GoldProxy::calculateTotalGold(seconds, missing);
-        setTexts(layout, {{"text_time", SystemProxy::format(seconds)}, {"text_gold", std::to_string(gold)}});
+        gold = GoldProxy::calculateTotalGold(seconds, missing);
+        setTexts(layout, {{"text_time", SystemProxy::format(seconds)}, {"text_gold", number_format(gold)}});
         layout.find<Text>("text_gold").setColor(gold > userProxy.getGold() ? COLOR_LIGHT_RED : COLOR_WHITE);
         enableButtons();
     }
 
     void train() {
         if (missing.empty()) return send(false, false);
-        cls::PopupLackResource.show(Lack{missing, 102177, 102276}, on(this, [this] { send(false, true); }));
+        cls::PopupLackResource.show(Lack{missing, 102177, makesTraps() ? MAKE : TRAIN},
+                                    on(this, [this] { send(false, true); }));
+    }
+
+    void trainNow() {
+        atOnce.tapped(batchOf(arms().code, count.count()), makesTraps() ? MAKE_NOW : TRAIN_NOW, gold,
+                      on(this, [this] { send(true, true); }));
     }
 
     void send(bool isNow, bool usingGold) {
@@ -196,9 +209,13 @@ private:
     }
 
     void enableButtons() {
-        for (auto name : {"btn_train", "btn_trainNow"})
-            layout.find<Button>(name).setEnabled(!isSending && count.count() > 0);
-        layout.find<Button>("btn_speedUp").setEnabled(!isSending);
+        const bool hasCount = count.count() > 0;
+        for (auto [name, isPossible] :
+             {std::pair{"btn_train", hasCount}, {"btn_trainNow", hasCount}, {"btn_speedUp", true}}) {
+            auto& button = layout.find<Button>(name);
+            button.setEnabled(isPossible && !isSending);
+            button.setBright(isPossible);
+        }
     }
 
     const int site;
@@ -209,6 +226,8 @@ private:
     CostRow& costs;
     NodeTrainTouch& strip;
     std::map<int, int64_t> missing;
+    int64_t gold = 0;  // for the order at once
+    AtOnce atOnce;
     bool isSending = false;
 };
 const bool opened = cls::NodeTrain.opens<NodeTrain>();

@@ -68,7 +68,7 @@ private:
     }
 
     void refresh() {
-        auto of = [](int64_t part, int64_t all) { return fmt::format("{}/{}", part, all); };
+        auto of = [](int64_t part, int64_t all) { return number_format(part) + "/" + number_format(all); };
         setTexts(layout,
                  {{"txt_total", number_format(armsProxy.getTotalArmyNum())},
                   {"txt_city", number_format(armsProxy.getAvailableArmsTotalNum())},

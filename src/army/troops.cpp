@@ -78,7 +78,8 @@ private:
         setTexts(row, {{"Text_9", number_format(armsProxy.getTotalArmyNum())},
                        {"Text_9_0", fmt::format("{}/{}", armsProxy.getTotalNumOfActions(), userProxy.getMaxAction())},
                        {"Text_9_1", number_format(armsProxy.getTotalConsumeRate()) + "/h"},
-                       {"Text_9_2", fmt::format("{}/{}", healProxy.getTotalWoundedNum(), healProxy.getBeds())}});
+                       {"Text_9_2",
+                        number_format(healProxy.getTotalWoundedNum()) + "/" + number_format(healProxy.getBeds())}});
         const Hero* defender = proxy::heroProxy.getDefender();
         Node& place = row.find("hero");
         if (defender) place.add<HeroCard>(defender->code, defender->level);

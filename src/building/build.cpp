@@ -11,8 +11,6 @@
 
 using proxy::buildingProxy;
 
-static constexpr int MARGIN = 60;  // seconds that are shown on top of the time to build
-
 namespace {
 class NodeBuild : public WorkPanel {
 public:
@@ -85,7 +83,7 @@ private:
         setTexts(layout, {{"Text_3", text(row.name)},
                           {"text_destip", text(row.destip)},
                           {"text_buildingNum", text(102167, buildingProxy.getBuildingOwnNum(row.code), row.num)},
-                          {"text_timerLocal", SystemProxy::format(int64_t(seconds) + MARGIN)}});
+                          {"text_timerLocal", SystemProxy::format(int64_t(seconds))}});
         show({.on = {.code = row.code, .location = site},
               .needs = {{firstNeed(offers[chosen])}},
               .costs = {.food = row.food, .wood = row.wood},

@@ -118,7 +118,7 @@ private:
         if (look.skin) updateImgFromCDN(picture, "cityskins/" + look.skin->pic1new);
         else picture.setPicture(plainCastle());
         cell.find("cost").setVisible(forSale);
-        if (forSale) setTexts(cell, {{"price", std::to_string(config::tempGoods[look.skin->code].price)}});
+        if (forSale) setTexts(cell, {{"price", number_format(config::tempGoods[look.skin->code].price)}});
         cell.find("lv_bg_3").setVisible(look.isWorn);
 
         auto& time = cell.find<Text>("time_text");
@@ -134,7 +134,6 @@ private:
         for (auto& cell : list.content().children()) cell->find("castleskin_light_8").setVisible(cell->tag() == index);
         for (auto name : {"btn_buy", "btn_use"}) {
             layout.find<Button>(name).setEnabled(chosen);
-            layout.find<Button>(name).setBright(chosen);
         }
         skin = chosen ? chosen->skin : skinOf(global.castleSkin);
         setTexts(layout, {{"txt_name", skin ? text(config::tempGoods[skin->code].name) : text(109000)}});

@@ -60,7 +60,7 @@ public:
         setName("SceneCityBuffInfo");
         list.setCells([] { return std::make_unique<BuyGoodsItem>(); },
                       [this](BuyGoodsItem& row, int index) { show(row, items[size_t(index)]); });
-        keep(*this, {notice::ON_BUFF_CHANGED, notice::GOODS_CHANGED}, [this] { refresh(); });
+        keep(*this, {notice::ON_BUFF_CHANGED, notice::UPDATE_GOODS_UP_COUNT}, [this] { refresh(); });
     }
 
 private:

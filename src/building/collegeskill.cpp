@@ -10,6 +10,7 @@
 #include "model/study.h"
 #include "model/user.h"
 #include "tables/war.h"
+#include "ui/atonce.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
 #include "ui/costs.h"
@@ -29,7 +30,7 @@ static std::string nameOf(int code) { return text(config::tempCollegeBuff[code].
 
 static void showPrice(const Node& in, int64_t gold) {
     auto& label = in.find<Text>("needGold");
-    label.setText(std::to_string(gold));
+    label.setText(number_format(gold));
     label.setColor(gold > userProxy.getGold() ? COLOR_LIGHT_RED : COLOR_WHITE);
 }
 
@@ -59,8 +60,8 @@ private:
         const bool isDone = level >= row.maxLv;
         layout.find<Bar>("loadingbar").setPercent(100 * float(level) / float(row.maxLv));
         setTexts(layout, {{"levelText", fmt::format("{}/{}", level, row.maxLv)},
-                          {"beforeLevel", text(105455) + " : " + valueAt(level)},
-                          {"nextLevel", isDone ? "" : text(105456) + " : " + valueAt(level + 1)}});
+                          {"beforeLevel", text(105455) + ": " + valueAt(level)},
+                          {"nextLevel", isDone ? "" : text(105456) + ": " + valueAt(level + 1)}});
         body.removeChildren();
         if (isDone) addPart("highest");
         else if (studied == row.code) showStudy();
@@ -123,8 +124,12 @@ private:
             1 + proxy::buffProxy.getBuff(buff::researchSpeed) + proxy::buffProxy.getBuff(buff::heroResearch);
         const auto seconds = int64_t(std::ceil(StudyProxy::getUpgradeToNextLevelTime(row.code, next) / faster));
         setTexts(part, {{"needTime", SystemProxy::format(seconds)}});
-        showPrice(part, GoldProxy::calculateTotalGold(seconds, lack.resources));
-        setTaps(part, {{"build", [this] { begin(); }}, {"buildNow", [this] { send(true, true); }}});
+        const int64_t gold = GoldProxy::calculateTotalGold(seconds, lack.resources);
+        showPrice(part, gold);
+        setTaps(part, {{"build", [this] { begin(); }}, {"buildNow", [this, gold] {
+                                                            atOnce.tapped(text(row.name), 102102, gold,
+                                                                          on(this, [this] { send(true, true); }));
+                                                        }}});
         enableButtons();
     }
 
@@ -146,22 +151,19 @@ private:
         else cls::PopupLackResource.show(lack, on(this, [this] { send(false, true); }));
     }
 
-    void send(bool atOnce, bool usingGold) {
+    void send(bool isNow, bool usingGold) {
         if (isSending) return;
         isSending = true;
         enableButtons();
         Request::send("Building_College_Study",
-                      {{"code", row.code}, {"isNow", int(atOnce)}, {"usingGold", int(usingGold)}},
+                      {{"code", row.code}, {"isNow", int(isNow)}, {"usingGold", int(usingGold)}},
                       {.success =
                            [](const Value& reply) {
                                buildingProxy.setDataAfterTask(reply);
                                applyReply(reply, {"stocks", "force", "exp"});
                                studyProxy.setAfterStudy(reply);
                            },
-                       .screen = on(this,
-                                    [this, atOnce](const Value&) {
-                                        if (!atOnce) close();
-                                    }),
+                       .screen = on(this, [this, isNow](const Value&) { isNow ? atOnce.rest() : close(); }),
                        .finished = on(this, [this] {
                            isSending = false;
                            refresh();  // a refusal tells what the player really has
@@ -181,6 +183,7 @@ private:
     Node& body = layout.find("body");
     int level = 0;
     Lack lack;
+    AtOnce atOnce;
     bool isPossible = false, isSending = false;
 };
 const bool opened = cls::LayerSkillInfo.opens<LayerSkillInfo>();

@@ -11,6 +11,7 @@
 #include "tables/war.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
+#include "ui/format.h"
 
 #include <climits>
 #include <cmath>
@@ -28,10 +29,7 @@ static double bonus(const Building& of, int place, int value) {
         case mithrilMine:
             return value * (proxy::resourceProxy.getIncomeBuff(of.code) + buildingProxy.isSpeedState(of.location));
         case tent: return place == 2 ? buff(buff::trainingPlaces) : 0;
-        case hospital:
-            return place == 2 ? buff(buff::woundedPlaces) + buff(buff::hospitalBeds) + buff(buff::heroBeds) +
-                                    std::floor(value * buff(buff::hospitalShare))
-                              : 0;
+        case hospital: return place == 2 ? double(proxy::healProxy.getBeds() - proxy::healProxy.getMaxCapacity()) : 0;
         case storehouse: return buff(buff::protectedGoods) + value * buff(buff::protectedShare);
         case market: return place == 1 ? buff(buff::marketLoad) : -buff(buff::marketTax);
         case embassy: return place == 2 ? buff(buff::helpTime) : place == 3 ? buff(buff::alliedPlaces) : 0;
@@ -43,7 +41,8 @@ static double bonus(const Building& of, int place, int value) {
 }
 
 static int64_t shownValue(const Building& of, int place, int value) {
-    if (place == 2 && of.code == tent) return proxy::trainProxy.getMaxCapacity();
+    if (place == 2 && of.code == tent)
+        return proxy::trainProxy.getMaxCapacity() - int(proxy::buffProxy.getBuff(buff::trainingPlaces));
     if (place == 2 && of.code == hospital) return proxy::healProxy.getMaxCapacity();
     return value;
 }
@@ -131,8 +130,8 @@ private:
             const auto extra = int64_t(std::ceil(std::abs(bonus(of, place, detail.value))));
             const char* sign = of.code == market && place > 1 ? " - " : " + ";
             setTexts(row, {{"text_info", text(detail.label)},
-                           {"text_num", std::to_string(shownValue(of, place, detail.value))},
-                           {"text_bonus", extra ? sign + std::to_string(extra) : ""}});
+                           {"text_num", number_format(shownValue(of, place, detail.value))},
+                           {"text_bonus", extra ? sign + number_format(extra) : ""}});
         }
     }
 

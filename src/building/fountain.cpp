@@ -13,6 +13,7 @@
 #include "ui/cls.h"
 #include "ui/colors.h"
 #include "ui/flyin.h"
+#include "ui/format.h"
 #include "ui/toast.h"
 
 #include <deque>
@@ -75,7 +76,7 @@ private:
         for (auto& wish : WISHES) showWish(wish, free > 0);
         layout.find("Image_38").setVisible(free > 0);
         layout.find("Image_38_0").setVisible(free > 0);
-        setTexts(layout, {{"text_free", free > 0 ? fmt::format("{} {}", text(102324), free)
+        setTexts(layout, {{"text_free", free > 0 ? fmt::format("{}: {}", text(133163), free)
                                                  : fmt::format("{}: {}", text(122060), wishProxy.getRemainTimes())},
                           {"steel_num", UserProxy::formatResource(userProxy.steel)}});
         layout.find("steel").setVisible(userProxy.getLevel() >= 10);
@@ -91,7 +92,7 @@ private:
         card.find("free").setVisible(isFree);
         card.find("paid").setVisible(!isFree);
         const int64_t amount = config::tempWish[wishProxy.getWishingWellLevel()].*wish.amount;
-        setTexts(card, {{"textnum", std::to_string(amount + wishProxy.getResWish(wish.resource))},
+        setTexts(card, {{"textnum", number_format(amount + wishProxy.getResWish(wish.resource))},
                         {"textnum_gold", text(102326) + std::to_string(wishProxy.getWishGold(wish.resource))},
                         {"textOpenLevel", text(102299, wish.castleLevel)}});
     }
@@ -140,12 +141,12 @@ private:
         Node& image = layout.find("image");
         const Size size = image.size();
         for (int i = 1; i <= 9; ++i) addSparks(i, {size.width / 2, size.height / 2}, 2);
-        addNumber(fmt::format("+{}", income / times), {size.width / 2, size.height / 2})
+        addNumber("+" + number_format(income / times), {size.width / 2, size.height / 2})
             .run(sequence(scaleBy(0.5, 2), fadeOut(0.5), removeSelf()));
         if (times > 1)
             after(&image, 0.5, [this, times, at = Vec2{size.width * 4 / 5, size.height / 3}] {
                 addSparks(10, at, 1);
-                addNumber(fmt::format("X{}", times), at)
+                addNumber(fmt::format("×{}", times), at)
                     .run(sequence(scaleTo(0.2, 2), scaleTo(0.2, 1), delay(0.6), removeSelf()));
             });
         if (times > 2)

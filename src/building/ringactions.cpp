@@ -7,8 +7,6 @@
 #include "link/request.h"
 #include "model/army.h"
 #include "model/goods.h"
-#include "model/guide.h"
-#include "model/hero.h"
 #include "model/notices.h"
 #include "model/user.h"
 #include "tables/text.h"
@@ -21,7 +19,6 @@
 
 using namespace building;
 using proxy::buildingProxy;
-using proxy::guideProxy;
 using proxy::userProxy;
 
 namespace {
@@ -131,11 +128,6 @@ void openResearch() {
     else cls::SceneCollege.push();
 }
 
-void openHeroes() {
-    if (!proxy::heroProxy.isFirstLvUp) guideProxy.setStep(Guide::UPGRADEHERO);
-    cls::SceneNewHeroes.push();
-}
-
 void openTreasure() {
     constexpr int CASTLE_LEVEL = 6;
     if (userProxy.getLevel() < CASTLE_LEVEL) Toast::show(text(102299, CASTLE_LEVEL));
@@ -172,7 +164,7 @@ const std::map<int, std::function<void(const Building&)>> ACTIONS = {
     {33, boost},
     {34, collect},
     {35, [](auto&) { cls::SceneNewPub.push(); }},
-    {36, [](auto&) { openHeroes(); }},
+    {36, [](auto&) { cls::SceneNewHeroes.push(); }},
     {37, [](auto&) { cls::SceneWelfareCenter.push(1); }},
     {38, [](auto&) { cls::SceneWelfareCenter.push(2); }},
     {39, [](auto& of) { cls::NodeSkin.show(of.location); }},

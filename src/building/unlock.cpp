@@ -29,10 +29,7 @@ public:
     }
 
 private:
-    void enable(bool enabled) {
-        button.setEnabled(enabled);
-        button.setBright(enabled);
-    }
+    void enable(bool enabled) { button.setEnabled(enabled); }
 
     void unlock() {
         enable(false);

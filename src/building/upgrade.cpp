@@ -4,10 +4,13 @@
 #include "building/work.h"
 #include "engine/notice.h"
 #include "engine/sound.h"
+#include "model/buff.h"
 #include "model/notices.h"
 #include "model/system.h"
+#include "model/user.h"
 #include "tables/war.h"
 #include "ui/alert.h"
+#include "ui/atonce.h"
 #include "ui/toast.h"
 
 using proxy::buildingProxy;
@@ -36,15 +39,16 @@ private:
         if (building->status == building::upgrading && work.on.id && work.on.status != building::upgrading)
             return begun();
         auto& row = config::tempBuilding[building->code];
-        const int64_t seconds = upgradeSeconds(*building);
+        auto buff = [](int code) { return proxy::buffProxy.getBuff(code); };
+        const int64_t seconds = upgrade::seconds(building->code, building->level, buff);
         auto* arms = row.nextArms(building->level);
         setTexts(layout, {{"text_flagName", text(row.name)},
                           {"text_flagLv", levelText(building->level)},
                           {"text_destip",
                            arms ? text(102262, arms->level, text(config::tempArms[arms->arms].name)) : text(row.tip)},
                           {"text_timerLocal", SystemProxy::format(seconds)}});
-        show({*building, row.needs(building->level + 1), row.itemToLeave(building->level), upgradeCosts(*building),
-              double(seconds)});
+        show({*building, row.needs(building->level + 1), row.itemToLeave(building->level),
+              upgrade::costs(building->code, building->level, proxy::userProxy.getLevel(), buff), double(seconds)});
     }
 
     // With the castle's sixth level the city can be attacked.
@@ -61,10 +65,8 @@ private:
     }
 
     void upgradeNow() {
-        auto pay = [this] { send(true, true); };
-        if (price <= 0 || hasAsked) return pay();
-        hasAsked = true;
-        Alert::show2(text(102498, text(config::tempBuilding[work.on.code].name)), text(102127), price, on(this, pay));
+        atOnce.tapped(text(config::tempBuilding[work.on.code].name), 102127, price,
+                      on(this, [this] { send(true, true); }));
     }
 
     void begun() override {
@@ -77,6 +79,7 @@ private:
         const bool opensMuch = work.on.code == building::castle && (level == 2 || level == 10);
         if (opensMuch || level >= topLevel) return close();
         refresh();
+        atOnce.rest();
 
         auto& jumps = buildingProxy.GotoOpenUpgradeList;
         if (jumps.empty() || buildingProxy.getLvByLoc(jumps.back().goLocation) < jumps.back().goLevel) return;
@@ -99,7 +102,7 @@ private:
     }
 
     const int site;
-    bool hasAsked = false;  // before gold was spent
+    AtOnce atOnce;
 };
 const bool opened = cls::NodeUpgrade.opens<NodeUpgrade>();
 }  // namespace

@@ -38,7 +38,6 @@ private:
         setTexts(layout, {{"text_status", isOnFire ? 102332 : 102341}, {"text_1", isOnFire ? 102335 : 102339}});
         auto& putOut = layout.find<Button>("btn_2");
         putOut.setEnabled(isOnFire);
-        putOut.setBright(isOnFire);
         if (isOnFire) showFire(defenseProxy.getBurningEndTime() - now());
         else setTexts(layout, {{"text_4", 102344}});
 

@@ -16,6 +16,7 @@
 #include "ui/colors.h"
 #include "ui/costs.h"
 #include "ui/countdown.h"
+#include "ui/format.h"
 #include "ui/toast.h"
 
 using proxy::buildingProxy;
@@ -54,7 +55,7 @@ void WorkPanel::show(Work next) {
     const auto paidTime = int64_t(work.seconds) - proxy::buffProxy.getBuildFreeTime();
     price = GoldProxy::calculateTotalGold(paidTime, lack.resources, lack.items);
     auto& label = layout.find<Text>("text_gold");
-    label.setText(price > 0 ? std::to_string(price) : text(115062));
+    label.setText(price > 0 ? number_format(price) : text(115062));
     label.setColor(price > proxy::userProxy.getGold() ? COLOR_LIGHT_RED : COLOR_WHITE);
     enableButtons();
 }

@@ -7,6 +7,7 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "ui/alert.h"
+#include "ui/alliance.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
 #include "ui/openers.h"
@@ -28,6 +29,7 @@ std::string nameOf(const ChatLine& line) {
 void showHead(Image& head, const ChatLine& line) {
     constexpr int SOMEONE = 10001;
     if (line.isSystem()) head.setPicture(line.headIcon());
+    else if (line.banner.value_or(0)) head.setPicture(bannerPicture(*line.banner));
     else updateHead(head, pictureExists(line.headIcon()) ? line.image : SOMEONE, line.head);
 }
 
@@ -93,7 +95,7 @@ void Bubble::writeWords() {
         share->write(words, share->kind == Share::Equipment ? COLOR_INK : COLOR_GREEN);
     } else if (line.type == ChatLine::joinUs) {
         words.addText(line.content, COLOR_INK);
-        auto open = [this](const Value& reply) { cls::SceneUnionInfo.push(reply["guildInfo"], true); };
+        auto open = [this](const Value& reply) { cls::SceneUnionInfo.push(reply["guildInfo"]); };
         if (!userProxy.getGuildInfo())
             words.addLink(text(115068), COLOR_GREEN, [this, open] {
                 Alert::showLoading();

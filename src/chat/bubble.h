@@ -12,6 +12,7 @@ struct Spoken {
     std::string translation, language;  // shown in place of its text; the language that it is from
     const std::string& words() const { return translation.empty() ? line.content : translation; }
     bool isOwn() const;
+    bool isOnRight() const { return line.banner ? *line.banner > 0 : isOwn(); }
 };
 using SpokenPtr = std::shared_ptr<Spoken>;
 

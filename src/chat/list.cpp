@@ -12,7 +12,7 @@ static constexpr int UNREAD = 108534;
 class ChatList::Cell : public Node {
 public:
     void show(const Entry& entry, std::function<void()> changed) {
-        const bool isOwn = entry.spoken && entry.spoken->isOwn();
+        const bool isOwn = entry.spoken && entry.spoken->isOnRight();
         if (own) own->setVisible(entry.spoken && isOwn);
         if (other) other->setVisible(entry.spoken && !isOwn);
         if (note) note->setVisible(!entry.spoken);

@@ -15,15 +15,15 @@
 using proxy::buildingProxy;
 
 constexpr int PREVIEW_TAG = 9001, FINGER_TAG = 1000;
-// Where the player comes in: the whole castle stands between the controls. The town, when the wharf has something.
-constexpr Vec2 CASTLE{850, 3030}, TOWN{2035, 1694};
+constexpr Vec2 CASTLE{850, 3030};  // the whole of it stands between the controls
 constexpr float START_SCALE = 0.58f;
 
 CityView::CityView() : city(content().add<City>(*this)) {
     setSize(director().window());
     setInnerSize(City::EXTENT);
     setZoomLimits(MIN_SCALE, MAX_SCALE);
-    moveTo(offsetFor(proxy::timeRewardProxy.canReceive() ? TOWN : CASTLE, START_SCALE), START_SCALE);
+    // The player comes in where something waits for him.
+    moveTo(offsetFor(proxy::timeRewardProxy.canReceive() ? WHARF : CASTLE, START_SCALE), START_SCALE);
     remember();
 
     listen(this, notice::GO_BACK, [this](const Value&) {

@@ -55,8 +55,8 @@ private:
     std::string icon(const Building& record) const {
         switch (kind) {
             case Kind::Destroy: return "ui/mark_remove_icon1.png";
-            case Kind::Heal:
-            case Kind::Forge: return "ui/mark_heal_icon1.png";
+            case Kind::Heal: return "ui/mark_heal_icon1.png";
+            case Kind::Forge: return "ui/kit/icon_forge.png";
             case Kind::Study:
             case Kind::Train: return fmt::format("ui/mark_{}_icon1.png", record.code);
             case Kind::Materials: return "ui/workshop_pro.png";

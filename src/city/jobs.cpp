@@ -7,7 +7,7 @@
 #include "link/request.h"
 #include "model/buff.h"
 #include "model/defense.h"
-#include "model/equip.h"
+#include "model/goods.h"
 #include "model/guide.h"
 #include "model/hospital.h"
 #include "model/notices.h"
@@ -65,7 +65,7 @@ jobs::Span jobs::spanOf(const Building& record) {
 bool jobs::canFinish(const Building& record) {
     Kind kind = kindOf(record);
     if (kind == Kind::None) return false;
-    if (kind == Kind::Materials && !record.finishIds.empty()) return true;
+    if (kind == Kind::Materials) return !record.finishIds.empty();
     int64_t left = spanOf(record).end - proxy::systemProxy.getServerTime();
     return left <= (isBuilding(kind) ? proxy::buffProxy.getBuildFreeTime() : 0);
 }
@@ -92,7 +92,7 @@ static void storeRise(const Building& before, const Value& reply) {
     proxy::workerProxy.finishWork(before.id);
     if (reply["building"]) buildingProxy.setDataAfterTask(reply);
     else buildingProxy.setLv(site, before.level + 1);
-    buildingProxy.setStatus(site, idle);
+    if (before.status == upgrading) buildingProxy.setStatus(site, idle);  // else its own work goes on
     if (before.code == wall) {
         auto& wallDefense = proxy::defenseProxy;
         if (before.level == 0) wallDefense.upLevelDefenseValue();
@@ -209,21 +209,30 @@ static void collectForged(const Building& before) {
 }
 
 static void collectMaterials(const Building& before) {
-    proxy::equipProxy.load([before] {
-        ask("CS_WORKSHOP_GET_MATERIAL", before.code, {},
-            {.success =
-                 [](const Value& reply) {
-                     applyReply(reply, {"workshop"});
-                     for (auto code : reply["goodsCodes"]) proxy::equipProxy.insertMaterial(int(code.num()), 1);
-                 },
-             .screen =
-                 [site = before.location](const Value& reply) {
-                     refresh(site);
-                     std::vector<int> codes;
-                     for (auto code : reply["goodsCodes"]) codes.push_back(int(code.num()));
-                     collectGoods3(codes);
-                 }});
-    });
+    ask("CS_WORKSHOP_GET_MATERIAL", before.code, {},
+        {.success =
+             [](const Value& reply) {
+                 applyReply(reply, {"workshop"});
+                 for (Value code : reply["goodsCodes"]) proxy::goodsProxy.addGoods({{code.text(), 1}});
+             },
+         .screen =
+             [site = before.location](const Value& reply) {
+                 refresh(site);
+                 std::vector<int> codes;
+                 for (Value code : reply["goodsCodes"]) codes.push_back(int(code.num()));
+                 collectGoods3(codes);
+             }});
+}
+
+// A material is done: the next one of the queue has begun.
+static void followWorkshop(const Building& before) {
+    ask("CS_WORKSHOP_GET_INFO", before.id, {},
+        {.success = [](const Value& reply) { applyReply(reply, {"workshop"}); },
+         .screen =
+             [site = before.location](const Value& reply) {
+                 refresh(site);
+                 fire(notice::REFRESH_WORKSHOP_LISTVIEW, {{"building", reply["workshop"]}});
+             }});
 }
 
 void jobs::finish(int site) {
@@ -248,10 +257,12 @@ void jobs::finishInTime(int site) {
     auto* record = buildingProxy.getBuilding(site);
     const Kind kind = record ? kindOf(*record) : Kind::None;
     const int64_t now = proxy::systemProxy.getServerTime();
-    if (kind == Kind::None || isCollected(kind) || spanOf(*record).end > now) return;
+    const bool makesMaterials = kind == Kind::Materials && !record->materialIds.empty();
+    if (kind == Kind::None || (isCollected(kind) && !makesMaterials) || spanOf(*record).end > now) return;
     if (std::abs(now - tried[site]) < RETRY) return;
     tried[site] = now;
-    finish(site);
+    if (makesMaterials) followWorkshop(*record);
+    else finish(site);
 }
 
 void jobs::askForHelp(int site) {

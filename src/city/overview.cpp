@@ -92,7 +92,9 @@ static State ship() {
 static State wishes() {
     constexpr int FOUNTAIN = 8, CASTLE = 6;
     if (userProxy.getLevel() < CASTLE) return {.text = 102113};
-    return {.button = GO, .go = [] { goToSite(FOUNTAIN); }, .info = std::to_string(proxy::wishProxy.getRemainTimes())};
+    return {.button = GO,
+            .go = [] { goToSite(FOUNTAIN); },
+            .info = std::to_string(proxy::wishProxy.getFreeWishsLeftTimes())};
 }
 
 static State donations() {

@@ -16,6 +16,7 @@
 #include "ui/colors.h"
 #include "ui/effects.h"
 #include "ui/flyin.h"
+#include "ui/format.h"
 #include "ui/gains.h"
 
 #include <set>
@@ -28,7 +29,7 @@ static std::set<int> asked;  // kinds that are being collected: the server hasn'
 Production productionOf(const Building& record) {
     if (record.level <= 0 || !BuildingProxy::isProductBuildingByCode(record.code)) return {};
     auto& row = config::tempBuilding[record.code];
-    const double share = 1 + proxy::resourceProxy.getIncomeBuff(record.code);
+    const double share = std::max(0.0, 1 + proxy::resourceProxy.getIncomeBuff(record.code));
     Production now{row.figure(record.level, 2) * share, row.figure(record.level, 3) * share};
     if (record.lastCollectTime <= 0 || asked.contains(record.code)) return now;
     const auto seconds = double(proxy::systemProxy.getServerTime() - record.lastCollectTime);
@@ -123,7 +124,7 @@ static std::vector<Harvest> popBubbles(const City& city, int code) {
 void showHarvest(const City& city, const Harvest& harvest) {
     auto* node = city.building(harvest.site);
     if (!node) return;
-    auto& gain = node->add<Text>(fmt::format("+{}", harvest.amount), 28.f, COLOR_LIGHT_GREEN);
+    auto& gain = node->add<Text>("+" + number_format(harvest.amount), 28.f, COLOR_LIGHT_GREEN);
     gain.setAnchor({0.5f, 0.5f});
     gain.setOutline(2);
     gain.run(sequence(moveBy(0.5, {0, 30}), removeSelf()));

@@ -25,7 +25,7 @@ void Button::setPictures(std::string_view normalName, std::string_view pressed, 
 
 void Button::setEnabled(bool enabled) {
     if (enabled == isEnabled) return;
-    isEnabled = enabled;
+    isEnabled = isBright = enabled;
     show(false);
     listen();
 }

@@ -17,7 +17,8 @@ public:
     void setPicture(std::string_view normal) { setPictures(normal, whenPressed, whenDim); }
     void setPictures(std::string_view normal, std::string_view pressed, std::string_view disabled);
 
-    // Two things apart: whether it can be tapped, and whether it looks so. Disabled, it still keeps a touch to itself.
+    // It looks as it can be used; setBright(true) afterwards for one that only waits for an answer. Disabled, it still
+    // keeps a touch to itself.
     bool enabled() const { return isEnabled; }
     void setEnabled(bool enabled);
     bool bright() const { return isBright; }

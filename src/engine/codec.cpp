@@ -87,6 +87,20 @@ codec::Inflater::Inflater(size_t limit) : stream(std::make_unique<Stream>()) {
     inflateInit2(&stream->zlib, 15 + 32);  // 32: gzip or zlib by the first bytes
 }
 
+std::string codec::deflate(std::string_view bytes, bool asGzip) {
+    z_stream zlib{};
+    deflateInit2(&zlib, Z_BEST_SPEED, Z_DEFLATED, asGzip ? 15 + 16 : 15, 8, Z_DEFAULT_STRATEGY);
+    std::string packed(deflateBound(&zlib, bytes.size()), '\0');
+    zlib.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(bytes.data()));
+    zlib.avail_in = uInt(bytes.size());
+    zlib.next_out = reinterpret_cast<Bytef*>(packed.data());
+    zlib.avail_out = uInt(packed.size());
+    ::deflate(&zlib, Z_FINISH);
+    packed.resize(zlib.total_out);
+    deflateEnd(&zlib);
+    return packed;
+}
+
 codec::Inflater::~Inflater() { inflateEnd(&stream->zlib); }
 
 bool codec::Inflater::add(std::string_view packed, std::string& to) {

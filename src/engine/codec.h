@@ -15,6 +15,7 @@ std::string urlDecode(std::string_view text);  // a stray "%" stays
 
 std::string sha256(std::string_view bytes);  // as lowercase hexadecimal digits
 
+std::string deflate(std::string_view bytes, bool asGzip = true);  // else as zlib
 // gzip or zlib, told apart by itself
 std::optional<std::string> inflate(std::string_view packed, size_t limit);
 // The same piece by piece.

@@ -78,6 +78,7 @@ void Director::change() {
 }
 
 void Director::advance(double dt) {
+    change();  // a scene that a touch has left does nothing more
     advanceTimers(dt);
     advanceActions(dt);
     change();

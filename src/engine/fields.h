@@ -55,9 +55,16 @@ void fill(T& record, const Value& from);
 template <class T>
 T read(const Value& from);
 
-inline void fill(int& field, const Value& from) { field = int(from.num()); }
+inline void fill(int& field, const Value& from) {
+    constexpr int64_t MOST = 1'000'000'000;  // two of them still make an int
+    const int64_t number = from.num();
+    field = std::abs(number) <= MOST ? int(number) : 0;
+}
 inline void fill(int64_t& field, const Value& from) { field = from.num(); }
-inline void fill(double& field, const Value& from) { field = from.real(); }
+inline void fill(double& field, const Value& from) {
+    const double number = from.real();
+    field = std::abs(number) <= 1e15 ? number : 0;
+}
 inline void fill(bool& field, const Value& from) { field = from.flag(); }
 inline void fill(std::string& field, const Value& from) {
     if (from.kind() == Value::Kind::Text) field = from.view();

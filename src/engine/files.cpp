@@ -64,9 +64,17 @@ bool files::write(std::string_view name, std::string_view bytes) {
     return false;
 }
 
+bool files::move(std::string_view name, std::string_view to) {
+    const fs::path path = fs::path(writableFolder) / to;
+    std::error_code error;
+    fs::create_directories(path.parent_path(), error);
+    fs::rename(fs::path(writableFolder) / name, path, error);
+    return !error;
+}
+
 bool files::remove(std::string_view name) {
     std::error_code error;
-    return fs::remove(fs::path(writableFolder) / name, error);
+    return fs::remove_all(fs::path(writableFolder) / name, error) > 0;
 }
 
 bool files::isSafeName(std::string_view name) {

@@ -21,11 +21,6 @@ void Image::setSize(Size size) {
     Node::setSize(size);
 }
 
-void Image::fitPicture() {
-    sizeGiven = false;
-    if (shown) Node::setSize(shown->size());
-}
-
 void Image::draw(Painter& painter, const Transform& at, Color shade) {
     if (!shown) return;
     auto [width, height] = size();

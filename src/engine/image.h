@@ -20,7 +20,6 @@ public:
     const std::string& awaited() const { return coming; }
 
     void setSize(Size size) override;
-    void fitPicture();  // back to the picture's own size, also for pictures to come
 
     struct Edges {
         float left = 0, right = 0, top = 0, bottom = 0;

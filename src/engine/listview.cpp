@@ -8,12 +8,6 @@ Node& ListView::insertRow(std::unique_ptr<Node> row, int index) {
     return content().insert(std::move(row), size_t(std::clamp(index, 0, rowCount())));
 }
 
-int ListView::indexOf(const Node& row) const {
-    for (int i = 0; i < rowCount(); ++i)
-        if (rows()[size_t(i)].get() == &row) return i;
-    return -1;
-}
-
 void ListView::setGap(float between) {
     gap = between;
     itemsChanged(0);

@@ -18,7 +18,6 @@ public:
     // Rows are the children of content() and all have z 0; a row leaves by its own remove().
     int rowCount() const { return int(rows().size()); }
     Node* row(int index) const { return index >= 0 && index < rowCount() ? rows()[size_t(index)].get() : nullptr; }
-    int indexOf(const Node& row) const;           // -1: not one of them
     void showRow(int index, double seconds = 0);  // scrolls as far as needed to have it whole
 
     void setGap(float between);

@@ -36,11 +36,6 @@ void listenAlways(Owner* owner, std::string_view notice, NoticeHandler handler) 
     add(owner, notice, std::move(handler), true);
 }
 
-void unlisten(Owner* owner, std::string_view notice) {
-    for (auto& listener : channel(notice).listeners)
-        if (listener.owner.get() == owner) listener.owner = {};
-}
-
 void fire(std::string_view notice, const Value& data) {
     Channel& to = channel(notice);
     ++to.firing;

@@ -12,6 +12,5 @@ using NoticeHandler = std::function<void(const Value& data)>;
 void listen(Owner* owner, std::string_view notice, NoticeHandler handler);
 // The same, but heard also while the owner sleeps.
 void listenAlways(Owner* owner, std::string_view notice, NoticeHandler handler);
-void unlisten(Owner* owner, std::string_view notice);
 
 void fire(std::string_view notice, const Value& data = {});

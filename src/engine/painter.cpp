@@ -116,6 +116,10 @@ Canvas::Canvas(int width, int height, bool window) : frame(std::make_unique<Fram
     if (!window) SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw std::runtime_error(SDL_GetError());
+    if (const std::string_view driver = SDL_GetCurrentVideoDriver();
+        window && (driver == "dummy" || driver == "offscreen"))
+        log("There is no display, so the game runs unseen. Start it on a desktop or set DISPLAY; a script plays it "
+            "without: --headless --drive FILE");
     if (window) {
         frame->window = SDL_CreateWindow("", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                          SDL_WINDOW_ALLOW_HIGHDPI);

@@ -4,6 +4,8 @@
 #include "engine/files.h"
 #include "engine/http.h"
 
+#include <deque>
+
 constexpr size_t LARGEST_FILE = 4 << 20;
 
 namespace {
@@ -14,6 +16,8 @@ struct Waiting {
 }  // namespace
 
 static std::unordered_map<std::string, std::vector<Waiting>> underway;
+static std::deque<std::string> queue;
+static size_t fetching = 0;
 
 static std::string nameOf(const std::string& url) { return "remote/" + codec::sha256(url); }
 
@@ -35,6 +39,20 @@ static void receive(const std::string& url, const HttpReply& reply) {
     for (auto& each : all) guarded("a remote picture", [&] { show(url, each); });
 }
 
+static void fetchNext() {
+    constexpr size_t AT_ONCE = 4;
+    while (fetching < AT_ONCE && !queue.empty()) {
+        std::string url = std::move(queue.front());
+        queue.pop_front();
+        ++fetching;
+        fetch(nullptr, {.url = url, .limit = LARGEST_FILE}, [url](const HttpReply& reply) {
+            --fetching;
+            receive(url, reply);
+            fetchNext();
+        });
+    }
+}
+
 void remotePicture(const std::string& url, Image& image, std::function<void(const std::string&)> done) {
     image.await(url);
     Waiting waiting{image, std::move(done)};
@@ -42,7 +60,8 @@ void remotePicture(const std::string& url, Image& image, std::function<void(cons
     auto& all = underway[url];
     all.push_back(std::move(waiting));
     if (all.size() > 1) return;
-    fetch(nullptr, {.url = url, .limit = LARGEST_FILE}, [url](const HttpReply& reply) { receive(url, reply); });
+    queue.push_back(url);
+    fetchNext();
 }
 
 void forgetRemotePicture(const std::string& url) { files::remove(nameOf(url)); }

@@ -1,6 +1,8 @@
 #include "engine/socket.h"
 
 #include <curl/curl.h>
+#include <netinet/in.h>
+#include <netinet/tcp.h>
 
 // curl looks the name up without blocking, tries the addresses side by side and hands over the open connection.
 struct Socket::Connection {
@@ -14,12 +16,20 @@ struct Socket::Connection {
         set(CURLOPT_CONNECTTIMEOUT_MS, std::max(1L, long(seconds * 1000)));
         set(CURLOPT_NOSIGNAL, 1L);
         set(CURLOPT_QUICK_EXIT, 1L);
+        set(CURLOPT_SOCKOPTFUNCTION, giveUpInSilence);
         curl_multi_add_handle(multi, curl);
     }
     ~Connection() {
         curl_multi_remove_handle(multi, curl);
         curl_easy_cleanup(curl);
         curl_multi_cleanup(multi);
+    }
+
+    // Bytes that nobody acknowledges end the connection, not after a quarter of an hour.
+    static int giveUpInSilence(void*, curl_socket_t socket, curlsocktype) {
+        const unsigned MILLISECONDS = 30'000;
+        setsockopt(socket, IPPROTO_TCP, TCP_USER_TIMEOUT, &MILLISECONDS, sizeof MILLISECONDS);
+        return CURL_SOCKOPT_OK;
     }
 
     State connect() {

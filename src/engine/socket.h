@@ -1,4 +1,5 @@
-// One TCP connection that never waits. Its user polls it, once a frame or less often.
+// One TCP connection that never waits. Its user polls it, once a frame or less often. One that falls silent is lost
+// half a minute after something was written.
 #pragma once
 #include <memory>
 #include <string>

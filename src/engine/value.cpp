@@ -110,7 +110,7 @@ Value Value::with(std::string_view key, Value value) const {
 
 class Value::Reader {
 public:
-    explicit Reader(size_t bytes) : arena(new Arena(bytes * 2 + 64)) {}
+    Reader(size_t bytes, size_t longest) : arena(new Arena(bytes * 2 + 64)), longest(longest) {}
 
     Value read(simdjson::dom::element element) { return {convert(element), arena}; }
 
@@ -121,12 +121,18 @@ private:
             case simdjson::dom::element_type::ARRAY: {
                 simdjson::dom::array array = element;
                 size_t count = 0;
-                for ([[maybe_unused]] auto each : array) ++count;
+                bool isOfRecords = false;
+                for (auto each : array) ++count, isOfRecords |= each.is_array() || each.is_object();
+                constexpr size_t VALUES = 50;  // of a packed record, at most
+                count = std::min(count, isOfRecords ? longest : longest * VALUES);
                 Item* items = arena->make<Item>(count);
                 item.items = items;
                 item.size = count;
                 item.kind = Kind::List;
-                for (auto each : array) new (items++) Item(convert(each));
+                for (auto each : array) {
+                    if (count-- == 0) break;
+                    new (items++) Item(convert(each));
+                }
                 break;
             }
             case simdjson::dom::element_type::OBJECT: {
@@ -172,24 +178,27 @@ private:
     }
 
     Arena* arena;
+    const size_t longest;
 };
 
-Value Value::parse(std::string_view json) {
+Value Value::parse(std::string_view json, size_t longest) {
     if (json.empty()) return {};
     thread_local simdjson::dom::parser parser;
     std::string repaired;
     if (!simdjson::validate_utf8(json)) json = repaired = repairUtf8(json);
     simdjson::dom::element root;
     if (parser.parse(json.data(), json.size()).get(root)) return {};
-    return Reader(json.size()).read(root);
+    return Reader(json.size(), longest).read(root);
 }
 
 int64_t Value::num(int64_t fallback) const {
+    constexpr int64_t MOST = int64_t{1} << 53;
+    auto bounded = [fallback](int64_t number) { return number >= -MOST && number <= MOST ? number : fallback; };
     switch (item.kind) {
         case Kind::Flag:
-        case Kind::Whole: return item.whole;
-        case Kind::Real: return std::abs(item.real) < 9.2e18 ? int64_t(item.real) : fallback;
-        case Kind::Text: return toNumber(view(), fallback);
+        case Kind::Whole: return bounded(item.whole);
+        case Kind::Real: return std::abs(item.real) <= double(MOST) ? int64_t(item.real) : fallback;
+        case Kind::Text: return bounded(toNumber(view(), fallback));
         default: return fallback;
     }
 }

@@ -25,7 +25,9 @@ public:
     Value(std::initializer_list<Member> members) : Value(map(std::vector<Member>(members))) {}
     static Value map(const std::vector<Member>& members);
     static Value list(const std::vector<Value>& items);
-    static Value parse(std::string_view json);  // missing when it is no JSON
+    // Missing when it is no JSON. A list with more records than `longest` is cut, as is one that packs as many in a
+    // row.
+    static Value parse(std::string_view json, size_t longest = 1 << 20);
 
     Value(const Value& other) : item(other.item), owner(other.owner) { keep(); }
     Value(Value&& other) noexcept : item(other.item), owner(std::exchange(other.owner, nullptr)) { other.item = {}; }
@@ -41,7 +43,7 @@ public:
     bool isList() const { return item.kind == Kind::List; }
     bool isMap() const { return item.kind == Kind::Map; }
 
-    int64_t num(int64_t fallback = 0) const;
+    int64_t num(int64_t fallback = 0) const;  // a number beyond 2^53 is misshapen: nothing sums up to an overflow
     double real(double fallback = 0) const;
     bool flag(bool fallback = false) const;
     std::string text(std::string_view fallback = {}) const;

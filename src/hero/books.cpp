@@ -23,7 +23,10 @@ Books::Books(Of of, std::function<void(const Value& books, bool areAll)> read)
             else Toast::show(text(102198));
         });
     }
-    setTaps(*this, {{"btn_all", [this, read] { read(held(), true); }}});
+    setTaps(*this, {{"btn_all", [this, read] {
+                         if (const Value books = held(); books.size()) read(books, true);
+                         else Toast::show(text(102198));
+                     }}});
     keep(*this, {}, [this] { count(); });
 }
 

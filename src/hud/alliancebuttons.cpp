@@ -8,6 +8,7 @@
 #include "ui/alert.h"
 #include "ui/form.h"
 #include "ui/gains.h"
+#include "ui/guidepointer.h"
 #include "ui/keep.h"
 #include "ui/tip.h"
 #include "ui/toast.h"
@@ -43,23 +44,34 @@ static void askToJoin() {
 }
 
 // What a button is for, from time to time.
-static void remind(Node& button, int words, double first, double pause) {
+static void remind(Node& button, int words, double first, double pause, std::function<void()> begins = {}) {
     auto& tip = button.add<Tooltip>(text(words), 200);
     tip.setPosition(button.size().width / 2, button.size().height + tip.size().height / 2);
     tip.setScale(0);
-    tip.run(sequence(delay(first), forever(sequence(scaleTo(0.5, 1), delay(3), scaleTo(0.5, 0), delay(pause)))));
+    tip.run(sequence(delay(first), forever(sequence(call([begins] {
+                                                        if (begins) begins();
+                                                    }),
+                                                    scaleTo(0.5, 1), delay(3), scaleTo(0.5, 0), delay(pause)))));
+}
+
+static void frame(const Node& icon) {
+    constexpr double SECONDS = 6;
+    icon.parent()->add(Guide::createRect(icon.box())).run(sequence(delay(SECONDS), removeSelf()));
 }
 
 void addAllianceButtons(Node& layout) {
     Node &join = layout.find("node_joinUnion"), &help = layout.find("btn_unionHelp");
     setTaps(layout, {{"node_joinUnion", askToJoin}, {"btn_unionHelp", helpAll}});
-    join.find("icon").run(forever(sequence(delay(1.5), scaleTo(1, 1.2f), scaleTo(1, 1))));
-    remind(join, 4302004, 180, 180);
+    Node& flag = join.find("icon");
+    flag.run(forever(sequence(delay(1.5), scaleTo(1, 1.2f), scaleTo(1, 1))));
+    remind(join, 4302004, 180, 180, [&flag] { frame(flag); });
     remind(help, 4302003, 3, 10);
 
     // They make room for the watchtower.
     const Vec2 home = join.position();
-    keep(layout, {notice::WATCHTOWER_ACTION, notice::WATCHTOWER_ACTION_FINISH, notice::UPDATE_UNIONCOUNT},
+    keep(layout,
+         {notice::WATCHTOWER_ACTION, notice::WATCHTOWER_ACTION_FINISH, notice::UPDATE_UNIONCOUNT,
+          notice::UPDATE_GUILDINFO},
          [=, &join, &help] {
              const size_t count = unionHelpProxy.getData().size();
              join.setVisible(!userProxy.guildId);

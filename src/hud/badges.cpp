@@ -11,6 +11,7 @@
 #include "model/missions.h"
 #include "model/notices.h"
 #include "model/user.h"
+#include "ui/cls.h"
 #include "ui/keep.h"
 
 using proxy::userProxy;
@@ -18,6 +19,7 @@ using proxy::userProxy;
 namespace {
 struct Badge {
     const char* node;
+    const Door& screen;  // without it the badge would call for nothing
     std::vector<notice::Name> notices;
     int (*count)();
 };
@@ -30,30 +32,39 @@ static int allianceCount() {
            userProxy.guildTreasureRefreshStatus;
 }
 
-static const Badge WELFARE{"img_benifitCount", {}, [] {
+static const Badge WELFARE{"img_benifitCount", cls::SceneWelfareCenter, {}, [] {
                                return userProxy.growthFundCount + userProxy.eightLoginCount + userProxy.kingHonorCount +
                                       (userProxy.canRewardLogin ? 1 : 0);
                            }};
 
 static const Badge BADGES[] = {
     {"img_count",
+     cls::SceneHead,
      {notice::USER_ACHIEVEMENT_OR_SKILL_COUNT_CHANGED},
      [] {
          return proxy::lordSkillProxy.getPoints() + proxy::honorProxy.getCompletedCount() +
                 userProxy.getMilitaryRankRewardCount();
      }},
     {"img_taskCount",
+     cls::SceneTask,
      {notice::UPDATE_DAILYREWARD_BOX_STATE, notice::UPDATE_TASKLIST},
      [] {
          return proxy::missionsProxy.getFinishMissionsCount() +
                 int(proxy::dailyRewardProxy.getFinishDailyReward().size());
      }},
-    {"img_rankCount", {notice::UPDATE_RANKCOUNT}, [] { return userProxy.getMilitaryRankRewardCount(); }},
-    {"img_HeroCount", {notice::UPDATE_HEROCOUNT}, [] { return proxy::heroProxy.getheroRedCount(); }},
-    {"img_bagCount", {notice::UPDATE_GOODS_UP_COUNT}, [] { return proxy::goodsProxy.getUpCount(); }},
-    {"img_mailCount", {notice::UPDATE_MAILCOUNT}, [] { return userProxy.getUnreadMailNum(); }},
-    {"img_allianceCount", {notice::UPDATE_UNIONCOUNT}, allianceCount},
+    {"img_rankCount",
+     cls::SceneRank,
+     {notice::UPDATE_RANKCOUNT},
+     [] { return userProxy.getMilitaryRankRewardCount(); }},
+    {"img_HeroCount",
+     cls::SceneNewHeroes,
+     {notice::UPDATE_HEROCOUNT},
+     [] { return proxy::heroProxy.getheroRedCount(); }},
+    {"img_bagCount", cls::SceneGoods, {notice::UPDATE_GOODS_UP_COUNT}, [] { return proxy::goodsProxy.getUpCount(); }},
+    {"img_mailCount", cls::SceneEmailNew, {notice::UPDATE_MAILCOUNT}, [] { return userProxy.getUnreadMailNum(); }},
+    {"img_allianceCount", cls::SceneUnion, {notice::UPDATE_UNIONCOUNT}, allianceCount},
     {"img_activityCount",
+     cls::SceneActivityCenter,
      {notice::DISMISS_ACTIVITY},
      [] { return userProxy.getSevenTaskCompleteCount() + global.taskCompleteCount; }},
     WELFARE,
@@ -61,7 +72,7 @@ static const Badge BADGES[] = {
 
 static void show(const Node& layout, const Badge& badge) {
     Node& node = layout.find(badge.node);
-    const int count = badge.count();
+    const int count = badge.screen ? badge.count() : 0;
     node.setVisible(count > 0);
     node.find<Text>("txt_count").setText(std::to_string(count));
 }

@@ -1,7 +1,6 @@
 #include "engine/bars.h"
 #include "engine/notice.h"
 #include "hud/parts.h"
-#include "model/equip.h"
 #include "model/notices.h"
 #include "model/user.h"
 #include "tables/lord.h"
@@ -9,6 +8,7 @@
 #include "ui/colors.h"
 #include "ui/effects.h"
 #include "ui/form.h"
+#include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/outside.h"
 #include "ui/resources.h"
@@ -19,7 +19,7 @@ using proxy::userProxy;
 static void showChange(Node& panel, int64_t change) {
     if (!change) return;
     const bool isGain = change > 0;
-    auto& label = panel.add<Text>(fmt::format("{}{}", isGain ? "+" : "", change), 20.f,
+    auto& label = panel.add<Text>((isGain ? "+" : "") + number_format(change), 20.f,
                                   isGain ? COLOR_LIGHT_GREEN : COLOR_LIGHT_RED);
     label.setOutline(2);
     label.setAnchor({0, 0.5f});
@@ -40,7 +40,7 @@ static void addResources(Node& header) {
     auto& gold = panel.find<Text>("txt_gold");
     listen(&gold, notice::USER_GOLD_CHANGED, [&gold](const Value& data) {
         int64_t now = userProxy.getGold(), before = now - data["gold"].num();
-        gold.setText(std::to_string(before));
+        gold.setText(number_format(before));
         rollLabel(gold, before, now);
     });
 }
@@ -48,7 +48,7 @@ static void addResources(Node& header) {
 static void addLord(Node& header) {
     auto& head = header.find<Image>("img_head");
     keep(head, {}, [&head] { updateHead(head, userProxy.image, userProxy.head); });
-    setTaps(header, {{"img_head", [] { proxy::equipProxy.load([] { cls::SceneHead.push(); }); }, "sound52"}});
+    setTaps(header, {{"img_head", [] { cls::SceneHead.push(); }, "sound52"}});
 
     auto& level = header.find<Text>("txt_level");
     auto& exp = header.find<Bar>("progress_exp");
@@ -60,11 +60,12 @@ static void addLord(Node& header) {
     keep(energy, {notice::USER_ENERGY_CHANGED}, [&energy] { energy.setPercent(float(userProxy.getEnergy())); });
 
     auto& power = header.find<Text>("txt_power");
-    keep(power, {}, [&power] { power.setText(std::to_string(userProxy.getPower())); });
-    listen(&power, notice::USER_POWER_CHANGED, [&power](const Value&) {
-        int64_t before = toNumber(power.text()), now = userProxy.getPower();
+    keep(power, {}, [&power] { power.setText(number_format(userProxy.getPower())); });
+    listen(&power, notice::USER_POWER_CHANGED, [&power, before = userProxy.getPower()](const Value&) mutable {
+        const int64_t now = userProxy.getPower();
         if (now > before) rollLabel(power, before, now);
-        else power.setText(std::to_string(now));
+        else power.setText(number_format(now));
+        before = now;
     });
 }
 

@@ -81,10 +81,11 @@ private:
     bool take(const std::string& received) {
         socketConnectedState = true;
         call(hooks.online);
-        return frames.read(received, [](const Frame& frame) {
+        return frames.read(received, [this](const Frame& frame) {
             if (frame.feedback != 1000) return call(hooks.toast, frame.feedback);
             if (frame.command != BOUND) return call(channelHooks.push, frame.command, frame.body);
-            if (frame.body["relogin"].num() == 1) call(channelHooks.relogin);
+            // What was pushed while the connection was lost comes with a new login alone.
+            if (std::exchange(wasBound, true) || frame.body["relogin"].num() == 1) call(channelHooks.relogin);
         });
     }
 
@@ -93,7 +94,7 @@ private:
     Socket socket;
     FrameReader frames;
     double sinceAttempt = 0, trying = 0, offline = 0;
-    bool beating = false;
+    bool beating = false, wasBound = false;
 };
 }  // namespace
 

@@ -16,7 +16,7 @@ struct ChannelHooks {
     std::function<void()> lost;       // the network veil comes up; it goes down with Request::Hooks::online
     std::function<void()> gaveUp;     // after 150 s without a connection, and again after each further 150 s
     std::function<void()> heartbeat;  // every 10 s from the first connection on
-    std::function<void()> relogin;    // the server has forgotten the login
+    std::function<void()> relogin;    // the server has forgotten the login, or the client missed something
     std::function<void(int command, const Value& body)> push;
 };
 extern ChannelHooks channelHooks;

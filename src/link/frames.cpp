@@ -28,7 +28,7 @@ bool FrameReader::read(std::string_view bytes, const std::function<void(const Fr
         frame.command = reader.readInt();
         frame.feedback = reader.readInt();
         std::string text = codec::urlDecode(reader.readStringInt());
-        frame.body = text.empty() ? Value::map({}) : Value::parse(text);
+        frame.body = text.empty() ? Value::map({}) : Value::parse(text, LONGEST_LIST);
         if (reader.broken || !frame.body) log("The push frame {} can't be read ({} bytes)", frame.command, length);
         else take(frame);
     }

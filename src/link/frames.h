@@ -5,6 +5,8 @@
 #include <functional>
 #include <string>
 
+constexpr size_t LONGEST_LIST = 2000;  // of records, in what the server says: more would choke the screens
+
 std::string writeFrame(int command, const Value& body);
 
 struct Frame {

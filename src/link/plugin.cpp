@@ -70,6 +70,11 @@ void plugin::getSubStatus(const std::string&, const std::string&,
     heard(config::settings.DEV_SUB_STATUS);
 }
 
+void plugin::takePhoto(const std::function<void(const std::string&)>& chosen) { pickPicture(chosen); }
+void plugin::pickPicture(const std::function<void(const std::string&)>& chosen) {
+    if (!config::settings.DEV_PICTURE.empty()) chosen(config::settings.DEV_PICTURE);
+}
+
 void plugin::openStore(const std::string& address) { openPage(address); }
 void plugin::gotoAppGoogleStore() { openPage(config::settings.GOOGLEPLAY_URL); }
 void plugin::showConversation() { openPage(config::settings.WEBVIEW_EMAIL_GM_URL); }

@@ -4,10 +4,12 @@
 #include "engine/http.h"
 #include "engine/log.h"
 #include "engine/timer.h"
+#include "link/frames.h"
 #include "link/plugin.h"
 #include "link/settings.h"
 #include "tables/lord.h"
 
+#include <deque>
 #include <random>
 
 namespace Request {
@@ -16,7 +18,7 @@ Hooks hooks;
 bool socketConnectedState = false;
 
 static void post(const std::string& url, const std::string& body, Answer answer) {
-    HttpRequest request{.url = url, .body = body, .headers = {"Content-Type: application/json"}};
+    HttpRequest request{.url = url, .body = body, .headers = {"Content-Type: application/json"}, .limit = 4 << 20};
     if (hooks.token)
         if (auto token = hooks.token(); !token.empty()) request.headers.push_back("Authorization: Bearer " + token);
     fetch(nullptr, std::move(request), [answer = std::move(answer)](const HttpReply& reply) {
@@ -26,6 +28,49 @@ static void post(const std::string& url, const std::string& body, Answer answer)
 }
 
 Transport transport = post;
+
+// Requests travel one after the other: the server takes them in their order, and no older total overtakes a newer one.
+namespace {
+struct Waiting {
+    std::string url, body;
+    Answer heard;
+};
+}  // namespace
+
+static std::deque<Waiting> queue;
+static bool isUnderway = false;
+static int session = 0;
+static double travelled = 0;  // seconds that the reply now heard has taken
+
+static void sendNext() {
+    if (isUnderway || queue.empty()) return;
+    isUnderway = true;
+    Waiting next = std::move(queue.front());
+    queue.pop_front();
+    transport(
+        next.url, next.body,
+        [begun = session, sentAt = runTime(), heard = std::move(next.heard)](int status, const std::string& body) {
+            if (begun != session) return;
+            isUnderway = false;
+            travelled = runTime() - sentAt;
+            auto lost = status ? std::deque<Waiting>() : std::exchange(queue, {});
+            heard(status, body);
+            for (auto& each : lost)  // they would wait as long for the same
+                if (begun == session) each.heard(status, body);
+            sendNext();
+        });
+}
+
+static void travel(std::string url, std::string body, Answer heard) {
+    queue.push_back({std::move(url), std::move(body), std::move(heard)});
+    sendNext();
+}
+
+void forgetAll() {
+    ++session;
+    queue.clear();
+    isUnderway = false;
+}
 
 template <class Hook, class... Args>
 static void call(const Hook& hook, Args&&... args) {
@@ -87,8 +132,8 @@ static bool isBackground(std::string_view message) {
 static void fail(std::string_view message, const Callbacks& callbacks, int status) {
     constexpr int NETWORK_ERROR = 101202;
     guarded("a failed request", [&] {
-        if (message == "User_Login" && callbacks.failure) callbacks.failure({});
-        else if (callbacks.error) callbacks.error(status);
+        if (callbacks.error) callbacks.error(status);
+        else if (message == "User_Login" && callbacks.failure) callbacks.failure({});
         else if (!isBackground(message)) call(hooks.toast, NETWORK_ERROR);
         call(hooks.guideBreak, message);
     });
@@ -99,21 +144,25 @@ static void receive(std::string_view message, const Callbacks& callbacks, int st
     if (status != 200) return fail(message, callbacks, status);
 
     call(hooks.online);
-    Value reply = Value::parse(body), content = reply["content"];
+    Value reply = Value::parse(body, LONGEST_LIST), content = reply["content"];
     if (!content) {
         log("The reply to {} can't be read ({} bytes)", message, body.size());
         return fail(message, callbacks, status);
     }
-    if (Value time = reply["serverTime"]) call(hooks.serverTime, time.num() / 1000);
+    if (int64_t time = reply["serverTime"].num(); time > 0) call(hooks.serverTime, double(time) / 1000, travelled);
 
     int64_t feedback = content["feedback"].num();
-    if (feedback == 1000) return succeed(callbacks, content);
+    if (feedback == 1000) {
+        if (!callbacks.accepts || callbacks.accepts(content)) return succeed(callbacks, content);
+        log("The reply to {} is not whole", message);
+        return fail(message, callbacks, status);
+    }
     guarded("a refused request", [&] {
         bool isForAll = feedback == -1004 || feedback == -1005;  // an update, or the server is closed
-        bool isHandled = callbacks.failure && !isForAll && feedback != -1000;
-        if (!isHandled && feedback != -1000) showRefusal(content);
-        // Without its retry a refused login leads nowhere.
-        if (isHandled || (callbacks.failure && message == "User_Login")) callbacks.failure(content);
+        // A refused login says itself why, and leads on.
+        bool isHandled = callbacks.failure && (message == "User_Login" || (!isForAll && feedback != -1000));
+        if (isHandled) callbacks.failure(content);
+        else if (feedback != -1000) showRefusal(content);
         if (!isForAll) call(hooks.guideBreak, message);
     });
 }
@@ -136,11 +185,11 @@ void send(std::string_view message, const Value& content, Callbacks callbacks) {
     Value body{{"messageId", messageId(message)}, {"content", filled}};
     for (auto [key, value] : callbacks.beside.members()) body = body.with(key, value);
 
-    transport(address(message), body.json(),
-              [message = std::string(message), callbacks = std::move(callbacks)](int status, const std::string& reply) {
-                  receive(message, callbacks, status, reply);
-                  guarded("the end of a request", [&] { call(callbacks.finished); });
-              });
+    travel(address(message), body.json(),
+           [message = std::string(message), callbacks = std::move(callbacks)](int status, const std::string& reply) {
+               receive(message, callbacks, status, reply);
+               guarded("the end of a request", [&] { call(callbacks.finished); });
+           });
 }
 
 void sendService(std::string_view message, const Value& content, Callbacks callbacks) {
@@ -150,32 +199,32 @@ void sendService(std::string_view message, const Value& content, Callbacks callb
     if (hooks.playerId) body = body.with("uid", hooks.playerId());
     if (hooks.token) body = body.with("token", hooks.token());
     for (auto [key, value] : callbacks.beside.members()) body = body.with(key, value);
-    transport(address(message), body.json(),
-              [message = std::string(message), callbacks = std::move(callbacks)](int status, const std::string& text) {
-                  call(hooks.ended, message);
-                  Value reply = Value::parse(text);
-                  if (status != 200 || !reply) {
-                      call(hooks.toast, 4000149);
-                      guarded("a failed request", [&] { call(callbacks.error, status); });
-                  } else if (reply["feedback"].num() == 1000) {
-                      succeed(callbacks, reply);
-                  } else {
-                      call(hooks.toast, int(reply["feedback"].num()));
-                      guarded("a refused request", [&] { call(callbacks.failure, reply); });
-                  }
-                  guarded("the end of a request", [&] { call(callbacks.finished); });
-              });
+    travel(address(message), body.json(),
+           [message = std::string(message), callbacks = std::move(callbacks)](int status, const std::string& text) {
+               call(hooks.ended, message);
+               Value reply = Value::parse(text, LONGEST_LIST);
+               if (status != 200 || !reply) {
+                   call(hooks.toast, 4000149);
+                   guarded("a failed request", [&] { call(callbacks.error, status); });
+               } else if (reply["feedback"].num() == 1000) {
+                   succeed(callbacks, reply);
+               } else {
+                   call(hooks.toast, int(reply["feedback"].num()));
+                   guarded("a refused request", [&] { call(callbacks.failure, reply); });
+               }
+               guarded("the end of a request", [&] { call(callbacks.finished); });
+           });
 }
 
 void sendToCenter(std::string_view message, const Value& content, Callbacks callbacks) {
     Value body{{"messageId", messageId(message)}, {"content", content}};
-    transport(addressOf(config::settings.CENTER_SERVER_URL, "openId=" + plugin::getUid() + "&platform=default"),
-              body.json(), [callbacks = std::move(callbacks)](int status, const std::string& text) {
-                  Value reply = Value::parse(text);
-                  if (status == 200 && reply) succeed(callbacks, reply);
-                  else guarded("a failed request", [&] { call(callbacks.error, status); });
-                  guarded("the end of a request", [&] { call(callbacks.finished); });
-              });
+    travel(addressOf(config::settings.CENTER_SERVER_URL, "openId=" + plugin::getUid() + "&platform=default"),
+           body.json(), [callbacks = std::move(callbacks)](int status, const std::string& text) {
+               Value reply = Value::parse(text, LONGEST_LIST);
+               if (status == 200 && reply) succeed(callbacks, reply);
+               else guarded("a failed request", [&] { call(callbacks.error, status); });
+               guarded("the end of a request", [&] { call(callbacks.finished); });
+           });
 }
 
 }  // namespace Request

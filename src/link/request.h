@@ -13,6 +13,7 @@ struct Callbacks {
     std::function<void(const Value&)> success;  // always runs: state objects only
     std::function<void(const Value&)> screen;   // then this; write it as on(this, …)
     std::function<void(const Value&)> failure;  // refused: in place of the text that says so (`showRefusal`)
+    std::function<bool(const Value&)> accepts;  // false: such a success is no usable reply
     std::function<void(int status)> error;      // no usable reply: in place of the network-error text
     std::function<void()> finished;             // on every end, also when it was never sent
     bool needsChannel = true;                   // dropped while the push channel is down
@@ -23,12 +24,14 @@ void send(std::string_view message, const Value& content = {}, Callbacks callbac
 void sendService(std::string_view message, const Value& content = {}, Callbacks callbacks = {});
 void sendToCenter(std::string_view message, const Value& content, Callbacks callbacks = {});  // hears of purchases
 
+void forgetAll();  // a new session: no reply to what was sent before is heard any more
+
 void showRefusal(const Value& content);  // what a refusal shows when no one handles it
 
 // Filled by the floors above.
 struct Hooks {
     std::function<std::string()> playerId, token;
-    std::function<void(int64_t seconds)> serverTime;
+    std::function<void(double seconds, double travelled)> serverTime;
     std::function<void(std::string_view message)> ended;  // the loading veil goes down
     std::function<void()> online;                         // so does the network veil
     std::function<void(int code, const Value& content)> refused;

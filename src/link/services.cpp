@@ -1,10 +1,12 @@
 #include "link/services.h"
 
 #include "engine/codec.h"
-#include "engine/files.h"
 #include "engine/http.h"
+#include "engine/picture.h"
 #include "link/request.h"
 #include "link/settings.h"
+
+#include <fstream>
 
 namespace Request {
 
@@ -27,11 +29,19 @@ void translate(const std::string& text, const std::string& language,
 }
 
 void upload(const std::string& file, int kingdom, std::function<void(const std::string&)> done) {
-    enum { UPLOADED = 108747, NOT_UPLOADED = 108748 };
-    auto picture = files::read(file);
-    if (!picture) return toast(NOT_UPLOADED);
+    enum { UPLOADED = 108747, NOT_UPLOADED, NO_PICTURE, TOO_LARGE };
+    constexpr std::streamsize LARGEST = 2 << 20;
+    std::string picture(LARGEST + 1, 0);
+    std::ifstream chosen(file, std::ios::binary);  // the player's own, from anywhere
+    chosen.read(picture.data(), LARGEST + 1);
+    picture.resize(size_t(chosen.gcount()));
+    const bool isTooLarge = chosen.gcount() > LARGEST;
+    if (isTooLarge || !isPicture(picture)) {
+        if (hooks.ended) hooks.ended("upload");
+        return toast(isTooLarge ? TOO_LARGE : NO_PICTURE);
+    }
     fetch(nullptr,
-          {.url = fmt::format("{}?uid={}&sid={}", config::settings.UPLOAD_URL, player(), kingdom), .body = *picture},
+          {.url = fmt::format("{}?uid={}&sid={}", config::settings.UPLOAD_URL, player(), kingdom), .body = picture},
           [done = std::move(done)](const HttpReply& reply) {
               if (hooks.ended) hooks.ended("upload");
               bool kept = reply.status == 200 && !reply.body.empty();

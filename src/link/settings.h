@@ -31,12 +31,14 @@ struct Settings {
     std::string DEV_GOOGLE, DEV_FACEBOOK;  // the logins that its player can bind: "id|e-mail", "id"
     std::string SUPPORT_EMAIL;
 
+    std::string DEV_PICTURE;  // the file that the player chooses there for a picture of his own
+
     FIELDS(SERVER_URL, SERVICE_SERVER_URL, CENTER_SERVER_URL, SOCKET_HOST, SOCKET_PORT, http_port, GOLD_PORT, ServerId,
            ServerName, Get_ServerList_Url, UPLOAD_URL, CDN_URL, APP_ID, CHANNEL, PAY_CHANNEL, PLATFORM, Third_Sdk,
            K_Third_SDK, ANDROID_PACKAGE_NAME, APPSTORE_URL, GOOGLEPLAY_URL, FAN_PAGE_URL, WEBVIEW_EMAIL_GM_URL,
            WEBVIEW_INSTRATION_URL, SIGN_SECRET, RAN_KEY, RESVISION, IS_DEBUG, IS_HIDE_GOOGLE, Is_NoSdk, NATIVE_UPDATE,
            USE_CENTER_SERVER, OPEN_TERRITORY, SHOW_INPUTS, DEV_UID, DEV_TOKEN, DEV_SUB_STATUS, DEV_GOOGLE, DEV_FACEBOOK,
-           SUPPORT_EMAIL)
+           SUPPORT_EMAIL, DEV_PICTURE)
 };
 
 namespace config {

@@ -80,6 +80,8 @@ private:
                            [](const Value& reply) {
                                applyReply(reply, {"dailyEvents"});
                                collectRewards(gainsOf(reply["reward"]));
+                               // The push of a new level, which has counted the experience, may have been faster.
+                               proxy::userProxy.updateExp(reply["exp"], reply["lv"]);
                            },
                        .screen = on(this, [this](const Value& reply) {
                            std::string line;

@@ -6,6 +6,7 @@
 #include "model/rank.h"
 #include "model/user.h"
 #include "ui/alert.h"
+#include "ui/alliance.h"
 #include "ui/cls.h"
 #include "ui/format.h"
 #include "ui/keep.h"
@@ -72,8 +73,7 @@ public:
         find("img_head").setVisible(!isAlliance);
         auto& banner = find<Image>("img_banner");
         banner.setVisible(isAlliance);
-        const std::string colours = fmt::format("banner/{}.png", record["flag"].num());
-        if (isAlliance && pictureExists(colours)) banner.setPicture(colours);
+        if (isAlliance) banner.setPicture(bannerPicture(record["flag"].num()));
         if (!isAlliance) updateHead(find<Image>("img_head"), int(record["image"].num()), record["head"].text());
         const std::string flag = fmt::format("flag/{}.png", record["userflag"].text());
         const bool hasFlag = !isAlliance && pictureExists(flag);

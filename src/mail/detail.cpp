@@ -23,7 +23,6 @@ static bool hasBody(const Mail& mail) {
 static Words titleOf(const Mail& mail) {
     if (mail.type == "mailNotice") return 103733;
     if (mail.type == "mailActivity") return 103732;
-    if (mail.type == "mailGuild") return 108938;
     if (mail.type != "mailAJiaSha") return 105519;
     return mail.subtype == "eventScore" ? wordsOf(mail["title"]) : text(103734);
 }
@@ -101,7 +100,6 @@ namespace {
 class SceneSystem : public MailScreen {
 public:
     explicit SceneSystem(const Mail& mail) : MailScreen(mail, titleOf(mail), subjectOf(mail)), gifts(giftsOf(mail)) {
-        if (mail.type == "mailGuild") setTexts(layout, {{"txt_sender", mail["name"].text()}});
         if (mail.subtype == BOSS_FIGHT)
             showBossFight(list.addRow(Layout::loadNode("layout/Node_WorldBossMail.csb")), mail);
         else addText(bodyOf(mail));

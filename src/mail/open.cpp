@@ -3,13 +3,12 @@
 #include "mail/mail.h"
 #include "ui/alert.h"
 #include "ui/cls.h"
-#include "ui/invitation.h"
 
 using proxy::emailProxy;
 
 static void show(const Mail& mail) {
     if (mail.type == "mailMessage") return cls::SceneChat.push(Value{{"uid", mail.uid}, {"name", mail["name"].text()}});
-    if (mail.guildMailType == 1 && !mail.isHead) return showInvitation(mail.id);
+    if (mail.type == "mailGuild") return cls::SceneOutUnion.push(mail.id);
     director().push(makeMailScreen(mail));
 }
 

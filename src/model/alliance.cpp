@@ -5,6 +5,7 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "tables/text.h"
+#include "tables/war.h"
 
 template UnionMemberProxy& stateObject<UnionMemberProxy>();
 template UnionHelpProxy& stateObject<UnionHelpProxy>();
@@ -145,11 +146,20 @@ std::vector<UnionTechProxy::Floor> UnionTechProxy::getData() {
     return floors;
 }
 
+bool Technology::isRising() const { return levelUpEndTime > systemProxy.getServerTime(); }
+
+Technology UnionTechProxy::getTechnology(int code) { return read<Technology>(userProxy.getGuildInfo()["skill"][code]); }
+
 BuffValue UnionTechProxy::getBuffCodeAndValue(int code, int level) {
     auto& effects = config::tempAllianceScience[code].buff;
     if (effects.empty()) return {};
     auto effect = effects[std::min<size_t>(std::max(level, 1), effects.size()) - 1];
     return level > 0 ? effect : BuffValue{effect.buff, 0};
+}
+
+double UnionTechProxy::getBuffValue(int code) {
+    const BuffValue effect = getBuffCodeAndValue(code, getTechnology(code).reached());
+    return config::tempBuffList[effect.buff].type == 1 ? effect.value / 100 : effect.value;
 }
 
 int UnionTechProxy::getTechCount() {

@@ -12,8 +12,8 @@ struct Member {
     bool isOnline = false;
     int64_t force = 0;
     Seconds lastLoadTime;
-    int x = 0, y = 0;
-    FIELDS(uid, name, head, image, guildId, guildRole, isOnline, force, lastLoadTime, x, y)
+    int x = 0, y = 0, castleLevel = 0;
+    FIELDS(uid, name, head, image, guildId, guildRole, isOnline, force, lastLoadTime, x, y, castleLevel)
 };
 
 class UnionMemberProxy : public Owner {
@@ -84,12 +84,26 @@ private:
     std::vector<Amount> stock;
 };
 
+struct Technology {                // as far as the alliance is with it
+    int level = 0;                 // the next one already while it is being raised
+    int donate = 0;                // stars filled since the last level
+    int64_t exp = 0;               // in the next star
+    std::string needRes = "food";  // or wood: what donations cost
+    Seconds levelUpStartTime, levelUpEndTime;
+    FIELDS(level, donate, exp, needRes, levelUpStartTime, levelUpEndTime)
+
+    bool isRising() const;
+    int reached() const { return level - isRising(); }
+};
+
 class UnionTechProxy : public Owner {
 public:
+    static Technology getTechnology(int code);
     using Floor = std::vector<const AllianceScienceRow*>;
-    static std::vector<Floor> getData();  // the floors open at the alliance's technology level
-    static BuffValue getBuffCodeAndValue(int code, int level);
-    static int getTechCount();  // levels of all technologies
+    static std::vector<Floor> getData();                        // the floors open at the alliance's technology level
+    static BuffValue getBuffCodeAndValue(int code, int level);  // as texts show it: 4 is four percent
+    static double getBuffValue(int code);                       // in force now: 0.04 is
+    static int getTechCount();                                  // levels of all technologies
 };
 
 // What one screen loads and another shows.

@@ -82,6 +82,12 @@ void UnionWarProxy::removeAction(const March& march) {
     if (removed) fire(notice::UPDATE_UNIONCOUNT);
 }
 
+void UnionWarProxy::forget(int64_t id) {
+    auto isIt = [id](const March& march) { return march.id == id; };
+    std::erase_if(wars, isIt);
+    std::erase_if(blackKnights, isIt);
+}
+
 void UnionWarProxy::updateMarch(const March& march) {
     bool isOurs = march.guildId == userProxy.guildId || proxy::unionMemberProxy.getMemberByUid(march.targetUid);
     if (!userProxy.guildId || !isOurs) return;

@@ -2,6 +2,7 @@
 
 #include "model/buff.h"
 #include "model/building.h"
+#include "model/hero.h"
 #include "model/notices.h"
 #include "model/stateobject.h"
 #include "model/user.h"
@@ -129,4 +130,19 @@ TrainProxy::ArmsImage TrainProxy::getArmsImage(int armsCode) {
     int rank = armsCode % 100;
     icon += std::to_string(rank % 3 ? armsCode - rank + rank % 3 : armsCode);
     return {icon, icon + "_icon1.png"};
+}
+
+int64_t marchCapacity(int heroCode) {
+    constexpr int BUFF = buff::marchTroops, SHARE_BUFF = buff::marchShare, WITHOUT_SQUARE = 1000;
+    constexpr int OPENS_AT[] = {1, 60, 100};  // the hero's skills, by his level
+    const int square = proxy::buildingProxy.getLevel(building::square);
+    const int base = square ? config::tempBuilding[building::square].codeFigure(square) : WITHOUT_SQUARE;
+    auto most = int64_t((base + proxy::buffProxy.getBuff(BUFF)) * (1 + proxy::buffProxy.getBuff(SHARE_BUFF)) + 1e-6);
+    const Hero* hero = heroCode ? proxy::heroProxy.getHeroByName(heroCode) : nullptr;
+    if (!hero) return most;
+    const auto skills = proxy::heroProxy.getHeroSkillBuff(hero->code);
+    for (size_t i = 0; i < skills.size() && hero->level >= OPENS_AT[i]; ++i)
+        for (auto [buff, value] : skills[i])
+            if (buff == BUFF) most += int64_t(value);
+    return most;
 }

@@ -56,6 +56,8 @@ public:
     static ArmsImage getArmsImage(int armsCode);
 };
 
+int64_t marchCapacity(int heroCode);  // soldiers that he can lead; the city's own with 0
+
 namespace proxy {
 inline ArmsProxy& armsProxy = stateObject<ArmsProxy>();
 inline TrainProxy& trainProxy = stateObject<TrainProxy>();

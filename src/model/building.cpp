@@ -7,6 +7,7 @@
 #include "model/stateobject.h"
 #include "model/system.h"
 #include "model/unlock.h"
+#include "model/upgrade.h"
 #include "model/user.h"
 #include "model/worker.h"
 #include "tables/city.h"
@@ -221,7 +222,11 @@ TimeLeft BuildingProxy::getTimeLeft(const Building& of) const {
     auto job = [](int64_t begin, int64_t end, std::string_view speedUp) {
         return TimeLeft{std::max<int64_t>(0, end - now()), speedUp, end - begin};
     };
-    if (of.status == upgrading) return job(of.beginUpgradeTime, of.endUpgradeTime, "Building_Upgrade_SpeedUp");
+    if (of.status == upgrading) {
+        TimeLeft left = job(of.beginUpgradeTime, of.endUpgradeTime, "Building_Upgrade_SpeedUp");
+        left.free = proxy::buffProxy.getBuildFreeTime();
+        return left;
+    }
     if (of.status != working) return {};
     if (isArmsBuilding(of.code)) return job(of.trainningBeginTime, of.trainningEndTime, "Building_Training_SpeedUp");
     switch (of.code) {
@@ -323,7 +328,9 @@ int BuildingProxy::getLocByTask(int mission) const {
 }
 
 bool BuildingProxy::upgradeConditionResource(const Building& of) {
-    const Costs costs = config::tempBuilding[of.code].costs(of.level + 1), held = proxy::userProxy.getStocks();
+    const Costs held = proxy::userProxy.getStocks(),
+                costs = upgrade::costs(of.code, of.level, proxy::userProxy.getLevel(),
+                                       [](int code) { return proxy::buffProxy.getBuff(code); });
     return std::ranges::all_of(COSTS, [&](auto& each) { return costs.*each.amount <= held.*each.amount; });
 }
 

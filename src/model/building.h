@@ -82,6 +82,7 @@ struct TimeLeft {
     int64_t seconds = 0;
     std::string_view speedUp;  // the message that buys the rest; empty when nothing runs
     int64_t total = 0;
+    int64_t free = 0;  // the last seconds of it, which cost nothing
 };
 
 struct ToBeBuilt {

@@ -43,6 +43,9 @@ struct ChatLine {
            toVipLevel, content, time, date, authId, guildId, head, image, shortName, isUseGold, longitude, latitude,
            castleLevel, special, state)
 
+    // On an alliance's board: the flag of its members, 0 for guests.
+    std::optional<int> banner;
+
     bool isSystem() const { return type == announcement || type == newMember || type == allianceNews; }
     std::string headIcon() const;  // a built-in picture
 };

@@ -1,6 +1,7 @@
 #include "model/equip.h"
 
 #include "link/request.h"
+#include "model/notices.h"
 #include "model/stateobject.h"
 
 template EquipProxy& stateObject<EquipProxy>();
@@ -13,18 +14,24 @@ static const ReplyKey keys[] = {
 
 enum Type { material = 7, equipment = 16, soulStone = 17, innerSoulStone = 18, crystalType = 21 };
 
-static bool isMaterial(int code) {
-    int type = config::tempGoods[code].type;
-    return type == material || type == soulStone || type == innerSoulStone;
+static void tell() { fire(notice::REFRESH_EQUIPMENT_GOOD); }
+
+// Crystals are won as items; the server makes them single ones when the box is asked for.
+static bool hasNewCrystals() {
+    return std::ranges::any_of(proxy::goodsProxy.getGoods(),
+                               [](auto& goods) { return goods.row().type == crystalType; });
 }
 
 void EquipProxy::load(std::function<void()> then) {
     if (!then) then = [] {};
-    if (loaded) return then();
+    if (loaded && !hasNewCrystals()) return then();
     waiting.push_back(std::move(then));
     if (waiting.size() > 1) return;
     Request::send("CS_GET_PLAYER_ONE_INFO", {{"typeName", "storage"}},
-                  {.success = [](const Value& reply) { applyReply(reply, {"storage"}); },
+                  {.success =
+                       [](const Value& reply) {
+                           applyReply(reply, {"tools", "storage"});
+                       },
                    .finished = on(this, [this] {
                        auto ready = std::exchange(waiting, {});
                        if (!loaded) return;
@@ -37,13 +44,18 @@ void EquipProxy::setMyBoxData(const Value& storage) {
     loaded = true;
     equips.clear();
     crystals.clear();
-    materials.clear();
+    std::map<int, int64_t> materials;
     for (Value record : storage) {
-        int code = int(record["code"].num()), type = int(record["type"].num());
-        if (type == equipment) insertEquip(record);
-        else if (isMaterial(code)) materials[code] = record["num"].num();
-        else if (config::tempGoods[code].type == crystalType) fill(crystals[record["id"].num()], record);
+        if (record["type"].num() == equipment) {
+            store(record);
+            continue;
+        }
+        const int code = int(record["code"].num()), type = config::tempGoods[code].type;
+        if (type == crystalType) fill(crystals[record["id"].num()], record);
+        else if (type == material || type == soulStone || type == innerSoulStone) materials[code] = record["num"].num();
     }
+    proxy::goodsProxy.setCounts(materials);
+    tell();
 }
 
 template <class Item, class Order, class Wanted>
@@ -71,11 +83,44 @@ const Equip* EquipProxy::getEquipById(int64_t id) const {
     return held == equips.end() ? nullptr : &held->second;
 }
 
+const Equip* EquipProxy::getWorn(int part) const {
+    auto worn = std::ranges::find_if(
+        equips, [part](auto& held) { return held.second.state == 1 && held.second.row().equiptype == part; });
+    return worn == equips.end() ? nullptr : &worn->second;
+}
+
+std::vector<EquipSetEffect> EquipProxy::getSetEffects(const std::vector<const Equip*>& pieces) {
+    std::vector<EquipSetEffect> sets;
+    for (auto* equip : pieces) {
+        const int setcode = equip->row().setcode;
+        if (equip->state != 1 || !setcode) continue;
+        auto known = std::ranges::find_if(
+            sets, [&](auto& set) { return set.setcode == setcode && set.quality == equip->quality; });
+        if (known == sets.end()) sets.push_back({setcode, equip->quality, 1});
+        else ++known->num;
+    }
+    std::erase_if(sets, [](auto& set) { return set.num < 2; });
+    return sets;
+}
+
+int64_t EquipProxy::getPower(const Equip& equip) const {
+    auto& powers = equip.row().power;
+    int64_t power = size_t(equip.quality) < powers.size() ? powers[size_t(equip.quality)] : 0;
+    for (auto& [socket, id] : equip.crystals)
+        if (auto* crystal = getCrystalDataById(id)) power += crystal->row().para.power;
+    return power;
+}
+
+void EquipProxy::store(const Value& record) {
+    auto equip = read<Equip>(record);
+    if (equip.row().code) equips[equip.id] = std::move(equip);
+}
+
 void EquipProxy::insertEquip(const Value& record) {
     if (!loaded) return load();
     if (getEquipById(record["id"].num())) return updateEquip(record);
-    auto equip = read<Equip>(record);
-    if (equip.row().code) equips[equip.id] = std::move(equip);
+    store(record);
+    tell();
 }
 
 void EquipProxy::updateEquip(const Value& record) {
@@ -86,37 +131,44 @@ void EquipProxy::updateEquip(const Value& record) {
     held->second.refineBuffs = std::move(changed.refineBuffs);
     held->second.crystals = std::move(changed.crystals);
     held->second.state = changed.state;
+    tell();
 }
 
-void EquipProxy::deleteEquipById(int64_t id) { equips.erase(id); }
+void EquipProxy::deleteEquipById(int64_t id) {
+    if (const Equip* gone = getEquipById(id))
+        for (auto& [socket, crystal] : std::map(gone->crystals)) updateCrystalState(crystal, 0);
+    equips.erase(id);
+    tell();
+}
 
-static GoodsList materialList(const std::unordered_map<int, int64_t>& materials, bool soulStones) {
-    GoodsList list;
-    for (auto& [code, num] : materials)
-        if (num > 0 && (config::tempGoods[code].type != material) == soulStones) list.push_back({code, num});
-    auto order = [](const Goods& goods) {
-        auto& para = goods.row().para;
-        return std::tuple(para.amount, para.quality, goods.code);
-    };
-    std::sort(list.begin(), list.end(), [&](auto& a, auto& b) { return order(a) < order(b); });
+template <class Wanted>
+static GoodsList materials(Wanted wanted) {
+    GoodsList list = proxy::goodsProxy.getGoods();
+    std::erase_if(list, [&](auto& goods) { return !wanted(goods.row()); });
+    std::ranges::sort(list, {}, [](auto& goods) {
+        return std::tuple(goods.row().para.amount, goods.row().para.quality, goods.code);
+    });
     return list;
 }
 
-GoodsList EquipProxy::getMyMaterialData() const { return materialList(materials, false); }
-GoodsList EquipProxy::getMySpriteData() const { return materialList(materials, true); }
-
-void EquipProxy::insertMaterial(int code, int64_t gained) {
-    if (!isMaterial(code)) return;
-    if (loaded) materials[code] += gained;
-    else load();
+GoodsList EquipProxy::getMyMaterialData() {
+    return materials([](auto& row) { return row.type == material; });
+}
+GoodsList EquipProxy::getMySpriteData() {
+    return materials([](auto& row) { return row.type == soulStone || row.type == innerSoulStone; });
+}
+GoodsList EquipProxy::getMaterials(int kind) {
+    return materials([kind](auto& row) {
+        return row.para.amount == kind && (row.type == material || row.type == soulStone || row.type == innerSoulStone);
+    });
 }
 
-void EquipProxy::updateMaterial(int code, int64_t count) {
-    if (isMaterial(code)) materials[code] = count;
-}
-
-void EquipProxy::deleteMaterialById(int code, int64_t spent) {
-    if (auto held = materials.find(code); held != materials.end()) held->second -= spent;
+std::vector<const GoodsRow*> EquipProxy::getMaterialLine(const GoodsRow& of) {
+    std::vector<const GoodsRow*> line;
+    for (auto& row : config::tempGoods)
+        if (row.type == of.type && row.para.amount == of.para.amount) line.push_back(&row);
+    std::ranges::sort(line, {}, [](auto* row) { return row->para.quality; });
+    return line;
 }
 
 static auto crystalOrder(const Crystal& crystal) {
@@ -141,11 +193,13 @@ const Crystal* EquipProxy::getCrystalDataById(int64_t id) const {
 
 void EquipProxy::updateCrystalState(int64_t id, int state) {
     if (auto held = crystals.find(id); held != crystals.end()) held->second.state = state;
+    tell();
 }
 
 void EquipProxy::deleteCrystal(int64_t id, int64_t count) {
     auto held = crystals.find(id);
     if (held != crystals.end() && (held->second.num -= count) <= 0) crystals.erase(held);
+    tell();
 }
 
 void EquipProxy::updateCrystal(int64_t id, const Value& upgraded) {
@@ -158,6 +212,7 @@ void EquipProxy::updateCrystal(int64_t id, const Value& upgraded) {
         deleteCrystal(id, 1);
         crystals[now.id] = now;
     }
+    tell();
 }
 
 static std::vector<const EquipRow*> pieces(int part, int level, bool ofSets) {
@@ -183,16 +238,13 @@ std::vector<const EquipRow*> EquipProxy::getEquipSetData(int setcode) {
 }
 
 // The qualities of a material don't add up.
-bool EquipProxy::hasMaterial(const EquipRow::Material& need) const {
-    return std::any_of(materials.begin(), materials.end(), [&](auto& held) {
-        return held.second >= need.count && config::tempGoods[held.first].para.amount == need.type;
-    });
+static bool hasMaterial(const EquipRow::Material& need) {
+    return std::ranges::any_of(EquipProxy::getMaterials(need.type), [&](auto& held) { return held.num >= need.count; });
 }
 
 bool EquipProxy::getEquipCanProduct(const EquipRow& piece) const {
     auto& needs = piece.makematerials;
-    if (needs.empty() || !std::all_of(needs.begin(), needs.end(), [&](auto& need) { return hasMaterial(need); }))
-        return false;
+    if (needs.empty() || !std::ranges::all_of(needs, hasMaterial)) return false;
     auto& levels = piece.makeEquip;
     return levels.empty() || std::any_of(equips.begin(), equips.end(), [&](auto& held) {
                return std::find(levels.begin(), levels.end(), held.second.row().level) != levels.end();

@@ -1,5 +1,5 @@
-// The lord's equipment with its materials, soul stones and crystals: a box that the server sends when it is asked for.
-// What can be forged at all stands in config::DB_tempEquips.
+// The lord's equipment and its crystals: a box that the server sends when it is asked for. Materials and soul stones
+// are items of the bag. What can be forged at all stands in config::DB_tempEquips.
 #pragma once
 #include "model/buff.h"
 #include "model/goods.h"
@@ -26,28 +26,49 @@ struct Crystal {
     const GoodsRow& row() const { return config::tempGoods[code]; }
 };
 
-namespace crystal {  // kinds by what they strengthen: the first field of their para
-inline const std::vector<int> defense{65, 68, 71, 74}, life{66, 69, 72, 75}, attack{67, 70, 73, 76};
-}
+// What forging takes at that level of the blacksmith's.
+namespace forge {
+constexpr int64_t less(int64_t cost, int level) { return cost * (100 - std::max(level, 1)) / 100; }
+inline int64_t steel(const EquipRow& piece, int level) { return less(piece.makecost, level); }
+inline int64_t seconds(const EquipRow& piece, int level) { return less(piece.maketime, level); }
+}  // namespace forge
+
+// The material workshop makes one material after the other.
+namespace workshop {
+inline constexpr int FIRST = 200967, LINES = 12, QUALITIES = 6;  // codes of the lines follow each other
+inline constexpr int SITE = 56, PLACES = 12;                     // of the queue, the one in production included
+inline constexpr int64_t HOURS[] = {2, 8};                       // for the first and the second quality
+constexpr int material(int line, int quality) { return FIRST + line * QUALITIES + quality; }
+constexpr int64_t placePrice(int opened) { return 200 * (opened - 1); }  // of the next one, in gold
+}  // namespace workshop
+
+// Pieces of one set and quality that are worn together.
+struct EquipSetEffect {
+    int setcode = 0, quality = 0, num = 0;
+};
+
+enum class EquipSource { SoulStones = 1, Materials, Steel, Equipment };  // what Layer_Equipment_Get leads to
 
 class EquipProxy : public Owner {
 public:
-    bool isLoaded() const { return loaded; }
     void load(std::function<void()> then = {});  // at once when the box is here, else after asking for it
     void setMyBoxData(const Value& storage);
 
     std::vector<const Equip*> getMyEquipData() const;             // by level, then quality
     std::vector<const Equip*> getMyEquipData(int forCode) const;  // those that may go into such a piece
     const Equip* getEquipById(int64_t id) const;
+    const Equip* getWorn(int part) const;
+    static std::vector<EquipSetEffect> getSetEffects(const std::vector<const Equip*>& pieces);  // from two on
+    int64_t getPower(const Equip& equip) const;                                                 // with its crystals
     void insertEquip(const Value& equip);  // a new one, or one that has changed
     void updateEquip(const Value& equip);
-    void deleteEquipById(int64_t id);
+    void deleteEquipById(int64_t id);  // its crystals are free again
 
-    GoodsList getMyMaterialData() const;  // by kind, then quality
-    GoodsList getMySpriteData() const;    // the soul stones
-    void insertMaterial(int code, int64_t gained);
-    void updateMaterial(int code, int64_t count);
-    void deleteMaterialById(int code, int64_t spent);
+    static GoodsList getMyMaterialData();  // by kind, then quality
+    static GoodsList getMySpriteData();    // the soul stones
+    static GoodsList getMaterials(int kind);
+    static std::vector<const GoodsRow*> getMaterialLine(const GoodsRow& material);  // in all its qualities
+    static bool isSoulStone(int kind) { return kind >= 47 && kind <= 52; }
 
     std::vector<const Crystal*> getCrystalData() const;  // by kind, then level
     std::vector<const Crystal*> getCrystalData(const std::vector<int>& kinds) const;
@@ -64,12 +85,11 @@ public:
     static std::vector<BuffText> getEquipBuff(const EquipRow& piece, int quality);
 
 private:
-    bool hasMaterial(const EquipRow::Material& need) const;
+    void store(const Value& record);
 
     bool loaded = false;
     std::unordered_map<int64_t, Equip> equips;
     std::unordered_map<int64_t, Crystal> crystals;
-    std::unordered_map<int, int64_t> materials;  // and soul stones: counts by item
     std::vector<std::function<void()>> waiting;  // for the box
 };
 

@@ -1,7 +1,6 @@
 #include "model/goods.h"
 
 #include "model/building.h"
-#include "model/equip.h"
 #include "model/notices.h"
 #include "model/stateobject.h"
 #include "model/user.h"
@@ -58,7 +57,6 @@ void GoodsProxy::add(const Value& counts) {
         if (!code || count.num() <= 0 || !isKnown(code)) continue;
         Goods& goods = bag[code];
         goods = {code, goods.num + count.num(), true};
-        proxy::equipProxy.insertMaterial(code, count.num());
     }
 }
 
@@ -77,6 +75,14 @@ void GoodsProxy::refreshGoods(const Value& removed, const Value& added) {
     if (!removed && !added) return;
     remove(removed);
     add(added);
+    fire(notice::UPDATE_GOODS_UP_COUNT);
+}
+
+void GoodsProxy::setCounts(const std::map<int, int64_t>& counts) {
+    for (auto& [code, num] : counts) {
+        if (num > 0 && isKnown(code)) bag[code] = {code, num, bag[code].up};
+        else bag.erase(code);
+    }
     fire(notice::UPDATE_GOODS_UP_COUNT);
 }
 

@@ -30,6 +30,7 @@ public:
     void removeGoodsList(const Value& counts);
     void refreshGoods(const Value& removed, const Value& added);
     void removeGoods(int code, int64_t count = 1);
+    void setCounts(const std::map<int, int64_t>& counts);  // what is left of some, or has come of them
     void clearGoodsUpTip();
 
     int64_t getGoodsNum(int code) const;

@@ -156,5 +156,5 @@ void setCastleSkin(int code) {
 void connectState() {
     Request::hooks.playerId = [] { return UserProxy::uid; };
     Request::hooks.token = [] { return proxy::userProxy.tokenId; };
-    Request::hooks.serverTime = [](int64_t seconds) { proxy::systemProxy.setServerTime(seconds); };
+    Request::hooks.serverTime = [](double said, double travelled) { proxy::systemProxy.hear(said, travelled); };
 }

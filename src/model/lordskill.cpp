@@ -2,6 +2,7 @@
 
 #include "model/notices.h"
 #include "model/stateobject.h"
+#include "model/user.h"
 #include "tables/lord.h"
 
 template LordSkillProxy& stateObject<LordSkillProxy>();
@@ -33,6 +34,10 @@ int LordSkillProxy::getCount(TalentTree tree) const {
     return sum;
 }
 
+bool LordSkillProxy::isOpen(int code) const {
+    return config::tempLordScience[code].opens([this](int needed) { return getSkillLevel(needed); });
+}
+
 double LordSkillProxy::getBuffValue(int code, int level) {
     auto* talent = config::tempLordScience.find(code);
     if (!talent || level <= 0) return 0;
@@ -42,12 +47,14 @@ double LordSkillProxy::getBuffValue(int code, int level) {
 
 void LordSkillProxy::setPoints(int unspent) {
     points = unspent;
+    countedLevel = proxy::userProxy.getUserLevel();
     fire(notice::USER_ACHIEVEMENT_OR_SKILL_COUNT_CHANGED);
 }
 
 void LordSkillProxy::updatePointsByLevel(int level) {
     auto total = [](int of) { return of > 0 ? config::tempLordExp[of].skillpoints : 0; };
-    setPoints(points + total(level) - total(level - 1));
+    setPoints(points + total(level) - total(countedLevel));
+    countedLevel = level;
 }
 
 void LordSkillProxy::setActiveSkillData(const Value& skills) {

@@ -19,10 +19,11 @@ public:
     const std::map<int, int>& getSkills() const { return levels; }  // levels by code
     int getSkillLevel(int code) const;
     int getCount(TalentTree tree) const;              // all levels of a tree
+    bool isOpen(int code) const;                      // can be learnt
     static double getBuffValue(int code, int level);  // 0.2 for 20 percent
 
     void setPoints(int unspent);
-    void updatePointsByLevel(int level);  // adds those of the lord's new level
+    void updatePointsByLevel(int level);  // the lord has risen to it
     int getPoints() const { return points; }
 
     void setActiveSkillData(const Value& skills);
@@ -32,7 +33,7 @@ public:
 private:
     std::map<int, int> levels;
     std::map<int, ActiveSkill> active;
-    int points = 0;
+    int points = 0, countedLevel = 0;  // the points are those of all levels up to that
 };
 
 namespace proxy {

@@ -69,7 +69,9 @@ void EmailProxy::setData(const Value& content) {
     for (auto& folder : folders) {
         std::string name(folder.type);
         Value newest = content[name + "FirstItem"];
-        folder = {.type = folder.type, .unread = int(content[name + "UnreadNum"].num()), .isEnded = !newest};
+        folder = {.type = folder.type,
+                  .unread = int(std::clamp<int64_t>(content[name + "UnreadNum"].num(), 0, 99'999)),
+                  .isEnded = !newest};
         if (newest) keep(readMail(newest));
     }
     for (auto list : {"mailMessageList", "mailExploreList", "mailGuildList", "mailAJiaShaList"})

@@ -170,6 +170,11 @@ void MarchProxy::refreshTiles(const March& march, bool known) {
     if (known && changed) view.checkAndUpdate(march.toPosX, march.toPosY);
 }
 
+void MarchProxy::allHome() {
+    for (auto* march : std::vector(mine)) remove(marches.find(march->id));
+    if (scene) view.updateTiles();
+}
+
 void MarchProxy::remove(Marches::iterator gone) {
     Held& march = gone->second;
     bool wasMine = std::erase(mine, &march);

@@ -91,6 +91,7 @@ public:
     int64_t getActionId(int x, int y) const;  // the player's march that stays at that tile, 0 for none
     const std::vector<const March*>& getMyActions() const { return mine; }
     int getCount() const { return int(mine.size()); }
+    void allHome();                       // the player's marches have come home at once
     int64_t getCollectBeginTime() const;  // at the alliance mine, 0 when the player doesn't collect there
 
 private:

@@ -1,5 +1,6 @@
 #include "model/resource.h"
 
+#include "model/alliance.h"
 #include "model/buff.h"
 #include "model/lordskill.h"
 #include "model/stateobject.h"
@@ -11,15 +12,15 @@ template ResourceProxy& stateObject<ResourceProxy>();
 
 // What raises the income of a kind.
 struct Sources {
-    int kind, buff;
+    int kind, buff, ofAlliance;
     std::array<int, 2> research;
     std::array<int, 2> talents;
 };
 constexpr Sources sources[] = {
-    {building::farm, buff::foodOutput, {700200, 701300}, {610200, 610900}},
-    {building::sawmill, buff::woodOutput, {700100, 701200}, {610100, 610800}},
-    {building::ironMine, buff::ironOutput, {700600, 701700}, {611000}},
-    {building::mithrilMine, buff::silverOutput, {700800, 701900}, {611700}},
+    {building::farm, buff::foodOutput, 251100, {700200, 701300}, {610200, 610900}},
+    {building::sawmill, buff::woodOutput, 251200, {700100, 701200}, {610100, 610800}},
+    {building::ironMine, buff::ironOutput, 251300, {700600, 701700}, {611000}},
+    {building::mithrilMine, buff::silverOutput, 251400, {700800, 701900}, {611700}},
 };
 
 static const Sources& sourcesOf(int kind) {
@@ -62,7 +63,7 @@ int64_t ResourceProxy::getBuildingIncomeSpeedUp(int kind) const { return withBuf
 double ResourceProxy::getScienceIncomeBuff(int kind) const {
     double sum = 0;
     for (int code : sourcesOf(kind).research) sum += proxy::studyProxy.getBuffValue(code);
-    return sum;
+    return sum + UnionTechProxy::getBuffValue(sourcesOf(kind).ofAlliance);
 }
 
 double ResourceProxy::getLordSkillIncomeBuff(int kind) const {

@@ -1,6 +1,7 @@
 #include "model/state.h"
 
 #include "engine/log.h"
+#include "link/request.h"
 
 static std::vector<std::function<void()>>& resets() {
     static std::vector<std::function<void()>> all;
@@ -10,6 +11,7 @@ static std::vector<std::function<void()>>& resets() {
 void onStateReset(std::function<void()> reset) { resets().push_back(std::move(reset)); }
 
 void resetState() {
+    Request::forgetAll();
     for (size_t i = 0; i < resets().size(); ++i) resets()[i]();
 }
 

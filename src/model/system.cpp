@@ -27,9 +27,16 @@ void SystemProxy::start() {
 
 void SystemProxy::setServerTime(int64_t seconds) {
     serverTime = seconds;
-    // It may be later by a part of a second, so the latest reading is the nearest.
-    const double least = double(seconds) - runTime();
-    if (least > ahead || least <= ahead - 1) ahead = least;
+    ahead = double(seconds) - runTime();
+    fire(notice::SERVER_TIME_CHANGED);
+}
+
+// It was said at some moment since the request went out, so a slow reply turns no right clock back.
+void SystemProxy::hear(double said, double travelled) {
+    const double least = said - runTime();
+    ahead = std::clamp(ahead, least, least + travelled);
+    if (std::abs(exactTime() - double(serverTime)) <= 1) return;
+    serverTime = int64_t(exactTime());
     fire(notice::SERVER_TIME_CHANGED);
 }
 

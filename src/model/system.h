@@ -7,6 +7,7 @@ class SystemProxy : public Owner {
 public:
     void start();  // runs on the device's time until a reply tells the server's
     void setServerTime(int64_t seconds);
+    void hear(double said, double travelled);  // in a reply that took so many seconds
     int64_t getServerTime() const { return serverTime; }
 
     static std::string format(int64_t duration);   // 00:59:59, from a day on 1d 00:00:00

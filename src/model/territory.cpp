@@ -17,6 +17,13 @@ void TerritoryProxy::setFortresses(const Value& flatList) {
     for (FlatList list(flatList); list.has(values);) add(list.record<Fortress>());
 }
 
+void TerritoryProxy::clear() {
+    known = false;
+    fortresses.clear();
+    byTile.clear();
+    mine = snowman = {};
+}
+
 void TerritoryProxy::addFortress(const Value& record) {
     if (known) add(read<Fortress>(record));
 }

@@ -40,6 +40,7 @@ public:
 
     bool hasFortresses() const { return known; }  // told by the server
     void setFortresses(const Value& flatList);    // of Get_Fortress
+    void clear();                                 // the player has left his alliance
     void addFortress(const Value& record);
     void removeFortress(int64_t castleId);
     const Fortress* getFortress(int64_t castleId) const;

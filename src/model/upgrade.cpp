@@ -2,15 +2,12 @@
 
 #include "model/buff.h"
 #include "model/building.h"
-#include "model/user.h"
 
 #include <cmath>
 
-using proxy::buffProxy;
-
 static constexpr int ADVANCED = 19;  // from this level on the help for newcomers ends
 
-int costBuff(int code) {
+static int costBuff(int code) {
     using namespace building;
     static const std::map<int, int> buffs = {
         {castle, 8216},       {barracks, 8217}, {stable, 8218},  {archeryRange, 8219}, {chariotWorkshop, 8220},
@@ -22,18 +19,17 @@ int costBuff(int code) {
     return found == buffs.end() ? 0 : found->second;
 }
 
-Costs upgradeCosts(const Building& of) {
-    Costs costs = config::tempBuilding[of.code].costs(of.level + 1);
-    if (proxy::userProxy.getLevel() >= ADVANCED) return costs;
-    const double share = 1 - buffProxy.getBuff(costBuff(of.code));
+Costs upgrade::costs(int code, int level, int castleLevel, const Buff& buff) {
+    Costs costs = config::tempBuilding[code].costs(level + 1);
+    if (castleLevel >= ADVANCED) return costs;
+    const double share = 1 - buff(costBuff(code));
     for (auto& each : COSTS)
         costs.*each.amount = int64_t(std::ceil(double(costs.*each.amount) * share - 1e-6));  // 0.8 isn't exact
     return costs;
 }
 
-int64_t upgradeSeconds(const Building& of) {
-    double seconds =
-        std::floor(config::tempBuilding[of.code].seconds(of.level + 1) / (1 + buffProxy.getBuff(buff::buildingSpeed)));
-    if (of.level < ADVANCED) seconds -= buffProxy.getBuff(buff::buildingHours) * 3600;  // hours
+int64_t upgrade::seconds(int code, int level, const Buff& buff) {
+    double seconds = std::floor(config::tempBuilding[code].seconds(level + 1) / (1 + buff(buff::buildingSpeed)));
+    if (level < ADVANCED) seconds -= buff(buff::buildingHours) * 3600;  // hours
     return int64_t(std::max(0.0, seconds));
 }

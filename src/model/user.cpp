@@ -9,6 +9,7 @@
 #include "model/notices.h"
 #include "model/stateobject.h"
 #include "model/system.h"
+#include "model/territory.h"
 #include "tables/city.h"
 #include "tables/lord.h"
 #include "tables/text.h"
@@ -54,8 +55,9 @@ int64_t UserProxy::updateGold(const Value& amount) { return change(gold, amount,
 
 std::string UserProxy::formatResource(int64_t amount) {
     if (amount < 1000) return std::to_string(amount);
-    if (amount < 1'000'000) return fmt::format("{:.1f}K", amount / 1e3);
-    if (amount < 1'000'000'000) return fmt::format("{:.1f}M", amount / 1e6);
+    // What would round up to a thousand of its unit has the next one.
+    if (amount < 999'950) return fmt::format("{:.1f}K", amount / 1e3);
+    if (amount < 999'950'000) return fmt::format("{:.1f}M", amount / 1e6);
     return fmt::format("{:.1f}B", amount / 1e9);
 }
 
@@ -113,7 +115,7 @@ bool UserProxy::isHaveFreePay() const { return vipPayPackage[std::min(vipLevel, 
 
 void UserProxy::updatePower(const Value& newPower) { take(power, newPower, notice::USER_POWER_CHANGED); }
 
-int UserProxy::getMaxAction() const { return 1 + int(proxy::buffProxy.getBuff(buff::extraMarches)); }
+int UserProxy::getMaxAction() const { return maxAction + int(proxy::buffProxy.getBuff(buff::extraMarches)); }
 
 void UserProxy::setUnreadMailNum(int count) {
     unreadMailNum = count;
@@ -156,6 +158,19 @@ void UserProxy::updateUnionData(const Value& reply) {
     take(guildRole, reply["guildRole"]);
     take(joinGuildTime, reply["joinGuildTime"]);
     setGuildInfo(reply["guildInfo"]);
+    constexpr int RECRUIT = 5;
+    if (guildInfo) {
+        if (!guildRole) guildRole = RECRUIT;
+        askForGuildId = 0;
+    } else {
+        guildId = guildRole = 0;
+        guildTreasureStatus = guildTreasureStatusHelp = guildTreasureRefreshStatus = 0;
+        proxy::unionGiftProxy.setData({});
+        proxy::unionLists.guildActivityMap = {};
+        proxy::territoryProxy.clear();
+    }
+    fire(notice::UPDATE_GUILDINFO);
+    fire(notice::UPDATE_UNIONCOUNT);
 }
 
 // One costs 720 seconds, of 14400 at most.

@@ -81,7 +81,7 @@ struct Player {
     int64_t combatWins() const { return attackWins + defenseWins; }
     int64_t combatLosses() const { return attackLosses + defenseLosses; }
     int passExploreMax = 0, killMonsterMaxLv = 0;
-    int maxAction = 0;  // marches at a time
+    int maxAction = 1;  // marches at a time, without buffs
 
     // Goods beside the resources
     int64_t steel = 0, stone = 0, ball = 0;
@@ -178,6 +178,7 @@ public:
 
     const Value& getGuildInfo() const { return guildInfo; }  // missing without an alliance
     void setGuildInfo(Value record);
+    void changeGuildInfo(std::string_view key, Value value) { guildInfo = guildInfo.with(key, std::move(value)); }
     void updateUnionData(const Value& reply);  // after joining or leaving
     double getRemainDonationCount() const;
 

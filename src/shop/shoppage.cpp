@@ -3,6 +3,7 @@
 #include "shop/bag.h"
 #include "ui/alert.h"
 #include "ui/cls.h"
+#include "ui/format.h"
 #include "ui/items.h"
 
 static void buy(const GoodsRow& row) {
@@ -17,7 +18,7 @@ public:
 
     void show(const GoodsRow& row) {
         cell.show(goodsItem(row.code));
-        setTexts(*this, {{"txt_name", row.name.id}, {"txt_price", std::to_string(row.price)}});
+        setTexts(*this, {{"txt_name", row.name.id}, {"txt_price", number_format(row.price)}});
         setTaps(*this, {{"btn_buy", [&row] { buy(row); }}});
         setName(fmt::format("sold_{}", row.code));
     }

@@ -8,14 +8,16 @@
 #include "start/update.h"
 #include "tables/city.h"
 #include "tables/text.h"
+#include "ui/alert.h"
 #include "ui/cls.h"
 #include "ui/language.h"
+#include "ui/toast.h"
 
 #include <random>
 
 class SceneLoading : public SceneBase {
 public:
-    SceneLoading() {
+    explicit SceneLoading(std::string why) : why(std::move(why)) {
         resetState();
         loadLanguage();
         layout = &add(Layout::loadScene("layout/Scene_Loading.csb"));
@@ -27,14 +29,15 @@ public:
         auto& tips = config::tempLoadingTips;
         layout->find<Text>("txt_tip").setText(text((tips.begin() + long(random() % tips.size()))->tips));
         bar->say(109026);
-        update.start();
     }
 
-    void settled() override { preload(); }
+    void settled() override {
+        if (!why.empty()) Alert::show(why);
+        if (!update.start()) preload();
+    }
     void onKeyBack() override {}
 
 private:
-    // When the scene is there, and again after an update.
     void preload() {
         float from = bar->percent(), step = (100 - from) / float(config::assets.size());
         auto loaded = std::make_shared<int>(0);
@@ -59,15 +62,14 @@ private:
 
     void finish() {
         bar->say(0);
-        if (std::exchange(finished, true)) return;
         if (store::num("last_login_type", -1) > 0) showLoginChoices();
         else login->begin();
     }
 
+    const std::string why;  // the player is here again
     Node* layout;
     std::optional<LoadingBar> bar;
     Login* login;
-    bool finished = false;
     ResourceUpdate update{{
         .progress =
             [this](const std::string& asset, int percent) {
@@ -77,8 +79,8 @@ private:
         .done = [this] { preload(); },
         .failed =
             [this](const std::string& why) {
-                bar->say(why);
-                after(this, 3, [] { cls::SceneLoading.replace(); });
+                Toast::showTipsLogin(why);
+                preload();  // what is there will do
             },
     }};
 };

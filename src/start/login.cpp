@@ -9,10 +9,10 @@
 #include "link/plugin.h"
 #include "link/request.h"
 #include "link/settings.h"
+#include "model/building.h"
 #include "model/defense.h"
 #include "model/global.h"
 #include "model/guide.h"
-#include "model/march.h"
 #include "model/notices.h"
 #include "model/shop.h"
 #include "model/system.h"
@@ -21,7 +21,6 @@
 #include "tutorial/opening.h"
 #include "ui/alert.h"
 #include "ui/cls.h"
-#include "ui/openers.h"
 #include "ui/reboot.h"
 
 using config::settings;
@@ -37,6 +36,22 @@ static Value loginContent() {
             {"installId", userProxy.installationId},
             {"googleId", userProxy.googleId},
             {"facebookId", userProxy.facebookId}};
+}
+
+// Without a name and a castle there is no game to enter; a repeated login may leave the buildings out.
+static bool hasPlayer(const Value& reply) {
+    const Value player = reply["player"], buildings = player["buildings"];
+    bool hasCastle = !buildings && proxy::buildingProxy.getBuildingByCode(building::castle);
+    for (Value value : buildings) hasCastle |= value.num() == building::castle;
+    return hasCastle && !player["uid"].text().empty();
+}
+
+static std::string reasonOf(const Value& refusal) {
+    enum { UPDATE = -1004, CLOSED = -1005 };
+    const int code = int(refusal["feedback"].num());
+    if (code == CLOSED) return refusal["info"].text(text(109602));
+    if (code == UPDATE) return text(101459);
+    return text(hasText(code) ? code : 101202);
 }
 
 Login::Login(LoadingBar& bar) : bar(bar) {
@@ -127,14 +142,18 @@ void Login::send() {
                                     bar.say(109022);
                                     consent();
                                 }),
-                   .failure = on(this, [this](const Value&) { fail(); }),
+                   .failure = on(this, [this](const Value& refusal) { fail(refusal); }),
+                   .accepts = hasPlayer,
                    .needsChannel = false,
                    .beside = {{"flag", ""}}});
 }
 
-void Login::fail() {
+void Login::fail(const Value& refusal) {
     plugin::errorLog("User Login Failed!!!!");
-    after(this, 3, [this] { cls::LayerLoginFail.show(text(101202), on(this, [this] { send(); })); });
+    after(this, 3, [this, refusal] {
+        cls::LayerLoginFail.show(reasonOf(refusal), on(this, [this] { send(); }));
+        if (refusal["downUrl"]) Request::showRefusal(refusal);  // with the way to the newer version
+    });
 }
 
 void Login::consent() {
@@ -177,24 +196,26 @@ void Login::openFirstScene(bool afterReset) {
     });
 }
 
+static void relogin() {
+    Request::send("User_Login", loginContent().with("channel", "").with("relogin", 1),
+                  {.success =
+                       [](const Value& reply) {
+                           userProxy.setData(reply);
+                           if (City* city = City::live()) city->refreshBuildings();
+                           fire(notice::WATCHTOWER_ACTION);
+                           fire(notice::UPDATE_RECOMMONDMISSION);
+                           fire(notice::LOGGED_IN_AGAIN);
+                       },
+                   .failure = [](const Value& refusal) { leaveGame(reasonOf(refusal)); },
+                   .accepts = hasPlayer,
+                   .error = [](int) { after(&userProxy, 3, relogin); },
+                   .needsChannel = false});
+}
+
 void connectLogin() {
     Request::channelHooks.heartbeat = [] {
         Request::send("User_Refresh_Food", {},
                       {.success = [](const Value& reply) { applyReply(reply, {"food"}); }, .needsChannel = false});
     };
-    Request::channelHooks.relogin = [] {
-        Request::send("User_Login", loginContent().with("channel", "").with("relogin", 1),
-                      {.success =
-                           [](const Value& reply) {
-                               userProxy.setData(reply);
-                               if (City* city = City::live()) city->refreshBuildings();
-                               fire(notice::WATCHTOWER_ACTION);
-                               fire(notice::UPDATE_RECOMMONDMISSION);
-                           },
-                       .error = [](int) { after(nullptr, 3, [] { Request::channelHooks.relogin(); }); },
-                       .needsChannel = false});
-        if (!isInWorld()) return;
-        Request::send("World_Login", {},
-                      {.success = [](const Value& reply) { proxy::marchProxy.setData(reply["actionList"]); }});
-    };
+    Request::channelHooks.relogin = relogin;
 }

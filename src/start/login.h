@@ -15,7 +15,7 @@ private:
     void hideServers();
     void chooseServer();
     void send();
-    void fail();
+    void fail(const Value& refusal);
     void consent();
     void enter();
     void openFirstScene(bool afterReset);

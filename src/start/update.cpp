@@ -8,7 +8,7 @@
 
 #include <array>
 
-static constexpr auto MANIFEST = "project.manifest";
+static constexpr std::string_view MANIFEST = "project.manifest", ASIDE = "update/";
 static constexpr size_t AT_ONCE = 4;
 
 // Paths and contents come from outside; what the client would run is no resource.
@@ -18,7 +18,21 @@ static bool mayBeUpdated(const std::string& path) {
            std::any_of(kinds.begin(), kinds.end(), [&](const char* kind) { return path.ends_with(kind); });
 }
 
+static std::string aside(std::string_view name) { return std::string(ASIDE).append(name); }
+
+// The manifest stands aside only when all that it names does, and goes last: an end in between is made up for.
+static void takeOver() {
+    auto manifest = files::read(aside(MANIFEST));
+    if (!manifest) return;
+    for (auto [path, asset] : Value::parse(*manifest)["assets"].members())
+        if (mayBeUpdated(std::string(path))) files::move(aside(path), path);
+    files::move(aside(MANIFEST), MANIFEST);
+    for (auto* table : TableFile::all()) table->reload();
+    Layout::forgetFiles();
+}
+
 bool ResourceUpdate::start() {
+    takeOver();
     auto file = files::read(MANIFEST);
     local = file ? Value::parse(*file) : Value();
     if (!local["remoteVersionUrl"]) return false;
@@ -37,6 +51,7 @@ bool ResourceUpdate::start() {
 
 void ResourceUpdate::compare(const Value& manifest) {
     remote = manifest;
+    files::remove(ASIDE);  // of an update that was cut off
     std::unordered_map<std::string_view, std::string> held;
     Value old = local["assets"];
     for (auto [path, asset] : old.members()) held[path] = asset["sha256"].text();
@@ -58,7 +73,7 @@ void ResourceUpdate::fetchNext() {
     fetch(this, {.url = remote["packageUrl"].text() + path, .seconds = 60}, [this, path](const HttpReply& reply) {
         if (ended) return;
         bool whole = reply.status == 200 && codec::sha256(reply.body) == remote["assets"][path]["sha256"].view();
-        if (whole && files::write(path, reply.body)) {
+        if (whole && files::write(aside(path), reply.body)) {
             events.progress(path, int(++kept * 100 / missing.size()));
             return kept == missing.size() ? finish() : fetchNext();
         }
@@ -69,8 +84,7 @@ void ResourceUpdate::fetchNext() {
 }
 
 void ResourceUpdate::finish() {
-    files::write(MANIFEST, remote.json());
-    for (auto* table : TableFile::all()) table->reload();
-    Layout::forgetFiles();
+    if (!files::write(aside(MANIFEST), remote.json())) return events.failed("Updating Error!");
+    takeOver();
     events.done();
 }

@@ -1,5 +1,6 @@
 // Brings the resources up to date: what the package server's manifest has anew goes into the writable folder, which is
-// searched first. Data files only; each is checked against its digest before it takes the old one's place.
+// searched first. Data files only, each checked against its digest. They are collected aside and take the old ones'
+// place together, so that no half of an update is ever played with.
 //
 // project.manifest is {"version", "packageUrl", "remoteVersionUrl", "remoteManifestUrl",
 //                      "assets": {"config/tempWish.tsv": {"sha256": "…"}, …}}; the version file is the same without

@@ -100,6 +100,12 @@ struct LordScienceRow {  // a talent
     List<std::string, '|'> skill;  // of an active one
     int cdTime = 0;                // milliseconds; 0 for one that isn't active
     FIELDS(code, name, description, icon, buff, bufftype, base, add, max_lv, condition_skill, nextskill, skill, cdTime)
+
+    template <class LevelOf>
+    bool opens(LevelOf levelOf) const {  // to who has learnt that much
+        return condition_skill.empty() ||
+               std::ranges::any_of(condition_skill, [&](auto& need) { return levelOf(need.code) >= need.level; });
+    }
 };
 
 struct ActiveSkillRow {

@@ -5,8 +5,10 @@
 
 struct EmbassyRow {
     int level = 0;
+    int num = 0;             // helps that a job can get
     int reinforcements = 0;  // soldiers that may help defend the castle
-    FIELDS(level, reinforcements)
+    int time = 0;            // seconds that a help takes off
+    FIELDS(level, num, reinforcements, time)
 };
 
 struct AllianceScienceRow {
@@ -16,10 +18,11 @@ struct AllianceScienceRow {
     int donate = 0;             // stars a level
     List<BuffValue, ';'> buff;  // of levels 1, 2, …, as shown: 5 is 5 %, or five members or, with no buff, slots
     List<int, ','> dom;         // experience that fills a star on the way to levels 1, 2, …
+    int time = 0;               // seconds that a level takes once its stars are full
     PictureName<"icon/{}.png"> icon;
     TextId name, description;
     TextForm<1> destip;
-    FIELDS(code, floor, points, max_lv, donate, buff, dom, icon, name, description, destip)
+    FIELDS(code, floor, points, max_lv, donate, buff, dom, time, icon, name, description, destip)
 };
 
 struct AllianceBuildingRow {

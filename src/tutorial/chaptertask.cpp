@@ -149,7 +149,6 @@ private:
         auto& button = layout.find<Button>("receiveall_btn");
         button.setTitle(text(isReady ? 133005 : 172025));
         button.setEnabled(isReady);
-        button.setBright(isReady);
     }
     // While the tutorial has the castle raised: the way there, and later the reward.
     void checkGuide(const ChapterTask& task, TaskLine& line) {

@@ -8,8 +8,6 @@
 #include "ui/guideclock.h"
 #include "ui/guidepointer.h"
 
-#include <ranges>
-
 using proxy::guideProxy;
 
 static constexpr double TICK = 0.2;
@@ -64,12 +62,6 @@ void Stage::lead(std::vector<Place> places, std::function<bool()> isDone) {
     isInView = false;
     at = 0;
     idle = 0;
-}
-
-static Popup* openPopup(const Node& scene) {
-    for (auto& child : scene.children() | std::views::reverse)
-        if (auto* popup = dynamic_cast<Popup*>(child.get()); popup && popup->visible()) return popup;
-    return nullptr;
 }
 
 static bool isIn(const Node& ancestor, const Node* node) {

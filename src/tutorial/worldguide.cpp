@@ -3,6 +3,7 @@
 #include "engine/timer.h"
 #include "link/request.h"
 #include "model/guide.h"
+#include "model/march.h"
 #include "model/notices.h"
 #include "model/world.h"
 #include "ui/dialog.h"
@@ -21,6 +22,7 @@ public:
         setSize(director().window());
         onTouch({.pressed = [this](const Touch&) { return isLeading(); }});
         listen(this, notice::GUIDE_STEP_CHANGED, [this](const Value&) { play(); });
+        every(this, 1, [this] { goOn(); });
     }
 
     // Also when a march has been ordered, or given up.
@@ -29,14 +31,25 @@ public:
 private:
     bool isLeading() const { return guideProxy.getStep() == Guide::ENTER_WORLD; }
 
+    // Where a touch led to nothing, as without a connection, he is led once more: nobody gets stuck in the tutorial.
+    void goOn() {
+        constexpr int PATIENCE = 4;  // seconds
+        if (!isLeading() || !awake() || shown || openPopup(*parent())) idle = 0;
+        else if (++idle > PATIENCE) play();
+    }
+
     void play() {
+        idle = 0;
         if (!isLeading() || !awake()) return;
         switch (guideProxy.getSubStep()) {
             case Arrival:
                 shown = Dialog::show(3030311, on(this, [] { guideProxy.finishSubStep(Arrival); }), {.delay = 0.5});
                 break;
             case Target:
-            case March: lead(); break;
+            case March:
+                if (proxy::marchProxy.getCount()) guideProxy.finishSubStep(March);  // his soldiers are out already
+                else lead();
+                break;
             case Return:
                 shown = Dialog::show(3030811, on(this, [this] {
                                          shown = Guide::show(parent()->find("btn_main"), [] {
@@ -57,6 +70,7 @@ private:
     }
 
     void point(Tile tile) {
+        if (shown) return;
         constexpr float WIDTH = 240, HEIGHT = 140;
         const auto [width, height] = director().window();
         const Rect middle{(width - WIDTH) / 2, (height - HEIGHT) / 2, WIDTH, HEIGHT};
@@ -74,6 +88,7 @@ private:
 
     WorldCamera& camera;
     Weak<Popup> shown;  // who speaks or points now
+    int idle = 0;       // seconds without a way on
 };
 }  // namespace
 

@@ -2,6 +2,7 @@
 #include "engine/action.h"
 #include "link/request.h"
 #include "model/lordskill.h"
+#include "model/march.h"
 #include "tables/lord.h"
 #include "ui/cls.h"
 #include "ui/countdown.h"
@@ -12,6 +13,8 @@
 using proxy::lordSkillProxy;
 
 namespace {
+constexpr int CALL_HOME = 620700;
+
 bool isReady(int code) { return lordSkillProxy.getActiveSkill(code).cdTime <= proxy::systemProxy.getServerTime(); }
 
 bool isLearnt(int code) { return lordSkillProxy.getSkillLevel(code) > 0; }
@@ -37,7 +40,6 @@ private:
     void show() {
         const bool waits = isLearnt(code) && !isReady(code);
         layout.find<Button>("btn_ok").setEnabled(!waits);
-        layout.find<Button>("btn_ok").setBright(!waits);
         auto& time = layout.find<Text>("txt_time");
         time.setVisible(waits || !isLearnt(code));
         if (waits)
@@ -50,8 +52,9 @@ private:
         if (list) list->close();
         close();
         if (!isLearnt(code)) return cls::SceneLordSkill.push(int(talentTree(code)) + 1);
-        Request::send("Use_Active_Skill", {{"skillCode", code}}, {.success = [](const Value& reply) {
-                          applyReply(reply, {"stocks", "lordActiveSkill", "totalBuff", "army", "traps"});
+        Request::send("Use_Active_Skill", {{"skillCode", code}}, {.success = [code = code](const Value& reply) {
+                          applyReply(reply, {"stocks", "lordActiveSkill", "totalBuff", "army", "traps", "wounded"});
+                          if (code == CALL_HOME) proxy::marchProxy.allHome();
                           Toast::show(text(118001));
                       }});
     }

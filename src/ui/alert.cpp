@@ -6,6 +6,7 @@
 #include "tables/text.h"
 #include "ui/cls.h"
 #include "ui/form.h"
+#include "ui/format.h"
 
 namespace Alert {
 
@@ -46,7 +47,7 @@ Box& ask(const Question& question, Do onOk, Do onCancel) {
     auto& box = showPopup<Box>(question.wishes ? "layout/Layer_Alert2_fu.csb" : "layout/Layer_Alert2.csb", onCancel);
     setTexts(box, {{"txt_info", question.message},
                    {"txt_ok", question.ok},
-                   {"txt_price", question.price ? std::to_string(*question.price) : ""}});
+                   {"txt_price", question.price ? number_format(*question.price) : ""}});
     if (!question.price) box.find("cost").remove();
     if (!question.icon.empty()) box.find<Image>("build_subinterface_icon_3").setPicture(question.icon);
     box.closesOn("btn_ok", std::move(onOk), "");
@@ -109,7 +110,6 @@ void show6(const std::string& message, Do onOk, Do onCancel) {
 void show8(const std::string& message, const std::string& ok, int64_t gold, bool disabled, Do onOk, Do onCancel) {
     auto& button = ask({message, ok, gold}, std::move(onOk), std::move(onCancel)).find<Button>("btn_ok");
     button.setEnabled(!disabled);
-    button.setBright(!disabled);
 }
 
 Popup& showWarning(const std::string& message, Do onConfirm, Do onCancel, const Label& title, const Label& confirm,

@@ -46,6 +46,10 @@ static Popup* topPopup(const Node& scene, bool (*counts)(const Popup&)) {
     return nullptr;
 }
 
+Popup* openPopup(const Node& scene) {
+    return topPopup(scene, [](const Popup& popup) { return popup.visible(); });
+}
+
 void SceneBase::back() {
     if (Popup* popup = topPopup(*this, [](const Popup& popup) { return popup.keyBack; })) popup->onBack();
     else onKeyBack();

@@ -38,6 +38,8 @@ public:
     void clearAllPanel();      // all popups go, without their hooks
 };
 
+Popup* openPopup(const Node& scene);  // the topmost one that shows, or null
+
 // On the running scene, above what it shows.
 Popup& showPopup(std::unique_ptr<Popup> popup, int z = POPUP_Z);
 template <class T, class... Args>

@@ -11,7 +11,6 @@ void ClaimRow::show(const Claim& claim) {
     setTaps(*this, {{"btn_claim", claim.claim, "sound52"}, {"btn_go", claim.go}});
     auto& button = find<Button>("btn_claim");
     button.setEnabled(claim.state == Claim::Ready);
-    button.setBright(button.enabled());
     button.setVisible(!isOpen);
     find("btn_go").setVisible(isOpen && claim.go);
     showItems(find("list_rewards"), claim.rewards);

@@ -3,6 +3,7 @@
 #include "engine/value.h"
 #include "ui/door.h"
 
+struct EquipSetEffect;
 struct MapObject;
 
 struct WorldVisit {
@@ -61,15 +62,30 @@ inline PopupDoor<int, std::string, std::function<void(const Value&)>> NodeTrain{
 
 // What other buildings of the city open
 inline PopupDoor<> Layer_Black_Store{"Layer_Black_Store"};
-inline PopupDoor<int> Layer_Workshop{"Layer_Workshop"};              // site
-inline PopupDoor<int> Layer_Equipment_Part{"Layer_Equipment_Part"};  // page
-inline PopupDoor<> Layer_Equipment_Select{"Layer_Equipment_Select"};
-inline PopupDoor<> Layer_Equipment_Box{"Layer_Equipment_Box"};
+inline PopupDoor<> Layer_Workshop{"Layer_Workshop"};
 inline PopupDoor<> LayerSlotmachine{"LayerSlotmachine"};
-inline PopupDoor<bool> layeruniontreasure{"layeruniontreasure"};                 // on its help tab
-inline PopupDoor<Value, bool> Layer_Equipment_Detail{"Layer_Equipment_Detail"};  // a piece; only to look at
+inline PopupDoor<bool> layeruniontreasure{"layeruniontreasure"};      // on its help tab
 inline PopupDoor<Value, bool> LayerLuckyRecord{"LayerLuckyRecord"};   // the cards of a game; those of another lord
 inline DoorTo<Node, int64_t> NodeJoinUnionMain{"NodeJoinUnionMain"};  // the mail that invites into an alliance
+
+// The lord's equipment. Pieces and crystals that he has go by their ids, others by their codes.
+inline PopupDoor<> Layer_Equipment_Box{"Layer_Equipment_Box"};
+inline PopupDoor<> Layer_Equipment_Select{"Layer_Equipment_Select"};
+// 1 the sets, 2 to 7 the pieces of a part; the level of the sets to mark
+inline PopupDoor<int, int> Layer_Equipment_Part{"Layer_Equipment_Part"};
+inline PopupDoor<int> LayerEquipmentSet{"LayerEquipmentSet"};
+inline PopupDoor<int> Layer_Equipment_Forge{"Layer_Equipment_Forge"};
+inline PopupDoor<> Layer_Equipment_Steel{"Layer_Equipment_Steel"};
+inline PopupDoor<int, int> Layer_Equipment_Get{"Layer_Equipment_Get"};           // an EquipSource; the kind of material
+inline PopupDoor<Value, bool> Layer_Equipment_Detail{"Layer_Equipment_Detail"};  // {id}, or a record only to look at
+inline PopupDoor<int64_t> Layer_Equipment_Wash{"Layer_Equipment_Wash"},
+    Layer_Equipment_Analysis{"Layer_Equipment_Analysis"}, Layer_Equipment_Integrate{"Layer_Equipment_Integrate"};
+inline PopupDoor<int> Layer_Equipment_Compose{"Layer_Equipment_Compose"};  // a material
+inline PopupDoor<int64_t, int> Layer_Crystal_Add{"Layer_Crystal_Add"};     // a piece; its socket, from 0
+inline PopupDoor<int64_t> Layer_CrystalUpgrade{"Layer_CrystalUpgrade"};
+inline PopupDoor<> Layer_Crystal_Tu{"Layer_Crystal_Tu"};
+inline PopupDoor<int> Layer_Head_Equip_Add{"Layer_Head_Equip_Add"};  // 1 weapon to 6 leggings
+inline PopupDoor<std::vector<EquipSetEffect>> Layer_EquipmentSetEffect{"Layer_EquipmentSetEffect"};
 
 // World and marches
 inline ScreenDoor<WorldVisit> SceneWorld{"SceneWorld"};
@@ -120,14 +136,17 @@ inline ScreenDoor<int, int> SceneGoods{"SceneGoods"};  // 0 the bag, 1 the shop;
 inline ScreenDoor<int, int, std::function<void()>> SceneShop{"SceneShop"};
 inline ScreenDoor<> SceneMonthlyPackage{"SceneMonthlyPackage"};
 inline ScreenDoor<> SceneRecharge{"SceneRecharge"};
-inline ScreenDoor<> SceneEnergy{"SceneEnergy"};
+inline PopupDoor<> SceneEnergy{"SceneEnergy"};
 
 // Lord, settings and tasks
 inline ScreenDoor<> SceneHead{"SceneHead"};
+// What a lord wears, 608 by 216: another's pieces as Lord_Info brings them, or none for the player's own.
+inline DoorTo<Node, Value> NodeLordEquip{"NodeLordEquip"};
 inline PopupDoor<Value> PopupLordPanel{"PopupLordPanel"};  // what one can do with another lord {uid, name}
 inline ScreenDoor<> SceneRank{"SceneRank"};
 inline ScreenDoor<int> SceneRankDetail{"SceneRankDetail"};  // a Ranking
 inline ScreenDoor<> SceneHonor{"SceneHonor"};
+inline ScreenDoor<> SceneBuff{"SceneBuff"};
 inline ScreenDoor<> SceneMyInfo{"SceneMyInfo"};
 inline ScreenDoor<Value> SceneUserInfo{"SceneUserInfo"};            // of the own alliance: the reply to Lord_Info
 inline ScreenDoor<Value> SceneOtherUserInfo{"SceneOtherUserInfo"};  // the reply to Lord_Info
@@ -161,20 +180,25 @@ inline ScreenDoor<int> SceneWelfareCenter{"SceneWelfareCenter"};               /
 inline ScreenDoor<> SceneUnion{"SceneUnion"};
 inline ScreenDoor<> SceneJoinUnion{"SceneJoinUnion"};
 inline ScreenDoor<> SceneOtherUnion{"SceneOtherUnion"};
-inline ScreenDoor<bool> SceneUnionWar{"SceneUnionWar"};  // opened from the war hall
+inline PopupDoor<> CreateUnion{"CreateUnion"}, UnionFlag{"UnionFlag"};
+// Whether a march from there leads to the world; shows the Black Knights first.
+inline ScreenDoor<bool, bool> SceneUnionWar{"SceneUnionWar"};
 inline ScreenDoor<> SceneUnionEvent{"SceneUnionEvent"};
 inline ScreenDoor<> SceneUnionTech{"SceneUnionTech"};
+// Of the other edition
+inline ScreenDoor<> SceneUnion_pp{"SceneUnion_pp"}, SceneUnionManager_pp{"SceneUnionManager_pp"};
 inline ScreenDoor<> SceneUnionMember{"SceneUnionMember"};
-inline ScreenDoor<> SceneUnionMemberNew{"SceneUnionMemberNew"};
+inline ScreenDoor<Value> SceneUnionMemberNew{"SceneUnionMemberNew"};  // of the alliance with that record; or his own
+inline ScreenDoor<> ScenePermission{"ScenePermission"};
 inline ScreenDoor<> SceneUnionShop{"SceneUnionShop"};
 inline ScreenDoor<> SceneUnionHelp{"SceneUnionHelp"};
 inline ScreenDoor<> SceneUnionBox{"SceneUnionBox"};
 inline ScreenDoor<> SceneUnionTreasury{"SceneUnionTreasury"};
 inline ScreenDoor<> SceneUnionManager{"SceneUnionManager"};
-inline ScreenDoor<Value, bool> SceneUnionInfo{"SceneUnionInfo"};  // the alliance's record; whether one can join it
+inline ScreenDoor<Value> SceneUnionInfo{"SceneUnionInfo"};  // the alliance's record
 inline ScreenDoor<> SceneMyUnionInfo{"SceneMyUnionInfo"};
 inline ScreenDoor<> SceneInviteEntry{"SceneInviteEntry"};
-inline ScreenDoor<> SceneUnionWarRecord{"SceneUnionWarRecord"};
+inline ScreenDoor<Value> SceneUnionWarRecord{"SceneUnionWarRecord"};  // the battles
 inline ScreenDoor<> SceneDonationList{"SceneDonationList"};
 inline ScreenDoor<> SceneInfoChange{"SceneInfoChange"};
 inline ScreenDoor<> SceneInfoChange2{"SceneInfoChange2"};
@@ -183,8 +207,9 @@ inline ScreenDoor<> SceneChangeLanguage2{"SceneChangeLanguage2"};
 inline ScreenDoor<> SceneChangeTitle{"SceneChangeTitle"};
 inline ScreenDoor<> SceneRemoveShield{"SceneRemoveShield"};
 inline ScreenDoor<std::string, bool> SceneResHelp{"SceneResHelp"};
-inline ScreenDoor<> SceneUnionMass{"SceneUnionMass"};
-inline ScreenDoor<> SceneAllianceMessage{"SceneAllianceMessage"};
+inline ScreenDoor<int64_t> SceneAllianceMessage{"SceneAllianceMessage"};  // whose board: an alliance's id
+inline PopupDoor<> LayerUnionHonorCity{"LayerUnionHonorCity"};
+inline ScreenDoor<int64_t, bool> SceneUnionMass{"SceneUnionMass"};  // a rally; a march from there leads to the world
 inline PopupDoor<std::string, bool> SoldierAid{"SoldierAid"};  // sends troops to that member; goes to the world then
 inline ScreenDoor<int, int> SceneTerritory{"SceneTerritory"};  // where to build
 // An alliance's building, and what the server tells of it
@@ -222,7 +247,7 @@ inline ScreenDoor<> SceneBattleReport2{"SceneBattleReport2"};
 inline ScreenDoor<> SceneOccupyReport{"SceneOccupyReport"};
 inline ScreenDoor<> SceneResColReport{"SceneResColReport"};
 inline ScreenDoor<> SceneInvitation{"SceneInvitation"};
-inline ScreenDoor<> SceneOutUnion{"SceneOutUnion"};
+inline ScreenDoor<int64_t> SceneOutUnion{"SceneOutUnion"};  // a mail of an alliance
 inline ScreenDoor<> SceneMonsterReport{"SceneMonsterReport"};
 inline ScreenDoor<> SceneExploreReport{"SceneExploreReport"};
 
@@ -246,7 +271,7 @@ inline ScreenDoor<> SceneHeroesWork{"SceneHeroesWork"};
 inline ScreenDoor<> SceneLuckyRoll{"SceneLuckyRoll"};
 
 // Start-up
-inline ScreenDoor<> SceneLoading{"SceneLoading"};
+inline ScreenDoor<std::string> SceneLoading{"SceneLoading"};
 inline PopupDoor<std::function<void()>> LyaerGdpr{"LyaerGdpr"};                         // what follows consent
 inline PopupDoor<std::string, std::function<void()>> LayerLoginFail{"LayerLoginFail"};  // what it says, the retry
 inline PopupDoor<> PopupUpdate{"PopupUpdate"};
@@ -274,6 +299,8 @@ inline PopupDoor<int, int, std::function<void(int)>> PopupSelectPackage{"PopupSe
 inline PopupDoor<> PopupLevelUp{"PopupLevelUp"};  // if UserProxy::levelReward isn't empty
 inline PopupDoor<> PopupLike{"PopupLike"};
 inline PopupDoor<std::function<void()>> PopupRename{"PopupRename"}, PopupChangeHead{"PopupChangeHead"};  // of the lord
+inline PopupDoor<std::function<void()>> PopupUpload{"PopupUpload"};  // a picture of his own
+inline PopupDoor<std::function<void(const std::string& name)>> PopupRenameKingdom{"PopupRenameKingdom"};  // by its king
 inline PopupDoor<> LayerPackageDetail{"LayerPackageDetail"};  // the subscription
 inline PopupDoor<> PopupActiveSkill{"PopupActiveSkill"};
 inline PopupDoor<int> LayerPackage{"LayerPackage"};     // one package, to buy

@@ -27,6 +27,7 @@ public:
                      [this](const Touch& touch) {
                          if (touch.farthest <= SLACK) onBack();
                      },
+                 .swallows = false,
                  .watches = true});
     }
 

@@ -1,5 +1,8 @@
 #include "ui/door.h"
 
+#include "tables/text.h"
+#include "ui/toast.h"
+
 #include <map>
 
 static auto& doors() {
@@ -14,3 +17,5 @@ bool openDoor(std::string_view name) {
     if (door != doors().end()) door->second();
     return door != doors().end();
 }
+
+void Door::sayLater() const { Toast::show(text(101207)); }

@@ -11,22 +11,32 @@
 bool openDoor(std::string_view name);
 void addDoor(const char* name, std::function<void()> open);
 
+class Door {
+public:
+    explicit constexpr Door(const char* name) : name(name) {}
+    explicit operator bool() const { return hasScreen; }
+
+    const char* name;  // also the name of what it opens
+
+protected:
+    void sayLater() const;  // to the player who has tapped
+    bool hasScreen = false;
+};
+
 // The screen's own file says   static const bool opened = cls::SceneGoods.opens<SceneGoods>();
 // others write   cls::SceneGoods.push(1, 2);   what they leave out is the default value of its type.
 template <class Base, class... Args>
-class DoorTo {
+class DoorTo : public Door {
 public:
-    explicit constexpr DoorTo(const char* name) : name(name) {}
+    using Door::Door;
 
     template <class T>
     bool opens() {
         build = [](const Args&... args) -> std::unique_ptr<Base> { return std::make_unique<T>(args...); };
         if constexpr (std::is_same_v<Base, Scene>) addDoor(name, [this] { director().push(make()); });
         if constexpr (std::is_same_v<Base, Popup>) addDoor(name, [this] { showPopup(make()); });
-        return true;
+        return hasScreen = true;
     }
-
-    explicit operator bool() const { return build != nullptr; }
 
     template <class... Given>
     std::unique_ptr<Base> make(Given&&... given) const {
@@ -43,8 +53,6 @@ public:
         return made;
     }
 
-    const char* name;  // also the name of what it opens
-
 private:
     std::unique_ptr<Base> (*build)(const Args&...) = nullptr;
 };
@@ -56,6 +64,7 @@ struct ScreenDoor : DoorTo<Scene, Args...> {
     template <class... Given>
     void push(Given&&... given) const {
         if (auto scene = this->make(std::forward<Given>(given)...)) director().push(std::move(scene));
+        else this->sayLater();
     }
     template <class... Given>
     void replace(Given&&... given) const {
@@ -71,6 +80,8 @@ struct PopupDoor : DoorTo<Popup, Args...> {
     template <class... Given>
     Popup* show(Given&&... given) const {
         auto popup = this->make(std::forward<Given>(given)...);
-        return popup ? &showPopup(std::move(popup)) : nullptr;
+        if (popup) return &showPopup(std::move(popup));
+        this->sayLater();
+        return nullptr;
     }
 };

@@ -5,6 +5,7 @@
 #include "engine/timer.h"
 #include "tables/text.h"
 #include "ui/colors.h"
+#include "ui/format.h"
 
 #include <typeinfo>
 
@@ -46,7 +47,7 @@ void rollLabel(Text& label, int64_t from, int64_t to) {
     eachFrame(&roll, [&label, &roll, shown = from, step, to](double) mutable {
         shown += step;
         if (step > 0 ? shown >= to : shown <= to) shown = to, roll.remove();
-        label.setText(std::to_string(shown));
+        label.setText(number_format(shown));
     });
 }
 
@@ -71,7 +72,7 @@ void addPowerAnimal(int64_t change) {
     }
     Size window = director().window();
     banner->setAnchor({0.5f, 0.5f});
-    banner->setPosition(window.width / 2, window.height * 3 / 4);
+    banner->setPosition(window.width / 2, window.height * 0.64f);  // a toast may lie above it
     banner->run(sequence(scaleTo(0.3, 1.4f), scaleTo(0.3, 1), delay(0.5), removeSelf()));
     scene->add(std::move(banner), 9999);
 }

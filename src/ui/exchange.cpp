@@ -4,6 +4,7 @@
 #include "model/goods.h"
 #include "ui/alert.h"
 #include "ui/flyin.h"
+#include "ui/format.h"
 #include "ui/items.h"
 
 using proxy::goodsProxy;
@@ -26,7 +27,7 @@ public:
         find<Image>("img_icon").setPicture(goodsItem(offer.code).picture);
         setName(fmt::format("offer_{}", offer.code));
         setTexts(*this,
-                 {{"txt_name", config::tempGoods[offer.code].name.id}, {"txt_price", std::to_string(offer.price)}});
+                 {{"txt_name", config::tempGoods[offer.code].name.id}, {"txt_price", number_format(offer.price)}});
         find("img_owned").setVisible(goodsProxy.getGoodsNum(offer.code) > 0);
     }
 

@@ -27,7 +27,7 @@ public:
         int64_t num = reward["num"].num();
         std::string kind = reward["kind"].text();
         setTexts(layout, {{"text_info", reward["info"].text()},
-                          {"txt_kind", num > 1 ? fmt::format("{} X{}", kind, num) : kind}});
+                          {"txt_kind", num > 1 ? fmt::format("{} × {}", kind, num) : kind}});
         layout.find<Image>("icon").setPicture(reward["image"].text());
     }
 };

@@ -16,7 +16,18 @@ public:
 
 class LayerGoodItem : public ItemDetails {
 public:
-    explicit LayerGoodItem(int code) : ItemDetails(goodsItem(code), text(config::tempGoods[code].description)) {}
+    explicit LayerGoodItem(int code) : ItemDetails(goodsItem(code), description(config::tempGoods[code])) {}
+
+private:
+    static std::string description(const GoodsRow& row) {
+        std::string words = text(row.description);
+        for (auto& effect : row.para.effects.each)  // of crystals
+            if (effect.buff) {
+                const BuffText buff = BuffProxy::getBuffName(effect.buff, effect.value);
+                words += "\n" + text(buff.name) + "  " + buff.value;
+            }
+        return words;
+    }
 };
 
 class LayerEquipItem : public ItemDetails {

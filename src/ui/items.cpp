@@ -27,7 +27,7 @@ Item equipItem(int code, int quality, int64_t num) {
     if (!row) return unknownItem(num);
     const EquipSetRow* set = config::DB_tempEquipSets.find(row->setcode);
     return {.picture = (set ? "equipcombin/" : "equipments/") + row->pic,
-            .color = quality + 1,
+            .color = quality + (set && quality == 5 ? 2 : 1),  // the best of a set are golden
             .count = countOf(num),
             .name = text(row->name),
             .badge = set ? "equipcombin/" + set->pic + ".png" : "",

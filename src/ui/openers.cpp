@@ -3,6 +3,7 @@
 #include "engine/image.h"
 #include "engine/timer.h"
 #include "link/request.h"
+#include "model/alliance.h"
 #include "model/buff.h"
 #include "model/march.h"
 #include "model/notices.h"
@@ -92,8 +93,7 @@ void popToSceneMain(bool burns) {
 }
 
 static void compose(const Value& order, const MarchSetup& setup, const Value& reply, bool showFull) {
-    const int64_t most =
-        reply["maxAction"].num(userProxy.maxAction + int(proxy::buffProxy.getBuff(buff::extraMarches)));
+    const int64_t most = reply["maxAction"].num(userProxy.getMaxAction());
     if (reply["nowAction"].num(proxy::marchProxy.getCount()) < most) {
         const int64_t fieldSid = userProxy.getBattleField().fieldSid;
         cls::SceneTroopMarch.push(userProxy.isNowInBattleField() ? order.with("toSid", fieldSid) : order, setup);
@@ -127,6 +127,19 @@ void openNetSceneResource(int tab, int64_t need, std::function<void()> closed) {
 
 void openNetSceneResHelp(const std::string& uid, bool toWorld) {
     withSecurityData([=] { cls::SceneResHelp.push(uid, toWorld); });
+}
+
+void openNetLord(const std::string& uid, std::function<void()> arrived) {
+    if (uid == UserProxy::uid) {
+        if (arrived) arrived();
+        return cls::SceneHead.push();
+    }
+    Alert::showLoading();
+    Request::send("Lord_Info", {{"otherUid", uid}}, {.screen = [=](const Value& reply) {
+                      if (arrived) arrived();
+                      const bool isMember = proxy::unionMemberProxy.getMemberByUid(uid);
+                      (isMember ? cls::SceneUserInfo : cls::SceneOtherUserInfo).push(reply);
+                  }});
 }
 
 void openNetSceneShop(int tab, int kind, std::function<void()> closed) { cls::SceneShop.push(tab, kind, closed); }

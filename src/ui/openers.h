@@ -27,4 +27,7 @@ void openNetSceneMarch(const Value& order, MarchSetup setup = {}, bool showFull 
 void openNetSceneResource(int tab = 1, int64_t need = 0, std::function<void()> closed = {});
 void openNetSceneResHelp(const std::string& uid, bool toWorld = false);  // sends them to a member of the alliance
 
+// His page: the player's own, that of a member of his alliance, or another's. `arrived` comes just before it opens.
+void openNetLord(const std::string& uid, std::function<void()> arrived = {});
+
 void openNetSceneShop(int tab = 1, int kind = 0, std::function<void()> closed = {});

@@ -9,7 +9,9 @@
 
 void updateHead(Image& picture, int image, const std::string& url) {
     picture.setPicture(fmt::format("icon/icon_head_{}.png", image));
-    if (!url.empty()) remotePicture(url, picture);
+    // Each player names his own; nobody makes others call at an address of his choice.
+    const std::string& server = config::settings.CDN_URL;
+    if (!server.empty() && url.starts_with(server)) remotePicture(url, picture);
     // While the spending event runs, its open page looks for news as often as heads are shown.
     if (proxy::reChargeProxy.getEventConsumeGoldStage() == 1) fire(notice::UPDATE_RECHARGE_STATE);
 }
@@ -20,6 +22,9 @@ void updateImgFromCDN(Image& picture, const std::string& path) {
     if (server.empty() || pictureExists(path)) picture.setPicture(path);
     else remotePicture(server + "res/" + path, picture);
 }
+
+// It grows every five levels.
+std::string castlePicture(int level) { return fmt::format("world/castle{}.png", std::clamp(level / 5 * 5, 1, 25)); }
 
 std::unique_ptr<Node> loadCastleSkin(const std::string& file) {
     const std::string name = file.substr(0, file.find('.'));

@@ -8,5 +8,7 @@ void updateHead(Image& picture, int image, const std::string& url = {});
 // "ui/limit_sendf.png", from the content server if the client lacks it.
 void updateImgFromCDN(Image& picture, const std::string& path);
 
+std::string castlePicture(int level);  // on the world map
+
 // How a castle looks in the city or on the world map: a name of config::castleSkins, "Node_Skin_H_dress.csb".
 std::unique_ptr<Node> loadCastleSkin(const std::string& file);

@@ -3,9 +3,11 @@
 #include "link/channel.h"
 #include "ui/cls.h"
 
-void reboot() {
-    log("The client starts anew");
+void reboot() { leaveGame({}); }
+
+void leaveGame(const std::string& why) {
+    log("The client starts anew. {}", why);
     Request::socketClose();
     director().popToRoot();
-    cls::SceneLoading.replace();
+    cls::SceneLoading.replace(why);
 }

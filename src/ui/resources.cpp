@@ -4,6 +4,7 @@
 #include "engine/press.h"
 #include "model/notices.h"
 #include "model/user.h"
+#include "ui/format.h"
 #include "ui/openers.h"
 
 using proxy::userProxy;
@@ -34,7 +35,7 @@ void initResPanel(Node& panel, ResourceLinks links) {
         auto& label = part.find<Text>("txt_" + resource.name);
         auto show = [&label, isGold, amount = resource.amount](const Value& = {}) {
             int64_t owned = (userProxy.*amount)();
-            label.setText(isGold ? std::to_string(owned) : UserProxy::formatResource(owned));
+            label.setText(isGold ? number_format(owned) : UserProxy::formatResource(owned));
         };
         auto unlock = [&part, level = resource.castleLevel](const Value& = {}) {
             part.setVisible(userProxy.getLevel() >= level);

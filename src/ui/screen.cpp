@@ -2,7 +2,10 @@
 
 #include "engine/layout.h"
 #include "engine/place.h"
+#include "model/notices.h"
+#include "model/user.h"
 #include "ui/alert.h"
+#include "ui/keep.h"
 
 static Node& addFrame(Node& to, std::string_view file, const Words& title, const ScreenFrame& frame,
                       std::function<void()> back, std::function<void()> closeAll) {
@@ -24,11 +27,16 @@ static Node& addFrame(Node& to, std::string_view file, const Words& title, const
 
 Screen::Screen(std::string_view file, const Words& title, const ScreenFrame& frame)
     : layout(addFrame(
-          *this, file, title, frame, [this] { onKeyBack(); }, [] { director().popToRoot(); })) {}
+          *this, file, title, frame, [this] { onKeyBack(); }, [] { director().popToRoot(); })) {
+    if (!frame.forMembers) return;
+    keep(*this, {notice::UPDATE_GUILDINFO}, [] {
+        if (!proxy::userProxy.guildId) director().pop();
+    });
+}
 
 void Screen::setTitle(const Words& title) { setTexts(*this, {{"bar/txt_title", title}}); }
 
-static void closeAllLayers() {
+void closeAllLayers() {
     director().popToRoot();
     if (auto* root = dynamic_cast<SceneBase*>(director().rootScene())) root->clearAllPanel();
 }

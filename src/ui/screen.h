@@ -15,7 +15,10 @@ struct ScreenFrame {
     bool seesThrough = false;  // what lies behind stays in view
     bool closesAll = false;    // a second button closes this screen and all others, down to the city or the world
     Words help = "";           // the rules, behind a button
+    bool forMembers = false;   // closes once the player is in no alliance
 };
+
+void closeAllLayers();  // back to the city or the world, with nothing over it
 
 class Screen : public SceneBase {
 public:

@@ -82,7 +82,6 @@ private:
         layout.find("icon_fire_70").setVisible(owned > 0);
         const bool canUpgrade = owned > 0 && !isTopLevel(shown()) && !isTrap(shown());
         layout.find<Button>("btn_upgrade").setEnabled(canUpgrade);
-        layout.find<Button>("btn_upgrade").setBright(canUpgrade);
     }
 
     const std::vector<int> codes;
@@ -163,7 +162,7 @@ private:
             missing = missingOf(needed);
             const int64_t seconds = each["time"].num() * count;
             setTexts(layout, {{"Text_31", SystemProxy::format(seconds)},
-                              {"text_gold", std::to_string(GoldProxy::calculateTotalGold(seconds, missing))}});
+                              {"text_gold", number_format(GoldProxy::calculateTotalGold(seconds, missing))}});
         };
         count.setRange({.most = owned});
         setTaps(

@@ -11,6 +11,7 @@
 #include "ui/cls.h"
 #include "ui/countdown.h"
 #include "ui/form.h"
+#include "ui/format.h"
 #include "ui/toast.h"
 
 using proxy::buildingProxy, proxy::defenseProxy, proxy::healProxy, proxy::userProxy;
@@ -83,6 +84,7 @@ public:
             return;
         }
         message = left.speedUp;
+        free = left.free;
         setTexts(layout, {{"txt_name", 104903}, {"text_info", 102283}, {"text_speedUp", 104903}});
         setTaps(layout, {{"btn_speedUp", [this] { speedUpTask(); }}});
         countdown(layout.find<Text>("text_timer"), {.end = proxy::systemProxy.getServerTime() + left.seconds,
@@ -92,8 +94,8 @@ public:
 
 private:
     std::string write(int64_t seconds) {
-        cost = GoldProxy::calculateGold(seconds);
-        setTexts(layout, {{"text_gold", std::to_string(cost)}});
+        cost = GoldProxy::calculateGold(seconds - free);
+        setTexts(layout, {{"text_gold", cost > 0 ? number_format(cost) : text(115062)}});
         return text(108659) + SystemProxy::format(seconds);
     }
 
@@ -108,7 +110,7 @@ private:
     const int64_t id;
     const std::function<void()> done;
     std::string_view message;
-    int64_t cost = 0;
+    int64_t cost = 0, free = 0;
     bool isSending = false;
 };
 const bool opened = cls::PopupSpeedUp.opens<PopupSpeedUp>();

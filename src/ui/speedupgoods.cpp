@@ -3,7 +3,6 @@
 #include "engine/listview.h"
 #include "link/plugin.h"
 #include "link/request.h"
-#include "model/buff.h"
 #include "model/goods.h"
 #include "model/hospital.h"
 #include "model/notices.h"
@@ -55,7 +54,7 @@ public:
             return;
         }
         message = left.speedUp;
-        if (message == UPGRADE) freeTime = proxy::buffProxy.getBuildFreeTime();
+        freeTime = left.free;
         setTexts(layout, {{"text_title", 102358}, {"Text_1", 103931}, {"Text_4", SystemProxy::format(freeTime)}});
         layout.find("free").setVisible(freeTime > 0);
         setTaps(layout, {{"Sprite_4", [this] { use(); }},
@@ -93,8 +92,7 @@ private:
             frame.add<FormNode>("layout/Layer_SpeedUp_Goods.csb", "img_kuang");
         }
         select(chooseItem(left.seconds - freeTime));
-        list.showRow(selected + 1);
-        list.showRow(selected - 1);
+        for (int shown : {selected + 1, selected - 1, selected}) list.showRow(shown);  // with its neighbours
     }
 
     // The largest item of which some, but not one alone, cover the need.

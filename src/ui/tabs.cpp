@@ -15,7 +15,6 @@ void Tabs::choose(int index) {
     for (auto& tab : tabs) {
         bool isChosen = &tab == &tabs[size_t(index)];
         tab.button.setEnabled(!isChosen);
-        tab.button.setBright(!isChosen);
         tab.button.title().setColor(isChosen ? COLOR_INK : COLOR_WHITE);
         tab.button.title().setOutline(isChosen ? 0 : 1.5f);
         if (tab.page) tab.page->setVisible(isChosen);

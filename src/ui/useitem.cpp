@@ -9,6 +9,7 @@
 #include "ui/alert.h"
 #include "ui/cls.h"
 #include "ui/count.h"
+#include "ui/format.h"
 #include "ui/gift.h"
 #include "ui/goodslist.h"
 #include "ui/guidepointer.h"
@@ -133,7 +134,7 @@ private:
             showPopup<PopupGoodsList>(opened);
         } else if (auto* goods = config::tempGoods.find(int(reply["useCode"].num()))) {
             const int64_t num = reply["useNum"].num(1);
-            Toast::show(text(104913, text(goods->name)) + (num > 1 ? fmt::format(" * {}", num) : ""));
+            Toast::show(text(104913, text(goods->name)) + (num > 1 ? fmt::format(" × {}", num) : ""));
         }
     }
 
@@ -145,9 +146,7 @@ public:
     GoodsBuyItem(int code, int most, std::function<void(int64_t)> bought)
         : ItemPopup(code, most ? most : affordable(code)), bought(std::move(bought)) {
         setTexts(layout, {{"txt_title", 108591}, {"txt_use", 108591}, {"txt_tip", text(104919, text(row.name))}});
-        count.onChange = [this](int64_t count) {
-            setTexts(layout, {{"txt_price", std::to_string(count * row.price)}});
-        };
+        count.onChange = [this](int64_t count) { setTexts(layout, {{"txt_price", number_format(count * row.price)}}); };
         count.setCount(1);
         setTaps(layout, {{"btn_use", [this] { buy(); }}});
     }

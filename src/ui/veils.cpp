@@ -1,10 +1,12 @@
 // What the network has to tell: it is busy, lost, or has refused something.
 #include "engine/action.h"
 #include "engine/image.h"
+#include "engine/notice.h"
 #include "link/channel.h"
 #include "link/plugin.h"
 #include "link/request.h"
 #include "model/global.h"
+#include "model/notices.h"
 #include "tables/text.h"
 #include "ui/alert.h"
 #include "ui/reboot.h"
@@ -92,6 +94,9 @@ void connect() {
     Request::hooks.toast = say;
     Request::channelHooks.lost = showWifi;
     Request::channelHooks.gaveUp = [] { showConnectionLost(); };
+    static Owner& ear = *new Owner;  // for as long as the process runs
+    unlisten(&ear, notice::TOAST);
+    listenAlways(&ear, notice::TOAST, [](const Value& data) { Toast::show(data["text"].text()); });
 }
 
 }  // namespace Alert

@@ -4,6 +4,7 @@
 #include "model/world.h"
 #include "ui/cls.h"
 #include "ui/format.h"
+#include "ui/outside.h"
 #include "ui/screen.h"
 #include "ui/tabs.h"
 #include "world/menu.h"
@@ -22,7 +23,7 @@ Look lookOfField(const Bookmark& mark) {
         {10001, 102013}, {10002, 102011}, {10003, 102210}, {10004, 108577}, {10005, 108581}};
     auto name = NAMES.find(mark.status);
     if (name == NAMES.end()) return {mark.name, "world/plain.png"};
-    return {fmt::format("{} lv:{}", text(name->second), mark.lv), fmt::format("world/resource_{}.png", mark.status)};
+    return {fmt::format("{} Lv.{}", text(name->second), mark.lv), fmt::format("world/resource_{}.png", mark.status)};
 }
 
 Look lookOfCastle(const Bookmark& mark) {

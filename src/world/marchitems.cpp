@@ -67,7 +67,7 @@ public:
     explicit SceneRecall(int64_t id)
         : Screen("layout/Scene_Common2.csb", 104039),
           items(layout, marchOrder("World_Recall", id), [this] { onKeyBack(); }) {
-        keep(*this, {notice::GOODS_CHANGED}, [this, id] {
+        keep(*this, {notice::UPDATE_GOODS_UP_COUNT}, [this, id] {
             auto* march = marchProxy.getMarch(id);
             const bool isRally = march && march->type == March::rally;
             items.show(isRally ? goodsProxy.getRallyTroopRecall() : goodsProxy.getTroopRecall());
@@ -88,7 +88,7 @@ public:
                                                       .begin = march->startTime,
                                                       .bar = &layout.find<Bar>("progress"),
                                                       .ended = [this] { close(); }});
-        keep(*this, {notice::GOODS_CHANGED}, [this] { items.show(goodsProxy.getMarchSpeedUp()); });
+        keep(*this, {notice::UPDATE_GOODS_UP_COUNT}, [this] { items.show(goodsProxy.getMarchSpeedUp()); });
     }
 
 private:
@@ -99,7 +99,7 @@ const bool speedsUp = cls::SceneSpeedUp.opens<SceneSpeedUp>();
 class SceneMarchSize : public Screen {
 public:
     SceneMarchSize() : Screen("layout/Scene_MarchSize.csb", 101413), items(layout, order, [this] { onKeyBack(); }) {
-        keep(*this, {notice::GOODS_CHANGED}, [this] { items.show(goodsProxy.getMarchSize()); });
+        keep(*this, {notice::UPDATE_GOODS_UP_COUNT}, [this] { items.show(goodsProxy.getMarchSize()); });
     }
 
 private:

@@ -35,7 +35,7 @@ static const Doing* doing(const March& march) {
 
 static void openRally(const March& march) {
     for (auto& war : proxy::unionWarProxy.getData())
-        if (war.id == march.id || war.id == march.massActionId) return cls::SceneUnionMass.push();
+        if (war.id == march.id || war.id == march.massActionId) return cls::SceneUnionMass.push(war.id);
 }
 
 static void callHome(const March& march) {

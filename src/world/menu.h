@@ -45,6 +45,7 @@ public:
 
     void tap(Tile tile);
     void removeTip(bool atOnce = false);
+    bool isOpen() const { return bool(tip); }
 
 private:
     void open(const TileTarget& target);

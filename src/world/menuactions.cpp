@@ -2,7 +2,6 @@
 #include "link/request.h"
 #include "model/buff.h"
 #include "model/building.h"
-#include "model/equip.h"
 #include "model/goods.h"
 #include "model/march.h"
 #include "model/palace.h"
@@ -165,15 +164,7 @@ static void showTroops(TipWorld& menu) {
 }
 
 static void showLord(TipWorld& menu) {
-    const std::string& uid = menu.target.object.uid;
-    if (uid == UserProxy::uid) {
-        close();
-        return proxy::equipProxy.load([] { cls::SceneHead.push(); });
-    }
-    ask(menu, "Lord_Info", {{"otherUid", uid}}, [](auto& target, auto& reply) {
-        const bool isMember = relationTo(target.object.uid) == Relation::Friend;
-        (isMember ? cls::SceneUserInfo : cls::SceneOtherUserInfo).push(reply);
-    });
+    openNetLord(menu.target.object.uid, on(&menu, [] { close(); }));
 }
 
 static void wish(TipWorld& menu) {

@@ -10,9 +10,11 @@
 #include "model/user.h"
 #include "tables/text.h"
 #include "tables/war.h"
+#include "ui/alliance.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
 #include "ui/format.h"
+#include "ui/outside.h"
 #include "world/border.h"
 #include "world/monster.h"
 #include "world/world.h"
@@ -124,9 +126,6 @@ void refreshCastleFlag(World& world, const MapObject& castle) {
     shown.setPosition(100, 40);
 }
 
-// It grows every five levels.
-std::string castlePicture(int level) { return fmt::format("world/castle{}.png", std::clamp(level / 5 * 5, 1, 25)); }
-
 static void drawCastle(World& world, const MapObject& object, Vec2 at, bool arrives) {
     constexpr int ROBOTS = 900001;  // a city of raiders
     const Relation relation = relationTo(object.uid);
@@ -148,8 +147,8 @@ static void drawCastle(World& world, const MapObject& object, Vec2 at, bool arri
     if (isCity) {
         refreshCastleFlag(world, object);
         if (object.flag) {
-            Node& flag = label.add(Layout::loadNode(fmt::format("layout/qizhi_icon{}.csb", object.flag)));
-            flag.setScale(0.3f);
+            auto& flag = label.add<Image>(bannerPicture(object.flag));
+            flag.setScale(0.4f);
             flag.setPosition(-130, 40);
         }
     }

@@ -12,6 +12,7 @@
 #include "ui/alert.h"
 #include "ui/cls.h"
 #include "ui/form.h"
+#include "ui/outside.h"
 #include "ui/reboot.h"
 #include "ui/toast.h"
 #include "world/menu.h"

@@ -9,6 +9,7 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "tables/text.h"
+#include "ui/alliance.h"
 #include "ui/colors.h"
 #include "ui/keep.h"
 #include "world/world.h"
@@ -41,7 +42,7 @@ static void showHolder(Node& status, const Occupier& holder, int64_t guildId) {
     name.setText(holder.occupyName);
     for (Text* line : {&alliance, &name}) line->setColor(colorOf(relationTo(holder, guildId)));
     if (!holder.flag) return;
-    Node& flag = status.add(Layout::loadNode(fmt::format("layout/qizhi_icon{}.csb", holder.flag)), 0, FLAG_TAG);
+    Node& flag = status.add(std::make_unique<Image>(bannerPicture(holder.flag)), 0, FLAG_TAG);
     flag.setScale(0.5f);
     flag.setPosition(status.find("flag").position());
 }

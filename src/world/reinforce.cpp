@@ -6,11 +6,11 @@
 #include "model/buff.h"
 #include "model/building.h"
 #include "tables/city.h"
+#include "ui/armyrows.h"
 #include "ui/cls.h"
 #include "ui/format.h"
 #include "ui/outside.h"
 #include "ui/screen.h"
-#include "world/armyrows.h"
 
 namespace {
 struct Aid {

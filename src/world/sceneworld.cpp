@@ -16,6 +16,7 @@
 #include "world/indicator.h"
 #include "world/marchlist.h"
 #include "world/marchmenu.h"
+#include "world/menu.h"
 #include "world/scene.h"
 #include "world/tileloader.h"
 
@@ -51,7 +52,8 @@ public:
         Audio::playMusic("world", true);
         tiles.setPosition(50, 180);
         camera.onTileChanged = [this](bool isMoving) { tileChanged(isMoving); };
-        camera.onScroll = [this] { pointHome(); };
+        camera.onScroll = camera.onMenu = [this] { pointHome(); };
+        camera.isLoading = [this] { return tiles.isLoading(); };
         connectTaps(camera);
         camera.world.onMigrated = [this](Tile) {
             pointHome();
@@ -111,6 +113,8 @@ private:
 
     void pointHome() {
         const WorldMap& map = camera.world.map;
+        auto* menus = TileMenus::live();
+        if (menus && menus->isOpen()) return indicator.setVisible(false);  // it would lie over the menu's buttons
         indicator.point(map.tileToPos(camera.exactLocation()) - map.tileToPos(home()));
     }
 

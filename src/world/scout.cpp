@@ -96,7 +96,6 @@ public:
         showCosts(10, true);
         setTexts(layout, {{"txt_remain", fmt::format("{}: {}/{}", text(109417), left, wishes["maxNum"].num())}});
         layout.find<Button>("btn_ok").setEnabled(left > 0);
-        layout.find<Button>("btn_ok").setBright(left > 0);
     }
 };
 const bool opened = cls::PopupScout.opens<PopupScout>() && cls::PopupWishing.opens<PopupWishing>();

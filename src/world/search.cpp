@@ -26,7 +26,7 @@ namespace {
 struct Quarry {
     const char* button;
     int type, highest;
-    int castle = 1;  // the level that offers it
+    int castle = 0;  // the level that offers it
 };
 constexpr Quarry KINDS[] = {{"btn_monster", MapObject::monster, 30},
                             {"btn_explore", 10006, 1},

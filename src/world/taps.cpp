@@ -67,11 +67,13 @@ void TileMenus::open(const TileTarget& target) {
     if (target.key.empty()) return;
     tip = add<TipWorld>(camera.world, target);
     showWhole(*tip);
+    if (camera.onMenu) camera.onMenu();
 }
 
 void TileMenus::removeTip(bool atOnce) {
     if (tip) atOnce ? tip->remove() : tip->hide();
     tip = {};
+    if (camera.onMenu) camera.onMenu();
 }
 
 // What has come to stand there may have another menu.

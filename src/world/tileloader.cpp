@@ -3,6 +3,7 @@
 #include "engine/image.h"
 #include "link/request.h"
 #include "model/march.h"
+#include "model/notices.h"
 #include "model/user.h"
 
 using proxy::userProxy;
@@ -16,6 +17,7 @@ TileLoader::TileLoader(WorldCamera& camera) : camera(camera), spinner(add<Image>
     spinner.setVisible(false);
     spinner.run(forever(rotateBy(1, 720)));
     askForMarches(true);
+    listen(this, notice::LOGGED_IN_AGAIN, [this](const Value&) { updateTiles(); });
 }
 
 void TileLoader::moved(bool isMoving) {
@@ -37,9 +39,14 @@ void TileLoader::updateTiles() {
     spinner.stopActions();
     spinner.run(forever(rotateBy(1, 720)));
     spinner.setVisible(true);
+    ++asked;
     Request::send("World_Get_Items", {{"x", now.x}, {"y", now.y}, {"angle", (angle + 360) % 360}},
                   {.success = [](const Value& reply) { proxy::worldProxy.setData(reply["itemList"]); },
-                   .finished = on(this, [this] { spinner.run(sequence(delay(0.5), hide())); })});
+                   .error = on(this, [this](int) { waiting = after(this, 3, [this] { updateTiles(); }); }),
+                   .finished = on(this, [this] {
+                       --asked;
+                       spinner.run(sequence(delay(0.5), hide()));
+                   })});
     if (!std::exchange(isFirst, false)) askForMarches(false);
 }
 

@@ -10,6 +10,7 @@ public:
     void moved(bool isMoving);  // the middle has changed
     void updateTiles();
     void checkAndUpdate(int x, int y);  // if that tile is near the middle
+    bool isLoading() const { return waiting.running() || asked > 0; }
 
 private:
     void askForMarches(bool isFirst);
@@ -17,6 +18,7 @@ private:
     WorldCamera& camera;
     Tile last{-1000, -1000};  // where it has asked
     bool isFirst = true;
+    int asked = 0;  // requests without an answer yet
     Timer waiting;
     Node& spinner;
 };

@@ -116,7 +116,7 @@ private:
                       submit({.message = "GET_ALL_UNION_WARINFO",
                               .content = {{"guildId", proxy::userProxy.guildId}},
                               .success = [](const Value& reply) { proxy::unionWarProxy.setData(reply["actionList"]); },
-                              .screen = [](const Value&) { cls::SceneUnionWar.push(true); }});
+                              .screen = [](const Value&) { cls::SceneUnionWar.push(true, true); }});
                   }}});
     }
 

@@ -6,9 +6,9 @@
 #include "model/building.h"
 #include "tables/city.h"
 #include "tables/war.h"
+#include "ui/armyrows.h"
 #include "ui/format.h"
 #include "ui/screen.h"
-#include "world/armyrows.h"
 #include "world/menu.h"
 #include "world/watchtower.h"
 

@@ -47,7 +47,6 @@ Color colorOf(Relation relation);  // of names
 // objects.cpp: the object with its label, and the flag that its lord has changed
 void drawObject(World& world, const MapObject& object, bool arrives);
 void refreshCastleFlag(World& world, const MapObject& castle);
-std::string castlePicture(int level);
 void showArrival(World& world, Node& city);  // it takes three seconds
 
 // places.cpp

@@ -32,10 +32,14 @@ void WorldCamera::slideTo(Vec2 tile, double seconds) { moveTo(offsetTo(tile), DE
 
 void WorldCamera::scrollToPos(Tile tile, const std::function<void()>& arrived) {
     slideTo(tile, 0.5);
-    after(this, 0.5, [this, tile, arrived] {
-        if (onTileTouched) onTileTouched(tile);
-        if (arrived) arrived();
-    });
+    after(this, 0.5, [this, tile, arrived] { touch(tile, arrived); });
+}
+
+// What stands there may still have to be learned.
+void WorldCamera::touch(Tile tile, const std::function<void()>& arrived) {
+    if (isLoading && isLoading()) return (void)after(this, 0.1, [this, tile, arrived] { touch(tile, arrived); });
+    if (onTileTouched) onTileTouched(tile);
+    if (arrived) arrived();
 }
 
 void WorldCamera::shifted() {

@@ -18,9 +18,12 @@ public:
 
     std::function<void(bool isMoving)> onTileChanged;  // another tile is in the middle; it may not be the last
     std::function<void(Tile)> onTileTouched;
+    std::function<void()> onMenu;     // one has opened over a tile, or closed
+    std::function<bool()> isLoading;  // what stands round the middle
 
 private:
     void shifted() override;
+    void touch(Tile tile, const std::function<void()>& arrived);
     Vec2 offsetTo(Vec2 tile) const { return offsetFor(world.tileToWorld(tile), DEFAULT_SCALE); }
 
     Tile center{-1, -1};

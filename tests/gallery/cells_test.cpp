@@ -38,7 +38,7 @@ TEST_F(Cells, AScreenHasATitleAWayBackAndWhatThePlayerOwns) {
     userProxy.setCastleLevel(9);
     auto& screen = client.show<Energy>(ScreenFrame{.closesAll = true, .help = "Energy comes back by itself."});
     look("screen");
-    EXPECT_TRUE(client.sees("Energy of the lord") && client.sees("12.3K") && client.sees("1260"));
+    EXPECT_TRUE(client.sees("Energy of the lord") && client.sees("12.3K") && client.sees("1,260"));
     EXPECT_FALSE(robot::find("panel_iron") || robot::find("panel_silver"));
 
     // Changes are seen at once, also when a screen above has been closed.
@@ -272,11 +272,16 @@ TEST_F(Cells, PicturesFromOutside) {
     EXPECT_EQ(told, 0);
     proxy::reChargeProxy.setData({{"eventConsumeGoldStage", 1}});
     told = 0;
+    config::settings.CDN_URL = "http://127.0.0.1:1/";
+    updateHead(picture, 10003, "http://127.0.0.1:10/head.png");
+    EXPECT_EQ(picture.awaited(), "") << "not from where another player likes";
+    told = 0;
     updateHead(picture, 10003, "http://127.0.0.1:1/head.png");
     EXPECT_EQ(told, 1);
     EXPECT_EQ(picture.picture()->name(), "icon/icon_head_10003.png") << "until the other one is there";
     EXPECT_EQ(picture.awaited(), "http://127.0.0.1:1/head.png");
 
+    config::settings.CDN_URL = "";
     updateImgFromCDN(picture, "../secret.png");
     updateImgFromCDN(picture, "goods/item001.png");
     EXPECT_EQ(picture.picture()->name(), "goods/item001.png");
@@ -327,7 +332,7 @@ TEST_F(Cells, BoxesThatTellSomething) {
     cls::Alert_Daily.show(Value{{"info", "Your gift"}, {"image", "goods/item001.png"}, {"kind", "Wood"}, {"num", 5}});
     client.wait();
     look("daily");
-    EXPECT_TRUE(client.sees("Wood X5"));
+    EXPECT_TRUE(client.sees("Wood × 5"));
     cls::Alert_Daily.show(Value{{"kind", "Iron"}, {"num", 1}});
     client.wait();
     EXPECT_FALSE(client.sees("X1"));

@@ -187,7 +187,7 @@ TEST_F(Use, GoldFinishesAJob) {
     EXPECT_EQ(told["info"].json(), R"({"exp":90,"preExp":40,"force":200,"preForce":0})");
 
     // Time runs out by itself.
-    upgrade(building::castle, 2);
+    work(building::barracks, building::working, "trainningBeginTime", "trainningEndTime", 2);
     cls::PopupSpeedUp.show(ID);
     client.wait(1.5);
     EXPECT_EQ(read("text_gold"), "1");
@@ -216,6 +216,8 @@ TEST_F(Use, ItemsShortenAJob) {
     look("speedup_goods");
     EXPECT_EQ(open(building::barracks, 1200), "10:4");
     EXPECT_EQ(open(building::barracks, 36000), "10:10");
+    auto& list = page.find<ListView>("listView");
+    EXPECT_TRUE(list.windowBox().contains(list.row(list.rowCount() - 1)->windowBox().center())) << "it is in sight";
     EXPECT_EQ(open(building::barracks, 500), "10:2");
     EXPECT_EQ(open(building::barracks, 1000), "10:3");
     EXPECT_EQ(open(building::castle, 400), "10:1");
@@ -435,7 +437,7 @@ TEST_F(Use, ItemsAreUsedAndBought) {
     EXPECT_EQ(goodsProxy.getGoodsNum(WAGON), 2);
     EXPECT_EQ(userProxy.getWood(), 4000);
     EXPECT_EQ(happened, "3 ");
-    EXPECT_TRUE(client.sees(" * 3"));
+    EXPECT_TRUE(client.sees(" × 3"));
 
     cls::GoodsUseItem.show(201208, 1, used);
     client.wait();

@@ -19,7 +19,7 @@ def resources():
     for name, text, size in (
             ("energy", "lightning", 48), ("experience", "experience", 48), ("power", "power", 48),
             ("time", "clock", 48), ("vip", "vip", 48),
-            ("steel", "ingots:steel", 48), ("honour", "honour", 48), ("league", "league", 48),
+            ("steel", "rods", 48), ("honour", "honour", 48), ("league", "league", 48),
             ("soldier", "helmet:steel,gold,crimson", 48), ("speed", "hourglass", 48)):
         draw(f"ui/kit/icon_{name}", text, size)
     draw("icon/icon1_allihonor", "honour", 48)

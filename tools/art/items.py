@@ -294,7 +294,7 @@ GOODS = {
     "965": "lantern_paper", "966": "lantern", "667": "plank:pine", "668": "plank:ebony", "669": "plank:ash",
     "670": "cloth:green,felt", "671": "hide:leather", "672": "cloth:cream", "673": "ram_horn", "674": "hide:white,cow",
     "675": "hide:cream,curls", "676": "ingots:iron", "677": "ingots:bronze", "678": "ingots:brass",
-    "727": "ingots:steel", "1040": "soul:sword", "1046": "soul:helmet", "1052": "soul:armour", "1058": "soul:shield",
+    "727": "rods", "1040": "soul:sword", "1046": "soul:helmet", "1052": "soul:armour", "1058": "soul:shield",
     "1064": "soul:boots", "1070": "soul:leggings", "1150": "shard:sky+snowflake", "1166": "plank:maple",
     "1172": "rings", "1178": "rainbow", "1184": "ore:stone,orange", "1190": "ore:purple,sky", "1196": "ore:dark,sky",
     "1202": "gem:navy", "1229": "chest:purple,silver,blue", "1234": "crate:oak,steel", "1246": "banner:black+skull",

@@ -373,7 +373,7 @@ def numbered():
         for name in f"common/alliance_{n}", f"common/allance_{n}", f"icon/allance_r{n}":
             draw(name, f"rank:{n}", 48)
     for n in range(1, 5):
-        draw(f"icon/dengji0{n}", f"rank:{6 - n}", 48)
+        draw(f"icon/dengji0{n}", f"rank:{n}", 48)
     for n in range(1, 21):
         draw(f"ui/MilitaryRank_{n}", f"crest:{n}", 112)
     for n in range(8):

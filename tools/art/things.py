@@ -43,6 +43,15 @@ def ingots(p, tone="iron"):
     ingot(p, tone, -3, 0)
 
 
+def rods(p, tone=("#e6f3ff", "#86aeda", "#35598a")):
+    """Round bars, tied together."""
+    for x, y in (11, 47), (29, 53), (19, 33):
+        p.cord(f"M{x} {y}L{x + 26} {y - 18}", tone, 14)
+        p.form(disc(x, y, 7.6), tone, 1.4, 0)
+        p.line(disc(x, y, 3.6), tone[2], 1, .5)
+    p.cord("M29 17Q42 18 50 41", "crimson", 4)
+
+
 def nuggets(p, tone="silver"):
     for points, light in ((((3, 50), (9, 33), (23, 29), (34, 40), (32, 56), (12, 59)), ((9, 33), (23, 29), (19, 42))),
                           (((31, 46), (36, 34), (49, 28), (61, 42), (57, 57), (37, 59)),

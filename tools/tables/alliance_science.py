@@ -3,6 +3,7 @@
 from rows import write
 
 POINTS = {1: 0, 2: 8, 3: 77, 4: 148, 5: 173}  # alliance technology level that opens a floor
+TIMES = {1: 28800, 2: 57600, 3: 115200, 4: 230400, 5: 460800}  # seconds that a level takes
 
 # code, floor, top level, stars a level, buff, value of level 1 and step, experience of a star and step,
 # icon, name, description, effect
@@ -27,9 +28,10 @@ ROWS = [
     (253100, 1, 7, 3, 0, 4, 1, 8000, 4000, 1, 6300025, 6300026, 6300034),   # armies in a fortress
 ]
 
-write("tempAllianceScience", "code floor points max_lv donate buff dom icon name description destip".split(), [{
+write("tempAllianceScience", "code floor points max_lv donate buff dom time icon name description destip".split(), [{
     "code": code, "floor": floor, "points": POINTS[floor], "max_lv": top, "donate": stars,
     "buff": ";".join(f"{buff},{value + step * n:g}" for n in range(top)),
     "dom": ",".join(str(star + more * n) for n in range(top)),
+    "time": TIMES[floor],
     "icon": f"science_mil_a_{icon}", "name": name, "description": description, "destip": effect,
 } for code, floor, top, stars, buff, value, step, star, more, icon, name, description, effect in ROWS])

@@ -80,6 +80,15 @@ def traps():
             "trainingTime": 14 + 6 * level}
 
 
+def forge_drops(level, look):
+    """A material, a soul stone, and one of the rare materials that only some monsters leave; better ones later."""
+    quality = (level - 1) // 10
+    material = 200967 + 6 * (level % 12) + quality
+    soul = 201040 + 6 * (level % 6) + quality
+    rare = {1: 201172, 2: 201172, 3: 201196, 5: 201202}.get(look, 201166) if level < 20 or look > 2 else 201184
+    return str(material), str(soul), str(rare + quality)
+
+
 def monsters(foot):
     looks = [4, 2, 1, 3, 5]  # boar, bandits, wolves, troll, dragon
     openings = [*OPENED_AT, 34]
@@ -97,7 +106,7 @@ def monsters(foot):
         row = {
             "code": 10000001 + 100 * level, "level": level, "name": 103768 + level if level < 3 else 6201000 + level,
             "description": {1: 103707, 2: 103709}.get(level, 6201100 + look), "type": look,
-            "screen": f"{time};200353;{gold};200510", "firstkill": f"{wood},{count};{food},{count};200353,1;{time},1",
+            "screen": f"{';'.join(forge_drops(level, look))};{time};200353;{gold};200510", "firstkill": f"{wood},{count};{food},{count};200353,1;{time},1",
             "battle": int(battle), "exp": 20 * level}
         yield row
         if level == 1:
@@ -109,7 +118,7 @@ def explorations():
         chest = 200560 + (level - 1) // 8
         yield {
             "level": level, "time": (10, 10, 10, 10, 15, 35)[level - 1] if level <= 6 else 15 * level - 55,
-            "screen": f"{chest};200350;200364;201510"}
+            "screen": f"{chest};201178;200364;201510"}
     yield {  # the alliance's snowman
         "level": 10014, "time": 0,
         "reward2": "200560,1;200350,1;200361,1", "reward3": "201510,1;200201,1;200353,1;200061,1;200300,1;200330,1"}

@@ -1,4 +1,4 @@
-#include "world/armyrows.h"
+#include "ui/armyrows.h"
 
 #include "engine/layout.h"
 #include "engine/place.h"

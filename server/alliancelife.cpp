@@ -1,0 +1,162 @@
+// What the lords of an alliance do by themselves while the player plays.
+#include "server/alliance.h"
+
+#include <algorithm>
+
+namespace server {
+
+constexpr int64_t SECOND = 1000, MINUTE = 60 * SECOND;
+
+constexpr const char* POSTS[] = {"Who rides with me tonight? I know where wolves sleep.",
+                                 "My walls are done. Thanks to all who lent a hand!",
+                                 "I have more wood than I can stack. Ask, and carts will roll.",
+                                 "New here. Is it true that the old mill is haunted?",
+                                 "Keep your soldiers at home after dark. Riders were seen in the north."};
+
+static Lord* firstFree() {
+    for (auto& [uid, lord] : realm().lords)
+        if (!lord.isPlayer && !allianceOf(uid) &&
+            std::ranges::none_of(realm().alliances, [&](auto& each) { return hasAsked(each.second, uid); }))
+            return &lord;
+    return nullptr;
+}
+
+// Those of a role whom the server plays, the strongest first.
+static std::vector<Lord*> lordsOf(const Alliance& alliance, int role) {
+    std::vector<Lord*> found;
+    for (auto& [uid, member] : alliance.members)
+        if (Lord& lord = realm().lords[uid]; member.role == role && !lord.isPlayer) found.push_back(&lord);
+    std::ranges::sort(found, std::greater(), &Lord::force);
+    return found;
+}
+
+// --- What happens by turns
+
+static void askToJoin(Alliance& alliance) {
+    constexpr size_t MOST = 4;
+    Lord* lord = firstFree();
+    if (!lord || alliance.requests.size() >= MOST) return;
+    if (alliance.joinVerify) alliance.requests.push_back(lord->uid);
+    else join(alliance, lord->uid);
+}
+
+static void writeSomething(Alliance& alliance) {
+    const size_t count = alliance.board.size();
+    auto writer = alliance.members.begin();
+    std::advance(writer, long(count % alliance.members.size()));
+    if (Lord& lord = realm().lords[writer->first]; !lord.isPlayer)
+        write(alliance, lord, &alliance, POSTS[count % std::size(POSTS)]);
+}
+
+static void answerRequest(Alliance& alliance, bool playerDecides) {
+    if (playerDecides || alliance.requests.empty()) return;
+    const std::string uid = alliance.requests.front();
+    forgetRequest(alliance, uid);
+    if (!allianceOf(uid)) join(alliance, uid);
+}
+
+static void promoteSomeone(Alliance& alliance) {
+    if (realm().lords[alliance.leader().uid].isPlayer) return;  // that is his to do
+    for (int role : {5, 4})
+        if (auto lords = lordsOf(alliance, role); lords.size() > 1) {
+            --alliance.members[lords.front()->uid].role;
+            return;
+        }
+}
+
+static void attackSomeone(Alliance& alliance, Happening kind) {
+    auto lords = lordsOf(alliance, 4);
+    if (lords.empty()) return;
+    const Lord& lord = *lords.front();
+    chronicle(alliance, kind, Value{{"mname", lord.name}, {"fname", "Corentin"}, {"x", lord.x}, {"y", lord.y}}.json());
+}
+
+static void leaveForGood(Alliance& alliance) {
+    constexpr size_t LEAST = 6;
+    auto lords = lordsOf(alliance, 5);
+    if (alliance.members.size() > LEAST && !lords.empty()) leave(alliance, lords.back()->uid);
+}
+
+static void inviteToMove(Player& player, const Alliance& alliance) {
+    const Lord& leader = alliance.leader();
+    if (leader.uid != player.uid)
+        sendMail(player, AllianceMail::Move, alliance, leader, {{"x", leader.x}, {"y", leader.y}});
+}
+
+static void liveTogether(Player& player, Alliance& alliance) {
+    constexpr int64_t PAUSE = 90 * SECOND;
+    const Value life = player.more["allianceLife"];
+    if (!life) return player.remember("allianceLife", {{"turn", 0}, {"time", now()}});
+    if (now() - life["time"].num() < PAUSE) return;
+    const int64_t turn = life["turn"].num();
+    player.remember("allianceLife", {{"turn", turn + 1}, {"time", now()}});
+    for (int role : {1, 2, 3, 4, 5})  // some look in
+        if (auto lords = lordsOf(alliance, role); !lords.empty())
+            lords[size_t(turn) % lords.size()]->lastLoadTime = now();
+    switch (turn % 9) {
+        case 0: return writeSomething(alliance);
+        case 1: return askToJoin(alliance);
+        case 2: return attackSomeone(alliance, Happening::FieldAttacked);
+        case 3: return answerRequest(alliance, roleOf(alliance, player.uid) <= 2);
+        case 4: return promoteSomeone(alliance);
+        case 5: return writeSomething(alliance);
+        case 6: return attackSomeone(alliance, Happening::CityAttacked);
+        case 7: return leaveForGood(alliance);
+        default: return inviteToMove(player, alliance);
+    }
+}
+
+// --- What waits for an answer
+
+// A lord who was invited comes, unless another alliance was faster.
+static void followInvitations() {
+    for (auto& [uid, lord] : realm().lords) {
+        const int id = int(lord.more["invitedTo"].num());
+        if (!id) continue;
+        lord.more = lord.more.with("invitedTo", 0);
+        auto alliance = realm().alliances.find(id);
+        if (alliance != realm().alliances.end() && !lord.isPlayer && !allianceOf(uid)) join(alliance->second, uid);
+    }
+}
+
+// Alliances take whom they can use.
+static void answerPlayer(Player& player) {
+    for (auto& [id, alliance] : realm().alliances) {
+        if (!hasAsked(alliance, player.uid)) continue;
+        const Lord& leader = alliance.leader();
+        const bool isWelcome = player.castleLevel() * 2 >= leader.castleLevel;
+        forgetRequest(alliance, player.uid);
+        if (isWelcome) {
+            join(alliance, player.uid);
+            player.push(14012, {{"joinTime", now()}, {"actionList", Value::list({})}});
+            tellMembers(player);
+        } else {
+            player.push(14010, Value::map({}));
+        }
+        return sendMail(player, isWelcome ? AllianceMail::Accepted : AllianceMail::Refused, alliance, leader);
+    }
+}
+
+static void invitePlayer(Player& player) {
+    constexpr int SETTLED = 5;
+    const int64_t before = player.more["invitedAt"].num(player.firstLoadTime);
+    if (player.castleLevel() < SETTLED || now() - before < 10 * MINUTE) return;
+    player.remember("invitedAt", now());
+    const Alliance& alliance = realm().alliances.begin()->second;
+    sendMail(player, AllianceMail::Invitation, alliance, alliance.leader());
+}
+
+void liveOn(Player& player) {
+    Alliance* alliance = allianceOf(player.uid);
+    const std::string before = alliance ? alliance->record().json() : "";
+    followInvitations();
+    if (alliance) {
+        liveTogether(player, *alliance);
+        if (alliance->record().json() != before) tellMembers(player);
+    } else {
+        answerPlayer(player);
+        invitePlayer(player);
+    }
+}
+
+}  // namespace server

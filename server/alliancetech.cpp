@@ -1,0 +1,282 @@
+#include "server/alliancetech.h"
+
+#include "server/land.h"
+#include "server/message.h"
+#include "server/realm.h"
+#include "tables/goods.h"
+#include "tables/realm.h"
+#include "tables/war.h"
+
+namespace server {
+
+// The refusals' texts
+constexpr Refusal LITTLE_HONOR{-9201}, NO_OFFICER{-9202}, FEW_POINTS{-9203};
+
+namespace {
+struct Technology {
+    int level = 0, donate = 0;
+    int64_t exp = 0;
+    std::string needRes = "food";
+    int64_t levelUpStartTime = 0, levelUpEndTime = 0;
+    FIELDS(level, donate, exp, needRes, levelUpStartTime, levelUpEndTime)
+
+    bool rises() const { return levelUpEndTime > now(); }
+};
+using Technologies = std::map<int, Technology>;
+
+struct Share {                  // what a member has given: in a day, in a week, in all
+    int64_t day = 0, week = 0;  // counted since 1970
+    int64_t today = 0, thisWeek = 0, total = 0;
+    FIELDS(day, week, today, thisWeek, total)
+};
+
+struct Clock {  // each donation takes a while; when too many have come together, the next ones must wait
+    int64_t end = 0, given = 0;
+    bool isFull = false;
+    FIELDS(end, given, isFull)
+};
+
+constexpr int64_t SECOND = 1000, DAY = 86400 * SECOND, WEEK = 7 * DAY, MONDAY = 4 * DAY;
+constexpr int64_t EACH = 720 * SECOND, MOST = 14400 * SECOND;
+constexpr int64_t EARNED[] = {200, 1000, 5000};  // by slot
+}  // namespace
+
+static Technologies technologiesOf(Alliance& alliance) {
+    if (!alliance.more["skill"]) alliance.more = alliance.more.with("skill", fixedReply("alliance")["skill"]);
+    return read<Technologies>(alliance.more["skill"]);
+}
+
+static void keep(Alliance& alliance, const Technologies& all) {
+    int64_t sum = 0;
+    for (auto& [code, each] : all) sum += each.level;
+    alliance.more = alliance.more.with("skill", toValue(all)).with("skillLevel", sum);
+}
+
+void addAllianceBuffs(const Player& player, std::map<int, double>& buffs) {
+    Alliance* alliance = allianceOf(player.uid);
+    if (!alliance) return;
+    for (auto& [code, each] : technologiesOf(*alliance)) {
+        const int level = each.level - each.rises();
+        auto& steps = config::tempAllianceScience[code].buff;
+        if (level < 1 || level > int(steps.size())) continue;
+        const BuffValue step = steps[size_t(level) - 1];
+        if (step.buff) buffs[step.buff] += config::tempBuffList[step.buff].type == 1 ? step.value / 100 : step.value;
+    }
+}
+
+// --- Donations
+
+static Clock clockOf(const Player& player) { return read<Clock>(player.more["donations"]); }
+static int64_t honorOf(const Player& player) {
+    return player.more["guildHonor"].num(fixedReply(player.more["isNew"] ? "newplayer" : "player")["guildHonor"].num());
+}
+
+// The first slot is always there; luck opens the others, some of them for gold.
+static Value offersFor(const Player& player, int code) {
+    const auto turn = uint32_t(clockOf(player).given + code / 100);
+    return {{"1", 1},
+            {"2", int(turn % 2 == 0)},
+            {"3", int(turn % 5 == 0)},
+            {"leftResType", int(turn % 4 == 0)},
+            {"rightResType", int(turn % 10 == 0)}};
+}
+
+Value donationRecord(const Player& player) {
+    std::vector<std::pair<std::string, Value>> offers;
+    for (auto& row : config::tempAllianceScience)
+        offers.emplace_back(std::to_string(row.code), offersFor(player, row.code));
+    const Clock clock = clockOf(player);
+    return {{"guildHonor", honorOf(player)},
+            {"guildCritDonation", Value::map({offers.begin(), offers.end()})},
+            {"guildDonationEndTime", std::max(now(), clock.end)},
+            {"isDonationCD", int(clock.isFull && clock.end > now())}};
+}
+
+static void count(Alliance::Member& member, int64_t points) {
+    auto share = read<Share>(member.more["donated"]);
+    const int64_t day = now() / DAY, week = (now() - MONDAY) / WEEK;
+    if (share.day != day) share.today = 0;
+    if (share.week != week) share.thisWeek = 0;
+    member.more = member.more.with("donated", toValue(Share{.day = day,
+                                                            .week = week,
+                                                            .today = share.today + points,
+                                                            .thisWeek = share.thisWeek + points,
+                                                            .total = share.total + points}));
+}
+
+// Fills a star; the last one of a level begins the next.
+static void add(Technology& to, const AllianceScienceRow& row, int64_t exp) {
+    to.exp += exp;
+    const int64_t need = row.dom.at(size_t(to.level));
+    if (to.exp < need) return;
+    to.exp -= need;
+    if (++to.donate < row.donate) return;
+    ++to.level;
+    to.donate = 0;
+    to.exp = 0;
+    to.levelUpStartTime = now();
+    to.levelUpEndTime = now() + row.time * SECOND;
+}
+
+static void give(Alliance& alliance, Technologies& all, int code, const std::string& uid, int64_t points) {
+    add(all[code], config::tempAllianceScience[code], points);
+    keep(alliance, all);
+    alliance.more = alliance.more.with("score", alliance.record()["score"].num() + points);
+    count(alliance.members.at(uid), points);
+}
+
+static bool isOpen(const Technologies& all, const AllianceScienceRow& row, int64_t levels) {
+    auto found = all.find(row.code);
+    return found != all.end() && !found->second.rises() && found->second.level < row.max_lv && levels >= row.points;
+}
+
+static const Message donate("Guild_Donation", [](Player& player, const Value& content) -> Value {
+    Alliance* alliance = allianceOf(player.uid);
+    demand(alliance, Refusal::NoAlliance);
+    const int code = int(content["code"].num());
+    auto* row = config::tempAllianceScience.find(code);
+    demand(row, fmt::format("There is no technology {}", code));
+    Technologies all = technologiesOf(*alliance);
+    demand(isOpen(all, *row, alliance->record()["skillLevel"].num()), Refusal::Locked);
+
+    Clock clock = clockOf(player);
+    demand(!clock.isFull || clock.end <= now(), Refusal::NotYet);
+    const int64_t slot = content["donationType"].num();
+    const Value offers = offersFor(player, code);
+    demand(offers[slot].num() > 0, Refusal::NotYet);
+    const int64_t price = 3000 + 2000 * (row->floor - 1);
+    Value paid;
+    if (offers[slot == 2 ? "leftResType" : slot == 3 ? "rightResType" : ""].num()) {
+        player.payGold(slot == 2 ? 10 : 20);
+        paid = {{"gold", player.gold}};
+    } else if (all[code].needRes == "wood") {
+        player.pay({.wood = price});
+        paid = {{"wood", player.wood}};
+    } else {
+        player.pay({.food = price});
+        paid = {{"food", player.food}};
+    }
+
+    clock.end = std::max(now(), clock.end) + EACH;
+    clock.isFull = clock.end - now() >= MOST;
+    ++clock.given;
+    player.remember("donations", toValue(clock));
+    const int64_t points = EARNED[slot - 1];
+    player.remember("guildHonor", honorOf(player) + points);
+    give(*alliance, all, code, player.uid, points);
+    player.did(Deed::Donate);
+    return join(paid, {{"guildDonationEndTime", clock.end},
+                       {"isDonationCD", int(clock.isFull)},
+                       {"guildHonor", honorOf(player)},
+                       {"guildInfo", alliance->record()},
+                       {"code", code},
+                       {"guildCritDonation", offersFor(player, code)}});
+});
+
+static const Message endWait("Guild_Cleanup_Donation_Time", [](Player& player, const Value&) -> Value {
+    constexpr int64_t FOR_GOLD = 120 * SECOND;
+    Clock clock = clockOf(player);
+    player.payGold((std::max<int64_t>(0, clock.end - now()) + FOR_GOLD - 1) / FOR_GOLD);
+    clock.end = now();
+    clock.isFull = false;
+    player.remember("donations", toValue(clock));
+    return {{"guildDonationEndTime", clock.end}, {"isDonationCD", 0}, {"gold", player.gold}};
+});
+
+// --- Who has given how much
+
+static const Message ranking("Guild_Donation_List", [](Player& player, const Value& content) -> Value {
+    const Alliance* alliance = allianceOf(player.uid);
+    demand(alliance, Refusal::NoAlliance);
+    const std::string kind = content["donationType"].text();
+    const bool isDaily = kind == "dailyDonation", isWeekly = kind == "weekDonation";
+    const int64_t day = now() / DAY, week = (now() - MONDAY) / WEEK;
+    std::vector<std::pair<int64_t, std::string>> order;
+    for (auto& [uid, member] : alliance->members) {
+        const auto share = read<Share>(member.more["donated"]);
+        const int64_t points = isDaily    ? (share.day == day) * share.today
+                               : isWeekly ? (share.week == week) * share.thisWeek
+                                          : share.total;
+        if (points > 0) order.emplace_back(-points, uid);
+    }
+    std::sort(order.begin(), order.end());
+    std::vector<Value> users;
+    for (auto& [points, uid] : order) {
+        const Lord& lord = realm().lords[uid];
+        const Value user{{"uid", uid}, {"name", lord.name}, {"image", lord.image}, {"head", lord.head}};
+        const int64_t reset = isDaily ? (day + 1) * DAY : (week + 1) * WEEK + MONDAY;
+        users.push_back(
+            isDaily || isWeekly
+                ? user.with("donation", {{"point", -points}, {"honor", -points}, {"nextRefreshTime", reset}})
+                : user.with("donation", -points).with("guildHonor", -points));
+    }
+    return {{"users", Value::list(users)}};
+});
+
+// The server's lords have given before, and go on.
+static const Beat beat([](Player& player) {
+    constexpr int64_t PAUSE = 45 * SECOND;
+    Alliance* alliance = allianceOf(player.uid);
+    const int64_t turn = now() / PAUSE;
+    if (!alliance || alliance->more["donationTurn"].num() == turn) return false;
+    const bool isFirst = !alliance->more["donationTurn"];
+    alliance->more = alliance->more.with("donationTurn", turn);
+    std::vector<std::string> lords;
+    for (auto& [uid, member] : alliance->members) {
+        const Lord& lord = realm().lords[uid];
+        if (lord.isPlayer) continue;
+        lords.push_back(uid);
+        if (isFirst) count(member, 200 * int64_t(chance(lord.x, lord.y, 40, 20) + 2 * uint32_t(lord.castleLevel)));
+    }
+    Technologies all = technologiesOf(*alliance);
+    const int64_t levels = alliance->record()["skillLevel"].num();
+    std::vector<int> open;
+    for (auto& row : config::tempAllianceScience)
+        if (isOpen(all, row, levels)) open.push_back(row.code);
+    if (lords.empty() || open.empty()) return true;
+    const auto luck = size_t(turn);
+    give(*alliance, all, open[luck % open.size()], lords[luck % lords.size()], EARNED[luck % 4 == 0]);
+    player.push(14006, {{"guildInfo", alliance->record()}});
+    player.push(18008, {{"totalBuff", toValue(player.buffs())}});
+    return true;
+});
+
+// --- The shop
+
+static Counts stockOf(const Alliance& alliance) { return read<Counts>(alliance.record()["storeItemList"]); }
+
+static const GoodsRow& offered(const Value& code) {
+    auto* row = config::tempGoods.find(int(code.num()));
+    demand(row && row->alliance_order, "The alliance's shop doesn't have that");
+    return *row;
+}
+
+static const Message buy("Guild_Purchase_Goods_By_Honor", [](Player& player, const Value& content) -> Value {
+    Alliance* alliance = allianceOf(player.uid);
+    demand(alliance, Refusal::NoAlliance);
+    const GoodsRow& row = offered(content["code"]);
+    Counts stock = stockOf(*alliance);
+    take(stock, row.code, 1);
+    const int64_t left = honorOf(player) - row.alliance_price;
+    demand(left >= 0, LITTLE_HONOR);
+    player.remember("guildHonor", left);
+    ++player.tools[row.code];
+    alliance->more = alliance->more.with("storeItemList", toValue(stock));
+    return {{"storeItemList", toValue(stock)}, {"guildHonor", left}, {"tools", player.toolList()}};
+});
+
+static const Message order("Guild_Purchase_Goods", [](Player& player, const Value& content) -> Value {
+    constexpr int OFFICER = 2;
+    Alliance* alliance = allianceOf(player.uid);
+    demand(alliance, Refusal::NoAlliance);
+    demand(alliance->members.at(player.uid).role <= OFFICER, NO_OFFICER);
+    const GoodsRow& row = offered(content["code"]);
+    const int64_t left = alliance->record()["score"].num() - row.alliance_price;
+    demand(left >= 0, FEW_POINTS);
+    Counts stock = stockOf(*alliance);
+    ++stock[row.code];
+    alliance->more = alliance->more.with("storeItemList", toValue(stock)).with("score", left);
+    return {{"storeItemList", toValue(stock)}, {"score", left}};
+});
+
+}  // namespace server

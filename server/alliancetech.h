@@ -1,0 +1,10 @@
+// The technology of alliances, and what their members donate to it.
+#pragma once
+#include "server/world.h"
+
+namespace server {
+
+void addAllianceBuffs(const Player& player, std::map<int, double>& buffs);
+Value donationRecord(const Player& player);  // for the login
+
+}  // namespace server

@@ -1,0 +1,58 @@
+// Sends troops that help to defend the city of a member of the alliance.
+#include "engine/bars.h"
+#include "link/request.h"
+#include "model/alliance.h"
+#include "model/building.h"
+#include "model/march.h"
+#include "tables/city.h"
+#include "ui/form.h"
+#include "ui/format.h"
+#include "ui/openers.h"
+
+namespace {
+class SoldierAid : public FormPopup {
+public:
+    SoldierAid(const std::string& uid, bool toWorld)
+        : FormPopup("layout/Node_SoldierAid.csb"), uid(uid), toWorld(toWorld) {
+        setTexts(layout, {{"txt_content", ""}});
+        layout.find("troops").setVisible(false);
+        allow(false);
+        setTaps(layout, {{"btn_cancel", [this] { close(); }}, {"btn_ok", [this] { march(); }}});
+        Request::send("Guild_Get_BuildingLv", {{"buildingCode", building::embassy}, {"fid", uid}},
+                      {.screen = on(this, [this](const Value& reply) {
+                           show(int(reply["buildingLv"].num()), reply["totalAidArmy"].num());
+                       })});
+    }
+
+private:
+    void allow(bool sends) {
+        auto& button = layout.find<Button>("btn_ok");
+        button.setEnabled(sends);
+        button.setBright(sends);
+    }
+
+    void show(int embassy, int64_t troops) {
+        setTexts(layout, {{"txt_content", embassy ? 115152 : 115174}});
+        if (!embassy) return;
+        const int64_t most = config::allianceHelpConfig[std::min(embassy, topLevel)].reinforcements;
+        setTexts(layout, {{"txt_count", number_format(troops) + "/" + number_format(most)}});
+        layout.find<Bar>("bar_count").setPercent(100 * float(troops) / float(most));
+        layout.find("troops").setVisible(true);
+        allow(true);
+    }
+
+    void march() {
+        auto* member = proxy::unionMemberProxy.getMemberByUid(uid);
+        if (!member) return close();  // he has left meanwhile
+        const Value order{
+            {"type", March::reinforce}, {"toPosX", member->x}, {"toPosY", member->y}, {"uid", uid}, {"size", 2}};
+        const bool shows = toWorld;
+        close();
+        openNetSceneMarch(order, {.toWorld = shows});
+    }
+
+    const std::string uid;
+    const bool toWorld;
+};
+const bool opened = cls::SoldierAid.opens<SoldierAid>();
+}  // namespace

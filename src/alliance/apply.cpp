@@ -1,0 +1,65 @@
+#include "alliance/apply.h"
+
+#include "engine/notice.h"
+#include "link/request.h"
+#include "model/alliancewar.h"
+#include "model/notices.h"
+#include "model/user.h"
+#include "tables/text.h"
+#include "ui/cls.h"
+
+using proxy::userProxy;
+
+static void apply(Button& button, int64_t id, std::function<void()> changed) {
+    const bool hasAsked = userProxy.askForGuildId == id;
+    button.setEnabled(false);
+    Request::send(hasAsked ? "Guild_Cancel_Ask" : "Guild_Ask_For", {{"guildId", id}},
+                  {.success =
+                       [](const Value& reply) {
+                           if (!reply["guildInfo"]) return applyReply(reply, {"askForGuildId"});
+                           userProxy.updateUnionData(reply);
+                           proxy::unionWarProxy.setData(reply["actionList"]);
+                       },
+                   .screen = on(&button,
+                                [changed](const Value& reply) {
+                                    if (reply["guildInfo"]) cls::SceneUnion.replace();
+                                    else changed();
+                                }),
+                   .finished = on(&button, [&button] { button.setEnabled(true); })});
+}
+
+void showApply(Button& button, const Value& record, std::function<void()> changed) {
+    const int64_t id = record["guildId"].num();
+    const std::string look = userProxy.askForGuildId == id ? "ui/kit/button_blue" : "ui/kit/button_green";
+    button.setPictures(look + ".png", look + "_down.png", "ui/kit/button_gray.png");
+    button.setTitle(text(userProxy.askForGuildId == id ? 115021 : record["joinVerify"].num() == 0 ? 103741 : 115019));
+    button.onTap([&button, id, changed = std::move(changed)] { apply(button, id, changed); });
+}
+
+namespace {
+// The mail that accepts him and the record of his new alliance come in any order.
+class Answer : public Node {
+public:
+    explicit Answer(std::function<void()> refused) {
+        listen(this, notice::REFUSE_JOIN_UNION, [this, refused = std::move(refused)](const Value& data) {
+            constexpr int ACCEPTED = 2;
+            isAccepted = data["type"].num() == ACCEPTED;
+            if (isAccepted) return enter();
+            userProxy.askForGuildId = 0;
+            refused();
+        });
+        listen(this, notice::UPDATE_GUILDINFO, [this](const Value&) { enter(); });
+    }
+
+private:
+    void enter() {
+        if (!isAccepted || !userProxy.guildId) return;
+        director().popToRoot();
+        cls::SceneUnion.push();
+    }
+
+    bool isAccepted = false;
+};
+}  // namespace
+
+void awaitAnswer(Node& screen, std::function<void()> refused) { screen.add<Answer>(std::move(refused)); }

@@ -1,0 +1,50 @@
+#include "alliance/card.h"
+
+#include "engine/place.h"
+#include "model/system.h"
+#include "ui/colors.h"
+#include "ui/outside.h"
+
+// "3 d ago"; a moment is a minute.
+static std::string lastSeen(int64_t time) {
+    const int64_t age = std::max<int64_t>(proxy::systemProxy.getServerTime() - time, 1);
+    const int64_t days = age / 86400, hours = age / 3600, minutes = (age + 59) / 60;
+    const auto [count, unit] = days    ? std::pair(days, 105592)
+                               : hours ? std::pair(hours, 105591)
+                                       : std::pair(minutes, 105590);
+    return std::to_string(count) + text(unit) + text(105593);
+}
+
+void MemberCard::show(const Member& lord, bool isFigure, bool tellsState) {
+    setName("member_" + lord.uid);
+    find("frame").setVisible(!isFigure);
+    auto& figure = find<Image>("img_figure");
+    figure.setVisible(isFigure);
+    if (isFigure) figure.setPicture(fmt::format("avatar/avatar_{}.png", lord.image));
+    else updateHead(find<Image>("img_head"), lord.image, lord.head);
+    setTexts(*this, {{"txt_name", lord.name},
+                     {"txt_force", std::to_string(lord.force)},
+                     {"txt_state", lord.isOnline ? text(115242) : lastSeen(lord.lastLoadTime)}});
+    auto& state = find<Text>("txt_state");
+    state.setColor(lord.isOnline ? COLOR_GREEN : COLOR_SOFT);
+    state.setVisible(tellsState);
+}
+
+void addGroup(ListView& list, const MemberGroup& group, const AddCard& addCard, std::function<void()> changed) {
+    Node& header = list.addRow<FormNode>("layout/Layer_UnionMember.csb", "group");
+    header.setName(group.name);
+    header.find<Image>("img_rank").setPicture(group.icon);
+    header.find("img_arrow").setRotation(group.isOpen ? 90 : 0);
+    setTexts(header, {{"txt_title", group.title}, {"txt_count", group.count}});
+    press(header.find("row"), {.slack = 20}, [&isOpen = group.isOpen, changed = std::move(changed)] {
+        isOpen = !isOpen;
+        changed();
+    });
+    if (!group.isOpen) return;
+    constexpr size_t COLUMNS = 2;
+    Row* row = nullptr;
+    for (size_t i = 0; i < group.lords.size(); ++i) {
+        if (i % COLUMNS == 0) row = &list.addRow<Row>();
+        addCard(*row, *group.lords[i]);
+    }
+}

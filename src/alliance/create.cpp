@@ -1,0 +1,41 @@
+// A lord founds an alliance of his own.
+#include "engine/edit.h"
+#include "link/request.h"
+#include "model/unions.h"
+#include "model/user.h"
+#include "ui/alert.h"
+#include "ui/cls.h"
+#include "ui/form.h"
+#include "ui/toast.h"
+
+namespace {
+class CreateUnion : public FormPopup {
+public:
+    CreateUnion()
+        : FormPopup("layout/Node_UnionCreate.csb", {.closesOnTap = false}), name(layout.find<Edit>("edit_name")) {
+        setTexts(layout, {{"txt_price", std::to_string(unions::FOUND)}});
+        setTaps(layout, {{"btn_cancel", [this] { close(); }}, {"btn_ok", [this] { found(); }}});
+        name.ended = [this] {
+            // A name that is taken is told at once.
+            if (unions::isName(name.text())) Request::send("Guild_Iscan_Create", {{"name", name.text()}});
+        };
+    }
+
+private:
+    void found() {
+        if (!unions::isName(name.text())) return Toast::show(text(115010));
+        submit({.message = "Guild_Create_Task",
+                .content = {{"name", name.text()}, {"notice", layout.find<Edit>("edit_notice").text()}},
+                .keys = {"gold", "guildActivityMap"},
+                .success = [](const Value& reply) { proxy::userProxy.updateUnionData(reply); },
+                .screen = on(this, [this](const Value&) {
+                    auto enter = [] { cls::SceneUnion.replace(); };
+                    Alert::show(text(115012, name.text()), enter, enter);
+                })});
+    }
+
+    Edit& name;
+};
+}  // namespace
+
+static const bool opened = cls::CreateUnion.opens<CreateUnion>();

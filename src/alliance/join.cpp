@@ -1,0 +1,100 @@
+// All alliances: for a lord who looks for one, and for members who want to know the others.
+#include "alliance/apply.h"
+#include "engine/edit.h"
+#include "engine/place.h"
+#include "link/request.h"
+#include "model/alliance.h"
+#include "model/notices.h"
+#include "model/user.h"
+#include "ui/alert.h"
+#include "ui/alliance.h"
+#include "ui/cls.h"
+#include "ui/pagedlist.h"
+#include "ui/screen.h"
+
+namespace {
+constexpr float HEIGHT = 136;
+
+class AllianceList : public Screen {
+public:
+    AllianceList(int title, bool joins) : Screen("layout/Layer_JoinUnion.csb", title), joins(joins) {
+        list.setPlacement({{.size = Length{0, 1}}, {.size = Length{0, 1}}});
+        list.setCells([] { return std::make_unique<FormNode>("layout/Node_JoinUnion_Panel.csb"); },
+                      [this](FormNode& row, int index) { show(row, found[size_t(index)]); });
+        list.onMore = [this] { load(true); };
+        setTaps(layout, {{"btn_search", [this] {
+                              words = layout.find<Edit>("edit_name").text();
+                              load(false);
+                          }}});
+        load(false);
+    }
+
+protected:
+    void refresh() { list.refill(); }
+
+private:
+    void load(bool nextPage) {
+        Alert::showLoading();
+        Request::send("Guild_Search_Union", {{"skip", nextPage ? int64_t(found.size()) : 0}, {"findStr", words}},
+                      {.screen = on(this, [this, nextPage](const Value& reply) {
+                           const Value page = reply["guildList"];
+                           if (!nextPage) found.clear();
+                           for (Value record : page) found.push_back(record);
+                           list.reload(found.size(), HEIGHT, page.size() >= PagedList::PAGE);
+                           if (!nextPage) list.scrollTo(0);
+                       })});
+    }
+
+    void show(FormNode& row, const Value& record) {
+        row.setName(fmt::format("union_{}", record["guildId"].num()));
+        showAlliance(row, record);
+        press(row.find("row"), {.slack = 20, .sound = "sound52"}, [record] { cls::SceneUnionInfo.push(record); });
+        auto& button = row.find<Button>("btn_apply");
+        const bool mayJoin = joins && !proxy::userProxy.guildId;  // his new home may lie above this list
+        button.setVisible(mayJoin);
+        if (mayJoin) showApply(button, record, on(this, [this] { refresh(); }));
+    }
+
+    const bool joins;
+    std::string words;
+    std::vector<Value> found;
+    PagedList& list = layout.find("list").add<PagedList>();
+};
+
+class SceneJoinUnion : public AllianceList {
+public:
+    SceneJoinUnion() : AllianceList(115001, true) {
+        setTaps(layout, {{"btn_create", [] { cls::CreateUnion.show(); }}});
+        awaitAnswer(*this, [this] { refresh(); });
+        listen(this, notice::POPUPLAYER_EXIT, [](const Value&) {
+            if (proxy::userProxy.guildId) cls::SceneUnion.replace();  // he has founded his own
+        });
+        if (proxy::userProxy.joinGuildTime) return;
+        Request::send("Guild_Get_Recommonded", {},
+                      {.success = [](const Value& reply) { proxy::unionLists.recommondUnions = reply["guildList"]; }});
+    }
+
+    void entered() override {
+        AllianceList::entered();
+        refresh();  // he may have asked on an alliance's own page
+    }
+};
+
+class SceneOtherUnion : public AllianceList {
+public:
+    SceneOtherUnion() : AllianceList(115836, false) { layout.find("btn_create").remove(); }
+};
+
+class TipJoinUnion : public FormPopup {
+public:
+    TipJoinUnion() : FormPopup("layout/Node_TipJoinUnion.csb") {
+        setTaps(layout, {{"btn_join", [this] {
+                              close();
+                              cls::SceneJoinUnion.push();
+                          }}});
+    }
+};
+}  // namespace
+
+static const bool opened = cls::SceneJoinUnion.opens<SceneJoinUnion>() &&
+                           cls::SceneOtherUnion.opens<SceneOtherUnion>() && cls::TipJoinUnion.opens<TipJoinUnion>();

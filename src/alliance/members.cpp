@@ -1,0 +1,86 @@
+// The members of an alliance by rank, and those who ask to join.
+#include "alliance/card.h"
+#include "alliance/member.h"
+#include "link/request.h"
+#include "model/notices.h"
+#include "model/user.h"
+#include "ui/alert.h"
+#include "ui/cls.h"
+#include "ui/screen.h"
+
+using proxy::userProxy;
+
+namespace {
+constexpr const char* LAYOUT = "layout/Layer_UnionMember.csb";
+enum Group { R4 = 2, R1 = 5, REQUESTS = 6 };
+
+bool isOpen[REQUESTS + 1];  // as the player left them
+
+class SceneUnionMemberNew : public Screen {
+public:
+    explicit SceneUnionMemberNew(const Value& other)
+        : Screen(LAYOUT, 115027, {.forMembers = !other}), other(other), list(layout.find<ListView>("list")) {
+        setTaps(layout, {{"btn_rights", [] { cls::ScenePermission.push(); }}});
+        listen(this, notice::UPDATE_GUILDINFO, [this](const Value&) {
+            if (isOwn() && userProxy.guildId) load();
+        });
+        Alert::showLoading(this);
+        load();
+    }
+
+private:
+    bool isOwn() const { return !other; }
+
+    void load() {
+        const int64_t id = isOwn() ? userProxy.guildId : other["guildId"].num();
+        Request::send("Guild_Get_Members", {{"guildId", id}}, {.screen = on(this, [this](const Value& reply) {
+                                                                   members.setData(reply["guildMember"]);
+                                                                   refresh();
+                                                               })});
+    }
+
+    void refresh() {
+        const float fromTop = list.offset().y + list.innerSize().height;
+        Node& leader = layout.find("leader");
+        leader.removeChildren();
+        if (auto leaders = members.getData(1); !leaders.empty()) addCard(leader, *leaders.front());
+        list.clear();
+        for (int group = R4; group <= R1; ++group) showGroup(group, members.getData(group));
+        if (isOwn() && userProxy.guildRole <= R4) {
+            std::vector<const Member*> asking;
+            for (auto& each : members.getRequests()) asking.push_back(&each);
+            showGroup(REQUESTS, asking);
+        }
+        list.setOffset({0, fromTop - list.innerSize().height});
+    }
+
+    void showGroup(int group, const std::vector<const Member*>& lords) {
+        const Value& record = isOwn() ? userProxy.getGuildInfo() : other;
+        const int rank = 6 - group;
+        const bool isAsking = group == REQUESTS;
+        const auto online = std::ranges::count_if(lords, &Member::isOnline);
+        addGroup(
+            list,
+            {.name = fmt::format("group_{}", group),
+             .title = isAsking ? text(115304) : record[fmt::format("R{}Name", rank)].text(),
+             .icon = fmt::format("common/alliance_{}.png", isAsking ? 1 : rank),
+             .count = fmt::format("{}/{}", online, lords.size()),
+             .isOpen = isOpen[group],
+             .lords = lords},
+            [this](Node& to, const Member& lord) { addCard(to, lord); }, [this] { refresh(); });
+    }
+
+    void addCard(Node& to, const Member& lord) {
+        auto& card = to.add<MemberCard>();
+        const bool isHigh = lord.guildRole == 1 || lord.guildRole == R4;
+        card.show(lord, isHigh, isOwn());
+        press(card, {.slack = 20}, [this, lord] { showMember(lord, isOwn()); });
+    }
+
+    const Value other;  // the record of another alliance
+    UnionMemberProxy members;
+    ListView& list;
+};
+}  // namespace
+
+static const bool opened = cls::SceneUnionMemberNew.opens<SceneUnionMemberNew>();

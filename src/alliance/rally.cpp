@@ -1,0 +1,157 @@
+// One rally of the alliance: its members with their troops, and the places still free.
+#include "alliance/war.h"
+#include "engine/bars.h"
+#include "engine/layout.h"
+#include "engine/listview.h"
+#include "engine/notice.h"
+#include "engine/place.h"
+#include "engine/timer.h"
+#include "link/request.h"
+#include "model/alliance.h"
+#include "model/buff.h"
+#include "model/notices.h"
+#include "model/user.h"
+#include "ui/alert.h"
+#include "ui/armyrows.h"
+#include "ui/countdown.h"
+#include "ui/format.h"
+#include "ui/keep.h"
+#include "ui/openers.h"
+#include "ui/outside.h"
+#include "ui/screen.h"
+#include "ui/toast.h"
+
+using proxy::userProxy;
+
+namespace {
+constexpr const char* LAYOUT = "layout/Layer_UnionMass.csb";
+
+// A tap shows the troops below.
+class MemberRow : public Column {
+public:
+    explicit MemberRow(const RallyMember& member) : army(member.army) {
+        setGap(8);
+        auto& head = add<FormNode>(LAYOUT, "member");
+        updateHead(head.find<Image>("img_head"), member.image, member.head);
+        setTexts(head, {{"txt_name", member.userName},
+                        {"txt_troops", fmt::format("{}: {}", text(108557), number_format(countOf(army)))}});
+        press(head, {.slack = 20}, [this, &arrow = head.find("img_arrow")] {
+            toggle();
+            arrow.setRotation(troops ? 90 : 0);
+        });
+    }
+
+private:
+    void toggle() {
+        if (troops) return troops->remove();
+        auto& shown = add<Column>();
+        shown.setGap(8);
+        addArmy(shown, army, {});
+        troops = &shown;
+    }
+
+    const Value army;
+    Weak<Node> troops;
+};
+
+class SceneUnionMass : public Screen {
+public:
+    SceneUnionMass(int64_t id, bool toWorld) : Screen(LAYOUT, 115138), id(id), toWorld(toWorld) {
+        setTaps(layout, {{"btn_disband", [this] {
+                              Request::send("World_Mass_Disband", {{"actionId", rally.massActionId}});
+                          }}});
+        keep(*this, {notice::UPDATE_MASSGO}, [this] { refresh(); });
+        for (auto end : {notice::UPDATE_WAR, notice::DISMISS_MASS})
+            listen(this, end, [](const Value&) { director().pop(); });
+        Request::send("Get_Mass_Army_Information", {{"massActionId", id}},
+                      {.screen = on(this, [this](const Value& reply) {
+                           most = reply["maxMassNum"].num();
+                           showTroops(reply["hasMassNum"].num());
+                       })});
+    }
+
+private:
+    void refresh() {
+        auto& wars = proxy::unionWarProxy.getData();
+        auto found = std::ranges::find(wars, id, &March::id);
+        if (found == wars.end()) return void(after(this, 0, [] { director().pop(); }));  // it is over
+        rally = *found;
+        if (Node* disband = layout.seek("disband"); disband && rally.uid != UserProxy::uid) disband->remove();
+        showTarget(layout.find("target"), rally);
+        const auto& members = rally.massArmy2;
+        int64_t troops = 0;
+        for (auto& member : members) troops += countOf(member.army);
+        setTexts(layout, {{"txt_leader", text(115222) + " " + lordName(userProxy.guildShortName, rally.userName)},
+                          {"txt_members", fmt::format("{} {}", text(115223), members.size())}});
+        showTroops(troops);
+        showTime();
+        showMembers();
+    }
+
+    void showTroops(int64_t troops) {
+        has = troops;
+        setTexts(layout,
+                 {{"txt_troops", fmt::format("{}: {}/{}", text(108557), number_format(has), number_format(most))}});
+    }
+
+    bool gathers() const { return rally.type == March::joinRally; }
+
+    void showTime() {
+        const int64_t end = gathers() ? rally.goTime : rally.arriveTime;
+        countdown(layout.find<Text>("txt_time"),
+                  {.end = end,
+                   .begin = gathers() ? end - rally.massLastTime / 1000 : int64_t{rally.goTime},
+                   .bar = &layout.find<Bar>("bar_time"),
+                   .write = [this](int64_t left) { return countdownText(rally, left); },
+                   .ended =
+                       [this] {
+                           if (!gathers()) director().pop();  // it has arrived
+                       }});
+    }
+
+    // Alliance technology opens more places.
+    static int places() {
+        constexpr int TECHNOLOGY = 253000, AT_FIRST = 4;
+        const int more = int(UnionTechProxy::getBuffValue(TECHNOLOGY));
+        return more ? more : AT_FIRST;
+    }
+
+    void showMembers() {
+        constexpr int LOCKED = 3;
+        const auto& members = rally.massArmy2;
+        list.clear();
+        for (auto member = members.rbegin(); member != members.rend(); ++member) list.addRow<MemberRow>(*member);
+        for (int i = int(members.size()); i < places(); ++i)
+            press(list.addRow(Layout::loadPart(LAYOUT, "free")), {.slack = 20}, [this] { join(); });
+        for (int i = 0; i < LOCKED; ++i)
+            press(list.addRow(Layout::loadPart(LAYOUT, "locked")), {.slack = 20}, [] { Toast::show(text(115146)); });
+    }
+
+    void join() {
+        if (!gathers()) return Toast::show(text(115305));
+        if (std::ranges::count(rally.massArmy2, UserProxy::uid, &RallyMember::uid)) return Toast::show(text(115212));
+        constexpr int PEACE = 8117, NEW_LORD = 8125;
+        const bool isShielded = proxy::buffProxy.getBuff(PEACE) > 0 || proxy::buffProxy.getBuff(NEW_LORD) > 0;
+        isShielded ? Alert::show(text(101438), on(this, [this] { march(); })) : march();
+    }
+
+    void march() {
+        openNetSceneMarch({{"type", March::joinRally},
+                           {"toPosX", rally.fromPosX},
+                           {"toPosY", rally.fromPosY},
+                           {"uid", rally.uid},
+                           {"massActionId", rally.massActionId},
+                           {"massLastTime", rally.massLastTime},
+                           {"massTime", rally.massTime * 1000}},
+                          // Of a full one the server says so.
+                          {.toWorld = toWorld, .room = most ? std::max<int64_t>(1, most - has) : 0});
+    }
+
+    const int64_t id;
+    const bool toWorld;
+    AllianceMarch rally;
+    int64_t has = 0, most = 0;  // soldiers
+    ListView& list = layout.find<ListView>("list");
+};
+const bool opened = cls::SceneUnionMass.opens<SceneUnionMass>();
+}  // namespace

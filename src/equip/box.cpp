@@ -1,0 +1,121 @@
+// The storage of the smithy: equipment, materials, soul stones and crystals. A tap leads to what can be done with them.
+#include "engine/tableview.h"
+#include "equip/show.h"
+#include "model/notices.h"
+#include "ui/cls.h"
+#include "ui/keep.h"
+#include "ui/openers.h"
+#include "ui/screen.h"
+#include "ui/tabs.h"
+#include "ui/toast.h"
+
+using proxy::equipProxy;
+
+namespace {
+constexpr const char* LAYOUT = "layout/EquipBox.csb";
+
+struct Entry {
+    int code = 0;
+    Item item;
+    bool isWorn = false, canRise = false;
+};
+
+class Place : public FormNode {
+public:
+    Place() : FormNode(LAYOUT, "place"), cell(find("item").add<ItemCell>(Item{}, true)) {}
+    void show(const Entry& entry) {
+        setName(fmt::format("held_{}", entry.code));
+        cell.show(entry.item);
+        find("img_worn").setVisible(entry.isWorn);
+        find("img_rise").setVisible(entry.canRise);
+    }
+
+private:
+    ItemCell& cell;
+};
+
+Entry entryOf(const Equip& piece) {
+    Entry entry{.code = piece.code, .item = pieceItem(piece), .isWorn = piece.state == 1};
+    entry.item.details = [id = piece.id] { cls::Layer_Equipment_Detail.show(Value{{"id", id}}); };
+    return entry;
+}
+
+Entry entryOf(const Crystal& crystal) {
+    Entry entry{.code = crystal.code, .item = crystalItem(crystal.row()), .isWorn = crystal.state == 1};
+    entry.item.details = [id = crystal.id] { cls::Layer_CrystalUpgrade.show(id); };
+    return entry;
+}
+
+Entry entryOf(const Goods& material) {
+    auto& row = material.row();
+    Entry entry{.code = row.code,
+                .item = materialItem(row, material.num),
+                .canRise = row.para.next && material.num >= row.para.need};
+    entry.item.details = [&row] {
+        if (row.para.next || row.para.lower) cls::Layer_Equipment_Compose.show(row.code);
+        else Toast::show(text(109227));
+    };
+    return entry;
+}
+
+template <class List>
+std::vector<Entry> entriesOf(const List& list) {
+    std::vector<Entry> entries;
+    for (auto& each : list) {
+        if constexpr (std::is_pointer_v<std::remove_cvref_t<decltype(each)>>) entries.push_back(entryOf(*each));
+        else entries.push_back(entryOf(each));
+    }
+    std::ranges::stable_partition(entries, &Entry::canRise);
+    return entries;
+}
+
+class Layer_Equipment_Box : public ScreenLayer {
+public:
+    Layer_Equipment_Box()
+        : ScreenLayer(LAYOUT, 102350, {.closesAll = true, .help = 109185}), list(layout.find<TableView>("list")) {
+        list.setCells([] { return std::make_unique<Place>(); },
+                      [this](Place& place, int index) { place.show(entries[size_t(index)]); });
+        for (auto tab : {"tab_equipment", "tab_materials", "tab_stones", "tab_crystals"})
+            tabs.add(layout.find<Button>(tab));
+        tabs.choose(Equipment);
+        tabs.onChoose = [this](int) {
+            refresh();
+            list.setOffset({0, list.size().height - list.innerSize().height});
+        };
+        setTaps(layout, {{"btn_forge",
+                          [this] {
+                              close();
+                              cls::Layer_Equipment_Select.show();
+                          }},
+                         {"btn_packages",
+                          [this] {
+                              close();
+                              openNetSceneShop(4, 7);
+                          }},
+                         {"btn_crystals", [] { cls::Layer_Crystal_Tu.show(); }},
+                         {"btn_get", [] { cls::Layer_Equipment_Get.show(int(EquipSource::Equipment)); }}});
+        equipProxy.load();
+        keep(*this, {notice::REFRESH_EQUIPMENT_GOOD, notice::UPDATE_GOODS_UP_COUNT}, [this] { refresh(); });
+    }
+
+private:
+    enum { Equipment, Materials, SoulStones, Crystals };
+
+    void refresh() {
+        switch (tabs.chosen()) {
+            case Equipment: entries = entriesOf(equipProxy.getMyEquipData()); break;
+            case Materials: entries = entriesOf(equipProxy.getMyMaterialData()); break;
+            case SoulStones: entries = entriesOf(equipProxy.getMySpriteData()); break;
+            case Crystals: entries = entriesOf(equipProxy.getCrystalData()); break;
+        }
+        constexpr float HEIGHT = 164;
+        layout.find("empty").setVisible(entries.empty());
+        list.reload(entries.size(), HEIGHT);
+    }
+
+    TableView& list;
+    Tabs tabs;
+    std::vector<Entry> entries;
+};
+const bool opened = cls::Layer_Equipment_Box.opens<Layer_Equipment_Box>();
+}  // namespace

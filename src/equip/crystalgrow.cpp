@@ -1,0 +1,126 @@
+// A crystal grows by what it is fed: experience stones and other crystals.
+#include "engine/bars.h"
+#include "engine/tableview.h"
+#include "equip/show.h"
+#include "ui/cls.h"
+#include "ui/count.h"
+#include "ui/screen.h"
+
+using proxy::equipProxy, proxy::goodsProxy;
+
+namespace {
+constexpr const char* LAYOUT = "layout/CrystalGrow.csb";
+
+struct Food {
+    int64_t id = 0;  // of a crystal; 0 for stones
+    int code = 0;
+    int64_t held = 0, chosen = 0;
+    bool isSet = false;
+};
+
+class FoodRow : public FormNode {
+public:
+    FoodRow()
+        : FormNode(LAYOUT, "food"), cell(find("item").add<ItemCell>()), count(find("count").add<CountChooser>()) {}
+
+    void show(Food& food) {
+        auto& row = config::tempGoods[food.code];
+        count.onChange = nullptr;
+        cell.show(food.id ? crystalItem(row) : goodsItem(food.code));
+        setName(fmt::format("food_{}", food.id ? food.id : food.code));
+        find("img_worn").setVisible(food.isSet);
+        setTexts(*this, {{"txt_food", row.name.id}, {"txt_worth", fmt::format("EXP+{}", row.para.exp)}});
+        auto tell = [this, &food](int64_t chosen) {
+            food.chosen = chosen;
+            setTexts(*this, {{"txt_count", fmt::format("{}/{}", chosen, food.held)}});
+        };
+        count.setRange({.least = 0, .most = food.held, .canBeNone = true});
+        count.setCount(food.chosen);
+        count.onChange = tell;
+        tell(food.chosen);
+    }
+
+private:
+    ItemCell& cell;
+    CountChooser& count;
+};
+
+class Layer_CrystalUpgrade : public ScreenLayer {
+public:
+    explicit Layer_CrystalUpgrade(int64_t id)
+        : ScreenLayer(LAYOUT, 102104, {.closesAll = true}), id(id), list(layout.find<TableView>("list")) {
+        list.setCells([] { return std::make_unique<FoodRow>(); },
+                      [this](FoodRow& row, int index) { row.show(foods[size_t(index)]); });
+        setTaps(layout, {{"btn_feed", [this] { feed(); }, "sound23"}});
+        refresh();
+    }
+
+private:
+    void refresh() {
+        const Crystal* crystal = equipProxy.getCrystalDataById(id);
+        if (!crystal) return;
+        auto& row = crystal->row();
+        const bool isBest = !row.para.next;
+        layout.find("item").removeChildren();
+        layout.find("item").add<ItemCell>(crystalItem(row));
+        setTexts(layout, {{"txt_name", row.name.id},
+                          {"txt_exp", isBest ? "" : fmt::format("{}/{}", crystal->exp, row.para.need)},
+                          {"txt_level", fmt::format("{} LV.{}", text(105455), row.para.quality + 1)},
+                          {"txt_next", isBest ? "MAX" : fmt::format("{} LV.{}", text(102176), row.para.quality + 2)}});
+        layout.find<Bar>("bar_exp").setPercent(isBest ? 100 : 100 * float(crystal->exp) / float(row.para.need));
+        showAttributes(layout.find("effects"), effectsOf(row));
+        showAttributes(layout.find("next_effects"),
+                       isBest ? std::vector<Attribute>() : effectsOf(config::tempGoods[row.para.next]));
+        layout.find<Button>("btn_feed").setEnabled(!isBest);
+        layout.find<Button>("btn_feed").setBright(!isBest);
+        findFood();
+    }
+
+    void findFood() {
+        constexpr int FIRST_STONE = 201408, LAST_STONE = 201413;
+        constexpr float HEIGHT = 164;
+        foods.clear();
+        for (auto& goods : goodsProxy.getGoods())
+            if (goods.code >= FIRST_STONE && goods.code <= LAST_STONE)
+                foods.push_back({.code = goods.code, .held = goods.num});
+        for (auto* crystal : equipProxy.getCrystalData())
+            if (crystal->id != id)
+                foods.push_back(
+                    {.id = crystal->id, .code = crystal->code, .held = crystal->num, .isSet = crystal->state == 1});
+        list.reload(foods.size(), HEIGHT);
+        list.refill();
+    }
+
+    void feed() {
+        std::map<int64_t, int64_t> crystals;
+        std::map<int, int64_t> stones;
+        std::vector<Value::Member> eaten, used;
+        std::deque<std::string> keys;
+        for (auto& food : foods) {
+            if (!food.chosen) continue;
+            auto& key = keys.emplace_back(std::to_string(food.id ? food.id : food.code));
+            (food.id ? eaten : used).emplace_back(key, food.chosen);
+            if (food.id) crystals[food.id] = food.chosen;
+            else stones[food.code] = food.held - food.chosen;
+        }
+        submit({.message = "CS_EQUIPMENT_CRYSTAL_UPGRADE",
+                .content = {{"id", id}, {"crystals", Value::map(eaten)}, {"stones", Value::map(used)}},
+                .keys = {"totalBuff", "force"},
+                .success =
+                    [=, id = id](const Value& reply) {
+                        for (auto& [crystal, num] : crystals) equipProxy.deleteCrystal(crystal, num);
+                        goodsProxy.setCounts(stones);
+                        equipProxy.updateCrystal(id, reply["crystal"]);
+                    },
+                .screen = on(this, [this](const Value& reply) {
+                    id = reply["crystal"]["id"].num();
+                    refresh();
+                })});
+    }
+
+    int64_t id;
+    TableView& list;
+    std::vector<Food> foods;
+};
+const bool opened = cls::Layer_CrystalUpgrade.opens<Layer_CrystalUpgrade>();
+}  // namespace

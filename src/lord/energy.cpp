@@ -1,0 +1,62 @@
+// Food for the lord: items that bring energy, to use or to buy.
+#include "engine/listview.h"
+#include "model/goods.h"
+#include "model/notices.h"
+#include "model/user.h"
+#include "ui/alert.h"
+#include "ui/buygoods.h"
+#include "ui/cls.h"
+#include "ui/keep.h"
+
+using proxy::userProxy;
+
+namespace {
+class SceneEnergy : public FormPopup {
+public:
+    SceneEnergy() : FormPopup("layout/Scene_Energy.csb") {
+        userProxy.refreshEnergy();
+        keep(layout, {notice::USER_ENERGY_CHANGED}, [this] {
+            setTexts(layout, {{"txt_energy", fmt::format("{}/100", userProxy.getEnergy())}});
+        });
+        keep(layout, {notice::UPDATE_GOODS_UP_COUNT}, [this] { showGoods(); });
+    }
+
+private:
+    void showGoods() {
+        auto& list = layout.find<ListView>("list");
+        list.clear();
+        for (auto& goods : proxy::goodsProxy.getIncreaseEnergy()) {
+            auto& row = list.addRow<BuyGoodsItem>();
+            row.setName(fmt::format("goods_{}", goods.code));
+            row.show(
+                goods, [goods] { use(goods); }, [goods] { buy(goods); });
+        }
+    }
+
+    static bool wastes(const Goods& goods) {
+        constexpr int MOST = 500;
+        return userProxy.getEnergy() + goods.row().para.amount > MOST;
+    }
+
+    static void use(const Goods& goods) {
+        auto send = [code = goods.code] {
+            submit({.message = "Use_Goods",
+                    .content = {{"id", 0}, {"num", 1}, {"code", code}},
+                    .keys = {"manualLastRefreshTime", "manual"},
+                    .success = [](const Value& reply) { applyGoods(reply); }});
+        };
+        if (wastes(goods)) Alert::show(text(109277) + text(102137) + "?", send);
+        else send();
+    }
+
+    static void buy(const Goods& goods) {
+        submit({.question = wastes(goods) ? text(109277) + text(104906) + "?" : text(102371),
+                .button = text(104906),
+                .gold = goods.row().price,
+                .message = "Purchase_And_Use_Goods",
+                .content = {{"code", goods.code}},
+                .keys = {"gold", "manualLastRefreshTime", "manual"}});
+    }
+};
+const bool opened = cls::SceneEnergy.opens<SceneEnergy>();
+}  // namespace

@@ -1,0 +1,329 @@
+#include "engine/tableview.h"
+#include "model/alliance.h"
+#include "model/alliancewar.h"
+#include "model/building.h"
+#include "model/goods.h"
+#include "model/help.h"
+#include "model/notices.h"
+#include "model/resource.h"
+#include "model/system.h"
+#include "model/user.h"
+#include "server/realm.h"
+#include "tests/client.h"
+#include "tests/localserver.h"
+#include "ui/alert.h"
+#include "ui/bases.h"
+#include "ui/cls.h"
+#include "ui/count.h"
+#include "ui/openers.h"
+
+using proxy::unionHelpProxy, proxy::userProxy;
+using server::realm;
+
+constexpr const char *ROWAN = "1000207", *HUGH = "1000209";
+
+// PICTURES=/tmp/allies ./test Allies    saves what the tests `look` at
+class Allies : public testing::Test {
+protected:
+    Allies() {
+        Alert::connect();
+        setWallTime(1'700'000'000'000);  // goes with the client's time
+        login();
+        client.show<SceneBase>();
+    }
+    ~Allies() override {
+        director().clear();
+        resetState();
+    }
+
+    void login() {
+        proxy::systemProxy.setServerTime(wallTime() / 1000);
+        UserProxy::uid = player.uid;
+        userProxy.setData(server.ask("User_Login"));
+    }
+    // Lets that time pass, for the server's lords too.
+    void live(int seconds) {
+        for (int i = 0; i < seconds; ++i) {
+            setWallTime(wallTime() + 1000);
+            proxy::systemProxy.setServerTime(wallTime() / 1000);
+            server.poll();
+            for (auto& [command, body] : std::exchange(server.pushes, {})) dispatchPush(command, body);
+            client.wait();
+        }
+    }
+    void look(const std::string& picture) {
+        if (const char* folder = std::getenv("PICTURES")) takeShot(std::string(folder) + "/" + picture + ".png");
+    }
+    server::Alliance& alliance() { return *server::allianceOf(player.uid); }
+
+    LocalServer server;
+    server::Player& player = server.player();
+    Client client;
+};
+
+TEST_F(Allies, HelpEachOthersJobs) {
+    live(1);
+    cls::SceneUnionHelp.push();
+    client.wait(0.5);
+    ASSERT_EQ(unionHelpProxy.getData().size(), 1u);  // one of the lords has begun something
+    look("help");
+    const int64_t food = player.food;
+    client.tap("btn_help");
+    client.wait(0.5);
+    EXPECT_TRUE(unionHelpProxy.getData().empty());
+    EXPECT_TRUE(client.sees("Nobody needs help at the moment"));
+    EXPECT_EQ(player.food, food + 1000);
+    EXPECT_EQ(userProxy.getFood(), player.food);
+
+    auto& college = *proxy::buildingProxy.getBuildingByCode(building::college);
+    server.ask("Guild_Ask_For_Help_Study");
+    const int64_t end = college.studyEndTime;
+    live(30);
+    ASSERT_EQ(unionHelpProxy.getOwn().size(), 1u);
+    const int helps = unionHelpProxy.getOwn()[0].count;
+    EXPECT_GT(helps, 0);
+    const int seconds = config::allianceHelpConfig[proxy::buildingProxy.getLevel(building::embassy)].time;
+    EXPECT_EQ(college.studyEndTime, end - helps * seconds);
+    EXPECT_TRUE(client.sees("Research: "));
+    look("help_own");
+}
+
+TEST_F(Allies, GetResourcesAsFarAsTheMarketCarriesThem) {
+    openNetSceneResHelp(ROWAN);
+    client.wait(0.5);
+    auto counts = [&] {
+        std::vector<CountChooser*> found;
+        auto& rows = client.find("list").children()[0]->children();
+        for (auto& row : rows) found.push_back(dynamic_cast<CountChooser*>(row->find("count").children()[0].get()));
+        return found;
+    }();
+    ASSERT_GE(counts.size(), 3u);
+    const int64_t load = config::tempBuilding[building::market]
+                             .currentInfo[size_t(proxy::buildingProxy.getLevel(building::market)) - 1][0]
+                             .value;
+    counts[0]->setCount(load - 60);
+    counts[2]->setCount(load);  // iron weighs six times as much
+    EXPECT_EQ(counts[2]->count(), 10);
+    counts[1]->setCount(5);
+    EXPECT_EQ(counts[1]->count(), 0);
+    look("resources");
+    const int64_t food = player.food, iron = player.iron;
+    client.tap("btn_send");
+    EXPECT_EQ(player.food, food - (load - 60));
+    EXPECT_EQ(userProxy.getIron(), iron - 10);
+}
+
+TEST_F(Allies, GetTroopsOnceTheyHaveAnEmbassy) {
+    realm().lords[HUGH].castleLevel = 3;
+    cls::SoldierAid.show(HUGH, false);
+    client.wait(0.5);
+    look("troops_none");
+    EXPECT_TRUE(client.sees(text(115174)));
+    EXPECT_FALSE(client.find("btn_ok").shownInTree() && static_cast<Button&>(client.find("btn_ok")).enabled());
+    client.tap("btn_cancel");
+    cls::SoldierAid.show(ROWAN, false);
+    client.wait(0.5);
+    look("troops");
+    EXPECT_TRUE(static_cast<Button&>(client.find("btn_ok")).enabled());
+}
+
+TEST_F(Allies, DonateToWhatTheyResearch) {
+    cls::SceneUnionTech.push();
+    client.wait(0.5);
+    look("tech");
+    EXPECT_TRUE(client.sees("Technology levels: 82/148"));
+    robot::tap(*robot::findLabelled(text(config::tempAllianceScience[253100].name)));
+    client.wait(0.5);
+    look("tech_info");
+    const int64_t honor = userProxy.guildHonor, food = player.food, wood = player.wood;
+    const Technology before = UnionTechProxy::getTechnology(253100);
+    client.tap("btn_1");
+    client.wait(0.5);
+    EXPECT_EQ(userProxy.guildHonor, honor + 200);
+    EXPECT_EQ(player.food + player.wood, food + wood - 3000);
+    EXPECT_EQ(userProxy.getWood(), player.wood);
+    EXPECT_EQ(UnionTechProxy::getTechnology(253100).exp, before.exp + 200);
+
+    // The last star begins the next level, and the popup goes.
+    auto& more = alliance().more;
+    more = more.with("skill", more["skill"].with("253100", {{"level", 5}, {"donate", 2}, {"exp", 27900}}));
+    client.tap("btn_1");
+    client.wait(0.5);
+    EXPECT_FALSE(robot::find("btn_1"));
+    const Technology rising = UnionTechProxy::getTechnology(253100);
+    EXPECT_TRUE(rising.isRising());
+    EXPECT_EQ(rising.level, 6);
+    EXPECT_EQ(rising.reached(), 5);
+    look("tech_rising");
+    robot::tap(*robot::findLabelled(text(config::tempAllianceScience[253100].name)));
+    client.wait(0.5);
+    look("tech_rising_info");
+
+    // After too many in a row he waits, or pays one gold for every two minutes begun.
+    userProxy.isDonationCD = 1;
+    userProxy.donationEndTime = proxy::systemProxy.getServerTime() + 300;
+    player.remember("donations", {{"end", wallTime() + 300'000}, {"isFull", true}});
+    director().running()->back();
+    robot::tap(*robot::findLabelled(text(config::tempAllianceScience[253000].name)));
+    client.wait(0.5);
+    const int64_t gold = player.gold;
+    client.tap("btn_1");
+    client.wait(0.5);
+    look("tech_wait");
+    EXPECT_EQ(player.gold, gold);
+    EXPECT_TRUE(client.sees("3"));
+}
+
+TEST_F(Allies, AreRankedByWhatTheyHaveGiven) {
+    live(1);
+    cls::SceneDonationList.push();
+    client.wait(0.5);
+    look("ranking");
+    auto users = proxy::unionLists.guildDonationList.second;
+    ASSERT_GT(users.size(), 3u);
+    EXPECT_GE(users[0]["donation"]["point"].num(), users[1]["donation"]["point"].num());
+    EXPECT_TRUE(client.find("txt_reset").shownInTree());
+    client.tap("tab_total");
+    client.wait(0.5);
+    EXPECT_FALSE(robot::find("txt_reset"));
+}
+
+TEST_F(Allies, BuyInTheirShop) {
+    player.remember("guildHonor", 30'000);
+    login();
+    cls::SceneUnionShop.push();
+    client.wait(0.5);
+    look("shop");
+    const auto first = proxy::unionGoodsProxy.getData().front();
+    const int64_t owned = proxy::goodsProxy.getGoodsNum(first.code);
+    auto buyFirst = [&] {
+        robot::tap(client.find("list").children()[0]->children()[0]->find("btn_buy"));
+        client.wait(0.5);
+        look("shop_question");
+        robot::tap(*robot::findLabelled("Confirm"));
+        client.wait(0.5);
+    };
+    buyFirst();
+    EXPECT_EQ(proxy::goodsProxy.getGoodsNum(first.code), owned + 1);
+    EXPECT_EQ(proxy::unionGoodsProxy.getData().front().count, first.count - 1);
+    EXPECT_EQ(userProxy.guildHonor, 30'000 - config::tempGoods[first.code].alliance_price);
+    EXPECT_EQ(userProxy.getGuildInfo()["storeItemList"][first.code].num(), first.count - 1);
+
+    // Only officers order new goods.
+    client.tap("tab_stock");
+    look("stock");
+    const int64_t points = userProxy.getGuildInfo()["score"].num();
+    buyFirst();
+    EXPECT_EQ(userProxy.getGuildInfo()["score"].num(), points);
+    alliance().members.at(player.uid).role = 2;
+    buyFirst();
+    EXPECT_EQ(userProxy.getGuildInfo()["score"].num(), points - UnionGoodsProxy::getCatalogue()[0]->alliance_price);
+}
+
+TEST_F(Allies, RaiseEachOthersIncome) {
+    const double bonus = proxy::resourceProxy.getScienceIncomeBuff(building::farm),
+                 all = proxy::resourceProxy.getIncomeBuff(building::farm);
+    auto& more = alliance().more;
+    more = more.with("skill", more["skill"].with("251100", {{"level", 7}}));
+    login();
+    EXPECT_NEAR(proxy::resourceProxy.getScienceIncomeBuff(building::farm), bonus + 0.05, 1e-9);
+    EXPECT_NEAR(proxy::resourceProxy.getIncomeBuff(building::farm), all + 0.05, 1e-9);
+}
+
+// --- Battles
+
+static Value marchRecord(int id, int type, const char* state, const Value& more) {
+    Value record{{"id", id},
+                 {"uid", ROWAN},
+                 {"userName", "Rowan"},
+                 {"image", 10003},
+                 {"guildId", 11},
+                 {"guildShortName", "OAK"},
+                 {"fromPosX", 412},
+                 {"fromPosY", 388},
+                 {"toUserName", "Konrad"},
+                 {"toCastleLv", 13},
+                 {"toImage", 10001},
+                 {"toGuildShortName", "ELM"},
+                 {"toPosX", 360},
+                 {"toPosY", 411},
+                 {"type", type},
+                 {"state", state},
+                 {"goTime", wallTime() + 60'000},
+                 {"arriveTime", wallTime() + 200'000},
+                 {"massTime", wallTime() - 240'000},
+                 {"massLastTime", 300'000},
+                 {"targetUid", "1000416"},
+                 {"army", R"({"42300001":500})"}};
+    for (auto [key, value] : more.members()) record = record.with(key, value);
+    return record;
+}
+
+TEST_F(Allies, SeeTheirBattles) {
+    auto push = [](const Value& march) { dispatchPush(12002, march); };
+    const std::string army =
+        R"({"1000207": {"image": 10003, "userName": "Rowan", "army": {"42300001": 900, "42400001": 300}},
+                                 "1000208": {"image": 10004, "userName": "Maud", "army": {"42500001": 400}}})";
+    const Value knight = marchRecord(4, March::blackKnight, "go",
+                                     {{"uid", "1"}, {"guildId", 0}, {"targetUid", HUGH}, {"toUserName", "Hugh"}});
+    dispatchPush(14012, {{"actionList", Value::list({knight})}});
+    push(marchRecord(3, March::attack, "go",
+                     {{"uid", "1000311"},
+                      {"userName", "Gisela"},
+                      {"guildId", 12},
+                      {"guildShortName", "ELM"},
+                      {"image", 10005},
+                      {"targetUid", HUGH},
+                      {"toUserName", "Hugh"},
+                      {"toGuildShortName", "OAK"},
+                      {"arriveTime", wallTime() + 5'000}}));
+    push(marchRecord(1, March::joinRally, "mass", {{"massActionId", 1}, {"massArmy", army}}));
+    push(marchRecord(2, March::attack, "go", {}));
+    cls::SceneUnionWar.push(true);
+    client.wait(0.5);
+    look("war");
+    EXPECT_TRUE(client.sees("(ELM)Gisela"));
+    EXPECT_TRUE(client.sees("Sets out in 00:01:00"));
+
+    client.tap("tab_knights");
+    look("knights");
+    EXPECT_TRUE(client.sees("Hugh"));
+    client.tap("tab_wars");
+    robot::tap(client.find("armies"));
+    client.wait(0.5);
+    look("rally");
+    EXPECT_TRUE(client.sees("Leader: (OAK)Rowan"));
+    robot::tap(*robot::findLabelled("Rowan"));
+    client.wait(0.5);
+    look("rally_troops");
+    EXPECT_TRUE(client.sees("900"));
+    // It sets out, with one more.
+    push(marchRecord(1, March::rally, "go", {{"massActionId", 1}, {"massArmy", army}, {"goTime", wallTime()}}));
+    client.wait(0.5);
+    EXPECT_TRUE(client.sees("Arrives in 00:03:2"));
+    push(marchRecord(1, March::rally, "back", {{"massActionId", 1}, {"massArmy", army}}));
+    client.wait(0.5);
+    EXPECT_FALSE(client.sees("Leader: (OAK)Rowan"));  // it is over, and so is its screen
+
+    live(7);
+    EXPECT_TRUE(client.sees("Arrives in 00:00:00"));
+    EXPECT_EQ(proxy::unionWarProxy.getData().size(), 1u);
+}
+
+TEST_F(Allies, RememberTheirBattles) {
+    auto battle = [](int64_t secondsAgo, const char* attacker, int isWin) -> Value {
+        const Value sides{{"attackGuildShortName", "OAK"},
+                          {"attackName", attacker},
+                          {"defenseGuildShortName", ""},
+                          {"defenseName", "Wulfric"},
+                          {"isWin", isWin}};
+        return {{"time", wallTime() - secondsAgo * 1000}, {"params", sides.json()}};
+    };
+    cls::SceneUnionWarRecord.push(
+        Value{{"1", battle(180'000, "Hugh", 0)}, {"2", battle(30, "Maud", 1)}, {"3", battle(11'100, "Rowan", 1)}});
+    client.wait(0.5);
+    look("record");
+    EXPECT_TRUE(client.sees("1 min ago"));
+    EXPECT_TRUE(client.sees("3 h ago"));
+    EXPECT_TRUE(client.sees("2 d ago"));
+}

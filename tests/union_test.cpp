@@ -1,0 +1,434 @@
+// An alliance's life as its members play it, against the local server.
+#include "engine/button.h"
+#include "engine/edit.h"
+#include "engine/store.h"
+#include "model/alliance.h"
+#include "model/mail.h"
+#include "model/system.h"
+#include "model/territory.h"
+#include "model/user.h"
+#include "server/alliance.h"
+#include "server/mail.h"
+#include "tests/client.h"
+#include "tests/localserver.h"
+#include "ui/alert.h"
+#include "ui/cls.h"
+
+using namespace proxy;
+using server::realm;
+
+namespace {
+constexpr const char *ME = "1000001", *ROWAN = "1000207", *OSRIC = "1000210", *HUGH = "1000209", *AGNES = "1000420";
+
+struct Root : SceneBase {};
+
+class Union : public testing::Test {
+protected:
+    Union() {
+        Alert::connect();
+        systemProxy.setServerTime(wallTime() / 1000);
+        store::set("has_clicked_alliance", true);
+        server.player();
+        login();
+        client.show<Root>();
+    }
+    ~Union() override {
+        director().clear();
+        Request::hooks = {};
+        resetState();
+    }
+
+    void login() { userProxy.setData(server.ask("User_Login")); }
+    server::Alliance& oaks() { return realm().alliances[11]; }
+    void rank(int role) {
+        if (role == 1) oaks().members[ROWAN].role = 2;
+        oaks().members[ME].role = role;
+        login();
+    }
+    void leaveAll() {
+        oaks().members.erase(ME);
+        login();
+    }
+
+    void tap(std::string_view name) {
+        client.tap(name);
+        client.wait(0.6);
+    }
+    void type(std::string_view name, std::string_view text) {
+        static_cast<Edit&>(client.find(name)).setText("");
+        client.type(name, text);
+    }
+    bool shows(std::string_view name) { return robot::find(name); }
+    void hear() {
+        for (auto& [command, body] : std::exchange(server.pushes, {})) dispatchPush(command, body);
+        client.wait(0.6);
+    }
+    void beat() {  // of the push channel's heart
+        server::liveOn(server.player());
+        server.ask("Mail_Open");
+        hear();
+    }
+
+    LocalServer server;
+    Client client;
+};
+}  // namespace
+
+TEST_F(Union, ALordFindsOneAndIsTakenIn) {
+    leaveAll();
+    for (int id = 20; id < 34; ++id) realm().alliances[id] = {.id = id, .name = fmt::format("Band {}", id)};
+    cls::SceneJoinUnion.push();
+    client.wait(0.6);
+    for (int i = 0; i < 6; ++i) {
+        robot::drag({320, 200}, {320, 700});
+        client.wait(1);
+    }
+    EXPECT_TRUE(shows("union_33")) << "the second page";
+
+    type("edit_name", "oak");
+    tap("btn_search");
+    tap("union_11/btn_apply");
+    EXPECT_EQ(userProxy.askForGuildId, 11);
+    tap("union_11/btn_apply");
+    EXPECT_EQ(userProxy.askForGuildId, 0);
+    tap("union_11");
+    tap("btn_apply");
+    EXPECT_TRUE(client.sees(text(115021)));
+    beat();
+    EXPECT_TRUE(shows("SceneUnion"));
+    EXPECT_EQ(userProxy.guildId, 11);
+    EXPECT_EQ(userProxy.guildRole, 5);
+    director().back();
+    client.wait();
+    EXPECT_EQ(director().running(), director().rootScene());
+}
+
+TEST_F(Union, SomeLetEveryoneInAndSomeRefuse) {
+    leaveAll();
+    server.player().buildings.clear();  // a beginner
+    cls::SceneJoinUnion.push();
+    client.wait(0.6);
+    tap("union_13/btn_apply");
+    beat();
+    EXPECT_EQ(userProxy.askForGuildId, 0);
+    EXPECT_FALSE(client.sees(text(115021)));
+    tap("union_12/btn_apply");
+    EXPECT_TRUE(shows("SceneUnion"));
+    EXPECT_TRUE(client.sees("(ELM)Elmwatch"));
+}
+
+TEST_F(Union, ALordFoundsHisOwnAndDissolvesIt) {
+    leaveAll();
+    const int64_t gold = userProxy.getGold();
+    cls::SceneJoinUnion.push();
+    client.wait(0.6);
+    tap("btn_create");
+    for (auto* name : {"", "ab", "Green-Men", "Gr\u00fcne"}) {
+        type("edit_name", name);
+        tap("CreateUnion/btn_ok");
+        EXPECT_TRUE(client.sees(text(115010))) << name;
+        EXPECT_EQ(userProxy.guildId, 0) << name;
+    }
+    type("edit_name", "Oakshield");
+    tap("CreateUnion/btn_ok");
+    EXPECT_EQ(userProxy.getGold(), gold) << "the name is taken";
+    type("edit_name", "Green Men 7");
+    tap("CreateUnion/btn_ok");
+    EXPECT_EQ(userProxy.getGold(), gold - 200);
+    tap("btn_ok");
+    EXPECT_TRUE(shows("SceneUnion"));
+    EXPECT_EQ(userProxy.guildRole, 1);
+
+    tap("btn_manage");
+    EXPECT_FALSE(shows("slot_11"));  // he is alone
+    tap("slot_10");
+    tap("btn_ok");
+    client.wait(0.5);
+    EXPECT_EQ(userProxy.guildId, 0);
+    EXPECT_EQ(director().running(), director().rootScene());
+}
+
+TEST_F(Union, WhoIsThrownOutIsLedOut) {
+    territoryProxy.setFortresses(Value::list({}));
+    cls::SceneUnion.push();
+    client.wait(0.6);
+    tap("btn_manage");
+    tap("slot_7");
+    dispatchPush(14008, Value::map({}));
+    client.wait(0.5);
+    EXPECT_EQ(director().running(), director().rootScene());
+    EXPECT_TRUE(client.sees(text(115098)));
+    EXPECT_EQ(userProxy.guildShortName, "");
+    EXPECT_FALSE(territoryProxy.hasFortresses());
+    EXPECT_EQ(unionMemberProxy.getMemberCount(), 0);
+}
+
+TEST_F(Union, ARankDecidesWhatOneMayDo) {
+    struct {
+        int own;
+        const char* other;
+        std::vector<int> actions;
+    } cases[] = {{1, "1000208", {1, 2, 3, 4, 9, 6, 7}},
+                 {1, HUGH, {1, 2, 3, 4, 9, 5, 7}},
+                 {2, OSRIC, {1, 2, 3, 4, 6, 7}},
+                 {3, ROWAN, {2, 3, 4, 8}},
+                 {5, HUGH, {2, 3, 4}},
+                 {5, ME, {}}};
+    for (auto& each : cases) {
+        rank(each.own);
+        cls::SceneUnionMemberNew.push();
+        client.wait(0.6);
+        for (int group = 2; group <= 6; ++group) {
+            if (!shows("member_" + std::string(each.other)) && shows(fmt::format("group_{}", group)))
+                tap(fmt::format("group_{}", group));
+        }
+        tap("member_" + std::string(each.other));
+        for (int id = 1; id <= 11; ++id)
+            EXPECT_EQ(shows(fmt::format("do_{}", id)), std::ranges::count(each.actions, id) > 0)
+                << each.own << " looking at " << each.other << ": " << id;
+        director().popToRoot();
+        client.wait();
+        oaks().members[ROWAN].role = 1;
+    }
+}
+
+TEST_F(Union, TheLeaderRaisesLowersAdmitsAndHandsOver) {
+    rank(1);
+    cls::SceneUnionMemberNew.push();
+    client.wait(0.6);
+    auto act = [this](int group, const char* uid, int action) {
+        const std::string heading = fmt::format("group_{}", group), card = "member_" + std::string(uid);
+        if (!shows(card)) tap(heading);
+        tap(card);
+        tap(fmt::format("do_{}", action));
+        if (shows("btn_ok")) tap("btn_ok");
+        hear();
+        EXPECT_FALSE(shows("places")) << action;
+        tap(heading);
+        return server::roleOf(oaks(), uid);
+    };
+    EXPECT_EQ(act(5, HUGH, 5), 4);
+    EXPECT_EQ(act(4, HUGH, 6), 5);
+    EXPECT_EQ(act(5, HUGH, 7), 0);
+    EXPECT_EQ(act(6, AGNES, 10), 5);
+    EXPECT_EQ(act(3, OSRIC, 9), 1);
+    EXPECT_EQ(userProxy.guildRole, 2);
+}
+
+TEST_F(Union, AnAbsentLeaderIsReplacedForGold) {
+    constexpr int64_t DAY = 86'400'000, PRICE = 1000;
+    for (int64_t days : {9, 11}) {
+        realm().lords[ROWAN].lastLoadTime = server::now() - days * DAY;
+        login();
+        const int64_t gold = userProxy.getGold();
+        cls::SceneUnionMemberNew.push();
+        client.wait(0.6);
+        tap("member_" + std::string(ROWAN));
+        tap("do_8");
+        tap("btn_ok");
+        const bool isAway = days > 10;
+        EXPECT_EQ(userProxy.getGold(), gold - (isAway ? PRICE : 0));
+        EXPECT_EQ(oaks().members[ME].role, isAway ? 1 : 4);
+        director().popToRoot();
+        client.wait();
+    }
+    EXPECT_EQ(server::mailWith(server.player(), server.player().more["lastMail"].num())["oldManagerName"].text(),
+              "Rowan");
+}
+
+TEST_F(Union, TheServerKnowsTheRanksToo) {
+    const Value hugh{{"fid", HUGH}};
+    for (auto* message : {"Guild_Up_Authority", "Guild_Kick", "Guild_Transer", "Guild_Set_RankName", "Guild_Delete"})
+        EXPECT_EQ(server.ask(message, hugh)["feedback"].num(), int(server::Refusal::Rank)) << message;
+    rank(2);
+    EXPECT_EQ(server.ask("Guild_Up_Authority", {{"fid", "1000208"}})["feedback"].num(), int(server::Refusal::Rank));
+    EXPECT_EQ(server.ask("Guild_Kick", {{"fid", ROWAN}})["feedback"].num(), int(server::Refusal::Rank));
+}
+
+TEST_F(Union, InvitedLordsCome) {
+    cls::SceneInviteEntry.push();
+    client.wait(0.6);
+    type("edit_name", "wulf");
+    tap("btn_search");
+    tap("member_1000421");
+    EXPECT_FALSE(shows("member_1000421"));
+    beat();
+    EXPECT_TRUE(unionMemberProxy.getMemberByUid("1000421"));
+    const int64_t gold = userProxy.getGold();
+    tap("btn_announce");
+    EXPECT_TRUE(client.sees(text(115272)));
+    director().popToRoot();
+    client.wait();
+    rank(2);
+    cls::SceneInviteEntry.push();
+    client.wait(0.6);
+    tap("btn_announce");
+    tap("btn_ok");
+    EXPECT_EQ(userProxy.getGold(), gold - 200);
+}
+
+TEST_F(Union, AnInvitationIsAnsweredOnce) {
+    leaveAll();
+    emailProxy.load();
+    for (bool joins : {false, true}) {
+        server::sendMail(server.player(), server::AllianceMail::Invitation, oaks(), realm().lords[ROWAN]);
+        server.ask("Mail_Open");
+        hear();
+        const int64_t id = server.player().more["lastMail"].num();
+        cls::SceneOutUnion.push(id);
+        client.wait(0.6);
+        EXPECT_TRUE(client.sees("(OAK)Oakshield"));
+        tap(joins ? "btn_agree" : "btn_refuse");
+        EXPECT_FALSE(shows("answers"));
+        EXPECT_EQ(userProxy.guildId, joins ? 11 : 0);
+        director().back();
+        client.wait();
+        cls::SceneOutUnion.push(id);
+        client.wait(0.6);
+        EXPECT_FALSE(shows("answers"));
+        EXPECT_EQ(server.ask("Guild_Join_By_Invite", {{"isInvite", true}, {"mailId", id}})["feedback"].num(),
+                  int(server::Refusal::Gone));
+        director().popToRoot();
+        client.wait();
+    }
+}
+
+TEST_F(Union, ItsMailsSayWhatHasHappened) {
+    emailProxy.load();
+    const struct {
+        server::AllianceMail kind;
+        std::string says;
+    } cases[] = {{server::AllianceMail::Accepted, text(103788, "Oakshield")},
+                 {server::AllianceMail::Refused, text(103791, "Oakshield")},
+                 {server::AllianceMail::Notice, text(103785, "Rowan")},
+                 {server::AllianceMail::Move, text(115296, "Rowan")},
+                 {server::AllianceMail::LeaderReplaced, text(115253, "Oakshield", "Rowan", "Maud", 1000)}};
+    for (auto& each : cases) {
+        server::sendMail(server.player(), each.kind, oaks(), realm().lords[ROWAN],
+                         {{"oldManagerName", "Rowan"}, {"newManagerName", "Maud"}});
+        server.ask("Mail_Open");
+        hear();
+        cls::SceneOutUnion.push(server.player().more["lastMail"].num());
+        client.wait(0.6);
+        EXPECT_TRUE(client.sees(each.says)) << each.says;
+        director().popToRoot();
+        client.wait();
+    }
+}
+
+TEST_F(Union, TheLeaderSetsItUp) {
+    rank(1);
+    const int64_t gold = userProxy.getGold();
+    cls::SceneInfoChange.push();
+    client.wait(0.6);
+    tap("setting_115046");
+    tap("btn_edit");
+    type("edit_notice", "Rest at dawn.");
+    tap("btn_save");
+    tap("setting_115047");
+    tap("btn_switch");
+    EXPECT_EQ(oaks().joinVerify, 0);
+    tap("setting_115048");
+    for (auto& [name, isGood] : {std::pair{"Elmwatch", false}, {"No!", false}, {"Oak 2", true}}) {
+        type("edit_name", name);
+        tap("txt_prompt");
+        EXPECT_EQ(static_cast<Button&>(client.find("btn_change")).enabled(), isGood) << name;
+    }
+    tap("btn_change");
+    EXPECT_EQ(userProxy.getGold(), gold - 500);
+    for (auto& [name, price] : {std::pair{"OA2", 0}, {"OA3", 200}}) {
+        const int64_t before = userProxy.getGold();
+        if (!shows("btn_change") || price == 0) tap("setting_115058");
+        type("edit_name", name);
+        tap("txt_prompt");
+        tap("btn_change");
+        EXPECT_EQ(userProxy.getGold(), before - price);
+        EXPECT_EQ(userProxy.guildShortName, name);
+    }
+    tap("setting_115231");
+    tap("language_102919");
+    EXPECT_EQ(oaks().languageCode, 102919);
+    tap("titles");
+    type("rank_3/edit_title", "Rider");
+    tap("heading");
+    director().back();
+    client.wait(0.5);
+    EXPECT_EQ(oaks().notice, "Rest at dawn.");
+    EXPECT_EQ(oaks().name, "Oak 2");
+}
+
+TEST_F(Union, TitlesThatArentGivenStay) {
+    rank(1);
+    cls::SceneChangeTitle.push();
+    client.wait(0.6);
+    type("rank_3/edit_title", "Rider");
+    tap("txt_title");
+    tap("btn_save");
+    EXPECT_EQ(oaks().titles[3], "Rider");
+    EXPECT_EQ(oaks().titles[1], "Warden");
+    EXPECT_TRUE(client.sees("Rider"));
+}
+
+TEST_F(Union, TheBoardTakesPostsOfMembersAndGuests) {
+    for (int64_t id : {11, 12}) {
+        cls::SceneAllianceMessage.push(id);
+        client.wait(0.6);
+        EXPECT_TRUE(client.sees("Here everybody may write."));
+        server.additions["Send_Alliance_Message"] = {{"feedback", -1}};
+        type("edit", "Hail!");
+        tap("btn_send");
+        EXPECT_EQ(static_cast<Edit&>(client.find("edit")).text(), "Hail!") << "what wasn't sent stays";
+        server.additions.clear();
+        tap("btn_send");
+        client.wait(0.5);
+        EXPECT_TRUE(client.sees("Hail!"));
+        director().popToRoot();
+        client.wait();
+    }
+}
+
+TEST_F(Union, TheLogTellsWhatHappened) {
+    rank(2);
+    server::chronicle(oaks(), server::Happening::CityAttacked,
+                      Value{{"mname", "Maud"}, {"fname", "Ivo"}, {"x", 415}, {"y", 380}}.json());
+    cls::SceneUnion.push();
+    client.wait(0.6);
+    tap("whine");
+    EXPECT_TRUE(client.sees(text(115226, "Maud", "415,380", "Ivo")));
+    EXPECT_TRUE(client.sees(text(115228, "Hugh")));
+    tap("announcement");
+    type("edit_whine", "To the mill!");
+    tap("btn_save");
+    hear();
+    EXPECT_TRUE(client.sees("To the mill!"));
+    tap("btn_home");
+    EXPECT_TRUE(shows("SceneUnion"));
+}
+
+TEST_F(Union, MembersLiveOn) {
+    const size_t posts = oaks().board.size();
+    std::set<size_t> sizes;
+    for (int i = 0; i < 30; ++i) {
+        server::liveOn(server.player());
+        server.player().remember("allianceLife", server.player().more["allianceLife"].with("time", 0));
+        sizes.insert(oaks().members.size());
+    }
+    EXPECT_GT(oaks().board.size(), posts);
+    EXPECT_GT(sizes.size(), 1u) << "some join, some leave";
+}
+
+TEST_F(Union, LordsAndAlliancesAreFound) {
+    cls::SceneSearch.push();
+    client.wait(0.6);
+    type("edit_name", "Ro");
+    tap("btn_search");
+    EXPECT_TRUE(client.sees(text(113909, 3)));
+    type("edit_name", "rowan");
+    tap("btn_search");
+    EXPECT_TRUE(client.sees(text(105602) + "Oakshield"));
+    tap("tab_unions");
+    EXPECT_FALSE(client.sees(text(105602) + "Oakshield"));
+    type("edit_name", "elm");
+    tap("btn_search");
+    EXPECT_TRUE(client.sees("(ELM)Elmwatch"));
+}
