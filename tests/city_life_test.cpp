@@ -161,8 +161,10 @@ TEST_F(CityLife, BuildingsShowWhatWaitsThere) {
     EXPECT_FALSE(shown(building::tavern, LOTTERY));
 
     // Helping the whole alliance pays once the server agrees.
-    proxy::unionHelpProxy.setData(
-        Value::parse(R"([{"id":1,"uid":"7","totalCount":5},{"id":2,"uid":"8","totalCount":5}])"));
+    const Value requests = Value::parse(R"([{"id":1,"uid":"7","totalCount":5},{"id":2,"uid":"8","totalCount":5}])");
+    auto& alliance = *server::allianceOf(server.player().uid);
+    alliance.more = alliance.more.with("needHelp", requests);
+    proxy::unionHelpProxy.setData(requests);
     ASSERT_TRUE(shown(building::embassy, HELP));
     const int64_t before = userProxy.getFood();
     auto* embassy = city.building(buildingProxy.getBuildingByCode(building::embassy)->location);

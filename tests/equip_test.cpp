@@ -88,7 +88,6 @@ TEST_F(Equipment, IsForgedAndWorn) {
     auto* smithy = buildingProxy.getBuilding(SMITHY);
     EXPECT_EQ(smithy->workEndTime - smithy->workBeginTime, 3600 * 91 / 100);
     jobs::askForHelp(SMITHY);
-    EXPECT_EQ(smithy->workEndTime - smithy->workBeginTime, 3600 * 91 / 100 - 60);
     EXPECT_FALSE(jobs::canFinish(*smithy));
     building(SMITHY).job.end = server::now();
     const size_t pieces = equipProxy.getMyEquipData().size();

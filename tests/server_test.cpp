@@ -170,7 +170,7 @@ TEST_F(Server, JobsEndInTimeOrSooner) {
     setWallTime(player().at(7)->job.end);
     reply = done("Building_College_Study_Complete");
     EXPECT_EQ(reply["lv"].num(), 4);
-    EXPECT_DOUBLE_EQ(reply["totalBuff"]["8001"].real(), 0.16);
+    EXPECT_DOUBLE_EQ(reply["totalBuff"]["8001"].real(), 0.17);  // the alliance adds a part
     EXPECT_EQ(reply["building"]["status"].num(), 0);
 
     // The wounded

@@ -94,9 +94,11 @@ void connect() {
     Request::hooks.toast = say;
     Request::channelHooks.lost = showWifi;
     Request::channelHooks.gaveUp = [] { showConnectionLost(); };
-    static Owner& ear = *new Owner;  // for as long as the process runs
-    unlisten(&ear, notice::TOAST);
-    listenAlways(&ear, notice::TOAST, [](const Value& data) { Toast::show(data["text"].text()); });
+    static const bool hears = [] {
+        listenAlways(new Owner, notice::TOAST, [](const Value& data) { Toast::show(data["text"].text()); });
+        return true;
+    }();
+    (void)hears;
 }
 
 }  // namespace Alert
