@@ -143,11 +143,9 @@ private:
 
     void visit(const Value& record) {
         if (!isOfAlliances(kind)) return void(cls::PopupLordPanel.show(record));
-        Alert::showLoading();
-        Request::send("Guild_Get_Info", {{"guildId", record["id"]}},
-                      {.screen = on(this, [id = record["id"].num()](const Value& reply) {
-                           cls::SceneUnionInfo.push(reply["guildInfo"], id != userProxy.guildId);
-                       })});
+        submit({.message = "Guild_Get_Info",
+                .content = {{"guildId", record["id"]}},
+                .screen = on(this, [](const Value& reply) { cls::SceneUnionInfo.push(reply["guildInfo"]); })});
     }
 
     TableView& list;
