@@ -9,8 +9,7 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "server/realm.h"
-#include "tests/client.h"
-#include "tests/localserver.h"
+#include "tests/play.h"
 #include "ui/alert.h"
 #include "ui/bases.h"
 #include "ui/cls.h"
@@ -23,42 +22,25 @@ using server::realm;
 constexpr const char *ROWAN = "1000207", *HUGH = "1000209";
 
 // PICTURES=/tmp/allies ./test Allies    saves what the tests `look` at
-class Allies : public testing::Test {
+class Allies : public Play {
 protected:
     Allies() {
-        Alert::connect();
         setWallTime(1'700'000'000'000);  // goes with the client's time
         login();
         client.show<SceneBase>();
     }
-    ~Allies() override {
-        director().clear();
-        resetState();
-    }
 
-    void login() {
-        proxy::systemProxy.setServerTime(wallTime() / 1000);
-        UserProxy::uid = player.uid;
-        userProxy.setData(server.ask("User_Login"));
-    }
     // Lets that time pass, for the server's lords too.
     void live(int seconds) {
         for (int i = 0; i < seconds; ++i) {
             setWallTime(wallTime() + 1000);
             proxy::systemProxy.setServerTime(wallTime() / 1000);
             server.poll();
-            for (auto& [command, body] : std::exchange(server.pushes, {})) dispatchPush(command, body);
+            hear();
             client.wait();
         }
     }
-    void look(const std::string& picture) {
-        if (const char* folder = std::getenv("PICTURES")) takeShot(std::string(folder) + "/" + picture + ".png");
-    }
     server::Alliance& alliance() { return *server::allianceOf(player.uid); }
-
-    LocalServer server;
-    server::Player& player = server.player();
-    Client client;
 };
 
 TEST_F(Allies, HelpEachOthersJobs) {

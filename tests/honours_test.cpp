@@ -2,47 +2,16 @@
 #include "engine/button.h"
 #include "model/missions.h"
 #include "model/rank.h"
-#include "model/system.h"
-#include "model/user.h"
 #include "server/realm.h"
-#include "tests/client.h"
-#include "tests/localserver.h"
-#include "ui/alert.h"
+#include "tests/play.h"
 #include "ui/cls.h"
 
 using proxy::honorProxy, proxy::userProxy;
 
 namespace {
-class Honours : public testing::Test {
+class Honours : public Play {
 protected:
-    Honours() {
-        Request::transport = [this, wire = Request::transport](auto& url, auto& body, auto answer) {
-            sent.push_back(url.substr(url.rfind("method=") + 7));
-            wire(url, body, answer);
-        };
-        Alert::connect();
-        setWallTime(wallTime());
-        login();
-        client.show<SceneBase>();
-    }
-    ~Honours() override {
-        director().clear();
-        resetState();
-    }
-
-    void login() {
-        proxy::systemProxy.setServerTime(wallTime() / 1000);
-        userProxy.setData(server.ask("User_Login"));
-    }
-    void tap(std::string_view name) {
-        client.tap(name);
-        client.wait(0.6);
-    }
-
-    LocalServer server;
-    server::Player& player = server.player();
-    Client client;
-    std::vector<std::string> sent;
+    Honours() { client.show<SceneBase>(); }
 };
 }  // namespace
 
@@ -83,6 +52,7 @@ TEST_F(Honours, AnAchievementIsClaimedGradeByGrade) {
     EXPECT_TRUE(client.sees(text(137062, 10)));
     const int64_t gold = userProxy.getGold();
     tap("achievement_9001/btn_claim");
+    client.wait(0.2);
     EXPECT_EQ(userProxy.getGold(), gold + 20);
     EXPECT_EQ(honorProxy.getAchievement(CASTLE)->level, 2);
     EXPECT_TRUE(client.sees("12/15"));
@@ -95,7 +65,7 @@ TEST_F(Honours, AchievementsGrowWithDeeds) {
     const int waiting = honorProxy.getCompletedCount();
     player.did(server::Deed::Monsters, 0, 4);
     server.ask("User_Refresh_Buff");
-    for (auto& [command, body] : std::exchange(server.pushes, {})) dispatchPush(command, body);
+    hear();
     EXPECT_EQ(honorProxy.getCompletedCount(), waiting + 1);
 }
 

@@ -4,8 +4,7 @@
 #include "model/goods.h"
 #include "model/user.h"
 #include "server/mail.h"
-#include "tests/client.h"
-#include "tests/localserver.h"
+#include "tests/play.h"
 #include "ui/alert.h"
 #include "ui/cls.h"
 
@@ -14,18 +13,9 @@
 using namespace proxy;
 
 namespace {
-class Mailbox : public testing::Test {
+class Mailbox : public Play {
 protected:
-    Mailbox() {
-        Alert::connect();
-        resetState();
-        userProxy.setData(server.ask("User_Login"));
-        client.show<SceneBase>();
-    }
-    ~Mailbox() override {
-        director().clear();
-        resetState();
-    }
+    Mailbox() { client.show<SceneBase>(); }
 
     void open() {
         server.player().pushes.clear();
@@ -47,9 +37,6 @@ protected:
         for (int i = 0; i < count; ++i) server::deliver(server.player(), type, mail);
     }
     static bool isMenu() { return cls::SceneEmailNew.isRunning(); }
-
-    LocalServer server;
-    Client client;
 };
 }  // namespace
 

@@ -4,58 +4,39 @@
 #include "engine/sound.h"
 #include "engine/store.h"
 #include "link/plugin.h"
-#include "model/chat.h"
 #include "model/global.h"
 #include "model/notification.h"
-#include "model/system.h"
-#include "model/user.h"
-#include "tests/client.h"
-#include "tests/localserver.h"
-#include "ui/alert.h"
+#include "tests/play.h"
 #include "ui/cls.h"
 #include "ui/language.h"
 
 using proxy::userProxy;
 
 namespace {
-class Restart : public Scene {};  // in the place of the loading scene
+struct Restart : Scene {  // in the place of the loading scene
+    explicit Restart(const std::string&) {}
+};
 
-class SettingScreens : public testing::Test {
+class SettingScreens : public Play {
 protected:
     SettingScreens() {
-        Alert::connect();
         connectState();
-        setWallTime(wallTime());
         config::settings.DEV_GOOGLE = "g7|aldwin@castle.example";
         config::settings.DEV_FACEBOOK = "f7";
-        login();
         client.show<SceneBase>();
     }
     ~SettingScreens() override {
-        director().clear();
-        Request::hooks = {};
-        resetState();
         for (auto* key : {"account_1000001", "newgameStart", "last_login_type", "fhl_locale"}) store::erase(key);
     }
 
-    void login() {
-        proxy::systemProxy.setServerTime(wallTime() / 1000);
-        userProxy.setData(server.ask("User_Login"));
-    }
     template <class Door>
     void open(const Door& door) {
         door.push();
         client.wait(0.5);
     }
-    void tap(std::string_view name) {
-        client.tap(name);
-        client.wait(0.5);
-    }
     bool isChecked(std::string_view name) { return dynamic_cast<CheckBox&>(client.find(name)).checked(); }
-    bool hasRestarted() { return cls::SceneLoading.isRunning(); }
+    static bool hasRestarted() { return cls::SceneLoading.isRunning(); }
 
-    LocalServer server;
-    Client client;
     StandIn<Restart, decltype(cls::SceneLoading)> loading{cls::SceneLoading};
 };
 }  // namespace

@@ -65,7 +65,7 @@ public:
         countdown(page.find<Text>("text_time"), {.end = dailyRewardProxy.getRefreshTime(), .write = [](int64_t left) {
                                                      return text(115824, SystemProxy::format(left));
                                                  }});
-        if (Node* packages = page.seek("PageView_2")) addPackages(*packages);
+        if (Node* packages = page.seek("packages")) addPackages(*packages);
         listen(this, notice::UPDATE_DAILYREWARD_BOX_STATE, [this](const Value&) { refresh(); });
         refresh();
     }
