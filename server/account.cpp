@@ -48,7 +48,7 @@ static const Message accounts[] = {
     {"switchFacebookId", [](Player&, const Value& content) { return castleOf("facebookId", content); }},
     {"newgame",
      [](Player& player, const Value&) -> Value {
-         player.remember("newGame", digits(9) + "new");
+         player.remember("newGame", digits(9) + "newfree");  // he knows the tutorial
          return {{"uid", player.more["newGame"]}};
      }},
 };

@@ -365,7 +365,7 @@ TEST_F(Wire, AnEmptyPlayerEntersTheNewGameThatWasAskedFor) {
     uid.clear();
     Value begun = send("User_Login")["player"];
     EXPECT_EQ(begun["uid"].text(), next);
-    EXPECT_EQ(begun["guideID"].num(), 1);
+    EXPECT_EQ(begun["lv"].num(), 1);
 }
 
 TEST_F(Wire, PushesArriveByteForByte) {
