@@ -109,30 +109,28 @@ static int64_t capacity(const Player& player, int hero) {
                    own[buff::marchTroops]);
 }
 
+// At what the own alliance builds.
+static bool isSiteWork(int type) {
+    static constexpr int WORKS[] = {Type::buildFortress, Type::garrison, Type::repair,
+                                    Type::buildMine,     Type::collect,  Type::exploreSnowman};
+    return std::ranges::count(WORKS, type) > 0;
+}
+
 // What stands there and can be marched at for that; type 0 for a free tile.
 static MapObject targetOf(const Player& player, int type, int x, int y, bool isOfFriend) {
-    static const std::multimap<int, int> KINDS = {{Type::joinRally, MapObject::castle},
-                                                  {Type::reinforce, MapObject::castle},
-                                                  {Type::gather, MapObject::resource},
-                                                  {Type::attack, MapObject::monster},
-                                                  {Type::attack, MapObject::castle},
-                                                  {Type::attack, MapObject::fortress},
-                                                  {Type::explore, MapObject::ruins},
-                                                  {Type::scout, MapObject::castle},
-                                                  {Type::scout, MapObject::fortress},
-                                                  {Type::settle, 0},
-                                                  {Type::garrison, MapObject::fortress},
-                                                  {Type::repair, MapObject::fortress},
-                                                  {Type::buildFortress, MapObject::fortress},
-                                                  {Type::buildMine, MapObject::mine},
-                                                  {Type::buildMine, MapObject::allianceBuilding},
-                                                  {Type::collect, MapObject::mine},
-                                                  {Type::exploreSnowman, MapObject::allianceBuilding}};
+    static const std::multimap<int, int> KINDS = {
+        {Type::joinRally, MapObject::castle}, {Type::reinforce, MapObject::castle},
+        {Type::gather, MapObject::resource},  {Type::attack, MapObject::monster},
+        {Type::attack, MapObject::castle},    {Type::attack, MapObject::fortress},
+        {Type::explore, MapObject::ruins},    {Type::scout, MapObject::castle},
+        {Type::scout, MapObject::fortress},   {Type::settle, 0}};
     demand(isTile(x, y), "There is no such tile");
     const auto target = objectAt(player, x, y).value_or(MapObject{});
     demand(target.type || type == Type::settle, NOTHING_THERE);
     auto [first, last] = KINDS.equal_range(type);
-    demand(std::any_of(first, last, [&](auto& kind) { return kind.second == target.type; }), Refusal::Locked);
+    demand((target.guildId && isSiteWork(type)) ||
+               std::any_of(first, last, [&](auto& kind) { return kind.second == target.type; }),
+           Refusal::Locked);
     const int own = allianceIdOf(player.uid);
     const int64_t owner = target.guildId ? target.guildId : allianceIdOf(target.uid);
     const bool isOwnSide = target.uid == player.uid || (own && own == owner);
@@ -185,10 +183,8 @@ static void setOut(Player& player, const Value& order) {
                 .hero = int(order["heroCode"].num()),
                 .explorations = int(std::clamp<int64_t>(order["exploreNum"].num(1), 1, 10))};
     const bool callsRally = march.type == Type::joinRally && order["state"].view() == "mass";
-    static constexpr int FRIENDLY[] = {Type::reinforce, Type::buildFortress, Type::garrison,      Type::repair,
-                                       Type::buildMine, Type::collect,       Type::exploreSnowman};
     const bool isOfFriend =
-        std::ranges::count(FRIENDLY, march.type) > 0 || (march.type == Type::joinRally && !callsRally);
+        march.type == Type::reinforce || isSiteWork(march.type) || (march.type == Type::joinRally && !callsRally);
     const MapObject target = targetOf(player, march.type, march.x, march.y, isOfFriend);
     march.size = target.size;
     if (target.type == MapObject::castle || target.type == MapObject::fortress) march.target = target.uid;
