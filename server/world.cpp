@@ -206,6 +206,7 @@ std::map<int, double> Player::buffs() const {
     if (vipEndTime > now())
         for (auto& each : config::tempVIP[vipLevel].buff) add(each.buff, each.value);
     addBoosts(*this, sums);
+    addPosts(*this, sums);
     addSkills(*this, sums);
     addAllianceBuffs(*this, sums);
     addEquipment(*this, sums);

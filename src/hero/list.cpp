@@ -4,7 +4,6 @@
 #include "engine/listview.h"
 #include "engine/place.h"
 #include "engine/press.h"
-#include "hero/welcome.h"
 #include "model/goods.h"
 #include "model/hero.h"
 #include "ui/cls.h"
@@ -40,7 +39,8 @@ public:
             refresh();
         };
         setTaps(layout, {{"btn_recruit", [] { cls::SceneNewPub.push(); }},
-                         {"btn_sort", [this] { sorting.setVisible(!sorting.visible()); }}});
+                         {"btn_sort", [this] { sorting.setVisible(true); }},
+                         {"sorting", [this] { sorting.setVisible(false); }}});
         list.onTouch({.pressed = [](const Touch&) { return true; },
                       .released =
                           [this](const Touch& touch) {
@@ -125,7 +125,7 @@ private:
     void compose(int code) {
         heroProxy.compose(code, {.screen = on(this, [this, code](const Value&) {
                                      refresh();
-                                     welcome(code);
+                                     cls::LayerNewHeroheroshow.show(code);
                                  })});
     }
 

@@ -259,13 +259,17 @@ inline ScreenDoor<> SceneBlock{"SceneBlock"};
 
 // Heroes
 inline ScreenDoor<> ScenePub{"ScenePub"};
-inline ScreenDoor<> SceneHeroes{"SceneHeroes"};
+inline ScreenDoor<> SceneHeroes{"SceneHeroes"}, SceneHeroes_pp{"SceneHeroes_pp"};  // the second of the other edition
 inline ScreenDoor<> SceneNewHeroes{"SceneNewHeroes"};
 inline ScreenDoor<> SceneNewHeroesShow{"SceneNewHeroesShow"};
 inline ScreenDoor<> SceneNewHeroesShowWill{"SceneNewHeroesShowWill"};
 inline ScreenDoor<> SceneNewPub{"SceneNewPub"};
 inline ScreenDoor<> SceneHeroesWork{"SceneHeroesWork"};
 inline ScreenDoor<> SceneLuckyRoll{"SceneLuckyRoll"};
+// A hero whom the player has just won, or the shards that came in his place; what follows.
+inline PopupDoor<int, bool, std::function<void()>> LayerNewHeroheroshow{"LayerNewHeroheroshow"};
+inline PopupDoor<int, int, int> PopupHeroDetails{"PopupHeroDetails"};       // a hero, the level to tell of, his own
+inline PopupDoor<int, Vec2, std::function<void()>> PopupHero{"PopupHero"};  // flies out of there; what follows
 
 // Start-up
 inline ScreenDoor<std::string> SceneLoading{"SceneLoading"};

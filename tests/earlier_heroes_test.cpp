@@ -1,0 +1,93 @@
+#include "engine/scroll.h"
+#include "model/goods.h"
+#include "model/guide.h"
+#include "model/hero.h"
+#include "tests/play.h"
+#include "ui/bases.h"
+#include "ui/cls.h"
+
+using proxy::goodsProxy, proxy::heroProxy;
+
+constexpr int BUILDER = 70007, SWORDS = 70025, SMALL_BOOK = 200061;
+
+class EarlierHeroes : public Play {
+protected:
+    EarlierHeroes() { client.show<SceneBase>(); }
+};
+
+TEST_F(EarlierHeroes, TheListRaisesLevelsAndStars) {
+    player.tools[SMALL_BOOK] = 3;
+    player.heros = {{SWORDS, {.level = 5}}, {BUILDER, {.level = 6, .starstep = 4}}};
+    player.tools[201279] = 4;
+    login();
+    cls::SceneHeroes.push();
+    client.wait(0.3);
+    look("list");
+    EXPECT_TRUE(client.sees("Lv.6"));  // next
+    tap("btn_upgrade");
+    client.wait(1);
+    look("read");
+    EXPECT_EQ(heroProxy.getHeroByCode(SWORDS)->exp, 500);
+    EXPECT_EQ(goodsProxy.getGoodsNum(SMALL_BOOK), 2);
+
+    robot::tap(*robot::findLabelled(text(config::tempHeroDetail[BUILDER].name)));
+    client.wait(0.3);
+    look("star");
+    EXPECT_FALSE(shows("btn_upgrade"));
+    tap("btn_awaken");
+    client.wait(2);
+    look("star_risen");
+    client.wait(3);
+    EXPECT_TRUE(heroProxy.getHeroByCode(BUILDER + 1));
+    EXPECT_TRUE(shows("btn_upgrade"));
+}
+
+TEST_F(EarlierHeroes, TheTavernHiresAndSendsAway) {
+    player.heros = {{SWORDS, {}}};
+    login();
+    cls::ScenePub.push();
+    client.wait(0.3);
+    look("pub");
+    const int offered = heroProxy.getCurrentHeros().at(0).code;
+    tap("offer_1/btn_hire");
+    client.wait(3);
+    look("pub_hired");
+    EXPECT_TRUE(heroProxy.getHeroByCode(offered));
+    EXPECT_TRUE(player.heros.contains(offered));
+    tap("offer_1/btn_hire");  // he has gone from the offers
+    client.wait(3);
+    EXPECT_EQ(player.heros.size(), 2u);
+
+    tap("btn_fire");
+    tap("btn_ok");
+    client.wait(0.5);
+    EXPECT_EQ(player.heros.size(), 1u);
+    EXPECT_EQ(heroProxy.getHeros().size(), 1u);
+
+    const int64_t gold = player.gold;
+    const int times = heroProxy.getFreeTimes(1);
+    static_cast<ScrollView&>(*client.find("refresh_1").parent()->parent()).scrollTo(1);
+    client.wait(0.3);
+    tap("refresh_1/btn_refresh");
+    client.wait(1);
+    look("pub_others");
+    EXPECT_EQ(heroProxy.getFreeTimes(1), times - 1);
+    EXPECT_EQ(player.gold, gold);
+}
+
+TEST_F(EarlierHeroes, AreToldOfAndRevealed) {
+    cls::PopupHeroDetails.show(70001, 4, 4);
+    client.wait(0.3);
+    look("details");
+    EXPECT_TRUE(client.sees("Lv.4"));
+    director().back();
+    bool isShown = false;
+    cls::PopupHero.show(70001, Vec2{100, 100}, [&] { isShown = true; });
+    client.wait(1);
+    director().back();  // not on his way
+    client.wait(0.5);
+    look("revealed");
+    EXPECT_FALSE(isShown);
+    client.wait(0.5);
+    EXPECT_TRUE(isShown);
+}
