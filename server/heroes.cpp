@@ -63,7 +63,7 @@ void addPosts(const Player& player, std::map<int, double>& buffs) {
 }
 
 static bool isOpen(const Player& player, const Post& post) {
-    constexpr int STATUE = 436000;  // no building of its own: it grows with the castle
+    constexpr int STATUE = building::statue;  // no building of its own: it grows with the castle
     const AppointRow& row = config::tempAppoint[post.building];
     const int level = player.levelOf(post.building == STATUE ? int(building::castle) : post.building);
     return row.code && level > 0 && level >= (post.idx == 1 ? row.lock1 : row.lock2);

@@ -44,7 +44,9 @@ public:
         setTexts(layout, {{"before/txt_side", 122695}});
         if (holder) describe(layout.find("before"), holder);
         else layout.find("before").remove();
-        constexpr float ROW = 172;
+        constexpr float ROW = 172, REST = 600;  // what the popup needs beside the list
+        const float rows = std::ceil(float(codes.size()) / 4);
+        list.setSize({list.size().width, std::min(std::max(rows, 1.f) * ROW, director().window().height - REST)});
         list.setCells([] { return std::make_unique<Cell>(); },
                       [this](Cell& cell, int index) {
                           const int code = codes[size_t(index)];

@@ -6,6 +6,7 @@
 #include "engine/press.h"
 #include "model/goods.h"
 #include "model/hero.h"
+#include "model/user.h"
 #include "ui/cls.h"
 #include "ui/herocard.h"
 #include "ui/keep.h"
@@ -96,7 +97,7 @@ private:
     }
 
     void fillOwn(Node& card, const Hero& hero) {
-        card.find("shards").remove();
+        for (auto part : {"shards", "btn_get"}) card.find(part).remove();
         const char* mark = hero.status == Hero::defender        ? "ui/zhufang.png"
                            : hero.status == Hero::marching      ? "ui/chuzheng.png"
                            : HeroProxy::isStarReady(hero.row()) ? "ui/kit/arrow_up.png"
@@ -115,11 +116,23 @@ private:
         card.find<Image>("img_mark").setPicture(canCompose(hero) ? "ui/kit/plus.png" : "");
         card.find<Bar>("bar_shards").setPercent(100 * float(shards) / HeroProxy::SHARDS_OF_A_HERO);
         setTexts(card, {{"txt_shards", fmt::format("{}/{}", shards, HeroProxy::SHARDS_OF_A_HERO)}});
+        const auto get = canCompose(hero) ? nullptr : shortWayTo(hero.code);
+        card.find("btn_get").setVisible(get != nullptr);
+        if (get) card.find<Button>("btn_get").onTap(get);
         press(card, {.slack = 20}, [this, &hero] {
             if (canCompose(hero)) return compose(hero.code);
             heroProxy.chosenHero = hero.code;
             cls::SceneNewHeroesShowWill.push();
         });
+    }
+
+    // Two come without shards, too: with a package, and to VIPs.
+    static std::function<void()> shortWayTo(int code) {
+        static constexpr int CHARGER = 70013, KING = 70001, FIRST_PACKAGE = 30046;
+        if (code == CHARGER && !proxy::userProxy.getFirstEventPackage())
+            return [] { cls::LayerPackage.show(FIRST_PACKAGE); };
+        if (code == KING) return [] { cls::SceneVIP.push(); };
+        return nullptr;
     }
 
     void compose(int code) {

@@ -26,9 +26,9 @@ public:
     }
 
     void setSize(Size size) override {
-        constexpr float HEIGHT = 450, LARGEST = 1.4f;
+        constexpr float BELOW = 54, HEIGHT = 405, LARGEST = 1.4f;  // his name stands below him
         Node::setSize(size);
-        card.find("figure").setScale(std::min(size.height / HEIGHT, LARGEST));
+        card.find("figure").setScale(std::min((size.height - BELOW) / HEIGHT, LARGEST));
     }
 
 private:
