@@ -102,7 +102,6 @@ static const Message prizes("CS_HERO_SKILL_JACKPOL", [](Player&, const Value& co
 
 static constexpr int FREE[] = {3, 1, 1};                                // of each way,
 static constexpr int64_t PAUSES[] = {600'000, 14'400'000, 86'400'000};  // and when they come back
-static constexpr int64_t PRICES[] = {50, 200, 500};
 
 static Value offers(const Player& player) {
     if (Value known = player.more["heroRefreshInfo"]) return known;
@@ -145,7 +144,7 @@ static const Message seeOthers("Hero_Refresh", [](Player& player, const Value& c
     demand(kind >= 1 && kind <= 3, fmt::format("There is no way {}", kind));
     const std::string number = std::to_string(kind), times = "times" + number, next = "nextRefreshTime" + number;
     Value info = offers(player);
-    if (content["isUsingGold"].flag()) player.payGold(PRICES[kind - 1]);
+    if (content["isUsingGold"].flag()) player.payGold(HeroProxy::REFRESH_GOLD[kind - 1]);
     else {
         demand(info[times].num() > 0, Refusal::NotYet);
         info = info.with(times, info[times].num() - 1).with(next, now() + PAUSES[kind - 1]);

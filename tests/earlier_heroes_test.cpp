@@ -75,6 +75,27 @@ TEST_F(EarlierHeroes, TheTavernHiresAndSendsAway) {
     EXPECT_EQ(player.gold, gold);
 }
 
+TEST_F(EarlierHeroes, TheOtherEditionTellsMoreOfThem) {
+    player.heros = {{SWORDS, {.level = 5}}};
+    login();
+    cls::ScenePub_pp.push();
+    client.wait(0.3);
+    look("pub_pp");
+    EXPECT_TRUE(client.sees("Three heroes are waiting"));
+    EXPECT_TRUE(client.sees("Defence "));
+    const int offered = heroProxy.getCurrentHeros().at(0).code;
+    tap("offer_1/btn_hire");
+    look("pub_pp_hired");
+    client.wait(2);
+    EXPECT_TRUE(heroProxy.getHeroByCode(offered));
+
+    cls::SceneHeroes_pp.push();
+    client.wait(0.3);
+    look("list_pp");
+    tap("btn_upgrade");  // without a book it leads nowhere
+    EXPECT_TRUE(cls::SceneHeroes_pp.isRunning());
+}
+
 TEST_F(EarlierHeroes, AreToldOfAndRevealed) {
     cls::PopupHeroDetails.show(70001, 4, 4);
     client.wait(0.3);

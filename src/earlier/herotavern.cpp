@@ -1,6 +1,8 @@
-// The earlier tavern: three heroes for hire, those who serve the player, and three ways to see others.
+// The earlier tavern: three heroes for hire, those who serve the player, and three ways to see others. The other
+// edition tells more of them at once.
 #include "earlier/herofire.h"
 #include "engine/layout.h"
+#include "engine/listview.h"
 #include "engine/place.h"
 #include "engine/press.h"
 #include "engine/tableview.h"
@@ -31,35 +33,43 @@ constexpr int FREE[] = {3, 1, 1};  // of each kind, before they have to come bac
 class Cell : public FormNode {
 public:
     Cell() : FormNode(LAYOUT, "cell") {}
-    void show(const Hero& hero, std::function<void()> fire) {
+    void show(const Hero& hero, bool isTold, std::function<void()> fire) {
         find("card").removeChildren();
         find("card").add<HeroCard>(hero.code, hero.level);
-        press(*this, {.slack = 20},
-              [code = hero.code, level = hero.level] { cls::PopupHeroDetails.show(code, level); });
+        if (isTold)
+            press(*this, {.slack = 20},
+                  [code = hero.code, level = hero.level] { cls::PopupHeroDetails.show(code, level); });
         setTaps(*this, {{"btn_fire", std::move(fire)}});
     }
 };
 
 class ScenePub : public Screen {
 public:
-    ScenePub() : Screen(LAYOUT, 102375), strip(layout.find<TableView>("strip")) {
+    explicit ScenePub(bool withMore = false)
+        : Screen(LAYOUT, 102375, {.resources = !withMore}),
+          isOtherEdition(withMore),
+          strip(layout.find<TableView>("strip")) {
+        setTexts(layout, {{"txt_heading", withMore ? 4100002 : 172007}});
         guideProxy.setSubStep(1);
         strip.setCells([] { return std::make_unique<Cell>(); },
                        [this](Cell& cell, int index) {
                            const Hero& hero = heroProxy.getHeros()[size_t(index)];
-                           cell.show(hero,
+                           cell.show(hero, !isOtherEdition,
                                      [this, code = hero.code] { dismissHero(code, on(this, [this] { showOwn(); })); });
                        });
         setTaps(layout, {{"btn_previous", [this] { scroll(1); }}, {"btn_next", [this] { scroll(-1); }}});
         for (int i = 0; i < OFFERS; ++i) {
+            if (!withMore) offer(i).find("txt_stats").remove();
             press(offer(i), [i] { cls::PopupHeroDetails.show(heroProxy.getCurrentHeros().at(size_t(i)).code, 1); });
             setTaps(offer(i), {{"btn_hire", [this, i] { ask(i); }, "sound36"}});
         }
         for (int kind = 1; kind <= KINDS; ++kind) {
             Node& panel = refreshPanel(kind);
             std::string info = text(172014 + kind);
-            if (config::settings.PLATFORM == "3906") info += ",一日最高限制抽卡30次";
-            setTexts(panel, {{"txt_content", 172011 + kind}, {"txt_info", info}});
+            if (!isOtherEdition && config::settings.PLATFORM == "3906") info += ",一日最高限制抽卡30次";
+            setTexts(panel, {{"txt_content", isOtherEdition ? "" : text(172011 + kind)},
+                             {"txt_info", info},
+                             {"txt_price", std::to_string(priceOf(kind))}});
             setTaps(panel, {{"btn_refresh", [this, kind] { askForOthers(kind); }}});
             showTimes(kind);
         }
@@ -72,16 +82,21 @@ private:
     Node& offer(int i) const { return layout.find(fmt::format("offer_{}", i + 1)); }
     Node& refreshPanel(int kind) const { return layout.find(fmt::format("refresh_{}", kind)); }
 
+    static int64_t priceOf(int kind) {
+        auto& user = proxy::userProxy;
+        const int gold = HeroProxy::REFRESH_GOLD[kind - 1];
+        return user.channelSid == 1002 ? std::llround(gold * user.channelGoodsMultiple) : gold;
+    }
+
     void showOwn() {
         constexpr float WIDTH = 152;
         strip.reload(heroProxy.getHeros().size(), WIDTH);
     }
 
     void scroll(int way) {
-        constexpr size_t FIT = 4;
-        if (heroProxy.getHeros().size() <= FIT) return;
+        if (heroProxy.getHeros().size() <= (isOtherEdition ? 3u : 4u)) return;
         strip.stop();
-        strip.setOffset(strip.offset() + Vec2{float(way) * 120, 0}, 0.3);
+        strip.setOffset(strip.offset() + Vec2{float(way) * (isOtherEdition ? 174.f : 120.f), 0}, 0.3);
     }
 
     void showOffers() {
@@ -98,9 +113,19 @@ private:
             stars.removeChildren();
             for (int star = 1; star <= 5; ++star)
                 stars.add<Image>(star <= row.star ? "ui/kit/star_on.png" : "ui/kit/star_off.png").setSize({26, 26});
+            if (auto* stats = card.seek<Text>("txt_stats")) stats->setText(statsOf(row, offers[size_t(i)].level));
             grayOut(card, offers[size_t(i)].flag);
             card.find<Button>("btn_hire").setEnabled(!offers[size_t(i)].flag);
         }
+    }
+
+    static std::string statsOf(const HeroRow& row, int level) {
+        auto stat = [&](int words, int base, const HeroLevelupRow& line) {
+            return text(words, base * line.lv.at(size_t(std::max(level, 1)) - 1) / 100);
+        };
+        return stat(172022, row.baseatt, config::tempHeroLevelup[row.attup]) + "\n" +
+               stat(172023, row.basedef, config::tempHeroLevelup[row.defup]) + "\n" +
+               stat(172024, row.basehp, config::tempHeroLevelup[row.hpup]);
     }
 
     // --- Hiring
@@ -109,7 +134,14 @@ private:
         constexpr size_t MOST = 7;
         const HeroOffer& offered = heroProxy.getCurrentHeros().at(size_t(i));
         if (offered.flag) return;
-        if (heroProxy.isOwnSameNameHero(offered.code)) return Alert::show(text(172005));
+        if (const Hero* own = heroProxy.getHeroByName(offered.code)) {
+            const int busy = own->status == Hero::defender ? 173022 : own->status == Hero::marching ? 173021 : 0;
+            if (!isOtherEdition) return Alert::show(text(172005));
+            return Alert::show(text(172005), on(this, [this, i, busy] {
+                                   if (busy) Alert::show(text(busy));
+                                   else hire(i);
+                               }));
+        }
         if (heroProxy.getHeros().size() == MOST) return Alert::show(text(172027));
         hire(i);
     }
@@ -118,6 +150,18 @@ private:
     void hire(int i, std::function<void()> hired = {}) {
         const Size window = director().window();
         const Rect from = offer(i).find("img_ground").windowBox();
+        const std::function<void()> join = on(this, [this, i, hired = std::move(hired)] {
+            heroProxy.hireHero(i, {.screen = on(this, [this, hired](const Value&) {
+                                       showOwn();
+                                       showOffers();
+                                       if (hired) hired();
+                                   })});
+        });
+        if (isOtherEdition) {
+            cls::PopupHero.show(heroProxy.getCurrentHeros().at(size_t(i)).code,
+                                Vec2{from.x + from.width / 2, from.y + from.height / 2}, join);
+            return;
+        }
         auto& veil = showPopup<Popup>(Popup::Style{.closesOnTap = false, .tellsCity = false});
         veil.setKeyBack(false);
         const HeroOffer& offered = heroProxy.getCurrentHeros().at(size_t(i));
@@ -125,17 +169,12 @@ private:
         card.setAnchor({0.5f, 0.5f});
         card.setPlacement({});
         card.setPosition(from.x + from.width / 2, from.y + from.height / 2);
-        card.run(sequence(together(scaleTo(0.5, 2), moveTo(0.5, {window.width / 2, window.height / 2})),
-                          scaleTo(0.1, 1.8f), delay(1),
-                          together(scaleTo(0.3, 0.1f), moveTo(0.3, {window.width / 2, window.height - 230})),
-                          call([this, &veil, i, hired = std::move(hired)] {
-                              veil.remove();
-                              heroProxy.hireHero(i, {.screen = on(this, [this, hired](const Value&) {
-                                                         showOwn();
-                                                         showOffers();
-                                                         if (hired) hired();
-                                                     })});
-                          })));
+        card.run(sequence(
+            together(scaleTo(0.5, 2), moveTo(0.5, {window.width / 2, window.height / 2})), scaleTo(0.1, 1.8f), delay(1),
+            together(scaleTo(0.3, 0.1f), moveTo(0.3, {window.width / 2, window.height - 230})), call([&veil, join] {
+                veil.remove();
+                join();
+            })));
     }
 
     // --- Others
@@ -146,6 +185,7 @@ private:
         stopCountdown(label);
         const int times = heroProxy.getFreeTimes(kind);
         panel.find("price").setVisible(times == 0);
+        if (isOtherEdition) setTexts(panel, {{"btn_refresh", times ? 4200003 : 104932}});
         if (times > 0) return label.setText(fmt::format("{}/{}", times, FREE[kind - 1]));
         countdown(label, {.end = heroProxy.getSurplusTimes(kind), .ended = [this, kind, &label] {
                               heroProxy.refreshTimes({.screen = on(this, [kind, &label](const Value&) {
@@ -191,6 +231,7 @@ private:
         }
         if (step == Guide::HIRE_HERO_1)
             return point(offer(0).find("btn_hire"), [this] { hire(0, [] { guideProxy.finishStep(); }); });
+        layout.find<ListView>("page").scrollTo(step == Guide::REFRESH_HERO);
         if (step == Guide::REFRESH_HERO) return point(refreshPanel(2).find("btn_refresh"), [this] { seeOthers(2); });
         if (subStep == 3)
             return point(find("bar/btn_back"), [this] {
@@ -210,7 +251,12 @@ private:
         after(this, 0, [this, &at, touched = std::move(touched)] { Guide::show(at, on(this, touched)); });
     }
 
+    const bool isOtherEdition;
     TableView& strip;
 };
-const bool opened = cls::ScenePub.opens<ScenePub>();
+
+struct ScenePub_pp : ScenePub {
+    ScenePub_pp() : ScenePub(true) {}
+};
+const bool opened = cls::ScenePub.opens<ScenePub>() && cls::ScenePub_pp.opens<ScenePub_pp>();
 }  // namespace

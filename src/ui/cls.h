@@ -258,8 +258,8 @@ inline ScreenDoor<bool> SceneChatAlliance{"SceneChatAlliance"};  // letters to a
 inline ScreenDoor<> SceneBlock{"SceneBlock"};
 
 // Heroes
-inline ScreenDoor<> ScenePub{"ScenePub"};
-inline ScreenDoor<> SceneHeroes{"SceneHeroes"}, SceneHeroes_pp{"SceneHeroes_pp"};  // the second of the other edition
+inline ScreenDoor<> ScenePub{"ScenePub"}, SceneHeroes{"SceneHeroes"};
+inline ScreenDoor<> ScenePub_pp{"ScenePub_pp"}, SceneHeroes_pp{"SceneHeroes_pp"};  // of the other edition
 inline ScreenDoor<> SceneNewHeroes{"SceneNewHeroes"};
 inline ScreenDoor<> SceneNewHeroesShow{"SceneNewHeroesShow"};
 inline ScreenDoor<> SceneNewHeroesShowWill{"SceneNewHeroesShowWill"};
