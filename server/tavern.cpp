@@ -150,6 +150,8 @@ static const Message seeOthers("Hero_Refresh", [](Player& player, const Value& c
         info = info.with(times, info[times].num() - 1).with(next, now() + PAUSES[kind - 1]);
     }
     auto heroes = heroesAmong(kind == 1 ? tavern : nobles);
+    auto isNew = [&](const HeroRow* hero) { return !serves(player, *hero); };
+    if (std::ranges::count_if(heroes, isNew) >= 3) std::erase_if(heroes, std::not_fn(isNew));
     std::vector<Value> list;
     for (int i = 0; i < 3; ++i) {
         auto chosen = heroes.begin() + below(heroes.size());

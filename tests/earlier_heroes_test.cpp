@@ -96,6 +96,50 @@ TEST_F(EarlierHeroes, TheOtherEditionTellsMoreOfThem) {
     EXPECT_TRUE(cls::SceneHeroes_pp.isRunning());
 }
 
+TEST_F(EarlierHeroes, TheTutorialLeadsThroughThem) {
+    player.heros = {{SWORDS, {}}};
+    player.tools[SMALL_BOOK] = 3;
+    login();
+    proxy::guideProxy.setFlag(0);
+    auto listen = [&](int words) {
+        client.wait(1.5);
+        EXPECT_TRUE(client.sees(text(words)));
+        robot::tap({320, 480});
+        client.wait(0.5);
+    };
+    auto follow = [&](std::string_view control) {  // the pointer lies over it
+        robot::tap(client.find(control).windowBox().center());
+        client.wait(3);
+    };
+    proxy::guideProxy.setStep(Guide::HIRE_HERO_1);
+    cls::ScenePub.push();
+    listen(3090511);
+    look("guided");
+    follow("offer_1/btn_hire");
+    EXPECT_EQ(player.heros.size(), 2u);
+    listen(3090611);
+    follow("refresh_2/btn_refresh");
+    listen(3090711);
+    const int best = heroProxy.getMaxHero()->code;
+    for (int i = 1; i <= 3; ++i)
+        if (heroProxy.getCurrentHeros()[size_t(i) - 1].code == best) follow(fmt::format("offer_{}/btn_hire", i));
+    follow("bar/btn_back");
+    EXPECT_FALSE(cls::ScenePub.isRunning());
+    EXPECT_EQ(proxy::guideProxy.getStep(), Guide::SET_DEFENDER);
+
+    proxy::guideProxy.setStep(Guide::UPGRADEHERO);
+    cls::SceneHeroes.push();
+    listen(3091311);
+    follow("strip");
+    follow("books");
+    follow("btn_upgrade");
+    EXPECT_TRUE(heroProxy.isFirstLvUp);
+    EXPECT_EQ(player.tools[SMALL_BOOK], 2);
+    listen(3091411);
+    follow("bar/btn_back");
+    EXPECT_FALSE(cls::SceneHeroes.isRunning());
+}
+
 TEST_F(EarlierHeroes, AreToldOfAndRevealed) {
     cls::PopupHeroDetails.show(70001, 4, 4);
     client.wait(0.3);

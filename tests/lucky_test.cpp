@@ -124,3 +124,13 @@ TEST_F(Lucky, StonesAreBoughtAndUsed) {
     client.wait(0.3);
     EXPECT_TRUE(client.sees(std::to_string(player.stone)));
 }
+
+TEST_F(Lucky, OthersShowTheirCards) {
+    cls::LayerLuckyRecord.show(Value::parse(R"([{"value": "1|Gold_50", "pos": 1}, {"value": "2|../x,y,z"}])"), true);
+    client.wait(0.3);
+    look("others");
+    EXPECT_TRUE(client.sees("50 gold") || client.sees("Card 1"));
+    EXPECT_FALSE(client.sees("Card 0"));
+    tap("btn_go");
+    EXPECT_TRUE(cls::SceneLuckyRoll.isRunning());
+}
