@@ -4,6 +4,7 @@
 #include "ui/door.h"
 
 struct EquipSetEffect;
+struct Mail;
 struct MapObject;
 
 struct WorldVisit {
@@ -94,7 +95,7 @@ inline PopupDoor<> layer_world_search{"layer_world_search"};
 inline ScreenDoor<> SceneThumb{"SceneThumb"};
 inline ScreenDoor<> SceneLocations{"SceneLocations"};
 inline ScreenDoor<> SceneMarch{"SceneMarch"};
-inline ScreenDoor<> SceneAttack{"SceneAttack"};
+inline ScreenDoor<int, int> SceneAttack{"SceneAttack"};  // the tile that the troops shall march to
 inline ScreenDoor<> SceneExploring{"SceneExploring"};
 // A march of the player, by its id
 inline ScreenDoor<int64_t> SceneExplore{"SceneExplore"}, SceneRecall{"SceneRecall"};
@@ -144,7 +145,7 @@ inline ScreenDoor<> SceneHead{"SceneHead"};
 inline DoorTo<Node, Value> NodeLordEquip{"NodeLordEquip"};
 inline PopupDoor<Value> PopupLordPanel{"PopupLordPanel"};  // what one can do with another lord {uid, name}
 inline ScreenDoor<> SceneRank{"SceneRank"};
-inline ScreenDoor<> SceneRankDetail{"SceneRankDetail"};
+inline ScreenDoor<int> SceneRankDetail{"SceneRankDetail"};  // a Ranking
 inline ScreenDoor<> SceneHonor{"SceneHonor"};
 inline ScreenDoor<> SceneBuff{"SceneBuff"};
 inline ScreenDoor<> SceneMyInfo{"SceneMyInfo"};
@@ -162,15 +163,19 @@ inline ScreenDoor<> SceneContactMod{"SceneContactMod"};
 inline ScreenDoor<> SceneBecomeMod{"SceneBecomeMod"};
 inline ScreenDoor<> SceneModLanguage{"SceneModLanguage"};
 inline ScreenDoor<> SceneInvite{"SceneInvite"};
+inline PopupDoor<> PopupActivationCode{"PopupActivationCode"};
 inline ScreenDoor<int> SceneTask{"SceneTask"};                        // 1 the missions, 2 the daily quests
 inline ScreenDoor<Value> LayerNewGuideReward{"LayerNewGuideReward"};  // of a chapter: {"gold": 50, …}
 
 // Events
 inline ScreenDoor<> SceneFanActivities{"SceneFanActivities"};
+inline ScreenDoor<> SceneDailyActivity{"SceneDailyActivity"};
+inline ScreenDoor<bool> SceneDailyReward{"SceneDailyReward"};  // whether back leads to SceneDailyActivity
 inline ScreenDoor<> SceneTimeArray{"SceneTimeArray"};
 inline ScreenDoor<> SceneMilitaryRank{"SceneMilitaryRank"};
 inline ScreenDoor<> SceneTimeArrayDetail{"SceneTimeArrayDetail"};
 inline ScreenDoor<bool, int, int> SceneActivityCenter{"SceneActivityCenter"};  // from the world; an activity, its tab
+inline PopupDoor<int64_t> BlackKnightLayer{"BlackKnightLayer"};                // when his event ends
 inline ScreenDoor<int> SceneWelfareCenter{"SceneWelfareCenter"};               // a tab
 
 // Alliance
@@ -234,14 +239,15 @@ inline ScreenDoor<> SceneNoticeUpdate{"SceneNoticeUpdate"};
 inline ScreenDoor<> SceneLoginReward{"SceneLoginReward"};
 inline ScreenDoor<> SceneAJiaSha{"SceneAJiaSha"};
 inline ScreenDoor<> SceneSystem{"SceneSystem"};
-inline ScreenDoor<> SceneWarTip{"SceneWarTip"};
-inline ScreenDoor<> SceneBattleSpy{"SceneBattleSpy"};
-inline ScreenDoor<> SceneBattleSpy2{"SceneBattleSpy2"};
-// A report that someone shares: the levels of his watchtower and castle, and the record.
-inline ScreenDoor<int, int, Value> SceneBattleSpy3{"SceneBattleSpy3"}, SceneBattleSpy4{"SceneBattleSpy4"};
-inline ScreenDoor<> SceneBattleReport{"SceneBattleReport"};
-inline ScreenDoor<> SceneBattleReport2{"SceneBattleReport2"};
-inline ScreenDoor<> SceneOccupyReport{"SceneOccupyReport"};
+inline ScreenDoor<Mail> SceneWarTip{"SceneWarTip"};
+inline ScreenDoor<Mail> SceneBattleSpy{"SceneBattleSpy"}, SceneBattleSpy2{"SceneBattleSpy2"};  // foreign scouts; failed
+// What scouts saw in a city or an alliance's castle. Of a shared report: the levels of his watchtower and castle who
+// shares it; it has no id.
+inline ScreenDoor<Mail, int, int> SceneBattleSpy3{"SceneBattleSpy3"}, SceneBattleSpy4{"SceneBattleSpy4"};
+inline ScreenDoor<Mail> SceneBattleReport{"SceneBattleReport"};
+inline ScreenDoor<Mail> SceneBattleReport2{"SceneBattleReport2"};  // nobody came back
+inline ScreenDoor<Mail> SceneOccupyReport{"SceneOccupyReport"};
+inline ScreenDoor<> SceneBlackReport{"SceneBlackReport"};
 inline ScreenDoor<> SceneResColReport{"SceneResColReport"};
 inline ScreenDoor<> SceneInvitation{"SceneInvitation"};
 inline ScreenDoor<int64_t> SceneOutUnion{"SceneOutUnion"};  // a mail of an alliance
@@ -291,6 +297,8 @@ inline PopupDoor<BuffSources> PopupAlert_BattleReportBuffDetail{"PopupAlert_Batt
 // Finish the running job of a building for gold or with items; then what follows each success.
 inline PopupDoor<int64_t, std::function<void()>> PopupSpeedUp{"PopupSpeedUp"}, PopupSpeedUpGoods{"PopupSpeedUpGoods"};
 inline PopupDoor<Lack, std::function<void()>> PopupLackResource{"PopupLackResource"};  // and what buys it
+// A title, rewards as itemsOf takes them, what follows the button.
+inline PopupDoor<std::string, Value, std::function<void()>> RewardPop{"RewardPop"};
 // Counts by item, text ids of explanation and title (0: "You receive", "Confirm"), what follows the button.
 inline PopupDoor<Value, int, int, std::function<void()>> PopupRewardGoods{"PopupRewardGoods"};
 // A package, its choice so far, and what gets the new one; choices count from 1.
