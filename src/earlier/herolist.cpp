@@ -1,6 +1,6 @@
 // The earlier list of heroes: one is chosen from a strip, and below it stand what he is, what he would be next, and
 // what brings him there. The other edition shows the same in its own frame.
-#include "earlier/herofire.h"
+#include "earlier/heroes.h"
 #include "engine/bars.h"
 #include "engine/layout.h"
 #include "engine/place.h"
@@ -27,10 +27,6 @@ using proxy::heroProxy, proxy::goodsProxy, proxy::guideProxy;
 
 namespace {
 constexpr const char* LAYOUT = "layout/Layer_Heroes.csb";
-
-int skillLevel(const HeroSkill& skill, int level) {
-    return skill.lv && level >= skill.lv ? (level - skill.lv) / 3 + 1 : 0;
-}
 
 class Cell : public FormNode {
 public:
@@ -110,15 +106,9 @@ private:
     }
 
     static void describe(Node& side, const HeroRow& row, int level) {
-        auto stat = [&](int words, int base, const HeroLevelupRow& line) {
-            const size_t at = std::min<size_t>(size_t(level), line.lv.size()) - 1;
-            return text(words, base * line.lv.at(at) / 100);
-        };
         side.find("card").removeChildren();
         side.find("card").add<HeroCard>(row.code, level);
-        setTexts(side, {{"txt_attack", stat(172022, row.baseatt, config::tempHeroLevelup[row.attup])},
-                        {"txt_defence", stat(172023, row.basedef, config::tempHeroLevelup[row.defup])},
-                        {"txt_health", stat(172024, row.basehp, config::tempHeroLevelup[row.hpup])}});
+        showStats(side, row, level);
         for (size_t skill = 0; skill < 3; ++skill) {
             auto& icon = side.find<Image>(fmt::format("skill_{}", skill + 1));
             icon.setPicture("icon/" + row.skills[skill].skillicon + ".jpg");

@@ -1,6 +1,6 @@
 // The earlier tavern: three heroes for hire, those who serve the player, and three ways to see others. The other
 // edition tells more of them at once.
-#include "earlier/herofire.h"
+#include "earlier/heroes.h"
 #include "engine/layout.h"
 #include "engine/listview.h"
 #include "engine/place.h"
@@ -59,7 +59,7 @@ public:
                        });
         setTaps(layout, {{"btn_previous", [this] { scroll(1); }}, {"btn_next", [this] { scroll(-1); }}});
         for (int i = 0; i < OFFERS; ++i) {
-            if (!withMore) offer(i).find("txt_stats").remove();
+            if (!withMore) offer(i).find("stats").remove();
             press(offer(i), [i] { cls::PopupHeroDetails.show(heroProxy.getCurrentHeros().at(size_t(i)).code, 1); });
             setTaps(offer(i), {{"btn_hire", [this, i] { ask(i); }, "sound36"}});
         }
@@ -113,19 +113,10 @@ private:
             stars.removeChildren();
             for (int star = 1; star <= 5; ++star)
                 stars.add<Image>(star <= row.star ? "ui/kit/star_on.png" : "ui/kit/star_off.png").setSize({26, 26});
-            if (auto* stats = card.seek<Text>("txt_stats")) stats->setText(statsOf(row, offers[size_t(i)].level));
+            if (isOtherEdition) showStats(card, row, offers[size_t(i)].level);
             grayOut(card, offers[size_t(i)].flag);
             card.find<Button>("btn_hire").setEnabled(!offers[size_t(i)].flag);
         }
-    }
-
-    static std::string statsOf(const HeroRow& row, int level) {
-        auto stat = [&](int words, int base, const HeroLevelupRow& line) {
-            return text(words, base * line.lv.at(size_t(std::max(level, 1)) - 1) / 100);
-        };
-        return stat(172022, row.baseatt, config::tempHeroLevelup[row.attup]) + "\n" +
-               stat(172023, row.basedef, config::tempHeroLevelup[row.defup]) + "\n" +
-               stat(172024, row.basehp, config::tempHeroLevelup[row.hpup]);
     }
 
     // --- Hiring

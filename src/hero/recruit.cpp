@@ -59,7 +59,7 @@ public:
         layout.find<Button>("btn_again").setEnabled(false);
         setTaps(layout,
                 {{"btn_ok", [this] { close(); }}, {"btn_again", [this, &guests, count] { again(guests, count); }}});
-        if (count == 1) shine();
+        if (count == 1 && came.size()) shine();
         else goOn();
     }
 
@@ -109,8 +109,7 @@ private:
 
     void goOn() {
         constexpr int ACROSS = 4;
-        constexpr double PAUSE = 0.3;
-        if (shown == came.size()) return layout.find<Button>("btn_again").setEnabled(true);
+        if (shown >= came.size()) return layout.find<Button>("btn_again").setEnabled(true);
         if (shown % ACROSS == 0) row = &layout.find("cards").add<Row>(), row->setGap(8);
         Node& card = row->add(cardOf(came[shown]));
         Node& back = card.find("back");

@@ -83,8 +83,8 @@ private:
         askLucky(Lucky::Spin, {},
                  {.screen = on(this,
                                [this](const Value& reply) {
-                                   showFields(reply["turntableBody"]["turntableItemList"]);
-                                   setTexts(layout, {{"txt_stones", reply["stone"].text()}});
+                                   if (Value prizes = reply["turntableBody"]["turntableItemList"]) showFields(prizes);
+                                   if (Value left = reply["stone"]) setTexts(layout, {{"txt_stones", left.text()}});
                                    turnTo(reply);
                                }),
                   .finished = on(this, [this] {

@@ -1,12 +1,26 @@
-#include "earlier/herofire.h"
+#include "earlier/heroes.h"
 
 #include "model/hero.h"
-#include "tables/text.h"
 #include "ui/alert.h"
 #include "ui/flyin.h"
+#include "ui/form.h"
 #include "ui/toast.h"
 
 using proxy::heroProxy;
+
+void showStats(const Node& in, const HeroRow& hero, int level) {
+    auto grown = [&](int base, const HeroLevelupRow& line) {
+        const size_t at = std::clamp<size_t>(size_t(std::max(level, 1)), 1, line.lv.size());
+        return base * line.lv.at(at - 1) / 100;
+    };
+    setTexts(in, {{"txt_attack", text(172022, grown(hero.baseatt, config::tempHeroLevelup[hero.attup]))},
+                  {"txt_defence", text(172023, grown(hero.basedef, config::tempHeroLevelup[hero.defup]))},
+                  {"txt_health", text(172024, grown(hero.basehp, config::tempHeroLevelup[hero.hpup]))}});
+}
+
+int skillLevel(const HeroSkill& skill, int heroLevel) {
+    return skill.lv && heroLevel >= skill.lv ? (heroLevel - skill.lv) / 3 + 1 : 0;
+}
 
 static void tell(const Value& reply) {
     const Value left = reply["toolMap"];
