@@ -65,9 +65,9 @@ public:
         }
         for (int kind = 1; kind <= KINDS; ++kind) {
             Node& panel = refreshPanel(kind);
-            std::string info = text(172014 + kind);
+            std::string info = text(172015 + kind - 1);
             if (!isOtherEdition && config::settings.PLATFORM == "3906") info += ",一日最高限制抽卡30次";
-            setTexts(panel, {{"txt_content", isOtherEdition ? "" : text(172011 + kind)},
+            setTexts(panel, {{"txt_content", isOtherEdition ? "" : text(172012 + kind - 1)},
                              {"txt_info", info},
                              {"txt_price", std::to_string(priceOf(kind))}});
             setTaps(panel, {{"btn_refresh", [this, kind] { askForOthers(kind); }}});

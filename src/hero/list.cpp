@@ -7,6 +7,7 @@
 #include "model/goods.h"
 #include "model/hero.h"
 #include "model/user.h"
+#include "ui/celebration.h"
 #include "ui/cls.h"
 #include "ui/herocard.h"
 #include "ui/keep.h"
@@ -138,7 +139,7 @@ private:
     void compose(int code) {
         heroProxy.compose(code, {.screen = on(this, [this, code](const Value&) {
                                      refresh();
-                                     cls::LayerNewHeroheroshow.show(code);
+                                     celebrate([code] { return cls::LayerNewHeroheroshow.show(code); }, false);
                                  })});
     }
 

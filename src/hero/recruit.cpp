@@ -9,8 +9,8 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "ui/alert.h"
+#include "ui/celebration.h"
 #include "ui/cls.h"
-#include "ui/effects.h"
 #include "ui/items.h"
 
 using proxy::goodsProxy, proxy::userProxy;
@@ -93,7 +93,8 @@ private:
         auto& rays = layout.find("rays");
         rays.setVisible(true);
         rays.setScale(2);
-        rays.run(sequence(scaleTo(0.35, 1), call([&rays] { glimmer(rays); })));
+        rays.run(scaleTo(0.35, 1));
+        rays.run(forever(rotateBy(40, 360)));
         for (auto name : {"beam_1", "beam_2"}) {
             Node& beam = layout.find(name);
             beam.setVisible(true);
@@ -127,7 +128,8 @@ private:
         const Value guest = came[shown++];
         const int hero = int(guest["hero"].num()), asShards = int(guest["analysis"].num());
         if (!hero && !asShards) return goOn();
-        cls::LayerNewHeroheroshow.show(hero ? hero : asShards, asShards != 0, on(this, [this] { goOn(); }));
+        const std::function<void()> next = on(this, [this] { goOn(); });
+        celebrate([=] { return cls::LayerNewHeroheroshow.show(hero ? hero : asShards, asShards != 0, next); }, false);
     }
 
     void again(const Guests& guests, int count) {

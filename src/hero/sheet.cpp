@@ -4,7 +4,6 @@
 #include "engine/place.h"
 #include "hero/skills.h"
 #include "ui/carousel.h"
-#include "ui/effects.h"
 #include "ui/form.h"
 #include "ui/format.h"
 #include "ui/toast.h"
@@ -21,7 +20,7 @@ public:
         setTexts(*this, {{"txt_name", int(row.name)}});
         Node& rays = card.find("rays");
         rays.setOpacity(50 * (row.color - 2));
-        glimmer(rays);
+        rays.run(forever(rotateBy(60, 360)));
         setPlacement({{.size = Length{0, 1}}, {.size = Length{0, 1}}});
     }
 

@@ -2,9 +2,9 @@
 #include "engine/bars.h"
 #include "engine/layout.h"
 #include "engine/place.h"
+#include "engine/sound.h"
 #include "hero/sheet.h"
 #include "ui/cls.h"
-#include "ui/effects.h"
 #include "ui/form.h"
 #include "ui/say.h"
 #include "ui/toast.h"
@@ -26,7 +26,8 @@ public:
             layout.find("stars").add<Image>("ui/kit/star_on.png").setSize({32, 32});
         setTaps(layout, {{"btn_ok", [this, code] { leave(code); }}, {"btn_share", [this, code] { shareHero(code); }}});
 
-        glimmer(layout.find("rays"));
+        layout.find("rays").run(forever(rotateBy(40, 360)));
+        Audio::playEffect("sound47");
         Node& card = layout.find("card");
         card.setScale(3);
         card.setOpacity(155);

@@ -24,11 +24,6 @@ void nodeSwing(Node& node) {
     node.run(forever(sequence(turn(12), turn(-25), turn(25), turn(-12), delay(3))));
 }
 
-void glimmer(Node& node) {
-    auto grow = [](float scale) { return eased(ease::sineInOut, scaleTo(1.6, scale)); };
-    node.run(forever(sequence(grow(1.12f), grow(1))));
-}
-
 void fadeInMoveForm(Node& node, Vec2 from) {
     Vec2 home = node.position();
     node.setPosition(from);

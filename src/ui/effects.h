@@ -10,7 +10,6 @@
 void grayOut(Node& node, bool gray = true);
 
 void nodeSwing(Node& node);  // like a bell, for ever
-void glimmer(Node& node);    // grows and shrinks a little, for ever, as light does
 void fadeInMoveForm(Node& node, Vec2 from);
 void fadeOutMoveForm(Node& node, Vec2 to, std::function<void()> done = {});
 

@@ -331,14 +331,6 @@ def light():
          'stop-opacity=".6"/><stop offset=".8" stop-color="#fffdf0" stop-opacity=".85"/><stop offset="1" '
          'stop-color="#fffdf0" stop-opacity="0"/></linearGradient>'
          '<path fill="url(#a)" d="M0 0H160L112 640H48Z"/></svg>\n')
-    rays = "".join(f'<path transform="rotate({turn} 256 256)" d="M256 256 {256 - wide} 0H{256 + wide}Z"/>'
-                   for turn, wide in zip(range(0, 360, 24), (34, 18, 26) * 5))
-    save("hero/rays", '<svg xmlns="http://www.w3.org/2000/svg" width="512" height="512"><radialGradient id="a" '
-         'gradientUnits="userSpaceOnUse" cx="256" cy="256" r="256"><stop stop-color="#fffdf0" stop-opacity=".95"/>'
-         '<stop offset=".35" stop-color="#fff0b0" stop-opacity=".6"/><stop offset="1" stop-color="#ffe08a" '
-         'stop-opacity="0"/></radialGradient><radialGradient id="b"><stop stop-color="#fffdf0"/><stop offset="1" '
-         f'stop-color="#fff0b0" stop-opacity="0"/></radialGradient><g fill="url(#a)">{rays}</g>'
-         '<circle cx="256" cy="256" r="170" fill="url(#b)"/></svg>\n')
 
 
 def main():
