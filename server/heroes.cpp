@@ -66,7 +66,8 @@ static bool isOpen(const Player& player, const Post& post) {
     constexpr int STATUE = building::statue;  // no building of its own: it grows with the castle
     const AppointRow& row = config::tempAppoint[post.building];
     const int level = player.levelOf(post.building == STATUE ? int(building::castle) : post.building);
-    return row.code && level > 0 && level >= (post.idx == 1 ? row.lock1 : row.lock2);
+    return row.code && (post.idx == 1 || post.idx == 2) && level > 0 &&
+           level >= (post.idx == 1 ? row.lock1 : row.lock2);
 }
 
 // Each to the free post where he is worth most, building by building.

@@ -101,6 +101,7 @@ static const Message turntable("CS_TURNTABLE", [](Player& player, const Value& c
             break;
         case Turn: reply = turn(player, table, game, int(content["pos"].num())); break;
         case GiveUp:
+            demand(game.turntableState != LuckyGame::None, Refusal::NotYet);
             game = {};
             table = table.with("turntableItemList", newWheel()).with("times", 1);
             break;
