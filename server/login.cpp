@@ -110,7 +110,7 @@ Player midGamePlayer(const std::string& uid) {
                     {200300, 6},  {200301, 2},  {200320, 3},  {200330, 8}, {200331, 1}, {200350, 3},  {200370, 1},
                     {200380, 4},  {200409, 1},  {200414, 1},  {200561, 2}, {200802, 3}, {200803, 3},  {200804, 2},
                     {200967, 12}, {200973, 8},  {200979, 5},  {201040, 6}, {201082, 2}, {201150, 25}, {201208, 4},
-                    {201270, 3},  {201278, 25}, {201281, 12}};
+                    {201270, 13}, {201278, 25}, {201281, 12}};
     outfit(player);
     player.defenseValue = player.maxDefense();
     if (uid.ends_with("fire")) {  // he has just lost a battle
@@ -149,10 +149,28 @@ static Value record(const Player& player) {
                      .with("sevenFirstLoadTime", player.firstLoadTime)
                      .with("sevenEndTime", player.firstLoadTime + 7 * 86'400'000);
     // What handlers keep under the record's own keys, as they change.
-    for (auto* key : {"guideID", "guideChapter", "image", "head", "lordActiveSkill", "goblin", "monthlyCard",
-                      "collectionCoordinates", "heroRecruitInfo", "killMonsterMaxLv", "killingNum", "attackCityWinNum",
-                      "attackCityLoseNum", "defenseCityWinNum", "defenseCityLoseNum", "messageNotification", "setting",
-                      "language", "isReceiveMarkScoreReward"})
+    for (auto* key : {"guideID",
+                      "guideChapter",
+                      "image",
+                      "head",
+                      "lordActiveSkill",
+                      "goblin",
+                      "monthlyCard",
+                      "collectionCoordinates",
+                      "heroRecruitInfo",
+                      "heroRefreshInfo",
+                      "heroAppoint",
+                      "appointData",
+                      "killMonsterMaxLv",
+                      "killingNum",
+                      "attackCityWinNum",
+                      "attackCityLoseNum",
+                      "defenseCityWinNum",
+                      "defenseCityLoseNum",
+                      "messageNotification",
+                      "setting",
+                      "language",
+                      "isReceiveMarkScoreReward"})
         if (Value kept = player.more[key]) record = record.with(key, kept);
     const Alliance* guild = allianceOf(player.uid);
     record = join(record, {{"uid", player.uid},

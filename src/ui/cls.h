@@ -270,14 +270,18 @@ inline ScreenDoor<bool> SceneChatAlliance{"SceneChatAlliance"};  // letters to a
 inline ScreenDoor<> SceneBlock{"SceneBlock"};
 
 // Heroes
-inline ScreenDoor<> ScenePub{"ScenePub"};
-inline ScreenDoor<> SceneHeroes{"SceneHeroes"};
+inline ScreenDoor<> ScenePub{"ScenePub"}, SceneHeroes{"SceneHeroes"};
+inline ScreenDoor<> ScenePub_pp{"ScenePub_pp"}, SceneHeroes_pp{"SceneHeroes_pp"};  // of the other edition
 inline ScreenDoor<> SceneNewHeroes{"SceneNewHeroes"};
 inline ScreenDoor<> SceneNewHeroesShow{"SceneNewHeroesShow"};
 inline ScreenDoor<> SceneNewHeroesShowWill{"SceneNewHeroesShowWill"};
 inline ScreenDoor<> SceneNewPub{"SceneNewPub"};
 inline ScreenDoor<> SceneHeroesWork{"SceneHeroesWork"};
 inline ScreenDoor<> SceneLuckyRoll{"SceneLuckyRoll"};
+// A hero whom the player has just won, or the shards that came in his place; what follows.
+inline PopupDoor<int, bool, std::function<void()>> LayerNewHeroheroshow{"LayerNewHeroheroshow"};
+inline PopupDoor<int, int, int> PopupHeroDetails{"PopupHeroDetails"};       // a hero, the level to tell of, his own
+inline PopupDoor<int, Vec2, std::function<void()>> PopupHero{"PopupHero"};  // flies out of there; what follows
 
 // Start-up
 inline ScreenDoor<std::string> SceneLoading{"SceneLoading"};
