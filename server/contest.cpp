@@ -212,6 +212,7 @@ Value contestRecord() {
 
 static Value scores(const Event& event, Player& player) {
     const int stage = stageOf(event);
+    if (!stage) return stageRecord(event);
     const Value record = event.record(player);
     const Ranking now = ranking(event, player, record, {stage, stage});
     auto own = std::ranges::find(now, true, &Place::isOwn);
