@@ -50,8 +50,8 @@ enum class Deed {
     Raise = 1, Harvest = 2, Build = 3, Clear = 4, RaiseTo3 = 5, RaiseTo4 = 22, Outside = 58, Talents = 60, Alliance = 61,
     Gather = 6, Train = 7, Raid = 9, Scout = 10, Monsters = 11, Monster = 12, Ruins = 16, Research = 21,
     StrongMonster = 23, Donate = 46, Forge = 62, Wish = 63, World = 64, Activity = 65,
-    // Of these only events know. The subject of the first three is a level.
-    Soldier = 1000, Trap, Grow, Help, Recruit, BuyGold
+    // Of these only events know. The subject of the first four is a level.
+    Soldier = 1000, Trap, Kill, Break, Grow, Help, Recruit, BuyGold
     // clang-format on
 };
 
@@ -164,7 +164,8 @@ struct Player {
     void remember(std::string_view key, Value value) { more = more.with(key, std::move(value)); }
 
     double buff(int code) const { return buffs()[code]; }
-    std::map<int, double> buffs() const;  // of research, talents, VIP and boosts
+    std::map<int, double> buffs() const;                       // of research, talents, VIP and boosts
+    std::map<int, std::map<int, double>> buffSources() const;  // the same by the text that names where they come from
 
     // As replies carry them, most under the key of the same name.
     Value stocks() const;  // food, wood, iron, silver, gold
@@ -191,6 +192,10 @@ void growEnergy(Player& player);
 void feedArmy(Player& player);
 int64_t talentPoints(const Player& player);  // not yet spent
 bool siteIsClear(const Player& player, int location);
+int standingWall(const Player& player);  // what a fire has left of its value
+void setOnFire(Player& player, int64_t time);
+bool hasTruce(const Player& player);    // that new lords enjoy
+bool isShielded(const Player& player);  // nobody can attack him
 
 Player newPlayer(const std::string& uid);
 Player midGamePlayer(const std::string& uid);

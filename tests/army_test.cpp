@@ -8,8 +8,7 @@
 #include "model/system.h"
 #include "model/training.h"
 #include "model/user.h"
-#include "tests/client.h"
-#include "tests/localserver.h"
+#include "tests/play.h"
 #include "ui/alert.h"
 #include "ui/cls.h"
 
@@ -20,42 +19,18 @@ constexpr int STABLE = 5, BARRACKS = 6, TRAPS = 12, HOSPITAL = 27, HOSPITAL_2 = 
 constexpr int MILITIA = 42300001, HORSEMAN = 42400001;
 
 // PICTURES=/tmp/army ./test Army    saves what the tests `look` at
-class Army : public testing::Test {
+class Army : public Play {
 protected:
-    Army() {
-        Request::transport = [this, wire = Request::transport](auto& url, auto& body, auto answer) {
-            auto deliver = [=] { wire(url, body, answer); };
-            isSlow ? late.push_back(deliver) : deliver();
-        };
-        Alert::connect();
-        proxy::systemProxy.setServerTime(wallTime() / 1000);
-        login();
-        client.show<SceneBase>();
-    }
-    ~Army() override {
-        director().clear();
-        resetState();
-    }
+    Army() { client.show<SceneBase>(); }
 
-    void login() { userProxy.setData(server.ask("User_Login")); }
     void train(int site) {
         cls::NodeTrain.show(site, site == TRAPS ? "Building_Fortress_Make" : "Building_Training",
                             [this](const Value&) { ++ordered; });
         client.wait(1);
     }
     bool isTraining() { return director().running()->seek("NodeTrain"); }
-    std::string read(std::string_view name) { return client.find(name).shownText(); }
-    bool shows(std::string_view name) { return robot::find(name); }
-    void look(const std::string& picture) {
-        if (const char* folder = std::getenv("PICTURES")) takeShot(std::string(folder) + "/" + picture + ".png");
-    }
 
-    LocalServer server;
-    server::Player& player = server.player();
-    Client client;
     int ordered = 0;
-    std::vector<std::function<void()>> late;
-    bool isSlow = false;
 };
 }  // namespace
 
@@ -238,7 +213,7 @@ TEST_F(Army, TheOverviewLeadsToAnUpgrade) {
     cls::SceneTroopDetailsNew.push();
     client.wait(0.5);
     look("troops");
-    auto& list = static_cast<ListView&>(client.find("ListView_1"));
+    auto& list = static_cast<ListView&>(client.find("list"));
     std::vector<size_t> tiles;  // after the summary and the heading, each family begins a row
     for (int i = 2; i < list.rowCount(); ++i) tiles.push_back(list.row(i)->children().size());
     EXPECT_EQ(tiles, (std::vector<size_t>{2, 2, 1, 1, 1, 2}));  // the fifth: the heading of the traps
@@ -269,7 +244,7 @@ TEST_F(Army, TheListOffersWhatCanBeDone) {
         client.wait(1);
     }
     auto& list = static_cast<ListView&>(client.find("listview"));
-    robot::tap(list.row(1)->find("Sprite_1"));
+    robot::tap(list.row(1)->find("img_troops"));
     client.wait(0.3);
     look("choice");
     client.tap("btn_fire");

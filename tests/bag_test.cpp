@@ -2,11 +2,8 @@
 #include "model/goods.h"
 #include "model/guide.h"
 #include "model/shop.h"
-#include "model/system.h"
 #include "model/user.h"
-#include "tests/client.h"
-#include "tests/localserver.h"
-#include "ui/alert.h"
+#include "tests/play.h"
 #include "ui/cls.h"
 #include "ui/goodslist.h"
 
@@ -24,37 +21,19 @@ enum Code {
     emptyBox = 200804,
 };
 
-class Bag : public testing::Test {
+class Bag : public Play {
 protected:
-    Bag() {
-        Alert::connect();
-        proxy::systemProxy.setServerTime(wallTime() / 1000);
-        userProxy.setData(server.ask("User_Login"));
-        hold({});
-    }
-    ~Bag() override {
-        director().clear();
-        Request::hooks = {};
-        resetState();
-    }
+    Bag() { hold({}); }
 
     void hold(const std::map<int, int64_t>& tools) {
-        server.player().tools = tools;
-        goodsProxy.setData(server.player().toolList());
+        player.tools = tools;
+        goodsProxy.setData(player.toolList());
     }
     void open(int view = 0, int page = 0) {
         cls::SceneGoods.push(view, page);
         client.wait(0.5);
     }
     static std::string cell(int code) { return fmt::format("goods_{}", code); }
-    void tap(std::string_view name) {
-        client.tap(name);
-        client.wait(0.5);
-    }
-    bool shows(std::string_view name) { return robot::find(name); }
-
-    LocalServer server;
-    Client client;
 };
 }  // namespace
 

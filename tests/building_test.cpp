@@ -302,11 +302,11 @@ TEST_F(Buildings, AFreeSiteIsBuiltOn) {
     home->view.openPanel(*city().buildBgr.child(config::pitConfig[site].code),
                          [&] { return cls::NodeBuild.show(site); });
     client.wait(0.5);
-    EXPECT_EQ(home->find<Text>("Text_3").text(), "Sawmill");
+    EXPECT_EQ(home->find<Text>("txt_building").text(), "Sawmill");
     look("build");
     robot::drag({400, 500}, {400, 400});  // the wheel, down by one
     client.wait(0.5);
-    EXPECT_EQ(home->find<Text>("Text_3").text(), "Military Tent");
+    EXPECT_EQ(home->find<Text>("txt_building").text(), "Military Tent");
     robot::drag({400, 400}, {400, 500});
     client.wait(0.5);
     client.tap("btn_build");
@@ -355,7 +355,7 @@ TEST_F(Buildings, DetailsCountTheBonuses) {
     client.wait(0.5);
     look("moreinfo");
     EXPECT_TRUE(client.sees("Farm by level"));
-    client.tap("guanbi_2");
+    client.tap("btn_close");
 
     client.tap("btn_another");
     EXPECT_FALSE(isOpen("NodeDetails"));

@@ -91,7 +91,7 @@ TEST_F(Chapter, ItsRewardComesWithTheNextOne) {
     EXPECT_EQ(userProxy.steel, 7);
     EXPECT_EQ(userProxy.getCapitalInfo()["code"].num(), 108958);
     EXPECT_TRUE(client.sees("Chapter finished!"));
-    client.tap("yelloanniu_69");
+    client.tap("btn_confirm");
     client.wait(0.7);
     EXPECT_TRUE(client.sees("Chapter 2")) << "announced once the city is back";
     client.wait(3);
@@ -106,7 +106,7 @@ TEST_F(Chapter, LeadsThroughTheTutorial) {
     robot::tap({320, 30});  // beside what it points at
     client.wait(0.5);
     EXPECT_EQ(guideProxy.getSubStep(), 1);
-    const Rect first = client.find("ListView_1").windowBox();
+    const Rect first = client.find("list").windowBox();
     const Vec2 button{first.x + first.width - 70, first.y + first.height - 36};
     robot::tap(button);
     client.wait(0.5);

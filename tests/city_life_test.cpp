@@ -224,7 +224,7 @@ TEST_F(CityLife, RecruitsWalkToTheSquare) {
         ASSERT_EQ(city.buildBgr.children().size(), before + 1);
         auto& children = city.buildBgr.children();
         bool found = std::any_of(children.begin(), children.end(), [&, figures = figures](auto& each) {
-            return each->children().size() == figures && each->children()[0]->seek("Sprite_1");
+            return each->children().size() == figures && each->children()[0]->seek("body");
         });
         EXPECT_TRUE(found) << trained;
         client.wait(60);

@@ -11,30 +11,23 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "tables/city.h"
-#include "tests/client.h"
-#include "tests/localserver.h"
+#include "tests/play.h"
 #include "ui/alert.h"
 #include "ui/cls.h"
 
 using proxy::userProxy;
 
 // PICTURES=/tmp/services ./test CityServices    saves what the tests `look` at
-class CityServices : public testing::Test {
+class CityServices : public Play {
 protected:
     CityServices() {
-        Alert::connect();
-        proxy::systemProxy.setServerTime(wallTime() / 1000);
         login();
         cls::SceneMain.push();
         client.wait(0.1);
     }
-    ~CityServices() override {
-        director().clear();
-        resetState();
-    }
 
-    void login() {  // the client learns what a test has changed on the server
-        userProxy.setData(server.ask("User_Login"));
+    void login() {
+        Play::login();
         userProxy.hasReward = true;  // it would come before any greeting
     }
     Node& scene() { return *director().running(); }
@@ -49,14 +42,7 @@ protected:
         door.push(args...);
         client.wait(0.5);
     }
-    void look(const std::string& picture) {
-        if (const char* folder = std::getenv("PICTURES")) takeShot(std::string(folder) + "/" + picture + ".png");
-    }
     int64_t now() { return proxy::systemProxy.getServerTime(); }
-
-    LocalServer server;
-    server::Player& player = server.player();
-    Client client;
 };
 
 class WorldStandIn : public SceneBase {
@@ -149,7 +135,7 @@ TEST_F(CityServices, YieldsOpenWithTheCastle) {
         userProxy.setCastleLevel(level);
         open(cls::SceneCityInfo);
         look("cityinfo" + std::to_string(level));
-        auto& list = scene().find<ListView>("listview_1");
+        auto& list = scene().find<ListView>("list");
         for (auto [row, shown] : {std::pair{2, iron}, {3, silver}}) {
             EXPECT_TRUE(list.row(row)->find<Text>("text_shuzi").text().ends_with(shown)) << level;
             robot::tap(*list.row(row));
@@ -242,13 +228,13 @@ TEST_F(CityServices, AnIncomeIsMadeOfItsParts) {
         for (auto& [name, text] : texts) EXPECT_EQ(textOf(name), text) << name;
         EXPECT_EQ(scene().find<Bar>("jiacheng_1").percent(), vip);
         EXPECT_EQ(scene().find<Bar>("jiacheng_4").percent(), boosts);
-        auto& list = scene().find<ListView>("listview_1");
+        auto& list = scene().find<ListView>("list");
         EXPECT_EQ(list.row(1)->find<Text>("text_dengji").text(), "Lv. 2");
         EXPECT_EQ(list.row(1)->find<Text>("text_shijian_buff").text(), line);
     }
 
     // A line leads to its building.
-    robot::tap(*scene().find<ListView>("listview_1").row(1));
+    robot::tap(*scene().find<ListView>("list").row(1));
     client.wait(1.5);
     ASSERT_TRUE(isOn("SceneMain"));
     EXPECT_NEAR(City::live()->buildBgr.toWindow(City::spot(23)).x, 320, 1);

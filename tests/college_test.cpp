@@ -6,8 +6,7 @@
 #include "model/study.h"
 #include "model/system.h"
 #include "model/user.h"
-#include "tests/client.h"
-#include "tests/localserver.h"
+#include "tests/play.h"
 #include "ui/alert.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
@@ -19,29 +18,15 @@ constexpr int RESOURCES = 70, CITY = 71;
 constexpr int FORESTRY = 700100, CROPS = 700200, CELLARS = 700300, RAFTS = 700400, SCAFFOLDING = 710100, BEDS = 710200;
 
 // PICTURES=/tmp/college ./test College    saves what the tests `look` at
-class College : public testing::Test {
+class College : public Play {
 protected:
     College() {
-        Request::transport = [this, wire = Request::transport](auto& url, auto& body, auto answer) {
-            sent.push_back(url.substr(url.rfind("method=") + 7));
-            auto deliver = [=] { wire(url, body, answer); };
-            isSlow ? late.push_back(deliver) : deliver();
-        };
-        Alert::connect();
-        setWallTime(wallTime());  // goes with the client's time
-        proxy::systemProxy.setServerTime(wallTime() / 1000);
         proxy::systemProxy.start();
         college.status = server::Building::Idle;
         login();
         client.show<SceneBase>();
     }
-    ~College() override {
-        director().clear();
-        resetState();
-    }
 
-    // The client learns what a test has changed on the server.
-    void login() { userProxy.setData(server.ask("User_Login")); }
     void study(int code, int64_t milliseconds) {
         college.status = server::Building::Working;
         college.job = {wallTime(), wallTime() + milliseconds, code};
@@ -58,17 +43,8 @@ protected:
     }
     bool isOpen(const std::string& name) { return director().running()->seek(name) != nullptr; }
     int64_t count(const std::string& end) { return std::ranges::count(sent, "Building_College_Study" + end); }
-    void look(const std::string& picture) {
-        if (const char* folder = std::getenv("PICTURES")) takeShot(std::string(folder) + "/" + picture + ".png");
-    }
 
-    LocalServer server;
-    server::Player& player = server.player();
     server::Building& college = *player.at(7);
-    Client client;
-    std::vector<std::string> sent;
-    std::vector<std::function<void()>> late;
-    bool isSlow = false;
 };
 
 TEST_F(College, AStudyRunsAndEndsOnItsScreens) {
@@ -91,7 +67,7 @@ TEST_F(College, AStudyRunsAndEndsOnItsScreens) {
     EXPECT_EQ(studyProxy.getSkillOnUpgrade().code, SCAFFOLDING);
     client.wait(0.5);
     look("tree_studying");
-    EXPECT_TRUE(director().running()->find(std::to_string(SCAFFOLDING)).find("zhong").visible());
+    EXPECT_TRUE(director().running()->find(std::to_string(SCAFFOLDING)).find("sparks").visible());
 
     director().back();
     client.wait(0.5);
@@ -218,7 +194,7 @@ TEST_F(College, GoldAndItemsShortenAStudy) {
     client.tap("btn_speedUp_usetools");
     EXPECT_FALSE(isOpen("LayerSkillInfo"));
     client.wait(0.5);
-    client.tap("Sprite_4");
+    client.tap("btn_use");
     client.wait(2);
     EXPECT_LT(studyProxy.getSkillOnUpgrade().seconds, 20 * 3600 - 60);
     director().back();

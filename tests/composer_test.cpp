@@ -12,9 +12,8 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "model/world.h"
-#include "tests/client.h"
-#include "tests/localserver.h"
 #include "tests/peer.h"
+#include "tests/play.h"
 #include "ui/alert.h"
 #include "ui/cls.h"
 #include "ui/openers.h"
@@ -29,11 +28,9 @@ constexpr int SQUARE = 9, IRON = 10003, GOLD = 10005, MONSTER = 10000101, MONSTE
 constexpr int64_t LIMIT = 1600;  // of the square's first level
 
 // PICTURES=/tmp/composer ./test Composer    saves what the tests `look` at
-class Composer : public testing::Test {
+class Composer : public Play {
 protected:
     Composer() {
-        Alert::connect();
-        proxy::systemProxy.setServerTime(wallTime() / 1000);
         player.army = {{MILITIA, 1200}, {SPEARMEN, 900}, {HORSEMEN, 700}, {RAMS, 150}};
         player.at(SQUARE)->level = 1;
         login();
@@ -45,12 +42,7 @@ protected:
                                          .onMigrate = [](int, int) {}});
         client.show<SceneBase>();
     }
-    ~Composer() override {
-        director().clear();
-        resetState();
-    }
 
-    void login() { userProxy.setData(server.ask("User_Login")); }
     void stand(int type, int x, int y, int64_t amount = 0) {
         proxy::worldProxy.addObject({.id = 1, .x = x, .y = y, .type = type, .amount = amount}, false);
     }
@@ -62,26 +54,19 @@ protected:
     // The counts on the screen, from the top.
     std::string counts() {
         std::string all;
-        auto& list = static_cast<ListView&>(client.find("ListView_1"));
+        auto& list = static_cast<ListView&>(client.find("list"));
         for (int i = 0; i < list.rowCount(); ++i) all += list.row(i)->find("edit_count").shownText() + " ";
         return all;
     }
-    Node& row(int index) { return *static_cast<ListView&>(client.find("ListView_1")).row(index); }
+    Node& row(int index) { return *static_cast<ListView&>(client.find("list")).row(index); }
     void type(int index, std::string_view number) {
-        static_cast<ListView&>(client.find("ListView_1")).showRow(index);
+        static_cast<ListView&>(client.find("list")).showRow(index);
         client.wait();
         robot::type(row(index).find("edit_count"), number);
         director().setTyping(nullptr);
         client.wait();
     }
-    std::string read(std::string_view name) { return client.find(name).shownText(); }
-    void look(const std::string& picture) {
-        if (const char* folder = std::getenv("PICTURES")) takeShot(std::string(folder) + "/" + picture + ".png");
-    }
 
-    LocalServer server;
-    server::Player& player = server.player();
-    Client client;
     Owner map;
 };
 
@@ -230,7 +215,7 @@ TEST_F(Composer, AMarchIsMadeUpAndSent) {
     open({{"type", March::attack}, {"code", MONSTER}});
     look("march");
     EXPECT_EQ(counts(), "700 900 0 0 ");
-    EXPECT_EQ(read("Text_1_2"), "1,600/1,600");
+    EXPECT_EQ(read("txt_troops"), "1,600/1,600");
     type(3, "50");  // there's no room
     EXPECT_EQ(counts(), "700 900 0 0 ");
     type(0, "0");
@@ -252,7 +237,7 @@ TEST_F(Composer, AMarchIsMadeUpAndSent) {
         userProxy.updateEnergy(energy);
         client.wait();
         if (refusal.empty()) look("march_chosen");
-        client.tap("Sprite_12");
+        client.tap("btn_march");
         if (!refusal.empty()) {
             EXPECT_TRUE(client.sees(refusal));
             EXPECT_TRUE(cls::SceneTroopMarch.isRunning());
@@ -272,28 +257,28 @@ TEST_F(Composer, WhatCantMarchStays) {
     const Value armys{{militia, 1200}, {spearmen, 900}};
     player.remember("formations", {{"1", {{"assignType", 1}, {"armys", armys}}}});
     open({{"type", March::settle}});
-    client.tap("Sprite_1");
-    EXPECT_EQ(read("Text_1_2"), "2,100/1,600");
+    client.tap("btn_formation1");
+    EXPECT_EQ(read("txt_troops"), "2,100/1,600");
     look("march_over");
     auto refuses = [&](const std::string& why) {
-        client.tap("Sprite_12");
+        client.tap("btn_march");
         EXPECT_TRUE(client.sees(why));
         EXPECT_TRUE(cls::SceneTroopMarch.isRunning());
         client.wait(4);
     };
     refuses(text(122228));
-    client.tap("Sprite_10_0");
-    EXPECT_EQ(read("Text_13"), "00:00:00");
+    client.tap("btn_clear");
+    EXPECT_EQ(read("txt_time"), "00:00:00");
     refuses(text(173019));
-    client.tap("Panel_5");
+    client.tap("hero");
     client.wait(0.5);
     look("heroes");
     client.tap("btn_ok");
     refuses(text(105112));
-    client.tap("Sprite_10");
+    client.tap("btn_fill");
     look("march_fill");
     client.tap("fill_2");
-    EXPECT_EQ(read("Text_1_2"), "1,600/1,600");
+    EXPECT_EQ(read("txt_troops"), "1,600/1,600");
     refuses("");  // the push channel is down
 }
 
@@ -319,7 +304,7 @@ TEST_F(Composer, DoubtsAreAskedFirst) {
     for (auto& each : cases) {
         userProxy.maxAction = 5;
         open(each.order);
-        client.tap("Sprite_12");
+        client.tap("btn_march");
         client.wait(0.3);
         EXPECT_EQ(client.sees(text(each.question)), each.asked) << each.order.json();
         EXPECT_TRUE(cls::SceneTroopMarch.isRunning());
@@ -344,12 +329,12 @@ TEST_F(Composer, ANewLordIsShownHow) {
 TEST_F(Composer, TheTrialOfAFormationTellsItsResult) {
     Value result;
     open({{"type", March::settle}}, {.isTimeArray = true, .sent = [&](const Value& reply) { result = reply; }});
-    client.tap("Sprite_10_0");
-    client.tap("Sprite_12");
+    client.tap("btn_clear");
+    client.tap("btn_march");
     EXPECT_TRUE(cls::SceneTroopMarch.isRunning());
     type(0, "100");
     const int64_t wounded = proxy::healProxy.getTotalWoundedNum();
-    client.tap("Sprite_12");
+    client.tap("btn_march");
     client.wait(0.5);
     EXPECT_FALSE(cls::SceneTroopMarch.isRunning());
     EXPECT_EQ(result["army"][MILITIA].num(), 1190);
@@ -359,7 +344,7 @@ TEST_F(Composer, TheTrialOfAFormationTellsItsResult) {
 
 TEST_F(Composer, AFormationIsSetUpAndSaved) {
     open({{"type", March::settle}});
-    client.tap("Sprite_2");
+    client.tap("btn_formation2");
     client.wait(0.3);
     look("formation_empty");
     client.tap("btn_ok");
@@ -372,25 +357,25 @@ TEST_F(Composer, AFormationIsSetUpAndSaved) {
     EXPECT_EQ(counts(), "1,000 600 0 0 ");
     look("formation");
 
-    client.tap("Sprite_10");
+    client.tap("btn_mode");
     look("formation_modes");
-    client.tap("Text_18_0");
+    client.tap("by_percent");
     type(0, "60");
     type(1, "50");
     EXPECT_EQ(counts(), "60.00% 40.00% 0.00% 0.00% ");
     type(1, "10");
     type(3, "50");  // all of them are less
     EXPECT_EQ(counts(), "60.00% 10.00% 0.00% 9.38% ");
-    EXPECT_TRUE(row(3).find("Text_7").visible());
+    EXPECT_TRUE(row(3).find("txt_all").visible());
     look("formation_percent");
-    client.tap("Sprite_12");
+    client.tap("btn_save");
     EXPECT_EQ(armsProxy.getArmyMarshalling(2)["armys"][RAMS].real(), 9.375);
 
     director().back();
     client.wait(0.5);
-    client.tap("Panel_70");
+    client.tap("btn_formations");
     look("march_formations");
-    client.tap("Sprite_2");
+    client.tap("btn_formation2");
     EXPECT_EQ(counts(), "960 160 0 150 ");
 }
 

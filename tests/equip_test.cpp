@@ -7,9 +7,8 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "server/realm.h"
-#include "tests/client.h"
 #include "tests/fakeserver.h"
-#include "tests/localserver.h"
+#include "tests/play.h"
 #include "ui/alert.h"
 #include "ui/cls.h"
 
@@ -18,26 +17,13 @@ using proxy::equipProxy, proxy::goodsProxy, proxy::userProxy, proxy::buildingPro
 namespace {
 constexpr int SHORT_SWORD = 500000, SMITHY = 18;
 
-class Equipment : public testing::Test {
+class Equipment : public Play {
 protected:
     Equipment() {
-        Alert::connect();
-        proxy::systemProxy.setServerTime(wallTime() / 1000);
-        userProxy.setData(server.ask("User_Login"));
         equipProxy.load();
         client.show<SceneBase>();
     }
-    ~Equipment() override {
-        director().clear();
-        Request::hooks = {};
-        resetState();
-    }
 
-    void tap(std::string_view name) {
-        client.tap(name);
-        client.wait(0.3);
-    }
-    bool shows(std::string_view name) { return robot::find(name); }
     static const Equip& piece(int code) {
         for (auto* each : equipProxy.getMyEquipData())
             if (each->code == code) return *each;
@@ -63,9 +49,6 @@ protected:
         for (auto& [code, num] : materials()) EXPECT_EQ(num, player.tools[code]) << code;
         EXPECT_EQ(userProxy.getPower(), player.powers()["force"].num());
     }
-
-    LocalServer server;
-    Client client;
 };
 }  // namespace
 

@@ -14,13 +14,10 @@
 #include "model/lordskill.h"
 #include "model/march.h"
 #include "model/missions.h"
-#include "model/system.h"
 #include "model/user.h"
 #include "server/missions.h"
 #include "tables/city.h"
-#include "tests/client.h"
-#include "tests/localserver.h"
-#include "ui/alert.h"
+#include "tests/play.h"
 #include "ui/cls.h"
 #include "ui/openers.h"
 
@@ -29,38 +26,22 @@ using proxy::goodsProxy, proxy::lordSkillProxy, proxy::userProxy;
 namespace {
 constexpr const char* SEEN = "has_clicked_head";
 
-class Lord : public testing::Test {
+class Lord : public Play {
 protected:
-    explicit Lord(const std::string& uid = "1000001") : server(uid) {
-        Alert::connect();
-        proxy::systemProxy.setServerTime(wallTime() / 1000);
+    explicit Lord(const std::string& uid = "1000001") : Play(uid) {
         store::set(SEEN, true);
-        userProxy.setData(server.ask("User_Login"));
         userProxy.kingdom = global.toKingdomSid = 1;
     }
-    ~Lord() override {
-        director().clear();
-        Request::hooks = {};
-        resetState();
-        store::erase(SEEN);
-    }
+    ~Lord() override { store::erase(SEEN); }
 
     void hold(const std::map<int, int64_t>& tools) {
-        server.player().tools = tools;
-        goodsProxy.setData(server.player().toolList());
-    }
-    void tap(std::string_view name) {
-        client.tap(name);
-        client.wait(0.5);
+        player.tools = tools;
+        goodsProxy.setData(player.toolList());
     }
     void write(std::string_view name) {
         static_cast<Edit&>(client.find("edit_name")).setText("");
         client.type("edit_name", name);
     }
-    bool shows(std::string_view name) { return robot::find(name); }
-
-    LocalServer server;
-    Client client;
 };
 struct LordOfChapterOne : Lord {
     LordOfChapterOne() : Lord("77newfree") {}
@@ -169,7 +150,7 @@ TEST_F(Lord, TakesAnotherName) {
     userProxy.updateGold(server.player().gold = config::tempGoods[200021].price);
     cls::SceneHead.push();
     client.wait(0.5);
-    tap("icon_changename_1031");
+    tap("btn_rename");
     struct {
         const char* name;
         int answer;
@@ -186,7 +167,7 @@ TEST_F(Lord, TakesAnotherName) {
         EXPECT_FALSE(shows("PopupRename"));
         EXPECT_EQ(userProxy.name, name);
         EXPECT_TRUE(client.sees(name));
-        tap("icon_changename_1031");
+        tap("btn_rename");
     }
     EXPECT_EQ(userProxy.getGold(), 0);
 }

@@ -4,8 +4,7 @@
 #include "model/goods.h"
 #include "model/user.h"
 #include "server/mail.h"
-#include "tests/client.h"
-#include "tests/localserver.h"
+#include "tests/play.h"
 #include "ui/alert.h"
 #include "ui/cls.h"
 
@@ -14,18 +13,9 @@
 using namespace proxy;
 
 namespace {
-class Mailbox : public testing::Test {
+class Mailbox : public Play {
 protected:
-    Mailbox() {
-        Alert::connect();
-        resetState();
-        userProxy.setData(server.ask("User_Login"));
-        client.show<SceneBase>();
-    }
-    ~Mailbox() override {
-        director().clear();
-        resetState();
-    }
+    Mailbox() { client.show<SceneBase>(); }
 
     void open() {
         server.player().pushes.clear();
@@ -47,9 +37,6 @@ protected:
         for (int i = 0; i < count; ++i) server::deliver(server.player(), type, mail);
     }
     static bool isMenu() { return cls::SceneEmailNew.isRunning(); }
-
-    LocalServer server;
-    Client client;
 };
 }  // namespace
 
@@ -171,7 +158,7 @@ TEST_F(Mailbox, ReportsTellOfFightsAndGatherings) {
     EXPECT_TRUE(isMenu());
 
     choose(108941);
-    EXPECT_TRUE(client.sees(text(107514) + " +12.5K (" + text(111052) + "8%:-1.0K)"));
+    EXPECT_TRUE(client.sees("12.5K") && client.sees(text(111052) + "8%: -1.0K"));
     EXPECT_TRUE(client.sees("6  " + text(102013)));
 }
 

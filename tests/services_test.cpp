@@ -4,8 +4,7 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "model/wish.h"
-#include "tests/client.h"
-#include "tests/localserver.h"
+#include "tests/play.h"
 #include "ui/alert.h"
 #include "ui/cls.h"
 
@@ -13,32 +12,14 @@ using proxy::defenseProxy;
 using proxy::userProxy;
 
 // The services of the city's buildings: the wall and the fountain.
-class Services : public testing::Test {
+class Services : public Play {
 protected:
-    Services() {
+    Services() : Play("7fire") {
         Request::transport = [this, wire = Request::transport](auto& url, auto& body, auto answer) {
-            if (isLost) return answer(0, "");
-            auto deliver = [=] { wire(url, body, answer); };
-            isSlow ? late.push_back(deliver) : deliver();
+            isLost ? answer(0, "") : wire(url, body, answer);
         };
-        Alert::connect();
-        setWallTime(wallTime());  // it goes by the client's clock
         proxy::systemProxy.start();
-        login();
         client.show<SceneBase>();
-    }
-    ~Services() override {
-        director().clear();
-        resetState();
-    }
-    void login() {
-        proxy::systemProxy.setServerTime(wallTime() / 1000);
-        userProxy.setData(server.ask("User_Login"));
-    }
-    void deliver() {
-        isSlow = false;
-        for (auto& each : std::exchange(late, {})) each();
-        client.wait();
     }
     template <class Door>
     Popup& open(const Door& door) {
@@ -47,13 +28,8 @@ protected:
         return *shown;
     }
     bool isEnabled(const char* button) { return director().running()->find<Button>(button).enabled(); }
-    std::string read(const char* name) { return director().running()->find(name).shownText(); }
 
-    LocalServer server{"7fire"};
-    server::Player& player = server.player();
-    Client client;
-    std::vector<std::function<void()>> late;
-    bool isSlow = false, isLost = false;
+    bool isLost = false;
 };
 
 TEST_F(Services, AFireEatsAtTheWallUntilItIsPutOut) {
@@ -66,14 +42,14 @@ TEST_F(Services, AFireEatsAtTheWallUntilItIsPutOut) {
     client.wait(54.5);  // seconds a point
     EXPECT_EQ(read("text_defenseValue"), fmt::format("{}/{}", left - 1, player.maxDefense()));
 
-    client.tap("btn_2");
+    client.tap("btn_putOut");
     EXPECT_TRUE(client.sees("40"));  // gold, 36 seconds each
     const int64_t gold = userProxy.getGold();
     client.tap("btn_ok");
     EXPECT_EQ(userProxy.getGold(), gold - 40);
     EXPECT_TRUE(client.sees("Your wall is damaged"));
     EXPECT_TRUE(client.sees("Nothing is burning"));
-    EXPECT_FALSE(isEnabled("btn_2"));
+    EXPECT_FALSE(isEnabled("btn_putOut"));
 }
 
 TEST_F(Services, AFireThatHasBurntOutLeavesItsDamage) {
@@ -81,11 +57,11 @@ TEST_F(Services, AFireThatHasBurntOutLeavesItsDamage) {
     player.burningEndTime = wallTime() + 3000;
     login();
     open(cls::SceneCityDefense);
-    EXPECT_TRUE(isEnabled("btn_2"));
+    EXPECT_TRUE(isEnabled("btn_putOut"));
     client.wait(5);
     EXPECT_TRUE(client.sees("Your wall is damaged"));
-    EXPECT_FALSE(isEnabled("btn_2"));
-    client.tap("btn_1");
+    EXPECT_FALSE(isEnabled("btn_putOut"));
+    client.tap("btn_repair");
     EXPECT_TRUE(client.sees("Your wall stands firm"));
     EXPECT_EQ(defenseProxy.getDefenseValue(), player.maxDefense());
 }
@@ -97,24 +73,24 @@ TEST_F(Services, TheMasonsRestBetweenRepairs) {
     login();
     open(cls::SceneCityDefense);
     EXPECT_EQ(director().running()->find<Bar>("loadingBar").percent(), 1);
-    EXPECT_FALSE(isEnabled("btn_1"));
-    EXPECT_EQ(director().running()->find<Button>("btn_1").title().text(), "");
+    EXPECT_FALSE(isEnabled("btn_repair"));
+    EXPECT_EQ(director().running()->find<Button>("btn_repair").title().text(), "");
     client.wait(5);
-    ASSERT_TRUE(isEnabled("btn_1"));
+    ASSERT_TRUE(isEnabled("btn_repair"));
     isSlow = true;
-    client.tap("btn_1");
-    client.tap("btn_1");
+    client.tap("btn_repair");
+    client.tap("btn_repair");
     EXPECT_EQ(late.size(), 1u);
     deliver();
     EXPECT_EQ(defenseProxy.getDefenseValue(), 1 + player.maxDefense() / 10);
-    EXPECT_FALSE(isEnabled("btn_1"));
+    EXPECT_FALSE(isEnabled("btn_repair"));
     EXPECT_GE(read("text_timeLeft"), "00:29:50");
 }
 
 TEST_F(Services, WhatWasPaidCountsAfterTheScreenHasClosed) {
     Popup& wall = open(cls::SceneCityDefense);
     isSlow = true;
-    client.tap("btn_2");
+    client.tap("btn_putOut");
     client.tap("btn_ok");
     wall.close();
     deliver();

@@ -151,8 +151,8 @@ TEST_F(Start, GoesOnWithoutThePackageServerAndAfterAnUpdateThatWasCutOff) {
 TEST_F(Start, PlayersWithAnotherAccountChooseHowToLogIn) {
     store::set("last_login_type", 1);
     startGame();
-    client.waitFor([] { return robot::find("g_2"); });
+    client.waitFor([] { return robot::find("btn_google"); });
     EXPECT_FALSE(robot::find("btn_enter"));
-    client.tap("g_2");
+    client.tap("btn_google");
     client.waitFor([] { return robot::find("btn_enter"); });
 }

@@ -105,7 +105,7 @@ TEST_F(Pointed, ADialogIsReadBeforeItCloses) {
         Dialog::show(id, [this] { ++led; });
         client.wait(0.5);
         EXPECT_EQ(client.sees(text(101208)), id == 3000002);
-        id == 3000002 ? client.tap("Text_1") : director().back();
+        id == 3000002 ? client.tap("btn_skip") : director().back();
         client.wait();
     }
     EXPECT_EQ(led, 3);

@@ -9,8 +9,7 @@
 #include "model/user.h"
 #include "server/alliance.h"
 #include "server/mail.h"
-#include "tests/client.h"
-#include "tests/localserver.h"
+#include "tests/play.h"
 #include "ui/alert.h"
 #include "ui/cls.h"
 
@@ -22,23 +21,14 @@ constexpr const char *ME = "1000001", *ROWAN = "1000207", *OSRIC = "1000210", *H
 
 struct Root : SceneBase {};
 
-class Union : public testing::Test {
+class Union : public Play {
 protected:
     Union() {
-        Alert::connect();
-        systemProxy.setServerTime(wallTime() / 1000);
         store::set("has_clicked_alliance", true);
-        server.player();
         login();
         client.show<Root>();
     }
-    ~Union() override {
-        director().clear();
-        Request::hooks = {};
-        resetState();
-    }
 
-    void login() { userProxy.setData(server.ask("User_Login")); }
     server::Alliance& oaks() { return realm().alliances[11]; }
     void rank(int role) {
         if (role == 1) oaks().members[ROWAN].role = 2;
@@ -50,17 +40,12 @@ protected:
         login();
     }
 
-    void tap(std::string_view name) {
-        client.tap(name);
-        client.wait(0.6);
-    }
     void type(std::string_view name, std::string_view text) {
         static_cast<Edit&>(client.find(name)).setText("");
         client.type(name, text);
     }
-    bool shows(std::string_view name) { return robot::find(name); }
     void hear() {
-        for (auto& [command, body] : std::exchange(server.pushes, {})) dispatchPush(command, body);
+        Play::hear();
         client.wait(0.6);
     }
     void beat() {  // of the push channel's heart
@@ -68,9 +53,6 @@ protected:
         server.ask("Mail_Open");
         hear();
     }
-
-    LocalServer server;
-    Client client;
 };
 }  // namespace
 

@@ -23,23 +23,23 @@ public:
           slot(slot),
           formation(readFormation(slot)),
           troops(proxy::armsProxy.getAvailableArms()),
-          list(layout.find<ListView>("ListView_1")),
-          modes(layout.find("Image_31")) {
+          list(layout.find<ListView>("list")),
+          modes(layout.find("modes")) {
         amounts() = formation.armys;
-        setTexts(layout, {{"Text_1_0_0", text(109325) + "/" + text(109326)}});
-        setTaps(layout, {{"Panel_5",
+        setTexts(layout, {{"txt_troopsLabel", text(109325) + "/" + text(109326)}});
+        setTaps(layout, {{"hero",
                           [this] {
                               cls::PopupChoseHero.show(on(this, [this](int code) { lead(code); }), true,
                                                        formation.heroCode);
                           }},
-                         {"Sprite_9", [] { cls::SceneMarchSize.push(); }},
-                         {"Sprite_1", [this] { rename(); }},
-                         {"Sprite_10", [this] { modes.setVisible(!modes.visible()); }},
-                         {"Text_18", [this] { setMode(Formation::byCount); }},
-                         {"Text_18_0", [this] { setMode(Formation::byPercent); }},
-                         {"Sprite_10_0", [this] { onKeyBack(); }},
-                         {"Sprite_12", [this] { save(); }}});
-        auto& recommends = layout.find<CheckBox>("Image_2");
+                         {"btn_size", [] { cls::SceneMarchSize.push(); }},
+                         {"btn_rename", [this] { rename(); }},
+                         {"btn_mode", [this] { modes.setVisible(!modes.visible()); }},
+                         {"by_count", [this] { setMode(Formation::byCount); }},
+                         {"by_percent", [this] { setMode(Formation::byPercent); }},
+                         {"btn_cancel", [this] { onKeyBack(); }},
+                         {"btn_save", [this] { save(); }}});
+        auto& recommends = layout.find<CheckBox>("recommends");
         recommends.setChecked(formation.openRecommend);
         recommends.onChange = [this](bool on) { formation.openRecommend = on; };
     }
@@ -58,11 +58,11 @@ private:
         formation.heroCode = code;
         capacity = marchCapacity(code);
         const Hero* hero = proxy::heroProxy.getHeroByName(code);
-        Node& card = layout.find("Panel_5");
+        Node& card = layout.find("hero");
         card.removeChildren();
         if (hero) card.add<HeroCard>(hero->code, hero->level);
         else card.add<HeroCard>(text(110064));
-        setTexts(layout, {{"Text_1_1_0", number_format(hero ? hero->force : 0)}});
+        setTexts(layout, {{"txt_heroPower", number_format(hero ? hero->force : 0)}});
         for (TroopRow* row : rows) show(*row);
         showFigures();
     }
@@ -90,18 +90,18 @@ private:
             const char *name, *icon, *iconChosen;
             int text;
         };
-        constexpr Look LOOKS[] = {{"Text_18", "ui/c1-1.png", "ui/c1.png", 109330},
-                                  {"Text_18_0", "ui/c2.png", "ui/c2-1.png", 109331}};
+        constexpr Look LOOKS[] = {{"by_count", "ui/c1-1.png", "ui/c1.png", 109330},
+                                  {"by_percent", "ui/c2.png", "ui/c2-1.png", 109331}};
         for (auto& look : LOOKS) {
             const bool isChosen = byPercent() == (&look != LOOKS);
             Image& row = layout.find<Image>(look.name);
             row.setPicture(isChosen ? "ui/kit/row_selected.png" : "ui/kit/row_light.png");
             row.find<Image>("icon").setPicture(isChosen ? look.iconChosen : look.icon);
             if (!isChosen) continue;
-            layout.find<Image>("Image_32_1").setPicture(look.iconChosen);
-            setTexts(layout, {{"Text_10", look.text}});
+            layout.find<Image>("img_mode").setPicture(look.iconChosen);
+            setTexts(layout, {{"txt_mode", look.text}});
         }
-        layout.find("Panel_2").setVisible(!byPercent());
+        layout.find("power").setVisible(!byPercent());
         fillList();
         showFigures();
     }
@@ -147,16 +147,16 @@ private:
     void showFigures() {
         const std::string most = number_format(capacity);
         if (byPercent()) {
-            setTexts(layout, {{"Text_1_2", fmt::format("{:.2f}% / {}", total(), most)},
-                              {"Text_1_2_0", fmt::format("{:.2f}/{}", meanLoad(), text(109328))}});
+            setTexts(layout, {{"txt_troops", fmt::format("{:.2f}% / {}", total(), most)},
+                              {"txt_load", fmt::format("{:.2f}/{}", meanLoad(), text(109328))}});
             return;
         }
         ArmsCounts soldiers;
         for (auto& [code, count] : counts) soldiers[code] = int64_t(count);
         const Hero* hero = proxy::heroProxy.getHeroByName(formation.heroCode);
-        setTexts(layout, {{"Text_1_2", number_format(int64_t(total())) + "/" + most},
-                          {"Text_1_2_0", number_format(loadOf(soldiers))},
-                          {"Text_5", number_format(int64_t(powerOf(hero, soldiers)))}});
+        setTexts(layout, {{"txt_troops", number_format(int64_t(total())) + "/" + most},
+                          {"txt_load", number_format(loadOf(soldiers))},
+                          {"txt_power", number_format(int64_t(powerOf(hero, soldiers)))}});
     }
 
     double meanLoad() {  // of a soldier

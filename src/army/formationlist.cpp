@@ -13,13 +13,14 @@ Formation readFormation(int slot) {
 void toggleFormations(Node& box, std::function<void(int slot)> chosen) {
     box.setVisible(!box.visible());
     if (!box.visible()) return;
-    Node& rows = box.find("ListView_2");
+    Node& rows = box.find("formation_rows");
     rows.removeChildren();
     for (int slot = 1; slot <= FORMATIONS; ++slot) {
         const Formation formation = readFormation(slot);
         auto& row = rows.add<FormNode>("layout/Node_Troop_configuration_0.csb");
-        row.find<Image>("Image_1").setPicture(formation.assignType == Formation::byCount ? "ui/c1.png" : "ui/c2-1.png");
-        setTexts(row, {{"Text_1", formation.name}});
+        row.find<Image>("img_mode")
+            .setPicture(formation.assignType == Formation::byCount ? "ui/c1.png" : "ui/c2-1.png");
+        setTexts(row, {{"txt_name", formation.name}});
         press(row, [&box, slot, chosen] {
             box.setVisible(false);
             chosen(slot);

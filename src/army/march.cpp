@@ -2,6 +2,7 @@
 #include "model/march.h"
 
 #include "army/marchplan.h"
+#include "army/soldiers.h"
 #include "army/trooprow.h"
 #include "engine/listview.h"
 #include "engine/sound.h"
@@ -22,7 +23,6 @@
 #include "ui/herocard.h"
 #include "ui/keep.h"
 #include "ui/screen.h"
-#include "ui/soldiers.h"
 #include "ui/toast.h"
 
 using proxy::userProxy;
@@ -45,27 +45,27 @@ public:
           order(read<MarchOrder>(message)),
           setup(setup),
           plan(order, setup.room),
-          list(layout.find<ListView>("ListView_1")),
-          fills(layout.find("Image_31")),
-          formations(layout.find("Image_20")) {
+          list(layout.find<ListView>("list")),
+          fills(layout.find("fills")),
+          formations(layout.find("formations")) {
         Audio::playEffect("sound42");
         loadArmy({});  // with the formations
-        setTaps(layout,
-                {{"Panel_5", [this] { choseHero(); }},
-                 {"Sprite_9", [] { cls::SceneMarchSize.push(); }},
-                 {"Sprite_9_0", [] { cls::SceneEnergy.show(); }},
-                 {"Sprite_74", [] { Alert::show3(text(102194)); }},
-                 {"Sprite_1", [this] { marshallingAmrys(1); }},
-                 {"Sprite_2", [this] { marshallingAmrys(2); }},
-                 {"Sprite_3", [this] { marshallingAmrys(3); }},
-                 {"Panel_70", [this] { toggleFormations(formations, [this](int slot) { marshallingAmrys(slot); }); }},
-                 {"Sprite_10", [this] { fills.setVisible(!fills.visible()); }},
-                 {"Sprite_10_0", [this] { change([this] { plan.clear(); }); }},
-                 {"Sprite_12", [this] { onMarchClick(); }}});
+        setTaps(layout, {{"hero", [this] { choseHero(); }},
+                         {"btn_size", [] { cls::SceneMarchSize.push(); }},
+                         {"btn_energy", [] { cls::SceneEnergy.show(); }},
+                         {"btn_loadHelp", [] { Alert::show3(text(102194)); }},
+                         {"btn_formation1", [this] { marshallingAmrys(1); }},
+                         {"btn_formation2", [this] { marshallingAmrys(2); }},
+                         {"btn_formation3", [this] { marshallingAmrys(3); }},
+                         {"btn_formations",
+                          [this] { toggleFormations(formations, [this](int slot) { marshallingAmrys(slot); }); }},
+                         {"btn_fill", [this] { fills.setVisible(!fills.visible()); }},
+                         {"btn_clear", [this] { change([this] { plan.clear(); }); }},
+                         {"btn_march", [this] { onMarchClick(); }}});
         showOrder();
         for (int fill = 1; fill <= int(std::size(FILLS)); ++fill) {
             Node& row = fills.find(fmt::format("fill_{}", fill));
-            setTexts(row, {{"Text_18", FILLS[fill - 1].text}});
+            setTexts(row, {{"txt_name", FILLS[fill - 1].text}});
             press(row, [this, fill] { change([this, fill] { plan.setFill(MarchPlan::Fill(fill)); }); });
         }
         keep(layout, {notice::USER_ENERGY_CHANGED}, [this] { showNeed(); });
@@ -82,17 +82,17 @@ private:
         const bool gathers = order.type == March::gather, attacks = order.type == March::attack;
         const auto* monster = attacks ? config::tempMonster.find(order.code) : nullptr;
         const std::string place = fmt::format("{}, {}", order.toPosX, order.toPosY);
-        setTexts(layout, {{"Panel_47/Text_1", text(115224) + ":"},
-                          {"Panel_47/Text_1_0", gathers   ? text(115307)
-                                                : monster ? text(monster->name)
-                                                          : place},
-                          {"Text_1_0_0", text(109325) + "/" + text(109326)},
-                          {"Text_1_0_2", gathers ? 109327 : 109413},
-                          {"Text_10_0_0", titleOf(order.type)}});
-        layout.find("Panel_47").setVisible(!setup.isTimeArray);
-        layout.find("Sprite_9_0").setVisible(attacks);
-        layout.find("Sprite_74").setVisible(gathers);
-        layout.find<Image>("Image_11").setPicture(gathers ? "ui/kit/icon_load.png" : "ui/kit/icon_energy.png");
+        setTexts(layout, {{"txt_targetLabel", text(115224) + ":"},
+                          {"txt_target", gathers   ? text(115307)
+                                         : monster ? text(monster->name)
+                                                   : place},
+                          {"txt_troopsLabel", text(109325) + "/" + text(109326)},
+                          {"txt_loadLabel", gathers ? 109327 : 109413},
+                          {"txt_march", titleOf(order.type)}});
+        layout.find("target").setVisible(!setup.isTimeArray);
+        layout.find("btn_energy").setVisible(attacks);
+        layout.find("btn_loadHelp").setVisible(gathers);
+        layout.find<Image>("img_load").setPicture(gathers ? "ui/kit/icon_load.png" : "ui/kit/icon_energy.png");
         if (!gathers && !attacks) layout.find("need").remove();
     }
 
@@ -108,17 +108,17 @@ private:
 
     void showHero() {
         const Hero* hero = plan.hero();
-        Node& card = layout.find("Panel_5");
+        Node& card = layout.find("hero");
         card.removeChildren();
         if (hero) card.add<HeroCard>(hero->code, hero->level);
         else card.add<HeroCard>(text(110064));
-        setTexts(layout, {{"Text_1_1_0", number_format(hero ? hero->force : 0)}});
+        setTexts(layout, {{"txt_heroPower", number_format(hero ? hero->force : 0)}});
     }
 
     void showFill() {
         const int current = plan.fill() ? plan.fill() : MarchPlan::speedFirst;
-        layout.find<Image>("Image_32_1").setPicture(FILLS[current - 1].icon + std::string("_1.png"));
-        setTexts(layout, {{"Text_10", FILLS[current - 1].text}});
+        layout.find<Image>("img_fill").setPicture(FILLS[current - 1].icon + std::string("_1.png"));
+        setTexts(layout, {{"txt_fill", FILLS[current - 1].text}});
         for (int fill = 1; fill <= int(std::size(FILLS)); ++fill) {
             Image& row = fills.find<Image>(fmt::format("fill_{}", fill));
             row.setPicture(fill == current ? "ui/kit/row_selected.png" : "ui/kit/row_light.png");
@@ -156,10 +156,10 @@ private:
 
     void showFigures() {
         const int64_t total = plan.total(), seconds = total ? int64_t(plan.seconds()) : 0;
-        setTexts(layout, {{"Text_5", number_format(plan.power())},
-                          {"Text_1_2", number_format(total) + "/" + number_format(plan.capacity())},
-                          {"Text_13", SystemProxy::format(seconds)}});
-        layout.find<Text>("Text_1_2").setColor(total > plan.capacity() ? COLOR_RED : COLOR_INK);
+        setTexts(layout, {{"txt_power", number_format(plan.power())},
+                          {"txt_troops", number_format(total) + "/" + number_format(plan.capacity())},
+                          {"txt_time", SystemProxy::format(seconds)}});
+        layout.find<Text>("txt_troops").setColor(total > plan.capacity() ? COLOR_RED : COLOR_INK);
         showNeed();
     }
 
@@ -167,9 +167,9 @@ private:
         const bool gathers = order.type == March::gather;
         if (!gathers && order.type != March::attack) return;
         const int energy = plan.energy();
-        setTexts(layout, {{"Text_1_2_0", gathers ? number_format(plan.load())
-                                                 : fmt::format("{}/{}", energy, userProxy.getEnergy())}});
-        layout.find<Text>("Text_1_2_0").setColor(energy > userProxy.getEnergy() ? COLOR_RED : COLOR_INK);
+        setTexts(layout, {{"txt_load", gathers ? number_format(plan.load())
+                                               : fmt::format("{}/{}", energy, userProxy.getEnergy())}});
+        layout.find<Text>("txt_load").setColor(energy > userProxy.getEnergy() ? COLOR_RED : COLOR_INK);
     }
 
     int heroCode() const { return plan.hero() ? plan.hero()->code : 0; }
@@ -188,8 +188,8 @@ private:
 
     void guide() {
         Dialog::show(3090811, on(this, [this] {
-                         Guide::show(layout.find("Panel_5"), on(this, [this] {
-                                         Guide::show(layout.find("Sprite_12"), on(this, [this] {
+                         Guide::show(layout.find("hero"), on(this, [this] {
+                                         Guide::show(layout.find("btn_march"), on(this, [this] {
                                                          onMarchClick();
                                                          proxy::guideProxy.finishSubStep();
                                                      }));

@@ -1,4 +1,5 @@
 // Orders soldiers from a training hall, or traps from the trap workshop.
+#include "army/soldiers.h"
 #include "army/traintouch.h"
 #include "engine/notice.h"
 #include "engine/place.h"
@@ -21,7 +22,6 @@
 #include "ui/effects.h"
 #include "ui/format.h"
 #include "ui/screen.h"
-#include "ui/soldiers.h"
 #include "ui/speedup.h"
 #include "ui/toast.h"
 
@@ -52,7 +52,7 @@ public:
         setTaps(layout, {{"btn_train", [this] { train(); }, "sound23"},
                          {"btn_trainNow", [this] { trainNow(); }},
                          {"btn_speedUp", [this] { speedUp(); }},
-                         {"Image_13_3_0", [this] { cls::PopupAlert_ArmyInfo.show(arms().code, codes, true); }}});
+                         {"btn_help", [this] { cls::PopupAlert_ArmyInfo.show(arms().code, codes, true); }}});
         if (makesTraps()) setTexts(layout, {{"txt_train", MAKE}, {"txt_trainNow", MAKE_NOW}});
         strip.setPlacement({{.size = Length{0, 1}}, {.size = Length{0, 1}}});
         strip.select(firstChoice());

@@ -18,7 +18,7 @@ NodeTrainTouch::NodeTrainTouch(const std::vector<int>& codes, int open, std::fun
         item.find<Image>("num").setPicture(fmt::format("ui/num_{}.png", level));
         item.find<Image>("frame").setPicture(
             fmt::format("ui/kit/quality_{}.png", isOpen ? std::min((level - 1) / 2, 6) : 0));
-        item.find("xin18_10").setVisible(!isOpen);
+        item.find("lock").setVisible(!isOpen);
         items.push_back(&item);
     }
     onItem = [this](int touched, Item phase) {

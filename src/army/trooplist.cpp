@@ -1,4 +1,5 @@
 // The player's soldiers and traps as a plain list, and what to do with one kind of them.
+#include "army/soldiers.h"
 #include "engine/listview.h"
 #include "engine/notice.h"
 #include "engine/store.h"
@@ -14,7 +15,6 @@
 #include "ui/guidepointer.h"
 #include "ui/outside.h"
 #include "ui/screen.h"
-#include "ui/soldiers.h"
 
 using proxy::armsProxy, proxy::healProxy, proxy::userProxy;
 
@@ -83,12 +83,12 @@ private:
 
     void addTroops(int title, const std::vector<Troops>& troops) {
         if (troops.empty()) return;
-        setTexts(list.addRow<FormNode>("layout/Scene_TroopDetails.csb", "header"), {{"Text_4", title}});
+        setTexts(list.addRow<FormNode>("layout/Scene_TroopDetails.csb", "header"), {{"txt_title", title}});
         for (auto [code, num] : troops) {
             auto& row = list.addRow<FormNode>("layout/Node_MyTroopsItem.csb");
-            row.find<Image>("Sprite_1").setPicture(TrainProxy::getArmsImage(code).icon + "_icon1.png");
+            row.find<Image>("img_troops").setPicture(TrainProxy::getArmsImage(code).icon + "_icon1.png");
             setTexts(row, {{"txt_name", config::tempArms[code].name.id}, {"txt_count", number_format(num)}});
-            setTaps(row, {{"Sprite_1", [code = code] { showPopup<LayerSolidFireorup>(code); }}});
+            setTaps(row, {{"img_troops", [code = code] { showPopup<LayerSolidFireorup>(code); }}});
         }
     }
 

@@ -7,9 +7,9 @@
 TroopRow::TroopRow(Troops inCity, bool byPercent)
     : FormNode("layout/Node_Troop_configuration_1.csb"), inCity(inCity), count(find("count").add<CountChooser>()) {
     const ArmsRow& arms = config::tempArms[inCity.armsCode];
-    find<Image>("Image_2").setPicture(TrainProxy::getArmsImage(inCity.armsCode).img);
-    find<Image>("num_1").setPicture(fmt::format("ui/num_{}.png", arms.level));
-    setTexts(*this, {{"Text_1_0", arms.name.id}, {"txt_total", "/ " + number_format(inCity.num)}});
+    find<Image>("img_troops").setPicture(TrainProxy::getArmsImage(inCity.armsCode).img);
+    find<Image>("img_level").setPicture(fmt::format("ui/num_{}.png", arms.level));
+    setTexts(*this, {{"txt_name", arms.name.id}, {"txt_total", "/ " + number_format(inCity.num)}});
     for (auto button : {"btn_sub", "btn_add"}) count.find<Button>(button).setPress({.sound = ""});
     count.setRange({.least = 0, .most = byPercent ? 100'00 : inCity.num, .isPercent = byPercent});
     count.onChange = [this](int64_t wanted) {
@@ -23,5 +23,5 @@ TroopRow::TroopRow(Troops inCity, bool byPercent)
 void TroopRow::show(int64_t number, bool isAll) {
     shown = number;
     if (count.count() != number) count.setCount(number);
-    find("Text_7").setVisible(isAll);
+    find("txt_all").setVisible(isAll);
 }

@@ -1,5 +1,6 @@
 // All of the player's soldiers and traps, his marches and his saved formations.
 #include "army/formation.h"
+#include "army/soldiers.h"
 #include "engine/listview.h"
 #include "engine/notice.h"
 #include "engine/press.h"
@@ -18,7 +19,6 @@
 #include "ui/herocard.h"
 #include "ui/openers.h"
 #include "ui/screen.h"
-#include "ui/soldiers.h"
 #include "ui/tabs.h"
 
 using proxy::armsProxy, proxy::healProxy, proxy::userProxy;
@@ -36,14 +36,14 @@ bool isCanUpgrade(int armsCode) {
 class SceneTroopDetailsNew : public Screen {
 public:
     SceneTroopDetailsNew()
-        : Screen(LAYOUT, 108634), list(layout.find<ListView>("ListView_1")), formations(layout.find("Image_20")) {
-        setTaps(layout, {{"Panel_21", [this] {
+        : Screen(LAYOUT, 108634), list(layout.find<ListView>("list")), formations(layout.find("formations")) {
+        setTaps(layout, {{"btn_formations", [this] {
                               // They aren't known before the troops are.
                               if (tabs.chosen() >= 0)
                                   toggleFormations(formations, [](int slot) { cls::SceneTroopMarshalling.push(slot); });
                           }}});
-        tabs.add(layout.find<Button>("Panel_16"));
-        tabs.add(layout.find<Button>("Panel_16_0"));
+        tabs.add(layout.find<Button>("tab_city"));
+        tabs.add(layout.find<Button>("tab_marches"));
         tabs.onChoose = [this](int) { refresh(); };
         // The total is known to the server alone.
         listen(this, notice::REFRESH_TROOPS_DETAILS, [this](const Value&) { load(); });
@@ -75,11 +75,12 @@ private:
 
     void addSummary() {
         auto& row = list.addRow<FormNode>(LAYOUT, "summary");
-        setTexts(row, {{"Text_9", number_format(armsProxy.getTotalArmyNum())},
-                       {"Text_9_0", fmt::format("{}/{}", armsProxy.getTotalNumOfActions(), userProxy.getMaxAction())},
-                       {"Text_9_1", number_format(armsProxy.getTotalConsumeRate()) + "/h"},
-                       {"Text_9_2",
-                        number_format(healProxy.getTotalWoundedNum()) + "/" + number_format(healProxy.getBeds())}});
+        setTexts(row,
+                 {{"txt_total", number_format(armsProxy.getTotalArmyNum())},
+                  {"txt_marches", fmt::format("{}/{}", armsProxy.getTotalNumOfActions(), userProxy.getMaxAction())},
+                  {"txt_upkeep", number_format(armsProxy.getTotalConsumeRate()) + "/h"},
+                  {"txt_wounded",
+                   number_format(healProxy.getTotalWoundedNum()) + "/" + number_format(healProxy.getBeds())}});
         const Hero* defender = proxy::heroProxy.getDefender();
         Node& place = row.find("hero");
         if (defender) place.add<HeroCard>(defender->code, defender->level);
@@ -107,7 +108,7 @@ private:
     }
 
     void addHeader(int title, int64_t total) {
-        setTexts(list.addRow<FormNode>(LAYOUT, "header"), {{"Text_4", title}, {"Text_4_0", number_format(total)}});
+        setTexts(list.addRow<FormNode>(LAYOUT, "header"), {{"txt_title", title}, {"txt_count", number_format(total)}});
     }
 
     // Four to a row; each family begins a new one.
@@ -123,10 +124,10 @@ private:
             auto [code, num] = troops[i];
             auto& tile = row->add<FormNode>(LAYOUT, "tile");
             tile.setPosition(STEP * float(i % ACROSS), 0);
-            tile.find<Image>("Image_3").setPicture(TrainProxy::getArmsImage(code).img);
-            tile.find<Image>("num_1").setPicture(fmt::format("ui/num_{}.png", config::tempArms[code].level));
+            tile.find<Image>("img_troops").setPicture(TrainProxy::getArmsImage(code).img);
+            tile.find<Image>("img_level").setPicture(fmt::format("ui/num_{}.png", config::tempArms[code].level));
             tile.find("canUp").setVisible(!isTrap(code) && isCanUpgrade(code));
-            setTexts(tile, {{"Text_1_1", config::tempArms[code].name.id}, {"Text_20", number_format(num)}});
+            setTexts(tile, {{"txt_name", config::tempArms[code].name.id}, {"txt_num", number_format(num)}});
             press(tile, {.slack = 20}, [tapped, code = code] { tapped(code); });
         }
     }

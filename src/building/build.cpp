@@ -1,4 +1,5 @@
 // Puts a new building on a free site: the wheel offers what may stand there.
+#include "building/selector.h"
 #include "building/work.h"
 #include "engine/image.h"
 #include "engine/notice.h"
@@ -7,7 +8,6 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "ui/effects.h"
-#include "ui/selector.h"
 
 using proxy::buildingProxy;
 
@@ -80,7 +80,7 @@ private:
         if (offers.empty()) return show({});
         auto& row = rowOf(offers[chosen]);
         const double seconds = row.seconds(1) / (1 + proxy::buffProxy.getBuff(buff::buildingSpeed));
-        setTexts(layout, {{"Text_3", text(row.name)},
+        setTexts(layout, {{"txt_building", text(row.name)},
                           {"text_destip", text(row.destip)},
                           {"text_buildingNum", text(102167, buildingProxy.getBuildingOwnNum(row.code), row.num)},
                           {"text_timerLocal", SystemProxy::format(int64_t(seconds))}});

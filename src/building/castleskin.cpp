@@ -114,12 +114,12 @@ private:
     Node& addCell(int index, bool forSale) {
         const Look& look = looks[size_t(index)];
         Node& cell = list.content().add(std::make_unique<FormNode>(LAYOUT, "cell"), 0, index);
-        auto& picture = cell.find<Image>("castleskin_2_7");
+        auto& picture = cell.find<Image>("img_skin");
         if (look.skin) updateImgFromCDN(picture, "cityskins/" + look.skin->pic1new);
         else picture.setPicture(plainCastle());
         cell.find("cost").setVisible(forSale);
         if (forSale) setTexts(cell, {{"price", number_format(config::tempGoods[look.skin->code].price)}});
-        cell.find("lv_bg_3").setVisible(look.isWorn);
+        cell.find("worn").setVisible(look.isWorn);
 
         auto& time = cell.find<Text>("time_text");
         time.setVisible(look.endTime);
@@ -131,7 +131,7 @@ private:
 
     void choose(int index) {  // -1: none, the castle looks as it does outside
         chosen = index < 0 ? nullptr : &looks[size_t(index)];
-        for (auto& cell : list.content().children()) cell->find("castleskin_light_8").setVisible(cell->tag() == index);
+        for (auto& cell : list.content().children()) cell->find("chosen").setVisible(cell->tag() == index);
         for (auto name : {"btn_buy", "btn_use"}) {
             layout.find<Button>(name).setEnabled(chosen);
         }
@@ -145,7 +145,7 @@ private:
 
     void showWorld(bool visible) {
         world.setVisible(visible);
-        setTexts(layout, {{"Text_3", visible ? 102000 : 4303001}});
+        setTexts(layout, {{"txt_action", visible ? 102000 : 4303001}});
         layout.find<Image>("icon").setPicture(visible ? "ui/kit/icon_city.png" : "ui/kit/icon_world.png");
         Node& spot = world.find("spot");
         spot.removeChildren();
@@ -175,7 +175,7 @@ private:
     }
 
     ScrollView& list = layout.find<ScrollView>("list");
-    Node& world = layout.find("Image_1");
+    Node& world = layout.find("world");
     Tabs tabs;
     bool isForSale = true;
     std::vector<Look> looks;

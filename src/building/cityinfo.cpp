@@ -62,7 +62,7 @@ private:
         Node& row = yields.addRow<FormNode>("layout/CityInfo.csb", "mode");
         showOutput(row, of);
         if (of.building != building::farm) row.find("upkeep").remove();
-        else setTexts(row, {{"text_xiaohaoshuzi", "- " + hourly(double(proxy::armsProxy.getTotalConsumeRate()))}});
+        else setTexts(row, {{"txt_upkeep", "- " + hourly(double(proxy::armsProxy.getTotalConsumeRate()))}});
         if (userProxy.getLevel() >= of.opensAt) {
             setTexts(row, {{"text_shuzi", hourly(double(resourceProxy.getBuildingTotalBonus(of.building)))}});
             return press(row, [&of] { cls::SceneCityIncome.push(of.building); });
@@ -121,7 +121,7 @@ private:
                     }));
     }
 
-    ListView& yields = layout.find<ListView>("listview_1");
+    ListView& yields = layout.find<ListView>("list");
 };
 
 class SceneCityIncome : public Screen {
@@ -175,7 +175,7 @@ private:
     }
 
     const Yield& of;
-    ListView& list = layout.find<ListView>("listview_1");
+    ListView& list = layout.find<ListView>("list");
 };
 const bool opened = cls::SceneCityInfo.opens<SceneCityInfo>() && cls::SceneCityIncome.opens<SceneCityIncome>();
 }  // namespace

@@ -57,7 +57,7 @@ public:
             press(tile, [key = field.key] { cls::SceneCollegeResource.push(key); });
         }
         setTaps(layout, {{"btn_detail", [] { speedUpStudy(); }}});
-        showPackages(layout.find("PageView_2"), packagesOf(11));
+        showPackages(layout.find("packages"), packagesOf(11));
         watchStudy(*this);
         keep(*this, {notice::COLLEGE_STUDY_SKILL}, [this] { refresh(); });
     }
@@ -81,7 +81,7 @@ private:
         layout.find("studying").setVisible(code);
         for (auto& field : FIELDS_OF_STUDY) {
             const bool isStudied = code / 10000 == field.key;
-            tileOf(field).find("patical_1").setVisible(isStudied);
+            tileOf(field).find("sparks").setVisible(isStudied);
             if (isStudied) layout.find<Image>("icon_tech").setPicture(field.icon);
         }
         if (!code) return;

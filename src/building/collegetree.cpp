@@ -61,9 +61,9 @@ private:
 
     void turn(bool isStudied) {
         constexpr double ROUND = 18;  // seconds
-        find("zhong").setVisible(isStudied);
+        find("sparks").setVisible(isStudied);
         if (isStudied == std::exchange(isTurning, isStudied)) return;
-        for (auto [ring, degrees] : {std::pair{"di", 360.f}, {"zhong", -360.f}}) {
+        for (auto [ring, degrees] : {std::pair{"di", 360.f}, {"sparks", -360.f}}) {
             find(ring).stopActions();
             if (isStudied) find(ring).run(forever(rotateBy(ROUND, degrees)));
         }
@@ -89,7 +89,7 @@ public:
             Node& item = list.content().add(std::make_unique<NodeSkillItem>(row, list), row.position.row);
             item.setPosition(float(row.position.column) * COLUMN, height - (float(row.position.row) - 0.5f) * ROW);
         }
-        showPackages(layout.find("PageView_2"), packagesOf(11));
+        showPackages(layout.find("packages"), packagesOf(11));
         watchStudy(*this);
         listen(this, notice::COLLEGE_STUDY_SKILL, [this](const Value&) {
             if (std::exchange(isLed, false)) leadOut(*this);

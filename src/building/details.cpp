@@ -55,8 +55,8 @@ public:
         setTexts(layout, {{"text_title", text(row.name) + text(102203) + std::to_string(of.level)},
                           {"text_desc", text(row.description)},
                           {"text_name", text(row.name) + text(102191)}});
-        setTaps(layout, {{"guanbi_2", [this] { close(); }}});
-        auto& list = layout.find<ListView>("ListView_2");
+        setTaps(layout, {{"btn_close", [this] { close(); }}});
+        auto& list = layout.find<ListView>("list");
         for (int level = 0; level < int(row.information.size()); ++level) {
             auto line = Layout::loadNode("layout/Node_MoreInfo_detail.csb");
             fill(*line, row.information[size_t(level)], level, level == of.level);

@@ -74,8 +74,8 @@ private:
     void refresh() {
         const int free = wishProxy.getFreeWishsLeftTimes();
         for (auto& wish : WISHES) showWish(wish, free > 0);
-        layout.find("Image_38").setVisible(free > 0);
-        layout.find("Image_38_0").setVisible(free > 0);
+        layout.find("coin_left").setVisible(free > 0);
+        layout.find("coin_right").setVisible(free > 0);
         setTexts(layout, {{"text_free", free > 0 ? fmt::format("{}: {}", text(133163), free)
                                                  : fmt::format("{}: {}", text(122060), wishProxy.getRemainTimes())},
                           {"steel_num", UserProxy::formatResource(userProxy.steel)}});

@@ -22,7 +22,7 @@ public:
         : WorkPanel("layout/Upgrade.csb", 102104, {"list_require", "btn_upgrade", "btn_upgradeNow"}), site(site) {
         lack.info = 102312, lack.title = 4000188;
         setTexts(layout, {{"txt_build", 102104}, {"txt_buildnow", 102127}, {"text_nextLv", 102130}});
-        setTaps(layout, {{"Sprite_31", [this] { onBack(); }, "sound53"},
+        setTaps(layout, {{"veil", [this] { onBack(); }, "sound53"},
                          {"btn_upgrade", [this] { warned([this] { upgrade(); }); }, ""},
                          {"btn_upgradeNow", [this] { warned([this] { upgradeNow(); }); }}});
     }

@@ -18,8 +18,8 @@ class SceneCityDefense : public CityPanel {
 public:
     SceneCityDefense() : CityPanel("layout/Scene_CityDefense.csb", 115715) {
         setTaps(layout, {{"btn_details", [] { Toast::showModal(text(102333)); }},
-                         {"btn_1", [this] { increaseWallsDefense(); }},
-                         {"btn_2", [this] { putOutFire(); }}});
+                         {"btn_repair", [this] { increaseWallsDefense(); }},
+                         {"btn_putOut", [this] { putOutFire(); }}});
         checkStatus();
         listen(this, notice::SERVER_TIME_CHANGED, [this](const Value&) { tick(); });
     }
@@ -36,7 +36,7 @@ private:
         if (isOnFire) layout.timeline().play("burn", {.loop = true});
         else layout.timeline().stop();
         setTexts(layout, {{"text_status", isOnFire ? 102332 : 102341}, {"text_1", isOnFire ? 102335 : 102339}});
-        auto& putOut = layout.find<Button>("btn_2");
+        auto& putOut = layout.find<Button>("btn_putOut");
         putOut.setEnabled(isOnFire);
         if (isOnFire) showFire(defenseProxy.getBurningEndTime() - now());
         else setTexts(layout, {{"text_4", 102344}});
@@ -69,7 +69,7 @@ private:
 
     void showRepair() {
         const bool rests = defenseProxy.isIncreasingDefenseValue();
-        auto& repair = layout.find<Button>("btn_1");
+        auto& repair = layout.find<Button>("btn_repair");
         repair.setEnabled(!rests && !isRepairing);
         repair.setBright(!rests);
         repair.setTitle(rests ? "" : text(102339));

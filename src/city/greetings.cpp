@@ -26,8 +26,8 @@ static Greeted& greeted = stateObject<Greeted>();
 class LayerHeroVersionUpdate : public FormPopup {
 public:
     LayerHeroVersionUpdate() : FormPopup("layout/Layer_HeroVersionUpdate.csb") {
-        setTexts(layout, {{"txt_name", 123068}, {"Text_1", 123069}});
-        setTaps(layout, {{"Button_1", [this] {
+        setTexts(layout, {{"txt_name", 123068}, {"txt_content", 123069}});
+        setTaps(layout, {{"btn_ok", [this] {
                               close();
                               cls::SceneGoods.push(0, 3);
                           }}});

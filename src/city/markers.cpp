@@ -91,7 +91,7 @@ static void refreshLock(BuildingNode& node) {
         if (row.code == node.code)
             toggle(node, LOCK_TAG, userProxy.getLevel() < row.castle, [&]() -> Node& {
                 Node& plate = node.add(Layout::loadNode("layout/Layer_unlock.csb"));
-                plate.find<Text>("Text_1").setText(text(102299, row.castle));
+                plate.find<Text>("txt_unlock").setText(text(102299, row.castle));
                 return plate;
             });
 }

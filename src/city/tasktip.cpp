@@ -23,7 +23,7 @@ public:
         : tip(layout.find("img_task")),
           title(tip.find<Text>("txt_tip")),
           done(tip.find<Text>("txt_tip_reward")),
-          claim(tip.find("txt_tip_1")),
+          claim(tip.find("txt_claim")),
           chapter(layout.find("btn_chapter")) {
         listen(this, notice::GET_REWARD,
                [this](const Value& data) { showReward(config::taskConfig[int(data["code"].num())]); });

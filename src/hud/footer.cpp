@@ -39,6 +39,6 @@ void addFooter(Node& layout) {
                      {"btn_union", openAlliance, "sound52"}});
 
     auto chat = cls::SceneFooterNode.make();
-    footer.find("Panel_2").setVisible(chat != nullptr);
-    if (chat) footer.find("Panel_2").add(std::move(chat));
+    footer.find("chat").setVisible(chat != nullptr);
+    if (chat) footer.find("chat").add(std::move(chat));
 }

@@ -28,7 +28,7 @@ static void showChange(Node& panel, int64_t change) {
 }
 
 static void addResources(Node& header) {
-    Node& panel = header.find("FileNode_1");
+    Node& panel = header.find("resources");
     initResPanel(panel);
     for (auto [name, notice] : {std::pair{"food", notice::RESOURCE_FOOD_CHANGED},
                                 {"wood", notice::RESOURCE_WOOD_CHANGED},

@@ -31,7 +31,7 @@ static void addPackageTime(Node& layout) {
     keep(button, {notice::SERVER_TIME_CHANGED}, [&button] {
         int64_t left = userProxy.getPackageRefreshTime();
         button.find("bar_package").setVisible(left > 0);
-        button.find<Bar>("LoadingBar_1").setPercent((HOUR - float(left)) * 100 / HOUR);
+        button.find<Bar>("bar_time").setPercent((HOUR - float(left)) * 100 / HOUR);
         button.find<Text>("text_time").setText(SystemProxy::format(left));
     });
 }
@@ -40,8 +40,8 @@ namespace {
 // The buttons at the right edge fold up to the first.
 class SidePanel : public Node {
 public:
-    explicit SidePanel(Node& panel) : panel(panel), arrow(panel.find("common_arrow_102")), home(arrow.position()) {
-        setTaps(panel, {{"common_arrow_102", [this] {
+    explicit SidePanel(Node& panel) : panel(panel), arrow(panel.find("btn_fold")), home(arrow.position()) {
+        setTaps(panel, {{"btn_fold", [this] {
                              isFolded = !isFolded;
                              arrow.run(rotateTo(0.4, isFolded ? 180 : 0));
                              refresh();
@@ -74,7 +74,7 @@ void addSideButtons(Node& layout) {
                      {"common_benifit", [] { cls::SceneWelfareCenter.push(1); }},
                      {"btn_package", [] { cls::LayerPackageNew.show(); }},
                      {"btn_shouchong", openFirstPurchase}});
-    Node& panel = layout.find("Panel_6");
+    Node& panel = layout.find("side");
     panel.add<SidePanel>(panel);
     addPackageTime(layout);
 

@@ -12,8 +12,8 @@ namespace {
 class SceneTask : public Screen {
 public:
     explicit SceneTask(int tab) : Screen("layout/Scene_Task.csb", 107500) {
-        addTab("btn_missions", "Panel_1", addMissions);
-        addTab("btn_daily", "Panel_2", addDailyQuests);
+        addTab("btn_missions", "missions", addMissions);
+        addTab("btn_daily", "daily", addDailyQuests);
         tabs.choose(tab == 2 ? 1 : 0);
         keep(*this, {notice::UPDATE_TASKLIST, notice::UPDATE_DAILYREWARD_BOX_STATE}, [this] {
             setBadge(layout.find("btn_missions"), proxy::missionsProxy.getFinishMissionsCount());

@@ -64,7 +64,7 @@ public:
         countdown(page.find<Text>("text_time"), {.end = dailyRewardProxy.getRefreshTime(), .write = [](int64_t left) {
                                                      return text(115824, SystemProxy::format(left));
                                                  }});
-        addPackages(page.find("PageView_2"));
+        addPackages(page.find("packages"));
         listen(this, notice::UPDATE_DAILYREWARD_BOX_STATE, [this](const Value&) { refresh(); });
         refresh();
     }

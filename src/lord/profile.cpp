@@ -39,14 +39,14 @@ public:
     SceneHead() : Screen("layout/Scene_Head.csb", 108742) {
         setTaps(layout, {{"img_face", [this] { cls::PopupChangeHead.show(on(this, [this] { showFace(); })); }},
                          {"text_title", [this] { config::settings.IS_DEBUG ? cls::SceneBuff.push() : rename(); }},
-                         {"icon_changename_1031", [this] { rename(); }},
+                         {"btn_rename", [this] { rename(); }},
                          {"icon_copy",
                           [] {
                               setClipboard(userProxy.name);
                               Toast::show(text(123116));
                           }},
                          {"btn_info", [] { cls::SceneMyInfo.push(); }},
-                         {"icon_add2_650", [] { cls::SceneEnergy.show(); }}});
+                         {"btn_addEnergy", [] { cls::SceneEnergy.show(); }}});
         addButton("btn_skill", "talent", 109352, [] { cls::SceneLordSkill.push(); });
         addButton("btn_honor", "honour", 137072, [] { proxy::honorProxy.load([] { cls::SceneHonor.push(); }); });
         addButton("btn_rank", "ranking", 108100, [] {

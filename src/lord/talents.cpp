@@ -158,8 +158,7 @@ private:
         const int64_t items = proxy::goodsProxy.getGoodsNum(RESET_ITEM);
         setTexts(layout, {{"txt_title", text(105032, lordSkillProxy.getPoints())},
                           {"txt_gold", std::to_string(items > 0 ? items : RESET_GOLD)}});
-        layout.find<Image>("build_subinterface_icon_12")
-            .setPicture(items > 0 ? "goods/item010.png" : "ui/kit/icon_gold.png");
+        layout.find<Image>("img_price").setPicture(items > 0 ? "goods/item010.png" : "ui/kit/icon_gold.png");
         auto& reset = layout.find<Button>("btn_resetByGold");
         reset.setEnabled(learnt > 0);  // who has learnt nothing would pay for nothing
         reset.setBright(learnt > 0);

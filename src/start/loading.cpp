@@ -51,9 +51,9 @@ private:
     // Players who have bound another account choose how to log in.
     void showLoginChoices() {
         layout->find("account").setVisible(true);
-        layout->find("gc_32").setVisible(false);
+        layout->find("btn_gameCenter").setVisible(false);
         bar->setVisible(false);
-        for (const char* button : {"fb_1", "g_2", "fb_1_0"})
+        for (const char* button : {"btn_facebook", "btn_google", "btn_guest"})
             layout->find<Button>(button).onTap([this] {
                 layout->find("account").setVisible(false);
                 login->begin();

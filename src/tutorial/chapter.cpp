@@ -12,11 +12,11 @@ public:
     LayerNewGuideChapter(int chapter, int name, std::function<void()> then)
         : FormPopup("layout/Layer_NewGuide_Chapter.csb"), then(std::move(then)) {
         layout.find<Image>("bg").setPicture(pictureOfChapter(chapter));
-        setTexts(layout, {{"Text_1", text(109445, chapter)}, {"Text_2", name ? name : nameOfChapter(chapter)}});
+        setTexts(layout, {{"txt_chapter", text(109445, chapter)}, {"txt_name", name ? name : nameOfChapter(chapter)}});
 
         constexpr Vec2 TASK{132, 205};
         const Size window = size();
-        Node& picture = layout.find("Panel_1");
+        Node& picture = layout.find("picture");
         picture.setOpacity(0);
         picture.run(
             sequence(fadeIn(0.6), delay(0.6), scaleTo(0.3, 0.06f),

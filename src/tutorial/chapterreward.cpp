@@ -8,11 +8,11 @@ class LayerNewGuideReward : public SceneBase {
 public:
     explicit LayerNewGuideReward(const Value& rewards) {
         Node& layout = add(Layout::loadScene("layout/Layer_Guide.csb"));
-        setTaps(layout, {{"yelloanniu_69", [this] { onKeyBack(); }}});
+        setTaps(layout, {{"btn_confirm", [this] { onKeyBack(); }}});
         showItems(layout.find("rewards"), itemsOf(rewards), true);
 
         Node& panel = layout.find("Panel");
-        Node& button = layout.find("yelloanniu_69");
+        Node& button = layout.find("btn_confirm");
         button.setVisible(false);
         panel.setScale(1, 0.1f);
         panel.setPosition(panel.position() + Vec2{0, 270});

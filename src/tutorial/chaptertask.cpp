@@ -57,9 +57,9 @@ public:
     explicit TaskLine(const ChapterTask& task) : FormNode("layout/Node_Guide.csb") {
         auto& row = task.row();
         showIcon(*this, row);
-        setTexts(*this, {{"Text_1", titleOf(row)},
-                         {"Text_2", fmt::format("({}/{})", task.isDone() ? row.para2 : task.step, row.para2)},
-                         {"Text_4", std::to_string(task.exp)},
+        setTexts(*this, {{"txt_task", titleOf(row)},
+                         {"txt_steps", fmt::format("({}/{})", task.isDone() ? row.para2 : task.step, row.para2)},
+                         {"txt_exp", std::to_string(task.exp)},
                          {"task_lj", text(task.isComplete() ? 133005 : 101270)}});
         find("exp").setVisible(task.exp);
         if (task.isDone()) find<Image>("link").setPicture("ui/kit/round_green.png");
@@ -112,14 +112,14 @@ private:
         chapter = int(info["code"].num());
         layout.find<Image>("img_chapter").setPicture(pictureOfChapter(chapterNamed(chapter)));
         setTexts(layout, {{"txt_name", chapter},
-                          {"Text_4_0", int(info["desc"].num())},
+                          {"txt_story", int(info["desc"].num())},
                           {"jindu", fmt::format("{}: {}/{}", text(109003), done, total)},
                           {"txt_unlock", text(109288, reply["unlocklv"].num(), done)}});
         layout.find("progress").setVisible(!isLocked);
         layout.find<Bar>("bar_jindu").setPercent(100 * float(done) / float(total));
         layout.find("Panel_task").setVisible(!isLocked);
         layout.find("Panel_lockdetail").setVisible(isLocked);
-        showItems(layout.find(isLocked ? "ListView_16" : "ListView_2"), itemsOf(reply["rewards"]));
+        showItems(layout.find(isLocked ? "next_prizes" : "prizes"), itemsOf(reply["rewards"]));
         if (!isLocked) showTasks(reply["missions"]);
     }
 
@@ -232,7 +232,7 @@ private:
 
     const Vec2 from;  // it grows out of that point and shrinks back to it
     int chapter = 0;
-    ListView& list = layout.find<ListView>("ListView_1");
+    ListView& list = layout.find<ListView>("list");
 };
 }  // namespace
 

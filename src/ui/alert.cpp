@@ -49,7 +49,7 @@ Box& ask(const Question& question, Do onOk, Do onCancel) {
                    {"txt_ok", question.ok},
                    {"txt_price", question.price ? number_format(*question.price) : ""}});
     if (!question.price) box.find("cost").remove();
-    if (!question.icon.empty()) box.find<Image>("build_subinterface_icon_3").setPicture(question.icon);
+    if (!question.icon.empty()) box.find<Image>("img_price").setPicture(question.icon);
     box.closesOn("btn_ok", std::move(onOk), "");
     return box;
 }
@@ -75,7 +75,7 @@ void show2(const std::string& message, const std::string& ok, Price gold, Do onO
     setTexts(box, {{"txt_wishes", std::to_string(wishes)}});
     auto store = [](const Value& reply) { applyReply(reply, {"wishTimes"}); };
     box.closesOn(
-        "btn_ok_0", [wishes, store] { cls::GoodsUseItem.show(WISH_ITEM, wishes, store); }, "");
+        "btn_wishes", [wishes, store] { cls::GoodsUseItem.show(WISH_ITEM, wishes, store); }, "");
 }
 
 void show3(const std::string& message) {

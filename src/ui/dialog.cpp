@@ -12,11 +12,11 @@ class PopupDialog : public Popup {
 public:
     PopupDialog(int textId, std::function<void()> closed, int avatar)
         : Popup({.closesOnTap = false, .tellsCity = false}), closed(std::move(closed)) {
-        setTexts(layout, {{"txt_content", textId}, {"Text_2", 101208}});
+        setTexts(layout, {{"txt_content", textId}, {"txt_skip", 101208}});
         layout.find<Image>("img_avatar").setPicture(fmt::format("avatar/avatar_{}.png", portrait(avatar)));
         const bool isOpening = textId >= 3000001 && textId <= 3000003;
-        layout.find("Text_1").setVisible(isOpening);
-        setTaps(layout, {{"Text_1", [this] {
+        layout.find("btn_skip").setVisible(isOpening);
+        setTaps(layout, {{"btn_skip", [this] {
                               close();
                               fire(notice::SKIP_GUIDE_ONE);
                           }}});

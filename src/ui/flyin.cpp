@@ -102,10 +102,10 @@ static std::unique_ptr<Node> equipCard(const EquipGift& gift) {
     auto card = Layout::loadNode("layout/node_equipment_node.csb");
     const EquipRow& row = config::DB_tempEquips[gift.code];
     bool isPlain = row.setcode == 0;
-    card->find("Image_41").setVisible(isPlain);
-    card->find("image_42").setVisible(!isPlain);
-    if (isPlain) card->find<Image>("Image_41").setPicture("equipments/" + row.pic);
-    else card->find<Image>("image_42").setPicture("equipcombin/" + row.pic);
+    card->find("img_piece").setVisible(isPlain);
+    card->find("img_material").setVisible(!isPlain);
+    if (isPlain) card->find<Image>("img_piece").setPicture("equipments/" + row.pic);
+    else card->find<Image>("img_material").setPicture("equipcombin/" + row.pic);
     card->find<Text>("txt_num").setText("lv." + std::to_string(row.level));
     card->find<Image>("img_goods_bg").setPicture(fmt::format("common/common_itembg{}.png", gift.quality + 1));
     return card;
@@ -189,7 +189,7 @@ void palacePushAnimal(const Value& push) {
     constexpr float HEIGHT = 113;
     float top = director().window().height;
     auto& banner = scene->add(Layout::loadNode("layout/Node_palace_push.csb"), POPUP_Z);
-    banner.find<Text>("broadcast_bg_1/Text_1").setText(push["content"].text());
+    banner.find<Text>("txt_news").setText(push["content"].text());
     banner.setPosition(0, top);
     banner.run(sequence(moveTo(0.5, {0, top - HEIGHT}), delay(3), moveTo(0.5, {0, top}), removeSelf()));
 }

@@ -100,7 +100,7 @@ void ItemCell::show(const Item& item) {
     frame.setPicture(fmt::format("common/common_itembg{}.png", std::clamp(item.color, 1, 7)));
     frame.find<Image>("img_icon").setPicture(item.picture);
     frame.find<Image>("img_badge").setPicture(item.badge);
-    frame.find("common_wupin03_21").setVisible(!item.count.empty());
+    frame.find("count_plate").setVisible(!item.count.empty());
     frame.find<Text>("txt_num").setText(item.count);
     if (auto* name = seek<Text>("txt_name")) {
         name->setText(item.name);

@@ -27,11 +27,11 @@ public:
         const LordExpRow& now = config::tempLordExp[std::clamp(level, 1, TOP_LEVEL)];
         const LordExpRow before = now.lv > 1 ? config::tempLordExp[now.lv - 1] : LordExpRow{};
         for (auto& item : now.reward) reward.push_back(item.code);
-        setTexts(layout, {{"Text_5", 102139},
+        setTexts(layout, {{"txt_rewards", 102139},
                           {"txt_level", std::to_string(now.lv)},
                           {"txt_power", text(108602, fmt::format("+{}", now.power - before.power))},
                           {"txt_points", text(105032, now.skillpoints - before.skillpoints)},
-                          {"Text_16", 109411}});
+                          {"txt_share", 109411}});
         const Items items = itemsOf(now.reward);
         constexpr size_t COLUMNS = 3;
         for (size_t i = 0; i < items.size(); i += COLUMNS)
@@ -41,7 +41,7 @@ public:
         Node& panel = layout.find("panel");
         panel.stopTouch();
         press(layout, {.darkens = false}, [this] { collect(); });  // wherever he taps
-        setTaps(panel, {{"tongyonganniudj_5", [] { Toast::show(text(115275)); }}});
+        setTaps(panel, {{"btn_share", [] { Toast::show(text(115275)); }}});
     }
     void onBack() override { collect(); }
 

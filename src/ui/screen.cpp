@@ -12,12 +12,12 @@ static Node& addFrame(Node& to, std::string_view file, const Words& title, const
     Node& screen = to.add(Layout::loadLayer("layout/Screen.csb"));
     setTexts(screen, {{"bar/txt_title", title}});
     setTaps(screen, {{"bar/btn_back", std::move(back), "sound53"},
-                     {"bar/btn_back_0", std::move(closeAll), "sound53"},
+                     {"bar/btn_close", std::move(closeAll), "sound53"},
                      {"bar/btn_help", [help = frame.help.text] { Alert::showAddHelp(help); }}});
     screen.find("ground").setVisible(!frame.seesThrough);
-    screen.find("bar/btn_back_0").setVisible(frame.closesAll);
+    screen.find("bar/btn_close").setVisible(frame.closesAll);
     screen.find("bar/btn_help").setVisible(!frame.help.text.empty());
-    if (Node& resources = screen.find("FileNode_1"); frame.resources) initResPanel(resources, frame.links);
+    if (Node& resources = screen.find("resources"); frame.resources) initResPanel(resources, frame.links);
     else resources.remove();
 
     Node& layout = screen.find("room").add(Layout::loadScene(file));

@@ -8,8 +8,7 @@ namespace {
 class PopupSelectPackage : public FormPopup {
 public:
     PopupSelectPackage(int package, int chosen, const std::function<void(int)>& choose)
-        : FormPopup("layout/Layer_EquipmentPackage.csb", {.closesOnTap = false}),
-          list(layout.find<ListView>("ListView_1")) {
+        : FormPopup("layout/Layer_EquipmentPackage.csb", {.closesOnTap = false}), list(layout.find<ListView>("list")) {
         setTexts(layout, {{"text_title", 122966}, {"text_des", 122968}, {"text_choose", 122967}});
         setTaps(layout, {{"close_btn", [this] { close(); }}, {"btn_choose", [this, choose] {
                                                                   remove();

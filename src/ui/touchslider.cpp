@@ -16,7 +16,7 @@ TouchSlider::TouchSlider(const std::vector<Card>& all, std::function<void(int)> 
     for (int i = 0; i < int(all.size()); ++i) {
         Node& card = middle.add(Layout::loadNode("layout/Node_EquipmentSelect.csb"));
         card.setAnchor({0.5f, 0.5f});
-        card.find<Text>("Text_1").setText(all[size_t(i)].title);
+        card.find<Text>("txt_title").setText(all[size_t(i)].title);
         card.find<Image>("img_bg/Boots1_1").setPicture(all[size_t(i)].picture);
         press(card, {.swallows = false, .slack = 20}, [this, i, onTap] {
             if (i == index) onTap(i + 1);

@@ -31,7 +31,7 @@ static void showHealth(Node& panel, Vec2 tile) {
     auto* boss = worldProxy.getObject(int(tile.x), int(tile.y));
     if (!boss || boss->maxHp <= 0) return;
     const double percent = std::floor(double(boss->curentHp) * 10000 / double(boss->maxHp)) / 100;
-    panel.find<Bar>("LoadingBar_1").setPercent(float(percent));
+    panel.find<Bar>("bar_health").setPercent(float(percent));
     panel.find<Text>("txt_pecent").setText(fmt::format("{}%", percent));
 }
 
@@ -43,7 +43,7 @@ static void showDamage(Node& panel, const Value& hit) {
 }
 
 Monster::Monster(const MapObject& boss) : Monster(boss.code) {
-    Node& panel = look->find("Panel_1");
+    Node& panel = look->find("health");
     panel.find<Text>("txt_lvlimit").setText(code == SECOND_BOSS ? "(20-30)" : "(10-19)");
     const Vec2 tile{float(boss.x), float(boss.y)};
     auto& time = panel.find<Text>("txt_countdown");

@@ -75,9 +75,9 @@ void addPalace(World& world) {
     if (proxy::guideProxy.getStep() == Guide::NEWBEE_ANIMATION) return;  // it is under siege in the opening
     Node& status = palace.add(Layout::loadNode("layout/Node_palace_peace.csb"));
     status.setPosition(palace.size().width / 2, 40);
-    status.find("palace_cover_1").run(forever(sequence(tintTo(1, {200, 200, 200}), tintTo(1, WHITE))));
+    status.find("cover").run(forever(sequence(tintTo(1, {200, 200, 200}), tintTo(1, WHITE))));
     keep(status, {notice::PALACE_STATE_REFRESH}, [&status] {
-        status.find("palace_cover_1").setVisible(palaceProxy.isPeace());
+        status.find("cover").setVisible(palaceProxy.isPeace());
         auto& palace = palaceProxy.getData();
         showHolder(status, palace ? palace->occupyInfo : Occupier{}, palace ? palace->guildId : 0);
     });

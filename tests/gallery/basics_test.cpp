@@ -1,4 +1,5 @@
 // Countdowns, tabs, carousels, lists that grow, tips, effects, fly-ins, the banner of news.
+#include "building/selector.h"
 #include "engine/button.h"
 #include "gallery.h"
 #include "tables/text.h"
@@ -9,7 +10,6 @@
 #include "ui/flyin.h"
 #include "ui/horn.h"
 #include "ui/pagedlist.h"
-#include "ui/selector.h"
 #include "ui/strings.h"
 #include "ui/tabs.h"
 #include "ui/tip.h"

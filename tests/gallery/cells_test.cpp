@@ -55,7 +55,7 @@ TEST_F(Cells, AScreenHasATitleAWayBackAndWhatThePlayerOwns) {
     look("help");
     director().back();
     client.wait();
-    client.tap("btn_back_0");
+    client.tap("btn_close");
     EXPECT_EQ(director().running(), director().rootScene());
 }
 

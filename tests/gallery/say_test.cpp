@@ -61,7 +61,7 @@ TEST_F(Say, WhatEndsAnAlertAndWhoHears) {
          [&] { show2("Buy it?", "Buy", 250, ok, cancel); },
          {{"btn_ok", "ok "}, {"commmon_btnclose", ""}, {"", "cancel "}}},
         {"noprice", [&] { show2("Use it?", "Use", {}, ok); }, {{"btn_ok", "ok "}, {"", ""}}},
-        {"wishes", [&] { show2(text(102329), text(108591), 20, ok, {}, 3); }, {{"btn_ok", "ok "}, {"btn_ok_0", ""}}},
+        {"wishes", [&] { show2(text(102329), text(108591), 20, ok, {}, 3); }, {{"btn_ok", "ok "}, {"btn_wishes", ""}}},
         {"show3", [&] { show3("To know"); }, {{"commmon_btnclose", ""}, {"", "told "}}},
         {"show5", [&] { show5("Buy it?", "Buy", 40, "icon/allance_icon25.png", ok, cancel); }, {{"btn_ok", "ok "}}},
         {"show6",
@@ -81,7 +81,8 @@ TEST_F(Say, WhatEndsAnAlertAndWhoHears) {
             else if (way == "back") director().back();
             else client.tap(way);
             EXPECT_EQ(take(), heard) << each.name << " by " << way;
-            EXPECT_EQ(isOpen("panel"), way == "btn_ok_0") << each.name << " by " << way;  // which goes on to the wishes
+            EXPECT_EQ(isOpen("panel"), way == "btn_wishes")
+                << each.name << " by " << way;  // which goes on to the wishes
             page.clearAllPanel();
         }
     EXPECT_EQ(tapsBelow, 0);
@@ -319,9 +320,9 @@ TEST_F(Say, TheStartWaitsForItsButtons) {
     Popup* terms = cls::LyaerGdpr.show(note("next"));
     client.wait();
     look("consent");
-    client.tap("common_2");
+    client.tap("btn_leave");
     EXPECT_EQ(store::text("gdpr_local"), "");
-    insist("common_1");
+    insist("btn_agree");
     EXPECT_EQ(take(), "next ");
     EXPECT_EQ(store::text("gdpr_local"), "agree");
     terms->remove();

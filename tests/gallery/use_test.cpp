@@ -208,7 +208,7 @@ TEST_F(Use, ItemsShortenAJob) {
         cls::PopupSpeedUpGoods.show(ID, note("done"));
         client.wait();
         for (auto& cell : page.find<ListView>("listView").content().children())
-            if (cell->find("img_kuang").visible()) return cell->find<Text>("txt_num").text() + ":" + read("edit_count");
+            if (cell->find("chosen").visible()) return cell->find<Text>("txt_num").text() + ":" + read("edit_count");
         return std::string();
     };
     // By the number held: how many of them suit the time.
@@ -221,15 +221,15 @@ TEST_F(Use, ItemsShortenAJob) {
     EXPECT_EQ(open(building::barracks, 500), "10:2");
     EXPECT_EQ(open(building::barracks, 1000), "10:3");
     EXPECT_EQ(open(building::castle, 400), "10:1");
-    EXPECT_EQ(read("Text_4"), "00:05:00");
+    EXPECT_EQ(read("txt_left"), "00:05:00");
 
     // More than is left is asked about first.
     open(building::barracks, 1000);
     client.type("edit_count", "0");
-    client.tap("Sprite_4");
+    client.tap("btn_use");
     EXPECT_TRUE(server.sent.empty());
     client.type("edit_count", "9");
-    client.tap("Sprite_4");
+    client.tap("btn_use");
     EXPECT_TRUE(server.sent.empty() && client.sees(text(103930)));
     server.replies["Use_Goods"] = {{"tools", Value::list({1, HOUR, 3})}};
     client.tap("btn_ok");
@@ -240,7 +240,7 @@ TEST_F(Use, ItemsShortenAJob) {
 
     server.replies["Use_Goods"] = {{"tools", Value::list({1, 200300, 3})}};
     client.type("edit_count", "1");
-    client.tap("Sprite_4");
+    client.tap("btn_use");
     client.tap("btn_ok");
     client.wait(0.1);
     EXPECT_FALSE(robot::find("listView"));
@@ -258,7 +258,7 @@ TEST_F(Use, APackageBringsWhatIsChosen) {
     client.wait();
     client.tap("btn_choose");
     open(3);
-    robot::tap(*page.find<ListView>("ListView_1").row(1));
+    robot::tap(*page.find<ListView>("list").row(1));
     client.wait();
     client.tap("btn_choose");
     open(3);
@@ -340,12 +340,12 @@ TEST_F(Use, AFormationGetsAName) {
     auto& edit = static_cast<Edit&>(client.find("edit_name"));
     edit.setText("");
     edit.ended();
-    EXPECT_FALSE(robot::find("common_bluebtn_10"));
+    EXPECT_FALSE(robot::find("btn_ok"));
     EXPECT_TRUE(client.sees(text(105223)));
     client.type("edit_name", "Vanguard of the north");
     edit.close();
     client.wait();
-    client.tap("common_bluebtn_10");
+    client.tap("btn_ok");
     EXPECT_EQ(happened, "Vanguard of ");
 }
 
@@ -356,14 +356,14 @@ TEST_F(Use, SoldiersComeAndGo) {
     cls::PopupAlert_ArmyInfo.show(MILITIA, std::vector{MILITIA, MILITIA + 1, MILITIA + 9}, true);
     client.wait();
     look("army_info");
-    EXPECT_TRUE(robot::find("icon_fire_70"));
+    EXPECT_TRUE(robot::find("btn_dismiss"));
     client.tap("common_arrowleft");
     EXPECT_EQ(read("txt_army"), text(config::tempArms[MILITIA + 9].name));
-    EXPECT_FALSE(robot::find("icon_fire_70"));
+    EXPECT_FALSE(robot::find("btn_dismiss"));
     client.tap("common_arrowright");
 
     server.replies["CS_FIRE_SOLDIER"] = {{"army", Value{{std::to_string(MILITIA), 13}}}, {"food", 50}};
-    client.tap("icon_fire_70");
+    client.tap("btn_dismiss");
     look("army_fire");
     client.type("edit_count", "7");
     client.tap("btn_use");

@@ -12,10 +12,10 @@ class PopupChangeArmyMarName : public FormPopup {
 public:
     PopupChangeArmyMarName(const std::function<void(const std::string&)>& rename, const std::string& name)
         : FormPopup("layout/Layer_ChangeArmyMarName.csb"), edit(layout.find<Edit>("edit_name")) {
-        setTexts(layout, {{"txt_title", 109333}, {"txt_tip", 109334}, {"Text_7", 110031}, {"edit_name", 109335}});
+        setTexts(layout, {{"txt_title", 109333}, {"txt_tip", 109334}, {"txt_ok", 110031}, {"edit_name", 109335}});
         edit.setText(name);
         edit.ended = [this] { check(); };
-        setTaps(layout, {{"common_bluebtn_10", [this, rename] {
+        setTaps(layout, {{"btn_ok", [this, rename] {
                               const std::string chosen = edit.text();
                               if (chosen.empty()) return check();
                               const std::string banned =
@@ -31,7 +31,7 @@ private:
         const bool isEmpty = edit.text().empty();
         setTexts(layout, {{"txt_tip", isEmpty ? 105223 : 109334}});
         layout.find<Text>("txt_tip").setColor(isEmpty ? COLOR_RED : COLOR_INK);
-        layout.find("common_bluebtn_10").setVisible(!isEmpty);
+        layout.find("btn_ok").setVisible(!isEmpty);
     }
 
     Edit& edit;

@@ -14,12 +14,12 @@ public:
         auto& terms =
             list.addRow<Text>(files::read("config/privacy.txt").value_or(""), 20.f, Color{0x7A, 0x5C, 0x3E, 255});
         terms.setSize({list.size().width, 0});
-        setTaps(layout, {{"common_1",
+        setTaps(layout, {{"btn_agree",
                           [next] {
                               store::set("gdpr_local", "agree");
                               if (next) next();
                           }},
-                         {"common_2", plugin::exitGame}});
+                         {"btn_leave", plugin::exitGame}});
     }
     void onBack() override {}
 };

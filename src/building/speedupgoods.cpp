@@ -55,14 +55,15 @@ public:
         }
         message = left.speedUp;
         freeTime = left.free;
-        setTexts(layout, {{"text_title", 102358}, {"Text_1", 103931}, {"Text_4", SystemProxy::format(freeTime)}});
+        setTexts(layout,
+                 {{"text_title", 102358}, {"txt_timeLabel", 103931}, {"txt_left", SystemProxy::format(freeTime)}});
         layout.find("free").setVisible(freeTime > 0);
-        setTaps(layout, {{"Sprite_4", [this] { use(); }},
+        setTaps(layout, {{"btn_use", [this] { use(); }},
                          {"left", [this] { showPackage(package - 1); }},
                          {"right", [this] { showPackage(package + 1); }},
-                         {"Button_1", [this] { payMoney(productOf(*packages[package])); }}});
+                         {"btn_pay", [this] { payMoney(productOf(*packages[package])); }}});
         count.onChange = [this](int64_t chosen) {
-            setTexts(layout, {{"Text_2", SystemProxy::format(chosen * seconds())}});
+            setTexts(layout, {{"txt_time", SystemProxy::format(chosen * seconds())}});
         };
         refresh();
 
@@ -89,7 +90,7 @@ private:
             Item item = goodsItem(goods.code, goods.num);
             item.details = [this, index = list.rowCount()] { select(index); };
             Node& frame = list.addRow<ItemCell>(item, true).find("img_goods_bg");
-            frame.add<FormNode>("layout/Layer_SpeedUp_Goods.csb", "img_kuang");
+            frame.add<FormNode>("layout/Layer_SpeedUp_Goods.csb", "chosen");
         }
         select(chooseItem(left.seconds - freeTime));
         for (int shown : {selected + 1, selected - 1, selected}) list.showRow(shown);  // with its neighbours
@@ -106,7 +107,7 @@ private:
 
     void select(int index) {
         selected = index;
-        for (int i = 0; i < list.rowCount(); ++i) list.row(i)->find("img_kuang").setVisible(i == index);
+        for (int i = 0; i < list.rowCount(); ++i) list.row(i)->find("chosen").setVisible(i == index);
         if (index < 0) return count.setRange({.least = 0, .most = 0});
 
         constexpr int64_t SHORT = 600;  // seconds that may be wasted, rather than waited for
@@ -140,10 +141,10 @@ private:
         const PackageRow& row = *packages[package];
         Items items;
         for (auto& gift : row.content) items.push_back(goodsItem(gift.thing.code, gift.count));
-        showItems(layout.find("ListView_2"), items);
+        showItems(layout.find("items"), items);
         setTexts(layout, {{"txt_package", row.name.id},
                           {"price", "￥" + plugin::get_tovalue(row.tovalue)},
-                          {"Button_1", "￥" + std::to_string(row.cny)}});
+                          {"btn_pay", "￥" + std::to_string(row.cny)}});
     }
 
     const int64_t id;

@@ -1,4 +1,4 @@
-#include "ui/selector.h"
+#include "building/selector.h"
 
 #include "engine/image.h"
 #include "engine/label.h"

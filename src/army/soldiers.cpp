@@ -1,5 +1,5 @@
 // One kind of soldiers or traps: what it is like, sending some away, raising some by a level.
-#include "ui/soldiers.h"
+#include "army/soldiers.h"
 
 #include "engine/bars.h"
 #include "link/request.h"
@@ -52,11 +52,11 @@ public:
         : FormPopup("layout/Layer_ArmyDetail.csb"), codes(codes.empty() ? std::vector{code} : codes) {
         auto found = std::find(this->codes.begin(), this->codes.end(), code);
         index = found == this->codes.end() ? 0 : size_t(found - this->codes.begin());
-        setTexts(layout, {{"txt_name", 102271}, {"Text_5", 102133}, {"txt_upgrade", 172008}});
+        setTexts(layout, {{"txt_name", 102271}, {"txt_ownedLabel", 102133}, {"txt_upgrade", 172008}});
         setTaps(layout,
                 {{"common_arrowleft", [this] { turn(-1); }},
                  {"common_arrowright", [this] { turn(1); }},
-                 {"icon_fire_70", [this] { cls::PopupAlert_ArmyFired.show(shown()); }},
+                 {"btn_dismiss", [this] { cls::PopupAlert_ArmyFired.show(shown()); }},
                  {"btn_upgrade", [this, fromTraining] { cls::PopupAlert_ArmyUpgrade.show(shown(), fromTraining); }}});
         layout.find("panel").onTouch({.pressed = [](const Touch&) { return true; },
                                       .released =
@@ -79,7 +79,7 @@ private:
         showSoldier(layout, shown());
         const int64_t owned = armsProxy.getArmsHave(shown());
         setTexts(layout, {{"txt_owned", std::to_string(owned)}, {"txt_description", config::tempArms[shown()].des.id}});
-        layout.find("icon_fire_70").setVisible(owned > 0);
+        layout.find("btn_dismiss").setVisible(owned > 0);
         const bool canUpgrade = owned > 0 && !isTopLevel(shown()) && !isTrap(shown());
         layout.find<Button>("btn_upgrade").setEnabled(canUpgrade);
     }
@@ -161,13 +161,13 @@ private:
             costs.show(needed);
             missing = missingOf(needed);
             const int64_t seconds = each["time"].num() * count;
-            setTexts(layout, {{"Text_31", SystemProxy::format(seconds)},
+            setTexts(layout, {{"txt_time", SystemProxy::format(seconds)},
                               {"text_gold", number_format(GoldProxy::calculateTotalGold(seconds, missing))}});
         };
         count.setRange({.most = owned});
         setTaps(
             layout,
-            {{"tongyonganniuhsn_8", [this] { send(true, true); }},
+            {{"btn_now", [this] { send(true, true); }},
              {"btn_use", [this] {
                   if (missing.empty()) return send(false, false);
                   cls::PopupLackResource.show(Lack{missing, 102177, 102276}, on(this, [this] { send(false, true); }));

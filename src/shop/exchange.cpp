@@ -1,4 +1,4 @@
-#include "ui/exchange.h"
+#include "shop/exchange.h"
 
 #include "engine/tableview.h"
 #include "model/goods.h"
