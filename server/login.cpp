@@ -8,6 +8,7 @@
 #include "server/message.h"
 #include "server/missions.h"
 #include "server/realm.h"
+#include "server/shop.h"
 #include "tables/lord.h"
 #include "tables/offers.h"
 
@@ -57,7 +58,7 @@ Player midGamePlayer(const std::string& uid) {
     player.food = 2'450'000, player.wood = 2'280'000, player.iron = 160'000, player.silver = 4'000;
     player.gold = 12'500, player.steel = 30'000, player.stone = 40, player.ball = 15;
     player.level = 14, player.exp = 900, player.energy = 82;
-    player.vipLevel = 4, player.vipPoints = 2600, player.vipEndTime = now() + int64_t{3} * 86'400'000;
+    player.vipLevel = 4, player.vipPoints = 6200, player.vipEndTime = now() + int64_t{3} * 86'400'000;
 
     static constexpr struct {
         int code, site, level;
@@ -130,12 +131,6 @@ Player midGamePlayer(const std::string& uid) {
     return player;
 }
 
-static Value firstCharges(const Player& player) {
-    Counts still;
-    for (auto& pack : config::tempGoldPrice) still[pack.code] = !player.more["goldPacks"][pack.code];
-    return toValue(still);
-}
-
 static Value record(const Player& player) {
     Value record = fixedReply("player");
     if (player.more["isNew"])
@@ -143,8 +138,8 @@ static Value record(const Player& player) {
                      .with("sevenFirstLoadTime", player.firstLoadTime)
                      .with("sevenEndTime", player.firstLoadTime + 7 * 86'400'000);
     // What handlers keep under the record's own keys, as they change.
-    for (auto* key : {"guideID", "guideChapter", "image", "head", "lordActiveSkill", "goblin", "monthlyCard",
-                      "collectionCoordinates", "heroRecruitInfo", "killMonsterMaxLv"})
+    for (auto* key : {"guideID", "guideChapter", "image", "head", "lordActiveSkill", "goblin", "collectionCoordinates",
+                      "heroRecruitInfo", "killMonsterMaxLv"})
         if (Value kept = player.more[key]) record = record.with(key, kept);
     const Alliance* guild = allianceOf(player.uid);
     record = join(record, {{"uid", player.uid},
@@ -186,9 +181,8 @@ static Value record(const Player& player) {
                            {"heros", player.herosRecord()},
                            {"maxAction", BASE_MARCHES},
                            {"unlockPositions", toValue(player.sites)},
-                           {"firstCharge", firstCharges(player)},
                            {"timeReward", player.more["timeReward"]}});
-    record = join(record, donationRecord(player));
+    record = join(join(record, donationRecord(player)), shopRecord(player));
     if (guild) record = record.with("guildInfo", guild->record());
     record = join(join(record, player.talentRecord()), player.hospital());
     return join(record, join(player.stocks(), player.powers()));

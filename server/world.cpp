@@ -4,6 +4,7 @@
 #include "model/gold.h"
 #include "server/alliancetech.h"
 #include "server/equip.h"
+#include "server/shop.h"
 #include "tables/goods.h"
 #include "tables/lord.h"
 #include "tables/offers.h"
@@ -154,6 +155,7 @@ int64_t Player::pay(const Costs& costs, bool lackForGold) {
 void Player::payGold(int64_t amount) {
     demand(gold >= amount, Refusal::Gold);
     gold -= amount;
+    if (amount > 0) countSpentGold(*this, amount);
 }
 
 void Player::gain(const Costs& stock) {
@@ -206,6 +208,7 @@ std::map<int, double> Player::buffs() const {
     if (vipEndTime > now())
         for (auto& each : config::tempVIP[vipLevel].buff) add(each.buff, each.value);
     addBoosts(*this, sums);
+    addSubscription(*this, sums);
     addSkills(*this, sums);
     addAllianceBuffs(*this, sums);
     addEquipment(*this, sums);

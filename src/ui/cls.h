@@ -298,8 +298,14 @@ inline PopupDoor<std::function<void()>> PopupUpload{"PopupUpload"};  // a pictur
 inline PopupDoor<std::function<void(const std::string& name)>> PopupRenameKingdom{"PopupRenameKingdom"};  // by its king
 inline PopupDoor<> LayerPackageDetail{"LayerPackageDetail"};  // the subscription
 inline PopupDoor<> PopupActiveSkill{"PopupActiveSkill"};
-inline PopupDoor<int> LayerPackage{"LayerPackage"};     // one package, to buy
-inline PopupDoor<> LayerPackageNew{"LayerPackageNew"};  // the packages on offer now
+// One package, to buy or only to look at; what follows its purchase.
+inline PopupDoor<int, bool, std::function<void()>> LayerPackage{"LayerPackage"};
+inline PopupDoor<> LayerPackageNew{"LayerPackageNew"};         // the packages on offer now
+inline PopupDoor<int> InitOnedollarShow{"InitOnedollarShow"};  // what a one-dollar pack holds
+inline PopupDoor<> LayerEquipmentPackage{"LayerEquipmentPackage"};
+inline PopupDoor<> LayerRecharge{"LayerRecharge"};  // rewards for gold that is spent
+inline PopupDoor<> LayerVerChange{"LayerVerChange"};
+inline PopupDoor<int, bool> LayerNewHeroheroshow{"LayerNewHeroheroshow"};  // a hero just won; whether as shards
 inline PopupDoor<> LayerHonorCityRole{"LayerHonorCityRole"};
 inline PopupDoor<Vec2> LayerNewGuideTask{"LayerNewGuideTask"};  // of the chapter; grows out of that point
 // A new chapter begins: its number, its name (a text id; 0: that of the number), what follows.

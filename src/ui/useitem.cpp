@@ -4,6 +4,7 @@
 #include "model/alliance.h"
 #include "model/army.h"
 #include "model/goods.h"
+#include "model/hero.h"
 #include "model/user.h"
 #include "model/world.h"
 #include "ui/alert.h"
@@ -98,16 +99,28 @@ private:
         Alert::showLoading();  // a second tap would use as many again
         if (code >= firstBoost && code <= lastBoost) {
             Request::send("Use_Goods_Produce_Speedup", {{"id", -1}, {"isUsingGoods", 1}, {"code", code}},
-                          {.success = [](const Value& reply) {
-                              applyGoods(reply);
-                              applyReply(reply, {"building"});
-                          }});
+                          {.success =
+                               [code = code](const Value& reply) {
+                                   applyGoods(reply);
+                                   applyReply(reply, {"building"});
+                                   Toast::show(text(104913, text(config::tempGoods[code].name)) + "\n" +
+                                               text(6515007, proxy::goodsProxy.getGoodsNum(code)));
+                               },
+                           .screen = on(this, [this](const Value&) { stay(); })});
             return;
         }
         const bool hasOwnMessage = code == wish || code == randomMove || code == kingdomMove || code == own;
         Request::send(hasOwnMessage ? fmt::format("Use_Goods_{}", code) : "Use_Goods",
                       {{"id", 0}, {"code", code}, {"num", amount()}},
                       {.success = store, .screen = on(this, [this](const Value& reply) { done(reply); })});
+    }
+
+    // Another boost goes on where the first ends.
+    void stay() {
+        const int64_t left = proxy::goodsProxy.getGoodsNum(code);
+        if (left == 0) return close();
+        count.setRange({.most = left});
+        if (!isOne) setTexts(layout, {{"total_num", fmt::format("/ {}", left)}});
     }
 
     // The map lets him choose the very place.
@@ -124,6 +137,8 @@ private:
     }
 
     static void store(const Value& reply) {
+        if (const int hero = int(reply["heroCode"].num()))
+            cls::LayerNewHeroheroshow.show(hero, proxy::heroProxy.isOwnSameNameHero(hero));
         applyGoods(reply, "openGoods");
         applyReply(reply, {"stocks", "heros", "ball", "stone", "vipLevel", "vipPoints", "totalBuff", "vipEndTime",
                            "usingGoods", "exp", "manualLastRefreshTime", "manual", "wishTimes", "army", "workers"});
