@@ -2,6 +2,7 @@
 
 #include "engine/notice.h"
 #include "engine/robot.h"
+#include "link/plugin.h"
 #include "model/building.h"
 #include "model/notices.h"
 #include "server/message.h"
@@ -25,5 +26,6 @@ void addDriveSteps(GameServer& server) {
         proxy::buildingProxy.sceneMainLocation = int(toNumber(site));
         fire(notice::GO_TO, {{"notShowFinger", true}});
     });
+    Drive::add("restart", [](const std::string&) { plugin::logout(); });  // a new session, with a new login
     Drive::add("away", [&server](const std::string& seconds) { server.leaveFor(toReal(seconds)); });
 }

@@ -23,8 +23,8 @@ public:
         setTexts(layout, {{"txt_title", row->code == FIRST_PURCHASE ? 101209 : row->name.id}});
         layout.find("page").add(packagePage(*row, {!isShownOnly, bought}));
         const bool endsSoon = shopProxy.getPackagePush().contains(row->code);
-        layout.find("time").setVisible(endsSoon);
-        if (endsSoon) countdown(layout.find<Text>("txt_time"), {.end = proxy::userProxy.packageNextRefreshReTime});
+        if (!endsSoon) layout.find("time").remove();
+        else countdown(layout.find<Text>("txt_time"), {.end = proxy::userProxy.packageNextRefreshReTime});
         listen(this, notice::USER_BUY_PACKAGE, [this](const Value&) { remove(); });
     }
 };

@@ -1,5 +1,7 @@
 // Food, wood, iron and silver: what of it is safe, and what brings more.
 #include "engine/listview.h"
+#include "link/request.h"
+#include "model/equip.h"
 #include "model/notices.h"
 #include "model/shop.h"
 #include "model/user.h"
@@ -46,6 +48,7 @@ public:
         packages = packagesOf(11);
         std::ranges::stable_sort(packages, {}, &PackageRow::lv);
         showPackages(layout.find("packages"), packages);
+        setTaps(layout, {{"btn_ways", [] { cls::Layer_Equipment_Get.show(int(EquipSource::Steel)); }}});
         showKind();
         keep(*this,
              {notice::RESOURCE_FOOD_CHANGED, notice::RESOURCE_WOOD_CHANGED, notice::RESOURCE_IRON_CHANGED,
@@ -96,7 +99,7 @@ private:
                 packs[i], [this, pack = packs[i]] { use(pack); }, [this, &row = packs[i].row()] { buy(row); });
             row->setName(fmt::format("pack_{}", packs[i].code));
         }
-        layout.find("txt_none").setVisible(packs.empty());
+        layout.find("none").setVisible(packs.empty());
     }
 
     void use(const Goods& pack) {
@@ -120,9 +123,9 @@ private:
 
     // What is safe changes with what there is.
     void askAgain() {
-        submit({.message = "GET_SECRUITYRES_INFO", .keys = {"secruityData"}, .screen = on(this, [this](const Value&) {
-                                                                                 showSafety();
-                                                                             })});
+        Request::send("GET_SECRUITYRES_INFO", {},
+                      {.success = [](const Value& reply) { applyReply(reply, {"secruityData"}); },
+                       .screen = on(this, [this](const Value&) { showSafety(); })});
     }
 
     const int first;     // the tab that it was opened for

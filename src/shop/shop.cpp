@@ -70,7 +70,9 @@ private:
                                                                 : std::to_string(pack.gold)},
                            {"txt_extra", extra},
                            {"txt_price", priceOf(pack)}});
-            press(row, {.slack = 20}, [&pack] { payMoney(productOf(pack)); });
+            Product product = productOf(pack);
+            product.name = fmt::format("{} {}", pack.gold + pack.addgold + (isFirst ? pack.sale1 : 0), product.name);
+            press(row, {.slack = 20}, [product] { payMoney(product); });
             row.setName(fmt::format("gold_{}", place));
         }
     }

@@ -104,15 +104,15 @@ private:
 
     void answered(const std::string& id, const Value& reply) {
         constexpr int OK = 1000;
-        auto order = waiting.extract(id);
-        if (order.empty() || !reply["feedback"]) return;
-        forget(id);
         const int feedback = int(reply["feedback"].num());
-        if (feedback != OK) return decline(text(hasText(feedback) ? feedback : 4000143), order.mapped().failure);
+        if (!feedback || !waiting.contains(id)) return;  // the server can't tell yet, or has told already
+        const Order order = waiting.extract(id).mapped();
+        forget(id);
+        if (feedback != OK) return decline(text(hasText(feedback) ? feedback : 4000143), order.failure);
         applyReply(reply, {"gold", "tools", "heros"});
         Toast::show(text(4000177));
         fire(notice::PELMORA_PAY, {{"success", true}, {"message", "success"}});
-        if (order.mapped().success) order.mapped().success();
+        if (order.success) order.success();
     }
 
     std::map<std::string, Order> waiting;  // by their numbers

@@ -106,21 +106,15 @@ private:
                                    Toast::show(text(104913, text(config::tempGoods[code].name)) + "\n" +
                                                text(6515007, proxy::goodsProxy.getGoodsNum(code)));
                                },
-                           .screen = on(this, [this](const Value&) { stay(); })});
+                           .screen = on(this, [this](const Value&) {
+                               if (proxy::goodsProxy.getGoodsNum(code) == 0) close();  // else the next can follow
+                           })});
             return;
         }
         const bool hasOwnMessage = code == wish || code == randomMove || code == kingdomMove || code == own;
         Request::send(hasOwnMessage ? fmt::format("Use_Goods_{}", code) : "Use_Goods",
                       {{"id", 0}, {"code", code}, {"num", amount()}},
                       {.success = store, .screen = on(this, [this](const Value& reply) { done(reply); })});
-    }
-
-    // Another boost goes on where the first ends.
-    void stay() {
-        const int64_t left = proxy::goodsProxy.getGoodsNum(code);
-        if (left == 0) return close();
-        count.setRange({.most = left});
-        if (!isOne) setTexts(layout, {{"total_num", fmt::format("/ {}", left)}});
     }
 
     // The map lets him choose the very place.
