@@ -157,6 +157,20 @@ TEST_F(Shop, OffersEndWithTheirPurchase) {
     EXPECT_FALSE(robot::find("LayerPackageNew"));
     EXPECT_EQ(shopProxy.getPackagePush().size(), offered.size() - 1);
 
+    dispatchPush(18018, {{"eventPackagePush", Value::map({})}});
+    cls::Layer_Black_Store.show();  // with nothing on offer it praises one of its own goods
+    client.wait(0.5);
+    look("special");
+    EXPECT_TRUE(shows("today"));
+    tap("btn_back");
+
+    cls::LayerEquipmentPackage.show();
+    client.wait(0.5);
+    tap("kind_3");
+    look("equipment");
+    EXPECT_TRUE(client.sees(text(config::tempPackage[30123].name)));
+    tap("btn_back");
+
     cls::LayerPackage.show(30046);
     client.wait(0.5);
     look("first");

@@ -9,6 +9,7 @@
 #include "tables/war.h"
 #include "ui/carousel.h"
 #include "ui/cls.h"
+#include "ui/colors.h"
 #include "ui/purchase.h"
 
 using proxy::shopProxy;
@@ -127,6 +128,9 @@ void PackageShelf::choose(int kind) {
     chosen = kind;
     for (size_t i = 0; i < kinds.size(); ++i) {
         heads[i]->find("img_selected").setVisible(int(i) == kind);
+        auto& name = heads[i]->find<Text>("txt_name");
+        name.setColor(int(i) == kind ? COLOR_INK : COLOR_WHITE);
+        name.setOutline(int(i) == kind ? 0 : 1.5f);
         if (shelves[i]) shelves[i]->setVisible(int(i) == kind);
     }
     Node*& shelf = shelves[size_t(kind)];
