@@ -20,6 +20,7 @@ struct Ware {
     int grade = 0;  // 1 to 3
 };
 constexpr int ROWS = 4, PLACES = 4;
+constexpr int SPECIAL = 21;  // row and place of what is praised, and stays, for the whole day
 // Resources, speed-ups, boosts and others; all have a price in the shop.
 constexpr int WARES[ROWS][8] = {{200301, 200311, 200321, 200331, 200300, 200310, 200320, 200330},
                                 {200200, 200201, 200202, 200203, 200204, 200206, 200208, 200216},
@@ -30,16 +31,17 @@ constexpr int WARES[ROWS][8] = {{200301, 200311, 200321, 200331, 200300, 200310,
 static Market marketOf(const Player& player) { return keptFor<Market>(player, "blackMarket", DAY); }
 
 static Ware wareAt(const Market& market, int row, int place) {
+    const bool isSpecial = row == SPECIAL / 10 && place == SPECIAL % 10;
     auto dice = [&, question = row * 100 + place * 10](int which, uint32_t below) {
-        return chance(int(market.until / DAY), market.refreshed, question + which, below);
+        return chance(int(market.until / DAY), isSpecial ? 0 : market.refreshed, question + which, below);
     };
     // The places take turns, so that no row has the same twice.
     const int code = WARES[row - 1][(place * 2 - 2 + int(dice(0, 2))) % 8];
-    const int grade = int(dice(1, 4));
+    const int grade = isSpecial ? 3 : int(dice(1, 4));
     const int64_t count = 1 + dice(2, 5), price = std::max(1, config::tempGoods[code].price);
     const int64_t gold = std::max<int64_t>(1, count * price * (90 - 20 * grade) / 100);
     constexpr int64_t WOOD_A_GOLD = 400;
-    if (row == 1 || dice(3, 4)) return {code, count, gold, "gold", grade};
+    if (row == 1 || isSpecial || dice(3, 4)) return {code, count, gold, "gold", grade};
     return {code, count, gold * WOOD_A_GOLD, dice(4, 2) ? "wood" : "food", grade};
 }
 
@@ -68,11 +70,11 @@ static int64_t refreshPrice(const Market& market) { return int64_t{50} * market.
 
 static const Message wares("CS_BLACK_MARKET", [](Player& player, const Value&) -> Value {
     const Market market = marketOf(player);
-    const Ware special = wareAt(market, 2, 1);
+    const Ware special = wareAt(market, SPECIAL / 10, SPECIAL % 10);
     const int64_t price = special.count * config::tempGoods[special.code].price;
     return {
         {"goodsList", goodsOf(market)},
-        {"todayValues", {{"code", special.code}, {"count", special.count}, {"cost", price / 2}, {"oldCost", price}}},
+        {"todayValues", {{"code", special.code}, {"count", special.count}, {"cost", special.cost}, {"oldCost", price}}},
         {"needGold", refreshPrice(market)},
         {"nextDay", market.until}};
 });

@@ -182,5 +182,27 @@ private:
     const std::function<void(int64_t)> bought;
 };
 
-const bool opened = cls::GoodsUseItem.opens<GoodsUseItem>() && cls::GoodsBuyItem.opens<GoodsBuyItem>();
+// Only asks how many: for who uses or buys them in a way of his own.
+class PopupUseItem : public FormPopup {
+public:
+    PopupUseItem(const Words& title, const Words& info, int64_t most, const std::function<void(int64_t)>& chosen)
+        : FormPopup("layout/Layer_UseItem.csb"), count(layout.find("count").add<CountChooser>()) {
+        layout.find("item").remove();
+        layout.find("cost").remove();
+        setTexts(
+            layout,
+            {{"txt_title", title}, {"txt_tip", info}, {"txt_use", 108590}, {"total_num", fmt::format("/ {}", most)}});
+        count.setRange({.most = most});
+        setTaps(layout, {{"btn_use", [this, chosen] {
+                              close();
+                              if (chosen) chosen(count.count());
+                          }}});
+    }
+
+private:
+    CountChooser& count;
+};
+
+const bool opened = cls::GoodsUseItem.opens<GoodsUseItem>() && cls::GoodsBuyItem.opens<GoodsBuyItem>() &&
+                    cls::PopupUseItem.opens<PopupUseItem>();
 }  // namespace
