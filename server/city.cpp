@@ -273,10 +273,24 @@ static const Message stocks("User_Refresh_Food", [](Player& player, const Value&
 // --- The wall
 
 // The wall's value is the one from before the fire, as long as that burns.
-static void endFire(Player& player) {
+int standingWall(const Player& player) {
     const int64_t seconds = (std::min(now(), player.burningEndTime) - player.burningBeginTime) / 1000;
-    player.defenseValue = std::max(0, player.defenseValue - int(std::max<int64_t>(0, seconds) / 18));
+    return std::max(0, player.defenseValue - int(std::max<int64_t>(0, seconds) / 18));
+}
+
+static void endFire(Player& player) {
+    player.defenseValue = standingWall(player);
     player.burningBeginTime = player.burningEndTime = 0;
+}
+
+void setOnFire(Player& player, int64_t time) {
+    endFire(player);
+    player.burningBeginTime = now();
+    player.burningEndTime = now() + time;
+    player.push(18006, {{"defenseValue", player.defenseValue},
+                        {"burningBeginTime", player.burningBeginTime},
+                        {"burningEndTime", player.burningEndTime},
+                        {"burnSpeedTime", 54'000}});
 }
 
 static const Message repair("Building_Wall_Increase_Defense", [](Player& player, const Value&) -> Value {

@@ -7,6 +7,7 @@
 #include "server/marches.h"
 #include "server/message.h"
 #include "server/missions.h"
+#include "server/rallies.h"
 #include "server/realm.h"
 #include "server/shop.h"
 #include "tables/lord.h"
@@ -139,7 +140,8 @@ static Value record(const Player& player) {
                      .with("sevenEndTime", player.firstLoadTime + 7 * 86'400'000);
     // What handlers keep under the record's own keys, as they change.
     for (auto* key : {"guideID", "guideChapter", "image", "head", "lordActiveSkill", "goblin", "collectionCoordinates",
-                      "heroRecruitInfo", "killMonsterMaxLv"})
+                      "heroRecruitInfo", "killMonsterMaxLv", "killingNum", "attackCityWinNum", "attackCityLoseNum",
+                      "defenseCityWinNum", "defenseCityLoseNum"})
         if (Value kept = player.more[key]) record = record.with(key, kept);
     const Alliance* guild = allianceOf(player.uid);
     record = join(record, {{"uid", player.uid},
@@ -166,6 +168,7 @@ static Value record(const Player& player) {
                            {"equipSetEveryDayGift", hasSetGift(player)},
                            {"usingGoods", toValue(player.usingGoods)},
                            {"guildId", guild ? guild->id : 0},
+                           {"militaryInformation", incomingMarches(player)},
                            {"guildRole", guild ? guild->members.at(player.uid).role : 0}});
     record = join(record, {{"army", toValue(player.army)},
                            {"traps", toValue(player.traps)},
@@ -182,7 +185,8 @@ static Value record(const Player& player) {
                            {"maxAction", BASE_MARCHES},
                            {"unlockPositions", toValue(player.sites)},
                            {"timeReward", player.more["timeReward"]}});
-    record = join(join(record, donationRecord(player)), shopRecord(player));
+    record = join(record, donationRecord(player)).with("actionList", alliedMarches(player));
+    record = join(record, shopRecord(player));
     if (guild) record = record.with("guildInfo", guild->record());
     record = join(join(record, player.talentRecord()), player.hospital());
     return join(record, join(player.stocks(), player.powers()));

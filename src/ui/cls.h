@@ -4,6 +4,7 @@
 #include "ui/door.h"
 
 struct EquipSetEffect;
+struct Mail;
 struct MapObject;
 
 struct WorldVisit {
@@ -94,7 +95,7 @@ inline PopupDoor<> layer_world_search{"layer_world_search"};
 inline ScreenDoor<> SceneThumb{"SceneThumb"};
 inline ScreenDoor<> SceneLocations{"SceneLocations"};
 inline ScreenDoor<> SceneMarch{"SceneMarch"};
-inline ScreenDoor<> SceneAttack{"SceneAttack"};
+inline ScreenDoor<int, int> SceneAttack{"SceneAttack"};  // the tile that the troops shall march to
 inline ScreenDoor<> SceneExploring{"SceneExploring"};
 // A march of the player, by its id
 inline ScreenDoor<int64_t> SceneExplore{"SceneExplore"}, SceneRecall{"SceneRecall"};
@@ -171,6 +172,7 @@ inline ScreenDoor<> SceneTimeArray{"SceneTimeArray"};
 inline ScreenDoor<> SceneMilitaryRank{"SceneMilitaryRank"};
 inline ScreenDoor<> SceneTimeArrayDetail{"SceneTimeArrayDetail"};
 inline ScreenDoor<bool, int, int> SceneActivityCenter{"SceneActivityCenter"};  // from the world; an activity, its tab
+inline PopupDoor<int64_t> BlackKnightLayer{"BlackKnightLayer"};                // when his event ends
 inline ScreenDoor<int> SceneWelfareCenter{"SceneWelfareCenter"};               // a tab
 
 // Alliance
@@ -234,14 +236,15 @@ inline ScreenDoor<> SceneNoticeUpdate{"SceneNoticeUpdate"};
 inline ScreenDoor<> SceneLoginReward{"SceneLoginReward"};
 inline ScreenDoor<> SceneAJiaSha{"SceneAJiaSha"};
 inline ScreenDoor<> SceneSystem{"SceneSystem"};
-inline ScreenDoor<> SceneWarTip{"SceneWarTip"};
-inline ScreenDoor<> SceneBattleSpy{"SceneBattleSpy"};
-inline ScreenDoor<> SceneBattleSpy2{"SceneBattleSpy2"};
-// A report that someone shares: the levels of his watchtower and castle, and the record.
-inline ScreenDoor<int, int, Value> SceneBattleSpy3{"SceneBattleSpy3"}, SceneBattleSpy4{"SceneBattleSpy4"};
-inline ScreenDoor<> SceneBattleReport{"SceneBattleReport"};
-inline ScreenDoor<> SceneBattleReport2{"SceneBattleReport2"};
-inline ScreenDoor<> SceneOccupyReport{"SceneOccupyReport"};
+inline ScreenDoor<Mail> SceneWarTip{"SceneWarTip"};
+inline ScreenDoor<Mail> SceneBattleSpy{"SceneBattleSpy"}, SceneBattleSpy2{"SceneBattleSpy2"};  // foreign scouts; failed
+// What scouts saw in a city or an alliance's castle. Of a shared report: the levels of his watchtower and castle who
+// shares it; it has no id.
+inline ScreenDoor<Mail, int, int> SceneBattleSpy3{"SceneBattleSpy3"}, SceneBattleSpy4{"SceneBattleSpy4"};
+inline ScreenDoor<Mail> SceneBattleReport{"SceneBattleReport"};
+inline ScreenDoor<Mail> SceneBattleReport2{"SceneBattleReport2"};  // nobody came back
+inline ScreenDoor<Mail> SceneOccupyReport{"SceneOccupyReport"};
+inline ScreenDoor<> SceneBlackReport{"SceneBlackReport"};
 inline ScreenDoor<> SceneResColReport{"SceneResColReport"};
 inline ScreenDoor<> SceneInvitation{"SceneInvitation"};
 inline ScreenDoor<int64_t> SceneOutUnion{"SceneOutUnion"};  // a mail of an alliance
