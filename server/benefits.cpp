@@ -3,13 +3,13 @@
 #include "server/activities.h"
 #include "server/message.h"
 #include "server/realm.h"
+#include "server/shop.h"
 #include "server/tasks.h"
 #include "tables/lord.h"
 #include "tables/offers.h"
 
 namespace server {
 
-constexpr int64_t DAY = 86'400'000;
 static int64_t today() { return now() / DAY; }
 
 // Lists of rewards, each once the player is that far. `receive`: 0 claimed, 1 to claim, 2 still ahead.
@@ -137,11 +137,7 @@ static const Message answers[] = {
      [](Player& player, const Value& content) { return claim(player, castles, content); }},
 };
 
-bool buyGrowthFund(Player& player, std::string_view product) {
-    if (product != FUND) return false;
-    player.remember("hasGrowthFund", 1);
-    return true;
-}
+static const Sold soldFund(FUND, [](Player& player) { player.remember("hasGrowthFund", 1); });
 
 // --- Daily supplies
 
@@ -159,30 +155,6 @@ static const Message supplies("Reward_Continue_Login", [](Player& player, const 
     player.remember("supplies", count + 1);
     return {{"canRewardLogin", 0}, {"continuousLoginRewardCount", count + 1}, {"tools", player.toolList()}};
 });
-
-// --- Monthly cards
-
-static const Message card("Collect_Monthly_Reward", [](Player& player, const Value& content) -> Value {
-    const int code = int(content["code"].num());
-    const Value cards = player.more["monthlyCard"], held = cards[code];
-    demand(held["endTime"].num() > now() && held["state"].num() == 1, Refusal::NotYet);
-    auto& row = config::tempMonthlyCard[code];
-    player.gold += row.gold;
-    for (auto& gift : row.reward) player.tools[gift.code] += gift.count;
-    player.remember("monthlyCard", cards.with(std::to_string(code), held.with("state", 2).with("day", today())));
-    return {{"gold", player.gold}, {"tools", player.toolList()}};
-});
-
-static void renewCards(Player& player) {
-    Value cards = player.more["monthlyCard"];
-    for (auto [code, held] : cards.members()) {
-        const bool isOver = held["endTime"].num() <= now();
-        if (isOver) cards = cards.with(code, held.with("state", 0));
-        else if (held["state"].num() == 2 && held["day"].num() < today())
-            cards = cards.with(code, held.with("state", 1));
-    }
-    if (cards) player.remember("monthlyCard", cards);
-}
 
 // --- The ages of the kingdom: each lets castles grow further
 
@@ -227,7 +199,6 @@ Value benefitsRecord(Player& player) {
         player.remember("lastLogin", today());
         player.remember("loginDays", days(player) + 1);
     }
-    renewCards(player);
     std::vector<Value> week;
     for (auto& [code, num] : SUPPLIES) week.push_back({{"code", code}, {"num", num}});
     return {{"growthFundCount", waiting(player, fund)},
@@ -236,7 +207,6 @@ Value benefitsRecord(Player& player) {
             {"canRewardLogin", hasSupplies(player) ? 1 : 0},
             {"continuousLoginRewardCount", player.more["supplies"].num()},
             {"continueLoginReward", Value::list(week)},
-            {"monthlyCard", player.more["monthlyCard"] ? player.more["monthlyCard"] : Value::map({})},
             {"kingLevelCode", age().name},
             {"kingLevelState", ages.record(player)["claimed"] ? 0 : 1},
             {"openNextRefreshTime", ages.end()}};

@@ -254,12 +254,16 @@ static const Message boost("Use_Goods_Produce_Speedup", [](Player& player, const
 
 static const Message safe("GET_SECRUITYRES_INFO", [](Player& player, const Value&) -> Value {
     auto& row = config::tempBuilding[building::storehouse];
-    int level = player.levelOf(building::storehouse);
-    return {{"secruityData",
-             {{"securityfood", row.figure(level, 2)},
-              {"securitywood", row.figure(level, 3)},
-              {"securityiron", row.figure(level, 4)},
-              {"securitysilver", row.figure(level, 5)}}}};
+    const int level = player.levelOf(building::storehouse);
+    Value data = Value::map({});
+    int column = 2;
+    for (std::string kind : {"food", "wood", "iron", "silver"}) {
+        const int64_t stored = row.figure(level, column++), rest = std::max<int64_t>(0, *player.stock(kind) - stored);
+        const int64_t safe = std::min(rest, int64_t(double(rest) * player.buff(buff::protectedShare)));
+        const std::string barn = "barn" + std::string(1, char(std::toupper(kind[0]))) + kind.substr(1);
+        data = data.with("security" + kind, safe).with(barn, stored);
+    }
+    return {{"secruityData", data}};
 });
 
 // The client asks every few seconds.

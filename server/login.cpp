@@ -11,6 +11,7 @@
 #include "server/missions.h"
 #include "server/rallies.h"
 #include "server/realm.h"
+#include "server/shop.h"
 #include "tables/lord.h"
 #include "tables/offers.h"
 
@@ -60,7 +61,7 @@ Player midGamePlayer(const std::string& uid) {
     player.food = 2'450'000, player.wood = 2'280'000, player.iron = 160'000, player.silver = 4'000;
     player.gold = 12'500, player.steel = 30'000, player.stone = 40, player.ball = 15;
     player.level = 14, player.exp = 900, player.energy = 82;
-    player.vipLevel = 4, player.vipPoints = 2600, player.vipEndTime = now() + int64_t{3} * 86'400'000;
+    player.vipLevel = 4, player.vipPoints = 6200, player.vipEndTime = now() + int64_t{3} * 86'400'000;
 
     static constexpr struct {
         int code, site, level;
@@ -134,12 +135,6 @@ Player midGamePlayer(const std::string& uid) {
     return player;
 }
 
-static Value firstCharges(const Player& player) {
-    Counts still;
-    for (auto& pack : config::tempGoldPrice) still[pack.code] = !player.more["goldPacks"][pack.code];
-    return toValue(still);
-}
-
 static Value record(const Player& player) {
     Value record = fixedReply("player");
     if (player.more["isNew"]) record = join(record, fixedReply("newplayer"));  // what he hasn't done yet
@@ -189,9 +184,9 @@ static Value record(const Player& player) {
                            {"heros", player.herosRecord()},
                            {"maxAction", BASE_MARCHES},
                            {"unlockPositions", toValue(player.sites)},
-                           {"firstCharge", firstCharges(player)},
                            {"timeReward", player.more["timeReward"]}});
     record = join(record, donationRecord(player)).with("actionList", alliedMarches(player));
+    record = join(record, shopRecord(player));
     if (guild) record = record.with("guildInfo", guild->record());
     record = join(join(record, player.talentRecord()), player.hospital());
     return join(record, join(player.stocks(), player.powers()));

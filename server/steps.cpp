@@ -3,6 +3,7 @@
 #include "engine/notice.h"
 #include "engine/robot.h"
 #include "engine/timer.h"
+#include "link/plugin.h"
 #include "model/building.h"
 #include "model/march.h"
 #include "model/notices.h"
@@ -30,6 +31,7 @@ void addDriveSteps(GameServer& server) {
         proxy::buildingProxy.sceneMainLocation = int(toNumber(site));
         fire(notice::GO_TO, {{"notShowFinger", true}});
     });
+    Drive::add("restart", [](const std::string&) { plugin::logout(); });  // a new session, with a new login
     Drive::add("raid", [&server](const std::string& kind) {
         if (kind == "knight") server.answer("CS_START_BLACK_KNIGHT_ACTIVE", {});
         else server::sendRaid(server.player(), kind == "scout" ? March::scout : March::attack);

@@ -26,8 +26,9 @@ enum class Refusal : int {
     Full = -2233,  // the alliance
     Rank = -2234,  // too low for this
     NameTaken = -2235,
-    Gone = -2236,   // an invitation, a request or an alliance
-    Broken = -1005  // what no honest client sends; `info` says what
+    Bought = -7601,  // what he can have once, or once a day
+    Gone = -2236,    // an invitation, a request or an alliance
+    Broken = -1005   // what no honest client sends; `info` says what
 };
 struct Refused {
     Refusal code;

@@ -164,6 +164,7 @@ TEST_F(Activities, RewardsThreeDaysOfBuyingGold) {
         player.did(server::Deed::BuyGold, 0, 1);
         openEvent(RELAY);
         EXPECT_EQ(badge(RELAY), 1);
+        if (day == 3) robot::drag({320, 150}, {320, 450});
         choose(133005);
         EXPECT_EQ(badge(RELAY), 0);
         EXPECT_TRUE(client.sees(fmt::format("{}/3", day)));

@@ -1,6 +1,7 @@
 // Benefits for a growing castle and for days of coming: lists of rewards that wait until the lord is that far.
 #include "activity/panel.h"
 #include "activity/tasks.h"
+#include "engine/listview.h"
 #include "model/user.h"
 #include "model/welfare.h"
 #include "ui/openers.h"
@@ -32,14 +33,19 @@ class Rewards : public ActivityPanel {
 public:
     explicit Rewards(Activity& activity)
         : ActivityPanel(activity, activity.code == FUND ? "layout/GrowthFund.csb" : LIST) {
-        const Kind& kind = kindOf(activity);
-        for (auto& entry : (welfareProxy.*kind.list)()) addReward(kind, entry.value);
-        if (activity.code == FUND) offerFund();
+        refresh();
     }
 
     static void count(const Activity& activity, const ShowCount& show) { show(userProxy.*kindOf(activity).waiting); }
 
 private:
+    void refresh() {
+        const Kind& kind = kindOf(activity);
+        layout.find<ListView>("list").clear();
+        for (auto& entry : (welfareProxy.*kind.list)()) addReward(kind, entry.value);
+        if (kind.code == FUND) offerFund();
+    }
+
     void addReward(const Kind& kind, const Value& entry) {
         const int64_t target = entry[kind.at].num();
         const int64_t gold = entry["gold"].num(), reached = std::min<int64_t>(kind.reached(), target);
@@ -61,10 +67,18 @@ private:
         const int price = int(product["cny"].num());
         layout.find("offer").setVisible(welfareProxy.isBuyGrowthFund());
         setTexts(layout, {{"btn_buy", text(101289, fmt::format("￥{}", price))}});
-        setTaps(layout, {{"btn_buy", [product, price] {
-                              if (product) payMoney({.id = product["pelmora_product_id"].text(), .cny = price});
-                              else Toast::show(text(-2709));
+        setTaps(layout, {{"btn_buy", [=, this] {
+                              if (!product) return Toast::show(text(-2709));
+                              payMoney({.id = product["pelmora_product_id"].text(), .cny = price, .name = text(109102)},
+                                       on(this, [this] { reload(); }));
                           }}});
+    }
+
+    void reload() {
+        welfareProxy.load(on(this, [this] {
+            refresh();
+            countAnew();
+        }));
     }
 };
 const PanelFor<Rewards> codes(FUND, 5);

@@ -48,7 +48,6 @@ static void showDaily() {
         return;
     }
     if (userProxy.nva == 1) return (void)cls::PopupUpdate.show();
-    if (!cls::SceneWelfareCenter || !cls::LayerPackageNew) return;  // there is nothing to offer yet
     if (userProxy.canRewardLogin) return cls::SceneWelfareCenter.push(Logins);
     if (hasCard(MonthlyCard::open)) return cls::SceneWelfareCenter.push(Cards);
     if (userProxy.canOpenRandomDoublePackage()) return openNetSceneShop(PACKAGES, userProxy.randomDoubleCode);

@@ -2,6 +2,7 @@
 
 #include "engine/place.h"
 #include "tables/war.h"
+#include "ui/cls.h"
 #include "ui/herocard.h"
 
 namespace {
@@ -22,3 +23,5 @@ public:
 }  // namespace
 
 void welcome(int code, bool asShards) { showPopup<Welcome>(code, asShards); }
+
+static const bool opened = cls::LayerNewHeroheroshow.opens<Welcome>();

@@ -4,6 +4,7 @@
 #include "model/notices.h"
 #include "model/stateobject.h"
 #include "model/system.h"
+#include "model/user.h"
 
 template TimeRewardProxy& stateObject<TimeRewardProxy>();
 template WelfareProxy& stateObject<WelfareProxy>();
@@ -26,8 +27,12 @@ void WelfareProxy::load(std::function<void()> then) {
     for (auto& [message, part] : PARTS)
         Request::send(message, {},
                       {.success = on(this, [this, part = part](const Value& reply) { this->*part = reply; }),
-                       .finished = [left, then] {
-                           if (--*left == 0) then();
+                       .finished = [this, left, then] {
+                           if (--*left > 0) return;
+                           auto& user = proxy::userProxy;
+                           user.growthFundCount = int(growthFund["growthFundCount"].num(user.growthFundCount));
+                           user.kingHonorCount = int(kingHonor["kingSevenDayRewardCount"].num(user.kingHonorCount));
+                           then();
                        }});
 }
 

@@ -288,7 +288,9 @@ inline PopupDoor<> PopupUpdate{"PopupUpdate"};
 // An item, how many at most, what gets the reply, the amount to cover.
 inline PopupDoor<int, int, std::function<void(const Value&)>, int64_t> GoodsUseItem{"GoodsUseItem"};
 inline PopupDoor<int, int, std::function<void(int64_t)>> GoodsBuyItem{"GoodsBuyItem"};  // an item, how many at most
-inline PopupDoor<int> LayerGoodItem{"LayerGoodItem"};                                   // what an item is
+// Only asks how many: a title, what for, the most, what gets the answer.
+inline PopupDoor<std::string, std::string, int64_t, std::function<void(int64_t)>> PopupUseItem{"PopupUseItem"};
+inline PopupDoor<int> LayerGoodItem{"LayerGoodItem"};         // what an item is
 inline PopupDoor<int, int> LayerEquipItem{"LayerEquipItem"};  // the same of a piece of equipment, and its quality
 inline PopupDoor<int> PopupOverMarch{"PopupOverMarch"};       // how many marches are possible
 inline PopupDoor<int> PopupAlert_heroJackPot{"PopupAlert_heroJackPot"};  // the prizes of recruiting of that type
@@ -309,8 +311,14 @@ inline PopupDoor<std::function<void()>> PopupUpload{"PopupUpload"};  // a pictur
 inline PopupDoor<std::function<void(const std::string& name)>> PopupRenameKingdom{"PopupRenameKingdom"};  // by its king
 inline PopupDoor<> LayerPackageDetail{"LayerPackageDetail"};  // the subscription
 inline PopupDoor<> PopupActiveSkill{"PopupActiveSkill"};
-inline PopupDoor<int> LayerPackage{"LayerPackage"};     // one package, to buy
-inline PopupDoor<> LayerPackageNew{"LayerPackageNew"};  // the packages on offer now
+// One package, to buy or only to look at; what follows its purchase.
+inline PopupDoor<int, bool, std::function<void()>> LayerPackage{"LayerPackage"};
+inline PopupDoor<> LayerPackageNew{"LayerPackageNew"};         // the packages on offer now
+inline PopupDoor<int> InitOnedollarShow{"InitOnedollarShow"};  // what a one-dollar pack holds
+inline PopupDoor<> LayerEquipmentPackage{"LayerEquipmentPackage"};
+inline PopupDoor<> LayerRecharge{"LayerRecharge"};  // rewards for gold that is spent
+inline PopupDoor<> LayerVerChange{"LayerVerChange"};
+inline PopupDoor<int, bool> LayerNewHeroheroshow{"LayerNewHeroheroshow"};  // a hero just won; whether as shards
 inline PopupDoor<> LayerHonorCityRole{"LayerHonorCityRole"};
 inline PopupDoor<Vec2> LayerNewGuideTask{"LayerNewGuideTask"};  // of the chapter; grows out of that point
 // A new chapter begins: its number, its name (a text id; 0: that of the number), what follows.
