@@ -56,10 +56,16 @@ void Event::settle(Player& player) const {
     if (plan.ended) plan.ended(*this, player, kept);
 }
 
-void tellEvents(Player& player, Deed deed, int subject, int64_t count) {
+std::string deedKey(Deed deed, int subject) {
+    return subject ? fmt::format("{}:{}", int(deed), subject) : std::to_string(int(deed));
+}
+
+void openRounds(Player& player) {
     for (auto* event : events())
-        if (event->isRunning()) event->record(player);  // its tasks count from here on at the latest
-    countDeed(player, deed, subject, count);
+        if (event->isRunning()) event->record(player);
+}
+
+void tellEvents(Player& player, Deed deed, int subject, int64_t count) {
     for (auto* event : events())
         if (event->isRunning() && event->plan.did) event->plan.did(*event, player, deed, subject, count);
 }

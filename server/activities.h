@@ -14,7 +14,7 @@ public:
     struct Plan {
         int code = 0;
         int days = 6, pause = 1;      // it runs, then rests
-        int since = 30;            // hours that it has been running when the kingdom is founded
+        int since = 30;               // hours that it has been running when the kingdom is founded
         Value entry = {};             // in the list of events; without one it is found elsewhere
         std::vector<int> tasks = {};  // rows of config::operateTaskConfig
         // What the player does while it runs, and what he gets for a round that is over.
@@ -44,6 +44,9 @@ private:
 Value eventsRecord(Player& player);  // what the login tells of them
 Value contestRecord();               // of the contests alone
 
+// What the player has done is counted by its kind, and by its subject: "12" monsters, "12:5" of them of level 5.
+std::string deedKey(Deed deed, int subject = 0);
+void openRounds(Player& player);  // the tasks of what has begun count from here on
 void tellEvents(Player& player, Deed deed, int subject, int64_t count);
 
 }  // namespace server

@@ -258,10 +258,9 @@ static const Message safe("GET_SECRUITYRES_INFO", [](Player& player, const Value
     Value data = Value::map({});
     int column = 2;
     for (std::string kind : {"food", "wood", "iron", "silver"}) {
-        const int64_t stored = row.figure(level, column++), rest = std::max<int64_t>(0, *player.stock(kind) - stored);
-        const int64_t safe = std::min(rest, int64_t(double(rest) * player.buff(buff::protectedShare)));
+        const int64_t safe = row.figure(level, column++), rest = std::max<int64_t>(0, *player.stock(kind) - safe);
         const std::string barn = "barn" + std::string(1, char(std::toupper(kind[0]))) + kind.substr(1);
-        data = data.with("security" + kind, safe).with(barn, stored);
+        data = data.with("security" + kind, safe).with(barn, int64_t(double(rest) * player.buff(buff::protectedShare)));
     }
     return {{"secruityData", data}};
 });

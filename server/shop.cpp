@@ -322,7 +322,7 @@ static const Message paid("Google_Play_Payment", [](Player& player, const Value&
     const std::string product = order["ProductId"].text(), id = order["OrderId"].text();
     auto* row = config::payMoney.find(product);
     const int64_t code = order["ProductCode"].num();
-    demand(!row || code == row->code || code == row->codeLx,
+    demand(!row || !code || code == row->code || code == row->codeLx,
            fmt::format("The store sells {} by another number", product));
     Value done = player.more["orders"];
     if (id.empty() || !done[id]) {

@@ -9,39 +9,26 @@
 
 namespace server {
 
-// --- What the player has done in all his life, by goal; of monsters by their level.
+// --- How far he is
 
-static std::string deedKey(Goal goal, int level = 0) {
-    return level ? fmt::format("{}:{}", int(goal), level) : std::to_string(int(goal));
-}
-
-void countDeed(Player& player, Deed deed, int subject, int64_t count) {
-    auto add = [&](Goal goal, int level = 0) {
-        const std::string key = deedKey(goal, level);
-        const Value deeds = player.more["deeds"] ? player.more["deeds"] : Value::map({});
-        player.remember("deeds", deeds.with(key, deeds[key].num() + count));
-    };
-    constexpr int FOOD_FIELD = 10001, IRON_FIELD = 10003;
-    static const std::map<int, Goal> HALLS{{building::barracks, Goal::Infantry},
-                                           {building::stable, Goal::Cavalry},
-                                           {building::archeryRange, Goal::Archers},
-                                           {building::chariotWorkshop, Goal::Engines},
-                                           {building::trapWorkshop, Goal::Traps}};
-    switch (deed) {
-        case Deed::Gather:
-            if (subject >= FOOD_FIELD && subject <= IRON_FIELD) add(Goal(int(Goal::GatherFood) + subject - FOOD_FIELD));
-            break;
-        case Deed::Monster: return add(Goal::Monster, subject);
-        case Deed::Monsters: return add(Goal::Monsters);
-        case Deed::Train:
-            if (auto hall = HALLS.find(subject); hall != HALLS.end()) add(hall->second);
-            break;
-        case Deed::Wish: return add(Goal::Wish);
-        case Deed::Donate: return add(Goal::Donate);
-        case Deed::Help: return add(Goal::Help);
-        case Deed::Recruit: return add(Goal::Recruit);
-        case Deed::Raid: return add(Goal::Raid);
-        default: break;
+static std::string deedFor(Goal goal, int value) {
+    enum Field { Food = 10001, Wood, Iron };
+    switch (goal) {
+        case Goal::GatherFood: return deedKey(Deed::Gather, Food);
+        case Goal::GatherWood: return deedKey(Deed::Gather, Wood);
+        case Goal::GatherIron: return deedKey(Deed::Gather, Iron);
+        case Goal::Infantry:
+        case Goal::Cavalry:
+        case Goal::Archers:
+        case Goal::Engines: return deedKey(Deed::Train, value);
+        case Goal::Traps: return deedKey(Deed::Train, building::trapWorkshop);
+        case Goal::Monster: return deedKey(Deed::Monster, value);
+        case Goal::Monsters: return deedKey(Deed::Monsters);
+        case Goal::Help: return deedKey(Deed::Help);
+        case Goal::Wish: return deedKey(Deed::Wish);
+        case Goal::Donate: return deedKey(Deed::Donate);
+        case Goal::Recruit: return deedKey(Deed::Recruit);
+        default: return {};
     }
 }
 
@@ -54,7 +41,7 @@ static int64_t countOf(const Player& player, Goal goal, int value, const Value& 
         case Goal::Heroes: return int64_t(player.heros.size());
         default: break;
     }
-    const std::string key = deedKey(goal, goal == Goal::Monster ? value : 0);
+    const std::string key = deedFor(goal, value);
     return player.more["deeds"][key].num() - before[key].num();
 }
 
@@ -138,11 +125,13 @@ static const Event tasks[] = {
            .entry = {{"name", 6403013}, {"icon", "limit_muster"}, {"iconbig", "muster"}, {"cndes", 6403014}},
            .tasks = {34, 36, 38, 42, 44, 45, 46, 47, 48}}),
     Event({.code = 900001,
+           .days = 100'000,  // it never ends
+           .pause = 0,
            .entry = {{"name", 6403015}, {"icon", "limit_rise"}, {"iconbig", "rise"}, {"cndes", 6403016}},
            .tasks = {16, 18, 19, 20, 21, 23, 24, 25, 31, 32, 33, 49, 50, 51, 52}}),
 };
 
-// --- The first week: some tasks a day, which count from the start. Each is a row of the same table.
+// --- The first week: some tasks a day, which count from the start.
 
 namespace {
 struct Quest {
@@ -282,7 +271,7 @@ static int64_t openingCount(const Player& player, int index) {
     switch (index) {
         case 1: return player.castleLevel();
         case 2: return allianceIdOf(player.uid) > 0;
-        case 3: return countOf(player, Goal::Raid, 0);
+        case 3: return player.more["deeds"][deedKey(Deed::Raid)].num();
         case 4:
         case 5:  // what farms bring, or the beds of hospitals
             for (auto& [id, building] : player.buildings)

@@ -6,7 +6,6 @@ namespace server {
 
 Value taskSteps(Player& player, const Event& event);  // by task: -1 to claim, -2 claimed
 int readyTasks(Player& player);                       // of all events
-void countDeed(Player& player, Deed deed, int subject, int64_t count);
 
 bool tellTasks(Player& player);  // pushes what has changed since the last time
 

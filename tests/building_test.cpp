@@ -103,9 +103,7 @@ TEST_F(Buildings, TheRingHoldsWhatCanBeDoneNow) {
         return ids;
     };
     using Ids = std::vector<int>;
-    EXPECT_EQ(buttons(CASTLE), (Ids{1, 2, 6, 7}));
-    EXPECT_NEAR(ring(CASTLE).child(1)->position().x, 123.1, 0.1);
-    EXPECT_NEAR(ring(CASTLE).child(7)->position().y, 118.9, 0.1);
+    EXPECT_EQ(buttons(CASTLE), (Ids{1, 2, 40, 6, 7}));
     look("ring_castle");
     EXPECT_EQ(buttons(BUSY_FARM), (Ids{1, 8, 9}));
     buildingProxy.setStatus(BUSY_FARM, building::idle);
@@ -115,7 +113,9 @@ TEST_F(Buildings, TheRingHoldsWhatCanBeDoneNow) {
     player.at(CASTLE)->level = topLevel;
     login();
     EXPECT_EQ(buttons(BUSY_FARM), (Ids{1, 8}));
-    EXPECT_EQ(buttons(CASTLE), (Ids{1, 6, 7}));
+    EXPECT_EQ(buttons(CASTLE), (Ids{1, 40, 6, 7}));
+    EXPECT_NEAR(ring(CASTLE).child(1)->position().x, 123.1, 0.1);
+    EXPECT_NEAR(ring(CASTLE).child(7)->position().y, 118.9, 0.1);
 }
 
 TEST_F(Buildings, AFarmIsEmptiedOnce) {

@@ -1,8 +1,6 @@
 // The contests of lords and of alliances: five stages, each with its own way to earn points.
 #include "activity/panel.h"
-#include "activity/tasks.h"
 #include "engine/listview.h"
-#include "link/request.h"
 #include "model/allianceevent.h"
 #include "ui/cls.h"
 #include "ui/countdown.h"

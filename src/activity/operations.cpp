@@ -11,16 +11,6 @@ static bool isShared(int activity, int task, int step) {
     return isLasting(activity) && step >= rowOf(task).completeValue1;
 }
 
-static void share(int activity, int task) {
-    submit({.message = "CS_FACEBOOK_SHARE",
-            .content = {{"activityCode", activity}, {"code", task}},
-            .success =
-                [activity](const Value&) {
-                    if (!isLasting(activity)) ++global.taskCompleteCount;
-                },
-            .screen = [](const Value&) { director().pop(); }});
-}
-
 namespace {
 class Operations : public ActivityPanel {
 public:
@@ -49,8 +39,8 @@ private:
         auto& row = rowOf(task);
         const int target = row.completeValue1;
         const bool canShare = isShared(activity.code, task, step);
-        auto go = [=, code = activity.code, &row] {
-            if (canShare || Goal(row.completeType) == Goal::Share) share(code, task);
+        auto go = [=, this, &row] {
+            if (canShare || Goal(row.completeType) == Goal::Share) share(task);
             else goToTask(row.completeType, row.completeValue2);
         };
         addClaim({.title = text(row.name, target, target),
@@ -66,6 +56,17 @@ private:
                           if (!isLasting(code)) global.taskCompleteCount = std::max(0, global.taskCompleteCount - 1);
                       },
                   .taken = [this, task] { activity.taskInfo[task] = -2; }});
+    }
+
+    void share(int task) {
+        const int code = activity.code;
+        submit({.message = "CS_FACEBOOK_SHARE",
+                .content = {{"activityCode", code}, {"code", task}},
+                .success =
+                    [code](const Value&) {
+                        if (!isLasting(code)) ++global.taskCompleteCount;
+                    },
+                .screen = on(this, [](const Value&) { director().pop(); })});
     }
 };
 const PanelFor<Operations> codes(100'001, 999'999);

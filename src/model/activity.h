@@ -18,7 +18,6 @@ Value rewardOf(const OperateTaskRow& task);  // counts by "200001", by "500002|2
 // What tasks of events ask for: their completeType.
 enum class Goal {
     Raise = 1,
-    Raid = 9,
     GatherFood = 41,
     GatherWood = 42,
     GatherIron = 43,

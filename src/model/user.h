@@ -43,7 +43,7 @@ struct RecommendedMission {
     FIELDS(code, step)
 };
 
-struct SecurityData {  // what of each resource no one can plunder, and beside that what the storehouse holds
+struct SecurityData {  // what of each resource no one can plunder, and what is hidden away beside that
     int64_t securityfood = 0, securitywood = 0, securityiron = 0, securitysilver = 0;
     int64_t barnFood = 0, barnWood = 0, barnIron = 0, barnSilver = 0;
     FIELDS(securityfood, securitywood, securityiron, securitysilver, barnFood, barnWood, barnIron, barnSilver)

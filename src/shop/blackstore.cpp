@@ -46,6 +46,7 @@ public:
         static constexpr const char* GRADES[] = {"ui/black_blue.png", "ui/black_purple.png", "ui/black_orange.png"};
         find("img_grade").setVisible(hasGrade);
         find("discount").setVisible(hasGrade);
+        find("sparkle").setVisible(hasGrade);
         if (hasGrade) find<Image>("img_grade").setPicture(GRADES[ware.color - 1]);
         cell.show(goodsItem(ware.code, ware.count));
         find<Image>("img_cost").setPicture("ui/kit/icon_" + ware.costType + ".png");

@@ -119,6 +119,7 @@ private:
         }
         Node& track = layout.find("track");
         layout.find<Bar>("bar").setPercent(100 * reached / track.size().width);
+        track.find("head").setPosition({reached, track.size().height / 2});
         setTexts(layout, {{"txt_spent", std::to_string(spent)}, {"txt_tip", text(4306003, rest)}});
     }
 
@@ -126,6 +127,7 @@ private:
         const auto state = reChargeProxy.getBoxStateByIndex(tier.code);
         auto& chest = chests[place]->find<Image>("img_chest");
         chest.setPicture(state == ReChargeProxy::claimed ? "icon/huodongbaoxiangkai.png" : "icon/huodongbaoxiang.png");
+        chests[place]->find("glow").setVisible(state == ReChargeProxy::claimable);
         chest.setTint(state == ReChargeProxy::ahead ? Color{130, 130, 130} : Color{});
         Items items;
         for (size_t i = 0; i < tier.content.size(); ++i) items.push_back(goodsItem(tier.content[i], tier.number[i]));

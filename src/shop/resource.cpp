@@ -81,6 +81,7 @@ private:
         auto amount = [](int label, int64_t amount) {
             return fmt::format("{}: {}", text(label), UserProxy::formatResource(amount));
         };
+        layout.find("txt_stored").setVisible(stored > 0);
         layout.find<Image>("img_kind").setPicture(kind().picture);
         setTexts(layout, {{"txt_held", text(108870) + " " + UserProxy::formatResource(held)},
                           {"txt_safe", amount(122686, safe)},

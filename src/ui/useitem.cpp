@@ -8,6 +8,7 @@
 #include "model/user.h"
 #include "model/world.h"
 #include "ui/alert.h"
+#include "ui/celebration.h"
 #include "ui/cls.h"
 #include "ui/count.h"
 #include "ui/format.h"
@@ -132,7 +133,9 @@ private:
 
     static void store(const Value& reply) {
         if (const int hero = int(reply["heroCode"].num()))
-            cls::LayerNewHeroheroshow.show(hero, proxy::heroProxy.isOwnSameNameHero(hero));
+            celebrate([hero, asShards = proxy::heroProxy.isOwnSameNameHero(hero)] {
+                return cls::LayerNewHeroheroshow.show(hero, asShards);
+            });
         applyGoods(reply, "openGoods");
         applyReply(reply, {"stocks", "heros", "ball", "stone", "vipLevel", "vipPoints", "totalBuff", "vipEndTime",
                            "usingGoods", "exp", "manualLastRefreshTime", "manual", "wishTimes", "army", "workers"});
