@@ -109,7 +109,8 @@ static Value claim(Player& player, const Benefit& benefit, const Value& content)
     demand(receiveOf(player, benefit, *step) == Ready, Refusal::NotYet);
     const Value claims = player.more[benefit.key];
     player.remember(benefit.key, (claims ? claims : Value::map({})).with(std::to_string(at), 1));
-    return join(payReward(player, rewardOf(*step)), {{"gold", player.gold}});
+    const Value told = payReward(player, rewardOf(*step));
+    return join(told, {{"gold", player.gold}});
 }
 
 constexpr std::string_view FUND = "prop.tvl.growthfund";

@@ -236,7 +236,16 @@ TEST_F(Activities, PaysBenefits) {
 
     tap("entry_3");
     EXPECT_EQ(badge(Fund), 0);
-    EXPECT_TRUE(client.sees("￥648"));
+    tap("btn_buy");
+    tap("btn_pay");
+    client.waitFor([this] { return shows("btn_claim"); });
+    EXPECT_FALSE(shows("btn_buy"));
+    const int levels = badge(Fund);
+    const int64_t gold = userProxy.getGold();
+    tap("btn_claim");
+    EXPECT_EQ(badge(Fund), levels - 1);
+    EXPECT_GT(userProxy.getGold(), gold);
+    EXPECT_EQ(userProxy.getGold(), server.player().gold);
 }
 
 TEST_F(FirstWeek, HasSevenDaysOfQuests) {

@@ -111,11 +111,11 @@ private:
     }
 
     void turnTo(Section section) {
-        const std::string rank = text(ofAlliances ? 105756 : 105816) + ": ";
-        setTexts(layout, {{"txt_own", section == Score ? (ofAlliances ? text(122039) + ": " : text(133200)) +
-                                                             number_format(event().score)
-                                      : section == StageRank ? rank + std::to_string(event().stageRank)
-                                                             : rank + std::to_string(event().totalRank)}});
+        const int place = section == StageRank ? event().stageRank : event().totalRank;
+        const std::string rank =
+            text(ofAlliances ? 105756 : 105816) + ": " + (place > 0 ? std::to_string(place) : text(105757));
+        const std::string score = (ofAlliances ? text(122039) + ": " : text(133200)) + number_format(event().score);
+        setTexts(layout, {{"txt_own", section == Score ? score : rank}});
         constexpr int FIRST[] = {0, 3, 4};  // rows of the sections
         list.showRow(FIRST[section], 0.3);
     }

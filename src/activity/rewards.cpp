@@ -63,9 +63,12 @@ private:
     }
 
     void offerFund() {
+        if (!welfareProxy.isBuyGrowthFund()) {
+            if (Node* offer = layout.seek("offer")) offer->remove();
+            return;
+        }
         const Value product = welfareProxy.getGrowthFundProductId();
         const int price = int(product["cny"].num());
-        layout.find("offer").setVisible(welfareProxy.isBuyGrowthFund());
         setTexts(layout, {{"btn_buy", text(101289, fmt::format("￥{}", price))}});
         setTaps(layout, {{"btn_buy", [=, this] {
                               if (!product) return Toast::show(text(-2709));
