@@ -207,6 +207,7 @@ static const Message login("User_Login", [](Player& player, const Value&) -> Val
     growEnergy(player);
     makeMaterials(player);
     feedArmy(player);
+    refreshOffers(player);
     std::erase_if(player.buildings, [](auto& each) {  // torn down meanwhile
         return each.second.endDestroyTime > 0 && each.second.endDestroyTime <= now();
     });

@@ -105,11 +105,16 @@ static void deliver(Player& player, const PackageRow& package, size_t choice) {
     if (!package.choose.empty()) deliver(player, package.choose[choice]);
 }
 
-// What is recommended changes while he plays.
-static const Beat recommend([](Player& player) {
+bool refreshOffers(Player& player) {
     const auto offers = offersFor(player);
     if (player.more["offers"]["until"].num() == offers.until) return false;
     keep(player, "offers", offers);
+    return true;
+}
+
+static const Beat recommend([](Player& player) {
+    if (!refreshOffers(player)) return false;
+    const auto offers = offersFor(player);
     player.push(20011, {{"packageNextRefreshTime", offers.until}});
     player.push(18018, {{"eventPackagePush", toValue(offers.packages)}});
     return true;

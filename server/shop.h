@@ -15,6 +15,7 @@ public:
     Sold(std::string_view product, Deliver deliver);
 };
 
+bool refreshOffers(Player& player);      // once their time is over; tells whether it was
 Value shopRecord(const Player& player);  // what the login tells of offers, cards and the gold that was bought
 void tellVipPackages(Player& player);    // after a new VIP level
 void countSpentGold(Player& player, int64_t gold);

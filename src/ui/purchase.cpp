@@ -28,8 +28,13 @@ void decline(const std::string& why, const Then& failure) {
 class Orders : public Owner {
 public:
     void place(const Product& product, Then success, Then failure) {
-        for (auto& [id, order] : waiting)
-            if (order.content["ProductId"].view() == product.id) return;  // a second tap
+        for (auto [id, open] : kept().members()) {  // a second tap, or another try: it is still the same order
+            if (open["ProductId"].view() != product.id || open["ChoseIndex"].num() != product.chooseIndex) continue;
+            if (open["UserName"].view() != UserProxy::uid) continue;
+            if (!waiting.contains(std::string(id)))
+                send(std::string(id), {open, std::move(success), std::move(failure)});
+            return;
+        }
         static std::random_device random;
         const std::string id = fmt::format("{}{:05}", wallTime(), random() % 100000);
         const Value content{{"ServerId", std::to_string(config::settings.ServerId)},
