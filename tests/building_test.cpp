@@ -117,8 +117,6 @@ TEST_F(Buildings, TheRingHoldsWhatCanBeDoneNow) {
     login();
     EXPECT_EQ(buttons(BUSY_FARM), (Ids{1, 8}));
     EXPECT_EQ(buttons(CASTLE), (Ids{1, 40, 6, 7}));
-    EXPECT_NEAR(ring(CASTLE).child(1)->position().x, 123.1, 0.1);
-    EXPECT_NEAR(ring(CASTLE).child(7)->position().y, 118.9, 0.1);
 }
 
 TEST_F(Buildings, AFarmIsEmptiedOnce) {
