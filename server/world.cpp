@@ -205,7 +205,8 @@ std::map<int, std::map<int, double>> Player::buffSources() const {
         Vip = 102189,
         Boosts = 102282,
         Allies = 102161,
-        Equipment = 109248
+        Equipment = 109248,
+        Heroes = 108633
     };
     std::map<int, std::map<int, double>> sources;
     auto add = [&](Source source, int code, double value) {
@@ -226,6 +227,7 @@ std::map<int, std::map<int, double>> Player::buffSources() const {
         for (auto& each : config::tempVIP[vipLevel].buff) add(Vip, each.buff, each.value);
     addBoosts(*this, sources[Boosts]);
     addSubscription(*this, sources[Boosts]);
+    addPosts(*this, sources[Heroes]);
     addSkills(*this, sources[Skills]);
     addAllianceBuffs(*this, sources[Allies]);
     addEquipment(*this, sources[Equipment]);
