@@ -14,7 +14,6 @@
 
 using proxy::userProxy;
 
-
 static void openFirstPurchase() {
     if (config::tempPackage.find(FIRST_PURCHASE)) {
         cls::LayerPackage.show(FIRST_PURCHASE);
