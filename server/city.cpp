@@ -1,6 +1,7 @@
 // Building, upgrading, tearing down, and what the buildings bring in.
 #include "model/gold.h"
 #include "model/upgrade.h"
+#include "server/benefits.h"
 #include "server/jobs.h"
 #include "server/message.h"
 #include "server/missions.h"
@@ -83,6 +84,7 @@ static const Message upgrade("Building_Upgrade", [](Player& player, const Value&
     auto& row = building.row();
     int next = building.level + 1;
     demand(next <= topLevel && row.time > 0, Refusal::Locked);
+    demand(building.code != building::castle || next <= highestCastle(), Refusal::Locked);
     demandNeeds(player, row, next);
 
     auto buff = [buffs = player.buffs()](int code) mutable { return buffs[code]; };

@@ -1,7 +1,9 @@
 // The login, and the players that can log in: one in the middle of the game, whose wall may burn ("7fire"), and a new
 // one ("7new"), who may do without the tutorial ("7newfree").
 #include "model/guide.h"
+#include "server/activities.h"
 #include "server/alliancetech.h"
+#include "server/benefits.h"
 #include "server/chat.h"
 #include "server/equip.h"
 #include "server/marches.h"
@@ -138,13 +140,10 @@ static Value firstCharges(const Player& player) {
 
 static Value record(const Player& player) {
     Value record = fixedReply("player");
-    if (player.more["isNew"])
-        record = join(record, fixedReply("newplayer"))  // what he hasn't done yet
-                     .with("sevenFirstLoadTime", player.firstLoadTime)
-                     .with("sevenEndTime", player.firstLoadTime + 7 * 86'400'000);
+    if (player.more["isNew"]) record = join(record, fixedReply("newplayer"));  // what he hasn't done yet
     // What handlers keep under the record's own keys, as they change.
-    for (auto* key : {"guideID", "guideChapter", "image", "head", "lordActiveSkill", "goblin", "monthlyCard",
-                      "collectionCoordinates", "heroRecruitInfo", "killMonsterMaxLv"})
+    for (auto* key : {"guideID", "guideChapter", "image", "head", "lordActiveSkill", "goblin", "collectionCoordinates",
+                      "heroRecruitInfo", "killMonsterMaxLv"})
         if (Value kept = player.more[key]) record = record.with(key, kept);
     const Alliance* guild = allianceOf(player.uid);
     record = join(record, {{"uid", player.uid},
@@ -201,14 +200,15 @@ static const Message login("User_Login", [](Player& player, const Value&) -> Val
     std::erase_if(player.buildings, [](auto& each) {  // torn down meanwhile
         return each.second.endDestroyTime > 0 && each.second.endDestroyTime <= now();
     });
-    return {{"player", join(record(player), chatRecord(player))},
-            {"isOpenSubReward", 0},
-            {"tempStatuaryCount", 1},
-            {"aidMinLevel", 0},
-            {"aidMaxLevel", 0},
-            {"gdpr", 0},
-            {"tempPackage", Value::map({})},
-            {"tempSubCard", Value::map({})}};
+    return {
+        {"player", join(join(record(player), chatRecord(player)), join(benefitsRecord(player), eventsRecord(player)))},
+        {"isOpenSubReward", 0},
+        {"tempStatuaryCount", 1},
+        {"aidMinLevel", 0},
+        {"aidMaxLevel", 0},
+        {"gdpr", 0},
+        {"tempPackage", Value::map({})},
+        {"tempSubCard", Value::map({})}};
 });
 
 }  // namespace server

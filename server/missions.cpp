@@ -3,6 +3,7 @@
 
 #include "model/building.h"
 #include "server/equip.h"
+#include "server/activities.h"
 #include "server/message.h"
 #include "server/realm.h"
 #include "tables/lord.h"
@@ -77,6 +78,7 @@ static int questOf(Deed deed, int hall) {
 
 void Player::did(Deed deed, int subject, int64_t count) {
     if (int quest = questOf(deed, subject)) countQuest(*this, Quest(quest), count);
+    tellEvents(*this, deed, subject, count);
     for (auto& [code, step] : Counts(missions)) {
         auto& task = config::taskConfig[code];
         if (counts(task, deed, subject) && standing(*this, task) < 0) setStep(*this, code, step + count);

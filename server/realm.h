@@ -47,10 +47,17 @@ struct Alliance {
     Value record() const;  // as the client reads it
 };
 
+struct Round {       // of an event
+    int number = 0;  // from 1
+    int64_t begin = 0;
+    FIELDS(number, begin)
+};
+
 struct Realm {
     std::map<std::string, Lord, std::less<>> lords;  // by uid
     std::map<int, Alliance> alliances;
-    FIELDS(lords, alliances)
+    std::map<int, Round> calendar;  // of events, by code
+    FIELDS(lords, alliances, calendar)
 };
 Realm& realm();  // that of the server that runs
 Realm freshRealm();

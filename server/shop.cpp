@@ -1,4 +1,5 @@
 // What real money buys: the pretend store of the desktop build confirms each order at once.
+#include "server/benefits.h"
 #include "server/message.h"
 #include "tables/offers.h"
 
@@ -16,6 +17,7 @@ static const Message paid("Google_Play_Payment", [](Player& player, const Value&
         Value bought = player.more["goldPacks"];
         player.gold += pack->gold + pack->addgold + (bought[pack->code] ? 0 : pack->sale1);
         player.remember("goldPacks", bought.with(std::to_string(pack->code), 1));
+        player.did(Deed::BuyGold, 0, pack->gold);
     } else if (auto* card = find(config::tempMonthlyCard)) {
         Value held{{"state", 1}, {"endTime", now() + int64_t{30} * 86'400'000}};
         player.gold += card->gold;
@@ -24,7 +26,7 @@ static const Message paid("Google_Play_Payment", [](Player& player, const Value&
         player.gold += package->coin;
         for (auto& gift : package->content) player.tools[gift.thing.code] += gift.count;
         player.push(20013, {{"tools", player.toolList()}});
-    } else {
+    } else if (!buyGrowthFund(player, product)) {
         throw Refused{Refusal::Broken, fmt::format("Nothing is sold as \"{}\"", product)};
     }
     player.push(19002, {{"productId", product}});

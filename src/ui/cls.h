@@ -4,6 +4,7 @@
 #include "ui/door.h"
 
 struct EquipSetEffect;
+struct Claim;
 struct MapObject;
 
 struct WorldVisit {
@@ -170,8 +171,15 @@ inline ScreenDoor<> SceneFanActivities{"SceneFanActivities"};
 inline ScreenDoor<> SceneTimeArray{"SceneTimeArray"};
 inline ScreenDoor<> SceneMilitaryRank{"SceneMilitaryRank"};
 inline ScreenDoor<> SceneTimeArrayDetail{"SceneTimeArrayDetail"};
-inline ScreenDoor<bool, int, int> SceneActivityCenter{"SceneActivityCenter"};  // from the world; an activity, its tab
-inline ScreenDoor<int> SceneWelfareCenter{"SceneWelfareCenter"};               // a tab
+inline ScreenDoor<int, int> SceneActivityCenter{"SceneActivityCenter"};  // an event, the page of its panel
+inline ScreenDoor<int> SceneWelfareCenter{"SceneWelfareCenter"};         // a page, from 1
+inline ScreenDoor<> SceneActivity{"SceneActivity"};                      // the opening tasks of a new lord
+inline ScreenDoor<> SceneDailySupplies{"SceneDailySupplies"};
+inline PopupDoor<Claim> PopupCommonReward{"PopupCommonReward"};  // a reward, and the button that its state gives it
+inline PopupDoor<std::string> LayerListView{"LayerListView"};    // ways to earn points: "47000,47001"
+// Of the contests: of lords, or of alliances. The state has what they show.
+inline PopupDoor<bool> PopupEventStageRank{"PopupEventStageRank"}, PopupEventLordRank{"PopupEventLordRank"};
+inline PopupDoor<bool, bool> PopupEventReward{"PopupEventReward"};  // and whether of the present stage or of all
 
 // Alliance
 inline ScreenDoor<> SceneUnion{"SceneUnion"};

@@ -1,0 +1,71 @@
+// Benefits for a growing castle and for days of coming: lists of rewards that wait until the lord is that far.
+#include "activity/panel.h"
+#include "activity/tasks.h"
+#include "model/user.h"
+#include "model/welfare.h"
+#include "ui/openers.h"
+#include "ui/purchase.h"
+#include "ui/toast.h"
+
+using proxy::userProxy, proxy::welfareProxy;
+
+namespace {
+struct Kind {
+    int code, title;           // the entry; "Castle level "
+    const char *at, *message;  // the key of the level or day in an entry of the list; what claims it
+    std::vector<WelfareProxy::Entry> (WelfareProxy::*list)() const;
+    int (*reached)();
+    int Player::*waiting;
+};
+int castleLevel() { return userProxy.getLevel(); }
+int days() { return welfareProxy.getEightDayNum(); }
+constexpr int FUND = 3, DAYS = 4;
+constexpr Kind KINDS[] = {
+    {FUND, 109422, "lv", "CS_GIFT_GROWTH_FUNK_GET", &WelfareProxy::getGrowthFundList, castleLevel,
+     &Player::growthFundCount},
+    {DAYS, 109427, "id", "CS_EIGHT_DAY_LOGIN_RE", &WelfareProxy::getEightDayList, days, &Player::eightLoginCount},
+    {5, 109422, "rank", "CS_CASTLE_UPGRADE_REWARD_GET", &WelfareProxy::getKingHonorList, castleLevel,
+     &Player::kingHonorCount}};
+const Kind& kindOf(const Activity& activity) { return *std::ranges::find(KINDS, activity.code, &Kind::code); }
+
+class Rewards : public ActivityPanel {
+public:
+    explicit Rewards(Activity& activity)
+        : ActivityPanel(activity, activity.code == FUND ? "layout/GrowthFund.csb" : LIST) {
+        const Kind& kind = kindOf(activity);
+        for (auto& entry : (welfareProxy.*kind.list)()) addReward(kind, entry.value);
+        if (activity.code == FUND) offerFund();
+    }
+
+    static void count(const Activity& activity, const ShowCount& show) { show(userProxy.*kindOf(activity).waiting); }
+
+private:
+    void addReward(const Kind& kind, const Value& entry) {
+        const int64_t target = entry[kind.at].num();
+        const Value gold = entry["gold"];
+        std::function<void()> toCastle = [] { openCity(1); };
+        addClaim({.title = fmt::format("{}{}{}", text(kind.title), kind.code == DAYS ? ": " : "", target),
+                  .progress = progressOf(std::min<int64_t>(kind.reached(), target), target),
+                  .state = entry["receive"].num() == 0   ? Claim::Taken
+                           : entry["receive"].num() == 1 ? Claim::Ready
+                                                         : Claim::Open,
+                  .go = kind.code == DAYS ? nullptr : toCastle},
+                 {.message = kind.message,
+                  .content = {{"item", target}},
+                  .reward = gold ? Value{{"gold", gold}} : entry["reward"],
+                  .success = [&kind] { userProxy.*kind.waiting = std::max(0, userProxy.*kind.waiting - 1); }});
+    }
+
+    void offerFund() {
+        const Value product = welfareProxy.getGrowthFundProductId();
+        const int price = int(product["cny"].num());
+        layout.find("offer").setVisible(welfareProxy.isBuyGrowthFund());
+        setTexts(layout, {{"btn_buy", text(101289, fmt::format("￥{}", price))}});
+        setTaps(layout, {{"btn_buy", [product, price] {
+                              if (product) payMoney({.id = product["pelmora_product_id"].text(), .cny = price});
+                              else Toast::show(text(-2709));
+                          }}});
+    }
+};
+const PanelFor<Rewards> codes(FUND, 5);
+}  // namespace
