@@ -1,12 +1,14 @@
 #include "server/aid.h"
 
+#include "server/alliance.h"
+#include "server/host.h"
 #include "server/message.h"
 #include "server/realm.h"
 #include "tables/city.h"
 
 namespace server {
 
-static Value aidOf(const Player& player) {
+Value aidOf(const Player& player) {
     const bool hasAllies = allianceIdOf(player.uid) && player.levelOf(building::embassy);
     if (Value kept = player.more["aid"]) return kept;
     return hasAllies ? fixedReply("Building_Get_Aid_Info")["aidInfo"] : Value::list({});
@@ -29,9 +31,7 @@ static const Message getAid("Building_Get_Aid_Info", [](Player& player, const Va
 // --- What members send each other
 
 static const Message sendResources("Guild_Res_Help", [](Player& player, const Value& content) -> Value {
-    const auto friendly = allianceOf(player.uid);
-    demand(friendly, Refusal::NoAlliance);
-    demand(friendly->members.contains(content["fid"].text()), Refusal::NoAlliance);
+    demand(ownAlliance(player).members.contains(content["fid"].text()), Refusal::NoAlliance);
     const int market = player.levelOf(building::market);
     demand(market > 0, Refusal::Locked);
     const Costs sent{content["food"].num(), content["wood"].num(), content["iron"].num(), content["silver"].num()};
@@ -39,6 +39,9 @@ static const Message sendResources("Guild_Res_Help", [](Player& player, const Va
     const int64_t weight = sent.food + sent.wood + 6 * sent.iron + 24 * sent.silver;
     demand(weight > 0 && weight <= config::tempBuilding[building::market].currentInfo.at(size_t(market) - 1)[0].value,
            Refusal::Resources);
+    const Counts safe = safeStock(player.levelOf(building::storehouse)), held = stockOf(player);
+    for (auto [field, amount] : Counts{{FOOD, sent.food}, {WOOD, sent.wood}, {IRON, sent.iron}, {SILVER, sent.silver}})
+        demand(!amount || held.at(field) - safe.at(field) >= amount, Refusal::Resources);
     player.pay(sent);
     return player.stocks();
 });

@@ -4,6 +4,7 @@
 
 namespace server {
 
+Value aidOf(const Player& player);                   // a list of {actionId, uid, name, army, hero, …}
 bool sendAidHome(Player& player, int64_t actionId);  // false: no ally's
 
 }  // namespace server

@@ -1,7 +1,7 @@
 // Members of an alliance help with each other's jobs: each of them once, and each time the job ends sooner.
+#include "server/alliance.h"
 #include "server/jobs.h"
 #include "server/land.h"
-#include "server/realm.h"
 #include "tables/realm.h"
 
 namespace server {
@@ -39,18 +39,12 @@ static void keep(Alliance& alliance, const Requests& requests) {
     alliance.more = alliance.more.with("needHelp", toValue(requests));
 }
 
-static Alliance& allianceFor(const Player& player) {
-    Alliance* alliance = allianceOf(player.uid);
-    demand(alliance, Refusal::NoAlliance);
-    return *alliance;
-}
-
 static int64_t newId(const Requests& requests) { return requests.empty() ? 1 : requests.back().id + 1; }
 
 // --- The player asks
 
 static Value ask(Player& player, Building& building, Request request) {
-    Alliance& alliance = allianceFor(player);
+    Alliance& alliance = ownAlliance(player);
     demand(building.canAskForHelp, Refusal::NotYet);
     building.canAskForHelp = false;
     Requests requests = requestsOf(alliance);
@@ -94,12 +88,12 @@ static const Message askForge("CS_GUILD_ASK_FOR_HELP_EQUIP", [](Player& player, 
 // --- He helps
 
 static const Message list("Guild_Get_Help_List", [](Player& player, const Value&) -> Value {
-    return {{"needHelp", toValue(requestsOf(allianceFor(player)))}};
+    return {{"needHelp", toValue(requestsOf(ownAlliance(player)))}};
 });
 
 static const Message help("Guild_Market_Help", [](Player& player, const Value& content) -> Value {
     constexpr int ALL = -1, FOOD = 1000;  // that each help earns
-    Alliance& alliance = allianceFor(player);
+    Alliance& alliance = ownAlliance(player);
     Requests requests = requestsOf(alliance);
     const int64_t wanted = content["id"].num();
     int helped = 0;

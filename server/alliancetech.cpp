@@ -1,8 +1,9 @@
 #include "server/alliancetech.h"
 
+#include "model/alliance.h"
+#include "server/alliance.h"
 #include "server/land.h"
 #include "server/message.h"
-#include "server/realm.h"
 #include "tables/goods.h"
 #include "tables/realm.h"
 #include "tables/war.h"
@@ -21,6 +22,7 @@ struct Technology {
     FIELDS(level, donate, exp, needRes, levelUpStartTime, levelUpEndTime)
 
     bool rises() const { return levelUpEndTime > now(); }
+    BuffValue effect(int code) const { return UnionTechProxy::getBuffCodeAndValue(code, level - rises()); }
 };
 using Technologies = std::map<int, Technology>;
 
@@ -47,8 +49,14 @@ static Technologies technologiesOf(Alliance& alliance) {
 }
 
 static void keep(Alliance& alliance, const Technologies& all) {
+    constexpr int MEMBERS = 8102, AT_FIRST = 50;
     int64_t sum = 0;
-    for (auto& [code, each] : all) sum += each.level;
+    alliance.maxNumbers = AT_FIRST;
+    for (auto& [code, each] : all) {
+        sum += each.level;
+        if (const BuffValue effect = each.effect(code); effect.buff == MEMBERS)
+            alliance.maxNumbers += int(effect.value);
+    }
     alliance.more = alliance.more.with("skill", toValue(all)).with("skillLevel", sum);
 }
 
@@ -56,11 +64,9 @@ void addAllianceBuffs(const Player& player, std::map<int, double>& buffs) {
     Alliance* alliance = allianceOf(player.uid);
     if (!alliance) return;
     for (auto& [code, each] : technologiesOf(*alliance)) {
-        const int level = each.level - each.rises();
-        auto& steps = config::tempAllianceScience[code].buff;
-        if (level < 1 || level > int(steps.size())) continue;
-        const BuffValue step = steps[size_t(level) - 1];
-        if (step.buff) buffs[step.buff] += config::tempBuffList[step.buff].type == 1 ? step.value / 100 : step.value;
+        const BuffValue effect = each.effect(code);
+        if (!effect.buff || !effect.value) continue;
+        buffs[effect.buff] += config::tempBuffList[effect.buff].type == 1 ? effect.value / 100 : effect.value;
     }
 }
 
@@ -131,13 +137,12 @@ static bool isOpen(const Technologies& all, const AllianceScienceRow& row, int64
 }
 
 static const Message donate("Guild_Donation", [](Player& player, const Value& content) -> Value {
-    Alliance* alliance = allianceOf(player.uid);
-    demand(alliance, Refusal::NoAlliance);
+    Alliance& alliance = ownAlliance(player);
     const int code = int(content["code"].num());
     auto* row = config::tempAllianceScience.find(code);
     demand(row, fmt::format("There is no technology {}", code));
-    Technologies all = technologiesOf(*alliance);
-    demand(isOpen(all, *row, alliance->record()["skillLevel"].num()), Refusal::Locked);
+    Technologies all = technologiesOf(alliance);
+    demand(isOpen(all, *row, alliance.record()["skillLevel"].num()), Refusal::Locked);
 
     Clock clock = clockOf(player);
     demand(!clock.isFull || clock.end <= now(), Refusal::NotYet);
@@ -163,12 +168,12 @@ static const Message donate("Guild_Donation", [](Player& player, const Value& co
     player.remember("donations", toValue(clock));
     const int64_t points = EARNED[slot - 1];
     player.remember("guildHonor", honorOf(player) + points);
-    give(*alliance, all, code, player.uid, points);
+    give(alliance, all, code, player.uid, points);
     player.did(Deed::Donate);
     return join(paid, {{"guildDonationEndTime", clock.end},
                        {"isDonationCD", int(clock.isFull)},
                        {"guildHonor", honorOf(player)},
-                       {"guildInfo", alliance->record()},
+                       {"guildInfo", alliance.record()},
                        {"code", code},
                        {"guildCritDonation", offersFor(player, code)}});
 });
@@ -186,13 +191,12 @@ static const Message endWait("Guild_Cleanup_Donation_Time", [](Player& player, c
 // --- Who has given how much
 
 static const Message ranking("Guild_Donation_List", [](Player& player, const Value& content) -> Value {
-    const Alliance* alliance = allianceOf(player.uid);
-    demand(alliance, Refusal::NoAlliance);
+    const Alliance& alliance = ownAlliance(player);
     const std::string kind = content["donationType"].text();
     const bool isDaily = kind == "dailyDonation", isWeekly = kind == "weekDonation";
     const int64_t day = now() / DAY, week = (now() - MONDAY) / WEEK;
     std::vector<std::pair<int64_t, std::string>> order;
-    for (auto& [uid, member] : alliance->members) {
+    for (auto& [uid, member] : alliance.members) {
         const auto share = read<Share>(member.more["donated"]);
         const int64_t points = isDaily    ? (share.day == day) * share.today
                                : isWeekly ? (share.week == week) * share.thisWeek
@@ -252,30 +256,28 @@ static const GoodsRow& offered(const Value& code) {
 }
 
 static const Message buy("Guild_Purchase_Goods_By_Honor", [](Player& player, const Value& content) -> Value {
-    Alliance* alliance = allianceOf(player.uid);
-    demand(alliance, Refusal::NoAlliance);
+    Alliance& alliance = ownAlliance(player);
     const GoodsRow& row = offered(content["code"]);
-    Counts stock = stockOf(*alliance);
+    Counts stock = stockOf(alliance);
     take(stock, row.code, 1);
     const int64_t left = honorOf(player) - row.alliance_price;
     demand(left >= 0, LITTLE_HONOR);
     player.remember("guildHonor", left);
     ++player.tools[row.code];
-    alliance->more = alliance->more.with("storeItemList", toValue(stock));
+    alliance.more = alliance.more.with("storeItemList", toValue(stock));
     return {{"storeItemList", toValue(stock)}, {"guildHonor", left}, {"tools", player.toolList()}};
 });
 
 static const Message order("Guild_Purchase_Goods", [](Player& player, const Value& content) -> Value {
     constexpr int OFFICER = 2;
-    Alliance* alliance = allianceOf(player.uid);
-    demand(alliance, Refusal::NoAlliance);
-    demand(alliance->members.at(player.uid).role <= OFFICER, NO_OFFICER);
+    Alliance& alliance = ownAlliance(player);
+    demand(alliance.members.at(player.uid).role <= OFFICER, NO_OFFICER);
     const GoodsRow& row = offered(content["code"]);
-    const int64_t left = alliance->record()["score"].num() - row.alliance_price;
+    const int64_t left = alliance.record()["score"].num() - row.alliance_price;
     demand(left >= 0, FEW_POINTS);
-    Counts stock = stockOf(*alliance);
+    Counts stock = stockOf(alliance);
     ++stock[row.code];
-    alliance->more = alliance->more.with("storeItemList", toValue(stock)).with("score", left);
+    alliance.more = alliance.more.with("storeItemList", toValue(stock)).with("score", left);
     return {{"storeItemList", toValue(stock)}, {"score", left}};
 });
 

@@ -255,10 +255,11 @@ static const Message boost("Use_Goods_Produce_Speedup", [](Player& player, const
 static const Message safe("GET_SECRUITYRES_INFO", [](Player& player, const Value&) -> Value {
     auto& row = config::tempBuilding[building::storehouse];
     int level = player.levelOf(building::storehouse);
-    return {{"securityfood", row.figure(level, 2)},
-            {"securitywood", row.figure(level, 3)},
-            {"securityiron", row.figure(level, 4)},
-            {"securitysilver", row.figure(level, 5)}};
+    return {{"secruityData",
+             {{"securityfood", row.figure(level, 2)},
+              {"securitywood", row.figure(level, 3)},
+              {"securityiron", row.figure(level, 4)},
+              {"securitysilver", row.figure(level, 5)}}}};
 });
 
 // The client asks every few seconds.
@@ -270,10 +271,24 @@ static const Message stocks("User_Refresh_Food", [](Player& player, const Value&
 // --- The wall
 
 // The wall's value is the one from before the fire, as long as that burns.
-static void endFire(Player& player) {
+int standingWall(const Player& player) {
     const int64_t seconds = (std::min(now(), player.burningEndTime) - player.burningBeginTime) / 1000;
-    player.defenseValue = std::max(0, player.defenseValue - int(std::max<int64_t>(0, seconds) / 18));
+    return std::max(0, player.defenseValue - int(std::max<int64_t>(0, seconds) / 18));
+}
+
+static void endFire(Player& player) {
+    player.defenseValue = standingWall(player);
     player.burningBeginTime = player.burningEndTime = 0;
+}
+
+void setOnFire(Player& player, int64_t time) {
+    endFire(player);
+    player.burningBeginTime = now();
+    player.burningEndTime = now() + time;
+    player.push(18006, {{"defenseValue", player.defenseValue},
+                        {"burningBeginTime", player.burningBeginTime},
+                        {"burningEndTime", player.burningEndTime},
+                        {"burnSpeedTime", 54'000}});
 }
 
 static const Message repair("Building_Wall_Increase_Defense", [](Player& player, const Value&) -> Value {

@@ -12,15 +12,23 @@ namespace server {
 static constexpr struct {
     int from, to, buff;
     double value;
-} boosts[] = {{200414, 200415, buff::troopAttack, 0.2},
-              {200416, 200417, buff::troopDefence, 0.2},
-              {200427, 200428, buff::goldGathering, 0.5},
-              {200450, 200451, buff::marchShare, 0.2}};
+} boosts[] = {{200409, 200413, buff::peaceShield, 1},    {200414, 200415, buff::troopAttack, 0.2},
+              {200416, 200417, buff::troopDefence, 0.2}, {200424, 200425, buff::hidden, 1},
+              {200426, 200426, buff::strawArmy, 1},      {200427, 200428, buff::goldGathering, 0.5},
+              {200450, 200450, buff::marchShare, 0.25},  {200451, 200451, buff::marchShare, 0.5}};
+
+bool hasTruce(const Player& player) {
+    constexpr int GROWN = 6;
+    return player.castleLevel() < GROWN && !player.more["truceEnded"];
+}
+bool isShielded(const Player& player) { return player.buff(buff::peaceShield) > 0 || player.buff(buff::truce) > 0; }
 
 void addBoosts(const Player& player, std::map<int, double>& buffs) {
     for (auto& [code, end] : player.usingGoods)
         for (auto& each : boosts)
-            if (end > now() && code >= each.from && code <= each.to) buffs[each.buff] = each.value;
+            if (end > now() && code >= each.from && code <= each.to)
+                buffs[each.buff] = std::max(buffs[each.buff], each.value);
+    if (hasTruce(player)) buffs[buff::truce] = 1;
 }
 
 static void hurry(Player& player, const std::string& kind, int64_t building, int64_t seconds) {

@@ -9,6 +9,7 @@
 #include "server/marches.h"
 #include "server/message.h"
 #include "server/missions.h"
+#include "server/rallies.h"
 #include "server/realm.h"
 #include "tables/lord.h"
 #include "tables/offers.h"
@@ -143,7 +144,8 @@ static Value record(const Player& player) {
     if (player.more["isNew"]) record = join(record, fixedReply("newplayer"));  // what he hasn't done yet
     // What handlers keep under the record's own keys, as they change.
     for (auto* key : {"guideID", "guideChapter", "image", "head", "lordActiveSkill", "goblin", "collectionCoordinates",
-                      "heroRecruitInfo", "killMonsterMaxLv"})
+                      "heroRecruitInfo", "killMonsterMaxLv", "killingNum", "attackCityWinNum", "attackCityLoseNum",
+                      "defenseCityWinNum", "defenseCityLoseNum"})
         if (Value kept = player.more[key]) record = record.with(key, kept);
     const Alliance* guild = allianceOf(player.uid);
     record = join(record, {{"uid", player.uid},
@@ -170,6 +172,7 @@ static Value record(const Player& player) {
                            {"equipSetEveryDayGift", hasSetGift(player)},
                            {"usingGoods", toValue(player.usingGoods)},
                            {"guildId", guild ? guild->id : 0},
+                           {"militaryInformation", incomingMarches(player)},
                            {"guildRole", guild ? guild->members.at(player.uid).role : 0}});
     record = join(record, {{"army", toValue(player.army)},
                            {"traps", toValue(player.traps)},
@@ -187,7 +190,7 @@ static Value record(const Player& player) {
                            {"unlockPositions", toValue(player.sites)},
                            {"firstCharge", firstCharges(player)},
                            {"timeReward", player.more["timeReward"]}});
-    record = join(record, donationRecord(player));
+    record = join(record, donationRecord(player)).with("actionList", alliedMarches(player));
     if (guild) record = record.with("guildInfo", guild->record());
     record = join(join(record, player.talentRecord()), player.hospital());
     return join(record, join(player.stocks(), player.powers()));

@@ -13,6 +13,12 @@ constexpr size_t PAGE = 10, MOST = 200;  // MOST: older ones are forgotten
 constexpr std::string_view FOLDERS[] = {"mailNotice",  "mailActivity", "mailWar",   "mailFightMonster",
                                         "mailExplore", "mailSiege",    "mailGather"};
 
+// Four types share the folder of war.
+static std::string_view folderOf(const Value& mail) {
+    const auto type = mail["type"].view();
+    return type == "mailScout" || type == "mailOccupy" || type == "mailWarTip" ? "mailWar" : type;
+}
+
 static Mails mailsOf(Player& player) {
     if (!player.more["mails"]) player.remember("mails", fixedReply("firstmails")["mails"]);
     Mails mails;
@@ -57,7 +63,9 @@ static std::function<bool(const Value&)> named(const Value& content) {
     for (Value id : content["ids"]) ids.insert(id.num());
     for (Value type : content["types"]) types.insert(type.text());
     if (ids.empty() && content["type"]) types.insert(content["type"].text());
-    return [=](const Value& mail) { return ids.contains(mail["id"].num()) || types.contains(mail["type"].text()); };
+    return [=](const Value& mail) {
+        return ids.contains(mail["id"].num()) || types.contains(std::string(folderOf(mail)));
+    };
 }
 
 static const Message overview("Mail_Open", [](Player& player, const Value&) {
@@ -67,7 +75,7 @@ static const Message overview("Mail_Open", [](Player& player, const Value&) {
         int64_t unread = 0;
         Value newest;
         for (auto& mail : mails)
-            if (mail["type"].view() == type) {
+            if (folderOf(mail) == type) {
                 if (!newest) newest = mail;
                 unread += isUnread(mail);
             }
@@ -87,7 +95,7 @@ static const Message list("Mail_Get_List", [](Player& player, const Value& conte
     Mails page;
     int64_t skip = content["skip"].num();
     for (auto& mail : mailsOf(player))
-        if (mail["type"].view() == type && skip-- <= 0 && page.size() < PAGE) page.push_back(mail);
+        if (folderOf(mail) == type && skip-- <= 0 && page.size() < PAGE) page.push_back(mail);
     return Value::map({{type, Value::list(page)}});
 });
 
@@ -146,7 +154,7 @@ static const Message erase("Mail_Delete", [](Player& player, const Value& conten
     std::map<std::string, std::string> gone;  // by the folder that the reply names
     for (auto isNamed = named(content); auto& mail : mails) {
         if (!isNamed(mail) || mail["isLocked"].flag() || hasGift(mail)) continue;
-        const auto type = mail["type"].view();
+        const auto type = folderOf(mail);
         std::string& ids = gone[type == "mailNotice"     ? "delMailNotice"
                                 : type == "mailActivity" ? "delMailActivity"
                                 : type == "mailWar"      ? "delMailWar"

@@ -35,9 +35,8 @@ Beat::Beat(Step step) { beats().push_back(step); }
 
 bool Beat::pass(Player& player) {
     constexpr int64_t PAUSE = 1000;
-    static std::unordered_map<std::string, int64_t> last;
-    if (std::abs(now() - last[player.uid]) < PAUSE) return false;
-    last[player.uid] = now();
+    if (std::abs(now() - player.more["beat"].num()) < PAUSE) return false;
+    player.remember("beat", now());
     bool changed = false;
     for (auto step : beats()) changed |= step(player);
     return changed;

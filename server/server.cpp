@@ -67,14 +67,16 @@ void GameServer::poll() {
         web.open(webPort);
         channel.open(channelPort);
     }
+    // Orders first: who sends out a march and opens the map finds it there.
+    channel.poll();
+    for (auto& connection : channel.connections) servePush(connection);
     web.poll();
     for (auto& connection : web.connections)
         while (auto request = nextRequest(connection)) serveWeb(connection, *request);
-    channel.poll();
-    for (auto& connection : channel.connections) servePush(connection);
     for (auto& uid : loggedIn) {
         Player& served = player(uid);
-        changed |= advanceMarches(served) | Beat::pass(served);
+        changed |= advanceMarches(served);
+        if (hears(uid)) changed |= Beat::pass(served);
         sendPushes(served);
     }
     if (changed && wallTime() - savedAt > 5000) save();
@@ -235,6 +237,10 @@ static std::string frame(int command, const Value& body, int feedback = OK) {
     ByteWriter content;
     content.writeInt(command).writeInt(feedback).writeStringInt(codec::urlEncode(body.json()));
     return ByteWriter().writeStringInt(content.bytes).bytes;
+}
+
+bool GameServer::hears(const std::string& uid) const {
+    return onPush || std::ranges::any_of(channel.connections, [&](auto& each) { return each.uid == uid; });
 }
 
 void GameServer::push(const std::string& uid, int command, const Value& body) {

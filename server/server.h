@@ -41,6 +41,7 @@ private:
     Value checked(const server::WebRequest& request, const std::string& uid);
     void servePush(Connection& connection);
     void hear(Connection& connection, int command, const Value& body);
+    bool hears(const std::string& uid) const;  // pushes reach him
     void sendPushes(server::Player& player);
     void load();
     void save();

@@ -2,8 +2,12 @@
 
 #include "engine/notice.h"
 #include "engine/robot.h"
+#include "engine/timer.h"
 #include "model/building.h"
+#include "model/march.h"
 #include "model/notices.h"
+#include "model/system.h"
+#include "server/marches.h"
 #include "server/message.h"
 #include "server/server.h"
 
@@ -24,6 +28,14 @@ void addDriveSteps(GameServer& server) {
     Drive::add("go", [](const std::string& site) {
         proxy::buildingProxy.sceneMainLocation = int(toNumber(site));
         fire(notice::GO_TO, {{"notShowFinger", true}});
+    });
+    Drive::add("raid", [&server](const std::string& kind) {
+        if (kind == "knight") server.answer("CS_START_BLACK_KNIGHT_ACTIVE", {});
+        else server::sendRaid(server.player(), kind == "scout" ? March::scout : March::attack);
+    });
+    Drive::add("later", [](const std::string& seconds) {
+        setWallTime(wallTime() + int64_t(toReal(seconds) * 1000));
+        proxy::systemProxy.setServerTime(wallTime() / 1000);
     });
     Drive::add("away", [&server](const std::string& seconds) { server.leaveFor(toReal(seconds)); });
 }

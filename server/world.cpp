@@ -4,6 +4,7 @@
 #include "model/gold.h"
 #include "server/alliancetech.h"
 #include "server/equip.h"
+#include "server/marches.h"
 #include "tables/goods.h"
 #include "tables/lord.h"
 #include "tables/offers.h"
@@ -188,27 +189,44 @@ void Player::gainExp(int64_t amount) {
     push(18002, {{"exp", exp}, {"level", level}, {"levelReward", more["levelReward"]}});
 }
 
-std::map<int, double> Player::buffs() const {
-    std::map<int, double> sums;
-    auto add = [&](int code, double value) {
-        if (code) sums[code] += value;
+std::map<int, std::map<int, double>> Player::buffSources() const {
+    enum Source {
+        Research = 102175,
+        Talents = 102109,
+        Skills = 118000,
+        Vip = 102189,
+        Boosts = 102282,
+        Allies = 102161,
+        Equipment = 109248
+    };
+    std::map<int, std::map<int, double>> sources;
+    auto add = [&](Source source, int code, double value) {
+        if (code) sources[source][code] += value;
     };
     for (auto& [code, studied] : research) {
         auto& steps = config::tempCollegeBuff[code].buff;
         if (studied < 1 || steps.empty()) continue;
         auto& step = steps[size_t(std::min<int64_t>(studied, int64_t(steps.size()))) - 1];
-        add(step.buff, config::tempBuffList[step.buff].type == 1 ? step.value / 100 : step.value);
+        add(Research, step.buff, config::tempBuffList[step.buff].type == 1 ? step.value / 100 : step.value);
     }
     for (auto& [code, learned] : talents) {
         auto& row = config::tempLordScience[code];
-        if (learned > 0) add(row.buff, double(row.base + (learned - 1) * row.add) / (row.bufftype == 1 ? 10000 : 100));
+        if (learned > 0)
+            add(Talents, row.buff, double(row.base + (learned - 1) * row.add) / (row.bufftype == 1 ? 10000 : 100));
     }
     if (vipEndTime > now())
-        for (auto& each : config::tempVIP[vipLevel].buff) add(each.buff, each.value);
-    addBoosts(*this, sums);
-    addSkills(*this, sums);
-    addAllianceBuffs(*this, sums);
-    addEquipment(*this, sums);
+        for (auto& each : config::tempVIP[vipLevel].buff) add(Vip, each.buff, each.value);
+    addBoosts(*this, sources[Boosts]);
+    addSkills(*this, sources[Skills]);
+    addAllianceBuffs(*this, sources[Allies]);
+    addEquipment(*this, sources[Equipment]);
+    return sources;
+}
+
+std::map<int, double> Player::buffs() const {
+    std::map<int, double> sums;
+    for (auto& [source, values] : buffSources())
+        for (auto& [code, value] : values) sums[code] += value;
     return sums;
 }
 
@@ -226,8 +244,8 @@ static int64_t power(const Hero& hero, int code) {
 
 Value Player::powers() const {
     int64_t lord = config::tempLordExp[level].power, troops = 0, city = 0, science = 0, heroes = 0;
-    for (auto* counts : {&army, &traps})
-        for (auto& [code, num] : *counts) troops += num * config::tempArms[code].battle / 10;
+    for (auto& counts : {army, armyAbroad(*this), traps})
+        for (auto& [code, num] : counts) troops += num * config::tempArms[code].battle / 10;
     for (auto& [id, building] : buildings) {
         auto& levels = building.row().information;
         if (building.level > 0 && building.level < int(levels.size()))

@@ -164,7 +164,8 @@ struct Player {
     void remember(std::string_view key, Value value) { more = more.with(key, std::move(value)); }
 
     double buff(int code) const { return buffs()[code]; }
-    std::map<int, double> buffs() const;  // of research, talents, VIP and boosts
+    std::map<int, double> buffs() const;                       // of research, talents, VIP and boosts
+    std::map<int, std::map<int, double>> buffSources() const;  // the same by the text that names where they come from
 
     // As replies carry them, most under the key of the same name.
     Value stocks() const;  // food, wood, iron, silver, gold
@@ -191,6 +192,10 @@ void growEnergy(Player& player);
 void feedArmy(Player& player);
 int64_t talentPoints(const Player& player);  // not yet spent
 bool siteIsClear(const Player& player, int location);
+int standingWall(const Player& player);  // what a fire has left of its value
+void setOnFire(Player& player, int64_t time);
+bool hasTruce(const Player& player);    // that new lords enjoy
+bool isShielded(const Player& player);  // nobody can attack him
 
 Player newPlayer(const std::string& uid);
 Player midGamePlayer(const std::string& uid);

@@ -2,12 +2,14 @@
 #include "model/alliance.h"
 #include "model/alliancewar.h"
 #include "model/building.h"
+#include "model/event.h"
 #include "model/goods.h"
 #include "model/help.h"
 #include "model/notices.h"
 #include "model/resource.h"
 #include "model/system.h"
 #include "model/user.h"
+#include "server/message.h"
 #include "server/realm.h"
 #include "tests/play.h"
 #include "ui/alert.h"
@@ -31,14 +33,19 @@ protected:
     }
 
     // Lets that time pass, for the server's lords too.
-    void live(int seconds) {
-        for (int i = 0; i < seconds; ++i) {
-            setWallTime(wallTime() + 1000);
+    void live(int seconds, int step = 1) {
+        for (int i = 0; i < seconds; i += step) {
+            setWallTime(wallTime() + step * 1000);
             proxy::systemProxy.setServerTime(wallTime() / 1000);
             server.poll();
             hear();
             client.wait();
         }
+    }
+    void callNoRallies() { alliance().more = alliance().more.with("rallyTurn", INT64_MAX); }
+    void march(const Value& order) {
+        (*server::Command::find(12001))(player, order);
+        live(1);
     }
     server::Alliance& alliance() { return *server::allianceOf(player.uid); }
 };
@@ -89,6 +96,7 @@ TEST_F(Allies, GetResourcesAsFarAsTheMarketCarriesThem) {
     counts[1]->setCount(5);
     EXPECT_EQ(counts[1]->count(), 0);
     look("resources");
+    EXPECT_GT(userProxy.securityData.securityfood, 0);
     const int64_t food = player.food, iron = player.iron;
     client.tap("btn_send");
     EXPECT_EQ(player.food, food - (load - 60));
@@ -242,6 +250,7 @@ static Value marchRecord(int id, int type, const char* state, const Value& more)
 }
 
 TEST_F(Allies, SeeTheirBattles) {
+    callNoRallies();
     auto push = [](const Value& march) { dispatchPush(12002, march); };
     const std::string army =
         R"({"1000207": {"image": 10003, "userName": "Rowan", "army": {"42300001": 900, "42400001": 300}},
@@ -289,7 +298,7 @@ TEST_F(Allies, SeeTheirBattles) {
 
     live(7);
     EXPECT_TRUE(client.sees("Arrives in 00:00:00"));
-    EXPECT_EQ(proxy::unionWarProxy.getData().size(), 1u);
+    EXPECT_FALSE(std::ranges::count(proxy::unionWarProxy.getData(), 3, &March::id));
 }
 
 TEST_F(Allies, RememberTheirBattles) {
@@ -308,4 +317,122 @@ TEST_F(Allies, RememberTheirBattles) {
     EXPECT_TRUE(client.sees("1 min ago"));
     EXPECT_TRUE(client.sees("3 h ago"));
     EXPECT_TRUE(client.sees("2 d ago"));
+}
+
+TEST_F(Allies, RideTogether) {
+    live(1);
+    auto& wars = proxy::unionWarProxy.getData();
+    ASSERT_EQ(wars.size(), 1u);  // one of them has called the others
+    const AllianceMarch called = wars[0];
+    callNoRallies();
+    cls::SceneUnionWar.push();
+    client.wait(0.5);
+    robot::tap(client.find("armies"));
+    client.wait(0.5);
+    look("rally_called");
+    EXPECT_FALSE(robot::find("btn_disband"));
+    const int64_t soldiers = player.army[42300001];
+    march({{"type", March::joinRally},
+           {"state", "go"},
+           {"toPosX", called.fromPosX},
+           {"toPosY", called.fromPosY},
+           {"massActionId", called.massActionId},
+           {"army", R"({"42300001": 1000})"},
+           {"heroCode", 70025}});
+    ASSERT_EQ(proxy::marchProxy.getCount(), 1);
+    live(605);
+    ASSERT_EQ(wars.size(), 1u);
+    EXPECT_EQ(wars[0].type, March::rally);
+    EXPECT_GT(wars[0].massArmy2.size(), 2u);
+    EXPECT_TRUE(std::ranges::count(wars[0].massArmy2, player.uid, &RallyMember::uid));
+    EXPECT_EQ(wars[0].massArmy2.back().uid, called.uid);  // the leader is the last
+    live(3000, 5);
+    EXPECT_FALSE(std::ranges::count(wars, called.id, &March::id));
+    EXPECT_EQ(proxy::marchProxy.getCount(), 0);
+    EXPECT_EQ(player.heros.at(70025).status, 0);
+    EXPECT_GT(player.army[42300001], soldiers - 1000);
+    EXPECT_GT(server.ask("GET_GUILD_RECORDWAR_INFO")["guildAttackRecordMap"].size(), 0u);
+}
+
+TEST_F(Allies, FollowThePlayersCall) {
+    callNoRallies();
+    const server::Lord target = realm().lords["1000421"];
+    const Value order{{"type", March::joinRally},
+                      {"state", "mass"},
+                      {"toPosX", target.x},
+                      {"toPosY", target.y},
+                      {"heroCode", 70025},
+                      {"massLastTime", 60'000},
+                      {"army", R"({"42300001": 800, "42300003": 800})"}};
+    march(order);
+    auto& wars = proxy::unionWarProxy.getData();
+    ASSERT_EQ(wars.size(), 1u);
+    cls::SceneUnionMass.push(wars[0].id);
+    client.wait(0.5);
+    EXPECT_TRUE(client.sees("Troops: 1,600/"));
+    live(30);
+    EXPECT_GT(wars[0].massArmy2.size(), 1u);
+    client.tap("btn_disband");
+    live(2);
+    EXPECT_FALSE(std::ranges::count(wars, player.uid, &March::uid));
+    EXPECT_FALSE(robot::find("btn_disband"));
+    EXPECT_EQ(player.army[42300003], 900);
+
+    march(order);
+    const int64_t food = player.food;
+    live(900, 5);
+    EXPECT_FALSE(std::ranges::count(wars, player.uid, &March::uid));
+    EXPECT_EQ(player.heros.at(70025).status, 0);
+    const Value battle = alliance().more["battles"][0];
+    EXPECT_EQ(Value::parse(battle["params"].view())["isWin"].num(), 1);
+    EXPECT_GT(player.food, food);
+}
+
+TEST_F(Allies, DefendEachOther) {
+    const server::Lord friendly = realm().lords[ROWAN];
+    const int64_t soldiers = player.army[42300001];
+    march({{"type", March::reinforce},
+           {"toPosX", friendly.x},
+           {"toPosY", friendly.y},
+           {"heroCode", 70025},
+           {"army", R"({"42300001": 500})"}});
+    live(400, 5);
+    ASSERT_EQ(proxy::marchProxy.getCount(), 1);
+    const March* there = proxy::marchProxy.getMyActions()[0];
+    EXPECT_EQ(there->state, "aid");
+    server.ask("World_Go_Home", {{"actionId", there->id}});
+    live(400, 5);
+    EXPECT_EQ(player.army[42300001], soldiers);
+}
+
+TEST_F(Allies, GoHomeWhenTheyLeaveTheAlliance) {
+    live(1);
+    callNoRallies();
+    const AllianceMarch called = proxy::unionWarProxy.getData().at(0);
+    march({{"type", March::joinRally},
+           {"state", "go"},
+           {"toPosX", called.fromPosX},
+           {"toPosY", called.fromPosY},
+           {"massActionId", called.massActionId},
+           {"army", R"({"42300001": 1000})"},
+           {"heroCode", 70025}});
+    ASSERT_EQ(player.heros.at(70025).status, 2);
+    alliance().members.erase(player.uid);
+    live(900, 5);
+    EXPECT_EQ(player.heros.at(70025).status, 0);
+    EXPECT_EQ(player.army[42300001], 1200);
+}
+
+TEST_F(Allies, CompeteInFiveStages) {
+    proxy::eventProxy.initGuildLimitComp([] {});
+    const Value stages = proxy::eventProxy.tempAlliLimitedComp, total = proxy::eventProxy.tempAlliLimitedCompReward;
+    ASSERT_EQ(stages.size(), 5u);
+    EXPECT_EQ(stages[0]["rewards"].text(), "200028,1;200200,3;gold,200");
+    auto prizesOfFirst = [](const Value& row) {
+        const std::string_view places = row["rankreward1"].view();
+        return readRewards(places.substr(0, places.find('|')));
+    };
+    EXPECT_EQ(std::ranges::count(stages[0]["rankreward1"].text(), '|'), 9);  // ten places
+    EXPECT_EQ(prizesOfFirst(stages[0]).size(), 4u);
+    EXPECT_EQ(prizesOfFirst(total[0]).size(), 5u);
 }

@@ -82,7 +82,7 @@ TEST_F(MailState, NewMailsJoinTheirRow) {
     EXPECT_EQ(userProxy.getUnreadMailNum(), 8);
     receive(R"({"id": 14, "type": "mailMessage", "uid": "78", "senderUid": "78", "recordTime": 13000})");
     EXPECT_EQ(userProxy.getUnreadMailNum(), 9);
-    EXPECT_EQ(ids(emailProxy.getData({"mailMessage"})), "14 12 13 ");
+    EXPECT_EQ(ids(emailProxy.getData({"mailMessage"})), "14 13 12 ");
 }
 
 TEST_F(MailState, AllianceMailsAreAnnounced) {
@@ -122,6 +122,7 @@ TEST_F(MailState, ReadingLowersTheBadges) {
     emailProxy.read(3);
     EXPECT_EQ(emailProxy.getUnreadNum("mailWar"), 2);
     EXPECT_EQ(userProxy.getUnreadMailNum(), 5);
+    EXPECT_EQ(ids(emailProxy.getData({"mailMessage", "mailGuild"})), "5 3 4 ") << "one just read stays where it was";
     emailProxy.readFolder("mailGather");
     EXPECT_EQ(userProxy.getUnreadMailNum(), 3);
 
@@ -196,6 +197,13 @@ TEST_F(MailState, ReportsChangeThePlayer) {
     EXPECT_EQ(userProxy.passExploreMax, 12);
     EXPECT_EQ(userProxy.killMonsterMaxLv, 4);
     EXPECT_EQ(healProxy.getTotalWoundedNum(), 25);
+
+    // An open list may have loaded it before it is pushed.
+    open();
+    server.replies["Mail_Get_List"] = page(40, 1);
+    emailProxy.getList("mailWar", false);
+    for (int i = 0; i < 2; ++i) receive(R"({"id": 40, "type": "mailWar", "exp": 5})");
+    EXPECT_EQ(userProxy.getExp(), 12);
 }
 
 TEST_F(MailState, AgesAreShort) {

@@ -158,7 +158,7 @@ TEST_F(Mailbox, ReportsTellOfFightsAndGatherings) {
     EXPECT_TRUE(isMenu());
 
     choose(108941);
-    EXPECT_TRUE(client.sees(text(107514) + " +12.5K (" + text(111052) + "8%:-1.0K)"));
+    EXPECT_TRUE(client.sees("12.5K") && client.sees(text(111052) + "8%: -1.0K"));
     EXPECT_TRUE(client.sees("6  " + text(102013)));
 }
 

@@ -1,27 +1,11 @@
-#include "engine/label.h"
 #include "engine/notice.h"
-#include "engine/timer.h"
-#include "model/army.h"
-#include "model/exacttime.h"
-#include "model/hero.h"
 #include "model/hospital.h"
 #include "model/lordskill.h"
-#include "model/notices.h"
-#include "model/system.h"
-#include "model/user.h"
-#include "server/land.h"
-#include "server/message.h"
 #include "tables/lord.h"
-#include "tests/client.h"
-#include "tests/localserver.h"
-#include "ui/alert.h"
+#include "tests/marches.h"
 #include "ui/cls.h"
-#include "world/marchtrack.h"
-#include "world/worldmap.h"
 
-using proxy::marchProxy, proxy::systemProxy, proxy::userProxy;
-
-constexpr int64_t NOW = 1'700'000'000;
+using proxy::marchProxy, proxy::userProxy;
 
 static March marchOf(const char* state, int type, int64_t begin, int64_t end) {
     return {.id = 1,
@@ -68,63 +52,6 @@ TEST(Soldier, FacesWhereHeGoes) {
              {-90, 0}, {22.4f, 2}, {22.6f, 3}, {-22.4f, 2}, {90, 4}, {180, 6}, {225, 7}, {450, 4}})
         EXPECT_EQ(directionOf({std::cos(degrees / 57.29578f), std::sin(degrees / 57.29578f)}), direction) << degrees;
 }
-
-class Marches : public testing::Test {
-protected:
-    Marches() {
-        Alert::connect();
-        setWallTime(NOW * 1000);
-        systemProxy.setServerTime(NOW);
-        systemProxy.start();
-        UserProxy::uid = server.player().uid;
-        userProxy.setData(server.ask("User_Login"));
-        proxy::armsProxy.setData(server::toValue(server.player().army), {});
-        cls::SceneWorld.push(WorldVisit{});
-        clock = eachFrame(nullptr, [this](double) {
-            server.poll();
-            for (auto& [command, body] : std::exchange(server.pushes, {})) dispatchPush(command, body);
-        });
-        client.wait(0.5);
-    }
-    ~Marches() override {
-        clock.stop();
-        director().clear();
-        resetState();
-    }
-
-    MapObject nearest(int type, int level = 0) {
-        Value found =
-            server.ask("CS_WORLD_GET_RESOURCE_POINT",
-                       {{"x", userProxy.x}, {"y", userProxy.y}, {"type", type}, {"lv", level}})["typeList"][0];
-        return *server::objectAt(server.player(), int(found["x"].num()), int(found["y"].num()));
-    }
-    static Value order(int type, const MapObject& target, const char* army = R"({"42300001":500,"42500002":200})",
-                       int hero = 70019) {
-        return {{"type", type},        {"state", "go"},       {"toPosX", target.x}, {"toPosY", target.y},
-                {"code", target.code}, {"size", target.size}, {"army", army},       {"heroCode", hero}};
-    }
-    void send(const Value& order) {
-        (*server::Command::find(12001))(server.player(), order);
-        client.wait(0.1);
-    }
-    const March& march() { return *marchProxy.getMyActions().at(0); }
-    MarchTrack& track() { return *director().running()->seek<MarchTrack>("marchTrack"); }
-    std::vector<std::string> rows() {  // what the list says, from the top
-        std::vector<std::string> texts;
-        for (auto& row : director().running()->find("marchTip").children())
-            texts.push_back(row->find<Text>("txt_to").text());
-        return texts;
-    }
-    // Until the player's march is in that state, or has come home.
-    void waitFor(const char* state) {
-        for (int left = 600; left > 0 && !marchProxy.getMyActions().empty() && march().state != state; --left)
-            client.wait(0.5);
-    }
-
-    LocalServer server;
-    Client client;
-    Timer clock;
-};
 
 TEST_F(Marches, AreCalledHomeByTheLordsTalent) {
     constexpr int CALL_HOME = 620700;

@@ -130,8 +130,8 @@ private:
     void join() {
         if (!gathers()) return Toast::show(text(115305));
         if (std::ranges::count(rally.massArmy2, UserProxy::uid, &RallyMember::uid)) return Toast::show(text(115212));
-        constexpr int PEACE = 8117, NEW_LORD = 8125;
-        const bool isShielded = proxy::buffProxy.getBuff(PEACE) > 0 || proxy::buffProxy.getBuff(NEW_LORD) > 0;
+        auto& buffs = proxy::buffProxy;
+        const bool isShielded = buffs.getBuff(buff::peaceShield) > 0 || buffs.getBuff(buff::truce) > 0;
         isShielded ? Alert::show(text(101438), on(this, [this] { march(); })) : march();
     }
 

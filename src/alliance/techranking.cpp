@@ -33,9 +33,8 @@ public:
 class SceneDonationList : public Screen {
 public:
     SceneDonationList() : Screen(LAYOUT, 115823) {
-        list.setCells(
-            [] { return std::make_unique<DonorRow>(); },
-            [](DonorRow& row, int index) { row.show(proxy::unionLists.guildDonationList.second[index], index + 1); });
+        list.setCells([] { return std::make_unique<DonorRow>(); },
+                      [this](DonorRow& row, int index) { row.show(users[index], index + 1); });
         for (auto* tab : {"tab_day", "tab_week", "tab_total"}) tabs.add(layout.find<Button>(tab));
         tabs.onChoose = [this](int) { load(); };
         tabs.choose(0);
@@ -54,8 +53,9 @@ private:
                            },
                        .screen = on(this, [this, chosen](const Value& reply) {
                            if (chosen != tabs.chosen()) return;  // he has gone on to another one
-                           list.reload(reply["users"].size(), 104);
-                           showReset(reply["users"][0]["donation"]["nextRefreshTime"]);
+                           users = reply["users"];
+                           list.reload(users.size(), 104);
+                           showReset(users[0]["donation"]["nextRefreshTime"]);
                        })});
     }
 
@@ -73,6 +73,7 @@ private:
 
     TableView& list = layout.find<TableView>("list");
     Tabs tabs;
+    Value users;
 };
 const bool opened = cls::SceneDonationList.opens<SceneDonationList>();
 }  // namespace

@@ -32,7 +32,7 @@ static std::string pictureOf(const March& march) {
     if (auto* city = SpaProxy::getCityNameByXY(x, y)) return fmt::format("world/HonorCity_{}.png", city->index);
     switch (getObjectType(x, y)) {
         case MapObject::palace: return "world/palace.png";
-        case MapObject::trebuchet: return "world/trebuchet1.png";
+        case MapObject::trebuchet: return "icon/small_426000_icon1.png";
     }
     return march.toCastleLv ? castlePicture(march.toCastleLv) : "territory/10007.png";
 }
@@ -152,7 +152,9 @@ public:
         tabs.add(layout.find<Button>("tab_knights"), [this]() -> Node& { return page(2); });
         tabs.onChoose = [this](int index) {
             setTitle(index ? 109032 : 115190);
-            layout.find("record").setVisible(index == 0);
+            Node& record = layout.find("record");
+            record.setVisible(index == 0);
+            record.setSize({608, index ? 8.f : 88.f});
         };
         tabs.choose(knightsFirst);
         setTaps(layout, {{"btn_record", [] {

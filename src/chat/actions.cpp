@@ -7,6 +7,7 @@
 #include "link/plugin.h"
 #include "link/request.h"
 #include "link/services.h"
+#include "model/mail.h"
 #include "model/user.h"
 #include "ui/alert.h"
 #include "ui/cls.h"
@@ -69,7 +70,9 @@ static void view(const Share& share) {
         case Share::LuckyRoll: cls::LayerLuckyRecord.show(data, true); break;
         case Share::Scout: {
             const auto& door = data[3].num() == 3 ? cls::SceneBattleSpy3 : cls::SceneBattleSpy4;
-            door.push(int(data[0].num()), int(data[1].num()), data[2]);
+            Mail report = readMail(data[2]);
+            report.id = 0;  // it is another player's
+            door.push(report, int(data[0].num()), int(data[1].num()));
             break;
         }
         case Share::NewHero: cls::SceneNewPub.push(); break;

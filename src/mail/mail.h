@@ -11,7 +11,6 @@ struct MailSummary {  // of a row
     bool isAlarming = false;
 };
 MailSummary summarize(const Mail& mail);
-std::string wordsOf(const Value& words);  // a text's number, or the words themselves
 
 void openMail(int64_t id);  // in full; one that is unread is read
 std::unique_ptr<Scene> makeMailScreen(const Mail& mail);

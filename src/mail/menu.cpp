@@ -25,7 +25,8 @@ const Category LETTERS[] = {{103781, "huodong", {"mailActivity"}},
 const Category REPORTS[] = {{105519, "zhandou", {"mailWar"}},
                             {108941, "liangshi", {"mailGather"}, &cls::SceneResColReport},
                             {108942, "yeshou", {"mailFightMonster"}, &cls::SceneMonsterReport},
-                            {108944, "fx", {"mailExplore"}, &cls::SceneExploreReport}};
+                            {108944, "fx", {"mailExplore"}, &cls::SceneExploreReport},
+                            {109032, "ruin", {"mailSiege"}, &cls::SceneBlackReport}};
 
 class SceneEmailNew : public Screen {
 public:

@@ -1,12 +1,35 @@
 // What a tap on a mail leads to.
 #include "engine/director.h"
 #include "mail/mail.h"
+#include "model/buff.h"
 #include "ui/alert.h"
 #include "ui/cls.h"
 
 using proxy::emailProxy;
 
+// Reports of the war list; false for other mails.
+static bool showReport(const Mail& mail) {
+    if (mail.type == "mailWar") {
+        const bool isShort = mail["isAttack"].num() == 1 && mail["state"].num() == 1;
+        (isShort ? cls::SceneBattleReport2 : cls::SceneBattleReport).push(mail);
+    } else if (mail.type == "mailScout") {
+        const int64_t ward = mail["buffCode"].num();
+        if (ward == buff::hidden || ward == buff::peaceShield) cls::SceneBattleSpy2.push(mail);
+        else if (ward && ward != buff::strawArmy) log("Nothing shows a scout's report of the kind {}", ward);
+        else if (mail["isScout"].num() != 1) cls::SceneBattleSpy.push(mail);
+        else (mail.subtype == "scoutGuildCastle" ? cls::SceneBattleSpy4 : cls::SceneBattleSpy3).push(mail);
+    } else if (mail.type == "mailOccupy") {
+        cls::SceneOccupyReport.push(mail);
+    } else if (mail.type == "mailWarTip") {
+        cls::SceneWarTip.push(mail);
+    } else {
+        return false;
+    }
+    return true;
+}
+
 static void show(const Mail& mail) {
+    if (showReport(mail)) return;
     if (mail.type == "mailMessage") return cls::SceneChat.push(Value{{"uid", mail.uid}, {"name", mail["name"].text()}});
     if (mail.type == "mailGuild") return cls::SceneOutUnion.push(mail.id);
     director().push(makeMailScreen(mail));

@@ -3,11 +3,8 @@
 #include "model/buff.h"
 #include "model/user.h"
 #include "tables/text.h"
-
-std::string wordsOf(const Value& words) {
-    const int id = int(words.num());
-    return id && hasText(id) ? text(id) : words.text();
-}
+#include "ui/format.h"
+#include "ui/mailscreen.h"
 
 static MailSummary ofBattle(const Mail& mail) {
     const bool attacks = mail["isAttack"].num() == 1;
@@ -18,8 +15,9 @@ static MailSummary ofBattle(const Mail& mail) {
                                                     : 105118),
             .detail = attacks && mail["state"].num() == 1
                           ? text(105585)
-                          : fmt::format("{}{} {}{}", text(108554), mail["mAttackArmyNum"].num(), text(105019),
-                                        mail["mLostArmyNum"].num())};
+                          : fmt::format("{}{} {}{}", text(108554),
+                                        number_format(mail["fLostArmyNum"].num() + mail["fInjuredNum"].num()),
+                                        text(105019), number_format(mail["mLostArmyNum"].num()))};
 }
 
 static MailSummary ofScout(const Mail& mail) {

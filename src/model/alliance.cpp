@@ -159,7 +159,7 @@ BuffValue UnionTechProxy::getBuffCodeAndValue(int code, int level) {
 
 double UnionTechProxy::getBuffValue(int code) {
     const BuffValue effect = getBuffCodeAndValue(code, getTechnology(code).reached());
-    return config::tempBuffList[effect.buff].type == 1 ? effect.value / 100 : effect.value;
+    return effect.buff && config::tempBuffList[effect.buff].type == 1 ? effect.value / 100 : effect.value;
 }
 
 int UnionTechProxy::getTechCount() {

@@ -89,7 +89,8 @@ enum Code {
     defenceAgainstMonsters = 8370,
 
     peaceShield = 8117,
-    hidden = 8122,  // from scouts
+    hidden = 8122,     // from scouts
+    strawArmy = 8124,  // they see twice the troops
     truce = 8125
 };
 }

@@ -22,7 +22,7 @@ constexpr std::string_view packed[] = {"army",        "trap",         "income", 
                                        "mBuff",       "fBuff",        "aidInfo", "mBuffDetail", "fBuffDetail",
                                        "massDetails", "enemyDetails", "details", "woundedArmy", "gift"};
 
-static Mail readMail(const Value& record) {
+Mail readMail(const Value& record) {
     auto mail = read<Mail>(record);
     std::vector<Value::Member> members;
     for (auto [key, value] : record.members()) {
@@ -31,6 +31,10 @@ static Mail readMail(const Value& record) {
     }
     mail.record = Value::map(members);
     return mail;
+}
+
+static bool isLetter(const Mail& mail) {
+    return mail.type == "mailMessage" || mail.type == "mailGuild" || mail.type == "mailAJiaSha";
 }
 
 static bool isNewer(const Mail* a, const Mail* b) {
@@ -75,14 +79,19 @@ void EmailProxy::setData(const Value& content) {
         if (newest) keep(readMail(newest));
     }
     for (auto list : {"mailMessageList", "mailExploreList", "mailGuildList", "mailAJiaShaList"})
-        for (Value record : content[list]) keep(readMail(record));
+        for (Value record : content[list]) {
+            Mail mail = readMail(record);
+            mail.isOld = mail.isRead;
+            keep(std::move(mail));
+        }
     isRequest = true;
     showDialog = false;
     calcMailNum();
 }
 
 void EmailProxy::keep(Mail fresh) {
-    if (!fresh.id || fresh.type.empty()) return log("The mail {} of the type \"{}\" is dropped", fresh.id, fresh.type);
+    if (!fresh.id || !(isLetter(fresh) || folderOf(folders, fresh.type)))
+        return log("The mail {} of the type \"{}\" is dropped", fresh.id, fresh.type);
     if (fresh.type == "mailMessage")
         if (auto last = std::exchange(conversations[fresh.uid], fresh.id); last != fresh.id) mails.erase(last);
     auto [place, isNew] = mails.try_emplace(fresh.id);
@@ -141,12 +150,17 @@ static void takeWounded(const Mail& mail) {
 
 void EmailProxy::updateMail(const Value& record) {
     Mail mail = readMail(record);
-    if (!mail.id || mail.type.empty() || getMail(mail.id)) return;
+    auto* folder = folderOf(folders, mail.type);
+    if (!mail.id || !(folder || isLetter(mail)) || !booked.insert(mail.id).second) return;
     if (!isRequest) {
         userProxy.setUnreadMailNum(userProxy.getUnreadMailNum() + 1);
+    } else if (getMail(mail.id)) {  // a list has brought it already, but not its count
+        const auto unread = std::ranges::count(folder->mails, false, &Mail::isRead);
+        folder->unread = std::max(folder->unread, int(unread));
+        calcMailNum();
     } else {
         if (mail.type == "mailMessage" && mail.senderUid == UserProxy::uid) mail.isRead = true;
-        if (auto* folder = folderOf(folders, mail.type)) {
+        if (folder) {
             ++folder->unread;
             folder->isClean = false;
             if (isLockedAsOne(*folder) && !folder->mails.empty()) mail.isLocked = folder->mails.front()->isLocked;
@@ -167,7 +181,7 @@ Mail* EmailProxy::getMail(int64_t id) {
     return mail == mails.end() ? nullptr : &mail->second;
 }
 
-// Notices, activities and wars come first; of the others those that are unread.
+// Notices, activities and wars come first; of the others those that were unread when the overview came.
 std::vector<Mail*> EmailProxy::getData() {
     std::vector<Mail*> first, rows;
     for (size_t i = 0; i < folders.size(); ++i)
@@ -175,7 +189,7 @@ std::vector<Mail*> EmailProxy::getData() {
     for (auto& [id, mail] : mails)
         if (!folderOf(folders, mail.type)) rows.push_back(&mail);
     std::sort(rows.begin(), rows.end(),
-              [](auto* a, auto* b) { return a->isRead != b->isRead ? b->isRead : isNewer(a, b); });
+              [](auto* a, auto* b) { return a->isOld != b->isOld ? b->isOld : isNewer(a, b); });
     rows.insert(rows.begin(), first.begin(), first.end());
     return rows;
 }

@@ -3,12 +3,15 @@
 #include "link/request.h"
 #include "model/state.h"
 
+#include <unordered_set>
+
 struct Mail {
     int64_t id = 0;
     std::string type, subtype;
     bool isRead = false, isLocked = false;
     bool isReceived = false;  // its gifts are claimed
     bool isHead = false;      // an invitation that the player has answered
+    bool isOld = false;       // read before the overview came: those stand last
     Seconds recordTime;
     std::string uid, senderUid;  // of a conversation: with whom, and who wrote last
     int guildMailType = 0;       // 1 an invitation; 2 and 3 the answers to a request to join
@@ -18,6 +21,8 @@ struct Mail {
     Value operator[](std::string_view key) const { return record[key]; }
     bool hasGift() const { return record["isReceived"] && !isReceived; }  // it waits to be claimed
 };
+
+Mail readMail(const Value& record);
 
 struct ReportTroop {
     int code = 0;
@@ -74,6 +79,7 @@ private:
     std::unordered_map<int64_t, Mail> mails;
     std::unordered_map<std::string, int64_t> conversations;  // by the other player: their last message
     std::array<MailFolder, 7> folders;
+    std::unordered_set<int64_t> booked;  // those that were pushed: what they tell has happened once
 };
 
 namespace proxy {

@@ -8,13 +8,14 @@ static void showExploration(Node& entry, const Mail& report) {
     if (level > 0) {
         journey.gains = goodsOf(report);
         if (exp > 0) journey.gains.push_back(experience(exp));
+        if (!journey.gains.empty()) journey.source = text(108894);
     }
     showJourney(entry, report, journey);
 }
 
 namespace {
 struct SceneExploreReport : ReportList {
-    SceneExploreReport() : ReportList({"mailExplore", 108944, "layout/Node_BattleVictory.csb", 384, showExploration}) {}
+    SceneExploreReport() : ReportList({"mailExplore", 108944, "layout/Node_BattleVictory.csb", 424, showExploration}) {}
 };
 }  // namespace
 

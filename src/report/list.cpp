@@ -5,7 +5,6 @@
 #include "ui/alert.h"
 #include "ui/colors.h"
 #include "ui/format.h"
-#include "ui/openers.h"
 #include "ui/outside.h"
 #include "ui/toast.h"
 
@@ -26,11 +25,9 @@ void ReportList::erase() {
     Alert::show(text(105570), on(this, [this] { emailProxy.removeFolder(type); }));
 }
 
-void showPlace(Node& entry, const Mail& report) {
-    const int x = int(report["x"].num()), y = int(report["y"].num());
-    setTexts(entry,
-             {{"txt_date", SystemProxy::formatDate(report.recordTime)}, {"txt_place", fmt::format("X:{} Y:{}", x, y)}});
-    press(entry.find("place"), [x, y] { openWorld({.x = x, .y = y}); });
+void showPlace(Node& entry, const Mail& report, const char* x, const char* y) {
+    setTexts(entry, {{"txt_date", SystemProxy::formatDate(report.recordTime)}});
+    showTile(entry.find("place"), int(report[x].num()), int(report[y].num()));
 }
 
 void showJourney(Node& entry, const Mail& report, const Journey& journey) {
@@ -43,6 +40,8 @@ void showJourney(Node& entry, const Mail& report, const Journey& journey) {
                      {"txt_sent", number_format(report["totalArmyNum"].num())},
                      {"txt_wounded", number_format(report["injuredNum"].num())},
                      {"txt_left", number_format(report["leftArmyNum"].num())},
+                     {"txt_gains", journey.gains.empty() ? "" : text(105562)},
+                     {"txt_source", journey.source},
                      {"txt_words", journey.words}});
     entry.find<Text>("txt_result").setColor(journey.isLost ? COLOR_RED : COLOR_GREEN);
     showItems(entry.find("list"), journey.gains, true);

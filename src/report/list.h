@@ -1,5 +1,6 @@
 // Reports that are read in their list: each entry is the whole report. Opening it marks all of them read.
 #pragma once
+#include "report/parts.h"
 #include "ui/items.h"
 #include "ui/mailtable.h"
 #include "ui/screen.h"
@@ -22,13 +23,15 @@ private:
     const std::string_view type;
 };
 
-void showPlace(Node& entry, const Mail& report);  // its date, and the tile, which leads there
+// Its date, and the tile, which leads there.
+void showPlace(Node& entry, const Mail& report, const char* x = "x", const char* y = "y");
 
 struct Journey {  // a fight or an exploration
     int result;
     std::string target;
     Items gains = {};
-    std::string words = {};  // in place of gains
+    std::string source = {};  // of them
+    std::string words = {};   // in place of gains
     bool isLost = false;
 };
 void showJourney(Node& entry, const Mail& report, const Journey& journey);

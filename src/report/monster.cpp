@@ -21,7 +21,7 @@ static void showFight(Node& entry, const Mail& report) {
 
 namespace {
 struct SceneMonsterReport : ReportList {
-    SceneMonsterReport() : ReportList({"mailFightMonster", 108942, "layout/Node_BattleVictory.csb", 384, showFight}) {}
+    SceneMonsterReport() : ReportList({"mailFightMonster", 108942, "layout/Node_BattleVictory.csb", 424, showFight}) {}
 };
 }  // namespace
 

@@ -2,6 +2,7 @@
 
 #include "engine/layout.h"
 #include "engine/place.h"
+#include "model/army.h"
 #include "tables/war.h"
 #include "ui/form.h"
 #include "ui/format.h"
@@ -15,14 +16,20 @@ int64_t countOf(const Value& army) {
     return sum;
 }
 
-void addArmy(Node& to, const Value& army, Leader leader, bool areCounted) {
-    if (leader.code) to.add(Layout::loadPart(ROWS, "hero")).add<HeroCard>(leader.code, leader.level).setPlacement({});
+void addArmy(Node& to, const Value& army, Leader leader, Known counts) {
+    if (leader.code) {
+        auto& card = to.add(Layout::loadPart(ROWS, "hero")).add<HeroCard>(leader.code, leader.level);
+        card.setPlacement({});
+        card.find("level").setVisible(leader.level > 0);
+    }
     Node* row = nullptr;  // takes two
     for (auto [arms, count] : army.members()) {
         if (!row || row->children().size() == 2) row = &to.add(Layout::loadPart(ROWS, "pair"));
         Node& cell = row->add(Layout::loadPart(ROWS, "soldiers"));
-        cell.find<Image>("img_army").setPicture(fmt::format("icon/army_{}_icon1.png", arms));
-        setTexts(cell, {{"txt_name", config::tempArms[int(toNumber(arms))].name.id},
-                        {"txt_count", areCounted ? number_format(count.num()) : "?"}});
+        cell.find<Image>("img_army").setPicture(TrainProxy::getArmsImage(int(toNumber(arms))).icon + "_icon1.png");
+        setTexts(cell,
+                 {{"txt_name", config::tempArms[int(toNumber(arms))].name.id},
+                  {"txt_count",
+                   counts == Known::No ? "?" : (counts == Known::About ? "~" : "") + number_format(count.num())}});
     }
 }

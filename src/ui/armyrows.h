@@ -5,8 +5,9 @@
 class Node;
 
 struct Leader {
-    int code = 0, level = 0;  // 0: none
+    int code = 0, level = 0;  // 0: none, or not known
     FIELDS(code, level)
 };
 int64_t countOf(const Value& army);
-void addArmy(Node& to, const Value& army, Leader leader, bool areCounted = true);
+enum class Known { No, About, Exactly };  // how many they are
+void addArmy(Node& to, const Value& army, Leader leader, Known counts = Known::Exactly);

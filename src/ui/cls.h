@@ -5,6 +5,7 @@
 
 struct EquipSetEffect;
 struct Claim;
+struct Mail;
 struct MapObject;
 
 struct WorldVisit {
@@ -95,7 +96,7 @@ inline PopupDoor<> layer_world_search{"layer_world_search"};
 inline ScreenDoor<> SceneThumb{"SceneThumb"};
 inline ScreenDoor<> SceneLocations{"SceneLocations"};
 inline ScreenDoor<> SceneMarch{"SceneMarch"};
-inline ScreenDoor<> SceneAttack{"SceneAttack"};
+inline ScreenDoor<int, int> SceneAttack{"SceneAttack"};  // the tile that the troops shall march to
 inline ScreenDoor<> SceneExploring{"SceneExploring"};
 // A march of the player, by its id
 inline ScreenDoor<int64_t> SceneExplore{"SceneExplore"}, SceneRecall{"SceneRecall"};
@@ -180,6 +181,7 @@ inline PopupDoor<std::string> LayerListView{"LayerListView"};    // ways to earn
 // Of the contests: of lords, or of alliances. The state has what they show.
 inline PopupDoor<bool> PopupEventStageRank{"PopupEventStageRank"}, PopupEventLordRank{"PopupEventLordRank"};
 inline PopupDoor<bool, bool> PopupEventReward{"PopupEventReward"};  // and whether of the present stage or of all
+inline PopupDoor<int64_t> BlackKnightLayer{"BlackKnightLayer"};     // when his event ends
 
 // Alliance
 inline ScreenDoor<> SceneUnion{"SceneUnion"};
@@ -242,14 +244,15 @@ inline ScreenDoor<> SceneNoticeUpdate{"SceneNoticeUpdate"};
 inline ScreenDoor<> SceneLoginReward{"SceneLoginReward"};
 inline ScreenDoor<> SceneAJiaSha{"SceneAJiaSha"};
 inline ScreenDoor<> SceneSystem{"SceneSystem"};
-inline ScreenDoor<> SceneWarTip{"SceneWarTip"};
-inline ScreenDoor<> SceneBattleSpy{"SceneBattleSpy"};
-inline ScreenDoor<> SceneBattleSpy2{"SceneBattleSpy2"};
-// A report that someone shares: the levels of his watchtower and castle, and the record.
-inline ScreenDoor<int, int, Value> SceneBattleSpy3{"SceneBattleSpy3"}, SceneBattleSpy4{"SceneBattleSpy4"};
-inline ScreenDoor<> SceneBattleReport{"SceneBattleReport"};
-inline ScreenDoor<> SceneBattleReport2{"SceneBattleReport2"};
-inline ScreenDoor<> SceneOccupyReport{"SceneOccupyReport"};
+inline ScreenDoor<Mail> SceneWarTip{"SceneWarTip"};
+inline ScreenDoor<Mail> SceneBattleSpy{"SceneBattleSpy"}, SceneBattleSpy2{"SceneBattleSpy2"};  // foreign scouts; failed
+// What scouts saw in a city or an alliance's castle. Of a shared report: the levels of his watchtower and castle who
+// shares it; it has no id.
+inline ScreenDoor<Mail, int, int> SceneBattleSpy3{"SceneBattleSpy3"}, SceneBattleSpy4{"SceneBattleSpy4"};
+inline ScreenDoor<Mail> SceneBattleReport{"SceneBattleReport"};
+inline ScreenDoor<Mail> SceneBattleReport2{"SceneBattleReport2"};  // nobody came back
+inline ScreenDoor<Mail> SceneOccupyReport{"SceneOccupyReport"};
+inline ScreenDoor<> SceneBlackReport{"SceneBlackReport"};
 inline ScreenDoor<> SceneResColReport{"SceneResColReport"};
 inline ScreenDoor<> SceneInvitation{"SceneInvitation"};
 inline ScreenDoor<int64_t> SceneOutUnion{"SceneOutUnion"};  // a mail of an alliance

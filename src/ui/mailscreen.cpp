@@ -7,6 +7,11 @@
 
 using proxy::emailProxy;
 
+std::string wordsOf(const Value& words) {
+    const int id = int(words.num());
+    return id && hasText(id) ? text(id) : words.text();
+}
+
 MailScreen::MailScreen(const Mail& mail, const Words& title, const Words& subject)
     : Screen("layout/Layer_EmailInvite.csb", title), id(mail.id), list(layout.find<ListView>("list")) {
     setTexts(layout, {{"txt_subject", subject},

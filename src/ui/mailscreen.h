@@ -4,6 +4,8 @@
 #include "model/mail.h"
 #include "ui/screen.h"
 
+std::string wordsOf(const Value& words);  // a text's number, or the words themselves
+
 class MailScreen : public Screen {
 public:
     MailScreen(const Mail& mail, const Words& title, const Words& subject);

@@ -2,13 +2,16 @@
 
 #include "engine/image.h"
 #include "engine/layout.h"
+#include "engine/sound.h"
 #include "engine/timeline.h"
 #include "engine/timer.h"
+#include "model/user.h"
 #include "tables/war.h"
 #include "world/monster.h"
 #include "world/world.h"
 
 constexpr float TURN = 57.29578f;
+constexpr int OUTCOME_Z = 2000;
 constexpr int BANNER_Z = 1000;  // above all soldiers, who hide each other by where they stand
 
 static Vec2 wayOf(float degrees) { return {std::cos(degrees / TURN), std::sin(degrees / TURN)}; }
@@ -91,9 +94,30 @@ void MarchTroops::playStand() {
     for (auto* soldier : soldiers) soldier->playStand(direction);
 }
 
+// For all to see, when it was the player's fight.
+static void showOutcome(const World& world, const March& march, Vec2 target) {
+    constexpr int WON = 2;  // by who marched
+    const bool isOwn = march.isMySelf, isVictory = (march.resultState == WON) == isOwn;
+    if (!isOwn && march.targetUid != UserProxy::uid) return;
+    Audio::playEffect("sound45");
+    constexpr double FOUGHT = 4;
+    after(&world.trackContainer, FOUGHT, [&layer = world.trackContainer, isVictory, target] {
+        constexpr float HIGH = 150;
+        auto ribbon = Layout::loadPart("layout/Node_FightOutcome.csb", isVictory ? "won" : "lost");
+        ribbon->setAnchor({0.5f, 0.5f});
+        ribbon->setPosition(target + Vec2{0, HIGH});
+        ribbon->setScale(0);
+        ribbon->run(sequence(eased(ease::backOut, scaleTo(0.4, 1)), delay(2),
+                             together(moveBy(0.5, {0, 60}), fadeOut(0.5)), removeSelf()));
+        layer.add(std::move(ribbon), OUTCOME_Z);
+        Audio::playEffect(isVictory ? "sound47" : "sound15");
+    });
+}
+
 void MarchTroops::fight(const World& world, const March& march, Vec2 target) {
     enum Result { standsFirm = 1, falls = 2 };
     fights = true;
+    showOutcome(world, march, target);
     auto* object = proxy::worldProxy.getObject(march.toPosX, march.toPosY);
     const bool isLost = dies(march.resultState);
     for (auto* soldier : soldiers) soldier->runToAttack(target - position(), object ? object->size : 1, isLost);

@@ -73,7 +73,8 @@ private:
             auto& troops = list.addRow<Column>();
             troops.setGap(8);
             troops.setSize({list.size().width, 0});
-            addArmy(troops, army, read<Leader>(unpacked(lord["hero"])), sees(march, Sight::Counts));
+            addArmy(troops, army, read<Leader>(unpacked(lord["hero"])),
+                    sees(march, Sight::Counts) ? Known::Exactly : Known::No);
         }
         if (sees(march, Sight::Buffs)) addBuffs(unpacked(senderOf(march)["buff"]));
     }

@@ -59,6 +59,12 @@ class Layout:
                 f"{place(round(x + 18.5 * size, 1), round(-y - 8 * size, 1), round(w * size), round(h * size))}/>"
             )
             self.track(name, f'picture="city/moving/{kind}_{{0-{FLAG_FRAMES - 1}}}.png" each="{60 // FLAG_FRAMES}"')
+        elif kind == "beacon":
+            self.add(
+                f'{indent}<Image name="{name}" picture="city/moving/fire_0.png" anchor="0.5 0.1"'
+                f' {place(round(x, 1), round(-y, 1))} scale="{size:g}" visible="no"/>'
+            )
+            self.track(name, 'visible="0:yes" picture="city/moving/fire_{0-5}.png" each="10"', "2")
         else:
             self.add(
                 f'{indent}<Image name="{name}" picture="city/moving/{kind}.png"'

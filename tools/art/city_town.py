@@ -242,6 +242,7 @@ def watchtower(m, stage):
             m.beam((dx, dy, high + 18), (dx, dy, high + 52), "wood", 5)
         m.drum(0, 0, high + 18, 13, 8, "iron", "coal")
         fire(m, 0, 0, high + 24, 1)
+        m.movers.append(("beacon", *m.at(0, 0, high + 20), 0.5))  # while someone marches on the city
         m.beam((30, 30, high + 18), (30, 30, high + 52), "wood", 5)
         m.cone(0, 0, high + 50, 54, 62 + stage * 8, "slate")
         m.pennant(0, 0, high + 112 + stage * 8, 34, "blue", 38)

@@ -1,0 +1,65 @@
+// The marches of a player and those that come for him, for the files that move them.
+#pragma once
+#include "model/march.h"
+#include "server/battle.h"
+#include "server/land.h"
+
+namespace server {
+
+using Type = ::March::Type;
+
+struct March {
+    int64_t id = 0;
+    std::string uid;  // whose it is
+    int fromX = 0, fromY = 0;
+    int type = 0, x = 0, y = 0, size = 1, code = 0;
+    std::string target;  // whose castle it goes to
+    std::string state = "go";
+    int64_t goTime = 0, arriveTime = 0, workEndTime = 0, backTime = 0, preSpeedUpTime = 0;
+    Counts army;
+    int hero = 0, heroLevel = 0, resultState = 0, explorations = 0;
+    Counts income;                                      // what it brings home, by the code of the field
+    int64_t rally = 0, massTime = 0, massLastTime = 0;  // that it belongs to: since when it gathers, and how long
+    FIELDS(id, uid, fromX, fromY, type, x, y, size, code, target, state, goTime, arriveTime, workEndTime, backTime,
+           preSpeedUpTime, army, hero, heroLevel, resultState, explorations, income, rally, massTime, massLastTime)
+};
+
+enum Result { beaten = 1, won = 2, fallen = 4 };  // how a fight ends for who marches; fallen: nobody comes back
+constexpr int64_t FIGHT = 5000;                   // how long the map shows it
+constexpr int64_t ABSENCE = 600'000;              // of a beaten monster
+constexpr int64_t RECOVERY = 4 * 3'600'000;       // of a beaten lord
+
+struct Campaign {  // of a player, kept under "campaign"
+    std::map<int64_t, March> marches, raids;
+    // By tile: when a monster comes again; what a field has given; until when a beaten castle burns, and its lord has
+    // too few soldiers
+    Counts fallen, taken, burning, weak;
+    int64_t lastId = 1'000'000, nextRaid = 0;
+    FIELDS(marches, raids, fallen, taken, burning, weak, lastId, nextRaid)
+};
+Campaign campaignOf(const Player& player);
+void keep(Player& player, const Campaign& campaign);
+
+Value record(const March& march);  // as the client reads it
+int64_t soldiersOf(const March& march);
+double secondsOnWay(const March& march);  // as the slowest of them goes
+void goHome(March& march, int64_t from, int64_t travelTime);
+
+// What happens at a target, and the report of it
+void fightMonster(Player& player, Campaign& campaign, March& march, const MapObject& monster);
+void attackCastle(Player& player, Campaign& campaign, March& march, const MapObject& castle);
+void scoutCastle(Player& player, const Campaign& campaign, const MapObject& castle);
+Value journeyReport(Player& player, const March& march, int64_t sent, const Counts& goods);  // puts them into the bag
+
+void countFight(Player& player, const Battle& battle);  // to his fame
+
+// The Black Knight
+Lord blackKnight(const March& march);           // as others see him
+std::optional<March> nextWave(Player& player);  // if its time has come
+int64_t nextWaveTime(const Player& player);     // -1 for none
+void endWave(Player& player, const March& march, const Battle& battle);
+
+void showRides(Player& player);                         // of other lords, to who has the map open
+void advanceRaids(Player& player, Campaign& campaign);  // those that come for him
+
+}  // namespace server

@@ -1,0 +1,155 @@
+// What happens when the player's troops meet monsters and lords, and when his scouts arrive.
+#include "server/campaign.h"
+#include "server/host.h"
+#include "server/mail.h"
+#include "server/message.h"
+#include "tables/war.h"
+
+namespace server {
+
+constexpr int64_t FALL = 2000;        // of a beaten monster
+constexpr int64_t BURNS = 3'600'000;  // a beaten castle
+
+// What the reports of fights and explorations have in common.
+Value journeyReport(Player& player, const March& march, int64_t sent, const Counts& goods) {
+    for (auto& [code, num] : goods) player.tools[code] += num;
+    const int64_t left = soldiersOf(march);
+    return {{"x", march.x},
+            {"y", march.y},
+            {"image", findLord(player.uid).value_or(Lord{}).image},
+            {"totalArmyNum", sent},
+            {"leftArmyNum", left},
+            {"injuredNum", sent - left},
+            {"income", toValue(goods).json()}};
+}
+
+static void bringBack(Player& player, March& march, const Battle& battle) {
+    march.resultState = battle.isWon ? won : battle.attackers.isGone() ? fallen : beaten;
+    march.army.clear();
+    for (auto& [code, toll] : battle.attackers.fighters[0].tolls) {
+        if (toll.survival) march.army[code] = toll.survival;
+        if (toll.wounded) player.wounded[code] += toll.wounded;
+    }
+}
+static void tellWounded(Player& player) { player.push(18012, {{"wounded", toValue(player.wounded)}}); }
+
+// --- Monsters
+
+static int64_t strongestBeaten(const Player& player) {
+    const Value kept = player.more["killMonsterMaxLv"];
+    return (kept ? kept : fixedReply(player.more["isNew"] ? "newplayer" : "player")["killMonsterMaxLv"]).num();
+}
+
+void fightMonster(Player& player, Campaign& campaign, March& march, const MapObject& monster) {
+    auto& enemy = config::tempMonster[monster.code];
+    const int64_t sent = soldiersOf(march);
+    Battle battle{.attackers = hostOf(player, march.army, march.hero),
+                  .defenders = {.strength = enemy.battle / 10.0},
+                  .deadly = 0};
+    battle.attackers.fighters[0].beds = INT64_MAX;  // he doesn't pursue them
+    const bool isWon = battle.fight();
+    const bool isFirstWin = isWon && enemy.level > strongestBeaten(player);
+    bringBack(player, march, battle);
+
+    Counts loot;
+    if (isWon && !enemy.screen.empty()) loot[enemy.screen[size_t(march.id) % enemy.screen.size()]] = 1;
+    deliver(player, "mailFightMonster",
+            join(journeyReport(player, march, sent, loot), {{"monsterCode", monster.code},
+                                                            {"isWin", int(isWon)},
+                                                            {"isFirstWin", int(isFirstWin)},
+                                                            {"lostForce", battle.attackers.fighters[0].lostForce()},
+                                                            {"exp", isWon ? enemy.exp : 0}}));
+    tellWounded(player);
+    if (!isWon) return;
+
+    campaign.fallen[monster.key()] = now() + FIGHT + FALL + ABSENCE;
+    if (isFirstWin) player.remember("killMonsterMaxLv", enemy.level);
+    player.gainExp(enemy.exp);
+    player.did(Deed::Monsters);
+    player.did(Deed::Monster, enemy.level);
+}
+
+// --- Lords
+
+void attackCastle(Player& player, Campaign& campaign, March& march, const MapObject& castle) {
+    if (castle.stateProtect) {  // raised while they were on the way
+        enum Words { Title = 6208117, Subject = 3110118, Message = 3110119 };
+        return deliver(player, "mailWarTip", {{"tiptitle", Title}, {"title", Subject}, {"content", Message}});
+    }
+    const Lord lord = findLord(castle.uid).value_or(Lord{});
+    const bool isBurnt = campaign.burning.contains(castle.key());
+    Battle battle{.attackers = hostOf(player, march.army, march.hero),
+                  .defenders = garrisonOf(lord, campaign.weak.contains(castle.key())),
+                  .x = castle.x,
+                  .y = castle.y};
+    battle.fight();
+    bringBack(player, march, battle);
+    if (battle.isWon) {
+        march.income = plunder(stockOf(lord, isBurnt), safeStock(lord.castleLevel), loadOf(march.army));
+        campaign.burning[castle.key()] = now() + BURNS;
+        campaign.weak[castle.key()] = now() + RECOVERY;
+        player.did(Deed::Raid);
+    }
+    countFight(player, battle);
+    deliver(player, "mailWar", battle.report(player.uid).with("income", byName(march.income)));
+    tellWounded(player);
+}
+
+// What he is known for.
+void countFight(Player& player, const Battle& battle) {
+    const bool attacks = battle.attackers.fighters[0].uid == player.uid;
+    const Fighter& own = (attacks ? battle.attackers : battle.defenders).fighters[0];
+    const Value usual = fixedReply(player.more["isNew"] ? "newplayer" : "player");
+    auto add = [&](const std::string& key, int64_t count) {
+        const Value kept = player.more[key];
+        player.remember(key, (kept ? kept : usual[key]).num() + count);
+    };
+    add("killingNum", own.heroKill + sumOf(own.tolls).kill + sumOf(own.trapTolls).kill);
+    add(fmt::format("{}City{}Num", attacks ? "attack" : "defense", attacks == battle.isWon ? "Win" : "Lose"), 1);
+}
+
+static Value scoutReport(const Side& garrison, int times) {
+    const Fighter& own = garrison.fighters[0];
+    auto seen = [times](Counts army) {
+        for (auto& [code, num] : army) num *= times;
+        return toValue(army);
+    };
+    Value allies = Value::map({});
+    for (auto each = garrison.fighters.begin() + 1; each != garrison.fighters.end(); ++each) {
+        const Lord ally = findLord(each->uid).value_or(Lord{});
+        allies = allies.with(each->uid, {{"image", ally.image},
+                                         {"name", each->name},
+                                         {"level", ally.level},
+                                         {"army", toValue(each->army)},
+                                         {"hero", {{"code", each->hero}}}});
+    }
+    return {{"army", seen(own.army)},
+            {"trap", toValue(own.traps)},
+            {"hero", {{"code", own.hero}}},
+            {"aidInfo", allies},
+            {"fBuff", toValue(garrison.buffs())}};
+}
+
+void scoutCastle(Player& player, const Campaign& campaign, const MapObject& castle) {
+    const Lord lord = findLord(castle.uid).value_or(Lord{});
+    const uint32_t luck = chance(castle.x, castle.y, 50, 12);
+    const int ward = castle.stateProtect ? buff::peaceShield
+                     : luck == 0         ? buff::hidden
+                     : luck == 1         ? buff::strawArmy
+                                         : 0;
+    Value report{{"isScout", 1},        {"buffCode", ward},  {"scoutType", MapObject::castle},
+                 {"uid", lord.uid},     {"name", lord.name}, {"guildShortName", shortNameOf(lord.uid)},
+                 {"image", lord.image}, {"head", lord.head}, {"x", castle.x},
+                 {"y", castle.y}};
+    if (!ward || ward == buff::strawArmy) {
+        const Side garrison = garrisonOf(lord, campaign.weak.contains(castle.key()));
+        report = join(report, scoutReport(garrison, ward == buff::strawArmy ? 2 : 1));
+        Counts stock = stockOf(lord, campaign.burning.contains(castle.key())), fresh;
+        for (auto& [field, amount] : stock) fresh[field] = amount * chance(castle.x, castle.y, field, 20) / 100;
+        report = join(report, {{"resource", byName(stock)}, {"unCollectedResource", byName(fresh)}});
+        player.did(Deed::Scout);
+    }
+    deliver(player, "mailScout", report);
+}
+
+}  // namespace server

@@ -1,0 +1,187 @@
+#include "server/host.h"
+
+#include "server/aid.h"
+#include "server/land.h"
+#include "server/message.h"
+#include "tables/war.h"
+
+namespace server {
+
+int64_t weightOf(int field) {
+    static const std::map<int, int64_t> WEIGHTS = {{IRON, 6}, {SILVER, 24}, {GOLD, 1000}};
+    auto weight = WEIGHTS.find(field);
+    return weight == WEIGHTS.end() ? 1 : weight->second;
+}
+
+std::string_view nameOf(int field) {
+    static constexpr std::string_view NAMES[] = {"food", "wood", "iron", "silver", "gold"};
+    return NAMES[std::clamp<int>(field, FOOD, GOLD) - FOOD];
+}
+
+Value byName(const Counts& resources) {
+    Value named = Value::map({});
+    for (auto& [field, amount] : resources) named = named.with(std::string(nameOf(field)), amount);
+    return named;
+}
+
+int64_t loadOf(const Counts& army) {
+    int64_t load = 0;
+    for (auto& [code, num] : army) load += num * config::tempArms[code].heavy;
+    return load;
+}
+
+Counts safeStock(int storehouse, double bonus) {
+    Counts safe;
+    for (int field = FOOD; field <= SILVER; ++field)
+        safe[field] =
+            int64_t(config::tempBuilding[building::storehouse].figure(storehouse, 2 + field - FOOD) * (1 + bonus));
+    return safe;
+}
+
+Counts plunder(const Counts& stock, const Counts& safe, int64_t load) {
+    Counts open;
+    double weight = 0;
+    for (auto& [field, amount] : stock) {
+        auto kept = safe.find(field);
+        const int64_t left = amount - (kept == safe.end() ? 0 : kept->second);
+        if (left > 0) open[field] = left, weight += double(left * weightOf(field));
+    }
+    const double share = weight > 0 ? std::min(1.0, double(load) / weight) : 0;
+    for (auto& [field, amount] : open) amount = int64_t(double(amount) * share);
+    std::erase_if(open, [](auto& each) { return each.second == 0; });
+    return open;
+}
+
+// Behind an unbroken wall.
+static double wallBonus(int level) { return 0.01 * level; }
+
+// --- Players
+
+Buffs skillsOf(const Hero& hero, int code) {
+    Buffs buffs;
+    for (auto& skill : config::tempHeroDetail[code].skills) {
+        if (!skill.lv || skill.lv > hero.level) continue;
+        auto known = hero.skills.find(skill.skill);
+        const int steps = known == hero.skills.end() ? 0 : known->second - 1;
+        for (size_t i = 0; i < skill.buff.size(); ++i)
+            buffs[skill.buff[i]] += skill.add[i] + steps * skill.UpgradeValue[i];
+    }
+    return buffs;
+}
+
+static int64_t freeBeds(const Player& player) {
+    double beds = 0;
+    for (auto& [id, each] : player.buildings)
+        if (each.code == building::hospital) beds += each.row().figure(each.level, 2);
+    beds = beds * (1 + player.buff(buff::hospitalShare)) + player.buff(buff::woundedPlaces) +
+           player.buff(buff::hospitalBeds) + player.buff(buff::heroBeds);
+    for (auto* counts : {&player.wounded, &player.treatArmy})
+        for (auto& [code, num] : *counts) beds -= double(num);
+    return std::max<int64_t>(0, int64_t(beds));
+}
+
+Side hostOf(const Player& player, const Counts& army, int hero) {
+    constexpr int HEROES = 102375;
+    Side side{.fighters = {{.uid = player.uid, .name = player.name, .army = army, .beds = freeBeds(player)}},
+              .buffSources = player.buffSources()};
+    if (auto leader = player.heros.find(hero); leader != player.heros.end()) {
+        side.fighters[0].hero = hero;
+        side.fighters[0].stats = leader->second;
+        side.buffSources[HEROES] = skillsOf(leader->second, hero);
+    }
+    return side;
+}
+
+Side garrisonOf(const Player& player) {
+    int defender = 0;
+    for (auto& [code, hero] : player.heros)
+        if (hero.status == 1) defender = code;
+    Side side = hostOf(player, player.army, defender);
+    side.fighters[0].traps = player.traps;
+    for (Value each : aidOf(player))
+        side.fighters.push_back({.uid = each["uid"].text(),
+                                 .name = each["name"].text(),
+                                 .army = read<Counts>(each["army"]),
+                                 .hero = int(each["hero"]["code"].num()),
+                                 .stats = {.level = int(each["hero"]["level"].num(1))}});
+    side.isAtHome = true;
+    side.wall = wallBonus(player.levelOf(building::wall)) * standingWall(player) / std::max(1, player.maxDefense());
+    return side;
+}
+
+Counts stockOf(const Player& player) {
+    return {{FOOD, player.food}, {WOOD, player.wood}, {IRON, player.iron}, {SILVER, player.silver}};
+}
+
+void lose(Player& player, const Battle& battle) {
+    const Fighter& own = battle.defenders.fighters[0];
+    for (auto& [code, toll] : own.tolls) {
+        player.army[code] -= toll.lost + toll.wounded;
+        player.wounded[code] += toll.wounded;
+    }
+    for (auto& [code, toll] : own.trapTolls) player.traps[code] -= toll.lost;
+    std::vector<Value> allies;
+    for (Value each : aidOf(player)) {
+        auto ally = std::ranges::find(battle.defenders.fighters, each["uid"].text(), &Fighter::uid);
+        Counts left;
+        if (ally != battle.defenders.fighters.end())
+            for (auto& [code, toll] : ally->tolls) left[code] = toll.survival;
+        allies.push_back(each.with("army", toValue(left)));
+    }
+    player.remember("aid", Value::list(allies));
+    for (auto* counts : {&player.army, &player.traps, &player.wounded})
+        std::erase_if(*counts, [](auto& each) { return each.second <= 0; });
+}
+
+// --- Lords of the server
+
+static Counts armyOf(const Lord& lord, double share) {
+    constexpr int KINDS[] = {42300001, 42400001, 42500001, 42600001};
+    const double soldiers = 25 * std::pow(lord.castleLevel, 1.65) * share;
+    const int best = std::min(10, 1 + lord.castleLevel / 4);
+    Counts army;
+    for (int kind = 0; kind < 4; ++kind) {
+        const double part = (kind == 3 ? 0.02 : 0.2) + chance(lord.x, lord.y, 40 + kind, 15) / 100.0;
+        for (int rank : {best, best - 1})
+            if (const auto num = int64_t(soldiers * part * (rank == best ? 0.6 : 0.4)); num > 0 && rank > 0)
+                army[KINDS[kind] + rank - 1] += num;
+    }
+    return army;
+}
+
+static Hero leaderOf(const Lord& lord) { return {.level = lord.castleLevel + 2}; }
+
+Side hostOf(const Lord& lord, double share) {
+    constexpr int RESEARCH = 102175, LEADERS[] = {70007, 70019, 70025, 70037};
+    const double studied = lord.castleLevel * 0.01;
+    Side side{.fighters = {{.uid = lord.uid,
+                            .name = lord.name,
+                            .army = armyOf(lord, share),
+                            .hero = LEADERS[chance(lord.x, lord.y, 45, 4)],
+                            .stats = leaderOf(lord)}}};
+    for (int code = buff::infantryAttack; code <= buff::siegeAttack; ++code) side.buffSources[RESEARCH][code] = studied;
+    for (int code = buff::infantryDefence; code <= buff::siegeDefence; ++code)
+        side.buffSources[RESEARCH][code] = studied;
+    return side;
+}
+
+Side garrisonOf(const Lord& lord, bool isWeak) {
+    Side side = hostOf(lord, isWeak ? 0.5 : 1);
+    for (int trap : {41600001, 41600002, 41600003})
+        side.fighters[0].traps[trap] = lord.castleLevel * int64_t(5 + chance(lord.x, lord.y, trap, 10));
+    if (const Alliance* alliance = allianceOf(lord.uid))  // a neighbour helps some
+        for (auto& [uid, member] : alliance->members)
+            if (auto ally = findLord(uid); ally && uid != lord.uid && chance(lord.x, lord.y, ally->x, 8) == 0)
+                side.fighters.push_back(hostOf(*ally, 0.1).fighters[0]);
+    side.isAtHome = true;
+    side.wall = isWeak ? 0 : wallBonus(lord.castleLevel);
+    return side;
+}
+
+Counts stockOf(const Lord& lord, bool isBurnt) {
+    Counts stock = safeStock(lord.castleLevel);
+    for (auto& [field, amount] : stock) amount += isBurnt ? 0 : amount * chance(lord.x, lord.y, field, 200) / 100;
+    return stock;
+}
+
+}  // namespace server

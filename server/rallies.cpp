@@ -1,0 +1,433 @@
+// Rallies: a lord calls his alliance, gathers its armies for a while and leads them all against a castle.
+#include "server/rallies.h"
+
+#include "model/building.h"
+#include "server/alliance.h"
+#include "server/host.h"
+#include "server/mail.h"
+#include "server/message.h"
+
+namespace server {
+
+namespace {
+constexpr int64_t SECOND = 1000, MINUTE = 60 * SECOND, BURNS = 60 * MINUTE;
+
+struct Guest {  // who comes along, or the leader
+    March way;  // to the leader
+    bool isThere = false;
+    FIELDS(way, isThere)
+};
+
+struct Rally {  // kept with the alliance
+    March lead;
+    std::map<std::string, Guest> guests;  // by uid
+    FIELDS(lead, guests)
+
+    bool gathers() const { return lead.state == "mass"; }
+    int64_t soldiers() const {
+        int64_t sum = 0;
+        for (auto& [uid, guest] : guests) sum += soldiersOf(guest.way);
+        return sum;
+    }
+};
+using Rallies = std::map<int64_t, Rally>;
+}  // namespace
+
+static Rallies ralliesOf(const Alliance& alliance) { return read<Rallies>(alliance.more["rallies"]); }
+static void keep(Alliance& alliance, const Rallies& rallies) {
+    alliance.more = alliance.more.with("rallies", toValue(rallies));
+}
+
+// How many soldiers a war hall of that level brings together.
+static int64_t roomOf(const Rally& rally) {
+    const int level = std::clamp(findLord(rally.lead.uid).value_or(Lord{}).castleLevel, 1, topLevel);
+    return config::tempBuilding[building::warHall].figure(level, 2);
+}
+
+static Value armiesOf(const Rally& rally) {
+    Value armies = Value::map({});
+    for (auto& [uid, guest] : rally.guests) {
+        if (!guest.isThere) continue;
+        const Lord lord = findLord(uid).value_or(Lord{});
+        armies = armies.with(
+            uid,
+            {{"image", lord.image}, {"head", lord.head}, {"userName", lord.name}, {"army", toValue(guest.way.army)}});
+    }
+    return armies;
+}
+
+static Value record(const Rally& rally) { return record(rally.lead).with("massArmy", armiesOf(rally).json()); }
+
+// --- The player's orders
+
+void callRally(Player& player, Campaign& campaign, March& march, int64_t lasts) {
+    constexpr int64_t LONGEST = 60 * MINUTE;
+    Alliance& alliance = ownAlliance(player);
+    demand(player.levelOf(building::warHall) > 0, Refusal::Locked);
+    march.state = "mass";
+    march.rally = march.id;
+    march.massTime = now();
+    march.massLastTime = std::clamp<int64_t>(lasts, MINUTE, LONGEST);
+    march.goTime = march.massTime + march.massLastTime;
+    march.arriveTime = 0;
+    Rallies rallies = ralliesOf(alliance);
+    rallies[march.id] = {.lead = march, .guests = {{player.uid, {.way = march, .isThere = true}}}};
+    keep(alliance, rallies);
+    campaign.marches[march.id] = march;
+    player.push(12002, record(rallies[march.id]));
+}
+
+void joinRally(Player& player, Campaign& campaign, March& march, int64_t id) {
+    constexpr Refusal FULL{-9204};
+    Alliance& alliance = ownAlliance(player);
+    Rallies rallies = ralliesOf(alliance);
+    auto found = rallies.find(id);
+    demand(found != rallies.end() && found->second.gathers(), Refusal{115305});
+    Rally& rally = found->second;
+    demand(!rally.guests.contains(player.uid), Refusal{115212});
+    demand(rally.soldiers() + soldiersOf(march) <= roomOf(rally), FULL);
+    march.rally = id;
+    march.massTime = rally.lead.massTime;
+    march.massLastTime = rally.lead.massLastTime;
+    rally.guests[player.uid] = {.way = march};
+    keep(alliance, rallies);
+    campaign.marches[march.id] = march;
+    player.push(12002, record(march));
+}
+
+static const Message info("Get_Mass_Army_Information", [](Player& player, const Value& content) -> Value {
+    const Rallies rallies = ralliesOf(ownAlliance(player));
+    auto rally = rallies.find(content["massActionId"].num());
+    demand(rally != rallies.end(), Refusal::NotYet);
+    return {{"hasMassNum", rally->second.soldiers()}, {"maxMassNum", roomOf(rally->second)}};
+});
+
+// --- On the way
+
+// His troops go home from there.
+static void sendHome(Player& player, March& march, int64_t from) {
+    goHome(march, from, int64_t(secondsOnWay(march) * SECOND));
+    player.push(12002, record(march));
+}
+
+static void disband(Player& player, Campaign& campaign, Rally& rally) {
+    for (auto& [uid, guest] : rally.guests) {
+        if (uid == rally.lead.uid) continue;
+        auto own = campaign.marches.find(guest.way.id);
+        if (uid == player.uid && own != campaign.marches.end()) sendHome(player, own->second, now());
+        else player.push(12002, record(guest.way).with("state", "returned"));
+    }
+    if (rally.lead.uid != player.uid) return player.push(12002, record(rally).with("state", "returned"));
+    March& own = campaign.marches[rally.lead.id];
+    own.state = "back";
+    own.workEndTime = own.backTime = now();
+}
+
+static const Message end("World_Mass_Disband", [](Player& player, const Value& content) -> Value {
+    Alliance& alliance = ownAlliance(player);
+    Rallies rallies = ralliesOf(alliance);
+    auto rally = rallies.find(content["actionId"].num());
+    demand(rally != rallies.end() && rally->second.gathers() && rally->second.lead.uid == player.uid, Refusal::NotYet);
+    Campaign campaign = campaignOf(player);
+    disband(player, campaign, rally->second);
+    rallies.erase(rally);
+    keep(alliance, rallies);
+    keep(player, campaign);
+    return Value::map({});
+});
+
+bool hurryRally(Player& player, int64_t id, int percent) {
+    Alliance* alliance = allianceOf(player.uid);
+    if (!alliance) return false;
+    Rallies rallies = ralliesOf(*alliance);
+    auto rally = rallies.find(id);
+    if (rally == rallies.end() || rally->second.lead.state != "go") return false;
+    March& lead = rally->second.lead;
+    lead.preSpeedUpTime = lead.arriveTime;
+    lead.arriveTime -= (lead.arriveTime - now()) * percent / 100;
+    keep(*alliance, rallies);
+    Campaign campaign = campaignOf(player);
+    if (auto own = campaign.marches.find(id); own != campaign.marches.end()) own->second.arriveTime = lead.arriveTime;
+    keep(player, campaign);
+    player.push(12002, record(rally->second));
+    return true;
+}
+
+static int64_t newId(const Rallies& rallies) {
+    constexpr int64_t FIRST = 900'000'000;
+    int64_t last = FIRST;
+    for (auto& [id, rally] : rallies)
+        for (auto& [uid, guest] : rally.guests) last = std::max(last, guest.way.id);
+    return last + 1;
+}
+
+// One more of the server's lords sets out to the leader.
+static void invite(Player& player, const Alliance& alliance, const Rallies& rallies, Rally& rally) {
+    constexpr size_t MOST = 4;
+    constexpr int64_t PAUSE = 12 * SECOND, WAY = 8 * SECOND;
+    const int64_t lords = std::ranges::count_if(rally.guests, [&](auto& each) { return each.first != player.uid; });
+    if (rally.guests.size() >= MOST || now() < rally.lead.massTime + lords * PAUSE + PAUSE / 2) return;
+    if (now() + WAY > rally.lead.goTime) return;
+    for (auto& [uid, member] : alliance.members) {
+        const Lord& lord = realm().lords[uid];
+        if (lord.isPlayer || rally.guests.contains(uid) || chance(lord.x, lord.y, int(rally.lead.id), 2)) continue;
+        const Fighter host = hostOf(lord, 0.4).fighters[0];
+        March way{.id = newId(rallies),
+                  .uid = uid,
+                  .fromX = lord.x,
+                  .fromY = lord.y,
+                  .type = Type::joinRally,
+                  .x = rally.lead.fromX,
+                  .y = rally.lead.fromY,
+                  .size = 2,
+                  .target = rally.lead.uid,
+                  .goTime = now(),
+                  .arriveTime = now() + WAY,
+                  .army = host.army,
+                  .hero = host.hero};
+        way.rally = rally.lead.id;
+        if (rally.soldiers() + soldiersOf(way) > roomOf(rally)) return;
+        rally.guests[uid] = {.way = way};
+        return player.push(12002, record(way));
+    }
+}
+
+static void welcome(Player& player, Campaign& campaign, Rally& rally) {
+    for (auto& [uid, guest] : rally.guests) {
+        if (guest.isThere || guest.way.arriveTime > now()) continue;
+        guest.isThere = true;
+        guest.way.state = "follow";
+        guest.way.goTime = rally.lead.goTime;
+        if (uid == player.uid) campaign.marches[guest.way.id] = guest.way;
+        player.push(12002, record(guest.way));
+    }
+}
+
+static void setOut(Player& player, Campaign& campaign, Rally& rally) {
+    for (auto each = rally.guests.begin(); each != rally.guests.end();) {  // who comes too late stays
+        auto& [uid, guest] = *each;
+        const bool isLate = !guest.isThere;
+        if (auto own = campaign.marches.find(guest.way.id);
+            isLate && uid == player.uid && own != campaign.marches.end())
+            sendHome(player, own->second, now());
+        else if (uid != player.uid && uid != rally.lead.uid) player.push(12002, record(guest.way).with("state", "del"));
+        each = isLate ? rally.guests.erase(each) : std::next(each);
+    }
+    March& lead = rally.lead;
+    March slowest = lead;
+    for (auto& [uid, guest] : rally.guests)
+        for (auto& [code, num] : guest.way.army) slowest.army[code] += num;
+    lead.type = Type::rally;
+    lead.state = "go";
+    lead.arriveTime = lead.goTime + int64_t(secondsOnWay(slowest) * SECOND);
+    if (lead.uid == player.uid) campaign.marches[lead.id] = lead;
+    player.push(12002, record(rally));
+}
+
+// --- The battle
+
+static Side hostOf(const Player& player, const Rally& rally) {
+    const March& lead = rally.lead;
+    Side side = lead.uid == player.uid ? hostOf(player, lead.army, lead.hero)
+                                       : hostOf(findLord(lead.uid).value_or(Lord{.uid = lead.uid}), 0);
+    side.fighters[0].army = lead.army;
+    for (auto& [uid, guest] : rally.guests) {
+        if (uid == lead.uid) continue;
+        Fighter fighter{
+            .uid = uid, .name = findLord(uid).value_or(Lord{}).name, .army = guest.way.army, .hero = guest.way.hero};
+        if (uid == player.uid) fighter.beds = hostOf(player, {}, 0).fighters[0].beds;
+        side.fighters.push_back(fighter);
+    }
+    return side;
+}
+
+static void remember(Alliance& alliance, const Battle& battle, const Lord& leader, const Lord& target, int64_t time) {
+    constexpr size_t MOST = 50;
+    std::vector<Value> battles = {{{"time", time},
+                                   {"params", Value{{"attackGuildShortName", shortNameOf(leader.uid)},
+                                                    {"attackName", leader.name},
+                                                    {"defenseGuildShortName", shortNameOf(target.uid)},
+                                                    {"defenseName", target.name},
+                                                    {"isWin", int(battle.isWon)}}
+                                                  .json()}}};
+    for (Value each : alliance.more["battles"])
+        if (battles.size() < MOST) battles.push_back(each);
+    alliance.more = alliance.more.with("battles", Value::list(battles));
+}
+
+static void fight(Player& player, Campaign& campaign, Alliance& alliance, Rally& rally) {
+    March& lead = rally.lead;
+    const Lord target = findLord(lead.target).value_or(Lord{});
+    const bool isBeaten = campaign.burning.contains(tileKey(lead.x, lead.y));
+    Battle battle{
+        .attackers = hostOf(player, rally), .defenders = garrisonOf(target, isBeaten), .x = lead.x, .y = lead.y};
+    battle.fight();
+    remember(alliance, battle, findLord(lead.uid).value_or(Lord{}), target, lead.arriveTime);
+    lead.resultState = battle.isWon ? won : battle.attackers.isGone() ? fallen : beaten;
+    Counts all;
+    for (auto& fighter : battle.attackers.fighters)
+        for (auto& [code, toll] : fighter.tolls) all[code] += toll.survival;
+    const Counts taken =
+        battle.isWon ? plunder(stockOf(target, isBeaten), safeStock(target.castleLevel), loadOf(all)) : Counts{};
+    if (battle.isWon) campaign.burning[tileKey(lead.x, lead.y)] = now() + BURNS;
+
+    auto guest = rally.guests.find(player.uid);
+    if (guest == rally.guests.end()) return;
+    March& own = campaign.marches[guest->second.way.id];
+    own.army.clear();
+    for (auto& [code, toll] : std::ranges::find(battle.attackers.fighters, player.uid, &Fighter::uid)->tolls) {
+        if (toll.survival) own.army[code] = toll.survival;
+        player.wounded[code] += toll.wounded;
+    }
+    const double share = double(loadOf(own.army)) / double(std::max<int64_t>(1, loadOf(all)));
+    for (auto& [field, amount] : taken) own.income[field] = int64_t(double(amount) * share);
+    if (lead.uid == player.uid) countFight(player, battle);
+    if (battle.isWon) player.did(Deed::Raid);
+    deliver(player, "mailWar", battle.report(player.uid).with("income", byName(own.income)));
+    player.push(18012, {{"wounded", toValue(player.wounded)}});
+}
+
+static void arrive(Player& player, Campaign& campaign, Alliance& alliance, Rally& rally) {
+    March& lead = rally.lead;
+    const auto there = objectAt(player, lead.x, lead.y);
+    const bool fights = there && there->uid == lead.target && !there->stateProtect;
+    if (fights) fight(player, campaign, alliance, rally);
+    goHome(lead, lead.arriveTime + (fights ? FIGHT : 0), lead.arriveTime - lead.goTime);
+    player.push(12002, record(rally));
+    auto guest = rally.guests.find(player.uid);
+    if (guest == rally.guests.end()) return;
+    March& own = campaign.marches[guest->second.way.id];
+    own.x = lead.x, own.y = lead.y;
+    own.resultState = lead.resultState;
+    if (own.id == lead.id) goHome(own, lead.workEndTime, lead.backTime - lead.workEndTime);
+    else sendHome(player, own, lead.workEndTime);
+}
+
+// --- The server's lords
+
+// Now and then one of them calls a rally against a lord of another alliance.
+static std::optional<Rally> call(Player& player, Alliance& alliance, const Rallies& rallies) {
+    constexpr int64_t PAUSE = 12 * MINUTE, GATHERS = 10 * MINUTE;
+    constexpr int KNIGHT = 3;
+    const int64_t turn = now() / PAUSE;
+    if (!rallies.empty() || alliance.more["rallyTurn"].num() >= turn) return {};
+    alliance.more = alliance.more.with("rallyTurn", turn);
+    std::vector<const Lord*> leaders, targets;
+    for (auto& [uid, lord] : realm().lords) {
+        if (lord.isPlayer) continue;
+        auto member = alliance.members.find(uid);
+        if (member == alliance.members.end()) targets.push_back(&lord);
+        else if (member->second.role <= KNIGHT) leaders.push_back(&lord);
+    }
+    if (leaders.empty() || targets.empty()) return {};
+    const Lord& leader = *leaders[size_t(turn) % leaders.size()];
+    auto distance = [&](const Lord* lord) { return std::hypot(lord->x - leader.x, lord->y - leader.y); };
+    std::ranges::sort(targets, {}, distance);
+    const Lord& target = *targets[size_t(turn) % std::min<size_t>(targets.size(), 4)];
+    const Fighter host = hostOf(leader, 0.6).fighters[0];
+    March lead{.id = newId(rallies),
+               .uid = leader.uid,
+               .fromX = leader.x,
+               .fromY = leader.y,
+               .type = Type::joinRally,
+               .x = target.x,
+               .y = target.y,
+               .size = 2,
+               .target = target.uid,
+               .state = "mass",
+               .goTime = now() + GATHERS,
+               .army = host.army,
+               .hero = host.hero};
+    lead.rally = lead.id;
+    lead.massTime = now();
+    lead.massLastTime = GATHERS;
+    Rally rally{.lead = lead, .guests = {{leader.uid, {.way = lead, .isThere = true}}}};
+    player.push(12002, record(rally));
+    return rally;
+}
+
+// He may have sped up his troops, or called them back.
+static void follow(const Player& player, const Campaign& campaign, Rally& rally) {
+    auto guest = rally.guests.find(player.uid);
+    if (guest == rally.guests.end()) return;
+    auto own = campaign.marches.find(guest->second.way.id);
+    if (own == campaign.marches.end() || own->second.state == "back") rally.guests.erase(guest);
+    else if (own->first == rally.lead.id) rally.lead.arriveTime = own->second.arriveTime;
+    else guest->second.way.arriveTime = own->second.arriveTime;
+}
+
+// Whoever has left the alliance rides with it no more.
+static void leave(Player& player, Campaign& campaign, const Rallies& rallies) {
+    for (auto& [id, march] : campaign.marches) {
+        if (!march.rally || march.state == "back" || rallies.contains(march.rally)) continue;
+        const bool isHome = march.state == "mass";
+        sendHome(player, march, now());
+        if (isHome) march.backTime = now();
+    }
+}
+
+static const Beat beat([](Player& player) {
+    Alliance* alliance = allianceOf(player.uid);
+    Rallies rallies = alliance ? ralliesOf(*alliance) : Rallies{};
+    Campaign campaign = campaignOf(player);
+    const size_t pushed = player.pushes.size();
+    leave(player, campaign, rallies);
+    if (!alliance) {
+        keep(player, campaign);
+        return player.pushes.size() > pushed;
+    }
+    if (auto called = call(player, *alliance, rallies)) rallies[called->lead.id] = *called;
+    for (auto& [id, rally] : rallies) {
+        follow(player, campaign, rally);
+        March& lead = rally.lead;
+        if (rally.gathers()) {
+            invite(player, *alliance, rallies, rally);
+            welcome(player, campaign, rally);
+            if (lead.goTime <= now()) setOut(player, campaign, rally);
+        }
+        if (lead.state == "go" && lead.arriveTime <= now()) arrive(player, campaign, *alliance, rally);
+        if (lead.state == "back" && lead.uid != player.uid && lead.backTime <= now())
+            player.push(12002, record(rally).with("state", "returned"));
+    }
+    std::erase_if(rallies, [&](auto& each) {
+        const March& lead = each.second.lead;
+        return lead.state == "back" && (lead.uid == player.uid || lead.backTime <= now());
+    });
+    if (player.pushes.size() == pushed) return false;
+    keep(*alliance, rallies);
+    keep(player, campaign);
+    return true;
+});
+
+// --- What the alliance's war screen shows
+
+Value alliedMarches(const Player& player) {
+    std::vector<Value> list;
+    auto add = [&](const Value& march) {
+        for (auto name : ::March::fieldNames()) list.push_back(march[name]);
+    };
+    const Campaign campaign = campaignOf(player);
+    for (auto* marches : {&campaign.marches, &campaign.raids})
+        for (auto& [id, march] : *marches)
+            if (march.type == Type::attack) add(record(march));
+    if (const Alliance* alliance = allianceOf(player.uid))
+        for (auto& [id, rally] : ralliesOf(*alliance)) {
+            add(record(rally));
+            for (auto& [uid, guest] : rally.guests)
+                if (!guest.isThere) add(record(guest.way));
+        }
+    return Value::list(list);
+}
+
+static const Message wars("GET_ALL_UNION_WARINFO", [](Player& player, const Value&) -> Value {
+    return {{"actionList", alliedMarches(player)}};
+});
+
+static const Message battles("GET_GUILD_RECORDWAR_INFO", [](Player& player, const Value&) -> Value {
+    std::vector<std::pair<std::string, Value>> records;
+    for (Value each : ownAlliance(player).more["battles"])
+        records.emplace_back(std::to_string(records.size() + 1), each);
+    return {{"guildAttackRecordMap", Value::map({records.begin(), records.end()})}};
+});
+
+}  // namespace server

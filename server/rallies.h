@@ -1,0 +1,15 @@
+// Rallies of the player's alliance.
+#pragma once
+#include "server/campaign.h"
+
+namespace server {
+
+// His troops are mustered already.
+void callRally(Player& player, Campaign& campaign, March& march, int64_t lasts);
+void joinRally(Player& player, Campaign& campaign, March& march, int64_t id);
+
+bool hurryRally(Player& player, int64_t id, int percent);  // false: there is none under way
+
+Value alliedMarches(const Player& player);  // battles under way, as a flat list
+
+}  // namespace server

@@ -1,0 +1,96 @@
+// What the map shows beside the player's own marches: lords of the neighbourhood, who ride out as he does.
+#include "server/campaign.h"
+#include "server/message.h"
+
+namespace server {
+
+// Each rides out now and then, to a monster near him. When and where follows from the time.
+static std::optional<March> ride(const MapObject& lord, const std::vector<MapObject>& objects) {
+    constexpr int64_t ROUND = 150'000;
+    constexpr int FARTHEST = 9, SECONDS = 7;  // tiles, and for each of them
+    const int64_t time = now() + chance(lord.x, lord.y, 20, ROUND), round = time / ROUND, begin = now() - time % ROUND;
+    auto draw = [&](int question, uint32_t below) { return chance(lord.key(), int(round), question, below); };
+    std::vector<const MapObject*> targets;
+    for (auto& each : objects)
+        if (each.type == MapObject::monster && std::hypot(each.x - lord.x, each.y - lord.y) <= FARTHEST)
+            targets.push_back(&each);
+    if (targets.empty() || draw(1, 10) < 3) return {};
+    auto& target = *targets[draw(2, uint32_t(targets.size()))];
+
+    const auto way = int64_t(std::hypot(target.x - lord.x, target.y - lord.y) * SECONDS * 1000);
+    March march{.id = lord.key() * int64_t{1000} + round % 1000,
+                .uid = lord.uid,
+                .fromX = lord.x,
+                .fromY = lord.y,
+                .type = Type::attack,
+                .x = target.x,
+                .y = target.y,
+                .goTime = begin,
+                .arriveTime = begin + way,
+                .army = {{42300001, 200}}};
+    if (draw(3, 2)) march.army[42400001] = 100;
+    if (draw(4, 2)) march.army[42500001] = 100;
+    if (draw(5, 4) == 0) march.army[42600001] = 20;
+    if (march.arriveTime <= now()) {
+        march.resultState = 1;  // the monster stands firm
+        goHome(march, march.arriveTime + FIGHT, way);
+    }
+    return march.state == "back" && march.backTime <= now() ? std::nullopt : std::optional(march);
+}
+
+namespace {
+struct Watcher {  // who has the map open
+    int x = 0, y = 0;
+    int64_t time = 0;
+    std::map<int64_t, Value> shown;
+};
+}  // namespace
+static std::map<std::string, Watcher> watchers;  // by player
+
+static std::map<int64_t, Value> ridesNear(const Player& player, const Watcher& watcher) {
+    constexpr int REACH = 16;
+    std::map<int64_t, Value> rides;
+    const auto objects = objectsNear(player, watcher.x, watcher.y, REACH);
+    for (auto& lord : objects)
+        if (lord.type == MapObject::castle && lord.uid != player.uid)
+            if (auto march = ride(lord, objects)) rides[march->id] = record(*march);
+    return rides;
+}
+
+void showRides(Player& player) {
+    constexpr int64_t PAUSE = 1000;
+    auto found = watchers.find(player.uid);
+    if (found == watchers.end() || now() - found->second.time < PAUSE) return;
+    Watcher& watcher = found->second;
+    watcher.time = now();
+    auto rides = ridesNear(player, watcher);
+    for (auto& [id, ride] : rides)
+        if (auto before = watcher.shown.find(id);
+            before == watcher.shown.end() || before->second["state"].view() != ride["state"].view())
+            player.push(12002, ride);
+    for (auto& [id, ride] : watcher.shown)
+        if (!rides.contains(id)) player.push(12002, ride.with("state", "returned"));
+    watcher.shown = std::move(rides);
+}
+
+static const Message worldLogin("World_Login", [](Player& player, const Value& content) -> Value {
+    Watcher& watcher = watchers[player.uid];
+    watcher = {.x = int(content["x"].num()), .y = int(content["y"].num()), .time = now()};
+    watcher.shown = ridesNear(player, watcher);
+    std::vector<Value> list;
+    auto add = [&](const Value& march) {
+        for (auto name : ::March::fieldNames()) list.push_back(march[name]);
+    };
+    const Campaign campaign = campaignOf(player);
+    for (auto* marches : {&campaign.marches, &campaign.raids})
+        for (auto& [id, march] : *marches) add(record(march));
+    for (auto& [id, ride] : watcher.shown) add(ride);
+    return {{"actionList", Value::list(list)}};
+});
+
+static const Message inCity("SYN_LOCALIZE_PLAYER_INFO", [](Player& player, const Value&) -> Value {
+    watchers.erase(player.uid);
+    return Value::map({});
+});
+
+}  // namespace server

@@ -1,0 +1,163 @@
+// The Black Knight's event: what the player and his alliance have scored, and what stages and ranks bring.
+#include "engine/layout.h"
+#include "engine/place.h"
+#include "link/request.h"
+#include "model/system.h"
+#include "ui/alert.h"
+#include "ui/cls.h"
+#include "ui/countdown.h"
+#include "ui/items.h"
+#include "ui/listpopup.h"
+#include "ui/rankrow.h"
+#include "ui/tabs.h"
+#include "ui/toast.h"
+
+constexpr const char* FILE_NAME = "layout/Layer_RuinTrialRewards.csb";
+constexpr int ALLIANCE_RANK = 109036, LORD_RANK = 109037;
+
+// Gold comes as one kind of purse: the largest that the amount fills without a rest.
+static Items rewardOf(const Value& rewards, const Value& id) {
+    static constexpr std::pair<int, int> PURSES[] = {{1000, 200366}, {200, 200365}, {100, 200364}, {50, 200363},
+                                                     {20, 200362},   {10, 200361},  {5, 200360}};
+    const Value reward = rewards[id.text()];
+    Items items;
+    if (const int64_t gold = reward["gold"].num())
+        for (auto [worth, code] : PURSES)
+            if (gold % worth == 0) {
+                items.push_back(goodsItem(code, gold / worth));
+                break;
+            }
+    for (auto* kind : {"honor", "alliance_point"})
+        if (const int64_t amount = reward[kind].num()) items.push_back(itemOf(kind, amount));
+    for (int i = 0; i < int(reward["item"].size()); ++i)
+        items.push_back(goodsItem(int(reward["item"][i].num()), reward["num"][i].num()));
+    return items;
+}
+
+static std::vector<Value> byId(const Value& entries) {
+    std::vector<Value> sorted;
+    for (Value each : entries) sorted.push_back(each);
+    std::ranges::sort(sorted, {}, [](auto& each) { return each["id"].num(); });
+    return sorted;
+}
+
+static void addRank(ListView& list, int title, int place, const Items& reward) {
+    Node& row = list.addRow(Layout::loadPart(FILE_NAME, "rank"));
+    setTexts(row, {{"txt_rank", text(title) + std::to_string(place)}});
+    showItems(row.find("list"), reward, true);
+}
+
+namespace {
+class BlackRewardListLayer : public ListPopup {
+public:
+    BlackRewardListLayer() : ListPopup(105055) {}
+
+    void showRewards(const Value& rewards, const Value& tiers, int title) {
+        int place = 0;
+        for (auto& tier : byId(tiers)) addRank(list, title, ++place, rewardOf(rewards, tier["reward"]));
+        fit();
+    }
+
+    void showHistory(const Value& past, int title) {
+        constexpr float ROW = 608;  // of a ranking that fills the window
+        for (Value each : past) {
+            addHeading(text(title) + " " + SystemProxy::formatDate(each["time"].num() / 1000).substr(0, 10));
+            for (Value rank : each["rankList"]) {
+                auto& place = list.addRow<Node>();
+                place.setSize({WIDTH, 60});
+                auto& row = place.add<RankRow>(
+                    Rank{int(rank["rank"].num()), rank["name"].text(), std::to_string(rank["score"].num())});
+                row.setScale(WIDTH / ROW);
+                row.setPlacement({});
+            }
+        }
+        fit();
+    }
+};
+
+class BlackKnightLayer : public FormPopup {
+public:
+    explicit BlackKnightLayer(int64_t end) : FormPopup(FILE_NAME), pages(layout.find("pages")) {
+        if (end > proxy::systemProxy.getServerTime())
+            countdown(layout.find<Text>("txt_time"),
+                      {.end = end, .write = [](int64_t left) { return SystemProxy::format(left) + text(109030); }});
+        tabs.add(layout.find<Button>("btn_stages"), [this]() -> Node& { return addStages(); });
+        tabs.add(layout.find<Button>("btn_alliances"), [this]() -> Node& { return addRanks(true); });
+        tabs.add(layout.find<Button>("btn_lords"), [this]() -> Node& { return addRanks(false); });
+        Alert::showLoading();
+        Request::send("CS_GET_BLACK_KNIGHT_SCORE", {}, {.screen = on(this, [this](const Value& reply) {
+                                                            scores = reply;
+                                                            load();
+                                                        })});
+    }
+
+private:
+    void load() {
+        Request::send("CS_GET_BLACK_KNIGHT_REWARDS", {}, {.screen = on(this, [this](const Value& reply) {
+                                                              offer = reply;
+                                                              tabs.choose(0);
+                                                          })});
+    }
+
+    ListView& addPage(int first, const Value& firstValue, int second, const Value& secondValue) {
+        auto& page = pages.add<ListView>();
+        page.setGap(8);
+        page.setPlacement({{.size = Length{0, 1}}, {.size = Length{0, 1}}});
+        Node& row = page.addRow(Layout::loadPart(FILE_NAME, "scores"));
+        setTexts(row, {{"txt_first", fmt::format("{}: {}", text(first), firstValue.num())},
+                       {"txt_second", fmt::format("{}: {}", text(second), secondValue.num())}});
+        setTaps(row, {{"btn_help", [] { Alert::showAddHelp(text(109042)); }}});
+        return page;
+    }
+
+    Node& addStages() {
+        auto& page = addPage(105815, scores["score"], 115815, scores["unionScore"]);
+        int number = 0;
+        for (auto& stage : byId(offer["monsterSiegeRewardItems"])) {
+            const int64_t own = stage["member_kill"].num(), alliance = stage["alliance_kill"].num();
+            const bool hasOwn = scores["score"].num() >= own, hasAlliance = scores["unionScore"].num() >= alliance;
+            Node& row = page.addRow(Layout::loadPart(FILE_NAME, "stage"));
+            setTexts(row, {{"txt_stage", fmt::format("{}{}: {}", text(109038), ++number,
+                                                     text(hasOwn && hasAlliance ? 4300139 : 109039))},
+                           {"txt_own", fmt::format("{}: {}", text(109040), own)},
+                           {"txt_alliance", fmt::format("{}: {}", text(109041), alliance)}});
+            if (hasOwn) row.find<Image>("img_own").setPicture("ui/kit/yes.png");
+            if (hasAlliance) row.find<Image>("img_alliance").setPicture("ui/kit/yes.png");
+            showItems(row.find("list"), rewardOf(offer["monsterRewardItems"], stage["reward"]), true);
+        }
+        return page;
+    }
+
+    Node& addRanks(bool areAlliances) {
+        auto& page = areAlliances ? addPage(105003, scores["unionScore"], 109045, scores["unionRank"])
+                                  : addPage(105815, scores["score"], LORD_RANK, scores["rank"]);
+        const Value tiers = offer[areAlliances ? "monsterSiegeUnionRankRewardItems" : "monsterSiegeRankRewardItems"];
+        const int title = areAlliances ? ALLIANCE_RANK : LORD_RANK;
+        if (tiers.size() > 0) addRank(page, title, 1, rewardOf(offer["monsterRewardItems"], byId(tiers)[0]["reward"]));
+        Node& buttons = page.addRow(Layout::loadPart(FILE_NAME, "buttons"));
+        setTaps(
+            buttons,
+            {{"btn_rewards",
+              [this, tiers, title] {
+                  showPopup<BlackRewardListLayer>().showRewards(offer["monsterRewardItems"], tiers, title);
+              }},
+             {"btn_pastAlliances", [] { showPast("CS_GET_BLACK_KNIGHT_UNION_SCORE_RANKLIST_HISTORY", ALLIANCE_RANK); }},
+             {"btn_pastLords", [] { showPast("CS_GET_BLACK_KNIGHT_SCORE_RANKLIST_HISTORY", LORD_RANK); }}});
+        return page;
+    }
+
+    static void showPast(const char* message, int title) {
+        Alert::showLoading();
+        Request::send(message, {}, {.screen = on(director().running(), [title](const Value& reply) {
+                                        const Value past = reply["rankLists"];
+                                        if (!past.isList()) return Toast::show(text(4300034));
+                                        showPopup<BlackRewardListLayer>().showHistory(past, title);
+                                    })});
+    }
+
+    Node& pages;
+    Tabs tabs;
+    Value scores, offer;
+};
+const bool opened = cls::BlackKnightLayer.opens<BlackKnightLayer>();
+}  // namespace

@@ -1,0 +1,15 @@
+#include "report/parts.h"
+
+#include "engine/label.h"
+#include "engine/press.h"
+#include "ui/openers.h"
+
+std::span<const CostKind> resourcesAt(int castleLevel) {
+    const auto known = std::ranges::count_if(COSTS, [&](auto& kind) { return kind.castleLevel <= castleLevel; });
+    return {COSTS, size_t(known)};
+}
+
+void showTile(Node& place, int x, int y) {
+    place.find<Text>("txt_place").setText(fmt::format("X:{} Y:{}", x, y));
+    press(place, [x, y] { openWorld({.x = x, .y = y, .burns = true}); });
+}

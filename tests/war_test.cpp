@@ -1,0 +1,160 @@
+// Lords against lords, played through the local server.
+#include "model/buff.h"
+#include "model/defense.h"
+#include "model/hospital.h"
+#include "model/mail.h"
+#include "model/watchtower.h"
+#include "server/marches.h"
+#include "tests/marches.h"
+
+using proxy::emailProxy, proxy::userProxy;
+
+class Wars : public Marches {
+protected:
+    Wars() { emailProxy.load(); }
+
+    // The nearest castle of another lord, as strong as asked for.
+    MapObject rival(int least, int most) {
+        for (int reach = 10; reach < 80; reach += 10)
+            for (auto& each : server::objectsNear(server.player(), userProxy.x, userProxy.y, reach))
+                if (each.type == MapObject::castle && each.uid != UserProxy::uid && each.lv >= least &&
+                    each.lv <= most && !each.stateProtect &&
+                    server::allianceIdOf(each.uid) != server::allianceIdOf(UserProxy::uid))
+                    return each;
+        ADD_FAILURE() << "no such castle";
+        return {};
+    }
+    const Mail& newest() { return *emailProxy.getFolder("mailWar")->mails.at(0); }
+};
+
+TEST_F(Wars, AScoutTellsWhatAnAttackWillMeet) {
+    server.player().heros[70019].level = 60;
+    server.player().army[42300001] = 30000;
+    server.player().usingGoods[200409] = (NOW + 3000) * 1000;
+    const MapObject castle = rival(5, 11);
+    send({{"type", March::scout}, {"toPosX", castle.x}, {"toPosY", castle.y}, {"army", "{}"}});
+    EXPECT_FALSE(server::isShielded(server.player())) << "war ends his own peace";
+    waitFor("back");
+    const Mail scouted = newest();
+    ASSERT_EQ(scouted.type, "mailScout");
+    EXPECT_EQ(scouted["name"].text(), castle.name);
+    waitFor("home");
+
+    const int64_t food = server.player().food, force = server.player().powers()["force"].num();
+    send(order(March::attack, castle, R"({"42300001":9000})"));
+    EXPECT_EQ(server.player().powers()["force"].num(), force) << "who is on the march still counts";
+    waitFor("back");
+    EXPECT_TRUE(track().getTroops(march().id)->isFighting());
+    const Mail won = newest();
+    ASSERT_EQ(won.type, "mailWar");
+    EXPECT_EQ(won["isWin"].num(), 1);
+    for (auto [code, count] : scouted["army"].members())
+        EXPECT_EQ(won["enemyDetails"][castle.uid]["army"][code]["survival"].num() +
+                      won["enemyDetails"][castle.uid]["army"][code]["lost"].num() +
+                      won["enemyDetails"][castle.uid]["army"][code]["wounded"].num(),
+                  count.num());
+    EXPECT_EQ(userProxy.getPower(), server.player().powers()["force"].num());
+    EXPECT_TRUE(server::objectAt(server.player(), castle.x, castle.y)->stateFire);
+    waitFor("home");
+    EXPECT_EQ(server.player().food, food + won["income"]["food"].num());
+    EXPECT_GT(won["income"]["food"].num(), 0);
+
+    // Against a far stronger lord nobody comes back but the hero.
+    send(order(March::attack, rival(12, 25), R"({"42300001":5})"));
+    waitFor("home");
+    EXPECT_EQ(newest()["state"].num(), 1);
+    EXPECT_EQ(server.player().heros[70019].status, 0);
+    EXPECT_EQ(proxy::heroProxy.getHeroByCode(70019)->status, 0);
+}
+
+TEST_F(Wars, ALostCityBurns) {
+    auto raid = [&](int type) {
+        server::sendRaid(server.player(), type);
+        client.wait(0.1);
+        EXPECT_EQ(proxy::watchtowerProxy.getData().size(), 1u);
+        for (int left = 600; left > 0 && proxy::watchtowerProxy.hasAction(); --left) client.wait(0.5);
+        client.wait(1);
+    };
+    raid(March::scout);
+    ASSERT_EQ(newest().type, "mailScout");
+    EXPECT_EQ(newest()["isScout"].num(), 0);
+
+    const int64_t food = server.player().food;
+    raid(March::attack);
+    ASSERT_EQ(newest().type, "mailWar");
+    EXPECT_EQ(newest()["isWin"].num(), 1) << "he is well defended";
+    EXPECT_FALSE(proxy::defenseProxy.isOnFire());
+    EXPECT_GT(proxy::healProxy.getTotalWoundedNum(), 0);
+
+    server.player().army = {{42300001, 10}};
+    server.player().traps.clear();
+    server.player().more = server.player().more.with("aid", Value::list({}));
+    raid(March::attack);
+    EXPECT_EQ(newest()["isWin"].num(), 0);
+    EXPECT_TRUE(proxy::defenseProxy.isOnFire());
+    int64_t taken = 0;  // the scout's lord may have come, too
+    for (auto* each : emailProxy.getFolder("mailWar")->mails) taken += (*each)["income"]["food"].num();
+    EXPECT_GT(taken, 0);
+    EXPECT_EQ(server.player().food, food - taken);
+    EXPECT_EQ(userProxy.getFood(), server.player().food);
+    EXPECT_EQ(proxy::armsProxy.getArmsHave(42300001), server.player().army[42300001]);
+}
+
+TEST_F(Wars, ACampIsDrivenOff) {
+    MapObject land{.x = userProxy.x + 3, .y = userProxy.y};
+    while (!server::cityFits(server.player(), land.x, land.y)) ++land.y;
+    send(order(March::settle, land, R"({"42300001":20})"));
+    waitFor("camp");
+    EXPECT_EQ(newest().type, "mailOccupy");
+    server::sendRaid(server.player(), March::scout, false);
+    server::sendRaid(server.player(), March::attack, false);
+    client.wait(0.1);
+    EXPECT_EQ(proxy::watchtowerProxy.getData().size(), 0u) << "nobody marches on his city";
+    const auto& mails = emailProxy.getFolder("mailWar")->mails;
+    for (int left = 600; left > 0 && mails.size() < 3; --left) client.wait(0.5);
+    ASSERT_EQ(mails.size(), 3u);
+    EXPECT_EQ((*mails[1])["scoutType"].num(), MapObject::camp);
+    EXPECT_EQ(newest()["fightType"].num(), 4);
+    EXPECT_EQ(newest()["isWin"].num(), 0);
+    EXPECT_EQ(march().state, "back");
+}
+
+TEST_F(Wars, NeighboursComeWhenNothingProtectsHim) {
+    auto comeAfter = [&](int64_t seconds) {
+        setWallTime((NOW + seconds) * 1000);
+        client.wait(0.1);
+        return server::incomingMarches(server.player()).size();
+    };
+    EXPECT_EQ(comeAfter(600), 0u);
+    EXPECT_EQ(comeAfter(1000), 1u);
+    server.player().usingGoods[200413] = (NOW + 9000) * 1000;
+    EXPECT_EQ(comeAfter(3500), 0u) << "under a shield";
+}
+
+TEST_F(Wars, TheBlackKnightComesToTheGate) {
+    server.ask("CS_START_BLACK_KNIGHT_ACTIVE");
+    client.wait(0.5);
+    ASSERT_EQ(proxy::watchtowerProxy.getData().size(), 1u);
+    const int64_t knight = proxy::watchtowerProxy.getData()[0]->actionId;
+    client.wait(59);
+    ASSERT_TRUE(track().getTroops(knight));
+    const Weak<MarchTroops> troops = *track().getTroops(knight);
+    client.wait(3);
+    ASSERT_TRUE(troops);
+    EXPECT_TRUE(troops->isFighting());
+    const Mail& siege = *emailProxy.getFolder("mailSiege")->mails.at(0);
+    EXPECT_TRUE(siege["isWin"].flag());
+    EXPECT_GT(siege["beKilled"].num(), 0);
+    const Value scores = server.ask("CS_GET_BLACK_KNIGHT_SCORE");
+    EXPECT_EQ(scores["score"].num(), siege["score"].num());
+    EXPECT_GT(scores["unionScore"].num(), scores["score"].num());
+
+    cls::BlackKnightLayer.show(NOW + 5000);
+    client.wait(0.5);
+    EXPECT_TRUE(client.sees(text(105815) + ": " + siege["score"].text()));
+    EXPECT_TRUE(client.sees(text(109038) + "1: " + text(4300139)));
+    client.tap("btn_lords");
+    client.tap("btn_pastLords");
+    client.wait(0.5);
+    EXPECT_TRUE(client.sees("2023-11-13"));
+}
