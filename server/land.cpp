@@ -127,6 +127,8 @@ static void write(std::vector<Value>& list, const MapObject& each) {
         for (Value value : {Value(each.name), Value(each.nameplate), Value(""), Value(each.guildShortName),
                             Value(each.flag), Value(each.userflag), Value(each.skinCode)})
             list.push_back(value);
+    if (each.type == MapObject::worldBoss)
+        for (int64_t value : {each.expireTime * 1000, each.maxHp, each.curentHp}) list.push_back(value);
 }
 
 static bool overlap(const MapObject& a, const MapObject& b) {
@@ -139,6 +141,7 @@ std::vector<MapObject> objectsNear(const Player& player, int x, int y, int reach
     for (auto& [uid, lord] : realm().lords)
         if (MapObject castle = castleOf(lord); uid != player.uid && !overlap(castle, objects.front()))
             objects.push_back(castle);
+    for (auto& boss : worldBosses()) objects.push_back(boss);
     const size_t castles = objects.size();
     for (int cellY = std::max(0, y - reach) / CELL; cellY <= (y + reach) / CELL; ++cellY)
         for (int cellX = std::max(0, x - reach) / CELL; cellX <= (x + reach) / CELL; ++cellX)

@@ -6,6 +6,7 @@
 #include "server/benefits.h"
 #include "server/chat.h"
 #include "server/equip.h"
+#include "server/eventgames.h"
 #include "server/marches.h"
 #include "server/message.h"
 #include "server/missions.h"
@@ -190,7 +191,9 @@ static Value record(const Player& player) {
                            {"unlockPositions", toValue(player.sites)},
                            {"firstCharge", firstCharges(player)},
                            {"timeReward", player.more["timeReward"]}});
-    record = join(record, donationRecord(player)).with("actionList", alliedMarches(player));
+    record = join(record, donationRecord(player))
+                 .with("actionList", alliedMarches(player))
+                 .with("football", cupRecord(player));
     if (guild) record = record.with("guildInfo", guild->record());
     record = join(join(record, player.talentRecord()), player.hospital());
     return join(record, join(player.stocks(), player.powers()));

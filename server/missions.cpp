@@ -2,8 +2,8 @@
 #include "server/missions.h"
 
 #include "model/building.h"
-#include "server/equip.h"
 #include "server/activities.h"
+#include "server/equip.h"
 #include "server/message.h"
 #include "server/realm.h"
 #include "tables/lord.h"

@@ -47,6 +47,7 @@ void plugin::pickPicture(const std::function<void(const std::string&)>& chosen) 
 
 void plugin::openStore(const std::string& address) { openPage(address); }
 void plugin::gotoAppGoogleStore() { openPage(config::settings.GOOGLEPLAY_URL); }
+void plugin::share() {}  // a desktop has nobody to share with
 void plugin::showConversation() { openPage(config::settings.WEBVIEW_EMAIL_GM_URL); }
 void plugin::reportChat(const std::string&) {}  // nobody reads reports of the desktop build
 void plugin::exitGame() { quit(); }

@@ -20,6 +20,7 @@ void takePhoto(const std::function<void(const std::string& file)>& chosen);
 void pickPicture(const std::function<void(const std::string& file)>& chosen);
 void openStore(const std::string& address);  // of a newer version
 void gotoAppGoogleStore();                   // the app's own page there
+void share();                                // the game, with the player's friends
 void showConversation();                     // with the customer service
 void reportChat(const std::string& line);    // to those who look after the players
 void exitGame();

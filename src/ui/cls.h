@@ -174,7 +174,8 @@ inline ScreenDoor<> SceneMilitaryRank{"SceneMilitaryRank"};
 inline ScreenDoor<> SceneTimeArrayDetail{"SceneTimeArrayDetail"};
 inline ScreenDoor<int, int> SceneActivityCenter{"SceneActivityCenter"};  // an event, the page of its panel
 inline ScreenDoor<int> SceneWelfareCenter{"SceneWelfareCenter"};         // a page, from 1
-inline ScreenDoor<> SceneActivity{"SceneActivity"};                      // the opening tasks of a new lord
+inline ScreenDoor<> SceneDailyActivity{"SceneDailyActivity"}, SceneEvent{"SceneEvent"};
+inline ScreenDoor<> SceneActivity{"SceneActivity"};  // the opening tasks of a new lord
 inline ScreenDoor<> SceneDailySupplies{"SceneDailySupplies"};
 inline PopupDoor<Claim> PopupCommonReward{"PopupCommonReward"};  // a reward, and the button that its state gives it
 inline PopupDoor<std::string> LayerListView{"LayerListView"};    // ways to earn points: "47000,47001"
@@ -182,6 +183,22 @@ inline PopupDoor<std::string> LayerListView{"LayerListView"};    // ways to earn
 inline PopupDoor<bool> PopupEventStageRank{"PopupEventStageRank"}, PopupEventLordRank{"PopupEventLordRank"};
 inline PopupDoor<bool, bool> PopupEventReward{"PopupEventReward"};  // and whether of the present stage or of all
 inline PopupDoor<int64_t> BlackKnightLayer{"BlackKnightLayer"};     // when his event ends
+inline PopupDoor<bool> PopupEventPrepare{"PopupEventPrepare"}, PopupLimitedEvent{"PopupLimitedEvent"};
+inline PopupDoor<> PopupDailyEvent{"PopupDailyEvent"}, PopupDailyRewardTip{"PopupDailyRewardTip"};
+// The text that tells what an event is about
+inline PopupDoor<int> Layer_New_archon{"Layer_New_archon"}, LayerNewAlliance{"LayerNewAlliance"},
+    LayerNewFlower{"LayerNewFlower"};
+inline PopupDoor<> LayerNewCastle{"LayerNewCastle"}, LayerNewHebdo{"LayerNewHebdo"};
+// What events pay out: replies of the server, whether the alliances' ranks come first, the own and the alliance's score
+inline PopupDoor<Value> PopupWorldBossReward{"PopupWorldBossReward"};
+inline PopupDoor<Value, bool> PopupRuinTrialRankReward{"PopupRuinTrialRankReward"};
+inline PopupDoor<Value, int64_t, int64_t> PopupRuinTrialScoreReward{"PopupRuinTrialScoreReward"};
+inline PopupDoor<> PopupMilitaryRankRewards{"PopupMilitaryRankRewards"};
+inline PopupDoor<Value> PopupLimitedActivity{"PopupLimitedActivity"};  // an entry of the server's list of events
+inline PopupDoor<int, Value> TrialLayer{"TrialLayer"};  // the Black Knight's event, or that of a code in such a list
+// The alliance's treasury: a chest that is shared out; the seconds that a dig has left, and what pays for them
+inline PopupDoor<Value> PopupUnionTreasury{"PopupUnionTreasury"};
+inline PopupDoor<int64_t, std::function<void()>> LayerTreasureSpeedup{"LayerTreasureSpeedup"};
 
 // Alliance
 inline ScreenDoor<> SceneUnion{"SceneUnion"};
