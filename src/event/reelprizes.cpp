@@ -20,12 +20,10 @@ static void showPrize(const Node& in, const Value& gains) {
     for (auto [key, count] : gains.members()) kind = key, amount = count.num();
     const bool hasItem = !kind.empty() && kind != "reward";
     setTexts(in, {{"txt_message", kind.empty() ? 122086 : kind == "reward" ? 122094 : 122087}});
-    Node& prize = in.find("prize");
-    prize.setVisible(hasItem);
-    if (!hasItem) return;
-    const Item item = itemOf(kind, amount);
-    showItems(prize, {item});
-    if (auto* name = in.seek<Text>("txt_prize")) name->setText(fmt::format("{} × {}", item.name, amount));
+    const Item item = hasItem ? itemOf(kind, amount) : Item{};
+    showItems(in.find("prize"), hasItem ? Items{item} : Items{});
+    if (auto* name = in.seek<Text>("txt_prize"))
+        name->setText(hasItem ? fmt::format("{} × {}", item.name, amount) : "");
 }
 
 Layerslotreward::Layerslotreward(const Value& reply, int count)
