@@ -22,7 +22,7 @@ const Event* Event::find(int code) {
 
 static Round& roundOf(const Event::Plan& plan) {
     Round& round = realm().calendar[plan.code];
-    if (!round.number) round = {1, now() - plan.since * Event::DAY};
+    if (!round.number) round = {1, now() - plan.since * Event::DAY / 24};
     while (round.begin + plan.days * Event::DAY <= now()) {
         round.begin += (plan.days + plan.pause) * Event::DAY;
         ++round.number;
@@ -118,7 +118,7 @@ static const Event festivals[] = {
                }}),
     Event({.code = 90007, .entry = entry(6403005, "limit_market", "market", 6403006)}),
     Event({.code = 90008,
-           .since = -1,  // begins tomorrow
+           .since = -20,  // it is still ahead
            .entry = entry(6403007, "limit_harvest", "harvest", 6403008),
            .did =
                [](const Event&, Player& player, Deed deed, int, int64_t) {
@@ -127,7 +127,7 @@ static const Event festivals[] = {
 };
 
 // The war for the honor cities is always listed.
-static const Event honorCities({.code = 40006, .days = 1, .pause = 6, .since = -2});
+static const Event honorCities({.code = 40006, .days = 1, .pause = 6, .since = -50});
 static const Message nextWar("CS_FAMOUS_CITY_ACTIVITY_INFO", [](Player&, const Value&) -> Value {
     return {{"nextTime", honorCities.isRunning() ? honorCities.end() : honorCities.begin()}};
 });

@@ -195,7 +195,7 @@ struct Age {
 static const Age AGES[] = {{137201, 20, {{"200202", 2}, {"200301", 3}, {"200331", 3}}},
                            {137202, 25, {{"200202", 3}, {"200302", 2}, {"200332", 2}}},
                            {137203, 30, {{"200202", 5}, {"200303", 2}, {"200333", 2}}}};
-static const Event ages({.code = 137201, .days = 20, .pause = 0, .since = 5});
+static const Event ages({.code = 137201, .days = 20, .pause = 0, .since = 120});
 
 static const Age& age() { return AGES[std::clamp(ages.round(), 1, int(std::size(AGES))) - 1]; }
 int highestCastle() { return age().castle; }

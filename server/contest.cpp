@@ -24,6 +24,8 @@ static int ruleOf(Deed deed, int subject) {
         case Deed::Gather: return FIELDS.contains(subject) ? FIELDS.at(subject) : 0;
         case Deed::Soldier: return 47008 + subject;
         case Deed::Trap: return 47064 + subject;
+        case Deed::Kill: return 47018 + subject;
+        case Deed::Break: return 47069 + subject;
         case Deed::Grow: return 47029 + subject;
         case Deed::Monster: return 47032 + subject;
         default: return 0;
@@ -212,6 +214,7 @@ Value contestRecord() {
 
 static Value scores(const Event& event, Player& player) {
     const int stage = stageOf(event);
+    if (!stage) return stageRecord(event);
     const Value record = event.record(player);
     const Ranking now = ranking(event, player, record, {stage, stage});
     auto own = std::ranges::find(now, true, &Place::isOwn);

@@ -130,6 +130,7 @@ Player midGamePlayer(const std::string& uid) {
     for (auto& task : config::taskConfig)
         if (task.lv < player.castleLevel()) done[task.code] = 1;
     player.remember("missionsDone", toValue(done));
+    player.remember("loginDays", 7);  // the eighth brings the best gift
     showMissions(player);
     return player;
 }

@@ -7,6 +7,7 @@
 #include "model/march.h"
 #include "model/notices.h"
 #include "model/system.h"
+#include "server/activities.h"
 #include "server/marches.h"
 #include "server/message.h"
 #include "server/server.h"
@@ -32,6 +33,10 @@ void addDriveSteps(GameServer& server) {
     Drive::add("raid", [&server](const std::string& kind) {
         if (kind == "knight") server.answer("CS_START_BLACK_KNIGHT_ACTIVE", {});
         else server::sendRaid(server.player(), kind == "scout" ? March::scout : March::attack);
+    });
+    Drive::add("event", [](const std::string& rest) {
+        std::string_view seconds = rest, code = Cell::cut(seconds, ' ');
+        if (auto* event = server::Event::find(int(toNumber(code)))) event->hasten(toNumber(seconds));
     });
     Drive::add("later", [](const std::string& seconds) {
         setWallTime(wallTime() + int64_t(toReal(seconds) * 1000));

@@ -155,7 +155,7 @@ struct Quest {
 }  // namespace
 static const Quest QUESTS[] = {
     {1, Goal::Castle, 2, 0, 6402002, {{"200201", 5}, {"200300", 1}}},
-    {1, Goal::Monsters, 1, 0, 109471, {{"200330", 2}}},
+    {1, Goal::Monsters, 3, 0, 109471, {{"200330", 2}}},
     {1, Goal::Wish, 3, 0, 6402011, {{"200031", 1}}},
     {1, Goal::Infantry, 20, building::barracks, 6402012, {{"200203", 2}}},
     {2, Goal::Castle, 3, 0, 6402002, {{"200201", 8}, {"200330", 2}}},

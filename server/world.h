@@ -50,8 +50,8 @@ enum class Deed {
     Raise = 1, Harvest = 2, Build = 3, Clear = 4, RaiseTo3 = 5, RaiseTo4 = 22, Outside = 58, Talents = 60, Alliance = 61,
     Gather = 6, Train = 7, Raid = 9, Scout = 10, Monsters = 11, Monster = 12, Ruins = 16, Research = 21,
     StrongMonster = 23, Donate = 46, Forge = 62, Wish = 63, World = 64, Activity = 65,
-    // Of these only events know. The subject of the first three is a level.
-    Soldier = 1000, Trap, Grow, Help, Recruit, BuyGold
+    // Of these only events know. The subject of the first four is a level.
+    Soldier = 1000, Trap, Kill, Break, Grow, Help, Recruit, BuyGold
     // clang-format on
 };
 

@@ -12,7 +12,7 @@ namespace {
 class SceneActivityCenter : public CentreScreen {
 public:
     SceneActivityCenter(int code, int page) : CentreScreen(133000) {
-        Alert::showLoading();
+        Alert::showLoading(this);
         Request::send("CS_GET_ACTIVITY_INFO", {},
                       {.screen = on(this, [=, this](const Value& reply) { show(reply, code, page); })});
     }

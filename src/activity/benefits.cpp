@@ -19,7 +19,7 @@ constexpr int EIGHT_DAYS = 4;
 class SceneWelfareCenter : public CentreScreen {
 public:
     explicit SceneWelfareCenter(int page) : CentreScreen(101283) {
-        Alert::showLoading();
+        Alert::showLoading(this);
         welfareProxy.load(on(this, [this, page] {
             std::vector<Activity> pages(std::begin(PAGES), std::end(PAGES));
             if (!welfareProxy.isShowEightLogin())

@@ -10,16 +10,17 @@
 constexpr const char* LAYOUT = "layout/Activities.csb";
 
 CentreScreen::CentreScreen(const Words& title) : Screen(LAYOUT, title, {.closesAll = true}) {
-    tabs.onChoose = [this](int index) { setTitle(entries[size_t(index)].name); };
+    tabs.onChoose = [this](int index) {
+        setTitle(entries[size_t(index)].name);
+        layout.find<ListView>("list").showRow(index, 0.2);
+    };
 }
 
 void CentreScreen::list(std::vector<Activity> all, int code) {
     entries = std::move(all);
     for (auto& entry : entries) addEntry(entry);
     const auto chosen = std::ranges::find(entries, code, &Activity::code);
-    const int index = chosen == entries.end() ? 0 : int(chosen - entries.begin());
-    tabs.choose(index);
-    layout.find<ListView>("list").showRow(index);
+    tabs.choose(chosen == entries.end() ? 0 : int(chosen - entries.begin()));
 }
 
 void CentreScreen::addEntry(Activity& entry) {

@@ -29,7 +29,7 @@ public:
     explicit Contest(Activity& activity) : ActivityPanel(activity, "layout/Contest.csb") {
         layout.find("running").setVisible(false);
         layout.find("ahead").setVisible(false);
-        auto show = on(this, [this] { event().getStage() ? load() : showAhead(); });
+        auto show = on(this, [this] { load(); });
         if constexpr (ofAlliances) eventProxy.initGuildLimitComp(show);
         else eventProxy.initLimitComp(show);
     }
@@ -67,12 +67,12 @@ private:
                         event().stageRank = int(reply["stageRank"].num());
                         event().totalRank = int(reply["totalRank"].num());
                     },
-                .screen = on(this, [this](const Value&) { show(); })});
+                .screen = on(this, [this](const Value&) { event().getStage() ? show() : showAhead(); })});
     }
 
     void show() {
         layout.find("running").setVisible(true);
-        showTimes(activity.beginTime, event().getEventEndTime());
+        showTimes(activity.beginTime, activity.closeTime, event().getEventEndTime());
         const Value stage = stageRow();
         for (int each = 1; each <= 5; ++each) {
             auto& mark = layout.find<Image>(fmt::format("stage_{}", each));
@@ -114,10 +114,10 @@ private:
 
     void turnTo(Section section) {
         const std::string rank = text(ofAlliances ? 105756 : 105816) + ": ";
-        setTexts(layout,
-                 {{"txt_own", section == Score ? text(ofAlliances ? 122039 : 133200) + number_format(event().score)
-                              : section == StageRank ? rank + std::to_string(event().stageRank)
-                                                     : rank + std::to_string(event().totalRank)}});
+        setTexts(layout, {{"txt_own", section == Score ? (ofAlliances ? text(122039) + ": " : text(133200)) +
+                                                             number_format(event().score)
+                                      : section == StageRank ? rank + std::to_string(event().stageRank)
+                                                             : rank + std::to_string(event().totalRank)}});
         constexpr int FIRST[] = {0, 3, 4};  // rows of the sections
         list.showRow(FIRST[section], 0.3);
     }

@@ -30,12 +30,12 @@ ActivityPanel::ActivityPanel(Activity& activity, std::string_view file, const Wo
     showTimes(activity.beginTime, activity.endTime);
 }
 
-void ActivityPanel::showTimes(int64_t begin, int64_t end) {
+void ActivityPanel::showTimes(int64_t begin, int64_t end, int64_t next) {
     head.find("times").setVisible(end > 0);
     if (end <= 0) return;
     const std::string last = SystemProxy::formatDate2(end);
     setTexts(head, {{"txt_dates", begin > 0 ? SystemProxy::formatDate2(begin) + " - " + last : last}});
-    countdown(head.find<Text>("txt_time"), {.end = end, .write = formatDays});
+    countdown(head.find<Text>("txt_time"), {.end = next ? next : end, .write = formatDays});
 }
 
 ClaimRow& ActivityPanel::addClaim(Claim claim, const Order& order) {

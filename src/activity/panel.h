@@ -22,8 +22,9 @@ public:
 protected:
     static constexpr const char* LIST = "layout/ActivityList.csb";  // nothing but rows
 
-    // In the head: from when to when, and the time left. The entry's own times stand there from the start.
-    void showTimes(int64_t begin, int64_t end);
+    // In the head: from when to when, and the time left to that end or to the next change before it. The entry's own
+    // times stand there from the start.
+    void showTimes(int64_t begin, int64_t end, int64_t next = 0);
 
     // A row in the layout's "list" whose button sends for its reward. The reward comes to the player; then it flies in,
     // the row is done, and all badges count anew.

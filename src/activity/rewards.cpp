@@ -42,17 +42,17 @@ public:
 private:
     void addReward(const Kind& kind, const Value& entry) {
         const int64_t target = entry[kind.at].num();
-        const Value gold = entry["gold"];
+        const int64_t gold = entry["gold"].num(), reached = std::min<int64_t>(kind.reached(), target);
         std::function<void()> toCastle = [] { openCity(1); };
         addClaim({.title = fmt::format("{}{}{}", text(kind.title), kind.code == DAYS ? ": " : "", target),
-                  .progress = progressOf(std::min<int64_t>(kind.reached(), target), target),
+                  .progress = progressOf(reached, target),
                   .state = entry["receive"].num() == 0   ? Claim::Taken
                            : entry["receive"].num() == 1 ? Claim::Ready
                                                          : Claim::Open,
-                  .go = kind.code == DAYS ? nullptr : toCastle},
+                  .go = kind.code == DAYS || reached == target ? nullptr : toCastle},
                  {.message = kind.message,
                   .content = {{"item", target}},
-                  .reward = gold ? Value{{"gold", gold}} : entry["reward"],
+                  .reward = gold > 0 ? Value{{"gold", gold}} : entry["reward"],
                   .success = [&kind] { userProxy.*kind.waiting = std::max(0, userProxy.*kind.waiting - 1); }});
     }
 

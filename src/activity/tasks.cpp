@@ -4,6 +4,7 @@
 #include "model/alliance.h"
 #include "model/equip.h"
 #include "model/user.h"
+#include "ui/format.h"
 #include "ui/openers.h"
 
 using proxy::userProxy;
@@ -59,7 +60,9 @@ void goToTask(int type, int value) {
     }
 }
 
-std::string progressOf(int64_t done, int64_t target) { return fmt::format("{}: {}/{}", text(109423), done, target); }
+std::string progressOf(int64_t done, int64_t target) {
+    return fmt::format("{}: {}/{}", text(109423), number_format(done), number_format(target));
+}
 
 void collectReward(const Value& reward, const Value& reply) {
     if (!reply["tools"]) {

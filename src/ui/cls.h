@@ -3,8 +3,8 @@
 #include "engine/value.h"
 #include "ui/door.h"
 
-struct EquipSetEffect;
 struct Claim;
+struct EquipSetEffect;
 struct Mail;
 struct MapObject;
 

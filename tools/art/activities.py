@@ -31,6 +31,7 @@ BANNERS = {  # name: mood, motifs with their place and size
     "hd14": ("day", [("castle:crimson", .14, .8, .74)]),
     "dailysign_bg": ("day", [("calendar", .12, .8, .64)]),
     "monthlycard": ("dusk", [("medal", .12, .78, .62), ("chest:purple,gold,red", .27, .8, .5)]),
+    "citywar": ("dusk", [("castle:crimson", .13, .8, .74), ("banner", .27, .8, .56)]),
     "Anubis": ("war", [("black_knight", .13, .8, .74)]),
 }
 
