@@ -1,5 +1,4 @@
 // What the Black Knight, the world bosses and the matrix challenge pay out. The server does so by itself.
-#include "engine/layout.h"
 #include "event/knight.h"
 #include "tables/offers.h"
 #include "ui/cls.h"
@@ -67,10 +66,8 @@ public:
 class PopupRuinTrialScoreReward : public ListPopup {
 public:
     PopupRuinTrialScoreReward(const Value& reply, int64_t own, int64_t alliance) : ListPopup(109038) {
-        auto note = Layout::loadPart("layout/Layer_List.csb", "text");
-        static_cast<Text&>(*note).setText(fmt::format("{}\n{}: {}\n{}: {}", text(109108), text(122038),
-                                                      number_format(own), text(122039), number_format(alliance)));
-        addHead(std::move(note));
+        addNote(fmt::format("{}\n{}: {}\n{}: {}", text(109108), text(122038), number_format(own), text(122039),
+                            number_format(alliance)));
         int stage = 0;
         for (auto& step : byId(reply["monsterSiegeRewardItems"])) {
             const int64_t ownNeed = step["member_kill"].num(), allianceNeed = step["alliance_kill"].num();

@@ -19,9 +19,7 @@ class PowerRace : public ListPopup {
 public:
     PowerRace(const Race& race, int tip)
         : ListPopup(race.title), race(race), own(addFoot(Layout::loadPart("layout/Layer_New_archon.csb", "own"))) {
-        auto about = Layout::loadPart("layout/Layer_List.csb", "text");
-        static_cast<Text&>(*about).setText(tip ? text(tip) : "");
-        if (tip) addHead(std::move(about));
+        if (tip) addNote(text(tip));
         setTexts(own, {{"txt_rank", race.unranked}, {"txt_gain", ""}});
         addTabs({105825, 102139}, 1, [this](int tab) { fill(tab); });
         recall(race.message, on(this, [this](const Value& told) {

@@ -1,6 +1,7 @@
 #include "ui/listpopup.h"
 
 #include "engine/layout.h"
+#include "engine/place.h"
 
 ListPopup::ListPopup(const Words& title) : FormPopup("layout/Layer_List.csb"), list(layout.find<ListView>("list")) {
     setTexts(layout, {{"txt_title", title}});
@@ -11,17 +12,24 @@ void ListPopup::addHeading(const Words& words) {
     static_cast<Text&>(heading).setText(words.text);
 }
 
-Node& ListPopup::addAt(std::optional<Length> Span::*end, std::unique_ptr<Node> node) {
+Node& ListPopup::addAt(bool atFoot, std::unique_ptr<Node> node) {
     constexpr float GAP = 12;
     Placement room = *list.placement(), place = node->placement() ? *node->placement() : Placement{};
+    auto end = atFoot ? &Span::fromStart : &Span::fromEnd;
     place.upright.*end = room.upright.*end;
     (room.upright.*end)->units += node->size().height + GAP;
     node->setPlacement(place);
     list.setPlacement(room);
     return layout.find("panel").add(std::move(node));
 }
-Node& ListPopup::addHead(std::unique_ptr<Node> node) { return addAt(&Span::fromEnd, std::move(node)); }
-Node& ListPopup::addFoot(std::unique_ptr<Node> node) { return addAt(&Span::fromStart, std::move(node)); }
+Node& ListPopup::addHead(std::unique_ptr<Node> node) { return addAt(false, std::move(node)); }
+Node& ListPopup::addFoot(std::unique_ptr<Node> node) { return addAt(true, std::move(node)); }
+
+void ListPopup::addNote(const std::string& words) {
+    auto note = Layout::loadPart("layout/Layer_List.csb", "text");
+    static_cast<Text&>(*note).setText(words);
+    addHead(std::move(note));
+}
 
 Button& ListPopup::addButton(const Words& title, std::function<void()> tapped) {
     auto& button = static_cast<Button&>(addFoot(Layout::loadPart("layout/Layer_List.csb", "button")));

@@ -1,7 +1,6 @@
 // A popup with a title and a list.
 #pragma once
 #include "engine/listview.h"
-#include "engine/place.h"
 #include "ui/form.h"
 #include "ui/tabs.h"
 
@@ -15,6 +14,7 @@ protected:
     void addHeading(const Words& words);
     Node& addHead(std::unique_ptr<Node> node);  // over the list, which makes room
     Node& addFoot(std::unique_ptr<Node> node);  // under it
+    void addNote(const std::string& words);     // over it
     Button& addButton(const Words& title, std::function<void()> tapped);
     // Each tab, from 1, fills the list anew.
     void addTabs(const std::vector<Words>& titles, int chosen, std::function<void(int tab)> fill);
@@ -22,6 +22,6 @@ protected:
     void fit();      // once it is filled: as high as its rows, as far as the window allows
 
 private:
-    Node& addAt(std::optional<Length> Span::*end, std::unique_ptr<Node> node);
+    Node& addAt(bool atFoot, std::unique_ptr<Node> node);
     Tabs tabs;
 };
