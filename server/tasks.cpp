@@ -18,8 +18,8 @@ static std::string deedKey(Goal goal, int level = 0) {
 void countDeed(Player& player, Deed deed, int subject, int64_t count) {
     auto add = [&](Goal goal, int level = 0) {
         const std::string key = deedKey(goal, level);
-        const Value deeds = player.more["deeds"] ? player.more["deeds"] : Value::map({});
-        player.remember("deeds", deeds.with(key, deeds[key].num() + count));
+        const Value deeds = player.more["goals"] ? player.more["goals"] : Value::map({});
+        player.remember("goals", deeds.with(key, deeds[key].num() + count));
     };
     constexpr int FOOD_FIELD = 10001, IRON_FIELD = 10003;
     static const std::map<int, Goal> HALLS{{building::barracks, Goal::Infantry},
@@ -55,7 +55,7 @@ static int64_t countOf(const Player& player, Goal goal, int value, const Value& 
         default: break;
     }
     const std::string key = deedKey(goal, goal == Goal::Monster ? value : 0);
-    return player.more["deeds"][key].num() - before[key].num();
+    return player.more["goals"][key].num() - before[key].num();
 }
 
 // --- Rewards
