@@ -297,7 +297,15 @@ TEST_F(Events, ATimedEventIsToldInDetail) {
     client.wait(0.2);
     look("detail");
     EXPECT_TRUE(client.sees(text(6404003)));
-    EXPECT_FALSE(shows("btn_go"));
+    EXPECT_EQ(client.find("buttons").children().size(), 0u);
+    director().back();
+    client.wait();
+
+    cls::TrialLayer.show();
+    client.wait(0.3);
+    look("trial");
+    tap("blue");
+    EXPECT_TRUE(shows("BlackKnightLayer"));
 }
 
 TEST_F(Events, OtherScreens) {
@@ -305,7 +313,7 @@ TEST_F(Events, OtherScreens) {
     client.wait(0.3);
     look("dailytip");
     tap("btn_go");
-    EXPECT_TRUE(cls::SceneTask.isRunning());
+    EXPECT_TRUE(cls::SceneDailyReward.isRunning());
     cls::SceneFanActivities.push();
     client.wait(0.5);
     look("fans");

@@ -24,7 +24,7 @@ void openContest(bool ofAlliances) {
 void openEvent(const EventEntry& event, const Value& all) {
     switch (event.code) {
         case 30000: return cls::SceneMonthlyPackage.push();
-        case 40000: return cls::SceneTask.push(2);
+        case 40000: return cls::SceneDailyReward.push();
         case 40001: cls::Layer_New_archon.show(int(toNumber(event.des4))); return;
         case 40002: cls::LayerNewAlliance.show(int(toNumber(event.des4))); return;
         case 40003: cls::LayerNewCastle.show(); return;

@@ -32,7 +32,7 @@ public:
         addGoods(layout.find<ListView>("list"), items);
         setTaps(layout, {{"btn_go", [this] {
                               close();
-                              cls::SceneTask.push(2);
+                              cls::SceneDailyReward.push();
                           }}});
     }
 };

@@ -170,15 +170,14 @@ inline ScreenDoor<Value> LayerNewGuideReward{"LayerNewGuideReward"};  // of a ch
 
 // Events
 inline ScreenDoor<> SceneFanActivities{"SceneFanActivities"};
-inline ScreenDoor<> SceneDailyActivity{"SceneDailyActivity"};
+inline ScreenDoor<> SceneDailyActivity{"SceneDailyActivity"}, SceneEvent{"SceneEvent"};
 inline ScreenDoor<bool> SceneDailyReward{"SceneDailyReward"};  // whether back leads to SceneDailyActivity
 inline ScreenDoor<> SceneTimeArray{"SceneTimeArray"};
 inline ScreenDoor<> SceneMilitaryRank{"SceneMilitaryRank"};
 inline ScreenDoor<> SceneTimeArrayDetail{"SceneTimeArrayDetail"};
 inline ScreenDoor<int, int> SceneActivityCenter{"SceneActivityCenter"};  // an event, the page of its panel
 inline ScreenDoor<int> SceneWelfareCenter{"SceneWelfareCenter"};         // a page, from 1
-inline ScreenDoor<> SceneDailyActivity{"SceneDailyActivity"}, SceneEvent{"SceneEvent"};
-inline ScreenDoor<> SceneActivity{"SceneActivity"};  // the opening tasks of a new lord
+inline ScreenDoor<> SceneActivity{"SceneActivity"};                      // the opening tasks of a new lord
 inline ScreenDoor<> SceneDailySupplies{"SceneDailySupplies"};
 inline PopupDoor<Claim> PopupCommonReward{"PopupCommonReward"};  // a reward, and the button that its state gives it
 inline PopupDoor<std::string> LayerListView{"LayerListView"};    // ways to earn points: "47000,47001"
