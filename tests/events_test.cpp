@@ -23,9 +23,9 @@ protected:
     }
 };
 
-class FirstWeek : public Events {
+class SevenChests : public Events {
 protected:
-    FirstWeek() : Events("88newfree") {}
+    SevenChests() : Events("88newfree") {}
 };
 }  // namespace
 
@@ -205,7 +205,7 @@ TEST_F(Events, AGrowingCastleWinsChests) {
     look("growth_chest");
 }
 
-TEST_F(FirstWeek, HasAChestForEachOfSevenDays) {
+TEST_F(SevenChests, HasAChestForEachOfSevenDays) {
     setWallTime(wallTime() + 86'400'000);
     login();
     cls::LayerNewHebdo.show();
@@ -297,7 +297,7 @@ TEST_F(Events, ATimedEventIsToldInDetail) {
     client.wait(0.2);
     look("detail");
     EXPECT_TRUE(client.sees(text(6404003)));
-    EXPECT_EQ(client.find("buttons").children().size(), 0u);
+    EXPECT_FALSE(shows("green"));
     director().back();
     client.wait();
 

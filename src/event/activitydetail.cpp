@@ -63,7 +63,7 @@ protected:
     void showEntry(const EventEntry& event) {
         std::string_view lines = event.des3;
         const std::string first = lineOf(Cell::cut(lines, ';'));
-        setTexts(layout, {{"txt_title", event.name}, {"txt_first", first}, {"txt_second", lineOf(lines)}});
+        showTitle(event.name, first, lineOf(lines));
         if (!event.endTime) return layout.find("timed").remove();
         const std::string dates = showDates(event.beginTime, event.endTime);
         showPicture(event.iconbig.empty() ? "common/daguaidiaoluo.png" : "activity/" + event.iconbig + ".jpg");
@@ -72,6 +72,11 @@ protected:
         if (auto [title, go] = wayOf(event); title) addButton("green", title, go);
     }
 
+    void showTitle(int title, const std::string& first = {}, const std::string& second = {}) {
+        setTexts(layout, {{"txt_title", title}, {"txt_first", first}, {"txt_second", second}});
+        if (first.empty()) layout.find("txt_first").remove();
+        if (second.empty()) layout.find("txt_second").remove();
+    }
     std::string showDates(int64_t begin, int64_t end) {
         const std::string dates = SystemProxy::formatDate2(begin) + " - " + SystemProxy::formatDate2(end);
         setTexts(layout, {{"txt_dates", dates}});
@@ -110,7 +115,8 @@ public:
 
 private:
     void showKnight() {
-        setTexts(layout, {{"txt_title", 109032}, {"txt_first", ""}, {"txt_second", ""}, {"txt_dates", ""}});
+        showTitle(109032);
+        setTexts(layout, {{"txt_dates", ""}});
         showPicture("common/Anubis.png");
         addText(text(109033));
         addText(text(109034));

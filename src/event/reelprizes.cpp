@@ -13,8 +13,9 @@ int symbolAt(const Value& symbols, int reel) {
     return int(toNumber(symbol));
 }
 
-// The last of the prizes, if there is any; "reward" is a share of the pool, of which the gold tells by itself.
-static void showPrize(const Node& in, const Value& gains) {
+// The last of the prizes, if there is an item or gold; "reward" is a share of the pool, of which the gold tells by
+// itself.
+static bool showPrize(const Node& in, const Value& gains) {
     std::string kind;
     int64_t amount = 0;
     for (auto [key, count] : gains.members()) kind = key, amount = count.num();
@@ -24,6 +25,7 @@ static void showPrize(const Node& in, const Value& gains) {
     showItems(in.find("prize"), hasItem ? Items{item} : Items{});
     if (auto* name = in.seek<Text>("txt_prize"))
         name->setText(hasItem ? fmt::format("{} × {}", item.name, amount) : "");
+    return hasItem;
 }
 
 Layerslotreward::Layerslotreward(const Value& reply, int count)
@@ -37,7 +39,7 @@ void Layerslotreward::showOne(const Value& rewards) {
     Value won;
     for (Value gains : rewards)
         if (gains.size()) won = gains;
-    showPrize(layout, won);
+    if (!showPrize(layout, won)) layout.find("prize_room").remove();
 }
 
 // The list passes by itself, until a finger takes it.
