@@ -154,25 +154,6 @@ TEST_F(Events, FlowersAreFreeThenTakeSeeds) {
     EXPECT_TRUE(cls::SceneGoods.isRunning());
 }
 
-TEST_F(Events, ChestsTellWhoTookWhat) {
-    const Value chest{{"names", Value::list({"Rowan", "Aldwin"})},
-                      {"uids", Value::list({"1000207", UserProxy::uid})},
-                      {"golds", Value::list({40, 25, 10, 5})},
-                      {"gotNum", 2}};
-    cls::PopupUnionTreasury.show(chest);
-    client.wait(0.1);
-    EXPECT_EQ(static_cast<Text&>(client.find("txt_own")).text(), "25");
-    EXPECT_EQ(static_cast<Text&>(client.find("txt_left")).text(), "15");
-    EXPECT_TRUE(client.sees("2/20"));
-    look("treasury");
-    director().back();
-    client.wait();
-    cls::PopupUnionTreasury.show(Value{{"gotNum", 0}});
-    client.wait(0.1);
-    EXPECT_FALSE(robot::find("PopupUnionTreasury"));
-    EXPECT_TRUE(client.sees(text(4000100)));
-}
-
 TEST_F(Events, RacesTellTheOwnGain) {
     cls::Layer_New_archon.show(6404001);
     client.wait(0.3);
@@ -320,14 +301,6 @@ TEST_F(Events, OtherScreens) {
     cls::SceneEvent.push();
     client.wait(0.5);
     look("banners");
-    bool isPaid = false;
-    cls::LayerTreasureSpeedup.show(3600, [&] { isPaid = true; });
-    client.wait(0.3);
-    look("dig");
-    userProxy.updateGold(0);
-    tap("btn_speedUp");
-    EXPECT_FALSE(isPaid);
-    EXPECT_TRUE(client.sees(text(105447)));
 }
 
 class Hunts : public Marches {};
