@@ -128,6 +128,8 @@ static void write(std::vector<Value>& list, const MapObject& each) {
         for (Value value : {Value(each.name), Value(each.nameplate), Value(""), Value(each.guildShortName),
                             Value(each.flag), Value(each.userflag), Value(each.skinCode)})
             list.push_back(value);
+    if (each.type == MapObject::worldBoss)
+        for (int64_t value : {each.expireTime * 1000, each.maxHp, each.curentHp}) list.push_back(value);
     if (each.guildId)
         for (Value value : {Value(each.guildId), Value(each.state), Value(each.guildShortName)}) list.push_back(value);
     if (each.type == MapObject::fortress) list.push_back(each.serialNum);
@@ -143,6 +145,7 @@ std::vector<MapObject> objectsNear(const Player& player, int x, int y, int reach
     for (auto& [uid, lord] : realm().lords)
         if (MapObject castle = castleOf(lord); uid != player.uid && !overlap(castle, objects.front()))
             objects.push_back(castle);
+    for (auto& boss : worldBosses()) objects.push_back(boss);
     for (auto& building : allianceBuildings()) objects.push_back(building);
     const size_t built = objects.size();
     for (int cellY = std::max(0, y - reach) / CELL; cellY <= (y + reach) / CELL; ++cellY)

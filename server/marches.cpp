@@ -118,12 +118,17 @@ static bool isSiteWork(int type) {
 
 // What stands there and can be marched at for that; type 0 for a free tile.
 static MapObject targetOf(const Player& player, int type, int x, int y, bool isOfFriend) {
-    static const std::multimap<int, int> KINDS = {
-        {Type::joinRally, MapObject::castle}, {Type::reinforce, MapObject::castle},
-        {Type::gather, MapObject::resource},  {Type::attack, MapObject::monster},
-        {Type::attack, MapObject::castle},    {Type::attack, MapObject::fortress},
-        {Type::explore, MapObject::ruins},    {Type::scout, MapObject::castle},
-        {Type::scout, MapObject::fortress},   {Type::settle, 0}};
+    static const std::multimap<int, int> KINDS = {{Type::joinRally, MapObject::castle},
+                                                  {Type::reinforce, MapObject::castle},
+                                                  {Type::gather, MapObject::resource},
+                                                  {Type::attack, MapObject::monster},
+                                                  {Type::attack, MapObject::castle},
+                                                  {Type::attack, MapObject::fortress},
+                                                  {Type::attack, MapObject::worldBoss},
+                                                  {Type::explore, MapObject::ruins},
+                                                  {Type::scout, MapObject::castle},
+                                                  {Type::scout, MapObject::fortress},
+                                                  {Type::settle, 0}};
     demand(isTile(x, y), "There is no such tile");
     const auto target = objectAt(player, x, y).value_or(MapObject{});
     demand(target.type || type == Type::settle, NOTHING_THERE);
@@ -192,7 +197,8 @@ static void setOut(Player& player, const Value& order) {
 
     if (march.type == Type::scout) player.pay({.food = scoutingCost(target)});
     else muster(player, march, read<Counts>(Value::parse(order["army"].view())));
-    if (march.type == Type::attack && march.target.empty()) payEnergy(player, 5);
+    if (march.type == Type::attack && march.target.empty())
+        payEnergy(player, target.type == MapObject::worldBoss ? 10 : 5);
     if (!march.target.empty() && !isOfFriend) endShield(player);
 
     march.arriveTime = march.goTime + travelTime(player, march);
@@ -244,6 +250,9 @@ static void arrive(Player& player, Campaign& campaign, March& march) {
                  {"hero", leader(march)}});
     } else if (march.type == Type::attack && target && target->type == MapObject::monster) {
         fightMonster(player, campaign, march, *target);
+        leaveFight(march, travel);
+    } else if (march.type == Type::attack && target && target->type == MapObject::worldBoss) {
+        fightBoss(player, march, *target);
         leaveFight(march, travel);
     } else if (march.type == Type::attack && target && target->uid == march.target) {
         attackCastle(player, campaign, march, *target);

@@ -5,7 +5,7 @@
 #include "model/user.h"
 #include "shop/bag.h"
 #include "shop/compose.h"
-#include "shop/exchange.h"
+#include "ui/exchange.h"
 #include "ui/alert.h"
 #include "ui/cls.h"
 #include "ui/goodslist.h"

@@ -170,7 +170,7 @@ inline ScreenDoor<Value> LayerNewGuideReward{"LayerNewGuideReward"};  // of a ch
 
 // Events
 inline ScreenDoor<> SceneFanActivities{"SceneFanActivities"};
-inline ScreenDoor<> SceneDailyActivity{"SceneDailyActivity"};
+inline ScreenDoor<> SceneDailyActivity{"SceneDailyActivity"}, SceneEvent{"SceneEvent"};
 inline ScreenDoor<bool> SceneDailyReward{"SceneDailyReward"};  // whether back leads to SceneDailyActivity
 inline ScreenDoor<> SceneTimeArray{"SceneTimeArray"};
 inline ScreenDoor<> SceneMilitaryRank{"SceneMilitaryRank"};
@@ -185,6 +185,19 @@ inline PopupDoor<std::string> LayerListView{"LayerListView"};    // ways to earn
 inline PopupDoor<bool> PopupEventStageRank{"PopupEventStageRank"}, PopupEventLordRank{"PopupEventLordRank"};
 inline PopupDoor<bool, bool> PopupEventReward{"PopupEventReward"};  // and whether of the present stage or of all
 inline PopupDoor<int64_t> BlackKnightLayer{"BlackKnightLayer"};     // when his event ends
+inline PopupDoor<bool> PopupEventPrepare{"PopupEventPrepare"}, PopupLimitedEvent{"PopupLimitedEvent"};
+inline PopupDoor<> PopupDailyEvent{"PopupDailyEvent"}, PopupDailyRewardTip{"PopupDailyRewardTip"};
+// The text that tells what an event is about
+inline PopupDoor<int> Layer_New_archon{"Layer_New_archon"}, LayerNewAlliance{"LayerNewAlliance"},
+    LayerNewFlower{"LayerNewFlower"};
+inline PopupDoor<> LayerNewCastle{"LayerNewCastle"}, LayerNewHebdo{"LayerNewHebdo"};
+// What events pay out: replies of the server, whether the alliances' ranks come first, the own and the alliance's score
+inline PopupDoor<Value> PopupWorldBossReward{"PopupWorldBossReward"};
+inline PopupDoor<Value, bool> PopupRuinTrialRankReward{"PopupRuinTrialRankReward"};
+inline PopupDoor<Value, int64_t, int64_t> PopupRuinTrialScoreReward{"PopupRuinTrialScoreReward"};
+inline PopupDoor<> PopupMilitaryRankRewards{"PopupMilitaryRankRewards"};
+inline PopupDoor<Value> PopupLimitedActivity{"PopupLimitedActivity"};  // an entry of the server's list of events
+inline PopupDoor<int, Value> TrialLayer{"TrialLayer"};  // the Black Knight's event, or that of a code in such a list
 
 // Alliance
 inline ScreenDoor<> SceneUnion{"SceneUnion"};
