@@ -4,6 +4,8 @@
 
 #include "server/marches.h"
 #include "server/message.h"
+#include "server/strongholds.h"
+#include "tables/realm.h"
 #include "tables/terrain.h"
 #include "tables/war.h"
 
@@ -18,7 +20,16 @@ uint32_t chance(int x, int y, int question, uint32_t below) {
 
 static const TileMap& land() { return TileMap::get("world/WorldMap"); }
 
+// Nothing else stands in an honor city; its walls reach so far from its tile.
+static bool isInHonorCity(int x, int y) {
+    constexpr int REACH = 3;
+    return std::ranges::any_of(config::honorCities, [&](auto& city) {
+        return std::abs(city.x - x) <= REACH && std::abs(city.y - y) <= REACH;
+    });
+}
+
 static bool isFree(int x, int y, int size) {
+    if (isInHonorCity(x, y)) return false;
     for (int dy = 0; dy < size; ++dy)
         for (int dx = 0; dx < size; ++dx)
             if (!land().isSpace(x + dx, y + dy) || land().isNeutral(x + dx, y + dy)) return false;
@@ -127,6 +138,8 @@ static void write(std::vector<Value>& list, const MapObject& each) {
         for (Value value : {Value(each.name), Value(each.nameplate), Value(""), Value(each.guildShortName),
                             Value(each.flag), Value(each.userflag), Value(each.skinCode)})
             list.push_back(value);
+    if (each.type == MapObject::trebuchet)
+        for (Value value : {Value(each.guildId), Value(each.state), each.occupyInfo}) list.push_back(value);
 }
 
 static bool overlap(const MapObject& a, const MapObject& b) {
@@ -147,6 +160,8 @@ std::vector<MapObject> objectsNear(const Player& player, int x, int y, int reach
                 std::none_of(objects.begin(), objects.begin() + long(castles),
                              [&](auto& castle) { return overlap(castle, *object); }))
                 objects.push_back(*object);
+    for (auto& [key, place] : strongholds())
+        if (place.type == MapObject::trebuchet) objects.push_back(objectOf(place));
     leaveMarks(player, objects);
     std::erase_if(objects, [&](auto& each) { return !isNear(each); });
     return objects;
@@ -164,6 +179,7 @@ bool cityFits(const Player& player, int x, int y) {
     city.y = y;
     for (auto& each : objectsNear(player, x, y, NEAR))
         if (overlap(each, city)) return false;
+    if (isInHonorCity(x, y)) return false;
     for (auto [dx, dy] : {std::pair{0, 0}, {0, 1}, {1, 0}, {1, 1}})
         if (!land().isSpace(x + dx, y + dy)) return false;
     return true;

@@ -144,9 +144,9 @@ static Value record(const Player& player) {
                      .with("sevenFirstLoadTime", player.firstLoadTime)
                      .with("sevenEndTime", player.firstLoadTime + 7 * 86'400'000);
     // What handlers keep under the record's own keys, as they change.
-    for (auto* key : {"guideID", "guideChapter", "image", "head", "lordActiveSkill", "goblin", "monthlyCard",
-                      "collectionCoordinates", "heroRecruitInfo", "killMonsterMaxLv", "killingNum", "attackCityWinNum",
-                      "attackCityLoseNum", "defenseCityWinNum", "defenseCityLoseNum"})
+    for (auto* key : {"guideID", "guideChapter", "userflag", "image", "head", "lordActiveSkill", "goblin",
+                      "monthlyCard", "collectionCoordinates", "heroRecruitInfo", "killMonsterMaxLv", "killingNum",
+                      "attackCityWinNum", "attackCityLoseNum", "defenseCityWinNum", "defenseCityLoseNum"})
         if (Value kept = player.more[key]) record = record.with(key, kept);
     const Alliance* guild = allianceOf(player.uid);
     record = join(record, {{"uid", player.uid},

@@ -50,7 +50,8 @@ struct Alliance {
 struct Realm {
     std::map<std::string, Lord, std::less<>> lords;  // by uid
     std::map<int, Alliance> alliances;
-    FIELDS(lords, alliances)
+    Value more = Value::map({});  // what a single area keeps, under its own key
+    FIELDS(lords, alliances, more)
 };
 Realm& realm();  // that of the server that runs
 Realm freshRealm();
