@@ -1,7 +1,7 @@
 // The king and his court: officials, gifts, taxes, the kingdom's name and flag.
 #include "server/court.h"
 
-#include "link/settings.h"
+#include "model/buff.h"
 #include "server/message.h"
 #include "server/realm.h"
 #include "server/strongholds.h"
@@ -16,7 +16,7 @@ constexpr int64_t MINUTE = 60'000, DAY = 86'400'000;
 constexpr Refusal NOT_KING{-2226};
 enum Words { King = 110217, KingGave = 110126 };
 // Texts of what a post brings
-enum Buff { Building = 110221, Research, Training, Attack, Defence, Output, Gathering, Marching };
+enum Effect { Construction = 110221, Research, Training, Attack, Defence, Output, Gathering, Marching };
 
 struct Post {
     int code;  // its name
@@ -24,11 +24,11 @@ struct Post {
     int tax;  // of the crown's income, in percent
 };
 const Post POSTS[] = {
-    {110201, {{Building, 10}, {Research, 10}}, 5},
+    {110201, {{Construction, 10}, {Research, 10}}, 5},
     {110202, {{Attack, 10}, {Marching, 5}}, 5},
     {110203, {{Output, 15}}, 5},
     {110204, {{Gathering, 15}, {Output, 5}}, 5},
-    {110205, {{Building, 15}}, 4},
+    {110205, {{Construction, 15}}, 4},
     {110206, {{Research, 15}}, 4},
     {110207, {{Marching, 15}}, 4},
     {110208, {{Training, 15}}, 4},
@@ -41,7 +41,7 @@ const Post POSTS[] = {
     {110215, {{Defence, -10}}, 0},
     {110216, {{Attack, -5}, {Defence, -5}, {Training, -10}}, 0},
 };
-const std::map<int, int> KING_BUFFS = {{Building, 10}, {Attack, 10}, {Output, 10}};
+const std::map<int, int> KING_BUFFS = {{Construction, 10}, {Attack, 10}, {Output, 10}};
 constexpr int KING_TAX = 40, HIGHEST_TAX = 20;
 constexpr std::pair<int, size_t> GIFTS[] = {{200821, 20}, {200822, 10}, {200823, 3}};  // items, how many a reign has
 
@@ -87,6 +87,22 @@ void crown(const std::string& uid) {
     court.reigns.push_back({uid, now()});
     court.gifts.clear();
     keep(court);
+}
+
+std::map<int, double> officeBuffs(const std::string& uid) {
+    static const std::map<int, int> CODES = {{Construction, buff::buildingSpeed}, {Research, buff::researchSpeed},
+                                             {Training, buff::trainingSpeed},     {Attack, buff::troopAttack},
+                                             {Defence, buff::troopDefence},       {Output, buff::resourceOutput},
+                                             {Gathering, buff::gatheringSpeed},   {Marching, buff::marchSpeed}};
+    const Court court = server::court();
+    const std::map<int, int>* held = court.king() == uid ? &KING_BUFFS : nullptr;
+    for (auto& post : POSTS)
+        if (auto seat = court.posts.find(post.code); seat != court.posts.end() && seat->second == uid)
+            held = &post.buffs;
+    std::map<int, double> buffs;
+    if (held)
+        for (auto& [words, percent] : *held) buffs[CODES.at(words)] = percent / 100.0;
+    return buffs;
 }
 
 static Value holder(const std::string& uid) {
@@ -282,18 +298,18 @@ static const Message kingdoms("getAllServers", [](Player&, const Value& content)
     };
     const Court court = server::court();
     auto flagOf = [](int place) { return std::next(config::tempCountryFlagList.begin(), place)->code; };
-    const std::string url = config::settings.SERVER_URL;
+    constexpr const char* HERE = "local";
     std::vector<Value> list = {{{"sid", 1},
                                 {"kindomName", court.name.empty() ? "Fernholt" : court.name},
                                 {"kingName", findLord(court.king()).value_or(Lord{}).name},
-                                {"url", url},
+                                {"url", HERE},
                                 {"state", 1},
                                 {"flagId", court.flag ? court.flag : flagOf(5)}}};
     for (auto& each : NEIGHBOURS)
         list.push_back({{"sid", int(list.size()) + 1},
                         {"kindomName", each.name},
                         {"kingName", each.king},
-                        {"url", url},
+                        {"url", HERE},
                         {"state", each.state},
                         {"flagId", flagOf(each.flag)}});
     if (const int64_t sid = content["sid"].num())

@@ -18,12 +18,12 @@ constexpr int BOXES = 12, SPECIALS = 4;
 const HonorCityRow& rowOf(const Stronghold& city) { return *SpaProxy::getCityNameByXY(city.x, city.y); }
 
 // What a city brings the alliance that holds it.
-Value buffsOf(const HonorCityRow& row) {
+const std::map<int, double>& buffsOf(const HonorCityRow& row) {
     static const std::map<int, double> BUFFS[] = {{{buff::gatheringSpeed, 0.1}, {buff::marchSpeed, 0.05}},
                                                   {{buff::resourceOutput, 0.1}},
                                                   {{buff::trainingSpeed, 0.1}, {buff::healingSpeed, 0.1}},
                                                   {{buff::researchSpeed, 0.05}, {buff::buildingSpeed, 0.05}}};
-    return toValue(BUFFS[size_t(row.index - 1)]);
+    return BUFFS[size_t(row.index - 1)];
 }
 }  // namespace
 
@@ -50,6 +50,14 @@ Strongholds freshHonorCities() {
     return cities;
 }
 
+std::map<int, double> cityBuffs(const std::string& uid) {
+    std::map<int, double> sum;
+    for (auto& [key, city] : strongholds())
+        if (city.type == MapObject::honorCity && city.isHeldBy(uid))
+            for (auto& [code, value] : buffsOf(rowOf(city))) sum[code] += value;
+    return sum;
+}
+
 // --- As the client reads them
 
 static Value rewards(const Stronghold& city) {
@@ -68,7 +76,7 @@ static Value recordOf(const Stronghold& city) {
                  {"guildId", allianceIdOf(city.holder)},
                  {"satraps", city.more["satraps"]},
                  {"armys", garrisonRecord(city)["armys"]},
-                 {"buffList", buffsOf(rowOf(city))},
+                 {"buffList", toValue(buffsOf(rowOf(city)))},
                  {"firstRewardsNum", BOXES},
                  {"specialRewardsNum", SPECIALS}};
     if (const Value occupier = occupierOf(city)) record = record.with("occupyInfo", occupier);

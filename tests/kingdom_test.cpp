@@ -1,5 +1,5 @@
 // The wars for the palace and the honor cities, and what their victors may do.
-#include "engine/listview.h"
+#include "model/global.h"
 #include "model/palace.h"
 #include "server/court.h"
 #include "server/strongholds.h"
@@ -156,4 +156,62 @@ TEST_F(Kingdom, AnAllianceHandsOutWhatItsHonorCityBrings) {
     tap("btn_boxes");
     EXPECT_EQ(read("member_1000207/txt_got"), text(114126) + ": 0") << "boxes are counted apart";
     EXPECT_TRUE(client.sees("12/12"));
+}
+
+TEST_F(Kingdom, ARallyConquersAndStays) {
+    pass(6 * MINUTE);
+    const MapObject trebuchet = at(605, 601);
+    server::Player& player = server.player();
+    send(order(March::joinRally, trebuchet, ARMY).with("state", "mass").with("massLastTime", MINUTE * 1000));
+    ASSERT_EQ(march().state, "mass");
+    for (int i = 0; i < 40 && march().state != "occupy"; ++i) pass(10);
+    ASSERT_EQ(march().state, "occupy");
+    const auto held = server::strongholdAt(605, 601);
+    EXPECT_TRUE(held->isHeldBy(player.uid));
+    EXPECT_GT(held->garrison.size(), 1u) << "those who came along stay, too";
+
+    // Its stones fall on the palace as soon as others hold that.
+    auto places = server::strongholds();
+    server::Stronghold& palace = places.at(at(599, 599).key());
+    palace.holder = "1000500";
+    palace.garrison = {{.uid = "1000500", .army = {{42300003, 1000}}}};
+    server::keep(places);
+    pass(41);
+    EXPECT_LT(server::strongholdAt(599, 599)->soldiers(), 1000);
+
+    server.ask("World_Go_Home", {{"actionId", march().id}});
+    client.wait(1);
+    EXPECT_EQ(march().state, "back");
+    EXPECT_EQ(server::strongholdAt(605, 601)->garrison.size(), held->garrison.size() - 1);
+}
+
+TEST_F(Kingdom, AGuestFindsTheWayHome) {
+    Popup* map = cls::KindomLayout.show();
+    client.wait(1);
+    look("map");
+    ASSERT_TRUE(map);
+    tap("kingdom_2");
+    client.wait(1);
+    EXPECT_EQ(global.toKingdomSid, 2);
+    look("abroad");
+    tap("btn_own_kingdom");
+    client.wait(1);
+    EXPECT_EQ(global.toKingdomSid, userProxy.kingdom);
+    EXPECT_FALSE(robot::find("btn_own_kingdom"));
+
+    global.toKingdomSid = 2;
+    tap("btn_main");
+    client.wait(1);
+    tap("btn_world");
+    client.wait(1);
+    EXPECT_EQ(global.toKingdomSid, userProxy.kingdom);
+}
+
+TEST_F(Kingdom, TheViewFollowsTheCastle) {
+    auto [x, y] = server::castleRoomNear(575, 625);
+    server.ask("World_Migrate", {{"toPosX", x}, {"toPosY", y}, {"isPurchaseAndUse", 1}});
+    dispatchPush(12008, {{"migrateInfo", {{"uid", UserProxy::uid}, {"x", x}, {"y", y}}}});
+    client.wait(1);
+    look("arrives");
+    EXPECT_EQ(read("txt_location"), fmt::format("X:{} Y:{}", x, y));
 }

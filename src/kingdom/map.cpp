@@ -51,6 +51,7 @@ private:
         int across = 0;
         while (ON_SHEET * across * across < int(servers.size())) ++across;
         addSheets(across + 2);
+        constexpr float OVERVIEW = 0.7f;
         Vec2 home;
         for (size_t i = 0; i < servers.size(); ++i) {
             const auto kingdom = read<Kingdom>(servers[i]);
@@ -58,7 +59,7 @@ private:
             addKingdom(kingdom, at);
             if (kingdom.sid == proxy::userProxy.kingdom) home = at;
         }
-        map.moveTo(map.offsetFor(home, 1), 1, 0.5);
+        map.moveTo(map.offsetFor(home, OVERVIEW), OVERVIEW, 0.5);
     }
 
     // Two by two, along the lowest fourth of all sheets in a row, then along the next.
