@@ -114,7 +114,7 @@ static void advance(Stronghold& city) {
     }
 }
 
-static const Beat beat([](Player& player) {
+static bool live(Player& player) {
     Strongholds places = strongholds();
     bool isChanged = false, isTold = false;
     for (auto& [key, city] : places) {
@@ -129,9 +129,11 @@ static const Beat beat([](Player& player) {
     if (isTold) proclaim(Cities, {{"kingdomInfo", recordsOf(places)}});
     if (isChanged || isTold) keep(places);
     return isChanged || isTold;
-});
+}
+static const Beat beat(live);
 
-static const Message info("CS_FAMOUS_CITY_GET_INFO", [](Player&, const Value&) -> Value {
+static const Message info("CS_FAMOUS_CITY_GET_INFO", [](Player& player, const Value&) -> Value {
+    live(player);  // whose time is up is asked for at once
     return {{"cities", recordsOf(strongholds())}};
 });
 
