@@ -125,6 +125,7 @@ MapObject cityOf(const Player& player) {
     city.id = city.key();
     city.lv = player.castleLevel();
     city.stateFire = player.burningEndTime > now();
+    city.stateProtect = isShielded(player);
     return city;
 }
 
