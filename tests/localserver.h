@@ -12,10 +12,7 @@ public:
         Request::forgetAll();  // what an earlier test left unanswered
         Request::socketConnectedState = true;
         Request::transport = [this](const std::string& url, const std::string& body, const Request::Answer& reply) {
-            const Value asked = Value::parse(body);
-            const Value whole = answer(url.substr(url.rfind("method=") + 7), asked);
-            const bool isService = asked["messageId"].kind() == Value::Kind::Text;  // whose replies have no envelope
-            reply(200, (isService ? whole["content"] : whole).json());
+            reply(200, answer(url.substr(url.rfind("method=") + 7), Value::parse(body)).json());
             for (auto& [command, pushed] : std::exchange(pushes, {})) dispatchPush(command, pushed);
         };
         onPush = [this](int command, const Value& body) { pushes.emplace_back(command, body); };

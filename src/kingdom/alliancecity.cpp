@@ -48,7 +48,7 @@ private:
     void showPrizes() {
         const HonorCity* city = own();
         addHeading(122404);
-        Node& box = list.addRow<FormNode>(LAYOUT, "box");
+        Node& box = list.addRow(Layout::loadPart(LAYOUT, "box"));
         showItems(box.find("items"), itemsIn(BOX));
         if (city) setTaps(box, {{"btn_boxes", [this] { handOut(Prize::Box); }}});
         else box.find("btn_boxes").remove();

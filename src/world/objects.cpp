@@ -137,7 +137,7 @@ static void drawCastle(World& world, const MapObject& object, Vec2 at, bool arri
     Node& label = addLabel(world, object, at);
     const bool isDecorated = object.nameplate > 1;
     auto& plate = label.add<Image>(isOwn ? "world/castle_bg_self.png" : "world/castle_bg.png");
-    if (isDecorated) plate.setPicture(config::tempNameplate[object.nameplate].pic);
+    if (isDecorated) plate.setPicture(fmt::format("world/{}.png", config::tempNameplate[object.nameplate].pic));
     Text& name =
         write(label, lordName(object.guildShortName, isOwn ? text(108678) : object.name), 22, {}, colorOf(relation));
     const float room = name.size().width + 72;
