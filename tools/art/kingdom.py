@@ -4,16 +4,7 @@ import math
 import random
 
 from city_solids import Model
-from draw import INK, RES
-
-
-def save(name, width, height, content):
-    file = RES / f"{name}.svg"
-    file.parent.mkdir(parents=True, exist_ok=True)
-    file.write_text(
-        f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" fill="none" stroke="{INK}"'
-        f' stroke-width="2" stroke-linejoin="round" stroke-linecap="round">{content}</svg>\n'
-    )
+from world_things import flat
 
 
 def trebuchet(m, has_arm):
@@ -67,7 +58,7 @@ def sheet():
                 f'<path d="M{x:.0f} {y:.0f}V{y - 12:.0f}" stroke-width="5"/><circle cx="{x:.0f}" cy="{y - 12 - r * .7:.0f}"'
                 f' r="{r:.0f}" fill="{chance.choice(("#5e9b3a", "#4f8732", "#6fae47"))}"/>'
             )
-    save("world/serMap", wide, high, "".join(parts))
+    flat("world/serMap", wide, high, "".join(parts))
 
 
 def rays():
@@ -76,7 +67,7 @@ def rays():
         f'L{280 + 278 * math.cos(a + .09):.1f} {280 + 278 * math.sin(a + .09):.1f}Z"/>'
         for a in (math.tau * i / 14 for i in range(14))
     )
-    save(
+    flat(
         "ui/kingdom/rays",
         560,
         560,
@@ -88,7 +79,7 @@ def rays():
 
 def plate():
     """The plate under the name of a lord who has earned it."""
-    save(
+    flat(
         "world/item_city_1",
         230,
         64,
@@ -100,7 +91,7 @@ def plate():
 
 
 def fog():
-    save(
+    flat(
         "world/fog",
         640,
         120,
@@ -115,7 +106,7 @@ def main():
         m = Model(1.25)
         trebuchet(m, arm)
         m.save(name)
-    save(
+    flat(
         "world/trebuchet_arm",
         200,
         64,
