@@ -114,6 +114,9 @@ TEST_F(Kingdom, AKingRules) {
     tap("gift_200823");
     tap("btn_back");
     EXPECT_TRUE(client.sees("2/3"));
+    server.ask("CS_OFFICIAL_AWARD", {{"toUid", UserProxy::uid}, {"code", 200821}});
+    pass(2);
+    EXPECT_EQ(server.player().more["mails"][0]["gift"]["200821"].num(), 1);
 }
 
 TEST_F(Kingdom, OnlyTheKingRules) {

@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Draws the palace's trebuchets , the sheet of the kingdom map, and what else the court needs."""
+"""Draws the palace's trebuchets, the sheet of the kingdom map, and what else the court needs."""
 import math
 import random
 
