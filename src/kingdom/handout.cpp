@@ -52,7 +52,7 @@ public:
         for (auto each = records.rbegin(); each != records.rend(); ++each) {
             const Value& record = *each;
             const auto* item = config::tempGoods.find(int(record["code"].num()));
-            Node& row = list.addRow<FormNode>("layout/Node_HonorCityDetail.csb");
+            Node& row = list.addRow(Layout::loadNode("layout/Node_HonorCityDetail.csb"));
             setTexts(row, {{"txt_date", SystemProxy::formatDate(record["time"].num() / 1000)},
                            {"txt_words", text(123071, record["sendName"].text(), record["toName"].text(),
                                               item ? text(item->name) : "", record["num"].num())}});
