@@ -4,10 +4,8 @@
 #include "model/gold.h"
 #include "server/alliancetech.h"
 #include "server/court.h"
-#include "server/court.h"
 #include "server/equip.h"
 #include "server/marches.h"
-#include "server/strongholds.h"
 #include "server/strongholds.h"
 #include "tables/goods.h"
 #include "tables/lord.h"
@@ -209,7 +207,8 @@ std::map<int, std::map<int, double>> Player::buffSources() const {
         Allies = 102161,
         Court = 110026,
         HonorCities = 123108,
-        Equipment = 109248
+        Equipment = 109248,
+        Heroes = 108633
     };
     std::map<int, std::map<int, double>> sources;
     auto add = [&](Source source, int code, double value) {
@@ -229,6 +228,7 @@ std::map<int, std::map<int, double>> Player::buffSources() const {
     if (vipEndTime > now())
         for (auto& each : config::tempVIP[vipLevel].buff) add(Vip, each.buff, each.value);
     addBoosts(*this, sources[Boosts]);
+    addPosts(*this, sources[Heroes]);
     addSkills(*this, sources[Skills]);
     for (auto& [code, value] : officeBuffs(uid)) add(Court, code, value);
     for (auto& [code, value] : cityBuffs(uid)) add(HonorCities, code, value);
