@@ -4,7 +4,9 @@
 
 #include "server/marches.h"
 #include "server/message.h"
+#include "server/strongholds.h"
 #include "server/territory.h"
+#include "tables/realm.h"
 #include "tables/terrain.h"
 #include "tables/war.h"
 
@@ -19,7 +21,16 @@ uint32_t chance(int x, int y, int question, uint32_t below) {
 
 static const TileMap& land() { return TileMap::get("world/WorldMap"); }
 
+// Nothing else stands in an honor city; its walls reach so far from its tile.
+static bool isInHonorCity(int x, int y) {
+    constexpr int REACH = 3;
+    return std::ranges::any_of(config::honorCities, [&](auto& city) {
+        return std::abs(city.x - x) <= REACH && std::abs(city.y - y) <= REACH;
+    });
+}
+
 static bool isFree(int x, int y, int size) {
+    if (isInHonorCity(x, y)) return false;
     for (int dy = 0; dy < size; ++dy)
         for (int dx = 0; dx < size; ++dx)
             if (!land().isSpace(x + dx, y + dy) || land().isNeutral(x + dx, y + dy)) return false;
@@ -115,6 +126,7 @@ MapObject cityOf(const Player& player) {
     city.id = city.key();
     city.lv = player.castleLevel();
     city.stateFire = player.burningEndTime > now();
+    city.stateProtect = isShielded(player);
     return city;
 }
 
@@ -130,7 +142,9 @@ static void write(std::vector<Value>& list, const MapObject& each) {
             list.push_back(value);
     if (each.type == MapObject::worldBoss)
         for (int64_t value : {each.expireTime * 1000, each.maxHp, each.curentHp}) list.push_back(value);
-    if (each.guildId)
+    if (each.type == MapObject::trebuchet)
+        for (Value value : {Value(each.guildId), Value(each.state), each.occupyInfo}) list.push_back(value);
+    else if (each.guildId)
         for (Value value : {Value(each.guildId), Value(each.state), Value(each.guildShortName)}) list.push_back(value);
     if (each.type == MapObject::fortress) list.push_back(each.serialNum);
 }
@@ -154,6 +168,8 @@ std::vector<MapObject> objectsNear(const Player& player, int x, int y, int reach
                                                       std::none_of(objects.begin(), objects.begin() + long(built),
                                                                    [&](auto& each) { return overlap(each, *object); }))
                 objects.push_back(*object);
+    for (auto& [key, place] : strongholds())
+        if (place.type == MapObject::trebuchet) objects.push_back(objectOf(place));
     leaveMarks(player, objects);
     std::erase_if(objects, [&](auto& each) { return !isNear(each); });
     return objects;
@@ -171,6 +187,7 @@ bool cityFits(const Player& player, int x, int y) {
     city.y = y;
     for (auto& each : objectsNear(player, x, y, NEAR))
         if (overlap(each, city)) return false;
+    if (isInHonorCity(x, y)) return false;
     for (auto [dx, dy] : {std::pair{0, 0}, {0, 1}, {1, 0}, {1, 1}})
         if (!land().isSpace(x + dx, y + dy)) return false;
     return true;

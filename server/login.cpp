@@ -147,6 +147,7 @@ static Value record(const Player& player) {
     // What handlers keep under the record's own keys, as they change.
     for (auto* key : {"guideID",
                       "guideChapter",
+                      "userflag",
                       "image",
                       "head",
                       "lordActiveSkill",

@@ -7,6 +7,7 @@
 #include "server/mail.h"
 #include "server/message.h"
 #include "server/rallies.h"
+#include "server/strongholds.h"
 #include "server/territory.h"
 #include "tables/goods.h"
 #include "tables/war.h"
@@ -109,6 +110,14 @@ static int64_t capacity(const Player& player, int hero) {
                    own[buff::marchTroops]);
 }
 
+static MapObject targetOf(const Player& player, int type, const Stronghold& place) {
+    const bool joins = type == (place.type == MapObject::honorCity ? Type::honorCity : Type::palace);
+    const bool fights = type == Type::scout || type == Type::joinRally;
+    demand(place.isOpen, Refusal::NotYet);
+    demand(joins || (fights && !place.isHeldBy(player.uid)), Refusal::Locked);
+    return objectOf(place);
+}
+
 // At what the own alliance builds.
 static bool isSiteWork(int type) {
     static constexpr int WORKS[] = {Type::buildFortress, Type::garrison, Type::repair,
@@ -130,6 +139,7 @@ static MapObject targetOf(const Player& player, int type, int x, int y, bool isO
                                                   {Type::scout, MapObject::fortress},
                                                   {Type::settle, 0}};
     demand(isTile(x, y), "There is no such tile");
+    if (const auto place = strongholdAt(x, y)) return targetOf(player, type, *place);
     const auto target = objectAt(player, x, y).value_or(MapObject{});
     demand(target.type || type == Type::settle, NOTHING_THERE);
     auto [first, last] = KINDS.equal_range(type);
@@ -199,7 +209,9 @@ static void setOut(Player& player, const Value& order) {
     else muster(player, march, read<Counts>(Value::parse(order["army"].view())));
     if (march.type == Type::attack && march.target.empty())
         payEnergy(player, target.type == MapObject::worldBoss ? 10 : 5);
-    if (!march.target.empty() && !isOfFriend) endShield(player);
+    const bool isOfPalace = (target.type == MapObject::palace || target.type == MapObject::trebuchet) &&
+                            !target.uid.empty() && march.type != Type::palace;
+    if ((!march.target.empty() && !isOfFriend) || isOfPalace) endShield(player);
 
     march.arriveTime = march.goTime + travelTime(player, march);
     if (callsRally) {
@@ -257,6 +269,11 @@ static void arrive(Player& player, Campaign& campaign, March& march) {
     } else if (march.type == Type::attack && target && target->uid == march.target) {
         attackCastle(player, campaign, march, *target);
         leaveFight(march, travel);
+    } else if (march.type == Type::palace || march.type == Type::honorCity) {
+        arriveAtStronghold(player, march);
+    } else if (const auto place = strongholdAt(march.x, march.y); place && march.type == Type::scout) {
+        scoutStronghold(player, *place);
+        goHome(march, march.arriveTime, travel);
     } else if (march.type == Type::reinforce && target && target->uid == march.target) {
         march.state = "aid";
     } else if (march.type == Type::scout && target && target->uid == march.target) {
@@ -388,7 +405,9 @@ void leaveMarks(const Player& player, std::vector<MapObject>& objects) {
 }
 
 static const Message scouting("World_Souct", [](Player& player, const Value& content) -> Value {
-    const auto target = objectAt(player, int(content["toPosX"].num()), int(content["toPosY"].num()));
+    const int x = int(content["toPosX"].num()), y = int(content["toPosY"].num());
+    if (const auto place = strongholdAt(x, y)) return {{"food", scoutingCost(objectOf(*place))}};
+    const auto target = objectAt(player, x, y);
     demand(target && (target->type == MapObject::castle || target->type == MapObject::fortress), NOTHING_THERE);
     return {{"name", target->name},
             {"guildShortName", target->guildShortName},
@@ -435,8 +454,9 @@ static void payItem(Player& player, const Value& content, std::string_view kind)
 static const Message callHome("World_Go_Home", [](Player& player, const Value& content) -> Value {
     if (sendAidHome(player, content["actionId"].num())) return {};
     return change(player, content, [&](Campaign& campaign, March& march) {
-        static constexpr std::string_view STAYS[] = {"work", "explore", "camp", "aid"};
+        static constexpr std::string_view STAYS[] = {"work", "explore", "camp", "aid", "occupy"};
         demand(std::ranges::count(STAYS, march.state) > 0 || isAtSite(march), Refusal::NotYet);
+        if (march.state == "occupy") leaveStronghold(march);
         finishWork(player, campaign, march, now());
     });
 });

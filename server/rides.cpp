@@ -1,6 +1,7 @@
 // What the map shows beside the player's own marches: lords of the neighbourhood, who ride out as he does.
 #include "server/campaign.h"
 #include "server/message.h"
+#include "server/strongholds.h"
 
 namespace server {
 
@@ -54,6 +55,9 @@ static std::map<int64_t, Value> ridesNear(const Player& player, const Watcher& w
     for (auto& lord : objects)
         if (lord.type == MapObject::castle && lord.uid != player.uid)
             if (auto march = ride(lord, objects)) rides[march->id] = record(*march);
+    for (auto& [key, place] : strongholds())
+        if (std::abs(place.x - watcher.x) <= REACH && std::abs(place.y - watcher.y) <= REACH)
+            for (auto& march : place.coming) rides[march.id] = record(march);
     return rides;
 }
 

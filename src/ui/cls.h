@@ -104,9 +104,9 @@ inline PopupDoor<int64_t> SceneSpeedUp{"SceneSpeedUp"};
 inline ScreenDoor<> SceneMarchSize{"SceneMarchSize"};
 inline ScreenDoor<> SceneMilitaryInfo{"SceneMilitaryInfo"};
 inline ScreenDoor<> SceneReinforce{"SceneReinforce"};
-inline ScreenDoor<> SceneAppointSearch{"SceneAppointSearch"};
+inline ScreenDoor<int> SceneAppointSearch{"SceneAppointSearch"};  // a lord for that post of the court
 inline ScreenDoor<> SceneSearchAward{"SceneSearchAward"};
-inline ScreenDoor<> SceneFlag{"SceneFlag"};
+inline ScreenDoor<bool> SceneFlag{"SceneFlag"};  // of the kingdom, by its king; else the player's own
 inline ScreenDoor<> SceneShoot{"SceneShoot"}, SceneCat{"SceneCat"}, SceneRat{"SceneRat"};  // games that the map hides
 
 // What one can do with what stands on the world map
@@ -252,8 +252,11 @@ inline ScreenDoor<> ScenePalaceRank{"ScenePalaceRank"};
 inline PopupDoor<MapObject> LayerPalanceDetail{"LayerPalanceDetail"},
     LayerPalanceSolidDetail{"LayerPalanceSolidDetail"};
 inline PopupDoor<MapObject> LayerHonorCitySolidDetail{"LayerHonorCitySolidDetail"};
-inline PopupDoor<Value> LayerHnorCityBefore{"LayerHnorCityBefore"};       // its former lords
-inline PopupDoor<int, int> LayerHonorCityReward{"LayerHonorCityReward"};  // its tile
+inline PopupDoor<MapObject, Value> LayerHonorCitynpcInfo{"LayerHonorCitynpcInfo"};  // with those who are there
+inline PopupDoor<Value> LayerHnorCityBefore{"LayerHnorCityBefore"};                 // its former lords
+inline PopupDoor<int, int> LayerHonorCityReward{"LayerHonorCityReward"};            // its tile
+inline PopupDoor<> KindomLayout{"KindomLayout"};                                    // all kingdoms on one map
+inline PopupDoor<> LayerOfficialManager{"LayerOfficialManager"}, LayerHonorCityArmy{"LayerHonorCityArmy"};
 
 // Mail and reports
 inline ScreenDoor<> MainEmail{"MainEmail"};

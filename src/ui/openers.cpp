@@ -3,6 +3,7 @@
 #include "engine/image.h"
 #include "engine/timer.h"
 #include "link/request.h"
+#include "link/settings.h"
 #include "model/alliance.h"
 #include "model/buff.h"
 #include "model/march.h"
@@ -51,7 +52,13 @@ void openWorld(WorldVisit visit) {
     transit([visit] { cls::SceneWorld.replace(visit); });
 }
 
+static void lookAtOwnKingdom() {
+    global.kingdomUrl = config::settings.SERVER_URL;
+    global.toKingdomSid = userProxy.kingdom;
+}
+
 void openKingdom(int kingdom, const WorldVisit& visit) {
+    if (kingdom == userProxy.kingdom) lookAtOwnKingdom();
     if (!kingdom || kingdom == global.toKingdomSid) return openWorld(visit);
     Alert::showLoading();
     Request::sendService("getAllServers", {{"sid", kingdom}},
@@ -85,6 +92,7 @@ void openCity(int site, int taskType) {
 }
 
 void popToSceneMain(bool burns) {
+    lookAtOwnKingdom();
     proxy::worldProxy.clear();
     proxy::marchProxy.clear();
     director().popToRoot();

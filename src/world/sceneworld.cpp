@@ -55,7 +55,8 @@ public:
         camera.onScroll = camera.onMenu = [this] { pointHome(); };
         camera.isLoading = [this] { return tiles.isLoading(); };
         connectTaps(camera);
-        camera.world.onMigrated = [this](Tile) {
+        camera.world.onMigrated = [this](Tile tile) {
+            camera.setLocation(tile);
             pointHome();
             tiles.updateTiles();
         };

@@ -36,6 +36,7 @@ World::World(Size window, bool playMigrate)
                                    .refreshObject = [this](auto& object) { refreshObject(object); },
                                    .onMigrate =
                                        [this](int x, int y) {
+                                           this->playMigrate = true;
                                            if (onMigrated) onMigrated({x, y});
                                        },
                                });
