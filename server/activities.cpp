@@ -42,7 +42,7 @@ void Event::hasten(int64_t seconds) const {
 Value Event::record(Player& player) const {
     settle(player);
     if (Value kept = player.more[key()]; kept["round"].num() == round()) return kept;
-    const Value fresh{{"round", round()}, {"before", player.more["goals"]}};
+    const Value fresh{{"round", round()}, {"before", player.more["deeds"]}};
     if (isRunning()) keep(player, fresh);
     return fresh;
 }

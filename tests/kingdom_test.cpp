@@ -203,6 +203,7 @@ TEST_F(Kingdom, AGuestFindsTheWayHome) {
     EXPECT_FALSE(robot::find("btn_own_kingdom"));
 
     global.toKingdomSid = 2;
+    userProxy.hasReward = true;  // so that no offer greets him
     tap("btn_main");
     client.wait(1);
     tap("btn_world");
