@@ -14,7 +14,7 @@ public:
     struct Plan {
         int code = 0;
         int days = 6, pause = 1;      // it runs, then rests
-        int since = 30;            // hours that it has been running when the kingdom is founded
+        int since = 30;               // hours that it has been running when the kingdom is founded
         Value entry = {};             // in the list of events; without one it is found elsewhere
         std::vector<int> tasks = {};  // rows of config::operateTaskConfig
         // What the player does while it runs, and what he gets for a round that is over.
