@@ -30,9 +30,9 @@ void addDriveSteps(GameServer& server) {
         proxy::buildingProxy.sceneMainLocation = int(toNumber(site));
         fire(notice::GO_TO, {{"notShowFinger", true}});
     });
-    Drive::add("open", [](const std::string& door) {
-        if (!openDoor(door)) log("There is no door {}", door);
-    });
+    Drive::add("open", withJson([](const std::string& door, const Value& arguments) {
+                   if (!openDoor(door, arguments)) log("There is no door {}", door);
+               }));
     Drive::add("raid", [&server](const std::string& kind) {
         if (kind == "knight") server.answer("CS_START_BLACK_KNIGHT_ACTIVE", {});
         else server::sendRaid(server.player(), kind == "scout" ? March::scout : March::attack);
