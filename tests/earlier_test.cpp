@@ -6,6 +6,7 @@
 #include "tests/play.h"
 #include "ui/cls.h"
 #include "ui/screen.h"
+#include "world/airlift.h"
 #include "world/menu.h"
 
 #include <fstream>
@@ -145,4 +146,18 @@ TEST_F(Earlier, TheOtherHospitalHealsWhomTheFirstCantAfford) {
     EXPECT_LT(player.wounded[42300010], before.at(42300010));
     EXPECT_EQ(player.wounded.count(42400001) ? player.wounded[42400001] : 0, 0) << "after a gap, too";
     EXPECT_FALSE(shows("btn_heal"));
+}
+
+TEST(OtherEdition, BalloonsBringTheSoldiers) {
+    March march{.state = "go"};
+    march.army = R"({"42300001": 12000, "42400001": 500, "42600001": 9999})";
+    auto count = [&](std::string_view kind) { return std::ranges::count(seatsOf(march, 90), kind, &Seat::kind); };
+    EXPECT_EQ(count("infantry"), 6);
+    EXPECT_EQ(count("cavalry"), 2);
+    EXPECT_EQ(count("ballista"), 1);
+    EXPECT_EQ(count("archer"), 0);
+    march.state = "back";
+    EXPECT_EQ(seatsOf(march, 90).size(), 2u) << "the riders alone come home";
+    march.army = "no army";
+    EXPECT_TRUE(seatsOf(march, 90).empty());
 }
