@@ -4,6 +4,7 @@
 
 #include "server/marches.h"
 #include "server/message.h"
+#include "server/territory.h"
 #include "tables/terrain.h"
 #include "tables/war.h"
 
@@ -127,6 +128,9 @@ static void write(std::vector<Value>& list, const MapObject& each) {
         for (Value value : {Value(each.name), Value(each.nameplate), Value(""), Value(each.guildShortName),
                             Value(each.flag), Value(each.userflag), Value(each.skinCode)})
             list.push_back(value);
+    if (each.guildId)
+        for (Value value : {Value(each.guildId), Value(each.state), Value(each.guildShortName)}) list.push_back(value);
+    if (each.type == MapObject::fortress) list.push_back(each.serialNum);
 }
 
 static bool overlap(const MapObject& a, const MapObject& b) {
@@ -139,13 +143,13 @@ std::vector<MapObject> objectsNear(const Player& player, int x, int y, int reach
     for (auto& [uid, lord] : realm().lords)
         if (MapObject castle = castleOf(lord); uid != player.uid && !overlap(castle, objects.front()))
             objects.push_back(castle);
-    const size_t castles = objects.size();
+    for (auto& building : allianceBuildings()) objects.push_back(building);
+    const size_t built = objects.size();
     for (int cellY = std::max(0, y - reach) / CELL; cellY <= (y + reach) / CELL; ++cellY)
         for (int cellX = std::max(0, x - reach) / CELL; cellX <= (x + reach) / CELL; ++cellX)
-            if (auto object = objectIn(cellX, cellY);
-                object && isNear(*object) &&
-                std::none_of(objects.begin(), objects.begin() + long(castles),
-                             [&](auto& castle) { return overlap(castle, *object); }))
+            if (auto object = objectIn(cellX, cellY); object && isNear(*object) &&
+                                                      std::none_of(objects.begin(), objects.begin() + long(built),
+                                                                   [&](auto& each) { return overlap(each, *object); }))
                 objects.push_back(*object);
     leaveMarks(player, objects);
     std::erase_if(objects, [&](auto& each) { return !isNear(each); });
