@@ -5,6 +5,7 @@
 #include "link/request.h"
 #include "model/notices.h"
 #include "model/palace.h"
+#include "model/shop.h"
 #include "model/system.h"
 #include "model/user.h"
 #include "tables/offers.h"
@@ -13,7 +14,6 @@
 
 using proxy::userProxy;
 
-constexpr int FIRST_PURCHASE = 30046;  // a package
 
 static void openFirstPurchase() {
     if (config::tempPackage.find(FIRST_PURCHASE)) {

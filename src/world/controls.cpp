@@ -6,6 +6,7 @@
 
 void addWorldControls(Node& layout, WorldCamera& camera) {
     addHud(layout);
+    addOpeningTasks(layout);
     layout.find<Text>("txt_kingdom").setText(text(108533) + std::to_string(global.toKingdomSid));
     setTaps(layout, {{"btn_search", [] { cls::layer_world_search.show(); }},
                      {"btn_locations", [] { cls::SceneLocations.push(); }},
