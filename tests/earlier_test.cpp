@@ -1,5 +1,7 @@
 // Screens of earlier versions and of the other edition, which no button opens.
+#include "link/settings.h"
 #include "model/goods.h"
+#include "model/guide.h"
 #include "model/hospital.h"
 #include "model/mail.h"
 #include "server/mail.h"
@@ -57,6 +59,7 @@ TEST_F(Earlier, EveryDoorOpens) {
         {"GoodsBuyItem", Value::list({ITEM, 5})},
         {"PopupGetItem", Value::list({ITEM, 5})},
         {"RewardBox", Value::list({1})},
+        {"PopupFortressCondition", Value::list({1})},
         {"SceneOutUnion", letter},
     };
     const std::regex doors(R"~((\w+)\{"(\w+)"\})~");
@@ -76,11 +79,12 @@ TEST_F(Earlier, EveryDoorOpens) {
             client.wait(0.1);
         }
         auto given = arguments.find(name);
-        if (!openDoor(name, given == arguments.end() ? Value() : given->second)) {
-            missing += " " + name;
-            continue;
+        try {
+            if (openDoor(name, given == arguments.end() ? Value() : given->second)) ++opened;
+            else missing += " " + name;
+        } catch (const std::exception& error) {
+            ADD_FAILURE() << error.what();
         }
-        ++opened;
         client.wait(0.5);
         closeAllLayers();
         client.wait();
@@ -160,4 +164,17 @@ TEST(OtherEdition, BalloonsBringTheSoldiers) {
     EXPECT_EQ(seatsOf(march, 90).size(), 2u) << "the riders alone come home";
     march.army = "no army";
     EXPECT_TRUE(seatsOf(march, 90).empty());
+}
+
+TEST_F(Earlier, NewLordsVisitTheTavernWhereABuildWantsIt) {
+    for (bool wanted : {true, false}) {
+        config::settings.remote_guide_hero = wanted;
+        guideProxy.setData(Guide::GAIN_CAVALRY, 0);
+        std::vector<int> steps;
+        do {
+            guideProxy.finishStep();
+            steps.push_back(guideProxy.getStep());
+        } while (steps.back() != Guide::MARCH && steps.size() < 9);
+        EXPECT_EQ(steps, wanted ? (std::vector{61, 62, 63, 64, 7}) : std::vector{7});
+    }
 }

@@ -30,13 +30,7 @@ public:
         auto* record = buildingProxy.getBuilding(site);
         if (!record) return;
         auto& row = config::tempBuilding[record->code];
-        setTitle(text(row.name));
-        setTexts(layout, {{"label_introduction", text(row.description)},
-                          {"text_flagLv", levelText(record->level)},
-                          {"btn_moreInfo", 102105}});
-        if (auto* arms = row.nextArms(record->level))
-            setTexts(layout, {{"buff_view", text(102262, arms->level, text(config::tempArms[arms->arms].name))}});
-        else layout.find("buff_view").remove();
+        describe(*record);
         layout.find("btn_another").remove();
         static_cast<Row&>(*layout.find("btn_moreInfo").parent()).setAlign(Align::Center);
         auto& list = layout.find<ListView>("list_info");
