@@ -35,23 +35,23 @@ protected:
 TEST(CatBoard, FindsTheWayOut) {
     CatBoard board;
     EXPECT_EQ(CatBoard::cellAt({320, 31}), std::nullopt);
-    EXPECT_EQ(CatBoard::cellAt({320, 48}), (Cell{5, 1}));
-    EXPECT_EQ(CatBoard::cellAt({320, 112}), (Cell{5, 2}));
+    EXPECT_EQ(CatBoard::cellAt({320, 48}), (CatCell{5, 1}));
+    EXPECT_EQ(CatBoard::cellAt({320, 112}), (CatCell{5, 2}));
     EXPECT_EQ(CatBoard::cellAt({320, 624}), std::nullopt);
     for (int column = 1; column <= CatBoard::SIZE; ++column)
-        EXPECT_EQ(CatBoard::cellAt(CatBoard::placeOf({column, 4})), (Cell{column, 4}));
+        EXPECT_EQ(CatBoard::cellAt(CatBoard::placeOf({column, 4})), (CatCell{column, 4}));
 
-    EXPECT_EQ(board.wayOut({2, 5}).value_or(Cell{}).column, 1);
-    const Cell cat{5, 5};
+    EXPECT_EQ(board.wayOut({2, 5}).value_or(CatCell{}).column, 1);
+    const CatCell cat{5, 5};
     // A ring with one gap, two steps away.
-    for (Cell wall : {Cell{4, 3}, {5, 3}, {6, 3}, {3, 4}, {6, 4}, {3, 5}, {7, 5}, {3, 6}, {6, 6}, {4, 7}, {6, 7}})
+    for (CatCell wall : {CatCell{4, 3}, {5, 3}, {6, 3}, {3, 4}, {6, 4}, {3, 5}, {7, 5}, {3, 6}, {6, 6}, {4, 7}, {6, 7}})
         board.block(wall);
     auto step = board.wayOut(cat);
     ASSERT_TRUE(step);
     board.block({5, 7});
     EXPECT_FALSE(board.wayOut(cat)) << "it walks on inside";
     EXPECT_EQ(board.freeNeighbours(cat).size(), 6u);
-    for (Cell near : board.freeNeighbours(cat)) board.block(near);
+    for (CatCell near : board.freeNeighbours(cat)) board.block(near);
     EXPECT_TRUE(board.freeNeighbours(cat).empty());
 }
 

@@ -1,5 +1,4 @@
 #include "army/healing.h"
-
 #include "link/request.h"
 #include "model/buff.h"
 #include "model/building.h"

@@ -18,7 +18,7 @@ public:
                 cells[{column, row}] = &cell;
             }
         for (int stones = between(3, 5); stones > 0; --stones)
-            if (const Cell stone{between(1, CatBoard::SIZE), between(1, CatBoard::SIZE)}; stone != at) block(stone);
+            if (const CatCell stone{between(1, CatBoard::SIZE), between(1, CatBoard::SIZE)}; stone != at) block(stone);
         cat.setName("cat");
         cat.setZ(1);
         cat.setPosition(CatBoard::placeOf(at));
@@ -41,7 +41,7 @@ private:
         return true;
     }
 
-    void block(Cell cell) {
+    void block(CatCell cell) {
         constexpr Color LIGHT_RED{255, 128, 128};
         board.block(cell);
         cells[cell]->setTint(LIGHT_RED);
@@ -82,10 +82,10 @@ private:
     }
 
     CatBoard board;
-    std::map<Cell, Image*> cells;
+    std::map<CatCell, Image*> cells;
     Image& cat;
     Text& word;
-    Cell at{5, 5};
+    CatCell at{5, 5};
     Timer ticking;
     bool isOver = false;
 };

@@ -7,23 +7,23 @@
 #include <set>
 #include <vector>
 
-struct Cell {
+struct CatCell {
     int column = 0, row = 0;  // from 1
-    auto operator<=>(const Cell&) const = default;
+    auto operator<=>(const CatCell&) const = default;
 };
 
 class CatBoard {
 public:
     static constexpr int SIZE = 9;
-    static Vec2 placeOf(Cell cell);  // its middle
-    static std::optional<Cell> cellAt(Vec2 point);
-    static bool isEdge(Cell cell);
+    static Vec2 placeOf(CatCell cell);  // its middle
+    static std::optional<CatCell> cellAt(Vec2 point);
+    static bool isEdge(CatCell cell);
 
-    void block(Cell cell) { blocked.insert(cell); }
-    bool isBlocked(Cell cell) const { return blocked.contains(cell); }
-    std::vector<Cell> freeNeighbours(Cell cell) const;  // of one that isn't on the edge
-    std::optional<Cell> wayOut(Cell cat) const;         // the first step to the edge
+    void block(CatCell cell) { blocked.insert(cell); }
+    bool isBlocked(CatCell cell) const { return blocked.contains(cell); }
+    std::vector<CatCell> freeNeighbours(CatCell cell) const;  // of one that isn't on the edge
+    std::optional<CatCell> wayOut(CatCell cat) const;         // the first step to the edge
 
 private:
-    std::set<Cell> blocked;
+    std::set<CatCell> blocked;
 };

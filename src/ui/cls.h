@@ -324,7 +324,7 @@ inline PopupDoor<std::string, std::string, int64_t, std::function<void(int64_t)>
 inline PopupDoor<int> LayerGoodItem{"LayerGoodItem"};         // what an item is
 inline PopupDoor<int, int> LayerEquipItem{"LayerEquipItem"};  // the same of a piece of equipment, and its quality
 inline PopupDoor<> PopupCloud{"PopupCloud"};
-inline PopupDoor<int> PopupOverMarch{"PopupOverMarch"};       // how many marches are possible
+inline PopupDoor<int> PopupOverMarch{"PopupOverMarch"};                  // how many marches are possible
 inline PopupDoor<int> PopupAlert_heroJackPot{"PopupAlert_heroJackPot"};  // the prizes of recruiting of that type
 // The result of a kick or a list of them, and the gains of each by item. The reply has put them into the bag.
 inline PopupDoor<Value, Value> PopupAlert_showFootballReward{"PopupAlert_showFootballReward"};

@@ -26,7 +26,7 @@ std::unique_ptr<Node> makeSpy(int direction) {
     return std::make_unique<Image>(fmt::format("soldier/zhenchaji/zhenchaji{}.png", direction));
 }
 
-std::vector<Seat> seatsOf(const March& march, float degrees) {
+std::vector<AirSeat> seatsOf(const March& march, float degrees) {
     static const struct {
         const char* name;
         int code;
@@ -41,7 +41,7 @@ std::vector<Seat> seatsOf(const March& march, float degrees) {
     const Value army = Value::parse(march.army);
     const float back = degrees + 180;
     auto way = [](float angle) { return Vec2{std::cos(angle / TURN), std::sin(angle / TURN)}; };
-    std::vector<Seat> seats;
+    std::vector<AirSeat> seats;
     for (auto& [name, family, behind, radius, turns] : KINDS) {
         int64_t count = 0;
         for (auto [code, num] : army.members())

@@ -7,11 +7,11 @@ std::unique_ptr<Node> makeSpy(int direction);  // who scouts
 
 // Where they stand about their middle: each kind in an arc behind it, more of them from 10,000 on. Those who come home
 // are seen as their riders alone.
-struct Seat {
+struct AirSeat {
     const char* kind;
     Vec2 place;
 };
-std::vector<Seat> seatsOf(const March& march, float degrees);
+std::vector<AirSeat> seatsOf(const March& march, float degrees);
 
 // Hides the soldiers but for the riders, until they get out.
 void addBalloon(MarchTroops& troops, const std::vector<Soldier*>& soldiers, const March& march, int direction);
