@@ -66,6 +66,7 @@ static Lord lordAt(int x, int y) {
             .y = y,
             .force = int64_t{1500} * level * level + chance(x, y, 21, uint32_t(1000 * level)),
             .killingNum = chance(x, y, 22, uint32_t(4000 * level)),
+            .lastLoadTime = now() - int64_t(1 + chance(x, y, 23, 48)) * 3'600'000,
             .isProtected = chance(x, y, 6, 5) == 0};
 }
 
