@@ -50,6 +50,7 @@ TEST_F(Earlier, EveryDoorOpens) {
         {"PopupSpeedUp", building(building::castle)},
         {"PopupSpeedUpGoods", building(building::castle)},
         {"PopupHeroInfo", Value::list({HERO, 12})},
+        {"PopupHeroDetails", Value::list({HERO, 12, 12})},
         {"PopupAlert_ArmyInfo", Value::list({SOLDIER, Value::list({SOLDIER})})},
         {"PopupAlert_ArmyFired", Value::list({SOLDIER})},
         {"PopupAlert_ArmyUpgrade", Value::list({SOLDIER})},
@@ -155,7 +156,7 @@ TEST_F(Earlier, TheOtherHospitalHealsWhomTheFirstCantAfford) {
 TEST(OtherEdition, BalloonsBringTheSoldiers) {
     March march{.state = "go"};
     march.army = R"({"42300001": 12000, "42400001": 500, "42600001": 9999})";
-    auto count = [&](std::string_view kind) { return std::ranges::count(seatsOf(march, 90), kind, &Seat::kind); };
+    auto count = [&](std::string_view kind) { return std::ranges::count(seatsOf(march, 90), kind, &AirSeat::kind); };
     EXPECT_EQ(count("infantry"), 6);
     EXPECT_EQ(count("cavalry"), 2);
     EXPECT_EQ(count("ballista"), 1);
