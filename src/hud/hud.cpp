@@ -19,5 +19,5 @@ void leaveCity() {
     auto& field = proxy::userProxy.getBattleField();
     global.kingdomUrl = field.fieldUrl;
     global.toKingdomSid = field.fieldSid;
-    transit([] { cls::SceneBattleField.replace(); });
+    transit([] { cls::SceneBattleField.replace(WorldVisit{.burns = true}); });
 }

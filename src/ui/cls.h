@@ -90,7 +90,7 @@ inline PopupDoor<std::vector<EquipSetEffect>> Layer_EquipmentSetEffect{"Layer_Eq
 
 // World and marches
 inline ScreenDoor<WorldVisit> SceneWorld{"SceneWorld"};
-inline ScreenDoor<> SceneBattleField{"SceneBattleField"};
+inline ScreenDoor<WorldVisit> SceneBattleField{"SceneBattleField"};
 inline PopupDoor<> layer_world_search{"layer_world_search"};
 inline ScreenDoor<> SceneThumb{"SceneThumb"};
 inline ScreenDoor<> SceneLocations{"SceneLocations"};
@@ -174,6 +174,7 @@ inline ScreenDoor<> SceneTimeArrayDetail{"SceneTimeArrayDetail"};
 inline ScreenDoor<bool, int, int> SceneActivityCenter{"SceneActivityCenter"};  // from the world; an activity, its tab
 inline PopupDoor<int64_t> BlackKnightLayer{"BlackKnightLayer"};                // when his event ends
 inline ScreenDoor<int> SceneWelfareCenter{"SceneWelfareCenter"};               // a tab
+inline ScreenDoor<> SceneActivity{"SceneActivity"};                            // the opening tasks of a new lord
 
 // Alliance
 inline ScreenDoor<> SceneUnion{"SceneUnion"};

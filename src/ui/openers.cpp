@@ -3,12 +3,14 @@
 #include "engine/image.h"
 #include "engine/timer.h"
 #include "link/request.h"
+#include "link/settings.h"
 #include "model/alliance.h"
 #include "model/buff.h"
 #include "model/march.h"
 #include "model/notices.h"
 #include "model/user.h"
 #include "model/world.h"
+#include "tables/terrain.h"
 #include "ui/alert.h"
 
 using proxy::userProxy;
@@ -45,13 +47,30 @@ void burnAway(Node& scene) {
     scene.add(cover(), TOP).run(sequence(frames(0.05, pictures), removeSelf()));
 }
 
+static void lookAtOwnKingdom() {
+    global.kingdomUrl = config::settings.SERVER_URL;
+    global.toKingdomSid = userProxy.kingdom;
+}
+
+// Tiles are those of the battle field while he is there, but what he looks for is in the kingdom.
+static bool isOfField(const WorldVisit& visit) {
+    const bool hasTile = visit.x < 0 || TileMap::get("world/battleField1").holds(visit.x, visit.y);
+    return userProxy.isNowInBattleField() && !visit.type && !visit.opened && hasTile;
+}
+
 void openWorld(WorldVisit visit) {
     visit.burns = true;
+    if (isOfField(visit)) {
+        if (visit.x < 0) return director().popToRoot();
+        return transit([visit] { cls::SceneBattleField.replace(visit); });
+    }
+    if (isInBattleField()) lookAtOwnKingdom();
     if (!cls::SceneWorld) return cls::SceneWorld.push(visit);  // which says so
     transit([visit] { cls::SceneWorld.replace(visit); });
 }
 
 void openKingdom(int kingdom, const WorldVisit& visit) {
+    if (kingdom == userProxy.kingdom) lookAtOwnKingdom();
     if (!kingdom || kingdom == global.toKingdomSid) return openWorld(visit);
     Alert::showLoading();
     Request::sendService("getAllServers", {{"sid", kingdom}},
@@ -85,6 +104,7 @@ void openCity(int site, int taskType) {
 }
 
 void popToSceneMain(bool burns) {
+    lookAtOwnKingdom();
     proxy::worldProxy.clear();
     proxy::marchProxy.clear();
     director().popToRoot();
@@ -95,8 +115,7 @@ void popToSceneMain(bool burns) {
 static void compose(const Value& order, const MarchSetup& setup, const Value& reply, bool showFull) {
     const int64_t most = reply["maxAction"].num(userProxy.getMaxAction());
     if (reply["nowAction"].num(proxy::marchProxy.getCount()) < most) {
-        const int64_t fieldSid = userProxy.getBattleField().fieldSid;
-        cls::SceneTroopMarch.push(userProxy.isNowInBattleField() ? order.with("toSid", fieldSid) : order, setup);
+        cls::SceneTroopMarch.push(userProxy.withField(order), setup);
     } else if (showFull) {
         cls::PopupOverMarch.show(int(most));
     }

@@ -63,8 +63,7 @@ void MarchTrack::removeTrack(const March& march) {
 // What became of them once they had arrived.
 void MarchTrack::endTrack(Track& track, const March& march) {
     if (track.isFighting()) return;
-    const bool isAttack =
-        march.type == March::attack || march.type == March::rally || march.type == March::blackKnight;
+    const bool isAttack = march.type == March::attack || march.type == March::rally || march.type == March::blackKnight;
     const bool hasFought =
         track.march.state == "go" && (march.state == "back" ? march.resultState > 0 : march.state == "del" && isAttack);
     if (hasFought) {
