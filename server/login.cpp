@@ -146,7 +146,7 @@ static Value record(const Player& player) {
     // What handlers keep under the record's own keys, as they change.
     for (auto* key : {"guideID", "guideChapter", "image", "head", "lordActiveSkill", "goblin", "monthlyCard",
                       "collectionCoordinates", "heroRecruitInfo", "killMonsterMaxLv", "killingNum", "attackCityWinNum",
-                      "attackCityLoseNum", "defenseCityWinNum", "defenseCityLoseNum"})
+                      "attackCityLoseNum", "defenseCityWinNum", "defenseCityLoseNum", "battleField"})
         if (Value kept = player.more[key]) record = record.with(key, kept);
     const Alliance* guild = allianceOf(player.uid);
     record = join(record, {{"uid", player.uid},

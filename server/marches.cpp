@@ -3,6 +3,7 @@
 #include "server/aid.h"
 #include "server/campaign.h"
 #include "server/equip.h"
+#include "server/field.h"
 #include "server/host.h"
 #include "server/mail.h"
 #include "server/message.h"
@@ -43,13 +44,14 @@ Value record(const March& march) {
             {"guildId", allianceIdOf(march.uid)},
             {"guildShortName", shortNameOf(march.uid)},
             {"fromPosX", march.fromX},
-            {"fromPosY", march.fromY},
+            {"fromPosY", shownRow(march.fromY)},
             {"toUserName", target.name},
             {"toCastleLv", target.uid.empty() ? 0 : target.castleLevel},
             {"toImage", target.uid.empty() ? 0 : target.image},
             {"toGuildShortName", shortNameOf(march.target)},
             {"toPosX", march.x},
-            {"toPosY", march.y},
+            {"toPosY", shownRow(march.y)},
+            {"toSid", isOnField(march.y) ? FIELD_SID : 0},
             {"type", march.type},
             {"goTime", march.goTime},
             {"arriveTime", march.arriveTime},
@@ -115,7 +117,7 @@ static MapObject targetOf(const Player& player, int type, int x, int y, bool isO
         {Type::gather, MapObject::resource},  {Type::attack, MapObject::monster},
         {Type::attack, MapObject::castle},    {Type::explore, MapObject::ruins},
         {Type::scout, MapObject::castle},     {Type::settle, 0}};
-    demand(isTile(x, y), "There is no such tile");
+    demand(isPlace(x, y), "There is no such tile");
     const auto target = objectAt(player, x, y).value_or(MapObject{});
     demand(target.type || type == Type::settle, NOTHING_THERE);
     auto [first, last] = KINDS.equal_range(type);
@@ -158,13 +160,15 @@ static void endShield(Player& player) {
 
 static void setOut(Player& player, const Value& order) {
     Campaign campaign = campaignOf(player);
+    const int row = rowOf(order, "toPosY");
+    const auto [fromX, fromY] = cityTile(player, row);
     March march{.id = ++campaign.lastId,
                 .uid = player.uid,
-                .fromX = player.x,
-                .fromY = player.y,
+                .fromX = fromX,
+                .fromY = fromY,
                 .type = int(order["type"].num()),
                 .x = int(order["toPosX"].num()),
-                .y = int(order["toPosY"].num()),
+                .y = row,
                 .goTime = now(),
                 .hero = int(order["heroCode"].num()),
                 .explorations = int(std::clamp<int64_t>(order["exploreNum"].num(1), 1, 10))};
@@ -218,7 +222,7 @@ static void arrive(Player& player, Campaign& campaign, March& march) {
         march.state = "camp";
         deliver(player, "mailOccupy",
                 {{"x", march.x},
-                 {"y", march.y},
+                 {"y", shownRow(march.y)},
                  {"name", player.name},
                  {"guildShortName", shortNameOf(player.uid)},
                  {"lv", player.castleLevel()},
@@ -344,7 +348,7 @@ void leaveMarks(const Player& player, std::vector<MapObject>& objects) {
 }
 
 static const Message scouting("World_Souct", [](Player& player, const Value& content) -> Value {
-    const auto target = objectAt(player, int(content["toPosX"].num()), int(content["toPosY"].num()));
+    const auto target = objectAt(player, int(content["toPosX"].num()), rowOf(content, "toPosY"));
     demand(target && target->type == MapObject::castle, NOTHING_THERE);
     return {{"name", target->name},
             {"guildShortName", target->guildShortName},
@@ -420,13 +424,15 @@ static const Message hurry("World_SpeedUp", [](Player& player, const Value& cont
     });
 });
 
-void bringAllHome(Player& player) {
+void bringAllHome(Player& player, bool fromField) {
     Campaign campaign = campaignOf(player);
-    for (auto& [id, march] : campaign.marches) {
-        if (march.state == "work") finishWork(player, campaign, march, now());
-        comeHome(player, march);
+    auto comes = [fromField](auto& each) { return !fromField || isOnField(each.second.y); };
+    for (auto& each : campaign.marches) {
+        if (!comes(each)) continue;
+        if (each.second.state == "work") finishWork(player, campaign, each.second, now());
+        comeHome(player, each.second);
     }
-    campaign.marches.clear();
+    std::erase_if(campaign.marches, comes);
     keep(player, campaign);
 }
 

@@ -3,6 +3,7 @@
 //   reply MESSAGE JSON     put these members into every answer to that message from now on
 //   go SITE                 bring that site of the city into the middle
 //   raid scout | attack | knight    a lord of the neighbourhood sets out for the player's city, or the Black Knight
+//   field                   the player takes part in the battle field: the city's way out leads there
 //   later SECONDS           so much time passes at once
 //   away SECONDS           be gone for so long: all connections break, new ones are refused
 // Times are written as in server/replies: "now+90".
