@@ -19,7 +19,7 @@ protected:
     }
     void enter() {
         leaveCity();
-        client.wait(1.5);
+        client.wait(1.5);  // the cover burns away
     }
     static WorldCamera& camera() { return TileMenus::live()->camera; }
     static Tile home() { return {userProxy.getBattleField().x, userProxy.getBattleField().y}; }
@@ -60,6 +60,26 @@ TEST_F(Field, IsAMapOfItsOwn) {
     Tile free{home().x, home().y};
     while (worldProxy.getObject(free.x, free.y)) --free.x;
     EXPECT_EQ(targetAt(camera().world, free).key, "space");
+}
+
+TEST_F(Field, IsWhereItsTilesLead) {
+    auto go = [this](auto open) {
+        open();
+        client.wait(1.5);
+        return camera().location();
+    };
+    EXPECT_EQ(go([] { openWorld({.x = 120, .y = 130}); }), (Tile{120, 130}));
+    EXPECT_TRUE(cls::SceneBattleField.isRunning()) << "a place that his reports there name";
+    EXPECT_EQ(go([] { openWorld({.x = 400, .y = 130}); }), (Tile{400, 130}));
+    EXPECT_TRUE(cls::SceneWorld.isRunning()) << "the field has no such tile";
+    EXPECT_EQ(global.toKingdomSid, userProxy.kingdom);
+    EXPECT_EQ(go([] { openKingdom(server::FIELD_SID, {.x = 120, .y = 130}); }), (Tile{120, 130}));
+    EXPECT_TRUE(cls::SceneBattleField.isRunning()) << "who tells of a place there names the field";
+
+    global.isGuildAttackMonster = 3;
+    go([] { openWorld({.type = MapObject::monster}); });
+    EXPECT_TRUE(cls::SceneWorld.isRunning()) << "the field has no monsters";
+    EXPECT_EQ(global.isGuildAttackMonster, 4) << "he is shown the way home";
 }
 
 TEST_F(Field, HasFightsOfItsOwn) {

@@ -62,14 +62,23 @@ void openWorld(WorldVisit visit) {
     visit.burns = true;
     if (isOfField(visit)) {
         if (visit.x < 0) return director().popToRoot();
-        return transit([visit] { cls::SceneBattleField.replace(visit); });
+        return openBattleField(visit);
     }
-    if (isInBattleField()) lookAtOwnKingdom();
+    if (userProxy.isNowInBattleField()) lookAtOwnKingdom();
     if (!cls::SceneWorld) return cls::SceneWorld.push(visit);  // which says so
     transit([visit] { cls::SceneWorld.replace(visit); });
 }
 
+void openBattleField(WorldVisit visit) {
+    auto& field = userProxy.getBattleField();
+    global.kingdomUrl = field.fieldUrl;
+    global.toKingdomSid = field.fieldSid;
+    visit.burns = true;
+    transit([visit] { cls::SceneBattleField.replace(visit); });
+}
+
 void openKingdom(int kingdom, const WorldVisit& visit) {
+    if (userProxy.isInBattleField() && kingdom == userProxy.getBattleField().fieldSid) return openBattleField(visit);
     if (kingdom == userProxy.kingdom) lookAtOwnKingdom();
     if (!kingdom || kingdom == global.toKingdomSid) return openWorld(visit);
     Alert::showLoading();

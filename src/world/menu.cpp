@@ -34,7 +34,7 @@ static bool isSpace(const World& world, const TileTarget& target) {
 }
 static bool isBlackSpace(const World& world, const TileTarget& target) {
     const bool isArena = target.key == "trebuchet_empty" || target.key == "palace_empty";
-    return !isArena && world.map.land.isNeutral(target.tile.x, target.tile.y);
+    return &world.kind == &KINGDOM && !isArena && world.map.land.isNeutral(target.tile.x, target.tile.y);
 }
 
 TipWorld::TipWorld(const World& world, const TileTarget& target)
