@@ -106,6 +106,7 @@ static const Message help("Guild_Market_Help", [](Player& player, const Value& c
     demand(helped > 0, Refusal::NotYet);
     keep(alliance, requests);
     player.food += helped * FOOD;
+    player.did(Deed::Help, 0, helped);
     return {{"food", player.food}};
 });
 

@@ -22,7 +22,7 @@ static Value reply(const Player& player) {
 static void discharge(Player& player) {
     for (auto& [code, num] : player.treatArmy) {
         player.army[code] += num;
-        countQuest(player, Quest::Heal, num);
+        player.did(Deed::Heal, 0, num);
     }
     player.treatArmy.clear();
     player.treatEndTime = player.treatBeginTime = now();

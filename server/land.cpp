@@ -50,7 +50,7 @@ static Lord lordAt(int x, int y) {
     return {.uid = fmt::format("lord{}", number),
             .name = fmt::format("{} {}", NAMES[chance(x, y, 3, 12)], number % 90 + 10),
             .userflag = FLAGS[chance(x, y, 5, 5)],
-            .image = 10001 + int(chance(x, y, 20, 6)),
+            .image = 10001 + int(chance(x, y, 20, 5)),
             .level = level + 1,
             .castleLevel = level,
             .x = x,

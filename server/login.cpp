@@ -128,6 +128,8 @@ Player midGamePlayer(const std::string& uid) {
         if (task.lv < player.castleLevel()) done[task.code] = 1;
     player.remember("missionsDone", toValue(done));
     showMissions(player);
+    player.remember("deeds", {{"6", 2'400'000}, {"11", 46}, {"16", 9}, {"101", 4870}, {"102", 64}});
+    player.remember("honours", {{"9000", 1}, {"9001", 1}, {"9002", 1}, {"9003", 3}, {"9006", 1}, {"9008", 2}});
     return player;
 }
 
@@ -144,9 +146,26 @@ static Value record(const Player& player) {
                      .with("sevenFirstLoadTime", player.firstLoadTime)
                      .with("sevenEndTime", player.firstLoadTime + 7 * 86'400'000);
     // What handlers keep under the record's own keys, as they change.
-    for (auto* key : {"guideID", "guideChapter", "image", "head", "lordActiveSkill", "goblin", "monthlyCard",
-                      "collectionCoordinates", "heroRecruitInfo", "killMonsterMaxLv", "killingNum", "attackCityWinNum",
-                      "attackCityLoseNum", "defenseCityWinNum", "defenseCityLoseNum", "battleField"})
+    for (auto* key : {"guideID",
+                      "guideChapter",
+                      "image",
+                      "head",
+                      "lordActiveSkill",
+                      "goblin",
+                      "monthlyCard",
+                      "collectionCoordinates",
+                      "heroRecruitInfo",
+                      "killMonsterMaxLv",
+                      "killingNum",
+                      "attackCityWinNum",
+                      "attackCityLoseNum",
+                      "defenseCityWinNum",
+                      "defenseCityLoseNum",
+                      "messageNotification",
+                      "setting",
+                      "language",
+                      "isReceiveMarkScoreReward",
+                      "battleField"})
         if (Value kept = player.more[key]) record = record.with(key, kept);
     const Alliance* guild = allianceOf(player.uid);
     record = join(record, {{"uid", player.uid},
@@ -183,6 +202,7 @@ static Value record(const Player& player) {
                            {"recommendMissions", mainMission(player)},
                            {"capitalInfo", chapterInfo(player)},
                            {"dailyEvents", dailyRecord(player)},
+                           {"achievements", honours(player)},
                            {"tools", player.toolList()},
                            {"collegeBuff", toValue(player.research)},
                            {"wishTimes", player.more["wishTimes"]},
@@ -196,6 +216,13 @@ static Value record(const Player& player) {
     record = join(join(record, player.talentRecord()), player.hospital());
     return join(record, join(player.stocks(), player.powers()));
 }
+
+static const Message info("GET_PLAYER_INFO", [](Player& player, const Value& content) -> Value {
+    const std::string part = content["typeName"].text();
+    const Value value = record(player)[part];
+    demand(bool(value), fmt::format("Nothing is known of \"{}\"", part));
+    return {{part, value}};
+});
 
 static const Message login("User_Login", [](Player& player, const Value&) -> Value {
     growEnergy(player);

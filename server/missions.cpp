@@ -67,6 +67,7 @@ static int questOf(Deed deed, int hall) {
         case Deed::Scout: return 5000022;
         case Deed::Wish: return 5000012;
         case Deed::Forge: return 5000024;
+        case Deed::Heal: return int(Quest::Heal);
         case Deed::Train:
             for (auto& quest : config::tempDailyQuest)
                 if (quest.go == hall) return quest.code;
@@ -76,6 +77,8 @@ static int questOf(Deed deed, int hall) {
 }
 
 void Player::did(Deed deed, int subject, int64_t count) {
+    const Value deeds = more["deeds"];
+    remember("deeds", deeds.with(std::to_string(int(deed)), deeds[int(deed)].num() + count));
     if (int quest = questOf(deed, subject)) countQuest(*this, Quest(quest), count);
     for (auto& [code, step] : Counts(missions)) {
         auto& task = config::taskConfig[code];
@@ -87,6 +90,7 @@ void checkMissions(Player& player) {
     for (auto& [code, step] : Counts(player.missions))
         if (int64_t reached = standing(player, config::taskConfig[code]); reached >= 0) setStep(player, code, reached);
     tellOfChapter(player);
+    tellOfHonours(player);
 }
 
 static void showMission(Player& player, const TaskRow& task) {

@@ -12,8 +12,6 @@
 
 #include <fmt/ranges.h>
 
-#include <random>
-
 using namespace server;
 
 static constexpr int OK = 1000;
@@ -32,13 +30,6 @@ bool GameServer::start(int httpPort, int pushPort) {
     return webPort && channelPort;
 }
 
-static std::string digits(int count) {
-    static std::random_device random;
-    std::string text;
-    while (count--) text += char('0' + random() % 10);
-    return text;
-}
-
 void GameServer::leadClient() const {
     auto& settings = config::settings;
     std::string host = fmt::format("http://127.0.0.1:{}", webPort);
@@ -50,6 +41,8 @@ void GameServer::leadClient() const {
     settings.SOCKET_PORT = channelPort;
     settings.http_port = settings.GOLD_PORT = webPort;
     if (settings.DEV_UID.empty()) settings.DEV_UID = "1000001";
+    if (settings.DEV_GOOGLE.empty()) settings.DEV_GOOGLE = "1001|lord@castle.example";
+    if (settings.DEV_FACEBOOK.empty()) settings.DEV_FACEBOOK = "2001";
     if (settings.DEV_TOKEN.empty()) settings.DEV_TOKEN = digits(12);
     if (settings.SIGN_SECRET.empty()) settings.SIGN_SECRET = digits(6);
 }
@@ -113,6 +106,8 @@ static Value merge(const Value& content, const Value& more) {
 }
 
 Value GameServer::answer(std::string_view message, const Value& body, std::string uid) {
+    if (body["messageId"].kind() == Value::Kind::Text)  // for the service server, whose replies have no envelope
+        return answerPlainly(message, {{"content", join(body["content"], body)}}, uid)["content"];
     Value whole = answerPlainly(message, body, uid);
     auto more = additions.find(message);
     return more == additions.end() ? whole : merge(whole, {{"content", more->second}});
@@ -161,12 +156,12 @@ static bool hasToken(const WebRequest& request) {
     return token != request.headers.end() && token->second == "Bearer " + config::settings.DEV_TOKEN;
 }
 
-// An empty player id begins a new game, which the account then goes on with.
-std::string GameServer::gameOf(const std::string& uid) {
-    auto found = world.games.find(uid);
-    if (!uid.empty()) return found == world.games.end() ? uid : found->second;
-    std::string begun = digits(9) + "new";
-    return world.games[config::settings.DEV_UID] = begun;
+// An empty player id enters the new game that somebody has asked for.
+std::string GameServer::gameOf(const std::string& uid) const {
+    if (!uid.empty()) return uid;
+    for (auto& [id, player] : world.players)
+        if (std::string next = player.more["newGame"].text(); !next.empty() && !world.players.count(next)) return next;
+    return digits(9) + "new";
 }
 
 Value GameServer::checked(const WebRequest& request, const std::string& uid) {
@@ -183,9 +178,9 @@ Value GameServer::checked(const WebRequest& request, const std::string& uid) {
     int64_t code = content["random_code"].num();
     if (code < 1 || code > 100000) return refuse(message + " has no random code");
 
-    if (body["messageId"].kind() == Value::Kind::Text) {  // for the service server, whose replies have no envelope
+    if (body["messageId"].kind() == Value::Kind::Text) {
         if (sign != codec::urlEncode(text)) return refuse(message + " is signed wrongly");
-        return answer(message, body, uid)["content"];
+        return answer(message, body, uid);
     }
     if (sign != codec::base64(text)) return refuse(message + " is signed wrongly");
     auto* row = config::Protocols.find(message);

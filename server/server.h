@@ -37,7 +37,7 @@ private:
     using Connection = server::Listener::Connection;
     Value answerPlainly(std::string_view message, const Value& body, const std::string& uid);
     void serveWeb(Connection& connection, const server::WebRequest& request);
-    std::string gameOf(const std::string& uid);
+    std::string gameOf(const std::string& uid) const;
     Value checked(const server::WebRequest& request, const std::string& uid);
     void servePush(Connection& connection);
     void hear(Connection& connection, int command, const Value& body);
@@ -50,9 +50,8 @@ private:
     int webPort = 0, channelPort = 0;
     struct World {
         std::map<std::string, server::Player> players;
-        std::map<std::string, std::string> games;  // of accounts that have begun a new one
         server::Realm& realm = server::realm();
-        FIELDS(players, games, realm)
+        FIELDS(players, realm)
     } world;
     std::set<std::string> loggedIn;  // since the start
     int64_t savedAt = 0, backAt = 0;

@@ -11,6 +11,7 @@
 #include "server/marches.h"
 #include "server/message.h"
 #include "server/server.h"
+#include "ui/door.h"
 
 void addDriveSteps(GameServer& server) {
     auto withJson = [](auto run) {
@@ -29,6 +30,9 @@ void addDriveSteps(GameServer& server) {
     Drive::add("go", [](const std::string& site) {
         proxy::buildingProxy.sceneMainLocation = int(toNumber(site));
         fire(notice::GO_TO, {{"notShowFinger", true}});
+    });
+    Drive::add("open", [](const std::string& door) {
+        if (!openDoor(door)) log("There is no door {}", door);
     });
     Drive::add("raid", [&server](const std::string& kind) {
         if (kind == "knight") server.answer("CS_START_BLACK_KNIGHT_ACTIVE", {});

@@ -21,6 +21,12 @@ int below(size_t count) {
     return int(std::uniform_int_distribution<size_t>(0, count - 1)(dice));
 }
 
+std::string digits(int count) {
+    std::string text;
+    while (count--) text += char('0' + below(10));
+    return text;
+}
+
 static bool trains(int code) { return code >= building::barracks && code <= building::chariotWorkshop; }
 static bool produces(int code) { return code >= building::mithrilMine && code <= building::farm; }
 

@@ -49,7 +49,8 @@ enum class Deed {
     // clang-format off
     Raise = 1, Harvest = 2, Build = 3, Clear = 4, RaiseTo3 = 5, RaiseTo4 = 22, Outside = 58, Talents = 60, Alliance = 61,
     Gather = 6, Train = 7, Raid = 9, Scout = 10, Monsters = 11, Monster = 12, Ruins = 16, Research = 21,
-    StrongMonster = 23, Donate = 46, Forge = 62, Wish = 63, World = 64, Activity = 65
+    StrongMonster = 23, Donate = 46, Forge = 62, Wish = 63, World = 64, Activity = 65,
+    Heal = 101, Help = 102  // no mission asks for these
     // clang-format on
 };
 
@@ -182,6 +183,7 @@ struct Player {
 };
 
 int64_t now();
+std::string digits(int count);                                       // by chance
 int below(size_t count);                                             // by chance, from 0
 void addBoosts(const Player& player, std::map<int, double>& buffs);  // of items in use
 void addSkills(const Player& player, std::map<int, double>& buffs);  // that the lord has cast

@@ -34,8 +34,8 @@ TEST_F(ChatState, TheLoginBringsTheNewestLines) {
     EXPECT_EQ(chatRoomProxy.world.newestGroup, 8);
     EXPECT_EQ(chatRoomProxy.world.getCount(), 1);
     EXPECT_EQ(chatRoomProxy.world.getMessage(), "Bo:Hello");
-    EXPECT_EQ(chatRoomProxy.world.last->headIcon(), "icon/icon_head_4.png");
-    EXPECT_EQ(chatRoomProxy.world.last->castleLevel, 9);
+    EXPECT_EQ(chatRoomProxy.world.last()->headIcon(), "icon/icon_head_4.png");
+    EXPECT_EQ(chatRoomProxy.world.last()->castleLevel, 9);
     EXPECT_EQ(chatRoomProxy.guild.newestGroup, 0);
 }
 
@@ -58,7 +58,7 @@ TEST_F(ChatState, SomeWordsAreTheClients) {
     EXPECT_EQ(heard["content"].text(), text(115261, "Bo"));
     say(11006, line(ChatLine::newMember, "Welcome"));
     EXPECT_EQ(chatRoomProxy.guild.getMessage(), text(103734) + ":Welcome");
-    EXPECT_EQ(chatRoomProxy.guild.last->headIcon(), "icon/advisor.png");
+    EXPECT_EQ(chatRoomProxy.guild.last()->headIcon(), "icon/advisor.png");
 }
 
 TEST_F(ChatState, TheNewestAnnouncementStaysOnTop) {

@@ -170,7 +170,7 @@ TEST_F(Chat, TheBarTellsWhatIsShared) {
         client.wait();
         EXPECT_TRUE(client.sees(shown)) << shown;
     }
-    chatRoomProxy.world.last.reset();
+    chatRoomProxy.world.setData({}, {});
     global.nowIsWorld = true;
     fire(notice::CHAT_ROOM_KINGDOM, {{"chat", line("")}});
     EXPECT_TRUE(client.sees(text(105310)));
@@ -349,6 +349,7 @@ TEST_F(Chat, ALineIsTranslatedCopiedAndItsLordBlocked) {
     const int count = list().count();
     hear(11004, line("Can you hear me?", 1, 1000311));
     EXPECT_EQ(list().count(), count);
+    EXPECT_NE(chatRoomProxy.world.last()->fromId, "1000311") << "nor in the bar over the map";
 
     cls::SceneBlock.push();
     client.wait(0.1);

@@ -244,10 +244,10 @@ TEST_F(PlayerTest, BlockedPlayersAndNotifications) {
 }
 
 TEST_F(PlayerTest, RankingsAreKeptForHalfAnHour) {
-    proxy::rankProxy.setRank(Rank::AllianceKills, {{"myRank", 3}});
+    proxy::rankProxy.setRank(Ranking::AllianceKills, {{"myRank", 3}});
     systemProxy.setServerTime(NOW + 1800);
-    EXPECT_EQ(proxy::rankProxy.getRank(Rank::AllianceKills)["myRank"].num(), 3);
-    EXPECT_FALSE(proxy::rankProxy.getRank(Rank::AlliancePower));
+    EXPECT_EQ(proxy::rankProxy.getRank(Ranking::AllianceKills)["myRank"].num(), 3);
+    EXPECT_FALSE(proxy::rankProxy.getRank(Ranking::AlliancePower));
     systemProxy.setServerTime(NOW + 1801);
-    EXPECT_FALSE(proxy::rankProxy.getRank(Rank::AllianceKills));
+    EXPECT_FALSE(proxy::rankProxy.getRank(Ranking::AllianceKills));
 }

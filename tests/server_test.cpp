@@ -358,12 +358,14 @@ TEST_F(Wire, OnlyTheRightfulAreServed) {
     EXPECT_EQ(refusal("User_Can_Be_Rename"), -1005);
 }
 
-TEST_F(Wire, AnEmptyPlayerBeginsANewGameAndGoesOnWithIt) {
-    std::string account = std::exchange(uid, "");
+TEST_F(Wire, AnEmptyPlayerEntersTheNewGameThatWasAskedFor) {
+    std::string next;
+    Request::sendService("newgame", {}, {.screen = [&](const Value& reply) { next = reply["uid"].text(); }});
+    waitFor([&] { return !next.empty(); });
+    uid.clear();
     Value begun = send("User_Login")["player"];
-    EXPECT_EQ(begun["guideID"].num(), 1);
-    uid = account;
-    EXPECT_EQ(send("User_Login")["player"]["uid"].text(), begun["uid"].text());
+    EXPECT_EQ(begun["uid"].text(), next);
+    EXPECT_EQ(begun["lv"].num(), 1);
 }
 
 TEST_F(Wire, PushesArriveByteForByte) {

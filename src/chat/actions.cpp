@@ -102,7 +102,7 @@ static void block(const ChatLine& line, std::function<void()> changed) {
     submit({.question = text(115925, line.fromName),
             .button = text(105312),
             .message = "Block_User",
-            .content = {{"isBlock", 1}, {"blockUser", toNumber(line.fromId)}},
+            .content = {{"isBlock", 1}, {"blockUser", line.fromId}},
             .keys = {"blockUsers"},
             .screen = [changed = std::move(changed)](const Value&) { changed(); }});
 }

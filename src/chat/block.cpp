@@ -10,7 +10,7 @@
 namespace {
 class SceneBlock : public Screen {
 public:
-    SceneBlock() : Screen("layout/Scene_Common.csb", 105315), list(layout.find<TableView>("list")) {
+    SceneBlock() : Screen("layout/Scene_Block.csb", 101219), list(layout.find<TableView>("list")) {
         list.setCells([] { return std::make_unique<FormNode>("layout/Node_UnblockItem.csb"); },
                       [this](FormNode& row, int index) { show(row, blocked[size_t(index)]); });
         refresh();
@@ -21,6 +21,7 @@ private:
         blocked.clear();
         for (auto& [uid, player] : proxy::blockProxy.getBlocked()) blocked.push_back(player);
         list.reload(blocked.size(), 112);
+        layout.find("txt_none").setVisible(blocked.empty());
     }
 
     void show(Node& row, const BlockedPlayer& player) {
@@ -28,7 +29,7 @@ private:
         setTexts(row, {{"txt_name", fmt::format("({}){}", player.guildShortName, player.name)},
                        {"txt_power", number_format(player.power)},
                        {"btn_unblock", 105315}});
-        setTaps(row, {{"btn_unblock", [this, uid = toNumber(player.uid)] {
+        setTaps(row, {{"btn_unblock", [this, uid = player.uid] {
                            submit({.message = "Block_User",
                                    .content = {{"isBlock", 0}, {"blockUser", uid}},
                                    .keys = {"blockUsers"},

@@ -68,12 +68,13 @@ private:
         find<Image>("img_kingdom").setPicture(lamp(global.nowIsWorld));
         find<Image>("img_alliance").setPicture(lamp(!global.nowIsWorld));
         auto& head = find<Image>("img_head");
-        head.setVisible(room.last.has_value());
+        const ChatLine* last = room.last();
+        head.setVisible(last);
         auto& line = find<RichText>("txt_chat");
         line.clear();
-        if (!room.last) return line.addText(room.getMessage(), COLOR_WHITE);
-        showHead(head, *room.last);
-        write(line, *room.last);
+        if (!last) return line.addText(room.getMessage(), COLOR_WHITE);
+        showHead(head, *last);
+        write(line, *last);
     }
 
     static const char* lamp(bool isOn) { return isOn ? "common/common_talkbar2.png" : "common/common_talkbar1.png"; }

@@ -1,7 +1,6 @@
 #include "chat/room.h"
 
 #include "engine/notice.h"
-#include "model/block.h"
 #include "model/global.h"
 #include "model/notices.h"
 #include "model/user.h"
@@ -50,7 +49,7 @@ void Room::hear(const Value& record) {
     if (isNews || (isKingdom && (line.type == ChatLine::horn || line.type == ChatLine::joinUs)))
         PopupHorn::push(record);
     if (awake()) room.unread = 0;
-    if (!isNews && !proxy::blockProxy.isBlocked(line.fromId)) list.addNew(line);
+    if (!isNews) list.addNew(line);
 }
 
 void Room::askOlder() {

@@ -18,6 +18,7 @@
 #include "tables/city.h"
 #include "tables/text.h"
 #include "tables/war.h"
+#include "ui/celebration.h"
 #include "ui/cls.h"
 #include "ui/flyin.h"
 #include "ui/toast.h"
@@ -204,7 +205,7 @@ static void collectForged(const Building& before) {
          .screen =
              [site = before.location](const Value& reply) {
                  refresh(site);
-                 cls::Layer_Obtain.show(reply["equip"]);
+                 celebrate([equip = reply["equip"]] { return cls::Layer_Obtain.show(equip); }, false);
              }});
 }
 

@@ -11,6 +11,7 @@
 #include "model/notices.h"
 #include "model/user.h"
 #include "tables/city.h"
+#include "ui/celebration.h"
 #include "ui/horn.h"
 #include "ui/openers.h"
 #include "ui/sounds.h"
@@ -40,7 +41,7 @@ public:
 
     void entered() override {
         setCastleSkin(global.castleSkin);
-        if (!userProxy.levelReward.empty() && !seek(cls::PopupLevelUp.name)) cls::PopupLevelUp.show();
+        celebrateLevels();
         PopupHorn::checkQueue();
     }
 

@@ -2,9 +2,11 @@
 
 #include "engine/atlas.h"
 #include "engine/log.h"
+#include "engine/raster.h"
 
 #include <SDL.h>
 #include <cairo.h>
+#include <cstring>
 #include <stdexcept>
 
 static SDL_Renderer* activeRenderer = nullptr;
@@ -16,19 +18,23 @@ Texture::Texture(int width, int height, bool shared)
     : width(width),
       height(height),
       shared(shared),
-      handle(SDL_CreateTexture(activeRenderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, width, height)),
+      handle(activeRenderer
+                 ? SDL_CreateTexture(activeRenderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, width, height)
+                 : nullptr),
       canvas(canvasNumber) {
-    if (!handle) throw std::runtime_error(fmt::format("no texture of {} x {}: {}", width, height, SDL_GetError()));
-    SDL_SetTextureBlendMode(handle, SDL_BLENDMODE_BLEND);
+    if (!activeRenderer) pixels.resize(size_t(width) * size_t(height));
+    else if (!handle) throw std::runtime_error(fmt::format("no texture of {} x {}: {}", width, height, SDL_GetError()));
+    else SDL_SetTextureBlendMode(handle, SDL_BLENDMODE_BLEND);
 }
 
 Texture::~Texture() {
-    if (canvas == canvasNumber) SDL_DestroyTexture(handle);
+    if (handle && canvas == canvasNumber) SDL_DestroyTexture(handle);
 }
 
-void Texture::update(int x, int y, int w, int h, const uint32_t* pixels) {
+void Texture::update(int x, int y, int w, int h, const uint32_t* from) {
     SDL_Rect area{x, y, w, h};
-    SDL_UpdateTexture(handle, &area, pixels, w * 4);
+    if (handle) return void(SDL_UpdateTexture(handle, &area, from, w * 4));
+    for (int row = 0; row < h; ++row) std::copy_n(from + row * w, w, pixels.begin() + (y + row) * width + x);
 }
 
 void Painter::use(const Texture& next, Blend mode) {
@@ -45,6 +51,12 @@ Vec2 Painter::useWhite(Blend mode) {
 
 void Painter::flush() {
     if (vertices.empty()) return;
+    ++drawCalls;
+    quads += int(vertices.size() / 4);
+    if (!renderer) {
+        for (size_t i = 0; i < vertices.size(); i += 4) rasterQuad(pixels, width, clip, *texture, &vertices[i], blend);
+        return vertices.clear();
+    }
     static_assert(sizeof(Vertex) == sizeof(SDL_Vertex) && offsetof(Vertex, u) == offsetof(SDL_Vertex, tex_coord));
     size_t count = vertices.size() / 4 * 6;
     for (int next = int(indices.size() / 6 * 4); indices.size() < count; next += 4)
@@ -52,8 +64,6 @@ void Painter::flush() {
     SDL_SetTextureBlendMode(texture->handle, blend == Blend::Add ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
     SDL_RenderGeometry(renderer, texture->handle, reinterpret_cast<const SDL_Vertex*>(vertices.data()),
                        int(vertices.size()), indices.data(), int(count));
-    ++drawCalls;
-    quads += int(vertices.size() / 4);
     vertices.clear();
 }
 
@@ -85,7 +95,8 @@ void Painter::corners(const Texture* from, const Vec2 (&at)[4], const Vec2 (&uv)
     }
 }
 
-static void setClip(SDL_Renderer* renderer, const Rect& clip) {
+void Painter::setClip() {
+    if (!renderer) return;
     SDL_Rect pixels{int(std::floor(clip.x)), int(std::floor(clip.y)), int(std::ceil(clip.width)),
                     int(std::ceil(clip.height))};
     SDL_RenderSetClipRect(renderer, &pixels);
@@ -95,19 +106,18 @@ void Painter::pushClip(const Rect& window) {
     flush();
     clips.push_back(clip);
     clip = clip.common(window);
-    setClip(renderer, clip);
+    setClip();
 }
 
 void Painter::popClip() {
     flush();
     clip = clips.back();
     clips.pop_back();
-    setClip(renderer, clip);
+    setClip();
 }
 
 struct Canvas::Frame {
     SDL_Window* window = nullptr;
-    SDL_Surface* surface = nullptr;  // without a window
     SDL_Renderer* renderer = nullptr;
     int width = 0, height = 0;
 };
@@ -125,11 +135,11 @@ Canvas::Canvas(int width, int height, bool window) : frame(std::make_unique<Fram
                                          SDL_WINDOW_ALLOW_HIGHDPI);
         frame->renderer = SDL_CreateRenderer(frame->window, -1, SDL_RENDERER_PRESENTVSYNC);
         SDL_GetRendererOutputSize(frame->renderer, &width, &height);
+        if (!frame->renderer) throw std::runtime_error(SDL_GetError());
     } else {
-        frame->surface = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_ARGB8888);
-        frame->renderer = SDL_CreateSoftwareRenderer(frame->surface);
+        painter.pixels.resize(size_t(width) * size_t(height));
+        painter.width = width;
     }
-    if (!frame->renderer) throw std::runtime_error(SDL_GetError());
     frame->width = width;
     frame->height = height;
     painter.renderer = activeRenderer = frame->renderer;
@@ -140,9 +150,8 @@ Canvas::Canvas(int width, int height, bool window) : frame(std::make_unique<Fram
 Canvas::~Canvas() {
     for (auto& f : std::exchange(closing, {})) f();
     ++canvasNumber;
-    SDL_DestroyRenderer(frame->renderer);
+    if (frame->renderer) SDL_DestroyRenderer(frame->renderer);
     if (frame->window) SDL_DestroyWindow(frame->window);
-    if (frame->surface) SDL_FreeSurface(frame->surface);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
     activeRenderer = nullptr;
     activeCanvas = nullptr;
@@ -165,23 +174,28 @@ Painter& Canvas::begin() {
     painter.drawCalls = painter.quads = 0;
     painter.texture = nullptr;
     painter.clip = toPixels.box({0, 0, designSize.width, designSize.height});
+    if (!frame->renderer) {
+        std::ranges::fill(painter.pixels, 0xFF000000u);
+        return painter;
+    }
     SDL_RenderSetClipRect(frame->renderer, nullptr);
     SDL_SetRenderDrawColor(frame->renderer, 0, 0, 0, 255);
     SDL_RenderClear(frame->renderer);
-    setClip(frame->renderer, painter.clip);
+    painter.setClip();
     return painter;
 }
 
 void Canvas::present() {
     painter.flush();
-    SDL_RenderFlush(frame->renderer);
-    if (frame->window) SDL_RenderPresent(frame->renderer);
+    if (frame->renderer) SDL_RenderPresent(frame->renderer);
 }
 
 bool Canvas::save(const std::string& png) {
     cairo_surface_t* image = cairo_image_surface_create(CAIRO_FORMAT_RGB24, frame->width, frame->height);
-    SDL_RenderReadPixels(frame->renderer, nullptr, SDL_PIXELFORMAT_ARGB8888, cairo_image_surface_get_data(image),
-                         cairo_image_surface_get_stride(image));
+    unsigned char* rows = cairo_image_surface_get_data(image);
+    const int stride = cairo_image_surface_get_stride(image);
+    if (frame->renderer) SDL_RenderReadPixels(frame->renderer, nullptr, SDL_PIXELFORMAT_ARGB8888, rows, stride);
+    else std::memcpy(rows, painter.pixels.data(), painter.pixels.size() * 4);  // both have rows without gaps
     cairo_surface_mark_dirty(image);
     bool saved = cairo_surface_write_to_png(image, png.c_str()) == CAIRO_STATUS_SUCCESS;
     cairo_surface_destroy(image);

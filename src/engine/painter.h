@@ -25,13 +25,20 @@ public:
 
     const int width, height;
     const bool shared;
-    SDL_Texture* const handle;
+    SDL_Texture* const handle;     // none without a window:
+    std::vector<uint32_t> pixels;  // then it is drawn from here
 
 private:
     const int canvas;  // a texture ends with its canvas
 };
 
 enum class Blend : uint8_t { Normal, Add };
+
+struct Vertex {  // as SDL has it
+    float x, y;
+    Color color;
+    float u, v;
+};
 
 class Painter {
 public:
@@ -51,11 +58,7 @@ public:
 
 private:
     friend class Canvas;
-    struct Vertex {  // as SDL has it
-        float x, y;
-        Color color;
-        float u, v;
-    };
+    void setClip();
     void use(const Texture& texture, Blend blend);
     Vec2 useWhite(Blend blend);  // gives the uv of a white texel
     void flush();
@@ -64,6 +67,8 @@ private:
     const Texture* texture = nullptr;
     Blend blend = Blend::Normal;
     std::vector<Vertex> vertices;
+    std::vector<uint32_t> pixels;  // of the canvas, without a window
+    int width = 0;
     std::vector<int> indices;
     Rect clip;
     std::vector<Rect> clips;

@@ -18,10 +18,40 @@ static void answer(const std::string& message) {
 void plugin::setCallback(std::function<void(const std::string&)> heard) { callback = std::move(heard); }
 
 void plugin::login() {
-    answer(fmt::format("login|{}|{}||||{}", config::settings.DEV_UID, config::settings.DEV_TOKEN, getUid()));
+    answer(fmt::format("login|{}|{}||||{}", savedAccount().uid, config::settings.DEV_TOKEN, getUid()));
 }
 
 void plugin::logout() { answer("logout"); }
+
+static void tell(const std::string& login, plugin::Heard heard) {
+    after(nullptr, 0, [login, heard = std::move(heard)] { heard(login); });
+}
+void plugin::bindGoogle(Heard heard) { tell(config::settings.DEV_GOOGLE, std::move(heard)); }
+void plugin::bindFacebook(Heard heard) { tell(config::settings.DEV_FACEBOOK, std::move(heard)); }
+void plugin::removeBindGoogle(Heard heard) { tell("", std::move(heard)); }
+void plugin::removeBindFacebook(Heard heard) { tell("", std::move(heard)); }
+void plugin::switchGoogleAccount(Heard heard) {
+    const std::string& login = config::settings.DEV_GOOGLE;
+    tell(login.substr(0, login.find('|')), std::move(heard));
+}
+void plugin::switchFacebookAccount(Heard heard) { tell(config::settings.DEV_FACEBOOK, std::move(heard)); }
+
+// Each development account is a device of its own.
+static std::string accountKey() { return "account_" + config::settings.DEV_UID; }
+
+void plugin::saveAccount(const Account& account) {
+    const Value record{{"uid", account.uid},
+                       {"googleId", account.googleId},
+                       {"facebookId", account.facebookId},
+                       {"googleEmail", account.googleEmail}};
+    store::set(accountKey(), record.json());
+}
+
+plugin::Account plugin::savedAccount() {
+    Account account{.uid = config::settings.DEV_UID};
+    fill(account, Value::parse(store::text(accountKey())));
+    return account;
+}
 
 std::string plugin::getUid() {
     static constexpr auto KEY = "__uid__";
@@ -48,6 +78,8 @@ void plugin::pickPicture(const std::function<void(const std::string&)>& chosen) 
 void plugin::openStore(const std::string& address) { openPage(address); }
 void plugin::gotoAppGoogleStore() { openPage(config::settings.GOOGLEPLAY_URL); }
 void plugin::showConversation() { openPage(config::settings.WEBVIEW_EMAIL_GM_URL); }
+void plugin::openWebView(const std::string& address) { openPage(address); }
+void plugin::openFacebookPage() { openPage(config::settings.FAN_PAGE_URL); }
 void plugin::reportChat(const std::string&) {}  // nobody reads reports of the desktop build
 void plugin::exitGame() { quit(); }
 void plugin::errorLog(std::string_view text) { log("str={}", text); }

@@ -183,7 +183,7 @@ void send(std::string_view message, const Value& content, Callbacks callbacks) {
     Value filled = withRandomCode(content);
     filled = filled.with("sign", codec::base64(signedText(filled)));
     Value body{{"messageId", messageId(message)}, {"content", filled}};
-    if (callbacks.flag) body = body.with("flag", callbacks.flag);
+    for (auto [key, value] : callbacks.beside.members()) body = body.with(key, value);
 
     travel(address(message), body.json(),
            [message = std::string(message), callbacks = std::move(callbacks)](int status, const std::string& reply) {
@@ -196,6 +196,9 @@ void sendService(std::string_view message, const Value& content, Callbacks callb
     Value filled = withRandomCode(content);
     filled = filled.with("sign", codec::urlEncode(signedText(filled)));
     Value body{{"messageId", message}, {"content", filled}};
+    if (hooks.playerId) body = body.with("uid", hooks.playerId());
+    if (hooks.token) body = body.with("token", hooks.token());
+    for (auto [key, value] : callbacks.beside.members()) body = body.with(key, value);
     travel(address(message), body.json(),
            [message = std::string(message), callbacks = std::move(callbacks)](int status, const std::string& text) {
                call(hooks.ended, message);

@@ -17,7 +17,7 @@ struct Callbacks {
     std::function<void(int status)> error;      // no usable reply: in place of the network-error text
     std::function<void()> finished;             // on every end, also when it was never sent
     bool needsChannel = true;                   // dropped while the push channel is down
-    Value flag;                                 // sent beside the content, by the login alone
+    Value beside;                               // members that go beside the content, unsigned
 };
 
 void send(std::string_view message, const Value& content = {}, Callbacks callbacks = {});

@@ -60,27 +60,27 @@ public:
         table.setColumns(3);
         table.setCells([] { return std::make_unique<QuestCard>(); },
                        [this](QuestCard& card, int index) { card.show(*quests[size_t(index)]); });
-        for (int box = 1; box <= int(dailyRewardProxy.boxes.size()); ++box) placeBox(box);
+        while (page.seek(nameOf(count + 1))) ++count;
+        for (int box = 1; box <= count; ++box) placeBox(box);
         countdown(page.find<Text>("text_time"), {.end = dailyRewardProxy.getRefreshTime(), .write = [](int64_t left) {
                                                      return text(115824, SystemProxy::format(left));
                                                  }});
-        addPackages(page.find("packages"));
+        if (Node* packages = page.seek("packages")) addPackages(*packages);
         listen(this, notice::UPDATE_DAILYREWARD_BOX_STATE, [this](const Value&) { refresh(); });
         refresh();
     }
 
 private:
-    static constexpr float FULL = DailyRewardProxy::boxes.back();
-
-    Button& boxAt(int box) const { return page.find<Button>(fmt::format("dailyboxbg_{}", box)); }
+    static std::string nameOf(int box) { return fmt::format("dailyboxbg_{}", box); }
+    Button& boxAt(int box) const { return page.find<Button>(nameOf(box)); }
+    float shareOf(int points) const { return float(points) / float(dailyRewardProxy.boxes[size_t(count) - 1]); }
 
     // Where the bar reaches its points; they take turns above and below it.
     void placeBox(int box) {
         constexpr float OFF = 56;
         auto& button = boxAt(box);
         const int points = dailyRewardProxy.boxes[size_t(box) - 1];
-        button.setPlacement(
-            {{.shift = Length{0, float(points) / FULL - 0.5f}}, {.shift = Length{box % 2 ? OFF : -OFF}}});
+        button.setPlacement({{.shift = Length{0, shareOf(points) - 0.5f}}, {.shift = Length{box % 2 ? OFF : -OFF}}});
         button.find<Text>("txt_points").setText(std::to_string(points));
         button.onTap([this, box] {
             if (dailyRewardProxy.getBoxStateByIndex(box)) Toast::show(text(133192));
@@ -91,11 +91,11 @@ private:
     void refresh() {
         const int points = dailyRewardProxy.getPoints();
         setTexts(page, {{"text_score", text(133200) + std::to_string(points)}});
-        const float share = std::min(float(points) / FULL, 1.f);
+        const float share = std::min(shareOf(points), 1.f);
         page.find<Bar>("bar_points").setPercent(100 * share);
         page.find("trail").setPlacement({.across = {.fromStart = Length{0, share}}});
         page.find("trail").setVisible(points > 0);
-        for (int box = 1; box <= int(dailyRewardProxy.boxes.size()); ++box) showBox(box, points);
+        for (int box = 1; box <= count; ++box) showBox(box, points);
         sortQuests();
         table.reload(quests.size(), 196);
     }
@@ -133,6 +133,7 @@ private:
 
     Node& page;
     TableView& table;
+    int count = 0;  // of the boxes that the page shows
     std::vector<const DailyQuestRow*> quests;
 };
 }  // namespace

@@ -96,6 +96,20 @@ private:
     const int box;
     const std::function<void()> claimed;
 };
+
+class RewardPop : public FormPopup {
+public:
+    RewardPop(const std::string& title, const Value& rewards, const std::function<void()>& then)
+        : FormPopup("layout/Node_RewardBox.csb") {
+        showItems(layout.find("list"), itemsOf(rewards), true);
+        setTexts(layout, {{"txt_title", title}, {"btn_claim", 4000207}});
+        setTaps(layout, {{"btn_claim", [this, then] {
+                              close();
+                              if (then) then();
+                          }}});
+    }
+};
 }  // namespace
 
-static const bool opened = cls::DetailReward.opens<DetailReward>() && cls::RewardBox.opens<RewardBox>();
+static const bool opened =
+    cls::DetailReward.opens<DetailReward>() && cls::RewardBox.opens<RewardBox>() && cls::RewardPop.opens<RewardPop>();

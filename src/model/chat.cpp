@@ -1,11 +1,14 @@
 #include "model/chat.h"
 
 #include "link/request.h"
+#include "model/block.h"
 #include "model/goods.h"
 #include "model/notices.h"
 #include "model/stateobject.h"
 #include "model/user.h"
 #include "tables/text.h"
+
+#include <ranges>
 
 template ChatRoomProxy& stateObject<ChatRoomProxy>();
 
@@ -47,7 +50,19 @@ static ChatLines readFlatLines(const Value& flatList) {
     return lines;
 }
 
-std::string ChatRoom::getMessage() const { return last ? last->fromName + ":" + last->content : text(105310); }
+static bool isBlocked(const ChatLine& line) { return !line.isSystem() && proxy::blockProxy.isBlocked(line.fromId); }
+
+const ChatLine* ChatRoom::last() const {
+    for (auto& [group, lines] : std::views::reverse(groups))
+        for (auto& line : std::views::reverse(lines))
+            if (!isBlocked(line)) return &line;
+    return nullptr;
+}
+
+std::string ChatRoom::getMessage() const {
+    const ChatLine* line = last();
+    return line ? line->fromName + ":" + line->content : text(105310);
+}
 
 int ChatRoom::getCount() const {
     auto newest = groups.find(newestGroup);
@@ -70,7 +85,6 @@ void ChatRoom::setData(const Value& group, ChatLines lines) {
     groups.clear();
     newestGroup = group.num();
     if (!group) return;
-    if (!lines.empty()) last = lines.back();
     keep(newestGroup, std::move(lines));
 }
 
@@ -102,13 +116,13 @@ static void payHorn(const ChatLine& line) {
 void ChatRoom::add(const Value& record) {
     auto line = read<ChatLine>(record);
     complete(line);
-    last = line;
-    ++unread;
     if (line.type == ChatLine::horn && line.fromId == UserProxy::uid) payHorn(line);
     setHorn(line);
     auto& group = groups[newestGroup];
     group.push_back(line);
     if (group.size() >= kind.groupSize) groups[++newestGroup];
+    if (isBlocked(line)) return;
+    ++unread;
     fire(kind.isKingdom ? notice::CHAT_ROOM_KINGDOM : notice::CHAT_ROOM_ALLIANCE,
          {{"chat", record.with("fromName", line.fromName).with("content", line.content)}});
 }

@@ -63,10 +63,10 @@ public:
 
     int64_t newestGroup = 0;
     int unread = 0;                // its screen sets this back to 0, also with each line that it shows
-    std::optional<ChatLine> last;  // the newest line
     std::optional<ChatLine> horn;  // the newest announcement
 
-    std::string getMessage() const;  // `last` for the ticker
+    const ChatLine* last() const;    // the newest line that the player wants to read; null for none
+    std::string getMessage() const;  // the same for the ticker
     int getCount() const;            // lines of the newest group
 
     // `then` gets the lines; none for a group before the first. It isn't called when the server can't be asked;

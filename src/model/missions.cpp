@@ -153,7 +153,7 @@ int HonorProxy::getCompletedCount() const {
     if (!achievements) return completed;
     return int(std::count_if(achievements->begin(), achievements->end(), [](auto& each) {
         auto* row = config::tempAchievement.find(each.first);
-        return each.second.step == -1 && row && isListed(*row);
+        return each.second.step == Achievement::READY && row && isListed(*row);
     }));
 }
 

@@ -56,9 +56,12 @@ private:
 
 struct Achievement {
     int code = 0;
-    int step = 0;   // -1: a grade is reached, its reward waits
-    int level = 0;  // grades claimed
-    FIELDS(code, step, level)
+    int step = 0;     // READY: a grade is reached, its reward waits
+    int level = 0;    // grades claimed
+    int64_t num = 0;  // progress towards the next one
+    FIELDS(code, step, level, num)
+
+    enum { READY = -1, COMPLETE = -2 };
 };
 
 class HonorProxy : public Owner {

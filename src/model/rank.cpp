@@ -7,11 +7,11 @@ template RankProxy& stateObject<RankProxy>();
 
 constexpr int64_t FRESH = 1800;  // seconds
 
-void RankProxy::setRank(Rank kind, const Value& content) {
+void RankProxy::setRank(Ranking kind, const Value& content) {
     ranks[kind] = {content, proxy::systemProxy.getServerTime()};
 }
 
-Value RankProxy::getRank(Rank kind) const {
+Value RankProxy::getRank(Ranking kind) const {
     auto rank = ranks.find(kind);
     bool fresh = rank != ranks.end() && proxy::systemProxy.getServerTime() - rank->second.time <= FRESH;
     return fresh ? rank->second.content : Value();

@@ -2,19 +2,19 @@
 #pragma once
 #include "model/state.h"
 
-enum class Rank { LordPower = 1, LordKills, LordCastleLevel, LordPlayerLevel, AlliancePower, AllianceKills };
+enum class Ranking { LordPower = 1, LordKills, LordCastleLevel, LordPlayerLevel, AlliancePower, AllianceKills };
 
 class RankProxy : public Owner {
 public:
-    void setRank(Rank kind, const Value& content);
-    Value getRank(Rank kind) const;  // missing when it has to be asked for
+    void setRank(Ranking kind, const Value& content);
+    Value getRank(Ranking kind) const;  // missing when it has to be asked for
 
 private:
     struct Kept {
         Value content;
         int64_t time = 0;
     };
-    std::map<Rank, Kept> ranks;
+    std::map<Ranking, Kept> ranks;
 };
 
 namespace proxy {

@@ -107,6 +107,8 @@ void Login::chooseServer() {
     UserProxy::uid = account;
     userProxy.tokenId = token;
     userProxy.installationId = installation;
+    const plugin::Account saved = plugin::savedAccount();
+    userProxy.setBind(saved.googleId, saved.facebookId, saved.googleEmail);
     bar.say(109023);
     bool isNewGame = store::text("newgameStart") == "1";
     if (isNewGame) {
@@ -143,7 +145,7 @@ void Login::send() {
                    .failure = on(this, [this](const Value& refusal) { fail(refusal); }),
                    .accepts = hasPlayer,
                    .needsChannel = false,
-                   .flag = ""});
+                   .beside = {{"flag", ""}}});
 }
 
 void Login::fail(const Value& refusal) {

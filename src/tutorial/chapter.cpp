@@ -3,6 +3,7 @@
 
 #include "engine/image.h"
 #include "model/guide.h"
+#include "ui/celebration.h"
 #include "ui/cls.h"
 #include "ui/form.h"
 
@@ -39,6 +40,8 @@ private:
 
 static const bool opened = cls::LayerNewGuideChapter.opens<LayerNewGuideChapter>();
 static const bool announced = [] {
-    GuideProxy::showChapter = [](int chapter) { cls::LayerNewGuideChapter.show(chapter); };
+    GuideProxy::showChapter = [](int chapter) {
+        celebrate([chapter] { return cls::LayerNewGuideChapter.show(chapter); });
+    };
     return true;
 }();

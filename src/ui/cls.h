@@ -145,7 +145,7 @@ inline ScreenDoor<> SceneHead{"SceneHead"};
 inline DoorTo<Node, Value> NodeLordEquip{"NodeLordEquip"};
 inline PopupDoor<Value> PopupLordPanel{"PopupLordPanel"};  // what one can do with another lord {uid, name}
 inline ScreenDoor<> SceneRank{"SceneRank"};
-inline ScreenDoor<> SceneRankDetail{"SceneRankDetail"};
+inline ScreenDoor<int> SceneRankDetail{"SceneRankDetail"};  // a Ranking
 inline ScreenDoor<> SceneHonor{"SceneHonor"};
 inline ScreenDoor<> SceneBuff{"SceneBuff"};
 inline ScreenDoor<> SceneMyInfo{"SceneMyInfo"};
@@ -163,11 +163,14 @@ inline ScreenDoor<> SceneContactMod{"SceneContactMod"};
 inline ScreenDoor<> SceneBecomeMod{"SceneBecomeMod"};
 inline ScreenDoor<> SceneModLanguage{"SceneModLanguage"};
 inline ScreenDoor<> SceneInvite{"SceneInvite"};
+inline PopupDoor<> PopupActivationCode{"PopupActivationCode"};
 inline ScreenDoor<int> SceneTask{"SceneTask"};                        // 1 the missions, 2 the daily quests
 inline ScreenDoor<Value> LayerNewGuideReward{"LayerNewGuideReward"};  // of a chapter: {"gold": 50, …}
 
 // Events
 inline ScreenDoor<> SceneFanActivities{"SceneFanActivities"};
+inline ScreenDoor<> SceneDailyActivity{"SceneDailyActivity"};
+inline ScreenDoor<bool> SceneDailyReward{"SceneDailyReward"};  // whether back leads to SceneDailyActivity
 inline ScreenDoor<> SceneTimeArray{"SceneTimeArray"};
 inline ScreenDoor<> SceneMilitaryRank{"SceneMilitaryRank"};
 inline ScreenDoor<> SceneTimeArrayDetail{"SceneTimeArrayDetail"};
@@ -291,6 +294,8 @@ inline PopupDoor<BuffSources> PopupAlert_BattleReportBuffDetail{"PopupAlert_Batt
 // Finish the running job of a building for gold or with items; then what follows each success.
 inline PopupDoor<int64_t, std::function<void()>> PopupSpeedUp{"PopupSpeedUp"}, PopupSpeedUpGoods{"PopupSpeedUpGoods"};
 inline PopupDoor<Lack, std::function<void()>> PopupLackResource{"PopupLackResource"};  // and what buys it
+// A title, rewards as itemsOf takes them, what follows the button.
+inline PopupDoor<std::string, Value, std::function<void()>> RewardPop{"RewardPop"};
 // Counts by item, text ids of explanation and title (0: "You receive", "Confirm"), what follows the button.
 inline PopupDoor<Value, int, int, std::function<void()>> PopupRewardGoods{"PopupRewardGoods"};
 // A package, its choice so far, and what gets the new one; choices count from 1.

@@ -3,4 +3,19 @@
 #include "tables/text.h"
 #include "ui/toast.h"
 
+#include <map>
+
+static auto& doors() {
+    static std::map<std::string_view, std::function<void()>> all;
+    return all;
+}
+
+void addDoor(const char* name, std::function<void()> open) { doors()[name] = std::move(open); }
+
+bool openDoor(std::string_view name) {
+    auto door = doors().find(name);
+    if (door != doors().end()) door->second();
+    return door != doors().end();
+}
+
 void Door::sayLater() const { Toast::show(text(101207)); }

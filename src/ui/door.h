@@ -7,6 +7,10 @@
 #include <memory>
 #include <tuple>
 
+// Opens a door by its name, as drive scripts do; false when it isn't there. Screens and popups only.
+bool openDoor(std::string_view name);
+void addDoor(const char* name, std::function<void()> open);
+
 class Door {
 public:
     explicit constexpr Door(const char* name) : name(name) {}
@@ -29,6 +33,8 @@ public:
     template <class T>
     bool opens() {
         build = [](const Args&... args) -> std::unique_ptr<Base> { return std::make_unique<T>(args...); };
+        if constexpr (std::is_same_v<Base, Scene>) addDoor(name, [this] { director().push(make()); });
+        if constexpr (std::is_same_v<Base, Popup>) addDoor(name, [this] { showPopup(make()); });
         return hasScreen = true;
     }
 

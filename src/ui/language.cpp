@@ -18,4 +18,6 @@ const LanguageRow& chosenLanguage() {
     return config::tempLanguageList[deviceRow()];
 }
 
+void chooseLanguage(const LanguageRow& row) { store::set(KEY, row.index); }
+
 void loadLanguage() { setLanguage(chosenLanguage().config); }

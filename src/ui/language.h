@@ -3,4 +3,5 @@
 #include "tables/city.h"
 
 const LanguageRow& chosenLanguage();
-void loadLanguage();  // its texts, anew
+void chooseLanguage(const LanguageRow& row);  // from the next start on
+void loadLanguage();                          // its texts, anew

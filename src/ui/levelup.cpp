@@ -7,6 +7,7 @@
 #include "model/guide.h"
 #include "model/user.h"
 #include "tables/lord.h"
+#include "ui/celebration.h"
 #include "ui/cls.h"
 #include "ui/flyin.h"
 #include "ui/items.h"
@@ -33,6 +34,7 @@ public:
                           {"txt_points", text(105032, now.skillpoints - before.skillpoints)},
                           {"txt_share", 109411}});
         const Items items = itemsOf(now.reward);
+        if (items.empty()) layout.find("rewards").remove();
         constexpr size_t COLUMNS = 3;
         for (size_t i = 0; i < items.size(); i += COLUMNS)
             showItems(layout.find("items").add<Row>(),
@@ -113,9 +115,10 @@ private:
 const bool opened = cls::PopupLevelUp.opens<PopupLevelUp>() && cls::PopupLike.opens<PopupLike>();
 
 // The state has it first, whichever of the two hears the push before the other.
-const PushCommand levelUp(18002, [](const Value&) {
-    after(nullptr, 0, [] {
-        if (director().running() && !userProxy.levelReward.empty()) cls::PopupLevelUp.show();
-    });
-});
+const PushCommand levelUp(18002, [](const Value&) { after(nullptr, 0, celebrateLevels); });
 }  // namespace
+
+void celebrateLevels() {
+    for (size_t i = 0; i < userProxy.levelReward.size(); ++i)
+        celebrate([] { return userProxy.levelReward.empty() ? nullptr : cls::PopupLevelUp.show(); });
+}

@@ -4,7 +4,6 @@
 #include "engine/notice.h"
 #include "link/plugin.h"
 #include "link/request.h"
-#include "link/settings.h"
 #include "model/equip.h"
 #include "model/notices.h"
 #include "model/system.h"
@@ -42,7 +41,7 @@ static void visitPage(int mission, std::function<void()> finished) {
         "FinishFaceBookTask", {{"missionCode", mission}},
         {.success = [](const Value& reply) { applyReply(reply, {"showMissions"}); }, .finished = std::move(finished)});
     if (mission == RATE) plugin::gotoAppGoogleStore();
-    else plugin::openStore(config::settings.FAN_PAGE_URL);
+    else plugin::openFacebookPage();
 }
 
 void claimMission(const Mission& mission, std::function<void()> finished) {

@@ -24,7 +24,7 @@ void updateImgFromCDN(Image& picture, const std::string& path) {
 }
 
 // It grows every five levels.
-std::string castlePicture(int level) { return fmt::format("world/castle{}.png", std::clamp(level / 5 * 5, 1, 25)); }
+std::string castlePicture(int level) { return fmt::format("world/castle{}.png", std::clamp(level / 5 * 5, 1, 30)); }
 
 std::unique_ptr<Node> loadCastleSkin(const std::string& file) {
     const std::string name = file.substr(0, file.find('.'));

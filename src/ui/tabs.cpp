@@ -23,11 +23,11 @@ void Tabs::choose(int index) {
     if (onChoose) onChoose(index);
 }
 
-void setBadge(Node& node, int count) {
+static void setMark(Node& node, const std::string& sign) {
     constexpr int TAG = -112;
     if (Node* old = node.child(TAG)) old->remove();
-    if (count <= 0) return;
-    auto number = std::make_unique<Text>(count > 99 ? "99+" : std::to_string(count), 18.f);
+    if (sign.empty()) return;
+    auto number = std::make_unique<Text>(sign, 18.f);
     number->setStyle({.size = 18, .bold = true});
     number->setPlacement({});
     number->setAnchor({0.5f, 0.5f});
@@ -38,3 +38,6 @@ void setBadge(Node& node, int count) {
     badge->add(std::move(number));
     node.add(std::move(badge), 1, TAG);
 }
+
+void setBadge(Node& node, int count) { setMark(node, count > 99 ? "99+" : count > 0 ? std::to_string(count) : ""); }
+void setWarning(Node& node, bool isOn) { setMark(node, isOn ? "!" : ""); }

@@ -29,3 +29,4 @@ private:
 
 // A red mark in the upper right corner: how many things wait there. 0 takes it away.
 void setBadge(Node& node, int count);
+void setWarning(Node& node, bool isOn);  // the same with "!"

@@ -13,24 +13,6 @@ PALACE = {"wall": "white", "roof": "gold", "trim": "gold", "banner": "violet", "
 HONOR = "crimson", "teal", "violet", "moss"  # the roofs of the four cities
 
 
-def hamlet(m, stage):
-    """A young lord's city: a palisade round a hall."""
-    m.block(-150, -150, 150, 150, 0, 10, "slab")
-    with m.on(0, 0, 10):
-        stakes(m, [(x, -140) for x in range(-140, 141, 20)] + [(-140, y) for y in range(-120, 141, 20)], 44)
-        left, right = m.block(-56, -60, 50, 30, 0, 62, "chalk")
-        left.windows(2, 24), right.windows(2, 24)
-        m.gable(-56, -60, 50, 30, 62, 62, "tile", over=12)
-        if stage > 1:
-            keep(m, -90, -20, 0, 34, 96, LOOK | {"roof": "tile", "trim": "iron", "banner": "crimson"}, 74, 4, 1)
-        for x, y in ((76, -70), (84, 40)):
-            left, right = m.block(x - 24, y - 22, x + 24, y + 22, 0, 26, "chalk")
-            left.door(14, 14, 20)
-            m.gable(x - 24, y - 22, x + 24, y + 22, 26, 30, "thatch", over=7, rows=3)
-        stakes(m, [(x, 140) for x in range(-140, 141, 20) if abs(x) > 30] + [(140, y) for y in range(-120, 141, 20)], 40)
-        m.pennant(0, -14, 118, 34, "crimson", 40)
-
-
 def raiders(m):
     m.block(-130, -130, 130, 130, 0, 6, "earth")
     with m.on(0, 0, 6):
@@ -84,12 +66,14 @@ def fir(m):
 
 
 THINGS = {  # name: drawing, scale
-    "world/castle1": (lambda m: hamlet(m, 1), 0.82),
-    "world/castle5": (lambda m: hamlet(m, 2), 0.88),
-    "world/castle10": (lambda m: castle(m, 1), 0.66),
+    # As the city looks from level to level: who leaves it knows it from outside.
+    "world/castle1": (lambda m: castle(m, 1), 0.56),
+    "world/castle5": (lambda m: castle(m, 1), 0.62),
+    "world/castle10": (lambda m: castle(m, 2), 0.58),
     "world/castle15": (lambda m: castle(m, 2), 0.62),
-    "world/castle20": (lambda m: castle(m, 3), 0.62),
-    "world/castle25": (lambda m: castle(m, 4), 0.64),
+    "world/castle20": (lambda m: castle(m, 3), 0.6),
+    "world/castle25": (lambda m: castle(m, 3), 0.64),
+    "world/castle30": (lambda m: castle(m, 4), 0.64),
     "world/resrobots": (raiders, 0.95),
     "world/ruins": (ruins, 0.95),
     "world/camp": (camp, 0.9),
