@@ -3,12 +3,11 @@
 #include "link/settings.h"
 #include "server/marches.h"
 #include "server/message.h"
-#include "tables/terrain.h"
 
 namespace server {
 
 bool isPlace(int x, int row) {
-    return isOnField(row) ? TileMap::get("world/battleField1").holds(x, shownRow(row)) : isTile(x, row);
+    return isOnField(row) ? x >= 0 && x < FIELD_WIDTH && shownRow(row) < FIELD_WIDTH : isTile(x, row);
 }
 
 int rowOf(const Value& content, std::string_view name) {
@@ -34,6 +33,7 @@ std::pair<int, int> cityTile(const Lord& lord, int row) {
 
 void moveCity(Player& player, int x, int row) {
     if (!isOnField(row)) return void((player.x = x, player.y = row));
+    demand(takesPart(player), Refusal::Locked);
     player.remember("battleField", player.more["battleField"].with("x", x).with("y", shownRow(row)));
 }
 

@@ -5,7 +5,8 @@
 
 namespace server {
 
-constexpr int FIELD = 2000, FIELD_SID = 900;  // its first row; what the client calls it
+constexpr int FIELD = 2000, FIELD_WIDTH = 300;  // its first row, its tiles in both directions
+constexpr int FIELD_SID = 900;                  // what the client calls it
 constexpr bool isOnField(int row) { return row >= FIELD; }
 constexpr int shownRow(int row) { return row % FIELD; }
 bool isPlace(int x, int row);                            // on either map

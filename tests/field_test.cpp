@@ -122,6 +122,18 @@ TEST_F(Field, TheCityMovesThere) {
     EXPECT_TRUE(!there || there->uid != UserProxy::uid);
 }
 
+TEST_F(Field, TheCityMovesThereByChance) {
+    const Tile city{userProxy.x, userProxy.y}, before = home();
+    server.player().tools[200001] = 1;
+    cls::GoodsUseItem.show(200001, 1);
+    client.wait(0.5);
+    client.tap("btn_use");
+    client.wait(1);
+    EXPECT_NE(home(), before);
+    EXPECT_EQ(camera().location(), home());
+    EXPECT_EQ((Tile{userProxy.x, userProxy.y}), city);
+}
+
 TEST_F(Field, IsLeftForGoodWithAllTroops) {
     const int64_t soldiers = proxy::armsProxy.getArmsHave(42300001);
     send(userProxy.withField(order(March::attack, *rival())));

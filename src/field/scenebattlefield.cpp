@@ -8,11 +8,11 @@
 using proxy::userProxy;
 
 static void quit() {
-    submit(
-        {.question = text(133002), .message = "SERVERS_WAR_QUIT", .keys = {"battleField"}, .screen = [](const Value&) {
-             openKingdom(userProxy.kingdom, {});
-         }});
+    auto goHome = [](const Value&) { openKingdom(userProxy.kingdom, {}); };
+    submit({.question = text(133002), .message = "SERVERS_WAR_QUIT", .keys = {"battleField"}, .screen = goHome});
 }
+
+static TileTarget emptyTile(Tile tile) { return {tile, "space", {}, "sound50"}; }
 
 static void changeControls(Node& layout) {
     for (auto* name : {"btn_search", "btn_locations"}) layout.find(name).remove();
@@ -24,10 +24,7 @@ static const MapKind FIELD{.view = RootView::BattleField,
                            .picture = "world/thumb_field.jpg",
                            .addPlaces = [](World&) {},
                            .askForPlaces = [] {},
-                           .emptyTile =
-                               [](Tile tile) {
-                                   return TileTarget{tile, "space", {}, "sound50"};
-                               },
+                           .emptyTile = emptyTile,
                            .changeControls = changeControls};
 
 class SceneBattleField : public MapScene {
