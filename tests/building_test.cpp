@@ -104,8 +104,9 @@ TEST_F(Buildings, TheRingHoldsWhatCanBeDoneNow) {
     };
     using Ids = std::vector<int>;
     EXPECT_EQ(buttons(CASTLE), (Ids{1, 2, 6, 7}));
-    EXPECT_NEAR(ring(CASTLE).child(1)->position().x, 123.1, 0.1);
-    EXPECT_NEAR(ring(CASTLE).child(7)->position().y, 118.9, 0.1);
+    const Vec2 first = ring(CASTLE).child(1)->position(), last = ring(CASTLE).child(7)->position();
+    EXPECT_NEAR(first.x + last.x, 2 * 270, 1) << "it stands evenly below the building";
+    EXPECT_GT((ring(CASTLE).child(2)->position() - first).length(), 100) << "each can be tapped";
     look("ring_castle");
     EXPECT_EQ(buttons(BUSY_FARM), (Ids{1, 8, 9}));
     buildingProxy.setStatus(BUSY_FARM, building::idle);

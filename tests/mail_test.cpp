@@ -111,7 +111,7 @@ TEST_F(Mailbox, AnAttackOnTheBossIsSummedUp) {
     choose(122237);
     EXPECT_EQ(client.find("txt_lost").shownText(), "0");
     EXPECT_EQ(client.find("txt_health").shownText(), "10%");
-    for (auto& words : {text(122283), std::string("-1200"), text(107518), text(133005)})
+    for (auto& words : {text(122283), std::string("-1,200"), text(107518), text(133005)})
         EXPECT_TRUE(client.sees(words)) << words;
 }
 

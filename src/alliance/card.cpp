@@ -3,6 +3,7 @@
 #include "engine/place.h"
 #include "model/system.h"
 #include "ui/colors.h"
+#include "ui/format.h"
 #include "ui/outside.h"
 
 // "3 d ago"; a moment is a minute.
@@ -23,7 +24,7 @@ void MemberCard::show(const Member& lord, bool isFigure, bool tellsState) {
     if (isFigure) figure.setPicture(fmt::format("avatar/avatar_{}.png", lord.image));
     else updateHead(find<Image>("img_head"), lord.image, lord.head);
     setTexts(*this, {{"txt_name", lord.name},
-                     {"txt_force", std::to_string(lord.force)},
+                     {"txt_force", number_format(lord.force)},
                      {"txt_state", lord.isOnline ? text(115242) : lastSeen(lord.lastLoadTime)}});
     auto& state = find<Text>("txt_state");
     state.setColor(lord.isOnline ? COLOR_GREEN : COLOR_SOFT);

@@ -25,13 +25,11 @@ public:
         if (!record) return;
         if (City* city = City::live()) building = city->building(site);
         if (building) pulse = building->run(forever(sequence(tintTo(1, {150, 150, 150}), tintTo(1, WHITE))));
-        panel.setEdges({20, 20, 20, 20});
         panel.setSize({540, 178});
         panel.setAnchor({0.5f, 1});
         panel.setTag(PANEL);
         panel.setOpacity(0);
         panel.run(sequence(delay(0.1), fadeIn(0.2)));
-        panel.onTouch({.pressed = [this](const Touch& touch) { return panel.covers(touch.at); }});
 
         int entry = 0;
         for (int id : config::tempBuilding[record->code].buttons(record->status)) {
@@ -92,9 +90,10 @@ private:
         button.run(sequence(delay(0.01 * entry), scaleTo(0.04 * entry, 1)));
     }
 
+    // Around the building, the middle one below it.
     void placeButtons() {
-        constexpr float RADIUS = 250, STEP = 24 * std::numbers::pi_v<float> / 180;
-        constexpr Vec2 CENTER{270, 321.2f};
+        constexpr float RADIUS = 172, STEP = 40 * std::numbers::pi_v<float> / 180;
+        constexpr Vec2 CENTER{270, 268};
         auto& buttons = panel.children();
         for (size_t i = 0; i < buttons.size(); ++i) {
             const float angle = (float(i) - float(buttons.size() - 1) / 2) * STEP;
@@ -142,7 +141,7 @@ private:
     }
 
     const int site;
-    Image& panel = add<Image>("ui/main_footer_bg01.png");
+    Node& panel = add<Node>();
     Weak<BuildingNode> building;
     int pulse = 0;
     bool isClosing = false;

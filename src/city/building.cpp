@@ -51,6 +51,11 @@ static void setWallLevel(const Node& wall, int picLevel) {
                 piece->setPicture(fmt::format("city/building/wall_{}/{}.png", picLevel, group));
 }
 
+void BuildingNode::keepReadable(float zoom) {
+    constexpr float LEAST = 0.75f;  // of its size on the screen
+    if (Node* tag = tapArea ? tapArea->seek("tag") : nullptr) tag->setScale(std::max(1.f, LEAST / zoom));
+}
+
 void BuildingNode::setLevel(int to) {
     if (to == level) return;
     level = to;

@@ -23,6 +23,7 @@ public:
     // Its level and what it does.
     void show(const Building& record);
     void setLevel(int level);
+    void keepReadable(float zoom);  // its level, however far the player looks from
     enum class Pose { Idle, Building, Working };
     void setPose(Pose pose);
 

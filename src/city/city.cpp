@@ -1,5 +1,6 @@
 #include "city/city.h"
 
+#include "city/cityview.h"
 #include "city/jobs.h"
 #include "city/parts.h"
 #include "engine/image.h"
@@ -91,6 +92,7 @@ void City::refreshBuilding(int site) {
         node->setName("site_" + std::to_string(site));
         node->setPosition(record->code == building::ship ? Vec2{4150, 1080} : spot(site));
         node->setVisible(record->code != 430000);
+        node->keepReadable(view.zoom());
     }
     node->show(*record);
     if (jobs::kindOf(*record) != jobs::Kind::None) addJobBar(*this, *record);

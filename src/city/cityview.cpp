@@ -1,5 +1,6 @@
 #include "city/cityview.h"
 
+#include "city/building.h"
 #include "engine/director.h"
 #include "engine/image.h"
 #include "engine/layout.h"
@@ -25,6 +26,10 @@ CityView::CityView() : city(content().add<City>(*this)) {
     // The player comes in where something waits for him.
     moveTo(offsetFor(proxy::timeRewardProxy.canReceive() ? WHARF : CASTLE, START_SCALE), START_SCALE);
     remember();
+    onZoom = [this] {
+        for (auto& each : city.buildBgr.children())
+            if (auto* building = dynamic_cast<BuildingNode*>(each.get())) building->keepReadable(zoom());
+    };
 
     listen(this, notice::GO_BACK, [this](const Value&) {
         if (layout && !layout->visible()) {

@@ -32,7 +32,8 @@ public:
 
 private:
     void rest() {
-        const double pause = proxy::userProxy.getUserLevel() < 3 ? 1 : 3;
+        const int level = proxy::userProxy.getUserLevel();
+        const double pause = level < 3 ? 1 : level < 6 ? 3 : 60;  // who knows his way is left alone
         mark.setVisible(false);
         mark.stopActions();
         mark.run(sequence(delay(pause), call([this] { mark.setVisible(isWanted()); })));

@@ -65,7 +65,7 @@ void addAllianceButtons(Node& layout) {
     Node& flag = join.find("icon");
     flag.run(forever(sequence(delay(1.5), scaleTo(1, 1.2f), scaleTo(1, 1))));
     remind(join, 4302004, 180, 180, [&flag] { frame(flag); });
-    remind(help, 4302003, 3, 10);
+    remind(help, 4302003, 3, 120);
 
     // They make room for the watchtower.
     const Vec2 home = join.position();

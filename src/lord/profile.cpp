@@ -106,7 +106,7 @@ private:
         setTexts(layout, {{"txt_castlelv", fmt::format("{}: lv.{}", text(109495), userProxy.getLevel())},
                           {"txt_charlv", fmt::format("{}: lv.{}", text(105080), userProxy.getUserLevel())},
                           {"txt_force", number_format(userProxy.getPower())},
-                          {"txt_exp", need ? fmt::format("{}/{}", exp, need) : std::to_string(exp)}});
+                          {"txt_exp", need ? number_format(exp) + "/" + number_format(need) : number_format(exp)}});
         layout.find<Bar>("progress_exp").setPercent(need ? 100 * float(exp) / float(need) : 100);
     }
 

@@ -6,6 +6,7 @@
 #include "mail/mail.h"
 #include "model/user.h"
 #include "ui/flyin.h"
+#include "ui/format.h"
 #include "ui/items.h"
 #include "ui/mailscreen.h"
 #include "ui/openers.h"
@@ -92,7 +93,7 @@ static void showBossFight(Node& report, const Mail& mail) {
                       {"txt_score", score},
                       {"txt_wounded", std::to_string(hurt)},
                       {"txt_lost", std::to_string(lost)},
-                      {"txt_force", std::to_string(-mail["lostForce"].num())}});
+                      {"txt_force", number_format(-mail["lostForce"].num())}});
     report.find<Bar>("bar_health").setPercent(float(percent));
 }
 

@@ -4,6 +4,7 @@
 #include "report/list.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
+#include "ui/format.h"
 #include "ui/outside.h"
 
 using proxy::userProxy;
@@ -35,7 +36,7 @@ static void showSiege(Node& entry, const Mail& report) {
                      {"txt_killed", std::to_string(killed)},
                      {"txt_share", fmt::format("{:.2f}%", share)},
                      {"txt_failures", text(109061, report["continuityFailTimes"].num())},
-                     {"txt_force", std::to_string(report["lostForce"].num())},
+                     {"txt_force", number_format(report["lostForce"].num())},
                      {"txt_wounded", std::to_string(report["wounded"].num())},
                      {"txt_lost", std::to_string(report["lost"].num())},
                      {"txt_score", std::to_string(report["score"].num())}});

@@ -95,16 +95,16 @@ class Layout:
     def panel(self, width, height, y=0, level=True, extra=""):
         """Where one taps; it holds the level and the arrow that offers the next."""
         self.add(f'<Panel name="panel" size="{width:g} {height:g}" y="{y:g}">')
-        plate = f'bottom="{-14}"'
+        self.add('  <Panel name="tag" size="128 36" bottom="-18" anchor="0.5 0.5">')
         if level:
-            self.add(f'  <Image picture="ui/kit/level_plate.png" size="56 28" edges="10" {plate}/>')
-            self.add(f'  <Text name="txt_level" text="1" fontSize="18" bold="yes" color="cream" bottom="{-10}"/>')
+            self.add('    <Image picture="ui/kit/level_plate.png" size="56 28" edges="10" bottom="4"/>')
+            self.add('    <Text name="txt_level" text="1" fontSize="18" bold="yes" color="cream" bottom="8"/>')
         else:
-            self.add('  <Text name="txt_level" visible="no"/>')
+            self.add('    <Text name="txt_level" visible="no"/>')
         self.add(
-            f'  <Image name="img_levelup" picture="ui/kit/arrow_up.png" size="36 36" x="46" bottom="{-18}"'
-            ' visible="no"/>'
+            '    <Image name="img_levelup" picture="ui/kit/arrow_up.png" size="36 36" x="46" bottom="0" visible="no"/>'
         )
+        self.add("  </Panel>")
         if extra:
             self.add(extra)
         self.add("</Panel>")
