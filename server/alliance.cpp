@@ -2,6 +2,7 @@
 #include "server/alliance.h"
 
 #include "model/unions.h"
+#include "server/land.h"
 #include "server/mail.h"
 #include "server/message.h"
 #include "tables/realm.h"
@@ -262,11 +263,7 @@ static std::string shortNameFor(std::string name) {
     return name;
 }
 
-static const Message found("Guild_Create_Task", [](Player& player, const Value& content) {
-    const std::string name = content["name"].text();
-    checkName(name);
-    demand(!allianceOf(player.uid), Refusal::InAlliance);
-    player.payGold(unions::FOUND);
+static Alliance& create(const std::string& name, const std::string& notice, const std::string& leader) {
     const int id = realm().alliances.empty() ? 1 : realm().alliances.rbegin()->first + 1;
     Alliance& alliance = realm().alliances[id];
     const Value none = Value::map({}), nobody = Value::list({});
@@ -274,11 +271,32 @@ static const Message found("Guild_Create_Task", [](Player& player, const Value& 
         .id = id,
         .name = name,
         .shortName = shortNameFor(name),
-        .notice = content["notice"].text(),
+        .notice = notice,
         .titles = {{1, "Leader"}, {2, "Marshal"}, {3, "Knight"}, {4, "Squire"}, {5, "Recruit"}},
         .more = {{"skill", none}, {"skillLevel", 0}, {"needHelp", nobody}, {"storeItemList", none}, {"score", 0}}};
-    join(alliance, player.uid);
-    alliance.members[player.uid].role = 1;
+    join(alliance, leader);
+    alliance.members[leader].role = 1;
+    return alliance;
+}
+
+void leadGreatAlliance(const Player& player) {
+    Alliance& alliance = create("Hart and Hound", "Together we build what nobody can build alone.", player.uid);
+    const auto most = size_t(alliance.maxNumbers);
+    for (int reach = 10; alliance.members.size() < most; reach += 10)
+        for (auto& each : objectsNear(player, player.x, player.y, reach)) {
+            if (each.type != MapObject::castle || allianceOf(each.uid) || alliance.members.size() >= most) continue;
+            if (auto lord = findLord(each.uid)) realm().lords[each.uid] = *lord;
+            alliance.members[each.uid] = {.role = 3 + int(alliance.members.size() % 3), .joinTime = now()};
+        }
+    alliance.more = alliance.more.with("guildSnowmanValue", 167'900);  // a snowball is missing
+}
+
+static const Message found("Guild_Create_Task", [](Player& player, const Value& content) {
+    const std::string name = content["name"].text();
+    checkName(name);
+    demand(!allianceOf(player.uid), Refusal::InAlliance);
+    player.payGold(unions::FOUND);
+    const Alliance& alliance = create(name, content["notice"].text(), player.uid);
     return membership(player, alliance).with("gold", player.gold);
 });
 
@@ -305,6 +323,7 @@ static const Message dissolve("Guild_Delete", [](Player& player, const Value&) {
     demand(roleOf(alliance, player.uid) == 1 && alliance.members.size() == 1, Refusal::Rank);
     const int id = alliance.id;
     realm().alliances.erase(id);
+    std::erase_if(realm().sites, [id](auto& each) { return each.second.alliance == id; });
     return farewell(player, id);
 });
 

@@ -11,6 +11,8 @@ Alliance& demandRight(const Player& player, int right);
 Alliance& allianceById(const Value& id);                     // refuses when it has gone
 int roleOf(const Alliance& alliance, std::string_view uid);  // 0: no member
 
+void leadGreatAlliance(const Player& player);  // of fifty, whom he has called together from his neighbourhood
+
 void join(Alliance& alliance, const std::string& uid);  // refuses when it is full; takes back what he asked of others
 void leave(Alliance& alliance, const std::string& uid);
 

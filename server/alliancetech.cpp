@@ -87,6 +87,11 @@ static Value offersFor(const Player& player, int code) {
             {"rightResType", int(turn % 10 == 0)}};
 }
 
+int64_t earnHonor(Player& player, int64_t points) {
+    player.remember("guildHonor", honorOf(player) + points);
+    return honorOf(player);
+}
+
 Value donationRecord(const Player& player) {
     std::vector<std::pair<std::string, Value>> offers;
     for (auto& row : config::tempAllianceScience)
@@ -167,7 +172,7 @@ static const Message donate("Guild_Donation", [](Player& player, const Value& co
     ++clock.given;
     player.remember("donations", toValue(clock));
     const int64_t points = EARNED[slot - 1];
-    player.remember("guildHonor", honorOf(player) + points);
+    earnHonor(player, points);
     give(alliance, all, code, player.uid, points);
     player.did(Deed::Donate);
     return join(paid, {{"guildDonationEndTime", clock.end},

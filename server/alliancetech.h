@@ -6,5 +6,6 @@ namespace server {
 
 void addAllianceBuffs(const Player& player, std::map<int, double>& buffs);
 Value donationRecord(const Player& player);  // for the login
+int64_t earnHonor(Player& player, int64_t points);
 
 }  // namespace server

@@ -48,8 +48,12 @@ void goHome(March& march, int64_t from, int64_t travelTime);
 // What happens at a target, and the report of it
 void fightMonster(Player& player, Campaign& campaign, March& march, const MapObject& monster);
 void attackCastle(Player& player, Campaign& campaign, March& march, const MapObject& castle);
+void attackFortress(Player& player, March& march, Side garrison);
+void scoutFortress(Player& player, const MapObject& fortress, const Side& garrison);
 void scoutCastle(Player& player, const Campaign& campaign, const MapObject& castle);
 Value journeyReport(Player& player, const March& march, int64_t sent, const Counts& goods);  // puts them into the bag
+
+void takeAlong(Player& player, March& march, int64_t load, int level);  // of a field of that level, and tells it
 
 void countFight(Player& player, const Battle& battle);  // to his fame
 

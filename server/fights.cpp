@@ -97,6 +97,18 @@ void attackCastle(Player& player, Campaign& campaign, March& march, const MapObj
     tellWounded(player);
 }
 
+void attackFortress(Player& player, March& march, Side garrison) {
+    Battle battle{.attackers = hostOf(player, march.army, march.hero),
+                  .defenders = std::move(garrison),
+                  .x = march.x,
+                  .y = march.y};
+    battle.fight();
+    bringBack(player, march, battle);
+    countFight(player, battle);
+    deliver(player, "mailWar", battle.report(player.uid));
+    tellWounded(player);
+}
+
 // What he is known for.
 void countFight(Player& player, const Battle& battle) {
     const bool attacks = battle.attackers.fighters[0].uid == player.uid;
@@ -130,6 +142,22 @@ static Value scoutReport(const Side& garrison, int times) {
             {"hero", {{"code", own.hero}}},
             {"aidInfo", allies},
             {"fBuff", toValue(garrison.buffs())}};
+}
+
+void scoutFortress(Player& player, const MapObject& fortress, const Side& garrison) {
+    const Lord guard = findLord(garrison.fighters[0].uid).value_or(Lord{});
+    const Value report{{"isScout", 1},
+                       {"buffCode", 0},
+                       {"image", guard.image},
+                       {"head", guard.head},
+                       {"scoutType", fortress.type},
+                       {"subtype", "scoutGuildCastle"},
+                       {"name", fortress.name},
+                       {"guildShortName", fortress.guildShortName},
+                       {"x", fortress.x},
+                       {"y", fortress.y}};
+    deliver(player, "mailScout", join(report, scoutReport(garrison, 1)));
+    player.did(Deed::Scout);
 }
 
 void scoutCastle(Player& player, const Campaign& campaign, const MapObject& castle) {

@@ -14,6 +14,96 @@ static Hero& heroOf(Player& player, int code) {
     return found->second;
 }
 
+// --- Posts in the city
+
+namespace {
+struct Post {
+    int building = 0, idx = 0;  // idx: 1 or 2
+    auto operator<=>(const Post&) const = default;
+};
+
+struct Posts {
+    explicit Posts(const Player& player) {
+        for (auto [hero, building] : player.more["heroAppoint"].members())
+            if (player.heros.contains(int(toNumber(hero))))  // he hasn't been dismissed
+                held[int(toNumber(hero))] = {int(building.num()), int(player.more["appointData"][hero]["idx"].num())};
+    }
+    int holder(const Post& post) const {
+        auto found = std::ranges::find(held, post, [](auto& each) { return each.second; });
+        return found == held.end() ? 0 : found->first;
+    }
+    Value store(Player& player) const {  // also for the reply
+        Value buildings = Value::map({}), places = Value::map({});
+        for (auto& [hero, post] : held) {
+            const std::string code = std::to_string(hero);
+            buildings = buildings.with(code, post.building);
+            places = places.with(code, {{"idx", post.idx}});
+        }
+        player.remember("heroAppoint", buildings);
+        player.remember("appointData", places);
+        return {{"heroAppoint", buildings}, {"appointData", places}};
+    }
+
+    std::map<int, Post> held;  // by hero
+};
+}  // namespace
+
+void addPosts(const Player& player, std::map<int, double>& buffs) {
+    const Posts posts(player);
+    if (posts.held.empty()) return;
+    for (Value record : player.herosRecord()) {
+        const auto hero = ::Hero::read(record);
+        auto post = posts.held.find(hero.code);
+        if (post == posts.held.end()) continue;
+        const int building = post->second.building;
+        const BuffValue own = HeroProxy::postBuff(building, hero);
+        buffs[own.buff] += own.value;
+        for (auto& skill : HeroProxy::skillBuffsAt(building, hero)) buffs[skill.buffCode] += skill.buffValue;
+    }
+}
+
+static bool isOpen(const Player& player, const Post& post) {
+    constexpr int STATUE = building::statue;  // no building of its own: it grows with the castle
+    const AppointRow& row = config::tempAppoint[post.building];
+    const int level = player.levelOf(post.building == STATUE ? int(building::castle) : post.building);
+    return row.code && (post.idx == 1 || post.idx == 2) && level > 0 &&
+           level >= (post.idx == 1 ? row.lock1 : row.lock2);
+}
+
+// Each to the free post where he is worth most, building by building.
+static void fillAll(const Player& player, Posts& posts) {
+    std::vector<::Hero> heroes;
+    for (Value record : player.herosRecord()) heroes.push_back(::Hero::read(record));
+    for (int idx : {1, 2})
+        for (auto& row : config::tempAppoint) {
+            const Post post{row.code, idx};
+            std::erase_if(heroes, [&](auto& hero) { return posts.held.contains(hero.code); });
+            if (heroes.empty() || !isOpen(player, post) || posts.holder(post)) continue;
+            auto best = std::ranges::max_element(heroes, {},
+                                                 [&](auto& hero) { return HeroProxy::worthAt(post.building, hero); });
+            posts.held[best->code] = post;
+        }
+}
+
+static const Message appoint("CS_APPOINT_HERO", [](Player& player, const Value& content) -> Value {
+    enum { Clear, Fill, FillAll };
+    Posts posts(player);
+    const Post post{int(content["buildcode"].num()), int(content["idx"].num())};
+    const int64_t type = content["type"].num();
+    if (type == FillAll) {
+        fillAll(player, posts);
+    } else {
+        demand(isOpen(player, post), Refusal::Locked);
+        if (const int before = posts.holder(post)) posts.held.erase(before);
+        const int hero = int(content["herocode"].num());
+        if (type == Fill) heroOf(player, hero), posts.held[hero] = post;
+    }
+    const Value reply = posts.store(player);
+    return reply.with("totalBuff", toValue(player.buffs()));
+});
+
+// --- Books, shards and stars
+
 // What he reads until he can't learn more. `level` and `exp` are his own, or those of a skill.
 static Counts study(Player& player, const Value& books, std::string_view kind, int& level, int& exp,
                     const Table<HeroExpRow>& levels, size_t color) {
@@ -80,6 +170,12 @@ static const Message raiseStar("Hero_Star_Up", [](Player& player, const Value& c
         auto risen = player.heros.extract(code);
         risen.key() = next->code;
         player.heros.insert(std::move(risen));
+        Posts posts(player);
+        if (auto post = posts.held.extract(code)) {  // he keeps it
+            post.key() = next->code;
+            posts.held.insert(std::move(post));
+            return join(heroReply(player, {{row.analysis.code, shards}}), posts.store(player));
+        }
     }
     return heroReply(player, {{row.analysis.code, shards}});
 });

@@ -5,6 +5,7 @@
 #include "server/field.h"
 #include "server/marches.h"
 #include "server/message.h"
+#include "server/territory.h"
 #include "tables/terrain.h"
 #include "tables/war.h"
 
@@ -135,6 +136,9 @@ static void write(std::vector<Value>& list, const MapObject& each) {
         for (Value value : {Value(each.name), Value(each.nameplate), Value(""), Value(each.guildShortName),
                             Value(each.flag), Value(each.userflag), Value(each.skinCode)})
             list.push_back(value);
+    if (each.guildId)
+        for (Value value : {Value(each.guildId), Value(each.state), Value(each.guildShortName)}) list.push_back(value);
+    if (each.type == MapObject::fortress) list.push_back(each.serialNum);
 }
 
 static bool overlap(const MapObject& a, const MapObject& b) {
@@ -152,13 +156,13 @@ static std::vector<MapObject> castlesOfKingdom(const Player& player) {
 std::vector<MapObject> objectsNear(const Player& player, int x, int y, int reach) {
     auto isNear = [&](const MapObject& each) { return std::abs(each.x - x) <= reach && std::abs(each.y - y) <= reach; };
     std::vector<MapObject> objects = isOnField(y) ? castlesOnField(player) : castlesOfKingdom(player);
-    const size_t castles = objects.size();
+    for (auto& building : allianceBuildings()) objects.push_back(building);
+    const size_t built = objects.size();
     for (int cellY = std::max(0, y - reach) / CELL; cellY <= (y + reach) / CELL; ++cellY)
         for (int cellX = std::max(0, x - reach) / CELL; cellX <= (x + reach) / CELL; ++cellX)
-            if (auto object = objectIn(cellX, cellY);
-                object && isNear(*object) &&
-                std::none_of(objects.begin(), objects.begin() + long(castles),
-                             [&](auto& castle) { return overlap(castle, *object); }))
+            if (auto object = objectIn(cellX, cellY); object && isNear(*object) &&
+                                                      std::none_of(objects.begin(), objects.begin() + long(built),
+                                                                   [&](auto& each) { return overlap(each, *object); }))
                 objects.push_back(*object);
     leaveMarks(player, objects);
     std::erase_if(objects, [&](auto& each) { return !isNear(each); });

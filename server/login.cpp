@@ -1,7 +1,9 @@
-// The login, and the players that can log in: one in the middle of the game, whose wall may burn ("7fire"), and a new
-// one ("7new"), who may do without the tutorial ("7newfree").
+// The login, and the players that can log in: one in the middle of the game, whose wall may burn ("7fire"), one who
+// leads an alliance of fifty ("7lead"), and a new one ("7new"), who may do without the tutorial ("7newfree").
 #include "model/guide.h"
+#include "server/alliance.h"
 #include "server/alliancetech.h"
+#include "server/alliancetreasure.h"
 #include "server/chat.h"
 #include "server/equip.h"
 #include "server/marches.h"
@@ -108,7 +110,7 @@ Player midGamePlayer(const std::string& uid) {
                     {200300, 6},  {200301, 2},  {200320, 3},  {200330, 8}, {200331, 1}, {200350, 3},  {200370, 1},
                     {200380, 4},  {200409, 1},  {200414, 1},  {200561, 2}, {200802, 3}, {200803, 3},  {200804, 2},
                     {200967, 12}, {200973, 8},  {200979, 5},  {201040, 6}, {201082, 2}, {201150, 25}, {201208, 4},
-                    {201270, 3},  {201278, 25}, {201281, 12}};
+                    {201270, 13}, {201278, 25}, {201281, 12}};
     outfit(player);
     player.defenseValue = player.maxDefense();
     if (uid.ends_with("fire")) {  // he has just lost a battle
@@ -117,7 +119,8 @@ Player midGamePlayer(const std::string& uid) {
         player.burningEndTime = now() + 1'500'000;
     }
     enrol(player);
-    realm().alliances[11].members[uid] = {.role = 4, .joinTime = now() - int64_t{20} * 86'400'000};
+    if (uid.ends_with("lead")) leadGreatAlliance(player);
+    else realm().alliances[11].members[uid] = {.role = 4, .joinTime = now() - int64_t{20} * 86'400'000};
     countQuest(player, Quest::Food, 25'000);
     countQuest(player, Quest::Wood, 25'000);
     countQuest(player, Quest::Iron, 5'000);
@@ -155,6 +158,9 @@ static Value record(const Player& player) {
                       "monthlyCard",
                       "collectionCoordinates",
                       "heroRecruitInfo",
+                      "heroRefreshInfo",
+                      "heroAppoint",
+                      "appointData",
                       "killMonsterMaxLv",
                       "killingNum",
                       "attackCityWinNum",
@@ -212,6 +218,7 @@ static Value record(const Player& player) {
                            {"firstCharge", firstCharges(player)},
                            {"timeReward", player.more["timeReward"]}});
     record = join(record, donationRecord(player)).with("actionList", alliedMarches(player));
+    record = join(record, treasureRecord(player));
     if (guild) record = record.with("guildInfo", guild->record());
     record = join(join(record, player.talentRecord()), player.hospital());
     return join(record, join(player.stocks(), player.powers()));

@@ -8,6 +8,7 @@
 #include "server/mail.h"
 #include "server/message.h"
 #include "server/rallies.h"
+#include "server/territory.h"
 #include "tables/goods.h"
 #include "tables/war.h"
 
@@ -110,20 +111,31 @@ static int64_t capacity(const Player& player, int hero) {
                    own[buff::marchTroops]);
 }
 
+// At what the own alliance builds.
+static bool isSiteWork(int type) {
+    static constexpr int WORKS[] = {Type::buildFortress, Type::garrison, Type::repair,
+                                    Type::buildMine,     Type::collect,  Type::exploreSnowman};
+    return std::ranges::count(WORKS, type) > 0;
+}
+
 // What stands there and can be marched at for that; type 0 for a free tile.
 static MapObject targetOf(const Player& player, int type, int x, int y, bool isOfFriend) {
     static const std::multimap<int, int> KINDS = {
         {Type::joinRally, MapObject::castle}, {Type::reinforce, MapObject::castle},
         {Type::gather, MapObject::resource},  {Type::attack, MapObject::monster},
-        {Type::attack, MapObject::castle},    {Type::explore, MapObject::ruins},
-        {Type::scout, MapObject::castle},     {Type::settle, 0}};
+        {Type::attack, MapObject::castle},    {Type::attack, MapObject::fortress},
+        {Type::explore, MapObject::ruins},    {Type::scout, MapObject::castle},
+        {Type::scout, MapObject::fortress},   {Type::settle, 0}};
     demand(isPlace(x, y), "There is no such tile");
     const auto target = objectAt(player, x, y).value_or(MapObject{});
     demand(target.type || type == Type::settle, NOTHING_THERE);
     auto [first, last] = KINDS.equal_range(type);
-    demand(std::any_of(first, last, [&](auto& kind) { return kind.second == target.type; }), Refusal::Locked);
-    const bool isOwnSide =
-        target.uid == player.uid || (allianceIdOf(player.uid) && allianceIdOf(player.uid) == allianceIdOf(target.uid));
+    demand((target.guildId && isSiteWork(type)) ||
+               std::any_of(first, last, [&](auto& kind) { return kind.second == target.type; }),
+           Refusal::Locked);
+    const int own = allianceIdOf(player.uid);
+    const int64_t owner = target.guildId ? target.guildId : allianceIdOf(target.uid);
+    const bool isOwnSide = target.uid == player.uid || (own && own == owner);
     demand(target.uid.empty() || (isOwnSide == isOfFriend && target.uid != player.uid), Refusal::Locked);
     demand(target.type != MapObject::resource || target.uid.empty(), Refusal::AtWork);
     return target;
@@ -148,7 +160,9 @@ static void muster(Player& player, March& march, const Counts& army) {
     march.army = army;
 }
 
-static int64_t scoutingCost(const MapObject& target) { return target.lv * 100; }
+static int64_t scoutingCost(const MapObject& target) {
+    return target.type == MapObject::fortress ? 2000 : target.lv * 100;
+}
 
 // Who acts against others is no longer safe from them.
 static void endShield(Player& player) {
@@ -173,10 +187,11 @@ static void setOut(Player& player, const Value& order) {
                 .hero = int(order["heroCode"].num()),
                 .explorations = int(std::clamp<int64_t>(order["exploreNum"].num(1), 1, 10))};
     const bool callsRally = march.type == Type::joinRally && order["state"].view() == "mass";
-    const bool isOfFriend = march.type == Type::reinforce || (march.type == Type::joinRally && !callsRally);
+    const bool isOfFriend =
+        march.type == Type::reinforce || isSiteWork(march.type) || (march.type == Type::joinRally && !callsRally);
     const MapObject target = targetOf(player, march.type, march.x, march.y, isOfFriend);
     march.size = target.size;
-    if (target.type == MapObject::castle) march.target = target.uid;
+    if (target.type == MapObject::castle || target.type == MapObject::fortress) march.target = target.uid;
     demand(int(campaign.marches.size()) < mostMarches(player), Refusal::AtWork);
 
     if (march.type == Type::scout) player.pay({.food = scoutingCost(target)});
@@ -218,7 +233,10 @@ static void arrive(Player& player, Campaign& campaign, March& march) {
     const int64_t travel = march.arriveTime - march.goTime;
     const auto target = objectAt(player, march.x, march.y);
     march.preSpeedUpTime = 0;
-    if (march.type == Type::settle && !target) {
+    if (target && target->guildId) {
+        if (enterSite(player, march)) return;
+        march.resultState ? leaveFight(march, travel) : goHome(march, march.arriveTime, travel);
+    } else if (march.type == Type::settle && !target) {
         march.state = "camp";
         deliver(player, "mailOccupy",
                 {{"x", march.x},
@@ -252,21 +270,27 @@ static void arrive(Player& player, Campaign& campaign, March& march) {
     }
 }
 
+void takeAlong(Player& player, March& march, int64_t load, int level) {
+    march.income[march.code] = load;
+    deliver(player, "mailGather",
+            {{"x", march.x},
+             {"y", march.y},
+             {"lv", level},
+             {"resource", byName({{march.code, load}})},
+             {"item", Value::map({})}});
+    player.did(Deed::Gather, march.code, load);
+    findSoulStones(player, load);
+}
+
 static void finishWork(Player& player, Campaign& campaign, March& march, int64_t time) {
     const int64_t travel = travelTime(player, march);
-    if (march.state == "work") {
+    if (isAtSite(march)) {
+        leaveSite(player, march, time);
+    } else if (march.state == "work") {
         const int64_t load = (time - march.arriveTime) * GATHERED / 1000 / weightOf(march.code);
-        march.income[march.code] = load;
         campaign.taken[tileKey(march.x, march.y)] += load;
         const auto field = objectAt(player, march.x, march.y);
-        deliver(player, "mailGather",
-                {{"x", march.x},
-                 {"y", march.y},
-                 {"lv", field ? field->lv : 1},
-                 {"resource", byName({{march.code, load}})},
-                 {"item", Value::map({})}});
-        player.did(Deed::Gather, march.code, load);
-        findSoulStones(player, load);
+        takeAlong(player, march, load, field ? field->lv : 1);
     } else if (march.state == "explore" && time >= march.workEndTime) {
         auto& found = config::tempExplore.begin()->screen;
         Counts goods;
@@ -288,10 +312,21 @@ static void comeHome(Player& player, March& march) {
 
 static bool isOver(const March& march) { return march.state == "returned" || march.state == "del"; }
 
+// Whether anything has changed for it.
+static bool workOnSite(Player& player, Campaign& campaign, March& march) {
+    const auto end = workEndOf(march);
+    if (end && (*end == 0 || *end > now())) return std::exchange(march.workEndTime, *end) != *end;
+    const int64_t known = end ? *end : march.workEndTime;
+    finishWork(player, campaign, march, known ? std::min(known, now()) : now());
+    return true;
+}
+
 static bool advance(Player& player, Campaign& campaign, March& march) {
     const bool works = march.state == "work" || march.state == "explore";
     if (march.rally && march.state != "back") return false;  // it goes with the others
-    if (march.state == "go" && march.arriveTime <= now()) arrive(player, campaign, march);
+    if (isAtSite(march)) {
+        if (!workOnSite(player, campaign, march)) return false;
+    } else if (march.state == "go" && march.arriveTime <= now()) arrive(player, campaign, march);
     else if (works && march.workEndTime <= now()) finishWork(player, campaign, march, march.workEndTime);
     else if (march.state == "back" && march.backTime <= now()) comeHome(player, march);
     else return false;
@@ -337,7 +372,7 @@ void leaveMarks(const Player& player, std::vector<MapObject>& objects) {
     for (auto& [id, march] : campaign.marches) {
         if (march.state == "camp")
             objects.push_back({.id = id, .x = march.x, .y = march.y, .type = MapObject::camp, .name = player.name});
-        if (march.state != "work" && march.state != "explore" && march.state != "camp") continue;
+        if (isAtSite(march) || (march.state != "work" && march.state != "explore" && march.state != "camp")) continue;
         for (auto& object : objects)
             if (object.x == march.x && object.y == march.y) {
                 object.uid = player.uid;
@@ -349,7 +384,7 @@ void leaveMarks(const Player& player, std::vector<MapObject>& objects) {
 
 static const Message scouting("World_Souct", [](Player& player, const Value& content) -> Value {
     const auto target = objectAt(player, int(content["toPosX"].num()), rowOf(content, "toPosY"));
-    demand(target && target->type == MapObject::castle, NOTHING_THERE);
+    demand(target && (target->type == MapObject::castle || target->type == MapObject::fortress), NOTHING_THERE);
     return {{"name", target->name},
             {"guildShortName", target->guildShortName},
             {"image", 10001},
@@ -396,7 +431,7 @@ static const Message callHome("World_Go_Home", [](Player& player, const Value& c
     if (sendAidHome(player, content["actionId"].num())) return {};
     return change(player, content, [&](Campaign& campaign, March& march) {
         static constexpr std::string_view STAYS[] = {"work", "explore", "camp", "aid"};
-        demand(std::ranges::count(STAYS, march.state) > 0, Refusal::NotYet);
+        demand(std::ranges::count(STAYS, march.state) > 0 || isAtSite(march), Refusal::NotYet);
         finishWork(player, campaign, march, now());
     });
 });
@@ -428,9 +463,10 @@ void bringAllHome(Player& player, bool fromField) {
     Campaign campaign = campaignOf(player);
     auto comes = [fromField](auto& each) { return !fromField || isOnField(each.second.y); };
     for (auto& each : campaign.marches) {
+        auto& march = each.second;
         if (!comes(each)) continue;
-        if (each.second.state == "work") finishWork(player, campaign, each.second, now());
-        comeHome(player, each.second);
+        if (march.state == "work" || isAtSite(march)) finishWork(player, campaign, march, now());
+        comeHome(player, march);
     }
     std::erase_if(campaign.marches, comes);
     keep(player, campaign);

@@ -3,6 +3,7 @@
 #include "server/alliance.h"
 #include "server/land.h"
 #include "server/message.h"
+#include "server/territory.h"
 
 namespace server {
 
@@ -108,6 +109,7 @@ Realm freshRealm() {
             if (member.role == 5) chronicle(alliance, Happening::Joined, lord.name);
         }
     fresh.alliances[11].requests = {"1000420"};
+    addFirstSites(fresh);
     return fresh;
 }
 

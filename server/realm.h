@@ -38,19 +38,36 @@ struct Alliance {
     std::vector<std::string> requests;      // to join, by uid
     int changeShortNameNum = 0;
     Value board = Value::list({}), log = Value::list({});  // what was written and what has happened, newest last
+    Value treasury = Value::map({});                       // chests of gold to share out
     Value more = Value::map({});
     FIELDS(id, name, shortName, notice, whine, flag, languageCode, joinVerify, maxNumbers, titles, members, requests,
-           changeShortNameNum, board, log, more)
+           changeShortNameNum, board, log, treasury, more)
 
     const Lord& leader() const;
     int64_t force() const;
     Value record() const;  // as the client reads it
 };
 
+struct Site {  // where an alliance builds something on the world map, or has done so
+    struct Troops {
+        std::string uid;
+        std::map<int, int64_t> army;
+        int64_t march = 0, since = 0;  // march 0: of a lord whom the server plays
+        FIELDS(uid, army, march, since)
+    };
+    int id = 0, alliance = 0, code = 0, x = 0, y = 0;
+    int number = 0;                        // of a fortress
+    int state = 0;                         // as of a MapObject
+    int64_t hp = 0, amount = 0, time = 0;  // amount: left to gather; time: when it had this hp
+    std::vector<Troops> troops;
+    FIELDS(id, alliance, code, x, y, number, state, hp, amount, time, troops)
+};
+
 struct Realm {
     std::map<std::string, Lord, std::less<>> lords;  // by uid
     std::map<int, Alliance> alliances;
-    FIELDS(lords, alliances)
+    std::map<int, Site> sites;
+    FIELDS(lords, alliances, sites)
 };
 Realm& realm();  // that of the server that runs
 Realm freshRealm();

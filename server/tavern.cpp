@@ -98,4 +98,80 @@ static const Message prizes("CS_HERO_SKILL_JACKPOL", [](Player&, const Value& co
             {"rewardListGoods", Value::list(gifts)}};
 });
 
+// --- The earlier tavern: three heroes for hire, and three ways to see others
+
+static constexpr int FREE[] = {3, 1, 1};                                // of each way,
+static constexpr int64_t PAUSES[] = {600'000, 14'400'000, 86'400'000};  // and when they come back
+
+static Value offers(const Player& player) {
+    if (Value known = player.more["heroRefreshInfo"]) return known;
+    return fixedReply("player")["heroRefreshInfo"];
+}
+
+static Value heroReply(const Player& player) {
+    const Value powers = player.powers();
+    return {{"heros", player.herosRecord()}, {"force", powers["force"]}, {"heroForce", powers["heroForce"]}};
+}
+
+static const Message hire("Hero_Hire", [](Player& player, const Value& content) -> Value {
+    const int code = int(content["code"].num());
+    std::vector<Value> list;
+    bool isOffered = false;
+    for (Value each : offers(player)["codeList"]) {
+        const bool isHe = each["code"].num() == code && !each["flag"].flag();
+        isOffered |= isHe;
+        list.push_back(isHe ? each.with("flag", 1) : each);
+    }
+    const HeroRow& row = config::tempHeroDetail[code];
+    demand(isOffered && !serves(player, row), Refusal::NoHero);
+    player.heros[code] = {};
+    player.remember("heroRefreshInfo", offers(player).with("codeList", Value::list(list)));
+    return heroReply(player).with("codeList", Value::list(list));
+});
+
+static const Message fire("Hero_Fire", [](Player& player, const Value& content) -> Value {
+    const int code = int(content["code"].num());
+    auto hero = player.heros.find(code);
+    demand(hero != player.heros.end() && hero->second.status == 0, Refusal::NoHero);
+    player.heros.erase(hero);
+    const int shard = config::tempHeroDetail[code].analysis.code;
+    player.tools[shard] += 2;
+    return heroReply(player).with("toolMap", {{std::to_string(shard), 2}});
+});
+
+static const Message seeOthers("Hero_Refresh", [](Player& player, const Value& content) -> Value {
+    const int64_t kind = content["type"].num();
+    demand(kind >= 1 && kind <= 3, fmt::format("There is no way {}", kind));
+    const std::string number = std::to_string(kind), times = "times" + number, next = "nextRefreshTime" + number;
+    Value info = offers(player);
+    if (content["isUsingGold"].flag()) player.payGold(HeroProxy::REFRESH_GOLD[kind - 1]);
+    else {
+        demand(info[times].num() > 0, Refusal::NotYet);
+        info = info.with(times, info[times].num() - 1).with(next, now() + PAUSES[kind - 1]);
+    }
+    auto heroes = heroesAmong(kind == 1 ? tavern : nobles);
+    auto isNew = [&](const HeroRow* hero) { return !serves(player, *hero); };
+    if (std::ranges::count_if(heroes, isNew) >= 3) std::erase_if(heroes, std::not_fn(isNew));
+    std::vector<Value> list;
+    for (int i = 0; i < 3; ++i) {
+        auto chosen = heroes.begin() + below(heroes.size());
+        list.push_back({{"code", (*chosen)->code}, {"flag", 0}});
+        heroes.erase(chosen);
+    }
+    player.remember("heroRefreshInfo", info.with("codeList", Value::list(list)));
+    return {
+        {"code", Value::list(list)}, {"gold", player.gold}, {"times", info[times]}, {"nextRefreshTime", info[next]}};
+});
+
+static const Message refreshTimes("Hero_Refresh_Times", [](Player& player, const Value&) -> Value {
+    Value info = offers(player);
+    for (int kind = 1; kind <= 3; ++kind) {
+        const std::string number = std::to_string(kind);
+        if (info["times" + number].num() == 0 && info["nextRefreshTime" + number].num() <= now())
+            info = info.with("times" + number, FREE[kind - 1]);
+    }
+    player.remember("heroRefreshInfo", info);
+    return {{"heroRefreshInfo", info}};
+});
+
 }  // namespace server

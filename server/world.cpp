@@ -203,7 +203,8 @@ std::map<int, std::map<int, double>> Player::buffSources() const {
         Vip = 102189,
         Boosts = 102282,
         Allies = 102161,
-        Equipment = 109248
+        Equipment = 109248,
+        Heroes = 108633
     };
     std::map<int, std::map<int, double>> sources;
     auto add = [&](Source source, int code, double value) {
@@ -223,6 +224,7 @@ std::map<int, std::map<int, double>> Player::buffSources() const {
     if (vipEndTime > now())
         for (auto& each : config::tempVIP[vipLevel].buff) add(Vip, each.buff, each.value);
     addBoosts(*this, sources[Boosts]);
+    addPosts(*this, sources[Heroes]);
     addSkills(*this, sources[Skills]);
     addAllianceBuffs(*this, sources[Allies]);
     addEquipment(*this, sources[Equipment]);

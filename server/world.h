@@ -186,6 +186,7 @@ int64_t now();
 std::string digits(int count);                                       // by chance
 int below(size_t count);                                             // by chance, from 0
 void addBoosts(const Player& player, std::map<int, double>& buffs);  // of items in use
+void addPosts(const Player& player, std::map<int, double>& buffs);   // that his heroes hold in the city
 void addSkills(const Player& player, std::map<int, double>& buffs);  // that the lord has cast
 void harvest(Player& player, int hours);                             // of all farms, woods and mines
 void growEnergy(Player& player);

@@ -32,16 +32,6 @@ protected:
         client.show<SceneBase>();
     }
 
-    // Lets that time pass, for the server's lords too.
-    void live(int seconds, int step = 1) {
-        for (int i = 0; i < seconds; i += step) {
-            setWallTime(wallTime() + step * 1000);
-            proxy::systemProxy.setServerTime(wallTime() / 1000);
-            server.poll();
-            hear();
-            client.wait();
-        }
-    }
     void callNoRallies() { alliance().more = alliance().more.with("rallyTurn", INT64_MAX); }
     void march(const Value& order) {
         (*server::Command::find(12001))(player, order);

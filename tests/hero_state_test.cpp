@@ -90,7 +90,7 @@ TEST_F(HeroState, PostsGiveTheirOwnBuff) {
     EXPECT_EQ(heroProxy.getHeroAppoint(403000), std::vector{70019});
     EXPECT_EQ(heroProxy.getAppointDataIndex(70019), 2);
     EXPECT_EQ(heroProxy.getAppointDataIndex(70007), 0);
-    EXPECT_EQ(heroProxy.getHeroModelValue(403000, 70019).buff, 128001);
+    EXPECT_EQ(heroProxy.getHeroModelValue(403000, 70019).buff, 122978);
 
     // No skill counts in the college: the post's buff stands alone.
     EXPECT_EQ(heroProxy.getHeroBuff(70019, 403000), (std::map<int, double>{{8054, 0.03}}));
@@ -116,8 +116,8 @@ TEST_F(HeroState, TheBestHeroForAMarch) {
 TEST_F(HeroState, SkillEffectsAreWritten) {
     EXPECT_EQ(HeroProxy::getSkillEffect(70007, 0, 3).name, 122978);
     EXPECT_EQ(HeroProxy::getSkillEffect(70007, 0, 3).value, "+0.22%");
-    EXPECT_EQ(HeroProxy::getSkillEffect(70019, 1, 2).value, "+21");  // 20.8
-    EXPECT_EQ(HeroProxy::getSkillEffect(70001, 2, 1).value, "+15,+0.20%");
+    EXPECT_EQ(HeroProxy::getSkillEffect(70019, 1, 2).value, "+20.80%");
+    EXPECT_EQ(HeroProxy::getSkillEffect(70001, 2, 1).value, "+15.00%,+0.20%");
     auto most = HeroProxy::getHerosCoefficient(11, 2, 1);
     EXPECT_DOUBLE_EQ(most.ak, 100 + 10 * 4 + 2 * 10);
 }

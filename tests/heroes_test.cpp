@@ -1,11 +1,9 @@
 #include "engine/bars.h"
+#include "engine/button.h"
+#include "engine/listview.h"
 #include "model/goods.h"
 #include "model/hero.h"
-#include "model/system.h"
-#include "model/user.h"
-#include "tests/client.h"
-#include "tests/localserver.h"
-#include "ui/alert.h"
+#include "tests/play.h"
 #include "ui/bases.h"
 #include "ui/cls.h"
 
@@ -14,8 +12,7 @@ using proxy::goodsProxy, proxy::heroProxy, proxy::userProxy;
 constexpr int BUILDER = 70007, HEALER = 70019, SWORDS = 70025, CHARGER = 70013;  // the last isn't owned
 constexpr int SMALL_BOOK = 200061, HUGE_BOOK = 200065, SKILL_BOOK = 201404;
 
-// PICTURES=/tmp/heroes ./test Heroes    saves what the tests `look` at
-class Heroes : public testing::Test {
+class Heroes : public Play {
 protected:
     Heroes() {
         Request::transport = [this, wire = Request::transport](auto& url, auto& body, auto answer) {
@@ -24,31 +21,16 @@ protected:
                 sent.emplace_back(message, Value::parse(body)["content"]);
             wire(url, body, answer);
         };
-        Alert::connect();
-        setWallTime(wallTime());  // goes with the client's time
-        proxy::systemProxy.setServerTime(wallTime() / 1000);
-        login();
         client.show<SceneBase>();
     }
-    ~Heroes() override {
-        director().clear();
-        resetState();
-    }
 
-    void login() { userProxy.setData(server.ask("User_Login")); }
     void open(int code) {
         login();
         heroProxy.chosenHero = code;
         cls::SceneNewHeroesShow.push();
         client.wait(0.5);
     }
-    void look(const std::string& picture) {
-        if (const char* folder = std::getenv("PICTURES")) takeShot(std::string(folder) + "/" + picture + ".png");
-    }
 
-    LocalServer server;
-    server::Player& player = server.player();
-    Client client;
     std::vector<std::pair<std::string, Value>> sent;
 };
 
@@ -67,7 +49,10 @@ TEST_F(Heroes, TheListShowsWhoServesAndWhoCanBeWon) {
     look("sorting");
     client.tap("sort_2");
     EXPECT_EQ(heroProxy.getHeros().front().row().type, 2);
-    client.tap("btn_sort");
+    robot::tap({100, 200});  // beside the panel, on a hero: closes it and does nothing else
+    client.wait();
+    EXPECT_FALSE(robot::find("sort_2"));
+    EXPECT_TRUE(cls::SceneNewHeroes.isRunning());
 
     robot::drag({500, 400}, {290, 400});  // to the next page, those of type 1
     client.wait(0.2);
@@ -102,7 +87,11 @@ TEST_F(Heroes, BooksRaiseTheirLevel) {
     client.tap("tab_level");
     look("level");
     robot::tap(*client.find("books").child(HUGE_BOOK));  // he has none
+    client.wait(0.3);
     EXPECT_TRUE(sent.empty());
+    EXPECT_TRUE(client.sees("Where to find it"));
+    EXPECT_TRUE(client.sees("Exploration"));
+    tap("btn_close");
     robot::tap(*client.find("books").child(SMALL_BOOK));
     client.wait(2);
     ASSERT_EQ(sent.size(), 1u);
@@ -195,6 +184,48 @@ TEST_F(Heroes, ShardsRaiseTheirStars) {
     EXPECT_EQ(sent.back().second["code"].num(), BUILDER + 1);
 }
 
+TEST_F(Heroes, HoldPostsInTheCity) {
+    constexpr int STATUE = 436000, OUTPUT = 8135;
+    login();
+    const double before = proxy::buffProxy.getBuff(OUTPUT);
+    cls::SceneHeroesWork.push();
+    client.wait(0.4);
+    look("posts");
+    // The scholars are at work, so the college takes nobody.
+    auto tapPost = [&](int building, std::string_view control) {
+        Node& panel = *static_cast<ListView&>(client.find("list")).row(building);
+        robot::tap(panel.find("post_1").find(control));
+        client.wait(0.4);
+    };
+    tapPost(0, "btn_add");
+    EXPECT_TRUE(client.sees("This building is at work"));
+    tapPost(1, "btn_add");
+    look("appoint");
+    const int best = heroProxy.sortAppointHero(STATUE).front();
+    tap("btn_ok");
+    look("appointed");
+    EXPECT_EQ(heroProxy.getHeroAppoint(STATUE), std::vector{best});
+    EXPECT_GT(proxy::buffProxy.getBuff(OUTPUT), before);
+    EXPECT_DOUBLE_EQ(proxy::buffProxy.getBuff(OUTPUT), player.buff(OUTPUT));
+
+    tapPost(1, "card");
+    const int other = heroProxy.sortAppointHero(STATUE).front();
+    robot::tap(*robot::findLabelled(text(config::tempHeroDetail[other].name)));
+    client.wait(0.3);
+    look("replace");
+    tap("btn_ok");
+    EXPECT_EQ(heroProxy.getHeroAppoint(STATUE), std::vector{other});
+    tapPost(1, "btn_clear");
+    EXPECT_TRUE(heroProxy.getHeroAppoint(STATUE).empty());
+    EXPECT_DOUBLE_EQ(proxy::buffProxy.getBuff(OUTPUT), before);
+
+    tap("btn_all");
+    look("all");
+    EXPECT_EQ(heroProxy.getHeroAppointCode().size(), player.heros.size());
+    login();
+    EXPECT_EQ(heroProxy.getHeroAppointCode().size(), player.heros.size());  // and they stay
+}
+
 TEST_F(Heroes, OneTurnsFromHeroToHero) {
     open(HEALER);
     const auto& heroes = heroProxy.getHeros();
@@ -218,18 +249,23 @@ TEST_F(Heroes, GuestsOfTheTavernBringHeroesAndPresents) {
     client.wait(0.5);
     look("tavern");
     client.tap("guests_0/btn_1");  // the first is free
-    client.wait(1);
+    client.wait(0.2);
+    look("guest_comes");
+    client.wait(1.5);
     look("guest");
     EXPECT_EQ(userProxy.heroRecruitInfo.freeTimes, 4);
     EXPECT_FALSE(sent.back().second["index"]);
-    while (director().running()->seek("btn_ok")) {
-        client.tap("btn_ok");
-        client.wait(0.5);
-    }
+    while (director().running()->seek("btn_ok")) tap("btn_ok");
     EXPECT_TRUE(client.sees("Time left: 00:"));
 
     client.tap("guests_1/btn_10");
-    client.wait(3);
+    client.wait(1);
+    look("guests_come");
+    // Each hero is presented, one after another.
+    for (int i = 0; i < 60 && !static_cast<Button&>(client.find("btn_again")).enabled(); ++i) {
+        if (shows("LayerNewHeroheroshow")) look("guest_hero"), client.tap("LayerNewHeroheroshow/btn_ok");
+        client.wait(0.5);
+    }
     look("guests");
     EXPECT_EQ(goodsProxy.getGoodsNum(NOBLE_TOKEN), 0);
     // What the client has reckoned is what the server knows.

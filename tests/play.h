@@ -34,6 +34,16 @@ protected:
     void hear() {  // what the server has pushed
         for (auto& [command, body] : std::exchange(server.pushes, {})) dispatchPush(command, body);
     }
+    // Lets that time pass, for the server's lords too.
+    void live(int seconds, int step = 1) {
+        for (int i = 0; i < seconds; i += step) {
+            setWallTime(wallTime() + step * 1000);
+            proxy::systemProxy.setServerTime(wallTime() / 1000);
+            server.poll();
+            hear();
+            client.wait();
+        }
+    }
     void deliver() {  // the answers held back while it was slow
         isSlow = false;
         for (auto& each : std::exchange(late, {})) each();

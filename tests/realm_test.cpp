@@ -17,6 +17,12 @@ TEST(Realm, LordsHaveRoomForTheirCastlesAndAreTheSameEverywhere) {
         EXPECT_EQ(there->uid, uid) << lord.name << " has lost his castle";
         EXPECT_EQ(local.ask("Lord_Info", {{"otherUid", uid}})["name"].text(), lord.name);
     }
+    for (auto& [id, site] : realm().sites)
+        for (int dx : {0, 1})
+            for (int dy : {0, 1}) {
+                const auto there = objectAt(player, site.x + dx, site.y + dy);
+                EXPECT_EQ(there ? there->guildId : 0, dx || dy ? 0 : site.alliance) << "site " << id;
+            }
 }
 
 TEST(Realm, ARefusalLeavesAlliancesAsTheyWere) {

@@ -1,4 +1,5 @@
 #include "tables/city.h"
+#include "tables/dragon.h"
 #include "tables/goods.h"
 #include "tables/war.h"
 
@@ -35,4 +36,18 @@ TEST(WarTables, AStarMakesAHeroStronger) {
         EXPECT_GE(next.db, hero.db + 5 * hero.dg - 1) << hero.code;
         EXPECT_GE(next.hb, hero.hb + 5 * hero.hg - 1) << hero.code;
     }
+}
+
+TEST(WarTables, DragonsGrowAndTheirTalentsLeadSomewhere) {
+    for (auto& level : config::tempDragonBaseDetails) {
+        if (!level.nextLevelItemId) continue;
+        auto& next = config::tempDragonBaseDetails[level.nextLevelItemId];
+        EXPECT_EQ(next.base_id, level.base_id) << level.id;
+        EXPECT_EQ(next.level, level.level + 1) << level.id;
+        EXPECT_GT(next.exp, level.exp) << level.id;
+    }
+    for (auto& talent : config::tempDragonTalent)
+        for (auto& place : talent.relation)
+            EXPECT_EQ(std::ranges::count(config::tempDragonTalent, place, &DragonTalentRow::position), 1)
+                << talent.code;
 }

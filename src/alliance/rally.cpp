@@ -1,10 +1,9 @@
 // One rally of the alliance: its members with their troops, and the places still free.
+#include "alliance/memberrow.h"
 #include "alliance/war.h"
 #include "engine/bars.h"
-#include "engine/layout.h"
 #include "engine/listview.h"
 #include "engine/notice.h"
-#include "engine/place.h"
 #include "engine/timer.h"
 #include "link/request.h"
 #include "model/alliance.h"
@@ -25,34 +24,6 @@ using proxy::userProxy;
 
 namespace {
 constexpr const char* LAYOUT = "layout/Layer_UnionMass.csb";
-
-// A tap shows the troops below.
-class MemberRow : public Column {
-public:
-    explicit MemberRow(const RallyMember& member) : army(member.army) {
-        setGap(8);
-        auto& head = add<FormNode>(LAYOUT, "member");
-        updateHead(head.find<Image>("img_head"), member.image, member.head);
-        setTexts(head, {{"txt_name", member.userName},
-                        {"txt_troops", fmt::format("{}: {}", text(108557), number_format(countOf(army)))}});
-        press(head, {.slack = 20}, [this, &arrow = head.find("img_arrow")] {
-            toggle();
-            arrow.setRotation(troops ? 90 : 0);
-        });
-    }
-
-private:
-    void toggle() {
-        if (troops) return troops->remove();
-        auto& shown = add<Column>();
-        shown.setGap(8);
-        addArmy(shown, army, {});
-        troops = &shown;
-    }
-
-    const Value army;
-    Weak<Node> troops;
-};
 
 class SceneUnionMass : public Screen {
 public:
@@ -120,11 +91,11 @@ private:
         constexpr int LOCKED = 3;
         const auto& members = rally.massArmy2;
         list.clear();
-        for (auto member = members.rbegin(); member != members.rend(); ++member) list.addRow<MemberRow>(*member);
-        for (int i = int(members.size()); i < places(); ++i)
-            press(list.addRow(Layout::loadPart(LAYOUT, "free")), {.slack = 20}, [this] { join(); });
-        for (int i = 0; i < LOCKED; ++i)
-            press(list.addRow(Layout::loadPart(LAYOUT, "locked")), {.slack = 20}, [] { Toast::show(text(115146)); });
+        for (auto member = members.rbegin(); member != members.rend(); ++member)
+            list.addRow<MemberRow>(
+                MemberTroops{member->userName, member->head, member->image, member->army, text(115144)});
+        addFreePlaces(list, places() - int(members.size()), text(115145), [this] { join(); });
+        addLockedPlaces(list, LOCKED);
     }
 
     void join() {

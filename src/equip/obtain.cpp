@@ -22,7 +22,11 @@ public:
         setTexts(layout, {{"txt_name", nameOf(piece.row())}, {"txt_quality", qualityName(piece.quality)}});
         for (auto name : {"txt_name", "txt_quality"}) layout.find<Text>(name).setColor(color);
         showAttributes(layout.find("attributes"), attributesOf(piece));
-        setTaps(layout, {{"btn_wear", [this] { wear(); }, "sound23"}, {"btn_share", [this] { share(); }, "sound23"}});
+        setTaps(layout,
+                {{"btn_wear", [this] { wear(); }, "sound23"},
+                 {"btn_share",
+                  [this] { share(Ear::Alliance, "equipSend|" + this->record.json(), on(this, [this] { close(); })); },
+                  "sound23"}});
 
         panel.setVisible(false);
         layout.timeline().play("forge", {.event = [this](std::string_view name) { happen(name); }});
@@ -59,15 +63,6 @@ private:
 
     void wear() {
         proxy::equipProxy.load(on(this, [this] { changeWorn(record["id"].num(), on(this, [this] { close(); })); }));
-    }
-
-    void share() {
-        constexpr int PLAYER = 2;
-        if (!proxy::userProxy.guildId) return Toast::show(text(-2231));
-        say(Ear::Alliance, ownLine(PLAYER, "equipSend|" + record.json()), on(this, [this] {
-                Toast::show(text(115275));
-                close();
-            }));
     }
 
     const Value record;

@@ -2,6 +2,7 @@
 
 #include "engine/bars.h"
 #include "engine/press.h"
+#include "hero/sources.h"
 #include "model/goods.h"
 #include "ui/effects.h"
 #include "ui/items.h"
@@ -18,9 +19,9 @@ Books::Books(Of of, std::function<void(const Value& books, bool areAll)> read)
         const int book = of + i;
         auto& cell = find("books").add<ItemCell>();
         cell.setTag(book);
-        press(cell, {.sound = "sound52"}, [read, book] {
+        press(cell, {.sound = "sound52"}, [of, read, book] {
             if (goodsProxy.getGoodsNum(book) > 0) read({{std::to_string(book), 1}}, false);
-            else Toast::show(text(102198));
+            else of == Hero ? showBookSources() : showSkillBookSources();
         });
     }
     setTaps(*this, {{"btn_all", [this, read] {

@@ -4,9 +4,10 @@
 #include "engine/listview.h"
 #include "engine/place.h"
 #include "engine/press.h"
-#include "hero/welcome.h"
 #include "model/goods.h"
 #include "model/hero.h"
+#include "model/user.h"
+#include "ui/celebration.h"
 #include "ui/cls.h"
 #include "ui/herocard.h"
 #include "ui/keep.h"
@@ -40,7 +41,8 @@ public:
             refresh();
         };
         setTaps(layout, {{"btn_recruit", [] { cls::SceneNewPub.push(); }},
-                         {"btn_sort", [this] { sorting.setVisible(!sorting.visible()); }}});
+                         {"btn_sort", [this] { sorting.setVisible(true); }},
+                         {"sorting", [this] { sorting.setVisible(false); }}});
         list.onTouch({.pressed = [](const Touch&) { return true; },
                       .released =
                           [this](const Touch& touch) {
@@ -96,7 +98,7 @@ private:
     }
 
     void fillOwn(Node& card, const Hero& hero) {
-        card.find("shards").remove();
+        for (auto part : {"shards", "btn_get"}) card.find(part).remove();
         const char* mark = hero.status == Hero::defender        ? "ui/zhufang.png"
                            : hero.status == Hero::marching      ? "ui/chuzheng.png"
                            : HeroProxy::isStarReady(hero.row()) ? "ui/kit/arrow_up.png"
@@ -115,6 +117,9 @@ private:
         card.find<Image>("img_mark").setPicture(canCompose(hero) ? "ui/kit/plus.png" : "");
         card.find<Bar>("bar_shards").setPercent(100 * float(shards) / HeroProxy::SHARDS_OF_A_HERO);
         setTexts(card, {{"txt_shards", fmt::format("{}/{}", shards, HeroProxy::SHARDS_OF_A_HERO)}});
+        const auto get = canCompose(hero) ? nullptr : shortWayTo(hero.code);
+        card.find("btn_get").setVisible(get != nullptr);
+        if (get) card.find<Button>("btn_get").onTap(get);
         press(card, {.slack = 20}, [this, &hero] {
             if (canCompose(hero)) return compose(hero.code);
             heroProxy.chosenHero = hero.code;
@@ -122,10 +127,19 @@ private:
         });
     }
 
+    // Two come without shards, too: with a package, and to VIPs.
+    static std::function<void()> shortWayTo(int code) {
+        static constexpr int CHARGER = 70013, KING = 70001, FIRST_PACKAGE = 30046;
+        if (code == CHARGER && !proxy::userProxy.getFirstEventPackage())
+            return [] { cls::LayerPackage.show(FIRST_PACKAGE); };
+        if (code == KING) return [] { cls::SceneVIP.push(); };
+        return nullptr;
+    }
+
     void compose(int code) {
         heroProxy.compose(code, {.screen = on(this, [this, code](const Value&) {
                                      refresh();
-                                     welcome(code);
+                                     celebrate([code] { return cls::LayerNewHeroheroshow.show(code); }, false);
                                  })});
     }
 

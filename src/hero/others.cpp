@@ -2,6 +2,7 @@
 #include "engine/bars.h"
 #include "hero/sheet.h"
 #include "hero/skills.h"
+#include "hero/sources.h"
 #include "model/goods.h"
 #include "ui/carousel.h"
 #include "ui/cls.h"
@@ -26,6 +27,7 @@ public:
           portraits(addPortraits(layout, codes)) {
         for (int skill = 0; skill < 3; ++skill)
             tellSkill(layout.find<Image>(fmt::format("skill_{}", skill + 1)), skill, [this] { return &hero; });
+        setTaps(layout, {{"btn_sources", [this] { showShardSources(hero.row()); }, "sound52"}});
         portraits.onTurn = [this](int) { refresh(); };
         refresh();
     }

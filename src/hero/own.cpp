@@ -5,6 +5,7 @@
 #include "hero/shards.h"
 #include "hero/sheet.h"
 #include "hero/skills.h"
+#include "hero/sources.h"
 #include "model/goods.h"
 #include "ui/alert.h"
 #include "ui/carousel.h"
@@ -46,8 +47,11 @@ public:
                 return shown;
             });
         tabs.choose(0);
-        setTaps(layout, {{"btn_exchange", [this] { exchangeShards(*hero(), on(this, [this] { refresh(); })); }},
-                         {"btn_star", [this] { raiseStar(); }}});
+        auto exchange = [this] { exchangeShards(*hero(), on(this, [this] { refresh(); })); };
+        setTaps(layout, {{"btn_exchange", exchange},
+                         {"btn_sources", [this, exchange] { showShardSources(hero()->row(), exchange); }},
+                         {"btn_star", [this] { raiseStar(); }},
+                         {"btn_share", [this] { shareHero(hero()->code); }}});
         for (int skill = 0; skill < 3; ++skill) {
             for (auto page : {"page_stats", "page_skills"})
                 tellSkill(layout.find<Image>(fmt::format("{}/skill_{}", page, skill + 1)), skill,

@@ -6,25 +6,48 @@
 #include "ui/carousel.h"
 #include "ui/form.h"
 #include "ui/format.h"
+#include "ui/toast.h"
 
-static std::unique_ptr<Node> portrait(int code) {
-    const HeroRow& row = config::tempHeroDetail[code];
-    auto made = Layout::loadPart("layout/Node_NewHero_Show.csb", "card");
-    made->setPlacement({{.size = Length{0, 1}}, {.size = Length{0, 1}}});
-    made->find<Image>("img_ground").setPicture(fmt::format("common/newhero_bg_{}.jpg", row.color));
-    made->find<Image>("img_hero").setPicture("hero/" + row.pic + ".png");
-    setTexts(*made, {{"txt_name", int(row.name)}});
-    return made;
-}
+namespace {
+// He stands on the ground, as large as the page allows; the finer he is, the more light falls on him.
+class Portrait : public Node {
+public:
+    explicit Portrait(int code) : card(add(Layout::loadPart("layout/Node_NewHero_Show.csb", "card"))) {
+        const HeroRow& row = config::tempHeroDetail[code];
+        card.find<Image>("img_ground").setPicture(fmt::format("common/newhero_bg_{}.jpg", row.color));
+        card.find<Image>("img_stage").setPicture(fmt::format("hero/stage_{}.png", row.color));
+        card.find<Image>("img_hero").setPicture("hero/" + row.pic + "_full.png");
+        setTexts(*this, {{"txt_name", int(row.name)}});
+        Node& rays = card.find("rays");
+        rays.setOpacity(50 * (row.color - 2));
+        rays.run(forever(rotateBy(60, 360)));
+        setPlacement({{.size = Length{0, 1}}, {.size = Length{0, 1}}});
+    }
+
+    void setSize(Size size) override {
+        constexpr float BELOW = 54, HEIGHT = 405, LARGEST = 1.4f;  // his name stands below him
+        Node::setSize(size);
+        card.find("figure").setScale(std::min((size.height - BELOW) / HEIGHT, LARGEST));
+    }
+
+private:
+    Node& card;
+};
+}  // namespace
 
 Carousel& addPortraits(const Node& layout, const std::vector<int>& codes) {
-    auto& ring =
-        layout.find("cards").add<Carousel>(codes.size(), [codes](int index) { return portrait(codes[size_t(index)]); });
+    auto& ring = layout.find("cards").add<Carousel>(
+        codes.size(), [codes](int index) { return std::make_unique<Portrait>(codes[size_t(index)]); });
     auto chosen = std::ranges::find(codes, proxy::heroProxy.chosenHero);
     if (chosen != codes.end()) ring.show(int(chosen - codes.begin()));
     setTaps(layout, {{"btn_previous", [&ring] { ring.turn(-1); }}, {"btn_next", [&ring] { ring.turn(1); }}});
     for (auto arrow : {"btn_previous", "btn_next"}) layout.find(arrow).setVisible(codes.size() > 1);
     return ring;
+}
+
+void shareHero(int code) {
+    Request::send("CS_FACEBOOK_HERO_SHARE", {{"heroCode", code}},
+                  {.screen = [](const Value&) { Toast::show(text(115275)); }});
 }
 
 void showAttributes(const Node& layout, const Hero& hero) {

@@ -8,4 +8,6 @@ class Node;
 // In "cards" of the layout, with the arrows beside it. The one whom the hero list has chosen comes first.
 Carousel& addPortraits(const Node& layout, const std::vector<int>& codes);
 
+void shareHero(int code);  // outside the game
+
 void showAttributes(const Node& layout, const Hero& hero);

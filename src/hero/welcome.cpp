@@ -1,24 +1,54 @@
-#include "hero/welcome.h"
-
+// Presents a hero whom the player has just won, or the shards that came in his place.
+#include "engine/bars.h"
+#include "engine/layout.h"
 #include "engine/place.h"
-#include "tables/war.h"
-#include "ui/herocard.h"
+#include "engine/sound.h"
+#include "hero/sheet.h"
+#include "ui/cls.h"
+#include "ui/form.h"
+#include "ui/say.h"
+#include "ui/toast.h"
 
 namespace {
-class Welcome : public FormPopup {
+class LayerNewHeroheroshow : public FormPopup {
 public:
-    Welcome(int code, bool asShards) : FormPopup("layout/Scene_NewHero_heroshow.csb") {
-        const int shards = config::tempHeroDetail[code].star == 1 ? 10 : 30;
-        setTexts(layout, {{"txt_title", asShards ? fmt::format("{}×{}", text(122698), shards) : text(122699)}});
-        setTaps(layout, {{"btn_ok", [this] { close(); }}});
-        Node& card = layout.find("card").add<HeroCard>(code, 1);
-        card.setAnchor({0.5f, 0.5f});
-        card.setPlacement({});
-        card.find("level").setVisible(!asShards);
-        card.setScale(3);
-        card.run(scaleTo(0.5, 1.5f));
-    }
-};
-}  // namespace
+    LayerNewHeroheroshow(int code, bool asShards, std::function<void()> closed)
+        : FormPopup("layout/Scene_NewHero_heroshow.csb", {.dim = 190}), closed(std::move(closed)) {
+        const HeroRow& row = config::tempHeroDetail[code];
+        const int shards = row.star == 1 ? 10 : 30;
+        setTexts(layout, {{"txt_title", asShards ? fmt::format("{}×{}", text(122698), shards) : text(122699)},
+                          {"txt_name", int(row.name)}});
+        layout.find<Image>("img_ground").setPicture(fmt::format("ui/recruit_herobg{}.png", row.color));
+        layout.find<Image>("img_stage").setPicture(fmt::format("hero/stage_{}.png", row.color));
+        layout.find<Image>("img_hero").setPicture("hero/" + row.pic + "_full.png");
+        layout.find<Image>("img_type").setPicture(fmt::format("icon/heroattribute_{}.png", row.type));
+        for (int star = 0; star < row.star; ++star)
+            layout.find("stars").add<Image>("ui/kit/star_on.png").setSize({32, 32});
+        setTaps(layout, {{"btn_ok", [this, code] { leave(code); }}, {"btn_share", [this, code] { shareHero(code); }}});
 
-void welcome(int code, bool asShards) { showPopup<Welcome>(code, asShards); }
+        layout.find("rays").run(forever(rotateBy(40, 360)));
+        Audio::playEffect("sound47");
+        Node& card = layout.find("card");
+        card.setScale(3);
+        card.setOpacity(155);
+        card.run(together(scaleTo(0.5, 1), fadeTo(0.5, 255)));
+    }
+
+    void onExit() override {
+        Popup::onExit();
+        if (closed) closed();
+    }
+
+private:
+    void leave(int code) {
+        const HeroRow& row = config::tempHeroDetail[code];
+        if (layout.find<CheckBox>("check_tell").checked())
+            share(Ear::Alliance,
+                  "newheroShare|" + Value{{"code", code}, {"color", row.color}, {"name", int(row.name)}}.json());
+        close();
+    }
+
+    const std::function<void()> closed;
+};
+const bool opened = cls::LayerNewHeroheroshow.opens<LayerNewHeroheroshow>();
+}  // namespace

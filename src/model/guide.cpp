@@ -88,4 +88,5 @@ void GuideProxy::setChapterStep(int newChapter, int next, double delay) {
     else announce();
 }
 
-bool GuideProxy::hasExploreGuide() const { return !(flag & bitOf(EXPLORE)); }
+bool GuideProxy::isPending(int step) const { return !(flag & bitOf(step)); }
+bool GuideProxy::hasExploreGuide() const { return isPending(EXPLORE); }

@@ -46,8 +46,9 @@ public:
     void finishSubStep(int subStep = 0);  // the present one unless given
     void setStep(int step, int type = 0, int chapter = 0);
     void finishStep(int step = 0);
-    bool hasExploreGuide() const;  // still to come
-    bool isLed() const;            // step by step, as every new lord: he needs no other signs
+    bool hasExploreGuide() const;    // still to come
+    bool isPending(int step) const;  // an optional one that the player hasn't done
+    bool isLed() const;              // step by step, as every new lord: he needs no other signs
 
     // Announces a chapter that the player hasn't had yet, after so many seconds; then the next step, if any.
     void setChapterStep(int newChapter, int next = 0, double delay = 0);

@@ -28,8 +28,8 @@ static const PushCommand push(12002, [](const Value& march) {
     if (state == "returned" || state == "del") heroProxy.back(code);
 });
 
-static Hero readHero(const Value& record) {
-    auto hero = read<Hero>(record);
+Hero Hero::read(const Value& record) {
+    auto hero = ::read<Hero>(record);
     for (size_t i = 0; i < hero.skills.size(); ++i) {
         fill(hero.skills[i], record[int(hero.row().skills[i].skill)]);
         hero.skills[i].lv = std::max(hero.skills[i].lv, 1);
@@ -48,7 +48,7 @@ void HeroProxy::setData(const Value& player) {
 void HeroProxy::setHeros(const Value& records) {
     heros.clear();
     for (Value record : records)
-        if (auto hero = readHero(record); hero.row().code) heros.push_back(hero);
+        if (auto hero = Hero::read(record); hero.row().code) heros.push_back(hero);
     sort();
 }
 
@@ -234,10 +234,7 @@ int HeroProxy::getAppointDataIndex(int code) const {
 std::vector<int> HeroProxy::sortAppointHero(int post) const {
     std::vector<std::pair<double, int>> valued;
     for (auto& hero : heros) {
-        if (heroAppoint.contains(hero.code)) continue;
-        double best = 0;
-        for (auto [buff, value] : getHeroBuff(hero.code, post)) best = std::max(best, value);
-        valued.emplace_back(-best, hero.code);
+        if (!heroAppoint.contains(hero.code)) valued.emplace_back(-worthAt(post, hero), hero.code);
     }
     std::sort(valued.begin(), valued.end());
     std::vector<int> codes;
@@ -265,14 +262,18 @@ std::array<std::vector<BuffValue>, 3> HeroProxy::getHeroSkillBuff(int code) cons
 }
 
 std::vector<HeroProxy::SkillBuff> HeroProxy::getHeroBuffAndGetSkill(int code, int post) const {
-    std::vector<SkillBuff> buffs;
     auto* hero = getHeroByCode(code);
-    for (size_t skill = 0; hero && skill < 3 && hero->level >= SKILLS_OPEN_AT[skill]; ++skill) {
-        auto& row = hero->row().skills[skill];
+    return hero ? skillBuffsAt(post, *hero) : std::vector<SkillBuff>();
+}
+
+std::vector<HeroProxy::SkillBuff> HeroProxy::skillBuffsAt(int post, const Hero& hero) {
+    std::vector<SkillBuff> buffs;
+    for (size_t skill = 0; skill < 3 && hero.level >= SKILLS_OPEN_AT[skill]; ++skill) {
+        auto& row = hero.row().skills[skill];
         for (size_t i = 0; i < std::min(buffCount(row), row.condition.size()); ++i) {
             auto& posts = row.condition[i];
             if (std::find(posts.begin(), posts.end(), post) == posts.end()) continue;
-            auto [buff, value] = skillBuff(*hero, skill, i);
+            auto [buff, value] = skillBuff(hero, skill, i);
             buffs.push_back({buff, value, int(skill) + 1});
         }
     }
@@ -281,15 +282,24 @@ std::vector<HeroProxy::SkillBuff> HeroProxy::getHeroBuffAndGetSkill(int code, in
 
 BuffValue HeroProxy::getHeroModelValue(int post, int code) const {
     auto* hero = getHeroByCode(code);
+    return attributeAt(post, hero ? *hero : Hero());
+}
+
+BuffValue HeroProxy::attributeAt(int post, const Hero& hero) {
     int type = config::tempAppoint[post].type;
-    if (type == 1) return {128001, hero ? hero->dp : 0};
-    if (type == 2) return {128002, hero ? hero->hp : 0};
+    if (type == 1) return {122978, hero.dp};
+    if (type == 2) return {122979, hero.hp};
     return {};
 }
 
 BuffValue HeroProxy::getHeroModelBuff(int code, int post) const {
+    auto* hero = getHeroByCode(code);
+    return postBuff(post, hero ? *hero : Hero());
+}
+
+BuffValue HeroProxy::postBuff(int post, const Hero& hero) {
     auto& row = config::tempAppoint[post];
-    return {row.buffCode, getHeroModelValue(post, code).value * row.buffRate / 100};
+    return {row.buffCode, attributeAt(post, hero).value * row.buffRate / 100};
 }
 
 BuffValue HeroProxy::getHeroAllModelBuff(int post) const {
@@ -302,13 +312,23 @@ BuffValue HeroProxy::getHeroAllModelBuff(int post) const {
 }
 
 std::map<int, double> HeroProxy::getHeroBuff(int code, int post) const {
+    auto* hero = getHeroByCode(code);
+    return hero ? buffsAt(post, *hero) : std::map<int, double>();
+}
+
+std::map<int, double> HeroProxy::buffsAt(int post, const Hero& hero) {
     std::map<int, double> buffs;
-    if (!getHeroByCode(code)) return buffs;
-    for (auto& skill : getHeroBuffAndGetSkill(code, post)) buffs[skill.buffCode] = skill.buffValue;
-    auto [postBuff, bonus] = getHeroModelBuff(code, post);
+    for (auto& skill : skillBuffsAt(post, hero)) buffs[skill.buffCode] = skill.buffValue;
+    auto [postBuff, bonus] = HeroProxy::postBuff(post, hero);
     if (buffs.empty()) buffs[postBuff] = 0;
     for (auto& [buff, value] : buffs) value += bonus;
     return buffs;
+}
+
+double HeroProxy::worthAt(int post, const Hero& hero) {
+    double best = 0;
+    for (auto [buff, value] : buffsAt(post, hero)) best = std::max(best, value);
+    return best;
 }
 
 BuffText HeroProxy::getSkillEffect(int code, int skill, int level, double of) {
@@ -319,10 +339,11 @@ BuffText HeroProxy::getSkillEffect(int code, int skill, int level, double of) {
     bool both = row.add.size() == 2 && row.add[0] != row.add[1];
     for (size_t i = 0; i < std::min<size_t>(buffCount(row), both ? 2 : 1); ++i) {
         auto& buff = config::tempBuffList[row.buff[i]];
-        double value = ((level - 1) * row.UpgradeValue[i] + row.add[i]) * of / 100;
+        double value = ((level - 1) * row.UpgradeValue[i] + row.add[i]) * (of ? of / 100 : 1);
         effect.value += i ? "," : "";
         effect.value += buff.Sign == 2 ? "-" : "+";
-        bool isNumber = buff.type != 1 || buff.code == buff::buildingHours || (buff.code == REVIVAL && both && i == 0);
+        bool isNumber =
+            of && (buff.type != 1 || buff.code == buff::buildingHours || (buff.code == REVIVAL && both && i == 0));
         effect.value += isNumber ? fmt::format("{:.0f}", std::ceil(value - 1e-6)) : fmt::format("{:.2f}%", value);
     }
     return effect;

@@ -21,6 +21,7 @@ struct Hero {
     std::array<Skill, 3> skills;  // as in his row
     FIELDS(code, level, starstep, status, exp, force, ak, dp, hp)
 
+    static Hero read(const Value& record);
     const HeroRow& row() const { return config::tempHeroDetail[code]; }
     double mainValue() const { return row().type == 1 ? ak : row().type == 2 ? dp : hp; }
 };
@@ -51,6 +52,7 @@ public:
     int getOneTroopRecommendHero(int mode) const;  // 1 gathering, 2 power, 3 attack on monsters; 0 when none is idle
     static constexpr int SHARDS_OF_A_HERO = 10;
     static constexpr int SKILLS_OPEN_AT[] = {1, 60, 100};  // levels
+    static constexpr int REFRESH_GOLD[] = {50, 200, 500};  // for other offers of the tavern, by kind
     static int getStarShards(const HeroRow& row);  // for one of the steps to the next star; 0 when he has them all
     static bool isStarReady(const HeroRow& row);   // the player has as many
     int getheroRedCount() const;                   // heroes whose shards are enough for a star, or to gain them
@@ -97,8 +99,14 @@ public:
     BuffValue getHeroAllModelBuff(int post) const;                            // and of both heroes there
     std::map<int, double> getHeroBuff(int code, int post) const;              // of skills and post, by buff
     BuffValue getHeroModelValue(int post, int code) const;  // the attribute that counts there: its text id and value
-    // The name of his main attribute, and what a skill (0 to 2) makes of so much of it.
-    static BuffText getSkillEffect(int code, int skill, int level, double of = 100);
+    // The same of any hero.
+    static std::vector<SkillBuff> skillBuffsAt(int post, const Hero& hero);
+    static BuffValue attributeAt(int post, const Hero& hero);
+    static BuffValue postBuff(int post, const Hero& hero);
+    static double worthAt(int post, const Hero& hero);  // the more, the better he serves there
+    static std::map<int, double> buffsAt(int post, const Hero& hero);
+    // The name of his main attribute, and what a skill (0 to 2) makes of so much of it; without it, its share of it.
+    static BuffText getSkillEffect(int code, int skill, int level, double of = 0);
     static Stats getHerosCoefficient(int level, int starstep, int star);  // the most that heroes can have
 
     // What screens leave for each other.

@@ -9,6 +9,26 @@ template TerritoryProxy& stateObject<TerritoryProxy>();
 
 using proxy::userProxy;
 
+int territory::name(int code) {
+    static const std::map<int, int> NAMES = {{FORTRESS, 4300030},  {FARM, 4300014},        {SAWMILL, 4300015},
+                                             {IRON_MINE, 4300016}, {SILVER_MINE, 4300017}, {SNOWMAN, 109103}};
+    auto found = NAMES.find(code);
+    return found == NAMES.end() ? 0 : found->second;
+}
+
+int territory::stateText(int code, int state) {
+    switch (state) {
+        case 0: return 172025;
+        case 1: return 4300035;
+        case 2: return code == FORTRESS ? 4300036 : code == SNOWMAN ? 4300139 : 4300126;
+        case 3: return code == FORTRESS ? 4300039 : 108735;
+        case 4: return 4300041;
+        case 5: return 4300037;
+        case 6: return 4300038;
+    }
+    return 0;
+}
+
 void TerritoryProxy::setFortresses(const Value& flatList) {
     known = true;
     fortresses.clear();

@@ -2,6 +2,20 @@
 #pragma once
 #include "model/state.h"
 
+namespace territory {
+enum Code { FORTRESS = 10007, FARM, SAWMILL, IRON_MINE, SILVER_MINE, SNOWMAN = 10014 };
+constexpr bool isField(int code) { return code >= FARM && code <= SILVER_MINE; }
+
+constexpr bool mayBuild(int role) { return role == 1 || role == 2; }  // of the alliance's members
+
+constexpr int MOST_FORTRESSES = 5, EXPLORATIONS = 3;  // of an alliance; of its snowman by each member
+constexpr int SNOWBALLS = 200;                        // that a donation brings
+
+// Texts
+int name(int code);
+int stateText(int code, int state);
+}  // namespace territory
+
 struct Fortress {
     std::string userId;
     int64_t castleId = 0, guildId = 0;

@@ -15,7 +15,6 @@
 #include "ui/mailscreen.h"
 #include "ui/outside.h"
 #include "ui/say.h"
-#include "ui/toast.h"
 
 using proxy::userProxy;
 
@@ -50,7 +49,7 @@ protected:
         setTexts(layout, {{"txt_sender", ""}});
         if (report.id) {
             layout.find("buttons").insert(part("btn_share"), 1);
-            setTaps(layout, {{"btn_share", [this] { share(); }}});
+            setTaps(layout, {{"btn_share", [this] { showToAlliance(); }}});
         } else {
             layout.find("footer").remove();
         }
@@ -158,11 +157,9 @@ private:
             }
     }
 
-    void share() {
-        if (!userProxy.guildId) return Toast::show(text(-2231));
-        constexpr int REPORT = 2;
+    void showToAlliance() {
         const Value shared = Value::list({tower, castle, report.record, isOfCity ? 3 : 4});
-        say(Ear::Alliance, ownLine(REPORT, "scoutShare|" + shared.json()), [] { Toast::show(text(115275)); });
+        share(Ear::Alliance, "scoutShare|" + shared.json());
     }
 
     const Mail report;

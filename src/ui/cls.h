@@ -212,9 +212,15 @@ inline ScreenDoor<> SceneRemoveShield{"SceneRemoveShield"};
 inline ScreenDoor<std::string, bool> SceneResHelp{"SceneResHelp"};
 inline ScreenDoor<int64_t> SceneAllianceMessage{"SceneAllianceMessage"};  // whose board: an alliance's id
 inline PopupDoor<> LayerUnionHonorCity{"LayerUnionHonorCity"};
+inline PopupDoor<Value> PopupUnionTreasury{"PopupUnionTreasury"};  // a chest of the treasury
+// When a dig ends; what pays the price given to end it at once
+inline PopupDoor<int64_t, std::function<void(int64_t)>> LayerTreasureSpeedup{"LayerTreasureSpeedup"};
 inline ScreenDoor<int64_t, bool> SceneUnionMass{"SceneUnionMass"};  // a rally; a march from there leads to the world
 inline PopupDoor<std::string, bool> SoldierAid{"SoldierAid"};  // sends troops to that member; goes to the world then
-inline ScreenDoor<int, int> SceneTerritory{"SceneTerritory"};  // where to build
+// Where to build, 0, 0 for near the own castle; 1 fortresses, 2 fields, 3 the snowman
+inline ScreenDoor<int, int, int> SceneTerritory{"SceneTerritory"};
+inline PopupDoor<int> PopupFortressCondition{"PopupFortressCondition"};  // fortress 1 to 5, or the snowman's code
+inline PopupDoor<> DonationSnowball{"DonationSnowball"};
 // An alliance's building, and what the server tells of it
 inline PopupDoor<MapObject, Value, bool> SceneTerritoryInfo{"SceneTerritoryInfo"};  // of another alliance
 inline PopupDoor<MapObject, Value> SceneTerritoryFunction{"SceneTerritoryFunction"}, SceneMineInfo{"SceneMineInfo"};
@@ -265,14 +271,18 @@ inline ScreenDoor<bool> SceneChatAlliance{"SceneChatAlliance"};  // letters to a
 inline ScreenDoor<> SceneBlock{"SceneBlock"};
 
 // Heroes
-inline ScreenDoor<> ScenePub{"ScenePub"};
-inline ScreenDoor<> SceneHeroes{"SceneHeroes"};
+inline ScreenDoor<> ScenePub{"ScenePub"}, SceneHeroes{"SceneHeroes"};
+inline ScreenDoor<> ScenePub_pp{"ScenePub_pp"}, SceneHeroes_pp{"SceneHeroes_pp"};  // of the other edition
 inline ScreenDoor<> SceneNewHeroes{"SceneNewHeroes"};
 inline ScreenDoor<> SceneNewHeroesShow{"SceneNewHeroesShow"};
 inline ScreenDoor<> SceneNewHeroesShowWill{"SceneNewHeroesShowWill"};
 inline ScreenDoor<> SceneNewPub{"SceneNewPub"};
 inline ScreenDoor<> SceneHeroesWork{"SceneHeroesWork"};
 inline ScreenDoor<> SceneLuckyRoll{"SceneLuckyRoll"};
+// A hero whom the player has just won, or the shards that came in his place; what follows.
+inline PopupDoor<int, bool, std::function<void()>> LayerNewHeroheroshow{"LayerNewHeroheroshow"};
+inline PopupDoor<int, int, int> PopupHeroDetails{"PopupHeroDetails"};       // a hero, the level to tell of, his own
+inline PopupDoor<int, Vec2, std::function<void()>> PopupHero{"PopupHero"};  // flies out of there; what follows
 
 // Start-up
 inline ScreenDoor<std::string> SceneLoading{"SceneLoading"};

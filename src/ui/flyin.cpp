@@ -6,13 +6,14 @@
 #include "tables/goods.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
+#include "ui/items.h"
 
 static constexpr int FLYING_Z = 10000;
 
 namespace {
 struct Prize {
     std::string picture;
-    int64_t count = 0;  // 0: not shown
+    std::string count = {};
 };
 
 class Veil : public Popup {  // takes all touches until what it carries has landed
@@ -30,7 +31,7 @@ static std::vector<Prize> prizes(const Value& gifts, bool counted) {
     std::vector<Prize> found;
     for (auto [code, count] : gifts.members())
         if (auto* goods = config::tempGoods.find(int(toNumber(code))); goods && count.num() > 0)
-            found.push_back({pictureOf(*goods), counted ? count.num() : 0});
+            found.push_back({pictureOf(*goods), counted ? count.text() : ""});
     return found;
 }
 
@@ -44,8 +45,8 @@ static std::vector<Prize> prizes(const std::vector<int>& codes) {
 static std::unique_ptr<Node> icon(const Prize& prize, float size) {
     auto image = std::make_unique<Image>(prize.picture);
     image->setSize({size, size});
-    if (prize.count) {
-        auto& count = image->add<Text>("+" + std::to_string(prize.count), 24.f, COLOR_LIGHT_GREEN);
+    if (!prize.count.empty()) {
+        auto& count = image->add<Text>("+" + prize.count, 24.f, COLOR_LIGHT_GREEN);
         count.setStyle({.size = 24, .bold = true});
         count.setOutline(2);
         count.setAnchor({0.5f, 1});
@@ -150,6 +151,12 @@ void collectAllGoods(const Value& rewards) {
         if (kind != std::end(KINDS)) found.push_back({kind->second});
         else if (auto* goods = config::tempGoods.find(int(toNumber(key)))) found.push_back({pictureOf(*goods)});
     }
+    flyOverVeil(found, 1.4f, {}, nullptr);
+}
+
+void collectItems(const Items& items) {
+    std::vector<Prize> found;
+    for (auto& item : items) found.push_back({item.picture, item.count});
     flyOverVeil(found, 1.4f, {}, nullptr);
 }
 

@@ -20,6 +20,7 @@ void collectEquipsAnimalNum(const std::vector<EquipGift>& equips, bool force = f
 // Over a veil that takes all touches; without `over` on the running scene.
 void collectGoods(const std::vector<int>& codes, std::function<void()> landed = {}, Node* over = nullptr);
 void collectAllGoods(const Value& rewards);  // also "food", "gold", "allihonor", …
+void collectItems(const std::vector<struct Item>& items);
 
 // A strip that climbs.
 void collectGoods2(const Value& gifts, Node* over = nullptr);

@@ -12,7 +12,7 @@ HeroCard::HeroCard(int code, int level) : HeroCard() {
     find<Text>("txt_name").setText(text(hero.name));
     find<Text>("txt_name").setColor(qualityColor(hero.color));
     find<Text>("txt_level").setText("Lv." + std::to_string(level));
-    for (int star = 1; star <= 6; ++star)
+    for (int star = 1; star <= 5; ++star)
         find<Image>(fmt::format("star_{}", star))
             .setPicture(star <= hero.star ? "ui/kit/star_on.png" : "ui/kit/star_off.png");
     find("Txt_Tip").setVisible(false);

@@ -54,6 +54,7 @@ Item itemOf(std::string_view kind, int64_t num) {
         {"gold", "icon/icon_glod", 4},           {"exp", "icon/renwu_icon_lingzhujingyan", 2},
         {"honor", "icon/icon1_allihonor", 3},    {"allihonor", "icon/icon1_allihonor", 3},
         {"alliscore", "icon/allance_icon25", 3}, {"alliance_point", "icon/allance_icon25", 3},
+        {"stone", "goods/item627", 3},           {"ball", "goods/item628", 3},
         {"steel", "goods/item727", 3},           {"more", "icon/shop_gold5", 3}};
     auto known = std::ranges::find(KINDS, kind, &Kind::key);
     if (known == std::end(KINDS)) {

@@ -3,7 +3,9 @@
 #include "link/channel.h"
 #include "link/request.h"
 #include "model/user.h"
+#include "tables/text.h"
 #include "ui/alert.h"
+#include "ui/toast.h"
 
 using proxy::userProxy;
 
@@ -44,4 +46,13 @@ void say(Ear ear, const Value& line, std::function<void()> said) {
                   {.screen = [said = std::move(said)](const Value&) {
                       if (said) said();
                   }});
+}
+
+void share(Ear ear, const std::string& content, std::function<void()> shared) {
+    const bool isForAlliance = ear == Ear::Alliance;
+    if (isForAlliance && !userProxy.guildId) return Toast::show(text(-2231));
+    say(ear, ownLine(isForAlliance ? 2 : 1, content), [shared = std::move(shared)] {
+        Toast::show(text(115275));
+        if (shared) shared();
+    });
 }

@@ -9,3 +9,5 @@ enum class Ear { Kingdom = 11003, Alliance = 11005, Lord = 11007, Members = 1100
 Value ownLine(int type, const std::string& content);  // with all that others want to know of him
 // `said` is called once the line is out. Else the player has been told why.
 void say(Ear ear, const Value& line, std::function<void()> said = {});
+// Shows something to the alliance or to the kingdom: "luckyShare|" and what it is.
+void share(Ear ear, const std::string& content, std::function<void()> shared = {});

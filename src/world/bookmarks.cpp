@@ -37,7 +37,7 @@ Look lookOf(const Bookmark& mark) {
         {MapObject::camp, {102008, "world/camp.png"}},
         {MapObject::ruins, {109016, "world/ruins.png"}},
         {MapObject::fortress, {4300030, "territory/10007.png"}},
-        {MapObject::mine, {4300030, "territory/10007.png"}},
+        {MapObject::mine, {4300031, "territory/10008.png"}},
         {MapObject::palace, {110070, "world/palace.png"}},
         {MapObject::trebuchet, {110081, "icon/army_42600001_icon1.png"}},
         {MapObject::statue, {105872, "world/statue.png"}},

@@ -31,18 +31,20 @@ static std::string castleKey(const MapObject& castle) {
 static std::string buildingKey(const MapObject& building) {
     auto* march = proxy::marchProxy.getMyAction(building.x, building.y);
     const std::string at = march ? march->state : "";
-    auto during = [&](const char* state, const char* suffix) { return at == state ? suffix : ""; };
+    auto during = [&](const char* state, const char* suffix, const char* other = "") {
+        return !at.empty() && (at == state || at == other) ? suffix : "";
+    };
     const bool isOwn = userProxy.guildId && building.guildId == userProxy.guildId, isBegun = building.state <= 1;
 
     if (building.type == MapObject::fortress) {
-        if (!isOwn) return std::string("user_fortress") + during("work", "_attacking");
+        if (!isOwn) return std::string("user_fortress") + during("work", "_attacking", "guildDestroy");
         switch (building.state) {
             case 0:
             case 1: return std::string("my_fortress_uncomplete") + during("guildBuild", "_building");
             case 2:
-            case 5: return std::string("my_fortress_complete") + during("work", "_garrison");
+            case 5: return std::string("my_fortress_complete") + during("work", "_garrison", "guildGuard");
             case 3:
-            case 4: return std::string("my_fortress_destroyed") + during("guildBuild", "_repairing");
+            case 4: return std::string("my_fortress_destroyed") + during("guildBuild", "_repairing", "repairing");
             case 6: return "my_fortress_destroying";
         }
         return {};

@@ -7,6 +7,7 @@
 #include "engine/timeline.h"
 #include "engine/timer.h"
 #include "model/notices.h"
+#include "model/territory.h"
 #include "model/user.h"
 #include "tables/text.h"
 #include "tables/war.h"
@@ -166,23 +167,7 @@ static void drawCastle(World& world, const MapObject& object, Vec2 at, bool arri
     if (arrives) showArrival(world, city);
 }
 
-static int stateText(const MapObject& object) {
-    enum { fortress = 10007, snowman = 10014 };
-    switch (object.state) {
-        case 0: return 172025;
-        case 1: return 4300035;
-        case 2: return object.code == fortress ? 4300036 : object.code == snowman ? 4300139 : 4300126;
-        case 3: return object.code == fortress ? 4300039 : 108735;
-        case 4: return 4300041;
-        case 5: return 4300037;
-        case 6: return 4300038;
-    }
-    return 0;
-}
-
 static void drawTerritory(World& world, const MapObject& object, Vec2 at) {
-    static const std::map<int, int> names = {{10007, 4300030}, {10008, 4300014}, {10009, 4300015},
-                                             {10010, 4300016}, {10011, 4300017}, {10014, 109103}};
     Node& building =
         put(world, object, standing(fmt::format("territory/{}.png", object.code)), at - Vec2{0, FOOT + 10});
     if (object.state == 1 || object.state == 4 || object.state == 6) {
@@ -192,11 +177,10 @@ static void drawTerritory(World& world, const MapObject& object, Vec2 at) {
     }
     Node& label = addLabel(world, object, at - Vec2{0, FOOT});
     auto& plate = label.add<Image>("world/castle_bg.png");
-    auto name = names.find(object.code);
     std::string words = fmt::format("({})", object.guildShortName);
-    if (name != names.end()) words += text(name->second);
+    if (int name = territory::name(object.code)) words += text(name);
     if (object.type == MapObject::fortress) words += std::to_string(object.serialNum);
-    if (int state = stateText(object)) words += fmt::format("({})", text(state));
+    if (int state = territory::stateText(object.code, object.state)) words += fmt::format("({})", text(state));
     const bool isOwn = userProxy.guildId && object.guildId == userProxy.guildId;
     Text& line = write(label, words, 22, {}, colorOf(isOwn ? Relation::Friend : Relation::Other));
     plate.setEdges({24, 24, 10, 10});

@@ -161,16 +161,15 @@ public:
 
 private:
     void send(Tile tile) override {
-        constexpr int FORTRESS = 10007, SNOWMAN = 10014;
         const Value place{{"x", tile.x}, {"y", tile.y}};
         auto build = [](std::string_view message, const Value& content, void (*store)(const Value&)) {
             submit({.message = std::string(message), .content = content, .success = [store](const Value& reply) {
                         store(reply["info"]);
                     }});
         };
-        if (code == FORTRESS)
+        if (code == territory::FORTRESS)
             build("Build_Alliance_Fortress", place, [](auto& built) { territoryProxy.addFortress(built); });
-        else if (code == SNOWMAN)
+        else if (code == territory::SNOWMAN)
             build("BUILD_UNION_SNOWMAN", place.with("code", code),
                   [](auto& built) { territoryProxy.setSnowMan(built); });
         else build("Build_Alliance_Mine", place.with("code", code), [](auto& built) { territoryProxy.setMine(built); });

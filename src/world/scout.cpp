@@ -79,6 +79,9 @@ private:
                 if (auto* city = SpaProxy::getCityNameByXY(target.x, target.y))
                     showTarget(text(city->name), fmt::format("world/HonorCity_{}.png", city->index));
                 return;
+            case MapObject::fortress:
+                return showTarget(lordName(reply["guildShortName"].text(), reply["name"].text()),
+                                  "territory/10007.png");
         }
         const int image = int(reply["image"].num());
         showTarget(lordName(reply["guildShortName"].text(), reply["name"].text()),

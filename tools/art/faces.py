@@ -16,11 +16,11 @@ SKIN = {"fair": ("#ffe4c8", "#f7c9a0", "#cf8f62"), "warm": ("#ffd2a4", "#e9ab76"
 
 
 def face(p, skin="fair", hair="brown", cut="short", beard=None, gear=None, clothes="plate", tone="blue", trim="gold",
-         woman=False, mood=0, eyes="#4a6a3a", old=False, scar=False):
+         woman=False, mood=0, eyes="#4a6a3a", old=False, scar=False, body=None):
     light, middle, dark = SKIN[skin]
     locks = HAIR[hair]
     back(p, cut, locks)
-    wear(p, clothes, tone, trim, SKIN[skin])
+    (body or wear)(p, clothes, tone, trim, SKIN[skin])
     p.form("M50 78H78V98Q64 108 50 98Z", SKIN[skin], 1.6, 0)
     p.flat("M51 88Q64 100 77 86V92Q64 106 51 96Z", dark, .55)
     if cut not in ("long", "veil") and gear not in ("veil", "coif"):

@@ -284,8 +284,8 @@ GOODS = {
     "560": "chest:oak,iron", "561": "chest:wood,bronze", "562": "chest:blue,silver", "563": "chest:crimson,gold",
     "565": "chest:purple,gold,red", "570": "top_hat", "590": "chest:green,brass", "610": "ticket:crimson",
     "627": "stone:teal,M32 18V46M22 24 32 34 42 24", "628": "ball", "653": "treasure", "701": "box_gift:crimson,gold",
-    "703": "coin:32,32,29,silver,star", "737": "dog_tag", "746": "token:silver", "747": "token:gold",
-    "751": "shard:green+plus", "800": "feast+crown", "802": "purse:green+clover", "803": "half_seal",
+    "703": "snowball", "737": "dog_tag", "746": "token:silver", "747": "token:gold",
+    "800": "feast+crown", "802": "purse:green+clover", "803": "half_seal",
     "804": "half_seal:right", "805": "seal", "806": "basket", "813": "rose", "819": "lantern:orange",
     "821": "box_gift:blue,silver",
     "822": "box_gift:purple", "823": "box_gift:crimson+crown", "845": "ribbon", "846": "gift_box",
@@ -321,7 +321,8 @@ def goods():
             p.save("goods/item627")
         elif code == "703":
             p = Picture(96)
-            things.coin(p, 32, 32, 29, "silver", "star")
+            for x, y in (20, 42), (44, 42), (32, 22):
+                p.form(disc(x, y, 17), "white"), p.glint(disc(x - 6, y - 6, 4))
             p.save("goods/item703")
         else:
             draw(f"goods/item{code}", text, 96)
@@ -330,7 +331,8 @@ def goods():
         heroic(p, n, tone)
         p.save(f"goods/item{1278 + i}")
     for color, tone in enumerate(("green", "blue", "purple", "orange"), 2):
-        draw(f"icon/heroFragment_{color}", f"shard:{tone}+plus", 96)
+        for name in f"icon/heroFragment_{color}", f"goods/item{1270 + color}" if color > 2 else "goods/item751":
+            draw(name, f"shard:{tone}+plus", 96)
     p = Picture(96)
     p.form(star(32, 32, 32, .72, 12), "gold", 1.5, 1.4)
     p.flat(disc(32, 32, 20), "#fff3c0", .8)

@@ -299,6 +299,9 @@ def signs():
     arrow = Picture(48, outline=2.5)
     arrow.form("M32 6 56 32H42V56H22V32H8Z", "green", 0, 2)
     arrow.save("ui/kit/arrow_up")
+    arrow = Picture(48, outline=2.5)
+    arrow.form("M32 58 8 32H22V8H42V32H56Z", "crimson", 0, 2)
+    arrow.save("ui/kit/arrow_down")
 
     lock = Picture(48, outline=2)
     lock.cord("M20 32V20a12 12 0 0 1 24 0V32", "steel", 6)

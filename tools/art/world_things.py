@@ -5,7 +5,7 @@ import math
 from city_castle import castle, gatehouse, keep, round_tower, statue
 from city_fields import OUTER, boulder, crystal, tent
 from city_solids import Model, tones
-from city_town import fire, stakes, watchtower
+from city_town import fire, stakes
 from draw import INK, RES, TONES, disc
 
 LOOK = {"wall": "chalk", "roof": "royal", "trim": "gold", "banner": "royal", "flag": "blue"}
@@ -89,7 +89,6 @@ THINGS = {  # name: drawing, scale
         f"world/HonorCity_{i + 1}": (lambda m, roof=roof: castle(m, 3, LOOK | {"roof": roof, "banner": roof}), 0.9)
         for i, roof in enumerate(HONOR)
     },
-    **{f"territory/{code}": (lambda m: watchtower(m, 3), 1.3) for code in (10007,)},
 }
 
 

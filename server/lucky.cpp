@@ -1,0 +1,115 @@
+// The lucky wheel: a stone turns it. Four of its twelve fields deal nine cards, which are turned over for balls.
+#include "model/lucky.h"
+
+#include "model/reward.h"
+#include "server/message.h"
+
+namespace server {
+
+static constexpr std::string_view PRIZES[] = {"res,food,20000", "res,wood,20000", "res,iron,8000",  "res,silver,3000",
+                                              "res,food,50000", "res,stone,3",    "res,ball,2",     "tools,200201,2",
+                                              "tools,200061,3", "tools,200300,2", "tools,201270,1", "tools,201402,2",
+                                              "tools,200202,1", "res,wood,50000", "tools,200330,3", "res,ball,5"};
+static constexpr std::string_view CARDS[] = {"tools,200201,2", "tools,200062,2", "tools,201270,1", "tools,201403,1",
+                                             "tools,200300,5", "tools,200330,5", "tools,200825,3", "tools,201402,3",
+                                             "tools,200202,2", "Gold_50",        "Gold_100",       "Gold_20"};
+
+static void shuffle(std::vector<std::string>& texts) {
+    for (size_t i = texts.size(); i > 1; --i) std::swap(texts[i - 1], texts[size_t(below(i))]);
+}
+
+template <size_t N>
+static std::vector<std::string> pick(const std::string_view (&from)[N], size_t count) {
+    std::vector<std::string> some(std::begin(from), std::end(from));
+    shuffle(some);
+    some.resize(count);
+    return some;
+}
+
+static Value newWheel() {
+    std::vector<std::string> fields = pick(PRIZES, 8);
+    for (int i = 1; i <= 4; ++i) fields.push_back(fmt::format("lottery,{}", i));
+    return toValue(fields);
+}
+
+static std::vector<std::string> deal() {
+    std::vector<std::string> cards = pick(CARDS, 7);
+    cards.insert(cards.end(), {"Double_2", "Double_3"});
+    shuffle(cards);
+    for (size_t i = 0; i < cards.size(); ++i) cards[i] = fmt::format("{}|{}", i + 1, cards[i]);
+    return cards;
+}
+
+static Value tableOf(const Player& player) {
+    if (Value known = player.more["turntable"]) return known;
+    return {{"turntableItemList", newWheel()}, {"turnSum", 0}};
+}
+
+static Value spin(Player& player, Value& table, LuckyGame& game) {
+    demand(game.turntableState == LuckyGame::None, Refusal::NotYet);
+    demand(player.stone > 0, Refusal::Items);
+    const int64_t stones = --player.stone;
+    table = table.with("turnSum", table["turnSum"].num() + 1);
+    const std::string won = table["turntableItemList"][below(12)].text();
+    const Reward reward = readRewards(std::string_view(won)).at(0);
+    if (reward.kind == Reward::Lottery) game = {.randomItems = deal(), .turntableState = LuckyGame::Dealt};
+    else player.gain(reward.key, reward.num);
+    return {{"itemStr", won}, {"stone", stones}};
+}
+
+// What a card multiplies is the next thing that the player finds.
+static Value turn(Player& player, Value& table, LuckyGame& game, int pos) {
+    auto isOpen = [&](const std::string& card) {
+        return std::ranges::count(game.sudokuInfos, card, &LuckyGame::Turned::id) > 0;
+    };
+    demand(game.turntableState == LuckyGame::Shuffled, Refusal::NotYet);
+    demand(pos >= 1 && pos <= 9 && !std::ranges::count(game.sudokuInfos, pos, &LuckyGame::Turned::pos),
+           fmt::format("There is no card at {}", pos));
+    const int64_t price = luckyPrice(game.sudokuInfos.size());
+    demand(player.ball >= price, Refusal::Items);
+    player.ball -= price;
+
+    std::vector<std::string> closed;
+    std::ranges::remove_copy_if(game.randomItems, std::back_inserter(closed), isOpen);
+    const std::string found = closed[size_t(below(closed.size()))];
+    game.sudokuInfos.push_back({pos, found});
+    if (closed.size() == 1) game.turntableState = LuckyGame::None;
+
+    const LuckyCard card = readLuckyCard(found);
+    const int64_t times = card.kind == LuckyCard::Double ? 1 : table["times"].num(1), num = card.num * times;
+    table = table.with("times", card.kind == LuckyCard::Double ? table["times"].num(1) * card.num : 1);
+    Value reply{{"itemId", found}, {"num", num}, {"ball", player.ball}};
+    if (card.kind == LuckyCard::Thing) {
+        player.tools[card.code] += num;
+        return reply.with("code", card.code);
+    }
+    if (card.kind != LuckyCard::Gold) return reply;
+    player.gold += num;
+    return reply.with("gold", player.gold);
+}
+
+static const Message turntable("CS_TURNTABLE", [](Player& player, const Value& content) -> Value {
+    enum { Look = 1, Spin, Shuffle, Turn, GiveUp };
+    Value table = tableOf(player), reply = Value::map({});
+    auto game = read<LuckyGame>(table);
+    switch (content["type"].num()) {
+        case Look: break;
+        case Spin: reply = spin(player, table, game); break;
+        case Shuffle:
+            demand(game.turntableState == LuckyGame::Dealt, Refusal::NotYet);
+            game.turntableState = LuckyGame::Shuffled;
+            break;
+        case Turn: reply = turn(player, table, game, int(content["pos"].num())); break;
+        case GiveUp:
+            demand(game.turntableState != LuckyGame::None, Refusal::NotYet);
+            game = {};
+            table = table.with("turntableItemList", newWheel()).with("times", 1);
+            break;
+        default: throw Refused{Refusal::Broken, "The wheel can't do that"};
+    }
+    table = join(table, toValue(game));
+    player.remember("turntable", table);
+    return reply.with("turntableBody", table);
+});
+
+}  // namespace server

@@ -1,0 +1,17 @@
+// What alliances build on the world map, and the troops that work there.
+#pragma once
+#include "server/campaign.h"
+
+namespace server {
+
+std::vector<MapObject> allianceBuildings();
+void addFirstSites(Realm& fresh);  // that have stood for long
+
+// The player's march has arrived at one. False: there is nothing that it could do.
+bool enterSite(Player& player, March& march);
+bool isAtSite(const March& march);
+// When its work there ends, 0 for never; nothing when there is no more to do. It changes as others come and go.
+std::optional<int64_t> workEndOf(const March& march);
+void leaveSite(Player& player, March& march, int64_t time);
+
+}  // namespace server

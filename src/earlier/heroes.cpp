@@ -1,0 +1,43 @@
+#include "earlier/heroes.h"
+
+#include "model/hero.h"
+#include "ui/alert.h"
+#include "ui/flyin.h"
+#include "ui/form.h"
+#include "ui/toast.h"
+
+using proxy::heroProxy;
+
+void showStats(const Node& in, const HeroRow& hero, int level) {
+    auto grown = [&](int base, const HeroLevelupRow& line) {
+        const size_t at = std::clamp<size_t>(size_t(std::max(level, 1)), 1, line.lv.size());
+        return base * line.lv.at(at - 1) / 100;
+    };
+    setTexts(in, {{"txt_attack", text(172022, grown(hero.baseatt, config::tempHeroLevelup[hero.attup]))},
+                  {"txt_defence", text(172023, grown(hero.basedef, config::tempHeroLevelup[hero.defup]))},
+                  {"txt_health", text(172024, grown(hero.basehp, config::tempHeroLevelup[hero.hpup]))}});
+}
+
+int skillLevel(const HeroSkill& skill, int heroLevel) {
+    return skill.lv && heroLevel >= skill.lv ? (heroLevel - skill.lv) / 3 + 1 : 0;
+}
+
+static void tell(const Value& reply) {
+    const Value left = reply["toolMap"];
+    if (!left.size()) return Toast::show(text(173027));
+    const auto [code, num] = *left.members().begin();
+    Toast::show(text(173026, text(config::tempGoods[int(toNumber(code))].name), num.num()));
+    if (!reply["tools"]) collectGoodsAnimal(left);
+}
+
+void dismissHero(int code, std::function<void()> gone) {
+    const Hero* hero = heroProxy.getHeroByCode(code);
+    if (!hero) return;
+    if (hero->status != Hero::idle) return Toast::show(text(hero->status == Hero::defender ? 173022 : 173021));
+    Alert::show(text(172004), [code, gone = std::move(gone)] {
+        heroProxy.fireHero(code, {.screen = [gone](const Value& reply) {
+                               gone();
+                               tell(reply);
+                           }});
+    });
+}

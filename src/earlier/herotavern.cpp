@@ -1,0 +1,253 @@
+// The earlier tavern: three heroes for hire, those who serve the player, and three ways to see others. The other
+// edition tells more of them at once.
+#include "earlier/heroes.h"
+#include "engine/layout.h"
+#include "engine/listview.h"
+#include "engine/place.h"
+#include "engine/press.h"
+#include "engine/tableview.h"
+#include "link/settings.h"
+#include "model/guide.h"
+#include "model/hero.h"
+#include "model/notices.h"
+#include "model/user.h"
+#include "ui/alert.h"
+#include "ui/cls.h"
+#include "ui/countdown.h"
+#include "ui/dialog.h"
+#include "ui/effects.h"
+#include "ui/guidepointer.h"
+#include "ui/herocard.h"
+#include "ui/keep.h"
+#include "ui/screen.h"
+#include "ui/sounds.h"
+#include "ui/toast.h"
+
+using proxy::heroProxy, proxy::guideProxy;
+
+namespace {
+constexpr const char* LAYOUT = "layout/Layer_Pub.csb";
+constexpr int OFFERS = 3, KINDS = 3;
+constexpr int FREE[] = {3, 1, 1};  // of each kind, before they have to come back
+
+class Cell : public FormNode {
+public:
+    Cell() : FormNode(LAYOUT, "cell") {}
+    void show(const Hero& hero, bool isTold, std::function<void()> fire) {
+        find("card").removeChildren();
+        find("card").add<HeroCard>(hero.code, hero.level);
+        if (isTold)
+            press(*this, {.slack = 20},
+                  [code = hero.code, level = hero.level] { cls::PopupHeroDetails.show(code, level); });
+        setTaps(*this, {{"btn_fire", std::move(fire)}});
+    }
+};
+
+class ScenePub : public Screen {
+public:
+    explicit ScenePub(bool withMore = false)
+        : Screen(LAYOUT, 102375, {.resources = !withMore}),
+          isOtherEdition(withMore),
+          strip(layout.find<TableView>("strip")) {
+        setTexts(layout, {{"txt_heading", withMore ? 4100002 : 172007}});
+        guideProxy.setSubStep(1);
+        strip.setCells([] { return std::make_unique<Cell>(); },
+                       [this](Cell& cell, int index) {
+                           const Hero& hero = heroProxy.getHeros()[size_t(index)];
+                           cell.show(hero, !isOtherEdition,
+                                     [this, code = hero.code] { dismissHero(code, on(this, [this] { showOwn(); })); });
+                       });
+        setTaps(layout, {{"btn_previous", [this] { scroll(1); }}, {"btn_next", [this] { scroll(-1); }}});
+        for (int i = 0; i < OFFERS; ++i) {
+            if (!withMore) offer(i).find("stats").remove();
+            press(offer(i), [i] { cls::PopupHeroDetails.show(heroProxy.getCurrentHeros().at(size_t(i)).code, 1); });
+            setTaps(offer(i), {{"btn_hire", [this, i] { ask(i); }, "sound36"}});
+        }
+        for (int kind = 1; kind <= KINDS; ++kind) {
+            Node& panel = refreshPanel(kind);
+            std::string info = text(172015 + kind - 1);
+            if (!isOtherEdition && config::settings.PLATFORM == "3906") info += ",一日最高限制抽卡30次";
+            setTexts(panel, {{"txt_content", isOtherEdition ? "" : text(172012 + kind - 1)},
+                             {"txt_info", info},
+                             {"txt_price", std::to_string(priceOf(kind))}});
+            setTaps(panel, {{"btn_refresh", [this, kind] { askForOthers(kind); }}});
+            showTimes(kind);
+        }
+        showOffers();
+        showOwn();
+        keep(*this, {notice::GUIDE_STEP_CHANGED}, [this] { checkGuide(); });
+    }
+
+private:
+    Node& offer(int i) const { return layout.find(fmt::format("offer_{}", i + 1)); }
+    Node& refreshPanel(int kind) const { return layout.find(fmt::format("refresh_{}", kind)); }
+
+    static int64_t priceOf(int kind) {
+        auto& user = proxy::userProxy;
+        const int gold = HeroProxy::REFRESH_GOLD[kind - 1];
+        return user.channelSid == 1002 ? std::llround(gold * user.channelGoodsMultiple) : gold;
+    }
+
+    void showOwn() {
+        constexpr float WIDTH = 152;
+        strip.reload(heroProxy.getHeros().size(), WIDTH);
+    }
+
+    void scroll(int way) {
+        if (heroProxy.getHeros().size() <= (isOtherEdition ? 3u : 4u)) return;
+        strip.stop();
+        strip.setOffset(strip.offset() + Vec2{float(way) * (isOtherEdition ? 174.f : 120.f), 0}, 0.3);
+    }
+
+    void showOffers() {
+        auto& offers = heroProxy.getCurrentHeros();
+        for (int i = 0; i < OFFERS; ++i) {
+            Node& card = offer(i);
+            card.setVisible(size_t(i) < offers.size());
+            if (!card.visible()) continue;
+            const HeroRow& row = config::tempHeroDetail[offers[size_t(i)].code];
+            card.find<Image>("img_ground").setPicture(fmt::format("ui/recruit_herobg{}.png", row.color));
+            card.find<Image>("img_hero").setPicture("hero/" + row.pic + "_full.png");
+            setTexts(card, {{"txt_name", int(row.name)}});
+            Node& stars = card.find("stars");
+            stars.removeChildren();
+            for (int star = 1; star <= 5; ++star)
+                stars.add<Image>(star <= row.star ? "ui/kit/star_on.png" : "ui/kit/star_off.png").setSize({26, 26});
+            if (isOtherEdition) showStats(card, row, offers[size_t(i)].level);
+            grayOut(card, offers[size_t(i)].flag);
+            card.find<Button>("btn_hire").setEnabled(!offers[size_t(i)].flag);
+        }
+    }
+
+    // --- Hiring
+
+    void ask(int i) {
+        constexpr size_t MOST = 7;
+        const HeroOffer& offered = heroProxy.getCurrentHeros().at(size_t(i));
+        if (offered.flag) return;
+        if (const Hero* own = heroProxy.getHeroByName(offered.code)) {
+            const int busy = own->status == Hero::defender ? 173022 : own->status == Hero::marching ? 173021 : 0;
+            if (!isOtherEdition) return Alert::show(text(172005));
+            return Alert::show(text(172005), on(this, [this, i, busy] {
+                                   if (busy) Alert::show(text(busy));
+                                   else hire(i);
+                               }));
+        }
+        if (heroProxy.getHeros().size() == MOST) return Alert::show(text(172027));
+        hire(i);
+    }
+
+    // He comes forward, and then joins those below.
+    void hire(int i, std::function<void()> hired = {}) {
+        const Size window = director().window();
+        const Rect from = offer(i).find("img_ground").windowBox();
+        const std::function<void()> join = on(this, [this, i, hired = std::move(hired)] {
+            heroProxy.hireHero(i, {.screen = on(this, [this, hired](const Value&) {
+                                       showOwn();
+                                       showOffers();
+                                       if (hired) hired();
+                                   })});
+        });
+        if (isOtherEdition) {
+            cls::PopupHero.show(heroProxy.getCurrentHeros().at(size_t(i)).code,
+                                Vec2{from.x + from.width / 2, from.y + from.height / 2}, join);
+            return;
+        }
+        auto& veil = showPopup<Popup>(Popup::Style{.closesOnTap = false, .tellsCity = false});
+        veil.setKeyBack(false);
+        const HeroOffer& offered = heroProxy.getCurrentHeros().at(size_t(i));
+        auto& card = veil.add<HeroCard>(offered.code, std::max(offered.level, 1));
+        card.setAnchor({0.5f, 0.5f});
+        card.setPlacement({});
+        card.setPosition(from.x + from.width / 2, from.y + from.height / 2);
+        card.run(sequence(
+            together(scaleTo(0.5, 2), moveTo(0.5, {window.width / 2, window.height / 2})), scaleTo(0.1, 1.8f), delay(1),
+            together(scaleTo(0.3, 0.1f), moveTo(0.3, {window.width / 2, window.height - 230})), call([&veil, join] {
+                veil.remove();
+                join();
+            })));
+    }
+
+    // --- Others
+
+    void showTimes(int kind) {
+        Node& panel = refreshPanel(kind);
+        auto& label = panel.find<Text>("txt_times");
+        stopCountdown(label);
+        const int times = heroProxy.getFreeTimes(kind);
+        panel.find("price").setVisible(times == 0);
+        if (isOtherEdition) setTexts(panel, {{"btn_refresh", times ? 4200003 : 104932}});
+        if (times > 0) return label.setText(fmt::format("{}/{}", times, FREE[kind - 1]));
+        countdown(label, {.end = heroProxy.getSurplusTimes(kind), .ended = [this, kind, &label] {
+                              heroProxy.refreshTimes({.screen = on(this, [kind, &label](const Value&) {
+                                                          label.setText(fmt::format(
+                                                              "{}/{}", heroProxy.getFreeTimes(kind), FREE[kind - 1]));
+                                                      })});
+                          }});
+    }
+
+    void askForOthers(int kind) {
+        const bool losesOne = std::ranges::any_of(heroProxy.getCurrentHeros(), [](const HeroOffer& offered) {
+            return !offered.flag && config::tempHeroDetail[offered.code].star == 5;
+        });
+        if (losesOne) Alert::show6(text(173016), on(this, [this, kind] { seeOthers(kind); }));
+        else seeOthers(kind);
+    }
+
+    void seeOthers(int kind) {
+        Alert::showLoading();
+        heroProxy.refreshHeros(kind, {.screen = on(this, [this, kind](const Value&) {
+                                          for (int i = 0; i < OFFERS; ++i)
+                                              offer(i).run(sequence(eased(ease::backIn, scaleTo(0.2, 0, 1)),
+                                                                    eased(ease::backOut, scaleTo(0.2, 1, 1))));
+                                          run(sequence(delay(0.2), call([this, kind] {
+                                                           showTimes(kind);
+                                                           showOffers();
+                                                           if (guideProxy.getStep() == Guide::REFRESH_HERO)
+                                                               guideProxy.finishStep();
+                                                       })));
+                                      })});
+    }
+
+    // --- The tutorial: hire one, look for others, hire the best
+
+    void checkGuide() {
+        const int step = guideProxy.getStep(), subStep = guideProxy.getSubStep();
+        if (step < Guide::HIRE_HERO_1 || step > Guide::HIRE_HERO_2 || !guideProxy.isPending(step)) return;
+        const std::map<int, int> words = {
+            {Guide::HIRE_HERO_1, 3090511}, {Guide::REFRESH_HERO, 3090611}, {Guide::HIRE_HERO_2, 3090711}};
+        if (subStep == 1) {
+            Dialog::show(words.at(step), [] { guideProxy.finishSubStep(); }, {.delay = 1});
+            return;
+        }
+        if (step == Guide::HIRE_HERO_1)
+            return point(offer(0).find("btn_hire"), [this] { hire(0, [] { guideProxy.finishStep(); }); });
+        layout.find<ListView>("page").scrollTo(step == Guide::REFRESH_HERO);
+        if (step == Guide::REFRESH_HERO) return point(refreshPanel(2).find("btn_refresh"), [this] { seeOthers(2); });
+        if (subStep == 3)
+            return point(find("bar/btn_back"), [this] {
+                guideProxy.finishStep();
+                onKeyBack();
+            });
+        const HeroOffer* best = heroProxy.getMaxHero();
+        if (!best) return guideProxy.finishStep();  // there is nobody to point at
+        const int i = int(best - heroProxy.getCurrentHeros().data());
+        point(offer(i).find("btn_hire"), [this, i, isHired = best->flag] {
+            if (isHired) guideProxy.finishSubStep();
+            else hire(i, [] { guideProxy.finishSubStep(); });
+        });
+    }
+
+    void point(Node& at, std::function<void()> touched) {
+        after(this, 0, [this, &at, touched = std::move(touched)] { Guide::show(at, on(this, touched)); });
+    }
+
+    const bool isOtherEdition;
+    TableView& strip;
+};
+
+struct ScenePub_pp : ScenePub {
+    ScenePub_pp() : ScenePub(true) {}
+};
+const bool opened = cls::ScenePub.opens<ScenePub>() && cls::ScenePub_pp.opens<ScenePub_pp>();
+}  // namespace

@@ -1,0 +1,82 @@
+// Stones turn the lucky wheel, balls turn its cards: the items that bring them, held or to buy.
+#include "engine/tableview.h"
+#include "lucky/lucky.h"
+#include "model/goods.h"
+#include "model/user.h"
+#include "ui/buygoods.h"
+#include "ui/cls.h"
+#include "ui/screen.h"
+#include "ui/toast.h"
+
+using proxy::goodsProxy, proxy::userProxy;
+
+namespace {
+class LayerAstrostone : public ScreenLayer {
+public:
+    LayerAstrostone(LuckyMoney money, std::function<void()> changed)
+        : ScreenLayer("layout/Layer_Astrostone.csb", money == LuckyMoney::Stones ? 109307 : 109308),
+          money(money),
+          changed(std::move(changed)),
+          list(layout.find<TableView>("list")) {
+        layout.find<Image>("img_money").setPicture(isStones() ? "goods/item627.png" : "goods/item628.png");
+        list.setCells([] { return std::make_unique<BuyGoodsItem>(); },
+                      [this](BuyGoodsItem& row, int index) {
+                          const Goods& item = items[size_t(index)];
+                          row.show(
+                              item, [this, item] { use(item); }, [this, item] { buy(item); });
+                      });
+        refresh();
+    }
+
+private:
+    bool isStones() const { return money == LuckyMoney::Stones; }
+
+    void refresh() {
+        constexpr float ROW = 152;
+        setTexts(layout, {{"txt_money", std::to_string(isStones() ? userProxy.stone : userProxy.ball)}});
+        items = isStones() ? goodsProxy.getAstrostone() : goodsProxy.getBall();
+        list.reload(items.size(), ROW);
+    }
+
+    void changedHere() {
+        refresh();
+        changed();
+    }
+
+    void buy(const Goods& item) {
+        submit({.question = text(102371),
+                .button = text(104906),
+                .gold = item.row().price,
+                .message = "Purchase_And_Use_Goods",
+                .content = {{"code", item.code}},
+                .keys = {"gold", "stone", "ball"},
+                .success = [name = item.row().name](const Value&) { Toast::show(text(104913, text(name))); },
+                .screen = on(this, [this](const Value&) { changedHere(); })});
+    }
+
+    void use(const Goods& item) {
+        if (item.num > 1) {
+            cls::GoodsUseItem.show(item.code, int(item.num), on(this, [this](const Value&) { changedHere(); }));
+            return;
+        }
+        submit({.message = "Use_Goods",
+                .content = {{"id", 0}, {"code", item.code}, {"num", 1}},
+                .keys = {"steel", "stone", "ball"},
+                .success =
+                    [name = item.row().name](const Value& reply) {
+                        applyGoods(reply);
+                        Toast::show(text(104913, text(name)));
+                    },
+                .screen = on(this, [this](const Value&) { changedHere(); })});
+    }
+
+    const LuckyMoney money;
+    const std::function<void()> changed;
+    TableView& list;
+    GoodsList items;
+};
+}  // namespace
+
+void openLuckyItems(LuckyMoney money, std::function<void()> changed) {
+    showPopup<LayerAstrostone>(money, std::move(changed));
+}

@@ -1,0 +1,158 @@
+#include "engine/scroll.h"
+#include "model/goods.h"
+#include "model/guide.h"
+#include "model/hero.h"
+#include "tests/play.h"
+#include "ui/bases.h"
+#include "ui/cls.h"
+
+using proxy::goodsProxy, proxy::heroProxy;
+
+constexpr int BUILDER = 70007, SWORDS = 70025, SMALL_BOOK = 200061;
+
+class EarlierHeroes : public Play {
+protected:
+    EarlierHeroes() { client.show<SceneBase>(); }
+};
+
+TEST_F(EarlierHeroes, TheListRaisesLevelsAndStars) {
+    player.tools[SMALL_BOOK] = 3;
+    player.heros = {{SWORDS, {.level = 5}}, {BUILDER, {.level = 6, .starstep = 4}}};
+    player.tools[201279] = 4;
+    login();
+    cls::SceneHeroes.push();
+    client.wait(0.3);
+    look("list");
+    EXPECT_TRUE(client.sees("Lv.6"));  // next
+    tap("btn_upgrade");
+    client.wait(1);
+    look("read");
+    EXPECT_EQ(heroProxy.getHeroByCode(SWORDS)->exp, 500);
+    EXPECT_EQ(goodsProxy.getGoodsNum(SMALL_BOOK), 2);
+
+    robot::tap(*robot::findLabelled(text(config::tempHeroDetail[BUILDER].name)));
+    client.wait(0.3);
+    look("star");
+    EXPECT_FALSE(shows("btn_upgrade"));
+    tap("btn_awaken");
+    client.wait(2);
+    look("star_risen");
+    client.wait(3);
+    EXPECT_TRUE(heroProxy.getHeroByCode(BUILDER + 1));
+    EXPECT_TRUE(shows("btn_upgrade"));
+}
+
+TEST_F(EarlierHeroes, TheTavernHiresAndSendsAway) {
+    player.heros = {{SWORDS, {}}};
+    login();
+    cls::ScenePub.push();
+    client.wait(0.3);
+    look("pub");
+    const int offered = heroProxy.getCurrentHeros().at(0).code;
+    tap("offer_1/btn_hire");
+    client.wait(3);
+    look("pub_hired");
+    EXPECT_TRUE(heroProxy.getHeroByCode(offered));
+    EXPECT_TRUE(player.heros.contains(offered));
+    tap("offer_1/btn_hire");  // he has gone from the offers
+    client.wait(3);
+    EXPECT_EQ(player.heros.size(), 2u);
+
+    tap("btn_fire");
+    tap("btn_ok");
+    client.wait(0.5);
+    EXPECT_EQ(player.heros.size(), 1u);
+    EXPECT_EQ(heroProxy.getHeros().size(), 1u);
+
+    const int64_t gold = player.gold;
+    const int times = heroProxy.getFreeTimes(1);
+    static_cast<ScrollView&>(*client.find("refresh_1").parent()->parent()).scrollTo(1);
+    client.wait(0.3);
+    tap("refresh_1/btn_refresh");
+    client.wait(1);
+    look("pub_others");
+    EXPECT_EQ(heroProxy.getFreeTimes(1), times - 1);
+    EXPECT_EQ(player.gold, gold);
+}
+
+TEST_F(EarlierHeroes, TheOtherEditionTellsMoreOfThem) {
+    player.heros = {{SWORDS, {.level = 5}}};
+    login();
+    cls::ScenePub_pp.push();
+    client.wait(0.3);
+    look("pub_pp");
+    EXPECT_TRUE(client.sees("Three heroes are waiting"));
+    EXPECT_TRUE(client.sees("Defence "));
+    const int offered = heroProxy.getCurrentHeros().at(0).code;
+    tap("offer_1/btn_hire");
+    look("pub_pp_hired");
+    client.wait(2);
+    EXPECT_TRUE(heroProxy.getHeroByCode(offered));
+
+    cls::SceneHeroes_pp.push();
+    client.wait(0.3);
+    look("list_pp");
+    tap("btn_upgrade");  // without a book it leads nowhere
+    EXPECT_TRUE(cls::SceneHeroes_pp.isRunning());
+}
+
+TEST_F(EarlierHeroes, TheTutorialLeadsThroughThem) {
+    player.heros = {{SWORDS, {}}};
+    player.tools[SMALL_BOOK] = 3;
+    login();
+    proxy::guideProxy.setFlag(0);
+    auto listen = [&](int words) {
+        client.wait(1.5);
+        EXPECT_TRUE(client.sees(text(words)));
+        robot::tap({320, 480});
+        client.wait(0.5);
+    };
+    auto follow = [&](std::string_view control) {  // the pointer lies over it
+        robot::tap(client.find(control).windowBox().center());
+        client.wait(3);
+    };
+    proxy::guideProxy.setStep(Guide::HIRE_HERO_1);
+    cls::ScenePub.push();
+    listen(3090511);
+    look("guided");
+    follow("offer_1/btn_hire");
+    EXPECT_EQ(player.heros.size(), 2u);
+    listen(3090611);
+    follow("refresh_2/btn_refresh");
+    listen(3090711);
+    const int best = heroProxy.getMaxHero()->code;
+    for (int i = 1; i <= 3; ++i)
+        if (heroProxy.getCurrentHeros()[size_t(i) - 1].code == best) follow(fmt::format("offer_{}/btn_hire", i));
+    follow("bar/btn_back");
+    EXPECT_FALSE(cls::ScenePub.isRunning());
+    EXPECT_EQ(proxy::guideProxy.getStep(), Guide::SET_DEFENDER);
+
+    proxy::guideProxy.setStep(Guide::UPGRADEHERO);
+    cls::SceneHeroes.push();
+    listen(3091311);
+    follow("strip");
+    follow("books");
+    follow("btn_upgrade");
+    EXPECT_TRUE(heroProxy.isFirstLvUp);
+    EXPECT_EQ(player.tools[SMALL_BOOK], 2);
+    listen(3091411);
+    follow("bar/btn_back");
+    EXPECT_FALSE(cls::SceneHeroes.isRunning());
+}
+
+TEST_F(EarlierHeroes, AreToldOfAndRevealed) {
+    cls::PopupHeroDetails.show(70001, 4, 4);
+    client.wait(0.3);
+    look("details");
+    EXPECT_TRUE(client.sees("Lv.4"));
+    director().back();
+    bool isShown = false;
+    cls::PopupHero.show(70001, Vec2{100, 100}, [&] { isShown = true; });
+    client.wait(1);
+    director().back();  // not on his way
+    client.wait(0.5);
+    look("revealed");
+    EXPECT_FALSE(isShown);
+    client.wait(0.5);
+    EXPECT_TRUE(isShown);
+}

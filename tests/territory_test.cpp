@@ -1,0 +1,245 @@
+#include "model/territory.h"
+
+#include "engine/button.h"
+#include "model/alliance.h"
+#include "model/goods.h"
+#include "model/mail.h"
+#include "model/march.h"
+#include "model/treasure.h"
+#include "model/world.h"
+#include "server/land.h"
+#include "server/message.h"
+#include "server/realm.h"
+#include "tests/play.h"
+#include "ui/cls.h"
+
+using proxy::territoryProxy, proxy::userProxy;
+using server::realm, server::Site;
+
+// A lord at work with his alliance, and the others with him.
+class AlliancePlay : public Play {
+protected:
+    explicit AlliancePlay(const std::string& uid = "1000001") : Play(uid) {
+        setWallTime(1'700'000'000'000);
+        login();
+        client.show<SceneBase>();
+    }
+    void march(int type, const Site& site, int soldiers = 2000) {
+        (*server::Command::find(12001))(player, {{"type", type},
+                                                 {"state", "go"},
+                                                 {"toPosX", site.x},
+                                                 {"toPosY", site.y},
+                                                 {"army", Value{{"42300001", soldiers}}.json()},
+                                                 {"heroCode", 70019}});
+        live(2);
+    }
+    bool agrees(std::string_view message, const Value& content) {
+        return server.ask(message, content)["feedback"].num() == 1000;
+    }
+    std::string stateAt(const Site& site) {
+        auto* own = proxy::marchProxy.getMyAction(site.x, site.y);
+        return own ? own->state : "";
+    }
+};
+
+class Territory : public AlliancePlay {
+protected:
+    Territory() : AlliancePlay("7lead") { player.army[42300001] = 20000; }
+
+    // The nearest free place, no nearer to another fortress than they may stand.
+    Value place() {
+        for (int x = player.x - 4; x < player.x + 4; ++x)
+            for (int y = player.y; y < player.y + 40; ++y)
+                if (server::cityFits(player, x, y) && std::ranges::none_of(realm().sites, [&](auto& each) {
+                        return std::abs(each.second.x - x) < 14 && std::abs(each.second.y - y) < 14;
+                    }))
+                    return {{"x", x}, {"y", y}};
+        return {};
+    }
+    Site& built() { return realm().sites.rbegin()->second; }
+};
+
+TEST_F(Territory, IsWonByAFortressThatAllMembersBuild) {
+    const Value at = place();
+    EXPECT_FALSE(agrees("Build_Alliance_Mine", at.with("code", 10008))) << "first a fortress must stand";
+    EXPECT_FALSE(agrees("Build_Alliance_Fortress", {{"x", player.x}, {"y", player.y}})) << "his castle is there";
+    ASSERT_TRUE(agrees("Build_Alliance_Fortress", at));
+    EXPECT_FALSE(agrees("Build_Alliance_Fortress", {{"x", at["x"]}, {"y", at["y"].num() + 4}})) << "too near";
+    hear();
+
+    march(March::buildFortress, built());
+    live(600, 10);
+    EXPECT_EQ(stateAt(built()), "guildBuild");
+    EXPECT_EQ(built().state, 1);
+    EXPECT_GT(built().troops.size(), 1u) << "the others help";
+    live(3600, 20);
+    EXPECT_EQ(built().state, 2);
+    EXPECT_EQ(built().hp, 180000);
+    EXPECT_EQ(stateAt(built()), "") << "the builders have gone home";
+
+    territoryProxy.setFortresses(server.ask("Get_Fortress")["info"]);
+    cls::SceneTerritory.push();
+    client.wait(0.5);
+    look("territory");
+    EXPECT_TRUE(client.sees("Durability: 180,000"));
+    tap("tab_field");
+    EXPECT_TRUE(shows("btn_build"));
+    EXPECT_FALSE(shows("btn_place"));
+}
+
+TEST_F(Territory, GivesResourcesToWhoeverGathersThere) {
+    realm().sites[90] = {.id = 90,
+                         .alliance = server::allianceIdOf(player.uid),
+                         .code = 10009,
+                         .x = 380,
+                         .y = 407,
+                         .state = 2,
+                         .hp = 5000,
+                         .amount = 6000,
+                         .time = server::now()};
+    const int64_t wood = player.wood;
+    march(March::collect, built(), 1000);
+    for (int i = 0; i < 300 && stateAt(built()) != "work"; ++i) live(1);
+    ASSERT_EQ(stateAt(built()), "work");
+    const Value info = server.ask("World_Get_Mine_Info", {{"id", "90"}});
+    EXPECT_GT(info["mySpeed"].real(), 0);
+    cls::SceneMineInfo.show(*server::objectAt(player, 380, 407), server.ask("Get_Mine_Army", {{"mineId", "90"}}));
+    client.wait(1);
+    look("mine");
+    EXPECT_TRUE(client.sees("You have gathered"));
+    live(900, 5);
+    EXPECT_EQ(stateAt(built()), "");
+    EXPECT_EQ(built().state, 2) << "nobody is there any more";
+    EXPECT_EQ(player.wood - wood, 6000 - built().amount);
+    EXPECT_GT(player.wood, wood);
+}
+
+TEST_F(Territory, FallsToWhoBeatsItsGarrison) {
+    auto& theirs = realm().sites[3];
+    ASSERT_EQ(theirs.code, 10007);
+    march(March::scout, theirs);
+    live(600, 5);
+    const auto& mails = proxy::emailProxy.getFolder("mailWar")->mails;
+    auto seen = std::ranges::find(mails, "mailScout", [](auto& each) { return each->type; });
+    ASSERT_NE(seen, mails.end());
+    EXPECT_GT((**seen)["army"].size(), 0u) << "its guards";
+    cls::SceneBattleSpy4.push(**seen);
+    client.wait(0.5);
+    look("scouted");
+    director().pop();
+    client.wait();
+
+    player.army[42300010] = 16000;
+    (*server::Command::find(12001))(player, {{"type", March::attack},
+                                             {"state", "go"},
+                                             {"toPosX", theirs.x},
+                                             {"toPosY", theirs.y},
+                                             {"army", R"({"42300010":16000})"},
+                                             {"heroCode", 70019}});
+    for (int i = 0; i < 3000 && theirs.state != 6; i += 5) live(5, 5);
+    ASSERT_EQ(theirs.state, 6);
+    EXPECT_EQ(stateAt(theirs), "guildDestroy");
+    cls::SceneTerritoryInfo.show(*server::objectAt(player, theirs.x, theirs.y),
+                                 server.ask("Get_Fortress_Info", {{"castleId", "3"}}), true);
+    client.wait(0.5);
+    look("falling");
+    EXPECT_TRUE(client.sees("Tearing down"));
+    EXPECT_FALSE(shows("btn_destroy"));
+    live(3000, 10);
+    EXPECT_EQ(theirs.state, 3);
+    EXPECT_EQ(stateAt(theirs), "");
+}
+
+TEST_F(Territory, HoldsASnowmanOnceThereAreEnoughSnowballs) {
+    EXPECT_FALSE(agrees("BUILD_UNION_SNOWMAN", place()));
+    cls::PopupFortressCondition.show(int(territory::SNOWMAN));
+    client.wait(0.3);
+    tap("btn_donate");
+    look("snowballs");
+    const int64_t food = player.food;
+    tap("btn_2");
+    EXPECT_EQ(player.food, food - 3000);
+    EXPECT_FALSE(shows("btn_2")) << "that was the last one";
+    EXPECT_TRUE(client.sees("168,100/168,000"));
+    ASSERT_TRUE(agrees("BUILD_UNION_SNOWMAN", place()));
+    built().state = 2;
+    const int64_t before = player.tools[200560];
+    march(March::exploreSnowman, built(), 100);
+    live(1800, 10);
+    EXPECT_EQ(player.tools[200560], before + 1);
+    EXPECT_EQ(server.ask("GET_SNOWMAN_EXPLORE_COUNT")["exploreCount"].num(), 1);
+    cls::SnowmanEarning.show(*server::objectAt(player, built().x, built().y));
+    client.wait(0.3);
+    look("snowman");
+    EXPECT_TRUE(client.sees("2/3"));
+}
+
+class Treasures : public AlliancePlay {};
+
+TEST_F(Treasures, AreDugUpWithTheHelpOfAnother) {
+    cls::layeruniontreasure.show();
+    client.wait(0.3);
+    tap("btn_act");
+    tap("tab_own");
+    ASSERT_TRUE(client.sees("Ask for help"));
+    const int code = int((*player.more["treasures"]["myList"].members().begin()).second["code"].num());
+    tap("btn_act");
+    EXPECT_TRUE(client.sees("Asked"));
+    live(15);
+    tap("tab_list");
+    tap("tab_own");
+    EXPECT_TRUE(client.sees("Helper: "));
+    EXPECT_FALSE(shows("btn_act")) << "it isn't dug up yet";
+    live(9 * 3600, 600);
+    tap("tab_list");
+    tap("tab_own");
+    const auto before = player.tools;
+    isSlow = true;
+    tap("btn_act");
+    EXPECT_EQ(proxy::goodsProxy.getGoodsNum(200061), before.at(200061)) << "nothing is shown before the server says so";
+    director().running()->seek<Popup>("layeruniontreasure")->close();
+    deliver();
+    for (auto& [kind, count] : config::tempAlliTreasure[code].reward) {
+        const int item = int(toNumber(kind));  // 0: experience
+        const int64_t had = before.contains(item) ? before.at(item) : 0;
+        EXPECT_EQ(proxy::goodsProxy.getGoodsNum(item), item ? had + count : 0);
+    }
+}
+
+TEST_F(Treasures, CostMoreTheMoreOneWants) {
+    for (auto [times, gold] : {std::pair{1, 0}, {2, 10}, {3, 20}, {5, 50}, {6, 100}, {12, 200}})
+        EXPECT_EQ(treasure::refreshPrice(times), gold) << times;
+    for (auto [paid, gold] : {std::pair{0, 0}, {3, 75}, {4, 100}, {9, 100}})
+        EXPECT_EQ(treasure::digPrice(paid), gold) << paid;
+}
+
+class Treasury : public AlliancePlay {
+protected:
+    void open() {
+        proxy::unionGiftProxy.setData(server.ask("CS_GET_GUILD_GIFT_LIST"));
+        cls::SceneUnionTreasury.push();
+        client.wait(0.5);
+    }
+};
+
+TEST_F(Treasury, SharesOutGiftsAndChests) {
+    live(2);
+    open();
+    look("treasury");
+    tap("btn_send");
+    EXPECT_FALSE(static_cast<Button&>(client.find("btn_send")).enabled());
+    tap("tab_gifts");
+    const int unread = proxy::unionGiftProxy.getUnreadGift();
+    ASSERT_GT(unread, 0);
+    tap("btn_claim");
+    client.wait(4);
+    EXPECT_EQ(proxy::unionGiftProxy.getUnreadGift(), unread - 1);
+    EXPECT_TRUE(client.sees("Received"));
+    tap("tab_treasury");
+    const int64_t gold = userProxy.getGold();
+    tap("btn_open");
+    look("chest");
+    EXPECT_TRUE(client.sees("1/20"));
+    EXPECT_GT(userProxy.getGold(), gold);
+    EXPECT_EQ(userProxy.getGold(), player.gold);
+}
