@@ -1,6 +1,7 @@
 // Building, upgrading, tearing down, and what the buildings bring in.
 #include "model/gold.h"
 #include "model/upgrade.h"
+#include "server/benefits.h"
 #include "server/jobs.h"
 #include "server/message.h"
 #include "server/missions.h"
@@ -83,6 +84,7 @@ static const Message upgrade("Building_Upgrade", [](Player& player, const Value&
     auto& row = building.row();
     int next = building.level + 1;
     demand(next <= topLevel && row.time > 0, Refusal::Locked);
+    demand(building.code != building::castle || next <= highestCastle(), Refusal::Locked);
     demandNeeds(player, row, next);
 
     auto buff = [buffs = player.buffs()](int code) mutable { return buffs[code]; };
@@ -252,12 +254,15 @@ static const Message boost("Use_Goods_Produce_Speedup", [](Player& player, const
 
 static const Message safe("GET_SECRUITYRES_INFO", [](Player& player, const Value&) -> Value {
     auto& row = config::tempBuilding[building::storehouse];
-    int level = player.levelOf(building::storehouse);
-    return {{"secruityData",
-             {{"securityfood", row.figure(level, 2)},
-              {"securitywood", row.figure(level, 3)},
-              {"securityiron", row.figure(level, 4)},
-              {"securitysilver", row.figure(level, 5)}}}};
+    const int level = player.levelOf(building::storehouse);
+    Value data = Value::map({});
+    int column = 2;
+    for (std::string kind : {"food", "wood", "iron", "silver"}) {
+        const int64_t safe = row.figure(level, column++), rest = std::max<int64_t>(0, *player.stock(kind) - safe);
+        const std::string barn = "barn" + std::string(1, char(std::toupper(kind[0]))) + kind.substr(1);
+        data = data.with("security" + kind, safe).with(barn, int64_t(double(rest) * player.buff(buff::protectedShare)));
+    }
+    return {{"secruityData", data}};
 });
 
 // The client asks every few seconds.

@@ -120,6 +120,14 @@ void countFight(Player& player, const Battle& battle) {
     };
     add("killingNum", own.heroKill + sumOf(own.tolls).kill + sumOf(own.trapTolls).kill);
     add(fmt::format("{}City{}Num", attacks ? "attack" : "defense", attacks == battle.isWon ? "Win" : "Lose"), 1);
+
+    auto tell = [&](Deed deed, const Tolls& tolls) {
+        for (auto& [code, toll] : tolls) player.did(deed, config::tempArms[code].level, toll.lost + toll.wounded);
+    };
+    for (auto& enemy : (attacks ? battle.defenders : battle.attackers).fighters) {
+        tell(Deed::Kill, enemy.tolls);
+        tell(Deed::Break, enemy.trapTolls);
+    }
 }
 
 static Value scoutReport(const Side& garrison, int times) {

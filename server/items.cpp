@@ -3,6 +3,7 @@
 #include "server/field.h"
 #include "server/jobs.h"
 #include "server/missions.h"
+#include "server/shop.h"
 #include "tables/goods.h"
 #include "tables/offers.h"
 
@@ -82,6 +83,7 @@ static void apply(Player& player, const GoodsRow& item, int64_t num, const Value
             ++player.vipLevel;
         add("vipPoints", player.vipPoints);
         add("vipLevel", player.vipLevel);
+        tellVipPackages(player);
     } else if (kind == "vipTime") {
         player.vipEndTime = std::max(player.vipEndTime, now()) + amount * 1000;
         add("vipEndTime", player.vipEndTime);

@@ -1,9 +1,11 @@
 // The login, and the players that can log in: one in the middle of the game, whose wall may burn ("7fire"), one who
 // leads an alliance of fifty ("7lead"), and a new one ("7new"), who may do without the tutorial ("7newfree").
 #include "model/guide.h"
+#include "server/activities.h"
 #include "server/alliance.h"
 #include "server/alliancetech.h"
 #include "server/alliancetreasure.h"
+#include "server/benefits.h"
 #include "server/chat.h"
 #include "server/equip.h"
 #include "server/marches.h"
@@ -11,6 +13,7 @@
 #include "server/missions.h"
 #include "server/rallies.h"
 #include "server/realm.h"
+#include "server/shop.h"
 #include "tables/lord.h"
 #include "tables/offers.h"
 
@@ -60,7 +63,7 @@ Player midGamePlayer(const std::string& uid) {
     player.food = 2'450'000, player.wood = 2'280'000, player.iron = 160'000, player.silver = 4'000;
     player.gold = 12'500, player.steel = 30'000, player.stone = 40, player.ball = 15;
     player.level = 14, player.exp = 900, player.energy = 82;
-    player.vipLevel = 4, player.vipPoints = 2600, player.vipEndTime = now() + int64_t{3} * 86'400'000;
+    player.vipLevel = 4, player.vipPoints = 6200, player.vipEndTime = now() + int64_t{3} * 86'400'000;
 
     static constexpr struct {
         int code, site, level;
@@ -130,24 +133,16 @@ Player midGamePlayer(const std::string& uid) {
     for (auto& task : config::taskConfig)
         if (task.lv < player.castleLevel()) done[task.code] = 1;
     player.remember("missionsDone", toValue(done));
+    player.remember("loginDays", 7);  // the eighth brings the best gift
     showMissions(player);
     player.remember("deeds", {{"6", 2'400'000}, {"11", 46}, {"16", 9}, {"101", 4870}, {"102", 64}});
     player.remember("honours", {{"9000", 1}, {"9001", 1}, {"9002", 1}, {"9003", 3}, {"9006", 1}, {"9008", 2}});
     return player;
 }
 
-static Value firstCharges(const Player& player) {
-    Counts still;
-    for (auto& pack : config::tempGoldPrice) still[pack.code] = !player.more["goldPacks"][pack.code];
-    return toValue(still);
-}
-
 static Value record(const Player& player) {
     Value record = fixedReply("player");
-    if (player.more["isNew"])
-        record = join(record, fixedReply("newplayer"))  // what he hasn't done yet
-                     .with("sevenFirstLoadTime", player.firstLoadTime)
-                     .with("sevenEndTime", player.firstLoadTime + 7 * 86'400'000);
+    if (player.more["isNew"]) record = join(record, fixedReply("newplayer"));  // what he hasn't done yet
     // What handlers keep under the record's own keys, as they change.
     for (auto* key : {"guideID",
                       "guideChapter",
@@ -155,7 +150,6 @@ static Value record(const Player& player) {
                       "head",
                       "lordActiveSkill",
                       "goblin",
-                      "monthlyCard",
                       "collectionCoordinates",
                       "heroRecruitInfo",
                       "heroRefreshInfo",
@@ -215,10 +209,9 @@ static Value record(const Player& player) {
                            {"heros", player.herosRecord()},
                            {"maxAction", BASE_MARCHES},
                            {"unlockPositions", toValue(player.sites)},
-                           {"firstCharge", firstCharges(player)},
                            {"timeReward", player.more["timeReward"]}});
     record = join(record, donationRecord(player)).with("actionList", alliedMarches(player));
-    record = join(record, treasureRecord(player));
+    record = join(join(record, treasureRecord(player)), shopRecord(player));
     if (guild) record = record.with("guildInfo", guild->record());
     record = join(join(record, player.talentRecord()), player.hospital());
     return join(record, join(player.stocks(), player.powers()));
@@ -235,17 +228,19 @@ static const Message login("User_Login", [](Player& player, const Value&) -> Val
     growEnergy(player);
     makeMaterials(player);
     feedArmy(player);
+    refreshOffers(player);
     std::erase_if(player.buildings, [](auto& each) {  // torn down meanwhile
         return each.second.endDestroyTime > 0 && each.second.endDestroyTime <= now();
     });
-    return {{"player", join(record(player), chatRecord(player))},
-            {"isOpenSubReward", 0},
-            {"tempStatuaryCount", 1},
-            {"aidMinLevel", 0},
-            {"aidMaxLevel", 0},
-            {"gdpr", 0},
-            {"tempPackage", Value::map({})},
-            {"tempSubCard", Value::map({})}};
+    return {
+        {"player", join(join(record(player), chatRecord(player)), join(benefitsRecord(player), eventsRecord(player)))},
+        {"isOpenSubReward", 0},
+        {"tempStatuaryCount", 1},
+        {"aidMinLevel", 0},
+        {"aidMaxLevel", 0},
+        {"gdpr", 0},
+        {"tempPackage", Value::map({})},
+        {"tempSubCard", Value::map({})}};
 });
 
 }  // namespace server

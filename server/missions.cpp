@@ -2,6 +2,7 @@
 #include "server/missions.h"
 
 #include "model/building.h"
+#include "server/activities.h"
 #include "server/equip.h"
 #include "server/message.h"
 #include "server/realm.h"
@@ -77,9 +78,15 @@ static int questOf(Deed deed, int hall) {
 }
 
 void Player::did(Deed deed, int subject, int64_t count) {
-    const Value deeds = more["deeds"];
-    remember("deeds", deeds.with(std::to_string(int(deed)), deeds[int(deed)].num() + count));
+    openRounds(*this);
+    auto remind = [&](const std::string& key) {
+        const Value deeds = more["deeds"];
+        remember("deeds", deeds.with(key, deeds[key].num() + count));
+    };
+    remind(deedKey(deed));
+    if (subject) remind(deedKey(deed, subject));
     if (int quest = questOf(deed, subject)) countQuest(*this, Quest(quest), count);
+    tellEvents(*this, deed, subject, count);
     for (auto& [code, step] : Counts(missions)) {
         auto& task = config::taskConfig[code];
         if (counts(task, deed, subject) && standing(*this, task) < 0) setStep(*this, code, step + count);

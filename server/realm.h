@@ -63,11 +63,18 @@ struct Site {  // where an alliance builds something on the world map, or has do
     FIELDS(id, alliance, code, x, y, number, state, hp, amount, time, troops)
 };
 
+struct Round {       // of an event
+    int number = 0;  // from 1
+    int64_t begin = 0;
+    FIELDS(number, begin)
+};
+
 struct Realm {
     std::map<std::string, Lord, std::less<>> lords;  // by uid
     std::map<int, Alliance> alliances;
     std::map<int, Site> sites;
-    FIELDS(lords, alliances, sites)
+    std::map<int, Round> calendar;  // of events, by code
+    FIELDS(lords, alliances, sites, calendar)
 };
 Realm& realm();  // that of the server that runs
 Realm freshRealm();

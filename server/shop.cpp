@@ -1,13 +1,306 @@
-// What real money buys: the pretend store of the desktop build confirms each order at once.
+// What real money buys: the store of the desktop build takes no money, and the order comes here at once.
+#include "server/shop.h"
+
+#include "server/equip.h"
 #include "server/message.h"
+#include "tables/goods.h"
 #include "tables/offers.h"
+#include "tables/war.h"
 
 namespace server {
 
-static const Message paid("Google_Play_Payment", [](Player& player, const Value& order) -> Value {
-    std::string product = order["ProductId"].text();
+static constexpr int FIRST_PURCHASE = 30046, ONE_DOLLAR = 9, VIP_PAID = 30160, VIP_FREE = 30170;
+
+static auto& otherProducts() {
+    static std::map<std::string, Sold::Deliver, std::less<>> all;
+    return all;
+}
+Sold::Sold(std::string_view product, Deliver deliver) { otherProducts().emplace(product, std::move(deliver)); }
+
+// --- Packages
+
+namespace {
+struct Offers {  // what is recommended to him for some hours
+    int64_t until = 0;
+    std::map<int, int> packages;
+    FIELDS(until, packages)
+};
+struct Today {
+    int64_t until = 0;
+    bool hasGift = false;
+    Counts bought;  // packages of which one a day is sold
+    FIELDS(until, hasGift, bought)
+};
+}  // namespace
+
+static Offers offersFor(const Player& player) {
+    constexpr int KINDS[] = {30002, 30007, 30012, 30017, 30022, 30047, 30148, 30619, 30681, 30686}, MOST = 4,
+                  LEVELS = 5;
+    auto offers = keptFor<Offers>(player, "offers", 8 * HOUR);
+    if (player.more["offers"]["until"].num() != offers.until) {  // new ones
+        const int64_t turn = offers.until / (8 * HOUR);
+        for (int i = 0; i < MOST; ++i)
+            offers.packages[KINDS[size_t(turn * MOST + i) % std::size(KINDS)] + int(turn + i) % LEVELS] = 1;
+    }
+    return offers;
+}
+
+static Value vipPackages(const Player& player) {
+    Value packages = Value::map({});
+    auto times = [&](int code) { return player.more["vipPackages"][code].num(); };
+    for (int level = 1; level <= int(config::tempVIP.size()); ++level) {
+        const int paid = VIP_PAID + level - 1, free = VIP_FREE + level - 1;
+        packages = packages.with(std::to_string(level), {{"payCode", paid},
+                                                         {"payTimes", times(paid)},
+                                                         {"freeCode", free},
+                                                         {"freeTimes", player.vipLevel >= level && !times(free)}});
+    }
+    return packages;
+}
+
+void tellVipPackages(Player& player) { player.push(18101, {{"vipPayPackage", vipPackages(player)}}); }
+
+static void deliver(Player& player, const Gifts& gifts) {
+    for (auto& [thing, count] : gifts) {
+        if (thing.quality) gainEquip(player, thing.code, thing.quality - 2);
+        else if (auto* hero = config::tempHeroDetail.find(thing.code)) {
+            if (!player.heros.emplace(hero->code, Hero{}).second) player.tools[hero->analysis.code] += 30;
+        } else if (config::tempGoods.find(thing.code)) {
+            player.tools[thing.code] += count;
+        }
+    }
+}
+
+static void deliver(Player& player, const PackageRow& package, size_t choice) {
+    demand(choice < std::max<size_t>(1, package.choose.size()), "There is no such choice");
+    if (package.type == ONE_DOLLAR) {
+        auto today = keptFor<Today>(player, "shopDay", DAY);
+        demand(!today.bought[package.code], Refusal::Bought);
+        today.bought[package.code] = 1;
+        keep(player, "shopDay", today);
+    }
+    if (package.code == FIRST_PURCHASE) {
+        demand(!player.more["firstEventPackage"], Refusal::Bought);
+        player.remember("firstEventPackage", 1);
+    }
+    if (const bool isFree = package.code >= VIP_FREE; isFree || package.code >= VIP_PAID) {
+        const int level = package.code - (isFree ? VIP_FREE : VIP_PAID) + 1;
+        if (level <= int(config::tempVIP.size())) {
+            Value bought = player.more["vipPackages"];
+            demand(player.vipLevel >= level, Refusal::NotYet);
+            demand(!bought[package.code], Refusal::Bought);
+            demand(!isFree || bought[VIP_PAID + level - 1], Refusal::NotYet);
+            player.remember("vipPackages", (bought ? bought : Value::map({})).with(std::to_string(package.code), 1));
+            tellVipPackages(player);
+        }
+    }
+    auto offers = offersFor(player);
+    if (offers.packages.erase(package.code)) {
+        keep(player, "offers", offers);
+        player.push(18018, {{"eventPackagePush", toValue(offers.packages)}});
+    }
+    player.gold += package.coin;
+    deliver(player, package.content);
+    deliver(player, package.reward);
+    if (!package.choose.empty()) deliver(player, package.choose[choice]);
+}
+
+bool refreshOffers(Player& player) {
+    const auto offers = offersFor(player);
+    if (player.more["offers"]["until"].num() == offers.until) return false;
+    keep(player, "offers", offers);
+    return true;
+}
+
+static const Beat recommend([](Player& player) {
+    if (!refreshOffers(player)) return false;
+    const auto offers = offersFor(player);
+    player.push(20011, {{"packageNextRefreshTime", offers.until}});
+    player.push(18018, {{"eventPackagePush", toValue(offers.packages)}});
+    return true;
+});
+
+static const Message gift("CS_GET_DAY_REWARD", [](Player& player, const Value&) -> Value {
+    auto today = keptFor<Today>(player, "shopDay", DAY);
+    demand(!today.hasGift, Refusal::Bought);
+    today.hasGift = true;
+    keep(player, "shopDay", today);
+    const Counts gifts{{200201, 2}, {200350, 1}, {200301, 1}};
+    for (auto& [code, count] : gifts) player.tools[code] += count;
+    return {{"reward", toValue(gifts)}, {"tools", player.toolList()}};
+});
+
+// --- Cards
+
+namespace {
+struct Card {
+    int64_t endTime = 0, claimedUntil = 0;
+    FIELDS(endTime, claimedUntil)
+};
+using Cards = std::map<int, Card>;  // monthly ones and subscriptions, by code
+}  // namespace
+
+static Cards cardsOf(const Player& player) {
+    Cards cards;
+    fill(cards, player.more["cards"]);
+    return cards;
+}
+
+static int stateOf(const Card& card) { return card.endTime <= now() ? 0 : card.claimedUntil > now() ? 2 : 1; }
+
+static Value cardsRecord(const Player& player) {
+    Value record = Value::map({});
+    for (auto& [code, card] : cardsOf(player))
+        if (int state = stateOf(card))
+            record = record.with(std::to_string(code), {{"state", state}, {"endTime", card.endTime}});
+    return record;
+}
+
+static void deliver(Player& player, const CardRow& card) {
+    Cards cards = cardsOf(player);
+    auto& held = cards[card.code];
+    held.endTime = std::max(held.endTime, now()) + 30 * DAY;
+    player.gold += card.gold;
+    keep(player, "cards", cards);
+}
+
+static const CardRow* rowOf(int code) {
+    const CardRow* row = config::tempMonthlyCard.find(code);
+    return row ? row : config::tempSubscriptions.find(code);
+}
+
+static Value claim(Player& player, const Value& content) {
+    const int code = int(content["code"].num());
+    Cards cards = cardsOf(player);
+    demand(stateOf(cards[code]) == 1, Refusal::NotYet);
+    cards[code].claimedUntil = (now() / DAY + 1) * DAY;
+    keep(player, "cards", cards);
+    const CardRow& row = *rowOf(code);
+    Value reward{{"gold", row.gold}};
+    player.gold += row.gold;
+    for (auto& [item, count] : row.reward) {
+        player.tools[item] += count;
+        reward = reward.with(std::to_string(item), count);
+    }
+    return {{"gold", player.gold}, {"tools", player.toolList()}, {"reward", reward}, {"state", 2}};
+}
+static const Message claimMonthly("Collect_Monthly_Reward", claim);
+static const Message claimSubscription("CS_GET_SUB_REWARD_DATA", claim);
+
+static constexpr int SUBSCRIPTION = 30004;
+static constexpr struct {
+    int buff;
+    double value;
+} GRANTS[] = {{buff::resourceOutput, 0.1}, {buff::troopSpeed, 0.1}};
+
+void addSubscription(const Player& player, std::map<int, double>& buffs) {
+    if (stateOf(cardsOf(player)[SUBSCRIPTION]) == 0) return;
+    for (auto& [buff, value] : GRANTS) buffs[buff] += value;
+}
+
+static const Message subscription("CS_GET_SUB_REWARD", [](Player& player, const Value&) -> Value {
+    std::vector<Value> buffs;
+    for (auto& [buff, value] : GRANTS) {
+        auto& icon = config::tempVIPIcon[buff];
+        buffs.push_back({{"buffName", icon.name.id},
+                         {"buffValue", fmt::format("+{:g}%", value * 100)},
+                         {"icon", icon.icon + ".png"}});
+    }
+    const CardRow& row = *rowOf(SUBSCRIPTION);
+    Value reward{{"gold", row.gold}};
+    for (auto& [item, count] : row.reward) reward = reward.with(std::to_string(item), count);
+    const int state = stateOf(cardsOf(player)[SUBSCRIPTION]);
+    return {{"buffInfo", Value::list(buffs)},
+            {"subReward", reward},
+            {"subCard", {{std::to_string(SUBSCRIPTION), Value{{"state", state}}}}}};
+});
+
+// --- Rewards for gold that is bought or spent, a week long
+
+namespace {
+struct Race {
+    int64_t until = 0, gold = 0;
+    Counts claimed;
+    FIELDS(until, gold, claimed)
+};
+struct Step {
+    int64_t gold;
+    Counts reward;
+};
+}  // namespace
+
+static const std::vector<Step>& steps() {
+    static const std::vector<Step> all = {{200, {{200201, 5}, {200301, 1}}},
+                                          {1000, {{200200, 3}, {200350, 5}}},
+                                          {3000, {{200200, 10}, {200370, 1}, {200321, 2}}},
+                                          {8000, {{200202, 5}, {201270, 5}, {200352, 1}}},
+                                          {20000, {{200202, 15}, {201271, 5}, {200353, 1}}}};
+    return all;
+}
+
+static const Message recharge("CS_GIFT_ACC_RECHARGE_INFO", [](Player& player, const Value&) -> Value {
+    const auto race = keptFor<Race>(player, "recharge", 7 * DAY);
+    Value list = Value::map({});
+    int64_t next = 0;
+    int lv = 0;
+    for (auto& [gold, reward] : steps()) {
+        if (race.gold < gold && !next) next = gold;
+        const int receive = race.claimed.contains(++lv) ? 0 : race.gold >= gold ? 1 : 2;
+        list = list.with(std::to_string(lv),
+                         {{"lv", lv}, {"coin", gold}, {"receive", receive}, {"reward", toValue(reward)}});
+    }
+    return {{"toGold", race.gold}, {"nextGold", next}, {"endTime", race.until}, {"rechargeGold", list}};
+});
+
+static const Message claimStep("CS_GIFT_ACC_RECHARGE", [](Player& player, const Value& content) -> Value {
+    auto race = keptFor<Race>(player, "recharge", 7 * DAY);
+    const int lv = int(content["lv"].num());
+    demand(lv >= 1 && lv <= int(steps().size()), "There is no such step");
+    const Step& step = steps()[size_t(lv) - 1];
+    demand(race.gold >= step.gold && !race.claimed.contains(lv), Refusal::NotYet);
+    race.claimed[lv] = 1;
+    keep(player, "recharge", race);
+    for (auto& [code, count] : step.reward) player.tools[code] += count;
+    return Value::map({});
+});
+
+void countSpentGold(Player& player, int64_t gold) {
+    auto race = keptFor<Race>(player, "spending", 7 * DAY);
+    race.gold += gold;
+    keep(player, "spending", race);
+}
+
+static Value spending(const Player& player) {
+    const auto race = keptFor<Race>(player, "spending", 7 * DAY);
+    Value boxes = Value::map({});
+    for (auto& tier : config::tempConsumption) {
+        const int state = race.claimed.contains(tier.code) ? 2 : race.gold >= tier.coin;
+        boxes = boxes.with(std::to_string(tier.code), {{"state", state}});
+    }
+    return {{"consumeGold", boxes},
+            {"eventTotalConsumeGold", race.gold},
+            {"eventConsumeGoldStage", 1},
+            {"eventConsumeGoldBeginTime", race.until - 7 * DAY},
+            {"eventConsumeGoldEndTime", race.until}};
+}
+static const Message spent("Get_ReCharge_Info", [](Player& player, const Value&) { return spending(player); });
+
+static const Message claimTier("Get_ReCharge", [](Player& player, const Value& content) -> Value {
+    auto race = keptFor<Race>(player, "spending", 7 * DAY);
+    const int code = int(content["code"].num());
+    auto* tier = config::tempConsumption.find(code);
+    demand(tier && race.gold >= tier->coin && !race.claimed.contains(code), Refusal::NotYet);
+    race.claimed[code] = 1;
+    keep(player, "spending", race);
+    for (size_t i = 0; i < tier->content.size(); ++i) player.tools[tier->content[i]] += tier->number[i];
+    return spending(player).with("tools", player.toolList());
+});
+
+// --- Orders
+
+static void deliver(Player& player, const std::string& product, size_t choice) {
     auto find = [&](auto& table) {
-        auto row = std::find_if(table.begin(), table.end(), [&](auto& each) {
+        auto row = std::ranges::find_if(table, [&](auto& each) {
             return each.pelmora_product_id == product || each.pelmora_sku == product || each.sku == product;
         });
         return row == table.end() ? nullptr : &*row;
@@ -15,21 +308,55 @@ static const Message paid("Google_Play_Payment", [](Player& player, const Value&
     if (auto* pack = find(config::tempGoldPrice)) {
         Value bought = player.more["goldPacks"];
         player.gold += pack->gold + pack->addgold + (bought[pack->code] ? 0 : pack->sale1);
-        player.remember("goldPacks", bought.with(std::to_string(pack->code), 1));
+        player.remember("goldPacks", (bought ? bought : Value::map({})).with(std::to_string(pack->code), 1));
     } else if (auto* card = find(config::tempMonthlyCard)) {
-        Value held{{"state", 1}, {"endTime", now() + int64_t{30} * 86'400'000}};
-        player.gold += card->gold;
-        player.remember("monthlyCard", player.more["monthlyCard"].with(std::to_string(card->code), held));
+        deliver(player, *card);
+    } else if (auto* subscribed = find(config::tempSubscriptions)) {
+        deliver(player, *subscribed);
     } else if (auto* package = find(config::tempPackage)) {
-        player.gold += package->coin;
-        for (auto& gift : package->content) player.tools[gift.thing.code] += gift.count;
-        player.push(20013, {{"tools", player.toolList()}});
+        deliver(player, *package, choice);
+    } else if (auto other = otherProducts().find(product); other != otherProducts().end()) {
+        other->second(player);
     } else {
         throw Refused{Refusal::Broken, fmt::format("Nothing is sold as \"{}\"", product)};
     }
-    player.push(19002, {{"productId", product}});
-    player.push(18004, {{"resource", player.stocks()}});
-    return {{"gold", player.gold}};
+}
+
+// An order may come again when its answer was lost.
+static const Message paid("Google_Play_Payment", [](Player& player, const Value& order) -> Value {
+    const std::string product = order["ProductId"].text(), id = order["OrderId"].text();
+    auto* row = config::payMoney.find(product);
+    const int64_t code = order["ProductCode"].num();
+    demand(!row || !code || code == row->code || code == row->codeLx,
+           fmt::format("The store sells {} by another number", product));
+    Value done = player.more["orders"];
+    if (id.empty() || !done[id]) {
+        const int64_t before = player.gold;
+        deliver(player, product, size_t(order["ChoseIndex"].num()));
+        player.remember("orders", (done ? done : Value::map({})).with(id, now()));
+        auto race = keptFor<Race>(player, "recharge", 7 * DAY);
+        race.gold += player.gold - before;
+        keep(player, "recharge", race);
+        player.did(Deed::BuyGold, 0, player.gold - before);
+        player.push(19002, {{"productId", product}});
+        player.push(18004, {{"resource", player.stocks()}});
+    }
+    return {{"gold", player.gold}, {"tools", player.toolList()}, {"heros", player.herosRecord()}};
 });
+
+Value shopRecord(const Player& player) {
+    const auto offers = offersFor(player);
+    Counts firstCharge;
+    for (auto& pack : config::tempGoldPrice) firstCharge[pack.code] = !player.more["goldPacks"][pack.code];
+    Value record{{"firstCharge", toValue(firstCharge)},
+                 {"monthlyCard", cardsRecord(player)},
+                 {"vipPayPackage", vipPackages(player)},
+                 {"firstEventPackage", player.more["firstEventPackage"].num()},
+                 {"shopEveryDayGift", !keptFor<Today>(player, "shopDay", DAY).hasGift},
+                 {"eventPackagePush", toValue(offers.packages)},
+                 {"packageNextRefreshTime", offers.until}};
+    for (auto [key, value] : spending(player).members()) record = record.with(key, value);
+    return record;
+}
 
 }  // namespace server

@@ -3,11 +3,13 @@
 #include "engine/notice.h"
 #include "engine/robot.h"
 #include "engine/timer.h"
+#include "link/plugin.h"
 #include "model/building.h"
 #include "model/march.h"
 #include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
+#include "server/activities.h"
 #include "server/marches.h"
 #include "server/message.h"
 #include "server/server.h"
@@ -34,12 +36,17 @@ void addDriveSteps(GameServer& server) {
     Drive::add("open", [](const std::string& door) {
         if (!openDoor(door)) log("There is no door {}", door);
     });
+    Drive::add("restart", [](const std::string&) { plugin::logout(); });  // a new session, with a new login
     Drive::add("raid", [&server](const std::string& kind) {
         if (kind == "knight") server.answer("CS_START_BLACK_KNIGHT_ACTIVE", {});
         else server::sendRaid(server.player(), kind == "scout" ? March::scout : March::attack);
     });
     Drive::add("field", [&server](const std::string&) {
         proxy::userProxy.setBattleField(server.answer("SERVERS_WAR_APPLY", {})["content"]["battleField"]);
+    });
+    Drive::add("event", [](const std::string& rest) {
+        std::string_view seconds = rest, code = Cell::cut(seconds, ' ');
+        if (auto* event = server::Event::find(int(toNumber(code)))) event->hasten(toNumber(seconds));
     });
     Drive::add("later", [](const std::string& seconds) {
         setWallTime(wallTime() + int64_t(toReal(seconds) * 1000));

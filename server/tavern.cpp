@@ -53,6 +53,7 @@ static Value draw(Player& player, const Guests& guests, bool isLucky) {
     if (serves(player, hero))
         return gift(player, hero.analysis.code, HeroProxy::SHARDS_OF_A_HERO).with("analysis", hero.code);
     player.heros[hero.code] = {};
+    player.did(Deed::Recruit);
     return {{"hero", hero.code}};
 }
 

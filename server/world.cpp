@@ -5,6 +5,7 @@
 #include "server/alliancetech.h"
 #include "server/equip.h"
 #include "server/marches.h"
+#include "server/shop.h"
 #include "tables/goods.h"
 #include "tables/lord.h"
 #include "tables/offers.h"
@@ -161,6 +162,7 @@ int64_t Player::pay(const Costs& costs, bool lackForGold) {
 void Player::payGold(int64_t amount) {
     demand(gold >= amount, Refusal::Gold);
     gold -= amount;
+    if (amount > 0) countSpentGold(*this, amount);
 }
 
 void Player::gain(const Costs& stock) {
@@ -225,6 +227,7 @@ std::map<int, std::map<int, double>> Player::buffSources() const {
         for (auto& each : config::tempVIP[vipLevel].buff) add(Vip, each.buff, each.value);
     addBoosts(*this, sources[Boosts]);
     addPosts(*this, sources[Heroes]);
+    addSubscription(*this, sources[Boosts]);
     addSkills(*this, sources[Skills]);
     addAllianceBuffs(*this, sources[Allies]);
     addEquipment(*this, sources[Equipment]);

@@ -26,8 +26,9 @@ enum class Refusal : int {
     Full = -2233,  // the alliance
     Rank = -2234,  // too low for this
     NameTaken = -2235,
-    Gone = -2236,   // an invitation, a request or an alliance
-    Broken = -1005  // what no honest client sends; `info` says what
+    Bought = -7601,  // what he can have once, or once a day
+    Gone = -2236,    // an invitation, a request or an alliance
+    Broken = -1005   // what no honest client sends; `info` says what
 };
 struct Refused {
     Refusal code;
@@ -50,7 +51,8 @@ enum class Deed {
     Raise = 1, Harvest = 2, Build = 3, Clear = 4, RaiseTo3 = 5, RaiseTo4 = 22, Outside = 58, Talents = 60, Alliance = 61,
     Gather = 6, Train = 7, Raid = 9, Scout = 10, Monsters = 11, Monster = 12, Ruins = 16, Research = 21,
     StrongMonster = 23, Donate = 46, Forge = 62, Wish = 63, World = 64, Activity = 65,
-    Heal = 101, Help = 102  // no mission asks for these
+    // No mission asks for these. The subject of soldiers and traps is their level.
+    Heal = 101, Help = 102, Soldier = 1000, Trap, Kill, Break, Grow, Recruit, BuyGold
     // clang-format on
 };
 

@@ -214,6 +214,7 @@ TEST_F(Bag, ShowsGainsAndWhatArrives) {
     EXPECT_EQ(closed, 1);
 
     int received = 0;
+    proxy::shopProxy.setPackagePush(Value::map({}));
     for (bool isOffered : {false, true}) {
         if (isOffered) proxy::shopProxy.setPackagePush({{"30002", Value{{"lv", 1}}}});
         cls::PopupGetItem.show(int(food), 4, [&] { ++received; });

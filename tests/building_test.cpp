@@ -103,7 +103,7 @@ TEST_F(Buildings, TheRingHoldsWhatCanBeDoneNow) {
         return ids;
     };
     using Ids = std::vector<int>;
-    EXPECT_EQ(buttons(CASTLE), (Ids{1, 2, 6, 7}));
+    EXPECT_EQ(buttons(CASTLE), (Ids{1, 2, 40, 6, 7}));
     const Vec2 first = ring(CASTLE).child(1)->position(), last = ring(CASTLE).child(7)->position();
     EXPECT_NEAR(first.x + last.x, 2 * 270, 1) << "it stands evenly below the building";
     EXPECT_GT((ring(CASTLE).child(2)->position() - first).length(), 100) << "each can be tapped";
@@ -116,7 +116,7 @@ TEST_F(Buildings, TheRingHoldsWhatCanBeDoneNow) {
     player.at(CASTLE)->level = topLevel;
     login();
     EXPECT_EQ(buttons(BUSY_FARM), (Ids{1, 8}));
-    EXPECT_EQ(buttons(CASTLE), (Ids{1, 6, 7}));
+    EXPECT_EQ(buttons(CASTLE), (Ids{1, 40, 6, 7}));
 }
 
 TEST_F(Buildings, AFarmIsEmptiedOnce) {

@@ -105,7 +105,8 @@ TEST_F(CityScene, BadgesCountWhatWaits) {
     userProxy.canRewardLogin = 1;
     userProxy.growthFundCount = userProxy.eightLoginCount = userProxy.kingHonorCount = 0;
     fire(notice::UPDATE_CASTLE_LEVEL_GIFT);
-    EXPECT_EQ(textOf("img_benifitCount/txt_count"), "1");
+    EXPECT_GT(userProxy.kingHonorCount, 0);  // as the server says
+    EXPECT_EQ(textOf("img_benifitCount/txt_count"), std::to_string(1 + userProxy.kingHonorCount));
 }
 
 TEST_F(CityScene, HammersShowWhatTheBuildersDo) {

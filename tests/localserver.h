@@ -12,7 +12,9 @@ public:
         Request::forgetAll();  // what an earlier test left unanswered
         Request::socketConnectedState = true;
         Request::transport = [this](const std::string& url, const std::string& body, const Request::Answer& reply) {
-            reply(200, answer(url.substr(url.rfind("method=") + 7), Value::parse(body)).json());
+            const size_t method = url.rfind("method=");  // the centre server hears of purchases alone
+            const std::string message = method == url.npos ? "Google_Play_Payment" : url.substr(method + 7);
+            reply(200, answer(message, Value::parse(body)).json());
             for (auto& [command, pushed] : std::exchange(pushes, {})) dispatchPush(command, pushed);
         };
         onPush = [this](int command, const Value& body) { pushes.emplace_back(command, body); };

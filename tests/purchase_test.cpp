@@ -34,6 +34,8 @@ TEST(Purchase, ComesFromTheServerAlone) {
     int64_t before = proxy::userProxy.getGold();
     bool bought = false;
     payMoney(productOf(*config::tempGoldPrice.begin()), [&] { bought = true; });
+    client.wait();
+    client.tap("btn_pay");
     EXPECT_EQ(proxy::userProxy.getGold(), before);
     client.waitFor([&] { return server.poll(), bought; });
     EXPECT_EQ(proxy::userProxy.getGold(), server.player().gold);

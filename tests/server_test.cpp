@@ -263,7 +263,7 @@ TEST_F(Server, ANewPlayerIsLedByMissions) {
 
 TEST_F(Server, AnswersByFileAndPlainly) {
     EXPECT_EQ(done("Mail_Open")["mailNoticeFirstItem"]["recordTime"].num(), START - HOUR);
-    EXPECT_EQ(server.ask("CS_GET_ACTIVITY_INFO").size(), 1u);
+    EXPECT_EQ(server.ask("Nobody_Answers_This").size(), 1u);
     EXPECT_FALSE(server::fixedReply("../server/replies/firstmails"));
 }
 

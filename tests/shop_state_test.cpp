@@ -41,10 +41,13 @@ TEST_F(ShopState, TheLoginChangesOffers) {
     shopProxy.setOffers({{"tempPackage", Value{{"30002", Value{{"ratio", 1.5}}}}},
                          {"tempSubCard", Value{{std::to_string(card.code),
                                                 Value{{"pelmora_product_id", "sub.x"},
+                                                      {"pelmora_sku", "sub.y"},
                                                       {"discount_sku", Value::list({Value("sub.less")})}}}}}});
     EXPECT_EQ(shopProxy.getRatio(30002), 1.5);
     EXPECT_EQ(shopProxy.getRatio(30003), 1);
-    EXPECT_EQ(shopProxy.getProductIds(card), (std::vector<std::string>{"sub.x", "sub.less"}));
+    EXPECT_EQ(shopProxy.getProductIds(card.code), (std::vector<std::string>{"sub.x", "sub.less"}));
+    EXPECT_EQ(shopProxy.getSubscription(card.code).pelmora_sku, "sub.y");
+    EXPECT_EQ(shopProxy.getSubscription(card.code).gold, card.gold);
 }
 
 TEST_F(ShopState, TwoPlacesNeverOfferTheSame) {

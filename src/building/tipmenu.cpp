@@ -73,7 +73,7 @@ private:
         auto& caption = button.add<Text>(text(row.code), 20.f, COLOR_WHITE);
         caption.setStyle({.size = 20, .bold = true});
         caption.setOutline(2);
-        caption.setSize({124, 0});
+        caption.setSize({136, 0});
         caption.setAlign(Align::Center);
         caption.setAnchor({0.5f, 1});
         caption.setPosition(WIDTH / 2, 14);

@@ -48,16 +48,16 @@ static void showDaily() {
         return;
     }
     if (userProxy.nva == 1) return (void)cls::PopupUpdate.show();
-    if (!cls::SceneWelfareCenter || !cls::LayerPackageNew) return;  // there is nothing to offer yet
-    if (userProxy.canRewardLogin) return cls::SceneWelfareCenter.push(Logins);
-    if (hasCard(MonthlyCard::open)) return cls::SceneWelfareCenter.push(Cards);
+    auto& centre = cls::SceneWelfareCenter;
+    if (centre && userProxy.canRewardLogin) return centre.push(Logins);
+    if (centre && hasCard(MonthlyCard::open)) return centre.push(Cards);
     if (userProxy.canOpenRandomDoublePackage()) return openNetSceneShop(PACKAGES, userProxy.randomDoubleCode);
     if (hasCard(MonthlyCard::collected)) return (void)cls::LayerPackageNew.show();
 
     const bool isNew = proxy::systemProxy.getServerTime() - userProxy.firstLoadTime < DAYS_NEW * 86400;
     if (isNew && userProxy.isHaveFinishedEvents()) return;
     const int draw = std::rand() % 10;
-    if (draw == 0 || (draw == 1 && !isNew)) return cls::SceneWelfareCenter.push(Cards);
+    if (centre && (draw == 0 || (draw == 1 && !isNew))) return centre.push(Cards);
     if (draw < 7 || !isNew) cls::LayerPackageNew.show();
 }
 

@@ -27,7 +27,7 @@ static void tell(int card, std::string_view status) {
 void checkSubscriptions() {
     if (std::exchange(subscriptions.isTold, true)) return;
     for (auto& card : config::tempSubscriptions)
-        for (auto& product : proxy::shopProxy.getProductIds(card))
-            plugin::getSubStatus(product, card.pelmora_sku,
+        for (auto& product : proxy::shopProxy.getProductIds(card.code))
+            plugin::getSubStatus(product, proxy::shopProxy.getSubscription(card.code).pelmora_sku,
                                  [code = card.code](const std::string& status) { tell(code, status); });
 }

@@ -58,10 +58,7 @@ Packages packagesFor(EquipSource what, int material) {
     const int first = what == EquipSource::SoulStones                    ? 30686
                       : what == EquipSource::Materials && material >= 34 ? 30619
                                                                          : 30148;
-    Packages packages;
-    for (int code = first; code < first + 5; ++code)
-        if (auto* row = config::tempPackage.find(code)) packages.push_back(row);
-    return packages;
+    return packagesFrom(first);
 }
 
 class Layer_Equipment_Get : public FormPopup {

@@ -5,6 +5,7 @@
 #include "engine/node.h"
 
 void addHud(Node& layout);
+void addOpeningTasks(Node& layout);  // the button of a new lord, which only the maps have
 
 void helpAll();    // members of the alliance who ask for it
 void leaveCity();  // to the world, or to the battle field while the player takes part

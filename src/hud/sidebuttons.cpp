@@ -6,6 +6,7 @@
 #include "model/notices.h"
 #include "model/global.h"
 #include "model/palace.h"
+#include "model/shop.h"
 #include "model/system.h"
 #include "model/user.h"
 #include "tables/offers.h"
@@ -14,7 +15,6 @@
 
 using proxy::userProxy;
 
-constexpr int FIRST_PURCHASE = 30046;  // a package
 
 static void openFirstPurchase() {
     if (config::tempPackage.find(FIRST_PURCHASE)) {

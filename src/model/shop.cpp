@@ -3,6 +3,7 @@
 #include "model/notices.h"
 #include "model/stateobject.h"
 #include "model/system.h"
+#include "model/user.h"
 
 #include <random>
 
@@ -61,7 +62,10 @@ void ShopProxy::deliver(const std::string& productId) {
         cards[card->code] = {MonthlyCard::open, now() + 30 * 86400};
         fire(notice::USER_BUY_MONTHLY_PACKAGE);
     }
-    if (findProduct(config::tempPackage, productId)) fire(notice::USER_BUY_PACKAGE);
+    if (auto* package = findProduct(config::tempPackage, productId)) {
+        if (package->code == FIRST_PURCHASE) proxy::userProxy.setFirstEventPackage(true);
+        fire(notice::USER_BUY_PACKAGE);
+    }
 }
 
 void ShopProxy::setPackagePush(const Value& packages) {
@@ -71,12 +75,9 @@ void ShopProxy::setPackagePush(const Value& packages) {
 }
 
 void ShopProxy::setOffers(const Value& reply) {
-    ratios.clear(), productIds.clear();
+    ratios.clear();
     for (auto [code, offer] : reply["tempPackage"].members()) ratios[int(toNumber(code))] = offer["ratio"].real(1);
-    for (auto [code, card] : reply["tempSubCard"].members()) {
-        auto& ids = productIds[int(toNumber(code))] = {card["pelmora_product_id"].text()};
-        for (auto id : card["discount_sku"]) ids.push_back(id.text());
-    }
+    subscriptions = reply["tempSubCard"];
 }
 
 double ShopProxy::getRatio(int package) const {
@@ -84,11 +85,25 @@ double ShopProxy::getRatio(int package) const {
     return found == ratios.end() ? 1 : found->second;
 }
 
-std::vector<std::string> ShopProxy::getProductIds(const CardRow& card) const {
-    auto found = productIds.find(card.code);
-    auto ids = found == productIds.end() ? std::vector<std::string>{""} : found->second;
-    if (ids[0].empty()) ids[0] = card.pelmora_product_id;
+CardRow ShopProxy::getSubscription(int code) const {
+    const CardRow* row = config::tempSubscriptions.find(code);
+    if (!row) return {};
+    CardRow card = *row;
+    const Value sold = subscriptions[code];
+    if (Value id = sold["pelmora_product_id"]) fill(card.pelmora_product_id, id);
+    if (Value id = sold["pelmora_sku"]) fill(card.pelmora_sku, id);
+    return card;
+}
+
+std::vector<std::string> ShopProxy::getProductIds(int subscription) const {
+    std::vector<std::string> ids{getSubscription(subscription).pelmora_product_id};
+    for (auto id : subscriptions[subscription]["discount_sku"]) ids.push_back(id.text());
     return ids;
+}
+
+int ShopProxy::getChoice(int package) const {
+    auto found = choices.find(package);
+    return found == choices.end() ? 1 : found->second;
 }
 
 void ShopProxy::setPackageCode(const Value& code) {

@@ -12,6 +12,8 @@ struct MonthlyCard {
     FIELDS(state, endTime)
 };
 
+inline constexpr int FIRST_PURCHASE = 30046;  // the package that is offered until the player has bought it
+
 class ShopProxy : public Owner {
 public:
     void setData(const Value& firstCharge);
@@ -26,8 +28,13 @@ public:
 
     // What the login changes in the offers of the tables.
     void setOffers(const Value& reply);
-    double getRatio(int package) const;                                 // how many times its content a package holds
-    std::vector<std::string> getProductIds(const CardRow& card) const;  // in the store; discounts have their own
+    double getRatio(int package) const;       // how many times its content a package holds
+    CardRow getSubscription(int code) const;  // as the store sells it now; empty when there is none
+    std::vector<std::string> getProductIds(int subscription) const;  // in the store; discounts have their own
+
+    // Which of its alternatives a package shall bring, from 1.
+    int getChoice(int package) const;
+    void setChoice(int package, int choice) { choices[package] = choice; }
 
     void deliver(const std::string& productId);  // a purchase has arrived
 
@@ -47,7 +54,8 @@ private:
     std::map<int, MonthlyCard> cards;
     std::map<int, Value> pushed;
     std::map<int, double> ratios;
-    std::map<int, std::vector<std::string>> productIds;
+    Value subscriptions;  // what the store calls them now
+    std::map<int, int> choices;
     std::array<int, 2> drawn{};
     int packageCode = 30002, packageType = 0;
 };

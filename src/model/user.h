@@ -43,9 +43,10 @@ struct RecommendedMission {
     FIELDS(code, step)
 };
 
-struct SecurityData {  // the share of each resource that no one can plunder
+struct SecurityData {  // what of each resource no one can plunder, and what is hidden away beside that
     int64_t securityfood = 0, securitywood = 0, securityiron = 0, securitysilver = 0;
-    FIELDS(securityfood, securitywood, securityiron, securitysilver)
+    int64_t barnFood = 0, barnWood = 0, barnIron = 0, barnSilver = 0;
+    FIELDS(securityfood, securitywood, securityiron, securitysilver, barnFood, barnWood, barnIron, barnSilver)
 };
 
 // What screens read and write as it stands; applyReply takes these keys by their names. All times are in seconds.

@@ -1,8 +1,10 @@
 #include "model/welfare.h"
 
+#include "link/request.h"
 #include "model/notices.h"
 #include "model/stateobject.h"
 #include "model/system.h"
+#include "model/user.h"
 
 template TimeRewardProxy& stateObject<TimeRewardProxy>();
 template WelfareProxy& stateObject<WelfareProxy>();
@@ -15,6 +17,24 @@ void TimeRewardProxy::setData(const Value& timeReward) {
 }
 
 bool TimeRewardProxy::canReceive() const { return proxy::systemProxy.getServerTime() >= getNextTime(); }
+
+void WelfareProxy::load(std::function<void()> then) {
+    constexpr std::pair<const char*, Value WelfareProxy::*> PARTS[] = {
+        {"CS_GIFT_GROWTH_FUNK_INFO", &WelfareProxy::growthFund},
+        {"CS_EIGHT_DAY_LOGIN", &WelfareProxy::eightDay},
+        {"CS_CASTLE_UPGRADE_REWARD_INFO", &WelfareProxy::kingHonor}};
+    auto left = std::make_shared<size_t>(std::size(PARTS));
+    for (auto& [message, part] : PARTS)
+        Request::send(message, {},
+                      {.success = on(this, [this, part = part](const Value& reply) { this->*part = reply; }),
+                       .finished = [this, left, then] {
+                           if (--*left > 0) return;
+                           auto& user = proxy::userProxy;
+                           user.growthFundCount = int(growthFund["growthFundCount"].num(user.growthFundCount));
+                           user.kingHonorCount = int(kingHonor["kingSevenDayRewardCount"].num(user.kingHonorCount));
+                           then();
+                       }});
+}
 
 std::vector<WelfareProxy::Entry> WelfareProxy::list(const Value& rewards) {
     std::vector<Entry> entries;

@@ -21,6 +21,8 @@ private:
 
 class WelfareProxy : public Owner {
 public:
+    void load(std::function<void()> then);  // asks for all of them, then goes on with what has come
+
     // What the server tells of each.
     Value growthFund;  // CS_GIFT_GROWTH_FUNK_INFO
     Value eightDay;    // CS_EIGHT_DAY_LOGIN

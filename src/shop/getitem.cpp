@@ -3,7 +3,7 @@
 #include "model/shop.h"
 #include "tables/goods.h"
 #include "ui/cls.h"
-#include "ui/items.h"
+#include "ui/packages.h"
 #include "ui/purchase.h"
 
 namespace {
@@ -28,9 +28,9 @@ private:
         if (!offer) return;
         const std::string& chest = offer->chest_show;
         layout.find<Image>("img_chest").setPicture("EquipmentPackage/" + (chest.empty() ? "ArmorPack.png" : chest));
-        setTexts(layout, {{"txt_package", offer->name.id}, {"txt_price", fmt::format("￥{}", offer->cny)}});
+        setTexts(layout, {{"txt_package", offer->name.id}, {"txt_price", priceOf(*offer)}});
         setTaps(layout, {{"img_chest", [offer] { cls::LayerPackage.show(offer->code); }},
-                         {"btn_buy", [offer] { payMoney(productOf(*offer)); }}});
+                         {"btn_buy", [offer] { buyPackage(*offer); }}});
     }
 };
 

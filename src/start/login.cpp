@@ -21,6 +21,7 @@
 #include "tutorial/opening.h"
 #include "ui/alert.h"
 #include "ui/cls.h"
+#include "ui/purchase.h"
 #include "ui/reboot.h"
 
 using config::settings;
@@ -135,6 +136,7 @@ void Login::send() {
                            global.aidMaxLevel = int(reply["aidMaxLevel"].num());
                            global.gdpr = reply["gdpr"].flag();
                            store::set("last_serverId", settings.ServerId);
+                           resumeOrders();
                        },
                    .screen = on(this,
                                 [this](const Value&) {

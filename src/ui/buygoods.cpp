@@ -1,5 +1,6 @@
 #include "ui/buygoods.h"
 
+#include "engine/tableview.h"
 #include "ui/format.h"
 #include "ui/items.h"
 
@@ -14,4 +15,30 @@ void BuyGoodsItem::show(const Goods& goods, std::function<void()> use, std::func
     find("btn_use").setVisible(goods.num > 0);
     find("btn_buy").setVisible(goods.num <= 0);
     setTaps(*this, {{"btn_use", std::move(use)}, {"btn_buy", std::move(buy)}});
+}
+
+ItemOffers::ItemOffers(Node& in, Spend order, std::function<void()> used)
+    : list(in.find<TableView>("list")), orderFor(std::move(order)), used(std::move(used)) {
+    list.setCells([] { return std::make_unique<BuyGoodsItem>(); },
+                  [this](BuyGoodsItem& row, int index) {
+                      const Goods& item = items[size_t(index)];
+                      row.show(
+                          item, [this, item] { spend(item, false); }, [this, item] { spend(item, true); });
+                      row.setName(fmt::format("item_{}", item.code));
+                  });
+}
+
+void ItemOffers::show(GoodsList offered) {
+    constexpr float ROW_HEIGHT = 152;
+    items = std::move(offered);
+    list.reload(items.size(), ROW_HEIGHT);
+}
+
+void ItemOffers::spend(const Goods& item, bool buys) {
+    Order order = orderFor(item.code, buys);
+    if (order.message.empty()) return used();
+    order.success = [](const Value& reply) { applyGoods(reply); };
+    if (!order.screen) order.screen = on(&list, [used = used](const Value&) { used(); });
+    if (buys) order.question = text(102371), order.button = text(104906), order.gold = item.row().price;
+    submit(std::move(order));
 }

@@ -12,3 +12,19 @@ public:
 private:
     class ItemCell& icon;
 };
+
+// A table of them, named "list". What an order asks and shows is filled in as far as it doesn't say so itself.
+class ItemOffers {
+public:
+    using Spend = std::function<Order(int item, bool buys)>;  // without a message there is nothing to ask for
+    ItemOffers(Node& in, Spend order, std::function<void()> used);
+    void show(GoodsList offered);
+
+private:
+    void spend(const Goods& item, bool buys);
+
+    class TableView& list;
+    const Spend orderFor;
+    const std::function<void()> used;
+    GoodsList items;
+};

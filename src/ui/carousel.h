@@ -11,9 +11,10 @@ public:
 
     int current() const { return pages.current(); }
     void show(int page);
-    void turn(int count) { pages.turn(count); }  // -1: one back
-    void turnEvery(double seconds);              // by itself, while no finger is on it
-    void rebuild();                              // the data have changed
+    void turn(int count) { pages.turn(count); }                   // -1: one back
+    void setEndless(bool endless) { pages.setEndless(endless); }  // else it ends with the last page
+    void turnEvery(double seconds);                               // by itself, while no finger is on it
+    void rebuild();                                               // the data have changed
     std::function<void(int page)> onTurn;
 
     void setSize(Size size) override;

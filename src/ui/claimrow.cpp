@@ -15,3 +15,10 @@ void ClaimRow::show(const Claim& claim) {
     find("btn_go").setVisible(isOpen && claim.go);
     showItems(find("list_rewards"), claim.rewards);
 }
+
+void ClaimRow::showTaken() {
+    auto& button = find<Button>("btn_claim");
+    button.setTitle(text(101226));
+    button.setEnabled(false);
+    button.setBright(false);
+}

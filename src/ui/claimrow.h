@@ -16,4 +16,5 @@ class ClaimRow : public FormNode {  // 608 by 180
 public:
     explicit ClaimRow(const Claim& claim = {});
     void show(const Claim& claim);
+    void showTaken();  // it has just been claimed
 };

@@ -3,6 +3,7 @@
 #include "engine/value.h"
 #include "ui/door.h"
 
+struct Claim;
 struct EquipSetEffect;
 struct Mail;
 struct MapObject;
@@ -174,10 +175,16 @@ inline ScreenDoor<bool> SceneDailyReward{"SceneDailyReward"};  // whether back l
 inline ScreenDoor<> SceneTimeArray{"SceneTimeArray"};
 inline ScreenDoor<> SceneMilitaryRank{"SceneMilitaryRank"};
 inline ScreenDoor<> SceneTimeArrayDetail{"SceneTimeArrayDetail"};
-inline ScreenDoor<bool, int, int> SceneActivityCenter{"SceneActivityCenter"};  // from the world; an activity, its tab
-inline PopupDoor<int64_t> BlackKnightLayer{"BlackKnightLayer"};                // when his event ends
-inline ScreenDoor<int> SceneWelfareCenter{"SceneWelfareCenter"};               // a tab
-inline ScreenDoor<> SceneActivity{"SceneActivity"};                            // the opening tasks of a new lord
+inline ScreenDoor<int, int> SceneActivityCenter{"SceneActivityCenter"};  // an event, the page of its panel
+inline ScreenDoor<int> SceneWelfareCenter{"SceneWelfareCenter"};         // a page, from 1
+inline ScreenDoor<> SceneActivity{"SceneActivity"};                      // the opening tasks of a new lord
+inline ScreenDoor<> SceneDailySupplies{"SceneDailySupplies"};
+inline PopupDoor<Claim> PopupCommonReward{"PopupCommonReward"};  // a reward, and the button that its state gives it
+inline PopupDoor<std::string> LayerListView{"LayerListView"};    // ways to earn points: "47000,47001"
+// Of the contests: of lords, or of alliances. The state has what they show.
+inline PopupDoor<bool> PopupEventStageRank{"PopupEventStageRank"}, PopupEventLordRank{"PopupEventLordRank"};
+inline PopupDoor<bool, bool> PopupEventReward{"PopupEventReward"};  // and whether of the present stage or of all
+inline PopupDoor<int64_t> BlackKnightLayer{"BlackKnightLayer"};     // when his event ends
 
 // Alliance
 inline ScreenDoor<> SceneUnion{"SceneUnion"};
@@ -294,7 +301,9 @@ inline PopupDoor<> PopupUpdate{"PopupUpdate"};
 // An item, how many at most, what gets the reply, the amount to cover.
 inline PopupDoor<int, int, std::function<void(const Value&)>, int64_t> GoodsUseItem{"GoodsUseItem"};
 inline PopupDoor<int, int, std::function<void(int64_t)>> GoodsBuyItem{"GoodsBuyItem"};  // an item, how many at most
-inline PopupDoor<int> LayerGoodItem{"LayerGoodItem"};                                   // what an item is
+// Only asks how many: a title, what for, the most, what gets the answer.
+inline PopupDoor<std::string, std::string, int64_t, std::function<void(int64_t)>> PopupUseItem{"PopupUseItem"};
+inline PopupDoor<int> LayerGoodItem{"LayerGoodItem"};         // what an item is
 inline PopupDoor<int, int> LayerEquipItem{"LayerEquipItem"};  // the same of a piece of equipment, and its quality
 inline PopupDoor<int> PopupOverMarch{"PopupOverMarch"};       // how many marches are possible
 inline PopupDoor<int> PopupAlert_heroJackPot{"PopupAlert_heroJackPot"};  // the prizes of recruiting of that type
@@ -317,8 +326,13 @@ inline PopupDoor<std::function<void()>> PopupUpload{"PopupUpload"};  // a pictur
 inline PopupDoor<std::function<void(const std::string& name)>> PopupRenameKingdom{"PopupRenameKingdom"};  // by its king
 inline PopupDoor<> LayerPackageDetail{"LayerPackageDetail"};  // the subscription
 inline PopupDoor<> PopupActiveSkill{"PopupActiveSkill"};
-inline PopupDoor<int> LayerPackage{"LayerPackage"};     // one package, to buy
-inline PopupDoor<> LayerPackageNew{"LayerPackageNew"};  // the packages on offer now
+// One package, to buy or only to look at; what follows its purchase.
+inline PopupDoor<int, bool, std::function<void()>> LayerPackage{"LayerPackage"};
+inline PopupDoor<> LayerPackageNew{"LayerPackageNew"};         // the packages on offer now
+inline PopupDoor<int> InitOnedollarShow{"InitOnedollarShow"};  // what a one-dollar pack holds
+inline PopupDoor<> LayerEquipmentPackage{"LayerEquipmentPackage"};
+inline PopupDoor<> LayerRecharge{"LayerRecharge"};  // rewards for gold that is spent
+inline PopupDoor<> LayerVerChange{"LayerVerChange"};
 inline PopupDoor<> LayerHonorCityRole{"LayerHonorCityRole"};
 inline PopupDoor<Vec2> LayerNewGuideTask{"LayerNewGuideTask"};  // of the chapter; grows out of that point
 // A new chapter begins: its number, its name (a text id; 0: that of the number), what follows.

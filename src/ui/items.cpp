@@ -58,7 +58,9 @@ Item itemOf(std::string_view kind, int64_t num) {
         {"steel", "goods/item727", 3},           {"more", "icon/shop_gold5", 3}};
     auto known = std::ranges::find(KINDS, kind, &Kind::key);
     if (known == std::end(KINDS)) {
-        const int code = int(toNumber(kind));
+        std::string_view quality = kind;  // of "500002|2"
+        const int code = int(toNumber(Cell::cut(quality, '|')));
+        if (!quality.empty()) return equipItem(code, int(toNumber(quality)), num);
         return code > 70000 && code < 80000 ? heroItem(code) : goodsItem(code, num);
     }
     const int name = Reward{.kind = Reward::Amount, .key = std::string(kind)}.name();

@@ -21,6 +21,7 @@ public:
             if (gifts.empty() || gifts.size() > MOST_ITEMS) continue;
             auto& row = list.addRow<FormNode>("layout/Layer_EquipmentPackage.csb", "row");
             row.setTag(number);
+            row.setName(fmt::format("choice_{}", number));
             setTexts(row, {{"txt_package", text(122956, number)}});
             Items items;
             for (auto& gift : gifts) {

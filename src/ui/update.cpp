@@ -1,7 +1,8 @@
 // A newer version is in the store.
+#include "engine/layout.h"
 #include "link/plugin.h"
 #include "ui/cls.h"
-#include "ui/form.h"
+#include "ui/listpopup.h"
 
 class PopupUpdate : public FormPopup {
 public:
@@ -14,4 +15,12 @@ public:
     }
 };
 
-static const bool opened = cls::PopupUpdate.opens<PopupUpdate>();
+// What the new version brings.
+struct LayerVerChange : ListPopup {
+    LayerVerChange() : ListPopup(105569) {
+        static_cast<Text&>(list.addRow(Layout::loadPart("layout/Layer_List.csb", "text"))).setText(text(109018));
+        fit();
+    }
+};
+
+static const bool opened = cls::PopupUpdate.opens<PopupUpdate>() && cls::LayerVerChange.opens<LayerVerChange>();

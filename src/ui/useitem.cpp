@@ -4,9 +4,11 @@
 #include "model/alliance.h"
 #include "model/army.h"
 #include "model/goods.h"
+#include "model/hero.h"
 #include "model/user.h"
 #include "model/world.h"
 #include "ui/alert.h"
+#include "ui/celebration.h"
 #include "ui/cls.h"
 #include "ui/count.h"
 #include "ui/format.h"
@@ -98,10 +100,16 @@ private:
         Alert::showLoading();  // a second tap would use as many again
         if (code >= firstBoost && code <= lastBoost) {
             Request::send("Use_Goods_Produce_Speedup", {{"id", -1}, {"isUsingGoods", 1}, {"code", code}},
-                          {.success = [](const Value& reply) {
-                              applyGoods(reply);
-                              applyReply(reply, {"building"});
-                          }});
+                          {.success =
+                               [code = code](const Value& reply) {
+                                   applyGoods(reply);
+                                   applyReply(reply, {"building"});
+                                   Toast::show(text(104913, text(config::tempGoods[code].name)) + "\n" +
+                                               text(6515007, proxy::goodsProxy.getGoodsNum(code)));
+                               },
+                           .screen = on(this, [this](const Value&) {
+                               if (proxy::goodsProxy.getGoodsNum(code) == 0) close();  // else the next can follow
+                           })});
             return;
         }
         const bool hasOwnMessage = code == wish || code == randomMove || code == kingdomMove || code == own;
@@ -124,6 +132,10 @@ private:
     }
 
     static void store(const Value& reply) {
+        if (const int hero = int(reply["heroCode"].num()))
+            celebrate([hero, asShards = proxy::heroProxy.isOwnSameNameHero(hero)] {
+                return cls::LayerNewHeroheroshow.show(hero, asShards);
+            });
         applyGoods(reply, "openGoods");
         applyReply(reply, {"stocks", "heros", "ball", "stone", "vipLevel", "vipPoints", "totalBuff", "vipEndTime",
                            "usingGoods", "exp", "manualLastRefreshTime", "manual", "wishTimes", "army", "workers"});
@@ -173,5 +185,27 @@ private:
     const std::function<void(int64_t)> bought;
 };
 
-const bool opened = cls::GoodsUseItem.opens<GoodsUseItem>() && cls::GoodsBuyItem.opens<GoodsBuyItem>();
+// Only asks how many: for who uses or buys them in a way of his own.
+class PopupUseItem : public FormPopup {
+public:
+    PopupUseItem(const Words& title, const Words& info, int64_t most, const std::function<void(int64_t)>& chosen)
+        : FormPopup("layout/Layer_UseItem.csb"), count(layout.find("count").add<CountChooser>()) {
+        layout.find("item").remove();
+        layout.find("cost").remove();
+        setTexts(
+            layout,
+            {{"txt_title", title}, {"txt_tip", info}, {"txt_use", 108590}, {"total_num", fmt::format("/ {}", most)}});
+        count.setRange({.most = most});
+        setTaps(layout, {{"btn_use", [this, chosen] {
+                              close();
+                              if (chosen) chosen(count.count());
+                          }}});
+    }
+
+private:
+    CountChooser& count;
+};
+
+const bool opened = cls::GoodsUseItem.opens<GoodsUseItem>() && cls::GoodsBuyItem.opens<GoodsBuyItem>() &&
+                    cls::PopupUseItem.opens<PopupUseItem>();
 }  // namespace

@@ -18,6 +18,7 @@ static void addOpeningTasks(Node& button) {
 
 void addWorldControls(Node& layout, WorldCamera& camera) {
     addHud(layout);
+    addOpeningTasks(layout);
     layout.find<Text>("txt_kingdom").setText(text(108533) + std::to_string(global.toKingdomSid));
     constexpr int LAST_YOUNG_LEVEL = 6;
     if (userProxy.getUserLevel() > LAST_YOUNG_LEVEL) layout.find("btn_help").remove();

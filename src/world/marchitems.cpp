@@ -12,42 +12,6 @@
 using proxy::goodsProxy, proxy::marchProxy;
 
 namespace {
-constexpr float ROW_HEIGHT = 152;
-
-class ItemOffers {
-public:
-    using Spend = std::function<Order(int item, bool buys)>;  // without a message there is nothing left to use it for
-    ItemOffers(Node& in, Spend order, std::function<void()> used)
-        : list(in.find<TableView>("list")), orderFor(std::move(order)), used(std::move(used)) {
-        list.setCells([] { return std::make_unique<BuyGoodsItem>(); },
-                      [this](BuyGoodsItem& row, int index) {
-                          const Goods& item = items[size_t(index)];
-                          row.show(
-                              item, [this, item] { spend(item, false); }, [this, item] { spend(item, true); });
-                      });
-    }
-
-    void show(GoodsList offered) {
-        items = std::move(offered);
-        list.reload(items.size(), ROW_HEIGHT);
-    }
-
-private:
-    void spend(const Goods& item, bool buys) {
-        Order order = orderFor(item.code, buys);
-        if (order.message.empty()) return used();
-        order.success = [](const Value& reply) { applyGoods(reply); };
-        order.screen = on(&list, [used = used](const Value&) { used(); });
-        if (buys) order.question = text(102371), order.button = text(104906), order.gold = item.row().price;
-        submit(std::move(order));
-    }
-
-    TableView& list;
-    const Spend orderFor;
-    const std::function<void()> used;
-    GoodsList items;
-};
-
 ItemOffers::Spend marchOrder(std::string_view message, int64_t id) {
     return [message, id](int item, bool buys) -> Order {
         auto* march = marchProxy.getMarch(id);

@@ -182,7 +182,7 @@ static void showBossRanks(TipWorld& menu) {
     constexpr int ACTIVITY = 90028, SECOND_BOSS = 100002;
     const bool isSecond = menu.target.object.code == SECOND_BOSS;
     close();
-    cls::SceneActivityCenter.push(true, ACTIVITY, isSecond ? 3 : 2);
+    cls::SceneActivityCenter.push(ACTIVITY, isSecond ? 3 : 2);
 }
 
 // --- Land

@@ -1,0 +1,52 @@
+// The kingdom's calendar: each event is held again and again. It stands in the file that answers its messages:
+//   static const Event wheel({.code = 90030, .days = 3, .entry = {{"name", 123127}, {"icon", "limit_treasure"}}});
+// What a player does meanwhile is kept in a record of his, which begins anew with each round:
+//   wheel.keep(player, wheel.record(player).with("won", 3));
+// A drive script meets the next change with `event 90030 SECONDS`.
+#pragma once
+#include "server/world.h"
+
+namespace server {
+
+class Event {
+public:
+    static constexpr int64_t DAY = 86'400'000;
+    struct Plan {
+        int code = 0;
+        int days = 6, pause = 1;      // it runs, then rests
+        int since = 30;               // hours that it has been running when the kingdom is founded
+        Value entry = {};             // in the list of events; without one it is found elsewhere
+        std::vector<int> tasks = {};  // rows of config::operateTaskConfig
+        // What the player does while it runs, and what he gets for a round that is over.
+        void (*did)(const Event&, Player& player, Deed deed, int subject, int64_t count) = nullptr;
+        void (*ended)(const Event&, Player& player, const Value& record) = nullptr;
+    };
+    explicit Event(Plan plan);
+    static const std::vector<const Event*>& all();
+    static const Event* find(int code);  // null: there is none
+
+    int64_t begin() const;  // of the round that runs, or comes next
+    int64_t end() const { return begin() + plan.days * DAY; }
+    int round() const;  // its number; the first is that in which the kingdom was founded
+    bool isRunning() const { return begin() <= now(); }
+    void hasten(int64_t seconds) const;  // its next begin or end comes in so many
+
+    Value record(Player& player) const;  // empty at first
+    void keep(Player& player, const Value& record) const;
+    void settle(Player& player) const;  // the last round, if it is over
+
+    const Plan plan;
+
+private:
+    std::string key() const { return "event" + std::to_string(plan.code); }
+};
+
+Value eventsRecord(Player& player);  // what the login tells of them
+Value contestRecord();               // of the contests alone
+
+// What the player has done is counted by its kind, and by its subject: "12" monsters, "12:5" of them of level 5.
+std::string deedKey(Deed deed, int subject = 0);
+void openRounds(Player& player);  // the tasks of what has begun count from here on
+void tellEvents(Player& player, Deed deed, int subject, int64_t count);
+
+}  // namespace server

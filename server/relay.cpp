@@ -1,0 +1,86 @@
+// Three days of buying gold in a row: a reward for each that reaches its amount, and a box for all of them.
+#include "server/activities.h"
+#include "server/message.h"
+#include "server/tasks.h"
+#include "tables/offers.h"
+
+namespace server {
+
+constexpr int DAYS = 3, BOX = 4, CLAIM_BOX = 6;
+
+namespace {
+struct Run {
+    std::vector<int64_t> golds;  // bought on each of its days; the last is today, unless all are done
+    int64_t day = 0;             // of the last one
+    std::map<int, int> claimed;  // by the number that claims it
+    FIELDS(golds, day, claimed)
+
+    bool isReached(size_t index) const {
+        return index < golds.size() && golds[index] >= config::tempRechargeRelay[int(index) + 1].gold;
+    }
+    int reached() const {
+        int count = 0;
+        while (isReached(size_t(count))) ++count;
+        return count;
+    }
+};
+}  // namespace
+
+static void count(const Event& event, Player& player, Deed deed, int, int64_t gold);
+static const Event relay({.code = 90029,
+                          .entry = {{"name", 6403023}, {"icon", "limit_relay"}, {"iconbig", "relay"}},
+                          .did = count});
+
+// A day on which too little was bought begins the run anew.
+static Run runOf(Player& player) {
+    Run run = read<Run>(relay.record(player)["run"]);
+    const int64_t today = now() / Event::DAY;
+    if (run.day == today || run.reached() == DAYS) return run;
+    if (run.day < today - 1 || run.reached() < int(run.golds.size())) run = {};
+    run.golds.push_back(0);
+    run.day = today;
+    return run;
+}
+
+static void keep(Player& player, const Run& run) { relay.keep(player, relay.record(player).with("run", toValue(run))); }
+
+static void count(const Event&, Player& player, Deed deed, int, int64_t gold) {
+    if (deed != Deed::BuyGold) return;
+    Run run = runOf(player);
+    run.golds.back() += gold;
+    keep(player, run);
+}
+
+static Value recordOf(const Run& run) {
+    std::vector<Value> states;
+    for (int day = 1; day <= DAYS; ++day) {
+        const int state = run.claimed.contains(day) ? 2 : run.isReached(size_t(day) - 1) ? 1 : 0;
+        states.push_back({{"state", state}, {"isToday", day == int(run.golds.size()) ? 1 : 0}});
+    }
+    return {{"states", Value::list(states)},
+            {"weekRecords", Value::list({0, 0, 0, run.claimed.contains(CLAIM_BOX) ? 1 : 0})}};
+}
+
+static const Message info("CS_GET_CONTINUOUS_RECHARGE_INFO", [](Player& player, const Value&) -> Value {
+    const Run run = runOf(player);
+    return join(recordOf(run),
+                {{"continueNum", run.reached()}, {"todayNum", run.golds.back()}, {"okGolds", toValue(run.golds)}});
+});
+
+static const Message claim("CS_GET_CONTINUOUS_RECHARGE_REWARD", [](Player& player, const Value& content) -> Value {
+    Run run = runOf(player);
+    const int index = int(content["index"].num());
+    const bool isBox = index == CLAIM_BOX;
+    demand(isBox || (index >= 1 && index <= DAYS), "There is no such reward");
+    demand((isBox ? run.reached() == DAYS : run.isReached(size_t(index) - 1)) && !run.claimed.contains(index),
+           Refusal::NotYet);
+    run.claimed[index] = 1;
+    keep(player, run);
+    Counts gifts;
+    for (auto& [code, num] : config::tempRechargeRelay[isBox ? BOX : index].content) gifts[code] += num;
+    payReward(player, toValue(gifts));
+    player.push(20013, {{"tools", player.toolList()}});
+    return recordOf(run).with("rewards", toValue(gifts));
+});
+
+}  // namespace server

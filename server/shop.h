@@ -1,0 +1,39 @@
+// What other areas share with the shop.
+#pragma once
+#include "server/record.h"
+#include "server/world.h"
+
+#include <functional>
+
+namespace server {
+
+// Something that real money buys and that no table of the shop lists: the file of its area delivers it.
+//   static const Sold fund("fund.tvl.648.16000", [](Player& player) { … });
+class Sold {
+public:
+    using Deliver = std::function<void(Player& player)>;
+    Sold(std::string_view product, Deliver deliver);
+};
+
+bool refreshOffers(Player& player);      // once their time is over; tells whether it was
+Value shopRecord(const Player& player);  // what the login tells of offers, cards and the gold that was bought
+void tellVipPackages(Player& player);    // after a new VIP level
+void countSpentGold(Player& player, int64_t gold);
+void addSubscription(const Player& player, std::map<int, double>& buffs);  // what it grants
+
+constexpr int64_t HOUR = 3'600'000, DAY = 24 * HOUR;
+
+// A record that a player keeps for a while, as of a day: FIELDS(until, …). Afterwards it is as fresh as at first.
+template <class T>
+T keptFor(const Player& player, std::string_view key, int64_t length) {
+    T record;
+    fill(record, player.more[key]);
+    if (record.until <= now()) record = {}, record.until = (now() / length + 1) * length;
+    return record;
+}
+template <class T>
+void keep(Player& player, std::string_view key, const T& record) {
+    player.remember(key, toValue(record));
+}
+
+}  // namespace server

@@ -1,0 +1,40 @@
+#include "activity/centre.h"
+
+#include "activity/panel.h"
+#include "engine/layout.h"
+#include "engine/listview.h"
+#include "model/notices.h"
+#include "ui/keep.h"
+#include "ui/outside.h"
+
+constexpr const char* LAYOUT = "layout/Activities.csb";
+
+CentreScreen::CentreScreen(const Words& title) : Screen(LAYOUT, title, {.closesAll = true}) {
+    tabs.onChoose = [this](int index) {
+        setTitle(entries[size_t(index)].name);
+        layout.find<ListView>("list").showRow(index, 0.2);
+    };
+}
+
+void CentreScreen::list(std::vector<Activity> all, int code) {
+    entries = std::move(all);
+    for (auto& entry : entries) addEntry(entry);
+    const auto chosen = std::ranges::find(entries, code, &Activity::code);
+    tabs.choose(chosen == entries.end() ? 0 : int(chosen - entries.begin()));
+}
+
+void CentreScreen::addEntry(Activity& entry) {
+    auto& button = static_cast<Button&>(layout.find<ListView>("list").addRow(Layout::loadPart(LAYOUT, "entry")));
+    button.setName(fmt::format("entry_{}", entry.code));
+    updateImgFromCDN(button.find<Image>("img_icon"), entry.icon);
+    setTexts(button, {{"txt_name", entry.name}});
+
+    auto* panel = PanelCodes::find(entry.code);
+    tabs.add(button, [this, panel, &entry]() -> Node& {
+        return layout.find("room").add(panel ? panel->build(entry) : std::make_unique<Node>());
+    });
+    if (panel)
+        keep(button, {notice::DISMISS_ACTIVITY}, [panel, &button, &entry] {
+            panel->count(entry, on(&button, [&button](int count) { setBadge(button.find("img_icon"), count); }));
+        });
+}

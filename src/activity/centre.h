@@ -1,0 +1,19 @@
+// A screen with a strip of entries, and below it the panel of the chosen one.
+#pragma once
+#include "activity/activity.h"
+#include "ui/screen.h"
+#include "ui/tabs.h"
+
+class CentreScreen : public Screen {
+protected:
+    explicit CentreScreen(const Words& title);
+
+    // Once. Shows the panel of that code, or the first one.
+    void list(std::vector<Activity> entries, int code = 0);
+
+private:
+    void addEntry(Activity& entry);
+
+    std::vector<Activity> entries;
+    Tabs tabs;
+};

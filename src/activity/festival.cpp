@@ -1,0 +1,88 @@
+// Events that are played elsewhere: what they are, what they bring, and the way there.
+#include "activity/panel.h"
+#include "engine/store.h"
+#include "hud/hud.h"
+#include "model/event.h"
+#include "model/system.h"
+#include "model/user.h"
+#include "tables/goods.h"
+#include "ui/guideclock.h"
+#include "ui/openers.h"
+
+using proxy::userProxy;
+
+// The first time with a word about the map.
+static void goToWorld() {
+    static constexpr int GATHERING = 2;
+    static constexpr const char* TOLD = "has_clicked_world";
+    const bool tells = GuideManager::isGuideOver() && !store::flag(TOLD);
+    openWorld({.opened = [tells](Scene&) {
+        if (!tells) return;
+        cls::PopupWorldHelp.show(GATHERING);
+        store::set(TOLD, true);
+    }});
+}
+
+static void goToBattleField() {
+    submit({.message = "SERVERS_WAR_APPLY", .keys = {"battleField"}, .screen = [](const Value&) { leaveCity(); }});
+}
+
+static void goToResourceCastle() {
+    submit({.message = "CS_GOTO_RESOURCE_CASTLE", .screen = [](const Value& tile) {
+                openWorld({.x = int(tile["x"].num()), .y = int(tile["y"].num()), .type = 3});
+            }});
+}
+
+static void goToOffers() {
+    constexpr int PACKAGES = 4, FIRST = 1;
+    openNetSceneShop(PACKAGES, FIRST);
+}
+
+static void goToBarracks() { openCity(6); }
+static void goToFountain() { openCity(8); }
+static void goToFields() { openCity(43); }
+
+namespace {
+constexpr int AT_HOME = 90000;  // leads to two places
+
+struct Festival {
+    int code;
+    void (*go)() = nullptr;
+    int item = 0;  // that it brings
+};
+constexpr Festival FESTIVALS[] = {{70000, goToWorld, 201246},  {80000, goToWorld},      {AT_HOME, nullptr, 200802},
+                                  {90001, goToWorld},          {90003, goToWorld},      {90004, goToBarracks},
+                                  {90005, goToWorld, 200805},  {90007, goToOffers},     {90008, goToWorld, 200806},
+                                  {90009, goToOffers},         {90010, goToWorld},      {90011, goToWorld, 200819},
+                                  {90027, goToResourceCastle}, {90031, goToBattleField}};
+
+// One text, or "1001,id;…,id": the first while the hunt is of that type.
+int descriptionOf(const std::string& des) {
+    constexpr int HUNT = 1001;
+    std::string_view other = des, first = Cell::cut(other, ';');
+    if (other.empty()) return int(toNumber(des));
+    std::string_view chosen = proxy::limitedActivityProxy.getActivityType() == HUNT ? first : other;
+    Cell::cut(chosen, ',');
+    return int(toNumber(chosen));
+}
+
+class FestivalPanel : public ActivityPanel {
+public:
+    explicit FestivalPanel(Activity& activity) : ActivityPanel(activity, "layout/Festival.csb") {
+        auto* known = std::ranges::find(FESTIVALS, activity.code, &Festival::code);
+        const Festival festival = known == std::end(FESTIVALS) ? Festival{activity.code} : *known;
+        const int about = descriptionOf(activity.des4);
+        const std::string dates =
+            SystemProxy::formatDate2(activity.beginTime) + " - " + SystemProxy::formatDate2(activity.endTime);
+        setTexts(layout, {{"txt_about", hasText(about) ? text(about, dates) : ""}});
+        layout.find("reward").setVisible(festival.item);
+        if (festival.item) showItems(layout.find("list_rewards"), {goodsItem(festival.item)});
+
+        const bool isAtHome = activity.code == AT_HOME;
+        layout.find("home").setVisible(isAtHome);
+        layout.find("btn_go").setVisible(festival.go);
+        setTaps(layout, {{"btn_go", festival.go}, {"btn_wish", goToFountain}, {"btn_harvest", goToFields}});
+    }
+};
+const PanelFor<FestivalPanel> raids(70000), wars(80000), others(90000, 99999);
+}  // namespace

@@ -1,0 +1,26 @@
+// A new lord's opening tasks, as long as they count.
+#include "engine/label.h"
+#include "hud/hud.h"
+#include "model/activity.h"
+#include "model/notices.h"
+#include "model/system.h"
+#include "model/user.h"
+#include "ui/cls.h"
+#include "ui/form.h"
+#include "ui/keep.h"
+#include "ui/tabs.h"
+
+using proxy::userProxy;
+
+void addOpeningTasks(Node& layout) {
+    Node& button = layout.find("btn_activity");
+    setTaps(layout, {{"btn_activity", [] { cls::SceneActivity.push(); }}});
+    keep(layout, {notice::SERVER_TIME_CHANGED}, [&button] {
+        const int64_t left = userProxy.firstLoadTime + OPENING_TIME - proxy::systemProxy.getServerTime();
+        button.setVisible(left > 0 && !userProxy.events.empty());
+        button.find<Text>("txt_time").setText(SystemProxy::format(left));
+    });
+    keep(layout, {notice::UPDATE_ACTIVITY}, [&button] {
+        setBadge(button, int(std::ranges::count_if(userProxy.events, [](auto& task) { return task.second == -1; })));
+    });
+}

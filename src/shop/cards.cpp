@@ -1,0 +1,91 @@
+// Cards that bring something each day: the monthly ones, and the subscription.
+#include "engine/listview.h"
+#include "model/goods.h"
+#include "model/notices.h"
+#include "model/shop.h"
+#include "ui/cls.h"
+#include "ui/flyin.h"
+#include "ui/items.h"
+#include "ui/monthlycards.h"
+#include "ui/purchase.h"
+#include "ui/screen.h"
+#include "ui/toast.h"
+
+using proxy::shopProxy;
+
+namespace {
+struct SceneMonthlyPackage : Screen {
+    SceneMonthlyPackage() : Screen("layout/Scene_MonthlyPackage.csb", 101283) {
+        showMonthlyCards(layout.find<ListView>("list"));
+    }
+};
+
+class LayerPackageDetail : public FormPopup {
+public:
+    LayerPackageDetail() : FormPopup("layout/Layer_Package_detail.csb") {
+        setTaps(layout, {{"btn_help", [] { Toast::showModal(text(105128)); }},
+                         {"btn_packages",
+                          [this] {
+                              remove();
+                              cls::LayerPackageNew.show();
+                          }},
+                         {"btn_action", [this] { act(); }}});
+        ask();
+        listen(this, notice::PELMORA_PAY, [this](const Value& pay) {
+            if (pay["success"].flag()) ask();
+        });
+    }
+
+private:
+    enum State { Unknown = -1, None = 0, Ready = 1, Claimed = 2 };
+    static constexpr int CARD = 30004;
+
+    void ask() {
+        submit({.message = "CS_GET_SUB_REWARD", .screen = on(this, [this](const Value& reply) { show(reply); })});
+    }
+
+    void show(const Value& reply) {
+        Node& buffs = layout.find("buffs");
+        buffs.removeChildren();
+        for (Value buff : reply["buffInfo"]) {
+            auto& row = buffs.add<FormNode>("layout/Layer_Package_detail.csb", "buff");
+            const int name = int(buff["buffName"].num());
+            row.find<Image>("img_buff").setPicture("icon/" + buff["icon"].text());
+            setTexts(row, {{"txt_buff", (hasText(name) ? text(name) : "") + " " + buff["buffValue"].text()}});
+        }
+        showItems(layout.find("list_rewards"), itemsOf(reply["subReward"]), true);
+        showState(State(reply["subCard"][CARD]["state"].num()));
+    }
+
+    void showState(State now) {
+        state = now;
+        const CardRow card = shopProxy.getSubscription(CARD);
+        setTexts(layout, {{"btn_action", state == Ready     ? text(107516)
+                                         : state == Claimed ? text(101226)
+                                                            : text(101289, priceOf(card))}});
+        layout.find<Button>("btn_action").setBright(state != Claimed);
+    }
+
+    void act() {
+        if (state == Claimed) return Toast::show(text(101226));
+        if (state == Ready) return claim();
+        if (state == None) payMoney(productOf(shopProxy.getSubscription(CARD)));
+    }
+
+    void claim() {
+        submit({.message = "CS_GET_SUB_REWARD_DATA",
+                .content = {{"code", CARD}},
+                .keys = {"gold"},
+                .success = [](const Value& reply) { applyGoods(reply, "reward"); },
+                .screen = on(this, [this](const Value& reply) {
+                    showState(State(reply["state"].num(Claimed)));
+                    collectAllGoods(reply["reward"]);
+                })});
+    }
+
+    State state = Unknown;
+};
+
+const bool opened =
+    cls::SceneMonthlyPackage.opens<SceneMonthlyPackage>() && cls::LayerPackageDetail.opens<LayerPackageDetail>();
+}  // namespace

@@ -1,0 +1,140 @@
+// Food, wood, iron and silver: what of it is safe, and what brings more.
+#include "engine/listview.h"
+#include "link/request.h"
+#include "model/equip.h"
+#include "model/notices.h"
+#include "model/shop.h"
+#include "model/user.h"
+#include "ui/alert.h"
+#include "ui/buygoods.h"
+#include "ui/cls.h"
+#include "ui/keep.h"
+#include "ui/packages.h"
+#include "ui/screen.h"
+#include "ui/tabs.h"
+#include "ui/toast.h"
+
+using proxy::goodsProxy, proxy::userProxy;
+
+namespace {
+struct Kind {  // by tab
+    const char* name;
+    int64_t (UserProxy::*held)() const;
+    int64_t SecurityData::*safe;
+    int64_t SecurityData::*stored;
+    GoodsList (GoodsProxy::*packs)() const;
+    int choice;  // the alternative of a package that brings it
+    const char* picture;
+};
+constexpr Kind KINDS[] = {{"food", &UserProxy::getFood, &SecurityData::securityfood, &SecurityData::barnFood,
+                           &GoodsProxy::getResourceFood, 2, "UnionRes/lmnode4.png"},
+                          {"wood", &UserProxy::getWood, &SecurityData::securitywood, &SecurityData::barnWood,
+                           &GoodsProxy::getResourceWood, 1, "UnionRes/lmbode3.png"},
+                          {"iron", &UserProxy::getIron, &SecurityData::securityiron, &SecurityData::barnIron,
+                           &GoodsProxy::getResourceIron, 3, "UnionRes/lmnode1.png"},
+                          {"silver", &UserProxy::getSilver, &SecurityData::securitysilver, &SecurityData::barnSilver,
+                           &GoodsProxy::getResourceSilver, 4, "UnionRes/lmnode2.png"}};
+
+class SceneResource : public Screen {
+public:
+    SceneResource(int tab, int64_t need, std::function<void()> closed)
+        : Screen("layout/Scene_Common_Res.csb", 104904, {.links = {.resources = false}, .help = 122689}),
+          first(std::clamp(tab, 1, int(std::size(KINDS))) - 1),
+          need(need),
+          closed(std::move(closed)) {
+        for (auto& kind : KINDS) tabs.add(layout.find<Button>(std::string("tab_") + kind.name));
+        tabs.choose(first);
+        tabs.onChoose = [this](int) { showKind(); };
+        packages = packagesOf(11);
+        std::ranges::stable_sort(packages, {}, &PackageRow::lv);
+        showPackages(layout.find("packages"), packages);
+        setTaps(layout, {{"btn_ways", [] { cls::Layer_Equipment_Get.show(int(EquipSource::Steel)); }}});
+        showKind();
+        keep(*this,
+             {notice::RESOURCE_FOOD_CHANGED, notice::RESOURCE_WOOD_CHANGED, notice::RESOURCE_IRON_CHANGED,
+              notice::RESOURCE_SILVER_CHANGED, notice::UPDATE_GOODS_UP_COUNT},
+             [this] { refresh(); });
+    }
+
+    void onKeyBack() override {
+        Screen::onKeyBack();
+        if (closed) closed();
+    }
+
+private:
+    const Kind& kind() const { return KINDS[size_t(tabs.chosen())]; }
+
+    void showKind() {
+        for (auto* row : packages)
+            if (!row->choose.empty()) proxy::shopProxy.setChoice(row->code, kind().choice);
+        refresh();
+    }
+
+    void refresh() {
+        showSafety();
+        showPacks();
+    }
+
+    void showSafety() {
+        auto& data = userProxy.securityData;
+        const int64_t held = (userProxy.*kind().held)(), safe = data.*kind().safe, stored = data.*kind().stored;
+        auto amount = [](int label, int64_t amount) {
+            return fmt::format("{}: {}", text(label), UserProxy::formatResource(amount));
+        };
+        layout.find("txt_stored").setVisible(stored > 0);
+        layout.find<Image>("img_kind").setPicture(kind().picture);
+        setTexts(layout, {{"txt_held", text(108870) + " " + UserProxy::formatResource(held)},
+                          {"txt_safe", amount(122686, safe)},
+                          {"txt_open", amount(122687, std::max<int64_t>(0, held - safe - stored))},
+                          {"txt_stored", amount(122688, stored)}});
+    }
+
+    void showPacks() {
+        auto& list = layout.find<ListView>("list");
+        const GoodsList packs = (goodsProxy.*kind().packs)();
+        while (list.rowCount() > int(packs.size())) list.row(list.rowCount() - 1)->remove();
+        for (size_t i = 0; i < packs.size(); ++i) {
+            auto* row = static_cast<BuyGoodsItem*>(list.row(int(i)));
+            if (!row) row = &list.addRow<BuyGoodsItem>();
+            row->show(
+                packs[i], [this, pack = packs[i]] { use(pack); }, [this, &row = packs[i].row()] { buy(row); });
+            row->setName(fmt::format("pack_{}", packs[i].code));
+        }
+        layout.find("none").setVisible(packs.empty());
+    }
+
+    void use(const Goods& pack) {
+        const int64_t missing = tabs.chosen() == first ? need - (userProxy.*kind().held)() : 0;
+        cls::GoodsUseItem.show(pack.code, int(pack.num), on(this, [this](const Value&) { askAgain(); }),
+                               std::max<int64_t>(0, missing));
+    }
+
+    void buy(const GoodsRow& pack) {
+        submit({.question = text(102371),
+                .button = text(104906),
+                .gold = pack.price,
+                .message = "Purchase_And_Use_Goods",
+                .content = {{"code", pack.code}},
+                .keys = {"stocks"},
+                .screen = on(this, [this, &pack](const Value&) {
+                    Toast::show(text(104913, text(pack.name)));
+                    askAgain();
+                })});
+    }
+
+    // What is safe changes with what there is.
+    void askAgain() {
+        Request::send("GET_SECRUITYRES_INFO", {},
+                      {.success = [](const Value& reply) { applyReply(reply, {"secruityData"}); },
+                       .screen = on(this, [this](const Value&) { showSafety(); })});
+    }
+
+    const int first;     // the tab that it was opened for
+    const int64_t need;  // of that
+    const std::function<void()> closed;
+    Tabs tabs;
+    Packages packages;
+};
+}  // namespace
+
+static const bool opened = cls::SceneResource.opens<SceneResource>();

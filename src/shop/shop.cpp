@@ -1,0 +1,127 @@
+// Where real money buys gold and packages, and a gift waits each day.
+#include "model/shop.h"
+
+#include "engine/listview.h"
+#include "engine/timer.h"
+#include "model/notices.h"
+#include "model/user.h"
+#include "ui/cls.h"
+#include "ui/flyin.h"
+#include "ui/keep.h"
+#include "ui/packages.h"
+#include "ui/purchase.h"
+#include "ui/screen.h"
+#include "ui/tabs.h"
+#include "ui/toast.h"
+
+using proxy::shopProxy, proxy::userProxy;
+
+static constexpr auto FILE_NAME = "layout/Scene_Shop.csb";
+
+static std::vector<Packages> kindsOnSale() {
+    std::vector<Packages> kinds;
+    for (int first : {30681, 30619, 30686, 30148, 30047, 30002, 30007, 30012, 30017, 30022})
+        kinds.push_back(packagesFrom(first));
+    return kinds;
+}
+
+namespace {
+class SceneShop : public Screen {
+public:
+    SceneShop(int tab, int kind, std::function<void()> closed)
+        : Screen(FILE_NAME, 104900, {.links = {.gold = false}, .help = 109303}), closed(std::move(closed)) {
+        tabs.add(layout.find<Button>("tab_gold"), [this]() -> Node& { return page("page_gold"); });
+        tabs.add(layout.find<Button>("tab_dollar"), [this]() -> Node& { return page("page_dollar"); });
+        tabs.add(layout.find<Button>("tab_packs"), [this]() -> Node& { return showPacks(); });
+        setTaps(layout, {{"tab_cards", [] { Toast::show(text(101213)); }}, {"btn_gift", [this] { takeGift(); }}});
+        const bool asksForPacks = tab == 4;
+        tabs.choose(asksForPacks ? 2 : 0);
+        if (asksForPacks) packs->choose(std::max(1, kind) - 1);
+        showDollarPacks();
+        keep(*this, {notice::USER_CHARGE, notice::PELMORA_PAY}, [this] { showGold(); });
+        showGift();
+    }
+
+    void onKeyBack() override {
+        Screen::onKeyBack();
+        if (closed) closed();
+    }
+
+private:
+    Node& page(std::string_view name) {
+        Node& page = layout.find(name);
+        page.setVisible(true);
+        return page;
+    }
+
+    void showGold() {
+        auto& list = layout.find<ListView>("list_gold");
+        list.clear();
+        int place = 0;
+        for (auto& pack : config::tempGoldPrice) {
+            const bool isFirst = shopProxy.isFirstCharge(pack.code);
+            auto& row = list.addRow<FormNode>(FILE_NAME, "gold");
+            row.find<Image>("img_gold").setPicture(fmt::format("icon/shop_gold{}.png", place++));
+            row.find("img_hot").setVisible(isFirst);
+            std::string extra;
+            if (isFirst) extra = text(105070, pack.sale1);
+            else if (pack.addgold) extra = text(105071, pack.addgold);
+            setTexts(row, {{"txt_gold", isFirst && pack.addgold ? fmt::format("{}+{}", pack.gold, pack.addgold)
+                                                                : std::to_string(pack.gold)},
+                           {"txt_extra", extra},
+                           {"txt_price", priceOf(pack)}});
+            Product product = productOf(pack);
+            product.name = fmt::format("{} {}", pack.gold + pack.addgold + (isFirst ? pack.sale1 : 0), product.name);
+            press(row, {.slack = 20}, [product] { payMoney(product); });
+            row.setName(fmt::format("gold_{}", place));
+        }
+    }
+
+    void showDollarPacks() {
+        auto& list = layout.find<ListView>("list_dollar");
+        for (auto* pack : packagesOf(9)) {
+            auto& row = list.addRow<FormNode>(FILE_NAME, "dollar");
+            row.find<Image>("img_chest").setPicture("EquipmentPackage/" + pack->chest_show);
+            setTexts(row, {{"txt_name", pack->name.id}, {"txt_price", priceOf(*pack)}});
+            setTaps(row, {{"img_chest", [pack] { cls::InitOnedollarShow.show(pack->code); }},
+                          {"btn_buy", [pack] { buyPackage(*pack); }}});
+            row.setName(fmt::format("pack_{}", pack->code));
+        }
+    }
+
+    Node& showPacks() {
+        Node& in = page("page_packs");
+        packs = &in.add<PackageShelf>(in.find("strip"), in.find("pages"), kindsOnSale());
+        packs->choose(0);
+        return in;
+    }
+
+    void showGift() {
+        const bool isOpen = userProxy.shopEveryDayGift == 1;
+        auto& chest = layout.find<Button>("btn_gift");
+        chest.setPictures(isOpen ? "EquipmentPackage/baoxiang6.png" : "EquipmentPackage/baoxiang7.png", "", "");
+        chest.setEnabled(isOpen);
+        layout.find("img_new").setVisible(isOpen);
+        setTexts(layout, {{"txt_gift", isOpen ? 109504 : 109505}});
+        chest.stopActions();
+        chest.setScale(1);
+        if (isOpen) chest.run(repeat(10, sequence(scaleTo(0.1, 1.1f), scaleTo(0.2, 0.9f), scaleTo(0.1, 1))));
+    }
+
+    void takeGift() {
+        submit({.message = "CS_GET_DAY_REWARD",
+                .keys = {"tools"},
+                .success = [](const Value&) { userProxy.shopEveryDayGift = 0; },
+                .screen = on(this, [this](const Value& reply) {
+                    showGift();
+                    collectGoodsAnimalNum(reply["reward"], true);
+                })});
+    }
+
+    const std::function<void()> closed;
+    Tabs tabs;
+    PackageShelf* packs = nullptr;
+};
+}  // namespace
+
+static const bool opened = cls::SceneShop.opens<SceneShop>();

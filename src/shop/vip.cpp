@@ -1,0 +1,140 @@
+// The VIP level: what it brings, what the next one would, and the packages that come with each.
+#include "engine/action.h"
+#include "engine/bars.h"
+#include "engine/layout.h"
+#include "engine/listview.h"
+#include "engine/place.h"
+#include "model/notices.h"
+#include "model/user.h"
+#include "ui/carousel.h"
+#include "ui/cls.h"
+#include "ui/colors.h"
+#include "ui/countdown.h"
+#include "ui/keep.h"
+#include "ui/packages.h"
+#include "ui/purchase.h"
+#include "ui/screen.h"
+#include "ui/toast.h"
+
+using proxy::userProxy;
+
+static constexpr auto FILE_NAME = "layout/Scene_VIP.csb";
+
+// "+4%", "10 min" or "+1": the next level's value says which.
+static std::string written(double value, double next) {
+    if (next < 1) return fmt::format("+{:g}%", std::round(value * 1000) / 10);
+    return next > 1 ? fmt::format("{:g}{}", value, text(115133)) : fmt::format("+{:g}", value);
+}
+
+namespace {
+class SceneVIP : public Screen {
+public:
+    SceneVIP()
+        : Screen(FILE_NAME, "VIP", {.closesAll = true, .help = text(103031) + "\n\n" + text(103032)}),
+          pages(layout.find("pages").add<Carousel>(size_t(last()), [](int page) { return comparison(page + 1); })) {
+        pages.setEndless(false);
+        pages.show(own() - 1);
+        pages.onTurn = [this](int) { showPage(); };
+        setTaps(layout, {{"btn_left", [this] { turn(-1); }},
+                         {"btn_right", [this] { turn(1); }},
+                         {"btn_time", [] { cls::SceneVipActivate.replace(); }},
+                         {"btn_points", [] { cls::SceneVipIncrease.replace(); }}});
+        keep(*this,
+             {notice::USER_VIP_LEVEL_CHANGED, notice::USER_VIP_POINTS_CHANGED, notice::USER_VIP_ACTIVATE,
+              notice::VIP_PAY_REFRESH},
+             [this] { refresh(); });
+    }
+
+private:
+    static int last() { return int(config::tempVIP.size()) - 1; }  // the highest level has nothing to be compared with
+    static int own() { return std::clamp(userProxy.getVipLevel(), 1, last()); }
+    int level() const { return pages.current() + 1; }
+
+    void turn(int by) {
+        if (int to = level() + by; to >= 1 && to <= last()) pages.turn(by);
+    }
+
+    static std::unique_ptr<Node> comparison(int level) {
+        auto page = Layout::loadPart(FILE_NAME, "comparison");
+        page->setPlacement({{.size = Length{0, 1}}, {.size = Length{0, 1}}});
+        auto& list = page->find<ListView>("list");
+        auto& now = config::tempVIP[level].buff;
+        for (auto& next : config::tempVIP[level + 1].buff) {
+            auto& icon = config::tempVIPIcon[next.buff];
+            auto& row = list.addRow<FormNode>(FILE_NAME, "buff");
+            auto before = std::ranges::find(now, next.buff, &BuffValue::buff);
+            const bool isNew = before == now.end();
+            const double value = isNew ? 0 : before->value;
+            row.find<Image>("img_buff").setPicture("icon/" + icon.icon + ".png");
+            setTexts(row, {{"txt_name", icon.name.id},
+                           {"txt_now", written(value, next.value)},
+                           {"txt_next", written(next.value, next.value)}});
+            if (isNew) row.find<Text>("txt_now").setColor(COLOR_RED);
+            row.find("img_up").setVisible(value != next.value);
+        }
+        return page;
+    }
+
+    void refresh() {
+        auto& points = config::tempVIPPoint;
+        const int day = std::max(1, userProxy.continuousLogin), days = int(points.size());
+        const int from = config::tempVIP[own()].lvexp, to = config::tempVIP[own() + 1].lvexp;
+        setTexts(layout, {{"txt_level", fmt::format("VIP{}", userProxy.getVipLevel())},
+                          {"txt_login", text(103044, points[std::min(days, day)].vippoint,
+                                             points[std::min(days, day + 1)].vippoint)},
+                          {"txt_points", fmt::format("{}/{}", userProxy.getVipPoints(), to)}});
+        layout.find<Bar>("bar_points").setPercent(100 * float(userProxy.getVipPoints() - from) / float(to - from));
+        showTime();
+        showPage();
+    }
+
+    void showTime() {
+        auto& label = layout.find<Text>("txt_time");
+        Node& glass = layout.find("img_time");
+        const bool isActive = userProxy.vipIsActive();
+        glass.setGray(!isActive);
+        glass.stopActions();
+        glass.setRotation(0);
+        if (isActive) glass.run(forever(rotateBy(5, 360)));
+        auto write = [](int64_t left) { return left > 0 ? SystemProxy::format(left) : text(103011); };
+        countdown(label, {.end = userProxy.getVipEndTime(), .write = write});
+    }
+
+    void showPage() {
+        setTexts(layout, {{"txt_now", fmt::format("VIP{}", level())}, {"txt_next", fmt::format("VIP{}", level() + 1)}});
+        layout.find("btn_left").setVisible(level() > 1);
+        layout.find("btn_right").setVisible(level() < last());
+        const std::vector<Value> levels = userProxy.getVipPayItemList();
+        layout.find("packages").setVisible(!levels.empty());
+        const Value packages = size_t(level()) <= levels.size() ? levels[size_t(level()) - 1] : Value();
+        const bool isReached = level() <= userProxy.getVipLevel();
+        const bool isForSale = packages["payCode"] && packages["payTimes"].num() <= 0 && isReached;
+        const int64_t gifts = packages["freeTimes"].num();
+        showPackage("paid", int(packages["payCode"].num()), isForSale, isReached ? 123399 : 123401);
+        showPackage("free", int(packages["freeCode"].num()), gifts > 0, isReached ? 123399 : 123401, isForSale);
+        layout.find("free/img_new").setVisible(gifts > 0);
+        layout.find("paid/img_new").setVisible(false);
+    }
+
+    void showPackage(const std::string& place, int code, bool isOpen, int otherwise, bool needsOther = false) {
+        Node& card = layout.find(place);
+        const PackageRow* row = config::tempPackage.find(code);
+        card.setVisible(row);
+        if (!row) return;
+        card.find<Image>("img_chest").setPicture("EquipmentPackage/" + row->chest_show);
+        auto& button = card.find<Button>("btn_buy");
+        button.setEnabled(isOpen);
+        button.setBright(isOpen);
+        setTexts(card, {{"txt_name", row->name.id}, {"btn_buy", isOpen ? priceOf(*row) : text(otherwise)}});
+        setTaps(card, {{"btn_buy",
+                        [row, needsOther] {
+                            if (needsOther) Toast::show(text(-9018));
+                            else buyPackage(*row, [] { fire(notice::VIP_FREE_REFRESH); });
+                        }},
+                       {"img_chest", [code] { cls::LayerPackage.show(code, true); }}});
+    }
+
+    Carousel& pages;
+};
+const bool opened = cls::SceneVIP.opens<SceneVIP>();
+}  // namespace

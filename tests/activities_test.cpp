@@ -1,0 +1,311 @@
+// The events and the benefits, played against the local server.
+#include "server/activities.h"
+
+#include "activity/activity.h"
+#include "engine/button.h"
+#include "model/activity.h"
+#include "model/event.h"
+#include "model/global.h"
+#include "model/goods.h"
+#include "model/hero.h"
+#include "model/system.h"
+#include "model/user.h"
+#include "server/message.h"
+#include "tests/client.h"
+#include "tests/localserver.h"
+#include "ui/alert.h"
+#include "ui/cls.h"
+
+using proxy::goodsProxy, proxy::userProxy;
+
+namespace {
+class Activities : public testing::Test {
+protected:
+    explicit Activities(const std::string& uid = "1000001") : server(uid) {
+        Alert::connect();
+        proxy::systemProxy.setServerTime(wallTime() / 1000);
+        userProxy.setData(server.ask("User_Login"));
+    }
+    ~Activities() override {
+        director().clear();
+        Request::hooks = {};
+        resetState();
+    }
+
+    void tap(std::string_view name) {
+        client.tap(name);
+        client.wait(0.3);
+    }
+    void openEvent(int code) {
+        cls::SceneActivityCenter.push(code);
+        client.wait(0.3);
+    }
+    void openBenefit(int page) {
+        cls::SceneWelfareCenter.push(page);
+        client.wait(0.3);
+    }
+    bool shows(std::string_view name) { return robot::find(name); }
+    int badge(int entry) {
+        Node* badge = client.find(fmt::format("entry_{}/img_icon", entry)).child(-112);
+        return badge ? int(toNumber(badge->children()[0]->shownText())) : 0;
+    }
+    void pass(double days) {  // the calendar goes on
+        setWallTime(wallTime() + int64_t(days * server::Event::DAY));
+        proxy::systemProxy.setServerTime(wallTime() / 1000);
+        hear();
+    }
+    void hear() {  // what the server tells by itself
+        setWallTime(wallTime() + 1000);
+        server::Beat::pass(server.player());
+        for (auto& [command, body] : std::exchange(server.player().pushes, {})) dispatchPush(command, body);
+    }
+    void choose(int words) {
+        Node* node = robot::findLabelled(text(words));
+        ASSERT_TRUE(node) << text(words);
+        robot::tap(*node);
+        client.wait(0.3);
+    }
+
+    LocalServer server;
+    Client client;
+};
+class FirstWeek : public Activities {
+protected:
+    FirstWeek() : Activities("77newfree") {}
+};
+}  // namespace
+
+TEST_F(Activities, ListsWhatRunsNow) {
+    const int64_t now = proxy::systemProxy.getServerTime() * 1000;
+    struct {
+        const char* key;
+        int64_t begin, end;  // from now on
+        bool isListed, isTimed = true;
+    } cases[] = {{"90001", -1000, 1000, true},         {"90002", 4000, 9000, true},  // it is being prepared
+                 {"90003", 5000, 9000, false},         {"90004", -1000, 0, false},   // it is over
+                 {"100005", -9000, -1000, false},      {"100006", -9000, -1000, true, false},
+                 {"90007", -1000, 1000, false, false}, {"feast", -1000, 1000, false, false}};
+    for (auto& each : cases) {
+        Value entry{{"beginTime", now + each.begin}, {"endTime", now + each.end}};
+        if (each.isTimed) entry = entry.with("code", toNumber(each.key)).with("prepareTime", 5000);
+        const auto running = runningActivities({{"activity", Value::map({{each.key, entry}})}});
+        EXPECT_EQ(running.size(), each.isListed) << each.key;
+        for (auto& activity : running) EXPECT_EQ(activity.code, toNumber(each.key));
+    }
+}
+
+TEST_F(Activities, OpensThePanelAskedFor) {
+    openEvent(90030);
+    EXPECT_TRUE(shows("btn_draw"));
+    tap("entry_100001");
+    EXPECT_TRUE(shows("btn_go"));
+    EXPECT_FALSE(shows("btn_draw"));
+    openEvent(90777);  // isn't held now
+    EXPECT_FALSE(shows("entry_100001"));
+    EXPECT_TRUE(client.sees(text(4300034)));
+}
+
+TEST_F(Activities, PaysForTasks) {
+    constexpr int HUNT = 100001, STEADY = 900001, SPEED_UP = 200201;
+    auto& player = server.player();
+    player.did(server::Deed::Monsters, 0, 20);  // two of its tasks
+    hear();
+    EXPECT_EQ(global.taskCompleteCount, 2);
+
+    client.show<Scene>();
+    openEvent(HUNT);
+    EXPECT_EQ(badge(HUNT), 2);
+    const int64_t held = goodsProxy.getGoodsNum(SPEED_UP);
+    tap("btn_claim");
+    EXPECT_GT(goodsProxy.getGoodsNum(SPEED_UP), held);
+    EXPECT_EQ(player.tools[SPEED_UP], goodsProxy.getGoodsNum(SPEED_UP));
+    EXPECT_EQ(global.taskCompleteCount, 1);
+    EXPECT_EQ(badge(HUNT), 1);
+    EXPECT_TRUE(client.sees(text(101226)));
+
+    // A goal that is always there is shared first; it doesn't count among the events'.
+    tap(fmt::format("entry_{}", STEADY));
+    const int ready = badge(STEADY);
+    EXPECT_GT(ready, 0);
+    choose(109411);
+    EXPECT_FALSE(cls::SceneActivityCenter.isRunning());
+    openEvent(STEADY);
+    tap("btn_claim");
+    EXPECT_EQ(badge(STEADY), ready - 1);
+    EXPECT_EQ(global.taskCompleteCount, 1);
+}
+
+TEST_F(Activities, DrawsTheWholeTreasure) {
+    auto& player = server.player();
+    openEvent(90030);
+    auto& button = static_cast<Button&>(client.find("btn_draw"));
+    client.tap("btn_draw");  // without a key
+    EXPECT_TRUE(button.enabled());
+    for (size_t won = 0; won < treasure::KEYS.size(); ++won) {
+        player.tools[treasure::KEY] = treasure::keysFor(won);
+        goodsProxy.setData(player.toolList());
+        client.tap("btn_draw");
+        EXPECT_FALSE(button.enabled());
+        client.wait(5.5);
+        EXPECT_EQ(goodsProxy.getGoodsNum(treasure::KEY), 0);
+        EXPECT_EQ(userProxy.heavenRewards_have.size(), won + 1);
+    }
+    EXPECT_FALSE(button.enabled());
+}
+
+TEST_F(Activities, RewardsThreeDaysOfBuyingGold) {
+    constexpr int RELAY = 90029;
+    setWallTime(wallTime() / server::Event::DAY * server::Event::DAY + 1000);
+    for (int day = 1; day <= 3; ++day) {
+        auto& player = server.player();
+        player.did(server::Deed::BuyGold, 0, 2999);
+        openEvent(RELAY);
+        EXPECT_EQ(badge(RELAY), 0);
+        player.did(server::Deed::BuyGold, 0, 1);
+        openEvent(RELAY);
+        EXPECT_EQ(badge(RELAY), 1);
+        if (day == 3) robot::drag({320, 150}, {320, 450});
+        choose(133005);
+        EXPECT_EQ(badge(RELAY), 0);
+        EXPECT_TRUE(client.sees(fmt::format("{}/3", day)));
+        if (day < 3) pass(1);
+    }
+    const int64_t held = server.player().tools[200002];
+    EXPECT_TRUE(server.ask("CS_GET_CONTINUOUS_RECHARGE_REWARD", {{"index", 6}})["rewards"]);
+    EXPECT_EQ(server.player().tools[200002], held + 1);
+}
+
+TEST_F(Activities, SendsThePrizesOfAContest) {
+    constexpr int LORDS = 50000;
+    auto& player = server.player();
+    server::Event::find(LORDS)->hasten(0);
+    pass(2.001);  // its rest is over, and it is the first day: gathering counts
+    player.did(server::Deed::Gather, 10001, 200'000);
+    player.did(server::Deed::Monster, 5, 10);  // doesn't, today
+    openEvent(LORDS);
+    EXPECT_EQ(proxy::eventProxy.score, 200'000);
+    EXPECT_EQ(proxy::eventProxy.getStage(), 1);
+    EXPECT_TRUE(client.sees("100%"));
+    EXPECT_TRUE(client.sees("39.2%"));
+
+    auto prizes = [&] {
+        std::vector<Value> found;
+        for (Value mail : player.more["mails"])
+            if (mail["subtype"].view() == "eventScore") found.push_back(mail["gift"]);
+        return found;
+    };
+    EXPECT_TRUE(prizes().empty());
+    pass(1);
+    ASSERT_EQ(prizes().size(), 2u);  // of the alliances' contest, too
+    EXPECT_GE(prizes()[1]["200028"].num(), 1);
+    pass(4);
+    EXPECT_EQ(prizes().size(), 4u);
+    pass(1);
+    EXPECT_EQ(prizes().size(), 4u);
+    openEvent(LORDS);  // it rests
+    EXPECT_TRUE(client.sees(text(105847)));
+}
+
+TEST_F(Activities, PaysBenefits) {
+    enum Page { Cards = 1, Supplies, Fund, Days, Castle };
+    // Some days bring more than goods.
+    const Value piece = server.ask("CS_EIGHT_DAY_LOGIN_RE", {{"item", 3}}),
+                hero = server.ask("CS_EIGHT_DAY_LOGIN_RE", {{"item", 8}});
+    EXPECT_EQ(piece["equip"]["quality"].num(), 2);
+    EXPECT_GT(hero["heros"].size(), proxy::heroProxy.getHeros().size());
+    userProxy.setData(server.ask("User_Login"));
+
+    openBenefit(Supplies);
+    EXPECT_EQ(badge(Supplies), 1);
+    const int64_t held = goodsProxy.getGoodsNum(200201);
+    tap("btn_collect");
+    EXPECT_EQ(goodsProxy.getGoodsNum(200201), held + 2);
+    EXPECT_EQ(badge(Supplies), 0);
+    tap("btn_collect");  // nothing more today
+    EXPECT_EQ(goodsProxy.getGoodsNum(200201), held + 2);
+    client.wait(3);
+
+    tap("entry_4");
+    const int days = badge(Days);
+    tap("btn_claim");
+    EXPECT_EQ(badge(Days), days - 1);
+    tap("entry_5");
+    const int ready = badge(Castle);
+    tap("btn_claim");
+    EXPECT_EQ(badge(Castle), ready - 1);
+
+    tap("entry_3");
+    EXPECT_EQ(badge(Fund), 0);
+    tap("btn_buy");
+    tap("btn_pay");
+    client.waitFor([this] { return shows("btn_claim"); });
+    EXPECT_FALSE(shows("btn_buy"));
+    const int levels = badge(Fund);
+    const int64_t gold = userProxy.getGold();
+    tap("btn_claim");
+    EXPECT_EQ(badge(Fund), levels - 1);
+    EXPECT_GT(userProxy.getGold(), gold);
+    EXPECT_EQ(userProxy.getGold(), server.player().gold);
+}
+
+TEST_F(FirstWeek, HasSevenDaysOfQuests) {
+    auto& player = server.player();
+    player.did(server::Deed::Monsters, 0, 5);
+    userProxy.setData(server.ask("User_Login"));
+    EXPECT_EQ(userProxy.getSevenTaskCompleteCount(), 1);
+    openEvent(0);
+    EXPECT_EQ(badge(SEVEN_DAYS), 1);
+    tap("btn_day3");  // still locked
+    EXPECT_TRUE(shows("btn_claim"));
+    tap("btn_claim");
+    EXPECT_EQ(badge(SEVEN_DAYS), 0);
+    EXPECT_EQ(userProxy.sevenCompleteCount, 0);
+
+    pass(2);
+    userProxy.setData(server.ask("User_Login"));
+    openEvent(0);
+    EXPECT_TRUE(client.sees("5/5"));  // monsters of the first days count
+    tap("btn_day1");
+    tap("btn_day3");
+    EXPECT_TRUE(shows("btn_claim"));
+    pass(6);
+    userProxy.setData(server.ask("User_Login"));
+    openEvent(0);
+    EXPECT_FALSE(shows(fmt::format("entry_{}", SEVEN_DAYS)));
+}
+
+TEST_F(FirstWeek, WinsHisOpeningTasks) {
+    constexpr int RAID = 2520528;
+    cls::SceneMain.push();
+    cls::SceneActivity.push();
+    client.wait(0.3);
+    EXPECT_FALSE(shows("btn_finish"));
+    server.player().did(server::Deed::Raid);
+    hear();
+    client.wait();
+    const int64_t held = goodsProxy.getGoodsNum(200201);
+    tap("btn_finish");
+    EXPECT_EQ(goodsProxy.getGoodsNum(200201), held + 10);
+    EXPECT_EQ(userProxy.events[RAID], -2);
+    proxy::systemProxy.setServerTime(userProxy.firstLoadTime + OPENING_TIME);
+    client.wait(1.5);
+    EXPECT_TRUE(cls::SceneMain.isRunning());
+}
+
+TEST_F(Activities, TellsOfTheKingdomsAge) {
+    Value reply = server.ask("GET_OPEN_CASTLE_LEL_INFO");
+    cls::SceneOpenCastleLevel.show(reply["openCastleInfo"], reply["receiveFlag"]);
+    client.wait();
+    const int64_t held = goodsProxy.getGoodsNum(200202);
+    tap("SceneOpenCastleLevel/btn_claim");
+    EXPECT_EQ(goodsProxy.getGoodsNum(200202), held + 2);
+    EXPECT_EQ(userProxy.kingLevelState, 0);
+    client.wait(3);
+    tap("SceneOpenCastleLevel/btn_close");
+
+    cls::SceneOpenCastleLevel.show(Value::map({}), Value());  // the last age, of which nothing is known
+    client.wait();
+    EXPECT_TRUE(client.sees(text(137027)));
+    EXPECT_TRUE(client.sees(text(109401, 99)));
+    EXPECT_FALSE(shows("btn_next"));
+}
