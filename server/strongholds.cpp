@@ -12,8 +12,13 @@ namespace server {
 constexpr int64_t SECOND = 1000;
 enum Words { DrivenOut = 110231, BeatenBack = 110232, Guard = 123109 };
 
+// What everybody hears, and how much of it each player has heard.
+static std::vector<std::pair<int, Value>> news;
+static std::map<std::string, size_t> heard;
+
 Strongholds strongholds() {
     if (const Value kept = realm().more["strongholds"]) return read<Strongholds>(kept);
+    news.clear(), heard.clear();  // of the world before
     Strongholds places = freshPalace();
     places.merge(freshHonorCities());
     keep(places);
@@ -277,9 +282,6 @@ bool besiege(Player& player, Stronghold& place, int64_t pause) {
 }
 
 // --- What everybody hears
-
-static std::vector<std::pair<int, Value>> news;
-static std::map<std::string, size_t> heard;  // by player, how much of it
 
 void proclaim(int command, const Value& body) { news.emplace_back(command, body); }
 
