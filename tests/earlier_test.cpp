@@ -49,6 +49,7 @@ TEST_F(Earlier, EveryDoorOpens) {
         {"NodeTrain", site(building::barracks)},
         {"PopupSpeedUp", building(building::castle)},
         {"PopupSpeedUpGoods", building(building::castle)},
+        {"SceneCityIncome", Value::list({building::farm})},
         {"PopupHeroInfo", Value::list({HERO, 12})},
         {"PopupHeroDetails", Value::list({HERO, 12, 12})},
         {"PopupAlert_ArmyInfo", Value::list({SOLDIER, Value::list({SOLDIER})})},
