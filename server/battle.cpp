@@ -1,6 +1,7 @@
 #include "server/battle.h"
 
 #include "model/battle.h"
+#include "server/field.h"
 #include "server/message.h"
 #include "server/realm.h"
 #include "tables/war.h"
@@ -197,7 +198,9 @@ Value Battle::report(const std::string& reader) const {
         const bool isHome = &side == &defenders;
         add("Name", leader.name), add("Uid", leader.uid), add("Image", lord.image), add("Head", lord.head);
         add("GuildShortName", shortNameOf(leader.uid));
-        add("X", isHome ? x : lord.x), add("Y", isHome ? y : lord.y);
+        const bool isFromHome = fromX < 0;
+        add("X", isHome ? x : isFromHome ? lord.x : fromX);
+        add("Y", shownRow(isHome ? y : isFromHome ? lord.y : fromY));
         add("AttackArmyNum", brought), add("LostArmyNum", troops.lost), add("InjuredNum", troops.wounded);
         add("SurvivalNum", troops.survival), add("LostTrapNum", traps.lost), add("LostForce", -force);
         add("HAdd", int64_t(side.heroAttack())), add("HReduce", int64_t(side.heroDefence()));
@@ -211,7 +214,7 @@ Value Battle::report(const std::string& reader) const {
                                       {"state", int(attacks && attackers.isGone())},
                                       {"fightType", kind},
                                       {"atX", x},
-                                      {"atY", y},
+                                      {"atY", shownRow(y)},
                                       {"massDetails", details(attackers)},
                                       {"enemyDetails", details(defenders)}});
 }

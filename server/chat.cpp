@@ -30,6 +30,10 @@ constexpr Phrase PHRASES[] = {
     {"1000500", "#:1 600:600 The palace wants a new lord. Who dares?", "en", ""},
     {"1000415", "\u0634\u0643\u0631\u0627", "ar", "Thanks"},
     {"1000500", "The roads are safe tonight. Sleep well, my lords.", "en", ""}};
+constexpr Phrase FIELD_PHRASES[] = {{"1000500", "Whoever holds the bridge holds the valley.", "en", ""},
+                                    {"1000311", "Elmwatch stands in the south. Who stands with us?", "en", ""},
+                                    {"1000207", "Oakshield, keep together!", "en", ""},
+                                    {"1000901", "My scouts see smoke near the crossroads.", "en", ""}};
 constexpr const char* ANSWERS[] = {"Well said, {}!", "I am with you, {}.", "{}, come and see me at the old mill."};
 
 constexpr int64_t MINUTE = 60'000;
@@ -59,10 +63,17 @@ struct Room {
     int type, command;
 };
 const Room KINGDOM{"kingdomChat", 1, 11004}, ALLIANCE{"allianceChat", 2, 11006};
+const Room FIELD_ROOM{"fieldChat", 1, 18019}, FIELD_ALLIANCE{"fieldAllianceChat", 2, 18020};
+const Room& roomOf(std::string_view key) {
+    for (auto* room : {&ALLIANCE, &FIELD_ROOM, &FIELD_ALLIANCE})
+        if (room->key == key) return *room;
+    return KINGDOM;
+}
 Room letters(std::string_view uid) { return {"letters" + std::string(uid), 2, 11008}; }
 
 bool isIn(const Player& player, const Lord& lord, const Room& room) {
-    return room.key != ALLIANCE.key || (allianceOf(player.uid) && allianceOf(player.uid) == allianceOf(lord.uid));
+    const bool isOpen = room.key != ALLIANCE.key && room.key != FIELD_ALLIANCE.key;
+    return isOpen || (allianceOf(player.uid) && allianceOf(player.uid) == allianceOf(lord.uid));
 }
 const Lord& speakerOf(int64_t turn) { return realm().lords[PHRASES[size_t(turn) % std::size(PHRASES)].lord]; }
 
@@ -73,6 +84,12 @@ std::vector<Value> linesOf(const Player& player, const Room& room) {
         return lines;
     }
     // What was said before the player first looked.
+    if (room.key == FIELD_ROOM.key || room.key == FIELD_ALLIANCE.key) {
+        for (auto& phrase : FIELD_PHRASES)
+            if (const Lord& lord = realm().lords[phrase.lord]; isIn(player, lord, room))
+                lines.push_back(lineOf(lord, room.type, phrase.words, player.firstLoadTime));
+        return lines;
+    }
     if (room.key != KINGDOM.key && room.key != ALLIANCE.key) return lines;
     constexpr int64_t BEFORE = 50;
     for (int64_t i = BEFORE; i > 0; --i) {
@@ -118,6 +135,12 @@ const Command toAlliance(11005, [](Player& player, const Value& line) { hear(pla
 const Command toLord(11007,
                      [](Player& player, const Value& line) { hear(player, letters(line["toId"].text()), line); });
 
+const Message toField("Send_BattleField_Chat", [](Player& player, const Value& line) -> Value {
+    constexpr int TO_ALLIANCE = 11005;
+    hear(player, line["protocolId"].num() == TO_ALLIANCE ? FIELD_ALLIANCE : FIELD_ROOM, line);
+    return Value::map({});
+});
+
 // --- What the lords say, at the beats of the push channel's heart: an answer to the player, else something now and
 // then
 
@@ -129,7 +152,7 @@ void answer(Player& player, const Value& asked) {
             tell(player, letters(lord->uid), lineOf(*lord, 2, words, now()).with("toId", player.uid));
         return;
     }
-    const Room& room = asked["room"].text() == ALLIANCE.key ? ALLIANCE : KINGDOM;
+    const Room& room = roomOf(asked["room"].text());
     for (size_t i = 0; i < std::size(PHRASES); ++i)
         if (const Lord& lord = speakerOf(turn + int64_t(i)); isIn(player, lord, room) && !isBlocked(player, lord))
             return tell(player, room, lineOf(lord, room.type, words, now()));
@@ -153,10 +176,10 @@ const Command beat(10005, [](Player& player, const Value&) {
 
 // --- Older lines
 
-Value groupOf(const Player& player, const Room& room, int64_t group) {
+Value groupOf(const Player& player, const Room& room, int64_t group, size_t size = GROUP) {
     auto lines = linesOf(player, room);
-    const size_t from = std::min(size_t(std::max<int64_t>(group, 0)) * GROUP, lines.size());
-    return Value::list({lines.begin() + long(from), lines.begin() + long(std::min(from + GROUP, lines.size()))});
+    const size_t from = std::min(size_t(std::max<int64_t>(group, 0)) * size, lines.size());
+    return Value::list({lines.begin() + long(from), lines.begin() + long(std::min(from + size, lines.size()))});
 }
 
 const Message kingdomGroup("Chat_Room_Kingdom_Group", [](Player& player, const Value& content) -> Value {
@@ -166,6 +189,21 @@ const Message kingdomGroup("Chat_Room_Kingdom_Group", [](Player& player, const V
 const Message allianceGroup("Chat_Room_Alliance_Group", [](Player& player, const Value& content) -> Value {
     const int64_t group = content["groupId"].num();
     return {{"groupId", group}, {"chat", {{"guildChat", groupOf(player, ALLIANCE, group)}}}};
+});
+
+// Both rooms with the newest lines, or an older group of one.
+const Message fieldGroup("Get_BattleField_Chat", [](Player& player, const Value& content) -> Value {
+    constexpr size_t FIELD_GROUP = 10;
+    auto newest = [&](const Room& room) { return int64_t(linesOf(player, room).size() / FIELD_GROUP); };
+    const bool isAll = content["type"].text() == "all";
+    const int64_t world = isAll ? newest(FIELD_ROOM) : content["groupId"].num(),
+                  guild = isAll ? newest(FIELD_ALLIANCE) : content["groupId"].num();
+    return {{"groupId", content["groupId"]},
+            {"worldGroupId", world},
+            {"guildGroupId", guild},
+            {"chat",
+             {{"worldChat", groupOf(player, FIELD_ROOM, world, FIELD_GROUP)},
+              {"guildChat", groupOf(player, FIELD_ALLIANCE, guild, FIELD_GROUP)}}}};
 });
 
 Value page(const Player& player, const std::string& uid, int64_t before) {

@@ -1,5 +1,6 @@
 // What happens when the player's troops meet monsters and lords, and when his scouts arrive.
 #include "server/campaign.h"
+#include "server/field.h"
 #include "server/host.h"
 #include "server/mail.h"
 #include "server/message.h"
@@ -84,6 +85,7 @@ void attackCastle(Player& player, Campaign& campaign, March& march, const MapObj
                   .defenders = garrisonOf(lord, campaign.weak.contains(castle.key())),
                   .x = castle.x,
                   .y = castle.y};
+    if (isOnField(march.y)) battle.fromX = march.fromX, battle.fromY = march.fromY;
     battle.fight();
     bringBack(player, march, battle);
     if (battle.isWon) {
@@ -191,10 +193,10 @@ void scoutCastle(Player& player, const Campaign& campaign, const MapObject& cast
                      : luck == 0         ? buff::hidden
                      : luck == 1         ? buff::strawArmy
                                          : 0;
-    Value report{{"isScout", 1},        {"buffCode", ward},  {"scoutType", MapObject::castle},
-                 {"uid", lord.uid},     {"name", lord.name}, {"guildShortName", shortNameOf(lord.uid)},
-                 {"image", lord.image}, {"head", lord.head}, {"x", castle.x},
-                 {"y", castle.y}};
+    Value report{{"isScout", 1},           {"buffCode", ward},  {"scoutType", MapObject::castle},
+                 {"uid", lord.uid},        {"name", lord.name}, {"guildShortName", shortNameOf(lord.uid)},
+                 {"image", lord.image},    {"head", lord.head}, {"x", castle.x},
+                 {"y", shownRow(castle.y)}};
     if (!ward || ward == buff::strawArmy) {
         const Side garrison = garrisonOf(lord, campaign.weak.contains(castle.key()));
         report = join(report, scoutReport(garrison, ward == buff::strawArmy ? 2 : 1));

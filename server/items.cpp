@@ -1,7 +1,7 @@
 // The bag: buying, using, opening and composing items.
 #include "model/reward.h"
+#include "server/field.h"
 #include "server/jobs.h"
-#include "server/land.h"
 #include "server/missions.h"
 #include "server/shop.h"
 #include "tables/goods.h"
@@ -132,16 +132,16 @@ static const Message useGoods("Use_Goods", use);
 static const Message useWish("Use_Goods_200031", use);
 static const Message feast("Use_Goods_200800", use);
 
-static const Message moveAnywhere("Use_Goods_200001", [](Player& player, const Value&) -> Value {
+static const Message moveAnywhere("Use_Goods_200001", [](Player& player, const Value& content) -> Value {
     player.payTool(200001);
+    const int firstRow = rowOf(content, "y"), width = isOnField(firstRow) ? FIELD_WIDTH : worldWidth;
     int x = 0, y = 0, question = 60;
     do {
-        x = int(chance(player.x, player.y, question++, worldWidth));
-        y = int(chance(player.x, player.y, question++, worldWidth));
+        x = int(chance(player.x, player.y, question++, uint32_t(width)));
+        y = firstRow + int(chance(player.x, player.y, question++, uint32_t(width)));
     } while (!cityFits(player, x, y));
-    player.x = x;
-    player.y = y;
-    return {{"x", x}, {"y", y}, {"useCode", 200001}, {"useNum", 1}, {"tools", player.toolList()}};
+    moveCity(player, x, y);
+    return {{"x", x}, {"y", shownRow(y)}, {"useCode", 200001}, {"useNum", 1}, {"tools", player.toolList()}};
 });
 
 static void buy(Player& player, int code, int64_t num) {

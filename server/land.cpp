@@ -2,6 +2,7 @@
 // change.
 #include "server/land.h"
 
+#include "server/field.h"
 #include "server/marches.h"
 #include "server/message.h"
 #include "server/strongholds.h"
@@ -19,7 +20,8 @@ uint32_t chance(int x, int y, int question, uint32_t below) {
     return (mix ^ mix >> 15) % below;
 }
 
-static const TileMap& land() { return TileMap::get("world/WorldMap"); }
+static const TileMap& landAt(int row) { return TileMap::get(isOnField(row) ? "world/battleField1" : "world/WorldMap"); }
+static bool isSpace(int x, int y) { return landAt(y).isSpace(x, shownRow(y)); }
 
 // Nothing else stands in an honor city; its walls reach so far from its tile.
 static bool isInHonorCity(int x, int y) {
@@ -33,12 +35,13 @@ static bool isFree(int x, int y, int size) {
     if (isInHonorCity(x, y)) return false;
     for (int dy = 0; dy < size; ++dy)
         for (int dx = 0; dx < size; ++dx)
-            if (!land().isSpace(x + dx, y + dy) || land().isNeutral(x + dx, y + dy)) return false;
+            if (!isSpace(x + dx, y + dy) || landAt(y).isNeutral(x + dx, shownRow(y) + dy)) return false;
     return true;
 }
 
 // The richer and stronger the nearer to the palace, but there is something for beginners everywhere.
 static int levelAt(int x, int y, int most) {
+    if (isOnField(y)) return 6 + int(chance(x, y, 1, uint32_t(most - 6)));
     const int far = std::max(std::abs(x - worldWidth / 2), std::abs(y - worldWidth / 2));
     const uint32_t best = uint32_t(std::max(1, most - far * most / (worldWidth / 2)));
     return 1 + int(std::min(chance(x, y, 1, best), chance(x, y, 10, best)));
@@ -70,7 +73,7 @@ static Lord lordAt(int x, int y) {
             .isProtected = chance(x, y, 6, 5) == 0};
 }
 
-static MapObject castleOf(const Lord& lord) {
+MapObject castleOf(const Lord& lord) {
     const Alliance* alliance = allianceOf(lord.uid);
     return {.id = tileKey(lord.x, lord.y),
             .x = lord.x,
@@ -91,11 +94,16 @@ static constexpr int CELL = 4;
 
 static std::optional<MapObject> objectIn(int cellX, int cellY) {
     const uint32_t kind = chance(cellX, cellY, 9, 100);
-    const uint32_t room = kind < 55 ? CELL - 1 : CELL - 2;  // castles and ruins keep apart
+    const bool isSmall = kind < 55 && !isOnField(cellY * CELL);
+    const uint32_t room = isSmall ? CELL - 1 : CELL - 2;  // castles and ruins keep apart
     const int x = cellX * CELL + int(chance(cellX, cellY, 7, room)),
               y = cellY * CELL + int(chance(cellX, cellY, 8, room));
     MapObject object;
-    if (kind < 30) {
+    if (isOnField(y)) {
+        constexpr uint32_t CASTLES = 25;
+        if (kind >= CASTLES) return {};
+        object = castleOf(lordAt(x, y));
+    } else if (kind < 30) {
         object.type = MapObject::resource;
         object.code = 10001 + int(chance(x, y, 2, 4));
         object.lv = levelAt(x, y, 8);
@@ -133,7 +141,7 @@ MapObject cityOf(const Player& player) {
 
 // In the order in which the client reads them.
 static void write(std::vector<Value>& list, const MapObject& each) {
-    for (Value value : {Value(each.id), Value(each.x), Value(each.y), Value(each.size), Value(each.code),
+    for (Value value : {Value(each.id), Value(each.x), Value(shownRow(each.y)), Value(each.size), Value(each.code),
                         Value(each.uid), Value(each.type), Value(1), Value(each.lv), Value(each.amount),
                         Value(each.army), Value(each.hero), Value(each.stateFire), Value(each.stateProtect), Value(0)})
         list.push_back(value);
@@ -154,12 +162,17 @@ static bool overlap(const MapObject& a, const MapObject& b) {
     return a.x < b.x + b.size && b.x < a.x + a.size && a.y < b.y + b.size && b.y < a.y + a.size;
 }
 
+static std::vector<MapObject> castlesOfKingdom(const Player& player) {
+    std::vector<MapObject> castles = {cityOf(player)};
+    for (auto& [uid, lord] : realm().lords)
+        if (MapObject castle = castleOf(lord); uid != player.uid && !overlap(castle, castles.front()))
+            castles.push_back(castle);
+    return castles;
+}
+
 std::vector<MapObject> objectsNear(const Player& player, int x, int y, int reach) {
     auto isNear = [&](const MapObject& each) { return std::abs(each.x - x) <= reach && std::abs(each.y - y) <= reach; };
-    std::vector<MapObject> objects = {cityOf(player)};
-    for (auto& [uid, lord] : realm().lords)
-        if (MapObject castle = castleOf(lord); uid != player.uid && !overlap(castle, objects.front()))
-            objects.push_back(castle);
+    std::vector<MapObject> objects = isOnField(y) ? castlesOnField(player) : castlesOfKingdom(player);
     for (auto& boss : worldBosses()) objects.push_back(boss);
     for (auto& building : allianceBuildings()) objects.push_back(building);
     const size_t built = objects.size();
@@ -190,7 +203,7 @@ bool cityFits(const Player& player, int x, int y) {
         if (overlap(each, city)) return false;
     if (isInHonorCity(x, y)) return false;
     for (auto [dx, dy] : {std::pair{0, 0}, {0, 1}, {1, 0}, {1, 1}})
-        if (!land().isSpace(x + dx, y + dy)) return false;
+        if (!isSpace(x + dx, y + dy)) return false;
     return true;
 }
 
@@ -205,15 +218,15 @@ std::pair<int, int> castleRoomNear(int x, int y) {
 std::optional<Lord> lordByPlace(std::string_view uid) {
     if (!uid.starts_with("lord")) return {};
     const int place = int(toNumber(uid.substr(4), -1)), x = place % worldWidth, y = place / worldWidth;
-    if (!isTile(x, y)) return {};
+    if (!isPlace(x, y)) return {};
     auto object = objectIn(x / CELL, y / CELL);
     return object && object->uid == uid ? std::optional(lordAt(x, y)) : std::nullopt;
 }
 
 static const Message getItems("World_Get_Items", [](Player& player, const Value& content) -> Value {
     constexpr int REACH = 16;
-    const int x = int(content["x"].num()), y = int(content["y"].num());
-    demand(isTile(x, y), "There is no such tile");
+    const int x = int(content["x"].num()), y = rowOf(content, "y");
+    demand(isPlace(x, y), "There is no such tile");
     const auto objects = objectsNear(player, x, y, REACH);
     std::vector<Value> list = {Value(int(objects.size()))};
     for (auto& object : objects) write(list, object);

@@ -9,6 +9,7 @@ namespace server {
 uint32_t chance(int x, int y, int question, uint32_t below);  // that a place always has, for each question another one
 
 MapObject cityOf(const Player& player);
+MapObject castleOf(const Lord& lord);
 std::vector<MapObject> objectsNear(const Player& player, int x, int y, int reach);
 std::optional<MapObject> objectAt(const Player& player, int x, int y);  // that begins at this tile
 std::vector<MapObject> worldBosses();                                   // while their event runs

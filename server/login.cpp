@@ -166,7 +166,8 @@ static Value record(const Player& player) {
                       "messageNotification",
                       "setting",
                       "language",
-                      "isReceiveMarkScoreReward"})
+                      "isReceiveMarkScoreReward",
+                      "battleField"})
         if (Value kept = player.more[key]) record = record.with(key, kept);
     const Alliance* guild = allianceOf(player.uid);
     record = join(record, {{"uid", player.uid},

@@ -3,6 +3,7 @@
 #include "server/aid.h"
 #include "server/campaign.h"
 #include "server/equip.h"
+#include "server/field.h"
 #include "server/host.h"
 #include "server/mail.h"
 #include "server/message.h"
@@ -45,13 +46,14 @@ Value record(const March& march) {
             {"guildId", allianceIdOf(march.uid)},
             {"guildShortName", shortNameOf(march.uid)},
             {"fromPosX", march.fromX},
-            {"fromPosY", march.fromY},
+            {"fromPosY", shownRow(march.fromY)},
             {"toUserName", target.name},
             {"toCastleLv", target.uid.empty() ? 0 : target.castleLevel},
             {"toImage", target.uid.empty() ? 0 : target.image},
             {"toGuildShortName", shortNameOf(march.target)},
             {"toPosX", march.x},
-            {"toPosY", march.y},
+            {"toPosY", shownRow(march.y)},
+            {"toSid", isOnField(march.y) ? FIELD_SID : 0},
             {"type", march.type},
             {"goTime", march.goTime},
             {"arriveTime", march.arriveTime},
@@ -138,7 +140,7 @@ static MapObject targetOf(const Player& player, int type, int x, int y, bool isO
                                                   {Type::scout, MapObject::castle},
                                                   {Type::scout, MapObject::fortress},
                                                   {Type::settle, 0}};
-    demand(isTile(x, y), "There is no such tile");
+    demand(isPlace(x, y), "There is no such tile");
     if (const auto place = strongholdAt(x, y)) return targetOf(player, type, *place);
     const auto target = objectAt(player, x, y).value_or(MapObject{});
     demand(target.type || type == Type::settle, NOTHING_THERE);
@@ -187,13 +189,15 @@ static void endShield(Player& player) {
 
 static void setOut(Player& player, const Value& order) {
     Campaign campaign = campaignOf(player);
+    const int row = rowOf(order, "toPosY");
+    const auto [fromX, fromY] = cityTile(player, row);
     March march{.id = ++campaign.lastId,
                 .uid = player.uid,
-                .fromX = player.x,
-                .fromY = player.y,
+                .fromX = fromX,
+                .fromY = fromY,
                 .type = int(order["type"].num()),
                 .x = int(order["toPosX"].num()),
-                .y = int(order["toPosY"].num()),
+                .y = row,
                 .goTime = now(),
                 .hero = int(order["heroCode"].num()),
                 .explorations = int(std::clamp<int64_t>(order["exploreNum"].num(1), 1, 10))};
@@ -254,7 +258,7 @@ static void arrive(Player& player, Campaign& campaign, March& march) {
         march.state = "camp";
         deliver(player, "mailOccupy",
                 {{"x", march.x},
-                 {"y", march.y},
+                 {"y", shownRow(march.y)},
                  {"name", player.name},
                  {"guildShortName", shortNameOf(player.uid)},
                  {"lv", player.castleLevel()},
@@ -405,7 +409,7 @@ void leaveMarks(const Player& player, std::vector<MapObject>& objects) {
 }
 
 static const Message scouting("World_Souct", [](Player& player, const Value& content) -> Value {
-    const int x = int(content["toPosX"].num()), y = int(content["toPosY"].num());
+    const int x = int(content["toPosX"].num()), y = rowOf(content, "toPosY");
     if (const auto place = strongholdAt(x, y)) return {{"food", scoutingCost(objectOf(*place))}};
     const auto target = objectAt(player, x, y);
     demand(target && (target->type == MapObject::castle || target->type == MapObject::fortress), NOTHING_THERE);
@@ -484,13 +488,16 @@ static const Message hurry("World_SpeedUp", [](Player& player, const Value& cont
     });
 });
 
-void bringAllHome(Player& player) {
+void bringAllHome(Player& player, bool fromField) {
     Campaign campaign = campaignOf(player);
-    for (auto& [id, march] : campaign.marches) {
+    auto comes = [fromField](auto& each) { return !fromField || isOnField(each.second.y); };
+    for (auto& each : campaign.marches) {
+        auto& march = each.second;
+        if (!comes(each)) continue;
         if (march.state == "work" || isAtSite(march)) finishWork(player, campaign, march, now());
         comeHome(player, march);
     }
-    campaign.marches.clear();
+    std::erase_if(campaign.marches, comes);
     keep(player, campaign);
 }
 

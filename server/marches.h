@@ -8,14 +8,16 @@ namespace server {
 // Does what has come to pass since the last time, and pushes it. Tells whether there was anything.
 bool advanceMarches(Player& player);
 
-void bringAllHome(Player& player);  // at once, with all that they have
+// At once, with all that they have; or only those on the battle field.
+void bringAllHome(Player& player, bool fromField = false);
 
 constexpr int BASE_MARCHES = 2;  // at a time, without buffs
 int mostMarches(const Player& player);
 int countMarches(const Player& player);
 Counts armyAbroad(const Player& player);
 
-Value incomingMarches(const Player& player);  // as the watchtower reports them
+bool isInView(const Player& player, const Value& march);  // not on the map that he doesn't look at
+Value incomingMarches(const Player& player);              // as the watchtower reports them
 // A neighbour scouts or attacks his city, or his troops who gather or camp.
 void sendRaid(Player& player, int type, bool toCity = true);
 

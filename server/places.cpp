@@ -1,7 +1,7 @@
 // Places of the world map: who lives there, marks on them, moving the city to one.
 #include "model/goods.h"
 #include "server/equip.h"
-#include "server/land.h"
+#include "server/field.h"
 #include "server/message.h"
 #include "tables/goods.h"
 
@@ -72,14 +72,13 @@ static const Message deleteLocation("World_Delete_Location", [](Player& player, 
 
 // With an item, or with gold for one.
 static Value move(Player& player, const Value& content, int item) {
-    const int x = int(content["toPosX"].num()), y = int(content["toPosY"].num());
+    const int x = int(content["toPosX"].num()), y = rowOf(content, "toPosY");
     constexpr Refusal NO_ROOM{108732};
     demand(cityFits(player, x, y), NO_ROOM);
     if (content["code"].num()) player.payTool(item);
     else player.payGold(config::tempGoods[item].price);
-    player.x = x;
-    player.y = y;
-    return {{"x", x}, {"y", y}, {"gold", player.gold}, {"tools", player.toolList()}};
+    moveCity(player, x, y);
+    return {{"x", x}, {"y", shownRow(y)}, {"gold", player.gold}, {"tools", player.toolList()}};
 }
 static const Message migrate("World_Migrate", [](Player& player, const Value& content) {
     return move(player, content, goods::migration);

@@ -3,6 +3,7 @@
 
 #include "model/building.h"
 #include "server/alliance.h"
+#include "server/field.h"
 #include "server/host.h"
 #include "server/mail.h"
 #include "server/message.h"
@@ -172,11 +173,12 @@ static void invite(Player& player, const Alliance& alliance, const Rallies& rall
     for (auto& [uid, member] : alliance.members) {
         const Lord& lord = realm().lords[uid];
         if (lord.isPlayer || rally.guests.contains(uid) || chance(lord.x, lord.y, int(rally.lead.id), 2)) continue;
+        const auto [fromX, fromY] = cityTile(lord, rally.lead.fromY);
         const Fighter host = hostOf(lord, 0.4).fighters[0];
         March way{.id = newId(rallies),
                   .uid = uid,
-                  .fromX = lord.x,
-                  .fromY = lord.y,
+                  .fromX = fromX,
+                  .fromY = fromY,
                   .type = Type::joinRally,
                   .x = rally.lead.fromX,
                   .y = rally.lead.fromY,

@@ -1,19 +1,23 @@
 // What the map shows beside the player's own marches: lords of the neighbourhood, who ride out as he does.
 #include "server/campaign.h"
+#include "server/field.h"
 #include "server/message.h"
 #include "server/strongholds.h"
 
 namespace server {
 
-// Each rides out now and then, to a monster near him. When and where follows from the time.
-static std::optional<March> ride(const MapObject& lord, const std::vector<MapObject>& objects) {
+// Each rides out now and then, to a monster near him, on the battle field to another lord. When and where follows from
+// the time.
+static std::optional<March> ride(const Player& player, const MapObject& lord, const std::vector<MapObject>& objects) {
     constexpr int64_t ROUND = 150'000;
     constexpr int FARTHEST = 9, SECONDS = 7;  // tiles, and for each of them
     const int64_t time = now() + chance(lord.x, lord.y, 20, ROUND), round = time / ROUND, begin = now() - time % ROUND;
     auto draw = [&](int question, uint32_t below) { return chance(lord.key(), int(round), question, below); };
     std::vector<const MapObject*> targets;
+    const int prey = isOnField(lord.y) ? MapObject::castle : MapObject::monster;
     for (auto& each : objects)
-        if (each.type == MapObject::monster && std::hypot(each.x - lord.x, each.y - lord.y) <= FARTHEST)
+        if (each.type == prey && each.key() != lord.key() && each.uid != player.uid &&
+            std::hypot(each.x - lord.x, each.y - lord.y) <= FARTHEST)
             targets.push_back(&each);
     if (targets.empty() || draw(1, 10) < 3) return {};
     auto& target = *targets[draw(2, uint32_t(targets.size()))];
@@ -26,6 +30,8 @@ static std::optional<March> ride(const MapObject& lord, const std::vector<MapObj
                 .type = Type::attack,
                 .x = target.x,
                 .y = target.y,
+                .size = target.size,
+                .target = target.uid,
                 .goTime = begin,
                 .arriveTime = begin + way,
                 .army = {{42300001, 200}}};
@@ -48,13 +54,18 @@ struct Watcher {  // who has the map open
 }  // namespace
 static std::map<std::string, Watcher> watchers;  // by player
 
+bool isInView(const Player& player, const Value& march) {
+    auto watcher = watchers.find(player.uid);
+    return watcher == watchers.end() || isOnField(watcher->second.y) == (march["toSid"].num() == FIELD_SID);
+}
+
 static std::map<int64_t, Value> ridesNear(const Player& player, const Watcher& watcher) {
     constexpr int REACH = 16;
     std::map<int64_t, Value> rides;
     const auto objects = objectsNear(player, watcher.x, watcher.y, REACH);
     for (auto& lord : objects)
         if (lord.type == MapObject::castle && lord.uid != player.uid)
-            if (auto march = ride(lord, objects)) rides[march->id] = record(*march);
+            if (auto march = ride(player, lord, objects)) rides[march->id] = record(*march);
     for (auto& [key, place] : strongholds())
         if (std::abs(place.x - watcher.x) <= REACH && std::abs(place.y - watcher.y) <= REACH)
             for (auto& march : place.coming) rides[march.id] = record(march);
@@ -79,7 +90,7 @@ void showRides(Player& player) {
 
 static const Message worldLogin("World_Login", [](Player& player, const Value& content) -> Value {
     Watcher& watcher = watchers[player.uid];
-    watcher = {.x = int(content["x"].num()), .y = int(content["y"].num()), .time = now()};
+    watcher = {.x = int(content["x"].num()), .y = rowOf(content, "y"), .time = now()};
     watcher.shown = ridesNear(player, watcher);
     std::vector<Value> list;
     auto add = [&](const Value& march) {
@@ -87,7 +98,8 @@ static const Message worldLogin("World_Login", [](Player& player, const Value& c
     };
     const Campaign campaign = campaignOf(player);
     for (auto* marches : {&campaign.marches, &campaign.raids})
-        for (auto& [id, march] : *marches) add(record(march));
+        for (auto& [id, march] : *marches)
+            if (isOnField(march.y) == isOnField(watcher.y)) add(record(march));
     for (auto& [id, ride] : watcher.shown) add(ride);
     return {{"actionList", Value::list(list)}};
 });

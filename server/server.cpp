@@ -251,7 +251,9 @@ void GameServer::push(const std::string& uid, int command, const Value& body) {
 void GameServer::sendPushes(Player& player) {
     auto pushes = std::move(player.pushes);
     player.pushes.clear();
-    for (auto& [command, body] : pushes) push(player.uid, command, body);
+    constexpr int MARCH = 12002;
+    for (auto& [command, body] : pushes)
+        if (command != MARCH || isInView(player, body)) push(player.uid, command, body);
 }
 
 void GameServer::servePush(Connection& connection) {

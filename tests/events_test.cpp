@@ -30,7 +30,6 @@ protected:
 }  // namespace
 
 TEST_F(Events, TheSlotMachinePaysWhatItShows) {
-    const int64_t gold = userProxy.getGold();
     cls::LayerSlotmachine.show();
     client.wait(0.3);
     tap("btn_once");
@@ -47,7 +46,7 @@ TEST_F(Events, TheSlotMachinePaysWhatItShows) {
     EXPECT_TRUE(client.sees(text(111058, 10)));
     look("reels_ten");
     expectSameBag();
-    EXPECT_LT(userProxy.getGold() - gold, 0);
+    EXPECT_EQ(userProxy.getGold(), player.gold);
 
     tap("btn_ok");
     userProxy.updateGold(player.gold = 10);

@@ -115,19 +115,20 @@ TEST_F(WorldMenu, GoesByWhatStandsThereAndWhoseItIs) {
         each.object.guildId = 12;
         each.object.state = each.state;
         stand(each.object);
-        EXPECT_EQ(targetAt(HERE).key, each.key);
+        EXPECT_EQ(targetAt(TileMenus::live()->camera.world, HERE).key, each.key);
         if (!*each.march) continue;
         proxy::marchProxy.updateMarch(
             {.id = 3, .uid = "7", .toPosX = HERE.x, .toPosY = HERE.y, .state = each.march, .isMySelf = true});
-        EXPECT_EQ(targetAt(HERE).key, each.marchedKey);
+        EXPECT_EQ(targetAt(TileMenus::live()->camera.world, HERE).key, each.marchedKey);
         proxy::marchProxy.clear();
         proxy::marchProxy.updateMarch({.id = 3, .uid = "7", .state = "over", .isMySelf = true});
     }
     userProxy.guildId = 0;
     userProxy.setGuildInfo({});
     stand(object(MapObject::castle, "9"));
-    EXPECT_EQ(targetAt(HERE).key, "user_castle") << "who has no alliance can't rally";
-    EXPECT_EQ(targetAt({598, 600}).tile, (Tile{599, 599})) << "all of its grounds stand for the palace";
+    EXPECT_EQ(targetAt(TileMenus::live()->camera.world, HERE).key, "user_castle") << "who has no alliance can't rally";
+    EXPECT_EQ(targetAt(TileMenus::live()->camera.world, {598, 600}).tile, (Tile{599, 599}))
+        << "all of its grounds stand for the palace";
 }
 
 TEST_F(WorldMenu, OffersLessInOtherKingdoms) {

@@ -17,7 +17,7 @@ static std::string keyOf(const std::string& today) {
 static void openTip(const Value&) {
     auto* menus = TileMenus::live();
     if (!menus) return;
-    TileTarget target = targetAt(menus->camera.location());
+    TileTarget target = targetAt(menus->camera.world, menus->camera.location());
     target.key = keyOf(target.key);
     menus->open(target);
 }

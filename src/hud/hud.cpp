@@ -15,9 +15,6 @@ void addHud(Node& layout) {
 }
 
 void leaveCity() {
-    if (!proxy::userProxy.isInBattleField()) return openWorld();
-    auto& field = proxy::userProxy.getBattleField();
-    global.kingdomUrl = field.fieldUrl;
-    global.toKingdomSid = field.fieldSid;
-    transit([] { cls::SceneBattleField.replace(); });
+    if (proxy::userProxy.isInBattleField()) openBattleField();
+    else openWorld();
 }

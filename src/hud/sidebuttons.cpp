@@ -3,6 +3,7 @@
 #include "engine/notice.h"
 #include "hud/parts.h"
 #include "link/request.h"
+#include "model/global.h"
 #include "model/notices.h"
 #include "model/palace.h"
 #include "model/shop.h"
@@ -79,8 +80,7 @@ void addSideButtons(Node& layout) {
 
     keep(layout, {notice::SERVER_TIME_CHANGED}, [&layout] {
         auto& cities = proxy::spaProxy.getData();
-        layout.find("btn_palace").setVisible(std::any_of(cities.begin(), cities.end(), [](auto& city) {
-            return city.state == 1;
-        }));
+        const bool isWar = std::any_of(cities.begin(), cities.end(), [](auto& city) { return city.state == 1; });
+        layout.find("btn_palace").setVisible(isWar && global.view != RootView::BattleField);
     });
 }

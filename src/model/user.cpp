@@ -273,6 +273,10 @@ bool UserProxy::isNowInBattleField() const {
     return isInBattleField() && battleField.fieldSid == global.toKingdomSid && global.view == RootView::BattleField;
 }
 
+Value UserProxy::withField(const Value& order) const {
+    return isNowInBattleField() ? order.with("toSid", battleField.fieldSid) : order;
+}
+
 static const bool plainKeys = [] {
     eachField<Player&>(userProxy, [](std::string_view name, auto& field) {
         ReplyKey(name, [&field](const Value& value) { fill(field, value); });

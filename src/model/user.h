@@ -215,8 +215,10 @@ public:
 
     void setBattleField(const Value& record);
     const BattleField& getBattleField() const { return battleField; }
+    void moveOnBattleField(int x, int y) { battleField.x = x, battleField.y = y; }
     bool isInBattleField() const { return battleField.status == 1; }
-    bool isNowInBattleField() const;  // and looks at it
+    bool isNowInBattleField() const;            // and looks at it
+    Value withField(const Value& order) const;  // tells the server when the battle field's tiles are meant
 
 private:
     void setPlayer(const Value& record);

@@ -246,17 +246,22 @@ const MapObject* WorldProxy::searchItemByCode(int code) {
     return search([code](const MapObject& each) { return each.code == code; });
 }
 
+std::pair<int, int> WorldProxy::getMyLocation() const {
+    if (!userProxy.isNowInBattleField()) return {userProxy.x, userProxy.y};
+    auto& field = userProxy.getBattleField();
+    return {field.x, field.y};
+}
+
 void WorldProxy::setMyLocation(int x, int y) {
     if (isMyLocation(x, y)) return;
-    if (auto* old = getObject(userProxy.x, userProxy.y); old && old->uid == UserProxy::uid) remove(old->key());
+    const auto [oldX, oldY] = getMyLocation();
+    if (auto* old = getObject(oldX, oldY); old && old->uid == UserProxy::uid) remove(old->key());
+    if (userProxy.isNowInBattleField()) return userProxy.moveOnBattleField(x, y);
     userProxy.x = x;
     userProxy.y = y;
 }
 
-bool WorldProxy::isMyLocation(int x, int y) const { return x == userProxy.x && y == userProxy.y; }
-
 Vec2 WorldProxy::getMyTile() const {
-    auto& field = userProxy.getBattleField();
-    bool there = userProxy.isNowInBattleField();
-    return Vec2{float(there ? field.x : userProxy.x), float(there ? field.y : userProxy.y)} + Vec2{0.5, 0.5};
+    const auto [x, y] = getMyLocation();
+    return Vec2{float(x), float(y)} + Vec2{0.5, 0.5};
 }

@@ -84,10 +84,11 @@ public:
     const MapObject* searchItemByType(int type);     // another one each time, then the first again
     const MapObject* searchItemByCode(int code);
 
-    // The player's castle stands at userProxy.x, y.
+    // Where the player's castle stands: in his kingdom, or on the battle field while he looks at that.
+    std::pair<int, int> getMyLocation() const;
     void setMyLocation(int x, int y);  // it has moved there
-    bool isMyLocation(int x, int y) const;
-    Vec2 getMyTile() const;  // where his marches start: the middle of that tile, or of his place on the battle field
+    bool isMyLocation(int x, int y) const { return getMyLocation() == std::pair{x, y}; }
+    Vec2 getMyTile() const;  // the middle of that tile, where his marches start
 
     // Pushed changes.
     void addCastle(const Value& record);

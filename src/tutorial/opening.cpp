@@ -192,7 +192,7 @@ private:
     }
 
     // As large as what is seen from so far.
-    World& world = add<World>(Size{window.width, window.height / FAR});
+    World& world = add<World>(KINGDOM, Size{window.width, window.height / FAR});
     MarchTrack& track = world.trackContainer.add<MarchTrack>(world);
 };
 }  // namespace

@@ -92,7 +92,7 @@ inline PopupDoor<std::vector<EquipSetEffect>> Layer_EquipmentSetEffect{"Layer_Eq
 
 // World and marches
 inline ScreenDoor<WorldVisit> SceneWorld{"SceneWorld"};
-inline ScreenDoor<> SceneBattleField{"SceneBattleField"};
+inline ScreenDoor<WorldVisit> SceneBattleField{"SceneBattleField"};
 inline PopupDoor<> layer_world_search{"layer_world_search"};
 inline ScreenDoor<> SceneThumb{"SceneThumb"};
 inline ScreenDoor<> SceneLocations{"SceneLocations"};

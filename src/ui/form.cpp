@@ -58,5 +58,6 @@ void submit(Order order) {
                        .screen = order.screen});
     };
     if (order.question.empty()) return send();
-    Alert::show2(order.question, order.button, order.gold, send);
+    if (order.button.empty()) Alert::show(order.question, send);
+    else Alert::show2(order.question, order.button, order.gold, send);
 }

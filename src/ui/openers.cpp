@@ -10,6 +10,7 @@
 #include "model/notices.h"
 #include "model/user.h"
 #include "model/world.h"
+#include "tables/terrain.h"
 #include "ui/alert.h"
 
 using proxy::userProxy;
@@ -46,18 +47,38 @@ void burnAway(Node& scene) {
     scene.add(cover(), TOP).run(sequence(frames(0.05, pictures), removeSelf()));
 }
 
-void openWorld(WorldVisit visit) {
-    visit.burns = true;
-    if (!cls::SceneWorld) return cls::SceneWorld.push(visit);  // which says so
-    transit([visit] { cls::SceneWorld.replace(visit); });
-}
-
 static void lookAtOwnKingdom() {
     global.kingdomUrl = config::settings.SERVER_URL;
     global.toKingdomSid = userProxy.kingdom;
 }
 
+// Tiles are those of the battle field while he is there, but what he looks for is in the kingdom.
+static bool isOfField(const WorldVisit& visit) {
+    const bool hasTile = visit.x < 0 || TileMap::get("world/battleField1").holds(visit.x, visit.y);
+    return userProxy.isNowInBattleField() && !visit.type && !visit.opened && hasTile;
+}
+
+void openWorld(WorldVisit visit) {
+    visit.burns = true;
+    if (isOfField(visit)) {
+        if (visit.x < 0) return director().popToRoot();
+        return openBattleField(visit);
+    }
+    if (userProxy.isNowInBattleField()) lookAtOwnKingdom();
+    if (!cls::SceneWorld) return cls::SceneWorld.push(visit);  // which says so
+    transit([visit] { cls::SceneWorld.replace(visit); });
+}
+
+void openBattleField(WorldVisit visit) {
+    auto& field = userProxy.getBattleField();
+    global.kingdomUrl = field.fieldUrl;
+    global.toKingdomSid = field.fieldSid;
+    visit.burns = true;
+    transit([visit] { cls::SceneBattleField.replace(visit); });
+}
+
 void openKingdom(int kingdom, const WorldVisit& visit) {
+    if (userProxy.isInBattleField() && kingdom == userProxy.getBattleField().fieldSid) return openBattleField(visit);
     if (kingdom == userProxy.kingdom) lookAtOwnKingdom();
     if (!kingdom || kingdom == global.toKingdomSid) return openWorld(visit);
     Alert::showLoading();
@@ -103,8 +124,7 @@ void popToSceneMain(bool burns) {
 static void compose(const Value& order, const MarchSetup& setup, const Value& reply, bool showFull) {
     const int64_t most = reply["maxAction"].num(userProxy.getMaxAction());
     if (reply["nowAction"].num(proxy::marchProxy.getCount()) < most) {
-        const int64_t fieldSid = userProxy.getBattleField().fieldSid;
-        cls::SceneTroopMarch.push(userProxy.isNowInBattleField() ? order.with("toSid", fieldSid) : order, setup);
+        cls::SceneTroopMarch.push(userProxy.withField(order), setup);
     } else if (showFull) {
         cls::PopupOverMarch.show(int(most));
     }

@@ -7,6 +7,7 @@
 // To another root view; what lies over the present one closes.
 void openWorld(WorldVisit visit = {});
 void openKingdom(int kingdom, const WorldVisit& visit);  // 0: the one whose map was shown last
+void openBattleField(WorldVisit visit = {});             // in which he takes part
 void openMonster(int level = 0);                         // for a mission: to the nearest of that level, 0 any
 void openCity(int site = noSite, int taskType = 0);  // at one of its sites; for a mission of that type in its ring menu
 // Covers the change while `then`, which replaces the scene, builds the next one; that burns the cover away.

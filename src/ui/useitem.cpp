@@ -114,7 +114,7 @@ private:
         }
         const bool hasOwnMessage = code == wish || code == randomMove || code == kingdomMove || code == own;
         Request::send(hasOwnMessage ? fmt::format("Use_Goods_{}", code) : "Use_Goods",
-                      {{"id", 0}, {"code", code}, {"num", amount()}},
+                      userProxy.withField({{"id", 0}, {"code", code}, {"num", amount()}}),
                       {.success = store, .screen = on(this, [this](const Value& reply) { done(reply); })});
     }
 

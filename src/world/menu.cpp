@@ -20,9 +20,7 @@ constexpr const char* LAYOUT = "layout/Node_TipWorld.csb";
 
 static const TileMenuRow& kindOf(const TileTarget& target) { return config::tileMenus[target.key]; }
 
-static bool isHome() {
-    return proxy::userProxy.kingdom == global.toKingdomSid || proxy::userProxy.isNowInBattleField();
-}
+bool isOwnGround() { return proxy::userProxy.kingdom == global.toKingdomSid || proxy::userProxy.isNowInBattleField(); }
 
 // It stands in the middle of the tiles that the object covers.
 static Vec2 middleOf(const World& world, const TileTarget& target) {
@@ -36,7 +34,7 @@ static bool isSpace(const World& world, const TileTarget& target) {
 }
 static bool isBlackSpace(const World& world, const TileTarget& target) {
     const bool isArena = target.key == "trebuchet_empty" || target.key == "palace_empty";
-    return !isArena && world.map.land.isNeutral(target.tile.x, target.tile.y);
+    return &world.kind == &KINGDOM && !isArena && world.map.land.isNeutral(target.tile.x, target.tile.y);
 }
 
 TipWorld::TipWorld(const World& world, const TileTarget& target)
@@ -72,7 +70,7 @@ TipWorld::TipWorld(const World& world, const TileTarget& target)
 
     constexpr float RADIUS = 150, STEP = std::numbers::pi_v<float> / 8;
     static constexpr int SLOTS[][5] = {{5}, {1, 9}, {1, 5, 9}, {1, 4, 6, 9}, {1, 3, 5, 7, 9}};
-    const auto& offered = isHome() ? kindOf(target).own : kindOf(target).abroad;
+    const auto& offered = isOwnGround() ? kindOf(target).own : kindOf(target).abroad;
     const size_t count = std::min(offered.size(), std::size(SLOTS));
     for (size_t i = 0; i < count; ++i) {
         const float angle = float(SLOTS[count - 1][i] - 1) * STEP;

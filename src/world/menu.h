@@ -9,7 +9,10 @@ struct TileTarget {
     MapObject object = {};  // type 0: nothing stands there
     std::string sound = {};
 };
-TileTarget targetAt(Tile tile);  // menukinds.cpp
+TileTarget targetAt(const World& world, Tile tile);  // menukinds.cpp
+TileTarget emptyKingdomTile(Tile tile);              // or one of the palace or of an honor city
+
+bool isOwnGround();  // the player's kingdom, or the battle field that he takes part in
 
 class TipWorld : public Node {
 public:

@@ -190,8 +190,7 @@ static void showBossRanks(TipWorld& menu) {
 static void teleport(TipWorld& menu) {
     const auto [x, y] = menu.target.tile;
     close(false);
-    const bool isHome = userProxy.kingdom == global.toKingdomSid;
-    if (isHome || proxy::goodsProxy.getGoodsNum(goods::kingdomMigration)) cls::PopupMigrate.show(x, y);
+    if (isOwnGround() || proxy::goodsProxy.getGoodsNum(goods::kingdomMigration)) cls::PopupMigrate.show(x, y);
     else Toast::show(text(3030411));
 }
 

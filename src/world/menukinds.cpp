@@ -119,9 +119,11 @@ static std::optional<TileTarget> placeAt(Tile tile) {
     return {};
 }
 
-TileTarget targetAt(Tile tile) {
+TileTarget emptyKingdomTile(Tile tile) { return placeAt(tile).value_or(TileTarget{tile, spaceKey(), {}, "sound50"}); }
+
+TileTarget targetAt(const World& world, Tile tile) {
     auto* object = proxy::worldProxy.getObject(tile.x, tile.y);
-    if (!object) return placeAt(tile).value_or(TileTarget{tile, spaceKey(), {}, "sound50"});
+    if (!object) return world.kind.emptyTile(tile);
     auto at = [object](std::string key, std::string sound = {}) {
         return TileTarget{{object->x, object->y}, std::move(key), *object, std::move(sound)};
     };

@@ -166,7 +166,6 @@ static void drawCastle(World& world, const MapObject& object, Vec2 at, bool arri
     }
     listenToLord(city, label, object.uid);
     if (arrives) showArrival(world, city);
-    if (arrives && isOwn) after(&city, 3.1, [] { cls::SceneWorld.replace(WorldVisit{}); });
 }
 
 static void drawTerritory(World& world, const MapObject& object, Vec2 at) {

@@ -107,8 +107,7 @@ private:
 class PopupMigrate : public Placement {
 public:
     PopupMigrate(int x, int y, int given)
-        : Placement({x, y}, castlePicture(userProxy.getLevel()), 108719),
-          isHome(userProxy.kingdom == global.toKingdomSid) {
+        : Placement({x, y}, castlePicture(userProxy.getLevel()), 108719), isHome(isOwnGround()) {
         const int usual = isHome ? goods::migration : goods::kingdomMigration;
         const int wanted = given ? given : usual;
         const int64_t held = proxy::goodsProxy.getGoodsNum(wanted);
@@ -124,7 +123,7 @@ private:
         Value content{{"toPosX", tile.x}, {"toPosY", tile.y}, {"code", item}};
         if (!isToLeader) content = content.with("isPurchaseAndUse", int(!item));
         submit({.message = isToLeader ? "World_Union_Migrate" : "World_Migrate",
-                .content = content,
+                .content = userProxy.withField(content),
                 .keys = {"stocks", "tools", "army"},
                 .success = [](const Value& reply) {
                     worldProxy.addCastle({{"uid", UserProxy::uid}, {"x", reply["x"]}, {"y", reply["y"]}});

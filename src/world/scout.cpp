@@ -40,11 +40,10 @@ protected:
 
     void ride() {
         close();
-        Value order{{"army", "{}"},  {"isForceSend", true},  {"massActionId", 0},  {"massLastTime", 0},
-                    {"state", "go"}, {"type", March::scout}, {"toPosX", target.x}, {"toPosY", target.y}};
-        if (userProxy.isNowInBattleField()) order = order.with("toSid", userProxy.getBattleField().fieldSid);
+        const Value order{{"army", "{}"},  {"isForceSend", true},  {"massActionId", 0},  {"massLastTime", 0},
+                          {"state", "go"}, {"type", March::scout}, {"toPosX", target.x}, {"toPosY", target.y}};
         constexpr int MARCH = 12001;
-        Request::socketSend(order, MARCH);
+        Request::socketSend(userProxy.withField(order), MARCH);
     }
 
     const MapObject target;
@@ -66,7 +65,7 @@ public:
             showCosts(10, true);
             return;
         }
-        Request::send("World_Souct", {{"toPosX", target.x}, {"toPosY", target.y}},
+        Request::send("World_Souct", userProxy.withField({{"toPosX", target.x}, {"toPosY", target.y}}),
                       {.screen = on(this, [this](const Value& reply) { show(reply); })});
     }
 

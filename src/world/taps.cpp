@@ -21,7 +21,7 @@ TileMenus::TileMenus(WorldCamera& camera) : camera(camera) {
 
 void visitTile(Tile tile) {
     auto* menus = TileMenus::live();
-    if (!menus) return openWorld({.x = tile.x, .y = tile.y});
+    if (!menus || !menus->camera.world.map.land.holds(tile.x, tile.y)) return openWorld({.x = tile.x, .y = tile.y});
     director().popToRoot();
     menus->camera.setLocation(tile);
 }
@@ -41,7 +41,7 @@ static void meet(const MapObject& monster) {
 }
 
 void TileMenus::tap(Tile tile) {
-    const TileTarget target = targetAt(tile);
+    const TileTarget target = targetAt(camera.world, tile);
     const MapObject& object = target.object;
     auto* march = proxy::marchProxy.getMyAction(target.tile.x, target.tile.y);
     if (object.type == MapObject::monster) {
@@ -78,7 +78,7 @@ void TileMenus::removeTip(bool atOnce) {
 
 // What has come to stand there may have another menu.
 void TileMenus::redrawn(Tile tile) {
-    if (tip && tip->target.tile == tile) open(targetAt(tile));
+    if (tip && tip->target.tile == tile) open(targetAt(camera.world, tile));
 }
 
 // The map makes room for a menu that would lie under the controls at the window's edges.

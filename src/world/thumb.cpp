@@ -1,4 +1,4 @@
-// The whole kingdom at a glance: who lives where. A tap brings the world map there.
+// A whole map at a glance: who lives where. A tap brings the map there.
 #include "engine/layout.h"
 #include "engine/mapview.h"
 #include "engine/store.h"
@@ -13,14 +13,18 @@
 #include "ui/form.h"
 #include "world/menu.h"
 
-using proxy::userProxy;
+static const MapKind& shownMap() {
+    auto* menus = TileMenus::live();
+    return menus ? menus->camera.world.kind : KINGDOM;
+}
 
 namespace {
 class SceneThumb : public SceneBase {
 public:
     SceneThumb()
-        : map(add<MapView>()),
-          land(map.content().add<Image>("world/thumb.jpg")),
+        : kind(shownMap()),
+          map(add<MapView>()),
+          land(map.content().add<Image>(kind.picture)),
           friendPoints(map.content().add<Node>()),
           resourceZone(map.content().add<Node>()),
           layout(add(Layout::loadScene("layout/Scene_Thumb.csb"))),
@@ -36,9 +40,12 @@ public:
                       .released = [this](const Touch& touch) { choose(land.toLocal(touch.at)); },
                       .swallows = false});
 
-        addHonorCities();
-        if (userProxy.kingdom == global.toKingdomSid && !userProxy.isNowInBattleField()) addPeople();
-        addZones();
+        if (isOwnGround()) addHome();
+        if (isKingdom()) {
+            addHonorCities();
+            addZones();
+            if (isOwnGround()) addPeople();
+        }
         menu.setScale(1, 0);
         legend.setOpacity(0);
         setTaps(layout, {{"btn_back", [this] { onKeyBack(); }, "sound53"},
@@ -46,28 +53,31 @@ public:
                          {"btn_resource", [this] { showZones(!resourceZone.visible()); }},
                          {"btn_alliance", [this] { showFriends(!friendPoints.visible()); }}});
         resourceZone.setVisible(false);
-        showFriends(true);
+        if (isKingdom()) showFriends(true);
+        else layout.find("btn_more").remove();
 
         auto* menus = TileMenus::live();
         const Vec2 here = pointOf(menus ? Vec2(menus->camera.location()) : proxy::worldProxy.getMyTile());
         look(here, CLOSE, 0);
         look(here, 1, 0.4);
-        explainOnce();
+        if (isKingdom()) explainOnce();
     }
 
 private:
-    static constexpr float CLOSE = 2, TILES = worldWidth - 1;
+    static constexpr float CLOSE = 2;
+
+    bool isKingdom() const { return &kind == &KINGDOM; }
 
     // The land is a diamond as wide as the picture, in the middle of its height.
     Vec2 pointOf(Vec2 tile) const {
         const Size size = land.size();
-        const float scale = size.width / (2 * TILES);
-        return {size.width / 2 + (tile.x - tile.y) * scale, size.height / 2 + (TILES - tile.x - tile.y) * scale / 2};
+        const float scale = size.width / (2 * tiles);
+        return {size.width / 2 + (tile.x - tile.y) * scale, size.height / 2 + (tiles - tile.x - tile.y) * scale / 2};
     }
     Vec2 tileAt(Vec2 point) const {
         const Size size = land.size();
-        const float scale = size.width / (2 * TILES);
-        const float across = (point.x - size.width / 2) / scale, down = TILES - (point.y - size.height / 2) * 2 / scale;
+        const float scale = size.width / (2 * tiles);
+        const float across = (point.x - size.width / 2) / scale, down = tiles - (point.y - size.height / 2) * 2 / scale;
         return {(down + across) / 2, (down - across) / 2};
     }
 
@@ -81,7 +91,7 @@ private:
 
     void choose(Vec2 point) {
         const Vec2 exact = tileAt(point);
-        const bool isLand = exact.x >= 0 && exact.y >= 0 && exact.x <= TILES && exact.y <= TILES;
+        const bool isLand = exact.x >= 0 && exact.y >= 0 && exact.x <= tiles && exact.y <= tiles;
         if (!isLand || std::exchange(isLeaving, true)) return;
         look(point, CLOSE, 0.4);
         after(this, 0.6, [tile = nearest(exact)] {
@@ -118,7 +128,9 @@ private:
                 mark(friendPoints, PICTURES[type], {float(place.x), float(place.y)});
         Request::send("CS_GET_SMALLWORLD_POSITION", {},
                       {.screen = on(this, [this](const Value& reply) { addBosses(reply["bossPosition"]); })});
+    }
 
+    void addHome() {
         Node& home = mark(map.content(), "world/point_self.png", proxy::worldProxy.getMyTile());
         Node& arrows = home.add<Node>();
         arrows.setPosition(home.size().width / 2, home.size().height / 2);
@@ -190,6 +202,8 @@ private:
         });
     }
 
+    const MapKind& kind;
+    const float tiles = float(TileMap::get(kind.land).width - 1);
     MapView& map;
     Image& land;
     Node &friendPoints, &resourceZone, &layout, &menu, &legend;

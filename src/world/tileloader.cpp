@@ -16,7 +16,6 @@ TileLoader::TileLoader(WorldCamera& camera) : camera(camera), spinner(add<Image>
     spinner.setScale(0.5f);
     spinner.setVisible(false);
     spinner.run(forever(rotateBy(1, 720)));
-    askForMarches(true);
     listen(this, notice::LOGGED_IN_AGAIN, [this](const Value&) { updateTiles(); });
 }
 
@@ -40,19 +39,20 @@ void TileLoader::updateTiles() {
     spinner.run(forever(rotateBy(1, 720)));
     spinner.setVisible(true);
     ++asked;
-    Request::send("World_Get_Items", {{"x", now.x}, {"y", now.y}, {"angle", (angle + 360) % 360}},
+    Request::send("World_Get_Items", userProxy.withField({{"x", now.x}, {"y", now.y}, {"angle", (angle + 360) % 360}}),
                   {.success = [](const Value& reply) { proxy::worldProxy.setData(reply["itemList"]); },
                    .error = on(this, [this](int) { waiting = after(this, 3, [this] { updateTiles(); }); }),
                    .finished = on(this, [this] {
                        --asked;
                        spinner.run(sequence(delay(0.5), hide()));
                    })});
-    if (!std::exchange(isFirst, false)) askForMarches(false);
+    askForMarches(std::exchange(isFirst, false));
 }
 
 void TileLoader::askForMarches(bool isFirst) {
-    Value where{{"x", userProxy.x}, {"y", userProxy.y}, {"first", 1}};
+    const auto [x, y] = proxy::worldProxy.getMyLocation();
+    Value where{{"x", x}, {"y", y}, {"first", 1}};
     if (!isFirst) where = {{"x", last.x}, {"y", last.y}};
-    Request::send("World_Login", where,
+    Request::send("World_Login", userProxy.withField(where),
                   {.screen = on(this, [](const Value& reply) { proxy::marchProxy.setData(reply["actionList"]); })});
 }

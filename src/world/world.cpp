@@ -17,8 +17,9 @@ Color colorOf(Relation relation) {
     return COLORS[int(relation)];
 }
 
-World::World(Size window, bool playMigrate)
-    : map(add<WorldMap>("world/WorldMap", window)),
+World::World(const MapKind& kind, Size window, bool playMigrate)
+    : kind(kind),
+      map(add<WorldMap>(kind.land, window)),
       territoryContainer(addLayer()),
       objectContainer(addLayer()),
       labelContainer(addLayer()),
@@ -27,8 +28,7 @@ World::World(Size window, bool playMigrate)
       playMigrate(playMigrate) {
     map.setPosition(window.width, window.height);
     setSize({map.size().width + 2 * window.width, map.size().height + 2 * window.height});
-    addPalace(*this);
-    addHonorCities(*this);
+    kind.addPlaces(*this);
     worldProxy.setWorld(*this, {
                                    .updateObjects = [this](auto& gone, auto& come) { updateObjects(gone, come); },
                                    .addObject = [this](auto& object, bool moved) { addObject(object, moved); },

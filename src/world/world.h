@@ -2,7 +2,7 @@
 // palace and the honor cities, which never move.
 #pragma once
 #include "model/world.h"
-#include "world/worldmap.h"
+#include "world/mapkind.h"
 
 #include <deque>
 #include <functional>
@@ -10,7 +10,9 @@
 class World : public Node {
 public:
     // Round the map there is room for a whole window, so that its corners can be brought into the middle.
-    explicit World(Size window, bool playMigrate = false);
+    World(const MapKind& kind, Size window, bool playMigrate = false);
+
+    const MapKind& kind;
 
     WorldMap& map;
 

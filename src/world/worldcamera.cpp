@@ -3,7 +3,8 @@
 #include "engine/director.h"
 #include "engine/timer.h"
 
-WorldCamera::WorldCamera(bool playMigrate) : world(content().add<World>(director().window(), playMigrate)) {
+WorldCamera::WorldCamera(const MapKind& kind, bool playMigrate)
+    : world(content().add<World>(kind, director().window(), playMigrate)) {
     setSize(director().window());
     setInnerSize(world.size());
     setZoomLimits(DEFAULT_SCALE, DEFAULT_SCALE);

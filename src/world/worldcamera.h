@@ -6,7 +6,7 @@
 class WorldCamera : public MapView {
 public:
     static constexpr float DEFAULT_SCALE = 0.8f;
-    explicit WorldCamera(bool playMigrate = false);
+    explicit WorldCamera(const MapKind& kind, bool playMigrate = false);
 
     World& world;
 

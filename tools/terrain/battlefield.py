@@ -1,5 +1,6 @@
 #!/usr/bin/env python3
-"""Makes the battle field where kingdoms meet, res/world/battleField1; with a file name also draws it there.
+"""Makes the battle field where kingdoms meet, res/world/battleField1; with a file name also draws it there as a PNG,
+of which res/world/thumb_field.jpg is a copy.
 
 A valley closed in by mountains; a river parts it, and its roads meet at the bridges.
 """
@@ -50,4 +51,4 @@ for gate in GATES:
 land.pave()
 land.save("battleField1")
 if len(sys.argv) > 1:
-    land.paint(sys.argv[1], height, 1200, 650)
+    land.paint(sys.argv[1], height, 2400, 1300, (74, 70, 58))

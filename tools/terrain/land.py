@@ -176,9 +176,10 @@ class Land:
             light += (over % 4 - 1.5) * .07
         return [max(0, min(int(part * light), 255)) for part in tone]
 
-    def paint(self, path, height, across, down):
-        """Draws the land as the diamond that the player sees, lit from the north."""
+    def paint(self, path, height, across, down, around=None):
+        """Draws the land as the diamond that the player sees, lit from the north; `around` is a colour."""
         shades = [[bytes(self.colour(x, y, height)) for x in range(self.size)] for y in range(self.size)]
+        around = bytes(around or shades[0][0])
         lines = []
         for v in range(down):
             low = (v - (down - across / 2) / 2) * 2 / across * self.size
@@ -186,7 +187,7 @@ class Land:
             for u in range(across):
                 side = (u / across - .5) * self.size
                 inside = abs(side) <= low < self.size - .001 - abs(side)
-                line.append(shades[int(low - side)][int(low + side)] if inside else shades[0][0])
+                line.append(shades[int(low - side)][int(low + side)] if inside else around)
             lines.append(b"".join(line))
 
         def chunk(kind, data):

@@ -1,0 +1,85 @@
+#include "server/field.h"
+
+#include "link/settings.h"
+#include "server/marches.h"
+#include "server/message.h"
+
+namespace server {
+
+bool isPlace(int x, int row) {
+    return isOnField(row) ? x >= 0 && x < FIELD_WIDTH && shownRow(row) < FIELD_WIDTH : isTile(x, row);
+}
+
+int rowOf(const Value& content, std::string_view name) {
+    const auto row = int(std::clamp<int64_t>(content[name].num(), 0, FIELD - 1));
+    return content["toSid"].num() == FIELD_SID ? FIELD + row : row;
+}
+
+bool takesPart(const Player& player) { return player.more["battleField"]["status"].num() == 1; }
+
+std::pair<int, int> cityTile(const Player& player, int row) {
+    if (!isOnField(row)) return {player.x, player.y};
+    demand(takesPart(player), Refusal::Locked);
+    const Value place = player.more["battleField"];
+    return {int(place["x"].num()), FIELD + int(place["y"].num())};
+}
+
+std::pair<int, int> cityTile(const Lord& lord, int row) {
+    constexpr int FROM = 120, REACH = 60;
+    if (!isOnField(row)) return {lord.x, lord.y};
+    return castleRoomNear(FROM + int(chance(lord.x, lord.y, 60, REACH)),
+                          FIELD + FROM + int(chance(lord.x, lord.y, 61, REACH)));
+}
+
+void moveCity(Player& player, int x, int row) {
+    if (!isOnField(row)) return void((player.x = x, player.y = row));
+    demand(takesPart(player), Refusal::Locked);
+    player.remember("battleField", player.more["battleField"].with("x", x).with("y", shownRow(row)));
+}
+
+// Castles are taller than their tiles: these want room between them.
+static bool isClose(const MapObject& castle, int x, int y) {
+    constexpr int ROOM = 4;
+    return std::abs(castle.x - x) < ROOM && std::abs(castle.y - y) < ROOM;
+}
+
+std::vector<MapObject> castlesOnField(const Player& player) {
+    constexpr int STRONG = 10;
+    std::vector<MapObject> castles;
+    auto stand = [&](MapObject castle, std::pair<int, int> tile) {
+        std::tie(castle.x, castle.y) = tile;
+        castle.id = castle.key();
+        if (std::ranges::none_of(castles, [&](auto& each) { return isClose(each, castle.x, castle.y); }))
+            castles.push_back(std::move(castle));
+    };
+    if (takesPart(player)) stand(cityOf(player), cityTile(player, FIELD));
+    for (auto& [uid, lord] : realm().lords)
+        if (!lord.isPlayer && lord.castleLevel >= STRONG) stand(castleOf(lord), cityTile(lord, FIELD));
+    return castles;
+}
+
+// He gets a place among the others.
+static const Message apply("SERVERS_WAR_APPLY", [](Player& player, const Value&) -> Value {
+    constexpr int FROM = 135, REACH = 30;
+    for (int tries = 0; !takesPart(player); ++tries) {
+        const auto [x, row] = castleRoomNear(FROM + int(chance(player.x, player.y, tries, REACH)),
+                                             FIELD + FROM + int(chance(player.y, player.x, tries, REACH)));
+        const auto near = objectsNear(player, x, row, REACH);
+        if (std::ranges::none_of(near, [x, row](auto& each) { return isClose(each, x, row); }))
+            player.remember("battleField", {{"status", 1},
+                                            {"fieldSid", FIELD_SID},
+                                            {"fieldUrl", config::settings.SERVER_URL},
+                                            {"x", x},
+                                            {"y", shownRow(row)}});
+    }
+    return {{"battleField", player.more["battleField"]}};
+});
+
+static const Message quit("SERVERS_WAR_QUIT", [](Player& player, const Value&) -> Value {
+    demand(takesPart(player), Refusal::NotYet);
+    bringAllHome(player, true);
+    player.remember("battleField", {{"status", 0}, {"fieldSid", 0}, {"fieldUrl", ""}, {"x", 0}, {"y", 0}});
+    return {{"battleField", player.more["battleField"]}};
+});
+
+}  // namespace server

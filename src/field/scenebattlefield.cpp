@@ -1,0 +1,41 @@
+// The battle field: a map of its own, on which lords of several kingdoms meet. The engine is that of the world.
+#include "model/user.h"
+#include "ui/form.h"
+#include "ui/openers.h"
+#include "world/mapscene.h"
+#include "world/menu.h"
+
+using proxy::userProxy;
+
+static void quit() {
+    auto goHome = [](const Value&) { openKingdom(userProxy.kingdom, {}); };
+    submit({.question = text(133002), .message = "SERVERS_WAR_QUIT", .keys = {"battleField"}, .screen = goHome});
+}
+
+static TileTarget emptyTile(Tile tile) { return {tile, "space", {}, "sound50"}; }
+
+static void changeControls(Node& layout) {
+    for (auto* name : {"btn_search", "btn_locations"}) layout.find(name).remove();
+    setTaps(layout, {{"btn_quit", quit}});
+}
+
+static const MapKind FIELD{.view = RootView::BattleField,
+                           .land = "world/battleField1",
+                           .picture = "world/thumb_field.jpg",
+                           .addPlaces = [](World&) {},
+                           .askForPlaces = [] {},
+                           .emptyTile = emptyTile,
+                           .changeControls = changeControls};
+
+class SceneBattleField : public MapScene {
+public:
+    explicit SceneBattleField(const WorldVisit& visit) : MapScene(FIELD, visit, startOf(visit)) {}
+
+private:
+    static Tile startOf(const WorldVisit& visit) {
+        auto& own = userProxy.getBattleField();
+        return visit.x >= 0 ? Tile{visit.x, visit.y} : Tile{own.x, own.y};
+    }
+};
+
+static const bool opened = cls::SceneBattleField.opens<SceneBattleField>();

@@ -1,0 +1,104 @@
+#include "world/mapscene.h"
+
+#include "engine/layout.h"
+#include "engine/notice.h"
+#include "engine/sound.h"
+#include "model/march.h"
+#include "model/notices.h"
+#include "ui/guidepointer.h"
+#include "ui/horn.h"
+#include "ui/invitation.h"
+#include "ui/openers.h"
+#include "world/marchlist.h"
+#include "world/marchmenu.h"
+#include "world/menu.h"
+#include "world/scene.h"
+
+static Tile home() {
+    const auto [x, y] = proxy::worldProxy.getMyLocation();
+    return {x, y};
+}
+
+// Who asks for the player's city means the one on the map shown.
+static const MapKind& lookAt(const MapKind& kind) {
+    global.view = kind.view;
+    return kind;
+}
+
+MapScene::MapScene(const MapKind& kind, const WorldVisit& visit, Tile start)
+    : camera(add<WorldCamera>(lookAt(kind), visit.migrates)),
+      tiles(add<TileLoader>(camera)),
+      indicator(add<Indicator>([this] { camera.setLocation(home()); })),
+      layout(add(Layout::loadScene("layout/Scene_World.csb"), 2)),
+      opened(visit.opened) {
+    Audio::playMusic("world", true);
+    tiles.setPosition(50, 180);
+    camera.onTileChanged = [this](bool isMoving) { tileChanged(isMoving); };
+    camera.onScroll = camera.onMenu = [this] { pointHome(); };
+    camera.isLoading = [this] { return tiles.isLoading(); };
+    connectTaps(camera);
+    camera.world.onMigrated = [this](Tile) { goHome(); };
+    addWorldControls(layout, camera);
+    kind.changeControls(layout);
+    connectMarches();
+
+    kind.askForPlaces();
+    camera.setLocation(start);
+    if (visit.burns) burnAway(*this);
+    listen(this, notice::ON_USE_PROTECT_PROP, [this](const Value&) { goHome(); });
+    listen(this, notice::INVITE_JOIN_UNION, [](const Value& data) { showInvitation(data["mailId"].num()); });
+}
+
+void MapScene::entered() {
+    PopupHorn::checkQueue();
+    if (!std::exchange(isFirst, false)) {
+        camera.world.kind.askForPlaces();
+        tiles.updateTiles();
+    }
+    enum { Marches = 3, Returns };
+    if (global.isGuildAttackMonster == Marches) {
+        global.isGuildAttackMonster = Returns;
+        Guide::show(layout.find("btn_main"), [] { openCity(); });
+    }
+    if (auto then = std::exchange(opened, {})) then(*this);
+}
+
+void MapScene::onKeyBack() { openCity(); }
+
+void MapScene::connectMarches() {
+    auto& track = camera.world.trackContainer.add<MarchTrack>(camera.world);
+    auto openMenu = [this, &track](int64_t march) { openMarchMenu(march, track, camera); };
+    track.setName("marchTrack");
+    track.onTapped = openMenu;
+    auto& list = add<MarchTip>(camera, openMenu);
+    list.setName("marchTip");
+    constexpr float LEFT = 92, BELOW_TOP = 244;  // beside the buttons
+    list.setPosition(LEFT, director().window().height - BELOW_TOP);
+    proxy::marchProxy.setWorld(*this, {
+                                          .updateTiles = [this] { tiles.updateTiles(); },
+                                          .checkAndUpdate = [this](int x, int y) { tiles.checkAndUpdate(x, y); },
+                                          .addTip = [&list](auto& march) { list.addTip(march); },
+                                          .removeTip = [&list](auto& march) { list.removeTip(march); },
+                                          .addTrack = [&track](auto& march) { track.addTrack(march); },
+                                          .removeTrack = [&track](auto& march) { track.removeTrack(march); },
+                                      });
+}
+
+void MapScene::tileChanged(bool isMoving) {
+    const Tile tile = camera.location();
+    layout.find<Text>("txt_location").setText(fmt::format("X:{} Y:{}", tile.x, tile.y));
+    tiles.moved(isMoving);
+}
+
+void MapScene::goHome() {
+    camera.setLocation(home());
+    pointHome();
+    tiles.updateTiles();
+}
+
+void MapScene::pointHome() {
+    const WorldMap& map = camera.world.map;
+    auto* menus = TileMenus::live();
+    if (menus && menus->isOpen()) return indicator.setVisible(false);  // it would lie over the menu's buttons
+    indicator.point(map.tileToPos(camera.exactLocation()) - map.tileToPos(home()));
+}

@@ -1,0 +1,28 @@
+// The screen of a map: its camera, what comes from the server, the marches and the controls over them.
+#pragma once
+#include "ui/cls.h"
+#include "world/indicator.h"
+#include "world/tileloader.h"
+
+class MapScene : public SceneBase {
+public:
+    MapScene(const MapKind& kind, const WorldVisit& visit, Tile start);
+
+    void entered() override;
+    void onKeyBack() override;
+
+protected:
+    WorldCamera& camera;
+
+private:
+    void connectMarches();
+    void tileChanged(bool isMoving);
+    void goHome();
+    void pointHome();
+
+    TileLoader& tiles;
+    Indicator& indicator;
+    Node& layout;
+    std::function<void(Scene&)> opened;
+    bool isFirst = true;
+};

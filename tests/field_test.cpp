@@ -1,0 +1,160 @@
+// The battle field: the player enters it, moves, fights and leaves.
+#include "server/field.h"
+
+#include "hud/hud.h"
+#include "model/chat.h"
+#include "model/global.h"
+#include "model/goods.h"
+#include "tests/marches.h"
+#include "ui/openers.h"
+#include "world/menu.h"
+
+using proxy::userProxy, proxy::worldProxy;
+
+class Field : public Marches {
+protected:
+    Field() {
+        userProxy.setBattleField(server.ask("SERVERS_WAR_APPLY")["battleField"]);
+        enter();
+    }
+    void enter() {
+        leaveCity();
+        client.wait(1.5);  // the cover burns away
+    }
+    static WorldCamera& camera() { return TileMenus::live()->camera; }
+    static Tile home() { return {userProxy.getBattleField().x, userProxy.getBattleField().y}; }
+    // A lord's castle near the player's; with shields it can't be attacked.
+    static const MapObject* rival() {
+        for (int reach = 1; reach < 14; ++reach)
+            for (int dy = -reach; dy <= reach; ++dy)
+                for (int dx = -reach; dx <= reach; ++dx) {
+                    auto* there = worldProxy.getObject(home().x + dx, home().y + dy);
+                    if (there && there->type == MapObject::castle && relationTo(there->uid) == Relation::Other &&
+                        !there->stateProtect)
+                        return there;
+                }
+        return nullptr;
+    }
+};
+
+TEST_F(Field, IsAMapOfItsOwn) {
+    EXPECT_TRUE(cls::SceneBattleField.isRunning());
+    EXPECT_EQ(camera().location(), home());
+    EXPECT_EQ(camera().world.map.land.width, 300);
+    auto* own = worldProxy.getObject(home().x, home().y);
+    ASSERT_TRUE(own);
+    EXPECT_EQ(own->uid, UserProxy::uid);
+    EXPECT_FALSE(robot::find("btn_search"));
+
+    camera().setLocation({900, 150});
+    EXPECT_EQ(camera().location(), (Tile{299, 150})) << "the map ends there";
+    client.wait(0.1);
+    robot::tap(client.find("btn_thumb"));
+    client.wait(1);
+    client.tap("btn_back");
+    client.wait(1);
+    EXPECT_TRUE(cls::SceneBattleField.isRunning());
+
+    userProxy.guildId = 12;
+    userProxy.setGuildInfo({{"guildId", 12}});
+    Tile free{home().x, home().y};
+    while (worldProxy.getObject(free.x, free.y)) --free.x;
+    EXPECT_EQ(targetAt(camera().world, free).key, "space");
+}
+
+TEST_F(Field, IsWhereItsTilesLead) {
+    auto go = [this](auto open) {
+        open();
+        client.wait(1.5);
+        return camera().location();
+    };
+    EXPECT_EQ(go([] { openWorld({.x = 120, .y = 130}); }), (Tile{120, 130}));
+    EXPECT_TRUE(cls::SceneBattleField.isRunning()) << "a place that his reports there name";
+    EXPECT_EQ(go([] { openWorld({.x = 400, .y = 130}); }), (Tile{400, 130}));
+    EXPECT_TRUE(cls::SceneWorld.isRunning()) << "the field has no such tile";
+    EXPECT_EQ(global.toKingdomSid, userProxy.kingdom);
+    EXPECT_EQ(go([] { openKingdom(server::FIELD_SID, {.x = 120, .y = 130}); }), (Tile{120, 130}));
+    EXPECT_TRUE(cls::SceneBattleField.isRunning()) << "who tells of a place there names the field";
+
+    global.isGuildAttackMonster = 3;
+    go([] { openWorld({.type = MapObject::monster}); });
+    EXPECT_TRUE(cls::SceneWorld.isRunning()) << "the field has no monsters";
+    EXPECT_EQ(global.isGuildAttackMonster, 4) << "he is shown the way home";
+}
+
+TEST_F(Field, HasFightsOfItsOwn) {
+    const Tile city{userProxy.x, userProxy.y};
+    const MapObject target = *rival();
+    send(userProxy.withField(order(March::attack, target)));
+    ASSERT_EQ(rows().size(), 1u);
+    EXPECT_EQ((Tile{march().fromPosX, march().fromPosY}), home());
+    EXPECT_EQ((Tile{march().toPosX, march().toPosY}), (Tile{target.x, target.y}));
+
+    openKingdom(userProxy.kingdom, {});
+    client.wait(1.5);
+    EXPECT_TRUE(cls::SceneWorld.isRunning());
+    EXPECT_EQ(camera().location(), city) << "his city is still at home";
+    EXPECT_TRUE(rows().empty()) << "they march elsewhere";
+
+    enter();
+    ASSERT_EQ(rows().size(), 1u);
+    waitFor("back");
+    EXPECT_GT(march().resultState, 0);
+    waitFor("");
+    EXPECT_TRUE(rows().empty());
+}
+
+TEST_F(Field, TheCityMovesThere) {
+    const Tile city{userProxy.x, userProxy.y}, before = home();
+    const int64_t items = proxy::goodsProxy.getGoodsNum(goods::migration);
+    Tile free = before;
+    for (++free.y; !server::cityFits(server.player(), free.x, server::FIELD + free.y);) ++free.y;
+    cls::PopupMigrate.show(free.x, free.y);
+    client.wait(0.5);
+    client.tap("btn_ok");
+    client.wait(5);
+    EXPECT_EQ(home(), free);
+    EXPECT_EQ((Tile{userProxy.x, userProxy.y}), city);
+    EXPECT_EQ(proxy::goodsProxy.getGoodsNum(goods::migration), items - 1);
+    EXPECT_TRUE(cls::SceneBattleField.isRunning());
+    EXPECT_EQ(worldProxy.getObject(free.x, free.y)->uid, UserProxy::uid);
+    auto* there = worldProxy.getObject(before.x, before.y);
+    EXPECT_TRUE(!there || there->uid != UserProxy::uid);
+}
+
+TEST_F(Field, TheCityMovesThereByChance) {
+    const Tile city{userProxy.x, userProxy.y}, before = home();
+    server.player().tools[200001] = 1;
+    cls::GoodsUseItem.show(200001, 1);
+    client.wait(0.5);
+    client.tap("btn_use");
+    client.wait(1);
+    EXPECT_NE(home(), before);
+    EXPECT_EQ(camera().location(), home());
+    EXPECT_EQ((Tile{userProxy.x, userProxy.y}), city);
+}
+
+TEST_F(Field, IsLeftForGoodWithAllTroops) {
+    const int64_t soldiers = proxy::armsProxy.getArmsHave(42300001);
+    send(userProxy.withField(order(March::attack, *rival())));
+    client.tap("btn_quit");
+    client.wait(0.5);
+    client.tap("btn_ok");
+    client.wait(1.5);
+    EXPECT_TRUE(cls::SceneWorld.isRunning());
+    EXPECT_FALSE(userProxy.isInBattleField());
+    EXPECT_EQ(server.player().army[42300001], soldiers);
+    EXPECT_EQ(global.toKingdomSid, userProxy.kingdom);
+    const Value late = order(March::settle, {.x = 150, .y = 150}).with("toSid", server::FIELD_SID);
+    EXPECT_THROW(send(late), server::Refused) << "who has left marches there no more";
+}
+
+TEST_F(Field, SpeaksInItsOwnRooms) {
+    bool isLoaded = false;
+    proxy::chatRoomProxy.initializeBattleFieldChatRoom([&] { isLoaded = true; });
+    ASSERT_TRUE(isLoaded);
+    EXPECT_NE(proxy::chatRoomProxy.battleField.getMessage(), text(105310));
+    server.ask("Send_BattleField_Chat", {{"type", 1}, {"content", "To the bridge!"}, {"protocolId", 11003}});
+    client.wait(0.1);
+    EXPECT_NE(proxy::chatRoomProxy.battleField.getMessage().find("To the bridge!"), std::string::npos);
+}
