@@ -52,7 +52,7 @@ static int placeOf(const Player& player) {
 }
 
 static void payPlace(const Event&, Player& player, const Value& record) {
-    if (!record["trial"]["chests"][0]) return;  // he hasn't taken part
+    if (!record["trial"]["stage"].num()) return;  // he hasn't beaten anybody
     const int place = placeOf(player);
     for (auto& row : config::tempTimeArrayRank) {
         if (place < row.Lv.first || place > row.Lv.last) continue;

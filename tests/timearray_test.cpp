@@ -2,6 +2,7 @@
 #include "event/timearray.h"
 
 #include "model/goods.h"
+#include "server/activities.h"
 #include "server/message.h"
 #include "tests/play.h"
 #include "ui/cls.h"
@@ -78,6 +79,14 @@ TEST_F(TimeArray, ABeatenStageLeavesAChest) {
     client.wait(4);
     expectSameBag();
     EXPECT_EQ(server.ask("CS_GET_MATRIX_INFO")["matrixData"]["states"][0].num(), 2);
+
+    server::Event::find(40009)->hasten(1);  // the trial ends, and the next one begins
+    live(2);
+    const Value next = server.ask("CS_GET_MATRIX_INFO");
+    EXPECT_EQ(next["matrixData"]["curIndex"].num(), 0);
+    EXPECT_EQ(next["matrixRankScore"].num(), 15);
+    EXPECT_EQ(player.more["mails"][0]["para1"].num(), next["myRank"].num());
+    EXPECT_EQ(player.more["mails"][0]["gift"]["200302"].num(), 2);
 }
 
 TEST_F(TimeArray, WhatHasFallenInADefeatStaysFallen) {

@@ -5,7 +5,6 @@
 #include "engine/bars.h"
 #include "engine/listview.h"
 #include "link/request.h"
-#include "model/mail.h"
 #include "model/reward.h"
 #include "model/user.h"
 #include "ui/alert.h"
@@ -15,6 +14,7 @@
 #include "ui/flyin.h"
 #include "ui/format.h"
 #include "ui/listpopup.h"
+#include "ui/openers.h"
 #include "ui/prizes.h"
 #include "ui/screen.h"
 #include "ui/toast.h"
@@ -81,21 +81,14 @@ constexpr const char* FILE_NAME = "layout/Scene_TimeArray.csb";
 class SceneTimeArray : public Screen {
 public:
     SceneTimeArray() : Screen(FILE_NAME, 122252), list(layout.find<ListView>("list")) {
-        setTaps(layout, {{"btn_help", [] { showHelp(); }},
-                         {"btn_mail", [] { openMail(); }},
+        setTaps(layout, {{"btn_help", [] { Alert::showAddHelp(text(122264)); }},
+                         {"btn_mail", openMailbox},
                          {"btn_ranks", [] { cls::SceneMilitaryRank.push(); }}});
     }
 
     void entered() override { load(); }
 
 private:
-    static void showHelp() { Alert::showAddHelp(text(122264)); }
-    static void openMail() {
-        if (proxy::emailProxy.isRequest) return cls::SceneEmailNew.push();
-        Alert::showLoading();
-        proxy::emailProxy.load({.screen = [](const Value&) { cls::SceneEmailNew.push(); }});
-    }
-
     void load() {
         Request::send(
             "CS_GET_MATRIX_INFO", {},
