@@ -39,9 +39,8 @@ private:
         for (auto [slot, label] : entries) {
             auto button = Layout::loadPart("layout/Node_TipWorld.csb", "button");
             setTexts(*button, {{"txt_type", label}});
-            auto& icon = button->find<Image>("img_icon");
-            icon.setPicture("icon/world_teleport.png");
-            press(icon, [this, chosen] {
+            button->find<Image>("img_icon").setPicture("icon/world_teleport.png");
+            press(*button, [this, chosen] {
                 hide();
                 chosen("attack");
             });

@@ -136,7 +136,9 @@ private:
             if (isCurrent) attack.run(forever(sequence(scaleTo(0.5, 1.2f), scaleTo(0.5, 1))));
             row.find("img_lock").setVisible(!isCurrent && !isBeaten);
             row.find<Image>("plate").setPicture(isCurrent ? "ui/kit/row_selected.png" : "ui/kit/row_light.png");
-            showChest(row, isBeaten ? int(data["states"][stage - 1].num()) : 0, stage);
+            const int chest = isBeaten ? int(data["states"][stage - 1].num()) : 0;
+            showChest(row, chest, stage);
+            if (isBeaten && chest != 1 && chest != 2) Toast::show(text(122265));
             if (!isBeaten) press(row.find("plate"), {.slack = 20}, [this, isCurrent, left] { open(isCurrent, left); });
         }
     }
