@@ -1,4 +1,4 @@
-// The formations that a player has saved, and the trial of one.
+// The formations that a player has saved.
 #include "server/message.h"
 
 namespace server {
@@ -29,20 +29,6 @@ static const Message save("SAVE_ARMY_MARSHALLING", [](Player& player, const Valu
     const Value saved = player.more["formations"] ? player.more["formations"] : Value::map({});
     player.remember("formations", saved.with(std::to_string(slot), toValue(formation)));
     return {{"armyMarshallings", player.more["formations"]}};
-});
-
-// A tenth of them is hurt.
-static const Message trial("CS_FIGHT_MATRIX", [](Player& player, const Value& content) -> Value {
-    const auto army = read<Counts>(Value::parse(content["armys"].view()));
-    demand(!army.empty(), "Nobody fights");
-    for (auto& [code, num] : army) {
-        demand(num > 0, "Nobody fights");
-        take(player.army, code, num);
-        const int64_t hurt = (num + 9) / 10;
-        player.army[code] += num - hurt;
-        player.wounded[code] += hurt;
-    }
-    return {{"army", toValue(player.army)}, {"wounded", toValue(player.wounded)}};
 });
 
 }  // namespace server

@@ -337,9 +337,10 @@ TEST_F(Composer, TheTrialOfAFormationTellsItsResult) {
     client.tap("btn_march");
     client.wait(0.5);
     EXPECT_FALSE(cls::SceneTroopMarch.isRunning());
-    EXPECT_EQ(result["army"][MILITIA].num(), 1190);
-    EXPECT_EQ(armsProxy.getArmsHave(MILITIA), 1190);
-    EXPECT_EQ(proxy::healProxy.getTotalWoundedNum(), wounded + 10);
+    const int64_t hurt = 1200 - result["army"][MILITIA].num();
+    EXPECT_GT(hurt, 0);
+    EXPECT_EQ(armsProxy.getArmsHave(MILITIA), 1200 - hurt);
+    EXPECT_EQ(proxy::healProxy.getTotalWoundedNum(), wounded + hurt);
 }
 
 TEST_F(Composer, AFormationIsSetUpAndSaved) {

@@ -1,7 +1,5 @@
 #include "hud/parts.h"
-#include "model/mail.h"
 #include "model/user.h"
-#include "ui/alert.h"
 #include "ui/form.h"
 #include "ui/openers.h"
 #include "ui/toast.h"
@@ -18,12 +16,6 @@ static void openAlliance() {
     else cls::SceneJoinUnion.push();
 }
 
-static void openMail() {
-    if (proxy::emailProxy.isRequest) return cls::SceneEmailNew.push();
-    Alert::showLoading();
-    proxy::emailProxy.load({.screen = [](const Value&) { cls::SceneEmailNew.push(); }});
-}
-
 void addFooter(Node& layout) {
     Node& footer = layout.find("node_footer");
     const bool isInCity = global.view == RootView::City;
@@ -35,7 +27,7 @@ void addFooter(Node& layout) {
                      {"btn_hero", [] { cls::SceneNewHeroes.push(); }, "sound49"},
                      {"btn_rank", openRanking},
                      {"btn_bag", [] { cls::SceneGoods.push(); }, "sound52"},
-                     {"btn_mail", openMail, "sound52"},
+                     {"btn_mail", openMailbox, "sound52"},
                      {"btn_union", openAlliance, "sound52"}});
 
     auto chat = cls::SceneFooterNode.make();

@@ -174,7 +174,8 @@ inline ScreenDoor<> SceneDailyActivity{"SceneDailyActivity"}, SceneEvent{"SceneE
 inline ScreenDoor<bool> SceneDailyReward{"SceneDailyReward"};  // whether back leads to SceneDailyActivity
 inline ScreenDoor<> SceneTimeArray{"SceneTimeArray"};
 inline ScreenDoor<> SceneMilitaryRank{"SceneMilitaryRank"};
-inline ScreenDoor<> SceneTimeArrayDetail{"SceneTimeArrayDetail"};
+// The challenge as the server tells it, and what happens after a fight.
+inline ScreenDoor<Value, std::function<void(const Value&)>> SceneTimeArrayDetail{"SceneTimeArrayDetail"};
 inline ScreenDoor<int, int> SceneActivityCenter{"SceneActivityCenter"};  // an event, the page of its panel
 inline ScreenDoor<int> SceneWelfareCenter{"SceneWelfareCenter"};         // a page, from 1
 inline ScreenDoor<> SceneActivity{"SceneActivity"};                      // the opening tasks of a new lord

@@ -6,6 +6,7 @@
 #include "link/settings.h"
 #include "model/alliance.h"
 #include "model/buff.h"
+#include "model/mail.h"
 #include "model/march.h"
 #include "model/notices.h"
 #include "model/user.h"
@@ -140,6 +141,12 @@ void openNetSceneMarch(const Value& order, MarchSetup setup, bool showFull) {
     auto open = [=](const Value& reply) { compose(whole, setup, reply, showFull); };
     Alert::showLoading();
     Request::send("CS_GET_ARMY_REFRESH", {}, {.success = store, .screen = open});
+}
+
+void openMailbox() {
+    if (proxy::emailProxy.isRequest) return cls::SceneEmailNew.push();
+    Alert::showLoading();
+    proxy::emailProxy.load({.screen = [](const Value&) { cls::SceneEmailNew.push(); }});
 }
 
 static void withSecurityData(std::function<void()> open) {

@@ -31,4 +31,6 @@ void openNetSceneResHelp(const std::string& uid, bool toWorld = false);  // send
 // His page: the player's own, that of a member of his alliance, or another's. `arrived` comes just before it opens.
 void openNetLord(const std::string& uid, std::function<void()> arrived = {});
 
+void openMailbox();
+
 void openNetSceneShop(int tab = 1, int kind = 0, std::function<void()> closed = {});
