@@ -1,9 +1,9 @@
 // The formation of the stage that is to be fought: its soldiers, what they are good at, and what beating them brings.
 #include "engine/listview.h"
 #include "event/timearray.h"
+#include "model/army.h"
 #include "model/march.h"
 #include "model/reward.h"
-#include "model/army.h"
 #include "model/user.h"
 #include "tables/war.h"
 #include "ui/armyrows.h"
