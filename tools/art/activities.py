@@ -6,7 +6,7 @@ from screens import draw
 ICONS = {
     "raiders": "banner", "clover": "clover", "market": "market", "harvest": "basket", "hunt": "wolf",
     "muster": "barracks", "rise": "trophy", "lords": "crown", "alliances": "hand_shake", "relay": "coins",
-    "treasure": "treasure",
+    "treasure": "treasure", "field": "swords",
 }
 
 BANNERS = {  # name: mood, motifs with their place and size
@@ -20,6 +20,7 @@ BANNERS = {  # name: mood, motifs with their place and size
     "lords": ("dusk", [("crown", .12, .76, .56), ("swords", .27, .78, .5)]),
     "alliances": ("day", [("banner:blue", .1, .8, .64), ("banner", .22, .8, .64)]),
     "relay": ("dawn", [("pile", .12, .8, .62), ("coins", .27, .8, .44)]),
+    "field": ("war", [("banner:blue", .1, .8, .64), ("swords", .22, .78, .5), ("banner", .34, .8, .64)]),
     "treasure": ("night", [("treasure", .13, .8, .66), ("key", .28, .78, .42)]),
     "sevendays": ("day", [("calendar", .12, .8, .62), ("box_gift", .27, .8, .5)]),
     "hd12": ("day", [("box_gift", .12, .8, .62), ("calendar", .27, .8, .5)]),
