@@ -47,6 +47,7 @@ void goHome(March& march, int64_t from, int64_t travelTime);
 
 // What happens at a target, and the report of it
 void fightMonster(Player& player, Campaign& campaign, March& march, const MapObject& monster);
+void fightBoss(Player& player, March& march, const MapObject& boss);
 void attackCastle(Player& player, Campaign& campaign, March& march, const MapObject& castle);
 void attackFortress(Player& player, March& march, Side garrison);
 void scoutFortress(Player& player, const MapObject& fortress, const Side& garrison);

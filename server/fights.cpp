@@ -4,6 +4,8 @@
 #include "server/host.h"
 #include "server/mail.h"
 #include "server/message.h"
+#include "server/strongholds.h"
+#include "tables/text.h"
 #include "tables/war.h"
 
 namespace server {
@@ -150,6 +152,22 @@ static Value scoutReport(const Side& garrison, int times) {
             {"hero", {{"code", own.hero}}},
             {"aidInfo", allies},
             {"fBuff", toValue(garrison.buffs())}};
+}
+
+void scoutStronghold(Player& player, const Stronghold& place) {
+    const Lord lord = findLord(place.holder).value_or(Lord{});
+    Value report{{"isScout", 1},
+                 {"scoutType", place.type},
+                 {"uid", lord.uid},
+                 {"name", lord.uid.empty() ? text(123109) : lord.name},
+                 {"guildShortName", shortNameOf(lord.uid)},
+                 {"image", lord.uid.empty() ? 10001 : lord.image},
+                 {"head", lord.head},
+                 {"x", place.x},
+                 {"y", place.y}};
+    if (!place.garrison.empty()) report = join(report, scoutReport(garrisonOf(place), 1));
+    player.did(Deed::Scout);
+    deliver(player, "mailScout", report);
 }
 
 void scoutFortress(Player& player, const MapObject& fortress, const Side& garrison) {

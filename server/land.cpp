@@ -5,7 +5,9 @@
 #include "server/field.h"
 #include "server/marches.h"
 #include "server/message.h"
+#include "server/strongholds.h"
 #include "server/territory.h"
+#include "tables/realm.h"
 #include "tables/terrain.h"
 #include "tables/war.h"
 
@@ -21,7 +23,16 @@ uint32_t chance(int x, int y, int question, uint32_t below) {
 static const TileMap& landAt(int row) { return TileMap::get(isOnField(row) ? "world/battleField1" : "world/WorldMap"); }
 static bool isSpace(int x, int y) { return landAt(y).isSpace(x, shownRow(y)); }
 
+// Nothing else stands in an honor city; its walls reach so far from its tile.
+static bool isInHonorCity(int x, int y) {
+    constexpr int REACH = 3;
+    return std::ranges::any_of(config::honorCities, [&](auto& city) {
+        return std::abs(city.x - x) <= REACH && std::abs(city.y - y) <= REACH;
+    });
+}
+
 static bool isFree(int x, int y, int size) {
+    if (isInHonorCity(x, y)) return false;
     for (int dy = 0; dy < size; ++dy)
         for (int dx = 0; dx < size; ++dx)
             if (!isSpace(x + dx, y + dy) || landAt(y).isNeutral(x + dx, shownRow(y) + dy)) return false;
@@ -58,6 +69,7 @@ static Lord lordAt(int x, int y) {
             .y = y,
             .force = int64_t{1500} * level * level + chance(x, y, 21, uint32_t(1000 * level)),
             .killingNum = chance(x, y, 22, uint32_t(4000 * level)),
+            .lastLoadTime = now() - int64_t(1 + chance(x, y, 23, 48)) * 3'600'000,
             .isProtected = chance(x, y, 6, 5) == 0};
 }
 
@@ -123,6 +135,7 @@ MapObject cityOf(const Player& player) {
     city.id = city.key();
     city.lv = player.castleLevel();
     city.stateFire = player.burningEndTime > now();
+    city.stateProtect = isShielded(player);
     return city;
 }
 
@@ -136,7 +149,11 @@ static void write(std::vector<Value>& list, const MapObject& each) {
         for (Value value : {Value(each.name), Value(each.nameplate), Value(""), Value(each.guildShortName),
                             Value(each.flag), Value(each.userflag), Value(each.skinCode)})
             list.push_back(value);
-    if (each.guildId)
+    if (each.type == MapObject::worldBoss)
+        for (int64_t value : {each.expireTime * 1000, each.maxHp, each.curentHp}) list.push_back(value);
+    if (each.type == MapObject::trebuchet)
+        for (Value value : {Value(each.guildId), Value(each.state), each.occupyInfo}) list.push_back(value);
+    else if (each.guildId)
         for (Value value : {Value(each.guildId), Value(each.state), Value(each.guildShortName)}) list.push_back(value);
     if (each.type == MapObject::fortress) list.push_back(each.serialNum);
 }
@@ -156,6 +173,7 @@ static std::vector<MapObject> castlesOfKingdom(const Player& player) {
 std::vector<MapObject> objectsNear(const Player& player, int x, int y, int reach) {
     auto isNear = [&](const MapObject& each) { return std::abs(each.x - x) <= reach && std::abs(each.y - y) <= reach; };
     std::vector<MapObject> objects = isOnField(y) ? castlesOnField(player) : castlesOfKingdom(player);
+    for (auto& boss : worldBosses()) objects.push_back(boss);
     for (auto& building : allianceBuildings()) objects.push_back(building);
     const size_t built = objects.size();
     for (int cellY = std::max(0, y - reach) / CELL; cellY <= (y + reach) / CELL; ++cellY)
@@ -164,6 +182,8 @@ std::vector<MapObject> objectsNear(const Player& player, int x, int y, int reach
                                                       std::none_of(objects.begin(), objects.begin() + long(built),
                                                                    [&](auto& each) { return overlap(each, *object); }))
                 objects.push_back(*object);
+    for (auto& [key, place] : strongholds())
+        if (place.type == MapObject::trebuchet) objects.push_back(objectOf(place));
     leaveMarks(player, objects);
     std::erase_if(objects, [&](auto& each) { return !isNear(each); });
     return objects;
@@ -181,6 +201,7 @@ bool cityFits(const Player& player, int x, int y) {
     city.y = y;
     for (auto& each : objectsNear(player, x, y, NEAR))
         if (overlap(each, city)) return false;
+    if (isInHonorCity(x, y)) return false;
     for (auto [dx, dy] : {std::pair{0, 0}, {0, 1}, {1, 0}, {1, 1}})
         if (!isSpace(x + dx, y + dy)) return false;
     return true;
@@ -245,6 +266,7 @@ static const Message firstFight("Guide_Get_Farm", [](Player& player, const Value
     if (!player.more["firstFight"]) {
         player.remember("firstFight", 1);
         for (int code : {42300001, 42400001, 42500001}) player.army[code] += GIFT;
+        player.push(18012, {{"army", toValue(player.army)}, {"force", player.powers()["force"]}});
     }
     return {{"x", found->x}, {"y", found->y}};
 });

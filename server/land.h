@@ -12,6 +12,7 @@ MapObject cityOf(const Player& player);
 MapObject castleOf(const Lord& lord);
 std::vector<MapObject> objectsNear(const Player& player, int x, int y, int reach);
 std::optional<MapObject> objectAt(const Player& player, int x, int y);  // that begins at this tile
+std::vector<MapObject> worldBosses();                                   // while their event runs
 bool cityFits(const Player& player, int x, int y);                      // his may move there
 std::pair<int, int> castleRoomNear(int x, int y);                       // land on which a castle can stand
 std::optional<Lord> lordByPlace(std::string_view uid);  // of the many whose names follow from their place

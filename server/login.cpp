@@ -8,6 +8,7 @@
 #include "server/benefits.h"
 #include "server/chat.h"
 #include "server/equip.h"
+#include "server/eventgames.h"
 #include "server/marches.h"
 #include "server/message.h"
 #include "server/missions.h"
@@ -146,6 +147,7 @@ static Value record(const Player& player) {
     // What handlers keep under the record's own keys, as they change.
     for (auto* key : {"guideID",
                       "guideChapter",
+                      "userflag",
                       "image",
                       "head",
                       "lordActiveSkill",
@@ -210,7 +212,9 @@ static Value record(const Player& player) {
                            {"maxAction", BASE_MARCHES},
                            {"unlockPositions", toValue(player.sites)},
                            {"timeReward", player.more["timeReward"]}});
-    record = join(record, donationRecord(player)).with("actionList", alliedMarches(player));
+    record = join(record, donationRecord(player))
+                 .with("actionList", alliedMarches(player))
+                 .with("football", cupRecord(player));
     record = join(join(record, treasureRecord(player)), shopRecord(player));
     if (guild) record = record.with("guildInfo", guild->record());
     record = join(join(record, player.talentRecord()), player.hospital());

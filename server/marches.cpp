@@ -8,6 +8,7 @@
 #include "server/mail.h"
 #include "server/message.h"
 #include "server/rallies.h"
+#include "server/strongholds.h"
 #include "server/territory.h"
 #include "tables/goods.h"
 #include "tables/war.h"
@@ -111,6 +112,14 @@ static int64_t capacity(const Player& player, int hero) {
                    own[buff::marchTroops]);
 }
 
+static MapObject targetOf(const Player& player, int type, const Stronghold& place) {
+    const bool joins = type == (place.type == MapObject::honorCity ? Type::honorCity : Type::palace);
+    const bool fights = type == Type::scout || type == Type::joinRally;
+    demand(place.isOpen, Refusal::NotYet);
+    demand(joins || (fights && !place.isHeldBy(player.uid)), Refusal::Locked);
+    return objectOf(place);
+}
+
 // At what the own alliance builds.
 static bool isSiteWork(int type) {
     static constexpr int WORKS[] = {Type::buildFortress, Type::garrison, Type::repair,
@@ -120,13 +129,19 @@ static bool isSiteWork(int type) {
 
 // What stands there and can be marched at for that; type 0 for a free tile.
 static MapObject targetOf(const Player& player, int type, int x, int y, bool isOfFriend) {
-    static const std::multimap<int, int> KINDS = {
-        {Type::joinRally, MapObject::castle}, {Type::reinforce, MapObject::castle},
-        {Type::gather, MapObject::resource},  {Type::attack, MapObject::monster},
-        {Type::attack, MapObject::castle},    {Type::attack, MapObject::fortress},
-        {Type::explore, MapObject::ruins},    {Type::scout, MapObject::castle},
-        {Type::scout, MapObject::fortress},   {Type::settle, 0}};
+    static const std::multimap<int, int> KINDS = {{Type::joinRally, MapObject::castle},
+                                                  {Type::reinforce, MapObject::castle},
+                                                  {Type::gather, MapObject::resource},
+                                                  {Type::attack, MapObject::monster},
+                                                  {Type::attack, MapObject::castle},
+                                                  {Type::attack, MapObject::fortress},
+                                                  {Type::attack, MapObject::worldBoss},
+                                                  {Type::explore, MapObject::ruins},
+                                                  {Type::scout, MapObject::castle},
+                                                  {Type::scout, MapObject::fortress},
+                                                  {Type::settle, 0}};
     demand(isPlace(x, y), "There is no such tile");
+    if (const auto place = strongholdAt(x, y)) return targetOf(player, type, *place);
     const auto target = objectAt(player, x, y).value_or(MapObject{});
     demand(target.type || type == Type::settle, NOTHING_THERE);
     auto [first, last] = KINDS.equal_range(type);
@@ -196,8 +211,11 @@ static void setOut(Player& player, const Value& order) {
 
     if (march.type == Type::scout) player.pay({.food = scoutingCost(target)});
     else muster(player, march, read<Counts>(Value::parse(order["army"].view())));
-    if (march.type == Type::attack && march.target.empty()) payEnergy(player, 5);
-    if (!march.target.empty() && !isOfFriend) endShield(player);
+    if (march.type == Type::attack && march.target.empty())
+        payEnergy(player, target.type == MapObject::worldBoss ? 10 : 5);
+    const bool isOfPalace = (target.type == MapObject::palace || target.type == MapObject::trebuchet) &&
+                            !target.uid.empty() && march.type != Type::palace;
+    if ((!march.target.empty() && !isOfFriend) || isOfPalace) endShield(player);
 
     march.arriveTime = march.goTime + travelTime(player, march);
     if (callsRally) {
@@ -249,9 +267,17 @@ static void arrive(Player& player, Campaign& campaign, March& march) {
     } else if (march.type == Type::attack && target && target->type == MapObject::monster) {
         fightMonster(player, campaign, march, *target);
         leaveFight(march, travel);
+    } else if (march.type == Type::attack && target && target->type == MapObject::worldBoss) {
+        fightBoss(player, march, *target);
+        leaveFight(march, travel);
     } else if (march.type == Type::attack && target && target->uid == march.target) {
         attackCastle(player, campaign, march, *target);
         leaveFight(march, travel);
+    } else if (march.type == Type::palace || march.type == Type::honorCity) {
+        arriveAtStronghold(player, march);
+    } else if (const auto place = strongholdAt(march.x, march.y); place && march.type == Type::scout) {
+        scoutStronghold(player, *place);
+        goHome(march, march.arriveTime, travel);
     } else if (march.type == Type::reinforce && target && target->uid == march.target) {
         march.state = "aid";
     } else if (march.type == Type::scout && target && target->uid == march.target) {
@@ -383,7 +409,9 @@ void leaveMarks(const Player& player, std::vector<MapObject>& objects) {
 }
 
 static const Message scouting("World_Souct", [](Player& player, const Value& content) -> Value {
-    const auto target = objectAt(player, int(content["toPosX"].num()), rowOf(content, "toPosY"));
+    const int x = int(content["toPosX"].num()), y = rowOf(content, "toPosY");
+    if (const auto place = strongholdAt(x, y)) return {{"food", scoutingCost(objectOf(*place))}};
+    const auto target = objectAt(player, x, y);
     demand(target && (target->type == MapObject::castle || target->type == MapObject::fortress), NOTHING_THERE);
     return {{"name", target->name},
             {"guildShortName", target->guildShortName},
@@ -430,8 +458,9 @@ static void payItem(Player& player, const Value& content, std::string_view kind)
 static const Message callHome("World_Go_Home", [](Player& player, const Value& content) -> Value {
     if (sendAidHome(player, content["actionId"].num())) return {};
     return change(player, content, [&](Campaign& campaign, March& march) {
-        static constexpr std::string_view STAYS[] = {"work", "explore", "camp", "aid"};
+        static constexpr std::string_view STAYS[] = {"work", "explore", "camp", "aid", "occupy"};
         demand(std::ranges::count(STAYS, march.state) > 0 || isAtSite(march), Refusal::NotYet);
+        if (march.state == "occupy") leaveStronghold(march);
         finishWork(player, campaign, march, now());
     });
 });

@@ -7,6 +7,7 @@
 #include "server/host.h"
 #include "server/mail.h"
 #include "server/message.h"
+#include "server/strongholds.h"
 
 namespace server {
 
@@ -289,8 +290,35 @@ static void fight(Player& player, Campaign& campaign, Alliance& alliance, Rally&
     player.push(18012, {{"wounded", toValue(player.wounded)}});
 }
 
+// At a stronghold the victors stay.
+static void conquer(Player& player, Campaign& campaign, Rally& rally, int type) {
+    March& lead = rally.lead;
+    Side host = hostOf(player, rally);
+    std::vector<Troop> troops;
+    for (auto& fighter : host.fighters) {
+        const March& way = rally.guests.at(fighter.uid).way;
+        const bool isPlayer = findLord(fighter.uid).value_or(Lord{}).isPlayer;
+        troops.push_back({fighter.uid, isPlayer ? way.id : 0, fighter.army, way.hero, way.heroLevel});
+    }
+    const bool isTheirs = storm(player, lead.x, lead.y, host, troops);
+    goHome(lead, lead.arriveTime, 0);
+    if (lead.uid != player.uid) player.push(12002, record(rally).with("state", "returned"));
+    auto guest = rally.guests.find(player.uid);
+    if (guest == rally.guests.end()) return;
+    March& own = campaign.marches[guest->second.way.id];
+    own.x = lead.x, own.y = lead.y;
+    own.type = type;
+    own.rally = 0;
+    own.army = std::ranges::find(troops, player.uid, &Troop::uid)->army;
+    if (!isTheirs) return sendHome(player, own, lead.arriveTime);
+    own.state = "occupy";
+    player.push(12002, record(own));
+}
+
 static void arrive(Player& player, Campaign& campaign, Alliance& alliance, Rally& rally) {
     March& lead = rally.lead;
+    if (const auto place = strongholdAt(lead.x, lead.y))
+        return conquer(player, campaign, rally, place->type == MapObject::honorCity ? Type::honorCity : Type::palace);
     const auto there = objectAt(player, lead.x, lead.y);
     const bool fights = there && there->uid == lead.target && !there->stateProtect;
     if (fights) fight(player, campaign, alliance, rally);

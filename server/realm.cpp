@@ -195,7 +195,7 @@ void enrol(const Player& player) {
     Lord& lord = realm().lords[player.uid];
     lord.uid = player.uid;
     lord.name = player.name;
-    lord.userflag = "GB";
+    lord.userflag = player.more["userflag"].text("GB");
     lord.image = int(player.more["image"].num(10001));
     lord.head = player.more["head"].text();
     lord.vipLevel = player.vipLevel;

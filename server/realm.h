@@ -74,7 +74,8 @@ struct Realm {
     std::map<int, Alliance> alliances;
     std::map<int, Site> sites;
     std::map<int, Round> calendar;  // of events, by code
-    FIELDS(lords, alliances, sites, calendar)
+    Value more = Value::map({});    // what a single area keeps, under its own key
+    FIELDS(lords, alliances, sites, calendar, more)
 };
 Realm& realm();  // that of the server that runs
 Realm freshRealm();

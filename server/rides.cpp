@@ -2,6 +2,7 @@
 #include "server/campaign.h"
 #include "server/field.h"
 #include "server/message.h"
+#include "server/strongholds.h"
 
 namespace server {
 
@@ -65,6 +66,9 @@ static std::map<int64_t, Value> ridesNear(const Player& player, const Watcher& w
     for (auto& lord : objects)
         if (lord.type == MapObject::castle && lord.uid != player.uid)
             if (auto march = ride(player, lord, objects)) rides[march->id] = record(*march);
+    for (auto& [key, place] : strongholds())
+        if (std::abs(place.x - watcher.x) <= REACH && std::abs(place.y - watcher.y) <= REACH)
+            for (auto& march : place.coming) rides[march.id] = record(march);
     return rides;
 }
 

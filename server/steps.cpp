@@ -32,9 +32,9 @@ void addDriveSteps(GameServer& server) {
         proxy::buildingProxy.sceneMainLocation = int(toNumber(site));
         fire(notice::GO_TO, {{"notShowFinger", true}});
     });
-    Drive::add("open", [](const std::string& door) {
-        if (!openDoor(door)) log("There is no door {}", door);
-    });
+    Drive::add("open", withJson([](const std::string& door, const Value& arguments) {
+                   if (!openDoor(door, arguments)) log("There is no door {}", door);
+               }));
     Drive::add("restart", [](const std::string&) { plugin::logout(); });  // a new session, with a new login
     Drive::add("raid", [&server](const std::string& kind) {
         if (kind == "knight") server.answer("CS_START_BLACK_KNIGHT_ACTIVE", {});

@@ -3,9 +3,11 @@
 #include "engine/timer.h"
 #include "model/gold.h"
 #include "server/alliancetech.h"
+#include "server/court.h"
 #include "server/equip.h"
 #include "server/marches.h"
 #include "server/shop.h"
+#include "server/strongholds.h"
 #include "tables/goods.h"
 #include "tables/lord.h"
 #include "tables/offers.h"
@@ -205,6 +207,8 @@ std::map<int, std::map<int, double>> Player::buffSources() const {
         Vip = 102189,
         Boosts = 102282,
         Allies = 102161,
+        Court = 110026,
+        HonorCities = 123108,
         Equipment = 109248,
         Heroes = 108633
     };
@@ -229,6 +233,8 @@ std::map<int, std::map<int, double>> Player::buffSources() const {
     addPosts(*this, sources[Heroes]);
     addSubscription(*this, sources[Boosts]);
     addSkills(*this, sources[Skills]);
+    for (auto& [code, value] : officeBuffs(uid)) add(Court, code, value);
+    for (auto& [code, value] : cityBuffs(uid)) add(HonorCities, code, value);
     addAllianceBuffs(*this, sources[Allies]);
     addEquipment(*this, sources[Equipment]);
     return sources;

@@ -16,7 +16,6 @@ protected:
             isSlow ? late.push_back(deliver) : deliver();
         };
         Alert::connect();
-        setWallTime(wallTime());
         login();
     }
     ~Play() override {
@@ -61,6 +60,13 @@ protected:
         if (const char* folder = std::getenv("PICTURES")) takeShot(std::string(folder) + "/" + picture + ".png");
     }
 
+    // Each test begins at the same moment, whatever time others have let pass.
+    struct Clock {
+        Clock() {
+            static const int64_t start = wallTime();
+            setWallTime(start);
+        }
+    } clock;
     LocalServer server;
     server::Player& player = server.player();
     Client client;

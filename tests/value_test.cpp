@@ -30,14 +30,14 @@ TEST(Value, BrokenInputGivesNothingOrIsRepaired) {
     EXPECT_EQ(Value::parse("[[1], [2], [3]]", 2).json(), "[[1],[2]]");
 }
 
-struct Soldier {
+struct Recruit {
     int code = 0, count = 0;
     FIELDS(code, count)
 };
 struct Camp {
     int64_t id = 0;
     std::string name;
-    std::vector<Soldier> army;
+    std::vector<Recruit> army;
     FIELDS(id, name, army)
 };
 

@@ -1,6 +1,5 @@
 // The benefits: rewards for coming every day and for a growing castle, and offers that bring one daily.
 #include "activity/centre.h"
-#include "link/request.h"
 #include "model/welfare.h"
 #include "ui/alert.h"
 #include "ui/cls.h"

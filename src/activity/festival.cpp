@@ -13,24 +13,27 @@ using proxy::userProxy;
 
 // The first time with a word about the map.
 static void goToWorld() {
-    static constexpr int GATHERING = 2;
+    static constexpr int MONSTERS = 2;
     static constexpr const char* TOLD = "has_clicked_world";
     const bool tells = GuideManager::isGuideOver() && !store::flag(TOLD);
     openWorld({.opened = [tells](Scene&) {
         if (!tells) return;
-        cls::PopupWorldHelp.show(GATHERING);
+        cls::PopupWorldHelp.show(MONSTERS);
         store::set(TOLD, true);
     }});
 }
 
 static void goToBattleField() {
-    submit({.message = "SERVERS_WAR_APPLY", .keys = {"battleField"}, .screen = [](const Value&) { leaveCity(); }});
+    submit({.message = "SERVERS_WAR_APPLY",
+            .keys = {"battleField"},
+            .screen = on(director().running(), [](const Value&) { leaveCity(); })});
 }
 
 static void goToResourceCastle() {
-    submit({.message = "CS_GOTO_RESOURCE_CASTLE", .screen = [](const Value& tile) {
+    submit({.message = "CS_GOTO_RESOURCE_CASTLE",
+            .screen = on(director().running(), [](const Value& tile) {
                 openWorld({.x = int(tile["x"].num()), .y = int(tile["y"].num()), .type = 3});
-            }});
+            })});
 }
 
 static void goToOffers() {

@@ -1,8 +1,6 @@
 // The war for the honor cities: when it comes, and what they bring.
 #include "activity/panel.h"
-#include "link/request.h"
 #include "model/palace.h"
-#include "ui/alert.h"
 #include "ui/countdown.h"
 #include "ui/openers.h"
 

@@ -1,5 +1,4 @@
 // What a new lord can win in his first three days: one great task, and six others.
-#include "activity/tasks.h"
 #include "engine/bars.h"
 #include "engine/layout.h"
 #include "engine/listview.h"

@@ -1,6 +1,5 @@
 // The daily supplies: a reward for each day in a row, seven in a round.
 #include "activity/panel.h"
-#include "activity/tasks.h"
 #include "engine/listview.h"
 #include "engine/timer.h"
 #include "model/goods.h"

@@ -35,12 +35,11 @@ struct FillLook {
 constexpr FillLook FILLS[] = {
     {109343, "ui/peibing_dengji"}, {109344, "ui/peibing_fuzhong"}, {109345, "ui/peibing_sudu"}};  // from bestFirst on
 
-int titleOf(int type) { return type == March::reinforce ? 102306 : type == March::joinRally ? 108582 : 108562; }
-
 class SceneTroopMarch : public Screen {
 public:
     SceneTroopMarch(const Value& message, const MarchSetup& setup)
-        : Screen("layout/Layer_Troop_configuration.csb", titleOf(int(message["type"].num())), {.closesAll = true}),
+        : Screen("layout/Layer_Troop_configuration.csb", MarchPlan::titleOf(int(message["type"].num())),
+                 {.closesAll = true}),
           message(message),
           order(read<MarchOrder>(message)),
           setup(setup),
@@ -88,7 +87,7 @@ private:
                                                    : place},
                           {"txt_troopsLabel", text(109325) + "/" + text(109326)},
                           {"txt_loadLabel", gathers ? 109327 : 109413},
-                          {"txt_march", titleOf(order.type)}});
+                          {"txt_march", MarchPlan::titleOf(order.type)}});
         layout.find("target").setVisible(!setup.isTimeArray);
         layout.find("btn_energy").setVisible(attacks);
         layout.find("btn_loadHelp").setVisible(gathers);
@@ -200,21 +199,13 @@ private:
     void onMarchClick() {
         if (setup.isTimeArray) return tryFormation();
         if (global.isGuildAttackMonster == 2) global.isGuildAttackMonster = 3;
-        if (const std::string hindrance = whyNot(); !hindrance.empty()) return Toast::show(hindrance);
+        if (const std::string hindrance = plan.hindrance(); !hindrance.empty()) return Toast::show(hindrance);
 
-        auto send = on(this, [this] { this->send(); });
+        auto send = on(this, [this] { plan.send(message, setup.toWorld); });
         if (order.type == March::gather && proxy::marchProxy.getAction(order.toPosX, order.toPosY, "go"))
             Alert::showWarning(text(104920), send, {}, {}, text(104921), text(108532));
         else if (comesLate()) Alert::show(text(122061), send);
         else send();
-    }
-
-    std::string whyNot() const {
-        if (!plan.hero()) return text(173019);
-        if (plan.energy() > userProxy.getEnergy()) return text(4000148);
-        if (plan.troops().empty()) return text(102151);
-        if (plan.total() > plan.capacity()) return text(122228) + ": " + number_format(plan.capacity());
-        return plan.total() ? "" : text(105112);
     }
 
     bool comesLate() const {  // for the rally that it is to join
@@ -223,24 +214,10 @@ private:
         return double(proxy::systemProxy.getServerTime()) + plan.seconds() > leaves;
     }
 
-    std::string army() const {
-        Value army = Value::map({});
-        for (auto [code, count] : plan.army()) army = army.with(std::to_string(code), count);
-        return army.json();
-    }
-
-    void send() {
-        constexpr int MARCH = 12001;
-        // What comes of it is pushed. A march that can't go out now stays on the screen.
-        if (!Request::socketSend(message.with("army", army()).with("heroCode", plan.hero()->code), MARCH)) return;
-        director().popToRoot();
-        if (setup.toWorld) cls::SceneWorld.replace();
-    }
-
     void tryFormation() {
         if (!plan.total()) return;
         Alert::showLoading();
-        Request::send("CS_FIGHT_MATRIX", {{"armys", army()}, {"heroes", heroCode()}},
+        Request::send("CS_FIGHT_MATRIX", {{"armys", plan.packedArmy()}, {"heroes", heroCode()}},
                       {.success =
                            [](const Value& reply) {
                                applyReply(reply, {"army", "wounded"});

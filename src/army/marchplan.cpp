@@ -1,5 +1,6 @@
 #include "army/marchplan.h"
 
+#include "link/channel.h"
 #include "model/alliance.h"
 #include "model/buff.h"
 #include "model/building.h"
@@ -7,6 +8,9 @@
 #include "model/march.h"
 #include "model/user.h"
 #include "model/world.h"
+#include "tables/text.h"
+#include "ui/cls.h"
+#include "ui/format.h"
 
 using proxy::buffProxy, proxy::heroProxy, proxy::userProxy;
 
@@ -136,6 +140,12 @@ ArmsCounts MarchPlan::army() const {
     return army;
 }
 
+std::string MarchPlan::packedArmy() const {
+    Value army = Value::map({});
+    for (auto [code, count] : this->army()) army = army.with(std::to_string(code), count);
+    return army.json();
+}
+
 int64_t MarchPlan::total() const {
     int64_t total = 0;
     for (auto [code, num] : soldiers) total += num;
@@ -177,4 +187,24 @@ double MarchPlan::seconds() const {
     const float middle = order.size > 1 ? float(order.size) / 2 - 0.5f : 0;
     const double way = std::hypot(float(order.toPosX) + middle - from.x, float(order.toPosY) + middle - from.y);
     return way * TILE / speed() / (isHunt(order) ? 2 : 1);
+}
+
+std::string MarchPlan::hindrance() const {
+    if (!hero()) return text(173019);
+    if (energy() > userProxy.getEnergy()) return text(4000148);
+    if (inCity.empty()) return text(102151);
+    if (total() > most) return text(122228) + ": " + number_format(most);
+    return total() ? "" : text(105112);
+}
+
+void MarchPlan::send(const Value& message, bool toWorld) const {
+    constexpr int MARCH = 12001;
+    // What comes of it is pushed. A march that can't go out now stays on the screen.
+    if (!Request::socketSend(message.with("army", packedArmy()).with("heroCode", hero()->code), MARCH)) return;
+    director().popToRoot();
+    if (toWorld) cls::SceneWorld.replace();
+}
+
+int MarchPlan::titleOf(int type) {
+    return type == March::reinforce ? 102306 : type == March::joinRally ? 108582 : 108562;
 }

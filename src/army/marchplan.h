@@ -35,13 +35,18 @@ public:
     int64_t capacity() const { return most; }
     const std::vector<Troops>& troops() const { return inCity; }  // in the order in which they are filled in
     int64_t chosen(int armsCode) const { return soldiers.at(armsCode); }
-    ArmsCounts army() const;  // those who go
+    ArmsCounts army() const;         // those who go
+    std::string packedArmy() const;  // the same as a JSON text
 
     int64_t total() const;
     int64_t power() const;
     int64_t load() const { return loadOf(soldiers); }
     int energy() const;      // that it costs the lord
     double seconds() const;  // on the way
+
+    std::string hindrance() const;                        // why they can't go; empty: they can
+    void send(const Value& message, bool toWorld) const;  // the message of the opener, with them in it
+    static int titleOf(int marchType);
 
 private:
     void lead(int code);

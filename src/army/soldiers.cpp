@@ -132,6 +132,7 @@ public:
           fromTraining(fromTraining),
           count(layout.find("count").add<CountChooser>()),
           costs(layout.find("costs").add<CostRow>()) {
+        setTaps(layout, {{"btn_help", [] { Alert::showAddHelp(text(109079)); }}});
         layout.setVisible(false);
         Alert::showLoading();
         Request::send("CS_UPGRADE_ARMY_NEED_RES", {{"code", code}},

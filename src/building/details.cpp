@@ -94,14 +94,7 @@ public:
         auto* record = buildingProxy.getBuilding(site);
         if (!record) return;
         auto& row = config::tempBuilding[record->code];
-        setTitle(text(row.name));
-        setTexts(layout, {{"label_introduction", text(row.description)},
-                          {"text_flagLv", levelText(record->level)},
-                          {"btn_moreInfo", 102105},
-                          {"btn_another", 102121}});
-        if (auto* arms = row.nextArms(record->level))
-            setTexts(layout, {{"buff_view", text(102262, arms->level, text(config::tempArms[arms->arms].name))}});
-        else layout.find("buff_view").remove();
+        describe(*record);
         auto& list = layout.find<ListView>("list_info");
         if (row.openArms.empty()) addValues(list, *record);
         fitSheet(list);

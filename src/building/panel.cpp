@@ -2,7 +2,9 @@
 
 #include "engine/notice.h"
 #include "engine/place.h"
+#include "model/building.h"
 #include "model/notices.h"
+#include "tables/war.h"
 #include "ui/costs.h"
 
 CityPanel::CityPanel(std::string_view file, const Words& title) : ScreenLayer(file, title, {.seesThrough = true}) {
@@ -12,6 +14,15 @@ CityPanel::CityPanel(std::string_view file, const Words& title) : ScreenLayer(fi
 }
 
 void CityPanel::left() { fire(notice::GO_BACK); }
+
+void CityPanel::describe(const Building& of) {
+    auto& row = config::tempBuilding[of.code];
+    setTitle(text(row.name));
+    setTexts(layout, {{"label_introduction", text(row.description)}, {"text_flagLv", levelText(of.level)}});
+    if (auto* arms = row.nextArms(of.level))
+        setTexts(layout, {{"buff_view", text(102262, arms->level, text(config::tempArms[arms->arms].name))}});
+    else layout.find("buff_view").remove();
+}
 
 void CityPanel::fitSheet(ListView& list) {
     const Node& sheet = layout.find("sheet");

@@ -4,13 +4,16 @@
 #include "tables/city.h"
 #include "ui/screen.h"
 
+struct Building;
+
 class CityPanel : public ScreenLayer {
 public:
     CityPanel(std::string_view file, const Words& title);
     void left() override;  // the map goes back to where it was
 
 protected:
-    void fitSheet(ListView& list);  // makes the sheet with it as high as its rows need: the rest shows the map
+    void describe(const Building& of);  // on a sheet of layout/Details.csb: what it is, and what it opens next
+    void fitSheet(ListView& list);      // makes the sheet with it as high as its rows need: the rest shows the map
 };
 
 std::string levelText(int level);                                        // "Lv. 12"

@@ -5,6 +5,7 @@
 #include "engine/notice.h"
 #include "engine/sound.h"
 #include "link/request.h"
+#include "link/settings.h"
 #include "model/army.h"
 #include "model/goods.h"
 #include "model/notices.h"
@@ -176,6 +177,15 @@ const std::map<int, std::function<void(const Building&)>> ACTIONS = {
     {45, [](auto&) { openTreasure(); }},
     {46, [](auto&) { cls::SceneHeroesWork.push(); }},
 };
+
+// What leads elsewhere in the other edition.
+const std::map<int, std::function<void(const Building&)>> OTHER_ACTIONS = {
+    {23, [](auto&) { cls::SceneHeal.show(showHospitals); }},
+    {35, [](auto&) { cls::ScenePub.push(); }},
+    {37, [](auto&) { cls::SceneTask.push(2); }},
+    {38, [](auto&) { cls::SceneWelfareCenter.push(1); }},
+    {39, [](auto&) { cls::SceneWelfareCenter.push(2); }},
+};
 }  // namespace
 
 Boost boostOf(const Building& record) {
@@ -190,5 +200,7 @@ bool isBoostButton(int id) { return id == 21 || id == 25 || id == 29 || id == 33
 
 void pressRingButton(int id, const Building& of) {
     buildingProxy.GotoOpenUpgradeList.clear();
-    if (auto found = ACTIONS.find(id); found != ACTIONS.end()) found->second(of);
+    const bool isOther = config::settings.PP && OTHER_ACTIONS.contains(id);
+    auto& actions = isOther ? OTHER_ACTIONS : ACTIONS;
+    if (auto found = actions.find(id); found != actions.end()) found->second(of);
 }

@@ -7,6 +7,7 @@
 #include "engine/button.h"
 #include "engine/layout.h"
 #include "engine/timer.h"
+#include "link/settings.h"
 #include "model/goods.h"
 #include "tables/city.h"
 #include "tables/text.h"
@@ -71,7 +72,7 @@ private:
         constexpr float WIDTH = 92;
         button.setSize({WIDTH, WIDTH});
         auto& caption = button.add<Text>(text(row.code), 20.f, COLOR_WHITE);
-        caption.setStyle({.size = 20, .bold = true});
+        caption.setStyle({.size = config::settings.PP ? 18.f : 20.f, .bold = true});
         caption.setOutline(2);
         caption.setSize({136, 0});
         caption.setAlign(Align::Center);
@@ -92,12 +93,13 @@ private:
 
     // Around the building, the middle one below it.
     void placeButtons() {
-        constexpr float RADIUS = 172, STEP = 40 * std::numbers::pi_v<float> / 180;
-        constexpr Vec2 CENTER{270, 268};
+        const bool isOther = config::settings.PP;  // edition
+        const float radius = isOther ? 190 : 172, step = (isOther ? 360 / 11.f : 40) * std::numbers::pi_v<float> / 180;
+        const Vec2 center{270, isOther ? 308.f : 268.f};
         auto& buttons = panel.children();
         for (size_t i = 0; i < buttons.size(); ++i) {
-            const float angle = (float(i) - float(buttons.size() - 1) / 2) * STEP;
-            buttons[i]->setPosition(CENTER + Vec2{std::sin(angle), -std::cos(angle)} * RADIUS);
+            const float angle = (float(i) - float(buttons.size() - 1) / 2) * step;
+            buttons[i]->setPosition(center + Vec2{std::sin(angle), -std::cos(angle)} * radius);
         }
     }
 

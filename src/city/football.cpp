@@ -15,6 +15,7 @@ void addFootball(City& city) {
     auto& ball = place.add<Image>("activity/football.png");
     ball.setSize({60, 60});
     ball.setPosition(0, 60);
+    ball.setName("football");
     press(ball, {.scale = 1.1f}, [] { cls::LayerFootballCup.show(); });
 
     std::vector<Action> flight, growth;

@@ -115,9 +115,9 @@ private:
         auto goblin = Weak<Goblin>(this);
         Request::send("GET_GOBLIN_REWARD_INFO", {{"loc", place}, {"num", gold ? 9999 : 1}},
                       {.success =
-                           [place = place, gold](const Value& reply) {
+                           [place = place](const Value& reply) {
                                userProxy.removeGoblinPointsLoc(place);
-                               if (!gold) proxy::goodsProxy.addGoods(reply["addTools"]);
+                               proxy::goodsProxy.addGoods(reply["addTools"]);
                            },
                        .screen =
                            [gold, goblin](const Value& reply) {

@@ -104,7 +104,7 @@ static void refreshWell(BuildingNode& node) {
     const bool isFree = proxy::wishProxy.getFreeWishsLeftTimes() > 0;
     showParticles(node, isFree);
     toggle(node, TIP_TAG, isFree && userProxy.getLevel() >= 6, [&]() -> Node& {
-        auto& tip = node.add<Tooltip>(text(115062), 100);
+        auto& tip = node.add<Tooltip>(text(115062), 100, Tooltip::Below);
         tip.setPosition(0, 150);
         return tip;
     });

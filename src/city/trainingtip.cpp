@@ -14,7 +14,7 @@ static void remind(const City& city) {
     if (idle.empty()) return;
     auto& hall = *idle[size_t(std::rand()) % idle.size()];
     if (hall.child(TIP_TAG)) return;
-    Node& tip = hall.add(std::make_unique<Tooltip>(text(4302002), 160), 1, TIP_TAG);
+    Node& tip = hall.add(std::make_unique<Tooltip>(text(4302002), 160, Tooltip::Below), 1, TIP_TAG);
     tip.setPosition(0, 120);
     tip.setScale(0);
     tip.run(sequence(scaleTo(0.5, 1), delay(5), scaleTo(0.5, 0), removeSelf()));

@@ -1,11 +1,13 @@
 // The Black Knight's event: what the player and his alliance have scored, and what stages and ranks bring.
 #include "engine/layout.h"
 #include "engine/place.h"
+#include "event/knight.h"
 #include "link/request.h"
 #include "model/system.h"
 #include "ui/alert.h"
 #include "ui/cls.h"
 #include "ui/countdown.h"
+#include "ui/format.h"
 #include "ui/items.h"
 #include "ui/listpopup.h"
 #include "ui/rankrow.h"
@@ -16,7 +18,7 @@ constexpr const char* FILE_NAME = "layout/Layer_RuinTrialRewards.csb";
 constexpr int ALLIANCE_RANK = 109036, LORD_RANK = 109037;
 
 // Gold comes as one kind of purse: the largest that the amount fills without a rest.
-static Items rewardOf(const Value& rewards, const Value& id) {
+Items knightReward(const Value& rewards, const Value& id) {
     static constexpr std::pair<int, int> PURSES[] = {{1000, 200366}, {200, 200365}, {100, 200364}, {50, 200363},
                                                      {20, 200362},   {10, 200361},  {5, 200360}};
     const Value reward = rewards[id.text()];
@@ -34,7 +36,7 @@ static Items rewardOf(const Value& rewards, const Value& id) {
     return items;
 }
 
-static std::vector<Value> byId(const Value& entries) {
+std::vector<Value> byId(const Value& entries) {
     std::vector<Value> sorted;
     for (Value each : entries) sorted.push_back(each);
     std::ranges::sort(sorted, {}, [](auto& each) { return each["id"].num(); });
@@ -54,21 +56,16 @@ public:
 
     void showRewards(const Value& rewards, const Value& tiers, int title) {
         int place = 0;
-        for (auto& tier : byId(tiers)) addRank(list, title, ++place, rewardOf(rewards, tier["reward"]));
+        for (auto& tier : byId(tiers)) addRank(list, title, ++place, knightReward(rewards, tier["reward"]));
         fit();
     }
 
     void showHistory(const Value& past, int title) {
-        constexpr float ROW = 608;  // of a ranking that fills the window
         for (Value each : past) {
             addHeading(text(title) + " " + SystemProxy::formatDate(each["time"].num() / 1000).substr(0, 10));
             for (Value rank : each["rankList"]) {
-                auto& place = list.addRow<Node>();
-                place.setSize({WIDTH, 60});
-                auto& row = place.add<RankRow>(
-                    Rank{int(rank["rank"].num()), rank["name"].text(), std::to_string(rank["score"].num())});
-                row.setScale(WIDTH / ROW);
-                row.setPlacement({});
+                list.addRow<RankRow>(
+                    Rank{int(rank["rank"].num()), rank["name"].text(), number_format(rank["score"].num())}, WIDTH);
             }
         }
         fit();
@@ -123,7 +120,7 @@ private:
                            {"txt_alliance", fmt::format("{}: {}", text(109041), alliance)}});
             if (hasOwn) row.find<Image>("img_own").setPicture("ui/kit/yes.png");
             if (hasAlliance) row.find<Image>("img_alliance").setPicture("ui/kit/yes.png");
-            showItems(row.find("list"), rewardOf(offer["monsterRewardItems"], stage["reward"]), true);
+            showItems(row.find("list"), knightReward(offer["monsterRewardItems"], stage["reward"]), true);
         }
         return page;
     }
@@ -133,7 +130,8 @@ private:
                                   : addPage(105815, scores["score"], LORD_RANK, scores["rank"]);
         const Value tiers = offer[areAlliances ? "monsterSiegeUnionRankRewardItems" : "monsterSiegeRankRewardItems"];
         const int title = areAlliances ? ALLIANCE_RANK : LORD_RANK;
-        if (tiers.size() > 0) addRank(page, title, 1, rewardOf(offer["monsterRewardItems"], byId(tiers)[0]["reward"]));
+        if (tiers.size() > 0)
+            addRank(page, title, 1, knightReward(offer["monsterRewardItems"], byId(tiers)[0]["reward"]));
         Node& buttons = page.addRow(Layout::loadPart(FILE_NAME, "buttons"));
         setTaps(
             buttons,

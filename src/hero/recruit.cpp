@@ -112,7 +112,10 @@ private:
         constexpr int ACROSS = 4;
         if (shown >= came.size()) return layout.find<Button>("btn_again").setEnabled(true);
         if (shown % ACROSS == 0) row = &layout.find("cards").add<Row>(), row->setGap(8);
-        Node& card = row->add(cardOf(came[shown]));
+        Node& place = row->add<Node>();  // keeps its width while the card grows and turns
+        Node& card = place.add(cardOf(came[shown]));
+        place.setSize(card.size());
+        card.setPlacement({});
         Node& back = card.find("back");
         if (came[shown]["hero"]) {  // drops onto the table
             back.remove();

@@ -3,8 +3,8 @@
 #include "engine/notice.h"
 #include "hud/parts.h"
 #include "link/request.h"
-#include "model/notices.h"
 #include "model/global.h"
+#include "model/notices.h"
 #include "model/palace.h"
 #include "model/shop.h"
 #include "model/system.h"
@@ -14,7 +14,6 @@
 #include "ui/keep.h"
 
 using proxy::userProxy;
-
 
 static void openFirstPurchase() {
     if (config::tempPackage.find(FIRST_PURCHASE)) {

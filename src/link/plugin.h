@@ -40,6 +40,7 @@ void takePhoto(const std::function<void(const std::string& file)>& chosen);
 void pickPicture(const std::function<void(const std::string& file)>& chosen);
 void openStore(const std::string& address);  // of a newer version
 void gotoAppGoogleStore();                   // the app's own page there
+void share();                                // the game, with the player's friends
 void showConversation();                     // with the customer service
 void openWebView(const std::string& address);
 void openFacebookPage();                   // of the game

@@ -26,8 +26,10 @@ struct Settings {
     int RESVISION = 100;      // of the resources; 121 from the first game request on
     bool IS_DEBUG = false, IS_HIDE_GOOGLE = false, Is_NoSdk = false, NATIVE_UPDATE = false, USE_CENTER_SERVER = false;
     bool OPEN_TERRITORY = true, SHOW_INPUTS = true;
-    std::string DEV_UID, DEV_TOKEN;        // the account that the desktop build logs in with
-    std::string DEV_SUB_STATUS;            // of all subscriptions in the desktop build: "|1" or "|1|1700000000000"
+    bool remote_guide_hero = false;  // the tutorial has new lords recruit a hero, too
+    bool PP = false;                 // the other edition: balloons carry its marches, its menus have another order
+    std::string DEV_UID, DEV_TOKEN;  // the account that the desktop build logs in with
+    std::string DEV_SUB_STATUS;      // of all subscriptions in the desktop build: "|1" or "|1|1700000000000"
     std::string DEV_GOOGLE, DEV_FACEBOOK;  // the logins that its player can bind: "id|e-mail", "id"
     std::string SUPPORT_EMAIL;
 
@@ -37,8 +39,8 @@ struct Settings {
            ServerName, Get_ServerList_Url, UPLOAD_URL, CDN_URL, APP_ID, CHANNEL, PAY_CHANNEL, PLATFORM, Third_Sdk,
            K_Third_SDK, ANDROID_PACKAGE_NAME, APPSTORE_URL, GOOGLEPLAY_URL, FAN_PAGE_URL, WEBVIEW_EMAIL_GM_URL,
            WEBVIEW_INSTRATION_URL, SIGN_SECRET, RAN_KEY, RESVISION, IS_DEBUG, IS_HIDE_GOOGLE, Is_NoSdk, NATIVE_UPDATE,
-           USE_CENTER_SERVER, OPEN_TERRITORY, SHOW_INPUTS, DEV_UID, DEV_TOKEN, DEV_SUB_STATUS, DEV_GOOGLE, DEV_FACEBOOK,
-           SUPPORT_EMAIL, DEV_PICTURE)
+           USE_CENTER_SERVER, OPEN_TERRITORY, SHOW_INPUTS, remote_guide_hero, PP, DEV_UID, DEV_TOKEN, DEV_SUB_STATUS,
+           DEV_GOOGLE, DEV_FACEBOOK, SUPPORT_EMAIL, DEV_PICTURE)
 };
 
 namespace config {

@@ -33,7 +33,7 @@ static std::string subjectOf(const Mail& mail) {
     return hasBody(mail) ? summary.detail : summary.title;
 }
 
-static std::string bodyOf(const Mail& mail) {
+static std::string bodyOf(const Mail& mail, bool isSplit) {
     if (!hasBody(mail)) return summarize(mail).detail;
     if (mail.type == "mailNotice") return mail["firstContent"].text();
     if (mail.subtype == "flyAway") return text(CITY_FALLEN);
@@ -41,7 +41,7 @@ static std::string bodyOf(const Mail& mail) {
     const int id = int(content.num());
     if (!id || !hasText(id)) {
         std::string words = content.text();
-        if (mail.type == "mailAJiaSha") std::ranges::replace(words, '#', '\n');  // around an address
+        if (isSplit && mail.type == "mailAJiaSha") std::ranges::replace(words, '#', '\n');  // around an address
         return words;
     }
     const std::string first = mail["para1"].text("{0}"), second = mail["para2"].text("{1}");
@@ -100,11 +100,12 @@ static void showBossFight(Node& report, const Mail& mail) {
 namespace {
 class SceneSystem : public MailScreen {
 public:
-    explicit SceneSystem(const Mail& mail) : MailScreen(mail, titleOf(mail), subjectOf(mail)), gifts(giftsOf(mail)) {
+    explicit SceneSystem(const Mail& mail, bool isEarlier = false)
+        : MailScreen(mail, titleOf(mail), subjectOf(mail)), gifts(giftsOf(mail)) {
         if (mail.subtype == BOSS_FIGHT)
             showBossFight(list.addRow(Layout::loadNode("layout/Node_WorldBossMail.csb")), mail);
-        else addText(bodyOf(mail));
-        if (gifts.size() > 0) addGifts(mail);
+        else addText(bodyOf(mail, !isEarlier));
+        if (gifts.size() > 0) addGifts(mail, isEarlier ? 0 : mail["version"].num());
         if (mail.type == "mailNotice") addText(mail["lastContent"].text());
         if (mail.subtype == BOSS) addWay(int(mail["para1"].num()), int(mail["para2"].num()));
     }
@@ -117,10 +118,10 @@ private:
         return button;
     }
 
-    void addGifts(const Mail& mail) {
+    void addGifts(const Mail& mail, int64_t version) {
         Node& panel = list.addRow(Layout::loadPart("layout/Node_MailGifts.csb", "gifts"));
         showItems(panel.find("list"), cellsOf(gifts), true);
-        if (mail["version"].num() > config::settings.RESVISION) {
+        if (version > config::settings.RESVISION) {
             addButton(text(102999)).onTap([] { plugin::gotoAppGoogleStore(); });
             return;
         }
@@ -146,6 +147,11 @@ private:
 
     const Value gifts;
 };
-}  // namespace
 
-std::unique_ptr<Scene> makeMailScreen(const Mail& mail) { return std::make_unique<SceneSystem>(mail); }
+// The first form: it knows no gifts that want a newer client, nor lines that "#" begins.
+struct SceneAJiaSha : SceneSystem {
+    explicit SceneAJiaSha(const Mail& mail) : SceneSystem(mail, true) {}
+};
+const bool opened = cls::SceneSystem.opens<SceneSystem>() && cls::SceneAJiaShaNew.opens<SceneSystem>() &&
+                    cls::SceneAJiaSha.opens<SceneAJiaSha>();
+}  // namespace

@@ -28,19 +28,30 @@ static bool showReport(const Mail& mail) {
     return true;
 }
 
-static void show(const Mail& mail) {
+void showMail(const Mail& mail) {
     if (showReport(mail)) return;
     if (mail.type == "mailMessage") return cls::SceneChat.push(Value{{"uid", mail.uid}, {"name", mail["name"].text()}});
     if (mail.type == "mailGuild") return cls::SceneOutUnion.push(mail.id);
-    director().push(makeMailScreen(mail));
+    cls::SceneSystem.push(mail);
 }
 
-void openMail(int64_t id) {
+void openMail(int64_t id, void (*show)(const Mail&)) {
     const Mail* mail = emailProxy.getMail(id);
     if (!mail) return;
     if (mail->isRead) return show(*mail);
     Alert::showLoading();
-    emailProxy.read(id, {.screen = on(director().running(), [id](const Value&) {
+    emailProxy.read(id, {.screen = on(director().running(), [id, show](const Value&) {
                              if (const Mail* mail = emailProxy.getMail(id)) show(*mail);
                          })});
+}
+
+void openFolder(std::string_view type) {
+    // Some of them are read in their list.
+    static const std::map<std::string_view, const ScreenDoor<>*> WHOLE = {
+        {"mailGather", &cls::SceneResColReport},
+        {"mailFightMonster", &cls::SceneMonsterReport},
+        {"mailExplore", &cls::SceneExploreReport},
+        {"mailSiege", &cls::SceneBlackReport}};
+    if (auto whole = WHOLE.find(type); whole != WHOLE.end()) whole->second->push();
+    else openMails({type}, type == "mailNotice" ? 108945 : type == "mailActivity" ? 103781 : 105519);
 }

@@ -2,8 +2,9 @@
 #include "mail/mail.h"
 #include "model/buff.h"
 #include "model/user.h"
-#include "tables/text.h"
+#include "tables/war.h"
 #include "ui/format.h"
+#include "ui/items.h"
 #include "ui/mailscreen.h"
 
 static MailSummary ofBattle(const Mail& mail) {
@@ -15,7 +16,7 @@ static MailSummary ofBattle(const Mail& mail) {
                                                     : 105118),
             .detail = attacks && mail["state"].num() == 1
                           ? text(105585)
-                          : fmt::format("{}{} {}{}", text(108554),
+                          : fmt::format("{}{}, {}{}", text(108554),
                                         number_format(mail["fLostArmyNum"].num() + mail["fInjuredNum"].num()),
                                         text(105019), number_format(mail["mLostArmyNum"].num()))};
 }
@@ -53,6 +54,22 @@ static MailSummary ofAlliance(const Mail& mail) {
     }
 }
 
+static MailSummary ofMonster(const Mail& mail) {
+    constexpr int WEAKEST = 10000101;  // whom old reports don't name
+    auto& monster = config::tempMonster[std::max(int(mail["monsterCode"].num()), WEAKEST)];
+    return {"icon/mail_zhandou_icon1.png", text(103715),
+            fmt::format("{} {}{}  {}", text(monster.name), text(102203), monster.level,
+                        text(mail["isWin"].num() == 1 ? 105117 : 105118))};
+}
+
+static MailSummary ofGathering(const Mail& mail) {
+    std::string gains;
+    for (auto [kind, amount] : mail["resource"].members())
+        gains += fmt::format("{}+{} {}", gains.empty() ? "" : "  ", UserProxy::formatResource(amount.num()),
+                             itemOf(kind).name);
+    return {"icon/mail_caiji_icon1.png", text(105516), gains};
+}
+
 MailSummary summarize(const Mail& mail) {
     if (mail.type == "mailMessage") return {{}, mail["name"].text(), mail["content"].text()};
     if (mail.type == "mailGuild") return ofAlliance(mail);
@@ -63,6 +80,12 @@ MailSummary summarize(const Mail& mail) {
     if (mail.type == "mailWarTip")
         return {"icon/science_def_a_10.png", wordsOf(mail["tiptitle"]), wordsOf(mail["title"]),
                 mail.subtype == "aidLimitMax"};
+    if (mail.type == "mailFightMonster") return ofMonster(mail);
+    if (mail.type == "mailGather") return ofGathering(mail);
+    if (mail.type == "mailExplore")
+        return {"icon/mail_zhandou_icon1.png", text(108675), text(108897, mail["exploreId"].num())};
+    if (mail.type == "mailSiege")
+        return {"icon/mail_fangyu_icon1.png", text(109032), text(mail["isWin"].flag() ? 105117 : 105118)};
     if (mail.type == "mailNotice") return {"icon/mail_gengxin_icon1.png", text(108945), mail["title"].text()};
     if (mail.subtype == "flyAway") return {"icon/mail_xitong_icon1.png", text(103734), text(105734)};
     return {"icon/mail_xitong_icon1.png", text(103734), wordsOf(mail["titleCode"] ? mail["titleCode"] : mail["title"])};

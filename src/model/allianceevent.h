@@ -2,11 +2,11 @@
 #pragma once
 #include "model/event.h"
 
-class AllianceEventProxy : public Owner, public EventScores {
+class AllianceEventProxy : public RankedEvent {
 public:
-    void setData(const Value& stage, const Value& nextStageBeginTime);
-    int getStage() const;  // 1 to 5; 0 between two events
-    int64_t getEventEndTime() const;
+    void setData(const Value& stage, const Value& nextStageBeginTime) override;
+    int getStage() const override;
+    int64_t getEventEndTime() const override;
 
 private:
     int stage = 0;

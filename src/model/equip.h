@@ -45,6 +45,7 @@ constexpr int64_t placePrice(int opened) { return 200 * (opened - 1); }  // of t
 // Pieces of one set and quality that are worn together.
 struct EquipSetEffect {
     int setcode = 0, quality = 0, num = 0;
+    FIELDS(setcode, quality, num)
 };
 
 enum class EquipSource { SoulStones = 1, Materials, Steel, Equipment };  // what Layer_Equipment_Get leads to

@@ -10,6 +10,13 @@ template ReChargeProxy& stateObject<ReChargeProxy>();
 
 static int64_t now() { return proxy::systemProxy.getServerTime(); }
 
+void RankedEvent::setScores(const Value& reply) {
+    setData(reply["eventScoreCurrentStage"], reply["eventScoreNextStageBeginTime"]);
+    fill(score, reply["stageScore"]);
+    fill(stageRank, reply["stageRank"]);
+    fill(totalRank, reply["totalRank"]);
+}
+
 void EventProxy::setData(const Value& newStage, const Value& nextStageBeginTime) {
     if (!newStage || !nextStageBeginTime) return;
     stage = int(newStage.num() % 10);

@@ -2,24 +2,32 @@
 #pragma once
 #include "model/state.h"
 
-// Results of a ranked event, as screens have loaded them.
-struct EventScores {
+// A ranked event, and its results as screens have loaded them.
+class RankedEvent : public Owner {
+public:
+    virtual void setData(const Value& stage, const Value& nextStageBeginTime) = 0;
+    virtual int getStage() const = 0;  // 1 to 5; 0 between two events
+    virtual int64_t getEventEndTime() const = 0;
+    void setScores(const Value& reply);
+
     int64_t score = 0;
     int stageRank = 0, totalRank = 0;
     Value stageLordRank;    // lists of the stages: stageRank1, stageRank2, …
     Value historyLordRank;  // of past events: {time, info}
 };
 
-class EventProxy : public Owner, public EventScores {
+class EventProxy : public RankedEvent {
 public:
-    void setData(const Value& stage, const Value& nextStageBeginTime);
-    int getStage() const;  // 1 to 5; 0 between two events
-    int64_t getEventEndTime() const;
+    void setData(const Value& stage, const Value& nextStageBeginTime) override;
+    int getStage() const override;
+    int64_t getEventEndTime() const override;
 
     // Stages and prizes come from the server; `then` is called once they are here.
     void initLimitComp(std::function<void()> then);
     void initGuildLimitComp(std::function<void()> then);
     Value tempLimitedComp, tempLimitedCompReward, tempAlliLimitedComp, tempAlliLimitedCompReward;
+
+    std::map<std::string, Value> lastReplies;  // of event pages, which show them until the next one is here
 
 private:
     int stage = 0;
@@ -76,6 +84,16 @@ private:
                eventConsumeGoldEndTime)
     } data;
 };
+
+// What the games cost in gold. The server charges the same.
+namespace reels {
+inline constexpr int64_t PRICE = 50;              // of a spin
+inline constexpr int GIFTS[] = {200308, 200338};  // come with each
+}  // namespace reels
+namespace cup {
+inline constexpr int KICKS = 10;  // of a series
+inline constexpr int64_t KICK = 30, SERIES = 270;
+}  // namespace cup
 
 namespace proxy {
 inline EventProxy& eventProxy = stateObject<EventProxy>();

@@ -2,6 +2,7 @@
 
 #include "engine/timer.h"
 #include "link/request.h"
+#include "link/settings.h"
 #include "model/notices.h"
 #include "model/stateobject.h"
 
@@ -23,24 +24,23 @@ static int bitOf(int step) {
 
 // 0: the step ends without another.
 static int stepAfter(int step) {
-    static const std::unordered_map<int, int> next = {
-        {NEWBEE_ANIMATION, BUILD_FARM},
-        {GAIN_CAVALRY, MARCH},  // past the tavern, whose steps no build of ours plays
-        {MARCH, ENTER_WORLD},
-        {TRAIN_INFANTRY, CHAPTER_ONE},
-        {ENTER_WORLD, TOUCH_CAPITAL_TIP},
-        {BUILD_FARM, BUILD_SAWMILL},
-        {FINISH_GUIDE, CHAPTER_END},
-        {BUILD_SAWMILL, BIULD_BARRACKS},
-        {CASTLE_LEVEL_UP, BUILD_STABLE},
-        {TOUCH_CAPITAL_TIP, CHAPTER_END},
-        {RESEARCH, CHANGE_STEP},
-        {USE_GOODS, CHANGE_STEP},
-        {UPGRADEHERO, CHANGE_STEP},
-        {EXPLORE, 0},
-        {60, 0},
-        {SET_DEFENDER, MARCH},
-        {CHAPTER_ONE, CASTLE_LEVEL_UP}};
+    if (step == GAIN_CAVALRY) return config::settings.remote_guide_hero ? HIRE_HERO_1 : MARCH;
+    static const std::unordered_map<int, int> next = {{NEWBEE_ANIMATION, BUILD_FARM},
+                                                      {MARCH, ENTER_WORLD},
+                                                      {TRAIN_INFANTRY, CHAPTER_ONE},
+                                                      {ENTER_WORLD, TOUCH_CAPITAL_TIP},
+                                                      {BUILD_FARM, BUILD_SAWMILL},
+                                                      {FINISH_GUIDE, CHAPTER_END},
+                                                      {BUILD_SAWMILL, BIULD_BARRACKS},
+                                                      {CASTLE_LEVEL_UP, BUILD_STABLE},
+                                                      {TOUCH_CAPITAL_TIP, CHAPTER_END},
+                                                      {RESEARCH, CHANGE_STEP},
+                                                      {USE_GOODS, CHANGE_STEP},
+                                                      {UPGRADEHERO, CHANGE_STEP},
+                                                      {EXPLORE, 0},
+                                                      {60, 0},
+                                                      {SET_DEFENDER, MARCH},
+                                                      {CHAPTER_ONE, CASTLE_LEVEL_UP}};
     auto found = next.find(step);
     return found == next.end() ? step + 1 : found->second;
 }
@@ -75,7 +75,7 @@ void GuideProxy::finishStep(int finished) {
 
 bool GuideProxy::isLed() const {
     return step < FINISH_GUIDE || step == BUILD_SAWMILL || step == CASTLE_LEVEL_UP || step == TOUCH_CAPITAL_TIP ||
-           step == CHAPTER_ONE;
+           step == CHAPTER_ONE || (step >= HIRE_HERO_1 && step <= SET_DEFENDER);
 }
 
 void GuideProxy::setChapterStep(int newChapter, int next, double delay) {

@@ -23,7 +23,8 @@ constexpr std::string_view packed[] = {"army",        "trap",         "income", 
                                        "massDetails", "enemyDetails", "details", "woundedArmy", "gift"};
 
 Mail readMail(const Value& record) {
-    auto mail = read<Mail>(record);
+    Mail mail;
+    fill<Mail>(mail, record);
     std::vector<Value::Member> members;
     for (auto [key, value] : record.members()) {
         bool isPacked = std::find(std::begin(packed), std::end(packed), key) != std::end(packed);
@@ -155,8 +156,8 @@ void EmailProxy::updateMail(const Value& record) {
     if (!isRequest) {
         userProxy.setUnreadMailNum(userProxy.getUnreadMailNum() + 1);
     } else if (getMail(mail.id)) {  // a list has brought it already, but not its count
-        const auto unread = std::ranges::count(folder->mails, false, &Mail::isRead);
-        folder->unread = std::max(folder->unread, int(unread));
+        if (folder)
+            folder->unread = std::max(folder->unread, int(std::ranges::count(folder->mails, false, &Mail::isRead)));
         calcMailNum();
     } else {
         if (mail.type == "mailMessage" && mail.senderUid == UserProxy::uid) mail.isRead = true;

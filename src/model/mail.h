@@ -23,6 +23,7 @@ struct Mail {
 };
 
 Mail readMail(const Value& record);
+inline void fill(Mail& mail, const Value& record) { mail = readMail(record); }
 
 struct ReportTroop {
     int code = 0;

@@ -55,12 +55,13 @@ void SpaProxy::setData(const Value& record) {
 }
 
 const std::vector<HonorCity>& SpaProxy::getData() {
-    if (!told && now() >= askAgain) request();
+    const bool isOver = std::ranges::any_of(cities, [](auto& city) { return city.stateEndTime < now(); });
+    if ((!told || isOver) && now() >= askAgain) request();
     return cities;
 }
 
 void SpaProxy::request() {
-    constexpr int PAUSE = 60;
+    constexpr int PAUSE = 10;
     if (std::exchange(asked, true)) return;
     askAgain = now() + PAUSE;
     Request::send("CS_FAMOUS_CITY_GET_INFO", {},

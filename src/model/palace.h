@@ -50,14 +50,13 @@ struct HonorCity {
 
 class SpaProxy : public Owner {
 public:
-    void setData(const Value& cities);        // of CS_FAMOUS_CITY_GET_INFO
-    const std::vector<HonorCity>& getData();  // empty until the server has told them; asks it now and then
-    HonorCity* getCity(int x, int y);         // on that tile, if the server has told it
+    void setData(const Value& cities);  // of CS_FAMOUS_CITY_GET_INFO
+    const std::vector<HonorCity>&
+    getData();                         // asks the server now and then, until it has told them and when a time is up
+    HonorCity* getCity(int x, int y);  // on that tile, if the server has told it
     void updateData(int x, int y, const Value& specialRewards, const Value& firstRewards);
     void request();                                            // asks anew, once at a time
     static const HonorCityRow* getCityNameByXY(int x, int y);  // which one of the four stands there
-
-    std::optional<int> m_lastNormalNum, m_lastSpecialNum;  // rewards left, as last shown
 
 private:
     std::vector<HonorCity> cities;

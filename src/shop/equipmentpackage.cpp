@@ -1,4 +1,5 @@
 // Packages of equipment, a kind for each piece of it.
+#include "engine/listview.h"
 #include "ui/cls.h"
 #include "ui/packages.h"
 #include "ui/screen.h"
@@ -10,7 +11,7 @@ public:
         constexpr int FIRST = 30113, LAST = 30142, LEVELS = 5;
         std::vector<Packages> kinds;
         for (int code = FIRST; code <= LAST; code += LEVELS) kinds.push_back(packagesFrom(code));
-        layout.add<PackageShelf>(layout.find("strip"), layout.find("pages"), kinds).choose(0);
+        layout.add<PackageShelf>(layout.find<ListView>("strip"), layout.find("pages"), kinds).choose(0);
     }
 };
 const bool opened = cls::LayerEquipmentPackage.opens<LayerEquipmentPackage>();

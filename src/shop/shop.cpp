@@ -91,7 +91,7 @@ private:
 
     Node& showPacks() {
         Node& in = page("page_packs");
-        packs = &in.add<PackageShelf>(in.find("strip"), in.find("pages"), kindsOnSale());
+        packs = &in.add<PackageShelf>(in.find<ListView>("strip"), in.find("pages"), kindsOnSale());
         packs->choose(0);
         return in;
     }

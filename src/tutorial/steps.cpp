@@ -19,7 +19,7 @@ using namespace building;
 using namespace Guide;
 using proxy::buildingProxy;
 
-enum RingButton { TO_UPGRADE = 2, TO_TRAIN = 3, TO_SPEED_UP = 8, TO_RESEARCH = 15 };
+enum RingButton { TO_UPGRADE = 2, TO_TRAIN = 3, TO_CITY_INFO = 6, TO_SPEED_UP = 8, TO_RESEARCH = 15, TO_TAVERN = 35 };
 
 static Building* first(int code) { return buildingProxy.getBuildingByCode(code); }
 static int siteOf(int code) {
@@ -166,6 +166,11 @@ static auto stands(int code, int level = 1, int lastSubStep = 9) {
     return [=](int subStep) { return subStep <= lastSubStep && buildingProxy.getLevel(code) >= level; };
 }
 
+// A tavern that the city lacks leads nowhere.
+static Act recruit() {
+    return {{say(3090411), lead({house(tavern), ringButton(TO_TAVERN)})}, [](int) { return !first(tavern); }};
+}
+
 const Act* actOf(int number) {
     static const std::map<int, Act> acts = {
         {NEWBEE_ANIMATION, {{lead({})}}},  // its scenes come before the city
@@ -188,6 +193,10 @@ const Act* actOf(int number) {
         {TRAIN_CAVALRY, {{say(3073311, 1), train(stable)}}},
         {SPEED_CAVALRY, {{say(3073811), speedUp(stable)}}},
         {GAIN_CAVALRY, {{muster(stable)}}},
+        {HIRE_HERO_1, recruit()},
+        {REFRESH_HERO, recruit()},
+        {HIRE_HERO_2, recruit()},
+        {SET_DEFENDER, {{say(3090911, 1), lead({house(castle), ringButton(TO_CITY_INFO)})}}},
         {MARCH, {{say(3000005)}}},
         {ENTER_WORLD, {{say(3030111, 1), lead({worldButton()})}}},
         {TOUCH_CAPITAL_TIP, {{lead({button("img_task")})}}},

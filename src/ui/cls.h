@@ -45,20 +45,21 @@ inline ScreenDoor<int> SceneCollegeResource{"SceneCollegeResource"};  // the fir
 inline ScreenDoor<> SceneCityInfo{"SceneCityInfo"};
 inline ScreenDoor<int> SceneCityIncome{"SceneCityIncome"};  // what brings it: building::farm, …
 inline ScreenDoor<> SceneCityBuff{"SceneCityBuff"};
-inline ScreenDoor<> SceneHeal{"SceneHeal"};
+inline PopupDoor<std::function<void()>> SceneHeal{"SceneHeal"};  // the treatment has begun
 inline ScreenDoor<> SceneTroopDetails{"SceneTroopDetails"};
-inline ScreenDoor<> SceneTroopDetailsNew{"SceneTroopDetailsNew"};
+inline ScreenDoor<> SceneTroopDetailsNew{"SceneTroopDetailsNew"}, SceneTroopDetails_pp{"SceneTroopDetails_pp"};
 inline ScreenDoor<int> SceneTroopMarshalling{"SceneTroopMarshalling"};  // a formation, from 1
-inline ScreenDoor<Value, MarchSetup> SceneTroopMarch{"SceneTroopMarch"};
+inline ScreenDoor<Value, MarchSetup> SceneTroopMarch{"SceneTroopMarch"}, SceneMarch{"SceneMarch"};
 
 // Panels over the city's map, for a site or for a group of sites. They fire GO_BACK when they close.
 inline PopupDoor<int> NodeBuild{"NodeBuild"};
 inline PopupDoor<int> NodeUpgrade{"NodeUpgrade"};
 inline PopupDoor<int> NodeUnlockPosition{"NodeUnlockPosition"};
-inline PopupDoor<int> NodeDetails{"NodeDetails"};
+inline PopupDoor<int> NodeDetails{"NodeDetails"}, NodeDetails_backup{"NodeDetails_backup"};
 inline PopupDoor<int> NodeSkin{"NodeSkin"};
 inline PopupDoor<> SceneCityDefense{"SceneCityDefense"};
-inline PopupDoor<> SceneWish{"SceneWish"};
+inline PopupDoor<> SceneWish{"SceneWish"}, NodeWishDetails{"NodeWishDetails"};
+inline PopupDoor<std::string> NodeWishPop{"NodeWishPop"};  // a wish for gold: "food", …
 // The request that orders troops or traps, and what gets its reply.
 inline PopupDoor<int, std::string, std::function<void(const Value&)>> NodeTrain{"NodeTrain"};
 
@@ -95,18 +96,17 @@ inline ScreenDoor<WorldVisit> SceneBattleField{"SceneBattleField"};
 inline PopupDoor<> layer_world_search{"layer_world_search"};
 inline ScreenDoor<> SceneThumb{"SceneThumb"};
 inline ScreenDoor<> SceneLocations{"SceneLocations"};
-inline ScreenDoor<> SceneMarch{"SceneMarch"};
 inline ScreenDoor<int, int> SceneAttack{"SceneAttack"};  // the tile that the troops shall march to
 inline ScreenDoor<> SceneExploring{"SceneExploring"};
 // A march of the player, by its id
 inline ScreenDoor<int64_t> SceneExplore{"SceneExplore"}, SceneRecall{"SceneRecall"};
-inline PopupDoor<int64_t> SceneSpeedUp{"SceneSpeedUp"};
+inline PopupDoor<int64_t> SceneSpeedUp{"SceneSpeedUp"}, TipMarchArmy{"TipMarchArmy"};
 inline ScreenDoor<> SceneMarchSize{"SceneMarchSize"};
 inline ScreenDoor<> SceneMilitaryInfo{"SceneMilitaryInfo"};
 inline ScreenDoor<> SceneReinforce{"SceneReinforce"};
-inline ScreenDoor<> SceneAppointSearch{"SceneAppointSearch"};
+inline ScreenDoor<int> SceneAppointSearch{"SceneAppointSearch"};  // a lord for that post of the court
 inline ScreenDoor<> SceneSearchAward{"SceneSearchAward"};
-inline ScreenDoor<> SceneFlag{"SceneFlag"};
+inline ScreenDoor<bool> SceneFlag{"SceneFlag"};  // of the kingdom, by its king; else the player's own
 inline ScreenDoor<> SceneShoot{"SceneShoot"}, SceneCat{"SceneCat"}, SceneRat{"SceneRat"};  // games that the map hides
 
 // What one can do with what stands on the world map
@@ -170,7 +170,7 @@ inline ScreenDoor<Value> LayerNewGuideReward{"LayerNewGuideReward"};  // of a ch
 
 // Events
 inline ScreenDoor<> SceneFanActivities{"SceneFanActivities"};
-inline ScreenDoor<> SceneDailyActivity{"SceneDailyActivity"};
+inline ScreenDoor<> SceneDailyActivity{"SceneDailyActivity"}, SceneEvent{"SceneEvent"};
 inline ScreenDoor<bool> SceneDailyReward{"SceneDailyReward"};  // whether back leads to SceneDailyActivity
 inline ScreenDoor<> SceneTimeArray{"SceneTimeArray"};
 inline ScreenDoor<> SceneMilitaryRank{"SceneMilitaryRank"};
@@ -185,6 +185,19 @@ inline PopupDoor<std::string> LayerListView{"LayerListView"};    // ways to earn
 inline PopupDoor<bool> PopupEventStageRank{"PopupEventStageRank"}, PopupEventLordRank{"PopupEventLordRank"};
 inline PopupDoor<bool, bool> PopupEventReward{"PopupEventReward"};  // and whether of the present stage or of all
 inline PopupDoor<int64_t> BlackKnightLayer{"BlackKnightLayer"};     // when his event ends
+inline PopupDoor<bool> PopupEventPrepare{"PopupEventPrepare"}, PopupLimitedEvent{"PopupLimitedEvent"};
+inline PopupDoor<> PopupDailyEvent{"PopupDailyEvent"}, PopupDailyRewardTip{"PopupDailyRewardTip"};
+// The text that tells what an event is about
+inline PopupDoor<int> Layer_New_archon{"Layer_New_archon"}, LayerNewAlliance{"LayerNewAlliance"},
+    LayerNewFlower{"LayerNewFlower"};
+inline PopupDoor<> LayerNewCastle{"LayerNewCastle"}, LayerNewHebdo{"LayerNewHebdo"};
+// What events pay out: replies of the server, whether the alliances' ranks come first, the own and the alliance's score
+inline PopupDoor<Value> PopupWorldBossReward{"PopupWorldBossReward"};
+inline PopupDoor<Value, bool> PopupRuinTrialRankReward{"PopupRuinTrialRankReward"};
+inline PopupDoor<Value, int64_t, int64_t> PopupRuinTrialScoreReward{"PopupRuinTrialScoreReward"};
+inline PopupDoor<> PopupMilitaryRankRewards{"PopupMilitaryRankRewards"};
+inline PopupDoor<Value> PopupLimitedActivity{"PopupLimitedActivity"};  // an entry of the server's list of events
+inline PopupDoor<int, Value> TrialLayer{"TrialLayer"};  // the Black Knight's event, or that of a code in such a list
 
 // Alliance
 inline ScreenDoor<> SceneUnion{"SceneUnion"};
@@ -239,20 +252,25 @@ inline ScreenDoor<> ScenePalaceRank{"ScenePalaceRank"};
 inline PopupDoor<MapObject> LayerPalanceDetail{"LayerPalanceDetail"},
     LayerPalanceSolidDetail{"LayerPalanceSolidDetail"};
 inline PopupDoor<MapObject> LayerHonorCitySolidDetail{"LayerHonorCitySolidDetail"};
-inline PopupDoor<Value> LayerHnorCityBefore{"LayerHnorCityBefore"};       // its former lords
-inline PopupDoor<int, int> LayerHonorCityReward{"LayerHonorCityReward"};  // its tile
+inline PopupDoor<MapObject, Value> LayerHonorCitynpcInfo{"LayerHonorCitynpcInfo"};  // with those who are there
+inline PopupDoor<Value> LayerHnorCityBefore{"LayerHnorCityBefore"};                 // its former lords
+inline PopupDoor<int, int> LayerHonorCityReward{"LayerHonorCityReward"};            // its tile
+inline PopupDoor<> KindomLayout{"KindomLayout"};                                    // all kingdoms on one map
+inline PopupDoor<> LayerOfficialManager{"LayerOfficialManager"}, LayerHonorCityArmy{"LayerHonorCityArmy"};
 
 // Mail and reports
 inline ScreenDoor<> MainEmail{"MainEmail"};
 inline ScreenDoor<> SceneEmail{"SceneEmail"};
 inline ScreenDoor<> SceneEmailNew{"SceneEmailNew"};
-inline ScreenDoor<> SceneChildEmail{"SceneChildEmail"};
-inline ScreenDoor<> SceneAJiaShaNew{"SceneAJiaShaNew"};
-inline ScreenDoor<> SceneNotice{"SceneNotice"};
+inline ScreenDoor<int> SceneChildEmail{"SceneChildEmail"};  // a category of MainEmail, by its text id; 0: all
+inline ScreenDoor<std::string> SceneNotice{"SceneNotice"}, SceneEmailWar{"SceneEmailWar"};  // all of a kind: "mailWar"
+inline ScreenDoor<> SceneEmailActivity{"SceneEmailActivity"}, SceneEmailGather{"SceneEmailGather"};
+inline ScreenDoor<> SceneEmailFightMonster{"SceneEmailFightMonster"};
+inline ScreenDoor<> SceneMoveCity{"SceneMoveCity"};
 inline ScreenDoor<> SceneNoticeUpdate{"SceneNoticeUpdate"};
 inline ScreenDoor<> SceneLoginReward{"SceneLoginReward"};
-inline ScreenDoor<> SceneAJiaSha{"SceneAJiaSha"};
-inline ScreenDoor<> SceneSystem{"SceneSystem"};
+inline ScreenDoor<Mail> SceneSystem{"SceneSystem"};
+inline ScreenDoor<Mail> SceneAJiaShaNew{"SceneAJiaShaNew"}, SceneAJiaSha{"SceneAJiaSha"};  // one with gifts
 inline ScreenDoor<Mail> SceneWarTip{"SceneWarTip"};
 inline ScreenDoor<Mail> SceneBattleSpy{"SceneBattleSpy"}, SceneBattleSpy2{"SceneBattleSpy2"};  // foreign scouts; failed
 // What scouts saw in a city or an alliance's castle. Of a shared report: the levels of his watchtower and castle who
@@ -305,7 +323,8 @@ inline PopupDoor<int, int, std::function<void(int64_t)>> GoodsBuyItem{"GoodsBuyI
 inline PopupDoor<std::string, std::string, int64_t, std::function<void(int64_t)>> PopupUseItem{"PopupUseItem"};
 inline PopupDoor<int> LayerGoodItem{"LayerGoodItem"};         // what an item is
 inline PopupDoor<int, int> LayerEquipItem{"LayerEquipItem"};  // the same of a piece of equipment, and its quality
-inline PopupDoor<int> PopupOverMarch{"PopupOverMarch"};       // how many marches are possible
+inline PopupDoor<> PopupCloud{"PopupCloud"};
+inline PopupDoor<int> PopupOverMarch{"PopupOverMarch"};                  // how many marches are possible
 inline PopupDoor<int> PopupAlert_heroJackPot{"PopupAlert_heroJackPot"};  // the prizes of recruiting of that type
 // The result of a kick or a list of them, and the gains of each by item. The reply has put them into the bag.
 inline PopupDoor<Value, Value> PopupAlert_showFootballReward{"PopupAlert_showFootballReward"};
@@ -344,6 +363,7 @@ inline PopupDoor<int, std::function<void()>> RewardBox{"RewardBox"};  // a chest
 inline PopupDoor<> TipJoinUnion{"TipJoinUnion"};                      // alliances to join
 inline PopupDoor<Value, Value> SceneOpenCastleLevel{"SceneOpenCastleLevel"};  // openCastleInfo, receiveFlag
 inline PopupDoor<std::function<void(const std::string&)>, std::string> PopupChangeArmyMarName{"PopupChangeArmyMarName"};
+inline PopupDoor<int, int> PopupHeroInfo{"PopupHeroInfo"};  // a hero, his level
 // What gets the hero who is to lead; whether those on a march can be chosen, too; the one chosen so far.
 inline PopupDoor<std::function<void(int)>, bool, int> PopupChoseHero{"PopupChoseHero"};
 inline PopupDoor<int, std::function<void()>> PopupHealDismiss{"PopupHealDismiss"};  // wounded of that arms code

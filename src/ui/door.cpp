@@ -6,15 +6,15 @@
 #include <map>
 
 static auto& doors() {
-    static std::map<std::string_view, std::function<void()>> all;
+    static std::map<std::string_view, std::function<void(const Value&)>> all;
     return all;
 }
 
-void addDoor(const char* name, std::function<void()> open) { doors()[name] = std::move(open); }
+void addDoor(const char* name, std::function<void(const Value&)> open) { doors()[name] = std::move(open); }
 
-bool openDoor(std::string_view name) {
+bool openDoor(std::string_view name, const Value& arguments) {
     auto door = doors().find(name);
-    if (door != doors().end()) door->second();
+    if (door != doors().end()) door->second(arguments);
     return door != doors().end();
 }
 

@@ -1,5 +1,6 @@
 // Doors between features: who wants to open a screen knows its door in cls.h, never its class.
 #pragma once
+#include "engine/fields.h"
 #include "engine/log.h"
 #include "ui/bases.h"
 
@@ -7,9 +8,10 @@
 #include <memory>
 #include <tuple>
 
-// Opens a door by its name, as drive scripts do; false when it isn't there. Screens and popups only.
-bool openDoor(std::string_view name);
-void addDoor(const char* name, std::function<void()> open);
+// Opens a door by its name, as drive scripts do; false when it isn't there. Screens and popups only. The arguments come
+// as a list; those that no text can tell keep their default.
+bool openDoor(std::string_view name, const Value& arguments = {});
+void addDoor(const char* name, std::function<void(const Value& arguments)> open);
 
 class Door {
 public:
@@ -33,8 +35,10 @@ public:
     template <class T>
     bool opens() {
         build = [](const Args&... args) -> std::unique_ptr<Base> { return std::make_unique<T>(args...); };
-        if constexpr (std::is_same_v<Base, Scene>) addDoor(name, [this] { director().push(make()); });
-        if constexpr (std::is_same_v<Base, Popup>) addDoor(name, [this] { showPopup(make()); });
+        if constexpr (std::is_same_v<Base, Scene>)
+            addDoor(name, [this](const Value& told) { director().push(makeFrom(told)); });
+        if constexpr (std::is_same_v<Base, Popup>)
+            addDoor(name, [this](const Value& told) { showPopup(makeFrom(told)); });
         return hasScreen = true;
     }
 
@@ -48,12 +52,26 @@ public:
         std::tuple<Args...> args;
         [&]<size_t... I>(std::index_sequence<I...>) { ((std::get<I>(args) = std::forward<Given>(given)), ...); }
         (std::index_sequence_for<Given...>());
+        return makeWith(args);
+    }
+
+private:
+    std::unique_ptr<Base> makeWith(const std::tuple<Args...>& args) const {
         auto made = std::apply(build, args);
         made->setName(name);
         return made;
     }
+    std::unique_ptr<Base> makeFrom(const Value& told) const {
+        std::tuple<Args...> args;
+        auto take = [](auto& arg, const Value& value) {
+            if constexpr (requires { fill(arg, value); })
+                if (value) fill(arg, value);
+        };
+        size_t i = 0;
+        std::apply([&](auto&... arg) { (take(arg, told[i++]), ...); }, args);
+        return makeWith(args);
+    }
 
-private:
     std::unique_ptr<Base> (*build)(const Args&...) = nullptr;
 };
 

@@ -1,9 +1,15 @@
 #include "ui/guidepointer.h"
 
 #include "engine/image.h"
+#include "engine/notice.h"
 #include "engine/painter.h"
 #include "engine/particles.h"
 #include "engine/timer.h"
+#include "model/notices.h"
+#include "tables/text.h"
+#include "ui/guideclock.h"
+#include "ui/openers.h"
+#include "ui/toast.h"
 
 namespace {
 // Round a rectangle of its parent, sparks along its edges.
@@ -38,6 +44,14 @@ private:
     Particles &below = addSparks(), &above = addSparks(), &left = addSparks(), &right = addSparks();
 };
 
+// The player leaves in the middle of it: he begins at home when he comes back.
+void finishGuideWithException() {
+    GuideManager::setNextStep();
+    if (proxy::guideProxy.getStep() >= Guide::FINISH_GUIDE) return;
+    Toast::show(text(-2257));
+    popToSceneMain();
+}
+
 class GuidePointer : public Popup {
 public:
     GuidePointer(const Guide::Target& target, std::function<void()> touched, const Guide::Pointing& pointing)
@@ -63,6 +77,10 @@ public:
                  .cancelled = [this](const Touch&) { feel(false); },
                  .swallows = false});
         eachFrame(this, [this](double) { follow(); });
+        listen(this, notice::EXIT_GAME_STATE, [this](const Value&) {
+            remove();
+            finishGuideWithException();
+        });
     }
 
     void entered() override {

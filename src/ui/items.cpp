@@ -83,6 +83,9 @@ static Items each(const List& list, F make) {
 Items itemsOf(const std::vector<Reward>& rewards) {
     return each(rewards, [](const Reward& reward) { return itemOf(reward); });
 }
+Items itemsIn(int chest) {
+    return each(config::tempGoods[chest].para1, [](auto& amount) { return goodsItem(amount.code, amount.count); });
+}
 Items itemsOf(const std::vector<Amount>& amounts) {
     return each(amounts, [](const Amount& amount) { return goodsItem(amount.code, amount.count); });
 }

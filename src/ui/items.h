@@ -24,6 +24,7 @@ Item itemOf(const Reward& reward);
 
 Items itemsOf(const std::vector<Reward>& rewards);
 Items itemsOf(const std::vector<Amount>& amounts);
+Items itemsIn(int chest);           // a chest or package, by its code
 Items itemsOf(const Value& gains);  // {"200001": 5, "gold": 20}, or the texts of tables: "200001,5;gold,20"
 
 // 96 wide; with its name below it 128.

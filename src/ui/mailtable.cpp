@@ -9,10 +9,11 @@
 
 using proxy::emailProxy;
 
-MailTable::MailTable(std::vector<std::string_view> kinds, float height)
+MailTable::MailTable(std::vector<std::string_view> kinds, float height, bool isSummed)
     : types(std::move(kinds)),
       height(height),
-      isPaged(types.size() == 1 && emailProxy.getFolder(types[0])),
+      isSummed(isSummed),
+      isPaged(!isSummed && types.size() == 1 && emailProxy.getFolder(types[0])),
       isLoaded(!isPaged),
       nothing(add<Text>(text(109241), 22.f, COLOR_SOFT)) {
     setPlacement({{.size = Length{0, 1}}, {.size = Length{0, 1}}});
@@ -44,6 +45,6 @@ void MailTable::refresh() {
     for (const Mail* mail : folder ? folder->mails : emailProxy.getData(types)) shown.push_back(mail->id);
     reload(shown.size(), height, folder && !folder->isEnded);
     nothing.setVisible(shown.empty());
-    const bool isOver = folder ? folder->isEnded : emailProxy.getData().empty();
+    const bool isOver = folder ? folder->isEnded : isSummed || emailProxy.getData().empty();
     if (hadSome && shown.empty() && isOver && onEmptied) onEmptied();
 }

@@ -7,7 +7,8 @@
 
 class MailTable : public PagedList {
 public:
-    MailTable(std::vector<std::string_view> types, float height);
+    // Where `isSummed`, what the server hands out in pages is one row: the newest of its kind.
+    MailTable(std::vector<std::string_view> types, float height, bool isSummed = false);
 
     template <class Make, class Fill>
     void setMails(Make make, Fill fill) {
@@ -27,7 +28,7 @@ private:
 
     const std::vector<std::string_view> types;
     const float height;
-    const bool isPaged;
+    const bool isSummed, isPaged;
     bool isLoaded;
     std::vector<int64_t> shown;
     Text& nothing;

@@ -108,12 +108,11 @@ std::unique_ptr<Node> packagePage(const PackageRow& row, const PackagePage& opti
     return page;
 }
 
-PackageShelf::PackageShelf(Node& strip, Node& pages, std::vector<Packages> given)
-    : pages(pages), kinds(std::move(given)), shelves(kinds.size()) {
-    auto& list = static_cast<ListView&>(strip);
+PackageShelf::PackageShelf(ListView& strip, Node& pages, std::vector<Packages> given)
+    : strip(strip), pages(pages), kinds(std::move(given)), shelves(kinds.size()) {
     for (size_t kind = 0; kind < kinds.size(); ++kind) {
         const PackageRow& first = *kinds[kind].front();
-        auto& head = list.addRow<FormNode>(FILE_NAME, "kind");
+        auto& head = strip.addRow<FormNode>(FILE_NAME, "kind");
         head.find<Image>("img_chest").setPicture("EquipmentPackage/" + first.chest_show);
         head.find("img_double").setVisible(shopProxy.getRatio(first.code) == 2);
         setTexts(head, {{"txt_name", first.name.id}});
@@ -138,7 +137,5 @@ void PackageShelf::choose(int kind) {
         shelf = &pages.add<Carousel>(kinds[size_t(kind)].size(), [packages = kinds[size_t(kind)]](int level) {
             return packagePage(*packages[size_t(level)]);
         });
-    auto& list = static_cast<ListView&>(*heads[size_t(kind)]->parent()->parent());
-    list.showRow(kind, 0.2);
-    if (onChoose) onChoose(kind);
+    strip.showRow(kind, 0.2);
 }

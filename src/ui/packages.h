@@ -25,11 +25,11 @@ std::unique_ptr<Node> packagePage(const PackageRow& row, const PackagePage& opti
 // Kinds of packages on a strip, and the levels of the chosen one on pages.
 class PackageShelf : public Node {
 public:
-    PackageShelf(Node& strip, Node& pages, std::vector<Packages> kinds);
-    void choose(int kind);                   // from 0; it is as the player has left it
-    std::function<void(int kind)> onChoose;  // by the player or by code
+    PackageShelf(class ListView& strip, Node& pages, std::vector<Packages> kinds);
+    void choose(int kind);  // from 0; it is as the player has left it
 
 private:
+    ListView& strip;
     Node& pages;
     std::vector<Packages> kinds;
     std::vector<Node*> heads, shelves;  // shelves: null until looked at

@@ -11,7 +11,11 @@ void showPlace(Node& row, int place, int last, const std::string& unplaced) {
                              : unplaced);
 }
 
-RankRow::RankRow(const Rank& rank) : FormNode("layout/Node_Rank.csb") { show(rank); }
+RankRow::RankRow(const Rank& rank, float width) : FormNode("layout/Node_Rank.csb") {
+    setSize({width, size().height});
+    find("row").setSize(size());
+    show(rank);
+}
 
 void RankRow::show(const Rank& rank) {
     showPlace(*this, rank.place, 0, rank.unplaced);

@@ -12,8 +12,8 @@ struct Rank {
     std::string unplaced = "999+";
 };
 
-class RankRow : public FormNode {  // 608 by 64
+class RankRow : public FormNode {  // 64 high
 public:
-    explicit RankRow(const Rank& rank = {});
+    explicit RankRow(const Rank& rank = {}, float width = 608);
     void show(const Rank& rank);
 };

@@ -15,7 +15,7 @@ static Node& addFrame(Node& to, std::string_view file, const Words& title, const
                      {"bar/btn_close", std::move(closeAll), "sound53"},
                      {"bar/btn_help", [help = frame.help.text] { Alert::showAddHelp(help); }}});
     screen.find("ground").setVisible(!frame.seesThrough);
-    screen.find("bar/btn_close").setVisible(frame.closesAll);
+    if (!frame.closesAll) screen.find("bar/btn_close").remove();
     screen.find("bar/btn_help").setVisible(!frame.help.text.empty());
     if (Node& resources = screen.find("resources"); frame.resources) initResPanel(resources, frame.links);
     else resources.remove();

@@ -46,7 +46,7 @@ Popup& Tip::show(const std::string& text, Do onClose, Node* parent, bool typed) 
     return showOn(parent, std::move(tip));
 }
 
-Tooltip::Tooltip(const std::string& text, float width)
+Tooltip::Tooltip(const std::string& text, float width, Arrow arrow)
     : Image("ui/item_tip2.png"), label(add<Text>(text, 20.f, COLOR_WHITE)) {
     constexpr float EDGE = 14;
     setEdges({EDGE, EDGE, EDGE, EDGE});
@@ -54,6 +54,12 @@ Tooltip::Tooltip(const std::string& text, float width)
     label.setAlign(Align::Center);
     label.setPlacement({});
     updateTip(text);
+    if (arrow == None) return;
+    auto& tip = add<Image>("ui/kit/tooltip_arrow.png");
+    tip.setRotation(arrow == Below ? 0 : arrow == Left ? 90 : -90);
+    if (arrow == Below) tip.setPlacement({.upright = {.fromStart = Length{-16}}});
+    else if (arrow == Left) tip.setPlacement({.across = {.fromStart = Length{-21}}});
+    else tip.setPlacement({.across = {.fromEnd = Length{-21}}});
 }
 
 void Tooltip::updateTip(const std::string& text) {

@@ -19,7 +19,8 @@ Popup& show(const std::string& text, Do onClose = {}, Node* parent = nullptr, bo
 // Placed by its middle and as high as its text.
 class Tooltip : public Image {
 public:
-    explicit Tooltip(const std::string& text = {}, float width = 300);
+    enum Arrow { None, Below, Left, Right };  // at the edge that it points from
+    explicit Tooltip(const std::string& text = {}, float width = 300, Arrow arrow = None);
     void updateTip(const std::string& text);
 
 private:

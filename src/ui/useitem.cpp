@@ -132,10 +132,10 @@ private:
     }
 
     static void store(const Value& reply) {
-        if (const int hero = int(reply["heroCode"].num()))
-            celebrate([hero, asShards = proxy::heroProxy.isOwnSameNameHero(hero)] {
-                return cls::LayerNewHeroheroshow.show(hero, asShards);
-            });
+        if (const int hero = int(reply["heroCode"].num())) {
+            const bool asShards = proxy::heroProxy.isOwnSameNameHero(hero);
+            celebrate([=] { return cls::LayerNewHeroheroshow.show(hero, asShards); }, false);
+        }
         applyGoods(reply, "openGoods");
         applyReply(reply, {"stocks", "heros", "ball", "stone", "vipLevel", "vipPoints", "totalBuff", "vipEndTime",
                            "usingGoods", "exp", "manualLastRefreshTime", "manual", "wishTimes", "army", "workers"});

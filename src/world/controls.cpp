@@ -1,20 +1,10 @@
 #include "hud/hud.h"
 #include "model/user.h"
-#include "ui/countdown.h"
 #include "ui/form.h"
 #include "ui/openers.h"
 #include "world/scene.h"
 
 using proxy::userProxy;
-
-// They wait for the first three days.
-static void addOpeningTasks(Node& button) {
-    constexpr int64_t THREE_DAYS = 259200;
-    const int64_t end = userProxy.firstLoadTime + THREE_DAYS;
-    if (end <= proxy::systemProxy.getServerTime() || !cls::SceneActivity) return button.remove();
-    countdown(button.find<Text>("txt_activity"), {.end = end, .ended = [&button] { button.remove(); }});
-    press(button, [] { cls::SceneActivity.push(); });
-}
 
 void addWorldControls(Node& layout, WorldCamera& camera) {
     addHud(layout);
@@ -22,7 +12,6 @@ void addWorldControls(Node& layout, WorldCamera& camera) {
     layout.find<Text>("txt_kingdom").setText(text(108533) + std::to_string(global.toKingdomSid));
     constexpr int LAST_YOUNG_LEVEL = 6;
     if (userProxy.getUserLevel() > LAST_YOUNG_LEVEL) layout.find("btn_help").remove();
-    addOpeningTasks(layout.find("btn_activity"));
     if (global.toKingdomSid == userProxy.kingdom) layout.find("btn_own_kingdom").remove();
     else setTaps(layout, {{"btn_own_kingdom", [] { openKingdom(userProxy.kingdom, {}); }}});
     setTaps(layout, {{"btn_search", [] { cls::layer_world_search.show(); }},

@@ -68,9 +68,12 @@ std::unique_ptr<Node> MarchTip::row(const March& march) {
         countdown(
             time,
             {.end = march.endTime, .begin = march.startTime, .bar = lasts ? &bar : nullptr, .ended = [this, march] {
-                 // The server tells of no end of these.
+                 // The server tells of no end of these, unless they stay where they have won.
                  if (march.state == "follow" || march.type == March::rally)
-                     after(this, 1, [this, march] { removeTip(march); });
+                     after(this, 1, [this, march] {
+                         auto* now = proxy::marchProxy.getMarch(march.id);
+                         if (!now || now->state == march.state) removeTip(march);
+                     });
              }});
 
     press(row->find("btn_util"), [march, does] {

@@ -3,6 +3,7 @@
 #include "engine/layout.h"
 #include "engine/press.h"
 #include "engine/timer.h"
+#include "link/settings.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
 #include "ui/countdown.h"
@@ -54,9 +55,8 @@ private:
         if (goes) buttons.emplace_back("recall", 108556, [this] { cls::SceneRecall.push(march.id); });
         buttons.emplace_back("speedup", 108558, [this] { cls::SceneSpeedUp.show(march.id); });
 
-        constexpr float RADIUS = 300, BACK = 100, STEP = 20 / 57.29578f;  // on an arc to the right
-        float angle = (float(buttons.size()) / 2 - 0.5f) * STEP;
-        for (auto& [name, label, action] : buttons) {
+        for (size_t i = 0; i < buttons.size(); ++i) {
+            auto& [name, label, action] = buttons[i];
             auto button = Layout::loadPart("layout/Node_TipWorld.csb", "button");
             button->find<Text>("txt_type").setText(text(label));
             auto& icon = button->find<Image>("img_icon");
@@ -67,10 +67,20 @@ private:
                 action();
             });
             button->setScale(0.8f);  // as over the map
-            button->setPosition(RADIUS * std::cos(angle) - BACK, RADIUS * std::sin(angle));
+            button->setPosition(placeOf(i, buttons.size()));
             layout.find("buttons").add(std::move(button));
-            angle -= STEP;
         }
+    }
+
+    // On an arc to the right; in the other edition all around.
+    static Vec2 placeOf(size_t i, size_t count) {
+        constexpr float TURN = 57.29578f;
+        auto at = [](float degrees, float radius) {
+            return Vec2{std::cos(degrees / TURN), std::sin(degrees / TURN)} * radius;
+        };
+        if (!config::settings.PP) return at((float(count) / 2 - 0.5f - float(i)) * 20, 300) - Vec2{100, 0};
+        static constexpr int SLOTS[][3] = {{3}, {3, 9}, {3, 6, 9}};  // of ten, the first one below
+        return at(float(SLOTS[count - 1][i] - 1) * 36 - 90, 170);
     }
 
     void showArmy() {

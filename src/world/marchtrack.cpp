@@ -87,7 +87,7 @@ std::optional<Vec2> MarchTrack::place(int64_t march) const {
 }
 
 MarchTroops& MarchTrack::build(Track& track) {
-    auto& troops = add<MarchTroops>(track.march, track.way.degrees(), track.staging.numInLine);
+    auto& troops = add<MarchTroops>(track.march, track.way.degrees(), track.staging);
     track.troops = troops;
     if (track.staging.isGuide || troops.children().empty()) return troops;
     constexpr float REACH = 125;  // a finger's, however few they are

@@ -47,11 +47,11 @@ public:
     WorldCamera& camera;
 
     void tap(Tile tile);
+    void open(const TileTarget& target);
     void removeTip(bool atOnce = false);
     bool isOpen() const { return bool(tip); }
 
 private:
-    void open(const TileTarget& target);
     void redrawn(Tile tile);
     void showWhole(const Node& menu);
     void findHiddenGames(Tile tile);

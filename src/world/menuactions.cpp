@@ -250,6 +250,12 @@ void pressTileButton(TipWorld& menu, std::string_view button) {
         {"garrison", [](auto& menu) { work(menu, March::garrison); }},
         {"go_home", goHome},
         {"instruct", instruct},
+        {"npcInfo",
+         [](auto& menu) {
+             close();
+             if (auto* city = proxy::spaProxy.getCity(menu.target.tile.x, menu.target.tile.y))
+                 cls::LayerHonorCitynpcInfo.show(menu.target.object, city->armys);
+         }},
         {"occupy", occupy},
         {"official", leadsTo([] { cls::ScenePalaceRank.push(); })},
         {"palaceAttack", attacks(March::palace)},

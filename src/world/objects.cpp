@@ -80,7 +80,8 @@ static void drawWorldBoss(World& world, const MapObject& object) {
     const float middle = float(object.size) / 2 - 0.25f;
     const Vec2 at = world.tileToWorld(Vec2{float(object.x), float(object.y)} + Vec2{middle, middle});
     put(world, object, std::make_unique<Monster>(object), at).playStand();
-    Node& label = addLabel(world, object, at + Vec2{0, float(object.size) * 64});
+    constexpr float ABOVE_HEALTH = 296;
+    Node& label = addLabel(world, object, at + Vec2{0, ABOVE_HEALTH});
     write(label, text(object.code == SECOND ? 122282 : 122281), 26, {}, COLOR_GOLDEN);
 }
 
@@ -137,7 +138,7 @@ static void drawCastle(World& world, const MapObject& object, Vec2 at, bool arri
     Node& label = addLabel(world, object, at);
     const bool isDecorated = object.nameplate > 1;
     auto& plate = label.add<Image>(isOwn ? "world/castle_bg_self.png" : "world/castle_bg.png");
-    if (isDecorated) plate.setPicture(config::tempNameplate[object.nameplate].pic);
+    if (isDecorated) plate.setPicture(fmt::format("world/{}.png", config::tempNameplate[object.nameplate].pic));
     Text& name =
         write(label, lordName(object.guildShortName, isOwn ? text(108678) : object.name), 22, {}, colorOf(relation));
     const float room = name.size().width + 72;
@@ -206,7 +207,7 @@ void drawObject(World& world, const MapObject& object, bool arrives) {
         case MapObject::fortress:
         case MapObject::mine:
         case MapObject::allianceBuilding: drawTerritory(world, object, at); break;
-        case MapObject::trebuchet: put(world, object, trebuchet(object), at); break;
+        case MapObject::trebuchet: put(world, object, trebuchet(world, object), at); break;
         case MapObject::statue: drawMonument(world, object, at, "world/statue.png", 105875); break;
         case MapObject::festiveTree: drawMonument(world, object, at, "world/ChriTree.png", 109412); break;
         case MapObject::worldBoss: drawWorldBoss(world, object); break;

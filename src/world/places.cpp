@@ -2,6 +2,7 @@
 #include "engine/image.h"
 #include "engine/label.h"
 #include "engine/layout.h"
+#include "engine/notice.h"
 #include "engine/timeline.h"
 #include "model/guide.h"
 #include "model/notices.h"
@@ -63,9 +64,39 @@ static void show(Node& status, const Condition& now) {
 }
 
 static Condition palaceNow() {
+    constexpr int CLOSED = 3030412;
     auto& palace = palaceProxy.getData();
-    if (!palace || palaceProxy.isPeace()) return {110086, COLOR_LIGHT_GREEN, palace ? palace->stateEndTime : 0};
-    return {110085, COLOR_LIGHT_RED, palaceProxy.isOccupied() ? palace->stateEndTime : 0};
+    const bool hasHolder = palace && !palace->occupyInfo.occupyId.empty();
+    const int64_t end = palace && palace->isOpen ? palace->stateEndTime : 0;
+    if (!palace || palaceProxy.isPeace()) return {hasHolder ? 110086 : CLOSED, COLOR_LIGHT_GREEN, end};
+    return {110085, COLOR_LIGHT_RED, palaceProxy.isOccupied() ? end : 0};
+}
+
+// Four stones fly into the palace; above it rises how many they have hit.
+static void showShot(World& world, int x, int y, int64_t dead) {
+    constexpr int ABOVE_ALL = 10'000'000;
+    constexpr double SHOOTS = 4, LAST_HIT = 5;
+    if (getObjectType(x, y) != MapObject::trebuchet) return;
+    if (Node* trebuchet = world.getObject(x, y)) {
+        trebuchet->timeline().play("shoot", {.loop = true});
+        trebuchet->run(sequence(delay(SHOOTS), call([trebuchet] { trebuchet->timeline().play(0, 0); })));
+    }
+    const Vec2 from = world.tileToWorld(Tile{x, y}) + Vec2{0, 110}, to = world.tileToWorld(PALACE) + Vec2{0, 200};
+    const Vec2 top = (from + to) * 0.5f + Vec2{0, 420};
+    for (double wait : {0., 1.25, 2.5, 3.75}) {
+        Node& stone = world.objectContainer.add(Layout::loadNode("soldier/Node_StoneEffect.csb"), ABOVE_ALL);
+        stone.setScale(1.5f);
+        stone.setPosition(from);
+        stone.setVisible(false);
+        stone.run(sequence(delay(wait), show(), eased(ease::out(2), bezierTo(1, from, top, to)), removeSelf()));
+    }
+    auto number = std::make_unique<Text>(fmt::format("-{}", dead), 60.f, COLOR_LIGHT_RED);
+    number->setOutline(2);
+    number->setAnchor({0.5f, 0.5f});
+    number->setPosition(to);
+    number->setVisible(false);
+    number->run(sequence(delay(LAST_HIT), show(), moveBy(0.5, {0, 100}), fadeOut(0.5), removeSelf()));
+    world.objectContainer.add(std::move(number), ABOVE_ALL);
 }
 
 void addPalace(World& world) {
@@ -82,6 +113,11 @@ void addPalace(World& world) {
         showHolder(status, palace ? palace->occupyInfo : Occupier{}, palace ? palace->guildId : 0);
     });
     keep(status, {notice::PALACE_STATE_REFRESH, notice::SERVER_TIME_CHANGED}, [&status] { show(status, palaceNow()); });
+    listen(&palace, notice::TREBUCHET_ANIMAL, [&world](const Value& data) {
+        constexpr int UNTOLD = 999;
+        const Value shot = data["object"];
+        showShot(world, int(shot["x"].num()), int(shot["y"].num()), shot["dieNum"].num(UNTOLD));
+    });
 }
 
 static Condition cityNow(const HonorCity& city) {
@@ -112,14 +148,17 @@ void addHonorCities(World& world) {
 static void showTrebuchet(const Node& trebuchet, const MapObject& object) {
     constexpr int EMPTY = 1;
     Node& status = *trebuchet.child(STATUS_TAG);
-    status.find<Text>("txt_status").setText(object.state == EMPTY ? text(110033) : "");
+    auto& words = status.find<Text>("txt_status");
+    words.setText(object.state == EMPTY ? text(110090) : "");
+    words.setColor(COLOR_LIGHT_GREEN);
     showHolder(status, object.state == EMPTY ? Occupier{} : read<Occupier>(object.occupyInfo), object.guildId);
 }
 
 // Each of the four stands at its side of the palace and looks there.
-std::unique_ptr<Node> trebuchet(const MapObject& object) {
-    const char* side = object.x == 600 ? "right" : object.x == 605 ? "down" : object.x == 601 ? "left" : "up";
-    auto node = Layout::loadNode(fmt::format("world/trebuchet_{}.csb", side));
+std::unique_ptr<Node> trebuchet(const World& world, const MapObject& object) {
+    const bool standsRight = world.tileToWorld(Tile{object.x, object.y}).x > world.tileToWorld(PALACE).x;
+    auto node = Layout::loadNode("world/trebuchet.csb");
+    if (standsRight) node->find("figure").setScale(-1, 1);
     node->add(Layout::loadNode("layout/Node_trebuchet.csb"), 0, STATUS_TAG);
     showTrebuchet(*node, object);
     return node;

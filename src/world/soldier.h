@@ -9,6 +9,8 @@ class Soldier : public Node {
 public:
     explicit Soldier(std::string_view kind);  // infantry, cavalry, archer, ballista, anubis
 
+    bool isMounted() const { return kind == "cavalry"; }
+
     void playStand(int direction);
     void playWalk(int direction);
     void playAttack(Vec2 target, float spread = 1);  // from where he stands; the target as he sees it

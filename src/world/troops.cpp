@@ -5,8 +5,10 @@
 #include "engine/sound.h"
 #include "engine/timeline.h"
 #include "engine/timer.h"
+#include "link/settings.h"
 #include "model/user.h"
 #include "tables/war.h"
+#include "world/airlift.h"
 #include "world/monster.h"
 #include "world/world.h"
 
@@ -30,18 +32,19 @@ bool MarchTroops::isReadable(const March& march) {
     return !hasRanks || Value::parse(march.army).isMap();
 }
 
-MarchTroops::MarchTroops(const March& march, float degrees, const std::array<int, 4>& numInLine)
+MarchTroops::MarchTroops(const March& march, float degrees, const MarchStaging& staging)
     : direction(directionOf(wayOf(degrees))) {
     auto alone = [&](const char* kind) { soldiers = {&add<Soldier>(kind)}; };
-    if (march.type == March::transport) add(cart(direction, march.state == "go"));
+    if (config::settings.PP) board(march, degrees);
+    else if (march.type == March::transport) add(cart(direction, march.state == "go"));
     else if (march.type == March::scout) alone("cavalry");
     else if (march.type == March::blackKnight) alone("anubis");
-    else lineUp(march, degrees, numInLine);
+    else lineUp(march, degrees, staging);
     for (auto* soldier : soldiers) soldier->playWalk(direction);
 }
 
 // The ranks follow one another, infantry first; then all are turned to the way.
-void MarchTroops::lineUp(const March& march, float degrees, const std::array<int, 4>& numInLine) {
+void MarchTroops::lineUp(const March& march, float degrees, const MarchStaging& staging) {
     static constexpr struct {
         const char* name;
         int code;
@@ -62,16 +65,33 @@ void MarchTroops::lineUp(const March& march, float degrees, const std::array<int
         for (auto [code, num] : army.members())
             if (toNumber(code) / 100000 == family) count += num.num();
         for (int rank = 0; rank < (count <= 0 ? 0 : count < MANY ? 1 : 2); ++rank, behind += depth)
-            for (int i = 0; i < numInLine[kind]; ++i) {
-                const float x = -(behind + lead) * STEP, y = (float(i) - float(numInLine[kind] - 1) / 2) * gap;
+            for (int i = 0; i < staging.numInLine[kind]; ++i) {
+                const float x = -(behind + lead) * STEP * staging.depth;
+                const float y = (float(i) - float(staging.numInLine[kind] - 1) / 2) * gap * staging.gap;
                 const Vec2 place{x * ahead.x - y * ahead.y, x * ahead.y + y * ahead.x};
                 auto soldier = std::make_unique<Soldier>(name);
                 soldier->setPosition(place);
+                if (staging.fadesIn) {
+                    soldier->setOpacity(0);
+                    soldier->run(sequence(delay(behind), fadeIn(1)));
+                }
                 soldiers.push_back(soldier.get());
                 add(std::move(soldier), int(-place.y));
             }
     }
     addBanner(march);
+}
+
+void MarchTroops::board(const March& march, float degrees) {
+    if (march.type == March::transport || march.type == March::gather) return void(add(makeTruck(direction)));
+    if (march.type == March::scout) return void(add(makeSpy(direction)));
+    for (auto& [kind, place] : seatsOf(march, degrees)) {
+        auto soldier = std::make_unique<Soldier>(kind);
+        soldier->setPosition(place);
+        soldiers.push_back(soldier.get());
+        add(std::move(soldier), int(-place.y));
+    }
+    addBalloon(*this, soldiers, march, direction);
 }
 
 void MarchTroops::addBanner(const March& march) {

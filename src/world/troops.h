@@ -10,13 +10,15 @@ class World;
 // Marches of the tutorial's scenes follow no server.
 struct MarchStaging {
     std::array<int, 4> numInLine{4, 3, 4, 1};  // in a rank of infantry, cavalry, archers, engines
+    float gap = 1, depth = 1;                  // times the usual one between the men of a rank, between ranks
+    bool fadesIn = false;                      // rank after rank, as they come through the gate
     bool isMyAction = false, isEnemyAction = false;
     bool isGuide = false;  // can't be tapped
 };
 
 class MarchTroops : public Node {
 public:
-    MarchTroops(const March& march, float degrees, const std::array<int, 4>& numInLine = MarchStaging{}.numInLine);
+    MarchTroops(const March& march, float degrees, const MarchStaging& staging = {});
 
     static bool isReadable(const March& march);  // others have no soldiers to show
     static bool dies(int resultState) { return resultState == 0 || resultState == 4; }
@@ -26,8 +28,9 @@ public:
     bool isStanding() const { return stands; }
 
 private:
-    void lineUp(const March& march, float degrees, const std::array<int, 4>& numInLine);
+    void lineUp(const March& march, float degrees, const MarchStaging& staging);
     void addBanner(const March& march);
+    void board(const March& march, float degrees);  // in the other edition
 
     const int direction;
     bool fights = false, stands = false;

@@ -54,5 +54,5 @@ void showArrival(World& world, Node& city);  // it takes three seconds
 // places.cpp
 void addPalace(World& world);
 void addHonorCities(World& world);
-std::unique_ptr<Node> trebuchet(const MapObject& object);
+std::unique_ptr<Node> trebuchet(const World& world, const MapObject& object);
 void refreshTrebuchet(const World& world, const MapObject& object);

@@ -6,7 +6,8 @@ from screens import draw
 ICONS = {
     "raiders": "banner", "clover": "clover", "market": "market", "harvest": "basket", "hunt": "wolf",
     "muster": "barracks", "rise": "trophy", "lords": "crown", "alliances": "hand_shake", "relay": "coins",
-    "treasure": "treasure", "field": "swords",
+    "treasure": "treasure", "field": "swords", "race": "upward", "growth": "castle:crimson", "flowers": "rose",
+    "boss": "dragon",
 }
 
 BANNERS = {  # name: mood, motifs with their place and size
@@ -22,6 +23,10 @@ BANNERS = {  # name: mood, motifs with their place and size
     "relay": ("dawn", [("pile", .12, .8, .62), ("coins", .27, .8, .44)]),
     "field": ("war", [("banner:blue", .1, .8, .64), ("swords", .22, .78, .5), ("banner", .34, .8, .64)]),
     "treasure": ("night", [("treasure", .13, .8, .66), ("key", .28, .78, .42)]),
+    "race": ("dawn", [("upward", .1, .76, .56), ("trophy", .24, .8, .62)]),
+    "growth": ("day", [("castle:crimson", .14, .8, .74), ("chest", .3, .8, .44)]),
+    "flowers": ("day", [("rose:purple", .08, .8, .5), ("rose", .16, .8, .62), ("rose:gold", .24, .8, .5)]),
+    "boss": ("war", [("dragon", .13, .8, .74), ("swords", .28, .78, .46)]),
     "sevendays": ("day", [("calendar", .12, .8, .62), ("box_gift", .27, .8, .5)]),
     "hd12": ("day", [("box_gift", .12, .8, .62), ("calendar", .27, .8, .5)]),
     "hd13": ("dawn", [("pile", .12, .8, .62), ("upward", .27, .76, .42)]),

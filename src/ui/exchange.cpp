@@ -1,4 +1,4 @@
-#include "shop/exchange.h"
+#include "ui/exchange.h"
 
 #include "engine/tableview.h"
 #include "model/goods.h"

@@ -1,0 +1,101 @@
+// Two bosses roam the world while their event runs. They are too strong for anyone alone: what counts is the damage.
+#include "server/activities.h"
+#include "server/campaign.h"
+#include "server/mail.h"
+#include "server/message.h"
+#include "tables/war.h"
+
+namespace server {
+
+constexpr int FIRST = 100001, SECOND = 100002;
+
+static const Event bosses(
+    {.code = 90028,
+     .days = 3,
+     .pause = 4,
+     .entry = {{"name", 122230}, {"des1", 122280}, {"des4", 122280}, {"icon", "limit_boss"}, {"iconbig", "boss"}}});
+
+// The kingdom wears them down by and by.
+static int64_t healthOf(int boss) {
+    const int64_t passed = std::clamp<int64_t>(now() - bosses.begin(), 0, 3 * Event::DAY);
+    return 10'000'000 - passed * (boss == FIRST ? 9 : 7) / 259;
+}
+
+std::vector<MapObject> worldBosses() {
+    static constexpr struct { int code, x, y; } PLACES[] = {{FIRST, 396, 398}, {SECOND, 372, 402}};
+    if (!bosses.isRunning()) return {};
+    std::vector<MapObject> objects;
+    for (auto& each : PLACES) {
+        static std::map<int, std::pair<int, int>> found;
+        auto& place = found[each.code];
+        if (!place.first) place = castleRoomNear(each.x, each.y);
+        MapObject boss;
+        boss.type = MapObject::worldBoss;
+        boss.code = each.code;
+        boss.size = 2;
+        boss.lv = each.code == FIRST ? 10 : 20;
+        std::tie(boss.x, boss.y) = place;
+        boss.id = boss.key();
+        boss.maxHp = 10'000'000;
+        boss.curentHp = healthOf(each.code);
+        boss.expireTime = bosses.end() / 1000;
+        objects.push_back(boss);
+    }
+    return objects;
+}
+
+void fightBoss(Player& player, March& march, const MapObject& boss) {
+    constexpr int HURT = 20;  // one of so many
+    const int64_t sent = soldiersOf(march);
+    int64_t damage = 0, lostForce = 0;
+    for (auto& [code, num] : march.army) {
+        const int64_t hurt = num / HURT, force = config::tempArms[code].battle;
+        damage += num * force / 10;
+        lostForce += hurt * force / 10;
+        num -= hurt;
+        if (hurt) player.wounded[code] += hurt;
+    }
+    march.resultState = beaten;
+    const std::string key = std::to_string(boss.code);
+    const Value record = bosses.record(player);
+    bosses.keep(player, record.with(key, record[key].num() + damage));
+
+    const Counts loot{{200304, 1}, {200334, 1}};
+    const Value report = journeyReport(player, march, sent, loot);
+    deliver(player, "mailAJiaSha",
+            join(report, {{"subtype", "fightWorldBoss"},
+                          {"bossKind", boss.code},
+                          {"currentHp", boss.curentHp},
+                          {"maxHp", boss.maxHp},
+                          {"addScore", damage},
+                          {"lostForce", lostForce},
+                          {"addTools", toValue(loot)}}));
+    player.push(18012, {{"wounded", toValue(player.wounded)}});
+}
+
+// --- What the client asks
+
+static const Message ranks("CS_GET_WORLD_BOSS_RANK", [](Player& player, const Value& content) -> Value {
+    const int64_t kind = content["bossKind"].num(), hours = std::max<int64_t>(1, (now() - bosses.begin()) / 3'600'000);
+    const int64_t own = bosses.record(player)[std::to_string(kind)].num();
+    std::vector<std::pair<int64_t, const Lord*>> hunters;
+    for (auto& [uid, lord] : realm().lords)
+        hunters.emplace_back(uid == player.uid ? own : (lord.killingNum + kind) % 97 * lord.castleLevel * hours, &lord);
+    std::ranges::sort(hunters, std::greater());
+    std::vector<Value> ranking;
+    int rank = -1;
+    for (auto [damage, lord] : hunters) {
+        if (!damage) break;
+        ranking.push_back({{"name", lord->name}, {"damage", damage}});
+        if (lord->uid == player.uid) rank = int(ranking.size());
+    }
+    return {{"rankList", Value::list(ranking)}, {"myRankInfo", {{"rank", rank}, {"damage", own}}}};
+});
+
+static const Message prizes("CS_GET_WORLD_BOSS_REWARD", [](Player& player, const Value&) -> Value {
+    const Value record = bosses.record(player);
+    return fixedReply("worldboss")
+        .with("myDamage", record[std::to_string(FIRST)].num() + record[std::to_string(SECOND)].num());
+});
+
+}  // namespace server

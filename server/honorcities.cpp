@@ -1,0 +1,188 @@
+// The four honor cities: an attack of minutes on their guards and on each other, then the payday of who holds them.
+#include "model/palace.h"
+#include "server/alliance.h"
+#include "server/message.h"
+#include "server/strongholds.h"
+#include "tables/text.h"
+
+namespace server {
+
+namespace {
+constexpr int64_t SECOND = 1000, MINUTE = 60 * SECOND, DAY = 24 * 60 * MINUTE, CALM = 3 * MINUTE;
+enum State { Peace, Fight, Income };
+constexpr int64_t LASTS[] = {5 * MINUTE, 15 * MINUTE, 10 * MINUTE};
+enum Push { Cities = 12201, News = 10000 };
+enum Item { Box = 201268, Special = 201275 };
+constexpr int BOXES = 12, SPECIALS = 4;
+
+const HonorCityRow& rowOf(const Stronghold& city) { return *SpaProxy::getCityNameByXY(city.x, city.y); }
+
+// What a city brings the alliance that holds it.
+const std::map<int, double>& buffsOf(const HonorCityRow& row) {
+    static const std::map<int, double> BUFFS[] = {{{buff::gatheringSpeed, 0.1}, {buff::marchSpeed, 0.05}},
+                                                  {{buff::resourceOutput, 0.1}},
+                                                  {{buff::trainingSpeed, 0.1}, {buff::healingSpeed, 0.1}},
+                                                  {{buff::researchSpeed, 0.05}, {buff::buildingSpeed, 0.05}}};
+    return BUFFS[size_t(row.index - 1)];
+}
+}  // namespace
+
+static Value governor(const std::string& uid, int64_t time) {
+    const auto lord = findLord(uid);
+    if (!lord) return {{"time", time}};
+    return {{"uid", uid},           {"name", lord->name}, {"guildShortName", shortNameOf(uid)},
+            {"image", lord->image}, {"head", lord->head}, {"time", time}};
+}
+
+Strongholds freshHonorCities() {
+    static constexpr const char* GOVERNORS[][2] = {
+        {"1000207", "1000311"}, {"1000500", "1000902"}, {"1000901", "1000503"}, {"1000415", "1000501"}};
+    Strongholds cities;
+    for (auto& row : config::honorCities) {
+        Stronghold& city = cities[tileKey(row.x, row.y)];
+        city = {.x = row.x, .y = row.y, .type = MapObject::honorCity, .until = now() + 3 * MINUTE};
+        std::vector<Value> before = {governor("", now() - 21 * DAY)};
+        for (auto* uid : GOVERNORS[row.index - 1])
+            before.push_back(governor(uid, now() - 14 * DAY / int(before.size())));
+        city.holder = before.back()["uid"].text();
+        city.more = {{"satraps", Value::list(before)}, {"boxes", 0}, {"specials", 0}};
+    }
+    return cities;
+}
+
+std::map<int, double> cityBuffs(const std::string& uid) {
+    std::map<int, double> sum;
+    for (auto& [key, city] : strongholds())
+        if (city.type == MapObject::honorCity && city.isHeldBy(uid))
+            for (auto& [code, value] : buffsOf(rowOf(city))) sum[code] += value;
+    return sum;
+}
+
+// --- As the client reads them
+
+static Value rewards(const Stronghold& city) {
+    auto tier = [](int item, int64_t num) { return Value::map({{std::to_string(item), Value(num)}}); };
+    return {{"firstRewards", Value::list({tier(200302, 5), tier(200200, 10), tier(Box, city.more["boxes"].num())})},
+            {"specialRewards", tier(Special, city.more["specials"].num())}};
+}
+
+static Value recordOf(const Stronghold& city) {
+    Value record{{"posX", city.x},
+                 {"posY", city.y},
+                 {"state", city.state},
+                 {"nextState", (city.state + 1) % 3},
+                 {"delay", std::max<int64_t>(0, city.until - now())},
+                 {"occupyId", city.holder},
+                 {"guildId", allianceIdOf(city.holder)},
+                 {"satraps", city.more["satraps"]},
+                 {"armys", garrisonRecord(city)["armys"]},
+                 {"buffList", toValue(buffsOf(rowOf(city)))},
+                 {"firstRewardsNum", BOXES},
+                 {"specialRewardsNum", SPECIALS}};
+    if (const Value occupier = occupierOf(city)) record = record.with("occupyInfo", occupier);
+    return join(record, rewards(city));
+}
+
+static Value recordsOf(const Strongholds& places) {
+    Value records = Value::map({});
+    for (auto& row : config::honorCities)
+        records = records.with(std::to_string(row.index), recordOf(places.at(tileKey(row.x, row.y))));
+    return records;
+}
+
+// --- War and payday
+
+static void advance(Stronghold& city) {
+    city.state = (city.state + 1) % 3;
+    city.until = now() + LASTS[city.state];
+    city.isOpen = city.state == Fight;
+    city.coming.clear();
+    sendAllHome(city);
+    if (city.state == Fight) {
+        city.holder.clear();
+        city.garrison = {{.army = {{42300003, 300}, {42400003, 200}, {42500003, 200}}}};
+        city.nextAttack = now() + CALM + chance(city.x, city.y, 70, 30) * SECOND;
+    } else if (city.state == Income) {
+        std::vector<Value> satraps;
+        for (Value each : city.more["satraps"]) satraps.push_back(each);
+        satraps.push_back(governor(city.holder, now()));
+        const bool isHeld = !city.holder.empty();
+        city.more = join(city.more, {{"satraps", Value::list(satraps)},
+                                     {"boxes", isHeld ? BOXES : 0},
+                                     {"specials", isHeld ? SPECIALS : 0},
+                                     {"given", Value::list({})}});
+    }
+}
+
+static bool live(Player& player) {
+    Strongholds places = strongholds();
+    bool isChanged = false, isTold = false;
+    for (auto& [key, city] : places) {
+        if (city.type != MapObject::honorCity) continue;
+        const int state = city.state;
+        if (city.until <= now()) advance(city);
+        isChanged |= besiege(player, city, CALM);
+        isTold |= city.isNews();
+        if (city.state == state || rowOf(city).index > 1 || city.state == Peace) continue;
+        proclaim(News, {{"type", 1}, {"content", text(city.state == Fight ? 110235 : 110236)}});
+    }
+    if (isTold) proclaim(Cities, {{"kingdomInfo", recordsOf(places)}});
+    if (isChanged || isTold) keep(places);
+    return isChanged || isTold;
+}
+static const Beat beat(live);
+
+static const Message info("CS_FAMOUS_CITY_GET_INFO", [](Player& player, const Value&) -> Value {
+    live(player);  // whose time is up is asked for at once
+    return {{"cities", recordsOf(strongholds())}};
+});
+
+static const Message fights("CS_FAMOUS_CITY_RECORD_INFO", [](Player&, const Value&) -> Value {
+    Value records = Value::map({});
+    for (auto& [key, city] : strongholds())
+        if (city.type == MapObject::honorCity) records = records.with(rowOf(city).key, city.records);
+    return {{"records", records}};
+});
+
+// --- Rewards
+
+static const Message given("CS_FAMOUS_CITY_REWARDS_RECORDS", [](Player&, const Value&) -> Value {
+    Value records = Value::map({});
+    for (auto& [key, city] : strongholds())
+        if (city.type == MapObject::honorCity && city.more["given"])
+            records = records.with(rowOf(city).key, city.more["given"]);
+    return {{"rewardRecords", records}};
+});
+
+static const Message give("CS_FAMOUS_CITY_DISTRIBUTION_REWARDS", [](Player& player, const Value& content) -> Value {
+    constexpr Refusal NO_OFFICER{-6002}, NONE_LEFT{110152};
+    constexpr int OFFICER = 2, GAVE = 123071;
+    Strongholds places = strongholds();
+    auto found = places.find(tileKey(int(content["poX"].num()), int(content["poY"].num())));
+    demand(found != places.end() && found->second.type == MapObject::honorCity, "There is no such city");
+    Stronghold& city = found->second;
+    const Alliance& alliance = ownAlliance(player);
+    demand(city.isHeldBy(player.uid) && alliance.members.at(player.uid).role <= OFFICER, NO_OFFICER);
+    const std::string uid = content["toUid"].text();
+    demand(alliance.members.contains(uid), "He isn't a member");
+
+    const bool isSpecial = content["type"].num() == 1;
+    const char* stock = isSpecial ? "specials" : "boxes";
+    const int item = isSpecial ? Special : Box;
+    demand(city.state == Income && city.more[stock].num() > 0, NONE_LEFT);
+    const Lord lord = findLord(uid).value_or(Lord{});
+    std::vector<Value> records;
+    for (Value each : city.more["given"]) records.push_back(each);
+    records.push_back({{"code", std::to_string(item)},
+                       {"num", 1},
+                       {"toUid", uid},
+                       {"toName", lord.name},
+                       {"sendName", player.name},
+                       {"time", now()}});
+    city.more = join(city.more, {{stock, city.more[stock].num() - 1}, {"given", Value::list(records)}});
+    keep(places);
+    if (lord.isPlayer) present(uid, item, text(GAVE, player.name, lord.name, text(config::tempGoods[item].name), 1));
+    return rewards(city);
+});
+
+}  // namespace server

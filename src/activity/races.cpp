@@ -1,0 +1,24 @@
+// Events that have a page of their own: races for power, the growing castle and the flower festival.
+#include "activity/panel.h"
+#include "tables/text.h"
+#include "ui/cls.h"
+
+namespace {
+class RacePanel : public ActivityPanel {
+public:
+    explicit RacePanel(Activity& activity) : ActivityPanel(activity, "layout/Festival.csb") {
+        const int about = int(toNumber(activity.des4));
+        setTexts(layout, {{"txt_about", about ? text(about) : ""}});
+        for (auto* part : {"reward", "home"}) layout.find(part).setVisible(false);
+        layout.find<Button>("btn_go").onTap([code = activity.code, about] {
+            switch (code) {
+                case 40001: cls::Layer_New_archon.show(about); break;
+                case 40002: cls::LayerNewAlliance.show(about); break;
+                case 40003: cls::LayerNewCastle.show(); break;
+                default: cls::LayerNewFlower.show(about);
+            }
+        });
+    }
+};
+const PanelFor<RacePanel> codes(40001, 40004);
+}  // namespace

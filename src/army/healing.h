@@ -1,0 +1,37 @@
+// Heals wounded soldiers: as many of each kind as the player chooses, with time or for gold. It fills a layout with the
+// names of Scene_Hospital.xml.
+#pragma once
+#include "engine/listview.h"
+#include "model/hospital.h"
+#include "ui/count.h"
+
+class Healing : public Owner {
+public:
+    struct Then {
+        std::function<void()> begun, done;  // the treatment; they outlast the screen
+        std::function<void()> leave;
+    };
+    // `fillsGaps`: where the resources don't reach for one kind, those after it are still offered.
+    Healing(Node& layout, Then then, bool fillsGaps = false);
+    void recount();
+
+private:
+    struct Chosen {
+        Troops wounded;
+        CountChooser* count;
+    };
+    void fill();
+    bool hasChosen() const;
+    void selectAll();
+    void showCost(std::string_view name, int64_t cost, int64_t held);
+    void showTime(double seconds);
+    void heal();
+    void send(bool isNow, bool usingGold);
+
+    Node& layout;
+    const Then then;
+    const bool fillsGaps;
+    ListView& list;
+    std::vector<Chosen> rows;
+    std::map<int, int64_t> missing;
+};

@@ -1,0 +1,54 @@
+// The earlier sheet of a building: what its level brings, without the player's bonuses, and a plain list of all levels.
+#include "building/panel.h"
+#include "engine/image.h"
+#include "engine/label.h"
+#include "engine/place.h"
+#include "model/building.h"
+#include "tables/war.h"
+#include "ui/cls.h"
+#include "ui/format.h"
+#include "ui/listpopup.h"
+
+using proxy::buildingProxy;
+
+namespace {
+class LayerMoreInfoBackUp : public ListPopup {
+public:
+    explicit LayerMoreInfoBackUp(int code) : ListPopup(text(config::tempBuilding[code].name) + text(102191)) {
+        for (auto& figures : config::tempBuilding[code].information) {
+            std::string line;
+            for (auto& figure : figures) line += (line.empty() ? "" : "   ") + text(figure.text, figure.value);
+            list.addRow<Text>(line).setSize({WIDTH, 0});
+        }
+        fit();
+    }
+};
+
+class NodeDetails_backup : public CityPanel {
+public:
+    explicit NodeDetails_backup(int site) : CityPanel("layout/Details.csb", "") {
+        auto* record = buildingProxy.getBuilding(site);
+        if (!record) return;
+        auto& row = config::tempBuilding[record->code];
+        describe(*record);
+        layout.find("btn_another").remove();
+        static_cast<Row&>(*layout.find("btn_moreInfo").parent()).setAlign(Align::Center);
+        auto& list = layout.find<ListView>("list_info");
+        if (record->level >= 1 && record->level <= int(row.currentInfo.size()))
+            for (auto& value : row.currentInfo[size_t(record->level) - 1]) addValue(list, value);
+        fitSheet(list);
+        setTaps(layout, {{"bgr_full", [this] { close(); }},
+                         {"btn_moreInfo", [code = record->code] { showPopup<LayerMoreInfoBackUp>(code); }}});
+    }
+
+private:
+    template <class Value>
+    static void addValue(ListView& list, const Value& value) {
+        auto& line = list.addRow<FormNode>("layout/Details.csb", "panel_item");
+        line.template find<Image>("img_icon").setPicture("icon/" + value.icon + ".png");
+        setTexts(line,
+                 {{"text_info", text(value.label)}, {"text_num", number_format(value.value)}, {"text_bonus", ""}});
+    }
+};
+const bool opened = cls::NodeDetails_backup.opens<NodeDetails_backup>();
+}  // namespace

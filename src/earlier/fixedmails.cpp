@@ -1,0 +1,25 @@
+// Mails that say the same to everyone: what stands in their layouts.
+#include "ui/cls.h"
+#include "ui/screen.h"
+
+namespace {
+struct SceneNoticeUpdate : Screen {
+    SceneNoticeUpdate() : Screen("layout/Layer_NoticeUpdate.csb", "公告") {}
+};
+struct SceneInvitation : Screen {
+    SceneInvitation() : Screen("layout/Layer_NoticeInvitation.csb", "来自联盟的邀请函") {}
+};
+struct SceneLoginReward : Screen {
+    SceneLoginReward() : Screen("layout/Layer_NoticeLogin.csb", "系统") {}
+};
+// Only its own button leads back.
+struct SceneMoveCity : Screen {
+    SceneMoveCity() : Screen("layout/Layer_NoticeMove.csb", "阿加莎:") {
+        setTaps(*this, {{"bar/btn_back", [] { director().pop(); }, "sound53"}});
+    }
+    void onKeyBack() override {}
+};
+const bool opened = cls::SceneNoticeUpdate.opens<SceneNoticeUpdate>() &&
+                    cls::SceneInvitation.opens<SceneInvitation>() && cls::SceneLoginReward.opens<SceneLoginReward>() &&
+                    cls::SceneMoveCity.opens<SceneMoveCity>();
+}  // namespace

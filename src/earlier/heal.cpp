@@ -1,0 +1,27 @@
+// The hospital of the other edition, over the city.
+#include "army/healing.h"
+#include "engine/notice.h"
+#include "model/building.h"
+#include "model/notices.h"
+#include "tables/city.h"
+#include "ui/cls.h"
+#include "ui/screen.h"
+
+namespace {
+std::string titleOf(int code) {
+    return text(config::tempBuilding[code].name) + text(102203) + std::to_string(proxy::buildingProxy.getLevel(code));
+}
+
+class SceneHeal : public ScreenLayer {
+public:
+    explicit SceneHeal(std::function<void()> begun)
+        : ScreenLayer("layout/Scene_Hospital.csb", titleOf(building::hospital)),
+          healing(layout, {std::move(begun), [] { fire(notice::UPDATE_ARMYSQUARE); }, [this] { close(); }}, true) {
+        proxy::healProxy.justHealed = false;
+    }
+
+private:
+    Healing healing;
+};
+const bool opened = cls::SceneHeal.opens<SceneHeal>();
+}  // namespace

@@ -1,0 +1,157 @@
+// The earlier way to make up a march: the idle heroes side by side, and one button that takes as many soldiers as can
+// go.
+#include "model/march.h"
+
+#include "army/marchplan.h"
+#include "army/trooprow.h"
+#include "engine/listview.h"
+#include "engine/sound.h"
+#include "model/guide.h"
+#include "model/hero.h"
+#include "model/system.h"
+#include "ui/alert.h"
+#include "ui/cls.h"
+#include "ui/colors.h"
+#include "ui/dialog.h"
+#include "ui/format.h"
+#include "ui/guidepointer.h"
+#include "ui/herocard.h"
+#include "ui/screen.h"
+#include "ui/toast.h"
+
+namespace {
+class SceneMarch : public Screen {
+public:
+    SceneMarch(const Value& message, const MarchSetup& setup)
+        : Screen("layout/Scene_March.csb", MarchPlan::titleOf(int(message["type"].num()))),
+          message(message),
+          order(read<MarchOrder>(message)),
+          toWorld(setup.toWorld),
+          plan(order, setup.room),
+          heroes(layout.find<ListView>("heroes")),
+          list(layout.find<ListView>("list")) {
+        Audio::playEffect("sound42");
+        const bool isHunt = order.type == March::attack && order.uid.empty();
+        layout.find<Image>("img_target").setPicture(pictureOf(isHunt));
+        setTexts(layout, {{"txt_target", isHunt ? text(119013) + std::to_string(ENERGY)
+                                                : fmt::format("{}, {}", order.toPosX, order.toPosY)},
+                          {"txt_march", order.type == March::reinforce ? 108728 : 105150}});
+        setTaps(layout, {{"btn_info",
+                          [isHunt] {
+                              if (isHunt) cls::SceneEnergy.show();
+                              else Alert::show3(text(102194));
+                          }},
+                         {"btn_add", [] { cls::SceneMarchSize.push(); }},
+                         {"btn_select", [this] { selectAll(); }},
+                         {"btn_march", [this] { march(); }}});
+    }
+
+    // What the player comes back from may have changed how many he can send.
+    void entered() override {
+        plan.start();
+        plan.setFill(MarchPlan::byHand);
+        showHeroes();
+        showTroops();
+        if (proxy::guideProxy.getStep() == Guide::ENTER_WORLD) guide();
+    }
+
+private:
+    static constexpr int ENERGY = 5;  // that a hunt costs
+
+    std::string pictureOf(bool isHunt) const {
+        static const std::map<int, const char*> FIELDS = {
+            {10001, "food"}, {10002, "wood"}, {10003, "iron"}, {10004, "silver"}, {10005, "gold"}};
+        auto field = FIELDS.find(order.code);
+        if (order.type == March::gather && field != FIELDS.end())
+            return fmt::format("icon/small_{}_icon1.png", field->second);
+        return isHunt ? "ui/kit/icon_energy.png" : "ui/kit/icon_load.png";
+    }
+
+    void showHeroes() {
+        heroes.clear();
+        const auto idle = proxy::heroProxy.getIdleHeros();
+        for (const Hero* hero : idle) {
+            const int code = hero->code, level = hero->level;
+            auto& card = heroes.addRow<HeroCard>(code, level);
+            press(card, {.slack = 20}, [this, code] { lead(code); });
+            auto& mark = card.add<Image>("ui/kit/help.png");
+            mark.setSize({40, 40});
+            mark.setPosition(card.size().width - 24, card.size().height - 20);
+            press(mark, [code, level] { cls::PopupHeroInfo.show(code, level); });
+        }
+        layout.find("txt_noHero").setVisible(idle.empty());
+        showLeader();
+    }
+
+    void lead(int code) {
+        plan.setHero(code);
+        showLeader();
+        showFigures();
+    }
+
+    void showLeader() {
+        const auto idle = proxy::heroProxy.getIdleHeros();
+        for (size_t i = 0; i < idle.size(); ++i)
+            heroes.content().children()[i]->setOpacity(idle[i] == plan.hero() ? 255 : 130);
+    }
+
+    void showTroops() {
+        list.clear();
+        rows.clear();
+        for (const Troops& troops : plan.troops()) {
+            auto& row = list.addRow<TroopRow>(troops);
+            rows.push_back(&row);
+            row.onChange = [this, code = troops.armsCode](int64_t count) {
+                plan.choose(code, count);
+                showFigures();
+            };
+        }
+        layout.find("txt_noTroops").setVisible(rows.empty());
+        showFigures();
+    }
+
+    void showFigures() {
+        for (auto* row : rows) {
+            const int64_t count = plan.chosen(row->inCity.armsCode);
+            row->show(count, count == row->inCity.num);
+        }
+        const int64_t total = plan.total();
+        setTexts(layout, {{"txt_troops", number_format(total) + "/" + number_format(plan.capacity())},
+                          {"txt_load", number_format(plan.load())},
+                          {"txt_time", SystemProxy::format(total ? int64_t(plan.seconds()) : 0)}});
+        layout.find<Text>("txt_load").setColor(total ? COLOR_INK : COLOR_RED);
+    }
+
+    void selectAll() {
+        plan.setFill(plan.total() ? MarchPlan::byHand : MarchPlan::bestFirst);
+        showFigures();
+    }
+
+    void march() {
+        if (const std::string hindrance = plan.hindrance(); !hindrance.empty()) return Toast::show(hindrance);
+        auto send = on(this, [this] { plan.send(message, toWorld); });
+        if (order.type != March::gather || !proxy::marchProxy.getAction(order.toPosX, order.toPosY, "go")) send();
+        else Alert::showWarning(text(104920), send, {}, {}, text(104921), text(108532));
+    }
+
+    void guide() {
+        Dialog::show(3090811, on(this, [this] {
+                         Guide::show(heroes, on(this, [this] {
+                                         Guide::show(layout.find("btn_march"), on(this, [this] {
+                                                         selectAll();
+                                                         march();
+                                                         proxy::guideProxy.finishSubStep();
+                                                     }));
+                                     }));
+                     }));
+    }
+
+    const Value message;
+    const MarchOrder order;
+    const bool toWorld;
+    MarchPlan plan;
+    ListView &heroes, &list;
+    std::vector<TroopRow*> rows;
+};
+const bool opened = cls::SceneMarch.opens<SceneMarch>();
+}  // namespace

@@ -1,0 +1,46 @@
+// Earlier popups of the fountain: what wishes are, and one wish for gold.
+#include "model/wish.h"
+
+#include "engine/notice.h"
+#include "link/request.h"
+#include "model/goods.h"
+#include "model/notices.h"
+#include "ui/cls.h"
+#include "ui/flyin.h"
+#include "ui/form.h"
+
+using proxy::wishProxy;
+
+namespace {
+struct NodeWishDetails : FormPopup {
+    NodeWishDetails() : FormPopup("layout/Layer_Notice.csb") { setTexts(layout, {{"txt_words", 102327}}); }
+};
+
+class NodeWishPop : public FormPopup {
+public:
+    explicit NodeWishPop(const std::string& resource) : FormPopup("layout/Layer_WishPop.csb") {
+        setTexts(layout, {{"txt_gold", std::to_string(wishProxy.getWishGold(resource))}});
+        setTaps(layout, {{"btn_buy", [this, resource] { wish(resource); }}});
+    }
+
+private:
+    void wish(const std::string& resource) {
+        auto& button = layout.find<Button>("btn_buy");
+        button.setEnabled(false);
+        Request::send("Building_Fountain_Wish", {{"resName", resource}},
+                      {.success =
+                           [](const Value& reply) {
+                               applyGoods(reply, "haveGift");
+                               applyReply(reply, {"stocks", "wishTimes"});
+                               wishProxy.setRemainTimes(reply["totalCount"]);
+                           },
+                       .screen = on(this,
+                                    [this](const Value& reply) {
+                                        collectGoodsAnimal(reply["haveGift"]);
+                                        close();
+                                    }),
+                       .finished = on(this, [&button] { button.setEnabled(true); })});
+    }
+};
+const bool opened = cls::NodeWishDetails.opens<NodeWishDetails>() && cls::NodeWishPop.opens<NodeWishPop>();
+}  // namespace

@@ -1,0 +1,33 @@
+// A castle that grows wins chests; each stands by the part of it that was built last.
+#include "ui/cls.h"
+#include "ui/listpopup.h"
+#include "ui/prizes.h"
+#include "ui/recall.h"
+
+namespace {
+class LayerNewCastleDialog : public ListPopup {
+public:
+    explicit LayerNewCastleDialog(const Value& goods) : ListPopup(102139) {
+        addGoods(list, itemsOf(goods));
+        fit();
+    }
+};
+
+class LayerNewCastle : public FormPopup {
+public:
+    LayerNewCastle() : FormPopup("layout/Layer_New_castle.csb") {
+        for (int i = 1; i <= 5; ++i)
+            layout.find<Button>(fmt::format("chest_{}", i)).onTap([this, i] {
+                if (const Value tier = tiers[i - 1]) showPopup<LayerNewCastleDialog>(tier["reward"]);
+            });
+        recall("CS_CASTLE_UP_INFO", on(this, [this](const Value& reply) {
+                   tiers = reply["rewardList"];
+                   setTexts(layout, {{"txt_level", text(105761) + reply["myCastleLevel"].text()}});
+               }));
+    }
+
+private:
+    Value tiers;
+};
+const bool opened = cls::LayerNewCastle.opens<LayerNewCastle>();
+}  // namespace

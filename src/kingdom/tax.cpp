@@ -1,0 +1,78 @@
+// The king's taxes: what has come in, what lords will pay tomorrow, and who gets how much of it.
+#include "engine/bars.h"
+#include "engine/layout.h"
+#include "engine/listview.h"
+#include "kingdom/court.h"
+#include "link/request.h"
+#include "model/user.h"
+#include "ui/alert.h"
+#include "ui/format.h"
+#include "ui/screen.h"
+#include "ui/toast.h"
+
+namespace {
+constexpr const char* LAYOUT = "layout/Layer_Palace_Tax.csb";
+
+class LayerPalaceTax : public ScreenLayer {
+public:
+    LayerPalaceTax() : ScreenLayer(LAYOUT, 110137, {.help = 110143}), slider(layout.find<Slider>("slider")) {
+        layout.find("rates").setVisible(false);
+        Alert::showLoading();
+        Request::send("CS_KING_GET_TAX", {}, {.screen = on(this, [this](const Value& reply) { show(reply); })});
+    }
+
+private:
+    void show(const Value& reply) {
+        const Value revenue = reply["revenue"];
+        most = std::max<int64_t>(1, revenue["tax_max"].num());
+        for (auto* kind : {"food", "wood", "iron", "silver"})
+            setTexts(layout, {{fmt::format("txt_{}", kind), UserProxy::formatResource(revenue[kind].num())}});
+        setTexts(layout, {{"txt_today", fmt::format("{}: {}%", text(108936), revenue["rate"].num())},
+                          {"txt_middle", fmt::format("{}%", most / 2)},
+                          {"txt_most", fmt::format("{}%", most)}});
+        layout.find("rates").setVisible(true);
+        setTaps(layout, {{"btn_minus", [this] { setRate(rate - 1); }},
+                         {"btn_plus", [this] { setRate(rate + 1); }},
+                         {"btn_share", [] {
+                              submit({.message = "CS_KING_REWARD_REVENUE",
+                                      .screen = [](const Value&) { Toast::show(text(110131)); }});
+                          }}});
+        slider.onChange = [this](float percent) { setRate(int64_t(percent * float(most) / 100)); };
+        setRate(revenue["tomorrow_rate"].num());
+
+        addHeading(110037);
+        addSeat(read<Seat>(reply["king"]), 0);
+        addHeading(110021);
+        int number = 0;
+        for (auto& seat : readSeats(reply["roles"])) addSeat(seat, ++number);
+    }
+
+    // Each rate that he comes to is sent once.
+    void setRate(int64_t wanted) {
+        rate = std::clamp<int64_t>(wanted, 1, most);
+        setTexts(layout, {{"txt_tomorrow", fmt::format("({}: {}%)", text(108937), rate)}});
+        slider.setPercent(float(rate) * 100 / float(most));
+        if (std::exchange(sent, rate) != rate) Request::send("CS_KING_MODIFY_REVENUE_RATE", {{"rate", rate}});
+    }
+
+    void addHeading(int words) {
+        Node& heading = list.addRow(Layout::loadPart(LAYOUT, "heading"));
+        setTexts(heading, {{"txt_heading", words}});
+    }
+
+    void addSeat(const Seat& seat, int number) {
+        Node& row = list.addRow<FormNode>(LAYOUT, "seat");
+        showHolder(row.find<Image>("img_head"), seat, number);
+        setTexts(row, {{"txt_post", seat.code},
+                       {"txt_name", seat.guildName.empty() ? seat.name : lordName(seat.guildName, seat.name)},
+                       {"txt_tax", fmt::format("{}%", seat.tax)}});
+        row.find<Bar>("bar_tax").setPercent(float(seat.tax));
+    }
+
+    Slider& slider;
+    ListView& list = layout.find<ListView>("list");
+    int64_t rate = 0, most = 1, sent = 0;
+};
+}  // namespace
+
+void openTax() { showPopup<LayerPalaceTax>(); }

@@ -1,0 +1,38 @@
+// A list of mails: letters, gifts, notices, events or battles. The bar below it reads all of them, or deletes some.
+#pragma once
+#include "mail/mail.h"
+#include "ui/screen.h"
+
+#include <set>
+
+class MailTable;
+
+struct MailKinds {
+    std::vector<std::string_view> types;
+    int title;
+    bool isSummed = false;  // one row stands for all notices, for all reports of a kind, …
+    bool readsAll = true;
+};
+
+class MailList : public Screen {
+public:
+    explicit MailList(const MailKinds& kinds);
+    void entered() override { edit(false); }
+
+protected:
+    virtual void open(const Mail& mail);
+
+private:
+    void edit(bool begins);
+    bool areAllChosen() const;
+    void showChosen();
+    void chooseAll();
+    void tap(const Mail& mail);
+    void erase();
+    void readAll();
+
+    const MailKinds kinds;
+    MailTable& table;
+    bool isEdited = false;
+    std::set<int64_t> chosen;
+};

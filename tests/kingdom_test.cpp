@@ -1,0 +1,221 @@
+// The wars for the palace and the honor cities, and what their victors may do.
+#include "model/global.h"
+#include "model/palace.h"
+#include "server/court.h"
+#include "server/strongholds.h"
+#include "tests/marches.h"
+
+using proxy::palaceProxy, proxy::spaProxy, proxy::userProxy;
+
+constexpr int64_t MINUTE = 60;
+constexpr const char* ARMY = R"({"42300003":9000,"42500003":6000})";
+
+class Kingdom : public Marches {
+protected:
+    Kingdom() {
+        server::Player& player = server.player();
+        player.x = userProxy.x = 585, player.y = userProxy.y = 610;
+        player.army[42300003] = 20000, player.army[42500003] = 20000;
+        player.heros[70019].level = 60;
+        proxy::armsProxy.setData(server::toValue(player.army), {});
+        client.wait(1.5);
+    }
+
+    // The client's clock goes slowly; the server's lords hear of what has passed.
+    void pass(int64_t seconds) {
+        setWallTime(wallTime() + seconds * 1000);
+        proxy::systemProxy.setServerTime(wallTime() / 1000);
+        client.wait(1.5);
+    }
+    MapObject at(int x, int y) { return server::objectOf(*server::strongholdAt(x, y)); }
+    void conquer(const MapObject& place, int type) {
+        send(order(type, place, ARMY));
+        ASSERT_EQ(march().state, "go");
+        pass(march().endTime - wallTime() / 1000 + 1);
+        ASSERT_EQ(march().state, "occupy");
+    }
+    void tap(std::string_view name) {
+        client.tap(name);
+        client.wait(0.5);
+    }
+    std::string read(std::string_view name) { return client.find(name).shownText(); }
+    static void look(const std::string& picture) {
+        if (const char* folder = std::getenv("PICTURES")) takeShot(std::string(folder) + "/" + picture + ".png");
+    }
+};
+
+TEST_F(Kingdom, CrownsWhoHoldsThePalaceToTheEnd) {
+    EXPECT_TRUE(palaceProxy.isPeace());
+    const std::string before = server::kingUid();
+    pass(6 * MINUTE);
+    ASSERT_TRUE(palaceProxy.isEmpty());
+    conquer(at(599, 599), March::palace);
+    EXPECT_TRUE(palaceProxy.isSelf());
+    look("held");
+    cls::LayerPalanceSolidDetail.show(at(599, 599));
+    client.wait(0.5);
+    EXPECT_TRUE(client.sees("15,000/"));
+    look("garrison");
+    client.find("LayerPalanceSolidDetail").remove();
+
+    // The others attack; with too few soldiers he would lose it.
+    for (int i = 0; i < 30 && !palaceProxy.isPeace(); ++i) pass(30);
+    ASSERT_TRUE(palaceProxy.isPeace());
+    EXPECT_EQ(server::kingUid(), UserProxy::uid);
+    EXPECT_NE(before, UserProxy::uid);
+    look("settled");
+    waitFor("home");
+    EXPECT_GT(server.player().army[42300003], 11000) << "who survives comes home";
+}
+
+TEST_F(Kingdom, AKingRules) {
+    server::crown(UserProxy::uid);
+    cls::ScenePalaceRank.push();
+    client.wait(0.5);
+    EXPECT_EQ(read("txt_king"), userProxy.name);
+
+    tap("post_1");
+    tap("btn_appoint");
+    client.wait(0.5);
+    look("candidates");
+    tap("lord_1000207/btn_lord");
+    EXPECT_FALSE(cls::SceneAppointSearch.isRunning());
+    cls::ScenePalaceRank.push();
+    client.wait(0.5);
+    EXPECT_EQ(read("post_1/txt_name"), "Rowan");
+    tap("post_1");
+    look("dismiss");
+    tap("btn_dismiss");
+    tap("btn_confirm");
+    EXPECT_EQ(read("post_1/txt_name"), "");
+
+    tap("tab_management");
+    look("management");
+    tap("do_tax");
+    look("tax");
+    const int64_t food = server.player().food;
+    tap("btn_share");
+    EXPECT_GE(server.player().food, food);
+    tap("btn_plus");
+    EXPECT_TRUE(client.sees("9%"));
+    EXPECT_EQ(server.ask("CS_KING_GET_TAX")["revenue"]["tomorrow_rate"].num(), 9);
+    tap("btn_back");
+    tap("do_flag");
+    look("flags");
+    tap("flag_AL");
+    tap("btn_ok");
+    EXPECT_NE(userProxy.userflag, "AL") << "the kingdom's, not his own";
+    tap("btn_back");
+
+    tap("btn_gifts");
+    tap("btn_award");
+    tap("lord_1000207/btn_lord");
+    look("gift");
+    tap("gift_200823");
+    tap("btn_back");
+    EXPECT_TRUE(client.sees("2/3"));
+    server.ask("CS_OFFICIAL_AWARD", {{"toUid", UserProxy::uid}, {"code", 200821}});
+    pass(2);
+    EXPECT_EQ(server.player().more["mails"][0]["gift"]["200821"].num(), 1);
+}
+
+TEST_F(Kingdom, OnlyTheKingRules) {
+    cls::ScenePalaceRank.push();
+    client.wait(0.5);
+    tap("tab_management");
+    EXPECT_TRUE(client.sees(text(-2226)));
+    EXPECT_TRUE(robot::find("post_1"));
+    tap("post_3");
+    EXPECT_FALSE(robot::find("btn_appoint") || robot::find("btn_mail"));
+    for (auto* message : {"CS_OFFICIAL_APPOINT", "CS_OFFICIAL_AWARD", "CS_KING_GET_TAX", "CS_OFFICIAL_RENAME"})
+        EXPECT_EQ(server.ask(message)["feedback"].num(), -2226) << message;
+}
+
+TEST_F(Kingdom, AnAllianceHandsOutWhatItsHonorCityBrings) {
+    server::Player& player = server.player();
+    player.x = userProxy.x = 610, player.y = userProxy.y = 880;
+    server::allianceOf(player.uid)->members[player.uid].role = userProxy.guildRole = 2;
+    pass(6 * MINUTE);
+    ASSERT_EQ(spaProxy.getCity(600, 900)->state, 1);
+    conquer(at(600, 900), March::honorCity);
+    EXPECT_EQ(spaProxy.getCity(600, 900)->occupyId, UserProxy::uid);
+    cls::LayerHonorCityRole.show();
+    client.wait(0.5);
+    EXPECT_TRUE(client.sees("City guard (600:900)"));
+    look("fights");
+    tap("btn_close");
+    for (int i = 0; i < 40 && spaProxy.getCity(600, 900)->state == 1; ++i) pass(30);
+    ASSERT_EQ(spaProxy.getCity(600, 900)->occupyId, UserProxy::uid);
+
+    cls::LayerUnionHonorCity.show();
+    client.wait(0.5);
+    look("prizes");
+    tap("btn_special");
+    tap("member_1000207/btn_give");
+    EXPECT_TRUE(client.sees("3/4"));
+    EXPECT_EQ(read("member_1000207/txt_got"), text(114126) + ": 1");
+    look("handout");
+    tap("btn_back");
+    tap("btn_boxes");
+    EXPECT_EQ(read("member_1000207/txt_got"), text(114126) + ": 0") << "boxes are counted apart";
+    EXPECT_TRUE(client.sees("12/12"));
+}
+
+TEST_F(Kingdom, ARallyConquersAndStays) {
+    pass(6 * MINUTE);
+    const MapObject trebuchet = at(605, 601);
+    server::Player& player = server.player();
+    send(order(March::joinRally, trebuchet, ARMY).with("state", "mass").with("massLastTime", MINUTE * 1000));
+    ASSERT_EQ(march().state, "mass");
+    for (int i = 0; i < 40 && march().state != "occupy"; ++i) pass(10);
+    ASSERT_EQ(march().state, "occupy");
+    const auto held = server::strongholdAt(605, 601);
+    EXPECT_TRUE(held->isHeldBy(player.uid));
+    EXPECT_GT(held->garrison.size(), 1u) << "those who came along stay, too";
+
+    // Its stones fall on the palace as soon as others hold that.
+    auto places = server::strongholds();
+    server::Stronghold& palace = places.at(at(599, 599).key());
+    palace.holder = "1000500";
+    palace.garrison = {{.uid = "1000500", .army = {{42300003, 1000}}}};
+    server::keep(places);
+    pass(41);
+    EXPECT_LT(server::strongholdAt(599, 599)->soldiers(), 1000);
+
+    server.ask("World_Go_Home", {{"actionId", march().id}});
+    client.wait(1);
+    EXPECT_EQ(march().state, "back");
+    EXPECT_EQ(server::strongholdAt(605, 601)->garrison.size(), held->garrison.size() - 1);
+}
+
+TEST_F(Kingdom, AGuestFindsTheWayHome) {
+    Popup* map = cls::KindomLayout.show();
+    client.wait(1);
+    look("map");
+    ASSERT_TRUE(map);
+    tap("kingdom_2");
+    client.wait(1);
+    EXPECT_EQ(global.toKingdomSid, 2);
+    look("abroad");
+    tap("btn_own_kingdom");
+    client.wait(1);
+    EXPECT_EQ(global.toKingdomSid, userProxy.kingdom);
+    EXPECT_FALSE(robot::find("btn_own_kingdom"));
+
+    global.toKingdomSid = 2;
+    userProxy.hasReward = true;  // so that no offer greets him
+    tap("btn_main");
+    client.wait(1);
+    tap("btn_world");
+    client.wait(1);
+    EXPECT_EQ(global.toKingdomSid, userProxy.kingdom);
+}
+
+TEST_F(Kingdom, TheViewFollowsTheCastle) {
+    auto [x, y] = server::castleRoomNear(575, 625);
+    server.ask("World_Migrate", {{"toPosX", x}, {"toPosY", y}, {"isPurchaseAndUse", 1}});
+    dispatchPush(12008, {{"migrateInfo", {{"uid", UserProxy::uid}, {"x", x}, {"y", y}}}});
+    client.wait(1);
+    look("arrives");
+    EXPECT_EQ(read("txt_location"), fmt::format("X:{} Y:{}", x, y));
+}
