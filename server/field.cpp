@@ -1,6 +1,7 @@
 #include "server/field.h"
 
 #include "link/settings.h"
+#include "server/activities.h"
 #include "server/marches.h"
 #include "server/message.h"
 
@@ -58,9 +59,13 @@ std::vector<MapObject> castlesOnField(const Player& player) {
     return castles;
 }
 
+static const Event war(
+    {.code = 90031, .entry = {{"name", 6403030}, {"icon", "limit_field"}, {"iconbig", "field"}, {"des4", 6403031}}});
+
 // He gets a place among the others.
 static const Message apply("SERVERS_WAR_APPLY", [](Player& player, const Value&) -> Value {
     constexpr int FROM = 135, REACH = 30;
+    demand(war.isRunning(), Refusal::NotYet);
     for (int tries = 0; !takesPart(player); ++tries) {
         const auto [x, row] = castleRoomNear(FROM + int(chance(player.x, player.y, tries, REACH)),
                                              FIELD + FROM + int(chance(player.y, player.x, tries, REACH)));

@@ -8,7 +8,6 @@
 #include "model/march.h"
 #include "model/notices.h"
 #include "model/system.h"
-#include "model/user.h"
 #include "server/activities.h"
 #include "server/marches.h"
 #include "server/message.h"
@@ -40,9 +39,6 @@ void addDriveSteps(GameServer& server) {
     Drive::add("raid", [&server](const std::string& kind) {
         if (kind == "knight") server.answer("CS_START_BLACK_KNIGHT_ACTIVE", {});
         else server::sendRaid(server.player(), kind == "scout" ? March::scout : March::attack);
-    });
-    Drive::add("field", [&server](const std::string&) {
-        proxy::userProxy.setBattleField(server.answer("SERVERS_WAR_APPLY", {})["content"]["battleField"]);
     });
     Drive::add("event", [](const std::string& rest) {
         std::string_view seconds = rest, code = Cell::cut(seconds, ' ');

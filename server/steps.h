@@ -4,7 +4,6 @@
 //   go SITE                 bring that site of the city into the middle
 //   open NAME [JSON LIST]   open that screen or popup of ui/cls.h, with these arguments
 //   raid scout | attack | knight    a lord of the neighbourhood sets out for the player's city, or the Black Knight
-//   field                   the player takes part in the battle field: the city's way out leads there
 //   event CODE SECONDS      that event of the calendar begins or ends in so many
 //   later SECONDS           so much time passes at once
 //   away SECONDS           be gone for so long: all connections break, new ones are refused

@@ -6,7 +6,8 @@ from screens import draw
 ICONS = {
     "raiders": "banner", "clover": "clover", "market": "market", "harvest": "basket", "hunt": "wolf",
     "muster": "barracks", "rise": "trophy", "lords": "crown", "alliances": "hand_shake", "relay": "coins",
-    "treasure": "treasure", "race": "upward", "growth": "castle:crimson", "flowers": "rose", "boss": "dragon",
+    "treasure": "treasure", "field": "swords", "race": "upward", "growth": "castle:crimson", "flowers": "rose",
+    "boss": "dragon",
 }
 
 BANNERS = {  # name: mood, motifs with their place and size
@@ -20,6 +21,7 @@ BANNERS = {  # name: mood, motifs with their place and size
     "lords": ("dusk", [("crown", .12, .76, .56), ("swords", .27, .78, .5)]),
     "alliances": ("day", [("banner:blue", .1, .8, .64), ("banner", .22, .8, .64)]),
     "relay": ("dawn", [("pile", .12, .8, .62), ("coins", .27, .8, .44)]),
+    "field": ("war", [("banner:blue", .1, .8, .64), ("swords", .22, .78, .5), ("banner", .34, .8, .64)]),
     "treasure": ("night", [("treasure", .13, .8, .66), ("key", .28, .78, .42)]),
     "race": ("dawn", [("upward", .1, .76, .56), ("trophy", .24, .8, .62)]),
     "growth": ("day", [("castle:crimson", .14, .8, .74), ("chest", .3, .8, .44)]),
