@@ -50,6 +50,7 @@ TEST_F(Earlier, EveryDoorOpens) {
         {"PopupSpeedUp", building(building::castle)},
         {"PopupSpeedUpGoods", building(building::castle)},
         {"PopupHeroInfo", Value::list({HERO, 12})},
+        {"PopupHeroDetails", Value::list({HERO, 12, HERO})},
         {"PopupAlert_ArmyInfo", Value::list({SOLDIER, Value::list({SOLDIER})})},
         {"PopupAlert_ArmyFired", Value::list({SOLDIER})},
         {"PopupAlert_ArmyUpgrade", Value::list({SOLDIER})},
