@@ -51,7 +51,7 @@ TEST_F(Earlier, EveryDoorOpens) {
         {"PopupSpeedUpGoods", building(building::castle)},
         {"SceneCityIncome", Value::list({building::farm})},
         {"PopupHeroInfo", Value::list({HERO, 12})},
-        {"PopupHeroDetails", Value::list({HERO, 12, 12})},
+        {"PopupHeroDetails", Value::list({HERO, 12, HERO})},
         {"PopupAlert_ArmyInfo", Value::list({SOLDIER, Value::list({SOLDIER})})},
         {"PopupAlert_ArmyFired", Value::list({SOLDIER})},
         {"PopupAlert_ArmyUpgrade", Value::list({SOLDIER})},
