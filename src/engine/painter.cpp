@@ -53,6 +53,7 @@ void Painter::flush() {
     if (vertices.empty()) return;
     ++drawCalls;
     quads += int(vertices.size() / 4);
+    if (watch) watch(*texture, vertices, blend);
     if (!renderer) {
         for (size_t i = 0; i < vertices.size(); i += 4) rasterQuad(pixels, width, clip, *texture, &vertices[i], blend);
         return vertices.clear();

@@ -55,6 +55,8 @@ public:
     bool sees(const Rect& window) const { return clip.touches(window); }
 
     int drawCalls = 0, quads = 0;  // of this frame
+    // Sees what is drawn, four corners a quad: measures draw the same again.
+    std::function<void(const Texture& texture, const std::vector<Vertex>& corners, Blend blend)> watch;
 
 private:
     friend class Canvas;
