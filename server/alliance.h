@@ -19,7 +19,6 @@ void leave(Alliance& alliance, const std::string& uid);
 enum class Happening { Joined = 1, Left, CityAttacked, FieldAttacked, CampAttacked };
 void chronicle(Alliance& alliance, Happening type, const Value& params);
 Value chronicleOf(const Alliance& alliance);
-Value boardOf(const Alliance& alliance);
 // On its board; `from`: the author's own alliance, if any.
 Value write(Alliance& alliance, const Lord& author, const Alliance* from, std::string_view words);
 

@@ -40,7 +40,8 @@ struct Campaign {  // of a player, kept under "campaign"
 Campaign campaignOf(const Player& player);
 void keep(Player& player, const Campaign& campaign);
 
-Value record(const March& march);  // as the client reads it
+Value record(const March& march);                            // as the client reads it
+void addFlat(std::vector<Value>& list, const Value& march);  // its values alone, as lists of marches come
 int64_t soldiersOf(const March& march);
 double secondsOnWay(const March& march);  // as the slowest of them goes
 void goHome(March& march, int64_t from, int64_t travelTime);

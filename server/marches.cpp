@@ -73,6 +73,10 @@ Value record(const March& march) {
             {"blackKnightNextTime", -1}};
 }
 
+void addFlat(std::vector<Value>& list, const Value& march) {
+    for (auto name : ::March::fieldNames()) list.push_back(march[name]);
+}
+
 // --- The way
 
 static bool isHunt(const March& march) { return march.type == Type::attack && march.target.empty(); }

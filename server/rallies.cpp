@@ -433,18 +433,15 @@ static const Beat beat([](Player& player) {
 
 Value alliedMarches(const Player& player) {
     std::vector<Value> list;
-    auto add = [&](const Value& march) {
-        for (auto name : ::March::fieldNames()) list.push_back(march[name]);
-    };
     const Campaign campaign = campaignOf(player);
     for (auto* marches : {&campaign.marches, &campaign.raids})
         for (auto& [id, march] : *marches)
-            if (march.type == Type::attack) add(record(march));
+            if (march.type == Type::attack) addFlat(list, record(march));
     if (const Alliance* alliance = allianceOf(player.uid))
         for (auto& [id, rally] : ralliesOf(*alliance)) {
-            add(record(rally));
+            addFlat(list, record(rally));
             for (auto& [uid, guest] : rally.guests)
-                if (!guest.isThere) add(record(guest.way));
+                if (!guest.isThere) addFlat(list, record(guest.way));
         }
     return Value::list(list);
 }

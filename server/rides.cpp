@@ -93,14 +93,11 @@ static const Message worldLogin("World_Login", [](Player& player, const Value& c
     watcher = {.x = int(content["x"].num()), .y = rowOf(content, "y"), .time = now()};
     watcher.shown = ridesNear(player, watcher);
     std::vector<Value> list;
-    auto add = [&](const Value& march) {
-        for (auto name : ::March::fieldNames()) list.push_back(march[name]);
-    };
     const Campaign campaign = campaignOf(player);
     for (auto* marches : {&campaign.marches, &campaign.raids})
         for (auto& [id, march] : *marches)
-            if (isOnField(march.y) == isOnField(watcher.y)) add(record(march));
-    for (auto& [id, ride] : watcher.shown) add(ride);
+            if (isOnField(march.y) == isOnField(watcher.y)) addFlat(list, record(march));
+    for (auto& [id, ride] : watcher.shown) addFlat(list, ride);
     return {{"actionList", Value::list(list)}};
 });
 
