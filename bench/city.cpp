@@ -8,7 +8,7 @@
 #include "model/army.h"
 #include "model/system.h"
 #include "ui/cls.h"
-#include "ui/sounds.h"
+#include "ui/effects/sounds.h"
 
 #include <fstream>
 #include <unistd.h>

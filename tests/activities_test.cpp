@@ -13,8 +13,8 @@
 #include "server/message.h"
 #include "tests/client.h"
 #include "tests/localserver.h"
-#include "ui/alert.h"
 #include "ui/cls.h"
+#include "ui/popups/alert.h"
 
 using proxy::goodsProxy, proxy::userProxy;
 
@@ -76,7 +76,7 @@ protected:
 }  // namespace
 
 TEST_F(Activities, ListsWhatRunsNow) {
-    const int64_t now = proxy::systemProxy.getServerTime() * 1000;
+    const int64_t now = proxy::now() * 1000;
     struct {
         const char* key;
         int64_t begin, end;  // from now on

@@ -12,11 +12,11 @@
 #include "server/message.h"
 #include "server/realm.h"
 #include "tests/play.h"
-#include "ui/alert.h"
 #include "ui/bases.h"
+#include "ui/cells/count.h"
 #include "ui/cls.h"
-#include "ui/count.h"
 #include "ui/openers.h"
+#include "ui/popups/alert.h"
 
 using proxy::unionHelpProxy, proxy::userProxy;
 using server::realm;
@@ -141,7 +141,7 @@ TEST_F(Allies, DonateToWhatTheyResearch) {
 
     // After too many in a row he waits, or pays one gold for every two minutes begun.
     userProxy.isDonationCD = 1;
-    userProxy.donationEndTime = proxy::systemProxy.getServerTime() + 300;
+    userProxy.donationEndTime = proxy::now() + 300;
     player.remember("donations", {{"end", wallTime() + 300'000}, {"isFull", true}});
     director().running()->back();
     robot::tap(*robot::findLabelled(text(config::tempAllianceScience[253000].name)));

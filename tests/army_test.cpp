@@ -9,8 +9,8 @@
 #include "model/training.h"
 #include "model/user.h"
 #include "tests/play.h"
-#include "ui/alert.h"
 #include "ui/cls.h"
+#include "ui/popups/alert.h"
 
 using proxy::armsProxy, proxy::buildingProxy, proxy::healProxy, proxy::userProxy;
 
@@ -186,7 +186,7 @@ TEST_F(Army, TheHospitalHealsWhatIsChosen) {
     EXPECT_EQ(healProxy.getTotalWoundedNum(), 50);
     EXPECT_EQ(buildingProxy.getStatusByLoc(HOSPITAL), building::working);
     EXPECT_EQ(buildingProxy.getStatusByLoc(HOSPITAL_2), building::upgrading);
-    EXPECT_GT(healProxy.getTreatEndTime(), proxy::systemProxy.getServerTime());
+    EXPECT_GT(healProxy.getTreatEndTime(), proxy::now());
 }
 
 TEST_F(Army, GoldHealsAtOnce) {

@@ -4,8 +4,8 @@
 #include "model/shop.h"
 #include "model/user.h"
 #include "tests/play.h"
+#include "ui/cells/goodslist.h"
 #include "ui/cls.h"
-#include "ui/goodslist.h"
 
 using proxy::goodsProxy, proxy::userProxy;
 

@@ -13,8 +13,8 @@
 #include "tests/client.h"
 #include "tests/heard.h"
 #include "tests/localserver.h"
-#include "ui/alert.h"
 #include "ui/cls.h"
+#include "ui/popups/alert.h"
 
 using proxy::buildingProxy;
 using proxy::userProxy;
@@ -282,7 +282,7 @@ TEST_F(Buildings, AMissingNeedLeadsThereAndBack) {
 }
 
 TEST_F(Buildings, TheHiredBuilderStaysAsLongAsHeIsNeeded) {
-    player.workers[2].exceedTime = (proxy::systemProxy.getServerTime() + 60) * 1000;
+    player.workers[2].exceedTime = (proxy::now() + 60) * 1000;
     login();
     const int64_t gold = userProxy.getGold();
     pressRing(STOREHOUSE, 2);

@@ -17,8 +17,8 @@
 #include "tests/client.h"
 #include "tests/fakeserver.h"
 #include "tests/localserver.h"
-#include "ui/alert.h"
 #include "ui/cls.h"
+#include "ui/popups/alert.h"
 
 using namespace proxy;
 

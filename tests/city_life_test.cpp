@@ -59,7 +59,7 @@ protected:
         return all;
     }
     void aSecond() { proxy::systemProxy.setServerTime(now() + 1); }
-    int64_t now() { return proxy::systemProxy.getServerTime(); }
+    int64_t now() { return proxy::now(); }
 
     LocalServer server;
     Client client;

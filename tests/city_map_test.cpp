@@ -54,7 +54,7 @@ protected:
         city().refreshBuilding(site);
         return building;
     }
-    int64_t now() { return proxy::systemProxy.getServerTime(); }
+    int64_t now() { return proxy::now(); }
 
     LocalServer server;
     Client client;

@@ -36,7 +36,7 @@ protected:
     Node& scene() { return *director().running(); }
     std::string textOf(std::string_view name) { return scene().find<Text>(name).text(); }
     bool shows(std::string_view name) { return scene().find(name).shownInTree(); }
-    int64_t now() { return proxy::systemProxy.getServerTime(); }
+    int64_t now() { return proxy::now(); }
     // The texts change with the next second.
     void tick() {
         fire(notice::SERVER_TIME_CHANGED);

@@ -12,8 +12,8 @@
 #include "model/user.h"
 #include "tables/city.h"
 #include "tests/play.h"
-#include "ui/alert.h"
 #include "ui/cls.h"
+#include "ui/popups/alert.h"
 
 using proxy::userProxy;
 
@@ -42,7 +42,7 @@ protected:
         door.push(args...);
         client.wait(0.5);
     }
-    int64_t now() { return proxy::systemProxy.getServerTime(); }
+    int64_t now() { return proxy::now(); }
 };
 
 class WorldStandIn : public SceneBase {

@@ -7,9 +7,9 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "tests/play.h"
-#include "ui/alert.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
+#include "ui/popups/alert.h"
 
 using proxy::studyProxy;
 using proxy::userProxy;

@@ -14,9 +14,9 @@
 #include "model/world.h"
 #include "tests/peer.h"
 #include "tests/play.h"
-#include "ui/alert.h"
 #include "ui/cls.h"
 #include "ui/openers.h"
+#include "ui/popups/alert.h"
 
 #include <mutex>
 
@@ -283,7 +283,7 @@ TEST_F(Composer, WhatCantMarchStays) {
 }
 
 TEST_F(Composer, DoubtsAreAskedFirst) {
-    const int64_t now = proxy::systemProxy.getServerTime() * 1000;
+    const int64_t now = proxy::now() * 1000;
     struct Case {
         Value order;
         int question;

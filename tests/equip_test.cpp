@@ -9,8 +9,8 @@
 #include "server/realm.h"
 #include "tests/fakeserver.h"
 #include "tests/play.h"
-#include "ui/alert.h"
 #include "ui/cls.h"
+#include "ui/popups/alert.h"
 
 using proxy::equipProxy, proxy::goodsProxy, proxy::userProxy, proxy::buildingProxy;
 

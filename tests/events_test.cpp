@@ -97,7 +97,7 @@ TEST_F(Events, ContestsOpenByTheirStage) {
         EXPECT_EQ(running, 1);
         EXPECT_GT(contest.state.stageRank, 0);
         EXPECT_EQ(contest.whole().prizes.size(), ofAlliances ? 10u : 19u);
-        contest.state.setData(10, (proxy::systemProxy.getServerTime() + 60) * 1000);
+        contest.state.setData(10, (proxy::now() + 60) * 1000);
         open();
         EXPECT_EQ(ahead, 1);
         cls::PopupEventPrepare.show(ofAlliances);

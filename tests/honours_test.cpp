@@ -32,7 +32,7 @@ TEST_F(Honours, ARankingNamesThePlayerAtHisPlace) {
     server.additions["Rank_Lord_Castle_Level"] = {{"feedback", -2103}};
     tap("tab_3");
     EXPECT_FALSE(dynamic_cast<Button&>(client.find("tab_1")).enabled()) << "still chosen";
-    proxy::systemProxy.setServerTime(proxy::systemProxy.getServerTime() + 1801);
+    proxy::systemProxy.setServerTime(proxy::now() + 1801);
     tap("tab_2");
     EXPECT_EQ(std::ranges::count(sent, "Rank_Lord_Kills"), 2);
 }

@@ -5,8 +5,8 @@
 #include "model/user.h"
 #include "server/mail.h"
 #include "tests/play.h"
-#include "ui/alert.h"
 #include "ui/cls.h"
+#include "ui/popups/alert.h"
 
 #include <set>
 

@@ -11,8 +11,8 @@
 #include "server/message.h"
 #include "tests/client.h"
 #include "tests/localserver.h"
-#include "ui/alert.h"
 #include "ui/cls.h"
+#include "ui/popups/alert.h"
 #include "world/marchtrack.h"
 #include "world/worldmap.h"
 

@@ -12,8 +12,8 @@
 #include "server/aid.h"
 #include "tests/client.h"
 #include "tests/localserver.h"
-#include "ui/alert.h"
 #include "ui/cls.h"
+#include "ui/popups/alert.h"
 #include "world/menu.h"
 
 using proxy::userProxy;

@@ -5,7 +5,7 @@
 #include "model/user.h"
 #include "tests/client.h"
 #include "tests/localserver.h"
-#include "ui/alert.h"
+#include "ui/popups/alert.h"
 
 class Play : public testing::Test {
 protected:

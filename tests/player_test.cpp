@@ -65,7 +65,7 @@ TEST_F(PlayerTest, AResetLeavesNothingButTheId) {
     EXPECT_EQ(userProxy.uid, "1007");
     EXPECT_EQ(store::text("uid"), "1007");
     EXPECT_EQ(userProxy.name, "");
-    EXPECT_EQ(systemProxy.getServerTime(), 0);
+    EXPECT_EQ(proxy::now(), 0);
 }
 
 TEST_F(PlayerTest, TellsTheServerOfAnotherLanguage) {
@@ -214,18 +214,18 @@ TEST_F(PlayerTest, TheClockRunsBetweenReplies) {
     connectState();
     server.serverTime = 1'700'000'500'999;
     Request::send("CS_GET_ACTIVITY_INFO");
-    EXPECT_EQ(systemProxy.getServerTime(), 1'700'000'500);
+    EXPECT_EQ(proxy::now(), 1'700'000'500);
     systemProxy.start();
     systemProxy.start();
     advanceTimers(1);
-    EXPECT_EQ(systemProxy.getServerTime(), 1'700'000'501);
+    EXPECT_EQ(proxy::now(), 1'700'000'501);
     // After a restart it has the device's time until the server tells its own.
     resetState();
     setWallTime(1'600'000'000'000);
     advanceTimers(1);
-    EXPECT_EQ(systemProxy.getServerTime(), 0);
+    EXPECT_EQ(proxy::now(), 0);
     systemProxy.start();
-    EXPECT_EQ(systemProxy.getServerTime(), 1'600'000'001);
+    EXPECT_EQ(proxy::now(), 1'600'000'001);
 }
 
 TEST_F(PlayerTest, DurationsAreWrittenWithDays) {

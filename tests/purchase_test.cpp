@@ -1,4 +1,4 @@
-#include "ui/purchase.h"
+#include "ui/popups/purchase.h"
 
 #include "link/channel.h"
 #include "model/guide.h"
@@ -7,7 +7,7 @@
 #include "tests/client.h"
 #include "tests/fakeserver.h"
 #include "tests/localserver.h"
-#include "ui/guidebreak.h"
+#include "ui/guide/break.h"
 
 TEST(Purchase, APriceWithoutAProductBuysNothing) {
     Client client;

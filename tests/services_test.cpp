@@ -5,8 +5,8 @@
 #include "model/user.h"
 #include "model/wish.h"
 #include "tests/play.h"
-#include "ui/alert.h"
 #include "ui/cls.h"
+#include "ui/popups/alert.h"
 
 using proxy::defenseProxy;
 using proxy::userProxy;
@@ -34,7 +34,7 @@ protected:
 
 TEST_F(Services, AFireEatsAtTheWallUntilItIsPutOut) {
     const int left = defenseProxy.getDefenseValue();
-    const int64_t seconds = defenseProxy.getBurningEndTime() - proxy::systemProxy.getServerTime();
+    const int64_t seconds = defenseProxy.getBurningEndTime() - proxy::now();
     open(cls::SceneCityDefense);
     EXPECT_TRUE(client.sees("Your city is burning!"));
     EXPECT_TRUE(client.sees("Burns for " + SystemProxy::format(seconds)));

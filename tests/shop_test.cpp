@@ -4,10 +4,10 @@
 #include "model/goods.h"
 #include "model/notices.h"
 #include "tests/play.h"
+#include "ui/cells/packages.h"
 #include "ui/cls.h"
 #include "ui/openers.h"
-#include "ui/packages.h"
-#include "ui/purchase.h"
+#include "ui/popups/purchase.h"
 
 using proxy::goodsProxy, proxy::shopProxy, proxy::userProxy;
 

@@ -4,11 +4,11 @@
 #include "model/user.h"
 #include "tests/client.h"
 #include "tests/localserver.h"
-#include "ui/alert.h"
 #include "ui/cls.h"
-#include "ui/dialog.h"
-#include "ui/guideclock.h"
-#include "ui/guidepointer.h"
+#include "ui/guide/clock.h"
+#include "ui/guide/pointer.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/dialog.h"
 
 TEST(Tutorial, TheClockWaitsForOneThingAtATime) {
     Client client;

@@ -10,8 +10,8 @@
 #include "server/alliance.h"
 #include "server/mail.h"
 #include "tests/play.h"
-#include "ui/alert.h"
 #include "ui/cls.h"
+#include "ui/popups/alert.h"
 
 using namespace proxy;
 using server::realm;

@@ -341,7 +341,7 @@ TEST_F(WorldState, ThePalaceAndTheHonorCitiesHaveHolders) {
     EXPECT_EQ(server.sent.size(), 1u);
     spaProxy.updateData(600, 900, "special", "first");
     EXPECT_EQ(spaProxy.getCity(600, 900)->firstRewards.text(), "first");
-    EXPECT_EQ(spaProxy.getCity(600, 900)->stateEndTime, systemProxy.getServerTime() + 6);
+    EXPECT_EQ(spaProxy.getCity(600, 900)->stateEndTime, proxy::now() + 6);
     auto* city = SpaProxy::getCityNameByXY(600, 900);
     EXPECT_EQ(fmt::format("{} {} {}", int(city->name), city->index, city->key), "122288 2 06000900");
     EXPECT_FALSE(SpaProxy::getCityNameByXY(601, 900));

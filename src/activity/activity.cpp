@@ -18,7 +18,7 @@ std::vector<Activity> permanentActivities() {
 }
 
 std::vector<Activity> runningActivities(const Value& reply) {
-    const int64_t now = proxy::systemProxy.getServerTime() * 1000;
+    const int64_t now = proxy::now() * 1000;
     auto isRunning = [now](const Value& record) {
         return record["beginTime"].num() - record["prepareTime"].num() < now && now < record["endTime"].num();
     };

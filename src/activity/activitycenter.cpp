@@ -3,8 +3,8 @@
 #include "link/request.h"
 #include "model/activity.h"
 #include "model/user.h"
-#include "ui/alert.h"
 #include "ui/cls.h"
+#include "ui/popups/alert.h"
 
 using proxy::userProxy;
 

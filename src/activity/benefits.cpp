@@ -1,8 +1,8 @@
 // The benefits: rewards for coming every day and for a growing castle, and offers that bring one daily.
 #include "activity/centre.h"
 #include "model/welfare.h"
-#include "ui/alert.h"
 #include "ui/cls.h"
+#include "ui/popups/alert.h"
 
 using proxy::welfareProxy;
 

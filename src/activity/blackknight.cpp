@@ -6,8 +6,8 @@
 #include "model/user.h"
 #include "ui/cls.h"
 #include "ui/format.h"
+#include "ui/popups/toast.h"
 #include "ui/recall.h"
-#include "ui/toast.h"
 
 using proxy::userProxy;
 

@@ -1,6 +1,6 @@
 // The monthly cards, in both centres.
 #include "activity/panel.h"
-#include "ui/monthlycards.h"
+#include "ui/cells/monthlycards.h"
 
 namespace {
 class MonthlyCards : public ActivityPanel {

@@ -2,13 +2,13 @@
 #include "engine/listview.h"
 #include "model/goods.h"
 #include "model/user.h"
-#include "ui/alert.h"
+#include "ui/cells/countdown.h"
+#include "ui/cells/items.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
-#include "ui/countdown.h"
-#include "ui/effects.h"
-#include "ui/flyin.h"
-#include "ui/items.h"
+#include "ui/effects/effects.h"
+#include "ui/effects/flyin.h"
+#include "ui/popups/alert.h"
 
 using proxy::userProxy;
 

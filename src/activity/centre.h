@@ -1,8 +1,8 @@
 // A screen with a strip of entries, and below it the panel of the chosen one.
 #pragma once
 #include "activity/activity.h"
+#include "ui/cells/tabs.h"
 #include "ui/screen.h"
-#include "ui/tabs.h"
 
 class CentreScreen : public Screen {
 protected:

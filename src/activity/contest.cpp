@@ -2,10 +2,10 @@
 #include "activity/panel.h"
 #include "engine/listview.h"
 #include "model/allianceevent.h"
+#include "ui/cells/countdown.h"
+#include "ui/cells/tabs.h"
 #include "ui/cls.h"
-#include "ui/countdown.h"
 #include "ui/format.h"
-#include "ui/tabs.h"
 
 using proxy::allianceEventProxy, proxy::eventProxy;
 

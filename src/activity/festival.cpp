@@ -6,7 +6,7 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "tables/goods.h"
-#include "ui/guideclock.h"
+#include "ui/guide/clock.h"
 #include "ui/openers.h"
 
 using proxy::userProxy;

@@ -1,7 +1,7 @@
 // The war for the honor cities: when it comes, and what they bring.
 #include "activity/panel.h"
 #include "model/palace.h"
-#include "ui/countdown.h"
+#include "ui/cells/countdown.h"
 #include "ui/openers.h"
 
 using proxy::spaProxy;

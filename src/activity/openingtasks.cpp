@@ -8,12 +8,12 @@
 #include "model/notices.h"
 #include "model/user.h"
 #include "tables/offers.h"
-#include "ui/alert.h"
+#include "ui/cells/countdown.h"
 #include "ui/cls.h"
-#include "ui/countdown.h"
 #include "ui/keep.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/toast.h"
 #include "ui/screen.h"
-#include "ui/toast.h"
 
 using proxy::userProxy;
 

@@ -6,11 +6,11 @@
 #include "engine/notice.h"
 #include "engine/place.h"
 #include "model/notices.h"
-#include "ui/alert.h"
-#include "ui/countdown.h"
-#include "ui/flyin.h"
+#include "ui/cells/countdown.h"
+#include "ui/effects/flyin.h"
 #include "ui/format.h"
 #include "ui/outside.h"
+#include "ui/popups/alert.h"
 
 static constexpr Placement WHOLE{{.size = Length{0, 1}}, {.size = Length{0, 1}}};
 

@@ -8,7 +8,7 @@
 // It is built when its entry is first chosen, and kept until the screen closes.
 #pragma once
 #include "activity/activity.h"
-#include "ui/claimrow.h"
+#include "ui/cells/claimrow.h"
 
 class ActivityPanel : public Node {
 public:

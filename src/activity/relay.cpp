@@ -6,7 +6,7 @@
 #include "link/request.h"
 #include "tables/offers.h"
 #include "ui/cls.h"
-#include "ui/flyin.h"
+#include "ui/effects/flyin.h"
 
 static void openShop() { cls::SceneShop.push(); }
 

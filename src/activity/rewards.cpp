@@ -5,8 +5,8 @@
 #include "model/user.h"
 #include "model/welfare.h"
 #include "ui/openers.h"
-#include "ui/purchase.h"
-#include "ui/toast.h"
+#include "ui/popups/purchase.h"
+#include "ui/popups/toast.h"
 
 using proxy::userProxy, proxy::welfareProxy;
 

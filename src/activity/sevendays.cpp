@@ -4,7 +4,7 @@
 #include "engine/listview.h"
 #include "model/activity.h"
 #include "model/user.h"
-#include "ui/tabs.h"
+#include "ui/cells/tabs.h"
 
 using proxy::userProxy;
 

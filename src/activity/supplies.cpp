@@ -5,8 +5,8 @@
 #include "model/goods.h"
 #include "model/user.h"
 #include "ui/cls.h"
-#include "ui/effects.h"
-#include "ui/flyin.h"
+#include "ui/effects/effects.h"
+#include "ui/effects/flyin.h"
 #include "ui/screen.h"
 
 using proxy::userProxy;

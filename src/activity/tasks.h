@@ -1,6 +1,6 @@
 // What the tasks of events have in common.
 #pragma once
-#include "ui/claimrow.h"
+#include "ui/cells/claimrow.h"
 
 void goToTask(int type, int value);  // where a task of that completeType and completeValue2 is done
 

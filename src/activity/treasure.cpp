@@ -6,10 +6,10 @@
 #include "model/goods.h"
 #include "model/notices.h"
 #include "model/user.h"
-#include "ui/alert.h"
 #include "ui/cls.h"
-#include "ui/flyin.h"
+#include "ui/effects/flyin.h"
 #include "ui/keep.h"
+#include "ui/popups/alert.h"
 
 using proxy::goodsProxy, proxy::userProxy;
 

@@ -2,8 +2,8 @@
 #pragma once
 #include "activity/panel.h"
 #include "engine/listview.h"
-#include "ui/rankrow.h"
-#include "ui/tabs.h"
+#include "ui/cells/rankrow.h"
+#include "ui/cells/tabs.h"
 
 class TrialPanel : public ActivityPanel {
 protected:

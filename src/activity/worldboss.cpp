@@ -23,7 +23,7 @@ private:
                                                                cls::PopupWorldBossReward.show(reply);
                                                            })});
         });
-        const bool isAhead = activity.beginTime > proxy::systemProxy.getServerTime();
+        const bool isAhead = activity.beginTime > proxy::now();
         addButton("green", text(isAhead ? -7104 : 2000214),
                   [] { openWorld({.opened = [](Scene&) { cls::SceneThumb.push(); }}); });
     }

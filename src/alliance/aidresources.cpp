@@ -4,7 +4,7 @@
 #include "model/building.h"
 #include "model/user.h"
 #include "tables/city.h"
-#include "ui/count.h"
+#include "ui/cells/count.h"
 #include "ui/format.h"
 #include "ui/openers.h"
 #include "ui/screen.h"

@@ -1,7 +1,7 @@
 // Whom the alliance has blocked.
+#include "ui/cells/tabs.h"
 #include "ui/cls.h"
 #include "ui/screen.h"
-#include "ui/tabs.h"
 
 namespace {
 class SceneRemoveShield : public Screen {

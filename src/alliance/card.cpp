@@ -8,7 +8,7 @@
 
 // "3 d ago"; a moment is a minute.
 static std::string lastSeen(int64_t time) {
-    const int64_t age = std::max<int64_t>(proxy::systemProxy.getServerTime() - time, 1);
+    const int64_t age = std::max<int64_t>(proxy::now() - time, 1);
     const int64_t days = age / 86400, hours = age / 3600, minutes = (age + 59) / 60;
     const auto [count, unit] = days    ? std::pair(days, 105592)
                                : hours ? std::pair(hours, 105591)

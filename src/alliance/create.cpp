@@ -3,10 +3,10 @@
 #include "link/request.h"
 #include "model/unions.h"
 #include "model/user.h"
-#include "ui/alert.h"
 #include "ui/cls.h"
 #include "ui/form.h"
-#include "ui/toast.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/toast.h"
 
 namespace {
 class CreateUnion : public FormPopup {

@@ -8,11 +8,11 @@
 #include "model/buff.h"
 #include "model/notices.h"
 #include "model/user.h"
-#include "ui/alliance.h"
+#include "ui/cells/alliance.h"
+#include "ui/cells/tabs.h"
 #include "ui/cls.h"
 #include "ui/keep.h"
 #include "ui/screen.h"
-#include "ui/tabs.h"
 
 using namespace proxy;
 

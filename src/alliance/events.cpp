@@ -63,7 +63,7 @@ private:
         Node& row = list.addRow<FormNode>(LAYOUT, "announcement");
         row.setName("announcement");
         setTexts(row, {{"txt_words", announcementOf(userProxy.getGuildInfo())},
-                       {"txt_time", SystemProxy::formatDate(proxy::systemProxy.getServerTime())}});
+                       {"txt_time", SystemProxy::formatDate(proxy::now())}});
         row.find("img_edit").setVisible(mayWrite);
         if (mayWrite) press(row, {.slack = 20}, [] { showPopup<PopupChangeWhine>(); });
     }

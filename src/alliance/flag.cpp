@@ -3,10 +3,10 @@
 #include "engine/tableview.h"
 #include "model/unions.h"
 #include "model/user.h"
-#include "ui/alliance.h"
+#include "ui/cells/alliance.h"
 #include "ui/cls.h"
 #include "ui/form.h"
-#include "ui/toast.h"
+#include "ui/popups/toast.h"
 
 using proxy::userProxy;
 

@@ -5,13 +5,13 @@
 #include "link/request.h"
 #include "model/alliance.h"
 #include "model/goods.h"
-#include "ui/alert.h"
+#include "ui/cells/countdown.h"
+#include "ui/cells/items.h"
+#include "ui/cells/packages.h"
 #include "ui/cls.h"
-#include "ui/countdown.h"
-#include "ui/flyin.h"
+#include "ui/effects/flyin.h"
 #include "ui/format.h"
-#include "ui/items.h"
-#include "ui/packages.h"
+#include "ui/popups/alert.h"
 #include "ui/screen.h"
 
 using proxy::goodsProxy, proxy::unionGiftProxy;

@@ -4,7 +4,7 @@
 #include "engine/label.h"
 #include "model/system.h"
 #include "model/user.h"
-#include "ui/alliance.h"
+#include "ui/cells/alliance.h"
 #include "ui/form.h"
 
 using proxy::userProxy;
@@ -23,5 +23,5 @@ void showHead(Node& head) {
     if (!record) return;
     showAlliance(head, record);
     setTexts(head, {{"txt_whine", cutText(announcementOf(record), ROOM, {.size = 18})},
-                    {"txt_time", SystemProxy::formatDate(proxy::systemProxy.getServerTime())}});
+                    {"txt_time", SystemProxy::formatDate(proxy::now())}});
 }

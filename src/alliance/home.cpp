@@ -12,16 +12,16 @@
 #include "model/palace.h"
 #include "model/territory.h"
 #include "model/user.h"
-#include "ui/alert.h"
+#include "ui/cells/packages.h"
+#include "ui/cells/tabs.h"
 #include "ui/cls.h"
-#include "ui/dialog.h"
-#include "ui/guidepointer.h"
+#include "ui/guide/pointer.h"
 #include "ui/keep.h"
-#include "ui/packages.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/dialog.h"
+#include "ui/popups/tip.h"
+#include "ui/popups/toast.h"
 #include "ui/screen.h"
-#include "ui/tabs.h"
-#include "ui/tip.h"
-#include "ui/toast.h"
 
 using namespace proxy;
 

@@ -3,10 +3,10 @@
 #include "engine/listview.h"
 #include "model/notices.h"
 #include "model/user.h"
-#include "ui/alliance.h"
+#include "ui/cells/alliance.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
-#include "ui/guidepointer.h"
+#include "ui/guide/pointer.h"
 #include "ui/keep.h"
 #include "ui/screen.h"
 

@@ -5,11 +5,11 @@
 #include "link/request.h"
 #include "model/unions.h"
 #include "model/user.h"
-#include "ui/alert.h"
+#include "ui/cells/pagedlist.h"
 #include "ui/cls.h"
-#include "ui/pagedlist.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/toast.h"
 #include "ui/screen.h"
-#include "ui/toast.h"
 
 using proxy::userProxy;
 

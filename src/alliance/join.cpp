@@ -6,10 +6,10 @@
 #include "model/alliance.h"
 #include "model/notices.h"
 #include "model/user.h"
-#include "ui/alert.h"
-#include "ui/alliance.h"
+#include "ui/cells/alliance.h"
+#include "ui/cells/pagedlist.h"
 #include "ui/cls.h"
-#include "ui/pagedlist.h"
+#include "ui/popups/alert.h"
 #include "ui/screen.h"
 
 namespace {

@@ -4,8 +4,8 @@
 #include "model/user.h"
 #include "tables/realm.h"
 #include "ui/cls.h"
+#include "ui/popups/toast.h"
 #include "ui/screen.h"
-#include "ui/toast.h"
 
 using proxy::userProxy;
 

@@ -6,12 +6,12 @@
 #include "model/notices.h"
 #include "model/user.h"
 #include "tables/realm.h"
-#include "ui/alert.h"
-#include "ui/alliance.h"
+#include "ui/cells/alliance.h"
 #include "ui/cls.h"
 #include "ui/keep.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/toast.h"
 #include "ui/screen.h"
-#include "ui/toast.h"
 
 using proxy::userProxy;
 

@@ -5,12 +5,12 @@
 #include "model/unions.h"
 #include "model/user.h"
 #include "tables/realm.h"
-#include "ui/alert.h"
 #include "ui/cls.h"
 #include "ui/form.h"
 #include "ui/openers.h"
 #include "ui/outside.h"
-#include "ui/toast.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/toast.h"
 
 using proxy::userProxy;
 

@@ -2,11 +2,11 @@
 
 #include "engine/layout.h"
 #include "engine/listview.h"
-#include "ui/armyrows.h"
+#include "ui/cells/armyrows.h"
 #include "ui/form.h"
 #include "ui/format.h"
 #include "ui/outside.h"
-#include "ui/toast.h"
+#include "ui/popups/toast.h"
 
 constexpr const char* LAYOUT = "layout/Node_MemberTroops.csb";
 

@@ -4,8 +4,8 @@
 #include "link/request.h"
 #include "model/notices.h"
 #include "model/user.h"
-#include "ui/alert.h"
 #include "ui/cls.h"
+#include "ui/popups/alert.h"
 #include "ui/screen.h"
 
 using proxy::userProxy;

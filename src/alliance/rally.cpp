@@ -10,15 +10,15 @@
 #include "model/buff.h"
 #include "model/notices.h"
 #include "model/user.h"
-#include "ui/alert.h"
-#include "ui/armyrows.h"
-#include "ui/countdown.h"
+#include "ui/cells/armyrows.h"
+#include "ui/cells/countdown.h"
 #include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/openers.h"
 #include "ui/outside.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/toast.h"
 #include "ui/screen.h"
-#include "ui/toast.h"
 
 using proxy::userProxy;
 

@@ -6,8 +6,8 @@
 #include "model/unions.h"
 #include "model/user.h"
 #include "ui/cls.h"
+#include "ui/popups/toast.h"
 #include "ui/screen.h"
-#include "ui/toast.h"
 
 using proxy::userProxy;
 

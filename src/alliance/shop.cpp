@@ -5,13 +5,13 @@
 #include "model/goods.h"
 #include "model/notices.h"
 #include "model/user.h"
-#include "ui/alert.h"
+#include "ui/cells/items.h"
+#include "ui/cells/tabs.h"
 #include "ui/cls.h"
 #include "ui/format.h"
-#include "ui/items.h"
 #include "ui/keep.h"
+#include "ui/popups/alert.h"
 #include "ui/screen.h"
-#include "ui/tabs.h"
 
 using proxy::unionGoodsProxy, proxy::userProxy;
 

@@ -8,11 +8,11 @@
 #include "model/world.h"
 #include "tables/realm.h"
 #include "tables/war.h"
-#include "ui/alert.h"
+#include "ui/cells/items.h"
 #include "ui/cls.h"
 #include "ui/format.h"
-#include "ui/items.h"
-#include "ui/toast.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/toast.h"
 
 using proxy::userProxy;
 

@@ -10,14 +10,14 @@
 #include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
-#include "ui/alert.h"
+#include "ui/cells/countdown.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
-#include "ui/countdown.h"
 #include "ui/format.h"
 #include "ui/keep.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/toast.h"
 #include "ui/screen.h"
-#include "ui/toast.h"
 
 using proxy::userProxy;
 
@@ -71,7 +71,7 @@ private:
     void tap() {
         constexpr int NEW_MEMBER = 14400;  // seconds
         if (isLocked()) return Toast::show(text(115806));
-        if (proxy::systemProxy.getServerTime() - userProxy.joinGuildTime < NEW_MEMBER) return Toast::show(text(115832));
+        if (proxy::now() - userProxy.joinGuildTime < NEW_MEMBER) return Toast::show(text(115832));
         if (userProxy.guildCritDonation) return showTechnology(science);
         Alert::showLoading();
         Request::send("GET_PLAYER_INFO", {{"typeName", "guildCritDonation"}},

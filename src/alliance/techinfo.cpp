@@ -5,11 +5,11 @@
 #include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
-#include "ui/alert.h"
-#include "ui/countdown.h"
+#include "ui/cells/countdown.h"
 #include "ui/form.h"
 #include "ui/format.h"
-#include "ui/toast.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/toast.h"
 
 using proxy::userProxy;
 
@@ -98,7 +98,7 @@ private:
         setTexts(button, {{"txt_price", number_format(price.amount)}});
     }
 
-    static int64_t waitLeft() { return userProxy.donationEndTime - proxy::systemProxy.getServerTime(); }
+    static int64_t waitLeft() { return userProxy.donationEndTime - proxy::now(); }
 
     void press(int slot) {
         constexpr int SECONDS_FOR_GOLD = 120;

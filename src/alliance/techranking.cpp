@@ -2,14 +2,14 @@
 #include "engine/tableview.h"
 #include "link/request.h"
 #include "model/alliance.h"
-#include "ui/alert.h"
+#include "ui/cells/countdown.h"
+#include "ui/cells/rankrow.h"
+#include "ui/cells/tabs.h"
 #include "ui/cls.h"
-#include "ui/countdown.h"
 #include "ui/format.h"
 #include "ui/outside.h"
-#include "ui/rankrow.h"
+#include "ui/popups/alert.h"
 #include "ui/screen.h"
-#include "ui/tabs.h"
 
 namespace {
 constexpr const char* LAYOUT = "layout/Layer_DonationList.csb";
@@ -64,7 +64,7 @@ private:
         auto& label = layout.find<Text>("txt_reset");
         stopCountdown(label);
         const auto end = read<Seconds>(time);
-        label.setVisible(end > proxy::systemProxy.getServerTime());
+        label.setVisible(end > proxy::now());
         if (label.visible())
             countdown(label, {.end = end,
                               .write = [](int64_t left) { return text(115824, SystemProxy::format(left)); },

@@ -8,12 +8,12 @@
 #include "model/notices.h"
 #include "model/user.h"
 #include "model/world.h"
+#include "ui/cells/tabs.h"
 #include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/openers.h"
+#include "ui/popups/toast.h"
 #include "ui/screen.h"
-#include "ui/tabs.h"
-#include "ui/toast.h"
 
 using proxy::territoryProxy, proxy::userProxy;
 

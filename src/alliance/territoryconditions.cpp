@@ -6,7 +6,7 @@
 #include "ui/cls.h"
 #include "ui/format.h"
 #include "ui/keep.h"
-#include "ui/listpopup.h"
+#include "ui/popups/listpopup.h"
 
 using proxy::territoryProxy;
 

@@ -3,7 +3,7 @@
 #include "model/territory.h"
 #include "model/world.h"
 #include "ui/cls.h"
-#include "ui/listpopup.h"
+#include "ui/popups/listpopup.h"
 
 namespace {
 class SceneTerritoryFunction : public ListPopup {

@@ -8,11 +8,11 @@
 #include "model/march.h"
 #include "model/territory.h"
 #include "model/world.h"
-#include "ui/alert.h"
-#include "ui/armyrows.h"
-#include "ui/countdown.h"
+#include "ui/cells/armyrows.h"
+#include "ui/cells/countdown.h"
 #include "ui/format.h"
 #include "ui/openers.h"
+#include "ui/popups/alert.h"
 #include "ui/screen.h"
 
 using proxy::territoryProxy;
@@ -161,7 +161,7 @@ private:
         const double speed = rates["speed"].real(), own = rates["mySpeed"].real();
         const double hourly = own * 3600, usual = hourly / BONUS;
         const int64_t begin = proxy::marchProxy.getCollectBeginTime();
-        const double before = begin ? double(proxy::systemProxy.getServerTime() - begin) : 0;
+        const double before = begin ? double(proxy::now() - begin) : 0;
         showLine(2, 4300101,
                  fmt::format("{} +{}/h", number_format(int64_t(usual)), number_format(int64_t(hourly - usual))));
         auto refresh = [this, speed, own, begin, before, since = runTime()] {

@@ -11,18 +11,18 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "tables/realm.h"
-#include "ui/alert.h"
+#include "ui/cells/countdown.h"
+#include "ui/cells/items.h"
+#include "ui/cells/tabs.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
-#include "ui/countdown.h"
-#include "ui/flyin.h"
+#include "ui/effects/flyin.h"
 #include "ui/format.h"
-#include "ui/items.h"
 #include "ui/outside.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/toast.h"
 #include "ui/say.h"
 #include "ui/screen.h"
-#include "ui/tabs.h"
-#include "ui/toast.h"
 
 using proxy::userProxy;
 
@@ -38,7 +38,7 @@ struct Treasure {  // one's own, one that he digs for another, or one that waits
     FIELDS(id, index, code, image, uid, name, helperName, helperUid, endTime, requestHelp)
 
     const TreasureRow& row() const { return config::tempAlliTreasure[code]; }
-    int64_t left() const { return endTime - proxy::systemProxy.getServerTime(); }
+    int64_t left() const { return endTime - proxy::now(); }
 };
 
 // In the order of their numbers: "10" comes after "9".
@@ -196,7 +196,7 @@ private:
         const std::string tries = fmt::format("{}: {}", text(words), times.num());
         stopCountdown(label);
         label.setText(tries);
-        if (const auto end = read<Seconds>(time); end > proxy::systemProxy.getServerTime())
+        if (const auto end = read<Seconds>(time); end > proxy::now())
             countdown(label, {.end = end, .write = [tries](int64_t left) {
                                   return fmt::format("{} ({}{})", tries, SystemProxy::format(left), text(122190));
                               }});

@@ -9,15 +9,15 @@
 #include "model/unions.h"
 #include "model/user.h"
 #include "tables/goods.h"
+#include "ui/cells/countdown.h"
+#include "ui/cells/items.h"
+#include "ui/cells/tabs.h"
 #include "ui/cls.h"
-#include "ui/countdown.h"
 #include "ui/format.h"
-#include "ui/items.h"
 #include "ui/keep.h"
 #include "ui/outside.h"
+#include "ui/popups/toast.h"
 #include "ui/screen.h"
-#include "ui/tabs.h"
-#include "ui/toast.h"
 
 using proxy::unionGiftProxy, proxy::userProxy;
 

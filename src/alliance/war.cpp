@@ -8,14 +8,14 @@
 #include "model/palace.h"
 #include "model/system.h"
 #include "model/user.h"
+#include "ui/cells/countdown.h"
+#include "ui/cells/tabs.h"
 #include "ui/colors.h"
-#include "ui/countdown.h"
 #include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/openers.h"
 #include "ui/outside.h"
 #include "ui/screen.h"
-#include "ui/tabs.h"
 
 using proxy::unionWarProxy, proxy::userProxy;
 

@@ -17,7 +17,7 @@ struct Battle {
 };
 
 std::string ageOf(const Battle& battle) {
-    const int64_t seconds = std::max<int64_t>(0, proxy::systemProxy.getServerTime() - battle.time);
+    const int64_t seconds = std::max<int64_t>(0, proxy::now() - battle.time);
     const int64_t days = seconds / 86400, hours = seconds % 86400 / 3600, minutes = (seconds % 3600 + 59) / 60;
     auto write = [](int64_t count, int unit) { return std::to_string(count) + text(unit) + text(105593); };
     return days ? write(days, 105592) : hours ? write(hours, 105591) : minutes ? write(minutes, 105590) : "";

@@ -3,10 +3,10 @@
 #include "engine/listview.h"
 #include "engine/notice.h"
 #include "model/notices.h"
-#include "ui/alert.h"
 #include "ui/cls.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/toast.h"
 #include "ui/screen.h"
-#include "ui/toast.h"
 
 namespace {
 class SceneAttack : public Screen {

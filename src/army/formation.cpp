@@ -8,12 +8,12 @@
 #include "link/request.h"
 #include "model/hero.h"
 #include "tables/war.h"
-#include "ui/alert.h"
+#include "ui/cells/herocard.h"
 #include "ui/cls.h"
 #include "ui/format.h"
-#include "ui/herocard.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/toast.h"
 #include "ui/screen.h"
-#include "ui/toast.h"
 
 namespace {
 class SceneTroopMarshalling : public Screen {

@@ -3,7 +3,7 @@
 #pragma once
 #include "engine/listview.h"
 #include "model/hospital.h"
-#include "ui/count.h"
+#include "ui/cells/count.h"
 
 class Healing : public Owner {
 public:

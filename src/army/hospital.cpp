@@ -8,12 +8,12 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "tables/war.h"
-#include "ui/alert.h"
+#include "ui/cells/costs.h"
+#include "ui/cells/count.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
-#include "ui/costs.h"
-#include "ui/count.h"
 #include "ui/format.h"
+#include "ui/popups/alert.h"
 #include "ui/screen.h"
 
 using proxy::buffProxy, proxy::healProxy, proxy::userProxy;

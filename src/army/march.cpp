@@ -14,16 +14,16 @@
 #include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
-#include "ui/alert.h"
+#include "ui/cells/herocard.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
-#include "ui/dialog.h"
 #include "ui/format.h"
-#include "ui/guidepointer.h"
-#include "ui/herocard.h"
+#include "ui/guide/pointer.h"
 #include "ui/keep.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/dialog.h"
+#include "ui/popups/toast.h"
 #include "ui/screen.h"
-#include "ui/toast.h"
 
 using proxy::userProxy;
 
@@ -211,7 +211,7 @@ private:
     bool comesLate() const {  // for the rally that it is to join
         if (order.type != March::joinRally || !order.massTime || !order.massLastTime) return false;
         const double leaves = double(order.massTime + order.massLastTime) / 1000;
-        return double(proxy::systemProxy.getServerTime()) + plan.seconds() > leaves;
+        return double(proxy::now()) + plan.seconds() > leaves;
     }
 
     void tryFormation() {

@@ -4,7 +4,7 @@
 #include "ui/cls.h"
 #include "ui/colors.h"
 #include "ui/form.h"
-#include "ui/toast.h"
+#include "ui/popups/toast.h"
 #include "ui/warning.h"
 
 namespace {

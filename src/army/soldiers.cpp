@@ -11,11 +11,11 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "tables/war.h"
-#include "ui/alert.h"
+#include "ui/cells/costs.h"
+#include "ui/cells/count.h"
 #include "ui/cls.h"
-#include "ui/costs.h"
-#include "ui/count.h"
 #include "ui/format.h"
+#include "ui/popups/alert.h"
 
 using proxy::armsProxy, proxy::userProxy;
 

@@ -13,17 +13,17 @@
 #include "model/system.h"
 #include "model/training.h"
 #include "model/user.h"
-#include "ui/atonce.h"
+#include "ui/cells/atonce.h"
+#include "ui/cells/costs.h"
+#include "ui/cells/count.h"
+#include "ui/cells/countdown.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
-#include "ui/costs.h"
-#include "ui/count.h"
-#include "ui/countdown.h"
-#include "ui/effects.h"
+#include "ui/effects/effects.h"
 #include "ui/format.h"
+#include "ui/popups/speedup.h"
+#include "ui/popups/toast.h"
 #include "ui/screen.h"
-#include "ui/speedup.h"
-#include "ui/toast.h"
 
 using proxy::buildingProxy, proxy::trainProxy, proxy::userProxy;
 
@@ -124,7 +124,7 @@ private:
         const int code = traps ? at.productId : at.trainningCode, made = traps ? at.productNum : at.trainningNum;
         setTexts(layout, {{"txt_busy", batchOf(code, made)}});
         const TimeLeft left = buildingProxy.getTimeLeft(at);
-        const int64_t end = proxy::systemProxy.getServerTime() + left.seconds;
+        const int64_t end = proxy::now() + left.seconds;
         // What was made waits at the building.
         countdown(layout.find<Text>("text_left"), {.end = end,
                                                    .begin = end - left.total,

@@ -10,10 +10,10 @@
 #include "model/user.h"
 #include "tables/war.h"
 #include "ui/cls.h"
-#include "ui/dialog.h"
 #include "ui/format.h"
-#include "ui/guidepointer.h"
+#include "ui/guide/pointer.h"
 #include "ui/outside.h"
+#include "ui/popups/dialog.h"
 #include "ui/screen.h"
 
 using proxy::armsProxy, proxy::healProxy, proxy::userProxy;

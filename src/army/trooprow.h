@@ -1,7 +1,7 @@
 // A kind of soldiers in a list, and how many of them the player takes.
 #pragma once
 #include "model/army.h"
-#include "ui/count.h"
+#include "ui/cells/count.h"
 
 class TroopRow : public FormNode {
 public:

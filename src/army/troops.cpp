@@ -13,13 +13,13 @@
 #include "model/user.h"
 #include "tables/city.h"
 #include "tables/war.h"
+#include "ui/cells/countdown.h"
+#include "ui/cells/herocard.h"
+#include "ui/cells/tabs.h"
 #include "ui/cls.h"
-#include "ui/countdown.h"
 #include "ui/format.h"
-#include "ui/herocard.h"
 #include "ui/openers.h"
 #include "ui/screen.h"
-#include "ui/tabs.h"
 
 using proxy::armsProxy, proxy::healProxy, proxy::userProxy;
 

@@ -7,7 +7,7 @@
 #include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
-#include "ui/effects.h"
+#include "ui/effects/effects.h"
 
 using proxy::buildingProxy;
 

@@ -8,13 +8,13 @@
 #include "model/notices.h"
 #include "model/user.h"
 #include "tables/goods.h"
-#include "ui/alert.h"
+#include "ui/cells/countdown.h"
+#include "ui/cells/tabs.h"
 #include "ui/cls.h"
-#include "ui/countdown.h"
 #include "ui/format.h"
 #include "ui/outside.h"
-#include "ui/tabs.h"
-#include "ui/toast.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/toast.h"
 
 namespace {
 constexpr const char* LAYOUT = "layout/Layer_CastleSkin.csb";

@@ -7,10 +7,10 @@
 #include "model/notices.h"
 #include "model/user.h"
 #include "tables/city.h"
-#include "ui/buygoods.h"
-#include "ui/countdown.h"
+#include "ui/cells/buygoods.h"
+#include "ui/cells/countdown.h"
+#include "ui/cells/items.h"
 #include "ui/format.h"
-#include "ui/items.h"
 #include "ui/keep.h"
 #include "ui/openers.h"
 #include "ui/screen.h"
@@ -33,7 +33,7 @@ public:
 private:
     // Of the item that works longest.
     void showTime(const CityBuffRow& boost) {
-        int64_t end = proxy::systemProxy.getServerTime(), whole = 0;
+        int64_t end = proxy::now(), whole = 0;
         for (int item : boost.items) {
             auto used = proxy::userProxy.cityBuff.find(item);
             if (used == proxy::userProxy.cityBuff.end() || used->second <= end) continue;
@@ -78,7 +78,7 @@ private:
         Node& wait = row.find("wait");
         auto& time = wait.find<Text>("txt_time");
         stopCountdown(time);
-        wait.setVisible(isShield(goods.row()) && global.peaceTime > proxy::systemProxy.getServerTime());
+        wait.setVisible(isShield(goods.row()) && global.peaceTime > proxy::now());
         if (wait.visible())
             countdown(time,
                       {.end = global.peaceTime, .write = formatDays, .ended = [&wait] { wait.setVisible(false); }});

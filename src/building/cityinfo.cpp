@@ -8,15 +8,15 @@
 #include "model/hero.h"
 #include "model/resource.h"
 #include "model/user.h"
-#include "ui/alert.h"
+#include "ui/cells/herocard.h"
 #include "ui/colors.h"
-#include "ui/dialog.h"
 #include "ui/format.h"
-#include "ui/guidepointer.h"
-#include "ui/herocard.h"
+#include "ui/guide/pointer.h"
 #include "ui/openers.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/dialog.h"
+#include "ui/popups/toast.h"
 #include "ui/screen.h"
-#include "ui/toast.h"
 
 #include <cmath>
 

@@ -5,10 +5,10 @@
 #include "engine/press.h"
 #include "model/notices.h"
 #include "model/study.h"
+#include "ui/cells/packages.h"
 #include "ui/cls.h"
-#include "ui/guidepointer.h"
+#include "ui/guide/pointer.h"
 #include "ui/keep.h"
-#include "ui/packages.h"
 #include "ui/screen.h"
 
 using proxy::buildingProxy;

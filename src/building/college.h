@@ -1,6 +1,6 @@
 // What the screens of the college share.
 #pragma once
-#include "ui/countdown.h"
+#include "ui/cells/countdown.h"
 #include "ui/door.h"
 
 namespace cls {

@@ -10,12 +10,12 @@
 #include "model/study.h"
 #include "model/user.h"
 #include "tables/war.h"
-#include "ui/atonce.h"
+#include "ui/cells/atonce.h"
+#include "ui/cells/costs.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
-#include "ui/costs.h"
 #include "ui/format.h"
-#include "ui/guidepointer.h"
+#include "ui/guide/pointer.h"
 #include "ui/keep.h"
 
 #include <cmath>

@@ -7,12 +7,12 @@
 #include "model/notices.h"
 #include "model/study.h"
 #include "model/user.h"
+#include "ui/cells/costs.h"
+#include "ui/cells/packages.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
-#include "ui/costs.h"
-#include "ui/guidepointer.h"
+#include "ui/guide/pointer.h"
 #include "ui/keep.h"
-#include "ui/packages.h"
 #include "ui/screen.h"
 
 #include <cmath>

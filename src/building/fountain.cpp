@@ -9,12 +9,12 @@
 #include "model/notices.h"
 #include "model/user.h"
 #include "model/wish.h"
-#include "ui/alert.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
-#include "ui/flyin.h"
+#include "ui/effects/flyin.h"
 #include "ui/format.h"
-#include "ui/toast.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/toast.h"
 
 #include <deque>
 

@@ -5,7 +5,7 @@
 #include "model/building.h"
 #include "model/notices.h"
 #include "tables/war.h"
-#include "ui/costs.h"
+#include "ui/cells/costs.h"
 
 CityPanel::CityPanel(std::string_view file, const Words& title) : ScreenLayer(file, title, {.seesThrough = true}) {
     // A tap beside its sheet may close a panel, one on it never does.

@@ -12,9 +12,9 @@
 #include "model/user.h"
 #include "tables/text.h"
 #include "ui/cls.h"
-#include "ui/flyin.h"
+#include "ui/effects/flyin.h"
 #include "ui/form.h"
-#include "ui/toast.h"
+#include "ui/popups/toast.h"
 
 #include <algorithm>
 

@@ -7,13 +7,13 @@
 #include "model/hospital.h"
 #include "model/notices.h"
 #include "tables/offers.h"
-#include "ui/alert.h"
+#include "ui/cells/count.h"
+#include "ui/cells/countdown.h"
+#include "ui/cells/items.h"
 #include "ui/cls.h"
-#include "ui/count.h"
-#include "ui/countdown.h"
-#include "ui/items.h"
-#include "ui/purchase.h"
-#include "ui/speedup.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/purchase.h"
+#include "ui/popups/speedup.h"
 
 using proxy::buildingProxy, proxy::goodsProxy;
 
@@ -79,11 +79,10 @@ private:
 
     void refresh() {
         const TimeLeft left = timeLeft(id);
-        countdown(layout.find<Text>("text_timer"),
-                  {.end = proxy::systemProxy.getServerTime() + left.seconds,
-                   .begin = proxy::systemProxy.getServerTime() + left.seconds - left.total,
-                   .bar = &layout.find<Bar>("loadingBar"),
-                   .ended = [this] { close(); }});
+        countdown(layout.find<Text>("text_timer"), {.end = proxy::now() + left.seconds,
+                                                    .begin = proxy::now() + left.seconds - left.total,
+                                                    .bar = &layout.find<Bar>("loadingBar"),
+                                                    .ended = [this] { close(); }});
         owned = goodsProxy.getSpeedUps(message);
         list.clear();
         for (auto& goods : owned) {

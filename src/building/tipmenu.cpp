@@ -11,8 +11,8 @@
 #include "model/goods.h"
 #include "tables/city.h"
 #include "tables/text.h"
+#include "ui/cells/countdown.h"
 #include "ui/colors.h"
-#include "ui/countdown.h"
 
 #include <numbers>
 

@@ -5,8 +5,8 @@
 #include "city/city.h"
 #include "engine/sound.h"
 #include "link/request.h"
+#include "ui/cells/costs.h"
 #include "ui/cls.h"
-#include "ui/costs.h"
 
 using proxy::unlockPositionProxy;
 

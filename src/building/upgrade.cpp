@@ -9,9 +9,9 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "tables/war.h"
-#include "ui/alert.h"
-#include "ui/atonce.h"
-#include "ui/toast.h"
+#include "ui/cells/atonce.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/toast.h"
 
 using proxy::buildingProxy;
 

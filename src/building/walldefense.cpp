@@ -6,11 +6,12 @@
 #include "model/defense.h"
 #include "model/gold.h"
 #include "model/notices.h"
-#include "ui/alert.h"
+#include "ui/cells/countdown.h"
 #include "ui/cls.h"
-#include "ui/countdown.h"
-#include "ui/toast.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/toast.h"
 
+using proxy::now;
 using proxy::defenseProxy;
 
 namespace {
@@ -25,7 +26,6 @@ public:
     }
 
 private:
-    static int64_t now() { return proxy::systemProxy.getServerTime(); }
 
     void checkStatus() {
         isOnFire = defenseProxy.isOnFire();

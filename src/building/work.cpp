@@ -13,11 +13,11 @@
 #include "model/user.h"
 #include "model/worker.h"
 #include "tables/goods.h"
+#include "ui/cells/costs.h"
+#include "ui/cells/countdown.h"
 #include "ui/colors.h"
-#include "ui/costs.h"
-#include "ui/countdown.h"
 #include "ui/format.h"
-#include "ui/toast.h"
+#include "ui/popups/toast.h"
 
 using proxy::buildingProxy;
 using proxy::workerProxy;
@@ -117,7 +117,7 @@ void WorkPanel::begin() {
 bool WorkPanel::offerHire() const {
     constexpr int64_t TERM = 2 * 86400;
     auto *hired = workerProxy.getGoldWorker(), *own = workerProxy.getNormalWorker();
-    const int64_t now = proxy::systemProxy.getServerTime(), seconds = int64_t(work.seconds);
+    const int64_t now = proxy::now(), seconds = int64_t(work.seconds);
     if (!hired || !own || hired->workEndTime > now || own->workEndTime <= now) return false;
     const int64_t left = hired->exceedTime - now;
     if (left <= 0 || left >= seconds) return false;

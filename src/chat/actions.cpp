@@ -9,10 +9,10 @@
 #include "link/services.h"
 #include "model/mail.h"
 #include "model/user.h"
-#include "ui/alert.h"
 #include "ui/cls.h"
 #include "ui/language.h"
-#include "ui/toast.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/toast.h"
 
 using proxy::userProxy;
 

@@ -6,12 +6,12 @@
 #include "link/request.h"
 #include "model/system.h"
 #include "model/user.h"
-#include "ui/alert.h"
-#include "ui/alliance.h"
+#include "ui/cells/alliance.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
 #include "ui/openers.h"
 #include "ui/outside.h"
+#include "ui/popups/alert.h"
 
 using proxy::userProxy;
 

@@ -8,7 +8,7 @@
 #include "model/user.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
-#include "ui/horn.h"
+#include "ui/effects/horn.h"
 
 using proxy::chatRoomProxy;
 

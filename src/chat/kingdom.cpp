@@ -7,10 +7,10 @@
 #include "model/notices.h"
 #include "model/user.h"
 #include "tables/goods.h"
-#include "ui/alert.h"
 #include "ui/cls.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/toast.h"
 #include "ui/say.h"
-#include "ui/toast.h"
 
 namespace {
 class SceneChatRoomKingdom : public Room {

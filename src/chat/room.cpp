@@ -6,8 +6,8 @@
 #include "model/user.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
-#include "ui/horn.h"
-#include "ui/toast.h"
+#include "ui/effects/horn.h"
+#include "ui/popups/toast.h"
 
 using proxy::chatRoomProxy, proxy::userProxy;
 

@@ -2,8 +2,8 @@
 
 #include "link/settings.h"
 #include "model/notices.h"
-#include "ui/alert.h"
-#include "ui/effects.h"
+#include "ui/effects/effects.h"
+#include "ui/popups/alert.h"
 #include "ui/warning.h"
 
 Talk::Talk(std::string_view file, const Words& title, int longest)

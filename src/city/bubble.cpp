@@ -1,6 +1,6 @@
 #include "city/bubble.h"
 
-#include "ui/effects.h"
+#include "ui/effects/effects.h"
 
 Button& addBubble(Node& to, Vec2 at, std::string_view icon, std::function<void()> tapped) {
     auto& bubble = to.add<Button>("icon/icon_bubble.png");

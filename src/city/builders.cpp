@@ -11,10 +11,10 @@
 #include "model/notices.h"
 #include "model/system.h"
 #include "model/worker.h"
-#include "ui/alert.h"
 #include "ui/form.h"
 #include "ui/keep.h"
-#include "ui/tip.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/tip.h"
 
 using proxy::workerProxy;
 
@@ -37,7 +37,7 @@ private:
     const Worker* worker() const { return isHired ? workerProxy.getGoldWorker() : workerProxy.getNormalWorker(); }
 
     void refresh() {
-        const int64_t now = proxy::systemProxy.getServerTime();
+        const int64_t now = proxy::now();
         const Worker* worker = this->worker();
         const bool isThere = worker && (!isHired || worker->exceedTime > now);
         const int64_t left = isThere ? worker->workEndTime - now : 0;

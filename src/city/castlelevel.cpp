@@ -20,7 +20,7 @@ void addCastleLevel(Node& layout) {
                                         }});
                       }}});
     keep(layout, {notice::SERVER_TIME_CHANGED}, [&button] {
-        const int64_t left = userProxy.openNextRefreshTime - proxy::systemProxy.getServerTime();
+        const int64_t left = userProxy.openNextRefreshTime - proxy::now();
         button.setVisible(userProxy.kingLevelCode != 0);
         button.find("img_mark").setVisible(userProxy.kingLevelState == 1);
         button.find("img_time").setVisible(left > 0);

@@ -12,7 +12,7 @@
 #include "model/user.h"
 #include "tables/city.h"
 #include "ui/outside.h"
-#include "ui/toast.h"
+#include "ui/popups/toast.h"
 
 using proxy::buildingProxy;
 
@@ -107,7 +107,7 @@ void City::refreshAll(int code) {
 void City::afterSpeedUp(const Value& data) {
     auto* record = buildingProxy.getBuildingById(data["buildingId"].num());
     if (!record) return;
-    const int64_t now = proxy::systemProxy.getServerTime();
+    const int64_t now = proxy::now();
     const std::string message = data["message"].text();
     if (message == "Building_Training_Complete") record->trainningEndTime = now;
     if (message == "Building_Fortress_Make_Complete") record->productEndTime = now;

@@ -13,8 +13,8 @@
 #include "model/user.h"
 #include "tables/text.h"
 #include "ui/cls.h"
-#include "ui/flyin.h"
-#include "ui/toast.h"
+#include "ui/effects/flyin.h"
+#include "ui/popups/toast.h"
 
 #include <cmath>
 
@@ -149,7 +149,7 @@ static void askForGoblins() {
     constexpr int CROWD = 4, WAVES = 8, TIMES = 80;
     auto& info = userProxy.goblinInfo;
     if (!info || userProxy.getGoblinNum() >= CROWD || (info->wave >= WAVES && info->waveTimes >= TIMES)) return;
-    int64_t now = proxy::systemProxy.getServerTime(), interval = info->waveTimes >= TIMES ? info->wave * 30 + 10 : 10;
+    int64_t now = proxy::now(), interval = info->waveTimes >= TIMES ? info->wave * 30 + 10 : 10;
     if (now - info->lastRefreshTime <= interval) return;
     info->lastRefreshTime = now;
     Request::send("UPDATE_GOBLIN_POINTS", {}, {.success = [](const Value& reply) { applyReply(reply, {"goblin"}); }});

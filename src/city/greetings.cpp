@@ -12,9 +12,9 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "ui/form.h"
-#include "ui/guideclock.h"
-#include "ui/invitation.h"
+#include "ui/guide/clock.h"
 #include "ui/openers.h"
+#include "ui/popups/invitation.h"
 
 using proxy::userProxy;
 
@@ -54,7 +54,7 @@ static void showDaily() {
     if (userProxy.canOpenRandomDoublePackage()) return openNetSceneShop(PACKAGES, userProxy.randomDoubleCode);
     if (hasCard(MonthlyCard::collected)) return (void)cls::LayerPackageNew.show();
 
-    const bool isNew = proxy::systemProxy.getServerTime() - userProxy.firstLoadTime < DAYS_NEW * 86400;
+    const bool isNew = proxy::now() - userProxy.firstLoadTime < DAYS_NEW * 86400;
     if (isNew && userProxy.isHaveFinishedEvents()) return;
     const int draw = std::rand() % 10;
     if (centre && (draw == 0 || (draw == 1 && !isNew))) return centre.push(Cards);

@@ -73,7 +73,7 @@ private:
         auto* record = buildingProxy.getBuilding(site);
         if (!record) return;
         auto [begin, end] = jobs::spanOf(*record);
-        const int64_t left = end - proxy::systemProxy.getServerTime();
+        const int64_t left = end - proxy::now();
         const bool over = left <= 0, canFinish = jobs::canFinish(*record);
         jobs::finishInTime(site);
 

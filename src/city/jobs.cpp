@@ -18,10 +18,10 @@
 #include "tables/city.h"
 #include "tables/text.h"
 #include "tables/war.h"
-#include "ui/celebration.h"
 #include "ui/cls.h"
-#include "ui/flyin.h"
-#include "ui/toast.h"
+#include "ui/effects/celebration.h"
+#include "ui/effects/flyin.h"
+#include "ui/popups/toast.h"
 
 #include <set>
 
@@ -67,7 +67,7 @@ bool jobs::canFinish(const Building& record) {
     Kind kind = kindOf(record);
     if (kind == Kind::None) return false;
     if (kind == Kind::Materials) return !record.finishIds.empty();
-    int64_t left = spanOf(record).end - proxy::systemProxy.getServerTime();
+    int64_t left = spanOf(record).end - proxy::now();
     return left <= (isBuilding(kind) ? proxy::buffProxy.getBuildFreeTime() : 0);
 }
 
@@ -257,7 +257,7 @@ void jobs::finishInTime(int site) {
     static std::map<int, int64_t> tried;
     auto* record = buildingProxy.getBuilding(site);
     const Kind kind = record ? kindOf(*record) : Kind::None;
-    const int64_t now = proxy::systemProxy.getServerTime();
+    const int64_t now = proxy::now();
     const bool makesMaterials = kind == Kind::Materials && !record->materialIds.empty();
     if (kind == Kind::None || (isCollected(kind) && !makesMaterials) || spanOf(*record).end > now) return;
     if (std::abs(now - tried[site]) < RETRY) return;

@@ -21,8 +21,8 @@
 #include "model/wish.h"
 #include "tables/city.h"
 #include "tables/text.h"
-#include "ui/tip.h"
-#include "ui/toast.h"
+#include "ui/popups/tip.h"
+#include "ui/popups/toast.h"
 
 using namespace building;
 using proxy::buildingProxy;
@@ -38,7 +38,7 @@ static void toggle(Node& on, int tag, bool wanted, Make make) {
 
 static bool canRecruitFree() {
     auto& recruits = userProxy.heroRecruitInfo;
-    return recruits.freeTimes > 0 && recruits.freeTime <= proxy::systemProxy.getServerTime();
+    return recruits.freeTimes > 0 && recruits.freeTime <= proxy::now();
 }
 
 // The lottery and the slot machine take turns, an hour each.

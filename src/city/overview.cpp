@@ -45,7 +45,7 @@ constexpr int BUILDER = 4300106, MARCH = 4300107, GO = 101270, BUSY = 133230, TO
               AT_WORK = 109341, NOT_BUILT = 109350, STATIONED = 4300072, MARCHING = 4300073, GATHERING = 108735,
               LOCKED = 109381;
 
-static int64_t now() { return proxy::systemProxy.getServerTime(); }
+using proxy::now;
 
 static void goToSite(int site) {
     proxy::buildingProxy.sceneMainLocation = site;

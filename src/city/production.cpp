@@ -14,10 +14,10 @@
 #include "model/user.h"
 #include "tables/city.h"
 #include "ui/colors.h"
-#include "ui/effects.h"
-#include "ui/flyin.h"
+#include "ui/effects/effects.h"
+#include "ui/effects/flyin.h"
+#include "ui/effects/gains.h"
 #include "ui/format.h"
-#include "ui/gains.h"
 
 #include <set>
 
@@ -32,7 +32,7 @@ Production productionOf(const Building& record) {
     const double share = std::max(0.0, 1 + proxy::resourceProxy.getIncomeBuff(record.code));
     Production now{row.figure(record.level, 2) * share, row.figure(record.level, 3) * share};
     if (record.lastCollectTime <= 0 || asked.contains(record.code)) return now;
-    const auto seconds = double(proxy::systemProxy.getServerTime() - record.lastCollectTime);
+    const auto seconds = double(proxy::now() - record.lastCollectTime);
     now.curCapacity = std::clamp(seconds / 3600 * now.yieldPerHour, 0.0, now.maxCapacity);
     return now;
 }

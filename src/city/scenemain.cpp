@@ -11,10 +11,10 @@
 #include "model/notices.h"
 #include "model/user.h"
 #include "tables/city.h"
-#include "ui/celebration.h"
-#include "ui/horn.h"
+#include "ui/effects/celebration.h"
+#include "ui/effects/horn.h"
+#include "ui/effects/sounds.h"
 #include "ui/openers.h"
-#include "ui/sounds.h"
 
 using proxy::userProxy;
 

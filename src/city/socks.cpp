@@ -10,8 +10,8 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "tables/text.h"
-#include "ui/flyin.h"
-#include "ui/horn.h"
+#include "ui/effects/flyin.h"
+#include "ui/effects/horn.h"
 
 class ChristmasSocks : public Node {
 public:
@@ -34,7 +34,7 @@ private:
 
     void arrive(const Round& round) {
         constexpr int LATE = 5, FLIGHT = 26;
-        const int64_t now = proxy::systemProxy.getServerTime();
+        const int64_t now = proxy::now();
         if (round.nextTime != 0 && (now < round.nextTime || now > round.nextTime + LATE)) return follow(round);
         PopupHorn::push({{"type", PopupHorn::NOTICE}, {"content", text(109182)}});
         Node& sleigh = city.buildBgr.add(Layout::loadNode("city/madeercar.csb"), 10001);
@@ -45,7 +45,7 @@ private:
     }
 
     void follow(const Round& round) {
-        const int64_t wait = round.nextTime - proxy::systemProxy.getServerTime();
+        const int64_t wait = round.nextTime - proxy::now();
         if (wait > 0) askIn(wait);
         else refreshChriSocks(round.remainingNum);
     }

@@ -10,7 +10,7 @@
 #include "tables/city.h"
 #include "tables/text.h"
 #include "ui/cls.h"
-#include "ui/toast.h"
+#include "ui/popups/toast.h"
 
 #include <optional>
 

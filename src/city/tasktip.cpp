@@ -7,11 +7,11 @@
 #include "model/missions.h"
 #include "model/notices.h"
 #include "model/user.h"
-#include "ui/flyin.h"
+#include "ui/cells/mission.h"
+#include "ui/effects/flyin.h"
+#include "ui/effects/gains.h"
 #include "ui/form.h"
-#include "ui/gains.h"
 #include "ui/keep.h"
-#include "ui/mission.h"
 
 using proxy::missionsProxy;
 using proxy::userProxy;

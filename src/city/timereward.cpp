@@ -6,10 +6,10 @@
 #include "model/goods.h"
 #include "model/welfare.h"
 #include "tables/text.h"
+#include "ui/cells/countdown.h"
 #include "ui/cls.h"
-#include "ui/countdown.h"
-#include "ui/flyin.h"
-#include "ui/toast.h"
+#include "ui/effects/flyin.h"
+#include "ui/popups/toast.h"
 
 using proxy::timeRewardProxy;
 

@@ -2,7 +2,7 @@
 #include "city/parts.h"
 #include "engine/timer.h"
 #include "tables/text.h"
-#include "ui/tip.h"
+#include "ui/popups/tip.h"
 
 using proxy::buildingProxy;
 

@@ -7,7 +7,7 @@
 #include "tables/war.h"
 #include "ui/cls.h"
 #include "ui/format.h"
-#include "ui/listpopup.h"
+#include "ui/popups/listpopup.h"
 
 using proxy::buildingProxy;
 

@@ -1,10 +1,10 @@
 #include "earlier/heroes.h"
 
 #include "model/hero.h"
-#include "ui/alert.h"
-#include "ui/flyin.h"
+#include "ui/effects/flyin.h"
 #include "ui/form.h"
-#include "ui/toast.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/toast.h"
 
 using proxy::heroProxy;
 

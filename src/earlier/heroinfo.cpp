@@ -1,8 +1,8 @@
 // What a hero can do, at a glance.
 #include "tables/war.h"
+#include "ui/cells/herocard.h"
 #include "ui/cls.h"
 #include "ui/form.h"
-#include "ui/herocard.h"
 
 namespace {
 class PopupHeroInfo : public FormPopup {

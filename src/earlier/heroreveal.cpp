@@ -1,8 +1,8 @@
 // A hero flies out of the place where he was found, up to the middle, and fireworks rise around him.
 #include "engine/particles.h"
 #include "engine/place.h"
+#include "ui/cells/herocard.h"
 #include "ui/cls.h"
-#include "ui/herocard.h"
 
 namespace {
 class PopupHero : public Popup {

@@ -9,15 +9,15 @@
 #include "model/guide.h"
 #include "model/hero.h"
 #include "model/system.h"
-#include "ui/alert.h"
+#include "ui/cells/herocard.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
-#include "ui/dialog.h"
 #include "ui/format.h"
-#include "ui/guidepointer.h"
-#include "ui/herocard.h"
+#include "ui/guide/pointer.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/dialog.h"
+#include "ui/popups/toast.h"
 #include "ui/screen.h"
-#include "ui/toast.h"
 
 namespace {
 class SceneMarch : public Screen {

@@ -1,8 +1,8 @@
 // The earlier menu of a march: a panel with what the player can do with his own.
 #include "engine/action.h"
 #include "model/march.h"
+#include "ui/cells/countdown.h"
 #include "ui/cls.h"
-#include "ui/countdown.h"
 #include "ui/form.h"
 #include "ui/format.h"
 

@@ -3,7 +3,7 @@
 #include "engine/place.h"
 #include "engine/press.h"
 #include "ui/door.h"
-#include "ui/listpopup.h"
+#include "ui/popups/listpopup.h"
 
 #include <numbers>
 

@@ -6,7 +6,7 @@
 #include "model/goods.h"
 #include "model/notices.h"
 #include "ui/cls.h"
-#include "ui/flyin.h"
+#include "ui/effects/flyin.h"
 #include "ui/form.h"
 
 using proxy::wishProxy;

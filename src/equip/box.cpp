@@ -2,12 +2,12 @@
 #include "engine/tableview.h"
 #include "equip/show.h"
 #include "model/notices.h"
+#include "ui/cells/tabs.h"
 #include "ui/cls.h"
 #include "ui/keep.h"
 #include "ui/openers.h"
+#include "ui/popups/toast.h"
 #include "ui/screen.h"
-#include "ui/tabs.h"
-#include "ui/toast.h"
 
 using proxy::equipProxy;
 

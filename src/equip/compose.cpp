@@ -2,13 +2,13 @@
 #include "engine/layout.h"
 #include "engine/place.h"
 #include "equip/show.h"
-#include "ui/alert.h"
+#include "ui/cells/tabs.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
 #include "ui/openers.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/toast.h"
 #include "ui/screen.h"
-#include "ui/tabs.h"
-#include "ui/toast.h"
 
 using proxy::equipProxy, proxy::goodsProxy;
 

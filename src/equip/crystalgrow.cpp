@@ -2,8 +2,8 @@
 #include "engine/bars.h"
 #include "engine/tableview.h"
 #include "equip/show.h"
+#include "ui/cells/count.h"
 #include "ui/cls.h"
-#include "ui/count.h"
 #include "ui/screen.h"
 
 using proxy::equipProxy, proxy::goodsProxy;

@@ -1,8 +1,8 @@
 // What crystals there are, each at its best.
 #include "engine/layout.h"
 #include "engine/listview.h"
+#include "ui/cells/items.h"
 #include "ui/cls.h"
-#include "ui/items.h"
 
 namespace {
 constexpr const char* LAYOUT = "layout/CrystalList.csb";

@@ -2,7 +2,7 @@
 #include "engine/tableview.h"
 #include "equip/show.h"
 #include "ui/cls.h"
-#include "ui/toast.h"
+#include "ui/popups/toast.h"
 
 using proxy::equipProxy;
 

@@ -9,7 +9,7 @@
 #include "ui/cls.h"
 #include "ui/colors.h"
 #include "ui/keep.h"
-#include "ui/toast.h"
+#include "ui/popups/toast.h"
 
 using proxy::equipProxy;
 

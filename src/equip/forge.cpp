@@ -7,13 +7,13 @@
 #include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
+#include "ui/cells/tabs.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
 #include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/openers.h"
 #include "ui/screen.h"
-#include "ui/tabs.h"
 
 using proxy::equipProxy, proxy::goodsProxy, proxy::userProxy;
 

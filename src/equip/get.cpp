@@ -1,10 +1,10 @@
 // Where soul stones, materials, steel and equipment come from, with packages that hold them.
 #include "engine/layout.h"
 #include "model/equip.h"
+#include "ui/cells/packages.h"
 #include "ui/cls.h"
 #include "ui/form.h"
 #include "ui/openers.h"
-#include "ui/packages.h"
 #include "ui/screen.h"
 
 namespace {

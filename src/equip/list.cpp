@@ -7,7 +7,7 @@
 #include "model/user.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
-#include "ui/flyin.h"
+#include "ui/effects/flyin.h"
 #include "ui/keep.h"
 #include "ui/screen.h"
 

@@ -4,10 +4,10 @@
 #include "equip/show.h"
 #include "model/notices.h"
 #include "model/user.h"
+#include "ui/cells/tabs.h"
 #include "ui/cls.h"
 #include "ui/keep.h"
-#include "ui/tabs.h"
-#include "ui/toast.h"
+#include "ui/popups/toast.h"
 
 using proxy::equipProxy, proxy::userProxy;
 

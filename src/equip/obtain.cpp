@@ -7,8 +7,8 @@
 #include "model/user.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
+#include "ui/popups/toast.h"
 #include "ui/say.h"
-#include "ui/toast.h"
 
 namespace {
 class Layer_Obtain : public FormPopup {

@@ -2,8 +2,8 @@
 
 #include "engine/tableview.h"
 #include "equip/show.h"
-#include "ui/alert.h"
 #include "ui/cls.h"
+#include "ui/popups/alert.h"
 
 using proxy::equipProxy;
 

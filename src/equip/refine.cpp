@@ -7,7 +7,7 @@
 #include "ui/cls.h"
 #include "ui/colors.h"
 #include "ui/keep.h"
-#include "ui/toast.h"
+#include "ui/popups/toast.h"
 
 #include <set>
 

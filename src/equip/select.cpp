@@ -1,8 +1,8 @@
 // The way into the smithy: sets, or the plain pieces of one part.
 #include "model/equip.h"
+#include "ui/cells/touchslider.h"
 #include "ui/cls.h"
 #include "ui/screen.h"
-#include "ui/touchslider.h"
 
 namespace {
 class Layer_Equipment_Select : public ScreenLayer {

@@ -2,11 +2,11 @@
 #include "engine/layout.h"
 #include "engine/listview.h"
 #include "equip/list.h"
+#include "ui/cells/tabs.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
-#include "ui/listpopup.h"
+#include "ui/popups/listpopup.h"
 #include "ui/screen.h"
-#include "ui/tabs.h"
 
 namespace {
 constexpr int BEST = 5;             // quality

@@ -1,7 +1,7 @@
 // How equipment and crystals are shown, and what they do for the lord.
 #pragma once
 #include "model/equip.h"
-#include "ui/items.h"
+#include "ui/cells/items.h"
 
 struct Attribute {
     std::string name, value;

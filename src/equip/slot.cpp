@@ -5,11 +5,11 @@
 #include "equip/wear.h"
 #include "model/notices.h"
 #include "model/user.h"
+#include "ui/cells/tabs.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
 #include "ui/keep.h"
 #include "ui/screen.h"
-#include "ui/tabs.h"
 
 using proxy::equipProxy;
 

@@ -3,12 +3,12 @@
 #include "model/equip.h"
 #include "model/notices.h"
 #include "model/user.h"
-#include "ui/buygoods.h"
+#include "ui/cells/buygoods.h"
 #include "ui/cls.h"
 #include "ui/format.h"
 #include "ui/keep.h"
+#include "ui/popups/toast.h"
 #include "ui/screen.h"
-#include "ui/toast.h"
 
 using proxy::goodsProxy;
 

@@ -2,9 +2,9 @@
 
 #include "link/request.h"
 #include "tables/text.h"
-#include "ui/alert.h"
-#include "ui/effects.h"
-#include "ui/toast.h"
+#include "ui/effects/effects.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/toast.h"
 
 using proxy::equipProxy;
 

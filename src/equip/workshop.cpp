@@ -7,12 +7,12 @@
 #include "model/gold.h"
 #include "model/notices.h"
 #include "tables/city.h"
-#include "ui/alert.h"
+#include "ui/cells/countdown.h"
+#include "ui/cells/tabs.h"
 #include "ui/cls.h"
-#include "ui/countdown.h"
 #include "ui/keep.h"
+#include "ui/popups/alert.h"
 #include "ui/screen.h"
-#include "ui/tabs.h"
 
 #include <numbers>
 

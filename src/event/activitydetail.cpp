@@ -8,12 +8,12 @@
 #include "model/territory.h"
 #include "model/user.h"
 #include "tables/table.h"
+#include "ui/cells/items.h"
 #include "ui/cls.h"
-#include "ui/exchange.h"
 #include "ui/form.h"
-#include "ui/items.h"
 #include "ui/openers.h"
 #include "ui/outside.h"
+#include "ui/popups/exchange.h"
 
 static std::string lineOf(std::string_view id) {
     const int number = int(toNumber(id));

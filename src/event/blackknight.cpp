@@ -4,15 +4,15 @@
 #include "event/knight.h"
 #include "link/request.h"
 #include "model/system.h"
-#include "ui/alert.h"
+#include "ui/cells/countdown.h"
+#include "ui/cells/items.h"
+#include "ui/cells/rankrow.h"
+#include "ui/cells/tabs.h"
 #include "ui/cls.h"
-#include "ui/countdown.h"
 #include "ui/format.h"
-#include "ui/items.h"
-#include "ui/listpopup.h"
-#include "ui/rankrow.h"
-#include "ui/tabs.h"
-#include "ui/toast.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/listpopup.h"
+#include "ui/popups/toast.h"
 
 constexpr const char* FILE_NAME = "layout/Layer_RuinTrialRewards.csb";
 constexpr int ALLIANCE_RANK = 109036, LORD_RANK = 109037;
@@ -75,7 +75,7 @@ public:
 class BlackKnightLayer : public FormPopup {
 public:
     explicit BlackKnightLayer(int64_t end) : FormPopup(FILE_NAME), pages(layout.find("pages")) {
-        if (end > proxy::systemProxy.getServerTime())
+        if (end > proxy::now())
             countdown(layout.find<Text>("txt_time"),
                       {.end = end, .write = [](int64_t left) { return SystemProxy::format(left) + text(109030); }});
         tabs.add(layout.find<Button>("btn_stages"), [this]() -> Node& { return addStages(); });

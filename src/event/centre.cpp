@@ -6,8 +6,8 @@
 #include "link/request.h"
 #include "model/system.h"
 #include "tables/offers.h"
+#include "ui/cells/countdown.h"
 #include "ui/cls.h"
-#include "ui/countdown.h"
 #include "ui/format.h"
 #include "ui/outside.h"
 #include "ui/screen.h"
@@ -53,7 +53,7 @@ private:
         for (auto& row : config::tempEventCenter)
             events.push_back(
                 {.code = row.code, .name = row.name, .des1 = row.des1, .des2 = row.des2, .icon = row.icon});
-        const int64_t now = systemProxy.getServerTime();
+        const int64_t now = proxy::now();
         for (auto [key, entry] : running.members()) {
             const auto event = read<EventEntry>(entry);
             if (event.prepareTime && event.beginTime - event.prepareTime < now && now < event.endTime)
@@ -81,7 +81,7 @@ private:
         const Contest* contest = nullptr;
         for (bool ofAlliances : {false, true})
             if (event.code == contestOf(ofAlliances).code) contest = &contestOf(ofAlliances);
-        if (event.beginTime > systemProxy.getServerTime()) label.setText(text(133003));
+        if (event.beginTime > proxy::now()) label.setText(text(133003));
         else if (!event.des2) label.setText("");
         else if (!contest) label.setText(text(event.des2));
         else

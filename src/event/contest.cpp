@@ -3,11 +3,11 @@
 #include "engine/layout.h"
 #include "engine/listview.h"
 #include "event/contests.h"
+#include "ui/cells/countdown.h"
+#include "ui/cells/items.h"
 #include "ui/cls.h"
-#include "ui/countdown.h"
 #include "ui/format.h"
-#include "ui/items.h"
-#include "ui/toast.h"
+#include "ui/popups/toast.h"
 
 namespace {
 constexpr auto FILE_NAME = "layout/Layer_EventStageRank.csb";

@@ -1,13 +1,13 @@
 // What the ranked events list: deeds that earn points, the best of each stage and of past events, and the prizes.
 #include "event/contests.h"
 #include "tables/offers.h"
-#include "ui/claimrow.h"
+#include "ui/cells/claimrow.h"
+#include "ui/cells/countdown.h"
+#include "ui/cells/prizes.h"
+#include "ui/cells/rankrow.h"
 #include "ui/cls.h"
-#include "ui/countdown.h"
 #include "ui/format.h"
-#include "ui/listpopup.h"
-#include "ui/prizes.h"
-#include "ui/rankrow.h"
+#include "ui/popups/listpopup.h"
 
 // --- Deeds
 

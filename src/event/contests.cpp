@@ -4,8 +4,8 @@
 #include "model/system.h"
 #include "tables/table.h"
 #include "tables/text.h"
-#include "ui/alert.h"
 #include "ui/cls.h"
+#include "ui/popups/alert.h"
 
 using proxy::eventProxy;
 
@@ -51,7 +51,7 @@ ContestStage Contest::whole() const {
 }
 
 std::string Contest::timeLeft() const {
-    const int64_t left = state.getEventEndTime() - proxy::systemProxy.getServerTime();
+    const int64_t left = state.getEventEndTime() - proxy::now();
     return text(state.getStage() ? 4000225 : 105855, SystemProxy::format(std::max<int64_t>(left, 0)));
 }
 

@@ -4,9 +4,9 @@
 #include "model/missions.h"
 #include "model/user.h"
 #include "tables/lord.h"
+#include "ui/cells/prizes.h"
 #include "ui/cls.h"
 #include "ui/form.h"
-#include "ui/prizes.h"
 
 using proxy::dailyRewardProxy;
 

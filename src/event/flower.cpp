@@ -6,7 +6,7 @@
 #include "model/notices.h"
 #include "model/system.h"
 #include "ui/cls.h"
-#include "ui/flyin.h"
+#include "ui/effects/flyin.h"
 #include "ui/form.h"
 #include "ui/format.h"
 #include "ui/keep.h"
@@ -53,7 +53,7 @@ private:
     // Six hours of the server's day are marked.
     static int hourOf(size_t mark) { return 1 + 4 * int(mark); }
     void showTime() {
-        const std::string time = SystemProxy::formatDate(get_timezone_offset(proxy::systemProxy.getServerTime()));
+        const std::string time = SystemProxy::formatDate(get_timezone_offset(proxy::now()));
         setTexts(layout, {{"txt_clock", text(105259) + time}});
         const int64_t hour = toNumber(time.substr(time.find(' ') + 1, 2));
         for (size_t i = 0; i < std::size(CHESTS); ++i)

@@ -7,9 +7,9 @@
 #include "model/event.h"
 #include "model/goods.h"
 #include "model/user.h"
-#include "ui/alert.h"
 #include "ui/cls.h"
 #include "ui/format.h"
+#include "ui/popups/alert.h"
 #include "ui/screen.h"
 
 #include <random>

@@ -1,11 +1,11 @@
 // What kicks at the cup bring, and its ranking.
 #include "event/football.h"
+#include "ui/cells/prizes.h"
+#include "ui/cells/rankrow.h"
 #include "ui/cls.h"
 #include "ui/format.h"
-#include "ui/listpopup.h"
 #include "ui/outside.h"
-#include "ui/prizes.h"
-#include "ui/rankrow.h"
+#include "ui/popups/listpopup.h"
 
 namespace {
 constexpr int GOAL = 122997, MISS = 122998;

@@ -1,7 +1,7 @@
 // A castle that grows wins chests; each stands by the part of it that was built last.
+#include "ui/cells/prizes.h"
 #include "ui/cls.h"
-#include "ui/listpopup.h"
-#include "ui/prizes.h"
+#include "ui/popups/listpopup.h"
 #include "ui/recall.h"
 
 namespace {

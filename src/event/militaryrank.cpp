@@ -4,14 +4,14 @@
 #include "model/notices.h"
 #include "model/reward.h"
 #include "model/user.h"
+#include "ui/cells/countdown.h"
+#include "ui/cells/rankrow.h"
+#include "ui/cells/tabs.h"
 #include "ui/cls.h"
-#include "ui/countdown.h"
-#include "ui/flyin.h"
+#include "ui/effects/flyin.h"
 #include "ui/format.h"
 #include "ui/keep.h"
-#include "ui/rankrow.h"
 #include "ui/screen.h"
-#include "ui/tabs.h"
 
 using proxy::userProxy;
 

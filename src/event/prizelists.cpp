@@ -1,10 +1,10 @@
 // What the Black Knight, the world bosses and the matrix challenge pay out. The server does so by itself.
 #include "event/knight.h"
 #include "tables/offers.h"
+#include "ui/cells/prizes.h"
 #include "ui/cls.h"
 #include "ui/format.h"
-#include "ui/listpopup.h"
-#include "ui/prizes.h"
+#include "ui/popups/listpopup.h"
 
 namespace {
 constexpr int RANK_PRIZES = 105760, REACHED = 4300139;

@@ -2,7 +2,7 @@
 #include "engine/timer.h"
 #include "event/reels.h"
 #include "tables/table.h"
-#include "ui/items.h"
+#include "ui/cells/items.h"
 
 std::string symbolPicture(int symbol) { return symbol ? goodsItem(symbol).picture : "icon/jackpot.png"; }
 

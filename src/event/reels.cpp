@@ -8,11 +8,11 @@
 #include "model/goods.h"
 #include "model/system.h"
 #include "model/user.h"
-#include "ui/alert.h"
 #include "ui/cls.h"
-#include "ui/effects.h"
+#include "ui/effects/effects.h"
 #include "ui/format.h"
 #include "ui/outside.h"
+#include "ui/popups/alert.h"
 #include "ui/screen.h"
 
 #include <random>
@@ -30,7 +30,7 @@ int anySymbol() {
 }
 
 std::string timeShow(int64_t milliseconds) {
-    const int64_t minutes = std::max<int64_t>(0, proxy::systemProxy.getServerTime() - milliseconds / 1000) / 60;
+    const int64_t minutes = std::max<int64_t>(0, proxy::now() - milliseconds / 1000) / 60;
     if (minutes >= 1440) return text(122092, minutes / 1440);
     return minutes >= 60 ? text(122091, minutes / 60) : text(122085, minutes);
 }

@@ -1,10 +1,10 @@
 // Lords and alliances race for the power that they gain: a ranking, and what its places bring.
 #include "engine/layout.h"
+#include "ui/cells/prizes.h"
+#include "ui/cells/rankrow.h"
 #include "ui/cls.h"
 #include "ui/format.h"
-#include "ui/listpopup.h"
-#include "ui/prizes.h"
-#include "ui/rankrow.h"
+#include "ui/popups/listpopup.h"
 #include "ui/recall.h"
 
 namespace {

@@ -7,17 +7,17 @@
 #include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
-#include "ui/alert.h"
+#include "ui/cells/herocard.h"
+#include "ui/cells/prizes.h"
 #include "ui/cls.h"
-#include "ui/flyin.h"
+#include "ui/effects/flyin.h"
 #include "ui/format.h"
-#include "ui/herocard.h"
 #include "ui/keep.h"
-#include "ui/listpopup.h"
 #include "ui/openers.h"
-#include "ui/prizes.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/listpopup.h"
+#include "ui/popups/toast.h"
 #include "ui/screen.h"
-#include "ui/toast.h"
 
 namespace {
 constexpr int DAYS = 7;
@@ -83,8 +83,8 @@ public:
             button.onTap([this, day] { open(day); });
         }
         keep(*this, {notice::SERVER_TIME_CHANGED}, [this] {
-            setTexts(layout, {{"txt_clock", text(105259) + SystemProxy::formatDate(get_timezone_offset(
-                                                               proxy::systemProxy.getServerTime()))}});
+            setTexts(layout,
+                     {{"txt_clock", text(105259) + SystemProxy::formatDate(get_timezone_offset(proxy::now()))}});
         });
         submit({.message = "CS_SEVENDAY_TASK_INFO", .screen = on(this, [this](const Value& reply) { show(reply); })});
     }

@@ -1,7 +1,7 @@
 // What the trial of arms and the ladder of military ranks share.
 #pragma once
 #include "tables/lord.h"
-#include "ui/items.h"
+#include "ui/cells/items.h"
 
 const MilitaryRankRow& militaryRank(int64_t points);  // beyond the last band the highest
 std::vector<const MilitaryRankRow*> militaryRanks();  // the lowest first

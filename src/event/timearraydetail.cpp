@@ -6,7 +6,7 @@
 #include "model/reward.h"
 #include "model/user.h"
 #include "tables/war.h"
-#include "ui/armyrows.h"
+#include "ui/cells/armyrows.h"
 #include "ui/cls.h"
 #include "ui/format.h"
 #include "ui/openers.h"

@@ -4,7 +4,7 @@
 #include "games/catboard.h"
 #include "games/game.h"
 #include "ui/cls.h"
-#include "ui/tip.h"
+#include "ui/popups/tip.h"
 
 namespace {
 class SceneCat : public Game {

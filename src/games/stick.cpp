@@ -4,7 +4,7 @@
 #include "engine/timer.h"
 #include "games/game.h"
 #include "ui/cls.h"
-#include "ui/toast.h"
+#include "ui/popups/toast.h"
 
 namespace {
 constexpr float HEIGHT = 300, LEFT = 100, THICK = 4;  // of the pillars, of the one he stands on, of the stick

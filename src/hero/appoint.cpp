@@ -4,9 +4,9 @@
 #include "engine/press.h"
 #include "engine/tableview.h"
 #include "hero/skills.h"
+#include "ui/cells/herocard.h"
 #include "ui/colors.h"
 #include "ui/format.h"
-#include "ui/herocard.h"
 
 using proxy::heroProxy;
 

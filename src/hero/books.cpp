@@ -4,10 +4,10 @@
 #include "engine/press.h"
 #include "hero/sources.h"
 #include "model/goods.h"
-#include "ui/effects.h"
-#include "ui/items.h"
+#include "ui/cells/items.h"
+#include "ui/effects/effects.h"
 #include "ui/keep.h"
-#include "ui/toast.h"
+#include "ui/popups/toast.h"
 
 using proxy::goodsProxy;
 

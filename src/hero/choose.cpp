@@ -3,10 +3,10 @@
 #include "engine/press.h"
 #include "engine/tableview.h"
 #include "hero/skills.h"
+#include "ui/cells/herocard.h"
 #include "ui/cls.h"
 #include "ui/format.h"
-#include "ui/herocard.h"
-#include "ui/toast.h"
+#include "ui/popups/toast.h"
 
 using proxy::heroProxy;
 

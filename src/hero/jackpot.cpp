@@ -3,10 +3,10 @@
 #include "link/request.h"
 #include "model/goods.h"
 #include "model/hero.h"
-#include "ui/alert.h"
+#include "ui/cells/items.h"
 #include "ui/cls.h"
-#include "ui/items.h"
-#include "ui/listpopup.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/listpopup.h"
 
 using proxy::heroProxy;
 

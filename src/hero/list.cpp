@@ -7,13 +7,13 @@
 #include "model/goods.h"
 #include "model/hero.h"
 #include "model/user.h"
-#include "ui/celebration.h"
+#include "ui/cells/herocard.h"
+#include "ui/cells/packages.h"
+#include "ui/cells/tabs.h"
 #include "ui/cls.h"
-#include "ui/herocard.h"
+#include "ui/effects/celebration.h"
 #include "ui/keep.h"
-#include "ui/packages.h"
 #include "ui/screen.h"
-#include "ui/tabs.h"
 
 using proxy::heroProxy;
 

@@ -4,9 +4,9 @@
 #include "hero/skills.h"
 #include "hero/sources.h"
 #include "model/goods.h"
-#include "ui/carousel.h"
+#include "ui/cells/carousel.h"
+#include "ui/cells/items.h"
 #include "ui/cls.h"
-#include "ui/items.h"
 #include "ui/screen.h"
 
 using proxy::heroProxy;

@@ -7,13 +7,13 @@
 #include "hero/skills.h"
 #include "hero/sources.h"
 #include "model/goods.h"
-#include "ui/alert.h"
-#include "ui/carousel.h"
+#include "ui/cells/carousel.h"
+#include "ui/cells/items.h"
+#include "ui/cells/tabs.h"
 #include "ui/cls.h"
-#include "ui/effects.h"
-#include "ui/items.h"
+#include "ui/effects/effects.h"
+#include "ui/popups/alert.h"
 #include "ui/screen.h"
-#include "ui/tabs.h"
 
 using proxy::heroProxy;
 

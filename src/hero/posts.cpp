@@ -7,14 +7,14 @@
 #include "model/building.h"
 #include "model/hero.h"
 #include "model/user.h"
-#include "ui/alert.h"
+#include "ui/cells/herocard.h"
+#include "ui/cells/tabs.h"
 #include "ui/cls.h"
 #include "ui/format.h"
-#include "ui/herocard.h"
 #include "ui/keep.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/toast.h"
 #include "ui/screen.h"
-#include "ui/tabs.h"
-#include "ui/toast.h"
 
 using proxy::heroProxy;
 

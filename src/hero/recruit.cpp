@@ -8,17 +8,16 @@
 #include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
-#include "ui/alert.h"
-#include "ui/celebration.h"
+#include "ui/cells/items.h"
 #include "ui/cls.h"
-#include "ui/items.h"
+#include "ui/effects/celebration.h"
+#include "ui/popups/alert.h"
 
 using proxy::goodsProxy, proxy::userProxy;
 
 bool isFree(const Guests& guests, int count) {
     const HeroRecruits& recruits = userProxy.heroRecruitInfo;
-    return guests.type == 0 && count == 1 && recruits.freeTimes > 0 &&
-           recruits.freeTime <= proxy::systemProxy.getServerTime();
+    return guests.type == 0 && count == 1 && recruits.freeTimes > 0 && recruits.freeTime <= proxy::now();
 }
 
 static void store(const Value& reply, const Guests& guests, int count, bool wasFree) {

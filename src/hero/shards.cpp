@@ -1,9 +1,9 @@
 #include "hero/shards.h"
 
 #include "model/goods.h"
-#include "ui/count.h"
-#include "ui/items.h"
-#include "ui/toast.h"
+#include "ui/cells/count.h"
+#include "ui/cells/items.h"
+#include "ui/popups/toast.h"
 
 using proxy::goodsProxy;
 

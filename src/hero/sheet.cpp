@@ -3,10 +3,10 @@
 #include "engine/layout.h"
 #include "engine/place.h"
 #include "hero/skills.h"
-#include "ui/carousel.h"
+#include "ui/cells/carousel.h"
 #include "ui/form.h"
 #include "ui/format.h"
-#include "ui/toast.h"
+#include "ui/popups/toast.h"
 
 namespace {
 // He stands on the ground, as large as the page allows; the finer he is, the more light falls on him.

@@ -1,8 +1,8 @@
 #include "hero/skills.h"
 
 #include "hero/books.h"
-#include "ui/tip.h"
-#include "ui/toast.h"
+#include "ui/popups/tip.h"
+#include "ui/popups/toast.h"
 
 using proxy::heroProxy;
 

@@ -1,8 +1,8 @@
 #include "hero/sources.h"
 
 #include "engine/layout.h"
-#include "ui/listpopup.h"
 #include "ui/openers.h"
+#include "ui/popups/listpopup.h"
 
 namespace {
 struct Source {

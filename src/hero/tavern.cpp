@@ -6,11 +6,11 @@
 #include "model/hero.h"
 #include "model/notices.h"
 #include "model/user.h"
-#include "ui/alert.h"
+#include "ui/cells/countdown.h"
+#include "ui/cells/items.h"
 #include "ui/cls.h"
-#include "ui/countdown.h"
-#include "ui/items.h"
 #include "ui/keep.h"
+#include "ui/popups/alert.h"
 #include "ui/screen.h"
 
 using proxy::goodsProxy, proxy::userProxy;

@@ -6,8 +6,8 @@
 #include "hero/sheet.h"
 #include "ui/cls.h"
 #include "ui/form.h"
+#include "ui/popups/toast.h"
 #include "ui/say.h"
-#include "ui/toast.h"
 
 namespace {
 class LayerNewHeroheroshow : public FormPopup {

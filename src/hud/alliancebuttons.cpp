@@ -5,13 +5,13 @@
 #include "model/notices.h"
 #include "model/user.h"
 #include "model/watchtower.h"
-#include "ui/alert.h"
+#include "ui/effects/gains.h"
 #include "ui/form.h"
-#include "ui/gains.h"
-#include "ui/guidepointer.h"
+#include "ui/guide/pointer.h"
 #include "ui/keep.h"
-#include "ui/tip.h"
-#include "ui/toast.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/tip.h"
+#include "ui/popups/toast.h"
 
 using proxy::unionHelpProxy;
 using proxy::userProxy;

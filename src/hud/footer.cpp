@@ -2,7 +2,7 @@
 #include "model/user.h"
 #include "ui/form.h"
 #include "ui/openers.h"
-#include "ui/toast.h"
+#include "ui/popups/toast.h"
 
 using proxy::userProxy;
 

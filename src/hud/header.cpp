@@ -4,14 +4,14 @@
 #include "model/notices.h"
 #include "model/user.h"
 #include "tables/lord.h"
-#include "ui/alert.h"
+#include "ui/cells/resources.h"
 #include "ui/colors.h"
-#include "ui/effects.h"
+#include "ui/effects/effects.h"
 #include "ui/form.h"
 #include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/outside.h"
-#include "ui/resources.h"
+#include "ui/popups/alert.h"
 
 using proxy::userProxy;
 

@@ -5,10 +5,10 @@
 #include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
+#include "ui/cells/tabs.h"
 #include "ui/cls.h"
 #include "ui/form.h"
 #include "ui/keep.h"
-#include "ui/tabs.h"
 
 using proxy::userProxy;
 
@@ -16,7 +16,7 @@ void addOpeningTasks(Node& layout) {
     Node& button = layout.find("btn_activity");
     setTaps(layout, {{"btn_activity", [] { cls::SceneActivity.push(); }}});
     keep(layout, {notice::SERVER_TIME_CHANGED}, [&button] {
-        const int64_t left = userProxy.firstLoadTime + OPENING_TIME - proxy::systemProxy.getServerTime();
+        const int64_t left = userProxy.firstLoadTime + OPENING_TIME - proxy::now();
         button.setVisible(left > 0 && !userProxy.events.empty());
         button.find<Text>("txt_time").setText(SystemProxy::format(left));
     });

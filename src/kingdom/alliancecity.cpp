@@ -4,11 +4,11 @@
 #include "kingdom/honorcity.h"
 #include "model/notices.h"
 #include "model/user.h"
+#include "ui/cells/tabs.h"
 #include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/outside.h"
 #include "ui/screen.h"
-#include "ui/tabs.h"
 
 using proxy::spaProxy;
 

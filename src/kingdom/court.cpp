@@ -8,14 +8,14 @@
 #include "model/palace.h"
 #include "model/system.h"
 #include "model/user.h"
-#include "ui/alert.h"
-#include "ui/alliance.h"
+#include "ui/cells/alliance.h"
+#include "ui/cells/tabs.h"
 #include "ui/format.h"
 #include "ui/openers.h"
 #include "ui/outside.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/toast.h"
 #include "ui/screen.h"
-#include "ui/tabs.h"
-#include "ui/toast.h"
 
 using proxy::userProxy;
 

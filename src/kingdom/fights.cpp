@@ -4,9 +4,9 @@
 #include "link/request.h"
 #include "model/palace.h"
 #include "model/system.h"
-#include "ui/alert.h"
 #include "ui/cls.h"
-#include "ui/listpopup.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/listpopup.h"
 
 namespace {
 constexpr const char* ROW = "layout/Node_HonorCityDetail.csb";

@@ -6,8 +6,8 @@
 #include "model/user.h"
 #include "tables/realm.h"
 #include "ui/cls.h"
+#include "ui/popups/toast.h"
 #include "ui/screen.h"
-#include "ui/toast.h"
 
 namespace {
 constexpr const char* LAYOUT = "layout/Scene_Flag.csb";

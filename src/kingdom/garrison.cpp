@@ -5,7 +5,7 @@
 #include "link/request.h"
 #include "model/march.h"
 #include "model/palace.h"
-#include "ui/armyrows.h"
+#include "ui/cells/armyrows.h"
 #include "ui/format.h"
 #include "ui/openers.h"
 #include "ui/outside.h"

@@ -5,13 +5,13 @@
 #include "link/request.h"
 #include "model/user.h"
 #include "tables/goods.h"
+#include "ui/cells/items.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
-#include "ui/items.h"
 #include "ui/keep.h"
-#include "ui/listpopup.h"
+#include "ui/popups/listpopup.h"
+#include "ui/popups/toast.h"
 #include "ui/screen.h"
-#include "ui/toast.h"
 
 namespace {
 class LayerAwardRecord : public ListPopup {

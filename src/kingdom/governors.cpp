@@ -3,8 +3,8 @@
 #include "model/system.h"
 #include "ui/cls.h"
 #include "ui/format.h"
-#include "ui/listpopup.h"
 #include "ui/outside.h"
+#include "ui/popups/listpopup.h"
 
 namespace {
 class LayerHnorCityBefore : public ListPopup {

@@ -7,10 +7,10 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "tables/goods.h"
-#include "ui/listpopup.h"
 #include "ui/outside.h"
+#include "ui/popups/listpopup.h"
+#include "ui/popups/toast.h"
 #include "ui/screen.h"
-#include "ui/toast.h"
 
 using proxy::spaProxy;
 

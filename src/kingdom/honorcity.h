@@ -1,8 +1,8 @@
 // What the screens of the honor cities share.
 #pragma once
 #include "model/palace.h"
+#include "ui/cells/items.h"
 #include "ui/cls.h"
-#include "ui/items.h"
 
 enum class Prize { Box, Special };  // as the server counts them
 int64_t prizesLeft(const HonorCity& city, Prize prize);

@@ -4,10 +4,10 @@
 #include "link/request.h"
 #include "model/user.h"
 #include "tables/realm.h"
-#include "ui/alert.h"
 #include "ui/form.h"
 #include "ui/openers.h"
-#include "ui/toast.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/toast.h"
 
 namespace {
 constexpr const char* LAYOUT = "layout/Layer_Kindom.csb";

@@ -7,13 +7,13 @@
 #include "link/request.h"
 #include "model/notices.h"
 #include "model/user.h"
-#include "ui/alert.h"
-#include "ui/alliance.h"
+#include "ui/cells/alliance.h"
+#include "ui/cells/countdown.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
-#include "ui/countdown.h"
 #include "ui/keep.h"
 #include "ui/outside.h"
+#include "ui/popups/alert.h"
 #include "ui/screen.h"
 
 using proxy::palaceProxy;

@@ -2,10 +2,10 @@
 #include "kingdom/court.h"
 #include "link/request.h"
 #include "model/user.h"
-#include "ui/alert.h"
 #include "ui/colors.h"
 #include "ui/form.h"
 #include "ui/openers.h"
+#include "ui/popups/alert.h"
 
 namespace {
 class LayerPostDetail : public FormPopup {

@@ -4,9 +4,9 @@
 #include "kingdom/honorcity.h"
 #include "model/buff.h"
 #include "model/user.h"
-#include "ui/items.h"
-#include "ui/tabs.h"
-#include "ui/toast.h"
+#include "ui/cells/items.h"
+#include "ui/cells/tabs.h"
+#include "ui/popups/toast.h"
 
 using proxy::spaProxy;
 

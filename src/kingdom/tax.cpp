@@ -5,10 +5,10 @@
 #include "kingdom/court.h"
 #include "link/request.h"
 #include "model/user.h"
-#include "ui/alert.h"
 #include "ui/format.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/toast.h"
 #include "ui/screen.h"
-#include "ui/toast.h"
 
 namespace {
 constexpr const char* LAYOUT = "layout/Layer_Palace_Tax.csb";

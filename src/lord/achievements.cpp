@@ -5,8 +5,8 @@
 #include "model/missions.h"
 #include "ui/cls.h"
 #include "ui/format.h"
+#include "ui/popups/toast.h"
 #include "ui/screen.h"
-#include "ui/toast.h"
 
 using proxy::honorProxy;
 

@@ -3,10 +3,10 @@
 #include "model/goods.h"
 #include "model/notices.h"
 #include "model/user.h"
-#include "ui/alert.h"
-#include "ui/buygoods.h"
+#include "ui/cells/buygoods.h"
 #include "ui/cls.h"
 #include "ui/keep.h"
+#include "ui/popups/alert.h"
 
 using proxy::userProxy;
 

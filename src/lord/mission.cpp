@@ -3,10 +3,10 @@
 
 #include "model/missions.h"
 #include "model/notices.h"
+#include "ui/cells/tabs.h"
 #include "ui/cls.h"
 #include "ui/keep.h"
 #include "ui/screen.h"
-#include "ui/tabs.h"
 
 namespace {
 class SceneTask : public Screen {

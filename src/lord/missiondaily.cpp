@@ -9,10 +9,10 @@
 #include "model/shop.h"
 #include "model/user.h"
 #include "tables/offers.h"
+#include "ui/cells/countdown.h"
+#include "ui/cells/packages.h"
 #include "ui/cls.h"
-#include "ui/countdown.h"
-#include "ui/packages.h"
-#include "ui/toast.h"
+#include "ui/popups/toast.h"
 
 using proxy::dailyRewardProxy;
 

@@ -3,10 +3,10 @@
 #include "engine/notice.h"
 #include "model/notices.h"
 #include "model/user.h"
-#include "ui/alert.h"
+#include "ui/cells/items.h"
+#include "ui/cells/mission.h"
 #include "ui/cls.h"
-#include "ui/items.h"
-#include "ui/mission.h"
+#include "ui/popups/alert.h"
 
 using proxy::missionsProxy;
 

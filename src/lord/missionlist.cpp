@@ -5,10 +5,10 @@
 #include "engine/tableview.h"
 #include "lord/mission.h"
 #include "model/notices.h"
-#include "ui/alert.h"
+#include "ui/cells/mission.h"
 #include "ui/cls.h"
-#include "ui/mission.h"
-#include "ui/toast.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/toast.h"
 
 #include <span>
 

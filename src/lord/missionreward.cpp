@@ -4,10 +4,10 @@
 #include "lord/mission.h"
 #include "model/missions.h"
 #include "model/user.h"
-#include "ui/alert.h"
-#include "ui/items.h"
+#include "ui/cells/items.h"
 #include "ui/openers.h"
-#include "ui/toast.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/toast.h"
 
 using proxy::dailyRewardProxy;
 

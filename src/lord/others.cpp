@@ -9,8 +9,8 @@
 #include "ui/format.h"
 #include "ui/openers.h"
 #include "ui/outside.h"
+#include "ui/popups/toast.h"
 #include "ui/screen.h"
-#include "ui/toast.h"
 
 using proxy::userProxy;
 

@@ -9,16 +9,16 @@
 #include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
+#include "ui/cells/tabs.h"
 #include "ui/cls.h"
-#include "ui/dialog.h"
 #include "ui/format.h"
-#include "ui/guidepointer.h"
+#include "ui/guide/pointer.h"
 #include "ui/keep.h"
 #include "ui/outside.h"
+#include "ui/popups/dialog.h"
+#include "ui/popups/tip.h"
+#include "ui/popups/toast.h"
 #include "ui/screen.h"
-#include "ui/tabs.h"
-#include "ui/tip.h"
-#include "ui/toast.h"
 
 using proxy::userProxy;
 
@@ -28,7 +28,7 @@ constexpr int FULL_ENERGY = 100;
 std::string energyTip() {
     userProxy.refreshEnergy();
     const int64_t interval = userProxy.getEnergyInterval();
-    const int64_t left = interval - (proxy::systemProxy.getServerTime() - userProxy.energyRefreshTime);
+    const int64_t left = interval - (proxy::now() - userProxy.energyRefreshTime);
     const std::string rule = text(103704, 1, interval) + "\n";
     if (userProxy.getEnergy() >= FULL_ENERGY) return rule + text(103792);
     return rule + SystemProxy::format(std::max<int64_t>(0, left));

@@ -5,15 +5,15 @@
 #include "model/notices.h"
 #include "model/rank.h"
 #include "model/user.h"
-#include "ui/alert.h"
-#include "ui/alliance.h"
+#include "ui/cells/alliance.h"
+#include "ui/cells/rankrow.h"
+#include "ui/cells/tabs.h"
 #include "ui/cls.h"
 #include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/outside.h"
-#include "ui/rankrow.h"
+#include "ui/popups/alert.h"
 #include "ui/screen.h"
-#include "ui/tabs.h"
 
 using proxy::userProxy;
 

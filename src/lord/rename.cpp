@@ -7,8 +7,8 @@
 #include "ui/cls.h"
 #include "ui/colors.h"
 #include "ui/form.h"
+#include "ui/popups/toast.h"
 #include "ui/strings.h"
-#include "ui/toast.h"
 #include "ui/warning.h"
 
 namespace {

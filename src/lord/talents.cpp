@@ -7,13 +7,13 @@
 #include "lord/talent.h"
 #include "model/goods.h"
 #include "model/notices.h"
-#include "ui/alert.h"
-#include "ui/dialog.h"
-#include "ui/effects.h"
-#include "ui/guidepointer.h"
+#include "ui/cells/tabs.h"
+#include "ui/effects/effects.h"
+#include "ui/guide/pointer.h"
 #include "ui/keep.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/dialog.h"
 #include "ui/screen.h"
-#include "ui/tabs.h"
 
 #include <cmath>
 #include <numbers>

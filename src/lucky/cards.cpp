@@ -3,11 +3,11 @@
 #include "lucky/lucky.h"
 #include "model/goods.h"
 #include "model/user.h"
-#include "ui/alert.h"
+#include "ui/cells/items.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
-#include "ui/flyin.h"
-#include "ui/items.h"
+#include "ui/effects/flyin.h"
+#include "ui/popups/alert.h"
 #include "ui/screen.h"
 
 using proxy::userProxy;

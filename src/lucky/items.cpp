@@ -3,10 +3,10 @@
 #include "lucky/lucky.h"
 #include "model/goods.h"
 #include "model/user.h"
-#include "ui/buygoods.h"
+#include "ui/cells/buygoods.h"
 #include "ui/cls.h"
+#include "ui/popups/toast.h"
 #include "ui/screen.h"
-#include "ui/toast.h"
 
 using proxy::goodsProxy, proxy::userProxy;
 

@@ -3,9 +3,9 @@
 #include "lucky/lucky.h"
 #include "model/reward.h"
 #include "model/user.h"
+#include "ui/cells/items.h"
 #include "ui/cls.h"
-#include "ui/flyin.h"
-#include "ui/items.h"
+#include "ui/effects/flyin.h"
 #include "ui/screen.h"
 
 using proxy::userProxy;

@@ -1,5 +1,5 @@
 // Mails of alliances: an invitation and its answer, what an application has come to, news of the leader.
-#include "ui/alliance.h"
+#include "ui/cells/alliance.h"
 
 #include "engine/layout.h"
 #include "link/request.h"
@@ -9,7 +9,7 @@
 #include "ui/mailscreen.h"
 #include "ui/openers.h"
 #include "ui/outside.h"
-#include "ui/toast.h"
+#include "ui/popups/toast.h"
 
 using proxy::emailProxy;
 

@@ -5,9 +5,9 @@
 #include "link/settings.h"
 #include "mail/mail.h"
 #include "model/user.h"
-#include "ui/flyin.h"
+#include "ui/cells/items.h"
+#include "ui/effects/flyin.h"
 #include "ui/format.h"
-#include "ui/items.h"
 #include "ui/mailscreen.h"
 #include "ui/openers.h"
 

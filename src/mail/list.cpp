@@ -1,12 +1,12 @@
 #include "mail/list.h"
 
 #include "model/user.h"
-#include "ui/alert.h"
+#include "ui/cells/mailtable.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
-#include "ui/mailtable.h"
 #include "ui/outside.h"
-#include "ui/toast.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/toast.h"
 
 using proxy::emailProxy, proxy::userProxy;
 

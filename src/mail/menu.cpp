@@ -4,9 +4,9 @@
 #include "engine/layout.h"
 #include "mail/mail.h"
 #include "model/notices.h"
+#include "ui/cells/tabs.h"
 #include "ui/cls.h"
 #include "ui/keep.h"
-#include "ui/tabs.h"
 
 using proxy::emailProxy;
 

@@ -2,8 +2,8 @@
 #include "engine/director.h"
 #include "mail/mail.h"
 #include "model/buff.h"
-#include "ui/alert.h"
 #include "ui/cls.h"
+#include "ui/popups/alert.h"
 
 using proxy::emailProxy;
 

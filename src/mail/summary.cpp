@@ -3,8 +3,8 @@
 #include "model/buff.h"
 #include "model/user.h"
 #include "tables/war.h"
+#include "ui/cells/items.h"
 #include "ui/format.h"
-#include "ui/items.h"
 #include "ui/mailscreen.h"
 
 static MailSummary ofBattle(const Mail& mail) {

@@ -79,7 +79,7 @@ const Member* UnionMemberProxy::getLeaderXY() const {
 
 bool UnionMemberProxy::canManagerBeReplaced() const {
     auto* leader = getLeader();
-    return leader && systemProxy.getServerTime() - leader->lastLoadTime >= 10 * 86400;
+    return leader && proxy::now() - leader->lastLoadTime >= 10 * 86400;
 }
 
 static bool hasHelped(std::string_view helpers) {
@@ -146,7 +146,7 @@ std::vector<UnionTechProxy::Floor> UnionTechProxy::getData() {
     return floors;
 }
 
-bool Technology::isRising() const { return levelUpEndTime > systemProxy.getServerTime(); }
+bool Technology::isRising() const { return levelUpEndTime > proxy::now(); }
 
 Technology UnionTechProxy::getTechnology(int code) { return read<Technology>(userProxy.getGuildInfo()["skill"][code]); }
 

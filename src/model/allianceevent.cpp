@@ -5,7 +5,7 @@
 
 template AllianceEventProxy& stateObject<AllianceEventProxy>();
 
-static int64_t now() { return proxy::systemProxy.getServerTime(); }
+using proxy::now;
 
 void AllianceEventProxy::setData(const Value& newStage, const Value& nextStageBeginTime) {
     stage = int(newStage.num(1) % 10);

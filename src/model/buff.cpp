@@ -39,7 +39,7 @@ static bool anyEnded(int64_t after, int64_t before) {
 BuffProxy::BuffProxy() {
     listenAlways(this, notice::SERVER_TIME_CHANGED, [this](const Value&) {
         if (!Request::socketConnectedState) return;  // what ends meanwhile is asked for afterwards
-        int64_t now = proxy::systemProxy.getServerTime();
+        int64_t now = proxy::now();
         int64_t last = std::exchange(checkedTime, now);
         if (!last || !anyEnded(last, now)) return;
         Request::send("User_Refresh_Buff", {},

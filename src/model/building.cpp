@@ -32,7 +32,7 @@ constexpr std::array innerCodes{barracks,     stable,          college, square, 
                                 trapWorkshop, chariotWorkshop, embassy, market, warHall};
 constexpr std::array outerCodes{farm, sawmill, tent, hospital, ironMine, mithrilMine};
 
-static int64_t now() { return proxy::systemProxy.getServerTime(); }
+using proxy::now;
 
 static bool isSite(int64_t site) {
     if (site >= 1 && site <= lastSite) return true;

@@ -24,7 +24,7 @@ static const PushCommand push(18006, [](const Value& body) {
     applyReply(body, {"defenseValue", "burningBeginTime", "burningEndTime", "burnSpeedTime"});
 });
 
-static int64_t now() { return proxy::systemProxy.getServerTime(); }
+using proxy::now;
 
 void DefenseProxy::setData(const Value& player) {
     wallsDefense = int(player["defenseValue"].num());

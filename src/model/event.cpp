@@ -8,7 +8,7 @@ template EventProxy& stateObject<EventProxy>();
 template LimitedActivityProxy& stateObject<LimitedActivityProxy>();
 template ReChargeProxy& stateObject<ReChargeProxy>();
 
-static int64_t now() { return proxy::systemProxy.getServerTime(); }
+using proxy::now;
 
 void RankedEvent::setScores(const Value& reply) {
     setData(reply["eventScoreCurrentStage"], reply["eventScoreNextStageBeginTime"]);

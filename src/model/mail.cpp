@@ -339,7 +339,7 @@ void EmailProxy::removeEmailByNetContent(const Value& content) {
 }
 
 std::string EmailProxy::formatTime(int64_t time) {
-    int64_t age = proxy::systemProxy.getServerTime() - time, days = age / 86400, hours = age / 3600;
+    int64_t age = proxy::now() - time, days = age / 86400, hours = age / 3600;
     if (age <= 0) return {};
     if (days >= 2) return SystemProxy::formatDate(time);
     auto since = [](int64_t count, int unit) { return std::to_string(count) + text(unit) + text(105593); };

@@ -20,7 +20,7 @@ static const PushCommand pushes[] = {
     {12201, [](const Value& body) { spaProxy.setData(body["kingdomInfo"]); }},
 };
 
-static int64_t now() { return proxy::systemProxy.getServerTime(); }
+using proxy::now;
 
 int getObjectType(int x, int y) {
     constexpr std::pair<int, int> PALACE{599, 599}, TREBUCHETS[] = {{595, 600}, {600, 595}, {605, 601}, {601, 605}};

@@ -17,7 +17,7 @@ static const PushCommand pushes[] = {
     {20011, [](const Value& body) { shopProxy.setPackageCode(body["eventPackage"]); }},
 };
 
-static int64_t now() { return proxy::systemProxy.getServerTime(); }
+using proxy::now;
 
 void ShopProxy::setData(const Value& packs) {
     firstCharge.clear();

@@ -25,7 +25,7 @@ int StudyProxy::getSkillLevel(int code) const {
 StudyProxy::Running StudyProxy::getSkillOnUpgrade() const {
     auto* college = proxy::buildingProxy.getBuildingByCode(building::college);
     if (!college || college->status != building::working) return {};
-    return {college->studyCode, college->studyEndTime - proxy::systemProxy.getServerTime()};
+    return {college->studyCode, college->studyEndTime - proxy::now()};
 }
 
 template <class T, char Separator>

@@ -21,4 +21,5 @@ private:
 
 namespace proxy {
 inline SystemProxy& systemProxy = stateObject<SystemProxy>();
-}
+inline int64_t now() { return systemProxy.getServerTime(); }
+}  // namespace proxy

@@ -18,7 +18,7 @@ template UserProxy& stateObject<UserProxy>();
 
 using proxy::userProxy;
 
-static int64_t now() { return proxy::systemProxy.getServerTime(); }
+using proxy::now;
 
 template <class T>
 static bool take(T& field, const Value& value) {

@@ -14,7 +14,7 @@ static const PushCommand pushes[] = {
     {17004, [](const Value& record) { watchtowerProxy.removeAction(record); }},
 };
 
-static bool isUnderway(const IncomingMarch& march) { return march.arriveTime > proxy::systemProxy.getServerTime(); }
+static bool isUnderway(const IncomingMarch& march) { return march.arriveTime > proxy::now(); }
 static bool isForeign(const IncomingMarch& march) { return march.guildId != proxy::userProxy.guildId; }
 
 void WatchtowerProxy::setData(const Value& militaryInformation) { fill(actions, militaryInformation); }

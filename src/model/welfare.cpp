@@ -16,7 +16,7 @@ void TimeRewardProxy::setData(const Value& timeReward) {
     fire(notice::REFRESH_PANDECT_WHARF);
 }
 
-bool TimeRewardProxy::canReceive() const { return proxy::systemProxy.getServerTime() >= getNextTime(); }
+bool TimeRewardProxy::canReceive() const { return proxy::now() >= getNextTime(); }
 
 void WelfareProxy::load(std::function<void()> then) {
     constexpr std::pair<const char*, Value WelfareProxy::*> PARTS[] = {

@@ -14,7 +14,7 @@ static const ReplyKey keys[] = {
     {"worker", [](const Value& worker) { workerProxy.setWorker(worker); }},
 };
 
-static int64_t now() { return proxy::systemProxy.getServerTime(); }
+using proxy::now;
 
 void WorkerProxy::store(const Value& record) {
     Worker& worker = workers[int(record["id"].num())];

@@ -7,13 +7,13 @@
 #include "model/battle.h"
 #include "model/user.h"
 #include "tables/war.h"
-#include "ui/alert.h"
+#include "ui/cells/herocard.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
 #include "ui/format.h"
-#include "ui/herocard.h"
 #include "ui/mailscreen.h"
 #include "ui/outside.h"
+#include "ui/popups/alert.h"
 
 #include <set>
 

@@ -4,7 +4,7 @@
 #include "report/battle.h"
 #include "tables/war.h"
 #include "ui/format.h"
-#include "ui/listpopup.h"
+#include "ui/popups/listpopup.h"
 
 constexpr const char* FILE_NAME = "layout/Node_BattleDetail.csb";
 

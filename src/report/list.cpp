@@ -2,11 +2,11 @@
 
 #include "engine/image.h"
 #include "model/system.h"
-#include "ui/alert.h"
 #include "ui/colors.h"
 #include "ui/format.h"
 #include "ui/outside.h"
-#include "ui/toast.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/toast.h"
 
 using proxy::emailProxy;
 

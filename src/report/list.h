@@ -1,8 +1,8 @@
 // Reports that are read in their list: each entry is the whole report. Opening it marks all of them read.
 #pragma once
 #include "report/parts.h"
-#include "ui/items.h"
-#include "ui/mailtable.h"
+#include "ui/cells/items.h"
+#include "ui/cells/mailtable.h"
 #include "ui/screen.h"
 
 struct ReportKind {

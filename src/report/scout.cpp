@@ -9,7 +9,7 @@
 #include "model/world.h"
 #include "report/parts.h"
 #include "tables/war.h"
-#include "ui/armyrows.h"
+#include "ui/cells/armyrows.h"
 #include "ui/cls.h"
 #include "ui/format.h"
 #include "ui/mailscreen.h"

@@ -2,10 +2,10 @@
 #include "engine/layout.h"
 #include "model/user.h"
 #include "tables/war.h"
-#include "ui/armyrows.h"
+#include "ui/cells/armyrows.h"
+#include "ui/cells/items.h"
 #include "ui/cls.h"
 #include "ui/format.h"
-#include "ui/items.h"
 #include "ui/mailscreen.h"
 #include "ui/outside.h"
 

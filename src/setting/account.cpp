@@ -4,12 +4,12 @@
 #include "link/plugin.h"
 #include "link/request.h"
 #include "model/user.h"
-#include "ui/alert.h"
 #include "ui/cls.h"
 #include "ui/outside.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/toast.h"
 #include "ui/reboot.h"
 #include "ui/screen.h"
-#include "ui/toast.h"
 
 using proxy::userProxy;
 

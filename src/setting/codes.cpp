@@ -2,10 +2,10 @@
 #include "engine/edit.h"
 #include "link/services.h"
 #include "model/user.h"
+#include "ui/cells/tabs.h"
 #include "ui/cls.h"
+#include "ui/popups/toast.h"
 #include "ui/screen.h"
-#include "ui/tabs.h"
-#include "ui/toast.h"
 
 using proxy::userProxy;
 

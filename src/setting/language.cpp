@@ -5,8 +5,8 @@
 #include "engine/press.h"
 #include "engine/store.h"
 #include "engine/tableview.h"
-#include "ui/alert.h"
 #include "ui/cls.h"
+#include "ui/popups/alert.h"
 #include "ui/reboot.h"
 #include "ui/screen.h"
 

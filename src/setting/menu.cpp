@@ -8,13 +8,13 @@
 #include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
-#include "ui/alert.h"
+#include "ui/cells/tabs.h"
 #include "ui/cls.h"
 #include "ui/format.h"
 #include "ui/keep.h"
+#include "ui/popups/alert.h"
 #include "ui/reboot.h"
 #include "ui/screen.h"
-#include "ui/tabs.h"
 
 using proxy::userProxy;
 
@@ -89,7 +89,7 @@ public:
 
 private:
     void showTime() {
-        const int64_t time = proxy::systemProxy.getServerTime();
+        const int64_t time = proxy::now();
         setTexts(layout, {{"txt_time", text(105259) + SystemProxy::formatDate(get_timezone_offset(time))}});
     }
 

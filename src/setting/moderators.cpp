@@ -3,8 +3,8 @@
 #include "link/settings.h"
 #include "model/user.h"
 #include "ui/cls.h"
+#include "ui/popups/toast.h"
 #include "ui/screen.h"
-#include "ui/toast.h"
 
 namespace {
 class SceneContactMod : public Screen {

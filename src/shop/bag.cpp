@@ -3,12 +3,12 @@
 
 #include "engine/timer.h"
 #include "model/notices.h"
+#include "ui/cells/tabs.h"
 #include "ui/cls.h"
-#include "ui/gift.h"
-#include "ui/guidepointer.h"
+#include "ui/guide/gift.h"
+#include "ui/guide/pointer.h"
 #include "ui/keep.h"
 #include "ui/screen.h"
-#include "ui/tabs.h"
 
 using proxy::goodsProxy;
 

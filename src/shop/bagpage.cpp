@@ -5,12 +5,12 @@
 #include "model/user.h"
 #include "shop/bag.h"
 #include "shop/compose.h"
-#include "ui/alert.h"
+#include "ui/cells/goodslist.h"
+#include "ui/cells/items.h"
 #include "ui/cls.h"
-#include "ui/exchange.h"
-#include "ui/goodslist.h"
-#include "ui/items.h"
 #include "ui/keep.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/exchange.h"
 
 #include <span>
 

@@ -7,11 +7,11 @@
 #include "model/goods.h"
 #include "model/shop.h"
 #include "model/user.h"
+#include "ui/cells/countdown.h"
+#include "ui/cells/packages.h"
 #include "ui/cls.h"
-#include "ui/countdown.h"
-#include "ui/flyin.h"
-#include "ui/packages.h"
-#include "ui/purchase.h"
+#include "ui/effects/flyin.h"
+#include "ui/popups/purchase.h"
 #include "ui/screen.h"
 
 static constexpr auto FILE_NAME = "layout/Layer_Mystery_Shop_New.csb";

@@ -3,13 +3,13 @@
 #include "model/goods.h"
 #include "model/notices.h"
 #include "model/shop.h"
+#include "ui/cells/items.h"
+#include "ui/cells/monthlycards.h"
 #include "ui/cls.h"
-#include "ui/flyin.h"
-#include "ui/items.h"
-#include "ui/monthlycards.h"
-#include "ui/purchase.h"
+#include "ui/effects/flyin.h"
+#include "ui/popups/purchase.h"
+#include "ui/popups/toast.h"
 #include "ui/screen.h"
-#include "ui/toast.h"
 
 using proxy::shopProxy;
 

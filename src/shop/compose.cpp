@@ -1,9 +1,9 @@
 #include "shop/compose.h"
 
 #include "model/goods.h"
+#include "ui/cells/items.h"
 #include "ui/colors.h"
-#include "ui/items.h"
-#include "ui/toast.h"
+#include "ui/popups/toast.h"
 
 using proxy::goodsProxy;
 

@@ -1,11 +1,11 @@
 // Items of one kind, to use or to buy and use at once: VIP time, VIP points, faster gathering.
 #include "model/goods.h"
 #include "model/notices.h"
-#include "ui/buygoods.h"
+#include "ui/cells/buygoods.h"
 #include "ui/cls.h"
 #include "ui/keep.h"
+#include "ui/popups/toast.h"
 #include "ui/screen.h"
-#include "ui/toast.h"
 
 using proxy::goodsProxy;
 

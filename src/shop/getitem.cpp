@@ -2,9 +2,9 @@
 #include "engine/image.h"
 #include "model/shop.h"
 #include "tables/goods.h"
+#include "ui/cells/packages.h"
 #include "ui/cls.h"
-#include "ui/packages.h"
-#include "ui/purchase.h"
+#include "ui/popups/purchase.h"
 
 namespace {
 class PopupGetItem : public FormPopup {

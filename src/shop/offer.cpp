@@ -3,10 +3,10 @@
 #include "model/notices.h"
 #include "model/shop.h"
 #include "model/user.h"
-#include "ui/carousel.h"
+#include "ui/cells/carousel.h"
+#include "ui/cells/countdown.h"
+#include "ui/cells/packages.h"
 #include "ui/cls.h"
-#include "ui/countdown.h"
-#include "ui/packages.h"
 
 using proxy::shopProxy;
 

@@ -6,13 +6,13 @@
 #include "model/goods.h"
 #include "model/notices.h"
 #include "tables/offers.h"
-#include "ui/alert.h"
-#include "ui/claimrow.h"
+#include "ui/cells/claimrow.h"
+#include "ui/cells/countdown.h"
 #include "ui/cls.h"
-#include "ui/countdown.h"
-#include "ui/flyin.h"
+#include "ui/effects/flyin.h"
 #include "ui/keep.h"
 #include "ui/openers.h"
+#include "ui/popups/alert.h"
 #include "ui/screen.h"
 
 using proxy::reChargeProxy;

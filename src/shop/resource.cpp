@@ -5,14 +5,14 @@
 #include "model/notices.h"
 #include "model/shop.h"
 #include "model/user.h"
-#include "ui/alert.h"
-#include "ui/buygoods.h"
+#include "ui/cells/buygoods.h"
+#include "ui/cells/packages.h"
+#include "ui/cells/tabs.h"
 #include "ui/cls.h"
 #include "ui/keep.h"
-#include "ui/packages.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/toast.h"
 #include "ui/screen.h"
-#include "ui/tabs.h"
-#include "ui/toast.h"
 
 using proxy::goodsProxy, proxy::userProxy;
 

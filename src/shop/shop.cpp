@@ -5,14 +5,14 @@
 #include "engine/timer.h"
 #include "model/notices.h"
 #include "model/user.h"
+#include "ui/cells/packages.h"
+#include "ui/cells/tabs.h"
 #include "ui/cls.h"
-#include "ui/flyin.h"
+#include "ui/effects/flyin.h"
 #include "ui/keep.h"
-#include "ui/packages.h"
-#include "ui/purchase.h"
+#include "ui/popups/purchase.h"
+#include "ui/popups/toast.h"
 #include "ui/screen.h"
-#include "ui/tabs.h"
-#include "ui/toast.h"
 
 using proxy::shopProxy, proxy::userProxy;
 

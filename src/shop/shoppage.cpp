@@ -1,10 +1,10 @@
 #include "engine/tableview.h"
 #include "model/user.h"
 #include "shop/bag.h"
-#include "ui/alert.h"
+#include "ui/cells/items.h"
 #include "ui/cls.h"
 #include "ui/format.h"
-#include "ui/items.h"
+#include "ui/popups/alert.h"
 
 static void buy(const GoodsRow& row) {
     if (proxy::userProxy.getGold() < row.price) Alert::showNoGold();

@@ -6,15 +6,15 @@
 #include "engine/place.h"
 #include "model/notices.h"
 #include "model/user.h"
-#include "ui/carousel.h"
+#include "ui/cells/carousel.h"
+#include "ui/cells/countdown.h"
+#include "ui/cells/packages.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
-#include "ui/countdown.h"
 #include "ui/keep.h"
-#include "ui/packages.h"
-#include "ui/purchase.h"
+#include "ui/popups/purchase.h"
+#include "ui/popups/toast.h"
 #include "ui/screen.h"
-#include "ui/toast.h"
 
 using proxy::userProxy;
 

@@ -12,9 +12,9 @@
 #include "server/steps.h"
 #include "start/login.h"
 #include "tables/text.h"
-#include "ui/alert.h"
 #include "ui/cls.h"
-#include "ui/guidebreak.h"
+#include "ui/guide/break.h"
+#include "ui/popups/alert.h"
 
 static void startLocalServer() {
     static GameServer server;

@@ -8,10 +8,10 @@
 #include "start/update.h"
 #include "tables/city.h"
 #include "tables/text.h"
-#include "ui/alert.h"
 #include "ui/cls.h"
 #include "ui/language.h"
-#include "ui/toast.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/toast.h"
 
 #include <random>
 

@@ -19,9 +19,9 @@
 #include "model/user.h"
 #include "tables/text.h"
 #include "tutorial/opening.h"
-#include "ui/alert.h"
 #include "ui/cls.h"
-#include "ui/purchase.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/purchase.h"
 #include "ui/reboot.h"
 
 using config::settings;

@@ -7,7 +7,7 @@
 #include "link/settings.h"
 #include "tables/text.h"
 #include "ui/bases.h"
-#include "ui/toast.h"
+#include "ui/popups/toast.h"
 
 enum Status { CLOSED = 1, FULL = 3 };
 

@@ -3,8 +3,8 @@
 
 #include "engine/image.h"
 #include "model/guide.h"
-#include "ui/celebration.h"
 #include "ui/cls.h"
+#include "ui/effects/celebration.h"
 #include "ui/form.h"
 
 namespace {

@@ -6,13 +6,13 @@
 #include "model/guide.h"
 #include "model/user.h"
 #include "tutorial/chapter.h"
-#include "ui/alert.h"
-#include "ui/flyin.h"
-#include "ui/gains.h"
-#include "ui/guidepointer.h"
-#include "ui/items.h"
-#include "ui/mission.h"
+#include "ui/cells/items.h"
+#include "ui/cells/mission.h"
+#include "ui/effects/flyin.h"
+#include "ui/effects/gains.h"
+#include "ui/guide/pointer.h"
 #include "ui/openers.h"
+#include "ui/popups/alert.h"
 
 using proxy::buildingProxy;
 using proxy::userProxy;

@@ -175,7 +175,7 @@ private:
                    false);
         float way = std::hypot(float(lord.x - PALACE.x), float(lord.y - PALACE.y));
         if (way > 1.5f) way -= 1.5f;
-        const int64_t now = proxy::systemProxy.getServerTime();
+        const int64_t now = proxy::now();
         March army;
         army.id = lord.name;
         army.type = March::attack;

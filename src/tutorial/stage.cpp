@@ -4,9 +4,9 @@
 #include "engine/store.h"
 #include "engine/timer.h"
 #include "model/user.h"
-#include "ui/dialog.h"
-#include "ui/guideclock.h"
-#include "ui/guidepointer.h"
+#include "ui/guide/clock.h"
+#include "ui/guide/pointer.h"
+#include "ui/popups/dialog.h"
 
 using proxy::guideProxy;
 

@@ -9,9 +9,9 @@
 #include "tables/city.h"
 #include "tables/lord.h"
 #include "tutorial/stage.h"
-#include "ui/dialog.h"
-#include "ui/gains.h"
-#include "ui/gift.h"
+#include "ui/effects/gains.h"
+#include "ui/guide/gift.h"
+#include "ui/popups/dialog.h"
 
 #include <map>
 

@@ -6,9 +6,9 @@
 #include "model/march.h"
 #include "model/notices.h"
 #include "model/world.h"
-#include "ui/dialog.h"
-#include "ui/guidepointer.h"
+#include "ui/guide/pointer.h"
 #include "ui/openers.h"
+#include "ui/popups/dialog.h"
 #include "world/scene.h"
 
 using proxy::guideProxy;

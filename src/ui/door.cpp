@@ -1,7 +1,7 @@
 #include "ui/door.h"
 
 #include "tables/text.h"
-#include "ui/toast.h"
+#include "ui/popups/toast.h"
 
 #include <map>
 

@@ -7,7 +7,7 @@
 #include "link/request.h"
 #include "model/state.h"
 #include "tables/text.h"
-#include "ui/alert.h"
+#include "ui/popups/alert.h"
 
 Words::Words(int id) : text(::text(id)) {}
 

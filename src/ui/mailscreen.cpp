@@ -1,9 +1,9 @@
 #include "ui/mailscreen.h"
 
 #include "model/system.h"
-#include "ui/alert.h"
 #include "ui/colors.h"
-#include "ui/toast.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/toast.h"
 
 using proxy::emailProxy;
 

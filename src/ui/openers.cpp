@@ -12,7 +12,7 @@
 #include "model/user.h"
 #include "model/world.h"
 #include "tables/terrain.h"
-#include "ui/alert.h"
+#include "ui/popups/alert.h"
 
 using proxy::userProxy;
 

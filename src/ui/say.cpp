@@ -4,8 +4,8 @@
 #include "link/request.h"
 #include "model/user.h"
 #include "tables/text.h"
-#include "ui/alert.h"
-#include "ui/toast.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/toast.h"
 
 using proxy::userProxy;
 

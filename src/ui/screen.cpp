@@ -4,8 +4,8 @@
 #include "engine/place.h"
 #include "model/notices.h"
 #include "model/user.h"
-#include "ui/alert.h"
 #include "ui/keep.h"
+#include "ui/popups/alert.h"
 
 static Node& addFrame(Node& to, std::string_view file, const Words& title, const ScreenFrame& frame,
                       std::function<void()> back, std::function<void()> closeAll) {

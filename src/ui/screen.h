@@ -6,8 +6,8 @@
 //       }
 //   };
 #pragma once
+#include "ui/cells/resources.h"
 #include "ui/form.h"
-#include "ui/resources.h"
 
 struct ScreenFrame {
     bool resources = true;

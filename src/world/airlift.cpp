@@ -6,7 +6,7 @@
 #include "model/exacttime.h"
 #include "model/user.h"
 #include "tables/text.h"
-#include "ui/toast.h"
+#include "ui/popups/toast.h"
 
 constexpr float TURN = 57.29578f;
 

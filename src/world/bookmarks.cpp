@@ -2,11 +2,11 @@
 #include "engine/tableview.h"
 #include "model/location.h"
 #include "model/world.h"
+#include "ui/cells/tabs.h"
 #include "ui/cls.h"
 #include "ui/format.h"
 #include "ui/outside.h"
 #include "ui/screen.h"
-#include "ui/tabs.h"
 #include "world/menu.h"
 
 using proxy::locationProxy;

@@ -99,7 +99,7 @@ public:
 private:
     void refresh() {
         auto* march = proxy::marchProxy.getMarch(id);
-        const int64_t now = proxy::systemProxy.getServerTime();
+        const int64_t now = proxy::now();
         if (!march || march->state != "explore" || now >= march->endTime) return leave();
         const Depth depth = depthAfter(now - march->startTime);
         for (auto& log = logs[id]; int(log.size()) < depth.level - 1;) addEvent(log.emplace_back(drawEvent()));

@@ -2,10 +2,10 @@
 #include "engine/layout.h"
 #include "engine/listview.h"
 #include "tables/war.h"
+#include "ui/cells/tabs.h"
 #include "ui/cls.h"
-#include "ui/listpopup.h"
 #include "ui/outside.h"
-#include "ui/tabs.h"
+#include "ui/popups/listpopup.h"
 
 namespace {
 class PopupWorldHelp : public FormPopup {

@@ -5,11 +5,11 @@
 #include "model/global.h"
 #include "model/location.h"
 #include "model/user.h"
+#include "ui/cells/tabs.h"
 #include "ui/form.h"
 #include "ui/openers.h"
+#include "ui/popups/toast.h"
 #include "ui/say.h"
-#include "ui/tabs.h"
-#include "ui/toast.h"
 #include "world/menu.h"
 
 using proxy::userProxy;

@@ -3,9 +3,9 @@
 #include "engine/tableview.h"
 #include "model/march.h"
 #include "model/notices.h"
-#include "ui/buygoods.h"
+#include "ui/cells/buygoods.h"
+#include "ui/cells/countdown.h"
 #include "ui/cls.h"
-#include "ui/countdown.h"
 #include "ui/keep.h"
 #include "ui/screen.h"
 

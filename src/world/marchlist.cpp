@@ -2,9 +2,9 @@
 
 #include "engine/press.h"
 #include "model/alliancewar.h"
+#include "ui/cells/countdown.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
-#include "ui/countdown.h"
 #include "ui/form.h"
 
 constexpr float GAP = 60;

@@ -4,9 +4,9 @@
 #include "engine/press.h"
 #include "engine/timer.h"
 #include "link/settings.h"
+#include "ui/cells/countdown.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
-#include "ui/countdown.h"
 #include "ui/form.h"
 #include "world/menu.h"
 

@@ -10,7 +10,7 @@
 #include "ui/cls.h"
 #include "ui/form.h"
 #include "ui/format.h"
-#include "ui/guidepointer.h"
+#include "ui/guide/pointer.h"
 
 #include <numbers>
 

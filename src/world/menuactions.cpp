@@ -7,9 +7,9 @@
 #include "model/palace.h"
 #include "model/user.h"
 #include "tables/text.h"
-#include "ui/alert.h"
 #include "ui/openers.h"
-#include "ui/toast.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/toast.h"
 #include "world/menu.h"
 
 using proxy::marchProxy;

@@ -48,7 +48,7 @@ Monster::Monster(const MapObject& boss) : Monster(boss.code) {
     const Vec2 tile{float(boss.x), float(boss.y)};
     auto& time = panel.find<Text>("txt_countdown");
     keep(time, {notice::SERVER_TIME_CHANGED}, [&time, end = int64_t(boss.expireTime)] {
-        const int64_t left = std::max<int64_t>(0, end - proxy::systemProxy.getServerTime());
+        const int64_t left = std::max<int64_t>(0, end - proxy::now());
         time.setText(text(108659) + SystemProxy::format(left));
     });
     keep(panel, {notice::UPDATE_WORLD_BOSS}, [&panel, tile] { showHealth(panel, tile); });

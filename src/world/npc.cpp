@@ -4,10 +4,10 @@
 #include "model/march.h"
 #include "model/user.h"
 #include "tables/war.h"
-#include "ui/guidepointer.h"
-#include "ui/items.h"
+#include "ui/cells/items.h"
+#include "ui/guide/pointer.h"
 #include "ui/openers.h"
-#include "ui/toast.h"
+#include "ui/popups/toast.h"
 #include "world/menu.h"
 #include "world/monster.h"
 

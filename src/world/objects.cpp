@@ -11,7 +11,7 @@
 #include "model/user.h"
 #include "tables/text.h"
 #include "tables/war.h"
-#include "ui/alliance.h"
+#include "ui/cells/alliance.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
 #include "ui/format.h"

@@ -6,11 +6,11 @@
 #include "model/user.h"
 #include "model/world.h"
 #include "tables/war.h"
-#include "ui/count.h"
-#include "ui/guidepointer.h"
-#include "ui/items.h"
+#include "ui/cells/count.h"
+#include "ui/cells/items.h"
+#include "ui/cells/tabs.h"
+#include "ui/guide/pointer.h"
 #include "ui/openers.h"
-#include "ui/tabs.h"
 
 namespace {
 class PopupDeclare : public FormPopup {

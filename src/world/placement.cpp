@@ -9,12 +9,12 @@
 #include "model/goods.h"
 #include "model/territory.h"
 #include "model/user.h"
-#include "ui/alert.h"
 #include "ui/cls.h"
 #include "ui/form.h"
 #include "ui/outside.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/toast.h"
 #include "ui/reboot.h"
-#include "ui/toast.h"
 #include "world/menu.h"
 
 using proxy::territoryProxy;

@@ -10,7 +10,7 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "tables/text.h"
-#include "ui/alliance.h"
+#include "ui/cells/alliance.h"
 #include "ui/colors.h"
 #include "ui/keep.h"
 #include "world/world.h"
@@ -26,9 +26,7 @@ static Relation relationTo(const Occupier& holder, int64_t guildId) {
     return isOwnSide(holder.occupyId, guildId) ? Relation::Friend : Relation::Other;
 }
 
-static std::string countdown(int64_t end) {
-    return SystemProxy::format(std::max<int64_t>(0, end - proxy::systemProxy.getServerTime()));
-}
+static std::string countdown(int64_t end) { return SystemProxy::format(std::max<int64_t>(0, end - proxy::now())); }
 
 // The flag and the name of who holds a place; nothing of nobody.
 static void showHolder(Node& status, const Occupier& holder, int64_t guildId) {

@@ -6,7 +6,7 @@
 #include "model/buff.h"
 #include "model/building.h"
 #include "tables/city.h"
-#include "ui/armyrows.h"
+#include "ui/cells/armyrows.h"
 #include "ui/cls.h"
 #include "ui/format.h"
 #include "ui/outside.h"

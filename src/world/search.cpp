@@ -2,10 +2,10 @@
 #include "engine/store.h"
 #include "link/request.h"
 #include "model/user.h"
+#include "ui/cells/count.h"
+#include "ui/cells/tabs.h"
 #include "ui/cls.h"
-#include "ui/count.h"
-#include "ui/tabs.h"
-#include "ui/toast.h"
+#include "ui/popups/toast.h"
 #include "world/menu.h"
 #include "world/scene.h"
 

@@ -9,8 +9,8 @@
 #include "model/palace.h"
 #include "model/user.h"
 #include "ui/cls.h"
-#include "ui/dialog.h"
 #include "ui/form.h"
+#include "ui/popups/dialog.h"
 #include "world/menu.h"
 
 static const MapKind& shownMap() {

@@ -6,10 +6,10 @@
 #include "model/hero.h"
 #include "model/user.h"
 #include "model/world.h"
-#include "ui/armyrows.h"
+#include "ui/cells/armyrows.h"
 #include "ui/cls.h"
 #include "ui/format.h"
-#include "ui/listpopup.h"
+#include "ui/popups/listpopup.h"
 #include "world/monster.h"
 
 namespace {

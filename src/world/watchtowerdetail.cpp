@@ -6,7 +6,7 @@
 #include "model/building.h"
 #include "tables/city.h"
 #include "tables/war.h"
-#include "ui/armyrows.h"
+#include "ui/cells/armyrows.h"
 #include "ui/format.h"
 #include "ui/screen.h"
 #include "world/menu.h"

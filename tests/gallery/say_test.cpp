@@ -9,10 +9,10 @@
 #include "model/notices.h"
 #include "model/user.h"
 #include "tables/city.h"
-#include "ui/alert.h"
 #include "ui/cls.h"
 #include "ui/form.h"
-#include "ui/toast.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/toast.h"
 
 namespace {
 class Say : public Gallery {

@@ -13,11 +13,11 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "tables/war.h"
-#include "ui/alert.h"
+#include "ui/cells/costs.h"
+#include "ui/cells/count.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
-#include "ui/costs.h"
-#include "ui/count.h"
+#include "ui/popups/alert.h"
 #include "ui/warning.h"
 
 using proxy::buildingProxy, proxy::goodsProxy, proxy::userProxy;

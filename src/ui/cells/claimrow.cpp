@@ -1,0 +1,24 @@
+#include "ui/cells/claimrow.h"
+
+ClaimRow::ClaimRow(const Claim& claim) : FormNode("layout/Node_activity_1.csb") { show(claim); }
+
+void ClaimRow::show(const Claim& claim) {
+    const bool isOpen = claim.state == Claim::Open;
+    setTexts(*this, {{"txt_title", claim.title},
+                     {"txt_progress", claim.progress},
+                     {"btn_claim", text(claim.state == Claim::Taken ? 101226 : 133005)},
+                     {"btn_go", claim.goTitle.empty() ? text(101270) : claim.goTitle}});
+    setTaps(*this, {{"btn_claim", claim.claim, "sound52"}, {"btn_go", claim.go}});
+    auto& button = find<Button>("btn_claim");
+    button.setEnabled(claim.state == Claim::Ready);
+    button.setVisible(!isOpen);
+    find("btn_go").setVisible(isOpen && claim.go);
+    showItems(find("list_rewards"), claim.rewards);
+}
+
+void ClaimRow::showTaken() {
+    auto& button = find<Button>("btn_claim");
+    button.setTitle(text(101226));
+    button.setEnabled(false);
+    button.setBright(false);
+}

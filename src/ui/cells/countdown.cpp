@@ -1,0 +1,43 @@
+#include "ui/cells/countdown.h"
+
+#include "engine/notice.h"
+#include "model/notices.h"
+
+namespace {
+class Clock : public Node {
+public:
+    static constexpr int TAG = -111;
+
+    Clock(Text& label, Countdown time) : label(label), time(std::move(time)), bar(this->time.bar) {
+        listen(this, notice::SERVER_TIME_CHANGED, [this](const Value&) {
+            show();
+            if (left() > 0) return;
+            remove();
+            if (auto& f = this->time.ended) f();
+        });
+        show();
+    }
+    void entered() override { show(); }
+
+private:
+    int64_t left() const { return std::max<int64_t>(time.end - proxy::now(), 0); }
+
+    void show() {
+        label.setText(time.write(left()));
+        if (bar && time.begin) bar->setPercent(100 - 100 * float(left()) / float(time.end - time.begin));
+    }
+
+    Text& label;
+    Countdown time;
+    Weak<Bar> bar;
+};
+}  // namespace
+
+void countdown(Text& label, Countdown time) {
+    stopCountdown(label);
+    label.add(std::make_unique<Clock>(label, std::move(time)), 0, Clock::TAG);
+}
+
+void stopCountdown(Text& label) {
+    if (Node* clock = label.child(Clock::TAG)) clock->remove();
+}

@@ -1,0 +1,26 @@
+#include "ui/cells/goodslist.h"
+
+#include "tables/goods.h"
+#include "ui/cells/items.h"
+
+PopupGoodsList::PopupGoodsList(const Value& goods, std::function<void()> closed, const Value& extras)
+    : ListPopup(107502), closed(std::move(closed)) {
+    addGain("gold", extras["eventPackageGold"].num());
+    for (auto kind : {"allihonor", "alliscore", "food", "wood", "iron", "silver"}) addGain(kind, extras[kind].num());
+    for (auto [code, count] : goods.members())
+        if (config::tempGoods.find(int(toNumber(code)))) addGain(code, count.num());
+    fit();
+}
+
+void PopupGoodsList::addGain(std::string_view kind, int64_t count) {
+    if (count <= 0) return;
+    const Item item = itemOf(kind);
+    auto& row = list.addRow<FormNode>("layout/Node_GoodsListItem4.csb");
+    setTexts(row, {{"txt_name", item.name}, {"txt_num", fmt::format("+{}", count)}});
+    row.find("item_bg").add<ItemCell>(item);
+}
+
+void PopupGoodsList::onExit() {
+    ListPopup::onExit();
+    if (closed) closed();
+}

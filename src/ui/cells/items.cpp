@@ -1,0 +1,122 @@
+#include "ui/cells/items.h"
+
+#include "engine/listview.h"
+#include "model/user.h"
+#include "tables/goods.h"
+#include "tables/war.h"
+#include "ui/cls.h"
+#include "ui/colors.h"
+
+static std::string countOf(int64_t num) { return num > 0 ? std::to_string(num) : ""; }
+
+// The server may have more things than the client's tables.
+static Item unknownItem(int64_t num) { return {.picture = "goods/item005.png", .count = countOf(num)}; }
+
+Item goodsItem(int code, int64_t num) {
+    const GoodsRow* row = config::tempGoods.find(code);
+    if (!row) return unknownItem(num);
+    return {.picture = "goods/" + row->icon + ".png",
+            .color = row->color,
+            .count = countOf(num),
+            .name = text(row->name),
+            .details = [code] { cls::LayerGoodItem.show(code); }};
+}
+
+Item equipItem(int code, int quality, int64_t num) {
+    const EquipRow* row = config::DB_tempEquips.find(code);
+    if (!row) return unknownItem(num);
+    const EquipSetRow* set = config::DB_tempEquipSets.find(row->setcode);
+    return {.picture = (set ? "equipcombin/" : "equipments/") + row->pic,
+            .color = quality + (set && quality == 5 ? 2 : 1),  // the best of a set are golden
+            .count = countOf(num),
+            .name = text(row->name),
+            .badge = set ? "equipcombin/" + set->pic + ".png" : "",
+            .details = [code, quality] { cls::LayerEquipItem.show(code, quality); }};
+}
+
+Item heroItem(int code) {
+    const HeroRow& row = config::tempHeroDetail[code];
+    return {.picture = "hero/" + row.pic + ".png",
+            .color = row.color,
+            .count = fmt::format("{}★", row.star),
+            .name = text(row.name)};
+}
+
+Item itemOf(std::string_view kind, int64_t num) {
+    struct Kind {
+        std::string_view key;
+        const char* icon;
+        int color;
+    };
+    static constexpr Kind KINDS[] = {
+        {"food", "icon/icon_food", 2},           {"wood", "icon/icon_wood", 2},
+        {"iron", "icon/icon_iron", 2},           {"silver", "icon/icon_silver", 2},
+        {"gold", "icon/icon_glod", 4},           {"exp", "icon/renwu_icon_lingzhujingyan", 2},
+        {"honor", "icon/icon1_allihonor", 3},    {"allihonor", "icon/icon1_allihonor", 3},
+        {"alliscore", "icon/allance_icon25", 3}, {"alliance_point", "icon/allance_icon25", 3},
+        {"stone", "goods/item627", 3},           {"ball", "goods/item628", 3},
+        {"steel", "goods/item727", 3},           {"more", "icon/shop_gold5", 3}};
+    auto known = std::ranges::find(KINDS, kind, &Kind::key);
+    if (known == std::end(KINDS)) {
+        std::string_view quality = kind;  // of "500002|2"
+        const int code = int(toNumber(Cell::cut(quality, '|')));
+        if (!quality.empty()) return equipItem(code, int(toNumber(quality)), num);
+        return code > 70000 && code < 80000 ? heroItem(code) : goodsItem(code, num);
+    }
+    const int name = Reward{.kind = Reward::Amount, .key = std::string(kind)}.name();
+    return {.picture = fmt::format("{}.png", known->icon),
+            .color = known->color,
+            .count = num > 0 ? UserProxy::formatResource(num) : "",
+            .name = name ? text(name) : ""};
+}
+
+Item itemOf(const Reward& reward) {
+    return reward.kind == Reward::Item ? goodsItem(reward.code, reward.num) : itemOf(reward.key, reward.num);
+}
+
+template <class List, class F>
+static Items each(const List& list, F make) {
+    Items items;
+    for (auto&& entry : list) items.push_back(make(entry));
+    return items;
+}
+Items itemsOf(const std::vector<Reward>& rewards) {
+    return each(rewards, [](const Reward& reward) { return itemOf(reward); });
+}
+Items itemsIn(int chest) {
+    return each(config::tempGoods[chest].para1, [](auto& amount) { return goodsItem(amount.code, amount.count); });
+}
+Items itemsOf(const std::vector<Amount>& amounts) {
+    return each(amounts, [](const Amount& amount) { return goodsItem(amount.code, amount.count); });
+}
+Items itemsOf(const Value& gains) {
+    if (!gains.isMap()) return itemsOf(gains.isList() ? readRewards(gains) : readRewards(gains.view()));
+    return each(gains.members(), [](const Value::Member& gain) { return itemOf(gain.first, gain.second.num()); });
+}
+
+ItemCell::ItemCell(const Item& item, bool isNamed)
+    : FormNode(isNamed ? "layout/Node_goods_named.csb" : "layout/Node_goods.csb") {
+    show(item);
+}
+
+void ItemCell::show(const Item& item) {
+    auto& frame = find<Image>("img_goods_bg");
+    frame.setPicture(fmt::format("common/common_itembg{}.png", std::clamp(item.color, 1, 7)));
+    frame.find<Image>("img_icon").setPicture(item.picture);
+    frame.find<Image>("img_badge").setPicture(item.badge);
+    frame.find("count_plate").setVisible(!item.count.empty());
+    frame.find<Text>("txt_num").setText(item.count);
+    if (auto* name = seek<Text>("txt_name")) {
+        name->setText(item.name);
+        name->setColor(qualityColor(item.color));
+    }
+    if (item.details) press(frame, {.sound = "sound52"}, item.details);
+    else frame.stopTouch();
+}
+
+void showItems(Node& in, const Items& items, bool areNamed) {
+    auto* list = dynamic_cast<ScrollView*>(&in);
+    Node& row = list ? list->content() : in;
+    row.removeChildren();
+    for (auto& item : items) row.add<ItemCell>(item, areNamed);
+}

@@ -1,0 +1,51 @@
+#include "ui/effects/celebration.h"
+
+#include "engine/action.h"
+#include "engine/image.h"
+#include "engine/sound.h"
+#include "engine/timer.h"
+#include "model/stateobject.h"
+
+#include <deque>
+
+namespace {
+struct Moment {
+    std::function<Popup*()> show;
+    bool shines;
+};
+struct Moments : Owner {
+    std::deque<Moment> waiting;
+    Weak<Popup> shown;
+    Timer next;
+};
+Moments& moments = stateObject<Moments>();
+
+void shine(Popup& popup) {
+    auto& rays = static_cast<Image&>(popup.insert(std::make_unique<Image>("forge/rays.png"), 0));
+    rays.setBlend(Blend::Add);
+    rays.setTint({255, 214, 120, 255});
+    rays.setOpacity(150);
+    rays.setPosition(popup.size().width / 2, popup.size().height / 2);
+    rays.setScale(0.2f);
+    rays.run(eased(ease::backOut, scaleTo(0.5, 2.2f)));
+    rays.run(forever(rotateBy(40, 360)));
+    Audio::playEffect("sound47");
+}
+
+void goOn() {
+    const bool isSeen = moments.shown && moments.shown->parent() == director().running();
+    if (isSeen || !director().running() || director().running()->seek("guide_frame")) return;  // who is led comes first
+    if (moments.waiting.empty()) return moments.next.stop();
+    const Moment moment = std::move(moments.waiting.front());
+    moments.waiting.pop_front();
+    moments.shown = moment.show();
+    if (moments.shown && moment.shines) shine(*moments.shown);
+}
+}  // namespace
+
+void celebrate(std::function<Popup*()> show, bool shines) {
+    moments.waiting.push_back({std::move(show), shines});
+    if (moments.next.running()) return;
+    moments.next = every(&moments, 0.2, goOn);
+    goOn();
+}

@@ -1,0 +1,31 @@
+// What the server tells all players at once.
+#include "model/notices.h"
+#include "model/reward.h"
+#include "model/state.h"
+#include "tables/text.h"
+#include "ui/effects/flyin.h"
+#include "ui/effects/horn.h"
+#include "ui/popups/toast.h"
+
+// "Alaric has won |200001,1;200002,3"
+static std::string findFootballNotice(const std::string& news) {
+    const size_t gifts = news.find('|');
+    if (gifts == news.npos) return news;
+    std::string told = news.substr(0, gifts);
+    for (auto& gift : readRewards(std::string_view(news).substr(gifts + 1)))
+        told += fmt::format("{}{} × {}", told.size() > gifts ? ", " : "", text(gift.name()), gift.num);
+    return told;
+}
+
+static const PushCommand gift(20014, [](const Value& body) { collectGoodsAnimal(body["gift"], true); });
+
+static const PushCommand push(10000, [](const Value& news) {
+    switch (news["type"].num()) {
+        case 1: return palacePushAnimal(news);
+        case 2: return Toast::show(findFootballNotice(news["content"].text()));
+        case 3: return fire(notice::RECORD_ANIMAL_PUSH, {{"firstParam", news}});
+        default:
+            return PopupHorn::push(
+                {{"type", PopupHorn::NOTICE}, {"content", findFootballNotice(news["content"].text())}});
+    }
+});

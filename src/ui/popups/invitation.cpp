@@ -1,0 +1,21 @@
+#include "ui/popups/invitation.h"
+
+#include "model/mail.h"
+#include "ui/cls.h"
+
+constexpr int INVITATION_TAG = 2003;
+
+void removeInvitation() {
+    Scene* scene = director().running();
+    if (Node* banner = scene ? scene->child(INVITATION_TAG) : nullptr) banner->remove();
+}
+
+void showInvitation(int64_t mail) {
+    removeInvitation();
+    Scene* scene = director().running();
+    if (!scene || !proxy::emailProxy.getMail(mail)) return;
+    auto banner = cls::NodeJoinUnionMain.make(mail);
+    if (!banner) return;
+    banner->setPosition((scene->size().width - banner->size().width) / 2, 100);
+    scene->add(std::move(banner), POPUP_Z, INVITATION_TAG);
+}

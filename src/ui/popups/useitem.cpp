@@ -1,0 +1,211 @@
+// Uses or buys some of an item.
+#include "engine/timer.h"
+#include "link/request.h"
+#include "model/alliance.h"
+#include "model/army.h"
+#include "model/goods.h"
+#include "model/hero.h"
+#include "model/user.h"
+#include "model/world.h"
+#include "ui/cells/count.h"
+#include "ui/cells/goodslist.h"
+#include "ui/cells/items.h"
+#include "ui/cls.h"
+#include "ui/effects/celebration.h"
+#include "ui/format.h"
+#include "ui/guide/gift.h"
+#include "ui/guide/pointer.h"
+#include "ui/openers.h"
+#include "ui/popups/alert.h"
+#include "ui/popups/toast.h"
+
+using proxy::userProxy;
+
+namespace {
+class ItemPopup : public FormPopup {
+protected:
+    ItemPopup(int code, int64_t most)
+        : FormPopup("layout/Layer_UseItem.csb"),
+          code(code),
+          row(config::tempGoods[code]),
+          isOne(most <= 1),
+          count(layout.find("count").add<CountChooser>()) {
+        const Item item = goodsItem(code);
+        setTexts(layout,
+                 {{"txt_name", item.name}, {"txt_desc", row.description.id}, {"total_num", fmt::format("/ {}", most)}});
+        layout.find("goods_bg").add<ItemCell>(Item{.picture = item.picture, .color = item.color});
+        count.setRange({.most = std::max<int64_t>(1, most)});
+        if (isOne) layout.find("amount").remove();
+    }
+    int64_t amount() const { return isOne ? 1 : count.count(); }
+
+    const int code;
+    const GoodsRow& row;
+    const bool isOne;  // then there is nothing to choose
+    CountChooser& count;
+};
+
+class GoodsUseItem : public ItemPopup {
+public:
+    GoodsUseItem(int code, int most, std::function<void(const Value&)> used, int64_t needed)
+        : ItemPopup(code, most), used(std::move(used)) {
+        const int64_t each = std::max(1, row.para.amount);
+        count.setCount((needed + each - 1) / each);
+        setTexts(layout, {{"txt_title", 105460}, {"txt_use", 105460}, {"txt_tip", text(104955, text(row.name))}});
+        layout.find("cost").remove();
+        setTaps(layout, {{"btn_use", [this] { ask(); }}});
+        if (code == Guide::GIFT && Guide::leadsToGift()) after(this, 0, [this] { lead(); });
+    }
+
+private:
+    void ask() {
+        constexpr int MUCH_ENERGY = 500;
+        if (row.useType == "manual" && row.para.amount + userProxy.getEnergy() > MUCH_ENERGY)
+            Alert::show(text(109277) + text(102137) + "?", on(this, [this] { use(); }));
+        else use();
+    }
+
+    void lead() {
+        Guide::show(layout.find("btn_use"), on(this, [this] { use(); }));
+        proxy::guideProxy.finishStep();
+    }
+
+    void use() {
+        enum Code {
+            newName = 200021,
+            newHead = 200026,
+            horn = 200033,
+            firstBoost = 200027,
+            lastBoost = 200030,
+            firstSteel = 201208,
+            lastSteel = 201217,
+            randomMove = 200001,
+            kingdomMove = 200005,
+            wish = 200031,
+            own = 200800,
+            toLeader = 201256,
+        };
+        if (code == newName || code == newHead) {
+            (code == newName ? cls::PopupRename : cls::PopupChangeHead).show(on(this, [this] {
+                done({{"useNum", 1}});
+            }));
+            return;
+        }
+        if (code == toLeader) return moveToLeader();
+        if (code == horn) return cls::SceneChatRoomKingdom.replace(true);
+        if (used && code >= firstSteel && code <= lastSteel) {  // who opened this uses them
+            done({{"useNum", amount()}});
+            return;
+        }
+        Alert::showLoading();  // a second tap would use as many again
+        if (code >= firstBoost && code <= lastBoost) {
+            Request::send("Use_Goods_Produce_Speedup", {{"id", -1}, {"isUsingGoods", 1}, {"code", code}},
+                          {.success =
+                               [code = code](const Value& reply) {
+                                   applyGoods(reply);
+                                   applyReply(reply, {"building"});
+                                   Toast::show(text(104913, text(config::tempGoods[code].name)) + "\n" +
+                                               text(6515007, proxy::goodsProxy.getGoodsNum(code)));
+                               },
+                           .screen = on(this, [this](const Value&) {
+                               if (proxy::goodsProxy.getGoodsNum(code) == 0) close();  // else the next can follow
+                           })});
+            return;
+        }
+        const bool hasOwnMessage = code == wish || code == randomMove || code == kingdomMove || code == own;
+        Request::send(hasOwnMessage ? fmt::format("Use_Goods_{}", code) : "Use_Goods",
+                      userProxy.withField({{"id", 0}, {"code", code}, {"num", amount()}}),
+                      {.success = store, .screen = on(this, [this](const Value& reply) { done(reply); })});
+    }
+
+    // The map lets him choose the very place.
+    void moveToLeader() {
+        const Member* leader = proxy::unionMemberProxy.getLeaderXY();
+        if (!leader) return;
+        const int x = leader->x, y = leader->y;
+        openWorld({.x = x, .y = y, .opened = [=, code = code](Scene&) { cls::PopupMigrate.show(x, y, code); }});
+    }
+
+    void done(const Value& reply) {
+        close();
+        if (used) used(reply);
+    }
+
+    static void store(const Value& reply) {
+        if (const int hero = int(reply["heroCode"].num())) {
+            const bool asShards = proxy::heroProxy.isOwnSameNameHero(hero);
+            celebrate([=] { return cls::LayerNewHeroheroshow.show(hero, asShards); }, false);
+        }
+        applyGoods(reply, "openGoods");
+        applyReply(reply, {"stocks", "heros", "ball", "stone", "vipLevel", "vipPoints", "totalBuff", "vipEndTime",
+                           "usingGoods", "exp", "manualLastRefreshTime", "manual", "wishTimes", "army", "workers"});
+        if (Value x = reply["x"])  // his city has moved
+            proxy::worldProxy.addCastle({{"uid", UserProxy::uid}, {"x", x}, {"y", reply["y"]}});
+        if (Value armys = reply["armys"]) proxy::armsProxy.back(armys);
+        if (Value opened = reply["openGoods"]) {
+            showPopup<PopupGoodsList>(opened);
+        } else if (auto* goods = config::tempGoods.find(int(reply["useCode"].num()))) {
+            const int64_t num = reply["useNum"].num(1);
+            Toast::show(text(104913, text(goods->name)) + (num > 1 ? fmt::format(" × {}", num) : ""));
+        }
+    }
+
+    const std::function<void(const Value&)> used;
+};
+
+class GoodsBuyItem : public ItemPopup {
+public:
+    GoodsBuyItem(int code, int most, std::function<void(int64_t)> bought)
+        : ItemPopup(code, most ? most : affordable(code)), bought(std::move(bought)) {
+        setTexts(layout, {{"txt_title", 108591}, {"txt_use", 108591}, {"txt_tip", text(104919, text(row.name))}});
+        count.onChange = [this](int64_t count) { setTexts(layout, {{"txt_price", number_format(count * row.price)}}); };
+        count.setCount(1);
+        setTaps(layout, {{"btn_use", [this] { buy(); }}});
+    }
+
+private:
+    static int64_t affordable(int code) { return userProxy.getGold() / std::max(1, config::tempGoods[code].price); }
+
+    void buy() {
+        const int64_t num = amount();
+        Alert::showLoading();
+        Request::send("Purchase_Goods", {{"code", code}, {"num", num}},
+                      {.success =
+                           [](const Value& reply) {
+                               applyReply(reply, {"gold"});
+                               applyGoods(reply, "addGoods");
+                           },
+                       .screen = on(this, [this, num](const Value&) {
+                           close();
+                           Toast::show(text(104918, text(row.name)));
+                           if (bought) bought(num);
+                       })});
+    }
+
+    const std::function<void(int64_t)> bought;
+};
+
+// Only asks how many: for who uses or buys them in a way of his own.
+class PopupUseItem : public FormPopup {
+public:
+    PopupUseItem(const Words& title, const Words& info, int64_t most, const std::function<void(int64_t)>& chosen)
+        : FormPopup("layout/Layer_UseItem.csb"), count(layout.find("count").add<CountChooser>()) {
+        layout.find("item").remove();
+        layout.find("cost").remove();
+        setTexts(
+            layout,
+            {{"txt_title", title}, {"txt_tip", info}, {"txt_use", 108590}, {"total_num", fmt::format("/ {}", most)}});
+        count.setRange({.most = most});
+        setTaps(layout, {{"btn_use", [this, chosen] {
+                              close();
+                              if (chosen) chosen(count.count());
+                          }}});
+    }
+
+private:
+    CountChooser& count;
+};
+
+const bool opened = cls::GoodsUseItem.opens<GoodsUseItem>() && cls::GoodsBuyItem.opens<GoodsBuyItem>() &&
+                    cls::PopupUseItem.opens<PopupUseItem>();
+}  // namespace
