@@ -50,12 +50,13 @@ private:
 
     // Players who have bound another account choose how to log in.
     void showLoginChoices() {
-        layout->find("account").setVisible(true);
-        layout->find("btn_gameCenter").setVisible(false);
+        Node& account = layout->find("account");
+        account.setVisible(true);
         bar->setVisible(false);
         for (const char* button : {"btn_facebook", "btn_google", "btn_guest"})
-            layout->find<Button>(button).onTap([this] {
-                layout->find("account").setVisible(false);
+            layout->find<Button>(button).onTap([this, &account] {
+                account.setVisible(false);
+                bar->setVisible(true);
                 login->begin();
             });
     }

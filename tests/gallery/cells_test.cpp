@@ -283,8 +283,10 @@ TEST_F(Cells, PicturesFromOutside) {
 
     config::settings.CDN_URL = "";
     updateImgFromCDN(picture, "../secret.png");
-    updateImgFromCDN(picture, "goods/item001.png");
+    std::string shown;
+    updateImgFromCDN(picture, "goods/item001.png", [&](const std::string& name) { shown = name; });
     EXPECT_EQ(picture.picture()->name(), "goods/item001.png");
+    EXPECT_EQ(shown, "goods/item001.png");
     config::settings.CDN_URL = "http://127.0.0.1:1/";
     updateImgFromCDN(picture, "ui/not_here.png");
     EXPECT_EQ(picture.awaited(), "http://127.0.0.1:1/res/ui/not_here.png");

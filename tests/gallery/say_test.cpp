@@ -317,7 +317,7 @@ TEST_F(Say, TheStartWaitsForItsButtons) {
         client.tap(button);
     };
     store::erase("gdpr_local");
-    Popup* terms = cls::LyaerGdpr.show(note("next"));
+    cls::LyaerGdpr.show(note("next"));
     client.wait();
     look("consent");
     client.tap("btn_leave");
@@ -325,7 +325,7 @@ TEST_F(Say, TheStartWaitsForItsButtons) {
     insist("btn_agree");
     EXPECT_EQ(take(), "next ");
     EXPECT_EQ(store::text("gdpr_local"), "agree");
-    terms->remove();
+    EXPECT_FALSE(isOpen("btn_agree"));
 
     cls::LayerLoginFail.show(text(101202), note("retry"));
     client.wait();

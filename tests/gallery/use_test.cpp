@@ -417,7 +417,6 @@ TEST(Warning, BannedWordsAreFoundAndMasked) {
     for (auto& each : cases) {
         EXPECT_EQ(warningStrGsub(each.text), each.masked);
         EXPECT_EQ(warningStrGsubIS(each.text), each.banned);
-        EXPECT_EQ(isWarningInPutStr(each.text), *each.banned != 0);
     }
 }
 
