@@ -1,9 +1,11 @@
 #include "link/plugin.h"
 
 #include "engine/app.h"
+#include "engine/edit.h"
 #include "engine/store.h"
 #include "engine/timer.h"
 #include "link/settings.h"
+#include "tables/text.h"
 
 #include <random>
 
@@ -77,7 +79,7 @@ void plugin::pickPicture(const std::function<void(const std::string&)>& chosen) 
 
 void plugin::openStore(const std::string& address) { openPage(address); }
 void plugin::gotoAppGoogleStore() { openPage(config::settings.GOOGLEPLAY_URL); }
-void plugin::share() {}  // a desktop has nobody to share with
+void plugin::share() { setClipboard(text(6515021) + " " + config::settings.GOOGLEPLAY_URL); }
 void plugin::showConversation() { openPage(config::settings.WEBVIEW_EMAIL_GM_URL); }
 void plugin::openWebView(const std::string& address) { openPage(address); }
 void plugin::openFacebookPage() { openPage(config::settings.FAN_PAGE_URL); }

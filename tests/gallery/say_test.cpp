@@ -243,7 +243,9 @@ TEST_F(Say, ALostConnectionShowsOnWhatLiesBelow) {
 
     Request::channelHooks.gaveUp();
     Request::channelHooks.gaveUp();
+    Request::channelHooks.lost();
     client.wait();
+    EXPECT_EQ(director().running()->children().size(), 1u) << "the veil would hide the box";
     client.tap("btn_cancel");
     EXPECT_FALSE(client.sees(text(4000186)));
     Request::channelHooks.gaveUp();

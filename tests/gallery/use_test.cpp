@@ -275,6 +275,9 @@ TEST_F(Use, ALevelBringsItsReward) {
     EXPECT_EQ(read("txt_level"), "3");
     EXPECT_TRUE(client.sees("+75"));
     EXPECT_EQ(userProxy.levelReward, std::vector{4});
+    client.tap("btn_share");
+    EXPECT_NE(clipboard().find("Thornvale"), std::string::npos);
+    EXPECT_TRUE(server.sent.empty());
     // Refused: it can be collected another time.
     robot::tap({20, 20});
     client.wait(0.1);

@@ -49,6 +49,7 @@ void hideLoading() {
 void showWifi() {
     Scene* root = director().rootScene();
     if (global.view == RootView::None || !root || (networkVeil && networkVeil->parent() == root)) return;
+    if (lostWarning) return;  // which says more
     hideWifi();
     auto veil = std::make_unique<Popup>(Popup::Style{.tellsCity = false});
     veil->setListenActive(false);
@@ -63,6 +64,7 @@ void hideWifi() {
 
 void showConnectionLost(bool restarts) {
     if (lostWarning) return;
+    hideWifi();
     auto write = [restarts] {
         plugin::showConversation();
         if (restarts) reboot();
