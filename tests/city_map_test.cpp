@@ -143,6 +143,7 @@ TEST_F(CityMap, ADragMovesTheMapAndIsNoTap) {
     director().press(0, {320, 480});
     for (int i = 1; i <= 10; ++i) director().move(0, {320, 480.f - float(i) * 10});
     client.wait(1);
+    look("names");
     EXPECT_TRUE(client.sees("Market") || client.sees("College")) << testing::PrintToString(robot::texts());
     director().release(0, {320, 380});
     client.wait();
