@@ -38,7 +38,7 @@ Node& addGround(Node& to) {
 }
 
 // They drift across the sky from west to east, one after the other, behind all that stands on the land.
-static void addClouds(Node& sky) {
+static void createCloud(Node& sky) {
     constexpr int COUNT = 8;
     constexpr float FROM = -400, WAY = 5200, SPEED = 45;
     for (int i = 0; i < COUNT; ++i) {
@@ -59,7 +59,7 @@ void addLand(City& city) {
     addLayout(city.buildBgr, "city/tree.csb", {0, LAND}, "0");
     addLayout(city.buildBgr, "city/cloud.csb", {0, City::EXTENT.height - LAND}, "0").setScale(1.2f, 1);
 
-    addClouds(*city.sky);
+    createCloud(*city.sky);
 
     Node& eagle = addLayout(city, "city/eagle.csb", {}, "fly1", 100);
     auto fly = [&eagle] { eagle.setPosition(-100, float(500 + std::rand() % 501)); };
