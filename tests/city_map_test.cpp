@@ -159,8 +159,7 @@ TEST_F(CityMap, TheLastMinutesOfAJobAreFree) {
         castle.endUpgradeTime = (now() + left) * 1000;
         player.endWork(castle.id);
         player.startWork(castle, castle.endUpgradeTime);
-        applyReply(Value{{"building", castle.record()}, {"workers", player.workersRecord()}},
-                   {"building", "workers"});
+        applyReply(Value{{"building", castle.record()}, {"workers", player.workersRecord()}}, {"building", "workers"});
         city().refreshBuilding(CASTLE);
         tap(CASTLE);
         EXPECT_EQ(city().tipMenu.site(), left > free ? CASTLE : 0);
