@@ -1,7 +1,6 @@
 // What a building is and does, and how to get rid of it.
 #include "building/panel.h"
 #include "city/city.h"
-#include "engine/layout.h"
 #include "model/army.h"
 #include "model/buff.h"
 #include "model/building.h"
@@ -10,7 +9,6 @@
 #include "model/user.h"
 #include "tables/war.h"
 #include "ui/cls.h"
-#include "ui/colors.h"
 #include "ui/format.h"
 
 #include <climits>

@@ -58,7 +58,6 @@ void addLand(City& city) {
 
     addLayout(city.buildBgr, "city/tree.csb", {0, LAND}, "0");
     addLayout(city.buildBgr, "city/cloud.csb", {0, City::EXTENT.height - LAND}, "0").setScale(1.2f, 1);
-
     createCloud(*city.sky);
 
     Node& eagle = addLayout(city, "city/eagle.csb", {}, "fly1", 100);

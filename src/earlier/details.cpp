@@ -1,7 +1,6 @@
 // The earlier sheet of a building: what its level brings, without the player's bonuses, and all levels in one list.
 #include "building/panel.h"
 #include "engine/image.h"
-#include "engine/label.h"
 #include "model/building.h"
 #include "tables/war.h"
 #include "ui/cls.h"
