@@ -1,3 +1,5 @@
+#include "building/college.h"
+
 #include "engine/button.h"
 #include "model/buff.h"
 #include "model/building.h"
@@ -102,6 +104,15 @@ TEST_F(College, GoldLearnsAtOnce) {
 }
 
 // The next level's price lies under the finger that has just paid.
+TEST_F(College, TheEarlierPopupStudiesToo) {
+    cls::LayerSkillInfo_backUp.show(SCAFFOLDING);
+    client.wait(0.5);
+    look("earlier_skill");
+    tap("build");
+    EXPECT_EQ(studyProxy.getSkillOnUpgrade().code, SCAFFOLDING);
+    EXPECT_FALSE(isOpen("LayerSkillInfo_backUp"));
+}
+
 TEST_F(College, ASecondTapSpendsNothing) {
     player.research = {{FORESTRY, 1}};
     player.gold = 1'000'000;
