@@ -355,8 +355,8 @@ TEST_F(Buildings, ALostAnswerIsMadeUpFor) {
     freeBuilders();
     login();
     pressRing(STOREHOUSE, 2);
-    Request::transport = [wire = Request::transport](auto& url, auto& body, auto answer) {
-        Request::transport = wire;
+    Request::transport = [wire = Request::transport, isLost = true](auto& url, auto& body, auto answer) mutable {
+        if (!std::exchange(isLost, false)) return wire(url, body, answer);
         wire(url, body, [answer](int, const std::string&) { answer(0, ""); });
     };
     EXPECT_EQ(heard(notice::RESOURCE_WOOD_CHANGED, [&] { client.tap("btn_upgrade"); }), 1);

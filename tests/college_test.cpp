@@ -103,7 +103,6 @@ TEST_F(College, GoldLearnsAtOnce) {
     EXPECT_NEAR(proxy::buffProxy.getBuff(8002), food + 0.04, 1e-9);
 }
 
-// The next level's price lies under the finger that has just paid.
 TEST_F(College, TheEarlierPopupStudiesToo) {
     cls::LayerSkillInfo_backUp.show(SCAFFOLDING);
     client.wait(0.5);
@@ -113,6 +112,7 @@ TEST_F(College, TheEarlierPopupStudiesToo) {
     EXPECT_FALSE(isOpen("LayerSkillInfo_backUp"));
 }
 
+// The next level's price lies under the finger that has just paid.
 TEST_F(College, ASecondTapSpendsNothing) {
     player.research = {{FORESTRY, 1}};
     player.gold = 1'000'000;
