@@ -77,7 +77,11 @@ private:
                 bar->show(float(percent));
                 bar->say(asset + std::to_string(percent));
             },
-        .done = [this] { preload(); },
+        .done =
+            [this] {
+                loadLanguage();  // its texts may have come just now
+                preload();
+            },
         .failed =
             [this](const std::string& why) {
                 Toast::showTipsLogin(why);
