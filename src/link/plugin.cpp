@@ -60,7 +60,7 @@ std::string plugin::getUid() {
     std::string id = store::text(KEY);
     if (!id.empty()) return id;
     std::random_device random;
-    id = std::to_string(wallTime() / 1000 * 10000 + random() % 10000);
+    id = fmt::format("{}{:06}", wallTime() / 1000, random() % 1'000'000);
     store::set(KEY, id);
     return id;
 }

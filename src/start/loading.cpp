@@ -3,6 +3,7 @@
 #include "engine/layout.h"
 #include "engine/sound.h"
 #include "engine/store.h"
+#include "link/settings.h"
 #include "model/state.h"
 #include "start/login.h"
 #include "start/update.h"
@@ -52,13 +53,15 @@ private:
     void showLoginChoices() {
         Node& account = layout->find("account");
         account.setVisible(true);
+        if (config::settings.IS_HIDE_GOOGLE) account.find("btn_google").remove();
         bar->setVisible(false);
-        for (const char* button : {"btn_facebook", "btn_google", "btn_guest"})
-            layout->find<Button>(button).onTap([this, &account] {
-                account.setVisible(false);
-                bar->setVisible(true);
-                login->begin();
-            });
+        auto choose = [this, &account] {
+            account.setVisible(false);
+            bar->setVisible(true);
+            login->begin();
+        };
+        for (const char* name : {"btn_facebook", "btn_google", "btn_guest"})
+            if (auto* button = account.seek<Button>(name)) button->onTap(choose);
     }
 
     void finish() {
