@@ -194,7 +194,7 @@ TEST_F(Places, FollowExplorersFromLevelToLevel) {
         EXPECT_EQ(read("txt_time").substr(0, 7), "00:00:1");
         std::vector<std::string> events;
         for (auto& row : static_cast<ListView&>(client.find("list_event")).content().children())
-            events.push_back(row->shownText());
+            events.push_back(row->find<Text>("txt_event").text());
         return events;
     };
     const auto events = open();
@@ -205,6 +205,9 @@ TEST_F(Places, FollowExplorersFromLevelToLevel) {
     EXPECT_EQ(open(), events) << "they have met what they have met";
     client.wait(101);
     EXPECT_FALSE(cls::SceneExplore.isRunning());
+    cls::SceneExplore.push(5);  // just too late
+    client.wait(0.1);
+    EXPECT_TRUE(cls::SceneWorld.isRunning());
 }
 
 TEST_F(Places, SendAlliesHomeOneByOne) {

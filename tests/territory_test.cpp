@@ -150,6 +150,26 @@ TEST_F(Territory, FallsToWhoBeatsItsGarrison) {
     EXPECT_EQ(stateAt(theirs), "");
 }
 
+TEST_F(Territory, FallsToARallyThatStays) {
+    auto& theirs = realm().sites[3];
+    player.army[42300010] = 16000;
+    (*server::Command::find(12001))(player, {{"type", March::joinRally},
+                                             {"state", "mass"},
+                                             {"massLastTime", 60'000},
+                                             {"toPosX", theirs.x},
+                                             {"toPosY", theirs.y},
+                                             {"army", R"({"42300010":16000})"},
+                                             {"heroCode", 70019}});
+    for (int i = 0; i < 3000 && theirs.state != 6; i += 5) live(5, 5);
+    ASSERT_EQ(theirs.state, 6);
+    EXPECT_EQ(stateAt(theirs), "guildDestroy");
+    const Value battle = server.ask("GET_GUILD_RECORDWAR_INFO")["guildAttackRecordMap"]["1"];
+    EXPECT_EQ(Value::parse(battle["params"].text())["isWin"].num(), 1);
+    live(3000, 10);
+    EXPECT_EQ(theirs.state, 3);
+    EXPECT_GT(player.army[42300010], 12000) << "they have come home";
+}
+
 TEST_F(Territory, HoldsASnowmanOnceThereAreEnoughSnowballs) {
     EXPECT_FALSE(agrees("BUILD_UNION_SNOWMAN", place()));
     cls::PopupFortressCondition.show(int(territory::SNOWMAN));

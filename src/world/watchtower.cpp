@@ -1,6 +1,7 @@
 // The marches that come for the player.
 #include "world/watchtower.h"
 
+#include "engine/layout.h"
 #include "engine/listview.h"
 #include "link/request.h"
 #include "model/alliancewar.h"
@@ -15,6 +16,7 @@
 #include "ui/keep.h"
 #include "ui/outside.h"
 #include "ui/screen.h"
+#include "world/marchlist.h"
 
 using proxy::watchtowerProxy;
 
@@ -55,6 +57,8 @@ static void showSender(const Node& in, const IncomingMarch& march) {
     setTexts(in, {{"txt_name", name}, {"txt_kind", isKnight ? levelOfKnight(march) : kindOf(march)}});
     const bool isHelp = march.guildId && march.guildId == proxy::userProxy.guildId;
     in.find<Text>("txt_kind").setColor(isHelp ? COLOR_GREEN : COLOR_RED);
+    in.find<Image>("img_kind").setPicture(marchIcon(march.type));
+    in.find<Image>("img_frame").setPicture(isHelp ? "ui/kit/quality_1.png" : "ui/kit/quality_5.png");
 }
 
 IncomingRow::IncomingRow(const IncomingMarch& march, std::function<void()> arrived)
@@ -95,9 +99,10 @@ private:
         auto isKnight = [](auto* march) { return march->type == March::blackKnight; };
         if (auto last = std::find_if(marches.rbegin(), marches.rend(), isKnight); last != marches.rend())
             addKnight(**last);
+        else if (!marches.empty()) list.addRow(Layout::loadPart("layout/Scene_MilitaryInfo.csb", "outlook"));
         for (auto* march : marches) addMarch(*march);
         layout.find("calm").setVisible(marches.empty());
-        layout.find("btn_ignore").setVisible(!marches.empty() && !watchtowerProxy.isIgnore());
+        layout.find("footer").setVisible(!marches.empty() && !watchtowerProxy.isIgnore());
     }
 
     void addMarch(const IncomingMarch& march) {

@@ -317,7 +317,7 @@ DRAWN = {  # name: (drawing, width)
     "UnionRes/lm5": ("market", 96), "UnionRes/lm16": ("trophy", 96), "UnionRes/lm13": ("box_gift", 96),
     "UnionRes/lm15": ("treasure", 96), "UnionRes/lm14": ("letter+plus", 96), "UnionRes/lmbode3": ("logs", 96),
     "UnionRes/lmnode1": ("ingots", 96), "UnionRes/lmnode2": ("nuggets", 96), "UnionRes/lmnode4": ("wheat", 96),
-    "UnionRes/lmnode5": ("coins", 96), "UnionRes/lmnode6": ("ingots:steel", 96),
+    "UnionRes/lmnode5": ("coins", 96), "UnionRes/lmnode6": ("rods", 96),
     "activity/Lv_show": ("round gold/castle", 72), "activity/dailysign": ("calendar", 80), "activity/hd4": ("pile", 80),
     "activity/hd5": ("box_gift", 80),
     "activity/hd6": ("castle", 80), "activity/football": ("football", 160),
