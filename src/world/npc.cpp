@@ -48,9 +48,9 @@ private:
     static Items dropsOf(const MonsterRow& row, bool all) {
         constexpr int MATERIALS = 201234;
         Items drops;
-        for (int code : row.screen) drops.push_back(goodsItem(code));
+        const size_t most = all ? 4 : 3;
+        for (size_t i = 0; i < std::min(most, row.screen.size()); ++i) drops.push_back(goodsItem(row.screen[i]));
         if (all) return drops;
-        drops.resize(std::min<size_t>(3, drops.size()));
         drops.push_back(goodsItem(MATERIALS));
         drops.back().name = text(122045);
         return drops;

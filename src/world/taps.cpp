@@ -51,7 +51,7 @@ void TileMenus::tap(Tile tile) {
         removeTip(true);
         Audio::playEffect(target.sound);
         cls::SceneExplore.push(march->id);
-    } else if (!object.type && tip) {
+    } else if (!object.type && isInView()) {
         removeTip();
     } else {
         if (object.type == MapObject::resource) helpOnce("has_clicked_resource", 1);
@@ -60,6 +60,12 @@ void TileMenus::tap(Tile tile) {
         open(target);
     }
     if (object.type != MapObject::palace) findHiddenGames(tile);
+}
+
+// Who has gone elsewhere has forgotten the menu that he left open.
+bool TileMenus::isInView() const {
+    const Size window = director().window();
+    return tip && Rect{0, 0, window.width, window.height}.contains(tip->toWindow({}));
 }
 
 void TileMenus::open(const TileTarget& target) {
