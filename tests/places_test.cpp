@@ -119,6 +119,12 @@ TEST_F(Places, KeepMarksByTheirKind) {
     client.tap("tab_friend");
     EXPECT_TRUE(rows("txt_name").empty());
     client.tap("tab_enemy");
+    watch("World_Save_Location");
+    client.tap("btn_edit");
+    client.wait(0.5);
+    client.tap("btn_ok");
+    EXPECT_EQ(asked.back()["type"].num(), Bookmark::enemy) << "as long as he doesn't choose another";
+    client.wait(0.5);
     client.tap("txt_location");
     client.wait(0.7);
     EXPECT_EQ(center(), (Tile{500, 520}));
