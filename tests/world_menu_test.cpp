@@ -151,6 +151,23 @@ TEST_F(WorldMenu, OffersLessInOtherKingdoms) {
     EXPECT_TRUE(client.sees("(400, 400)")) << "the panel is there all the same";
 }
 
+TEST_F(WorldMenu, OfEarlierDaysTellsWhatAFieldIs) {
+    stand(object(MapObject::resource, "", 10003));
+    openDoor("TipTile", {});
+    client.wait(0.4);
+    client.tap("instruct");
+    client.wait(0.3);
+    EXPECT_TRUE(isOpen("PopupResourceInfo"));
+    EXPECT_TRUE(client.sees(text(108922))) << "what one gathers out here";
+    director().back();
+    stand(object(MapObject::castle, "7"));
+    openDoor("TipTile", {});
+    client.wait(0.4);
+    client.tap("user_info");
+    client.wait(0.3);
+    EXPECT_TRUE(cls::SceneMyInfo.isRunning());
+}
+
 TEST_F(WorldMenu, ATapOnFreeLandOnlyClosesTheMenu) {
     tapTile();
     EXPECT_TRUE(client.sees(text(108719)));
