@@ -6,41 +6,29 @@
 #include "model/goods.h"
 #include "model/location.h"
 #include "model/march.h"
-#include "model/system.h"
-#include "model/user.h"
 #include "model/watchtower.h"
 #include "server/aid.h"
-#include "tests/client.h"
-#include "tests/localserver.h"
+#include "tests/play.h"
 #include "ui/cls.h"
-#include "ui/popups/alert.h"
 #include "world/menu.h"
 
 using proxy::userProxy;
 
 constexpr int64_t NOW = 1'700'000'000;
 
-class Places : public testing::Test {
+class Places : public Play {
 protected:
     Places() {
         setWallTime(NOW * 1000);
-        proxy::systemProxy.setServerTime(NOW);
+        login();
         proxy::systemProxy.start();
         for (auto* flag : {"has_clicked_thumb", "has_clicked_resource", "has_clicked_monster", "has_clicked_castle"})
             store::set(flag, true);
-        UserProxy::uid = server.player().uid;
-        userProxy.setData(server.ask("User_Login"));
-        Alert::connect();
         cls::SceneWorld.push(WorldVisit{});
         client.wait(0.5);
     }
-    ~Places() override {
-        director().clear();
-        resetState();
-    }
 
     static Tile center() { return TileMenus::live()->camera.location(); }
-    std::string read(std::string_view name) { return client.find(name).shownText(); }
     std::vector<std::string> rows(std::string_view text) {  // of the list, from the top
         std::vector<std::string> texts;
         for (auto& row : static_cast<ScrollView&>(client.find("list")).content().children())
@@ -56,8 +44,6 @@ protected:
         };
     }
 
-    LocalServer server;
-    Client client;
     std::vector<Value> asked;
 };
 
