@@ -104,6 +104,7 @@ private:
         for (auto& log = logs[id]; int(log.size()) < depth.level - 1;) addEvent(log.emplace_back(drawEvent()));
         setTexts(layout, {{"txt_level", fmt::format("Lv.{}", depth.level)},
                           {"txt_time", SystemProxy::format(std::max<int64_t>(depth.length - depth.spent, 0))}});
+        layout.find("txt_none").setVisible(!events.rowCount());
         layout.find<Bar>("progress").setPercent(100 * float(depth.spent) / float(depth.length));
     }
 
