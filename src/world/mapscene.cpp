@@ -108,6 +108,7 @@ void MapScene::goHome() {
 void MapScene::pointHome() {
     const WorldMap& map = camera.world.map;
     auto* menus = TileMenus::live();
-    if (menus && menus->isOpen()) return indicator.setVisible(false);  // it would lie over the menu's buttons
+    // It would lie over the menu's buttons; and abroad there is no city to point at.
+    if ((menus && menus->isOpen()) || !isOwnGround()) return indicator.setVisible(false);
     indicator.point(map.tileToPos(camera.exactLocation()) - map.tileToPos(home()));
 }
