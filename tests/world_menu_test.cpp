@@ -180,6 +180,15 @@ TEST_F(WorldMenu, ATapOnFreeLandOnlyClosesTheMenu) {
     stand(object(MapObject::resource, "9", 10001));
     client.wait(0.3);
     EXPECT_TRUE(robot::find("attack")) << "someone has come to the field meanwhile";
+
+    worldProxy.removeObject(HERE.x, HERE.y);
+    tapTile({402, 400});
+    tapTile({404, 404});
+    MapObject monster = object(MapObject::monster, "", config::tempMonster.begin()->code);
+    monster.x = monster.y = 404;
+    stand(monster);
+    client.wait(0.3);
+    EXPECT_TRUE(isOpen("PopupNpc")) << "it was there before the map knew";
 }
 
 TEST_F(WorldMenu, ExplainsEachKindOfThingOnce) {

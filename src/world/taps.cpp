@@ -84,7 +84,10 @@ void TileMenus::removeTip(bool atOnce) {
 
 // What has come to stand there may have another menu.
 void TileMenus::redrawn(Tile tile) {
-    if (tip && tip->target.tile == tile) open(targetAt(camera.world, tile));
+    if (!tip || tip->target.tile != tile) return;
+    const TileTarget target = targetAt(camera.world, tile);
+    open(target);
+    if (target.object.type == MapObject::monster) meet(target.object);
 }
 
 // The map makes room for a menu that would lie under the controls at the window's edges.
