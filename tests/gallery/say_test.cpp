@@ -5,6 +5,7 @@
 #include "engine/store.h"
 #include "gallery.h"
 #include "link/channel.h"
+#include "link/settings.h"
 #include "model/global.h"
 #include "model/notices.h"
 #include "model/user.h"
@@ -241,7 +242,10 @@ TEST_F(Say, ALostConnectionShowsOnWhatLiesBelow) {
     Request::channelHooks.lost();
     EXPECT_EQ(director().running()->children().size(), 1u);
 
+    auto& service = config::settings.WEBVIEW_EMAIL_GM_URL;
+    service = "a page";
     Request::channelHooks.gaveUp();
+    service.clear();
     Request::channelHooks.gaveUp();
     Request::channelHooks.lost();
     client.wait();

@@ -5,6 +5,7 @@
 #include "link/channel.h"
 #include "link/plugin.h"
 #include "link/request.h"
+#include "link/settings.h"
 #include "model/global.h"
 #include "model/notices.h"
 #include "tables/text.h"
@@ -70,6 +71,7 @@ void showConnectionLost(bool restarts) {
         if (restarts) reboot();
     };
     lostWarning = showWarning(text(4000186), reboot, write, "", text(105248), text(101214));
+    if (config::settings.WEBVIEW_EMAIL_GM_URL.empty()) lostWarning->find("btn_cancel").remove();  // nobody to write to
 }
 
 static void showUpdate(const std::string& address) {
