@@ -573,9 +573,7 @@ def arms():
                 )
                 clips.append((f"{act}{n}", f"soldier/{kind}/{act}/{prefix}{{00-{count - 1:02}}}.png", shot))
         text = f'picture="soldier/{kind}/stand/BB00.png" size="{width} {height}" y="{height / 2 - foot:g}"'
-        layout(f"soldier/{kind}", text.replace('name="body"', ""), clips)
-        file = RES / f"soldier/{kind}.xml"  # the groups of soldiers size this picture
-        file.write_text(file.read_text().replace('"body"', '"Sprite_1"'))
+        layout(f"soldier/{kind}", text, clips)
 
 
 def walkers():
