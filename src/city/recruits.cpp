@@ -13,7 +13,7 @@ public:
         constexpr float ACROSS = 30, BACK = 18;
         for (int row = 0, left = count; left > 0; ++row)
             for (int i = 0; i <= row && left > 0; ++i, --left)
-                add(Layout::loadNode(fmt::format("soldier/{}.csb", kind)))
+                add(Layout::loadNode(fmt::format("soldier/{}.csb", kind)), -row)
                     .setPosition((float(i) - float(row) / 2) * ACROSS, float(row) * BACK);
     }
 

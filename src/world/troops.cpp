@@ -114,6 +114,11 @@ void MarchTroops::playStand() {
     for (auto* soldier : soldiers) soldier->playStand(direction);
 }
 
+void MarchTroops::playAttack(Vec2 target) {
+    stands = true;
+    for (auto* soldier : soldiers) soldier->playAttack(target - position() - soldier->position());
+}
+
 // For all to see, when it was the player's fight.
 static void showOutcome(const World& world, const March& march, Vec2 target) {
     constexpr int WON = 2;  // by who marched

@@ -25,6 +25,7 @@ public:
     void fight(const World& world, const March& march, Vec2 target);  // then they are gone
     bool isFighting() const { return fights; }
     void playStand();  // and stay here, whatever the time
+    void playAttack(Vec2 target);  // the same, at what they besiege
     bool isStanding() const { return stands; }
 
 private:
