@@ -102,6 +102,11 @@ void MarchTroops::setPaused(bool paused) {
         if (auto* figure = dynamic_cast<Figure*>(child.get())) figure->setPaused(paused);
 }
 
+void MarchTroops::playAttack(Vec2 target) {
+    stands = true;
+    for (auto* soldier : soldiers) soldier->playAttack(target - position() - soldier->position());
+}
+
 // For all to see, when it was the player's fight.
 static void showOutcome(const World& world, const March& march, Vec2 target) {
     constexpr int WON = 2;  // by who marched

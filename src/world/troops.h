@@ -22,8 +22,9 @@ public:
     static bool dies(int resultState) { return resultState == 0 || resultState == 4; }
     void fight(const World& world, const March& march, Vec2 target);  // then they are gone
     bool isFighting() const { return fights; }
-    void playStand();             // and stay here, whatever the time
-    void setPaused(bool paused);  // in the middle of a step, until they go on
+    void playStand();              // and stay here, whatever the time
+    void playAttack(Vec2 target);  // the same, at what they besiege
+    void setPaused(bool paused);   // in the middle of a step, until they go on
     bool isStanding() const { return stands || isPaused; }
 
 private:
