@@ -135,12 +135,14 @@ void MarchTroops::fight(const World& world, const March& march, Vec2 target) {
     const bool isLost = dies(march.resultState), isOther = config::settings.PP;
     Weak<Monster> monster = object ? dynamic_cast<Monster*>(world.getObject(object->x, object->y)) : nullptr;
     const Vec2 enemy = target - position() - Vec2{0, monster ? Monster::FEET : 0};
-    const int room = (object ? object->size : 1) + (monster ? 1 : 0);  // monsters are larger than what they stand on
+    // Monsters are larger than what they stand on; castles have walls to keep before.
+    const int size = object ? object->size : 1, room = size + (size > 1 ? 4 : monster ? 1 : 0);
     for (auto* soldier : soldiers) {
         if (isOther) bombard(*soldier, enemy, isLost);
         else soldier->runToAttack(enemy, room, isLost);
     }
-    if (isLost) return void(run(sequence(delay(10), removeSelf())));
+    constexpr double ALL_HAVE_FALLEN = 13;
+    if (isLost) return void(run(sequence(delay(ALL_HAVE_FALLEN), removeSelf())));
 
     if (monster) monster->playAttack(enemy * -1);
     after(this, isOther ? 8 : 5, [this, monster, result = march.resultState] {

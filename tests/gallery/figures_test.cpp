@@ -3,7 +3,7 @@
 #include "ui/figures/ranks.h"
 #include "world/monster.h"
 
-class Figures : public Gallery {
+class GalleryOfFigures : public Gallery {
 protected:
     template <class T, class... Args>
     T& stand(Vec2 at, Args&&... args) {
@@ -14,7 +14,7 @@ protected:
     void stand(Vec2 at, std::unique_ptr<Node> group) { page.add(std::move(group)).setPosition(at); }
 };
 
-TEST_F(Figures, LookWhereTheyGo) {
+TEST_F(GalleryOfFigures, LookWhereTheyGo) {
     static constexpr const char* KINDS[] = {"infantry", "cavalry", "archer", "ballista", "anubis"};
     std::vector<Soldier*> soldiers;
     float y = 860;
@@ -51,7 +51,7 @@ TEST_F(Figures, LookWhereTheyGo) {
     EXPECT_EQ(soldiers[0]->body().opacity(), 0);
 }
 
-TEST_F(Figures, RunAtTheirTargetAndShoot) {
+TEST_F(GalleryOfFigures, RunAtTheirTargetAndShoot) {
     const Vec2 target{500, 400};
     auto& archer = stand<Soldier>({100, 400}, "archer");
     auto& engine = stand<Soldier>({100, 300}, "ballista");
@@ -74,7 +74,7 @@ TEST_F(Figures, RunAtTheirTargetAndShoot) {
     EXPECT_EQ(engine.body().opacity(), 255);
 }
 
-TEST_F(Figures, MarchInRanks) {
+TEST_F(GalleryOfFigures, MarchInRanks) {
     const Ranks ranks = ranksOf(Value::parse(R"({"42300001":9000,"42300002":3000,"42500001":500,"41600001":50})"));
     ASSERT_EQ(ranks.places.size(), 12u) << "two ranks of those who are many; traps stay at home";
     EXPECT_EQ(ranks.places[0].at, (Vec2{0, -45}));
@@ -83,7 +83,7 @@ TEST_F(Figures, MarchInRanks) {
     EXPECT_EQ(ranks.length, 3);
 }
 
-TEST_F(Figures, StandTogether) {
+TEST_F(GalleryOfFigures, StandTogether) {
     auto& line = stand<Army>({100, 860}, "infantry", 4, true);
     EXPECT_EQ(line.children()[0]->position().x, -30);
     line.playAttack(0);
@@ -102,7 +102,7 @@ TEST_F(Figures, StandTogether) {
     look("figures_troops");
 }
 
-TEST_F(Figures, MonstersFaceTheirEnemy) {
+TEST_F(GalleryOfFigures, MonstersFaceTheirEnemy) {
     auto& wolves = stand<Monster>({150, 700}, 10000301);
     auto& pumpkin = stand<Monster>({450, 700}, 20000002);
     wolves.playStand();
