@@ -330,8 +330,9 @@ def thrown(p, phase, coat, plume, tone):
     """The horse lies down, its rider beside it."""
     low = 12 * phase
     for f, side in ((12, -4), (12, 4), (-13, -4), (-13, 4)):
-        p.limb([(f, side, 19 - low), (f + 7 * phase, side * 1.6, 10 - 6 * phase), (f - 2 * phase, side * 2, 2.4)], tone, 4)
-        p.limb([(f - 2 * phase, side * 2, 2.4), (f + 1 - 2 * phase, side * 2, 1.8)], "dark", 3.6, 0.1)
+        knee, hoof = (f + 7 * phase, side * 1.6, 10 - 6 * phase), (f - 2 * phase, side * 2, 2.4)
+        p.limb([(f, side, 19 - low), knee, hoof], tone, 4)
+        p.limb([hoof, (hoof[0] + 1, hoof[1], 1.8)], "dark", 3.6, 0.1)
     p.limb([(-15, 0, 24 - low), (-21, 0, 20 - low), (-24, 0, 11 - 7 * phase)], "brown", 4.2)
     p.limb([(-12, 0, 22 - low), (0, 0, 21.5 - low), (12, 0, 22.5 - low)], tone, 15)
     p.limb([(-6, 0, 28 - low), (3, 0, 28 - low)], coat, 15, 0.6)
@@ -343,8 +344,8 @@ def thrown(p, phase, coat, plume, tone):
     man = {"coat": coat, "trim": "gold", "legs": "leather", "head": lambda p, head: steel_head(p, head, plume)}
     foot_soldier(q, "stand", 0, man | {"arms": lambda *_: None})
     way = 1 if p.cos < -0.01 else -1
-    seat = p.at(-1, 0, 17)
-    p.hold(q, -20, seat[0] * (1 - phase) - way * 20 * phase, seat[1] * (1 - phase) + 10 * phase, way * (15 + 72 * phase))
+    x, y, _ = p.at(-1, 0, 17)
+    p.hold(q, -20, x * (1 - phase) - way * 20 * phase, y * (1 - phase) + 10 * phase, way * (15 + 72 * phase))
 
 
 def rider(p, act, phase, coat="blue", plume="crimson", tone="white"):
@@ -387,14 +388,12 @@ def wheel(p, f, s, r, turn, tilt=0.0):
         return p.limb([(f, s, 2.6), (f, s, 2 * r - 2)], "oak", 4.6, 0.5 if side * p.cos > 0 else -0.5)
     rim = [
         p.at(f + math.cos(a) * r, s + side * 4 * tilt, r + math.sin(a) * r * (1 - tilt * 0.5))
-        for a in (k * math.tau / 16 + turn for k in range(16))
+        for a in (k * math.tau / 18 - turn for k in range(18))
     ]
-    near = side * p.cos > 0 or p.cos == 0
-    p.shape(
-        (f, s, r), "M" + "L".join(f"{number(x)} {number(y)}" for x, y, _ in rim) + "Z", "oak", 0.5 if near else -0.5, 1.6
-    )
+    d = "M" + "L".join(f"{number(x)} {number(y)}" for x, y, _ in rim) + "Z"
+    p.shape((f, s, r), d, "oak", 0.5 if side * p.cos > 0 or p.cos == 0 else -0.5, 1.6)
     spokes = "".join(
-        f"M{number(rim[i][0])} {number(rim[i][1])}L{number(rim[i + 8][0])} {number(rim[i + 8][1])}" for i in (0, 3, 5)
+        f"M{number(rim[i][0])} {number(rim[i][1])}L{number(rim[i + 9][0])} {number(rim[i + 9][1])}" for i in (0, 3, 6)
     )
     p.mark(f'<path d="{spokes}" stroke="{tones("oak")[2]}" stroke-width="1.6"/>')
 
@@ -405,10 +404,10 @@ def ballista(p, act, phase):
     else:
         tilt = 0
     pull = (phase if phase < 0.6 else 0) if act == "attack" else 0.55
-    drive = phase * math.tau / 5 if act == "walk" else 0
+    drive = phase * math.tau / 6 if act == "walk" else 0  # from spoke to spoke
     for f in -15, 15:
         for side in -1, 1:
-            wheel(p, f, side * 13, 9, -drive, tilt)
+            wheel(p, f, side * 13, 9, drive, tilt)
     u = 14 - tilt * 6
     for side in -8, 8:
         p.limb([(-22, side, u), (22, side, u)], "wood", 5, 0.2)
@@ -499,7 +498,7 @@ def cart(p, act, phase, load=True, only_load=False):
     x, y, depth = p.at(16, 0, 0)
     p.hold(q, depth, x, y)
     for side in -9, 9:
-        wheel(p, -31, side * 1.35, 10, phase * math.tau / 4)
+        wheel(p, -31, side * 1.35, 10, phase * math.tau / 6)
         p.limb([(-16, side, 16), (12, side * 0.7, 19)], "wood", 2.6, 0.2)
         p.limb([(-45, side, 20), (-17, side, 20)], "wood", 8, 0.4)
     p.limb([(-45, -9, 20), (-45, 9, 20)], "wood", 8, 0.3), p.limb([(-17, -9, 20), (-17, 9, 20)], "wood", 8, 0.3)
