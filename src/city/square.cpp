@@ -83,10 +83,7 @@ private:
             if (place > 55) return;
             const auto row = float(place / 8), column = float(place % 8);
             std::vector<Vec2> places;
-            for (int i = 0; i < std::min(figures, most); ++i) {
-                const auto across = float(i % side), back = float(i / side);
-                places.push_back({(across - back) * step.x, -(across + back) * step.y});
-            }
+            for (int i = 0; i < std::min(figures, most); ++i) places.push_back(diamondPlace(i, side, step));
             addBlock(kind, Vec2{721 - 72 * row + 66 * column, 1719 - 36 * row - 33 * column} + shift, places);
         }
     }

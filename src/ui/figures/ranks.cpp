@@ -1,6 +1,7 @@
 #include "ui/figures/ranks.h"
 
 #include "engine/action.h"
+#include "link/settings.h"
 
 constexpr float TURN = 57.29578f;
 
@@ -44,15 +45,26 @@ Ranks ranksOf(const Value& army, const RankLook& look) {
 
 // --- One kind
 
-Army::Army(std::string_view kind, int count, bool isLine) {
-    const bool isEngine = kind == "ballista";
-    // In a crowd each stands a little to the right of the one before, and the columns fall back to the front.
-    const Vec2 step = isEngine ? Vec2{30, 60} : Vec2{12, 24};
-    const double column = isEngine ? count / 2.0 : std::ceil(std::sqrt(count));
+// Each a little to the right of the one before; the columns fall back to the front.
+static Vec2 crowdPlace(bool areEngines, int number, int count) {
+    const Vec2 step = areEngines ? Vec2{30, 60} : Vec2{12, 24};
+    const double column = areEngines ? count / 2.0 : std::ceil(std::sqrt(count));
+    return {float(number) * step.x, float(std::fmod(number, column)) * step.y};
+}
+
+static Vec2 diamondStep(std::string_view kind) {
+    return kind == "infantry"  ? Vec2{66, 33}
+           : kind == "cavalry" ? Vec2{80, 40}
+           : kind == "archer"  ? Vec2{20, 10}
+                               : Vec2{70, 35};
+}
+
+Army::Army(std::string_view kind, int count, bool isLine) : turns(isLine || !config::settings.PP) {
     for (int i = 0; i < count; ++i) {
         constexpr float GAP = 20;
-        const Vec2 place = isLine ? Vec2{(float(i) - float(count - 1) / 2) * GAP, 0}
-                                  : Vec2{float(i) * step.x, float(std::fmod(i, column)) * step.y};
+        const Vec2 place = isLine  ? Vec2{(float(i) - float(count - 1) / 2) * GAP, 0}
+                           : turns ? crowdPlace(kind == "ballista", i, count)
+                                   : diamondPlace(i, int(std::ceil(std::sqrt(count))), diamondStep(kind));
         figures.emplace_back(&add<Figure>(fmt::format("soldier/{}.csb", kind)), place);
         figures.back().first->setPosition(place);
     }
@@ -62,7 +74,7 @@ Army::Army(std::string_view kind, int count, bool isLine) {
 void Army::play(std::string_view act, int direction, const PlayOptions& options) {
     for (auto& [figure, place] : figures) {
         constexpr double TURN_SECONDS = 0.5;
-        const Vec2 now = turned(place, 45 * float(direction));
+        const Vec2 now = turns ? turned(place, 45 * float(direction)) : place;
         figure->stopActions();
         figure->run(moveTo(TURN_SECONDS, now));
         figure->setZ(depthOf(now));

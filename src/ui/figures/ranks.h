@@ -30,6 +30,12 @@ struct Ranks {
 };
 Ranks ranksOf(const Value& army, const RankLook& look = {});
 
+// Where one of a troop stands that forms a diamond, so many to a side. The other edition has them.
+constexpr Vec2 diamondPlace(int number, int side, Vec2 step) {
+    const int across = number % side, back = number / side;
+    return {float(across - back) * step.x, -float(across + back) * step.y};
+}
+
 // Soldiers of one kind who keep together: in a line, or as a crowd.
 class Army : public Node {
 public:
@@ -42,6 +48,7 @@ public:
 private:
     void play(std::string_view act, int direction, const PlayOptions& options);
 
+    const bool turns;                               // as a whole, with its direction
     std::vector<std::pair<Figure*, Vec2>> figures;  // where they are while they look at the player
 };
 
