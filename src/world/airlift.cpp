@@ -101,6 +101,7 @@ static void fire(Soldier& soldier, Vec2 enemy) {
     auto burst = [at = soldier.position() + enemy, &group = *soldier.parent()](float size) {
         constexpr int ABOVE_ALL = 1050;
         Node& burst = group.add(Layout::loadNode("soldier/burst.csb"), ABOVE_ALL);
+        burst.setName("burst");
         burst.setPosition(at);
         burst.setScale(size);
         burst.timeline().play("attack0", {.ended = [&burst] { burst.remove(); }});

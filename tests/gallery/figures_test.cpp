@@ -1,6 +1,7 @@
 // Who walks on the maps, in all directions; troops, squares and parades of them.
 #include "gallery.h"
 #include "ui/figures/ranks.h"
+#include "world/airlift.h"
 #include "world/monster.h"
 
 class GalleryOfFigures : public Gallery {
@@ -72,6 +73,21 @@ TEST_F(GalleryOfFigures, RunAtTheirTargetAndShoot) {
     look("figures_shoot");
     client.waitFor([&] { return archer.body().opacity() == 0; });
     EXPECT_EQ(engine.body().opacity(), 255);
+}
+
+TEST_F(GalleryOfFigures, BombardInTheOtherEdition) {
+    auto& rider = stand<Soldier>({200, 300}, "cavalry");
+    bombard(rider, {320, 300}, false);
+    float y = 400;
+    for (const char* kind : {"infantry", "archer", "ballista"})
+        bombard(stand<Soldier>({60, y += 80}, kind), {320, 600}, true);
+    client.waitFor([&] { return page.seek("burst") != nullptr; });
+    client.wait(2.1);
+    look("figures_bombard");
+    client.waitFor([&] { return rider.position().x > 780; });
+    client.waitFor([&] { return rider.position().x < 10; });
+    client.wait(6);
+    EXPECT_FALSE(page.seek("burst")) << "the others have fallen";
 }
 
 TEST_F(GalleryOfFigures, MarchInRanks) {
