@@ -151,8 +151,10 @@ void MarchTroops::fight(const World& world, const March& march, Vec2 target) {
     });
     if (!object || march.resultState != falls || object->type != MapObject::monster) return;
     // He goes with the map, however soon the victors do.
-    after(&world.trackContainer, 4, [monster] {
-        if (monster) monster->playDeath();
+    after(&world.trackContainer, 4, [monster, &names = world.labelContainer, key = object->key()] {
+        if (!monster) return;
+        monster->playDeath();
+        if (Node* name = names.child(key)) name->run(fadeOut(1));
     });
     after(&world.trackContainer, 7, [x = object->x, y = object->y, code = object->code] {
         auto* fallen = proxy::worldProxy.getObject(x, y);
