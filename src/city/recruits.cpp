@@ -28,8 +28,9 @@ static void moveToSquare(City& city, int site, int trained) {
     auto* building = city.building(site);
     auto* way = config::soldierMoveConfig.find(site);
     if (!building || !way || way->path.empty() || !kinds.contains(building->code)) return;
+    const float size = building->code == chariotWorkshop ? 0.6f : 1;  // the road is narrow
     const int count = trained <= 90 ? 1 : trained <= 180 ? 3 : trained <= 300 ? 6 : 10;
-    auto recruits = std::make_unique<Army>(kinds.at(building->code), count);
+    auto recruits = std::make_unique<Army>(kinds.at(building->code), count, false, size);
     follow(*recruits, *way);
     city.buildBgr.add(std::move(recruits), site == 9 ? 3 : config::pitConfig[site].zorder + 6);
 }

@@ -59,14 +59,15 @@ static Vec2 diamondStep(std::string_view kind) {
                                : Vec2{70, 35};
 }
 
-Army::Army(std::string_view kind, int count, bool isLine) : turns(isLine || !config::settings.PP) {
+Army::Army(std::string_view kind, int count, bool isLine, float size) : turns(isLine || !config::settings.PP) {
     for (int i = 0; i < count; ++i) {
         constexpr float GAP = 20;
         const Vec2 place = isLine  ? Vec2{(float(i) - float(count - 1) / 2) * GAP, 0}
-                           : turns ? crowdPlace(kind == "ballista", i, count)
+                           : turns ? crowdPlace(kind == "ballista", i, count) * size
                                    : diamondPlace(i, int(std::ceil(std::sqrt(count))), diamondStep(kind));
         figures.emplace_back(&add<Figure>(fmt::format("soldier/{}.csb", kind)), place);
         figures.back().first->setPosition(place);
+        figures.back().first->setScale(size);
     }
     playStand(0);
 }

@@ -39,7 +39,7 @@ constexpr Vec2 diamondPlace(int number, int side, Vec2 step) {
 // Soldiers of one kind who keep together: in a line, or as a crowd.
 class Army : public Node {
 public:
-    Army(std::string_view kind, int count, bool isLine = false);
+    Army(std::string_view kind, int count, bool isLine = false, float size = 1);
 
     void playWalk(int direction) { play("walk", direction, {.loop = true}); }
     void playAttack(int direction) { play("attack", direction, {.loop = true}); }
