@@ -25,7 +25,8 @@ public:
     void playStand();              // and stay here, whatever the time
     void playAttack(Vec2 target);  // the same, at what they besiege
     void setPaused(bool paused);   // in the middle of a step, until they go on
-    bool isStanding() const { return stands || isPaused; }
+    bool isStanding() const { return stands; }
+    bool isHeld() const { return fights || stands || isPaused; }  // it doesn't go by the clock now
 
 private:
     void lineUp(const March& march, float degrees, const MarchStaging& staging);
