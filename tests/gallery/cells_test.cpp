@@ -136,7 +136,9 @@ TEST_F(Cells, RanksAndHeroes) {
     for (auto& [rank, shown] : ranks) {
         auto& row = place<RankRow>(rank);
         EXPECT_EQ(row.find("img_medal").visible(), !*shown);
-        if (*shown) EXPECT_EQ(row.find<Text>("txt_rank").text(), shown);
+        if (*shown) {
+            EXPECT_EQ(row.find<Text>("txt_rank").text(), shown);
+        }
     }
     auto& range = place<RankRow>();
     showPlace(range, 1, 3);
