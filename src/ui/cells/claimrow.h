@@ -9,7 +9,7 @@ struct Claim {
     State state = Open;
     std::function<void()> claim = {};
     std::function<void()> go = {};  // leads to where the task is done
-    std::string goTitle = {};       // "Go" unless given
+    std::string goTitle = {};       // "Go" unless given; a row that leads nowhere says it all the same
 };
 
 class ClaimRow : public FormNode {  // 608 by 180
