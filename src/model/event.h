@@ -37,25 +37,12 @@ private:
 class LimitedActivityProxy : public Owner {
 public:
     void setData(const Value& player);
-    int getStage() const { return data.eventAttackMonsterStage; }
     int getActivityType() const { return data.eventAttackMonsterActivityType; }
-    int64_t getBeginTime() const { return data.eventAttackMonsterBeginTime; }
-    int64_t getEndTime() const { return data.eventAttackMonsterEndTime; }
-
-    // Double rewards.
-    int getMonsterFlag() const { return data.eventAttackMonsterDouble; }
-    int64_t getMonsterBeginTime() const { return data.eventAttackMonsterDoubleBeginTime; }
-    int64_t getMonsterEndTime() const { return data.eventAttackMonsterDoubleEndTime; }
 
 private:
     struct Data {
-        int eventAttackMonsterStage = 0, eventAttackMonsterActivityType = 0;
-        Seconds eventAttackMonsterBeginTime, eventAttackMonsterEndTime;
-        int eventAttackMonsterDouble = 0;
-        Seconds eventAttackMonsterDoubleBeginTime, eventAttackMonsterDoubleEndTime;
-        FIELDS(eventAttackMonsterStage, eventAttackMonsterActivityType, eventAttackMonsterBeginTime,
-               eventAttackMonsterEndTime, eventAttackMonsterDouble, eventAttackMonsterDoubleBeginTime,
-               eventAttackMonsterDoubleEndTime)
+        int eventAttackMonsterActivityType = 0;
+        FIELDS(eventAttackMonsterActivityType)
     } data;
 };
 
@@ -67,7 +54,6 @@ public:
     BoxState getBoxStateByIndex(int code) const;
     int64_t getEventTotalConsumeGold() const { return data.eventTotalConsumeGold; }
     int getEventConsumeGoldStage() const { return data.eventConsumeGoldStage; }  // 1 while it runs
-    int64_t getEventConsumeGoldBeginTime() const { return data.eventConsumeGoldBeginTime; }
     int64_t getEventConsumeGoldEndTime() const { return data.eventConsumeGoldEndTime; }
 
 private:
@@ -79,9 +65,8 @@ private:
         std::map<int, Box> consumeGold;  // by code
         int64_t eventTotalConsumeGold = 0;
         int eventConsumeGoldStage = 0;
-        Seconds eventConsumeGoldBeginTime, eventConsumeGoldEndTime;
-        FIELDS(consumeGold, eventTotalConsumeGold, eventConsumeGoldStage, eventConsumeGoldBeginTime,
-               eventConsumeGoldEndTime)
+        Seconds eventConsumeGoldEndTime;
+        FIELDS(consumeGold, eventTotalConsumeGold, eventConsumeGoldStage, eventConsumeGoldEndTime)
     } data;
 };
 
