@@ -101,7 +101,7 @@ TEST_F(Activities, PaysForTasks) {
     choose(109411);
     EXPECT_FALSE(cls::SceneActivityCenter.isRunning());
     openEvent(STEADY);
-    tap("btn_claim");
+    choose(133005);
     EXPECT_EQ(badge(STEADY), ready - 1);
     EXPECT_EQ(global.taskCompleteCount, 1);
 }
