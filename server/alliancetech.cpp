@@ -246,7 +246,6 @@ static const Beat beat([](Player& player) {
     const auto luck = size_t(turn);
     give(*alliance, all, open[luck % open.size()], lords[luck % lords.size()], EARNED[luck % 4 == 0]);
     player.push(14006, {{"guildInfo", alliance->record()}});
-    player.push(18008, {{"totalBuff", toValue(player.buffs())}});
     return true;
 });
 

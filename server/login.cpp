@@ -145,29 +145,10 @@ static Value record(const Player& player) {
     Value record = fixedReply("player");
     if (player.more["isNew"]) record = join(record, fixedReply("newplayer"));  // what he hasn't done yet
     // What handlers keep under the record's own keys, as they change.
-    for (auto* key : {"guideID",
-                      "guideChapter",
-                      "userflag",
-                      "image",
-                      "head",
-                      "lordActiveSkill",
-                      "goblin",
-                      "collectionCoordinates",
-                      "heroRecruitInfo",
-                      "heroRefreshInfo",
-                      "heroAppoint",
-                      "appointData",
-                      "killMonsterMaxLv",
-                      "killingNum",
-                      "attackCityWinNum",
-                      "attackCityLoseNum",
-                      "defenseCityWinNum",
-                      "defenseCityLoseNum",
-                      "messageNotification",
-                      "setting",
-                      "language",
-                      "isReceiveMarkScoreReward",
-                      "battleField"})
+    for (auto* key :
+         {"guideID", "guideChapter", "userflag", "image", "head", "lordActiveSkill", "goblin", "collectionCoordinates",
+          "heroRecruitInfo", "heroRefreshInfo", "heroAppoint", "appointData", "killMonsterMaxLv", "passExploreMax",
+          "messageNotification", "setting", "language", "isReceiveMarkScoreReward", "battleField"})
         if (Value kept = player.more[key]) record = record.with(key, kept);
     const Alliance* guild = allianceOf(player.uid);
     record = join(record, {{"uid", player.uid},
@@ -218,7 +199,7 @@ static Value record(const Player& player) {
     record = join(join(record, treasureRecord(player)), shopRecord(player));
     if (guild) record = record.with("guildInfo", guild->record());
     record = join(join(record, player.talentRecord()), player.hospital());
-    return join(record, join(player.stocks(), player.powers()));
+    return join(record, join(player.stocks(), player.figures()));
 }
 
 static const Message info("GET_PLAYER_INFO", [](Player& player, const Value& content) -> Value {
