@@ -9,6 +9,7 @@
 #include "server/chat.h"
 #include "server/equip.h"
 #include "server/eventgames.h"
+#include "server/mail.h"
 #include "server/marches.h"
 #include "server/message.h"
 #include "server/missions.h"
@@ -141,7 +142,7 @@ Player midGamePlayer(const std::string& uid) {
     return player;
 }
 
-static Value record(const Player& player) {
+static Value record(Player& player) {
     Value record = fixedReply("player");
     if (player.more["isNew"]) record = join(record, fixedReply("newplayer"));  // what he hasn't done yet
     // What handlers keep under the record's own keys, as they change.
@@ -170,7 +171,7 @@ static Value record(const Player& player) {
                            {"burningEndTime", player.burningEndTime},
                            {"addDefenseValueEndTime", player.addDefenseValueEndTime},
                            {"burnSpeedTime", 54'000},
-                           {"unreadMailNum", 2},
+                           {"unreadMailNum", unreadMails(player)},
                            {"refineInfo", {{"refineNum", washes(player)}}},
                            {"equipSetEveryDayGift", hasSetGift(player)},
                            {"usingGoods", toValue(player.usingGoods)},

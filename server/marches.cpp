@@ -509,6 +509,8 @@ void bringAllHome(Player& player, bool fromField) {
         if (!comes(each)) continue;
         if (march.state == "work" || isAtSite(march)) finishWork(player, campaign, march, now());
         comeHome(player, march);
+        march.state = "returned";
+        if (fromField) player.push(12002, record(march));
     }
     std::erase_if(campaign.marches, comes);
     keep(player, campaign);

@@ -385,6 +385,7 @@ static const PushCommand pushes[] = {
     {18016,
      [](const Value& body) {
          take(global.taskCompleteCount, body["taskCompleteCount"]);
+         take(userProxy.sevenCompleteCount, body["sevenCompleteCount"]);
          fire(notice::DISMISS_ACTIVITY);
      }},
     {18101,
