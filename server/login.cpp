@@ -147,15 +147,16 @@ static Value record(Player& player) {
     if (player.more["isNew"]) record = join(record, fixedReply("newplayer"));  // what he hasn't done yet
     // What handlers keep under the record's own keys, as they change.
     for (auto* key :
-         {"guideID", "guideChapter", "userflag", "image", "head", "lordActiveSkill", "goblin", "collectionCoordinates",
-          "heroRecruitInfo", "heroRefreshInfo", "heroAppoint", "appointData", "killMonsterMaxLv", "passExploreMax",
-          "messageNotification", "setting", "language", "isReceiveMarkScoreReward", "battleField"})
+         {"guideID", "guideChapter", "userflag", "image", "head", "lordActiveSkill", "goblin", "heroRecruitInfo",
+          "heroRefreshInfo", "heroAppoint", "appointData", "killMonsterMaxLv", "passExploreMax", "messageNotification",
+          "setting", "language", "isReceiveMarkScoreReward", "battleField"})
         if (Value kept = player.more[key]) record = record.with(key, kept);
     const Alliance* guild = allianceOf(player.uid);
     record = join(record, {{"uid", player.uid},
                            {"name", player.name},
                            {"x", player.x},
                            {"y", player.y},
+                           {"collectionCoordinates", marksOf(player)},
                            {"firstLoadTime", player.firstLoadTime},
                            {"steel", player.steel},
                            {"stone", player.stone},

@@ -6,7 +6,6 @@
 #include "model/system.h"
 #include "tables/war.h"
 #include "ui/cls.h"
-#include "ui/colors.h"
 #include "ui/keep.h"
 #include "ui/screen.h"
 #include "world/soldier.h"
@@ -105,13 +104,14 @@ private:
         for (auto& log = logs[id]; int(log.size()) < depth.level - 1;) addEvent(log.emplace_back(drawEvent()));
         setTexts(layout, {{"txt_level", fmt::format("Lv.{}", depth.level)},
                           {"txt_time", SystemProxy::format(std::max<int64_t>(depth.length - depth.spent, 0))}});
+        layout.find("txt_none").setVisible(!events.rowCount());
         layout.find<Bar>("progress").setPercent(100 * float(depth.spent) / float(depth.length));
     }
 
     void addEvent(int event) {
         const int level = events.rowCount() + 1;
-        auto& row = events.addRow<Text>(fmt::format("Lv.{}: {}", level, text(event)), 22.f, COLOR_INK);
-        row.setSize({events.size().width, 0});
+        setTexts(events.addRow<FormNode>("layout/Scene_Explore.csb", "event"),
+                 {{"txt_at", fmt::format("Lv.{}", level)}, {"txt_event", event}});
         events.showRow(level - 1, 0.3);
     }
 
@@ -123,8 +123,8 @@ private:
                 .screen = on(this, [this](const Value&) { leave(); })});
     }
 
-    void leave() {
-        if (!std::exchange(isOver, true)) onKeyBack();
+    void leave() {  // once it is open
+        if (!std::exchange(isOver, true)) after(this, 0, [this] { onKeyBack(); });
     }
 
     const int64_t id;
