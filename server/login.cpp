@@ -196,7 +196,7 @@ static Value record(Player& player) {
                            {"unlockPositions", toValue(player.sites)},
                            {"timeReward", player.more["timeReward"]}});
     record = join(record, donationRecord(player))
-                 .with("actionList", alliedMarches(player))
+                 .with("actionList", alliedMarchList(player))
                  .with("football", cupRecord(player));
     record = join(join(record, treasureRecord(player)), shopRecord(player));
     if (guild) record = record.with("guildInfo", guild->record());

@@ -4,6 +4,7 @@
 #include "engine/store.h"
 #include "model/alliance.h"
 #include "model/buff.h"
+#include "model/chat.h"
 #include "model/mail.h"
 #include "model/system.h"
 #include "model/territory.h"
@@ -82,6 +83,7 @@ TEST_F(Union, ALordFindsOneAndIsTakenIn) {
     EXPECT_EQ(userProxy.guildId, 11);
     EXPECT_EQ(userProxy.guildRole, 5);
     EXPECT_EQ(userProxy.askForGuildId, 0);
+    EXPECT_TRUE(chatRoomProxy.guild.last()) << "he reads what they have said";
     auto& bonuses = server.player();
     EXPECT_EQ(buffProxy.getBuff(buff::woodOutput), bonuses.buff(buff::woodOutput)) << "the alliance knows more of wood";
     director().back();
@@ -148,6 +150,7 @@ TEST_F(Union, WhoIsThrownOutIsLedOut) {
     EXPECT_EQ(userProxy.guildShortName, "");
     EXPECT_FALSE(territoryProxy.hasFortresses());
     EXPECT_EQ(unionMemberProxy.getMemberCount(), 0);
+    EXPECT_FALSE(chatRoomProxy.guild.last());
 }
 
 TEST_F(Union, ARankDecidesWhatOneMayDo) {

@@ -86,6 +86,8 @@ private:
 
 class ChatRoomProxy : public Owner {
 public:
+    ChatRoomProxy();  // whoever changes his alliance hears another room
+
     ChatRoom world{{true, false, "Chat_Room_Kingdom_Group", "", 20}};
     ChatRoom guild{{false, false, "Chat_Room_Alliance_Group", "", 20}};
     ChatRoom battleField{{true, true, "Get_BattleField_Chat", "world", 10}};
@@ -95,6 +97,7 @@ public:
     void initializeBattleFieldChatRoom(std::function<void()> then);  // at once when its rooms are here
 
 private:
+    int64_t guildId = 0;  // whose room it is
     bool battleFieldLoaded = false;
 };
 
