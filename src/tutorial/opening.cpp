@@ -268,9 +268,9 @@ private:
         stage.add(view());
         layout.find<Text>("txt_story").setText(text(line));
         whenLoaded(*this, on(this, [this, number] {
-                       veil.run(sequence(fadeOut(FADE), delay(LENGTH - 2 * FADE), fadeIn(FADE),
-                                         call([this, number] { show(number + 1); })));
-                   }));
+            veil.run(sequence(fadeOut(FADE), delay(LENGTH - 2 * FADE), fadeIn(FADE),
+                              call([this, number] { show(number + 1); })));
+        }));
     }
 
     void end() {
