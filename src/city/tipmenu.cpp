@@ -69,6 +69,7 @@ void TipMenus::addButtonFinger(int site, int taskType) {
     Node& hand = button->add(Guide::hand(), 1);
     hand.setPosition(width / 2, height * 0.6f);
     hand.setRotation(-90);  // from above: the button's name stands below it
+    button->setZ(1);        // over the one beside it
 }
 
 void TipMenus::addName(const BuildingNode& building, Node& to, int z, int tag) {

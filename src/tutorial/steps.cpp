@@ -3,6 +3,7 @@
 #include "city/production.h"
 #include "city/scene.h"
 #include "hud/hud.h"
+#include "link/settings.h"
 #include "model/goods.h"
 #include "model/guide.h"
 #include "model/user.h"
@@ -166,6 +167,11 @@ static auto stands(int code, int level = 1, int lastSubStep = 9) {
     return [=](int subStep) { return subStep <= lastSubStep && buildingProxy.getLevel(code) >= level; };
 }
 
+// Some builds have new lords learn about heroes, too.
+static bool isWanted(int heroStep) {
+    return config::settings.remote_guide_hero && proxy::guideProxy.isPending(heroStep);
+}
+
 // The tavern of the first heroes goes on with these steps. One that the city lacks leads nowhere.
 static Act recruit(int step) {
     Place toTavern = ringButton(TO_TAVERN);
@@ -173,8 +179,7 @@ static Act recruit(int step) {
         view.city.tipMenu.remove();
         cls::ScenePub.push();
     };
-    return {{say(3090411), lead({house(tavern), toTavern})},
-            [=](int) { return !first(tavern) || !proxy::guideProxy.isPending(step); }};
+    return {{say(3090411), lead({house(tavern), toTavern})}, [=](int) { return !first(tavern) || !isWanted(step); }};
 }
 
 const Act* actOf(int number) {
@@ -204,7 +209,7 @@ const Act* actOf(int number) {
         {HIRE_HERO_2, recruit(HIRE_HERO_2)},
         {SET_DEFENDER,
          {{say(3090911, 1), lead({house(castle), ringButton(TO_CITY_INFO)})},
-          [](int) { return !proxy::guideProxy.isPending(SET_DEFENDER); }}},
+          [](int) { return !isWanted(SET_DEFENDER); }}},
         {MARCH, {{say(3000005)}}},
         {ENTER_WORLD, {{say(3030111, 1), lead({worldButton()})}}},
         {TOUCH_CAPITAL_TIP, {{lead({button("img_task")})}}},
