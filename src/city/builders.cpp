@@ -83,7 +83,7 @@ private:
         free = &badge;
         if (proxy::guideProxy.isLed()) return;  // he is told what to do
         auto& tip = badge.add<Tooltip>(text(4302005), 200, Tooltip::Left);
-        tip.setPosition(160, 0);
+        tip.setPosition(badge.size().width + 16 + tip.size().width / 2, badge.size().height / 2);
         tip.setScale(0);
         tip.run(forever(sequence(delay(3), scaleTo(0.5, 1), delay(3), scaleTo(0.5, 0), delay(10))));
     }
