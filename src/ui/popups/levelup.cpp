@@ -34,7 +34,7 @@ public:
                           {"txt_share", 109411}});
         const Items items = itemsOf(now.reward);
         if (items.empty()) layout.find("rewards").remove();
-        showItemRows(layout.find("items"), items, 3);
+        else showItemRows(layout.find("items"), items, 3);
 
         Node& panel = layout.find("panel");
         panel.stopTouch();
