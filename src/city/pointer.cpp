@@ -26,7 +26,7 @@ public:
         frame.setSize({box.width + 8, box.height + 8});
         frame.setPosition(box.x + box.width / 2, box.y + box.height / 2);
         frame.run(forever(sequence(fadeOut(0.5), fadeIn(0.5))));
-        mark.add(Guide::hand()).setPosition(box.x + box.width * 0.8f, box.y + box.height / 2);
+        mark.add(Guide::hand()).setPosition(box.x + box.width * 0.8f, box.y + 10);
         every(this, 0.2, [this] { mark.setVisible(!isResting && isWanted()); });
         rest();
     }

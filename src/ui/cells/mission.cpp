@@ -66,8 +66,10 @@ void goToSite(const TaskRow& mission) {
     int site = buildingProxy.getLocByTask(mission.code);
     if (site == noSite) {  // the hall for it has to be built first
         const int hall = mission.completeType == 21 ? building::college : mission.go;
-        if (config::tempBuilding.find(hall)) site = buildingProxy.getReferBuildingLocation(hall);
-        buildingProxy.isBuildFromGuideTask = hall;
+        if (config::tempBuilding.find(hall)) {
+            site = buildingProxy.getReferBuildingLocation(hall);
+            buildingProxy.isBuildFromGuideTask = hall;
+        }
     }
     const Building* building = buildingProxy.getBuilding(site);
     // The first tap on a hall whose soldiers are ready fetches them.
