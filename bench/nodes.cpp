@@ -12,7 +12,7 @@ static Vec2 placeAt(int i, int step) { return {float((i * 61 + step) % 640), flo
 
 // Sprites that all move each frame, as nodes and as a bare loop over SDL that draws the same quads.
 static double moving() {
-    Canvas canvas(640, 960, false);
+    Canvas canvas(640, 960);
     std::vector<Image*> sprites;
     for (int i = 0; i < COUNT; ++i) {
         sprites.push_back(&director().overlay().add<Image>("particle/star.png"));
@@ -62,7 +62,7 @@ static double moving() {
 
 // The same sprites, all outside the window, to those inside.
 static double outside() {
-    Canvas canvas(640, 960, false);
+    Canvas canvas(640, 960);
     Node& near = director().overlay().add<Node>();
     Node& far = director().overlay().add<Node>();
     for (int i = 0; i < COUNT; ++i)

@@ -214,7 +214,11 @@ TEST_F(CityMap, GoesToWhereItIsSent) {
     Vec2 at = city().buildBgr.toWindow(City::spot(7));
     EXPECT_NEAR(at.x, 320, 1);
     EXPECT_NEAR(at.y, 480, 1);
-    EXPECT_EQ(city().fingerBgr.children().size(), 1u);
+    client.wait(10);
+    EXPECT_TRUE(city().isPointing());
+    tap(7);
+    EXPECT_FALSE(city().isPointing()) << "he has found it";
+    client.wait(0.5);
     EXPECT_EQ(buildingProxy.sceneMainLocation, noSite);
     Vec2 before = view->offset();
     fire(notice::GO_TO);

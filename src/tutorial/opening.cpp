@@ -232,7 +232,7 @@ public:
         for (int site = BuildingProxy::locationMaxInner + 1; site <= BuildingProxy::locationMax; ++site)
             build(FIELDS[size_t(site) % std::size(FIELDS)], site);
         addLayout(land, "city/tree.csb", {0, City::MARGIN}, "0", 1);
-        shine({1900, 3900}, 3600, {255, 225, 150});
+        shine({1900, 3900}, 3600, {215, 185, 120});
         // It ends where the player will see his own castle.
         cross({{2500, 1300}, 0.5f}, {CityView::CASTLE, CityView::START_SCALE});
     }
