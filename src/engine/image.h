@@ -31,6 +31,9 @@ public:
 
     void draw(Painter& painter, const Transform& at, Color shade) override;
 
+protected:
+    float scaleOf(const Transform& at);  // the picture's on the screen, for Picture::look
+
 private:
     PicturePtr shown;
     std::string coming;
@@ -39,6 +42,7 @@ private:
     Rect visiblePart{0, 0, 1, 1};
     bool flipX = false, flipY = false, sizeGiven = false;
     bool isWhole = true;  // none of these is set
+    float lastScale = 0;  // pixels a unit, of the last frame
 };
 
 // A rectangle of one colour; its children don't take the colour on.

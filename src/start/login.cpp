@@ -2,7 +2,6 @@
 
 #include "city/city.h"
 #include "engine/layout.h"
-#include "engine/preload.h"
 #include "engine/sound.h"
 #include "engine/store.h"
 #include "link/channel.h"
@@ -193,7 +192,7 @@ void Login::openFirstScene(bool afterReset) {
         } else {
             Audio::preloadMusic("main");
             const bool isNewLord = proxy::guideProxy.getStep() == Guide::NEWBEE_ANIMATION;
-            replaceWhenLoaded(isNewLord ? opening() : cls::SceneMain.make());
+            director().replace(isNewLord ? opening() : cls::SceneMain.make());
         }
     });
 }
