@@ -18,6 +18,7 @@ static bool draw(bool fills, double patience) {
     Canvas& canvas = Canvas::current();
     const bool isWhole = drawWhole([&] { director().draw(canvas.begin(fills), canvas.view()); }, patience);
     if (isWhole) canvas.present();
+    director().holdActions(!isWhole);
     return isWhole;
 }
 

@@ -26,10 +26,12 @@ float Image::scaleOf(const Transform& at) {
     const float now = at.b == 0 ? std::abs(at.a) : std::hypot(at.a, at.b), window = Canvas::current().scale();
     const bool rests = lastScale == 0 || std::abs(now - lastScale) <= now / 1000;
     lastScale = now;
+    if (rests) fitScale = now;
+    else if (now > fitScale * 1.3f) fitScale = std::max(now, window);
     const bool isSliced = sliced.left + sliced.right + sliced.top + sliced.bottom > 0;
     const Size size = this->size(), whole = shown->size();
     const float stretch = isSliced ? 1 : std::max(size.width / whole.width, size.height / whole.height);
-    return stretch * (rests ? now / window : 1);
+    return stretch * fitScale / window;
 }
 
 void Image::draw(Painter& painter, const Transform& at, Color shade) {

@@ -41,8 +41,8 @@ private:
     Edges sliced;
     Rect visiblePart{0, 0, 1, 1};
     bool flipX = false, flipY = false, sizeGiven = false;
-    bool isWhole = true;  // none of these is set
-    float lastScale = 0;  // pixels a unit, of the last frame
+    bool isWhole = true;                // none of these is set
+    float lastScale = 0, fitScale = 0;  // pixels a unit: of the last frame, and what the picture is read for
 };
 
 // A rectangle of one colour; its children don't take the colour on.
