@@ -30,8 +30,7 @@ static double starting() {
     reach("pictures loaded, servers known", [] { return robot::find("btn_enter"); });
     robot::tap(*robot::find("btn_enter"));
     reach("the city", [] { return robot::find("btn_bag"); });
-    director().draw(canvas.begin(), canvas.view());
-    canvas.present();
+    while (!drawFrame()) advanceFrame(1 / 60.0);
     const double result = seconds();
     fmt::print("  {:<30} {:.2f} s\n", "its first picture", result);
     Request::socketClose();

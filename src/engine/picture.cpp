@@ -343,8 +343,9 @@ Picture::Copy* Picture::find(int step, bool gray) const {
 }
 
 int Picture::stepAt(float scale) const {
-    const int step = stepFor(scale);
-    return isDrawing(file) ? step : std::min(step, 0);  // a photo has no more to show
+    constexpr float ICON = 512 * 512;
+    const bool isIcon = isDrawing(file) && extent.width * extent.height <= ICON;
+    return isIcon ? stepFor(scale) : std::min(stepFor(scale), 0);  // a photo has no more to show, a background no need
 }
 
 void Picture::readAhead(bool gray, float scale) {
