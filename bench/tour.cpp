@@ -1,16 +1,10 @@
 #include "bench/bench.h"
+#include "bench/game.h"
 #include "engine/app.h"
-#include "engine/director.h"
-#include "engine/files.h"
-#include "engine/painter.h"
 #include "engine/robot.h"
-#include "link/channel.h"
-#include "start/game.h"
 
 #include <chrono>
-#include <filesystem>
 #include <thread>
-#include <unistd.h>
 
 // From the city to each screen, as a player goes.
 static constexpr std::pair<const char*, const char*> WAYS[] = {
@@ -33,11 +27,7 @@ static constexpr double FRAME = 50, SCREEN = 150;  // milliseconds
 // The longest of both to what they may be. The filling of pixels isn't measured: it is the graphics card's work.
 static double touring() {
     using Clock = std::chrono::steady_clock;
-    const std::string folder = std::filesystem::temp_directory_path() / ("tour" + std::to_string(getpid()));
-    files::setWritable(folder);
-    Canvas canvas(640, 960, false);
-    director().setWindow(canvas.design());
-    startGame();
+    const Game game;
     double worst = 0;
     auto play = [&](const char* name, const char* script) {
         Drive drive(script);
@@ -68,10 +58,6 @@ static double touring() {
             director().popToRoot();
             play("  back", "sleep 0.3");
         }
-    Request::socketClose();
-    director().clear();
-    files::setWritable("");
-    std::filesystem::remove_all(folder);
     return worst;
 }
 

@@ -17,7 +17,7 @@ void advanceFrame(double dt) {
 static bool draw(bool fills, double patience) {
     Canvas& canvas = Canvas::current();
     const bool isWhole = drawWhole([&] { director().draw(canvas.begin(fills), canvas.view()); }, patience);
-    if (isWhole) canvas.present();
+    if (isWhole && fills) canvas.present();
     director().holdActions(!isWhole);
     return isWhole;
 }
