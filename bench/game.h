@@ -23,5 +23,5 @@ struct Game {
     }
 
     const std::string folder = std::filesystem::temp_directory_path() / ("game" + std::to_string(getpid()));
-    Canvas canvas{640, 960, false};
+    Canvas canvas{640, 960};
 };
