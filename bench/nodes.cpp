@@ -27,7 +27,7 @@ static double moving() {
 
 // The same sprites, all outside the window, to those inside.
 static double outside() {
-    Canvas canvas(640, 960, false);
+    Canvas canvas(640, 960);
     Node& near = director().overlay().add<Node>();
     Node& far = director().overlay().add<Node>();
     for (int i = 0; i < COUNT; ++i)
