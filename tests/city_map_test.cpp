@@ -2,7 +2,6 @@
 #include "city/jobs.h"
 #include "engine/image.h"
 #include "engine/notice.h"
-#include "engine/preload.h"
 #include "engine/timeline.h"
 #include "model/army.h"
 #include "model/buff.h"
@@ -51,15 +50,6 @@ protected:
 };
 
 constexpr int CASTLE = 1, FARM = 20, LOCKED = 54;
-
-TEST_F(CityMap, OpensOnceItsPicturesAreThere) {
-    auto home = std::make_unique<Home>();
-    Home* next = home.get();
-    replaceWhenLoaded(std::move(home));
-    client.wait();
-    EXPECT_NE(director().running(), next);
-    client.waitFor([&] { return director().running() == next; });
-}
 
 TEST_F(CityMap, OpensOnTheWharfWhenSomethingWaitsThere) {
     proxy::timeRewardProxy.setData({{"nextTime", 1000}});

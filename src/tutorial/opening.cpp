@@ -5,7 +5,6 @@
 #include "engine/button.h"
 #include "engine/image.h"
 #include "engine/layout.h"
-#include "engine/preload.h"
 #include "engine/sound.h"
 #include "engine/timeline.h"
 #include "engine/timer.h"
@@ -267,10 +266,8 @@ private:
         stage.removeChildren();
         stage.add(view());
         layout.find<Text>("txt_story").setText(text(line));
-        whenLoaded(*this, on(this, [this, number] {
-            veil.run(sequence(fadeOut(FADE), delay(LENGTH - 2 * FADE), fadeIn(FADE),
-                              call([this, number] { show(number + 1); })));
-        }));
+        veil.run(sequence(fadeOut(FADE), delay(LENGTH - 2 * FADE), fadeIn(FADE),
+                          call([this, number] { show(number + 1); })));
     }
 
     void end() {
