@@ -1,4 +1,5 @@
 // Two bosses roam the world while their event runs. They are too strong for anyone alone: what counts is the damage.
+#include "model/system.h"
 #include "server/activities.h"
 #include "server/campaign.h"
 #include "server/mail.h"
@@ -8,12 +9,13 @@
 namespace server {
 
 constexpr int FIRST = 100001, SECOND = 100002;
+constexpr int NAME = 122230;
 
 static const Event bosses(
     {.code = 90028,
      .days = 3,
      .pause = 4,
-     .entry = {{"name", 122230}, {"des1", 122280}, {"des4", 122280}, {"icon", "limit_boss"}, {"iconbig", "boss"}}});
+     .entry = {{"name", NAME}, {"des1", 122280}, {"des4", 122280}, {"icon", "limit_boss"}, {"iconbig", "boss"}}});
 
 // The kingdom wears them down by and by.
 static int64_t healthOf(int boss) {
@@ -60,18 +62,35 @@ void fightBoss(Player& player, March& march, const MapObject& boss) {
     const Value record = bosses.record(player);
     bosses.keep(player, record.with(key, record[key].num() + damage));
 
-    const Counts loot{{200304, 1}, {200334, 1}};
-    const Value report = journeyReport(player, march, sent, loot);
-    deliver(player, "mailAJiaSha",
-            join(report, {{"subtype", "fightWorldBoss"},
-                          {"bossKind", boss.code},
-                          {"currentHp", boss.curentHp},
-                          {"maxHp", boss.maxHp},
-                          {"addScore", damage},
-                          {"lostForce", lostForce},
-                          {"addTools", toValue(loot)}}));
+    deliver(player, "mailActivity",
+            join(journeyReport(player, march, sent, {}), {{"subtype", "fightWorldBoss"},
+                                                          {"title", NAME},
+                                                          {"bossKind", boss.code},
+                                                          {"currentHp", boss.curentHp},
+                                                          {"maxHp", boss.maxHp},
+                                                          {"addScore", damage},
+                                                          {"lostForce", lostForce},
+                                                          {"isReceived", false},
+                                                          {"gift", {{"200304", 1}, {"200334", 1}}}}));
     player.push(18012, {{"wounded", toValue(player.wounded)}});
 }
+
+// Once a round each lord hears where the boss is that is his match.
+static const Beat herald([](Player& player) {
+    constexpr int SEEN = 122232, STRONGER = 20;  // castle level that meets the second boss
+    const Value record = bosses.record(player);
+    if (!bosses.isRunning() || record["isTold"]) return false;
+    bosses.keep(player, record.with("isTold", true));
+    const MapObject boss = worldBosses()[player.castleLevel() < STRONGER ? 0 : 1];
+    deliver(player, "mailActivity",
+            {{"subtype", "noticeWorldBoss"},
+             {"title", NAME},
+             {"content", SEEN},
+             {"para1", boss.x},
+             {"para2", boss.y},
+             {"para3", SystemProxy::formatDate(bosses.end() / 1000)}});
+    return true;
+});
 
 // --- What the client asks
 

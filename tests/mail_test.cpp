@@ -1,6 +1,7 @@
 // The mailbox and its reports, played against the local game server.
 #include "model/mail.h"
 
+#include "engine/listview.h"
 #include "model/goods.h"
 #include "model/user.h"
 #include "server/mail.h"
@@ -71,6 +72,23 @@ TEST_F(Mailbox, AGiftIsClaimedOnceAndOnlyThenDeleted) {
     choose(108945);  // all notices
     choose(108945);
     EXPECT_TRUE(client.sees("Raise your castle"));
+}
+
+TEST_F(Mailbox, AnAddressOpensItsPage) {
+    deliver("mailAJiaSha", 1, {{"title", "News"}, {"content", "Read on at#http//broken#and come back"}});
+    deliver("mailAJiaSha", 1, {{"title", "Prize"}, {"content", "You are #1 of #100"}});
+    open();
+    choose(108939);
+    robot::tap(*robot::findLabelled("News"));
+    client.wait(0.3);
+    const Rect words = director().running()->find<ListView>("list").row(0)->windowBox();
+    robot::tap(Vec2{words.x + 20, words.center().y});
+    EXPECT_TRUE(client.logged("http//broken"));
+    tap("btn_back");
+    client.wait(0.3);
+    robot::tap(*robot::findLabelled("Prize"));
+    client.wait(0.3);
+    EXPECT_TRUE(client.sees("You are #1 of #100"));
 }
 
 TEST_F(Mailbox, SomeOrAllAreDeleted) {

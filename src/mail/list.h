@@ -26,9 +26,11 @@ private:
     void edit(bool begins);
     bool areAllChosen() const;
     void showChosen();
+    void showButtons();
     void chooseAll();
     void tap(const Mail& mail);
     void erase();
+    void tellKept(const std::set<int64_t>& ids);
     void readAll();
 
     const MailKinds kinds;

@@ -64,11 +64,6 @@ std::string ChatRoom::getMessage() const {
     return line ? line->fromName + ":" + line->content : text(105310);
 }
 
-int ChatRoom::getCount() const {
-    auto newest = groups.find(newestGroup);
-    return newest == groups.end() ? 0 : int(newest->second.size());
-}
-
 void ChatRoom::setHorn(const ChatLine& line) {
     bool isNewer = !horn || horn->time < line.time;
     if (!kind.isKingdom || line.type != ChatLine::announcement || line.content.empty() || !isNewer) return;

@@ -67,7 +67,6 @@ public:
 
     const ChatLine* last() const;    // the newest line that the player wants to read; null for none
     std::string getMessage() const;  // the same for the ticker
-    int getCount() const;            // lines of the newest group
 
     // `then` gets the lines; none for a group before the first. It isn't called when the server can't be asked;
     // `finished` always is.
