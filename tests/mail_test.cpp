@@ -111,6 +111,7 @@ TEST_F(Mailbox, SomeOrAllAreDeleted) {
     EXPECT_EQ(events->mails.size(), 2u);
     EXPECT_TRUE(emailProxy.getMail(first));
     EXPECT_TRUE(emailProxy.getMail(105)) << "it was locked";
+    EXPECT_TRUE(client.sees(text(105575)));
 }
 
 TEST_F(Mailbox, AnAttackOnTheBossIsSummedUp) {
@@ -131,6 +132,10 @@ TEST_F(Mailbox, AnAttackOnTheBossIsSummedUp) {
     EXPECT_EQ(client.find("txt_health").shownText(), "10%");
     for (auto& words : {text(122283), std::string("-1,200"), text(107518), text(133005)})
         EXPECT_TRUE(client.sees(words)) << words;
+    const int64_t had = goodsProxy.getGoodsNum(200201);
+    tap("btn_ok");
+    EXPECT_EQ(goodsProxy.getGoodsNum(200201), had + 1);
+    EXPECT_EQ(userProxy.getGold(), server.player().gold);
 }
 
 TEST_F(Mailbox, AlliancesWriteUnderAnyName) {
