@@ -77,9 +77,9 @@ void fightBoss(Player& player, March& march, const MapObject& boss) {
 
 // Once a round each lord hears where the boss is that is his match.
 static const Beat herald([](Player& player) {
-    constexpr int SEEN = 122232, STRONGER = 20;  // castle level that meets the second boss
+    constexpr int SEEN = 122232, SETTLED = 5, STRONGER = 20;  // castle levels; the last meets the second boss
     const Value record = bosses.record(player);
-    if (!bosses.isRunning() || record["isTold"]) return false;
+    if (!bosses.isRunning() || player.castleLevel() < SETTLED || record["isTold"]) return false;
     bosses.keep(player, record.with("isTold", true));
     const MapObject boss = worldBosses()[player.castleLevel() < STRONGER ? 0 : 1];
     deliver(player, "mailActivity",

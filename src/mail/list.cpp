@@ -124,7 +124,7 @@ void MailList::erase() {
                     std::vector<int64_t> single;
                     for (int64_t id : std::set(chosen)) {
                         const Mail* mail = emailProxy.getMail(id);
-                        auto* folder = mail && kinds.isSummed ? emailProxy.getFolder(mail->type) : nullptr;
+                        auto* folder = mail && kinds.erasesKinds() ? emailProxy.getFolder(mail->type) : nullptr;
                         if (folder) emailProxy.removeFolder(folder->type, then);
                         else single.push_back(id);
                     }

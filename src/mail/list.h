@@ -12,6 +12,7 @@ struct MailKinds {
     int title;
     bool isSummed = false;  // one row stands for all notices, for all reports of a kind, …
     bool readsAll = true;
+    bool erasesKinds() const { return isSummed && !readsAll; }  // else the newest of them alone
 };
 
 class MailList : public Screen {
