@@ -9,13 +9,12 @@
 namespace server {
 
 constexpr int FIRST = 100001, SECOND = 100002;
-constexpr int NAME = 122230;
 
 static const Event bosses(
     {.code = 90028,
      .days = 3,
      .pause = 4,
-     .entry = {{"name", NAME}, {"des1", 122280}, {"des4", 122280}, {"icon", "limit_boss"}, {"iconbig", "boss"}}});
+     .entry = {{"name", 122230}, {"des1", 122280}, {"des4", 122280}, {"icon", "limit_boss"}, {"iconbig", "boss"}}});
 
 // The kingdom wears them down by and by.
 static int64_t healthOf(int boss) {
@@ -64,7 +63,7 @@ void fightBoss(Player& player, March& march, const MapObject& boss) {
 
     deliver(player, "mailActivity",
             join(journeyReport(player, march, sent, {}), {{"subtype", "fightWorldBoss"},
-                                                          {"title", NAME},
+                                                          {"title", 110250},
                                                           {"bossKind", boss.code},
                                                           {"currentHp", boss.curentHp},
                                                           {"maxHp", boss.maxHp},
@@ -77,15 +76,15 @@ void fightBoss(Player& player, March& march, const MapObject& boss) {
 
 // Once a round each lord hears where the boss is that is his match.
 static const Beat herald([](Player& player) {
-    constexpr int SEEN = 122232, SETTLED = 5, STRONGER = 20;  // castle levels; the last meets the second boss
+    constexpr int SETTLED = 5, STRONGER = 20;  // castle levels; the last meets the second boss
     const Value record = bosses.record(player);
     if (!bosses.isRunning() || player.castleLevel() < SETTLED || record["isTold"]) return false;
     bosses.keep(player, record.with("isTold", true));
     const MapObject boss = worldBosses()[player.castleLevel() < STRONGER ? 0 : 1];
     deliver(player, "mailActivity",
             {{"subtype", "noticeWorldBoss"},
-             {"title", NAME},
-             {"content", SEEN},
+             {"title", 110249},
+             {"content", 122232},
              {"para1", boss.x},
              {"para2", boss.y},
              {"para3", SystemProxy::formatDate(bosses.end() / 1000)}});

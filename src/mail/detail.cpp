@@ -156,7 +156,7 @@ private:
     const Value gifts;
 };
 
-// The first form: it knows no gifts that want a newer client, nor lines that "#" begins.
+// The first form: it knows no gifts that want a newer client, nor addresses to tap.
 struct SceneAJiaSha : SceneSystem {
     explicit SceneAJiaSha(const Mail& mail) : SceneSystem(mail, true) {}
 };
