@@ -128,7 +128,9 @@ static Condition cityNow(const HonorCity& city) {
 void addHonorCities(World& world) {
     for (auto& row : config::honorCities) {
         auto picture = std::make_unique<Image>(fmt::format("world/HonorCity_{}.png", row.index));
-        picture->setPosition(world.tileToWorld(Tile{row.x, row.y}));
+        const Vec2 middle = world.tileToWorld(Tile{row.x, row.y});
+        addGround(world, middle - Vec2{0, 110}, 900);
+        picture->setPosition(middle);
         Node& place = world.objectContainer.add(std::move(picture), CITY_Z);
         Node& status = place.add(Layout::loadNode("layout/Node_HonorCityStatusShow.csb"));
         status.setPosition(place.size().width / 2, 30);

@@ -1,6 +1,7 @@
 #!/usr/bin/env python3
 """Draws what stands on the world map: cities, fields, camps, monuments, and the plates under their names."""
 import math
+import random
 
 from city_castle import castle, gatehouse, keep, round_tower, statue
 from city_fields import OUTER, boulder, crystal, tent
@@ -137,6 +138,31 @@ def shield(name, light, rim):
     )
 
 
+def trodden(name, width, height, seed):
+    """Earth that feet and carts have worn bare, as under the city's houses."""
+    pick = random.Random(seed)
+    sway = [pick.uniform(0.93, 1.05) for _ in range(18)]
+
+    def blob(grow, dy=0):
+        points = []
+        for i, k in enumerate(sway):
+            turn = math.tau * i / len(sway)
+            across, down = (abs(v) ** 1.14 * math.copysign(1, v) for v in (math.cos(turn), math.sin(turn)))
+            points.append((width / 2 + across * (width / 2 - 12 + grow) * k, height / 2 + dy + down * (height / 2 - 10 + grow * 0.6) * k))
+        middles = [((a[0] + b[0]) / 2, (a[1] + b[1]) / 2) for a, b in zip(points, points[1:] + points[:1])]
+        path = "M{:.0f} {:.0f}".format(*middles[-1])
+        return path + "".join("Q{:.0f} {:.0f} {:.0f} {:.0f}".format(*a, *b) for a, b in zip(points, middles)) + "Z"
+
+    flat(
+        name,
+        width,
+        height,
+        f'<defs><radialGradient id="a"><stop offset=".2" stop-color="#f0dcaa"/><stop offset=".65" stop-color="#e6ca90"/><stop'
+        f' offset="1" stop-color="#d9b878"/></radialGradient></defs><g stroke="none"><path d="{blob(8)}" fill="#5f7a34"'
+        f' fill-opacity=".35"/><path d="{blob(3, 1)}" fill="#b18a50"/><path d="{blob(0)}" fill="url(#a)"/></g>',
+    )
+
+
 # What the map of the whole kingdom is marked with: pins by whose place it is.
 PINS = {
     "point_self": ("gold", "M12 26V15H15V18H18.500V15H21.500V18H25V15H28V26Z"),
@@ -189,6 +215,8 @@ def pins():
 
 def flats():
     pins()
+    trodden("world/ground_small", 250, 140, 4)
+    trodden("world/ground_wide", 470, 260, 7)
     plate("world/castle_bg", "#8a5e38", "#4e321e")
     plate("world/castle_bg_self", "#5e93d6", "#274f86")
     flat(
