@@ -5,6 +5,7 @@
 A valley closed in by mountains; a river parts it, and its roads meet at the bridges.
 """
 import numpy as np
+from scipy import ndimage
 
 from land import *
 from view import paint
@@ -39,13 +40,15 @@ for half in halves:  # each ends in a lake beside the crossing
     u, v = half[-1]
     ponds |= np.hypot(x - u, (y - v)) + copse < 4.5
 land.water(ponds)
-land.flow([pair for half in halves for pair in zip(half, half[1:])], groves)
+river = land.flow([pair for half in halves for pair in zip(half, half[1:])], groves)
 beside = corners_of(land.river > 0) | (land.level < PLAIN) | (middle < 16)
 land.raise_(knolls + 1.2 * np.maximum(height - 0.5, 0) > 0.55, HILL, beside)
 land.raise_(knolls + 1.2 * np.maximum(height - 0.5, 0) > 1.1, MOUNTAIN, land.level < HILL)
-gates = [min(((u + i, v + j) for i in range(-9, 10) for j in range(-9, 10) if land.free()[v + j, u + i]),
-             key=lambda at: abs(at[0] - u) + abs(at[1] - v)) for u, v in GATES]
-land.travel([(CROSS, gate) for gate in gates] + list(zip(gates, gates[1:] + gates[:1])), copse, 200000)
+valleys, _ = ndimage.label(~land.cliffs() & ~tiles_with(land.level < PLAIN) & ((land.river == 0) | (land.river % 5 == 0)))
+rows, columns = np.nonzero((valleys == valleys[CROSS]) & land.free())
+nearest = lambda place: int(np.argmin(np.hypot(columns - place[0], rows - place[1])))
+gates = [(int(columns[at]), int(rows[at])) for at in map(nearest, GATES)]
+roads = land.travel([(CROSS, gate) for gate in gates] + list(zip(gates, gates[1:] + gates[:1])), copse, 200000)
 
 free = land.free() & (tile(land.ground) != SOIL)
 high = tile(height)
@@ -53,7 +56,7 @@ spire = tile(groves + 0.5 * knolls) + 0.6 * (high - 1)
 land.plant(free & (high > 0.6) & (spire > 0.45), PEAKS, FOUR, rng)
 land.plant(free & (high > 0.6) & (spire > 0.1), ROCKS, FOUR, rng)
 land.plant(free & (high > 0.6), SCREE, FOUR, rng)
-woody = free & (tile(groves + 0.6 * hills) > 0.75) & (high < 0.6)
+woody = free & (tile(groves + 0.6 * hills) > 0.6) & (high < 0.6)
 land.plant(woody & (high > 0.3), PINEWOOD, FOUR, rng)
 land.plant(woody & (tile(copse) > 0.2), MIXEDWOOD, FOUR, rng)
 land.plant(woody, LEAFWOOD, FOUR, rng)
@@ -62,4 +65,4 @@ land.plant(sown & (high > 0.35), MOORLAND, EIGHT, rng)
 land.plant(sown, GREENERY, EIGHT, rng)
 
 land.save("battleField1")
-paint(land, WORLD / "thumb_field.jpg", 2400, 1300, (74, 70, 58))
+paint(land, height * 0.1, WORLD / "thumb_field.jpg", 2400, 1300, river, roads, (74, 70, 58))

@@ -63,7 +63,7 @@ def tiles_with(corners, how=np.logical_or):
 
 
 def rivers(height, water, step, least, seed):
-    """Pairs of places (x, y) from which and to which water runs, down to the sea, where enough of it gathers."""
+    """From where to where water runs, (x, y) each, and how much, down to the sea; only where enough of it gathers."""
     rng = random.Random(seed)
     level, wet = height[step // 2 :: step, step // 2 :: step], water[step // 2 :: step, step // 2 :: step]
     rows, columns = level.shape
@@ -83,7 +83,7 @@ def rivers(height, water, step, least, seed):
         if down[cell]:
             rain[down[cell]] += rain[cell]
     place = lambda cell: tuple(min(at * step + step // 2, len(height) - 2) for at in cell)
-    return [(place(cell), place(down[cell])) for cell in order if down[cell] and rain[cell] >= least]
+    return [(place(cell), place(down[cell]), rain[cell]) for cell in order if down[cell] and rain[cell] >= least]
 
 
 class Land:
@@ -182,7 +182,8 @@ class Land:
             ways[b[1], b[0]] |= SIDES[a[0] - b[0], a[1] - b[1]]
 
     def flow(self, runs, rough):
-        """Leads brooks along these runs, round what is taken and into the waters."""
+        """Leads brooks along these runs, round what is taken and into the waters; gives their ways."""
+        ways = []
         price = np.where(self.taken, 1000, 1 + 2 * np.abs(rough[: self.size, : self.size]))
         wet = tiles_with(self.level < PLAIN, np.logical_and)
         price[tiles_with(self.level < PLAIN) & ~wet] += 9  # straight into them, not along the shore
@@ -195,17 +196,22 @@ class Land:
         for run in runs:
             start, goal = map(beside, run)
             path = self.find(start, goal, price, most=12000)
+            while len(path) > 1 and wet[path[1][1], path[1][0]]:  # it leaves a lake by its shore
+                path = path[1:]
             for i, (x, y) in enumerate(path):
                 if wet[y, x] and i:
                     path = path[: i + 1]
                     break
-            if path and not wet[path[0][1], path[0][0]]:
+            if len(path) > 1:
                 self.draw(self.river, path)
+                ways.append(path)
                 for x, y in path:
                     price[y][x] = 0.4
+        return ways
 
     def travel(self, runs, rough, most=4000):
-        """Leads roads, where they can on older ones, over brooks by bridges."""
+        """Leads roads, where they can on older ones, over brooks by bridges; gives their ways."""
+        ways = []
         wet = tiles_with(self.level < PLAIN)
         price = np.where(self.cliffs() | wet, 1000, np.where(self.taken, 14, 1 + 1.5 * np.abs(rough[: self.size, : self.size])))
         price = np.where(self.river > 0, 6, price)
@@ -214,9 +220,11 @@ class Land:
         for start, goal in runs:
             path = self.find(start, goal, price, straight, most)
             self.draw(self.road, path)
+            ways.append(path)
             for x, y in path:
                 if price[y][x] < 5:
                     price[y][x] = 0.45
+        return [way for way in ways if way]
 
     def free(self):
         """Tiles where something may grow: not before what is taken either, where names are shown."""

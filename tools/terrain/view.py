@@ -1,4 +1,7 @@
-"""Draws a land as the player sees it at a glance: the diamond of the whole map."""
+"""Draws a land as the player sees it at a glance: the diamond of the whole map, with little woods and mountains."""
+import io
+import subprocess
+
 import numpy as np
 from PIL import Image
 from scipy import ndimage
@@ -6,42 +9,94 @@ from scipy import ndimage
 from land import *
 
 SEA = 46, 128, 176
-COLOURS = {MEADOW: (152, 199, 85), HEATH: (163, 168, 92), STEPPE: (224, 194, 114), SNOW: (236, 244, 248),
-           FOREST: (108, 160, 66), STONE: (182, 164, 138), SOIL: (106, 84, 70)}
-WOODS = {LEAFWOOD: (74, 128, 48), MIXEDWOOD: (66, 116, 50), PINEWOOD: (52, 104, 66), SNOWWOOD: (128, 160, 160),
-         SCREE: (172, 154, 128), ROCKS: (150, 134, 114), PEAKS: (246, 248, 250)}
+COLOURS = {MEADOW: (158, 204, 90), HEATH: (184, 180, 108), STEPPE: (228, 198, 118), SNOW: (238, 245, 249),
+           FOREST: (126, 178, 76), STONE: (196, 178, 150), SOIL: (112, 90, 76)}
+INK = 'stroke="#3a2414" stroke-linejoin="round" stroke-linecap="round"'
+SIGNS = {  # each stands on its origin
+    "leaf": f'<ellipse cx="2" cy="0" rx="7" ry="2.4" fill="#4a3a1e" fill-opacity=".3"/><path d="M0 0V-4" {INK} stroke-width="2"/>'
+            f'<path d="M-5-4Q-8-8-4.500-10.500-4-15 0-15 5-15 5-10.500 8-7 5-4 0-2-5-4Z" fill="#69a640" {INK} stroke-width="1.100"/>'
+            '<path d="M-3-11Q-2-13 1-13" stroke="#b4dd7c" stroke-width="1.500" fill="none"/>',
+    "pine": f'<ellipse cx="2" cy="0" rx="6" ry="2.200" fill="#4a3a1e" fill-opacity=".3"/><path d="M0-18L3.500-11 2-11 5.500-5 4-5 6-1H-6L-4-5'
+            f' -5.500-5-2-11-3.500-11Z" fill="#4f8c56" {INK} stroke-width="1.100"/><path d="M-1-14L-3-8" stroke="#8cc07c" stroke-width="1.300"/>',
+    "snow": f'<ellipse cx="2" cy="0" rx="6" ry="2.200" fill="#4a3a1e" fill-opacity=".25"/><path d="M0-18L3.500-11 2-11 5.500-5 4-5 6-1H-6L-4-5'
+            f' -5.500-5-2-11-3.500-11Z" fill="#6a9d8c" {INK} stroke-width="1.100"/><path d="M0-17L3-11 0-12-3-11ZM-5-5L-2-6M2-6L5-5" fill="#fff"'
+            ' stroke="#fff"/>',
+    "peak": f'<path d="M-8 1L20 1 14 4-2 4Z" fill="#4a3a1e" fill-opacity=".3"/><path d="M-15 2L-8-9-5-11 0-24 2-13-1-7 3 3Z" fill="#dccbb0"/>'
+            '<path d="M0-24L6-13 8-8 15 1 3 3-1-7 2-13Z" fill="#9a8570"/><path d="M0-24L-4-13-1-15 1-12 3-15 5-14Z" fill="#fff"/>'
+            f'<path d="M-15 2L-8-9-5-11 0-24 6-13 8-8 15 1 3 3Z" fill="none" {INK} stroke-width="1.300"/>',
+    "rock": f'<path d="M-10 2L-5-7-1-12 5-6 10 1 2 3Z" fill="#cdb99c" {INK} stroke-width="1.200"/><path d="M-1-12L5-6 10 1 2 3 1-4Z"'
+            ' fill="#9a8570"/>',
+}
 
 
-def colours(land):
+def colours(land, relief, unit):
     """A colour a tile, lit from the upper left."""
-    size = land.size
-    level = land.level[:-1, :-1].astype(float)
     soft = lambda field, wide: ndimage.gaussian_filter(field.astype(float), wide)
-    tones = np.array([COLOURS[k] for k in range(7)], float)[land.ground[:-1, :-1]]
-    for first, tone in WOODS.items():
-        tones[(land.thing >= first) & (land.thing < first + FOUR)] = tone
-    tones *= np.clip(1 + 0.16 * (soft(np.roll(level, -1, 1), 0.8) - soft(np.roll(level, 1, 1), 0.8)), 0.75, 1.25)[..., None]
-    wet = level < PLAIN
+    kinds = np.array([COLOURS[k] for k in range(7)], float)[land.ground[:-1, :-1]]
+    tones = np.dstack([soft(kinds[..., i], 0.8) for i in range(3)])
+    high = soft(relief[:-1, :-1], 1) + 0.04 * soft(land.level[:-1, :-1] > PLAIN, 1)
+    tones *= np.clip(1 + 2.2 * (high - np.roll(high, 1, 1)), 0.8, 1.16)[..., None]
+    parts, count = ndimage.label(land.level[:-1, :-1] < PLAIN)
+    large = ndimage.sum(parts > 0, parts, range(count + 1)) * unit * unit > 90
+    wet = soft(large[parts], 0.7) > 0.5
     sea = np.clip(ndimage.distance_transform_edt(wet) / 40, 0, 1)[..., None] ** 0.6
-    tones = np.where(wet[..., None], (112, 204, 222) * (1 - sea) + np.array(SEA) * sea, tones)
-    tones[(land.river > 0) & ~wet] = (98, 190, 216)
-    tones[(land.road > 0) & ~wet] = tones[(land.road > 0) & ~wet] * 0.35 + np.array((240, 212, 150)) * 0.65
-    shore = ndimage.binary_dilation(wet) & ~wet
-    tones[shore] = tones[shore] * 0.6 + np.array((120, 84, 52)) * 0.4
-    return tones.reshape(size, size, 3)
+    tones = np.where(wet[..., None], (124, 212, 228) * (1 - sea) + np.array(SEA) * sea, tones)
+    shore = ndimage.binary_dilation(wet, iterations=max(round(2 / unit), 1)) & ~wet
+    tones[shore] = 158, 126, 88
+    return tones
 
 
-def paint(land, path, across, down, around=SEA):
-    """`around` is the colour past the edge."""
-    fine = 2
-    tones = colours(land)
+def paint(land, relief, path, across, down, rivers, roads, around=SEA):
+    """`around` is the colour past the edge; rivers and roads are lists of ways, tile by tile."""
+    fine, unit = 2, across / 2 / land.size  # a tile is that high
+    tones = colours(land, relief, unit)
     v, u = np.mgrid[0 : down * fine, 0 : across * fine].astype(np.float32) / fine
-    low = (v - (down - across / 2) / 2) * 2 / across * land.size
-    side = (u / across - 0.5) * land.size
+    low, side = (v - (down - across / 2) / 2) * 2 / across * land.size, (u / across - 0.5) * land.size
     x, y = low + side, low - side
     inside = (x >= 0) & (y >= 0) & (x < land.size) & (y < land.size)
-    at = lambda a: np.clip(a, 0, land.size - 1).astype(int)
-    picture = tones[at(y), at(x)]
+    tile = lambda a: np.clip(a, 0, land.size - 1).astype(int)
+    picture = tones[tile(y), tile(x)]
     picture[~inside] = around
     image = Image.fromarray(np.clip(picture, 0, 255).astype(np.uint8)).resize((across, down), Image.LANCZOS)
+
+    spot = lambda x, y: (across / 2 + (x - y) * unit, (down - across / 2) / 2 + (x + y) * unit / 2)
+
+    def lines(ways, *strokes):
+        d = ""
+        for way in ways:
+            points = np.array([spot(x + 0.5, y + 0.5) for x, y in way])
+            if len(points) > 3:
+                points = ndimage.gaussian_filter1d(points, 2, axis=0, mode="nearest")[:: 3 if len(points) > 9 else 1]
+            d += "M" + "L".join(f"{a:.1f} {b:.1f}" for a, b in points)
+        return "".join(f'<path d="{d}" fill="none" stroke="{c}" stroke-width="{w}" stroke-linejoin="round" stroke-linecap="round"/>' for c, w in strokes)
+
+    share = lambda mask: ndimage.gaussian_filter(mask.astype(float), 3 / unit)
+    thing = land.thing
+    woods, crags = share((thing > 0) & (thing < ROCKS)), share((thing >= ROCKS) & (thing < SCREE))
+    firs, white = share((thing >= PINEWOOD) & (thing < ROCKS)), land.ground == SNOW
+    free = share((land.level < PLAIN)[:-1, :-1]) < 0.1
+    rng = np.random.default_rng(1)
+    signs = ""
+    for b in range(0, down, 9):
+        for a in range(b // 9 % 2 * 7, across, 14):
+            u, v = a + rng.uniform(-4, 4), b + rng.uniform(-2, 2)
+            low, side = (v - (down - across / 2) / 2) / unit, (u - across / 2) / unit / 2
+            x, y = int(low + side), int(low - side)
+            if not (0 <= x < land.size and 0 <= y < land.size and free[y, x]):
+                continue
+            if crags[y, x] > 0.2 + 0.1 * rng.random():
+                kind = "peak" if crags[y, x] > 0.34 and (a + b) % 3 else "rock"
+            elif woods[y, x] > 0.28 + 0.2 * rng.random():
+                kind = "snow" if white[y, x] else "pine" if firs[y, x] > woods[y, x] * 0.6 else "leaf"
+            else:
+                continue
+            signs += f'<use xlink:href="#{kind}" transform="translate({u:.0f} {v:.0f})scale({rng.uniform(0.8, 1.1):.2f})"/>'
+    svg = (
+        f'<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" width="{across}" height="{down}"><defs>'
+        + "".join(f'<g id="{name}">{sign}</g>' for name, sign in SIGNS.items()) + "</defs>"
+        + lines(roads, ("#a07a48", 4.4), ("#f2dfae", 2.8)) + lines(rivers, ("#4a86a0", 4.6), ("#7fd4e4", 3.2)) + signs + "</svg>"
+    )
+    png = subprocess.run(["rsvg-convert", "--unlimited"], input=svg.encode(), capture_output=True, check=True).stdout
+    over = Image.open(io.BytesIO(png)).convert("RGBA")
+    image.paste(over, (0, 0), over)
     image.save(path, quality=88)

@@ -81,8 +81,9 @@ ponds = (knolls + 0.4 * moist < -0.95) & (calm > 0.3) & ~heights
 ponds |= np.hypot(x - HOME_POND[0], y - HOME_POND[1]) + 0.3 * copse < 2.5
 land.water(water | ponds)
 basin = height + 0.1 * knolls + 0.05 * copse
-runs = rivers(basin, land.level < PLAIN, 5, 9, 17)
-land.flow([((HOME[0] - 11, HOME[1] + 5), land.water_near(HOME_POND)), *runs], groves)
+runs = rivers(basin, water, 5, 9, 17)
+great = land.flow([run[:2] for run in runs if run[2] > 90], groves)
+land.flow([((HOME[0] - 11, HOME[1] + 5), land.water_near(HOME_POND)), *(run[:2] for run in runs if run[2] <= 90)], groves)
 beside = corners_of(land.river > 0) | (land.level < PLAIN) | (calm < 0.3)
 rise = knolls + 1.5 * np.maximum(height - 0.55, 0)
 land.raise_((rise > 0.6) & ~water, HILL, beside)
@@ -99,7 +100,8 @@ for j in range(SIZE // APART):
             if not blocked[v, u] and height[v, u] < 0.8:
                 posts[i, j] = u, v
                 break
-land.travel([((u - 5 * (u < 600) + 5 * (u > 600), v), (600 + 38 * ((u > 600) - (u < 600)), 600 + 38 * ((v > 600) - (v < 600)))) for u, v in CITIES], copse, 400000)
+court = lambda at: 600 + 38 * ((at > 600) - (at < 600))  # where the black soil ends
+highways = land.travel([((u + 6, v + 6), (court(u), court(v))) for u, v in CITIES], copse, 400000)
 gate = HOME[0] + 2, HOME[1] + 1
 near = sorted(posts.values(), key=lambda at: abs(at[0] - gate[0]) + abs(at[1] - gate[1]))
 land.travel([(gate, post) for post in near[:2]], copse)
@@ -135,7 +137,7 @@ land.plant(sown, GREENERY, EIGHT, rng)
 
 if __name__ == "__main__":
     land.save("WorldMap")
-    paint(land, WORLD / "thumb.jpg", 2400, 1300)
+    paint(land, height, WORLD / "thumb.jpg", 2400, 1300, great, highways)
     blocked = tiles_with(land.level < PLAIN) | land.cliffs() | (land.river > 0) | ((land.thing > 0) & (land.thing < SCREE))
     print(f"open {1 - blocked.mean():.0%}, taken but blocked {(blocked & land.taken).sum()}, brooks {(land.river > 0).mean():.1%}, "
           f"roads {(land.road > 0).mean():.1%}, cliffs {land.cliffs().mean():.1%}, woods {((land.thing > 0) & (land.thing < ROCKS)).mean():.0%}")
