@@ -4,7 +4,16 @@
 // four fields, a byte a place, row by row. Ground and level are told for the corners of the tiles, a row and a column
 // more than there are tiles; ways and things for the tiles. tools/terrain/ makes the files.
 #pragma once
+#include <cstdint>
 #include <string>
+
+// A number that seems thrown and is always the same for a place and a question.
+inline uint32_t dice(int x, int y, int question) {
+    uint32_t mix = uint32_t(x) * 0x9E3779B1u ^ uint32_t(y) * 0x85EBCA77u ^ uint32_t(question) * 0xC2B2AE3Du;
+    mix = (mix ^ mix >> 15) * 0x2C1B3C6Du;
+    mix = (mix ^ mix >> 12) * 0x297A2D39u;
+    return mix ^ mix >> 15;
+}
 
 struct Terrain {
     enum Type { space, neutrally, stop };  // open; open but not to be occupied; blocked

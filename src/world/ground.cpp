@@ -96,7 +96,8 @@ void Ground::paintLand(int x, int y) {
         for (size_t i = 0; i < 4; ++i) {
             const int atX = x + AROUND[i][0], atY = y + AROUND[i][1];
             const Corner& corner = at(atX, atY);
-            const float share = ground == TileMap::meadow ? 1 : corner.share[size_t(ground)];
+            const float share =
+                ground == TileMap::meadow ? 1 : std::clamp(corner.share[size_t(ground)] * 1.7f - 0.35f, 0.f, 1.f);
             most = std::max(most, share);
             piece[i] = cloth(place({float(atX), float(atY)}), veiled(corner.light, share));
         }
@@ -160,13 +161,16 @@ static Vec2 onStrip(int strip, size_t bend, float across) {
             (STRIP_GAP + float(strip) * (STRIP_WIDTH + 2 * STRIP_GAP) + STRIP_WIDTH * across) / STRIPS_HEIGHT};
 }
 
+// How much of a slope is seen that looks so far towards the viewer.
+static float facing(float towards) { return std::clamp((towards - 0.15f) * 1.8f, 0.f, 1.f); }
+
 void Ground::ribbon(Layer layer, const Line& line, const Strip& strip) {
     auto vertex = [&](size_t i, float side) {
         const float left = 1 - float(i) / BENDS;
         const Vec2 way = onScreen(line[i].along), aside = Vec2{-way.y, way.x} * (strip.width / 2 * side);
         const Vec2 at = place(line[i].at) + aside * (strip.thins ? std::sqrt(left) : 1) + Vec2{0, strip.up};
         const Vec2 uv = onStrip(strip.number, i, 0.5f - side / 2);
-        const float seen = (strip.fades ? left : 1) * (strip.hides ? std::clamp(0.5f - way.x * 2, 0.f, 1.f) : 1);
+        const float seen = (strip.fades ? left : 1) * (strip.hides ? facing(-way.x) : 1);
         return Vertex{at.x, at.y, veiled(WHITE, seen), uv.x, uv.y};
     };
     for (auto i = size_t(strip.from); i < size_t(strip.to); ++i)
@@ -178,12 +182,12 @@ void Ground::ribbon(Layer layer, const Line& line, const Strip& strip) {
 void Ground::cliff(Layer layer, const Line& line, const Strip& strip) {
     auto vertex = [&](size_t i, bool isLow) {
         const Vec2 way = onScreen(line[i].along), out{-way.y, way.x};
-        const float drop = strip.width * std::clamp(-out.y * 1.3f, 0.f, 1.f);
+        const float seen = facing(-out.y), drop = strip.width * seen;
         const Vec2 at = place(line[i].at), uv = onStrip(strip.number, i, isLow);
         const float light = 0.93f - 0.15f * out.x;
         return Vertex{at.x,
                       at.y + strip.up - (isLow ? drop : 0),
-                      {part(light), part(light * 0.97f), part(light * 0.91f)},
+                      {part(light), part(light * 0.97f), part(light * 0.91f), part(seen * 4)},
                       uv.x,
                       uv.y};
     };

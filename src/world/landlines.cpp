@@ -1,13 +1,6 @@
 #include "world/landlines.h"
 
-static uint32_t scramble(int x, int y, int question) {
-    uint32_t mix = uint32_t(x) * 0x9E3779B1u ^ uint32_t(y) * 0x85EBCA77u ^ uint32_t(question) * 0xC2B2AE3Du;
-    mix = (mix ^ mix >> 15) * 0x2C1B3C6Du;
-    mix = (mix ^ mix >> 12) * 0x297A2D39u;
-    return mix ^ mix >> 15;
-}
-
-float chance(int x, int y, int question) { return float(scramble(x, y, question) & 0xFFFF) / 32767.5f - 1; }
+float chance(int x, int y, int question) { return float(dice(x, y, question) & 0xFFFF) / 32767.5f - 1; }
 
 float rolling(float x, float y, float wide) {
     x /= wide, y /= wide;

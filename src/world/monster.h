@@ -10,6 +10,7 @@ public:
 
     bool isHallowMonster() const;  // of a feast: a picture that hops
     bool isWorldBoss() const;
+    float foot() const;  // how far below its place it stands, so below 0
     void playStand();
     void playAttack();
     void playDeath();

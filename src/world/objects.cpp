@@ -88,10 +88,13 @@ static Node& drawResource(World& world, const MapObject& object, Vec2 at) {
 }
 
 static void drawMonster(World& world, const MapObject& object, Vec2 at) {
-    put(world, object, std::make_unique<Monster>(object.code), at).playStand();
+    constexpr float FOOT = -42, PLATE = -62;
+    auto monster = std::make_unique<Monster>(object.code);
+    const float raised = FOOT - monster->foot();
+    put(world, object, std::move(monster), at + Vec2{0, raised}).playStand();
     auto* row = config::tempMonster.find(object.code);
     if (!row) return;
-    addPlate(addLabel(world, object, at - Vec2{0, 66}), text(row->name), COLOR_WHITE, row->level);
+    addPlate(addLabel(world, object, at + Vec2{0, PLATE}), text(row->name), COLOR_WHITE, row->level);
 }
 
 static void drawWorldBoss(World& world, const MapObject& object) {

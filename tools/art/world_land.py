@@ -55,48 +55,82 @@ def over(pixels, content):
 
 def sow(count, seed, draw):
     pick = np.random.default_rng(seed)
-    return "".join(draw(round(x), round(y), i) for i, (x, y) in enumerate(pick.uniform((0, 0), (WIDTH, HEIGHT), (count, 2))))
+    return "".join(
+        draw(round(x), round(y), i) for i, (x, y) in enumerate(pick.uniform((0, 0), (WIDTH, HEIGHT), (count, 2)))
+    )
 
 
 def tufts(count, seed, color, size=1.0, opacity=0.8):
     s = lambda v: round(v * size, 1)
-    blades = lambda x, y, i: f"M{x - s(6)} {y}q0-{s(6)}-{s(3)}-{s(9)}M{x} {y}v-{s(11)}M{x + s(6)} {y}q0-{s(6)} {s(3)}-{s(9)}"
+    blades = (
+        lambda x, y, i: f"M{x - s(6)} {y}q0-{s(6)}-{s(3)}-{s(9)}M{x} {y}v-{s(11)}M{x + s(6)} {y}q0-{s(6)} {s(3)}-{s(9)}"
+    )
     return f'<path d="{sow(count, seed, blades)}" fill="none" stroke="{color}" stroke-width="2.4" opacity="{opacity}"/>'
 
 
 def dots(count, seed, colors, r=3.2):
     spot = lambda x, y, c, k: f'<circle cx="{x}" cy="{y}" r="{r * k:.1f}" fill="{c}"/>'
-    return sow(count, seed, lambda x, y, i: "".join(
-        spot(x + dx, y + dy, colors[i % len(colors)], k) for dx, dy, k in ((0, 0, 1), (12, 4, 0.9), (4, 9, 0.8), (-9, 6, 0.9))))
+    return sow(
+        count,
+        seed,
+        lambda x, y, i: "".join(
+            spot(x + dx, y + dy, colors[i % len(colors)], k)
+            for dx, dy, k in ((0, 0, 1), (12, 4, 0.9), (4, 9, 0.8), (-9, 6, 0.9))
+        ),
+    )
 
 
 def pebbles(count, seed, light, dark):
-    return sow(count, seed, lambda x, y, i: f'<ellipse cx="{x + 1}" cy="{y + 2}" rx="{4 + i % 4}" ry="{2.6 + i % 3}" fill="{dark}"'
-               f' opacity=".55"/><ellipse cx="{x}" cy="{y}" rx="{3.6 + i % 4}" ry="{2.2 + i % 3}" fill="{light}"/>')
+    return sow(
+        count,
+        seed,
+        lambda x, y, i: f'<ellipse cx="{x + 1}" cy="{y + 2}" rx="{4 + i % 4}" ry="{2.6 + i % 3}" fill="{dark}"'
+        f' opacity=".55"/><ellipse cx="{x}" cy="{y}" rx="{3.6 + i % 4}" ry="{2.2 + i % 3}" fill="{light}"/>',
+    )
 
 
 def strokes(count, seed, color, width=2, opacity=0.7, long=1.0):
     wave = lambda x, y, i: f"M{x} {y}q{(8 + i % 5) * long:.0f}-{4 + i % 3} {(17 + i % 9) * long:.0f}-1"
-    return f'<path d="{sow(count, seed, wave)}" fill="none" stroke="{color}" stroke-width="{width}" opacity="{opacity}"/>'
+    return (
+        f'<path d="{sow(count, seed, wave)}" fill="none" stroke="{color}" stroke-width="{width}" opacity="{opacity}"/>'
+    )
 
 
 GROUNDS = [  # tones from dark to light, and what is strewn on them
-    (["#8cbd4d", "#98c855", "#a4d15e", "#b0d96a"],
-     lambda: tufts(70, 1, "#6d9c36") + dots(5, 2, ["#fff6d8", "#ffe07a"], 2.6)),
-    (["#9cab58", "#abb860", "#bac368", "#c8cc74"],
-     lambda: tufts(90, 3, "#7f8d42") + dots(130, 4, ["#bd84c6", "#cf9fd4", "#ad72b8"], 4.4) + dots(30, 5, ["#e3bfe4"], 3)),
-    (["#d3b066", "#ddbd72", "#e6c97e", "#edd48b"],
-     lambda: tufts(80, 6, "#b08c42", 1.1) + pebbles(16, 7, "#f0dcae", "#a5824a")),
-    (["#dbe7f0", "#e6f0f6", "#f0f6fa", "#fbfdff"],
-     lambda: strokes(46, 8, "#b9cfe0", 2.6, 0.7, 1.6) + pebbles(6, 9, "#c9d3da", "#8fa3b2")),
-    (["#6f9f41", "#7aaa47", "#86b64f", "#92c158"],
-     lambda: tufts(130, 10, "#55822f", 1.1) + dots(16, 11, ["#c9a35a", "#e0b060"], 2.2)),
-    (["#ac967c", "#b9a488", "#c6b295", "#d2bfa2"],
-     lambda: pebbles(110, 12, "#dccbb0", "#7d6a58") + strokes(40, 13, "#8f7b66", 2, 0.6) + tufts(16, 14, "#8f9a55")),
-    (["#665143", "#725b4b", "#7e6654", "#8a715e"],
-     lambda: pebbles(60, 15, "#9a8270", "#4a3830") + strokes(40, 16, "#54423a", 2.2, 0.6)),
-    (["#5cbcd8", "#66c4dc", "#70cbe0", "#7bd2e5"],
-     lambda: strokes(60, 17, "#c9f2f7", 2.2, 0.75, 1.3) + strokes(40, 18, "#48a8c8", 2.2, 0.5, 1.5)),
+    (
+        ["#8cbd4d", "#98c855", "#a4d15e", "#b0d96a"],
+        lambda: tufts(70, 1, "#6d9c36") + dots(5, 2, ["#fff6d8", "#ffe07a"], 2.6),
+    ),
+    (
+        ["#9cab58", "#abb860", "#bac368", "#c8cc74"],
+        lambda: tufts(90, 3, "#7f8d42")
+        + dots(130, 4, ["#bd84c6", "#cf9fd4", "#ad72b8"], 4.4)
+        + dots(30, 5, ["#e3bfe4"], 3),
+    ),
+    (
+        ["#d3b066", "#ddbd72", "#e6c97e", "#edd48b"],
+        lambda: tufts(80, 6, "#b08c42", 1.1) + pebbles(16, 7, "#f0dcae", "#a5824a"),
+    ),
+    (
+        ["#dbe7f0", "#e6f0f6", "#f0f6fa", "#fbfdff"],
+        lambda: strokes(46, 8, "#b9cfe0", 2.6, 0.7, 1.6) + pebbles(6, 9, "#c9d3da", "#8fa3b2"),
+    ),
+    (
+        ["#6f9f41", "#7aaa47", "#86b64f", "#92c158"],
+        lambda: tufts(130, 10, "#55822f", 1.1) + dots(16, 11, ["#c9a35a", "#e0b060"], 2.2),
+    ),
+    (
+        ["#ac967c", "#b9a488", "#c6b295", "#d2bfa2"],
+        lambda: pebbles(110, 12, "#dccbb0", "#7d6a58") + strokes(40, 13, "#8f7b66", 2, 0.6) + tufts(16, 14, "#8f9a55"),
+    ),
+    (
+        ["#665143", "#725b4b", "#7e6654", "#8a715e"],
+        lambda: pebbles(60, 15, "#9a8270", "#4a3830") + strokes(40, 16, "#54423a", 2.2, 0.6),
+    ),
+    (
+        ["#5cbcd8", "#66c4dc", "#70cbe0", "#7bd2e5"],
+        lambda: strokes(60, 17, "#c9f2f7", 2.2, 0.75, 1.3) + strokes(40, 18, "#48a8c8", 2.2, 0.5, 1.5),
+    ),
 ]
 
 
@@ -224,7 +258,9 @@ def bridge():
 
 def strips():
     made = [cliff(), bank(), rim(), riverbank(), river(), verge(), road(), bridge()]
-    columns, rows = (np.arange(LENGTH + 2 * GAP) - GAP) % LENGTH, np.clip(np.arange(ACROSS + 2 * GAP) - GAP, 0, ACROSS - 1)
+    columns, rows = (np.arange(LENGTH + 2 * GAP) - GAP) % LENGTH, np.clip(
+        np.arange(ACROSS + 2 * GAP) - GAP, 0, ACROSS - 1
+    )
     sheet = np.zeros(((ACROSS + 2 * GAP) * len(made) + GAP, LENGTH + 2 * GAP, 4), np.float32)
     for i, strip in enumerate(made):
         pixels = np.dstack([strip.color, strip.alpha * 255])[rows][:, columns]

@@ -111,21 +111,41 @@ def peak(m, x, y, high, wide, seed, snow=0.0):
         m.form(path(a, b, (b[0] - wide * 0.1, b[1] + high * 0.14)), ("#b5a088",) * 3, "plain", 0, False)
     if snow:
         low = 1 - snow
-        m.form(path(top, left[0], left[1], at(-0.2, low - 0.04), at(-0.13, low + 0.1), at(-0.03, low - 0.08), ridge[0]), SNOW, "left", 1.2, False)
-        m.form(path(top, right[0], at(0.26, low + 0.05), at(0.2, low + 0.12), at(0.12, low - 0.02), ridge[0]), ("#dfeaf4", "#b9cfe2", "#8fb0cc"), "right", 1.2, False)
+        m.form(
+            path(top, left[0], left[1], at(-0.2, low - 0.04), at(-0.13, low + 0.1), at(-0.03, low - 0.08), ridge[0]),
+            SNOW,
+            "left",
+            1.2,
+            False,
+        )
+        m.form(
+            path(top, right[0], at(0.26, low + 0.05), at(0.2, low + 0.12), at(0.12, low - 0.02), ridge[0]),
+            ("#dfeaf4", "#b9cfe2", "#8fb0cc"),
+            "right",
+            1.2,
+            False,
+        )
 
 
 def flowers(m, x, y, color):
     sx, sy = m.at(*ground(x, y))
     for dx, dy in ((0, 0), (11, 4), (-9, 5), (3, 10), (-3, -8)):
         m.line(f"M{sx + dx:.1f} {sy + dy:.1f}v6", "#5e9b3a", 1.8)
-        m.form(f"M{sx + dx - 3.4:.1f} {sy + dy:.1f}a3.4 3.4 0 1 1 6.8 0a3.4 3.4 0 1 1-6.8 0Z", (color, color, color), "plain", 1, False)
+        m.form(
+            f"M{sx + dx - 3.4:.1f} {sy + dy:.1f}a3.4 3.4 0 1 1 6.8 0a3.4 3.4 0 1 1-6.8 0Z",
+            (color, color, color),
+            "plain",
+            1,
+            False,
+        )
 
 
 def tuft(m, x, y, color="#6d9c36", size=1.0):
     sx, sy = m.at(*ground(x, y))
-    d = "".join(f"M{sx + dx * size:.1f} {sy:.1f}q{lean * size:.1f} {-9 * size:.1f} {lean * 1.6 * size:.1f} {-16 * size:.1f}"
-                for dx, lean in ((-7, -3), (0, 0.5), (7, 3)))
+    d = "".join(
+        f"M{sx + dx * size:.1f} {sy:.1f}q{lean * size:.1f} {-9 * size:.1f} {lean * 1.6 * size:.1f} {-16 * size:.1f}"
+        for dx, lean in ((-7, -3), (0, 0.5), (7, 3))
+    )
     m.line(d, color, 2.8)
 
 

@@ -17,7 +17,12 @@ FIRST_ROW = 2000  # as the server counts
 
 corners = SIZE + 1
 land = Land(SIZE)
-hills, copse, knolls, groves = noise(corners, 90, 6, 23), noise(corners, 16, 2, 24), noise(corners, 13, 2, 26), noise(corners, 8, 2, 27)
+hills, copse, knolls, groves = (
+    noise(corners, 90, 6, 23),
+    noise(corners, 16, 2, 24),
+    noise(corners, 13, 2, 26),
+    noise(corners, 8, 2, 27),
+)
 rng = np.random.default_rng(25)
 y, x = np.mgrid[0:corners, 0:corners].astype(float)
 edge = ((abs(x - 150) / 150) ** 4 + (abs(y - 150) / 150) ** 4) ** 0.25
@@ -32,8 +37,12 @@ land.ground[middle < 9] = SOIL
 
 tile = lambda field: field[:-1, :-1]
 land.settle([(0, 25, 2, 2)], tile(height > 0.6), FIRST_ROW)
-course = [(at, int(np.clip(299 - at + 60 * hills[at, 150] * min(abs(at - 150) / 40, 1), 0, 299))) for at in range(0, 300, 12)]
-course = [place for place in course if height[place[1], place[0]] < 1.2 and np.hypot(place[0] - 150, place[1] - 150) > 14]
+course = [
+    (at, int(np.clip(299 - at + 60 * hills[at, 150] * min(abs(at - 150) / 40, 1), 0, 299))) for at in range(0, 300, 12)
+]
+course = [
+    place for place in course if height[place[1], place[0]] < 1.2 and np.hypot(place[0] - 150, place[1] - 150) > 14
+]
 halves = [half for half in ([p for p in course if p[0] < 150], [p for p in course if p[0] > 150][::-1])]
 ponds = (knolls < -1.05) & (height < 0.5) & (middle > 30)
 for half in halves:  # each ends in a lake beside the crossing
@@ -44,7 +53,9 @@ river = land.flow([pair for half in halves for pair in zip(half, half[1:])], gro
 beside = corners_of(land.river > 0) | (land.level < PLAIN) | (middle < 16)
 land.raise_(knolls + 1.2 * np.maximum(height - 0.5, 0) > 0.55, HILL, beside)
 land.raise_(knolls + 1.2 * np.maximum(height - 0.5, 0) > 1.1, MOUNTAIN, land.level < HILL)
-valleys, _ = ndimage.label(~land.cliffs() & ~tiles_with(land.level < PLAIN) & ((land.river == 0) | (land.river % 5 == 0)))
+valleys, _ = ndimage.label(
+    ~land.cliffs() & ~tiles_with(land.level < PLAIN) & ((land.river == 0) | (land.river % 5 == 0))
+)
 rows, columns = np.nonzero((valleys == valleys[CROSS]) & land.free())
 nearest = lambda place: int(np.argmin(np.hypot(columns - place[0], rows - place[1])))
 gates = [(int(columns[at]), int(rows[at])) for at in map(nearest, GATES)]

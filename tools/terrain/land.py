@@ -40,7 +40,7 @@ def noise(size, wave, octaves, seed):
 
 
 def chance(x, y, question, below):
-    """The dice of the server, which tell what stands where: server/land.cpp."""
+    """The dice of src/tables/terrain.h, by which the server tells what stands where: server/land.cpp."""
     with np.errstate(over="ignore"):
         mix = np.uint32(x) * np.uint32(0x9E3779B1) ^ np.uint32(y) * np.uint32(0x85EBCA77)
         mix ^= np.uint32(question) * np.uint32(0xC2B2AE3D)
@@ -58,7 +58,7 @@ def corners_of(tiles):
 
 
 def tiles_with(corners, how=np.logical_or):
-    """The tiles of which one corner is set, or all are."""
+    """What the corners of each tile make together: by itself whether one of them is set."""
     return how(how(corners[1:, 1:], corners[:-1, :-1]), how(corners[1:, :-1], corners[:-1, 1:]))
 
 
@@ -136,8 +136,7 @@ class Land:
         return int(x[first]), int(y[first])
 
     def cliffs(self):
-        low = np.minimum(np.minimum(self.level[1:, 1:], self.level[:-1, :-1]), np.minimum(self.level[1:, :-1], self.level[:-1, 1:]))
-        high = np.maximum(np.maximum(self.level[1:, 1:], self.level[:-1, :-1]), np.maximum(self.level[1:, :-1], self.level[:-1, 1:]))
+        low, high = tiles_with(self.level, np.minimum), tiles_with(self.level, np.maximum)
         return low != high
 
     def find(self, start, goal, price, straight=None, most=4000):
@@ -213,10 +212,14 @@ class Land:
         """Leads roads, where they can on older ones, over brooks by bridges; gives their ways."""
         ways = []
         wet = tiles_with(self.level < PLAIN)
-        price = np.where(self.cliffs() | wet, 1000, np.where(self.taken, 14, 1 + 1.5 * np.abs(rough[: self.size, : self.size])))
+        price = np.where(
+            self.cliffs() | wet, 1000, np.where(self.taken, 14, 1 + 1.5 * np.abs(rough[: self.size, : self.size]))
+        )
         price = np.where(self.river > 0, 6, price)
         price = np.where(wet, 1000, price).tolist()
-        straight = np.where((self.river == 5) | (self.river == 10), self.river, np.where(self.river > 0, 16, 0)).tolist()
+        straight = np.where(
+            (self.river == 5) | (self.river == 10), self.river, np.where(self.river > 0, 16, 0)
+        ).tolist()
         for start, goal in runs:
             path = self.find(start, goal, price, straight, most)
             self.draw(self.road, path)

@@ -9,23 +9,42 @@ from scipy import ndimage
 from land import *
 
 SEA = 46, 128, 176
-COLOURS = {MEADOW: (158, 204, 90), HEATH: (184, 180, 108), STEPPE: (228, 198, 118), SNOW: (238, 245, 249),
-           FOREST: (126, 178, 76), STONE: (196, 178, 150), SOIL: (112, 90, 76)}
-INK = 'stroke="#3a2414" stroke-linejoin="round" stroke-linecap="round"'
+COLOURS = {
+    MEADOW: (158, 204, 90),
+    HEATH: (184, 180, 108),
+    STEPPE: (228, 198, 118),
+    SNOW: (238, 245, 249),
+    FOREST: (126, 178, 76),
+    STONE: (196, 178, 150),
+    SOIL: (112, 90, 76),
+}
+LINE = "#3a2414"
+
+
+def sign(*forms):
+    """Forms are (path, colour) or (path, colour, outline's width)."""
+    line = lambda width=0: f' stroke="{LINE}" stroke-width="{width}"' if width else ""
+    return "".join(f'<path d="{d}" fill="{color}"{line(*width)}/>' for d, color, *width in forms)
+
+
+FIR = "M0-18L3.5-11 2-11 5.5-5 4-5 6-1H-6L-4-5 -5.5-5-2-11-3.5-11Z"
+SHADE = "M-5 0Q2-3 9 0 2 3-5 0Z", "#4a3a1e4d"
 SIGNS = {  # each stands on its origin
-    "leaf": f'<ellipse cx="2" cy="0" rx="7" ry="2.4" fill="#4a3a1e" fill-opacity=".3"/><path d="M0 0V-4" {INK} stroke-width="2"/>'
-            f'<path d="M-5-4Q-8-8-4.500-10.500-4-15 0-15 5-15 5-10.500 8-7 5-4 0-2-5-4Z" fill="#69a640" {INK} stroke-width="1.100"/>'
-            '<path d="M-3-11Q-2-13 1-13" stroke="#b4dd7c" stroke-width="1.500" fill="none"/>',
-    "pine": f'<ellipse cx="2" cy="0" rx="6" ry="2.200" fill="#4a3a1e" fill-opacity=".3"/><path d="M0-18L3.500-11 2-11 5.500-5 4-5 6-1H-6L-4-5'
-            f' -5.500-5-2-11-3.500-11Z" fill="#4f8c56" {INK} stroke-width="1.100"/><path d="M-1-14L-3-8" stroke="#8cc07c" stroke-width="1.300"/>',
-    "snow": f'<ellipse cx="2" cy="0" rx="6" ry="2.200" fill="#4a3a1e" fill-opacity=".25"/><path d="M0-18L3.500-11 2-11 5.500-5 4-5 6-1H-6L-4-5'
-            f' -5.500-5-2-11-3.500-11Z" fill="#6a9d8c" {INK} stroke-width="1.100"/><path d="M0-17L3-11 0-12-3-11ZM-5-5L-2-6M2-6L5-5" fill="#fff"'
-            ' stroke="#fff"/>',
-    "peak": f'<path d="M-8 1L20 1 14 4-2 4Z" fill="#4a3a1e" fill-opacity=".3"/><path d="M-15 2L-8-9-5-11 0-24 2-13-1-7 3 3Z" fill="#dccbb0"/>'
-            '<path d="M0-24L6-13 8-8 15 1 3 3-1-7 2-13Z" fill="#9a8570"/><path d="M0-24L-4-13-1-15 1-12 3-15 5-14Z" fill="#fff"/>'
-            f'<path d="M-15 2L-8-9-5-11 0-24 6-13 8-8 15 1 3 3Z" fill="none" {INK} stroke-width="1.300"/>',
-    "rock": f'<path d="M-10 2L-5-7-1-12 5-6 10 1 2 3Z" fill="#cdb99c" {INK} stroke-width="1.200"/><path d="M-1-12L5-6 10 1 2 3 1-4Z"'
-            ' fill="#9a8570"/>',
+    "leaf": sign(
+        SHADE,
+        ("M-1 0V-4H1V0Z", LINE, 1),
+        ("M-5-4Q-8-8-4.5-10.5-4-15 0-15 5-15 5-10.5 8-7 5-4 0-2-5-4Z", "#69a640", 1.1),
+        ("M-3.5-10.5Q-2.5-13.5 1-13.5-1-12.5-3.5-10.5Z", "#b4dd7c"),
+    ),
+    "pine": sign(SHADE, (FIR, "#4f8c56", 1.1), ("M-1-15L-3.5-8-1.5-9Z", "#8cc07c")),
+    "snow": sign(SHADE, (FIR, "#6a9d8c", 1.1), ("M0-17L3-11 0-12-3-11ZM-5-5L-2-7-2-5ZM2-7L5-5 2-5Z", "#fff")),
+    "peak": sign(
+        ("M-8 1L20 1 14 4-2 4Z", "#4a3a1e4d"),
+        ("M-15 2L-8-9-5-11 0-24 6-13 8-8 15 1 3 3Z", "#dccbb0", 1.3),
+        ("M0-24L6-13 8-8 15 1 3 3-1-7 2-13Z", "#9a8570"),
+        ("M0-24L-4-13-1-15 1-12 3-15 5-14Z", "#fff"),
+    ),
+    "rock": sign(("M-10 2L-5-7-1-12 5-6 10 1 2 3Z", "#cdb99c", 1.2), ("M-1-12L5-6 10 1 2 3 1-4Z", "#9a8570")),
 }
 
 
@@ -68,7 +87,7 @@ def paint(land, relief, path, across, down, rivers, roads, around=SEA):
             if len(points) > 3:
                 points = ndimage.gaussian_filter1d(points, 2, axis=0, mode="nearest")[:: 3 if len(points) > 9 else 1]
             d += "M" + "L".join(f"{a:.1f} {b:.1f}" for a, b in points)
-        return "".join(f'<path d="{d}" fill="none" stroke="{c}" stroke-width="{w}" stroke-linejoin="round" stroke-linecap="round"/>' for c, w in strokes)
+        return "".join(f'<path d="{d}" fill="none" stroke="{c}" stroke-width="{w}"/>' for c, w in strokes)
 
     share = lambda mask: ndimage.gaussian_filter(mask.astype(float), 3 / unit)
     thing = land.thing
@@ -90,11 +109,18 @@ def paint(land, relief, path, across, down, rivers, roads, around=SEA):
                 kind = "snow" if white[y, x] else "pine" if firs[y, x] > woods[y, x] * 0.6 else "leaf"
             else:
                 continue
-            signs += f'<use xlink:href="#{kind}" transform="translate({u:.0f} {v:.0f})scale({rng.uniform(0.8, 1.1):.2f})"/>'
+            signs += (
+                f'<use xlink:href="#{kind}" transform="translate({u:.0f} {v:.0f})scale({rng.uniform(0.8, 1.1):.2f})"/>'
+            )
     svg = (
-        f'<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" width="{across}" height="{down}"><defs>'
-        + "".join(f'<g id="{name}">{sign}</g>' for name, sign in SIGNS.items()) + "</defs>"
-        + lines(roads, ("#a07a48", 4.4), ("#f2dfae", 2.8)) + lines(rivers, ("#4a86a0", 4.6), ("#7fd4e4", 3.2)) + signs + "</svg>"
+        '<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" stroke-linejoin="round"'
+        f' stroke-linecap="round" width="{across}" height="{down}"><defs>'
+        + "".join(f'<g id="{name}">{sign}</g>' for name, sign in SIGNS.items())
+        + "</defs>"
+        + lines(roads, ("#a07a48", 4.4), ("#f2dfae", 2.8))
+        + lines(rivers, ("#4a86a0", 4.6), ("#7fd4e4", 3.2))
+        + signs
+        + "</svg>"
     )
     png = subprocess.run(["rsvg-convert", "--unlimited"], input=svg.encode(), capture_output=True, check=True).stdout
     over = Image.open(io.BytesIO(png)).convert("RGBA")

@@ -7,7 +7,6 @@ south, the palace on black soil in the middle. Everywhere small hills, copses, p
 place. What the server puts on the land keeps its room.
 """
 import numpy as np
-from scipy import ndimage
 
 from land import *
 from view import paint
@@ -17,10 +16,12 @@ PALACE = 600, 600
 CITIES = (300, 600), (600, 900), (600, 300), (900, 600)
 # Where a new lord begins: by a brook that runs into a pond, at a road.
 HOME, HOME_POND = (384, 400), (389, 391)
-# Where the first lords and their alliances have settled.
-SETTLED = """412,388 415,380 396,392 407,402 391,411 377,389 401,377 389,383 352,418 347,425 360,411 366,423 371,405 357,431
-575,588 569,594 582,577 590,570 561,583 566,571 578,601 430,431 437,424 416,441 441,436 427,420 381,412 393,403 379,396
-374,413 398,416 368,397 384,400 402,397 387,393 362,406 372,411 380,425 380,400"""
+# Where the first lords and their alliances have settled, and some room beside them.
+SETTLED = """
+412,388 415,380 396,392 407,402 391,411 377,389 401,377 389,383 352,418 347,425 360,411 366,423 371,405 357,431
+575,588 569,594 582,577 590,570 561,583 566,571 578,601 430,431 437,424 416,441 441,436 427,420 381,412 393,403
+379,396 374,413 398,416 368,397 384,400 402,397 387,393 362,406 372,411 380,425 380,400 400,400
+"""
 
 corners = SIZE + 1
 land = Land(SIZE)
@@ -35,7 +36,8 @@ north, west = (x + y) / 2400, (y - x) / 1200
 
 calm = np.minimum(np.min([abs(x - u) + abs(y - v) for u, v in (PALACE, *CITIES)], axis=0) / 90, 1)
 height = 1 - ((abs(x - 600) / 600) ** 4 + (abs(y - 600) / 600) ** 4) ** 0.25 + 0.22 * coast
-height = np.minimum(height, (np.min([x, y, SIZE - x, SIZE - y], axis=0) - 25) / 200 + 0.1 * mood)
+bays = 35 * np.clip(moist, -1, 0.8)
+height = np.minimum(height, (np.min([x, y, SIZE - x, SIZE - y], axis=0) - 45 + bays) / 200 + 0.1 * mood)
 crest = np.maximum(1 - 4 * abs(folds), 0) * np.maximum(hills + 0.4, 0) * 1.8
 slope = np.minimum(height * 5, 1) * calm
 height = np.where(
@@ -76,22 +78,21 @@ land.ground[(away >= 33) & (away < 38)] = MEADOW
 
 # --- Waters, hills, brooks and roads
 
-away_from = lambda mask: ndimage.binary_dilation(mask, np.ones((3, 3)))
 ponds = (knolls + 0.4 * moist < -0.95) & (calm > 0.3) & ~heights
 ponds |= np.hypot(x - HOME_POND[0], y - HOME_POND[1]) + 0.3 * copse < 2.5
 land.water(water | ponds)
 basin = height + 0.1 * knolls + 0.05 * copse
 runs = rivers(basin, water, 5, 9, 17)
 great = land.flow([run[:2] for run in runs if run[2] > 90], groves)
-land.flow([((HOME[0] - 11, HOME[1] + 5), land.water_near(HOME_POND)), *(run[:2] for run in runs if run[2] <= 90)], groves)
+small = [run[:2] for run in runs if run[2] <= 90]
+land.flow([((HOME[0] - 11, HOME[1] + 5), land.water_near(HOME_POND)), *small], groves)
 beside = corners_of(land.river > 0) | (land.level < PLAIN) | (calm < 0.3)
 rise = knolls + 1.5 * np.maximum(height - 0.55, 0)
 land.raise_((rise > 0.6) & ~water, HILL, beside)
 land.raise_((rise > 1.05) & ~water, MOUNTAIN, land.level < HILL)
 
-dry = ~tiles_with(land.level < PLAIN)
-blocked = land.cliffs() | ~dry | land.taken | (land.river > 0)
-APART = 14
+APART = 14  # crossroads
+blocked = land.cliffs() | tiles_with(land.level < PLAIN) | land.taken | (land.river > 0)
 posts = {}
 for j in range(SIZE // APART):
     for i in range(SIZE // APART):
@@ -105,11 +106,8 @@ highways = land.travel([((u + 6, v + 6), (court(u), court(v))) for u, v in CITIE
 gate = HOME[0] + 2, HOME[1] + 1
 near = sorted(posts.values(), key=lambda at: abs(at[0] - gate[0]) + abs(at[1] - gate[1]))
 land.travel([(gate, post) for post in near[:2]], copse)
-land.travel(
-    [(posts[i, j], posts[to]) for i, j in posts for to in ((i + 1, j), (i, j + 1)) if to in posts and rng.random() < 0.8],
-    copse,
-    3000,
-)
+steps = [(post, posts.get(to)) for (i, j), post in posts.items() for to in ((i + 1, j), (i, j + 1))]
+land.travel([step for step in steps if step[1] and rng.random() < 0.8], copse, 3000)
 
 # --- Woods, rocks, and what grows alone
 
@@ -118,26 +116,22 @@ tile = lambda field: field[:-1, :-1]
 ground = tile(land.ground)
 cold = tile(north + edge)
 homely = 0.4 * np.exp(-(((x - HOME[0]) ** 2 + (y - HOME[1]) ** 2) / 400))
-woody = tile(thick) | (tile(groves + 0.35 * mood + 0.5 * np.maximum(west, 0) + homely) > np.where(ground == STEPPE, 0.95, 0.62))
-woody &= free & (ground != SOIL) & ~place
+copses = groves + 0.35 * mood + 0.5 * np.maximum(west, 0) + homely
+woody = tile(thick) | (tile(copses) > np.where(ground == STEPPE, 0.95, 0.62))
+woody &= free & (ground != SOIL) & (ground != STONE) & ~place
 rocky = free & (ground == STONE) & ~place
 high = rocky & (crags | (tile(spire) > 0.2) & (tile(height) < 0.8))
 land.plant(high & (tile(spire) + rng.normal(0, 0.3, (SIZE, SIZE)) > 0.5), PEAKS, FOUR, rng)
 land.plant(high, ROCKS, FOUR, rng)
 land.plant(rocky & (rng.random((SIZE, SIZE)) < 0.5), SCREE, FOUR, rng)
-woody &= ground != STONE
-land.plant(woody & (cold < 0.29), SNOWWOOD, FOUR, rng)
-land.plant(woody & (cold < 0.4 + 0.05 * tile(copse)), PINEWOOD, FOUR, rng)
-land.plant(woody & (tile(moist) > 0.3), MIXEDWOOD, FOUR, rng)
+land.plant(woody & (ground == SNOW), SNOWWOOD, FOUR, rng)
+land.plant(woody & (cold < 0.4 + 0.05 * tile(copse) + rng.normal(0, 0.01, (SIZE, SIZE))), PINEWOOD, FOUR, rng)
+land.plant(woody & (tile(moist) + rng.normal(0, 0.5, (SIZE, SIZE)) > 0.4), MIXEDWOOD, FOUR, rng)
 land.plant(woody, LEAFWOOD, FOUR, rng)
 sown = free & (ground != SOIL) & (rng.random((SIZE, SIZE)) < 0.34)
 for at, first in (STEPPE, DRYLAND), (HEATH, MOORLAND), (STONE, MOORLAND), (SNOW, SNOWLAND):
     land.plant(sown & (ground == at), first, EIGHT, rng)
 land.plant(sown, GREENERY, EIGHT, rng)
 
-if __name__ == "__main__":
-    land.save("WorldMap")
-    paint(land, height, WORLD / "thumb.jpg", 2400, 1300, great, highways)
-    blocked = tiles_with(land.level < PLAIN) | land.cliffs() | (land.river > 0) | ((land.thing > 0) & (land.thing < SCREE))
-    print(f"open {1 - blocked.mean():.0%}, taken but blocked {(blocked & land.taken).sum()}, brooks {(land.river > 0).mean():.1%}, "
-          f"roads {(land.road > 0).mean():.1%}, cliffs {land.cliffs().mean():.1%}, woods {((land.thing > 0) & (land.thing < ROCKS)).mean():.0%}")
+land.save("WorldMap")
+paint(land, height, WORLD / "thumb.jpg", 2400, 1300, great, highways)
