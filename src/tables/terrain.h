@@ -39,8 +39,8 @@ public:
     int road(int x, int y) const { return tile(0, x, y) >> 4; }  // over a river it is a bridge
     int thing(int x, int y) const { return tile(1, x, y); }      // 0, or the number of its picture
 
-    // The pictures of things: woods come first, then rocks and peaks, then what one may build over.
-    static constexpr int rocks = 17, small = 25, things = 60;
+    // The pictures of things: woods come first, then rocks and peaks, what one may build over, and what is afloat.
+    static constexpr int rocks = 17, small = 25, things = 63;
 
     const Terrain& terrain(int x, int y) const;  // of a tile on the map
     bool isSpace(int x, int y) const { return holds(x, y) && terrain(x, y).type != Terrain::stop; }

@@ -143,11 +143,11 @@ void Ground::paintWays(int x, int y) {
     const bool isWet = land.level(x, y) < TileMap::plain;
     lead(x, y, river, River, [&](const Line& line, bool ends) {
         ribbon(Banks, line, {.number = 3, .width = 84, .up = 6, .fades = ends, .thins = ends && !isWet});
-        ribbon(Rivers, line, {.number = 4, .width = 66, .fades = ends && isWet, .thins = ends && !isWet});
+        ribbon(Rivers, line, {.number = 4, .width = 66, .fades = ends, .thins = ends && !isWet});
     });
     lead(x, y, road, Road, [&](const Line& line, bool ends) {
-        ribbon(Verges, line, {.number = 5, .width = 62, .thins = ends});
-        ribbon(Roads, line, {.number = 6, .width = 48, .thins = ends});
+        ribbon(Verges, line, {.number = 5, .width = 62, .fades = ends, .thins = ends});
+        ribbon(Roads, line, {.number = 6, .width = 48, .fades = ends, .thins = ends});
         if (river) ribbon(Bridges, line, {.number = 7, .width = 64, .up = 8, .from = 1, .to = BENDS - 1});
     });
 }
@@ -162,7 +162,7 @@ static Vec2 onStrip(int strip, size_t bend, float across) {
 }
 
 // How much of a slope is seen that looks so far towards the viewer.
-static float facing(float towards) { return std::clamp((towards - 0.15f) * 1.8f, 0.f, 1.f); }
+static float facing(float towards) { return std::clamp((towards - 0.35f) * 2.2f, 0.f, 1.f); }
 
 void Ground::ribbon(Layer layer, const Line& line, const Strip& strip) {
     auto vertex = [&](size_t i, float side) {

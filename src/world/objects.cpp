@@ -213,7 +213,7 @@ static void drawMonument(World& world, const MapObject& object, Vec2 at, const c
 
 void drawObject(World& world, const MapObject& object, bool arrives) {
     const Vec2 at = world.tileToWorld(Tile{object.x, object.y});
-    constexpr float SMALL = 210, WIDE = 420, BOSS = 380, HALF_TILE = 64;
+    constexpr float SMALL = 210, WIDE = 500, BOSS = 400, HALF_TILE = 64;
     const bool isBoss = object.type == MapObject::worldBoss, isWide = object.size > 1 || isBoss;
     addGround(world, at - Vec2{0, isWide ? HALF_TILE : 14}, isBoss ? BOSS : isWide ? WIDE : SMALL, object.key());
     switch (object.type) {

@@ -7,6 +7,7 @@ import math
 import random
 
 from city_paths import moved
+from city_props import boat, stack
 from city_solids import Model
 from city_walls import COS, SIN
 from draw import RES, disc
@@ -27,6 +28,14 @@ class Sheet(Model):
         self.corner = MARGIN + i % ACROSS * (SIZE + SPACING), MARGIN + i // ACROSS * (SIZE + SPACING)
         across, down = (self.corner[0] + 128) / COS, (self.corner[1] + 192) / SIN
         self.moved = (down + across) / 2, (down - across) / 2, 0
+
+    def afloat(self, draw, *look):
+        """What is drawn round the origin stands in the middle of the tile."""
+        before = len(self.parts)
+        with self.inside():
+            draw(self, *look)
+        x, y = self.corner[0] + 128, self.corner[1] + 192
+        self.parts[before:] = [f'<g transform="translate({x} {y})">{"".join(self.parts[before:])}</g>']
 
     def save(self, name):
         self.box = [0, 0, WIDTH - 1, HEIGHT - 1]
@@ -232,6 +241,9 @@ def main():
     for i, draw in enumerate(SMALL):
         m.tile(29 + i)
         draw(m)
+    for i, look in enumerate(((boat, "crimson"), (boat, "royal"), (stack,))):
+        m.tile(61 + i)
+        m.afloat(*look)
     m.save("world/2")
 
 

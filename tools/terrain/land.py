@@ -19,7 +19,7 @@ DEEP, SHALLOW, PLAIN, HILL, MOUNTAIN = range(5)
 SIDES = {(1, 0): 1, (0, 1): 2, (-1, 0): 4, (0, -1): 8}
 # Pictures of things: the first of each kind, and how many there are.
 LEAFWOOD, MIXEDWOOD, PINEWOOD, SNOWWOOD, ROCKS, PEAKS = 1, 5, 9, 13, 17, 21
-SCREE, GREENERY, DRYLAND, MOORLAND, SNOWLAND = 25, 29, 37, 45, 53
+SCREE, GREENERY, DRYLAND, MOORLAND, SNOWLAND, BOATS, REEF = 25, 29, 37, 45, 53, 61, 63
 FOUR, EIGHT = 4, 8
 
 
@@ -237,6 +237,14 @@ class Land:
     def plant(self, where, first, looks, rng):
         where = where & (self.thing == 0)
         self.thing[where] = first + rng.integers(0, looks, where.sum())
+
+    def sail(self, rng):
+        """Boats on the waters, and rocks, most of them near the shore."""
+        deep = tiles_with(self.level == DEEP, np.logical_and) & (self.river == 0)
+        far = ndimage.distance_transform_edt(deep)
+        luck = rng.random(deep.shape)
+        self.plant(deep & (luck < 0.05 / (1 + far / 4)), REEF, 1, rng)
+        self.plant(deep & (luck > 0.985), BOATS, 2, rng)
 
     def save(self, name):
         ways = self.river | self.road << 4

@@ -51,7 +51,7 @@ wood = (mood + 0.5 * copse + 0.6 * np.maximum(west, 0) - np.maximum(north - 0.6,
 # --- What stands on it
 
 place = calm[:-1, :-1] < 0.1
-thick = wood & (groves > -0.2)
+thick = wood & (groves > -0.05)
 spire = groves + 0.5 * knolls + 1.2 * (height - 0.9)
 crags = (heights & (spire > 0))[:-1, :-1] & (rng.random((SIZE, SIZE)) < 0.55)
 wild = tiles_with(water) | (thick[:-1, :-1] | crags) & ~place  # nobody settles there
@@ -133,5 +133,6 @@ for at, first in (STEPPE, DRYLAND), (HEATH, MOORLAND), (STONE, MOORLAND), (SNOW,
     land.plant(sown & (ground == at), first, EIGHT, rng)
 land.plant(sown, GREENERY, EIGHT, rng)
 
+land.sail(rng)
 land.save("WorldMap")
 paint(land, height, WORLD / "thumb.jpg", 2400, 1300, great, highways)
