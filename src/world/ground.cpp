@@ -89,19 +89,22 @@ struct Cloth {
 
 void Ground::paintLand(int x, int y) {
     constexpr int AROUND[][2] = {{0, 0}, {1, 0}, {1, 1}, {0, 1}};
+    auto& pieces = layers[Land];
+    const size_t before = pieces.size();
     for (int ground = 0; ground < TileMap::grounds; ++ground) {
         const Cloth cloth(ground, x, y, place({float(x), float(y)}));
-        float most = 0;
+        float least = 1, most = 0;
         Vertex piece[4];
         for (size_t i = 0; i < 4; ++i) {
             const int atX = x + AROUND[i][0], atY = y + AROUND[i][1];
             const Corner& corner = at(atX, atY);
             const float share =
                 ground == TileMap::meadow ? 1 : std::clamp(corner.share[size_t(ground)] * 1.7f - 0.35f, 0.f, 1.f);
-            most = std::max(most, share);
+            least = std::min(least, share), most = std::max(most, share);
             piece[i] = cloth(place({float(atX), float(atY)}), veiled(corner.light, share));
         }
-        if (most > 0) layers[Land].insert(layers[Land].end(), std::begin(piece), std::end(piece));
+        if (least == 1) pieces.resize(before);  // it hides what lies below
+        if (most > 0) pieces.insert(pieces.end(), std::begin(piece), std::end(piece));
     }
 }
 
