@@ -80,8 +80,9 @@ private:
         const int64_t owned = armsProxy.getArmsHave(shown());
         setTexts(layout, {{"txt_owned", std::to_string(owned)}, {"txt_description", config::tempArms[shown()].des.id}});
         layout.find("btn_dismiss").setVisible(owned > 0);
-        const bool canUpgrade = owned > 0 && !isTopLevel(shown()) && !isTrap(shown());
-        layout.find<Button>("btn_upgrade").setEnabled(canUpgrade);
+        auto& upgrade = layout.find<Button>("btn_upgrade");
+        upgrade.setVisible(owned > 0);
+        upgrade.setEnabled(!isTopLevel(shown()) && !isTrap(shown()));
     }
 
     const std::vector<int> codes;
