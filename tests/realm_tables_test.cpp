@@ -44,6 +44,7 @@ TEST(Land, JoinsItsWaysAndKeepsThemFree) {
         for (int y = 0; y < map.height; ++y)
             for (int x = 0; x < map.width; ++x) {
                 const int river = map.river(x, y), road = map.road(x, y), thing = map.thing(x, y);
+                ASSERT_LT(map.ground(x, y), TileMap::grounds) << name << " " << x << ", " << y;
                 ASSERT_LE(thing, TileMap::things) << name << " " << x << ", " << y;
                 ASSERT_FALSE(thing && (river || road)) << name << " " << x << ", " << y;
                 const bool isBridge = (river == 5 && road == 10) || (river == 10 && road == 5);

@@ -1,6 +1,7 @@
 #include "world/landlines.h"
 
-float chance(int x, int y, int question) { return float(dice(x, y, question) & 0xFFFF) / 32767.5f - 1; }
+// From -1 to 1.
+static float chance(int x, int y, int question) { return float(dice(x, y, question) & 0xFFFF) / 32767.5f - 1; }
 
 float rolling(float x, float y, float wide) {
     x /= wide, y /= wide;

@@ -16,7 +16,6 @@ struct Bend {
 constexpr int BENDS = 6;
 using Line = std::array<Bend, BENDS + 1>;
 
-float chance(int x, int y, int question);     // from -1 to 1, always the same for a place
 float rolling(float x, float y, float wide);  // soft hills from -1 to 1, so many tiles wide
 
 // The land between two levels.
