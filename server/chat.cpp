@@ -2,6 +2,7 @@
 #include "server/chat.h"
 
 #include "server/alliance.h"
+#include "server/mail.h"
 #include "server/message.h"
 #include "server/realm.h"
 #include "tables/goods.h"
@@ -75,11 +76,16 @@ bool isIn(const Player& player, const Lord& lord, const Room& room) {
     const bool isOpen = room.key != ALLIANCE.key && room.key != FIELD_ALLIANCE.key;
     return isOpen || (allianceOf(player.uid) && allianceOf(player.uid) == allianceOf(lord.uid));
 }
+// Each alliance has lines of its own.
+std::string placeOf(const Player& player, const Room& room) {
+    const bool isOfAlliance = room.key == ALLIANCE.key || room.key == FIELD_ALLIANCE.key;
+    return isOfAlliance ? fmt::format("{}{}", room.key, allianceIdOf(player.uid)) : room.key;
+}
 const Lord& speakerOf(int64_t turn) { return realm().lords[PHRASES[size_t(turn) % std::size(PHRASES)].lord]; }
 
 std::vector<Value> linesOf(const Player& player, const Room& room) {
     std::vector<Value> lines;
-    if (Value kept = player.more[room.key]) {
+    if (Value kept = player.more[placeOf(player, room)]) {
         for (Value line : kept) lines.push_back(line);
         return lines;
     }
@@ -103,12 +109,24 @@ std::vector<Value> linesOf(const Player& player, const Room& room) {
 void keep(Player& player, const Room& room, const Value& line) {
     auto lines = linesOf(player, room);
     lines.push_back(line);
-    player.remember(room.key, Value::list(lines));
+    player.remember(placeOf(player, room), Value::list(lines));
 }
 
 void tell(Player& player, const Room& room, const Value& line) {
     keep(player, room, line);
     player.push(room.command, line);
+}
+
+// A letter is in the mailbox too.
+void write(Player& player, const Lord& peer, const Value& line) {
+    tell(player, letters(peer.uid), line);
+    deliver(player, "mailMessage",
+            {{"uid", peer.uid},
+             {"senderUid", line["fromId"]},
+             {"name", peer.name},
+             {"guildName", shortNameOf(peer.uid)},
+             {"image", peer.image},
+             {"content", line["content"]}});
 }
 
 bool isBlocked(const Player& player, const Lord& lord) { return bool(player.more["blockUsers"][lord.uid]); }
@@ -126,7 +144,9 @@ bool payHorn(Player& player, bool withGold) {
 void hear(Player& player, const Room& room, const Value& said) {
     constexpr int HORN = 4;
     if (said["type"].num() == HORN && !payHorn(player, said["isUseGold"].flag())) return;
-    tell(player, room, said.with("time", now()));
+    const Value line = said.with("time", now());
+    if (const auto peer = findLord(said["toId"].text())) write(player, *peer, line);
+    else tell(player, room, line);
     player.remember("chatAnswer", {{"room", room.key}, {"to", said["toId"]}});
 }
 
@@ -148,8 +168,7 @@ void answer(Player& player, const Value& asked) {
     const int64_t turn = player.more["chatTurn"].num();
     const std::string words = fmt::format(fmt::runtime(ANSWERS[size_t(turn) % std::size(ANSWERS)]), player.name);
     if (const auto lord = findLord(asked["to"].text())) {
-        if (!isBlocked(player, *lord))
-            tell(player, letters(lord->uid), lineOf(*lord, 2, words, now()).with("toId", player.uid));
+        if (!isBlocked(player, *lord)) write(player, *lord, lineOf(*lord, 2, words, now()).with("toId", player.uid));
         return;
     }
     const Room& room = roomOf(asked["room"].text());
@@ -182,6 +201,18 @@ Value groupOf(const Player& player, const Room& room, int64_t group, size_t size
     return Value::list({lines.begin() + long(from), lines.begin() + long(std::min(from + size, lines.size()))});
 }
 
+int64_t newestGroup(const Player& player, const Room& room) {
+    const auto count = int64_t(linesOf(player, room).size());
+    return std::max<int64_t>(count - 1, 0) / int64_t(GROUP);
+}
+
+const Message rooms("Chat_Room_Message", [](Player& player, const Value&) -> Value {
+    const int64_t world = newestGroup(player, KINGDOM), guild = newestGroup(player, ALLIANCE);
+    return {
+        {"worldChatGroupId", world},
+        {"guildChatGroupId", guild},
+        {"chat", {{"worldChat", groupOf(player, KINGDOM, world)}, {"guildChat", groupOf(player, ALLIANCE, guild)}}}};
+});
 const Message kingdomGroup("Chat_Room_Kingdom_Group", [](Player& player, const Value& content) -> Value {
     const int64_t group = content["groupId"].num();
     return {{"groupId", group}, {"chat", {{"worldChat", groupOf(player, KINGDOM, group)}}}};
@@ -292,9 +323,8 @@ Value chatRecord(Player& player) {
     constexpr long KEPT = 200;  // older ones are forgotten, now that the client counts the groups anew
     for (auto* room : {&KINGDOM, &ALLIANCE})
         if (auto lines = linesOf(player, *room); lines.size() > KEPT)
-            player.remember(room->key, Value::list({lines.end() - KEPT, lines.end()}));
-    const int64_t world = int64_t((linesOf(player, KINGDOM).size() - 1) / GROUP);
-    const int64_t guild = int64_t((linesOf(player, ALLIANCE).size() - 1) / GROUP);
+            player.remember(placeOf(player, *room), Value::list({lines.end() - KEPT, lines.end()}));
+    const int64_t world = newestGroup(player, KINGDOM), guild = newestGroup(player, ALLIANCE);
     return {{"worldChatGroupId", world},
             {"worldChat", flat(groupOf(player, KINGDOM, world), 11004)},
             {"guildChatGroupId", guild},

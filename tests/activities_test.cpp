@@ -218,7 +218,7 @@ TEST_F(Activities, PaysBenefits) {
 
 TEST_F(FirstWeek, HasSevenDaysOfQuests) {
     player.did(server::Deed::Monsters, 0, 5);
-    login();
+    live(1);
     EXPECT_EQ(userProxy.getSevenTaskCompleteCount(), 1);
     openEvent(0);
     EXPECT_EQ(badge(SEVEN_DAYS), 1);

@@ -5,6 +5,7 @@
 #include "model/chat.h"
 #include "model/global.h"
 #include "model/goods.h"
+#include "server/marches.h"
 #include "tests/marches.h"
 #include "ui/openers.h"
 #include "world/menu.h"
@@ -23,17 +24,18 @@ protected:
     }
     static WorldCamera& camera() { return TileMenus::live()->camera; }
     static Tile home() { return {userProxy.getBattleField().x, userProxy.getBattleField().y}; }
-    // A lord's castle near the player's; with shields it can't be attacked.
+    // The weakest lord's castle near the player's; with shields it can't be attacked.
     static const MapObject* rival() {
-        for (int reach = 1; reach < 14; ++reach)
-            for (int dy = -reach; dy <= reach; ++dy)
-                for (int dx = -reach; dx <= reach; ++dx) {
-                    auto* there = worldProxy.getObject(home().x + dx, home().y + dy);
-                    if (there && there->type == MapObject::castle && relationTo(there->uid) == Relation::Other &&
-                        !there->stateProtect)
-                        return there;
-                }
-        return nullptr;
+        constexpr int REACH = 14;
+        const MapObject* weakest = nullptr;
+        for (int dy = -REACH; dy <= REACH; ++dy)
+            for (int dx = -REACH; dx <= REACH; ++dx) {
+                auto* there = worldProxy.getObject(home().x + dx, home().y + dy);
+                if (there && there->type == MapObject::castle && relationTo(there->uid) == Relation::Other &&
+                    !there->stateProtect && (!weakest || there->lv < weakest->lv))
+                    weakest = there;
+            }
+        return weakest;
     }
 };
 
@@ -144,9 +146,20 @@ TEST_F(Field, IsLeftForGoodWithAllTroops) {
     EXPECT_TRUE(cls::SceneWorld.isRunning());
     EXPECT_FALSE(userProxy.isInBattleField());
     EXPECT_EQ(server.player().army[42300001], soldiers);
+    EXPECT_EQ(proxy::armsProxy.getArmsHave(42300001), soldiers);
+    EXPECT_EQ(proxy::heroProxy.getHeroByCode(70019)->status, Hero::idle);
     EXPECT_EQ(global.toKingdomSid, userProxy.kingdom);
     const Value late = order(March::settle, {.x = 150, .y = 150}).with("toSid", server::FIELD_SID);
     EXPECT_THROW(send(late), server::Refused) << "who has left marches there no more";
+}
+
+TEST_F(Field, TroopsComeHomeUnseen) {
+    send(userProxy.withField(order(March::attack, *rival())));
+    openKingdom(userProxy.kingdom, {});
+    for (int left = 600; left > 0 && server::countMarches(server.player()); --left) client.wait(0.5);
+    client.wait(0.5);
+    EXPECT_EQ(proxy::armsProxy.getArmsHave(42300001), server.player().army[42300001]);
+    EXPECT_EQ(proxy::heroProxy.getHeroByCode(70019)->status, Hero::idle);
 }
 
 TEST_F(Field, SpeaksInItsOwnRooms) {

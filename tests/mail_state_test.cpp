@@ -130,7 +130,7 @@ TEST_F(MailState, ReadingLowersTheBadges) {
     server.replies["Mail_Read_All"] = Value::parse(R"({"food": 70, "addToolMap": {"200300": 2, "allihonor": 5}})");
     emailProxy.readAll({39, 999});
     EXPECT_EQ(emailProxy.getUnreadNum("mailWar"), 0);
-    EXPECT_EQ(userProxy.getUnreadMailNum(), 2);
+    EXPECT_EQ(userProxy.getUnreadMailNum(), 1) << "as many as the badges of all kinds show";
     EXPECT_TRUE(emailProxy.getMail(39)->isReceived);
     EXPECT_EQ(userProxy.getFood(), 70);
     EXPECT_EQ(goodsProxy.getGoodsNum(200300), 2);
@@ -192,6 +192,8 @@ TEST_F(MailState, ReportsChangeThePlayer) {
         R"({"id": 4, "type": "mailFightMonster", "isFirstWin": 1, "monsterCode": 10000401, "income": "{\"200300\": 3}",
                 "details": "{\"41000001\": {\"wounded\": 5}}"})");
     receive(R"({"id": 5, "type": "mailExplore", "exploreId": 12})");
+    receive(R"({"id": 7, "type": "mailExplore", "exploreId": 10014})");  // a snowman is no level
+    EXPECT_EQ(exploredPlace(readMail({{"exploreId", 10014}})), text(109103));
     receive(R"({"id": 6, "type": "mailSiege", "woundedArmy": {"41000002": 8}})");
     EXPECT_EQ(goodsProxy.getGoodsNum(200300), 3);
     EXPECT_EQ(userProxy.passExploreMax, 12);

@@ -34,16 +34,20 @@ private:
     Seconds stageEndTime;
 };
 
-class LimitedActivityProxy : public Owner {
-public:
-    void setData(const Value& player);
-    int getActivityType() const { return data.eventAttackMonsterActivityType; }
+struct MonsterHunt {
+    int eventAttackMonsterStage = 0, eventAttackMonsterActivityType = 0;
+    Seconds eventAttackMonsterBeginTime, eventAttackMonsterEndTime;
+    int eventAttackMonsterDouble = 0;  // 1: with double rewards, between these times
+    Seconds eventAttackMonsterDoubleBeginTime, eventAttackMonsterDoubleEndTime;
+    FIELDS(eventAttackMonsterStage, eventAttackMonsterActivityType, eventAttackMonsterBeginTime,
+           eventAttackMonsterEndTime, eventAttackMonsterDouble, eventAttackMonsterDoubleBeginTime,
+           eventAttackMonsterDoubleEndTime)
+};
 
-private:
-    struct Data {
-        int eventAttackMonsterActivityType = 0;
-        FIELDS(eventAttackMonsterActivityType)
-    } data;
+class LimitedActivityProxy : public Owner, public MonsterHunt {
+public:
+    void setData(const Value& player) { fill<MonsterHunt>(*this, player); }
+    int getActivityType() const { return eventAttackMonsterActivityType; }
 };
 
 class ReChargeProxy : public Owner {

@@ -5,7 +5,6 @@
 #include "engine/button.h"
 #include "engine/image.h"
 #include "engine/layout.h"
-#include "engine/preload.h"
 #include "engine/sound.h"
 #include "engine/timeline.h"
 #include "engine/timer.h"
@@ -118,7 +117,7 @@ private:
         army.toPosX = lord.camp.x, army.toPosY = lord.camp.y;
         army.startTime = proxy::now(), army.endTime = proxy::now() + int64_t(ARRIVAL);
         army.army = R"({"42300001":9999,"42400001":9999,"42500001":9999,"42600001":9999})";
-        track.addTrack(army, {.numInLine = {12, 8, 12, 3}, .isEnemyAction = true, .isGuide = true});
+        track.addTrack(army, {.ranks = {.numInLine = {12, 8, 12, 3}}, .isEnemyAction = true, .isGuide = true});
         after(this, ARRIVAL, [this, id = army.id] {
             if (auto* troops = track.getTroops(id)) troops->playAttack(palace);
         });
@@ -232,7 +231,7 @@ public:
         for (int site = BuildingProxy::locationMaxInner + 1; site <= BuildingProxy::locationMax; ++site)
             build(FIELDS[size_t(site) % std::size(FIELDS)], site);
         addLayout(land, "city/tree.csb", {0, City::MARGIN}, "0", 1);
-        shine({1900, 3900}, 3600, {255, 225, 150});
+        shine({1900, 3900}, 3600, {215, 185, 120});
         // It ends where the player will see his own castle.
         cross({{2500, 1300}, 0.5f}, {CityView::CASTLE, CityView::START_SCALE});
     }
@@ -267,10 +266,8 @@ private:
         stage.removeChildren();
         stage.add(view());
         layout.find<Text>("txt_story").setText(text(line));
-        whenLoaded(*this, on(this, [this, number] {
-            veil.run(sequence(fadeOut(FADE), delay(LENGTH - 2 * FADE), fadeIn(FADE),
-                              call([this, number] { show(number + 1); })));
-        }));
+        veil.run(sequence(fadeOut(FADE), delay(LENGTH - 2 * FADE), fadeIn(FADE),
+                          call([this, number] { show(number + 1); })));
     }
 
     void end() {
