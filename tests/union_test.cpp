@@ -120,6 +120,8 @@ TEST_F(Union, ALordFoundsHisOwnAndDissolvesIt) {
     tap("btn_ok");
     EXPECT_TRUE(shows("SceneUnion"));
     EXPECT_EQ(userProxy.guildRole, 1);
+    const Value donation{{"code", 250000}, {"donationType", 1}};
+    EXPECT_EQ(server.ask("Guild_Donation", donation)["feedback"].num(), 1000) << "its technology begins at nothing";
 
     tap("btn_manage");
     EXPECT_FALSE(shows("slot_11"));  // he is alone

@@ -128,11 +128,18 @@ private:
 
     void load() {
         showBadges();
+        tell("txt_tries", "");
+        tell("txt_refresh", "");
         Node& offer = layout.find("offer");
         const bool isOffer = tabs.chosen() == ON_OFFER;
         offer.setVisible(isOffer);
         offer.setSize({592, isOffer ? 68.f : 0.f});  // the list takes its room
         Request::send("GUILD_TREASURE_INFO", {}, {.screen = on(this, [this](const Value& reply) { refresh(reply); })});
+    }
+
+    void tell(std::string_view label, const Words& words) {
+        stopCountdown(layout.find<Text>(label));
+        setTexts(layout, {{std::string(label), words}});
     }
 
     void showBadges() {
@@ -205,7 +212,7 @@ private:
     // --- His own
 
     void showOwn(const Value& treasures) {
-        setTexts(layout, {{"txt_tries", 122195}});
+        tell("txt_tries", 122195);
         for (auto& [index, record] : byIndex(treasures)) {
             const auto treasure = read<Treasure>(record);
             if (!config::tempAlliTreasure.find(treasure.code)) continue;

@@ -180,7 +180,7 @@ static void drawTerritory(World& world, const MapObject& object, Vec2 at) {
     auto& plate = label.add<Image>("world/castle_bg.png");
     std::string words = fmt::format("({})", object.guildShortName);
     if (int name = territory::name(object.code)) words += text(name);
-    if (object.type == MapObject::fortress) words += std::to_string(object.serialNum);
+    if (object.type == MapObject::fortress) words += fmt::format(" {}", object.serialNum);
     if (int state = territory::stateText(object.code, object.state)) words += fmt::format("({})", text(state));
     const bool isOwn = userProxy.guildId && object.guildId == userProxy.guildId;
     Text& line = write(label, words, 22, {}, colorOf(isOwn ? Relation::Friend : Relation::Other));
