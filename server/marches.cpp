@@ -133,17 +133,13 @@ static bool isSiteWork(int type) {
 
 // What stands there and can be marched at for that; type 0 for a free tile.
 static MapObject targetOf(const Player& player, int type, int x, int y, bool isOfFriend) {
-    static const std::multimap<int, int> KINDS = {{Type::joinRally, MapObject::castle},
-                                                  {Type::reinforce, MapObject::castle},
-                                                  {Type::gather, MapObject::resource},
-                                                  {Type::attack, MapObject::monster},
-                                                  {Type::attack, MapObject::castle},
-                                                  {Type::attack, MapObject::fortress},
-                                                  {Type::attack, MapObject::worldBoss},
-                                                  {Type::explore, MapObject::ruins},
-                                                  {Type::scout, MapObject::castle},
-                                                  {Type::scout, MapObject::fortress},
-                                                  {Type::settle, 0}};
+    static const std::multimap<int, int> KINDS = {
+        {Type::joinRally, MapObject::castle}, {Type::joinRally, MapObject::fortress},
+        {Type::reinforce, MapObject::castle}, {Type::gather, MapObject::resource},
+        {Type::attack, MapObject::monster},   {Type::attack, MapObject::castle},
+        {Type::attack, MapObject::fortress},  {Type::attack, MapObject::worldBoss},
+        {Type::explore, MapObject::ruins},    {Type::scout, MapObject::castle},
+        {Type::scout, MapObject::fortress},   {Type::settle, 0}};
     demand(isPlace(x, y), "There is no such tile");
     if (const auto place = strongholdAt(x, y)) return targetOf(player, type, *place);
     const auto target = objectAt(player, x, y).value_or(MapObject{});

@@ -38,9 +38,18 @@ static const Message lordInfo("Lord_Info", [](Player& player, const Value& conte
             {"equips", wornBy(player, *lord)}};
 });
 
+Value marksOf(const Player& player) {
+    if (Value kept = player.more["collectionCoordinates"]) return kept;
+    std::vector<Value> first;
+    for (Value mark : fixedReply(player.more["isNew"] ? "newplayer" : "player")["collectionCoordinates"]) {
+        const auto lord = findLord(mark["uid"].text());  // has settled where the land let him
+        first.push_back(lord ? mark.with("x", lord->x).with("y", lord->y) : mark);
+    }
+    return Value::list(first);
+}
+
 static Value withoutMark(const Player& player, int64_t x, int64_t y, std::vector<Value> marks = {}) {
-    const Value kept = player.more["collectionCoordinates"];
-    for (Value mark : kept ? kept : fixedReply(player.more["isNew"] ? "newplayer" : "player")["collectionCoordinates"])
+    for (Value mark : marksOf(player))
         if (mark["x"].num() != x || mark["y"].num() != y) marks.push_back(mark);
     return Value::list(marks);
 }

@@ -1,4 +1,5 @@
-// Rallies: a lord calls his alliance, gathers its armies for a while and leads them all against a castle.
+// Rallies: a lord calls his alliance, gathers its armies for a while and leads them all against a castle or a
+// fortress.
 #include "server/rallies.h"
 
 #include "model/building.h"
@@ -8,6 +9,7 @@
 #include "server/mail.h"
 #include "server/message.h"
 #include "server/strongholds.h"
+#include "server/territory.h"
 
 namespace server {
 
@@ -244,12 +246,13 @@ static Side hostOf(const Player& player, const Rally& rally) {
     return side;
 }
 
-static void remember(Alliance& alliance, const Battle& battle, const Lord& leader, const Lord& target, int64_t time) {
+static void remember(Alliance& alliance, const Battle& battle, const Lord& leader, const MapObject& target,
+                     int64_t time) {
     constexpr size_t MOST = 50;
     std::vector<Value> battles = {{{"time", time},
                                    {"params", Value{{"attackGuildShortName", shortNameOf(leader.uid)},
                                                     {"attackName", leader.name},
-                                                    {"defenseGuildShortName", shortNameOf(target.uid)},
+                                                    {"defenseGuildShortName", target.guildShortName},
                                                     {"defenseName", target.name},
                                                     {"isWin", int(battle.isWon)}}
                                                   .json()}}};
@@ -258,30 +261,36 @@ static void remember(Alliance& alliance, const Battle& battle, const Lord& leade
     alliance.more = alliance.more.with("battles", Value::list(battles));
 }
 
-static void fight(Player& player, Campaign& campaign, Alliance& alliance, Rally& rally) {
+static void fight(Player& player, Campaign& campaign, Alliance& alliance, Rally& rally, const MapObject& there) {
     March& lead = rally.lead;
+    const auto guards = guardsAt(lead.x, lead.y);  // of a fortress, where there is nothing to plunder
     const Lord target = findLord(lead.target).value_or(Lord{});
     const bool isBeaten = campaign.burning.contains(tileKey(lead.x, lead.y));
-    Battle battle{
-        .attackers = hostOf(player, rally), .defenders = garrisonOf(target, isBeaten), .x = lead.x, .y = lead.y};
+    Battle battle{.attackers = hostOf(player, rally),
+                  .defenders = guards ? *guards : garrisonOf(target, isBeaten),
+                  .x = lead.x,
+                  .y = lead.y};
     battle.fight();
-    remember(alliance, battle, findLord(lead.uid).value_or(Lord{}), target, lead.arriveTime);
+    remember(alliance, battle, findLord(lead.uid).value_or(Lord{}), there, lead.arriveTime);
     lead.resultState = battle.isWon ? won : battle.attackers.isGone() ? fallen : beaten;
     Counts all;
-    for (auto& fighter : battle.attackers.fighters)
-        for (auto& [code, toll] : fighter.tolls) all[code] += toll.survival;
-    const Counts taken =
-        battle.isWon ? plunder(stockOf(target, isBeaten), safeStock(target.castleLevel), loadOf(all)) : Counts{};
-    if (battle.isWon) campaign.burning[tileKey(lead.x, lead.y)] = now() + BURNS;
+    for (auto& fighter : battle.attackers.fighters) {
+        Counts& left = rally.guests.at(fighter.uid).way.army;
+        left.clear();
+        for (auto& [code, toll] : fighter.tolls)
+            if (toll.survival) left[code] = toll.survival, all[code] += toll.survival;
+    }
+    const Counts taken = battle.isWon && !guards
+                             ? plunder(stockOf(target, isBeaten), safeStock(target.castleLevel), loadOf(all))
+                             : Counts{};
+    if (battle.isWon && !guards) campaign.burning[tileKey(lead.x, lead.y)] = now() + BURNS;
 
     auto guest = rally.guests.find(player.uid);
     if (guest == rally.guests.end()) return;
     March& own = campaign.marches[guest->second.way.id];
-    own.army.clear();
-    for (auto& [code, toll] : std::ranges::find(battle.attackers.fighters, player.uid, &Fighter::uid)->tolls) {
-        if (toll.survival) own.army[code] = toll.survival;
+    own.army = guest->second.way.army;
+    for (auto& [code, toll] : std::ranges::find(battle.attackers.fighters, player.uid, &Fighter::uid)->tolls)
         player.wounded[code] += toll.wounded;
-    }
     const double share = double(loadOf(own.army)) / double(std::max<int64_t>(1, loadOf(all)));
     for (auto& [field, amount] : taken) own.income[field] = int64_t(double(amount) * share);
     if (lead.uid == player.uid) countFight(player, battle);
@@ -315,13 +324,34 @@ static void conquer(Player& player, Campaign& campaign, Rally& rally, int type) 
     player.push(12002, record(own));
 }
 
+// At a fortress they stay until it has fallen.
+static void tearDown(Player& player, Campaign& campaign, Rally& rally) {
+    March& lead = rally.lead;
+    for (auto& [uid, guest] : rally.guests) {
+        const bool isPlayer = uid == player.uid;
+        March& victors = isPlayer ? campaign.marches[guest.way.id] : guest.way;
+        victors.x = lead.x, victors.y = lead.y;
+        victors.arriveTime = lead.arriveTime;
+        victors.type = Type::attack;
+        victors.rally = 0;
+        if (!isPlayer) victors.id = 0;  // it lives on only among the troops there
+        tearDown(player, victors);
+        if (isPlayer) player.push(12002, record(victors));
+    }
+    goHome(lead, lead.arriveTime, 0);
+    if (lead.uid != player.uid) player.push(12002, record(rally).with("state", "returned"));
+}
+
 static void arrive(Player& player, Campaign& campaign, Alliance& alliance, Rally& rally) {
     March& lead = rally.lead;
     if (const auto place = strongholdAt(lead.x, lead.y))
         return conquer(player, campaign, rally, place->type == MapObject::honorCity ? Type::honorCity : Type::palace);
     const auto there = objectAt(player, lead.x, lead.y);
-    const bool fights = there && there->uid == lead.target && !there->stateProtect;
-    if (fights) fight(player, campaign, alliance, rally);
+    const bool isFortress = there && there->type == MapObject::fortress;
+    const bool fights = there && there->uid == lead.target && !there->stateProtect &&
+                        (!isFortress || guardsAt(lead.x, lead.y));  // a ruin is left alone
+    if (fights) fight(player, campaign, alliance, rally, *there);
+    if (fights && isFortress && lead.resultState == won) return tearDown(player, campaign, rally);
     goHome(lead, lead.arriveTime + (fights ? FIGHT : 0), lead.arriveTime - lead.goTime);
     player.push(12002, record(rally));
     auto guest = rally.guests.find(player.uid);

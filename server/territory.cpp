@@ -402,13 +402,18 @@ static Side garrisonOf(const Site& site) {
     return garrison;
 }
 
-// Who beats its garrison begins to tear it down.
-static bool storm(Player& player, Site& site, March& march) {
-    if (site.state == Guarded) attackFortress(player, march, garrisonOf(site));
-    if (site.state == Guarded && march.resultState != won) return false;
+std::optional<Side> guardsAt(int x, int y) {
+    const Site* site = siteAt(x, y);
+    if (!site || !isFortress(*site) || site->state == Ruined) return {};
+    return garrisonOf(*site);
+}
+
+void tearDown(Player& player, March& victors) {
+    Site& site = *siteAt(victors.x, victors.y);
     if (site.state != Falling) site.troops.clear();
-    enter(site, Falling, march, "guildDestroy");
-    return true;
+    enter(site, Falling, victors, "guildDestroy");
+    victors.workEndTime = endOf(site);
+    tell(player, site);
 }
 
 bool enterSite(Player& player, March& march) {
@@ -419,10 +424,11 @@ bool enterSite(Player& player, March& march) {
         return false;
     }
     if (site->alliance != allianceIdOf(player.uid)) {
-        const bool canFall = isFortress(*site) && site->state != Ruined && march.type == Type::attack;
-        if (!canFall || !storm(player, *site, march)) return false;
-        march.workEndTime = endOf(*site);
-        tell(player, *site);
+        const auto guards = guardsAt(site->x, site->y);
+        if (!guards || march.type != Type::attack) return false;
+        if (site->state == Guarded) attackFortress(player, march, *guards);
+        if (site->state == Guarded && march.resultState != won) return false;
+        tearDown(player, march);
         return true;
     }
     const int state = site->state;

@@ -10,6 +10,8 @@ void addFirstSites(Realm& fresh);                           // that have stood f
 
 // The player's march has arrived at one. False: there is nothing that it could do.
 bool enterSite(Player& player, March& march);
+std::optional<Side> guardsAt(int x, int y);     // of a fortress that still stands; nobody need be there
+void tearDown(Player& player, March& victors);  // until it has fallen
 bool isAtSite(const March& march);
 // When its work there ends, 0 for never; nothing when there is no more to do. It changes as others come and go.
 std::optional<int64_t> workEndOf(const March& march);

@@ -1,26 +1,23 @@
 #include "city/cityview.h"
 #include "engine/button.h"
 #include "engine/notice.h"
+#include "link/settings.h"
 #include "model/buff.h"
 #include "model/goods.h"
 #include "model/notices.h"
-#include "model/system.h"
 #include "model/unlock.h"
-#include "model/user.h"
 #include "model/worker.h"
 #include "start/login.h"
 #include "tables/city.h"
-#include "tests/client.h"
 #include "tests/heard.h"
-#include "tests/localserver.h"
+#include "tests/play.h"
 #include "ui/cls.h"
-#include "ui/popups/alert.h"
 
 using proxy::buildingProxy;
 using proxy::userProxy;
 
 // PICTURES=/tmp/buildings ./test Buildings    saves what the tests `look` at
-class Buildings : public testing::Test {
+class Buildings : public Play {
 protected:
     struct Home : SceneBase {
         Home() { view.layout = controls; }
@@ -29,27 +26,12 @@ protected:
     };
 
     Buildings() {
-        Request::transport = [this, wire = Request::transport](auto& url, auto& body, auto answer) {
-            sent.push_back(url.substr(url.rfind("method=") + 7));
-            auto hear = [answer, isLost = std::exchange(losesAnswer, false)](int status, const std::string& reply) {
-                isLost ? answer(0, "") : answer(status, reply);
-            };
-            auto deliver = [=] { wire(url, body, hear); };
-            isSlow ? late.push_back(deliver) : deliver();
-        };
-        Alert::connect();
-        proxy::systemProxy.setServerTime(wallTime() / 1000);
         login();
         home = &client.show<Home>();
     }
-    ~Buildings() override {
-        director().clear();
-        resetState();
-    }
 
-    // The client learns what a test has changed on the server.
     void login() {
-        userProxy.setData(server.ask("User_Login"));
+        Play::login();
         userProxy.hasReward = true;  // it would come before any greeting
         if (City* city = City::live()) city->refreshBuildings();
     }
@@ -81,17 +63,7 @@ protected:
         EXPECT_EQ(userProxy.getWood(), player.wood);
         EXPECT_EQ(userProxy.getGold(), player.gold);
     }
-    void look(const std::string& picture) {
-        if (const char* folder = std::getenv("PICTURES")) takeShot(std::string(folder) + "/" + picture + ".png");
-    }
-
-    LocalServer server;
-    server::Player& player = server.player();
-    Client client;
     Home* home = nullptr;
-    std::vector<std::string> sent;
-    std::vector<std::function<void()>> late;
-    bool isSlow = false, losesAnswer = false;
 };
 
 constexpr int CASTLE = 1, WALL = 2, STOREHOUSE = 3, BUSY_FARM = 20, SAWMILL = 21, FARM = 22;
@@ -119,6 +91,17 @@ TEST_F(Buildings, TheRingHoldsWhatCanBeDoneNow) {
     EXPECT_EQ(buttons(CASTLE), (Ids{1, 40, 6, 7}));
 }
 
+TEST_F(Buildings, TheOtherEditionHasARingOfItsOwn) {
+    config::settings.PP = true;
+    constexpr int SMITHY = 18;
+    std::vector<int> ids;
+    for (int site : {CASTLE, SMITHY})
+        for (auto& button : ring(site).children()) ids.push_back(button->tag());
+    EXPECT_EQ(ids, (std::vector{7, 6, 2, 1, 2, 1}));
+    look("ring_pp");
+    config::settings.PP = false;
+}
+
 TEST_F(Buildings, AFarmIsEmptiedOnce) {
     const int64_t before = userProxy.getFood();
     ring(FARM);
@@ -127,7 +110,7 @@ TEST_F(Buildings, AFarmIsEmptiedOnce) {
     pressRing(FARM, 22);
     EXPECT_FALSE(city().tipMenu.shown());
     EXPECT_EQ(userProxy.getFood(), before);
-    for (auto& deliver : std::exchange(late, {})) deliver();
+    deliver();
     EXPECT_GT(userProxy.getFood(), before);
     EXPECT_EQ(userProxy.getFood(), player.food);
 
@@ -364,7 +347,7 @@ TEST_F(Buildings, DetailsCountTheBonuses) {
     EXPECT_TRUE(city().tipBgr.child(FARM));
     EXPECT_EQ(ring(FARM).children().size(), 1);  // nothing hurries that
     pressRing(STOREHOUSE, 1);
-    EXPECT_FALSE(home->find("btn_another").visible());
+    EXPECT_FALSE(robot::find("btn_another"));
 }
 
 TEST_F(Buildings, ALostAnswerIsMadeUpFor) {
@@ -372,7 +355,10 @@ TEST_F(Buildings, ALostAnswerIsMadeUpFor) {
     freeBuilders();
     login();
     pressRing(STOREHOUSE, 2);
-    losesAnswer = true;
+    Request::transport = [wire = Request::transport, isLost = true](auto& url, auto& body, auto answer) mutable {
+        if (!std::exchange(isLost, false)) return wire(url, body, answer);
+        wire(url, body, [answer](int, const std::string&) { answer(0, ""); });
+    };
     EXPECT_EQ(heard(notice::RESOURCE_WOOD_CHANGED, [&] { client.tap("btn_upgrade"); }), 1);
     EXPECT_EQ(player.at(STOREHOUSE)->status, server::Building::Rising);
     client.wait(1);

@@ -9,15 +9,12 @@
 #include "model/goods.h"
 #include "model/guide.h"
 #include "model/notices.h"
-#include "model/system.h"
-#include "model/user.h"
-#include "tests/client.h"
-#include "tests/localserver.h"
+#include "tests/play.h"
 
 using proxy::buildingProxy;
 using proxy::userProxy;
 
-class CityLife : public testing::Test {
+class CityLife : public Play {
 protected:
     struct Home : SceneBase {
         Home() {
@@ -31,14 +28,8 @@ protected:
     };
 
     CityLife() {
-        proxy::systemProxy.setServerTime(wallTime() / 1000);
-        userProxy.setData(server.ask("User_Login"));
         userProxy.hasReward = true;  // so that no offer greets him
         userProxy.goblinInfo.reset();
-    }
-    ~CityLife() override {
-        director().clear();
-        resetState();
     }
 
     City& enter() {
@@ -48,7 +39,7 @@ protected:
     // As if the farms had been collected that long ago; the server, too, thinks so.
     void collected(int code, int minutes) {
         const int64_t then = (now() - minutes * 60) * 1000;
-        for (auto& [id, building] : server.player().buildings)
+        for (auto& [id, building] : player.buildings)
             if (building.code == code) building.lastCollectTime = then;
         buildingProxy.setLastCollectTime(code, then);
     }
@@ -61,8 +52,6 @@ protected:
     void aSecond() { proxy::systemProxy.setServerTime(now() + 1); }
     int64_t now() { return proxy::now(); }
 
-    LocalServer server;
-    Client client;
     Home* home = nullptr;
 };
 
@@ -162,7 +151,7 @@ TEST_F(CityLife, BuildingsShowWhatWaitsThere) {
 
     // Helping the whole alliance pays once the server agrees.
     const Value requests = Value::parse(R"([{"id":1,"uid":"7","totalCount":5},{"id":2,"uid":"8","totalCount":5}])");
-    auto& alliance = *server::allianceOf(server.player().uid);
+    auto& alliance = *server::allianceOf(player.uid);
     alliance.more = alliance.more.with("needHelp", requests);
     proxy::unionHelpProxy.setData(requests);
     ASSERT_TRUE(shown(building::embassy, HELP));

@@ -8,33 +8,24 @@
 #include "model/buff.h"
 #include "model/goods.h"
 #include "model/notices.h"
-#include "model/system.h"
 #include "model/unlock.h"
-#include "model/user.h"
 #include "model/welfare.h"
 #include "model/worker.h"
 #include "tables/city.h"
-#include "tests/client.h"
-#include "tests/localserver.h"
+#include "tests/play.h"
 
 using proxy::buildingProxy;
 using proxy::userProxy;
 
-class CityMap : public testing::Test {
+class CityMap : public Play {
 protected:
     struct Home : SceneBase {
         CityView& view = add<CityView>();
     };
 
     CityMap() {
-        proxy::systemProxy.setServerTime(wallTime() / 1000);
-        userProxy.setData(server.ask("User_Login"));
         userProxy.hasReward = true;  // so that no offer greets him
         view = &client.show<Home>().view;
-    }
-    ~CityMap() override {
-        director().clear();
-        resetState();
     }
 
     City& city() { return view->city; }
@@ -56,8 +47,6 @@ protected:
     }
     int64_t now() { return proxy::now(); }
 
-    LocalServer server;
-    Client client;
     CityView* view;
 };
 
@@ -154,6 +143,7 @@ TEST_F(CityMap, ADragMovesTheMapAndIsNoTap) {
     director().press(0, {320, 480});
     for (int i = 1; i <= 10; ++i) director().move(0, {320, 480.f - float(i) * 10});
     client.wait(1);
+    look("names");
     EXPECT_TRUE(client.sees("Market") || client.sees("College")) << testing::PrintToString(robot::texts());
     director().release(0, {320, 380});
     client.wait();
@@ -164,13 +154,12 @@ TEST_F(CityMap, ADragMovesTheMapAndIsNoTap) {
 TEST_F(CityMap, TheLastMinutesOfAJobAreFree) {
     int free = proxy::buffProxy.getBuildFreeTime();
     for (int left : {free + 1, free}) {
-        auto& castle = server.player().at(CASTLE)[0];
+        auto& castle = player.at(CASTLE)[0];
         castle.status = 1;
         castle.endUpgradeTime = (now() + left) * 1000;
-        server.player().endWork(castle.id);
-        server.player().startWork(castle, castle.endUpgradeTime);
-        applyReply(Value{{"building", castle.record()}, {"workers", server.player().workersRecord()}},
-                   {"building", "workers"});
+        player.endWork(castle.id);
+        player.startWork(castle, castle.endUpgradeTime);
+        applyReply(Value{{"building", castle.record()}, {"workers", player.workersRecord()}}, {"building", "workers"});
         city().refreshBuilding(CASTLE);
         tap(CASTLE);
         EXPECT_EQ(city().tipMenu.site(), left > free ? CASTLE : 0);
@@ -183,7 +172,7 @@ TEST_F(CityMap, TheLastMinutesOfAJobAreFree) {
 }
 
 TEST_F(CityMap, WhatWasTrainedWaitsForATap) {
-    auto& barracks = *server.player().at(6);
+    auto& barracks = *player.at(6);
     barracks.status = 2;
     barracks.job = {now() * 1000 - 5000, now() * 1000 - 1000, 42300001, 10};
     applyReply(Value{{"building", barracks.record()}}, {"building"});
@@ -238,7 +227,7 @@ TEST_F(CityMap, GoesToWhereItIsSent) {
 
 TEST_F(CityMap, AGoblinIsCaughtOnce) {
     userProxy.goblinInfo = Goblins{{{7, 1}}, now(), 1, 1};
-    server.player().remember("goblin", {{"points", {{"7", 1}}}, {"wave", 1}, {"waveTimes", 1}});
+    player.remember("goblin", {{"points", {{"7", 1}}}, {"wave", 1}, {"waveTimes", 1}});
     auto& there = city().tipBgr.children();
     size_t others = there.size();
     fire(notice::SERVER_TIME_CHANGED);

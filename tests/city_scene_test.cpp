@@ -6,31 +6,22 @@
 #include "model/mail.h"
 #include "model/missions.h"
 #include "model/notices.h"
-#include "model/system.h"
-#include "model/user.h"
 #include "model/watchtower.h"
 #include "model/worker.h"
 #include "server/alliance.h"
 #include "tables/lord.h"
 #include "tables/offers.h"
-#include "tests/client.h"
 #include "tests/fakeserver.h"
-#include "tests/localserver.h"
+#include "tests/play.h"
 
 using proxy::userProxy;
 
-class CityScene : public testing::Test {
+class CityScene : public Play {
 protected:
     CityScene() {
-        proxy::systemProxy.setServerTime(wallTime() / 1000);
-        userProxy.setData(server.ask("User_Login"));
         userProxy.hasReward = true;  // so that no offer greets him
         cls::SceneMain.push();
         client.wait(0.1);
-    }
-    ~CityScene() override {
-        director().clear();
-        resetState();
     }
 
     Node& scene() { return *director().running(); }
@@ -42,9 +33,6 @@ protected:
         fire(notice::SERVER_TIME_CHANGED);
         client.wait();
     }
-
-    LocalServer server;
-    Client client;
 };
 
 TEST_F(CityScene, TheHeaderFollowsTheState) {
@@ -195,10 +183,10 @@ TEST_F(CityScene, AnInvitationLeadsIntoTheAlliance) {
     mails.load();
     userProxy.updateUnionData(server.ask("Guild_Quit"));
     server::Alliance& oaks = server::realm().alliances[11];
-    server::sendMail(server.player(), server::AllianceMail::Invitation, oaks, oaks.leader());
-    const int64_t id = server.player().more["lastMail"].num();
+    server::sendMail(player, server::AllianceMail::Invitation, oaks, oaks.leader());
+    const int64_t id = player.more["lastMail"].num();
     server.ask("Mail_Read");  // its answer brings the mail
-    for (auto& [command, body] : std::exchange(server.pushes, {})) dispatchPush(command, body);
+    hear();
     client.wait(0.5);
     EXPECT_TRUE(client.sees(text(103740, "Oakshield")));
     client.tap("btn_join");

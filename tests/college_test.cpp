@@ -1,3 +1,5 @@
+#include "building/college.h"
+
 #include "engine/button.h"
 #include "model/buff.h"
 #include "model/building.h"
@@ -99,6 +101,15 @@ TEST_F(College, GoldLearnsAtOnce) {
     EXPECT_LT(userProxy.getGold(), gold);
     EXPECT_EQ(userProxy.getGold(), player.gold);
     EXPECT_NEAR(proxy::buffProxy.getBuff(8002), food + 0.04, 1e-9);
+}
+
+TEST_F(College, TheEarlierPopupStudiesToo) {
+    cls::LayerSkillInfo_backUp.show(SCAFFOLDING);
+    client.wait(0.5);
+    look("earlier_skill");
+    tap("build");
+    EXPECT_EQ(studyProxy.getSkillOnUpgrade().code, SCAFFOLDING);
+    EXPECT_FALSE(isOpen("LayerSkillInfo_backUp"));
 }
 
 // The next level's price lies under the finger that has just paid.

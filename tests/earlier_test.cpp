@@ -88,6 +88,7 @@ TEST_F(Earlier, EveryDoorOpens) {
             ADD_FAILURE() << error.what();
         }
         client.wait(0.5);
+        look(name);
         closeAllLayers();
         client.wait();
     }

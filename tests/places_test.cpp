@@ -6,41 +6,29 @@
 #include "model/goods.h"
 #include "model/location.h"
 #include "model/march.h"
-#include "model/system.h"
-#include "model/user.h"
 #include "model/watchtower.h"
 #include "server/aid.h"
-#include "tests/client.h"
-#include "tests/localserver.h"
+#include "tests/play.h"
 #include "ui/cls.h"
-#include "ui/popups/alert.h"
 #include "world/menu.h"
 
 using proxy::userProxy;
 
 constexpr int64_t NOW = 1'700'000'000;
 
-class Places : public testing::Test {
+class Places : public Play {
 protected:
     Places() {
         setWallTime(NOW * 1000);
-        proxy::systemProxy.setServerTime(NOW);
+        login();
         proxy::systemProxy.start();
         for (auto* flag : {"has_clicked_thumb", "has_clicked_resource", "has_clicked_monster", "has_clicked_castle"})
             store::set(flag, true);
-        UserProxy::uid = server.player().uid;
-        userProxy.setData(server.ask("User_Login"));
-        Alert::connect();
         cls::SceneWorld.push(WorldVisit{});
         client.wait(0.5);
     }
-    ~Places() override {
-        director().clear();
-        resetState();
-    }
 
     static Tile center() { return TileMenus::live()->camera.location(); }
-    std::string read(std::string_view name) { return client.find(name).shownText(); }
     std::vector<std::string> rows(std::string_view text) {  // of the list, from the top
         std::vector<std::string> texts;
         for (auto& row : static_cast<ScrollView&>(client.find("list")).content().children())
@@ -56,8 +44,6 @@ protected:
         };
     }
 
-    LocalServer server;
-    Client client;
     std::vector<Value> asked;
 };
 
@@ -119,6 +105,12 @@ TEST_F(Places, KeepMarksByTheirKind) {
     client.tap("tab_friend");
     EXPECT_TRUE(rows("txt_name").empty());
     client.tap("tab_enemy");
+    watch("World_Save_Location");
+    client.tap("btn_edit");
+    client.wait(0.5);
+    client.tap("btn_ok");
+    EXPECT_EQ(asked.back()["type"].num(), Bookmark::enemy) << "as long as he doesn't choose another";
+    client.wait(0.5);
     client.tap("txt_location");
     client.wait(0.7);
     EXPECT_EQ(center(), (Tile{500, 520}));
@@ -194,7 +186,7 @@ TEST_F(Places, FollowExplorersFromLevelToLevel) {
         EXPECT_EQ(read("txt_time").substr(0, 7), "00:00:1");
         std::vector<std::string> events;
         for (auto& row : static_cast<ListView&>(client.find("list_event")).content().children())
-            events.push_back(row->shownText());
+            events.push_back(row->find<Text>("txt_event").text());
         return events;
     };
     const auto events = open();
@@ -205,6 +197,9 @@ TEST_F(Places, FollowExplorersFromLevelToLevel) {
     EXPECT_EQ(open(), events) << "they have met what they have met";
     client.wait(101);
     EXPECT_FALSE(cls::SceneExplore.isRunning());
+    cls::SceneExplore.push(5);  // just too late
+    client.wait(0.1);
+    EXPECT_TRUE(cls::SceneWorld.isRunning());
 }
 
 TEST_F(Places, SendAlliesHomeOneByOne) {

@@ -58,6 +58,19 @@ protected:
         return {};
     }
     Site& built() { return realm().sites.rbegin()->second; }
+
+    // With more than any garrison withstands, until it begins to fall.
+    void storm(const Site& site, int type, const char* state) {
+        player.army[42300010] = 16000;
+        (*server::Command::find(12001))(player, {{"type", type},
+                                                 {"state", state},
+                                                 {"massLastTime", 60'000},
+                                                 {"toPosX", site.x},
+                                                 {"toPosY", site.y},
+                                                 {"army", R"({"42300010":16000})"},
+                                                 {"heroCode", 70019}});
+        for (int i = 0; i < 3000 && site.state != 6; i += 5) live(5, 5);
+    }
 };
 
 TEST_F(Territory, IsWonByAFortressThatAllMembersBuild) {
@@ -132,14 +145,7 @@ TEST_F(Territory, FallsToWhoBeatsItsGarrison) {
     director().pop();
     client.wait();
 
-    player.army[42300010] = 16000;
-    (*server::Command::find(12001))(player, {{"type", March::attack},
-                                             {"state", "go"},
-                                             {"toPosX", theirs.x},
-                                             {"toPosY", theirs.y},
-                                             {"army", R"({"42300010":16000})"},
-                                             {"heroCode", 70019}});
-    for (int i = 0; i < 3000 && theirs.state != 6; i += 5) live(5, 5);
+    storm(theirs, March::attack, "go");
     ASSERT_EQ(theirs.state, 6);
     EXPECT_EQ(stateAt(theirs), "guildDestroy");
     cls::SceneTerritoryInfo.show(*server::objectAt(player, theirs.x, theirs.y),
@@ -151,6 +157,18 @@ TEST_F(Territory, FallsToWhoBeatsItsGarrison) {
     live(3000, 10);
     EXPECT_EQ(theirs.state, 3);
     EXPECT_EQ(stateAt(theirs), "");
+}
+
+TEST_F(Territory, FallsToARallyThatStays) {
+    auto& theirs = realm().sites[3];
+    storm(theirs, March::joinRally, "mass");
+    ASSERT_EQ(theirs.state, 6);
+    EXPECT_EQ(stateAt(theirs), "guildDestroy");
+    const Value battle = server.ask("GET_GUILD_RECORDWAR_INFO")["guildAttackRecordMap"]["1"];
+    EXPECT_EQ(Value::parse(battle["params"].text())["isWin"].num(), 1);
+    live(3000, 10);
+    EXPECT_EQ(theirs.state, 3);
+    EXPECT_GT(player.army[42300010], 12000) << "they have come home";
 }
 
 TEST_F(Territory, HoldsASnowmanOnceThereAreEnoughSnowballs) {

@@ -1,6 +1,7 @@
 // What a tap on the world map opens, and what its buttons lead to.
 #include "engine/edit.h"
 #include "engine/store.h"
+#include "link/settings.h"
 #include "model/global.h"
 #include "model/goods.h"
 #include "model/march.h"
@@ -11,8 +12,10 @@
 #include "tables/war.h"
 #include "tests/client.h"
 #include "tests/fakeserver.h"
+#include "tests/heard.h"
 #include "tests/localserver.h"
 #include "ui/cls.h"
+#include "ui/guide/pointer.h"
 #include "ui/popups/alert.h"
 #include "world/menu.h"
 
@@ -148,6 +151,23 @@ TEST_F(WorldMenu, OffersLessInOtherKingdoms) {
     EXPECT_TRUE(client.sees("(400, 400)")) << "the panel is there all the same";
 }
 
+TEST_F(WorldMenu, OfEarlierDaysTellsWhatAFieldIs) {
+    stand(object(MapObject::resource, "", 10003));
+    openDoor("TipTile", {});
+    client.wait(0.4);
+    client.tap("instruct");
+    client.wait(0.3);
+    EXPECT_TRUE(isOpen("PopupResourceInfo"));
+    EXPECT_TRUE(client.sees(text(108922))) << "what one gathers out here";
+    director().back();
+    stand(object(MapObject::castle, "7"));
+    openDoor("TipTile", {});
+    client.wait(0.4);
+    client.tap("user_info");
+    client.wait(0.3);
+    EXPECT_TRUE(cls::SceneMyInfo.isRunning());
+}
+
 TEST_F(WorldMenu, ATapOnFreeLandOnlyClosesTheMenu) {
     tapTile();
     EXPECT_TRUE(client.sees(text(108719)));
@@ -160,6 +180,15 @@ TEST_F(WorldMenu, ATapOnFreeLandOnlyClosesTheMenu) {
     stand(object(MapObject::resource, "9", 10001));
     client.wait(0.3);
     EXPECT_TRUE(robot::find("attack")) << "someone has come to the field meanwhile";
+
+    worldProxy.removeObject(HERE.x, HERE.y);
+    tapTile({402, 400});
+    tapTile({404, 404});
+    MapObject monster = object(MapObject::monster, "", config::tempMonster.begin()->code);
+    monster.x = monster.y = 404;
+    stand(monster);
+    client.wait(0.3);
+    EXPECT_TRUE(isOpen("PopupNpc")) << "it was there before the map knew";
 }
 
 TEST_F(WorldMenu, ExplainsEachKindOfThingOnce) {
@@ -254,11 +283,33 @@ TEST_F(WorldMenu, AMonsterTooStrongLeadsToOneThatCanBeBeaten) {
     monster.x = monster.y = 404;
     monster.lv = 5;
     stand(monster);
+    global.isGuildAttackMonster = 1;  // a mission has sent him
     client.tap("btn_ok");
     EXPECT_EQ(server.last("CS_WORLD_GET_RESOURCE_POINT")["lv"].num(), 5);
+    EXPECT_EQ(global.isGuildAttackMonster, 2);
     client.wait(1);
     client.tap("btn_ok");
     EXPECT_EQ(Composer::ordered["toPosX"].num(), 404) << "the map has gone there and tapped it";
+}
+
+TEST_F(WorldMenu, OfTheOtherEditionAsksBeforeItIsLeft) {
+    config::settings.PP = 1;
+    Guide::show(Rect{0, 0, 90, 90}, [] {});
+    EXPECT_EQ(heard(notice::EXIT_GAME_STATE, [] { director().back(); }), 1);
+    client.wait(0.5);
+    EXPECT_TRUE(client.sees(text(4000205))) << "though the tutorial pointed somewhere";
+    EXPECT_FALSE(robot::find("guide_frame"));
+    director().back();
+    client.wait();
+    EXPECT_FALSE(client.sees(text(4000205)));
+
+    // Its monsters can all be fought.
+    MapObject monster = object(MapObject::monster, "", config::tempMonster.begin()->code);
+    monster.lv = 6;
+    cls::PopupNpc.show(monster);
+    client.tap("btn_ok");
+    EXPECT_EQ(Composer::ordered["toPosX"].num(), HERE.x);
+    config::settings.PP = 0;
 }
 
 TEST_F(WorldMenu, OpensWhatItHasBeenSentToOnceThatIsKnown) {

@@ -27,25 +27,27 @@ void showHead(Image& picture, int image, const std::string& uid) {
                                                     })});
 }
 
-static std::string pictureOf(const March& march) {
+static std::pair<std::string, std::string> nameAndPicture(const March& march) {
     const int x = march.toPosX, y = march.toPosY;
-    if (auto* city = SpaProxy::getCityNameByXY(x, y)) return fmt::format("world/HonorCity_{}.png", city->index);
+    if (auto* city = SpaProxy::getCityNameByXY(x, y))
+        return {text(city->name), fmt::format("world/HonorCity_{}.png", city->index)};
     switch (getObjectType(x, y)) {
-        case MapObject::palace: return "world/palace.png";
-        case MapObject::trebuchet: return "icon/small_426000_icon1.png";
+        case MapObject::palace: return {text(110070), "world/palace.png"};
+        case MapObject::trebuchet: return {text(110081), "icon/small_426000_icon1.png"};
     }
-    return march.toCastleLv ? castlePicture(march.toCastleLv) : "territory/10007.png";
+    if (!march.toCastleLv) return {text(4300030), "territory/10007.png"};
+    return {lordName(march.toGuildShortName, march.toUserName), castlePicture(march.toCastleLv)};
 }
 
 static std::string writePlace(int x, int y) { return fmt::format("{}, {}", x, y); }
 
 void showTarget(const Node& in, const March& march) {
+    const auto [name, file] = nameAndPicture(march);
     auto& picture = in.find<Image>("img_target");
-    picture.setPicture(pictureOf(march));
+    picture.setPicture(file);
     const Size size = picture.size(), room = in.find("picture").size();
     picture.setScale(std::min(room.width / size.width, room.height / size.height));
-    setTexts(in, {{"txt_name", lordName(march.toGuildShortName, march.toUserName)},
-                  {"txt_place", writePlace(march.toPosX, march.toPosY)}});
+    setTexts(in, {{"txt_name", name}, {"txt_place", writePlace(march.toPosX, march.toPosY)}});
     press(in.find("place"), [x = march.toPosX, y = march.toPosY] { openWorld({.x = x, .y = y}); });
 }
 

@@ -3,6 +3,7 @@
 
 #include "city/jobs.h"
 #include "engine/press.h"
+#include "model/buff.h"
 #include "model/notices.h"
 #include "model/study.h"
 #include "ui/cells/packages.h"
@@ -10,6 +11,8 @@
 #include "ui/guide/pointer.h"
 #include "ui/keep.h"
 #include "ui/screen.h"
+
+#include <cmath>
 
 using proxy::buildingProxy;
 using proxy::studyProxy;
@@ -26,6 +29,21 @@ Countdown studyTime() {
     const int code = college->studyCode;
     const int64_t total = StudyProxy::getUpgradeToNextLevelTime(code, studyProxy.getSkillLevel(code) + 1);
     return {.end = college->studyEndTime, .begin = college->studyEndTime - total};
+}
+
+int64_t studySeconds(int code) {
+    const double faster =
+        1 + proxy::buffProxy.getBuff(buff::researchSpeed) + proxy::buffProxy.getBuff(buff::heroResearch);
+    return int64_t(std::ceil(StudyProxy::getUpgradeToNextLevelTime(code, studyProxy.getSkillLevel(code) + 1) / faster));
+}
+
+void sendStudy(const Value& content, Request::Callbacks callbacks) {
+    callbacks.success = [](const Value& reply) {
+        buildingProxy.setDataAfterTask(reply);
+        applyReply(reply, {"stocks", "force", "exp"});
+        studyProxy.setAfterStudy(reply);
+    };
+    Request::send("Building_College_Study", content, std::move(callbacks));
 }
 
 void speedUpStudy(std::function<void()> done) {

@@ -1,11 +1,16 @@
 // What the screens of the college share.
 #pragma once
+#include "link/request.h"
 #include "ui/cells/countdown.h"
 #include "ui/door.h"
 
 namespace cls {
-inline PopupDoor<int> LayerSkillInfo{"LayerSkillInfo"};  // a research
+inline PopupDoor<int> LayerSkillInfo{"LayerSkillInfo"}, LayerSkillInfo_backUp{"LayerSkillInfo_backUp"};  // a research
 }
+
+void showResearch(const Node& popup, int code);                      // what it is, and what its levels bring
+int64_t studySeconds(int code);                                      // its next level, with the player's bonuses
+void sendStudy(const Value& content, Request::Callbacks callbacks);  // the state follows the answer
 
 // Has a study end in time while the screen covers the city, whose own bar over the college sleeps.
 void watchStudy(Node& screen);

@@ -2,8 +2,6 @@
 #include "building/college.h"
 #include "building/panel.h"
 #include "engine/layout.h"
-#include "link/request.h"
-#include "model/buff.h"
 #include "model/building.h"
 #include "model/gold.h"
 #include "model/notices.h"
@@ -18,11 +16,28 @@
 #include "ui/guide/pointer.h"
 #include "ui/keep.h"
 
-#include <cmath>
-
 using proxy::buildingProxy;
 using proxy::studyProxy;
 using proxy::userProxy;
+
+static std::string valueAt(const ResearchRow& row, int level) {
+    if (row.buff.empty()) return "";
+    const bool isPercent = config::tempBuffList[row.buff.front().buff].type == 1;
+    const double value = level >= 1 && level <= int(row.buff.size()) ? row.buff[size_t(level) - 1].value : 0;
+    return returnFormat2(value) + (isPercent ? "%" : "");
+}
+
+void showResearch(const Node& popup, int code) {
+    auto& row = config::tempCollegeBuff[code];
+    const int level = studyProxy.getSkillLevel(code);
+    popup.find<Image>("head").setPicture("icon/" + row.icon + ".png");
+    popup.find<Bar>("loadingbar").setPercent(100 * float(level) / float(row.maxLv));
+    setTexts(popup, {{"title", row.name.id},
+                     {"description", row.description.id},
+                     {"levelText", fmt::format("{}/{}", level, row.maxLv)},
+                     {"beforeLevel", text(105455) + ": " + valueAt(row, level)},
+                     {"nextLevel", level >= row.maxLv ? "" : text(105456) + ": " + valueAt(row, level + 1)}});
+}
 
 static constexpr std::string_view FILE_NAME = "layout/Layer_SkillInfo.csb";
 
@@ -39,8 +54,6 @@ class LayerSkillInfo : public FormPopup {
 public:
     explicit LayerSkillInfo(int code) : FormPopup(FILE_NAME), row(config::tempCollegeBuff[code]) {
         lack.info = 102314, lack.title = 121994;
-        setTexts(layout, {{"title", row.name.id}, {"description", row.description.id}});
-        layout.find<Image>("head").setPicture("icon/" + row.icon + ".png");
         keep(*this, {notice::COLLEGE_STUDY_SKILL}, [this] { refresh(); });
     }
 
@@ -57,25 +70,14 @@ private:
     void refresh() {
         level = studyProxy.getSkillLevel(row.code);
         const int studied = studyProxy.getSkillOnUpgrade().code;
-        const bool isDone = level >= row.maxLv;
-        layout.find<Bar>("loadingbar").setPercent(100 * float(level) / float(row.maxLv));
-        setTexts(layout, {{"levelText", fmt::format("{}/{}", level, row.maxLv)},
-                          {"beforeLevel", text(105455) + ": " + valueAt(level)},
-                          {"nextLevel", isDone ? "" : text(105456) + ": " + valueAt(level + 1)}});
+        showResearch(layout, row.code);
         body.removeChildren();
-        if (isDone) addPart("highest");
+        if (level >= row.maxLv) addPart("highest");
         else if (studied == row.code) showStudy();
         else showNeeds(studied);
     }
 
     Node& addPart(std::string_view name) { return body.add(Layout::loadPart(FILE_NAME, name)); }
-
-    std::string valueAt(int level) const {
-        if (row.buff.empty()) return "";
-        const bool isPercent = config::tempBuffList[row.buff.front().buff].type == 1;
-        const double value = level >= 1 && level <= int(row.buff.size()) ? row.buff[size_t(level) - 1].value : 0;
-        return returnFormat2(value) + (isPercent ? "%" : "");
-    }
 
     // --- While it is studied
 
@@ -120,9 +122,7 @@ private:
         fitRows(list, 472);  // seven
         lack.resources = missingOf(costs);
 
-        const double faster =
-            1 + proxy::buffProxy.getBuff(buff::researchSpeed) + proxy::buffProxy.getBuff(buff::heroResearch);
-        const auto seconds = int64_t(std::ceil(StudyProxy::getUpgradeToNextLevelTime(row.code, next) / faster));
+        const int64_t seconds = studySeconds(row.code);
         setTexts(part, {{"needTime", SystemProxy::format(seconds)}});
         const int64_t gold = GoldProxy::calculateTotalGold(seconds, lack.resources);
         showPrice(part, gold);
@@ -155,19 +155,12 @@ private:
         if (isSending) return;
         isSending = true;
         enableButtons();
-        Request::send("Building_College_Study",
-                      {{"code", row.code}, {"isNow", int(isNow)}, {"usingGold", int(usingGold)}},
-                      {.success =
-                           [](const Value& reply) {
-                               buildingProxy.setDataAfterTask(reply);
-                               applyReply(reply, {"stocks", "force", "exp"});
-                               studyProxy.setAfterStudy(reply);
-                           },
-                       .screen = on(this, [this, isNow](const Value&) { isNow ? atOnce.rest() : close(); }),
-                       .finished = on(this, [this] {
-                           isSending = false;
-                           refresh();  // a refusal tells what the player really has
-                       })});
+        sendStudy({{"code", row.code}, {"isNow", int(isNow)}, {"usingGold", int(usingGold)}},
+                  {.screen = on(this, [this, isNow](const Value&) { isNow ? atOnce.rest() : close(); }),
+                   .finished = on(this, [this] {
+                       isSending = false;
+                       refresh();  // a refusal tells what the player really has
+                   })});
     }
 
     void enableButtons() {

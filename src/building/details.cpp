@@ -1,7 +1,6 @@
 // What a building is and does, and how to get rid of it.
 #include "building/panel.h"
 #include "city/city.h"
-#include "engine/layout.h"
 #include "model/army.h"
 #include "model/buff.h"
 #include "model/building.h"
@@ -10,7 +9,6 @@
 #include "model/user.h"
 #include "tables/war.h"
 #include "ui/cls.h"
-#include "ui/colors.h"
 #include "ui/format.h"
 
 #include <climits>
@@ -58,33 +56,11 @@ public:
         setTaps(layout, {{"btn_close", [this] { close(); }}});
         auto& list = layout.find<ListView>("list");
         for (int level = 0; level < int(row.information.size()); ++level) {
-            auto line = Layout::loadNode("layout/Node_MoreInfo_detail.csb");
-            fill(*line, row.information[size_t(level)], level, level == of.level);
+            auto line = makeLevelRow(row, level, level == of.level);
             if (level > 0) list.addRow(std::move(line));
             else layout.find("levels").insert(std::move(line), 0);  // the heads stay in view
         }
         list.showRow(of.level - 1);
-    }
-
-private:
-    static void fill(Node& line, const List<BuildingRow::Figure, ';'>& figures, int level, bool isCurrent) {
-        auto& frame = line.find<Image>("frame");
-        const Size size = line.size();
-        const float width = size.width / float(std::max<size_t>(1, figures.size()));
-        float height = size.height, x = width / 2;
-        std::vector<Text*> cells;
-        for (auto& figure : figures) {
-            auto& cell = frame.add<Text>(text(figure.text, figure.value), 20.f, level == 0 ? COLOR_WHITE : COLOR_INK);
-            cell.setAlign(Align::Center);
-            cell.setSize({width - 8, 0});
-            cell.setAnchor({0.5f, 0.5f});
-            height = std::max(height, cell.size().height + 16);
-            cells.push_back(&cell);
-        }
-        line.setSize({size.width, height});
-        for (Text* cell : cells) cell->setPosition(std::exchange(x, x + width), height / 2);
-        const char* look = isCurrent ? "selected" : level == 0 ? "wood" : level % 2 ? "light" : "dark";
-        frame.setPicture(fmt::format("ui/kit/row_{}.png", look));
     }
 };
 
@@ -105,8 +81,8 @@ public:
                               if (auto* of = buildingProxy.getBuilding(site)) showPopup<LayerMoreInfo>(*of);
                           }},
                          {"btn_another", [this] { removeBuilding(); }, "sound46"}});
-        layout.find("btn_another")
-            .setVisible(BuildingProxy::isOuterBuilding(record->code) && record->status == building::idle);
+        if (!BuildingProxy::isOuterBuilding(record->code) || record->status != building::idle)
+            layout.find("btn_another").remove();
     }
 
 private:

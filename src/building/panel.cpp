@@ -1,11 +1,13 @@
 #include "building/panel.h"
 
+#include "engine/layout.h"
 #include "engine/notice.h"
 #include "engine/place.h"
 #include "model/building.h"
 #include "model/notices.h"
 #include "tables/war.h"
 #include "ui/cells/costs.h"
+#include "ui/colors.h"
 
 CityPanel::CityPanel(std::string_view file, const Words& title) : ScreenLayer(file, title, {.seesThrough = true}) {
     // A tap beside its sheet may close a panel, one on it never does.
@@ -38,6 +40,29 @@ void fitRows(ListView& list, float most) {
     Placement place = *list.placement();
     place.upright.size = Length{std::min(list.innerSize().height, most)};
     list.setPlacement(place);
+}
+
+std::unique_ptr<Node> makeLevelRow(const BuildingRow& of, int level, bool isCurrent) {
+    auto line = Layout::loadNode("layout/Node_MoreInfo_detail.csb");
+    auto& figures = of.information[size_t(level)];
+    auto& frame = line->find<Image>("frame");
+    const Size size = line->size();
+    const float width = size.width / float(std::max<size_t>(1, figures.size()));
+    float height = size.height, x = width / 2;
+    std::vector<Text*> cells;
+    for (auto& figure : figures) {
+        auto& cell = frame.add<Text>(text(figure.text, figure.value), 20.f, level == 0 ? COLOR_WHITE : COLOR_INK);
+        cell.setAlign(Align::Center);
+        cell.setSize({width - 8, 0});
+        cell.setAnchor({0.5f, 0.5f});
+        height = std::max(height, cell.size().height + 16);
+        cells.push_back(&cell);
+    }
+    line->setSize({size.width, height});
+    for (Text* cell : cells) cell->setPosition(std::exchange(x, x + width), height / 2);
+    const char* look = isCurrent ? "selected" : level == 0 ? "wood" : level % 2 ? "light" : "dark";
+    frame.setPicture(fmt::format("ui/kit/row_{}.png", look));
+    return line;
 }
 
 void addCosts(ListView& to, const Costs& costs, bool tellHeld) {

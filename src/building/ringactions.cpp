@@ -8,6 +8,7 @@
 #include "link/settings.h"
 #include "model/army.h"
 #include "model/goods.h"
+#include "model/hero.h"
 #include "model/notices.h"
 #include "model/user.h"
 #include "tables/text.h"
@@ -182,6 +183,11 @@ const std::map<int, std::function<void(const Building&)>> ACTIONS = {
 const std::map<int, std::function<void(const Building&)>> OTHER_ACTIONS = {
     {23, [](auto&) { cls::SceneHeal.show(showHospitals); }},
     {35, [](auto&) { cls::ScenePub.push(); }},
+    {36,
+     [](auto&) {
+         if (proxy::heroProxy.getHeros().empty()) Toast::show(text(-2711));
+         else cls::SceneNewHeroes.push();
+     }},
     {37, [](auto&) { cls::SceneTask.push(2); }},
     {38, [](auto&) { cls::SceneWelfareCenter.push(1); }},
     {39, [](auto&) { cls::SceneWelfareCenter.push(2); }},

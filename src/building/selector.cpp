@@ -21,8 +21,9 @@ Selector::Selector(std::vector<Item> items, std::function<void(int)> onSelect, i
         float angle = float(i) * GAP * std::numbers::pi_v<float> / 180;
         Node& icon = wheel.add(std::move(items[i].icon));
         icon.setPosition(std::cos(angle) * RADIUS, std::sin(angle) * RADIUS);
-        auto& name = icon.add<Text>(items[i].name, 20.f, COLOR_GOLDEN);
-        name.setOutline(1.5f);
+        auto& name = icon.add<Text>(items[i].name, 24.f, COLOR_WHITE);
+        name.setStyle({.size = 24, .bold = true});
+        name.setOutline(2.5f);
         name.setAnchor({0, 0.5f});
         name.setPosition(icon.size().width + 8, icon.size().height / 2);
     }

@@ -32,11 +32,11 @@ public:
         panel.setOpacity(0);
         panel.run(sequence(delay(0.1), fadeIn(0.2)));
 
-        int entry = 0;
-        for (int id : config::tempBuilding[record->code].buttons(record->status)) {
-            ++entry;
-            if (isOffered(id, *record)) addButton(id, *record, entry);
-        }
+        auto& ids = config::tempBuilding[record->code].buttons(record->status);
+        if (isOther) addPlate();
+        for (size_t i = 0; i < ids.size() && !isFull(); ++i)
+            if (int id = ids[isOther ? ids.size() - 1 - i : i]; isOffered(id, *record))
+                addButton(id, *record, int(i) + 1);
         placeButtons();
         every(this, 1, [this, status = record->status] {
             City* city = City::live();
@@ -51,13 +51,30 @@ public:
             building->setTint(WHITE);
         }
         for (auto& button : panel.children()) button->run(scaleTo(0.15, 0));
-        panel.run(sequence(delay(0.04), fadeOut(0.1)));
+        for (auto& part : children()) part->run(sequence(delay(0.04), fadeOut(0.1)));
         run(sequence(delay(0.3), removeSelf()));
     }
 
 private:
-    static bool isOffered(int id, const Building& record) {
-        enum { upgrade = 2, speedUpForGold = 8, speedUpWithItems = 9 };
+    // The other edition has an order of its own, less to choose from, and a plate below it all.
+    const bool isOther = config::settings.PP;
+
+    bool isFull() const { return isOther && panel.children().size() >= 5; }
+
+    void addPlate() {
+        constexpr float SCALE = 1.25f;
+        Node& plate = add(std::make_unique<Image>("common/building_selected_bg.png"), -1);
+        plate.setPosition(0, 19);
+        plate.setScale(SCALE);
+        plate.setVisible(false);
+        plate.run(sequence(delay(0.2), show()));
+        panel.setScale(0.5f);
+        panel.run(scaleTo(0.15, SCALE));
+    }
+
+    bool isOffered(int id, const Building& record) const {
+        enum { upgrade = 2, forge = 4, forged = 5, speedUpForGold = 8, speedUpWithItems = 9, subscription = 40 };
+        if (isOther && (id == forge || id == forged || id >= subscription)) return false;
         if (id == upgrade) return record.level < topLevel;
         if (id != speedUpForGold && id != speedUpWithItems) return true;
         const bool canSpeedUp = buildingProxy.getTimeLeft(record).seconds > 0;  // not what is torn down
@@ -72,7 +89,7 @@ private:
         constexpr float WIDTH = 92;
         button.setSize({WIDTH, WIDTH});
         auto& caption = button.add<Text>(text(row.code), 20.f, COLOR_WHITE);
-        caption.setStyle({.size = config::settings.PP ? 18.f : 20.f, .bold = true});
+        caption.setStyle({.size = isOther ? 18.f : 20.f, .bold = true});
         caption.setOutline(2);
         caption.setSize({136, 0});
         caption.setAlign(Align::Center);
@@ -93,7 +110,6 @@ private:
 
     // Around the building, the middle one below it.
     void placeButtons() {
-        const bool isOther = config::settings.PP;  // edition
         const float radius = isOther ? 190 : 172, step = (isOther ? 360 / 11.f : 40) * std::numbers::pi_v<float> / 180;
         const Vec2 center{270, isOther ? 308.f : 268.f};
         auto& buttons = panel.children();

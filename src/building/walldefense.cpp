@@ -11,8 +11,8 @@
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"
 
-using proxy::now;
 using proxy::defenseProxy;
+using proxy::now;
 
 namespace {
 class SceneCityDefense : public CityPanel {
@@ -26,7 +26,6 @@ public:
     }
 
 private:
-
     void checkStatus() {
         isOnFire = defenseProxy.isOnFire();
         const bool isWhole = !isOnFire && !defenseProxy.isBroken();

@@ -80,7 +80,7 @@ private:
         badge.setPosition(36, 36);
         badge.run(forever(sequence(repeat(2, sequence(scaleTo(0.1, 0.8f), scaleTo(0.1, 0.9f))), delay(0.8))));
         auto& tip = badge.add<Tooltip>(text(4302005), 200, Tooltip::Left);
-        tip.setPosition(160, 0);
+        tip.setPosition(badge.size().width + 16 + tip.size().width / 2, badge.size().height / 2);
         tip.setScale(0);
         tip.run(forever(sequence(delay(3), scaleTo(0.5, 1), delay(3), scaleTo(0.5, 0), delay(10))));
         free = &badge;

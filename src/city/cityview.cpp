@@ -16,8 +16,6 @@
 using proxy::buildingProxy;
 
 constexpr int PREVIEW_TAG = 9001, FINGER_TAG = 1000;
-constexpr Vec2 CASTLE{850, 3030};  // the whole of it stands between the controls
-constexpr float START_SCALE = 0.58f;
 
 CityView::CityView() : city(content().add<City>(*this)) {
     setSize(director().window());
@@ -92,7 +90,7 @@ void CityView::openBelow(const Node& at, const std::function<Popup*()>& open, fl
 }
 
 void CityView::showRing(Vec2 top) {
-    constexpr float HALF = 270, HEIGHT = 178, BUILDING = 250;               // on the map
+    constexpr float HALF = 270, HEIGHT = 178, BUILDING = 300;               // on the map
     constexpr float SIDE_CONTROLS = 95, FOOT_CONTROLS = 250, HEADER = 176;  // in the window
     constexpr float ALLIANCE = 172;  // its button stands beside the ring during an alarm
     const auto [width, height] = size();

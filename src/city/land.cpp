@@ -5,6 +5,8 @@
 #include "engine/layout.h"
 #include "engine/timeline.h"
 
+#include <cmath>
+
 // Each reaches under the next one by a pixel at the smallest zoom, so that no seam shows.
 static void addTile(Node& to, const std::string& file, float x, float y, Size size) {
     auto& tile = to.add<Image>("city/bgmap/" + file);
@@ -13,7 +15,7 @@ static void addTile(Node& to, const std::string& file, float x, float y, Size si
     tile.setSize(size);
 }
 
-static Node& addLayout(Node& to, const char* file, Vec2 at, std::string_view clip, int z = 0) {
+Node& addLayout(Node& to, const char* file, Vec2 at, std::string_view clip, int z) {
     Node& node = to.add(Layout::loadNode(file), z);
     node.setPosition(at);
     if (node.timeline().has(clip)) node.timeline().play(clip, {.loop = true});
@@ -35,6 +37,20 @@ Node& addGround(Node& to) {
     return sky;
 }
 
+// They drift across the sky from west to east, one after the other, behind all that stands on the land.
+static void createCloud(Node& sky) {
+    constexpr int COUNT = 8;
+    constexpr float FROM = -400, WAY = 5200, SPEED = 45;
+    for (int i = 0; i < COUNT; ++i) {
+        auto& cloud = sky.add<Image>("city/moving/cloud_far.png");
+        cloud.setScale(0.7f + float(i * 3 % COUNT) * 0.08f);
+        cloud.run(forever(overTime(WAY / SPEED, [i](Node& node, float progress) {
+            const float share = std::fmod(float(i) / COUNT + progress, 1.f);
+            node.setPosition(FROM + WAY * share, 3900 + float(i * 5 % COUNT) * 30);
+        })));
+    }
+}
+
 void addLand(City& city) {
     constexpr float LAND = City::MARGIN;
     city.sky = &addGround(city.cityBgr);
@@ -42,6 +58,7 @@ void addLand(City& city) {
 
     addLayout(city.buildBgr, "city/tree.csb", {0, LAND}, "0");
     addLayout(city.buildBgr, "city/cloud.csb", {0, City::EXTENT.height - LAND}, "0").setScale(1.2f, 1);
+    createCloud(*city.sky);
 
     Node& eagle = addLayout(city, "city/eagle.csb", {}, "fly1", 100);
     auto fly = [&eagle] { eagle.setPosition(-100, float(500 + std::rand() % 501)); };

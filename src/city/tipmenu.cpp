@@ -18,7 +18,7 @@ void TipMenus::add(int site) {
     auto made = cls::TipMenu.make(site);
     if (!made) return;
     float below = site <= BuildingProxy::locationMaxInner ? 35 : 10;
-    if (city.tipBgr.child(site)) below += 30;  // room for its countdown
+    if (city.tipBgr.child(site)) below += 85;  // room for its countdown
     made->setPosition(building->position() - Vec2{0, below});
     ring = static_cast<RingMenu&>(city.menuBgr.add(std::move(made)));
     at = site;
@@ -86,7 +86,9 @@ void TipMenus::addName(const BuildingNode& building, Node& to, int z, int tag) {
     plate->setAnchor({0.5f, 0});
     Node* area = building.panel();
     float height = (area ? *area : building.body()).size().height;
-    plate->setPosition(building.position() + Vec2{0, height / 2});
+    Node* job = city.tipBgr.child(building.site());
+    const bool hasButton = job && (job->find("btn_help").visible() || job->find("btn_free").visible());
+    plate->setPosition(building.position() + Vec2{0, height / 2 + (hasButton ? 66.f : 0.f)});
 
     auto& name = plate->add<Text>(text(config::tempBuilding[building.code].name), 20.f);
     name.setAnchor({0.5f, 0.5f});
@@ -101,6 +103,7 @@ void TipMenus::showNames(bool show) {
     if (!show) return;
     Node& names = city.add(std::make_unique<Node>(), 999, NAMES_TAG);
     for (auto& [site, record] : proxy::buildingProxy.getBuildings())
-        if (auto* building = city.building(site); building && !BuildingProxy::isOuterBuilding(record.code))
+        if (auto* building = city.building(site); building && building->visible() && record.code != building::ship &&
+                                                  !BuildingProxy::isOuterBuilding(record.code))
             addName(*building, names, 0, site);
 }

@@ -1,8 +1,6 @@
-// The earlier sheet of a building: what its level brings, without the player's bonuses, and a plain list of all levels.
+// The earlier sheet of a building: what its level brings, without the player's bonuses, and all levels in one list.
 #include "building/panel.h"
 #include "engine/image.h"
-#include "engine/label.h"
-#include "engine/place.h"
 #include "model/building.h"
 #include "tables/war.h"
 #include "ui/cls.h"
@@ -15,11 +13,8 @@ namespace {
 class LayerMoreInfoBackUp : public ListPopup {
 public:
     explicit LayerMoreInfoBackUp(int code) : ListPopup(text(config::tempBuilding[code].name) + text(102191)) {
-        for (auto& figures : config::tempBuilding[code].information) {
-            std::string line;
-            for (auto& figure : figures) line += (line.empty() ? "" : "   ") + text(figure.text, figure.value);
-            list.addRow<Text>(line).setSize({WIDTH, 0});
-        }
+        auto& row = config::tempBuilding[code];
+        for (int level = 0; level < int(row.information.size()); ++level) list.addRow(makeLevelRow(row, level));
         fit();
     }
 };
@@ -32,7 +27,8 @@ public:
         auto& row = config::tempBuilding[record->code];
         describe(*record);
         layout.find("btn_another").remove();
-        static_cast<Row&>(*layout.find("btn_moreInfo").parent()).setAlign(Align::Center);
+        if (row.openArms.empty() && row.currentInfo.empty())
+            setTexts(layout, {{"label_introduction", text(row.destip)}});
         auto& list = layout.find<ListView>("list_info");
         if (record->level >= 1 && record->level <= int(row.currentInfo.size()))
             for (auto& value : row.currentInfo[size_t(record->level) - 1]) addValue(list, value);

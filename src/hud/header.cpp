@@ -10,6 +10,7 @@
 #include "ui/form.h"
 #include "ui/format.h"
 #include "ui/keep.h"
+#include "ui/openers.h"
 #include "ui/outside.h"
 #include "ui/popups/alert.h"
 
@@ -70,6 +71,7 @@ static void addLord(Node& header) {
 }
 
 static void addVip(Node& header) {
+    constexpr int GIFT_PAGE = 3;
     auto& level = header.find<Text>("txt_vip");
     keep(level, {notice::USER_VIP_LEVEL_CHANGED}, [&level] { level.setText(std::to_string(userProxy.getVipLevel())); });
     keep(header, {notice::ON_BUFF_CHANGED}, [&header] {
@@ -79,7 +81,7 @@ static void addVip(Node& header) {
     keep(header, {notice::VIP_FREE_REFRESH},
          [&header] { header.find("img_free").setVisible(userProxy.isHaveFreePay()); });
     keep(header, {}, [&header] { header.find("img_gift").setVisible(userProxy.shopEveryDayGift == 1); });
-    setTaps(header, {{"img_vipBg", [] { cls::SceneVIP.push(); }}});
+    setTaps(header, {{"img_vipBg", [] { cls::SceneVIP.push(); }}, {"img_gift", [] { openNetSceneShop(GIFT_PAGE); }}});
 }
 
 void addHeader(Node& layout) {

@@ -80,7 +80,10 @@ private:
         const auto* row = config::tempCountryFlagList.find(kingdom.flagId);
         flag.setVisible(row);
         if (row) flag.setPicture(fmt::format("flag/{}.png", row->flagpic));
-        place.find("img_own").setVisible(kingdom.sid == proxy::userProxy.kingdom);
+        const bool isOwn = kingdom.sid == proxy::userProxy.kingdom;
+        place.find("img_own").setVisible(isOwn);
+        if (isOwn) place.find<Image>("plate").setPicture("ui/kit/button_blue.png");
+        place.find("img_lock").setVisible(kingdom.state != Open);
         place.find<Image>("img_palace").setGray(kingdom.state != Open);
         press(place, {.slack = 20}, [kingdom] { enter(kingdom); });
     }

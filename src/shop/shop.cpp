@@ -34,9 +34,8 @@ public:
         tabs.add(layout.find<Button>("tab_dollar"), [this]() -> Node& { return page("page_dollar"); });
         tabs.add(layout.find<Button>("tab_packs"), [this]() -> Node& { return showPacks(); });
         setTaps(layout, {{"tab_cards", [] { Toast::show(text(101213)); }}, {"btn_gift", [this] { takeGift(); }}});
-        const bool asksForPacks = tab == 4;
-        tabs.choose(asksForPacks ? 2 : 0);
-        if (asksForPacks) packs->choose(std::max(1, kind) - 1);
+        tabs.choose(std::max(0, tab - 2));  // the cards have no page
+        if (packs) packs->choose(std::max(1, kind) - 1);
         showDollarPacks();
         keep(*this, {notice::USER_CHARGE, notice::PELMORA_PAY}, [this] { showGold(); });
         showGift();

@@ -60,6 +60,11 @@ public:
     void show(const Bookmark& mark) {
         const Look look = lookOf(mark);
         setTexts(*this, {{"txt_name", look.name}, {"txt_location", fmt::format("X:{} Y:{}", mark.x, mark.y)}});
+        static constexpr std::pair<const char*, int> MARKS[] = {{}, {"like", 4}, {"friend", 1}, {"enemy", 5}};
+        const bool isMarked = mark.type >= Bookmark::favorite && mark.type <= Bookmark::enemy;
+        find("img_mark").setVisible(isMarked);
+        if (isMarked) find<Image>("img_mark").setPicture(fmt::format("world/{}.png", MARKS[mark.type].first));
+        find<Image>("frame").setPicture(fmt::format("ui/kit/quality_{}.png", isMarked ? MARKS[mark.type].second : 0));
         auto& icon = find<Image>("img_icon");
         icon.setPicture(look.picture);
         const Size size = icon.size(), room = find("picture").size();
@@ -81,9 +86,9 @@ private:
     const std::vector<Bookmark>& marks() const { return locationProxy.get(Bookmark::Type(tabs.chosen())); }
 
     void refresh() {
-        constexpr float ROW_HEIGHT = 128;
+        constexpr float ROW_HEIGHT = 140;
         table.reload(marks().size(), ROW_HEIGHT);
-        layout.find("txt_none").setVisible(marks().empty());
+        layout.find("none").setVisible(marks().empty());
     }
 
     void fill(LocationItem& row, const Bookmark& mark) {

@@ -40,7 +40,7 @@ class PopupWorldInstruction : public ListPopup {
 public:
     explicit PopupWorldInstruction(bool ofSieges) : ListPopup(4300211) {
         addHeading(ofSieges ? 4300215 : 4300212);
-        if (ofSieges) list.addRow<Image>("common/gongchengshuoming.png");
+        if (ofSieges) list.addRow<Image>("common/gongchengshuoming.png").setSize({WIDTH, WIDTH * 260 / 560});
         for (int words : ofSieges ? std::array{4300216, 4300217} : std::array{4300213, 4300214})
             static_cast<Text&>(list.addRow(Layout::loadPart("layout/Layer_List.csb", "text"))).setText(text(words));
         fit();

@@ -85,15 +85,18 @@ public:
         : PlaceForm(x, y, 108501, 108504, {108505, 108506, 108520}), name(name), saved(saved) {
         words.setPlaceholder(text(108503));
         words.setText(name);
+        for (auto& mark : proxy::locationProxy.get(Bookmark::all))  // a new name leaves its kind
+            if (mark.x == x && mark.y == y) choices.choose(std::clamp<int>(mark.type, FIRST, Bookmark::enemy) - FIRST);
         setTaps(layout, {{"btn_ok", [this] { save(); }}});
     }
 
 private:
+    static constexpr int FIRST = Bookmark::favorite;  // friend and enemy follow
+
     void save() {
-        static constexpr Bookmark::Type TYPES[] = {Bookmark::favorite, Bookmark::friendly, Bookmark::enemy};
         const std::string chosen = words.text().empty() ? name : words.text();
         submit({.message = "World_Save_Location",
-                .content = {{"x", x}, {"y", y}, {"type", TYPES[choices.chosen()]}, {"name", chosen}},
+                .content = {{"x", x}, {"y", y}, {"type", choices.chosen() + FIRST}, {"name", chosen}},
                 .keys = {"collectionCoordinates"},
                 .screen = on(this, [this](const Value&) {
                     close();

@@ -3,11 +3,16 @@
 #include "engine/layout.h"
 #include "engine/notice.h"
 #include "engine/sound.h"
+#include "engine/timer.h"
+#include "link/plugin.h"
+#include "link/settings.h"
 #include "model/march.h"
 #include "model/notices.h"
+#include "tables/text.h"
 #include "ui/effects/horn.h"
 #include "ui/guide/pointer.h"
 #include "ui/openers.h"
+#include "ui/popups/alert.h"
 #include "ui/popups/invitation.h"
 #include "world/marchlist.h"
 #include "world/marchmenu.h"
@@ -63,7 +68,11 @@ void MapScene::entered() {
     if (auto then = std::exchange(opened, {})) then(*this);
 }
 
-void MapScene::onKeyBack() { openCity(); }
+void MapScene::onKeyBack() {
+    if (!config::settings.PP) return openCity();
+    fire(notice::EXIT_GAME_STATE);  // who is in the middle of the tutorial sees the city next
+    after(nullptr, 0, [] { Alert::show(text(4000205), plugin::exitGame); });
+}
 
 void MapScene::connectMarches() {
     auto& track = camera.world.trackContainer.add<MarchTrack>(camera.world);
@@ -99,6 +108,7 @@ void MapScene::goHome() {
 void MapScene::pointHome() {
     const WorldMap& map = camera.world.map;
     auto* menus = TileMenus::live();
-    if (menus && menus->isOpen()) return indicator.setVisible(false);  // it would lie over the menu's buttons
+    // It would lie over the menu's buttons; and abroad there is no city to point at.
+    if ((menus && menus->isOpen()) || !isOwnGround()) return indicator.setVisible(false);
     indicator.point(map.tileToPos(camera.exactLocation()) - map.tileToPos(home()));
 }

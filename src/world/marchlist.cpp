@@ -28,6 +28,25 @@ constexpr Doing DOINGS[] = {
 };
 }  // namespace
 
+std::string marchIcon(int type) {
+    static const std::map<int, const char*> NAMES = {{March::gather, "collect"},
+                                                     {March::scout, "scout"},
+                                                     {March::settle, "setup"},
+                                                     {March::explore, "explore"},
+                                                     {March::transport, "resource_help"},
+                                                     {March::reinforce, "reinforce"},
+                                                     {March::joinRally, "declare"},
+                                                     {March::rally, "declare"},
+                                                     {March::buildFortress, "build"},
+                                                     {March::garrison, "garrison"},
+                                                     {March::buildMine, "build"},
+                                                     {March::repair, "repair"},
+                                                     {March::collect, "collect"},
+                                                     {March::exploreSnowman, "explore"}};
+    auto name = NAMES.find(type);
+    return fmt::format("icon/world_{}.png", name == NAMES.end() ? "attack" : name->second);
+}
+
 static const Doing* doing(const March& march) {
     auto* found = std::find_if(std::begin(DOINGS), std::end(DOINGS), [&](auto& d) { return d.state == march.state; });
     return found == std::end(DOINGS) ? nullptr : found;
@@ -55,8 +74,12 @@ std::unique_ptr<Node> MarchTip::row(const March& march) {
     const Doing* does = doing(march);
     if (!does) return nullptr;
     auto row = std::make_unique<FormNode>("layout/Node_MarchTip.csb");
-    static constexpr int BUTTONS[] = {104903, 108572, 115137};
-    setTexts(*row, {{"txt_to", text(does->words, march.toPosX, march.toPosY)}, {"txt_util", BUTTONS[does->button]}});
+    static constexpr std::pair<int, const char*> BUTTONS[] = {
+        {104903, "speedup"}, {108572, "go_home"}, {115137, "army_info"}};
+    auto& [label, icon] = BUTTONS[does->button];
+    setTexts(*row, {{"txt_to", text(does->words, march.toPosX, march.toPosY)}, {"txt_util", label}});
+    row->find<Button>("btn_util").setPicture(fmt::format("icon/world_{}.png", icon));
+    row->find<Image>("img_kind").setPicture(march.state == "back" ? "icon/world_go_home.png" : marchIcon(march.type));
 
     auto& time = row->find<Text>("txt_time");
     auto& bar = row->find<Bar>("progress");

@@ -3,6 +3,8 @@
 #include "model/march.h"
 #include "world/worldcamera.h"
 
+std::string marchIcon(int type);  // what a march is for, as in the ring menus
+
 class MarchTip : public Node {
 public:
     MarchTip(WorldCamera& camera, std::function<void(int64_t march)> openMenu);

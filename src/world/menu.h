@@ -52,6 +52,7 @@ public:
     bool isOpen() const { return bool(tip); }
 
 private:
+    bool isInView() const;
     void redrawn(Tile tile);
     void showWhole(const Node& menu);
     void findHiddenGames(Tile tile);

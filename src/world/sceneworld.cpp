@@ -57,6 +57,7 @@ private:
     // The nearest of its kind, or what stands at that tile.
     void lookFor(const WorldVisit& visit) {
         if (visit.x >= 0) return camera.scrollToPos({visit.x, visit.y});
+        if (visit.type == MapObject::castle || visit.type == MapObject::worldBoss) return;  // which one?
         findNearest(camera, visit.type, visit.level);
     }
 };

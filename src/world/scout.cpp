@@ -21,11 +21,13 @@ protected:
                           {"txt_location", text(108502, target.x, target.y)},
                           {"txt_time", SystemProxy::format(travelTime())}});
         layout.find("costs").setVisible(false);
+        layout.find("frame").setVisible(false);
         setTaps(layout, {{"btn_ok", [this] { ride(); }}});
     }
 
     void showTarget(const std::string& name, const std::string& picture) {
         setTexts(layout, {{"txt_name", name}});
+        layout.find("frame").setVisible(true);
         auto& shown = layout.find<Image>("img_target");
         shown.setPicture(picture);
         const Size size = shown.size(), room = layout.find("picture").size();

@@ -1,6 +1,7 @@
 // Looks for the nearest monster, ruin or field. The player's last choice is kept on the device.
 #include "engine/store.h"
 #include "link/request.h"
+#include "model/global.h"
 #include "model/user.h"
 #include "ui/cells/count.h"
 #include "ui/cells/tabs.h"
@@ -18,6 +19,7 @@ void findNearest(WorldCamera& camera, int type, int level, std::function<void()>
                        if (answered) answered();
                        const Value found = reply["typeList"][0];
                        if (!found["x"]) return Toast::show(text(-7117));
+                       if (global.isGuildAttackMonster == 1) global.isGuildAttackMonster = 2;
                        camera.scrollToPos({int(found["x"].num()), int(found["y"].num())});
                    })});
 }

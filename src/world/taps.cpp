@@ -51,7 +51,7 @@ void TileMenus::tap(Tile tile) {
         removeTip(true);
         Audio::playEffect(target.sound);
         cls::SceneExplore.push(march->id);
-    } else if (!object.type && tip) {
+    } else if (!object.type && isInView()) {
         removeTip();
     } else {
         if (object.type == MapObject::resource) helpOnce("has_clicked_resource", 1);
@@ -60,6 +60,12 @@ void TileMenus::tap(Tile tile) {
         open(target);
     }
     if (object.type != MapObject::palace) findHiddenGames(tile);
+}
+
+// Who has gone elsewhere has forgotten the menu that he left open.
+bool TileMenus::isInView() const {
+    const Size window = director().window();
+    return tip && Rect{0, 0, window.width, window.height}.contains(tip->toWindow({}));
 }
 
 void TileMenus::open(const TileTarget& target) {
@@ -78,7 +84,10 @@ void TileMenus::removeTip(bool atOnce) {
 
 // What has come to stand there may have another menu.
 void TileMenus::redrawn(Tile tile) {
-    if (tip && tip->target.tile == tile) open(targetAt(camera.world, tile));
+    if (!tip || tip->target.tile != tile) return;
+    const TileTarget target = targetAt(camera.world, tile);
+    open(target);
+    if (target.object.type == MapObject::monster) meet(target.object);
 }
 
 // The map makes room for a menu that would lie under the controls at the window's edges.

@@ -1,6 +1,7 @@
 // The marches that come for the player.
 #include "world/watchtower.h"
 
+#include "engine/layout.h"
 #include "engine/listview.h"
 #include "link/request.h"
 #include "model/alliancewar.h"
@@ -15,6 +16,7 @@
 #include "ui/keep.h"
 #include "ui/outside.h"
 #include "ui/screen.h"
+#include "world/marchlist.h"
 
 using proxy::watchtowerProxy;
 
@@ -41,6 +43,8 @@ static std::string kindOf(const IncomingMarch& march) {
 
 static std::string levelOfKnight(const IncomingMarch& march) { return text(109080, senderOf(march)["lv"].num()); }
 
+static bool isHelp(const IncomingMarch& march) { return march.guildId && march.guildId == proxy::userProxy.guildId; }
+
 static void showSender(const Node& in, const IncomingMarch& march) {
     const Value sender = senderOf(march);
     const bool isKnight = march.type == March::blackKnight;
@@ -53,8 +57,10 @@ static void showSender(const Node& in, const IncomingMarch& march) {
                              : isFromRuins(march) ? text(109016)
                                                   : lordName(march.guildShortName, sender["userName"].text());
     setTexts(in, {{"txt_name", name}, {"txt_kind", isKnight ? levelOfKnight(march) : kindOf(march)}});
-    const bool isHelp = march.guildId && march.guildId == proxy::userProxy.guildId;
-    in.find<Text>("txt_kind").setColor(isHelp ? COLOR_GREEN : COLOR_RED);
+    in.find<Text>("txt_kind").setColor(isHelp(march) ? COLOR_GREEN : COLOR_RED);
+    in.find<Image>("img_kind").setPicture(marchIcon(march.type));
+    in.find<Image>("img_frame").setPicture(isHelp(march) ? "ui/kit/quality_1.png" : "ui/kit/quality_5.png");
+    if (isHelp(march)) in.find<Bar>("way/progress").setPicture("ui/kit/bar_green.png");
 }
 
 IncomingRow::IncomingRow(const IncomingMarch& march, std::function<void()> arrived)
@@ -95,9 +101,11 @@ private:
         auto isKnight = [](auto* march) { return march->type == March::blackKnight; };
         if (auto last = std::find_if(marches.rbegin(), marches.rend(), isKnight); last != marches.rend())
             addKnight(**last);
+        else if (!std::ranges::all_of(marches, [](auto* march) { return isHelp(*march); }))
+            list.addRow(Layout::loadPart("layout/Scene_MilitaryInfo.csb", "outlook"));
         for (auto* march : marches) addMarch(*march);
         layout.find("calm").setVisible(marches.empty());
-        layout.find("btn_ignore").setVisible(!marches.empty() && !watchtowerProxy.isIgnore());
+        layout.find("footer").setVisible(!marches.empty() && !watchtowerProxy.isIgnore());
     }
 
     void addMarch(const IncomingMarch& march) {

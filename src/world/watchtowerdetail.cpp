@@ -38,8 +38,10 @@ public:
     }
 
 private:
-    void addHeading(const std::string& words) {
-        setTexts(list.addRow<FormNode>(FILE, "heading"), {{"txt_heading", words}});
+    void addHeading(const std::string& words, const char* icon) {
+        auto& row = list.addRow<FormNode>(FILE, "heading");
+        setTexts(row, {{"txt_heading", words}});
+        row.find<Image>("img_heading").setPicture(fmt::format("ui/kit/icon_{}.png", icon));
     }
 
     void addSender() {
@@ -52,7 +54,7 @@ private:
     }
 
     void addIncome() {
-        addHeading(text(105604));
+        addHeading(text(105604), "load");
         for (auto [resource, amount] : unpacked(senderOf(march)["income"]).members()) {
             auto& row = list.addRow<FormNode>(FILE, "figure");
             row.find<Image>("img_icon").setPicture(fmt::format("icon/common_icon_{}.png", resource));
@@ -64,11 +66,11 @@ private:
         if (!sees(march, Sight::Total)) return;
         int64_t all = 0;
         for (auto [uid, lord] : march.enemyInfo.members()) all += countOf(unpacked(lord["army"]));
-        addHeading(fmt::format("{}: {}", text(102149), number_format(all)));
+        addHeading(fmt::format("{}: {}", text(102149), number_format(all)), "army");
         const bool isRally = march.type == March::joinRally;
         for (auto [uid, lord] : march.enemyInfo.members()) {
             const Value army = unpacked(lord["army"]);
-            if (isRally) addHeading(nameOf(lord) + ": " + number_format(countOf(army)));
+            if (isRally) addHeading(nameOf(lord) + ": " + number_format(countOf(army)), "soldier");
             if (!sees(march, Sight::Troops)) continue;
             auto& troops = list.addRow<Column>();
             troops.setGap(8);
@@ -85,7 +87,7 @@ private:
     }
 
     void addBuffs(const Value& buffs) {
-        addHeading(text(114140));
+        addHeading(text(114140), "power");
         if (sees(march, Sight::MoreBuffs))
             for (int code : {buff::attackersAttack, buff::attackersDefence, buff::attackersHealth})
                 addBuff(code, buffs[code].real());

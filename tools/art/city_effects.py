@@ -83,6 +83,8 @@ def clouds():
         bumps, x = "", -190
         while x < 190:
             w = pick.uniform(60, 110)
+            if x + w > 130:  # the last one ends where the cloud does
+                w = 190 - x
             bumps += f"q{w * .1:.0f} {-w * .55:.0f} {w * .5:.0f} {-w * .55:.0f}t{w * .5:.0f} {w * .55:.0f}"
             x += w
         picture(
@@ -95,6 +97,16 @@ def clouds():
                 ' fill="#cfe3f2" stroke="none"/>'
             ),
         )
+    picture(
+        "city/moving/cloud_far",
+        380,
+        150,
+        (
+            '<g stroke="none" transform="translate(-8 36)"><path d="M-150 30Q-176-4-122-16-112-62-56-52-30-100 26-74 74-96'
+            ' 100-46 150-50 150-12 190 0 168 30Z" fill="#fff"/><path d="M-150 30Q-160 8-112 10-50 24-6 6 60 16 104 8 160 0'
+            ' 172 14 178 24 168 30Z" fill="#cfe2f2"/></g>'
+        ),
+    )
     lines = ['<Panel size="3840 210" x="1920" y="102" color="#5aa9e0"/>']
     tracks = ""
     for i in range(22):

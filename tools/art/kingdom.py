@@ -4,6 +4,9 @@ import math
 import random
 
 from city_solids import Model
+from draw import RES
+from world_props import boulder, flowers, peak
+from world_props import ground as place
 from world_things import flat
 
 
@@ -26,39 +29,56 @@ def sheet():
     """Land for eight kingdoms, which meets itself at all sides."""
     chance = random.Random(11)
     wide, high = 640, 1280
-    parts = [f'<rect width="{wide}" height="{high}" fill="#93b866" stroke="none"/>']
-    for _ in range(26):
-        x, y, r = chance.uniform(90, wide - 90), chance.uniform(90, high - 90), chance.uniform(40, 90)
-        tone = chance.choice(("#a6c878", "#86ab5a", "#b7cf86"))
-        parts.append(f'<ellipse cx="{x:.0f}" cy="{y:.0f}" rx="{r:.0f}" ry="{r * .55:.0f}" fill="{tone}" stroke="none"/>')
-    river = "M0 400C140 360 180 470 320 430S520 350 640 400"
-    for color, line in (("#5c86a8", 30), ("#86b9d8", 22), ("#a9d3ea", 8)):
-        parts.append(f'<path d="{river}" stroke="{color}" stroke-width="{line}" stroke-linecap="butt"/>')
+    ground = ['<radialGradient id="lit"><stop stop-color="#b9d977"/><stop offset="1" stop-color="#b9d977" '
+              'stop-opacity="0"/></radialGradient><radialGradient id="low"><stop stop-color="#6f9f45"/><stop offset="1" '
+              f'stop-color="#6f9f45" stop-opacity="0"/></radialGradient><rect width="{wide}" height="{high}" '
+              'fill="#93bd5a" stroke="none"/>']
+    for i in range(30):
+        r = chance.uniform(90, 170)
+        x, y = chance.uniform(r, wide - r), chance.uniform(r, high - r)
+        ground.append(f'<ellipse cx="{x:.0f}" cy="{y:.0f}" rx="{r:.0f}" ry="{r * .6:.0f}" fill="url(#{"lit" if i % 2 else "low"})"'
+                      ' stroke="none"/>')
+    river = "M0 400C120 440 200 450 320 430S520 360 640 400"
+    for color, line in (("#6d8f3e", 46), ("#e2cb8c", 40), ("#4f86b0", 32), ("#74b3da", 25), ("#a9d9f0", 7)):
+        ground.append(f'<path d="{river}" stroke="{color}" stroke-width="{line}" stroke-linecap="butt"/>')
     road = "M330 0C300 180 380 300 330 480S250 800 320 980 350 1160 330 1280"
-    parts.append(f'<path d="{road}" stroke="#8a6a42" stroke-width="14" stroke-linecap="butt"/>')
-    parts.append(f'<path d="{road}" stroke="#d9c08c" stroke-width="9" stroke-linecap="butt"/>')
-    places = [(242, 269), (446, 163), (207, 551), (468, 619), (229, 851), (422, 832), (248, 1136), (460, 1136)]
+    for color, line in (("#7d9a48", 26), ("#b18a50", 20), ("#e3c689", 16), ("#f1deb0", 6)):
+        ground.append(f'<path d="{road}" stroke="{color}" stroke-width="{line}" stroke-linecap="butt"/>')
+    ground.append('<g stroke-width="2"><path d="M336 396L372 400 366 456 330 452Z" fill="#c08a4e"/><path d="M336 408L371 412'
+                  'M335 420L370 424M333 432L368 436M332 443L367 447" stroke="#7c4e2a"/><path d="M334 392L328 456M374 396L368'
+                  ' 460" stroke-width="7"/><path d="M334 392L328 456M374 396L368 460" stroke="#e0b070" stroke-width="3.4"/></g>')
+
+    m = Model()
+    slots = [(242, 269), (446, 163), (207, 551), (468, 619), (229, 851), (422, 832), (248, 1136), (460, 1136)]
+    along = lambda y: 330 + 22 * math.sin((y + 60) / 150)  # about where the road is
+
+    def free(x, y, apart=100, edge=30):
+        return (edge < x < wide - edge and 96 < y < high - 14 and abs(y - 408) > 54 and abs(x - along(y)) > 46
+                and all(abs(x - a) > apart + 8 or not -88 < y - (high - b) < 142 for a, b in slots))
+
     things = []
-    while len(things) < 60:
-        x, y = chance.uniform(24, wide - 24), chance.uniform(40, high - 20)
-        free = all(abs(x - a) > 118 or abs(y - (high - b)) > 122 for a, b in places)
-        if free and abs(x - 325) > 60 and abs(y - 405) > 60:
-            things.append((y, x))
-    for y, x in sorted(things):
-        if chance.random() < 0.25:
-            s = chance.uniform(24, 40)
-            parts.append(
-                f'<path d="M{x - s:.0f} {y:.0f}L{x:.0f} {y - s * 1.3:.0f}L{x + s:.0f} {y:.0f}Z" fill="#9b948a"/>'
-                f'<path d="M{x - s * .3:.0f} {y - s * .9:.0f}L{x:.0f} {y - s * 1.3:.0f}L{x + s * .3:.0f} {y - s * .9:.0f}'
-                f'L{x:.0f} {y - s * .75:.0f}Z" fill="#fbf7ee" stroke-width="1.4"/>'
-            )
+    for kind, groups, count, spread in ("peak", 7, 3, 44), ("pine", 12, 6, 40), ("tree", 13, 6, 42), ("flowers", 14, 1, 0), ("boulder", 9, 2, 26):
+        while groups:
+            x, y = chance.uniform(40, wide - 40), chance.uniform(100, high - 20)
+            if not free(x, y):
+                continue
+            groups -= 1
+            for _ in range(count):
+                a, b = x + chance.uniform(-spread, spread), y + chance.uniform(-spread, spread) * .6
+                if free(a, b, 92, 64 if kind == "peak" else 30) and all(math.hypot(a - u, (b - v) * 1.7) > (46 if "peak" in (kind, k) else 23) for v, u, k in things):
+                    things.append((b, a, kind))
+    for y, x, kind in sorted(things):
+        if kind == "peak":
+            size = chance.uniform(62, 92)
+            peak(m, x, y, size, size * .62, size > 70)
+        elif kind == "boulder":
+            boulder(m, x, y, chance.uniform(20, 30))
+        elif kind == "flowers":
+            flowers(m, x, y, chance.choice(("#fff6d8", "#f2b8c0", "#ffe07a")))
         else:
-            r = chance.uniform(10, 16)
-            parts.append(
-                f'<path d="M{x:.0f} {y:.0f}V{y - 12:.0f}" stroke-width="5"/><circle cx="{x:.0f}" cy="{y - 12 - r * .7:.0f}"'
-                f' r="{r:.0f}" fill="{chance.choice(("#5e9b3a", "#4f8732", "#6fae47"))}"/>'
-            )
-    flat("world/serMap", wide, high, "".join(parts))
+            getattr(m, kind)(*place(x, y), chance.uniform(38, 52), chance.choice(("leaf", "moss")))
+    m.box = [0, 0, wide - 1, high - 1]
+    RES.joinpath("world/serMap.svg").write_text(m.svg(0).replace("</defs>", "</defs>" + "".join(ground), 1))
 
 
 def rays():

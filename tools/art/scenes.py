@@ -253,7 +253,7 @@ def main():
     for i, (mood, things) in enumerate(CHAPTERS, 1):
         framed(landscape(560, 260, mood, things)).save(f"ui/pic_chapter{i}")
     for name, (width, height, mood, things) in BANNERS.items():
-        framed(landscape(width, height, mood, things)).save(name)
+        framed(landscape(width, height, mood, things, castle=bool(things))).save(name)  # an empty one is a backdrop
     ruins = [("ruin", .2, .84, .36), ("pine", .42, .8, .2), ("ruin", .68, .82, .3), ("pine", .9, .84, .24)]
     landscape(640, 320, "dusk", ruins, castle=False, trees=False).save("world/explore")
     for i, mood in enumerate(("day", "dawn", "dusk"), 1):

@@ -56,7 +56,7 @@ SAME = {
     "ui/guide_frame": "select", "ui/tishikuang": "select", "ui/chat_tip_line": None, "ui/chat_bg": "bubble",
     "ui/chat_tip_arrow_new": ("tooltip_arrow", 56, 36), "ppres/commom_bgr_wenzidi": "tooltip",
     "ppres/mail_bgr_di": "tooltip", "ppres/hero/halo_1": ("select", 174), "common/common_bg": "head_frame",
-    "activity/select": ("select", 112), "common/building_selected_bg": "panel_wood",
+    "activity/select": ("select", 112),
     "common/common_btn3": ("round_wood", 112), "common/common_icno020": None, "common/common_icon060": None}
 
 
@@ -113,6 +113,11 @@ def plates():
                                       f'<ellipse rx="388" ry="384" stroke="{INK}" stroke-width="64"/>'
                                       f'<ellipse rx="388" ry="384" stroke="{GOLD}" stroke-width="52"/>'
                                       f'<ellipse rx="388" ry="384" stroke="url(#b)" stroke-width="40"/></g>'))
+    arc = 'd="M75 92A190 190 0 0 0 427 92" stroke-linecap="round"'
+    save("common/building_selected_bg",
+         svg(502, 272, "<defs>", fade("b", "#5e3f28", "#3a2414"), "</defs>", '<g fill="none" opacity=".9">',
+             *(f'<path {arc} stroke="{tone}" stroke-width="{width}"/>'
+               for tone, width in ((INK, 110), (GOLD, 102), ("url(#b)", 96))), "</g>"))
     save("common/huodongjindutiao", svg(1290, 24, "<defs>", fade("b", "#fff0b0", "#f6c955", "#d9962a"), "</defs>",
                                         rect(0, 0, 1290, 24, 12, INK), rect(2, 2, 1286, 20, 10, "url(#b)"),
                                         rect(10, 5, 1270, 4, 2, "#fff", 'fill-opacity=".45"')))
@@ -317,7 +322,7 @@ DRAWN = {  # name: (drawing, width)
     "UnionRes/lm5": ("market", 96), "UnionRes/lm16": ("trophy", 96), "UnionRes/lm13": ("box_gift", 96),
     "UnionRes/lm15": ("treasure", 96), "UnionRes/lm14": ("letter+plus", 96), "UnionRes/lmbode3": ("logs", 96),
     "UnionRes/lmnode1": ("ingots", 96), "UnionRes/lmnode2": ("nuggets", 96), "UnionRes/lmnode4": ("wheat", 96),
-    "UnionRes/lmnode5": ("coins", 96), "UnionRes/lmnode6": ("ingots:steel", 96),
+    "UnionRes/lmnode5": ("coins", 96), "UnionRes/lmnode6": ("rods", 96),
     "activity/Lv_show": ("round gold/castle", 72), "activity/dailysign": ("calendar", 80), "activity/hd4": ("pile", 80),
     "activity/hd5": ("box_gift", 80),
     "activity/hd6": ("castle", 80), "activity/football": ("football", 160),

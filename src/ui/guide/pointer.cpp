@@ -5,6 +5,7 @@
 #include "engine/painter.h"
 #include "engine/particles.h"
 #include "engine/timer.h"
+#include "link/settings.h"
 #include "model/notices.h"
 #include "tables/text.h"
 #include "ui/guide/clock.h"
@@ -91,7 +92,11 @@ public:
         glide.run(eased(ease::exponentialOut, moveTo(0.5, {0, 0})));
     }
 
-    void onBack() override {}  // the tutorial goes only forward
+    // The tutorial goes only forward; but the map of the other edition asks whether to leave the game.
+    void onBack() override {
+        auto* scene = dynamic_cast<SceneBase*>(parent());
+        if (config::settings.PP && isInWorld() && scene && scene == director().rootScene()) scene->onKeyBack();
+    }
 
     void draw(Painter& painter, const Transform& toPixels, Color shade) override {
         const Color dark = Color{0, 0, 0, uint8_t(pointing.dim)} * shade;
