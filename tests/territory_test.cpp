@@ -91,7 +91,8 @@ TEST_F(Territory, IsWonByAFortressThatAllMembersBuild) {
     EXPECT_EQ(built().state, 2);
     EXPECT_EQ(built().hp, 180000);
     EXPECT_EQ(stateAt(built()), "") << "the builders have gone home";
-    EXPECT_GT(player.buff(buff::resourceOutput), output) << "his city is near";
+    player.x = built().x + 3, player.y = built().y;
+    EXPECT_GT(player.buff(buff::resourceOutput), output) << "it helps the cities near it";
 
     territoryProxy.setFortresses(server.ask("Get_Fortress")["info"]);
     cls::SceneTerritory.push();

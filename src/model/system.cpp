@@ -3,6 +3,7 @@
 #include "model/exacttime.h"
 #include "model/notices.h"
 #include "model/stateobject.h"
+#include "tables/text.h"
 
 #include <ctime>
 
