@@ -118,7 +118,10 @@ class LayerUnionTreasure : public ScreenLayer {
 public:
     explicit LayerUnionTreasure(bool helps) : ScreenLayer(LAYOUT, 122194) {
         for (auto* name : {"tab_list", "tab_own", "tab_help"}) tabs.add(layout.find<Button>(name));
-        tabs.onChoose = [this](int) { load(); };
+        tabs.onChoose = [this](int) {
+            for (auto* label : {"txt_tries", "txt_refresh"}) tell(label, " ");  // its line stays
+            load();
+        };
         tabs.choose(helps ? 2 : 0);
         setTaps(layout, {{"btn_refresh", [this] { act("GUILD_TREASURE_REFRESH", {}); }}});
     }
@@ -128,8 +131,6 @@ private:
 
     void load() {
         showBadges();
-        tell("txt_tries", "");
-        tell("txt_refresh", "");
         Node& offer = layout.find("offer");
         const bool isOffer = tabs.chosen() == ON_OFFER;
         offer.setVisible(isOffer);
@@ -139,7 +140,7 @@ private:
 
     void tell(std::string_view label, const Words& words) {
         stopCountdown(layout.find<Text>(label));
-        setTexts(layout, {{std::string(label), words}});
+        setTexts(layout, {{label, words}});
     }
 
     void showBadges() {
