@@ -46,7 +46,6 @@ TEST_F(HeroState, HeroesStandByColourThenPower) {
     EXPECT_EQ(heroProxy.getDefender()->code, 70073);
     EXPECT_EQ(heroProxy.getHeroByName(70011)->code, 70007);  // the same hero with five stars
     EXPECT_FALSE(heroProxy.isOwnSameNameHero(70025));
-    EXPECT_FALSE(heroProxy.getIdleHeroByCode(70019));
 }
 
 TEST_F(HeroState, HeroesLeaveAndComeHomeWithTheirMarch) {
@@ -78,8 +77,8 @@ TEST_F(HeroState, SkillsOpenWithTheLevelAndCountAtTheirBuildings) {
     EXPECT_DOUBLE_EQ(all[0].buffValue, (0.5 + 5 * 0.02) * 1000 / 10000);
     EXPECT_DOUBLE_EQ(all[1].buffValue, 200);  // beds are counted whole
     EXPECT_EQ(all[2].skillNum, 3);
-    EXPECT_EQ(heroProxy.getSkillLv(6203021, 70019), 6);
-    EXPECT_EQ(heroProxy.getSkillLv(6203022, 70019), 1);
+    EXPECT_EQ(heroProxy.getHeroByCode(70019)->skills[0].lv, 6);
+    EXPECT_EQ(heroProxy.getHeroByCode(70019)->skills[1].lv, 1);
     EXPECT_TRUE(heroProxy.getHeroBuffAndGetSkill(70007, 411000).empty());
 }
 

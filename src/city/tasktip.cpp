@@ -29,6 +29,7 @@ public:
                [this](const Value& data) { showReward(config::taskConfig[int(data["code"].num())]); });
         keep(*this, {notice::UPDATE_GIFTMISSION, notice::UPDATE_RECOMMONDMISSION, notice::UPDATE_TASKLIST},
              [this] { refresh(); });
+        if (!isOpen) tip.setScale(0, 1);
         press(tip, [this] { tapped(); });
         setTaps(layout, {{"btn_task", [] { cls::SceneTask.push(); }, "sound52"},
                          {"btn_taskTip", [this] { toggle(); }},
@@ -55,6 +56,7 @@ private:
 
     void toggle() {
         isOpen = !isOpen;
+        MissionsProxy::setTipVisible(isOpen);
         tip.stopActions();
         tip.run(eased(isOpen ? ease::backOut : ease::backIn, scaleTo(0.2, isOpen ? 1 : 0, 1)));
     }
@@ -94,7 +96,7 @@ private:
     Node& tip;
     Text &title, &done;
     Node &claim, &chapter;
-    bool isOpen = true, isAsking = false;
+    bool isOpen = MissionsProxy::isTipVisible(), isAsking = false;
 };
 }  // namespace
 

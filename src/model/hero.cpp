@@ -85,11 +85,6 @@ const Hero* HeroProxy::getHeroByCode(int code) const {
     return found == byCode.end() ? nullptr : found->second;
 }
 
-const Hero* HeroProxy::getIdleHeroByCode(int code) const {
-    auto* hero = getHeroByCode(code);
-    return hero && hero->status == Hero::idle ? hero : nullptr;
-}
-
 const Hero* HeroProxy::getHeroByName(int code) const {
     auto found = byName.find(config::tempHeroDetail[code].name);
     return found == byName.end() ? nullptr : found->second;
@@ -111,13 +106,6 @@ bool HeroProxy::setStatus(int code, int status) {
 int HeroProxy::getLevel(int code) const {
     auto* hero = getHeroByCode(code);
     return hero ? hero->level : 0;
-}
-
-int HeroProxy::getSkillLv(int skillCode, int code) const {
-    auto* hero = getHeroByCode(code);
-    for (size_t i = 0; hero && i < hero->skills.size(); ++i)
-        if (hero->row().skills[i].skill == skillCode) return hero->skills[i].lv;
-    return 1;
 }
 
 static int64_t shardsOf(const HeroRow& row) { return proxy::goodsProxy.getGoodsNum(row.analysis.code); }

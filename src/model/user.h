@@ -79,8 +79,6 @@ struct Player {
     int64_t lordPower = 0, troopPower = 0, buildingPower = 0, sciencePower = 0, heroPower = 0;
     int64_t kills = 0, losses = 0, healedTroops = 0, scoutCount = 0;
     int64_t attackWins = 0, attackLosses = 0, defenseWins = 0, defenseLosses = 0;
-    int64_t combatWins() const { return attackWins + defenseWins; }
-    int64_t combatLosses() const { return attackLosses + defenseLosses; }
     int passExploreMax = 0, killMonsterMaxLv = 0;
     int maxAction = 1;  // marches at a time, without buffs
 
