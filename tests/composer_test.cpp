@@ -280,6 +280,10 @@ TEST_F(Composer, WhatCantMarchStays) {
     client.tap("fill_2");
     EXPECT_EQ(read("txt_troops"), "1,600/1,600");
     refuses("");  // the push channel is down
+    director().pop();
+    player.army.clear();
+    open({{"type", March::settle}});
+    EXPECT_TRUE(client.sees(text(102151))) << "nobody is at home";
 }
 
 TEST_F(Composer, DoubtsAreAskedFirst) {

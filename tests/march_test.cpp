@@ -206,9 +206,16 @@ TEST_F(Marches, OutOfSightCostNothing) {
     auto* troops = track().getTroops(march.id);
     ASSERT_TRUE(troops);
     const Vec2 place = troops->position();
+    troops->setPaused(true);
+    client.wait(10);
+    EXPECT_EQ(troops->position(), place);
+    troops->setPaused(false);
+    client.wait(0.1);
+    const Vec2 later = troops->position();
+    EXPECT_NE(later, place) << "where they would be by now";
     troops->playStand();
     client.wait(1);
-    EXPECT_EQ(troops->position(), place);
+    EXPECT_EQ(troops->position(), later);
 }
 
 TEST_F(Marches, TheMenuGoesAlong) {

@@ -148,7 +148,7 @@ private:
         const std::string most = number_format(capacity);
         if (byPercent()) {
             setTexts(layout, {{"txt_troops", fmt::format("{:.2f}% / {}", total(), most)},
-                              {"txt_load", fmt::format("{:.2f}/{}", meanLoad(), text(109328))}});
+                              {"txt_load", fmt::format("{:.2f} /{}", meanLoad(), text(109328))}});
             return;
         }
         ArmsCounts soldiers;

@@ -43,7 +43,9 @@ Healing::Healing(Node& layout, Then then, bool fillsGaps)
 void Healing::fill() {
     list.clear();
     rows.clear();
-    setTexts(layout, {{"txt_num", text(102144, healProxy.getTotalWoundedNum(), healProxy.getBeds())}});
+    setTexts(
+        layout,
+        {{"txt_num", text(102144, number_format(healProxy.getTotalWoundedNum()), number_format(healProxy.getBeds()))}});
     layout.find("empty").setVisible(healProxy.wounded.empty());
     for (auto& wounded : healProxy.wounded) {
         const int code = wounded.armsCode;

@@ -131,6 +131,7 @@ private:
         };
         if (!std::ranges::equal(plan.troops(), rows, isIn)) fillList();
         for (TroopRow* row : rows) showCount(*row);
+        layout.find("empty").setVisible(rows.empty());
     }
 
     void fillList() {
@@ -145,7 +146,6 @@ private:
                 showFigures();
             };
         }
-        layout.find("empty").setVisible(rows.empty());
     }
 
     void showCount(TroopRow& row) {

@@ -103,6 +103,7 @@ private:
             addTiles(families[family], [shown](int code) { cls::PopupAlert_ArmyInfo.show(code, shown); });
 
         const auto traps = armsProxy.getAvailableTraps();
+        if (shown.empty() && traps.empty()) list.addRow<FormNode>(LAYOUT, "empty");
         if (!traps.empty()) addHeader(102188, armsProxy.getAvailableTrapsTotalNum());
         addTiles(traps, [](int code) { cls::PopupAlert_ArmyFired.show(code); });
     }

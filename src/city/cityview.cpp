@@ -16,8 +16,6 @@
 using proxy::buildingProxy;
 
 constexpr int PREVIEW_TAG = 9001, FINGER_TAG = 1000;
-constexpr Vec2 CASTLE{850, 3030};  // the whole of it stands between the controls
-constexpr float START_SCALE = 0.58f;
 
 CityView::CityView() : city(content().add<City>(*this)) {
     setSize(director().window());

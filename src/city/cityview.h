@@ -11,6 +11,8 @@ class CityView : public MapView {
 public:
     static constexpr float MIN_SCALE = 0.5f, MAX_SCALE = 1.4f, DEFAULT_SCALE = 0.8f;
     static constexpr Vec2 WHARF{3204, 3039};  // where the timed reward waits
+    static constexpr Vec2 CASTLE{850, 3030};  // the whole of it stands between the controls
+    static constexpr float START_SCALE = 0.58f;
     CityView();
 
     City& city;

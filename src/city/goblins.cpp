@@ -1,11 +1,9 @@
 // Goblins run about the city. Who catches one gets what it carries.
 #include "city/parts.h"
 #include "engine/action.h"
-#include "engine/layout.h"
 #include "engine/notice.h"
 #include "engine/particles.h"
 #include "engine/press.h"
-#include "engine/timeline.h"
 #include "link/request.h"
 #include "model/goods.h"
 #include "model/notices.h"
@@ -14,9 +12,8 @@
 #include "tables/text.h"
 #include "ui/cls.h"
 #include "ui/effects/flyin.h"
+#include "ui/figures/figure.h"
 #include "ui/popups/toast.h"
-
-#include <cmath>
 
 using proxy::userProxy;
 
@@ -56,17 +53,10 @@ private:
 
     void wear(const char* layout, float scale) {
         removeChildren();
-        figure = &add(Layout::loadNode(layout));
-        figureScale = scale;
-        play("stand", 0);
-    }
-
-    // 0 comes towards the player, then counterclockwise.
-    void play(std::string_view what, int direction) {
-        bool mirrored = direction > 4;
-        figure->setScale(mirrored ? -figureScale : figureScale, figureScale);
-        figure->setPosition(mirrored ? size().width : 0, 0);
-        figure->timeline().play(fmt::format("{}{}", what, mirrored ? 8 - direction : direction), {.loop = true});
+        figure = &add<Figure>(layout);
+        figure->setPosition(size().width / 2, 0);
+        figure->setScale(scale);
+        figure->play("stand", 0);
     }
 
     void patrol() {
@@ -78,10 +68,10 @@ private:
         std::vector<Action> legs;
         for (size_t i = 1; i < way.size(); ++i) {
             Vec2 by = way[i] - way[i - 1];
-            int direction = int(std::lround(std::atan2(by.y, by.x) / M_PI * 4) + 2 + 8) % 8;
-            legs.push_back(call([this, direction] { play("walk", direction); }));
+            const int direction = directionOf(by);
+            legs.push_back(call([this, direction] { figure->play("walk", direction); }));
             legs.push_back(moveTo(by.length() / SPEED, way[i]));
-            legs.push_back(call([this, direction] { play("stand", direction); }));
+            legs.push_back(call([this, direction] { figure->play("stand", direction); }));
             legs.push_back(delay(0.5));
         }
         setPosition(way.front());
@@ -90,7 +80,7 @@ private:
 
     void halt() {
         pauseActions(true);
-        figure->timeline().pause();
+        figure->setPaused(true);
         if (!isGold() || asked) return;
         Toast::show(text(hasText(122245) ? 122245 : 133243));
         wear("city/patrol3.csb", 0.35f);
@@ -99,7 +89,7 @@ private:
     void goOn() {
         if (asked) return;
         pauseActions(false);
-        figure->timeline().resume();
+        figure->setPaused(false);
     }
 
     void caught() {
@@ -130,8 +120,7 @@ private:
     }
 
     const int place;
-    Node* figure;
-    float figureScale = 1;
+    Figure* figure;
     bool asked = false;
 };
 

@@ -15,7 +15,7 @@ static void addTile(Node& to, const std::string& file, float x, float y, Size si
     tile.setSize(size);
 }
 
-static Node& addLayout(Node& to, const char* file, Vec2 at, std::string_view clip, int z = 0) {
+Node& addLayout(Node& to, const char* file, Vec2 at, std::string_view clip, int z) {
     Node& node = to.add(Layout::loadNode(file), z);
     node.setPosition(at);
     if (node.timeline().has(clip)) node.timeline().play(clip, {.loop = true});

@@ -1,46 +1,25 @@
 // Soldiers who have just been trained walk to the army's square.
 #include "city/parts.h"
 #include "engine/action.h"
-#include "engine/layout.h"
 #include "engine/notice.h"
-#include "engine/timeline.h"
 #include "model/notices.h"
 #include "tables/city.h"
+#include "ui/figures/ranks.h"
 
-class Recruits : public Node {
-public:
-    Recruits(const char* kind, int count) {
-        constexpr float ACROSS = 30, BACK = 18;
-        for (int row = 0, left = count; left > 0; ++row)
-            for (int i = 0; i <= row && left > 0; ++i, --left)
-                add(Layout::loadNode(fmt::format("soldier/{}.csb", kind)))
-                    .setPosition((float(i) - float(row) / 2) * ACROSS, float(row) * BACK);
+static void follow(Army& army, const SoldierPathRow& way) {
+    constexpr float SPEED = 80;
+    auto place = [](auto& step) { return Vec2{float(step.x), float(step.y) + City::MARGIN}; };
+    std::vector<Action> legs;
+    for (size_t i = 1; i < way.path.size(); ++i) {
+        auto &from = way.path[i - 1], &to = way.path[i];
+        legs.push_back(call([&army, d = from.d] { army.playWalk(d); }));
+        legs.push_back(moveTo((place(to) - place(from)).length() / SPEED, place(to)));
     }
-
-    // 0 comes towards the player, then counterclockwise.
-    void playWalk(int direction) {
-        const bool mirrored = direction > 4;
-        for (auto& figure : children()) {
-            figure->setScale(mirrored ? -1 : 1, 1);
-            figure->timeline().play(fmt::format("walk{}", mirrored ? 8 - direction : direction), {.loop = true});
-        }
-    }
-
-    void follow(const SoldierPathRow& way) {
-        constexpr float SPEED = 80;
-        auto place = [](auto& step) { return Vec2{float(step.x), float(step.y) + City::MARGIN}; };
-        std::vector<Action> legs;
-        for (size_t i = 1; i < way.path.size(); ++i) {
-            auto &from = way.path[i - 1], &to = way.path[i];
-            legs.push_back(call([this, d = from.d] { playWalk(d); }));
-            legs.push_back(moveTo((place(to) - place(from)).length() / SPEED, place(to)));
-        }
-        legs.push_back(call([] { fire(notice::UPDATE_ARMYSQUARE); }));
-        legs.push_back(removeSelf());
-        setPosition(place(way.path.front()));
-        run(sequence(std::move(legs)));
-    }
-};
+    legs.push_back(call([] { fire(notice::UPDATE_ARMYSQUARE); }));
+    legs.push_back(removeSelf());
+    army.setPosition(place(way.path.front()));
+    army.run(sequence(std::move(legs)));
+}
 
 static void moveToSquare(City& city, int site, int trained) {
     using namespace building;
@@ -49,9 +28,10 @@ static void moveToSquare(City& city, int site, int trained) {
     auto* building = city.building(site);
     auto* way = config::soldierMoveConfig.find(site);
     if (!building || !way || way->path.empty() || !kinds.contains(building->code)) return;
+    const float size = building->code == chariotWorkshop ? 0.6f : 1;  // the road is narrow
     const int count = trained <= 90 ? 1 : trained <= 180 ? 3 : trained <= 300 ? 6 : 10;
-    auto recruits = std::make_unique<Recruits>(kinds.at(building->code), count);
-    recruits->follow(*way);
+    auto recruits = std::make_unique<Army>(kinds.at(building->code), count, false, size);
+    follow(*recruits, *way);
     city.buildBgr.add(std::move(recruits), site == 9 ? 3 : config::pitConfig[site].zorder + 6);
 }
 

@@ -16,17 +16,22 @@ static void collect(const Node& node, Names& inWindow, Names& outside) {
     for (auto& child : node.children()) collect(*child, inWindow, outside);
 }
 
-void replaceWhenLoaded(std::unique_ptr<Scene> scene) {
-    if (!scene) return;
+void whenLoaded(const Node& node, std::function<void()> then) {
     Names inWindow, outside;
-    collect(*scene, inWindow, outside);
+    collect(node, inWindow, outside);
     auto missing = std::make_shared<size_t>(inWindow.size() + 1);
-    auto waiting = std::make_shared<std::unique_ptr<Scene>>(std::move(scene));
-    auto loaded = [missing, waiting](bool) {
-        if (--*missing == 0) director().replace(std::move(*waiting));
+    auto loaded = [missing, then = std::move(then)](bool) {
+        if (--*missing == 0) then();
     };
     for (auto& name : inWindow) loadPicture(name, loaded);
     for (auto& name : outside)
         if (!inWindow.contains(name)) loadPicture(name);
     loaded(true);
+}
+
+void replaceWhenLoaded(std::unique_ptr<Scene> scene) {
+    if (!scene) return;
+    const Node& shown = *scene;
+    auto waiting = std::make_shared<std::unique_ptr<Scene>>(std::move(scene));
+    whenLoaded(shown, [waiting] { director().replace(std::move(*waiting)); });
 }

@@ -86,7 +86,8 @@ const Hero* HeroProxy::getHeroByCode(int code) const {
 }
 
 const Hero* HeroProxy::getHeroByName(int code) const {
-    auto found = byName.find(config::tempHeroDetail[code].name);
+    auto* row = config::tempHeroDetail.find(code);
+    auto found = row ? byName.find(row->name) : byName.end();
     return found == byName.end() ? nullptr : found->second;
 }
 

@@ -2,52 +2,51 @@
 
 #include "engine/image.h"
 #include "engine/layout.h"
-#include "engine/timeline.h"
+#include "engine/timer.h"
 #include "model/exacttime.h"
+#include "model/guide.h"
 #include "model/user.h"
 #include "tables/text.h"
 #include "ui/popups/toast.h"
 
 constexpr float TURN = 57.29578f;
 
-// Layouts that know five directions are mirrored for the other three.
-static void play(Node& figure, const std::string& act, int direction, bool loops = true) {
-    figure.setScale(direction > 4 ? -1 : 1, 1);
-    figure.timeline().play(act + std::to_string(direction > 4 ? 8 - direction : direction), {.loop = loops});
-}
-
 std::unique_ptr<Node> makeTruck(int direction) {
-    auto truck = Layout::loadNode("soldier/kache.csb");
-    truck->timeline().play("run" + std::to_string(direction), {.loop = true});
+    auto truck = std::make_unique<Figure>("soldier/kache.csb");
+    truck->play("run", direction);
     return truck;
 }
 
 std::unique_ptr<Node> makeSpy(int direction) {
-    return std::make_unique<Image>(fmt::format("soldier/zhenchaji/zhenchaji{}.png", direction));
+    if (proxy::guideProxy.getStep() == Guide::NEWBEE_ANIMATION) {
+        auto balloon = std::make_unique<Figure>("soldier/transport_plane.csb");
+        balloon->play("run", direction);
+        return balloon;
+    }
+    auto rider = std::make_unique<Image>(fmt::format("soldier/zhenchaji/zhenchaji{}.png", direction));
+    rider->setAnchor({0.5f, 0.2f});
+    return rider;
 }
 
 std::vector<AirSeat> seatsOf(const March& march, float degrees) {
     static const struct {
-        const char* name;
-        int code;
         float behind, radius;
         std::vector<float> turns;  // of each about a point behind them; half as many stand there below 10,000
-    } KINDS[] = {{"infantry", 423, 150, 150, {0, 20, -30, 50, -60, 80}},
-                 {"archer", 425, 110, 110, {0, 15, -10, 25, -45, 60, -60, 75}},
-                 {"ballista", 426, 70, 70, {0, -50}},
-                 {"cavalry", 424, 60, 60, {-45, 45, -135, 135}}};
+    } SEATS[] = {{150, 150, {0, 20, -30, 50, -60, 80}},
+                 {60, 60, {-45, 45, -135, 135}},
+                 {110, 110, {0, 15, -10, 25, -45, 60, -60, 75}},
+                 {70, 70, {0, -50}}};
     constexpr int64_t MANY = 10000;
 
-    const Value army = Value::parse(march.army);
+    const KindCounts counts = countKinds(Value::parse(march.army));
     const float back = degrees + 180;
     auto way = [](float angle) { return Vec2{std::cos(angle / TURN), std::sin(angle / TURN)}; };
     std::vector<AirSeat> seats;
-    for (auto& [name, family, behind, radius, turns] : KINDS) {
-        int64_t count = 0;
-        for (auto [code, num] : army.members())
-            if (toNumber(code) / 100000 == family) count += num.num();
-        if (count <= 0 || (march.state == "back" && family != 424)) continue;
-        for (size_t i = 0; i < turns.size() / (count < MANY ? 2 : 1); ++i)
+    for (size_t kind = 0; kind < counts.size(); ++kind) {
+        auto& [behind, radius, turns] = SEATS[kind];
+        const char* name = SOLDIER_KINDS[kind].name;
+        if (counts[kind] <= 0 || (march.state == "back" && name != std::string_view("cavalry"))) continue;
+        for (size_t i = 0; i < turns.size() / (counts[kind] < MANY ? 2 : 1); ++i)
             seats.push_back({name, way(back) * behind + way(back + turns[i]) * radius});
     }
     return seats;
@@ -55,12 +54,12 @@ std::vector<AirSeat> seatsOf(const March& march, float degrees) {
 
 void addBalloon(MarchTroops& troops, const std::vector<Soldier*>& soldiers, const March& march, int direction) {
     constexpr int ABOVE_ALL = 1100;
-    auto made = Layout::loadNode("soldier/transport_plane.csb");
-    Node& balloon = *made;
+    auto made = std::make_unique<Figure>("soldier/transport_plane.csb");
+    Figure& balloon = *made;
     balloon.setName("balloon");
     balloon.setPosition(0, -120);
     troops.add(std::move(made), ABOVE_ALL);
-    play(balloon, "run", direction);
+    balloon.play("run", direction);
     if (march.state == "back") return;
 
     std::vector<Soldier*> riding;
@@ -68,15 +67,79 @@ void addBalloon(MarchTroops& troops, const std::vector<Soldier*>& soldiers, cons
         if (!soldier->isMounted()) riding.push_back(soldier);
     for (Soldier* soldier : riding) soldier->setOpacity(0);
 
-    constexpr double LANDING = 1, STAY = 1, RISE = 0.5;
+    constexpr double LANDING = 1, STAY = 1, RISE = 0.5, FLIGHT = 2;
     const float angle = float(direction - 2) * 45 / TURN;
-    const Vec2 away = Vec2{std::cos(angle), std::sin(angle)} * 640;
-    balloon.run(sequence(delay(std::max(0., double(march.endTime) - exactTime() - LANDING)),
-                         call([&balloon, direction] { play(balloon, "jiangluo", direction, false); }), delay(LANDING),
-                         call([riding, isOwn = march.isMySelf] {
+    const Vec2 away{std::cos(angle), std::sin(angle)};
+    auto fly = [&balloon, direction](const char* act, bool turnsBack = false) {
+        return call([=, &balloon] { balloon.play(act, turnsBack ? (direction + 4) % 8 : direction); });
+    };
+    balloon.run(sequence(delay(std::max(0., double(march.endTime) - exactTime() - LANDING)), fly("jiangluo"),
+                         delay(LANDING), call([riding, isOwn = march.isMySelf] {
                              for (Soldier* soldier : riding) soldier->run(fadeIn(STAY));
                              if (isOwn) Toast::showFormat(text(105673) + "\n" + text(105674, proxy::userProxy.name));
                          }),
-                         delay(STAY), call([&balloon, direction] { play(balloon, "qifei", direction, false); }),
-                         delay(RISE), together(moveBy(2, away), sequence(delay(1), fadeOut(1))), removeSelf()));
+                         delay(STAY), fly("qifei"), delay(RISE), fly("run"), moveBy(FLIGHT, away * 640), fadeOut(1),
+                         delay(2), fly("run", true), fadeIn(0), moveBy(FLIGHT, away * -700), removeSelf()));
+}
+
+// --- Their fight
+
+struct Volley {
+    const char* picture;  // null: the shot is too fast to be seen
+    float size;
+    int shots;
+    float burst;  // how large
+};
+static const Volley& volleyOf(std::string_view kind) {
+    static constexpr Volley STONES{"soldier/ballista/stone.png", 0.4f, 5, 0.5f},
+        ARROW{"soldier/archer/arrow.png", 1, 1, 0.5f}, FIRE{nullptr, 1, 1, 1};
+    return kind == "infantry" ? STONES : kind == "ballista" ? FIRE : ARROW;
+}
+
+static void fire(Soldier& soldier, Vec2 enemy) {
+    constexpr double FLIGHT = 0.3, GAP = 0.05;
+    auto burst = [at = soldier.position() + enemy, &group = *soldier.parent()](float size) {
+        constexpr int ABOVE_ALL = 1050;
+        Node& burst = group.add(Layout::loadNode("soldier/burst.csb"), ABOVE_ALL);
+        burst.setName("burst");
+        burst.setPosition(at);
+        burst.setScale(size);
+        burst.timeline().play("attack0", {.ended = [&burst] { burst.remove(); }});
+    };
+    const Volley& volley = volleyOf(soldier.type());
+    soldier.play("attack", directionOf(enemy), {});
+    for (int i = 0; i < volley.shots; ++i) {
+        auto& shot = soldier.add<Node>();
+        if (volley.picture) shot.add<Image>(volley.picture).setScale(volley.size);
+        shot.setPosition(0, 40);
+        shot.setRotation(-std::atan2(enemy.y - 40, enemy.x) * TURN);
+        shot.setVisible(false);
+        shot.run(sequence(delay(i * GAP), show(), moveTo(FLIGHT, enemy), call([burst, i, size = volley.burst] {
+                              if (!i) burst(size);
+                          }),
+                          removeSelf()));
+    }
+}
+
+void bombard(Soldier& soldier, Vec2 enemy, bool dies) {
+    const Vec2 aim = enemy - soldier.position();
+    auto shoot = [&soldier](Vec2 at) { return call([&soldier, at] { fire(soldier, at); }); };
+    if (soldier.isMounted()) {
+        constexpr float FAR = 600, TURNS = 200, SPEED = 155.56f;
+        const Vec2 ahead = aim * (1 / std::max(aim.length(), 1.f));
+        auto ride = [&soldier](Vec2 way) {
+            return sequence(call([&soldier, way] { soldier.playWalk(directionOf(way)); }),
+                            moveBy(way.length() / SPEED, way));
+        };
+        soldier.run(sequence(shoot(aim), delay(0.5), ride(ahead * FAR), ride(ahead * -TURNS),
+                             shoot(aim - ahead * (FAR - TURNS)), delay(0.5), ride(ahead * -FAR)));
+    } else {
+        constexpr double LOAD = 2;
+        soldier.run(sequence(delay(std::rand() % 7), forever(sequence(shoot(aim), delay(LOAD)))));
+    }
+    if (dies)
+        after(&soldier, 5 + std::rand() % 4, [&soldier] {
+            soldier.stopActions();
+            soldier.playDeath(soldier.direction());
+        });
 }

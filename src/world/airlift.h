@@ -15,3 +15,6 @@ std::vector<AirSeat> seatsOf(const March& march, float degrees);
 
 // Hides the soldiers but for the riders, until they get out.
 void addBalloon(MarchTroops& troops, const std::vector<Soldier*>& soldiers, const March& march, int direction);
+
+// They stay where they are and shoot; riders charge past the enemy and back.
+void bombard(Soldier& soldier, Vec2 enemy, bool dies);

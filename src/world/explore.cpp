@@ -6,9 +6,9 @@
 #include "model/system.h"
 #include "tables/war.h"
 #include "ui/cls.h"
+#include "ui/figures/ranks.h"
 #include "ui/keep.h"
 #include "ui/screen.h"
-#include "world/soldier.h"
 
 #include <random>
 
@@ -37,43 +37,20 @@ int drawEvent() {
     return std::uniform_int_distribution(108661, 108665)(random);
 }
 
-// Ranks of walking soldiers, the first one in front.
-class Explorers : public Node {
-public:
-    explicit Explorers(const Value& army) {
-        std::map<std::string, int64_t> counts;
-        for (auto [code, count] : army.members()) counts[std::string(code.substr(0, 5))] += count.num();
-        for (auto& [family, kind, number, gap, room] : RANKS)
-            for (int64_t least : {int64_t{1}, MANY})
-                if (counts[family] >= least) addRank(kind, number, gap, room);
-        setPosition(20 * (length - 4), 0);
+// They walk to the right, about the middle of the picture.
+void showArmy(Node& place, const Value& army) {
+    constexpr int RIGHT = 2;
+    constexpr float HALF_A_STEP = 20, USUAL_LENGTH = 4;
+    const Ranks ranks = ranksOf(army, {.numInLine = {4, 3, 4, 1}});
+    Node& all = place.add<Node>();
+    all.setPosition(HALF_A_STEP * (ranks.length - USUAL_LENGTH), 0);
+    for (auto& each : ranks.places) {
+        auto soldier = std::make_unique<Soldier>(each.kind);
+        soldier->setPosition(each.at);
+        soldier->playWalk(RIGHT);
+        all.add(std::move(soldier), int(-each.at.y));
     }
-
-private:
-    struct Rank {
-        const char *family, *kind;
-        int number;
-        float gap, room;  // between them, and for the whole rank in steps
-    };
-    static constexpr Rank RANKS[] = {{"42300", "infantry", 4, 30, 1},
-                                     {"42400", "cavalry", 3, 40, 2},
-                                     {"42500", "archer", 4, 30, 1},
-                                     {"42600", "ballista", 1, 0, 3}};
-    static constexpr int64_t MANY = 10000;
-
-    void addRank(const char* kind, int number, float gap, float room) {
-        constexpr float STEP = 40;
-        constexpr int RIGHT = 2;
-        for (int i = 0; i < number; ++i) {
-            auto& soldier = add<Soldier>(kind);
-            soldier.setPosition(-STEP * (length + (room - 1) / 2), gap * (float(number - 1) / 2 - float(i)));
-            soldier.playWalk(RIGHT);
-        }
-        length += room;
-    }
-
-    float length = 0;
-};
+}
 
 // A picture, its mirror image and the picture once more: so the land never ends.
 void passBy(Node& land) {
@@ -88,7 +65,7 @@ public:
         : Screen("layout/Scene_Explore.csb", 108655, {.closesAll = true}),
           id(id),
           events(layout.find<ListView>("list_event")) {
-        if (auto* march = proxy::marchProxy.getMarch(id)) layout.find("army").add<Explorers>(Value::parse(march->army));
+        if (auto* march = proxy::marchProxy.getMarch(id)) showArmy(layout.find("army"), Value::parse(march->army));
         for (int event : logs[id]) addEvent(event);
         passBy(layout.find("land"));
         keep(*this, {notice::SERVER_TIME_CHANGED}, [this] { refresh(); });

@@ -110,7 +110,7 @@ void MarchTrack::moveAll() {
 
 void MarchTrack::move(Track& track) {
     constexpr float MARGIN = 250;  // a long column is seen before its middle
-    if (track.troops && (track.troops->isFighting() || track.troops->isStanding())) return;
+    if (track.troops && track.troops->isHeld()) return;
     const Vec2 place = track.way.at(now);
     const Rect near{view.x - MARGIN, view.y - MARGIN, view.width + 2 * MARGIN, view.height + 2 * MARGIN};
     if (near.contains(place)) (track.troops ? *track.troops : build(track)).setPosition(place);
@@ -119,7 +119,7 @@ void MarchTrack::move(Track& track) {
 
 void MarchTrack::draw(Painter& painter, const Transform& at, Color shade) {
     for (auto& [id, track] : tracks)
-        if (!track.isFighting()) drawBand(painter, at, shade, track);
+        if (!track.isFighting() && !(track.troops && track.troops->isStanding())) drawBand(painter, at, shade, track);
 }
 
 // The part of a line from `from` along `ahead` that lies between two bounds on one axis.

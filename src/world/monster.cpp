@@ -5,6 +5,7 @@
 #include "engine/layout.h"
 #include "engine/notice.h"
 #include "engine/timeline.h"
+#include "link/settings.h"
 #include "model/notices.h"
 #include "model/system.h"
 #include "tables/text.h"
@@ -22,7 +23,8 @@ bool Monster::isWorldBoss() const { return code == FIRST_BOSS || code == SECOND_
 Monster::Monster(int code) : code(code) {
     auto* row = config::tempMonster.find(code);
     if (row) look = &add(Layout::loadNode(fmt::format("monster/monster{}.csb", row->type)));
-    else if (isWorldBoss()) look = &add(Layout::loadNode("monster/worldboss.csb"));
+    else if (isWorldBoss())
+        look = &add(Layout::loadNode(code == FIRST_BOSS ? "monster/worldboss.csb" : "monster/worldboss2.csb"));
     else look = &add<Image>("activity/ng.png");
     if (isHallowMonster()) look->setScale(0.6f + float(code - HALLOW) * 0.1f);
 }
@@ -30,7 +32,7 @@ Monster::Monster(int code) : code(code) {
 static void showHealth(Node& panel, Vec2 tile) {
     auto* boss = worldProxy.getObject(int(tile.x), int(tile.y));
     if (!boss || boss->maxHp <= 0) return;
-    const double percent = std::floor(double(boss->curentHp) * 10000 / double(boss->maxHp)) / 100;
+    const double percent = std::round(double(boss->curentHp) * 10000 / double(boss->maxHp)) / 100;
     panel.find<Bar>("bar_health").setPercent(float(percent));
     panel.find<Text>("txt_pecent").setText(fmt::format("{}%", percent));
 }
@@ -59,21 +61,44 @@ Monster::Monster(const MapObject& boss) : Monster(boss.code) {
 
 void Monster::play(std::string_view clip, bool loops) {
     look->stopActions();
+    look->setPosition(0, 0);
     if (look->timeline().has(clip)) look->timeline().play(clip, {.loop = loops});
 }
 
+// They are drawn as looking left. A boss has words beside it, which can't be mirrored.
+void Monster::lookTo(float right) {
+    if (!isWorldBoss()) look->setScale(right > 0 ? -1 : 1, 1);
+}
+
+// The other edition's go to and fro, half of them to the right at first.
+void Monster::wander() {
+    constexpr double SECONDS = 5;
+    const Vec2 way = code % 2 ? Vec2{60, 60} : Vec2{-60, 50};
+    look->setPosition(0, -40);
+    look->run(forever(sequence(call([this, way] { lookTo(way.x); }), moveBy(SECONDS, way),
+                               call([this, way] { lookTo(-way.x); }), moveBy(SECONDS, way * -1))));
+}
+
 void Monster::playStand() {
-    if (!isHallowMonster()) return play(isWorldBoss() ? "stand0" : "daiji", true);
+    if (!isHallowMonster()) {
+        play(isWorldBoss() ? "stand0" : "daiji", true);
+        if (config::settings.PP && !isWorldBoss()) wander();
+        return;
+    }
     look->stopActions();
     look->setPosition(0, 0);
     look->run(forever(sequence(delay(3), jumpTo(0.3, {0, 25}, 15, 1), jumpTo(0.3, {0, 0}, 15, 1))));
 }
 
-void Monster::playAttack() {
-    if (!isHallowMonster()) play(isWorldBoss() ? "attack1" : "gongji", true);
+void Monster::playAttack(Vec2 enemy) {
+    if (isHallowMonster()) return;
+    play(isWorldBoss() ? "attack1" : "gongji", true);
+    lookTo(enemy.x);
 }
 
 void Monster::playDeath() {
-    if (isHallowMonster()) look->run(sequence(delay(1), fadeOut(1.5)));
-    else if (!isWorldBoss()) play("siwang", false);
+    if (isWorldBoss()) return;
+    if (!isHallowMonster()) return play("siwang", false);
+    look->stopActions();
+    look->run(sequence(delay(1), fadeOut(1.5)));
 }

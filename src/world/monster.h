@@ -8,14 +8,18 @@ public:
     explicit Monster(int code);
     explicit Monster(const MapObject& boss);  // a world boss with its health
 
+    static constexpr float FEET = 35;  // below the middle of its tile
+
     bool isHallowMonster() const;  // of a feast: a picture that hops
     bool isWorldBoss() const;
     void playStand();
-    void playAttack();
+    void playAttack(Vec2 enemy = {});  // where he stands, seen from here
     void playDeath();
 
 private:
     void play(std::string_view clip, bool loops);
+    void lookTo(float right);
+    void wander();
     const int code;
     Node* look;
 };

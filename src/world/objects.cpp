@@ -80,7 +80,7 @@ static void drawWorldBoss(World& world, const MapObject& object) {
     const float middle = float(object.size) / 2 - 0.25f;
     const Vec2 at = world.tileToWorld(Vec2{float(object.x), float(object.y)} + Vec2{middle, middle});
     put(world, object, std::make_unique<Monster>(object), at).playStand();
-    constexpr float ABOVE_HEALTH = 296;
+    constexpr float ABOVE_HEALTH = 332;
     Node& label = addLabel(world, object, at + Vec2{0, ABOVE_HEALTH});
     write(label, text(object.code == SECOND ? 122282 : 122281), 26, {}, COLOR_GOLDEN);
 }

@@ -12,6 +12,7 @@
 #include "tables/text.h"
 #include "ui/cells/alliance.h"
 #include "ui/colors.h"
+#include "ui/figures/soldier.h"
 #include "ui/keep.h"
 #include "world/world.h"
 
@@ -82,7 +83,7 @@ static void showShot(World& world, int x, int y, int64_t dead) {
     const Vec2 from = world.tileToWorld(Tile{x, y}) + Vec2{0, 110}, to = world.tileToWorld(PALACE) + Vec2{0, 200};
     const Vec2 top = (from + to) * 0.5f + Vec2{0, 420};
     for (double wait : {0., 1.25, 2.5, 3.75}) {
-        Node& stone = world.objectContainer.add(Layout::loadNode("soldier/Node_StoneEffect.csb"), ABOVE_ALL);
+        Node& stone = world.objectContainer.add(makeStone(world.objectContainer), ABOVE_ALL);
         stone.setScale(1.5f);
         stone.setPosition(from);
         stone.setVisible(false);

@@ -121,7 +121,10 @@ public:
         const bool isRuins = object.type == MapObject::ruins;
         if (object.type == MapObject::monster) {
             setTexts(layout, {{"txt_title", 108915}});
-            addPage(108916, 108925).add<Monster>(object.code).playStand();
+            auto& monster = addPage(108916, 108925).add<Monster>(object.code);
+            monster.setPosition(0, -Monster::FEET);
+            monster.setScale(0.7f);
+            monster.playStand();
         } else if (isRuins || object.code == gold) {
             setTexts(layout, {{"txt_title", 108914}});
             auto& picture =

@@ -19,9 +19,8 @@ constexpr int BANNER_Z = 1000;  // above all soldiers, who hide each other by wh
 static Vec2 wayOf(float degrees) { return {std::cos(degrees / TURN), std::sin(degrees / TURN)}; }
 
 static std::unique_ptr<Node> cart(int direction, bool isLoaded) {
-    auto cart = Layout::loadNode("soldier/carriage.csb");
-    cart->setScale(direction > 4 ? -1 : 1, 1);
-    cart->timeline().play(std::to_string(direction > 4 ? 8 - direction : direction), {.loop = true});
+    auto cart = std::make_unique<Figure>("soldier/carriage.csb");
+    cart->play("", direction);
     cart->find("stuff").setVisible(isLoaded);
     return cart;
 }
@@ -43,54 +42,36 @@ MarchTroops::MarchTroops(const March& march, float degrees, const MarchStaging& 
     for (auto* soldier : soldiers) soldier->playWalk(direction);
 }
 
-// The ranks follow one another, infantry first; then all are turned to the way.
+// Turned to their way. Engines spread round what they attack.
 void MarchTroops::lineUp(const March& march, float degrees, const MarchStaging& staging) {
-    static constexpr struct {
-        const char* name;
-        int code;
-        float lead, depth, gap;  // of a rank, in steps; between its men
-    } KINDS[] = {{"infantry", 423, 0, 1, 30},
-                 {"cavalry", 424, 0.5f, 2, 40},
-                 {"archer", 425, 0, 1, 30},
-                 {"ballista", 426, 1, 3, 80}};
-    constexpr float STEP = 40;
-    constexpr int64_t MANY = 10000;
-
-    const Value army = Value::parse(march.army);
     const Vec2 ahead = wayOf(degrees);
-    float behind = 0;
-    for (size_t kind = 0; kind < std::size(KINDS); ++kind) {
-        auto& [name, family, lead, depth, gap] = KINDS[kind];
-        int64_t count = 0;
-        for (auto [code, num] : army.members())
-            if (toNumber(code) / 100000 == family) count += num.num();
-        for (int rank = 0; rank < (count <= 0 ? 0 : count < MANY ? 1 : 2); ++rank, behind += depth)
-            for (int i = 0; i < staging.numInLine[kind]; ++i) {
-                const float x = -(behind + lead) * STEP * staging.depth;
-                const float y = (float(i) - float(staging.numInLine[kind] - 1) / 2) * gap * staging.gap;
-                const Vec2 place{x * ahead.x - y * ahead.y, x * ahead.y + y * ahead.x};
-                auto soldier = std::make_unique<Soldier>(name);
-                soldier->setPosition(place);
-                if (staging.fadesIn) {
-                    soldier->setOpacity(0);
-                    soldier->run(sequence(delay(behind), fadeIn(1)));
-                }
-                soldiers.push_back(soldier.get());
-                add(std::move(soldier), int(-place.y));
-            }
+    int engines = 0;
+    for (auto& [kind, at, behind] :
+         ranksOf(Value::parse(march.army), {staging.numInLine, staging.gap, staging.depth}).places) {
+        const Vec2 place{at.x * ahead.x - at.y * ahead.y, at.x * ahead.y + at.y * ahead.x};
+        auto& soldier = addSoldier(kind, place);
+        if (kind == std::string_view("ballista"))
+            soldier.line = (engines % 2 ? 1 : -1) * ((engines + 1) / 2), ++engines;
+        if (!staging.fadesIn) continue;
+        soldier.setOpacity(0);
+        soldier.run(sequence(delay(behind), fadeIn(1)));
     }
     addBanner(march);
+}
+
+Soldier& MarchTroops::addSoldier(std::string_view kind, Vec2 place) {
+    auto made = std::make_unique<Soldier>(kind);
+    Soldier& soldier = *made;
+    soldier.setPosition(place);
+    add(std::move(made), int(-place.y));  // they hide each other by where they stand
+    soldiers.push_back(&soldier);
+    return soldier;
 }
 
 void MarchTroops::board(const March& march, float degrees) {
     if (march.type == March::transport || march.type == March::gather) return void(add(makeTruck(direction)));
     if (march.type == March::scout) return void(add(makeSpy(direction)));
-    for (auto& [kind, place] : seatsOf(march, degrees)) {
-        auto soldier = std::make_unique<Soldier>(kind);
-        soldier->setPosition(place);
-        soldiers.push_back(soldier.get());
-        add(std::move(soldier), int(-place.y));
-    }
+    for (auto& [kind, place] : seatsOf(march, degrees)) addSoldier(kind, place);
     addBalloon(*this, soldiers, march, direction);
 }
 
@@ -112,6 +93,18 @@ void MarchTroops::addBanner(const March& march) {
 void MarchTroops::playStand() {
     stands = true;
     for (auto* soldier : soldiers) soldier->playStand(direction);
+}
+
+void MarchTroops::setPaused(bool paused) {
+    isPaused = paused;
+    pauseActions(paused);
+    for (auto& child : children())
+        if (auto* figure = dynamic_cast<Figure*>(child.get())) figure->setPaused(paused);
+}
+
+void MarchTroops::playAttack(Vec2 target) {
+    stands = true;
+    for (auto* soldier : soldiers) soldier->playAttack(target - position() - soldier->position());
 }
 
 // For all to see, when it was the player's fight.
@@ -139,21 +132,29 @@ void MarchTroops::fight(const World& world, const March& march, Vec2 target) {
     fights = true;
     showOutcome(world, march, target);
     auto* object = proxy::worldProxy.getObject(march.toPosX, march.toPosY);
-    const bool isLost = dies(march.resultState);
-    for (auto* soldier : soldiers) soldier->runToAttack(target - position(), object ? object->size : 1, isLost);
-    if (isLost) return void(run(sequence(delay(10), removeSelf())));
-
+    const bool isLost = dies(march.resultState), isOther = config::settings.PP;
     Weak<Monster> monster = object ? dynamic_cast<Monster*>(world.getObject(object->x, object->y)) : nullptr;
-    if (monster) monster->playAttack();
-    after(this, 5, [this, monster, result = march.resultState] {
+    const Vec2 enemy = target - position() - Vec2{0, monster ? Monster::FEET : 0};
+    // Monsters are larger than what they stand on; castles have walls to keep before.
+    const int size = object ? object->size : 1, room = size + (size > 1 ? 4 : monster ? 1 : 0);
+    for (auto* soldier : soldiers) {
+        if (isOther) bombard(*soldier, enemy, isLost);
+        else soldier->runToAttack(enemy, room, isLost);
+    }
+    constexpr double ALL_HAVE_FALLEN = 13;
+    if (isLost) return void(run(sequence(delay(ALL_HAVE_FALLEN), removeSelf())));
+
+    if (monster) monster->playAttack(enemy * -1);
+    after(this, isOther ? 8 : 5, [this, monster, result = march.resultState] {
         if (monster && result == standsFirm) monster->playStand();
         remove();
     });
     if (!object || march.resultState != falls || object->type != MapObject::monster) return;
     // He goes with the map, however soon the victors do.
-    after(&world.trackContainer, 4, [monster] {
+    after(&world.trackContainer, 4, [monster, &names = world.labelContainer, key = object->key()] {
         if (!monster) return;
         monster->playDeath();
+        if (Node* name = names.child(key)) name->run(fadeOut(1));
     });
     after(&world.trackContainer, 7, [x = object->x, y = object->y, code = object->code] {
         auto* fallen = proxy::worldProxy.getObject(x, y);

@@ -1,9 +1,7 @@
 // Who marches on the map: soldiers in their ranks, a scout or a cart. They fight at their target.
 #pragma once
 #include "model/march.h"
-#include "world/soldier.h"
-
-#include <array>
+#include "ui/figures/ranks.h"
 
 class World;
 
@@ -24,15 +22,19 @@ public:
     static bool dies(int resultState) { return resultState == 0 || resultState == 4; }
     void fight(const World& world, const March& march, Vec2 target);  // then they are gone
     bool isFighting() const { return fights; }
-    void playStand();  // and stay here, whatever the time
+    void playStand();              // and stay here, whatever the time
+    void playAttack(Vec2 target);  // the same, at what they besiege
+    void setPaused(bool paused);   // in the middle of a step, until they go on
     bool isStanding() const { return stands; }
+    bool isHeld() const { return fights || stands || isPaused; }  // it doesn't go by the clock now
 
 private:
     void lineUp(const March& march, float degrees, const MarchStaging& staging);
+    Soldier& addSoldier(std::string_view kind, Vec2 place);
     void addBanner(const March& march);
     void board(const March& march, float degrees);  // in the other edition
 
     const int direction;
-    bool fights = false, stands = false;
+    bool fights = false, stands = false, isPaused = false;
     std::vector<Soldier*> soldiers;
 };

@@ -15,6 +15,7 @@ WALKS = ("walk", 9), ("attack", 9)
 
 class Puppet:
     def __init__(self, heading, size=1.0):
+        self.heading = heading
         self.turn = math.radians(heading)
         self.cos, self.sin, self.size = math.cos(self.turn), math.sin(self.turn), size
         self.parts = []  # depth, text
@@ -86,6 +87,13 @@ class Puppet:
             f'<path d="{d}"/>' if line else None,
             over,
         )
+
+    def hold(self, other, depth, x=0.0, y=0.0, angle=0.0):
+        """Draws another one whole, moved on the picture and turned about its feet."""
+        place = f'<g transform="translate({number(x)} {number(y)}) rotate({number(angle)})">'
+        drawn = sorted(other.parts, key=lambda part: -part[0])
+        self.parts.append((depth, f'{place}{"".join(text for _, text in drawn)}</g>'))
+        self.solids.append(f'{place}{"".join(other.solids)}</g>')
 
     def svg(self, width, height, foot):
         """`foot` is how far the ground's point lies above the lower edge."""
@@ -178,12 +186,12 @@ def foot_soldier(p, act, phase, look):
 
 
 def fallen(p, phase, look):
-    """Sinks to the ground."""
-    k = min(1, phase * 1.3)
-    p.limb([(-4, -3, 3), (-9 * k, -4, 2)], look["legs"], 4.2)
-    p.limb([(-4, 3, 3), (-9 * k, 4, 2)], look["legs"], 4.2)
-    p.limb([(-3 + 2 * k, 0, 12 - 7 * k), (8 * k, 0, 24 - 19 * k)], look["coat"], 13)
-    look["head"](p, (15 * k, 0, 34 - 28 * k))
+    """Topples over backwards, as he stood."""
+    q = Puppet(p.heading)
+    foot_soldier(q, "stand", 0, look)
+    way = 1 if p.cos < -0.01 else -1
+    k = 0.12 + 0.88 * phase
+    p.hold(q, 0, -way * 24 * k, -5 * k, way * 86 * k)
 
 
 def steel_head(p, head, plume="crimson", tone="steel"):
@@ -221,7 +229,7 @@ def hood(p, head, tone="moss"):
     )
 
 
-def sword_and_shield(p, act, phase, bob):
+def sword_and_shield(p, act, phase, bob, shield="blue"):
     strike = swing(phase * 0.5) ** 2 if act == "attack" else 0
     hand = (5 + strike * 6, 9, 20 + bob + strike * 4)
     tip = (hand[0] + 2 + strike * 17, 9 - strike * 5, hand[2] + 19 - strike * 17)
@@ -235,7 +243,7 @@ def sword_and_shield(p, act, phase, bob):
         f"{number(y - h * .8)}Q{number(x + w)} {number(y + h * .5)} {number(x)} {number(y + h)}Q{number(x - w)} "
         f"{number(y + h * .5)} {number(x - w)} {number(y - h * .8)}Z"
     )
-    p.shape((6, -7, 21), d, "blue", 0.9)
+    p.shape((6, -7, 21), d, shield, 0.9)
     p.add(
         (6, -7, 21),
         (
@@ -301,21 +309,48 @@ def horse(p, phase, tone, act="walk", reach=8.0):
     p.limb([(12, 0, 26 + trot), (19, 0, 37 + trot)], tone, 8.4, 0.3)
     p.limb([(10, 0, 31 + trot), (16, 0, 41 + trot)], "brown", 3.6, -0.2 if p.sin < 0 else 0.8)
     p.limb([(19, 0, 38 + trot), (27, 0, 32 + trot)], tone, 7, 0.5)
-    if p.sin < 0.5:
-        x, y, _ = p.at(22, 3 if p.sin <= 0 else 2, 38 + trot)
-        p.add((23, 3, 37), f'<path d="M{number(x)} {number(y)}v.9" stroke-width="2.2"/>', over=4)
+    horse_face(p, trot, tone)
     return trot
+
+
+def horse_face(p, up, tone):
+    for side in -1, 1:
+        p.limb([(17, side * 2.4, 41 + up), (16.5, side * 3.2, 43.4 + up)], tone, 2.4, 0.8)
+    if p.sin > 0.5:
+        return
+    comes = abs(p.cos) < 0.3
+    for place, width in [((22, side, 38), 2.2) for side in ((-2.7, 2.7) if comes else (3,))] + (
+        [((28, side, 31.4), 1.5) for side in (-1.3, 1.3)] if comes else []
+    ):
+        x, y, _ = p.at(*place)
+        p.add((23, 3, 37), f'<path d="M{number(x)} {number(y - up)}v.9" stroke-width="{width}"/>', over=4)
+
+
+def thrown(p, phase, coat, plume, tone):
+    """The horse lies down, its rider beside it."""
+    low = 12 * phase
+    for f, side in ((12, -4), (12, 4), (-13, -4), (-13, 4)):
+        knee, hoof = (f + 7 * phase, side * 1.6, 10 - 6 * phase), (f - 2 * phase, side * 2, 2.4)
+        p.limb([(f, side, 19 - low), knee, hoof], tone, 4)
+        p.limb([hoof, (hoof[0] + 1, hoof[1], 1.8)], "dark", 3.6, 0.1)
+    p.limb([(-15, 0, 24 - low), (-21, 0, 20 - low), (-24, 0, 11 - 7 * phase)], "brown", 4.2)
+    p.limb([(-12, 0, 22 - low), (0, 0, 21.5 - low), (12, 0, 22.5 - low)], tone, 15)
+    p.limb([(-6, 0, 28 - low), (3, 0, 28 - low)], coat, 15, 0.6)
+    p.limb([(12, 0, 26 - low), (19, 0, 37 - 1.8 * low)], tone, 8.4, 0.3)
+    p.limb([(10, 0, 31 - low), (16, 0, 41 - 1.8 * low)], "brown", 3.6, -0.2 if p.sin < 0 else 0.8)
+    p.limb([(19, 0, 38 - 1.8 * low), (27, 0, 32 - 2 * low)], tone, 7, 0.5)
+    horse_face(p, -1.8 * low, tone)
+    q = Puppet(p.heading)
+    man = {"coat": coat, "trim": "gold", "legs": "leather", "head": lambda p, head: steel_head(p, head, plume)}
+    foot_soldier(q, "stand", 0, man | {"arms": lambda *_: None})
+    way = 1 if p.cos < -0.01 else -1
+    x, y, _ = p.at(-1, 0, 17)
+    p.hold(q, -20, x * (1 - phase) - way * 20 * phase, y * (1 - phase) + 10 * phase, way * (15 + 72 * phase))
 
 
 def rider(p, act, phase, coat="blue", plume="crimson", tone="white"):
     if act == "death":
-        k = min(1, phase * 1.3)
-        p.limb([(-10, 0, 14 - 5 * k), (12, 0, 14 - 5 * k)], tone, 15), p.limb(
-            [(12, 0, 12), (24, 0, 14 - 9 * k)], tone, 7
-        )
-        for f in -12, 10:
-            p.limb([(f, 6, 9), (f + 3, 14 * k, 3)], tone, 4, 0.4)
-        return steel_head(p, (-14 * k, 10 * k, 44 - 38 * k), plume)
+        return thrown(p, phase, coat, plume, tone)
     trot = horse(p, phase, tone, act, {"walk": 8, "attack": 5, "stand": 0}[act])
     p.limb([(-6, 0, 28 + trot), (3, 0, 28 + trot)], coat, 15, 0.6)
     for side in -1, 1:
@@ -346,27 +381,33 @@ def trader(p, act, phase):
     p.ball((7, -9, 11), "gold", 3.2, 4, 0.7)
 
 
+def wheel(p, f, s, r, turn, tilt=0.0):
+    """It stands at f, s on the ground; tilted, it falls outwards."""
+    side = 1 if s > 0 else -1
+    if abs(p.cos) < 0.3 and not tilt:
+        return p.limb([(f, s, 2.6), (f, s, 2 * r - 2)], "oak", 4.6, 0.5 if side * p.cos > 0 else -0.5)
+    rim = [
+        p.at(f + math.cos(a) * r, s + side * 4 * tilt, r + math.sin(a) * r * (1 - tilt * 0.5))
+        for a in (k * math.tau / 18 - turn for k in range(18))
+    ]
+    d = "M" + "L".join(f"{number(x)} {number(y)}" for x, y, _ in rim) + "Z"
+    p.shape((f, s, r), d, "oak", 0.5 if side * p.cos > 0 or p.cos == 0 else -0.5, 1.6)
+    spokes = "".join(
+        f"M{number(rim[i][0])} {number(rim[i][1])}L{number(rim[i + 9][0])} {number(rim[i + 9][1])}" for i in (0, 3, 6)
+    )
+    p.mark(f'<path d="{spokes}" stroke="{tones("oak")[2]}" stroke-width="1.6"/>')
+
+
 def ballista(p, act, phase):
     if act == "death":
         tilt = min(1, phase * 1.3)
     else:
         tilt = 0
     pull = (phase if phase < 0.6 else 0) if act == "attack" else 0.55
-    drive = phase * math.tau / 5 if act == "walk" else 0
+    drive = phase * math.tau / 6 if act == "walk" else 0  # from spoke to spoke
     for f in -15, 15:
         for side in -1, 1:
-            s = side * 13
-            rim = [
-                p.at(f + math.cos(a) * 9, s + side * 4 * tilt, 9 + math.sin(a) * 9 * (1 - tilt * 0.5))
-                for a in (k * math.tau / 10 - drive for k in range(10))
-            ]
-            d = "M" + "L".join(f"{number(x)} {number(y)}" for x, y, _ in rim) + "Z"
-            spokes = "".join(
-                f"M{number(rim[i][0])} {number(rim[i][1])}L{number(rim[i + 5][0])} {number(rim[i + 5][1])}"
-                for i in (0, 2, 4)
-            )
-            p.shape((f, s, 9), d, "oak", 0.5 if side * p.cos > 0 or p.cos == 0 else -0.5, 1.6)
-            p.mark(f'<path d="{spokes}" stroke="{tones("oak")[2]}" stroke-width="1.6"/>')
+            wheel(p, f, side * 13, 9, drive, tilt)
     u = 14 - tilt * 6
     for side in -8, 8:
         p.limb([(-22, side, u), (22, side, u)], "wood", 5, 0.2)
@@ -404,8 +445,17 @@ def goblin(p, act, phase, gold=False):
     torso(p, "leather" if not gold else "purple", "gold", 0, 11 + bob, 13, 7)
     head = (3, 0, 30 + bob)
     for side in -1, 1:
-        tip = (0, side * 18, 35 + bob)
-        p.limb([(2, side * 6, 31 + bob), tip], skin, 4.6, 0.3)
+        root, tip = p.at(1, side * 6, 30 + bob), p.at(-6, side * 19, 37 + bob)
+        p.shape(
+            (0, side * 8, 31 + bob),
+            (
+                f"M{number(root[0])} {number(root[1] - 4.5)}Q{number((root[0] + tip[0]) / 2)} {number(tip[1] - 2)} "
+                f"{number(tip[0])} {number(tip[1])}Q{number((root[0] + tip[0]) / 2)} {number(root[1] + 3)} "
+                f"{number(root[0])} {number(root[1] + 4)}Z"
+            ),
+            skin,
+            0.3 if side * p.cos >= 0 else -0.6,
+        )
     p.ball(head, skin, 9.2, 8.4, 0.5)
     if p.sin < 0.4:
         x, y, _ = p.at(*head)
@@ -432,7 +482,7 @@ def black_knight(p, act, phase, size=1):
         "trim": "purple",
         "legs": "dark",
         "head": lambda p, head: steel_head(p, head, "purple", "dark"),
-        "arms": sword_and_shield,
+        "arms": lambda *how: sword_and_shield(*how, "purple"),
     }
     foot_soldier(p, act, phase, look)
 
@@ -443,37 +493,12 @@ def cart(p, act, phase, load=True, only_load=False):
         for f, s, u, tone in ((-26, -5, 27, "hide"), (-26, 5, 27, "hide"), (-37, 0, 27, "straw"), (-31, 0, 36, "hide")):
             p.ball((f, s, u), tone, 7.5, 7, 3)
         return
-    q = Puppet(0)
-    q.turn, q.cos, q.sin = p.turn, p.cos, p.sin
+    q = Puppet(p.heading)
     horse(q, phase, "hide")
-    dx, dy, dz = p.at(16, 0, 0)
-    p.parts += [
-        (depth + dz, f'<g transform="translate({number(dx)} {number(dy)})">{text}</g>') for depth, text in q.parts
-    ]
-    p.solids += [f'<g transform="translate({number(dx)} {number(dy)})">{text}</g>' for text in q.solids]
+    x, y, depth = p.at(16, 0, 0)
+    p.hold(q, depth, x, y)
     for side in -9, 9:
-        rim = [
-            p.at(-31 + math.cos(a * math.tau / 10) * 10, side * 1.35, 10 + math.sin(a * math.tau / 10) * 10)
-            for a in range(10)
-        ]
-        p.shape(
-            (-31, side * 1.35, 10), "M" + "L".join(f"{number(x)} {number(y)}" for x, y, _ in rim) + "Z", "oak", 0.2, 1.6
-        )
-        turn = phase * math.tau / 4
-        p.mark(
-            '<path d="'
-            + "".join(
-                "M{} {}L{} {}".format(
-                    *(
-                        number(v)
-                        for a in (turn + k, turn + k + math.pi)
-                        for v in p.at(-31 + math.cos(a) * 9, side * 1.35, 10 + math.sin(a) * 9)[:2]
-                    )
-                )
-                for k in (0, math.pi / 2)
-            )
-            + f'" stroke="{tones("oak")[2]}" stroke-width="1.8"/>'
-        )
+        wheel(p, -31, side * 1.35, 10, phase * math.tau / 6)
         p.limb([(-16, side, 16), (12, side * 0.7, 19)], "wood", 2.6, 0.2)
         p.limb([(-45, side, 20), (-17, side, 20)], "wood", 8, 0.4)
     p.limb([(-45, -9, 20), (-45, 9, 20)], "wood", 8, 0.3), p.limb([(-17, -9, 20), (-17, 9, 20)], "wood", 8, 0.3)
@@ -547,17 +572,15 @@ def arms():
                 )
                 clips.append((f"{act}{n}", f"soldier/{kind}/{act}/{prefix}{{00-{count - 1:02}}}.png", shot))
         text = f'picture="soldier/{kind}/stand/BB00.png" size="{width} {height}" y="{height / 2 - foot:g}"'
-        layout(f"soldier/{kind}", text.replace('name="body"', ""), clips)
-        file = RES / f"soldier/{kind}.xml"  # the groups of soldiers size this picture
-        file.write_text(file.read_text().replace('"body"', '"Sprite_1"'))
+        layout(f"soldier/{kind}", text, clips)
 
 
 def walkers():
     """The goblins and guards of the city: walk0 to walk4, stand0 to stand4."""
-    for name, draw, size, x in (
-        ("patrol1", lambda p, act, phase: foot_soldier(p, act, phase, GUARD), 1, 0),
-        ("patrol2", goblin, 1, 25),
-        ("patrol3", lambda p, act, phase: goblin(p, act, phase, True), 2.86, 25 * 2.86),
+    for name, draw, size in (
+        ("patrol1", lambda p, act, phase: foot_soldier(p, act, phase, GUARD), 1),
+        ("patrol2", goblin, 1),
+        ("patrol3", lambda p, act, phase: goblin(p, act, phase, True), 2.86),
     ):
         clips = []
         for n, (prefix, heading) in enumerate(HEADINGS.items()):
@@ -571,7 +594,7 @@ def walkers():
         layout(
             f"city/{name}",
             (
-                f'picture="city/walkers/{name}_stand0_0.png" size="{72 * size:.0f} {72 * size:.0f}" x="{x:g}"'
+                f'picture="city/walkers/{name}_stand0_0.png" size="{72 * size:.0f} {72 * size:.0f}"'
                 f' y="{22 * size:g}"'
             ),
             clips,
@@ -627,7 +650,7 @@ def singles():
                 "walk",
                 0.1,
                 100,
-                100,
+                120,
                 22,
                 20,
             ),

@@ -103,48 +103,60 @@ def bandits(m):
     bandit(m, -24, 0, 1.06, "green")
 
 
-def troll(m):
+def troll(m, skin="teal"):
     f = Figure(m)
     f.shade(50)
-    f.form("M-26 -34L-32 4L-6 4L-4 -34ZM8 -34L8 4L34 4L30 -34Z", "teal")
-    f.form("M-34 -34Q-46 -84 -20 -102Q6 -114 34 -98Q52 -76 40 -32Q4 -16 -34 -34Z", "teal")
+    m.see(-72, -140)  # the club bulges
+    f.form("M-26 -34L-32 4L-6 4L-4 -34ZM8 -34L8 4L34 4L30 -34Z", skin)
+    f.form("M-34 -34Q-46 -84 -20 -102Q6 -114 34 -98Q52 -76 40 -32Q4 -16 -34 -34Z", skin)
     f.form("M-20 -34Q-26 -66 -2 -74Q24 -68 22 -34Q2 -24 -20 -34Z", ("#d9f0d0", "#a9d6b4", "#5c9a84"), "round", 1.6)
     f.form("M-34 -42Q0 -22 40 -42L42 -20Q20 -26 14 -10Q0 -22 -14 -10Q-20 -26 -36 -20Z", "leather")
-    f.form("M-30 -106Q-34 -140 0 -144Q34 -140 28 -106Q0 -92 -30 -106Z", "teal")
-    f.form("M-30 -122L-46 -132L-32 -112ZM28 -122L46 -132L32 -112Z", "teal")
+    f.form("M-30 -106Q-34 -140 0 -144Q34 -140 28 -106Q0 -92 -30 -106Z", skin)
+    f.form("M-30 -122L-46 -132L-32 -112ZM28 -122L46 -132L32 -112Z", skin)
     f.form("M-12 -118Q-2 -128 8 -118Q10 -108 -2 -106Q-14 -108 -12 -118Z", "leaf")
     f.line("M-20 -128L-8 -124M18 -128L8 -124", width=4.4)
     f.eye(-14, -119), f.eye(14, -119)
     f.form("M-16 -102L-12 -112L-8 -101ZM8 -101L12 -112L16 -102Z", "white", "left", 1.4)
     f.form("M-62 -118Q-74 -152 -58 -160Q-40 -160 -42 -128L-36 -66L-46 -64Z", "wood")
     f.line("M-66 -146L-58 -142M-50 -152L-44 -146M-58 -128L-50 -126", "#6e4424", 3)
-    f.form("M-38 -92Q-58 -84 -56 -64Q-50 -50 -34 -58L-28 -78Z", "teal")
-    f.form("M38 -90Q60 -70 52 -40Q44 -32 34 -40L32 -70Z", "teal")
+    f.form("M-38 -92Q-58 -84 -56 -64Q-50 -50 -34 -58L-28 -78Z", skin)
+    f.form("M38 -90Q60 -70 52 -40Q44 -32 34 -40L32 -70Z", skin)
 
 
-def wyvern(m):
+def stone_giant(m):
+    troll(m, "stone")
+    Figure(m).form("M-24 -136L-30 -160L-13 -148L0 -166L13 -148L30 -160L24 -136Q0 -144 -24 -136Z", "gold")
+
+
+def wyvern(m, skin="crimson"):
     f = Figure(m)
     f.shade(54)
     wing = "M14 -76Q30 -142 86 -150Q78 -132 92 -118Q76 -112 80 -94Q62 -96 56 -78Q42 -80 30 -62Z"
     f.form(wing, ("#ffb88a", "#e0784a", "#94402a"), "left")
     f.line("M16 -76Q50 -112 86 -150M22 -72Q58 -98 92 -118M26 -68Q52 -82 80 -94", "#94402a", 2.4)
-    f.form("M20 -30Q64 -26 82 -6Q60 -10 26 -8Z", "crimson"), f.form("M80 -14L98 0L78 2Z", "orange")
-    f.form("M-26 -24Q-34 -62 -6 -74Q26 -80 36 -46Q38 -18 12 -10Q-16 -8 -26 -24Z", "crimson")
+    f.form("M20 -30Q64 -26 82 -6Q60 -10 26 -8Z", skin), f.form("M80 -14L98 0L78 2Z", "orange")
+    f.form("M-26 -24Q-34 -62 -6 -74Q26 -80 36 -46Q38 -18 12 -10Q-16 -8 -26 -24Z", skin)
     f.form("M-20 -22Q-26 -50 -6 -58Q8 -44 6 -16Q-10 -10 -20 -22Z", "straw", "left", 1.6)
     f.line("M-20 -44Q-8 -40 4 -42M-22 -32Q-8 -28 6 -30", "#b58a2a", 2)
-    f.form("M-14 -14L-20 6L2 6L4 -14ZM14 -14L12 6L34 6L28 -18Z", "crimson")
-    f.form("M-12 -62Q-30 -88 -26 -110L-8 -112Q-6 -90 12 -72Z", "crimson")
-    f.form("M-64 -104Q-62 -120 -38 -128Q-14 -130 -8 -112Q-10 -98 -30 -96Q-54 -94 -64 -104Z", "crimson")
+    f.form("M-14 -14L-20 6L2 6L4 -14ZM14 -14L12 6L34 6L28 -18Z", skin)
+    f.form("M-12 -62Q-30 -88 -26 -110L-8 -112Q-6 -90 12 -72Z", skin)
+    f.form("M-64 -104Q-62 -120 -38 -128Q-14 -130 -8 -112Q-10 -98 -30 -96Q-54 -94 -64 -104Z", skin)
     f.form("M-22 -126L-6 -146L-10 -122ZM-12 -120L8 -134L-4 -112Z", "cream")
-    f.form("M-58 -99L-50 -88Q-34 -88 -26 -97Z", "crimson", "right")
+    f.form("M-58 -99L-50 -88Q-34 -88 -26 -97Z", skin, "right")
     f.line("M-56 -100L-54 -95M-48 -99L-46 -94M-40 -98L-38 -93", "#ffffff", 2.6)
     f.eye(-34, -114)
     f.form("M-70 -96Q-88 -100 -94 -88Q-86 -90 -84 -82Q-78 -90 -68 -88Z", "orange", "left", 1.4)
 
 
+def elder_dragon(m):
+    wyvern(m, "navy")
+    Figure(m).form("M-48 -128L-52 -148L-38 -139L-28 -154L-20 -138L-6 -146L-12 -122Q-30 -126 -48 -128Z", "gold")
+
+
 def layout(name, place, boss=""):
     x, y, w, h = place
-    body = f'  <Image name="body" picture="monster/{name}.png" size="{w} {h}" anchor="0.5 0" x="{x:g}" y="{y - h / 2:g}"/>'
+    y -= 88 if boss else 30  # their names stand above the health of a boss, else below the middle of their tile
+    body = f'  <Image name="body" picture="monster/{name}.png" size="{w} {h}" anchor="0.5 0" x="{x:g}" y="{y:g}"/>'
     stand, attack = ("stand0", "attack1") if boss else ("daiji", "gongji")
     lines = ["<Node>", body, *([boss] if boss else [])]
     lines += [f'  <Clip name="{stand}" frames="90"><Track node="body" scale="0:1,1 45:1.02,0.97 90:1,1" ease="sine"/></Clip>']
@@ -160,9 +172,9 @@ def layout(name, place, boss=""):
     (RES / f"monster/{name}.xml").write_text("\n".join(lines + ["</Node>"]) + "\n")
 
 
-PANEL = """  <Panel name="Panel_1" size="240 96" y="230">
+PANEL = """  <Panel name="health" size="240 96" y="266">
     <Text name="txt_lvlimit" style="light" fontSize="24" top="0"/>
-    <Image style="track" size="220 26" y="-4"><Bar name="LoadingBar_1" style="crimson"/><Text name="txt_pecent" style="count" fontSize="20"/></Image>
+    <Image style="track" size="220 26" y="-4"><Bar name="bar_health" style="crimson"/><Text name="txt_pecent" style="count" fontSize="20"/></Image>
     <Text name="txt_countdown" style="light" fontSize="22" bottom="-4"/>
   </Panel>"""
 
@@ -173,9 +185,10 @@ def main():
         m = Model(1.0)
         draw(m)
         layout(f"monster{number}", m.save(f"monster/monster{number}"))
-    m = Model(1.7)
-    troll(m)
-    layout("worldboss", m.save("monster/worldboss"), PANEL)
+    for name, draw, scale in ("worldboss", stone_giant, 1.7), ("worldboss2", elder_dragon, 1.8):
+        m = Model(scale)
+        draw(m)
+        layout(name, m.save(f"monster/{name}"), PANEL)
 
 
 if __name__ == "__main__":

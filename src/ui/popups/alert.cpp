@@ -48,7 +48,10 @@ Box& ask(const Question& question, Do onOk, Do onCancel) {
     setTexts(box, {{"txt_info", question.message},
                    {"txt_ok", question.ok},
                    {"txt_price", question.price ? number_format(*question.price) : ""}});
-    if (!question.price) box.find("cost").remove();
+    if (!question.price) {
+        box.find("cost").remove();
+        box.find<Button>("btn_ok").setPictures("ui/kit/button_green.png", "ui/kit/button_green_down.png", "");
+    }
     if (!question.icon.empty()) box.find<Image>("img_price").setPicture(question.icon);
     box.closesOn("btn_ok", std::move(onOk), "");
     return box;
