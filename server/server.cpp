@@ -60,6 +60,13 @@ void GameServer::leaveFor(double seconds) {
     channel.shut();
 }
 
+// What follows from all that happens to a player.
+static void settle(Player& player) {
+    checkMissions(player);
+    enrol(player);
+    player.tellNews();
+}
+
 void GameServer::poll() {
     if (backAt) {
         if (wallTime() < backAt) return;
@@ -75,8 +82,10 @@ void GameServer::poll() {
         while (auto request = nextRequest(connection)) serveWeb(connection, *request);
     for (auto& uid : loggedIn) {
         Player& served = player(uid);
-        changed |= advanceMarches(served);
-        if (hears(uid)) changed |= Beat::pass(served);
+        bool happened = advanceMarches(served);
+        if (hears(uid)) happened |= Beat::pass(served);
+        if (happened) settle(served);
+        changed |= happened;
         sendPushes(served);
     }
     if (changed && wallTime() - savedAt > 5000) save();
@@ -132,8 +141,7 @@ Value GameServer::answerPlainly(std::string_view message, const Value& body, con
     Realm realmBefore = realm();
     try {
         Value content = (*handler)(served, body["content"]);
-        checkMissions(served);
-        enrol(served);
+        settle(served);
         changed = true;
         sendPushes(served);
         return envelope(content);
@@ -295,6 +303,7 @@ void GameServer::hear(Connection& connection, int command, const Value& body) {
         Realm realmBefore = realm();
         try {
             (*handler)(speaker, body);
+            settle(speaker);
             changed = true;
         } catch (const Refused& refused) {
             speaker = std::move(before);

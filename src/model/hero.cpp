@@ -133,7 +133,7 @@ int HeroProxy::getheroRedCount() const {
 static void ask(std::string_view message, const Value& content, Request::Callbacks callbacks) {
     callbacks.success = [](const Value& reply) {
         applyGoods(reply);
-        applyReply(reply, {"heros", "heroAppoint", "appointData", "heroRefreshInfo", "codeList", "force", "heroForce"});
+        applyReply(reply, {"heros", "heroAppoint", "appointData", "heroRefreshInfo", "codeList", "force"});
     };
     Request::send(message, content, std::move(callbacks));
 }
@@ -153,7 +153,7 @@ void HeroProxy::skilllevelUp(int code, int skillCode, const Value& useGoods, Req
 }
 void HeroProxy::compose(int code, Request::Callbacks callbacks) {
     callbacks.success = [code](const Value& reply) {
-        applyReply(reply, {"heros", "force", "heroForce"});
+        applyReply(reply, {"heros", "force"});
         proxy::goodsProxy.removeGoods(config::tempHeroDetail[code].analysis.code, SHARDS_OF_A_HERO);
     };
     Request::send("CS_COMPOSE_HERO", {{"herocode", code}}, std::move(callbacks));
@@ -298,11 +298,6 @@ BuffValue HeroProxy::getHeroAllModelBuff(int post) const {
         sum = {buff, sum.value + value};
     }
     return sum;
-}
-
-std::map<int, double> HeroProxy::getHeroBuff(int code, int post) const {
-    auto* hero = getHeroByCode(code);
-    return hero ? buffsAt(post, *hero) : std::map<int, double>();
 }
 
 std::map<int, double> HeroProxy::buffsAt(int post, const Hero& hero) {

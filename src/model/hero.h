@@ -95,7 +95,6 @@ public:
     std::vector<SkillBuff> getHeroBuffAndGetSkill(int code, int post) const;  // of the skills that count at a building
     BuffValue getHeroModelBuff(int code, int post) const;                     // of the post itself
     BuffValue getHeroAllModelBuff(int post) const;                            // and of both heroes there
-    std::map<int, double> getHeroBuff(int code, int post) const;              // of skills and post, by buff
     BuffValue getHeroModelValue(int post, int code) const;  // the attribute that counts there: its text id and value
     // The same of any hero.
     static std::vector<SkillBuff> skillBuffsAt(int post, const Hero& hero);
