@@ -29,7 +29,6 @@ public:
                [this](const Value& data) { showReward(config::taskConfig[int(data["code"].num())]); });
         keep(*this, {notice::UPDATE_GIFTMISSION, notice::UPDATE_RECOMMONDMISSION, notice::UPDATE_TASKLIST},
              [this] { refresh(); });
-        if (!isOpen) tip.setScale(0, 1);
         press(tip, [this] { tapped(); });
         setTaps(layout, {{"btn_task", [] { cls::SceneTask.push(); }, "sound52"},
                          {"btn_taskTip", [this] { toggle(); }},
@@ -56,7 +55,6 @@ private:
 
     void toggle() {
         isOpen = !isOpen;
-        MissionsProxy::setTipVisible(isOpen);
         tip.stopActions();
         tip.run(eased(isOpen ? ease::backOut : ease::backIn, scaleTo(0.2, isOpen ? 1 : 0, 1)));
     }
@@ -96,7 +94,7 @@ private:
     Node& tip;
     Text &title, &done;
     Node &claim, &chapter;
-    bool isOpen = MissionsProxy::isTipVisible(), isAsking = false;
+    bool isOpen = true, isAsking = false;
 };
 }  // namespace
 
