@@ -54,6 +54,7 @@ void Painter::flush() {
     ++drawCalls;
     quads += int(vertices.size() / 4);
     if (watch) watch(*texture, vertices, blend);
+    if (!fills) return vertices.clear();
     if (!renderer) {
         for (size_t i = 0; i < vertices.size(); i += 4) rasterQuad(pixels, width, clip, *texture, &vertices[i], blend);
         return vertices.clear();
@@ -171,9 +172,11 @@ void Canvas::setDesign(Size design, bool fixedWidth) {
     toPixels = {scale, 0, 0, -scale, (width - design.width * scale) / 2, (height + design.height * scale) / 2};
 }
 
-Painter& Canvas::begin() {
+Painter& Canvas::begin(bool fills) {
+    painter.fills = fills;
     painter.drawCalls = painter.quads = 0;
     painter.texture = nullptr;
+    painter.vertices.clear();  // of a frame that was given up
     painter.clip = toPixels.box({0, 0, designSize.width, designSize.height});
     if (!frame->renderer) {
         std::ranges::fill(painter.pixels, 0xFF000000u);
@@ -185,6 +188,8 @@ Painter& Canvas::begin() {
     painter.setClip();
     return painter;
 }
+
+void Canvas::discard() { painter.fills = false; }
 
 void Canvas::present() {
     painter.flush();
