@@ -50,14 +50,8 @@ void contactUs() {
 void tellSupport(int words) { Alert::show3(text(words, config::settings.SUPPORT_EMAIL)); }
 
 std::vector<Entry> entries() {
-    enum {
-        ASK_FOR_DATA = 6510001,
-        DATA_BY_MAIL,
-        DELETE_DATA,
-        DELETE_BY_MAIL,
-        OPTIONS = 6510010,
-        LOG_IN_ANEW = 6510012
-    };
+    enum { ASK_FOR_DATA = 6510001, DATA_BY_MAIL, DELETE_DATA, DELETE_BY_MAIL, OPTIONS = 6510010 };
+    constexpr int LOG_IN_ANEW = 6510012;
     const std::string flag = fmt::format("flag/{}.png", userProxy.userflag);
     std::vector<Entry> all{
         {"btn_account", 105253, "ui/kit/icon_hero.png", [] { Alert::show(text(LOG_IN_ANEW), reboot); },
