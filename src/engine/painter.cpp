@@ -97,6 +97,11 @@ void Painter::corners(const Texture* from, const Vec2 (&at)[4], const Vec2 (&uv)
     }
 }
 
+void Painter::corners(const Texture& from, const Vertex (&at)[4], Blend mode) {
+    use(from, mode);
+    vertices.insert(vertices.end(), std::begin(at), std::end(at));
+}
+
 void Painter::setClip() {
     if (!renderer) return;
     SDL_Rect pixels{int(std::floor(clip.x)), int(std::floor(clip.y)), int(std::ceil(clip.width)),

@@ -49,6 +49,8 @@ public:
     // Any four corners, of a plain colour without a texture: for bands cut at their ends and the like.
     void corners(const Texture* texture, const Vec2 (&at)[4], const Vec2 (&uv)[4], Color color,
                  Blend blend = Blend::Normal);
+    // The same with a colour for each corner; between them it changes softly.
+    void corners(const Texture& texture, const Vertex (&at)[4], Blend blend = Blend::Normal);
 
     void pushClip(const Rect& window);  // in window pixels, cut with the clip in force
     void popClip();

@@ -12,14 +12,17 @@ public:
 
     bool isHallowMonster() const;  // of a feast: a picture that hops
     bool isWorldBoss() const;
+    float foot() const;  // how far below its place it stands, so below 0
     void playStand();
     void playAttack(Vec2 enemy = {});  // where he stands, seen from here
     void playDeath();
 
 private:
     void play(std::string_view clip, bool loops);
-    void lookTo(float right);
+    Vec2 postOf(const Node& one) const;
+    void turn(Node& one, float right) const;
     void wander();
     const int code;
     Node* look;
+    Node* mate = nullptr;  // in the other edition some come in twos
 };
