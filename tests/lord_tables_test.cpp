@@ -1,3 +1,4 @@
+#include "model/building.h"
 #include "tables/lord.h"
 
 #include <gtest/gtest.h>
@@ -19,6 +20,12 @@ TEST(LordTables, TheMainLineOfMissionsIsOneChain) {
     }
     for (auto& row : config::taskConfig) all += row.order == 1;
     EXPECT_EQ(linked, all);
+}
+
+TEST(LordTables, NoMissionAsksForAClosedBuilding) {
+    for (auto [building, castle] : {std::pair{building::wishingWell, 6}, {building::blacksmith, 10}})
+        for (auto& row : config::taskConfig)
+            if (row.go == building) EXPECT_GE(row.lv, castle) << row.code;
 }
 
 TEST(LordTables, AScoreGivesAMilitaryRank) {
