@@ -37,6 +37,7 @@ class WareCard : public FormNode {
 public:
     WareCard(const Value& record, int row, std::function<void()> bought)
         : FormNode(FILE_NAME, "card"), row(row), bought(std::move(bought)), cell(find("item").add<ItemCell>()) {
+        setAnchor({0.5f, 0.5f});  // it turns about its middle
         show(record);
     }
 
