@@ -233,6 +233,7 @@ static const Message login("User_Login", [](Player& player, const Value&) -> Val
     makeMaterials(player);
     feedArmy(player);
     refreshOffers(player);
+    const Value doubled = doublePackages(player);
     std::erase_if(player.buildings, [](auto& each) {  // torn down meanwhile
         return each.second.endDestroyTime > 0 && each.second.endDestroyTime <= now();
     });
@@ -243,7 +244,7 @@ static const Message login("User_Login", [](Player& player, const Value&) -> Val
         {"aidMinLevel", 0},
         {"aidMaxLevel", 0},
         {"gdpr", 0},
-        {"tempPackage", Value::map({})},
+        {"tempPackage", doubled},
         {"tempSubCard", Value::map({})}};
 });
 

@@ -16,6 +16,7 @@ public:
 };
 
 bool refreshOffers(Player& player);      // once their time is over; tells whether it was
+Value doublePackages(Player& player);    // by code, for as long as he stays
 Value shopRecord(const Player& player);  // what the login tells of offers, cards and the gold that was bought
 void tellVipPackages(Player& player);    // after a new VIP level
 void countSpentGold(Player& player, int64_t gold);

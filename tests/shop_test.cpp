@@ -129,6 +129,22 @@ TEST_F(Shop, PackagesAreChosenByKindLevelAndContent) {
     EXPECT_EQ(shopProxy.getChoice(30148), 3);
 }
 
+TEST_F(Shop, SomeDaysAKindOfPackageComesDouble) {
+    constexpr int DAY = 86'400'000, KIND = 30148;  // the fourth of the shop
+    player.firstLoadTime = wallTime() - int64_t{11} * DAY;
+    login();
+    shopProxy.setOffers(server.ask("User_Login"));
+    ASSERT_TRUE(userProxy.canOpenRandomDoublePackage());
+    openNetSceneShop(4, userProxy.randomDoubleCode);
+    client.wait();
+    EXPECT_TRUE(shows("kind_4/img_double"));
+    EXPECT_FALSE(shows("kind_3/img_double"));
+    const int64_t gold = player.gold, steel = player.tools[201208];
+    pay("btn_buy");
+    EXPECT_EQ(player.gold, gold + 2 * config::tempPackage[KIND].coin);
+    EXPECT_EQ(player.tools[201208], steel + 10);
+}
+
 TEST_F(Shop, TheDailyGiftComesOnceADay) {
     openNetSceneShop();
     client.wait(0.5);

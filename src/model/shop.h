@@ -12,6 +12,10 @@ struct MonthlyCard {
     FIELDS(state, endTime)
 };
 
+// The kinds of the shop's package tab, in its order: the first of five packages each.
+inline constexpr int PACKAGE_KINDS[] = {30681, 30619, 30686, 30148, 30047, 30002, 30007, 30012, 30017, 30022};
+inline constexpr int PACKAGE_LEVELS = 5;
+
 inline constexpr int FIRST_PURCHASE = 30046;  // the package that is offered until the player has bought it
 
 class ShopProxy : public Owner {

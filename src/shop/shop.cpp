@@ -20,8 +20,7 @@ static constexpr auto FILE_NAME = "layout/Scene_Shop.csb";
 
 static std::vector<Packages> kindsOnSale() {
     std::vector<Packages> kinds;
-    for (int first : {30681, 30619, 30686, 30148, 30047, 30002, 30007, 30012, 30017, 30022})
-        kinds.push_back(packagesFrom(first));
+    for (int first : PACKAGE_KINDS) kinds.push_back(packagesFrom(first));
     return kinds;
 }
 

@@ -90,6 +90,7 @@ std::unique_ptr<Node> packagePage(const PackageRow& row, const PackagePage& opti
     });
     fill();
     page->find<Image>("img_show").setPicture("Package/" + row.img_show);
+    page->find("img_double").setVisible(shopProxy.getRatio(row.code) == 2);
     setTexts(*page, {{"txt_worth", fmt::format("{}%", row.discount)},
                      {"txt_coin", std::to_string(row.coin)},
                      {"txt_value", "￥" + plugin::get_tovalue(row.tovalue)},
