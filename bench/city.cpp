@@ -55,7 +55,7 @@ static double residentMegabytes() {
 
 // As the process is once the player has seen all of it.
 static double memory() {
-    Canvas canvas(640, 960, false);
+    Canvas canvas(640, 960);
     canvas.setDesign({640, 960}, true);
     director().setWindow(canvas.design());
     preloadGameEffect();

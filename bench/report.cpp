@@ -22,7 +22,7 @@ static Mail greatBattle() {
 }
 
 static double openingAReport() {
-    Canvas canvas(64, 96, false);
+    Canvas canvas(64, 96);
     canvas.setDesign({640, 960}, true);
     director().setWindow(canvas.design());
     director().push(std::make_unique<SceneBase>());

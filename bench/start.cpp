@@ -23,7 +23,7 @@ static double starting() {
         while (!reached() && seconds() < 30) advanceFrame(1 / 60.0);
         fmt::print("  {:<30} {:.2f} s\n", stage, seconds());
     };
-    Canvas canvas(640, 960, false);
+    Canvas canvas(640, 960);
     director().setWindow(canvas.design());
     startGame();
     reach("the loading scene", [] { return director().running(); });

@@ -4,7 +4,7 @@
 #include "engine/painter.h"
 
 static double ticking() {
-    Canvas canvas(640, 960, false);
+    Canvas canvas(640, 960);
     Node panel;
     std::vector<Text*> countdowns;
     for (int i = 0; i < 100; ++i) {

@@ -1,5 +1,6 @@
 // What the lords of an alliance do by themselves while the player plays.
 #include "server/alliance.h"
+#include "server/rallies.h"
 
 #include <algorithm>
 
@@ -128,7 +129,7 @@ static void answerPlayer(Player& player) {
         forgetRequest(alliance, player.uid);
         if (isWelcome) {
             join(alliance, player.uid);
-            player.push(14012, {{"joinTime", now()}, {"actionList", Value::list({})}});
+            player.push(14012, {{"joinTime", now()}, {"actionList", Value::list(alliedMarches(player))}});
             tellMembers(player);
         } else {
             player.push(14010, Value::map({}));

@@ -33,9 +33,10 @@ struct Share {                  // what a member has given: in a day, in a week,
 };
 
 struct Clock {  // each donation takes a while; when too many have come together, the next ones must wait
-    int64_t end = 0, given = 0;
+    int64_t end = 0;
     bool isFull = false;
-    FIELDS(end, given, isFull)
+    Counts given;  // by technology
+    FIELDS(end, isFull, given)
 };
 
 constexpr int64_t SECOND = 1000, DAY = 86400 * SECOND, WEEK = 7 * DAY, MONDAY = 4 * DAY;
@@ -79,7 +80,7 @@ static int64_t honorOf(const Player& player) {
 
 // The first slot is always there; luck opens the others, some of them for gold.
 static Value offersFor(const Player& player, int code) {
-    const auto turn = uint32_t(clockOf(player).given + code / 100);
+    const auto turn = uint32_t(clockOf(player).given[code] + code / 100);
     return {{"1", 1},
             {"2", int(turn % 2 == 0)},
             {"3", int(turn % 5 == 0)},
@@ -169,7 +170,7 @@ static const Message donate("Guild_Donation", [](Player& player, const Value& co
 
     clock.end = std::max(now(), clock.end) + EACH;
     clock.isFull = clock.end - now() >= MOST;
-    ++clock.given;
+    ++clock.given[code];
     player.remember("donations", toValue(clock));
     const int64_t points = EARNED[slot - 1];
     earnHonor(player, points);
@@ -246,7 +247,6 @@ static const Beat beat([](Player& player) {
     const auto luck = size_t(turn);
     give(*alliance, all, open[luck % open.size()], lords[luck % lords.size()], EARNED[luck % 4 == 0]);
     player.push(14006, {{"guildInfo", alliance->record()}});
-    player.push(18008, {{"totalBuff", toValue(player.buffs())}});
     return true;
 });
 

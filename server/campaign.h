@@ -17,11 +17,11 @@ struct March {
     std::string state = "go";
     int64_t goTime = 0, arriveTime = 0, workEndTime = 0, backTime = 0, preSpeedUpTime = 0;
     Counts army;
-    int hero = 0, heroLevel = 0, resultState = 0, explorations = 0;
+    int hero = 0, heroLevel = 0, resultState = 0, exploreLevel = 1;
     Counts income;                                      // what it brings home, by the code of the field
     int64_t rally = 0, massTime = 0, massLastTime = 0;  // that it belongs to: since when it gathers, and how long
     FIELDS(id, uid, fromX, fromY, type, x, y, size, code, target, state, goTime, arriveTime, workEndTime, backTime,
-           preSpeedUpTime, army, hero, heroLevel, resultState, explorations, income, rally, massTime, massLastTime)
+           preSpeedUpTime, army, hero, heroLevel, resultState, exploreLevel, income, rally, massTime, massLastTime)
 };
 
 enum Result { beaten = 1, won = 2, fallen = 4 };  // how a fight ends for who marches; fallen: nobody comes back

@@ -75,11 +75,16 @@ bool isIn(const Player& player, const Lord& lord, const Room& room) {
     const bool isOpen = room.key != ALLIANCE.key && room.key != FIELD_ALLIANCE.key;
     return isOpen || (allianceOf(player.uid) && allianceOf(player.uid) == allianceOf(lord.uid));
 }
+// Each alliance has lines of its own.
+std::string placeOf(const Player& player, const Room& room) {
+    const bool isOfAlliance = room.key == ALLIANCE.key || room.key == FIELD_ALLIANCE.key;
+    return isOfAlliance ? fmt::format("{}{}", room.key, allianceIdOf(player.uid)) : room.key;
+}
 const Lord& speakerOf(int64_t turn) { return realm().lords[PHRASES[size_t(turn) % std::size(PHRASES)].lord]; }
 
 std::vector<Value> linesOf(const Player& player, const Room& room) {
     std::vector<Value> lines;
-    if (Value kept = player.more[room.key]) {
+    if (Value kept = player.more[placeOf(player, room)]) {
         for (Value line : kept) lines.push_back(line);
         return lines;
     }
@@ -103,7 +108,7 @@ std::vector<Value> linesOf(const Player& player, const Room& room) {
 void keep(Player& player, const Room& room, const Value& line) {
     auto lines = linesOf(player, room);
     lines.push_back(line);
-    player.remember(room.key, Value::list(lines));
+    player.remember(placeOf(player, room), Value::list(lines));
 }
 
 void tell(Player& player, const Room& room, const Value& line) {
@@ -182,6 +187,18 @@ Value groupOf(const Player& player, const Room& room, int64_t group, size_t size
     return Value::list({lines.begin() + long(from), lines.begin() + long(std::min(from + size, lines.size()))});
 }
 
+int64_t newestGroup(const Player& player, const Room& room) {
+    const auto count = int64_t(linesOf(player, room).size());
+    return std::max<int64_t>(count - 1, 0) / int64_t(GROUP);
+}
+
+const Message rooms("Chat_Room_Message", [](Player& player, const Value&) -> Value {
+    const int64_t world = newestGroup(player, KINGDOM), guild = newestGroup(player, ALLIANCE);
+    return {
+        {"worldChatGroupId", world},
+        {"guildChatGroupId", guild},
+        {"chat", {{"worldChat", groupOf(player, KINGDOM, world)}, {"guildChat", groupOf(player, ALLIANCE, guild)}}}};
+});
 const Message kingdomGroup("Chat_Room_Kingdom_Group", [](Player& player, const Value& content) -> Value {
     const int64_t group = content["groupId"].num();
     return {{"groupId", group}, {"chat", {{"worldChat", groupOf(player, KINGDOM, group)}}}};
@@ -292,9 +309,8 @@ Value chatRecord(Player& player) {
     constexpr long KEPT = 200;  // older ones are forgotten, now that the client counts the groups anew
     for (auto* room : {&KINGDOM, &ALLIANCE})
         if (auto lines = linesOf(player, *room); lines.size() > KEPT)
-            player.remember(room->key, Value::list({lines.end() - KEPT, lines.end()}));
-    const int64_t world = int64_t((linesOf(player, KINGDOM).size() - 1) / GROUP);
-    const int64_t guild = int64_t((linesOf(player, ALLIANCE).size() - 1) / GROUP);
+            player.remember(placeOf(player, *room), Value::list({lines.end() - KEPT, lines.end()}));
+    const int64_t world = newestGroup(player, KINGDOM), guild = newestGroup(player, ALLIANCE);
     return {{"worldChatGroupId", world},
             {"worldChat", flat(groupOf(player, KINGDOM, world), 11004)},
             {"guildChatGroupId", guild},

@@ -115,13 +115,10 @@ void attackFortress(Player& player, March& march, Side garrison) {
 void countFight(Player& player, const Battle& battle) {
     const bool attacks = battle.attackers.fighters[0].uid == player.uid;
     const Fighter& own = (attacks ? battle.attackers : battle.defenders).fighters[0];
-    const Value usual = fixedReply(player.more["isNew"] ? "newplayer" : "player");
-    auto add = [&](const std::string& key, int64_t count) {
-        const Value kept = player.more[key];
-        player.remember(key, (kept ? kept : usual[key]).num() + count);
-    };
-    add("killingNum", own.heroKill + sumOf(own.tolls).kill + sumOf(own.trapTolls).kill);
-    add(fmt::format("{}City{}Num", attacks ? "attack" : "defense", attacks == battle.isWon ? "Win" : "Lose"), 1);
+    player.count("killingNum", own.heroKill + sumOf(own.tolls).kill + sumOf(own.trapTolls).kill);
+    player.count("lossArmyNum", sumOf(own.tolls).lost);
+    player.count(fmt::format("{}City{}Num", attacks ? "attack" : "defense", attacks == battle.isWon ? "Win" : "Lose"),
+                 1);
 
     auto tell = [&](Deed deed, const Tolls& tolls) {
         for (auto& [code, toll] : tolls) player.did(deed, config::tempArms[code].level, toll.lost + toll.wounded);
@@ -130,6 +127,11 @@ void countFight(Player& player, const Battle& battle) {
         tell(Deed::Kill, enemy.tolls);
         tell(Deed::Break, enemy.trapTolls);
     }
+}
+
+static void countScouting(Player& player) {
+    player.did(Deed::Scout);
+    player.count("scoutNum", 1);
 }
 
 static Value scoutReport(const Side& garrison, int times) {
@@ -166,7 +168,7 @@ void scoutStronghold(Player& player, const Stronghold& place) {
                  {"x", place.x},
                  {"y", place.y}};
     if (!place.garrison.empty()) report = join(report, scoutReport(garrisonOf(place), 1));
-    player.did(Deed::Scout);
+    countScouting(player);
     deliver(player, "mailScout", report);
 }
 
@@ -183,7 +185,7 @@ void scoutFortress(Player& player, const MapObject& fortress, const Side& garris
                        {"x", fortress.x},
                        {"y", fortress.y}};
     deliver(player, "mailScout", join(report, scoutReport(garrison, 1)));
-    player.did(Deed::Scout);
+    countScouting(player);
 }
 
 void scoutCastle(Player& player, const Campaign& campaign, const MapObject& castle) {
@@ -203,7 +205,7 @@ void scoutCastle(Player& player, const Campaign& campaign, const MapObject& cast
         Counts stock = stockOf(lord, campaign.burning.contains(castle.key())), fresh;
         for (auto& [field, amount] : stock) fresh[field] = amount * chance(castle.x, castle.y, field, 20) / 100;
         report = join(report, {{"resource", byName(stock)}, {"unCollectedResource", byName(fresh)}});
-        player.did(Deed::Scout);
+        countScouting(player);
     }
     deliver(player, "mailScout", report);
 }

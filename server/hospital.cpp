@@ -23,6 +23,7 @@ static void discharge(Player& player) {
     for (auto& [code, num] : player.treatArmy) {
         player.army[code] += num;
         player.did(Deed::Heal, 0, num);
+        player.count("treatArmyNum", num);
     }
     player.treatArmy.clear();
     player.treatEndTime = player.treatBeginTime = now();

@@ -266,7 +266,7 @@ static const Message firstFight("Guide_Get_Farm", [](Player& player, const Value
     if (!player.more["firstFight"]) {
         player.remember("firstFight", 1);
         for (int code : {42300001, 42400001, 42500001}) player.army[code] += GIFT;
-        player.push(18012, {{"army", toValue(player.army)}, {"force", player.powers()["force"]}});
+        player.push(18012, {{"army", toValue(player.army)}});
     }
     return {{"x", found->x}, {"y", found->y}};
 });

@@ -9,6 +9,7 @@
 #include "server/chat.h"
 #include "server/equip.h"
 #include "server/eventgames.h"
+#include "server/mail.h"
 #include "server/marches.h"
 #include "server/message.h"
 #include "server/missions.h"
@@ -141,32 +142,14 @@ Player midGamePlayer(const std::string& uid) {
     return player;
 }
 
-static Value record(const Player& player) {
+static Value record(Player& player) {
     Value record = fixedReply("player");
     if (player.more["isNew"]) record = join(record, fixedReply("newplayer"));  // what he hasn't done yet
     // What handlers keep under the record's own keys, as they change.
-    for (auto* key : {"guideID",
-                      "guideChapter",
-                      "userflag",
-                      "image",
-                      "head",
-                      "lordActiveSkill",
-                      "goblin",
-                      "heroRecruitInfo",
-                      "heroRefreshInfo",
-                      "heroAppoint",
-                      "appointData",
-                      "killMonsterMaxLv",
-                      "killingNum",
-                      "attackCityWinNum",
-                      "attackCityLoseNum",
-                      "defenseCityWinNum",
-                      "defenseCityLoseNum",
-                      "messageNotification",
-                      "setting",
-                      "language",
-                      "isReceiveMarkScoreReward",
-                      "battleField"})
+    for (auto* key :
+         {"guideID", "guideChapter", "userflag", "image", "head", "lordActiveSkill", "goblin", "heroRecruitInfo",
+          "heroRefreshInfo", "heroAppoint", "appointData", "killMonsterMaxLv", "passExploreMax", "messageNotification",
+          "setting", "language", "isReceiveMarkScoreReward", "battleField"})
         if (Value kept = player.more[key]) record = record.with(key, kept);
     const Alliance* guild = allianceOf(player.uid);
     record = join(record, {{"uid", player.uid},
@@ -189,7 +172,7 @@ static Value record(const Player& player) {
                            {"burningEndTime", player.burningEndTime},
                            {"addDefenseValueEndTime", player.addDefenseValueEndTime},
                            {"burnSpeedTime", 54'000},
-                           {"unreadMailNum", 2},
+                           {"unreadMailNum", unreadMails(player)},
                            {"refineInfo", {{"refineNum", washes(player)}}},
                            {"equipSetEveryDayGift", hasSetGift(player)},
                            {"usingGoods", toValue(player.usingGoods)},
@@ -213,12 +196,12 @@ static Value record(const Player& player) {
                            {"unlockPositions", toValue(player.sites)},
                            {"timeReward", player.more["timeReward"]}});
     record = join(record, donationRecord(player))
-                 .with("actionList", alliedMarches(player))
+                 .with("actionList", alliedMarchList(player))
                  .with("football", cupRecord(player));
     record = join(join(record, treasureRecord(player)), shopRecord(player));
     if (guild) record = record.with("guildInfo", guild->record());
     record = join(join(record, player.talentRecord()), player.hospital());
-    return join(record, join(player.stocks(), player.powers()));
+    return join(record, join(player.stocks(), player.figures()));
 }
 
 static const Message info("GET_PLAYER_INFO", [](Player& player, const Value& content) -> Value {

@@ -54,6 +54,7 @@ void changeMail(Player& player, const Value& changed) {
 }
 
 static bool isUnread(const Value& mail) { return mail["isRead"].num() == 0; }
+int64_t unreadMails(Player& player) { return std::ranges::count_if(mailsOf(player), isUnread); }
 static bool hasGift(const Value& mail) { return mail["isReceived"] && !mail["isReceived"].flag(); }
 
 // Those that the request names: by their ids, or all of some types.

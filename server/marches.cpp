@@ -187,6 +187,13 @@ static void endShield(Player& player) {
     player.push(18008, {{"usingGoods", toValue(player.usingGoods)}, {"totalBuff", toValue(player.buffs())}});
 }
 
+// How deep he may go into ruins: two levels further than before.
+static int deepest(const Player& player) {
+    int level = int(player.more["passExploreMax"].num()) + 2;
+    while (!config::tempExplore.find(level)) --level;
+    return level;
+}
+
 static void setOut(Player& player, const Value& order) {
     Campaign campaign = campaignOf(player);
     const int row = rowOf(order, "toPosY");
@@ -200,7 +207,7 @@ static void setOut(Player& player, const Value& order) {
                 .y = row,
                 .goTime = now(),
                 .hero = int(order["heroCode"].num()),
-                .explorations = int(std::clamp<int64_t>(order["exploreNum"].num(1), 1, 10))};
+                .exploreLevel = int(std::clamp<int64_t>(order["exploreNum"].num(1), 1, deepest(player)))};
     const bool callsRally = march.type == Type::joinRally && order["state"].view() == "mass";
     const bool isOfFriend =
         march.type == Type::reinforce || isSiteWork(march.type) || (march.type == Type::joinRally && !callsRally);
@@ -290,7 +297,9 @@ static void arrive(Player& player, Campaign& campaign, March& march) {
         march.workEndTime = march.arriveTime + load * weightOf(march.code) * 1000 / GATHERED;
     } else if (march.type == Type::explore && target && target->type == MapObject::ruins) {
         march.state = "explore";
-        march.workEndTime = march.arriveTime + march.explorations * config::tempExplore.begin()->time * 1000;
+        march.workEndTime = march.arriveTime;
+        for (int level = 1; level <= march.exploreLevel; ++level)
+            march.workEndTime += config::tempExplore[level].time * 1000;
     } else {
         goHome(march, march.arriveTime, travel);  // someone else was faster
     }
@@ -318,11 +327,12 @@ static void finishWork(Player& player, Campaign& campaign, March& march, int64_t
         const auto field = objectAt(player, march.x, march.y);
         takeAlong(player, march, load, field ? field->lv : 1);
     } else if (march.state == "explore" && time >= march.workEndTime) {
-        auto& found = config::tempExplore.begin()->screen;
+        auto& found = config::tempExplore[march.exploreLevel].screen;
         Counts goods;
-        for (int i = 0; i < march.explorations; ++i) ++goods[found[size_t(march.id + i) % found.size()]];
+        for (int i = 0; i < 1 + march.exploreLevel / 3; ++i) ++goods[found[size_t(march.id + i) % found.size()]];
         const Value told = journeyReport(player, march, soldiersOf(march), goods);
-        deliver(player, "mailExplore", told.with("exploreId", config::tempExplore.begin()->level));
+        deliver(player, "mailExplore", told.with("exploreId", march.exploreLevel));
+        player.remember("passExploreMax", std::max<int64_t>(player.more["passExploreMax"].num(), march.exploreLevel));
         player.did(Deed::Ruins);
     }
     goHome(march, time, travel);
@@ -377,7 +387,6 @@ bool advanceMarches(Player& player) {
     for (auto* ends : {&campaign.fallen, &campaign.burning, &campaign.weak})
         std::erase_if(*ends, [](auto& each) { return each.second <= now(); });
     keep(player, campaign);
-    player.push(18012, {{"force", player.powers()["force"]}});
     return true;
 }
 
@@ -496,6 +505,8 @@ void bringAllHome(Player& player, bool fromField) {
         if (!comes(each)) continue;
         if (march.state == "work" || isAtSite(march)) finishWork(player, campaign, march, now());
         comeHome(player, march);
+        march.state = "returned";
+        if (fromField) player.push(12002, record(march));
     }
     std::erase_if(campaign.marches, comes);
     keep(player, campaign);

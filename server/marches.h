@@ -16,7 +16,7 @@ int mostMarches(const Player& player);
 int countMarches(const Player& player);
 Counts armyAbroad(const Player& player);
 
-bool isInView(const Player& player, const Value& march);  // not on the map that he doesn't look at
+bool isInView(const Player& player, const Value& march);  // on the map that he looks at, or home again
 Value incomingMarches(const Player& player);              // as the watchtower reports them
 // A neighbour scouts or attacks his city, or his troops who gather or camp.
 void sendRaid(Player& player, int type, bool toCity = true);

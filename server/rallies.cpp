@@ -461,23 +461,29 @@ static const Beat beat([](Player& player) {
 
 // --- What the alliance's war screen shows
 
-Value alliedMarches(const Player& player) {
-    std::vector<Value> list;
+std::vector<Value> alliedMarches(const Player& player) {
+    std::vector<Value> marches;
     const Campaign campaign = campaignOf(player);
-    for (auto* marches : {&campaign.marches, &campaign.raids})
-        for (auto& [id, march] : *marches)
-            if (march.type == Type::attack) addFlat(list, record(march));
+    for (auto* own : {&campaign.marches, &campaign.raids})
+        for (auto& [id, march] : *own)
+            if (march.type == Type::attack) marches.push_back(record(march));
     if (const Alliance* alliance = allianceOf(player.uid))
         for (auto& [id, rally] : ralliesOf(*alliance)) {
-            addFlat(list, record(rally));
+            marches.push_back(record(rally));
             for (auto& [uid, guest] : rally.guests)
-                if (!guest.isThere) addFlat(list, record(guest.way));
+                if (!guest.isThere) marches.push_back(record(guest.way));
         }
+    return marches;
+}
+
+Value alliedMarchList(const Player& player) {
+    std::vector<Value> list;
+    for (auto& march : alliedMarches(player)) addFlat(list, march);
     return Value::list(list);
 }
 
 static const Message wars("GET_ALL_UNION_WARINFO", [](Player& player, const Value&) -> Value {
-    return {{"actionList", alliedMarches(player)}};
+    return {{"actionList", alliedMarchList(player)}};
 });
 
 static const Message battles("GET_GUILD_RECORDWAR_INFO", [](Player& player, const Value&) -> Value {

@@ -10,6 +10,7 @@ void joinRally(Player& player, Campaign& campaign, March& march, int64_t id);
 
 bool hurryRally(Player& player, int64_t id, int percent);  // false: there is none under way
 
-Value alliedMarches(const Player& player);  // battles under way, as a flat list
+std::vector<Value> alliedMarches(const Player& player);  // battles under way
+Value alliedMarchList(const Player& player);             // the same as a flat list
 
 }  // namespace server

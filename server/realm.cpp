@@ -191,7 +191,7 @@ std::string shortNameOf(std::string_view uid) {
 }
 
 void enrol(const Player& player) {
-    const Value powers = player.powers();
+    const Value figures = player.figures();
     Lord& lord = realm().lords[player.uid];
     lord.uid = player.uid;
     lord.name = player.name;
@@ -203,8 +203,8 @@ void enrol(const Player& player) {
     lord.castleLevel = player.castleLevel();
     lord.x = player.x;
     lord.y = player.y;
-    lord.force = powers["force"].num();
-    lord.killingNum = player.more["killingNum"].num(player.more["isNew"] ? 0 : 18450);
+    lord.force = figures["force"].num();
+    lord.killingNum = figures["killingNum"].num();
     lord.lastLoadTime = now();
     lord.isPlayer = true;
 }

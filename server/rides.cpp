@@ -55,6 +55,7 @@ struct Watcher {  // who has the map open
 static std::map<std::string, Watcher> watchers;  // by player
 
 bool isInView(const Player& player, const Value& march) {
+    if (march["state"].view() == "returned" || march["state"].view() == "del") return true;
     auto watcher = watchers.find(player.uid);
     return watcher == watchers.end() || isOnField(watcher->second.y) == (march["toSid"].num() == FIELD_SID);
 }

@@ -27,16 +27,23 @@ bool GameServer::start(int httpPort, int pushPort) {
     webPort = web.open(httpPort);
     channelPort = channel.open(pushPort);
     if (!webPort || !channelPort) log("The local game server finds its ports taken");
+    for (auto& [uid, player] : world.players) {  // their own pictures are served here, whatever port this run has got
+        const std::string head = player.more["head"].text();
+        if (size_t at = head.find("/heads/"); at != head.npos) player.remember("head", address() + head.substr(at));
+    }
     return webPort && channelPort;
 }
 
+std::string GameServer::address() const { return fmt::format("http://127.0.0.1:{}", webPort); }
+
 void GameServer::leadClient() const {
     auto& settings = config::settings;
-    std::string host = fmt::format("http://127.0.0.1:{}", webPort);
+    const std::string host = address();
     settings.Get_ServerList_Url = host + "/servers";
     settings.SERVER_URL = host + "/hr?";
     settings.SERVICE_SERVER_URL = settings.CENTER_SERVER_URL = host + "/sv?";
     settings.UPLOAD_URL = host + "/hs";
+    if (settings.CDN_URL.empty()) settings.CDN_URL = host + "/";
     settings.SOCKET_HOST = "127.0.0.1";
     settings.SOCKET_PORT = channelPort;
     settings.http_port = settings.GOLD_PORT = webPort;
@@ -51,6 +58,13 @@ void GameServer::leaveFor(double seconds) {
     backAt = wallTime() + int64_t(seconds * 1000);
     web.shut();
     channel.shut();
+}
+
+// What follows from all that happens to a player.
+static void settle(Player& player) {
+    checkMissions(player);
+    enrol(player);
+    player.tellNews();
 }
 
 void GameServer::poll() {
@@ -68,8 +82,10 @@ void GameServer::poll() {
         while (auto request = nextRequest(connection)) serveWeb(connection, *request);
     for (auto& uid : loggedIn) {
         Player& served = player(uid);
-        changed |= advanceMarches(served);
-        if (hears(uid)) changed |= Beat::pass(served);
+        bool happened = advanceMarches(served);
+        if (hears(uid)) happened |= Beat::pass(served);
+        if (happened) settle(served);
+        changed |= happened;
         sendPushes(served);
     }
     if (changed && wallTime() - savedAt > 5000) save();
@@ -125,8 +141,7 @@ Value GameServer::answerPlainly(std::string_view message, const Value& body, con
     Realm realmBefore = realm();
     try {
         Value content = (*handler)(served, body["content"]);
-        checkMissions(served);
-        enrol(served);
+        settle(served);
         changed = true;
         sendPushes(served);
         return envelope(content);
@@ -219,7 +234,7 @@ void GameServer::serveWeb(Connection& connection, const WebRequest& request) {
     if (request.path == "/hs" && world.players.count(query("uid")) && isPicture(request.body)) {
         const std::string name = "heads/" + codec::sha256(request.body);
         files::write(name, request.body);
-        return reply(connection, request, 200, fmt::format("http://127.0.0.1:{}/{}", webPort, name));
+        return reply(connection, request, 200, address() + "/" + name);
     }
     if (request.path.starts_with("/heads/") && files::isSafeName(request.path.substr(1)))
         if (auto picture = files::read(request.path.substr(1))) return reply(connection, request, 200, *picture);
@@ -288,6 +303,7 @@ void GameServer::hear(Connection& connection, int command, const Value& body) {
         Realm realmBefore = realm();
         try {
             (*handler)(speaker, body);
+            settle(speaker);
             changed = true;
         } catch (const Refused& refused) {
             speaker = std::move(before);

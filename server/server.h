@@ -35,6 +35,7 @@ public:
 
 private:
     using Connection = server::Listener::Connection;
+    std::string address() const;
     Value answerPlainly(std::string_view message, const Value& body, const std::string& uid);
     void serveWeb(Connection& connection, const server::WebRequest& request);
     std::string gameOf(const std::string& uid) const;

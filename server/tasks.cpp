@@ -311,12 +311,12 @@ static const Message finish("Activity_Finish", [](Player& player, const Value& c
 
 bool tellTasks(Player& player) {
     const Value before = player.more["told"], steps = openingTasks(player);
-    const int ready = readyTasks(player);
+    const Value ready{{"taskCompleteCount", readyTasks(player)}, {"sevenCompleteCount", sum(readyQuests(player))}};
     const Value told{{"steps", steps}, {"ready", ready}};
     if (told.json() == before.json()) return false;
     for (auto [code, step] : steps.members())
         if (step.num() != before["steps"][code].num()) player.push(13006, {{"code", toNumber(code)}, {"step", step}});
-    if (ready != before["ready"].num()) player.push(18016, {{"taskCompleteCount", ready}});
+    if (ready.json() != before["ready"].json()) player.push(18016, ready);
     player.remember("told", told);
     return true;
 }

@@ -162,6 +162,7 @@ struct Player {
     void gain(std::string_view kind, int64_t count);  // "food", "gold", "exp", … or the code of an item
     void gainExp(int64_t amount);
     void did(Deed deed, int subject = 0, int64_t count = 1);  // subject: the hall, or the monster's level
+    void count(const std::string& deed, int64_t times);       // to his fame: killingNum, scoutNum, …
     void remember(std::string_view key, Value value) { more = more.with(key, std::move(value)); }
 
     double buff(int code) const { return buffs()[code]; }
@@ -169,8 +170,9 @@ struct Player {
     std::map<int, std::map<int, double>> buffSources() const;  // the same by the text that names where they come from
 
     // As replies carry them, most under the key of the same name.
-    Value stocks() const;  // food, wood, iron, silver, gold
-    Value powers() const;  // force and its parts, exp, lv and level
+    Value stocks() const;   // food, wood, iron, silver, gold
+    Value powers() const;   // force and its parts, exp, lv and level
+    Value figures() const;  // the same, and what he is known for
     Value toolList() const;
     Value workersRecord() const;
     Value workerOf(int buildingId) const;
@@ -182,6 +184,8 @@ struct Player {
     // What the push channel brings right after the reply.
     void push(int command, Value body) { pushes.emplace_back(command, std::move(body)); }
     std::vector<std::pair<int, Value>> pushes;
+    void tellNews();  // of his power, his fame and his bonuses
+    Value toldFigures, toldBuffs;
 };
 
 int64_t now();

@@ -251,7 +251,7 @@ TEST_F(Activities, PaysBenefits) {
 TEST_F(FirstWeek, HasSevenDaysOfQuests) {
     auto& player = server.player();
     player.did(server::Deed::Monsters, 0, 5);
-    userProxy.setData(server.ask("User_Login"));
+    hear();
     EXPECT_EQ(userProxy.getSevenTaskCompleteCount(), 1);
     openEvent(0);
     EXPECT_EQ(badge(SEVEN_DAYS), 1);

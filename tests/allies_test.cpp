@@ -123,6 +123,9 @@ TEST_F(Allies, DonateToWhatTheyResearch) {
     EXPECT_EQ(player.food + player.wood, food + wood - 3000);
     EXPECT_EQ(userProxy.getWood(), player.wood);
     EXPECT_EQ(UnionTechProxy::getTechnology(253100).exp, before.exp + 200);
+    const Value offers = server.ask("User_Login")["player"]["guildCritDonation"];
+    for (auto [code, offer] : userProxy.guildCritDonation.members())
+        EXPECT_EQ(offer.json(), offers[code].json()) << "the offers for " << code << " are old";
 
     // The last star begins the next level, and the popup goes.
     auto& more = alliance().more;

@@ -32,7 +32,6 @@ TEST_F(ChatState, TheLoginBringsTheNewestLines) {
     EXPECT_EQ(chatRoomProxy.world.getMessage(), text(105310));
     chatRoomProxy.setData(login);
     EXPECT_EQ(chatRoomProxy.world.newestGroup, 8);
-    EXPECT_EQ(chatRoomProxy.world.getCount(), 1);
     EXPECT_EQ(chatRoomProxy.world.getMessage(), "Bo:Hello");
     EXPECT_EQ(chatRoomProxy.world.last()->headIcon(), "icon/icon_head_4.png");
     EXPECT_EQ(chatRoomProxy.world.last()->castleLevel, 9);
@@ -43,7 +42,6 @@ TEST_F(ChatState, GroupsCloseWhenTheyAreFull) {
     chatRoomProxy.setData({{"worldChatGroupId", 8}});
     for (int i = 0; i < 21; ++i) say(11004, line(1, "Hi"));
     EXPECT_EQ(chatRoomProxy.world.newestGroup, 9);
-    EXPECT_EQ(chatRoomProxy.world.getCount(), 1);
     EXPECT_EQ(chatRoomProxy.world.unread, 21);
     for (int i = 0; i < 10; ++i) say(18020, line(2, "Hi"));
     EXPECT_EQ(chatRoomProxy.battleFieldGuild.newestGroup, 1);
@@ -112,7 +110,7 @@ TEST_F(ChatState, OlderGroupsAreAskedForOnce) {
     EXPECT_EQ(ready, 2);
     EXPECT_EQ(server.sent.size(), 3u);
     EXPECT_EQ(room.newestGroup, 5);
-    EXPECT_EQ(chatRoomProxy.battleFieldGuild.getCount(), 1);
+    EXPECT_EQ(chatRoomProxy.battleFieldGuild.getMessage(), text(103734) + ":c");
 }
 
 TEST_F(ChatState, OnesOwnLinesCarryOnesOwnName) {

@@ -210,7 +210,6 @@ TEST_F(Chat, OlderLinesComeAboveThoseInView) {
         robot::drag({320, 640}, {320, 300});
         client.wait(1);
     }
-    EXPECT_EQ(chatRoomProxy.world.getCount(), 10);
     list().scrollTo(0);
     robot::drag({320, 640}, {320, 300});
     EXPECT_TRUE(client.sees(text(105322))) << "at the first line";

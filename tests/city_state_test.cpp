@@ -259,7 +259,6 @@ TEST_F(CityState, BuildersWorkWhileTheyAreHired) {
     };
     workerProxy.setData({{"1", worker(1, 20, -5, 9999)}, {"2", worker(2, 20, 60, 100)}});
     EXPECT_TRUE(workerProxy.hasIdleWorker());
-    EXPECT_EQ(workerProxy.getWorkerByLoc(20), workerProxy.getGoldWorker());
     EXPECT_EQ(workerProxy.getGoldWorker()->startTime, NOW - 50);
 
     workerProxy.setData({{"1", worker(1, 20, 60, 9999)}, {"2", worker(2, 3, -5, -1)}});

@@ -14,7 +14,7 @@
 class Client {
 public:
     Client() {
-        static Canvas canvas(640, 960, false);
+        static Canvas canvas(640, 960);
         director().clear();
         director().setWindow(canvas.design());
         Layout::onText([](int id) { return text(id); });

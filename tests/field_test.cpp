@@ -5,6 +5,7 @@
 #include "model/chat.h"
 #include "model/global.h"
 #include "model/goods.h"
+#include "server/marches.h"
 #include "tests/marches.h"
 #include "ui/openers.h"
 #include "world/menu.h"
@@ -144,9 +145,20 @@ TEST_F(Field, IsLeftForGoodWithAllTroops) {
     EXPECT_TRUE(cls::SceneWorld.isRunning());
     EXPECT_FALSE(userProxy.isInBattleField());
     EXPECT_EQ(server.player().army[42300001], soldiers);
+    EXPECT_EQ(proxy::armsProxy.getArmsHave(42300001), soldiers);
+    EXPECT_EQ(proxy::heroProxy.getHeroByCode(70019)->status, Hero::idle);
     EXPECT_EQ(global.toKingdomSid, userProxy.kingdom);
     const Value late = order(March::settle, {.x = 150, .y = 150}).with("toSid", server::FIELD_SID);
     EXPECT_THROW(send(late), server::Refused) << "who has left marches there no more";
+}
+
+TEST_F(Field, TroopsComeHomeUnseen) {
+    send(userProxy.withField(order(March::attack, *rival())));
+    openKingdom(userProxy.kingdom, {});
+    for (int left = 600; left > 0 && server::countMarches(server.player()); --left) client.wait(0.5);
+    client.wait(0.5);
+    EXPECT_EQ(proxy::armsProxy.getArmsHave(42300001), server.player().army[42300001]);
+    EXPECT_EQ(proxy::heroProxy.getHeroByCode(70019)->status, Hero::idle);
 }
 
 TEST_F(Field, SpeaksInItsOwnRooms) {

@@ -46,7 +46,6 @@ TEST_F(HeroState, HeroesStandByColourThenPower) {
     EXPECT_EQ(heroProxy.getDefender()->code, 70073);
     EXPECT_EQ(heroProxy.getHeroByName(70011)->code, 70007);  // the same hero with five stars
     EXPECT_FALSE(heroProxy.isOwnSameNameHero(70025));
-    EXPECT_FALSE(heroProxy.getIdleHeroByCode(70019));
 }
 
 TEST_F(HeroState, HeroesLeaveAndComeHomeWithTheirMarch) {
@@ -78,8 +77,6 @@ TEST_F(HeroState, SkillsOpenWithTheLevelAndCountAtTheirBuildings) {
     EXPECT_DOUBLE_EQ(all[0].buffValue, (0.5 + 5 * 0.02) * 1000 / 10000);
     EXPECT_DOUBLE_EQ(all[1].buffValue, 200);  // beds are counted whole
     EXPECT_EQ(all[2].skillNum, 3);
-    EXPECT_EQ(heroProxy.getSkillLv(6203021, 70019), 6);
-    EXPECT_EQ(heroProxy.getSkillLv(6203022, 70019), 1);
     EXPECT_TRUE(heroProxy.getHeroBuffAndGetSkill(70007, 411000).empty());
 }
 
@@ -93,7 +90,7 @@ TEST_F(HeroState, PostsGiveTheirOwnBuff) {
     EXPECT_EQ(heroProxy.getHeroModelValue(403000, 70019).buff, 122978);
 
     // No skill counts in the college: the post's buff stands alone.
-    EXPECT_EQ(heroProxy.getHeroBuff(70019, 403000), (std::map<int, double>{{8054, 0.03}}));
+    EXPECT_EQ(HeroProxy::buffsAt(403000, *heroProxy.getHeroByCode(70019)), (std::map<int, double>{{8054, 0.03}}));
     EXPECT_EQ(heroProxy.getHeroAllModelBuff(403000).buff, 8054);
     EXPECT_DOUBLE_EQ(heroProxy.getHeroAllModelBuff(403000).value, 0.03);
     EXPECT_EQ(heroProxy.getHeroAllModelBuff(436000).buff, 0);

@@ -145,6 +145,20 @@ TEST_F(Lord, CastsHisTalents) {
     EXPECT_GT(player.food, food);
 }
 
+TEST_F(Lord, HearsOfHisPowerAndFame) {
+    const int64_t kills = userProxy.kills, power = userProxy.getPower();
+    player.count("killingNum", 40);
+    player.count("scoutNum", 1);
+    player.army[42300001] += 1000;
+    Request::send("Mail_Open");  // whatever he does next
+    EXPECT_EQ(userProxy.kills, kills + 40);
+    EXPECT_EQ(userProxy.scoutCount, 38);
+    EXPECT_GT(userProxy.getPower(), power);
+    EXPECT_EQ(userProxy.getPower() - power, userProxy.troopPower - 6705);
+    login();
+    EXPECT_EQ(userProxy.kills, kills + 40);
+}
+
 TEST_F(Lord, TakesAnotherName) {
     hold({{200021, 1}});
     userProxy.updateGold(server.player().gold = config::tempGoods[200021].price);

@@ -192,6 +192,8 @@ TEST_F(MailState, ReportsChangeThePlayer) {
         R"({"id": 4, "type": "mailFightMonster", "isFirstWin": 1, "monsterCode": 10000401, "income": "{\"200300\": 3}",
                 "details": "{\"41000001\": {\"wounded\": 5}}"})");
     receive(R"({"id": 5, "type": "mailExplore", "exploreId": 12})");
+    receive(R"({"id": 7, "type": "mailExplore", "exploreId": 10014})");  // a snowman is no level
+    EXPECT_EQ(exploredPlace(readMail({{"exploreId", 10014}})), text(109103));
     receive(R"({"id": 6, "type": "mailSiege", "woundedArmy": {"41000002": 8}})");
     EXPECT_EQ(goodsProxy.getGoodsNum(200300), 3);
     EXPECT_EQ(userProxy.passExploreMax, 12);

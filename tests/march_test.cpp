@@ -130,6 +130,15 @@ TEST_F(Marches, GatherUntilTheyAreCalled) {
     EXPECT_EQ(server::objectAt(server.player(), field.x, field.y)->amount, field.amount - brought);
 }
 
+TEST_F(Marches, GoDeeperIntoRuinsEachTime) {
+    for (int deepest : {2, 4}) {
+        send(order(March::explore, nearest(MapObject::ruins)).with("exploreNum", 9));
+        waitFor("home");
+        EXPECT_EQ(userProxy.passExploreMax, deepest);
+        EXPECT_EQ(server.ask("User_Login")["player"]["passExploreMax"].num(), deepest);
+    }
+}
+
 TEST_F(Marches, AreRefusedAsByARealServer) {
     const MapObject monster = nearest(MapObject::monster), field = nearest(10001), ruins = nearest(MapObject::ruins),
                     city = nearest(MapObject::castle);

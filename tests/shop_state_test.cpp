@@ -22,7 +22,7 @@ TEST_F(ShopState, DeliveriesAreFoundByTheirProduct) {
         listen(&ear, each, [&heard, each](const Value&) { heard += std::string(each) + " "; });
     auto& pack = *config::tempGoldPrice.begin();
     auto& card = *config::tempMonthlyCard.begin();
-    shopProxy.setData({{std::to_string(pack.code), 1}, {"35000", false}});
+    shopProxy.setData({{std::to_string(pack.code), 1}, {"35000", 0}});
     EXPECT_TRUE(shopProxy.isFirstCharge(pack.code));
     EXPECT_FALSE(shopProxy.isFirstCharge(35000));
     const std::string package = config::tempPackage.begin()->pelmora_product_id;

@@ -4,12 +4,15 @@
 #include "link/channel.h"
 #include "link/request.h"
 #include "link/settings.h"
+#include "model/defense.h"
 #include "model/user.h"
 #include "start/game.h"
 #include "start/serverlist.h"
 #include "start/update.h"
 #include "tests/client.h"
 #include "tests/peer.h"
+#include "ui/cls.h"
+#include "ui/outside.h"
 
 #include <deque>
 #include <filesystem>
@@ -69,6 +72,7 @@ TEST_F(Start, ALoginThatFailsSaysWhyAndLeadsOn) {
     startGame();
     client.waitFor([] { return robot::find("btn_enter") && robot::sees("Fernholt"); });
     std::deque<Value> answers = {{{"feedback", -1005}, {"info", "Back at noon."}},
+                                 {{"feedback", -1004}, {"downUrl", "the newer version"}},
                                  {{"feedback", 1000}, {"player", 7}},
                                  {{"feedback", 1000}, {"player", {{"uid", "1"}, {"buildings", "?"}}}}};
     auto wire = Request::transport;
@@ -79,7 +83,8 @@ TEST_F(Start, ALoginThatFailsSaysWhyAndLeadsOn) {
         heard(200, Value{{"content", content}}.json());
     };
     client.tap("btn_enter");
-    for (const char* why : {"Back at noon.", "Network error, check your link", "Network error, check your link"}) {
+    for (const char* why :
+         {"Back at noon.", "the newer version", "Network error, check your link", "Network error, check your link"}) {
         client.waitFor([&] { return robot::sees(why) && robot::find("btn_ok"); });
         client.tap("btn_ok");
     }
@@ -153,6 +158,49 @@ TEST_F(Start, PlayersWithAnotherAccountChooseHowToLogIn) {
     startGame();
     client.waitFor([] { return robot::find("btn_google"); });
     EXPECT_FALSE(robot::find("btn_enter"));
+    EXPECT_FALSE(robot::find("track"));
     client.tap("btn_google");
     client.waitFor([] { return robot::find("btn_enter"); });
+    EXPECT_TRUE(robot::find("track"));
+    store::erase("last_login_type");
+}
+
+TEST_F(Start, ACityWhoseWallHasFallenIsMoved) {
+    startGame();
+    client.waitFor([] { return robot::find("btn_enter") && robot::sees("Fernholt"); });
+    auto wire = Request::transport;
+    Request::transport = [&](const std::string& url, const std::string& body, Request::Answer heard) {
+        if (!url.ends_with("User_Login")) return wire(url, body, heard);
+        wire(url, body, [heard](int status, const std::string& reply) {
+            const Value whole = Value::parse(reply), content = whole["content"];
+            const Value player = content["player"].with("defenseValue", 0);
+            heard(status, whole.with("content", content.with("player", player)).json());
+        });
+    };
+    client.tap("btn_enter");
+    client.waitFor([] { return robot::find("btn_ok"); });
+    EXPECT_TRUE(robot::sees(text(102310)));
+    EXPECT_FALSE(robot::find("commmon_btnclose")) << "which would lead nowhere";
+    client.tap("btn_ok");
+    client.waitFor([] { return cls::SceneWorld.isRunning(); });
+    EXPECT_GT(proxy::defenseProxy.getDefenseValue(), 0);
+    Request::transport = wire;
+}
+
+TEST_F(Start, APictureOfTheirOwnShowsOnceItIsUploaded) {
+    startGame();
+    client.waitFor([] { return robot::find("btn_enter") && robot::sees("Fernholt"); });
+    client.tap("btn_enter");
+    client.waitFor([] { return robot::find("btn_world"); });
+    auto& chosen = config::settings.DEV_PICTURE;
+    chosen = folder + "/me.png";
+    ASSERT_TRUE(takeShot(chosen));
+    cls::PopupUpload.show();
+    client.wait();
+    client.tap("btn_pickPicture");
+    client.waitFor([] { return !proxy::userProxy.head.empty(); });
+    auto& head = director().running()->add<Image>();
+    updateHead(head, 10001, proxy::userProxy.head);
+    client.waitFor([&] { return head.picture()->name().starts_with("remote/"); });
+    chosen.clear();
 }

@@ -3,6 +3,8 @@
 #include "engine/edit.h"
 #include "engine/store.h"
 #include "model/alliance.h"
+#include "model/buff.h"
+#include "model/chat.h"
 #include "model/mail.h"
 #include "model/system.h"
 #include "model/territory.h"
@@ -80,6 +82,10 @@ TEST_F(Union, ALordFindsOneAndIsTakenIn) {
     EXPECT_TRUE(shows("SceneUnion"));
     EXPECT_EQ(userProxy.guildId, 11);
     EXPECT_EQ(userProxy.guildRole, 5);
+    EXPECT_EQ(userProxy.askForGuildId, 0);
+    EXPECT_TRUE(chatRoomProxy.guild.last()) << "he reads what they have said";
+    auto& bonuses = server.player();
+    EXPECT_EQ(buffProxy.getBuff(buff::woodOutput), bonuses.buff(buff::woodOutput)) << "the alliance knows more of wood";
     director().back();
     client.wait();
     EXPECT_EQ(director().running(), director().rootScene());
@@ -127,6 +133,7 @@ TEST_F(Union, ALordFoundsHisOwnAndDissolvesIt) {
     tap("btn_ok");
     client.wait(0.5);
     EXPECT_EQ(userProxy.guildId, 0);
+    EXPECT_GT(userProxy.lastQuitGuildId, 0);
     EXPECT_EQ(director().running(), director().rootScene());
 }
 
@@ -143,6 +150,7 @@ TEST_F(Union, WhoIsThrownOutIsLedOut) {
     EXPECT_EQ(userProxy.guildShortName, "");
     EXPECT_FALSE(territoryProxy.hasFortresses());
     EXPECT_EQ(unionMemberProxy.getMemberCount(), 0);
+    EXPECT_FALSE(chatRoomProxy.guild.last());
 }
 
 TEST_F(Union, ARankDecidesWhatOneMayDo) {

@@ -362,7 +362,6 @@ TEST_F(WorldState, TheWatchtowerReportsWhoComes) {
     add(incoming("friend", 7, 7, 30));
     add(incoming("late", 7, 7, 90));
     EXPECT_EQ(watchtowerProxy.getEffectiveAction()->uid, "late");
-    EXPECT_FALSE(watchtowerProxy.hasAttackedAction());
 
     add(incoming("bandit", 2, 8, 40));
     EXPECT_EQ(add(incoming("bandit", 8, 8, 50)), 1);

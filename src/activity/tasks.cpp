@@ -71,6 +71,6 @@ void collectReward(const Value& reward, const Value& reply) {
             if (config::tempGoods.find(int(toNumber(key)))) goods.emplace_back(key, count);
         proxy::goodsProxy.addGoods(Value::map(goods));
     }
-    applyReply(reply, {"tools", "gold", "heros", "force", "heroForce"});
+    applyReply(reply, {"tools", "gold", "heros", "force"});
     if (Value piece = reply["equip"]) proxy::equipProxy.load([piece] { proxy::equipProxy.insertEquip(piece); });
 }

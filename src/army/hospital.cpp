@@ -141,7 +141,7 @@ void Healing::send(bool isNow, bool usingGold) {
                   {{"soldiers", soldiers}, {"isNow", int(isNow)}, {"usingGold", int(usingGold)}},
                   {.success =
                        [isNow, then = isNow ? then.done : then.begun](const Value& reply) {
-                           applyReply(reply, {"stocks", "army", "force", "amyForce"});
+                           applyReply(reply, {"stocks", "army", "force"});
                            healProxy.setData(reply);
                            HealProxy::setHospitals(isNow ? building::idle : building::working);
                            if (then) then();

@@ -78,7 +78,7 @@ private:
     void show() {
         showSoldier(layout, shown());
         const int64_t owned = armsProxy.getArmsHave(shown());
-        setTexts(layout, {{"txt_owned", std::to_string(owned)}, {"txt_description", config::tempArms[shown()].des.id}});
+        setTexts(layout, {{"txt_owned", number_format(owned)}, {"txt_description", config::tempArms[shown()].des.id}});
         layout.find("btn_dismiss").setVisible(owned > 0);
         auto& upgrade = layout.find<Button>("btn_upgrade");
         upgrade.setVisible(owned > 0);
@@ -97,7 +97,7 @@ public:
         setTexts(layout, {{"txt_name", 172003},
                           {"txt_use", 102135},
                           {"txt_info", 109046},
-                          {"txt_total", fmt::format("/ {}", owned)}});
+                          {"txt_total", "/ " + number_format(owned)}});
         count.setRange({.most = owned});
         setTaps(layout, {{"btn_use", [this, code] {
                               if (count.count()) Alert::show(text(109047), on(this, [this, code] { dismiss(code); }));
@@ -156,7 +156,7 @@ private:
         }
         showSoldier(layout.find("Panel_right"), code + 1);
         const int64_t owned = armsProxy.getArmsHave(code);
-        setTexts(layout, {{"txt_total", fmt::format("/ {}", owned)}});
+        setTexts(layout, {{"txt_total", "/ " + number_format(owned)}});
         count.onChange = [this, each](int64_t count) {
             Costs needed = read<Costs>(each);
             eachField(needed, [count](auto, int64_t& amount) { amount *= count; });
@@ -214,7 +214,7 @@ public:
         int64_t wounded = 0;
         for (auto& troops : proxy::healProxy.wounded)
             if (troops.armsCode == code) wounded = troops.num;
-        setTexts(layout, {{"text_total", fmt::format("/ {}", wounded)},
+        setTexts(layout, {{"text_total", "/ " + number_format(wounded)},
                           {"text_info", text(102377, text(config::tempArms[code].name))},
                           {"btn_dismiss", 102135}});
         count.onChange = [this](int64_t count) { layout.find<Button>("btn_dismiss").setEnabled(count > 0); };

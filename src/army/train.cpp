@@ -180,7 +180,7 @@ private:
             {.success =
                  [site = site, isNow, code = arms().code, num = count.count(), ordered = ordered](const Value& reply) {
                      buildingProxy.setDataAfterTask(reply);
-                     applyReply(reply, {"stocks", "army", "traps", "force"});
+                     applyReply(reply, {"stocks", "army", "traps", "force", "exp"});
                      if (ordered) ordered(reply);
                      if (isNow) welcome(site, code, num);
                  },

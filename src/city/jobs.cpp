@@ -159,7 +159,7 @@ static void finishHeal() {
     ask("Building_Firstaid_Treat_Complete", hospital, {},
         {.success =
              [](const Value& reply) {
-                 applyReply(reply, {"buildings", "army", "force", "amyForce"});
+                 applyReply(reply, {"buildings", "army", "force"});
                  proxy::healProxy.setData(reply);
                  HealProxy::setHospitals(idle);
              },

@@ -123,16 +123,16 @@ struct Canvas::Frame {
     int width = 0, height = 0;
 };
 
-Canvas::Canvas(int width, int height, bool window) : frame(std::make_unique<Frame>()) {
-    if (!window) SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
+Canvas::Canvas(int width, int height, const char* title) : frame(std::make_unique<Frame>()) {
+    if (!title) SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw std::runtime_error(SDL_GetError());
     if (const std::string_view driver = SDL_GetCurrentVideoDriver();
-        window && (driver == "dummy" || driver == "offscreen"))
+        title && (driver == "dummy" || driver == "offscreen"))
         log("There is no display, so the game runs unseen. Start it on a desktop or set DISPLAY; a script plays it "
             "without: --headless --drive FILE");
-    if (window) {
-        frame->window = SDL_CreateWindow("", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+    if (title) {
+        frame->window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                          SDL_WINDOW_ALLOW_HIGHDPI);
         frame->renderer = SDL_CreateRenderer(frame->window, -1, SDL_RENDERER_PRESENTVSYNC);
         SDL_GetRendererOutputSize(frame->renderer, &width, &height);

@@ -79,7 +79,7 @@ private:
 // What is drawn on: a window, or memory alone. One lives at a time, before any texture.
 class Canvas {
 public:
-    Canvas(int width, int height, bool window);
+    Canvas(int width, int height, const char* title = nullptr);  // of its window; null: it has none
     ~Canvas();
 
     // Window pixels of the design space: one scale, centred, bars where the sides don't fit.

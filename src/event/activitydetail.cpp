@@ -2,7 +2,6 @@
 #include "engine/layout.h"
 #include "engine/listview.h"
 #include "event/activity.h"
-#include "link/plugin.h"
 #include "model/event.h"
 #include "model/system.h"
 #include "model/territory.h"
@@ -14,6 +13,7 @@
 #include "ui/openers.h"
 #include "ui/outside.h"
 #include "ui/popups/exchange.h"
+#include "ui/say.h"
 
 static std::string lineOf(std::string_view id) {
     const int number = int(toNumber(id));
@@ -41,7 +41,7 @@ static std::pair<int, std::function<void()>> wayOf(const EventEntry& event) {
         return {event.btnCode, {}};
     }
     switch (event.code) {
-        case SHARE: return {2000214, plugin::share};
+        case SHARE: return {2000214, shareGame};
         case SNOWMAN:
             return {115018, [] {
                         proxy::territoryProxy.guildSnowmanOpen = 0;

@@ -60,7 +60,7 @@ private:
         if (chest.hero() && proxy::heroProxy.isOwnSameNameHero(chest.hero())) return Alert::show6(text(172005));
         submit({.message = "CS_SEVENDAY_REWARD",
                 .content = {{"numberOfDay", chest.day}},
-                .keys = {"tools", "force", "heroForce", "heros"},
+                .keys = {"tools", "force", "heros"},
                 .screen = on(this, [this](const Value&) {
                     button->setTitle(text(101226));
                     button->setEnabled(false);

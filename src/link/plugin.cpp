@@ -1,9 +1,12 @@
 #include "link/plugin.h"
 
 #include "engine/app.h"
+#include "engine/edit.h"
 #include "engine/store.h"
 #include "engine/timer.h"
+#include "link/request.h"
 #include "link/settings.h"
+#include "tables/text.h"
 
 #include <random>
 
@@ -58,7 +61,7 @@ std::string plugin::getUid() {
     std::string id = store::text(KEY);
     if (!id.empty()) return id;
     std::random_device random;
-    id = std::to_string(wallTime() / 1000 * 10000 + random() % 10000);
+    id = fmt::format("{}{:06}", wallTime() / 1000, random() % 1'000'000);
     store::set(KEY, id);
     return id;
 }
@@ -75,12 +78,21 @@ void plugin::pickPicture(const std::function<void(const std::string&)>& chosen) 
     if (!config::settings.DEV_PICTURE.empty()) chosen(config::settings.DEV_PICTURE);
 }
 
-void plugin::openStore(const std::string& address) { openPage(address); }
-void plugin::gotoAppGoogleStore() { openPage(config::settings.GOOGLEPLAY_URL); }
-void plugin::share() {}  // a desktop has nobody to share with
-void plugin::showConversation() { openPage(config::settings.WEBVIEW_EMAIL_GM_URL); }
-void plugin::openWebView(const std::string& address) { openPage(address); }
-void plugin::openFacebookPage() { openPage(config::settings.FAN_PAGE_URL); }
+// A build may lack some of its pages: then the player is told.
+static void visit(const std::string& page) {
+    constexpr int NOT_YET = 101207;
+    if (!page.empty()) openPage(page);
+    else if (Request::hooks.toast) Request::hooks.toast(NOT_YET);
+}
+void plugin::openStore(const std::string& address) { visit(address); }
+void plugin::gotoAppGoogleStore() { visit(config::settings.GOOGLEPLAY_URL); }
+void plugin::share() {
+    const std::string& page = config::settings.GOOGLEPLAY_URL;
+    setClipboard(text(6515021) + (page.empty() ? "" : " " + page));
+}
+void plugin::showConversation() { visit(config::settings.WEBVIEW_EMAIL_GM_URL); }
+void plugin::openWebView(const std::string& address) { visit(address); }
+void plugin::openFacebookPage() { visit(config::settings.FAN_PAGE_URL); }
 void plugin::reportChat(const std::string&) {}  // nobody reads reports of the desktop build
 void plugin::exitGame() { quit(); }
 void plugin::errorLog(std::string_view text) { log("str={}", text); }

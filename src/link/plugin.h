@@ -40,8 +40,8 @@ void takePhoto(const std::function<void(const std::string& file)>& chosen);
 void pickPicture(const std::function<void(const std::string& file)>& chosen);
 void openStore(const std::string& address);  // of a newer version
 void gotoAppGoogleStore();                   // the app's own page there
-void share();                                // the game, with the player's friends
-void showConversation();                     // with the customer service
+void share();             // the game, with the player's friends: the desktop copies the words that invite them
+void showConversation();  // with the customer service
 void openWebView(const std::string& address);
 void openFacebookPage();                   // of the game
 void reportChat(const std::string& line);  // to those who look after the players

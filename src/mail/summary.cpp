@@ -82,8 +82,7 @@ MailSummary summarize(const Mail& mail) {
                 mail.subtype == "aidLimitMax"};
     if (mail.type == "mailFightMonster") return ofMonster(mail);
     if (mail.type == "mailGather") return ofGathering(mail);
-    if (mail.type == "mailExplore")
-        return {"icon/mail_zhandou_icon1.png", text(108675), text(108897, mail["exploreId"].num())};
+    if (mail.type == "mailExplore") return {"icon/mail_zhandou_icon1.png", text(108675), exploredPlace(mail)};
     if (mail.type == "mailSiege")
         return {"icon/mail_fangyu_icon1.png", text(109032), text(mail["isWin"].flag() ? 105117 : 105118)};
     if (mail.type == "mailNotice") return {"icon/mail_gengxin_icon1.png", text(108945), mail["title"].text()};

@@ -40,8 +40,6 @@ void UnionMemberProxy::addMember(const Value& record) {
     members[member.uid] = std::move(member);
 }
 
-void UnionMemberProxy::removeMember(const std::string& uid) { members.erase(uid); }
-
 std::vector<const Member*> UnionMemberProxy::getData(int role) const {
     std::vector<const Member*> list;
     for (auto& [uid, member] : members)

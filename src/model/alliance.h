@@ -23,7 +23,6 @@ public:
     const std::vector<Member>& getRequests() const { return requests; }  // to join; for leader and officers
     const Member* getMemberByUid(const std::string& uid) const;
     void addMember(const Value& member);
-    void removeMember(const std::string& uid);
 
     int getMemberCount() const { return int(members.size()); }
     int64_t getAlliancePower() const;

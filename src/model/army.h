@@ -34,7 +34,6 @@ public:
     int64_t getTotalConsumeRate() const { return totalConsumeRate; }  // food an hour
 
     void setArmyMarshallings(const Value& formations) { armyMarshallings = formations; }
-    const Value& getArmyMarshallings() const { return armyMarshallings; }
     Value getArmyMarshalling(int slot) const { return armyMarshallings[slot]; }  // 1 to 3
 
 private:

@@ -186,11 +186,6 @@ int BuildingProxy::getStatusByLoc(int site) {
     return each ? each->status : int(idle);
 }
 
-int BuildingProxy::getLocById(int64_t id) {
-    auto* each = getBuildingById(id);
-    return each ? each->location : noSite;
-}
-
 bool BuildingProxy::isOuterBuilding(int code) {
     return std::find(outerCodes.begin(), outerCodes.end(), code) != outerCodes.end();
 }
@@ -201,16 +196,6 @@ bool BuildingProxy::isProductBuildingByCode(int code) {
 
 bool BuildingProxy::isArmsBuilding(int code) {
     return code == barracks || code == stable || code == archeryRange || code == chariotWorkshop;
-}
-
-bool BuildingProxy::isProductBuilding(int site) {
-    auto* each = getBuilding(site);
-    return each && isProductBuildingByCode(each->code);
-}
-
-bool BuildingProxy::isTrainBuilding(int site) {
-    auto* each = getBuilding(site);
-    return each && (isArmsBuilding(each->code) || each->code == trapWorkshop);
 }
 
 bool BuildingProxy::isSpeedState(int site) {

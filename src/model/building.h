@@ -112,14 +112,11 @@ public:
     int getLevel(int code) const;  // the highest of that code, 0 without one
     int getLvByLoc(int site);
     int getStatusByLoc(int site);
-    int getLocById(int64_t id);
 
     static bool isOuterBuilding(int code);
     static bool isProductBuildingByCode(int code);  // brings resources
     static bool isArmsBuilding(int code);           // trains soldiers
-    bool isProductBuilding(int site);
-    bool isTrainBuilding(int site);  // trains soldiers or makes traps
-    bool isSpeedState(int site);     // a boost runs
+    bool isSpeedState(int site);                    // a boost runs
 
     TimeLeft getTimeLeft(const Building& of) const;
 

@@ -64,11 +64,6 @@ std::string ChatRoom::getMessage() const {
     return line ? line->fromName + ":" + line->content : text(105310);
 }
 
-int ChatRoom::getCount() const {
-    auto newest = groups.find(newestGroup);
-    return newest == groups.end() ? 0 : int(newest->second.size());
-}
-
 void ChatRoom::setHorn(const ChatLine& line) {
     bool isNewer = !horn || horn->time < line.time;
     if (!kind.isKingdom || line.type != ChatLine::announcement || line.content.empty() || !isNewer) return;
@@ -127,7 +122,21 @@ void ChatRoom::add(const Value& record) {
          {{"chat", record.with("fromName", line.fromName).with("content", line.content)}});
 }
 
+ChatRoomProxy::ChatRoomProxy() {
+    listenAlways(this, notice::UPDATE_GUILDINFO, [this](const Value&) {
+        if (std::exchange(guildId, userProxy.guildId) == userProxy.guildId) return;
+        guild.setData({}, {});
+        guild.unread = 0;
+        if (!guildId) return;
+        Request::send("Chat_Room_Message", {}, {.success = on(this, [this](const Value& reply) {
+                                                    guild.setData(reply["guildChatGroupId"].num(),
+                                                                  readLines(reply["chat"]["guildChat"]));
+                                                })});
+    });
+}
+
 void ChatRoomProxy::setData(const Value& player) {
+    guildId = userProxy.guildId;
     world.setData(player["worldChatGroupId"], readFlatLines(player["worldChat"]));
     guild.setData(player["guildChatGroupId"], readFlatLines(player["guildChat"]));
 }

@@ -67,7 +67,6 @@ public:
 
     const ChatLine* last() const;    // the newest line that the player wants to read; null for none
     std::string getMessage() const;  // the same for the ticker
-    int getCount() const;            // lines of the newest group
 
     // `then` gets the lines; none for a group before the first. It isn't called when the server can't be asked;
     // `finished` always is.
@@ -87,6 +86,8 @@ private:
 
 class ChatRoomProxy : public Owner {
 public:
+    ChatRoomProxy();  // whoever changes his alliance hears another room
+
     ChatRoom world{{true, false, "Chat_Room_Kingdom_Group", "", 20}};
     ChatRoom guild{{false, false, "Chat_Room_Alliance_Group", "", 20}};
     ChatRoom battleField{{true, true, "Get_BattleField_Chat", "world", 10}};
@@ -96,6 +97,7 @@ public:
     void initializeBattleFieldChatRoom(std::function<void()> then);  // at once when its rooms are here
 
 private:
+    int64_t guildId = 0;  // whose room it is
     bool battleFieldLoaded = false;
 };
 

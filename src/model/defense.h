@@ -18,7 +18,6 @@ public:
     bool isOnFire() const;
     bool isBroken() const;
     bool isIncreasingDefenseValue() const;
-    int64_t getBurningBeginTime() const { return burningBeginTime; }
     int64_t getBurningEndTime() const { return burningEndTime; }
     int64_t getBurnSpeedTime() const { return burnSpeedTime > 0 ? int64_t(burnSpeedTime) : 54; }  // seconds a point
     int64_t getAddDefenseValueEndTime() const { return addDefenseValueEndTime; }

@@ -47,8 +47,6 @@ void EventProxy::initGuildLimitComp(std::function<void()> then) {
          then);
 }
 
-void LimitedActivityProxy::setData(const Value& player) { fill(data, player); }
-
 void ReChargeProxy::setData(const Value& content) { fill(data, content); }
 
 ReChargeProxy::BoxState ReChargeProxy::getBoxStateByIndex(int code) const {

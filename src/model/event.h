@@ -34,29 +34,20 @@ private:
     Seconds stageEndTime;
 };
 
-class LimitedActivityProxy : public Owner {
+struct MonsterHunt {
+    int eventAttackMonsterStage = 0, eventAttackMonsterActivityType = 0;
+    Seconds eventAttackMonsterBeginTime, eventAttackMonsterEndTime;
+    int eventAttackMonsterDouble = 0;  // 1: with double rewards, between these times
+    Seconds eventAttackMonsterDoubleBeginTime, eventAttackMonsterDoubleEndTime;
+    FIELDS(eventAttackMonsterStage, eventAttackMonsterActivityType, eventAttackMonsterBeginTime,
+           eventAttackMonsterEndTime, eventAttackMonsterDouble, eventAttackMonsterDoubleBeginTime,
+           eventAttackMonsterDoubleEndTime)
+};
+
+class LimitedActivityProxy : public Owner, public MonsterHunt {
 public:
-    void setData(const Value& player);
-    int getStage() const { return data.eventAttackMonsterStage; }
-    int getActivityType() const { return data.eventAttackMonsterActivityType; }
-    int64_t getBeginTime() const { return data.eventAttackMonsterBeginTime; }
-    int64_t getEndTime() const { return data.eventAttackMonsterEndTime; }
-
-    // Double rewards.
-    int getMonsterFlag() const { return data.eventAttackMonsterDouble; }
-    int64_t getMonsterBeginTime() const { return data.eventAttackMonsterDoubleBeginTime; }
-    int64_t getMonsterEndTime() const { return data.eventAttackMonsterDoubleEndTime; }
-
-private:
-    struct Data {
-        int eventAttackMonsterStage = 0, eventAttackMonsterActivityType = 0;
-        Seconds eventAttackMonsterBeginTime, eventAttackMonsterEndTime;
-        int eventAttackMonsterDouble = 0;
-        Seconds eventAttackMonsterDoubleBeginTime, eventAttackMonsterDoubleEndTime;
-        FIELDS(eventAttackMonsterStage, eventAttackMonsterActivityType, eventAttackMonsterBeginTime,
-               eventAttackMonsterEndTime, eventAttackMonsterDouble, eventAttackMonsterDoubleBeginTime,
-               eventAttackMonsterDoubleEndTime)
-    } data;
+    void setData(const Value& player) { fill<MonsterHunt>(*this, player); }
+    int getActivityType() const { return eventAttackMonsterActivityType; }
 };
 
 class ReChargeProxy : public Owner {
@@ -67,7 +58,6 @@ public:
     BoxState getBoxStateByIndex(int code) const;
     int64_t getEventTotalConsumeGold() const { return data.eventTotalConsumeGold; }
     int getEventConsumeGoldStage() const { return data.eventConsumeGoldStage; }  // 1 while it runs
-    int64_t getEventConsumeGoldBeginTime() const { return data.eventConsumeGoldBeginTime; }
     int64_t getEventConsumeGoldEndTime() const { return data.eventConsumeGoldEndTime; }
 
 private:
@@ -79,9 +69,8 @@ private:
         std::map<int, Box> consumeGold;  // by code
         int64_t eventTotalConsumeGold = 0;
         int eventConsumeGoldStage = 0;
-        Seconds eventConsumeGoldBeginTime, eventConsumeGoldEndTime;
-        FIELDS(consumeGold, eventTotalConsumeGold, eventConsumeGoldStage, eventConsumeGoldBeginTime,
-               eventConsumeGoldEndTime)
+        Seconds eventConsumeGoldEndTime;
+        FIELDS(consumeGold, eventTotalConsumeGold, eventConsumeGoldStage, eventConsumeGoldEndTime)
     } data;
 };
 

@@ -56,7 +56,6 @@ public:
     // What is held.
     GoodsList getResourceExp() const { return family(200061, 200065, Missing::LeftOut); }  // for heroes
     GoodsList getResourceSteel() const { return family(201208, 201217, Missing::LeftOut); }
-    GoodsList getCommonSpeedUp() const { return family(200200, 200202, Missing::LeftOut); }
     // All, held or not.
     GoodsList getAstrostone() const { return family(200825, 200833, Missing::Shown); }
     GoodsList getBall() const { return family(200834, 200844, Missing::Shown); }

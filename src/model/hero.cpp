@@ -85,11 +85,6 @@ const Hero* HeroProxy::getHeroByCode(int code) const {
     return found == byCode.end() ? nullptr : found->second;
 }
 
-const Hero* HeroProxy::getIdleHeroByCode(int code) const {
-    auto* hero = getHeroByCode(code);
-    return hero && hero->status == Hero::idle ? hero : nullptr;
-}
-
 const Hero* HeroProxy::getHeroByName(int code) const {
     auto* row = config::tempHeroDetail.find(code);
     auto found = row ? byName.find(row->name) : byName.end();
@@ -112,13 +107,6 @@ bool HeroProxy::setStatus(int code, int status) {
 int HeroProxy::getLevel(int code) const {
     auto* hero = getHeroByCode(code);
     return hero ? hero->level : 0;
-}
-
-int HeroProxy::getSkillLv(int skillCode, int code) const {
-    auto* hero = getHeroByCode(code);
-    for (size_t i = 0; hero && i < hero->skills.size(); ++i)
-        if (hero->row().skills[i].skill == skillCode) return hero->skills[i].lv;
-    return 1;
 }
 
 static int64_t shardsOf(const HeroRow& row) { return proxy::goodsProxy.getGoodsNum(row.analysis.code); }
@@ -145,7 +133,7 @@ int HeroProxy::getheroRedCount() const {
 static void ask(std::string_view message, const Value& content, Request::Callbacks callbacks) {
     callbacks.success = [](const Value& reply) {
         applyGoods(reply);
-        applyReply(reply, {"heros", "heroAppoint", "appointData", "heroRefreshInfo", "codeList", "force", "heroForce"});
+        applyReply(reply, {"heros", "heroAppoint", "appointData", "heroRefreshInfo", "codeList", "force"});
     };
     Request::send(message, content, std::move(callbacks));
 }
@@ -165,7 +153,7 @@ void HeroProxy::skilllevelUp(int code, int skillCode, const Value& useGoods, Req
 }
 void HeroProxy::compose(int code, Request::Callbacks callbacks) {
     callbacks.success = [code](const Value& reply) {
-        applyReply(reply, {"heros", "force", "heroForce"});
+        applyReply(reply, {"heros", "force"});
         proxy::goodsProxy.removeGoods(config::tempHeroDetail[code].analysis.code, SHARDS_OF_A_HERO);
     };
     Request::send("CS_COMPOSE_HERO", {{"herocode", code}}, std::move(callbacks));
@@ -310,11 +298,6 @@ BuffValue HeroProxy::getHeroAllModelBuff(int post) const {
         sum = {buff, sum.value + value};
     }
     return sum;
-}
-
-std::map<int, double> HeroProxy::getHeroBuff(int code, int post) const {
-    auto* hero = getHeroByCode(code);
-    return hero ? buffsAt(post, *hero) : std::map<int, double>();
 }
 
 std::map<int, double> HeroProxy::buffsAt(int post, const Hero& hero) {

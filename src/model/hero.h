@@ -41,14 +41,12 @@ public:
     std::vector<const Hero*> getIdleHeros() const;
     std::vector<const Hero*> getDefendableHeros() const;
     const Hero* getHeroByCode(int code) const;
-    const Hero* getIdleHeroByCode(int code) const;
     const Hero* getHeroByName(int code) const;  // the same hero at any star
     bool isOwnSameNameHero(int code) const { return getHeroByName(code); }
     const Hero* getDefender() const;
     bool march(int code) { return setStatus(code, Hero::marching); }  // false when he isn't the player's
     bool back(int code) { return setStatus(code, Hero::idle); }
     int getLevel(int code) const;
-    int getSkillLv(int skillCode, int code) const;
     int getOneTroopRecommendHero(int mode) const;  // 1 gathering, 2 power, 3 attack on monsters; 0 when none is idle
     static constexpr int SHARDS_OF_A_HERO = 10;
     static constexpr int SKILLS_OPEN_AT[] = {1, 60, 100};  // levels
@@ -97,7 +95,6 @@ public:
     std::vector<SkillBuff> getHeroBuffAndGetSkill(int code, int post) const;  // of the skills that count at a building
     BuffValue getHeroModelBuff(int code, int post) const;                     // of the post itself
     BuffValue getHeroAllModelBuff(int post) const;                            // and of both heroes there
-    std::map<int, double> getHeroBuff(int code, int post) const;              // of skills and post, by buff
     BuffValue getHeroModelValue(int post, int code) const;  // the attribute that counts there: its text id and value
     // The same of any hero.
     static std::vector<SkillBuff> skillBuffsAt(int post, const Hero& hero);

@@ -11,7 +11,6 @@ public:
 
     int64_t getTreatBeginTime() const { return treatBeginTime; }
     int64_t getTreatEndTime() const { return treatEndTime; }
-    const ArmsCounts& getTreatArmy() const { return treatArmy; }
     int64_t getTotalWoundedNum() const;
     int getMaxCapacity() const;  // of all hospitals, without buffs
     int64_t getBeds() const;     // with them
@@ -19,10 +18,10 @@ public:
     static void setHospitals(int status);
 
     std::vector<Troops> wounded;
+    ArmsCounts treatArmy;     // being healed
     bool justHealed = false;  // the end of the treatment has been sent: once for all hospitals
 
 private:
-    ArmsCounts treatArmy;
     JobTime treatBeginTime, treatEndTime;
 };
 

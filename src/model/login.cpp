@@ -112,21 +112,7 @@ void UserProxy::setPlayer(const Value& record) {
     take(invitedNum, "invitingNum");
     take(inviteCode, "myInvitationCode");
 
-    take(power, "force");
-    take(lordPower, "lordForce");
-    take(troopPower, "armyForce");
-    take(buildingPower, "buildingForce");
-    take(sciencePower, "scienceForce");
-    take(heroPower, "heroForce");
-    take(kills, "killingNum");
-    take(losses, "lossArmyNum");
-    take(healedTroops, "treatArmyNum");
-    take(scoutCount, "scoutNum");
-    take(attackWins, "attackCityWinNum");
-    take(attackLosses, "attackCityLoseNum");
-    take(defenseWins, "defenseCityWinNum");
-    take(defenseLosses, "defenseCityLoseNum");
-
+    applyReply(record, {"force"});
     setGuildInfo(record["guildInfo"]);
     setGoblin(record["goblin"]);
     setRecommondMission(record["recommendMissions"]);

@@ -16,7 +16,6 @@ struct ActiveSkill {          // a talent that the lord casts
 class LordSkillProxy : public Owner {
 public:
     void setData(const Value& lordSkill);
-    const std::map<int, int>& getSkills() const { return levels; }  // levels by code
     int getSkillLevel(int code) const;
     int getCount(TalentTree tree) const;              // all levels of a tree
     bool isOpen(int code) const;                      // can be learnt

@@ -34,6 +34,11 @@ Mail readMail(const Value& record) {
     return mail;
 }
 
+std::string exploredPlace(const Mail& report) {
+    const int64_t level = report["exploreId"].num();
+    return level == ExploreRow::snowman ? text(109103) : text(108897, level);
+}
+
 static bool isLetter(const Mail& mail) {
     return mail.type == "mailMessage" || mail.type == "mailGuild" || mail.type == "mailAJiaSha";
 }
@@ -118,7 +123,8 @@ static void settle(const Mail& mail) {
     if (int64_t change = mail["mLostForce"].num() - mail["lostForce"].num())
         userProxy.updatePower(userProxy.getPower() + change);
     if (mail.type == "mailFightMonster" || mail.type == "mailExplore") proxy::goodsProxy.addGoods(mail["income"]);
-    userProxy.passExploreMax = std::max(userProxy.passExploreMax, int(mail["exploreId"].num()));
+    if (const int level = int(mail["exploreId"].num()); level != ExploreRow::snowman)
+        userProxy.passExploreMax = std::max(userProxy.passExploreMax, level);
     if (Value monster = mail["monsterCode"]; monster && mail["isFirstWin"].num() == 1)
         userProxy.killMonsterMaxLv =
             std::max(userProxy.killMonsterMaxLv, config::tempMonster[int(monster.num())].level);

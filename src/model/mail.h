@@ -23,6 +23,7 @@ struct Mail {
 };
 
 Mail readMail(const Value& record);
+std::string exploredPlace(const Mail& report);  // "Exploration level 3"
 inline void fill(Mail& mail, const Value& record) { mail = readMail(record); }
 
 struct ReportTroop {

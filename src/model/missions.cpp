@@ -1,6 +1,5 @@
 #include "model/missions.h"
 
-#include "engine/store.h"
 #include "link/request.h"
 #include "model/guide.h"
 #include "model/notices.h"
@@ -63,9 +62,6 @@ void MissionsProxy::setFinishMission(const Value& push) {
     if (auto* first = getNoticeGetReward(); first && first != before) fire(notice::UPDATE_GIFTMISSION);
     fire(notice::UPDATE_TASKLIST);
 }
-
-void MissionsProxy::setTipVisible(bool on) { store::set("fhl_is_task_tip_visible", on); }
-bool MissionsProxy::isTipVisible() { return store::flag("fhl_is_task_tip_visible", true); }
 
 void DailyRewardProxy::setData(const Value& dailyEvents) {
     if (!dailyEvents) return;

@@ -19,9 +19,6 @@ public:
     const Mission* getNoticeGetReward() const;  // the first that is complete
     int getFinishMissionsCount() const;
 
-    static void setTipVisible(bool on);
-    static bool isTipVisible();
-
 private:
     std::vector<Mission> missions;
 };

@@ -40,8 +40,6 @@ bool PalaceProxy::isSelf() const {
     return palace && !palace->occupyInfo.occupyId.empty() && isOwnSide(palace->occupyInfo.occupyId, palace->guildId);
 }
 
-int64_t PalaceProxy::getOccupyTime() const { return palace ? palace->occupyTime - now() : 0; }
-
 void SpaProxy::setData(const Value& record) {
     if (!record) return;
     told = true;

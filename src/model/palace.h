@@ -8,9 +8,8 @@ struct Palace {
     bool isOpen = false;
     int64_t guildId = 0;  // of the occupier
     Occupier occupyInfo;
-    Seconds occupyTime;
     int64_t stateEndTime = 0;  // seconds
-    FIELDS(state, isOpen, guildId, occupyInfo, occupyTime)
+    FIELDS(state, isOpen, guildId, occupyInfo)
 };
 
 int getObjectType(int x, int y);  // MapObject::palace, MapObject::trebuchet or 0: these never move
@@ -26,7 +25,6 @@ public:
     bool isOver() const { return isState(3); }
     bool isOpen() const { return palace && palace->isOpen; }  // for war
     bool isSelf() const;                                      // held by the player or his alliance
-    int64_t getOccupyTime() const;                            // seconds until it counts as held
 
 private:
     bool isState(int state) const { return palace && palace->state == state; }

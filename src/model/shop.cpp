@@ -22,7 +22,7 @@ using proxy::now;
 void ShopProxy::setData(const Value& packs) {
     firstCharge.clear();
     for (auto [code, open] : packs.members())
-        if (open.kind() != Value::Kind::Flag || open.flag()) firstCharge.insert(int(toNumber(code)));
+        if (open.flag()) firstCharge.insert(int(toNumber(code)));
 }
 
 void ShopProxy::setMonthlyCard(const Value& monthlyCard) {

@@ -24,16 +24,24 @@ static std::unordered_map<std::string_view, Store>& replyKeys() {
 
 ReplyKey::ReplyKey(std::string_view key, Store store) { replyKeys()[key] = std::move(store); }
 
+static void applyKey(const Value& content, std::string_view key) {
+    Value value = content[key];
+    if (!value) return;
+    if (auto store = replyKeys().find(key); store != replyKeys().end()) guarded(key, [&] { store->second(value); });
+    else log("No state object takes \"{}\" of a reply", key);
+}
+
 void applyReply(const Value& content, std::initializer_list<std::string_view> keys) {
+    static const std::unordered_map<std::string_view, std::vector<std::string_view>> groups = {
+        {"stocks", {"food", "wood", "iron", "silver", "steel", "gold"}},
+        {"force",
+         {"lordForce", "armyForce", "amyForce", "buildingForce", "scienceForce", "heroForce", "killingNum",
+          "lossArmyNum", "treatArmyNum", "scoutNum", "attackCityWinNum", "attackCityLoseNum", "defenseCityWinNum",
+          "defenseCityLoseNum", "force"}}};
     for (auto key : keys) {
-        if (key == "stocks") {
-            applyReply(content, {"food", "wood", "iron", "silver", "steel", "gold"});
-            continue;
-        }
-        Value value = content[key];
-        if (!value) continue;
-        if (auto store = replyKeys().find(key); store != replyKeys().end()) guarded(key, [&] { store->second(value); });
-        else log("No state object takes \"{}\" of a reply", key);
+        if (auto group = groups.find(key); group == groups.end()) applyKey(content, key);
+        else
+            for (auto member : group->second) applyKey(content, member);
     }
 }
 

@@ -67,7 +67,6 @@ public:
     Value next() { return at < list.size() ? list[at++] : Value(); }
     int64_t num() { return next().num(); }
     void skip(size_t count) { at = std::min(at + count, list.size()); }
-    size_t place() const { return at; }
 
 private:
     Value list;
@@ -77,7 +76,8 @@ private:
 // Many replies carry the same keys ("gold", "tools", "building", …). The state object that a key belongs to says once
 // how it is stored:   static const ReplyKey gold("gold", [](const Value& gold) { … });
 // and whoever sent the request names those that its message may bring:   applyReply(content, {"stocks", "tools"});
-// "stocks" stands for all that things are paid with: food, wood, iron, silver, steel and gold.
+// "stocks" stands for all that things are paid with: food, wood, iron, silver, steel and gold; "force" brings with the
+// player's power what it is made of, and his deeds.
 class ReplyKey {
 public:
     ReplyKey(std::string_view key, std::function<void(const Value&)> store);

@@ -70,7 +70,6 @@ public:
 
     const AllianceBuilding& getSnowMan() const { return snowman; }
     void setSnowMan(const Value& record) { snowman = read<AllianceBuilding>(record); }
-    void removeSnowMan() { snowman = {}; }
     BuildCheck canBuildSnowMan() const;  // members and snowman value
 
     int guildSnowmanOpen = 0;                                    // its event has news

@@ -5,7 +5,7 @@
 
 // The buffs of the eight types of soldiers, those of type 1 first; traps have a pair of their own.
 int training::batch(const ArmsRow& arms, const Buff& buff) {
-    constexpr int CODES[] = {8329, 8328, 8330, 8331, 8332, 8333, 8335, 8334}, OTHERS = 8336;
+    constexpr int CODES[] = {8329, 8328, 8330, 8331, 8332, 8333, 8335, 8334}, OTHERS = buff::trapBatch;
     const bool isSoldier = arms.armytype >= 1 && arms.armytype <= int(std::size(CODES));
     return int(buff(isSoldier ? CODES[arms.armytype - 1] : OTHERS));
 }

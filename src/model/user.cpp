@@ -142,6 +142,7 @@ void UserProxy::setGuildInfo(Value record) {
         guildShortName.clear();
         skillLevel = 0;
         proxy::unionHelpProxy.setData({});
+        proxy::unionGoodsProxy.setData({});
         proxy::unionWarProxy.cleanUnionWarAction();
     }
     take(guildShortName, record["shortName"]);
@@ -157,6 +158,8 @@ void UserProxy::updateUnionData(const Value& reply) {
     take(askForGuildId, reply["askForGuildId"]);
     take(guildRole, reply["guildRole"]);
     take(joinGuildTime, reply["joinGuildTime"]);
+    take(lastQuitGuildId, reply["lastQuitGuildId"]);
+    take(lastQuitGuildTime, reply["lastQuitGuildTime"]);
     setGuildInfo(reply["guildInfo"]);
     constexpr int RECRUIT = 5;
     if (guildInfo) {
@@ -284,6 +287,27 @@ static const bool plainKeys = [] {
     return true;
 }();
 
+static const bool figures = [] {
+    constexpr std::pair<std::string_view, int64_t Player::*> NAMES[] = {
+        {"lordForce", &Player::lordPower},
+        {"armyForce", &Player::troopPower},
+        {"amyForce", &Player::troopPower},  // so one message spells it
+        {"buildingForce", &Player::buildingPower},
+        {"scienceForce", &Player::sciencePower},
+        {"heroForce", &Player::heroPower},
+        {"killingNum", &Player::kills},
+        {"lossArmyNum", &Player::losses},
+        {"treatArmyNum", &Player::healedTroops},
+        {"scoutNum", &Player::scoutCount},
+        {"attackCityWinNum", &Player::attackWins},
+        {"attackCityLoseNum", &Player::attackLosses},
+        {"defenseCityWinNum", &Player::defenseWins},
+        {"defenseCityLoseNum", &Player::defenseLosses},
+    };
+    for (auto [name, field] : NAMES) ReplyKey(name, [field](const Value& value) { fill(userProxy.*field, value); });
+    return true;
+}();
+
 static const ReplyKey keys[] = {
     {"food", [](const Value& amount) { userProxy.updateFood(amount); }},
     {"wood", [](const Value& amount) { userProxy.updateWood(amount); }},
@@ -298,10 +322,6 @@ static const ReplyKey keys[] = {
     {"vipPoints", [](const Value& points) { userProxy.updateVipPoints(points); }},
     {"vipEndTime", [](const Value& end) { userProxy.updateVipEndTime(end); }},
     {"force", [](const Value& power) { userProxy.updatePower(power); }},
-    {"armyForce", [](const Value& power) { fill(userProxy.troopPower, power); }},
-    {"amyForce", [](const Value& power) { fill(userProxy.troopPower, power); }},  // so one message spells it
-    {"scienceForce", [](const Value& power) { fill(userProxy.sciencePower, power); }},
-    {"heroForce", [](const Value& power) { fill(userProxy.heroPower, power); }},
     {"guildDonationEndTime", [](const Value& time) { fill(userProxy.donationEndTime, time); }},
     {"secruityData", [](const Value& data) { fill(userProxy.securityData, data); }},
     {"guildInfo", [](const Value& record) { userProxy.setGuildInfo(record); }},
@@ -333,6 +353,7 @@ static const PushCommand pushes[] = {
          if (auto* self = proxy::unionMemberProxy.getMemberByUid(UserProxy::uid)) {
              userProxy.guildRole = self->guildRole;
              userProxy.guildId = self->guildId;
+             userProxy.askForGuildId = 0;
          }
          fire(notice::UPDATE_GUILDINFO);
      }},
@@ -359,11 +380,12 @@ static const PushCommand pushes[] = {
      [](const Value& body) {
          applyReply(body["resource"], {"stocks", "manual"});
      }},
-    {18012, [](const Value& body) { userProxy.updatePower(body["force"]); }},
+    {18012, [](const Value& body) { applyReply(body, {"force"}); }},
     {18014, [](const Value& body) { setCoolingClock(body["coolingClock"]); }},
     {18016,
      [](const Value& body) {
          take(global.taskCompleteCount, body["taskCompleteCount"]);
+         take(userProxy.sevenCompleteCount, body["sevenCompleteCount"]);
          fire(notice::DISMISS_ACTIVITY);
      }},
     {18101,

@@ -53,12 +53,13 @@ struct SecurityData {  // what of each resource no one can plunder, and what is 
 struct Player {
     std::string name, head, userflag, language;  // head: an uploaded picture, empty for none
     int image = 0;                               // number of a built-in one
+    int headFrame = 0, chatFrame = 0;            // around his picture and his words
     int kingdom = 0, x = 0, y = 0;               // the city's tile
     int isShowEquip = 1;
     Seconds firstLoadTime;  // first login of the account
 
     // Accounts
-    std::string tokenId, installationId, serverSID, googleId, googleEmail, facebookId;
+    std::string tokenId, installationId, googleId, googleEmail, facebookId;
     int channelSid = 0;               // on 1002 prices in gold are multiplied
     double channelGoodsMultiple = 1;  // by this
     int nva = 0;                      // 1: a newer version is out
@@ -67,6 +68,8 @@ struct Player {
     int64_t guildId = 0, askForGuildId = 0;  // 0 none
     int guildRole = 0;                       // 1 leader to 5
     Seconds joinGuildTime;                   // 0 never
+    int64_t lastQuitGuildId = 0;
+    Seconds lastQuitGuildTime;
     int64_t guildHonor = 0;
     std::string guildShortName;
     int skillLevel = 0;       // of the alliance's technology
@@ -79,8 +82,6 @@ struct Player {
     int64_t lordPower = 0, troopPower = 0, buildingPower = 0, sciencePower = 0, heroPower = 0;
     int64_t kills = 0, losses = 0, healedTroops = 0, scoutCount = 0;
     int64_t attackWins = 0, attackLosses = 0, defenseWins = 0, defenseLosses = 0;
-    int64_t combatWins() const { return attackWins + defenseWins; }
-    int64_t combatLosses() const { return attackLosses + defenseLosses; }
     int passExploreMax = 0, killMonsterMaxLv = 0;
     int maxAction = 1;  // marches at a time, without buffs
 
@@ -103,7 +104,9 @@ struct Player {
     int shopEveryDayGift = 0, equipSetEveryDayGift = 0;
     int growthFundCount = 0, eightLoginCount = 0, kingHonorCount = 0;  // to claim
     Seconds packageNextRefreshReTime;
-    Value vipPayPackage;  // by VIP level
+    Value vipPayPackage;                  // by VIP level
+    Value eventPackageList, fetePackage;  // offers of events and of a feast
+    int todayValueCode = 0;
     int randomDoubleType = 0, randomDoubleCode = 0;
     int kingLevelCode = 0, kingLevelState = 0;  // of the castle-level event; state 1: a reward waits
     Seconds openNextRefreshTime;
@@ -115,14 +118,15 @@ struct Player {
 
     int worldCacheFlag = 0, worldCacheInsert = 5, worldCacheMaxCount = 10;  // how the world map keeps its pictures
 
-    FIELDS(name, head, userflag, image, x, y, firstLoadTime, channelSid, channelGoodsMultiple, nva, guildId,
-           askForGuildId, guildRole, joinGuildTime, guildHonor, guildCritDonation, isDonationCD, guildTreasureStatus,
-           guildTreasureStatusHelp, guildTreasureRefreshStatus, passExploreMax, killMonsterMaxLv, maxAction, steel,
-           stone, ball, heroRecruitInfo, events, levelReward, continuousLogin, continueLoginReward,
-           continuousLoginRewardCount, canRewardLogin, sevenFirstLoadTime, sevenEndTime, sevenNumberOfDay,
-           sevenCompleteCount, shopEveryDayGift, equipSetEveryDayGift, growthFundCount, eightLoginCount, kingHonorCount,
-           vipPayPackage, randomDoubleType, randomDoubleCode, kingLevelCode, kingLevelState, openNextRefreshTime,
-           football, christmasSocksIsOpen, worldCacheFlag, worldCacheInsert, worldCacheMaxCount)
+    FIELDS(name, head, userflag, image, headFrame, chatFrame, x, y, firstLoadTime, channelSid, channelGoodsMultiple,
+           nva, guildId, askForGuildId, guildRole, joinGuildTime, lastQuitGuildId, lastQuitGuildTime, guildHonor,
+           guildCritDonation, isDonationCD, guildTreasureStatus, guildTreasureStatusHelp, guildTreasureRefreshStatus,
+           passExploreMax, killMonsterMaxLv, maxAction, steel, stone, ball, heroRecruitInfo, events, levelReward,
+           continuousLogin, continueLoginReward, continuousLoginRewardCount, canRewardLogin, sevenFirstLoadTime,
+           sevenEndTime, sevenNumberOfDay, sevenCompleteCount, shopEveryDayGift, equipSetEveryDayGift, growthFundCount,
+           eightLoginCount, kingHonorCount, vipPayPackage, eventPackageList, fetePackage, todayValueCode,
+           randomDoubleType, randomDoubleCode, kingLevelCode, kingLevelState, openNextRefreshTime, football,
+           christmasSocksIsOpen, worldCacheFlag, worldCacheInsert, worldCacheMaxCount)
 };
 
 // The rest fires a notice when it changes. What a reply lacks changes nothing: updateGold(reply["gold"]).
@@ -191,9 +195,6 @@ public:
 
     bool isHaveFinishedEvents() const;
     bool isOpenSevenTask() const;
-    void reduceGrowthFund() { growthFundCount = std::max(0, growthFundCount - 1); }
-    void reduceEightLogin() { eightLoginCount = std::max(0, eightLoginCount - 1); }
-    void reduceKingHonor() { kingHonorCount = std::max(0, kingHonorCount - 1); }
     int getSevenTaskCompleteCount() const { return isOpenSevenTask() ? sevenCompleteCount : 0; }
     bool canOpenRandomDoublePackage() const { return randomDoubleType > 0 && randomDoubleCode > 0; }
     bool getFirstEventPackage() const { return firstEventPackage; }  // bought

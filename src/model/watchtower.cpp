@@ -50,10 +50,6 @@ std::vector<const IncomingMarch*> WatchtowerProxy::getData() const {
 
 bool WatchtowerProxy::hasAction() const { return std::any_of(actions.begin(), actions.end(), isUnderway); }
 
-bool WatchtowerProxy::hasAttackedAction() const {
-    return std::any_of(actions.begin(), actions.end(), [](auto& each) { return isUnderway(each) && isForeign(each); });
-}
-
 const IncomingMarch* WatchtowerProxy::getEffectiveAction() const {
     const IncomingMarch* last = nullptr;
     for (auto& each : actions) {

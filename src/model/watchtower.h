@@ -24,7 +24,6 @@ public:
 
     std::vector<const IncomingMarch*> getData() const;  // those that haven't arrived
     bool hasAction() const;
-    bool hasAttackedAction() const;                   // one of another alliance
     const IncomingMarch* getEffectiveAction() const;  // the one to warn of: the first foreign, else the last friendly
 
     void ignore() { ignored = true; }  // no warning before the next march

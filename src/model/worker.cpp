@@ -47,16 +47,6 @@ const Worker* WorkerProxy::find(int id) const {
     return found == workers.end() ? nullptr : &found->second;
 }
 
-// Both may have worked there: the later job counts.
-const Worker* WorkerProxy::getWorkerByLoc(int site) const {
-    auto* building = proxy::buildingProxy.getBuilding(site);
-    const Worker* last = nullptr;
-    for (auto& [id, worker] : workers)
-        if (building && building->id && worker.buildingId == building->id)
-            if (!last || worker.workEndTime > last->workEndTime) last = &worker;
-    return last;
-}
-
 const Worker* WorkerProxy::getShortestWorker() const {
     const Worker* first = nullptr;
     for (auto& [id, worker] : workers)

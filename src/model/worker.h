@@ -19,7 +19,6 @@ public:
 
     const Worker* getNormalWorker() const { return find(1); }
     const Worker* getGoldWorker() const { return find(2); }  // nullptr before the first hire
-    const Worker* getWorkerByLoc(int site) const;            // who works there
     const Worker* getShortestWorker() const;                 // who is free first
     bool hasIdleWorker() const;
 

@@ -4,7 +4,7 @@
 
 static void showExploration(Node& entry, const Mail& report) {
     const int64_t level = report["exploreId"].num(), exp = report["exp"].num();
-    Journey journey{.result = report["isFirstWin"].num() == 1 ? 108900 : 108655, .target = text(108897, level)};
+    Journey journey{.result = report["isFirstWin"].num() == 1 ? 108900 : 108655, .target = exploredPlace(report)};
     if (level > 0) {
         journey.gains = goodsOf(report);
         if (exp > 0) journey.gains.push_back(experience(exp));

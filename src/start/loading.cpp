@@ -3,6 +3,7 @@
 #include "engine/layout.h"
 #include "engine/sound.h"
 #include "engine/store.h"
+#include "link/settings.h"
 #include "model/state.h"
 #include "start/login.h"
 #include "start/update.h"
@@ -50,14 +51,17 @@ private:
 
     // Players who have bound another account choose how to log in.
     void showLoginChoices() {
-        layout->find("account").setVisible(true);
-        layout->find("btn_gameCenter").setVisible(false);
+        Node& account = layout->find("account");
+        account.setVisible(true);
+        if (config::settings.IS_HIDE_GOOGLE) account.find("btn_google").remove();
         bar->setVisible(false);
-        for (const char* button : {"btn_facebook", "btn_google", "btn_guest"})
-            layout->find<Button>(button).onTap([this] {
-                layout->find("account").setVisible(false);
-                login->begin();
-            });
+        auto choose = [this, &account] {
+            account.setVisible(false);
+            bar->setVisible(true);
+            login->begin();
+        };
+        for (const char* name : {"btn_facebook", "btn_google", "btn_guest"})
+            if (auto* button = account.seek<Button>(name)) button->onTap(choose);
     }
 
     void finish() {
@@ -76,7 +80,11 @@ private:
                 bar->show(float(percent));
                 bar->say(asset + std::to_string(percent));
             },
-        .done = [this] { preload(); },
+        .done =
+            [this] {
+                loadLanguage();  // its texts may have come just now
+                preload();
+            },
         .failed =
             [this](const std::string& why) {
                 Toast::showTipsLogin(why);

@@ -51,7 +51,7 @@ static std::string reasonOf(const Value& refusal) {
     enum { UPDATE = -1004, CLOSED = -1005 };
     const int code = int(refusal["feedback"].num());
     if (code == CLOSED) return refusal["info"].text(text(109602));
-    if (code == UPDATE) return text(101459);
+    if (code == UPDATE) return text(101459) + "\n" + refusal["downUrl"].text();
     return text(hasText(code) ? code : 101202);
 }
 
@@ -153,8 +153,10 @@ void Login::send() {
 void Login::fail(const Value& refusal) {
     plugin::errorLog("User Login Failed!!!!");
     after(this, 3, [this, refusal] {
-        cls::LayerLoginFail.show(reasonOf(refusal), on(this, [this] { send(); }));
-        if (refusal["downUrl"]) Request::showRefusal(refusal);  // with the way to the newer version
+        cls::LayerLoginFail.show(reasonOf(refusal), on(this, [this, newer = refusal["downUrl"].text()] {
+                                     if (!newer.empty()) plugin::openStore(newer);
+                                     send();
+                                 }));
     });
 }
 
@@ -181,20 +183,19 @@ void Login::enter() {
                        .needsChannel = false});
     });
     Alert::show(text(102310), reset, reset, text(102305));
+    openPopup(*director().running())->find("commmon_btnclose").remove();  // there is nothing to decline
 }
 
 void Login::openFirstScene(bool afterReset) {
     Request::socketConnect();
     bar.moveTo(100, 10);
     after(this, 0.5, [afterReset] {
-        if (afterReset && cls::SceneWorld) {
-            Audio::preloadMusic("world");
-            cls::SceneWorld.replace(WorldVisit{.migrates = true});
-        } else {
-            Audio::preloadMusic("main");
-            const bool isNewLord = proxy::guideProxy.getStep() == Guide::NEWBEE_ANIMATION;
-            replaceWhenLoaded(isNewLord ? opening() : cls::SceneMain.make());
-        }
+        const bool isNewLord = proxy::guideProxy.getStep() == Guide::NEWBEE_ANIMATION;
+        const bool isMoved = afterReset && !isNewLord;
+        Audio::preloadMusic(isMoved ? "world" : "main");
+        replaceWhenLoaded(isNewLord ? opening()
+                          : isMoved ? cls::SceneWorld.make(WorldVisit{.migrates = true})
+                                    : cls::SceneMain.make());
     });
 }
 

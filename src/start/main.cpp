@@ -62,7 +62,7 @@ int main(int argc, char** argv) {
         drive.emplace(*script);
     }
     files::setWritable(options.folder);
-    Canvas canvas(options.width, options.height, options.window);
+    Canvas canvas(options.width, options.height, options.window ? "Thornvale" : nullptr);
     layOut(canvas, options);
     startGame();
     runMainLoop(options.window, [&](double dt) {

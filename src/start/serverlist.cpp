@@ -17,17 +17,14 @@ static std::vector<ServerRow>& servers() {
     return rows;
 }
 
-static Color statusColor(int status) {
-    static constexpr Color colors[] = {
-        {170, 0, 0, 255}, {68, 68, 68, 255}, {11, 216, 30, 255}, {170, 0, 0, 255}, {11, 216, 30, 255}};
-    return status >= 0 && status < 5 ? colors[status] : colors[CLOSED];
-}
-
 static void showRow(Node& row, const ServerRow& server) {
+    static constexpr Color COLORS[] = {
+        {170, 0, 0, 255}, {68, 68, 68, 255}, {11, 216, 30, 255}, {170, 0, 0, 255}, {11, 216, 30, 255}};
     row.find<Text>("txt_name").setText(server.name);
     auto& status = row.find<Text>("txt_status");
-    status.setText(text(-9009 - server.status));
-    status.setColor(statusColor(server.status));
+    const bool isKnown = server.status >= 0 && server.status < int(std::size(COLORS));
+    status.setText(isKnown ? text(-9009 - server.status) : "");
+    if (isKnown) status.setColor(COLORS[server.status]);
 }
 
 class ServerPicker : public Popup {

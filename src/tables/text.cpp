@@ -1,5 +1,6 @@
 #include "tables/text.h"
 
+#include "engine/files.h"
 #include "tables/table.h"
 
 #include <bit>
@@ -37,7 +38,8 @@ static std::unique_ptr<Table<TextRow>> chosen;
 void setLanguage(const std::string& table) {
     chosen.reset();
     if (table == english.name()) english.reload();
-    else chosen = std::make_unique<Table<TextRow>>(table.c_str());
+    else if (!files::find("config/" + table + ".tsv").empty())  // not all languages have texts yet
+        chosen = std::make_unique<Table<TextRow>>(table.c_str());
 }
 
 static const TextRow* find(int id) {

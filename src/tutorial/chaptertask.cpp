@@ -8,6 +8,7 @@
 #include "tutorial/chapter.h"
 #include "ui/cells/items.h"
 #include "ui/cells/mission.h"
+#include "ui/effects/effects.h"
 #include "ui/effects/flyin.h"
 #include "ui/effects/gains.h"
 #include "ui/guide/pointer.h"
@@ -82,9 +83,7 @@ public:
     explicit LayerNewGuideTask(Vec2 from) : FormPopup("layout/Layer_NewGuide_Task.csb"), from(from) {
         setTaps(layout, {{"commmon_btnclose", [this] { shrink(); }, "sound53"},
                          {"receiveall_btn", [this] { claimChapter(); }, "sound52"}});
-        layout.setScale(0);
-        layout.setPosition(from);
-        layout.run(together(scaleTo(0.2, 1), moveTo(0.2, {})));
+        fadeInMoveForm(layout, from);
         load();
     }
 
@@ -92,7 +91,7 @@ public:
 
 private:
     void shrink() {
-        layout.run(sequence(together(scaleTo(0.3, 0), moveTo(0.3, from)), call([this] { remove(); })));
+        fadeOutMoveForm(layout, from, [this] { remove(); });
     }
 
     void load() {

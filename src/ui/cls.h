@@ -290,7 +290,6 @@ inline ScreenDoor<> SceneExploreReport{"SceneExploreReport"};
 // Chat
 inline DoorTo<Node> SceneFooterNode{"SceneFooterNode"};  // the newest lines, in a bar over the map
 inline ScreenDoor<Value> SceneChat{"SceneChat"};         // with a lord {uid, name}; uid 0 is the moderator
-inline ScreenDoor<> SceneChatPrivate{"SceneChatPrivate"};
 inline ScreenDoor<bool, bool> SceneChatRoomKingdom{"SceneChatRoomKingdom"};  // with a horn; of the battle field
 inline ScreenDoor<bool> SceneChatRoomAlliance{"SceneChatRoomAlliance"};      // of the battle field
 inline ScreenDoor<bool> SceneChatAlliance{"SceneChatAlliance"};  // letters to all its members, or to the whole kingdom

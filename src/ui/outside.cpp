@@ -16,11 +16,12 @@ void updateHead(Image& picture, int image, const std::string& url) {
     if (proxy::reChargeProxy.getEventConsumeGoldStage() == 1) fire(notice::UPDATE_RECHARGE_STATE);
 }
 
-void updateImgFromCDN(Image& picture, const std::string& path) {
+void updateImgFromCDN(Image& picture, const std::string& path, std::function<void(const std::string&)> shown) {
     const std::string& server = config::settings.CDN_URL;
     if (!files::isSafeName(path)) return;
-    if (server.empty() || pictureExists(path)) picture.setPicture(path);
-    else remotePicture(server + "res/" + path, picture);
+    if (!server.empty() && !pictureExists(path)) return remotePicture(server + "res/" + path, picture, shown);
+    picture.setPicture(path);
+    if (shown) shown(path);
 }
 
 // It grows every five levels.

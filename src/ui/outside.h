@@ -2,11 +2,14 @@
 #pragma once
 #include "engine/image.h"
 
+#include <functional>
+
 // A player's head: the built-in one with that number, then the picture that he uploaded, if any.
 void updateHead(Image& picture, int image, const std::string& url = {});
 
-// "ui/limit_sendf.png", from the content server if the client lacks it.
-void updateImgFromCDN(Image& picture, const std::string& path);
+// "ui/limit_sendf.png", from the content server if the client lacks it. `shown` hears the name under which picture()
+// has it then.
+void updateImgFromCDN(Image& picture, const std::string& path, std::function<void(const std::string& name)> shown = {});
 
 std::string castlePicture(int level);  // on the world map
 

@@ -1,6 +1,7 @@
 #include "ui/say.h"
 
 #include "link/channel.h"
+#include "link/plugin.h"
 #include "link/request.h"
 #include "model/user.h"
 #include "tables/text.h"
@@ -55,4 +56,9 @@ void share(Ear ear, const std::string& content, std::function<void()> shared) {
         Toast::show(text(115275));
         if (shared) shared();
     });
+}
+
+void shareGame() {
+    plugin::share();
+    Toast::show(text(6515022));
 }

@@ -11,3 +11,4 @@ Value ownLine(int type, const std::string& content);  // with all that others wa
 void say(Ear ear, const Value& line, std::function<void()> said = {});
 // Shows something to the alliance or to the kingdom: "luckyShare|" and what it is.
 void share(Ear ear, const std::string& content, std::function<void()> shared = {});
+void shareGame();  // invites friends who don't play it yet

@@ -1,8 +1,6 @@
 #include "ui/strings.h"
 
-#include "engine/label.h"
 #include "engine/value.h"
-#include "ui/language.h"
 
 #include <utf8.h>
 
@@ -24,12 +22,4 @@ std::string utf8sub(std::string_view text, int first, int last) {
     auto end = start;
     utf8::unchecked::advance(end, last - first + 1);
     return {start, end};
-}
-
-std::string wordWrapByLength(std::string_view text, float width, float fontSize) {
-    if (measureText(text, {.size = fontSize}).width <= width) return std::string(text);
-    std::string_view language = chosenLanguage().language_code;
-    if (language == "de") return utf8sub(text, 1, int(760 / fontSize)) + "...";
-    if (language == "ru") return utf8sub(text, 1, int(380 / fontSize)) + "...";
-    return std::string(text) + "...";
 }

@@ -6,5 +6,3 @@
 size_t utfstrlen(std::string_view text);
 // From the first to the last letter, both counted from 1, or from the end: -1 is the last.
 std::string utf8sub(std::string_view text, int first, int last = -1);
-// One line of a mail list.
-std::string wordWrapByLength(std::string_view text, float width, float fontSize);

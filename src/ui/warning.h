@@ -5,4 +5,3 @@
 
 std::string warningStrGsub(std::string_view text);    // with a star for each of their letters
 std::string warningStrGsubIS(std::string_view text);  // only they, one after the other
-inline bool isWarningInPutStr(std::string_view text) { return !warningStrGsubIS(text).empty(); }

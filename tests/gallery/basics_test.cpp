@@ -124,6 +124,7 @@ TEST_F(Gallery, TipsCloseByATap) {
     box.updateTip("One point of energy every six minutes. The next one comes in 00:04:12, and all are back tomorrow.");
     EXPECT_GT(box.size().height, low);
     EXPECT_EQ(box.size().width, 330);
+    EXPECT_LT(Tooltip("Free", 200, Tooltip::Below).size().width, 100);
     client.wait();
     look("tips");
     robot::tap({20, 20});

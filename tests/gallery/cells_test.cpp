@@ -136,7 +136,9 @@ TEST_F(Cells, RanksAndHeroes) {
     for (auto& [rank, shown] : ranks) {
         auto& row = place<RankRow>(rank);
         EXPECT_EQ(row.find("img_medal").visible(), !*shown);
-        if (*shown) EXPECT_EQ(row.find<Text>("txt_rank").text(), shown);
+        if (*shown) {
+            EXPECT_EQ(row.find<Text>("txt_rank").text(), shown);
+        }
     }
     auto& range = place<RankRow>();
     showPlace(range, 1, 3);
@@ -283,8 +285,10 @@ TEST_F(Cells, PicturesFromOutside) {
 
     config::settings.CDN_URL = "";
     updateImgFromCDN(picture, "../secret.png");
-    updateImgFromCDN(picture, "goods/item001.png");
+    std::string shown;
+    updateImgFromCDN(picture, "goods/item001.png", [&](const std::string& name) { shown = name; });
     EXPECT_EQ(picture.picture()->name(), "goods/item001.png");
+    EXPECT_EQ(shown, "goods/item001.png");
     config::settings.CDN_URL = "http://127.0.0.1:1/";
     updateImgFromCDN(picture, "ui/not_here.png");
     EXPECT_EQ(picture.awaited(), "http://127.0.0.1:1/res/ui/not_here.png");

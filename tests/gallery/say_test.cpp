@@ -5,6 +5,7 @@
 #include "engine/store.h"
 #include "gallery.h"
 #include "link/channel.h"
+#include "link/settings.h"
 #include "model/global.h"
 #include "model/notices.h"
 #include "model/user.h"
@@ -241,9 +242,14 @@ TEST_F(Say, ALostConnectionShowsOnWhatLiesBelow) {
     Request::channelHooks.lost();
     EXPECT_EQ(director().running()->children().size(), 1u);
 
+    auto& service = config::settings.WEBVIEW_EMAIL_GM_URL;
+    service = "a page";
     Request::channelHooks.gaveUp();
+    service.clear();
     Request::channelHooks.gaveUp();
+    Request::channelHooks.lost();
     client.wait();
+    EXPECT_EQ(director().running()->children().size(), 1u) << "the veil would hide the box";
     client.tap("btn_cancel");
     EXPECT_FALSE(client.sees(text(4000186)));
     Request::channelHooks.gaveUp();
@@ -317,7 +323,7 @@ TEST_F(Say, TheStartWaitsForItsButtons) {
         client.tap(button);
     };
     store::erase("gdpr_local");
-    Popup* terms = cls::LyaerGdpr.show(note("next"));
+    cls::LyaerGdpr.show(note("next"));
     client.wait();
     look("consent");
     client.tap("btn_leave");
@@ -325,7 +331,7 @@ TEST_F(Say, TheStartWaitsForItsButtons) {
     insist("btn_agree");
     EXPECT_EQ(take(), "next ");
     EXPECT_EQ(store::text("gdpr_local"), "agree");
-    terms->remove();
+    EXPECT_FALSE(isOpen("btn_agree"));
 
     cls::LayerLoginFail.show(text(101202), note("retry"));
     client.wait();

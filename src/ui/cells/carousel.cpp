@@ -39,11 +39,6 @@ void Carousel::restart() {
     if (pause > 0) turning = every(this, pause, [this] { turn(1); });
 }
 
-void Carousel::rebuild() {
-    for (int i = 0; i < pages.pageCount(); ++i) pages.page(i)->removeChildren();
-    build();
-}
-
 void Carousel::setSize(Size size) {
     Node::setSize(size);
     Size room{size.width, size.height - DOTS};

@@ -14,7 +14,6 @@ public:
     void turn(int count) { pages.turn(count); }                   // -1: one back
     void setEndless(bool endless) { pages.setEndless(endless); }  // else it ends with the last page
     void turnEvery(double seconds);                               // by itself, while no finger is on it
-    void rebuild();                                               // the data have changed
     std::function<void(int page)> onTurn;
 
     void setSize(Size size) override;

@@ -2,6 +2,7 @@
 
 #include "tables/goods.h"
 #include "ui/cells/items.h"
+#include "ui/format.h"
 
 PopupGoodsList::PopupGoodsList(const Value& goods, std::function<void()> closed, const Value& extras)
     : ListPopup(107502), closed(std::move(closed)) {
@@ -16,7 +17,7 @@ void PopupGoodsList::addGain(std::string_view kind, int64_t count) {
     if (count <= 0) return;
     const Item item = itemOf(kind);
     auto& row = list.addRow<FormNode>("layout/Node_GoodsListItem4.csb");
-    setTexts(row, {{"txt_name", item.name}, {"txt_num", fmt::format("+{}", count)}});
+    setTexts(row, {{"txt_name", item.name}, {"txt_num", "+" + number_format(count)}});
     row.find("item_bg").add<ItemCell>(item);
 }
 

@@ -76,10 +76,3 @@ void addPowerAnimal(int64_t change) {
     banner->run(sequence(scaleTo(0.3, 1.4f), scaleTo(0.3, 1), delay(0.5), removeSelf()));
     scene->add(std::move(banner), 9999);
 }
-
-void layerSetScale(Node& layer) {
-    Size window = director().window();
-    layer.setAnchor({0.5f, 0.5f});
-    layer.setPosition(window.width / 2, window.height / 2);
-    layer.setScale(std::min(window.height / 1067, 1.f));
-}

@@ -17,4 +17,3 @@ void rollLabel(Text& label, int64_t from, int64_t to);     // counts up or down 
 void progressTo(Bar& bar, float percent, int steps = 10);  // each 0.02 s
 
 void addPowerAnimal(int64_t change);  // the power gained or lost, over the running screen
-void layerSetScale(Node& layer);      // one that is 1067 high fits lower windows

@@ -1,6 +1,7 @@
 // Boxes that only tell something.
 #include "engine/layout.h"
 #include "ui/cls.h"
+#include "ui/format.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/listpopup.h"
 
@@ -27,7 +28,7 @@ public:
         int64_t num = reward["num"].num();
         std::string kind = reward["kind"].text();
         setTexts(layout, {{"text_info", reward["info"].text()},
-                          {"txt_kind", num > 1 ? fmt::format("{} × {}", kind, num) : kind}});
+                          {"txt_kind", num > 1 ? kind + " × " + number_format(num) : kind}});
         layout.find<Image>("icon").setPicture(reward["image"].text());
     }
 };

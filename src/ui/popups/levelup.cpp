@@ -11,7 +11,7 @@
 #include "ui/cls.h"
 #include "ui/effects/celebration.h"
 #include "ui/effects/flyin.h"
-#include "ui/popups/toast.h"
+#include "ui/say.h"
 
 using proxy::userProxy;
 
@@ -43,7 +43,7 @@ public:
         Node& panel = layout.find("panel");
         panel.stopTouch();
         press(layout, {.darkens = false}, [this] { collect(); });  // wherever he taps
-        setTaps(panel, {{"btn_share", [] { Toast::show(text(115275)); }}});
+        setTaps(panel, {{"btn_share", shareGame}});
     }
     void onBack() override { collect(); }
 

@@ -30,7 +30,7 @@ std::string_view speedup::completeMessage(std::string_view speedUp) {
 }
 
 void speedup::storeHealed(const Value& reply) {
-    applyReply(reply, {"army", "force", "amyForce"});
+    applyReply(reply, {"army", "force"});
     healProxy.setData(reply);
 }
 

@@ -47,10 +47,9 @@ Popup& Tip::show(const std::string& text, Do onClose, Node* parent, bool typed) 
 }
 
 Tooltip::Tooltip(const std::string& text, float width, Arrow arrow)
-    : Image("ui/item_tip2.png"), label(add<Text>(text, 20.f, COLOR_WHITE)) {
+    : Image("ui/item_tip2.png"), label(add<Text>(text, 20.f, COLOR_WHITE)), width(width), arrow(arrow) {
     constexpr float EDGE = 14;
     setEdges({EDGE, EDGE, EDGE, EDGE});
-    label.setSize({width, 0});
     label.setAlign(Align::Center);
     label.setPlacement({});
     updateTip(text);
@@ -63,7 +62,9 @@ Tooltip::Tooltip(const std::string& text, float width, Arrow arrow)
 }
 
 void Tooltip::updateTip(const std::string& text) {
+    label.setSize({});
     label.setText(text);
+    if (arrow == None || label.size().width > width) label.setSize({width, 0});
     Size room = label.size();
     setSize({room.width + 30, room.height + 40});
 }

@@ -16,7 +16,7 @@ Popup& showNode(const std::string& text, Do onClose = {}, std::optional<Vec2> at
 Popup& show(const std::string& text, Do onClose = {}, Node* parent = nullptr, bool typed = false);
 }  // namespace Tip
 
-// Placed by its middle and as high as its text.
+// Placed by its middle and as high as its text. With an arrow it is no wider than it needs to be.
 class Tooltip : public Image {
 public:
     enum Arrow { None, Below, Left, Right };  // at the edge that it points from
@@ -25,4 +25,6 @@ public:
 
 private:
     Text& label;
+    const float width;
+    const Arrow arrow;
 };

@@ -31,8 +31,9 @@ protected:
           isOne(most <= 1),
           count(layout.find("count").add<CountChooser>()) {
         const Item item = goodsItem(code);
-        setTexts(layout,
-                 {{"txt_name", item.name}, {"txt_desc", row.description.id}, {"total_num", fmt::format("/ {}", most)}});
+        setTexts(
+            layout,
+            {{"txt_name", item.name}, {"txt_desc", row.description.id}, {"total_num", "/ " + number_format(most)}});
         layout.find("goods_bg").add<ItemCell>(Item{.picture = item.picture, .color = item.color});
         count.setRange({.most = std::max<int64_t>(1, most)});
         if (isOne) layout.find("amount").remove();
@@ -197,7 +198,7 @@ public:
         layout.find("cost").remove();
         setTexts(
             layout,
-            {{"txt_title", title}, {"txt_tip", info}, {"txt_use", 108590}, {"total_num", fmt::format("/ {}", most)}});
+            {{"txt_title", title}, {"txt_tip", info}, {"txt_use", 108590}, {"total_num", "/ " + number_format(most)}});
         count.setRange({.most = most});
         setTaps(layout, {{"btn_use", [this, chosen] {
                               close();

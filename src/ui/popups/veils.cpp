@@ -5,6 +5,7 @@
 #include "link/channel.h"
 #include "link/plugin.h"
 #include "link/request.h"
+#include "link/settings.h"
 #include "model/global.h"
 #include "model/notices.h"
 #include "tables/text.h"
@@ -49,6 +50,7 @@ void hideLoading() {
 void showWifi() {
     Scene* root = director().rootScene();
     if (global.view == RootView::None || !root || (networkVeil && networkVeil->parent() == root)) return;
+    if (lostWarning) return;  // which says more
     hideWifi();
     auto veil = std::make_unique<Popup>(Popup::Style{.tellsCity = false});
     veil->setListenActive(false);
@@ -63,11 +65,13 @@ void hideWifi() {
 
 void showConnectionLost(bool restarts) {
     if (lostWarning) return;
+    hideWifi();
     auto write = [restarts] {
         plugin::showConversation();
         if (restarts) reboot();
     };
     lostWarning = showWarning(text(4000186), reboot, write, "", text(105248), text(101214));
+    if (config::settings.WEBVIEW_EMAIL_GM_URL.empty()) lostWarning->find("btn_cancel").remove();  // nobody to write to
 }
 
 static void showUpdate(const std::string& address) {
