@@ -228,6 +228,7 @@ static const Message login("User_Login", [](Player& player, const Value&) -> Val
         {"aidMaxLevel", 0},
         {"gdpr", 0},
         {"tempPackage", doubled},
+        {"packagesToday", packagesToday(player)},
         {"tempSubCard", Value::map({})}};
 });
 

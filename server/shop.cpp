@@ -124,6 +124,12 @@ static void deliver(Player& player, const PackageRow& package, size_t choice) {
     }
 }
 
+Value packagesToday(const Player& player) {
+    std::vector<Value> codes;
+    for (auto& [code, count] : keptFor<Today>(player, "shopDay", DAY).bought) codes.emplace_back(code);
+    return Value::list(codes);
+}
+
 bool refreshOffers(Player& player) {
     const auto offers = offersFor(player);
     if (player.more["offers"]["until"].num() == offers.until) return false;

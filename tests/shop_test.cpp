@@ -145,6 +145,20 @@ TEST_F(Shop, SomeDaysAKindOfPackageComesDouble) {
     EXPECT_EQ(player.tools[201208], steel + 10);
 }
 
+TEST_F(Shop, AOneDollarPackIsSoldOnceADay) {
+    const std::string button = fmt::format("pack_{}/btn_buy", packagesOf(9).front()->code);
+    openNetSceneShop(3);
+    client.wait();
+    pay(button);
+    hear();
+    client.wait();
+    EXPECT_FALSE(static_cast<Button&>(client.find(button)).enabled());
+    shopProxy.setOffers(server.ask("User_Login"));
+    EXPECT_TRUE(shopProxy.isBoughtToday(packagesOf(9).front()->code));
+    live(24 * 3600, 3600);
+    EXPECT_FALSE(shopProxy.isBoughtToday(packagesOf(9).front()->code));
+}
+
 TEST_F(Shop, TheDailyGiftComesOnceADay) {
     openNetSceneShop();
     client.wait(0.5);

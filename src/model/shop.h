@@ -41,6 +41,7 @@ public:
     void setChoice(int package, int choice) { choices[package] = choice; }
 
     void deliver(const std::string& productId);  // a purchase has arrived
+    bool isBoughtToday(int package) const;
 
     void setPackagePush(const Value& eventPackagePush);
     const std::map<int, Value>& getPackagePush() const { return pushed; }  // packages offered now, by code
@@ -60,6 +61,7 @@ private:
     std::map<int, double> ratios;
     Value subscriptions;  // what the store calls them now
     std::map<int, int> choices;
+    std::map<int, int64_t> boughtOn;  // the day of the last purchase, by package
     std::array<int, 2> drawn{};
     int packageCode = 30002, packageType = 0;
 };
