@@ -302,8 +302,11 @@ TEST_F(Shop, TheMysteryShopSellsEachOfItsGoodsOnce) {
     EXPECT_EQ(userProxy.getGold(), player.gold);
     EXPECT_FALSE(client.find("ware_1_1").find<Button>("btn_buy").enabled());
     client.wait(3);
+    const int64_t left = player.gold;
     client.tap("btn_refresh");
+    client.tap("btn_refresh");  // the first is free, the next isn't
     client.wait(3);
+    EXPECT_EQ(player.gold, left);
     look("market_new");
     EXPECT_TRUE(client.find("ware_1_1").find<Button>("btn_buy").enabled());
 }

@@ -133,6 +133,10 @@ private:
                         }
                     }
                     showPrice(reply["needGold"]);
+                    // The next one costs gold: a second tap on the same spot mustn't ask for it.
+                    auto& button = layout.find<Button>("btn_refresh");
+                    button.setEnabled(false);
+                    after(this, 4 * LATER + TURN, [&button] { button.setEnabled(true); });
                 })});
     }
 
