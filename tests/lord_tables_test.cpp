@@ -22,10 +22,15 @@ TEST(LordTables, TheMainLineOfMissionsIsOneChain) {
     EXPECT_EQ(linked, all);
 }
 
-TEST(LordTables, NoMissionAsksForAClosedBuilding) {
-    for (auto [building, castle] : {std::pair{building::wishingWell, 6}, {building::blacksmith, 10}})
-        for (auto& row : config::taskConfig)
-            if (row.go == building) EXPECT_GE(row.lv, castle) << row.code;
+TEST(LordTables, NothingAsksForAClosedBuilding) {
+    const std::map<int, int> castles = {
+        {building::tavern, 2}, {building::wishingWell, 6}, {building::blackStore, 9}, {building::blacksmith, 10}};
+    auto check = [&](auto& tasks) {
+        for (auto& row : tasks)
+            if (auto gate = castles.find(row.go); gate != castles.end()) EXPECT_GE(row.lv, gate->second) << row.code;
+    };
+    check(config::taskConfig);
+    check(config::tempDailyQuest);
 }
 
 TEST(LordTables, AScoreGivesAMilitaryRank) {
