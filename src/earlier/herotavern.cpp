@@ -28,8 +28,7 @@ using proxy::heroProxy, proxy::guideProxy;
 namespace {
 constexpr const char* LAYOUT = "layout/Layer_Pub.csb";
 constexpr int OFFERS = 3, KINDS = 3;
-constexpr int MOST_A_DAY = 6510011;  // a text
-constexpr int FREE[] = {3, 1, 1};    // of each kind, before they have to come back
+constexpr int FREE[] = {3, 1, 1};  // of each kind, before they have to come back
 
 class Cell : public FormNode {
 public:
@@ -67,7 +66,7 @@ public:
         for (int kind = 1; kind <= KINDS; ++kind) {
             Node& panel = refreshPanel(kind);
             std::string info = text(172015 + kind - 1);
-            if (!isOtherEdition && config::settings.PLATFORM == "3906") info += " (" + text(MOST_A_DAY) + ")";
+            if (!isOtherEdition && config::settings.PLATFORM == "3906") info += ",一日最高限制抽卡30次";
             setTexts(panel, {{"txt_content", isOtherEdition ? "" : text(172012 + kind - 1)},
                              {"txt_info", info},
                              {"txt_price", std::to_string(priceOf(kind))}});
