@@ -26,8 +26,10 @@ TEST(LordTables, NothingAsksForAClosedBuilding) {
     const std::map<int, int> castles = {
         {building::tavern, 2}, {building::wishingWell, 6}, {building::blackStore, 9}, {building::blacksmith, 10}};
     auto check = [&](auto& tasks) {
-        for (auto& row : tasks)
-            if (auto gate = castles.find(row.go); gate != castles.end()) EXPECT_GE(row.lv, gate->second) << row.code;
+        for (auto& row : tasks) {
+            auto gate = castles.find(row.go);
+            EXPECT_GE(row.lv, gate == castles.end() ? 0 : gate->second) << row.code;
+        }
     };
     check(config::taskConfig);
     check(config::tempDailyQuest);
