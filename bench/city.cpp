@@ -67,9 +67,7 @@ static double memory() {
     for (float x = 0; x < City::EXTENT.width; x += 640)
         for (float y = 0; y < City::EXTENT.height; y += 960) {
             view.moveTo({-x, -y}, 1);
-            advanceFrame(1 / 60.0);
-            director().draw(canvas.begin(), canvas.view());
-            canvas.present();
+            for (int shown = 0; shown < 10; shown += drawFrame(false)) advanceFrame(1 / 60.0);
             most = std::max(most, residentMegabytes());
         }
     director().clear();
@@ -77,6 +75,6 @@ static double memory() {
     return most;
 }
 
-static Measure size("MB of memory with the full city", 250, memory);
+static Measure size("MB of memory with the full city", 200, memory);
 static Measure still("a frame of the full city / its pictures alone", 2, [] { return frame(false); });
 static Measure scrolling("the same while it scrolls", 2, [] { return frame(true); });

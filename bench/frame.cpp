@@ -14,7 +14,7 @@ struct Batch {
 
 // The canvas is small: what is measured is the way to the pictures, not the filling of pixels.
 double frameToPictures(const std::function<void()>& open, const std::function<void()>& step) {
-    Canvas canvas(64, 96, false);
+    Canvas canvas(64, 96);
     canvas.setDesign({640, 960}, true);
     director().setWindow(canvas.design());
     open();

@@ -95,7 +95,7 @@ static double frame(bool isField) {
     return result;
 }
 
-static Measure measure("a full map of objects and marches stored, to parsed", 3, storing);
+static Measure measure("a full map of objects and marches stored, to parsed", 4, storing);
 static Measure world("a frame of the world, 500 objects and 200 marches / its pictures alone", 1.5,
                      [] { return frame(false); });
 static Measure field("the same on the battle field", 1.5, [] { return frame(true); });

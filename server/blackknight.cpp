@@ -50,6 +50,10 @@ static March waveOf(const Player& player, int wave) {
     return march;
 }
 
+static void tell(Player& player, const char* what, int title) {
+    deliver(player, "mailActivity", {{"subtype", what}, {"title", title}, {"content", title + 1}});
+}
+
 std::optional<March> nextWave(Player& player) {
     const Siege before = siegeOf(player);
     Siege siege = before;
@@ -57,7 +61,10 @@ std::optional<March> nextWave(Player& player) {
     if (siege.begin && !siege.next && now() - siege.begin > DAY) siege = {.next = now()};
     std::optional<March> march;
     if (siege.next <= now() && siege.next && !hasTruce(player)) {
-        if (!siege.begin) siege.begin = now();
+        if (!siege.begin) {
+            siege.begin = now();
+            tell(player, "blackKnightActionStart", 110245);
+        }
         march = waveOf(player, ++siege.wave);
         siege.next = siege.wave < WAVES ? now() + PAUSE : 0;
     }
@@ -201,6 +208,7 @@ void endWave(Player& player, const March& march, const Battle& battle) {
              {"woundedArmy", toValue(wounded)}});
     reward(player, siege);
     keep(player, siege);
+    if (!siege.next) tell(player, "blackKnightActionEnd", 110247);
 }
 
 }  // namespace server

@@ -2,6 +2,7 @@
 #include "server/chat.h"
 
 #include "server/alliance.h"
+#include "server/mail.h"
 #include "server/message.h"
 #include "server/realm.h"
 #include "tables/goods.h"
@@ -116,6 +117,18 @@ void tell(Player& player, const Room& room, const Value& line) {
     player.push(room.command, line);
 }
 
+// A letter is in the mailbox too.
+void write(Player& player, const Lord& peer, const Value& line) {
+    tell(player, letters(peer.uid), line);
+    deliver(player, "mailMessage",
+            {{"uid", peer.uid},
+             {"senderUid", line["fromId"]},
+             {"name", peer.name},
+             {"guildName", shortNameOf(peer.uid)},
+             {"image", peer.image},
+             {"content", line["content"]}});
+}
+
 bool isBlocked(const Player& player, const Lord& lord) { return bool(player.more["blockUsers"][lord.uid]); }
 
 bool payHorn(Player& player, bool withGold) {
@@ -131,7 +144,9 @@ bool payHorn(Player& player, bool withGold) {
 void hear(Player& player, const Room& room, const Value& said) {
     constexpr int HORN = 4;
     if (said["type"].num() == HORN && !payHorn(player, said["isUseGold"].flag())) return;
-    tell(player, room, said.with("time", now()));
+    const Value line = said.with("time", now());
+    if (const auto peer = findLord(said["toId"].text())) write(player, *peer, line);
+    else tell(player, room, line);
     player.remember("chatAnswer", {{"room", room.key}, {"to", said["toId"]}});
 }
 
@@ -153,8 +168,7 @@ void answer(Player& player, const Value& asked) {
     const int64_t turn = player.more["chatTurn"].num();
     const std::string words = fmt::format(fmt::runtime(ANSWERS[size_t(turn) % std::size(ANSWERS)]), player.name);
     if (const auto lord = findLord(asked["to"].text())) {
-        if (!isBlocked(player, *lord))
-            tell(player, letters(lord->uid), lineOf(*lord, 2, words, now()).with("toId", player.uid));
+        if (!isBlocked(player, *lord)) write(player, *lord, lineOf(*lord, 2, words, now()).with("toId", player.uid));
         return;
     }
     const Room& room = roomOf(asked["room"].text());

@@ -1,4 +1,5 @@
 // Two bosses roam the world while their event runs. They are too strong for anyone alone: what counts is the damage.
+#include "model/system.h"
 #include "server/activities.h"
 #include "server/campaign.h"
 #include "server/mail.h"
@@ -60,18 +61,35 @@ void fightBoss(Player& player, March& march, const MapObject& boss) {
     const Value record = bosses.record(player);
     bosses.keep(player, record.with(key, record[key].num() + damage));
 
-    const Counts loot{{200304, 1}, {200334, 1}};
-    const Value report = journeyReport(player, march, sent, loot);
-    deliver(player, "mailAJiaSha",
-            join(report, {{"subtype", "fightWorldBoss"},
-                          {"bossKind", boss.code},
-                          {"currentHp", boss.curentHp},
-                          {"maxHp", boss.maxHp},
-                          {"addScore", damage},
-                          {"lostForce", lostForce},
-                          {"addTools", toValue(loot)}}));
+    deliver(player, "mailActivity",
+            join(journeyReport(player, march, sent, {}), {{"subtype", "fightWorldBoss"},
+                                                          {"title", 110250},
+                                                          {"bossKind", boss.code},
+                                                          {"currentHp", boss.curentHp},
+                                                          {"maxHp", boss.maxHp},
+                                                          {"addScore", damage},
+                                                          {"lostForce", lostForce},
+                                                          {"isReceived", false},
+                                                          {"gift", {{"200304", 1}, {"200334", 1}}}}));
     player.push(18012, {{"wounded", toValue(player.wounded)}});
 }
+
+// Once a round each lord hears where the boss is that is his match.
+static const Beat herald([](Player& player) {
+    constexpr int SETTLED = 5, STRONGER = 20;  // castle levels; the last meets the second boss
+    const Value record = bosses.record(player);
+    if (!bosses.isRunning() || player.castleLevel() < SETTLED || record["isTold"]) return false;
+    bosses.keep(player, record.with("isTold", true));
+    const MapObject boss = worldBosses()[player.castleLevel() < STRONGER ? 0 : 1];
+    deliver(player, "mailActivity",
+            {{"subtype", "noticeWorldBoss"},
+             {"title", 110249},
+             {"content", 122232},
+             {"para1", boss.x},
+             {"para2", boss.y},
+             {"para3", SystemProxy::formatDate(bosses.end() / 1000)}});
+    return true;
+});
 
 // --- What the client asks
 

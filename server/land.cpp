@@ -13,12 +13,7 @@
 
 namespace server {
 
-uint32_t chance(int x, int y, int question, uint32_t below) {
-    uint32_t mix = uint32_t(x) * 0x9E3779B1u ^ uint32_t(y) * 0x85EBCA77u ^ uint32_t(question) * 0xC2B2AE3Du;
-    mix = (mix ^ mix >> 15) * 0x2C1B3C6Du;
-    mix = (mix ^ mix >> 12) * 0x297A2D39u;
-    return (mix ^ mix >> 15) % below;
-}
+uint32_t chance(int x, int y, int question, uint32_t below) { return dice(x, y, question) % below; }
 
 static const TileMap& landAt(int row) { return TileMap::get(isOnField(row) ? "world/battleField1" : "world/WorldMap"); }
 static bool isSpace(int x, int y) { return landAt(y).isSpace(x, shownRow(y)); }

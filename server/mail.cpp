@@ -30,10 +30,14 @@ static void keep(Player& player, const Mails& mails) { player.remember("mails", 
 
 void deliver(Player& player, std::string_view type, const Value& mail) {
     Mails mails = mailsOf(player);
+    if (type == "mailMessage")  // the last one of each conversation
+        std::erase_if(
+            mails, [&](auto& each) { return each["type"].view() == type && each["uid"].text() == mail["uid"].text(); });
     const int64_t id = std::max<int64_t>(player.more["lastMail"].num(), 100) + 1;
     player.remember("lastMail", id);
+    const bool isOwn = mail["senderUid"].text() == player.uid;
     const Value record =
-        join(mail, {{"id", id}, {"type", type}, {"isRead", 0}, {"isLocked", false}, {"recordTime", now()}});
+        join(mail, {{"id", id}, {"type", type}, {"isRead", int(isOwn)}, {"isLocked", false}, {"recordTime", now()}});
     mails.insert(mails.begin(), record);
     if (mails.size() > MOST) mails.pop_back();
     keep(player, mails);
@@ -139,7 +143,8 @@ static const Message claimGifts("Get_Gifts_By_Email", [](Player& player, const V
     demand(mail != mails.end() && hasGift(*mail), Refusal::NotYet);
     *mail = claim(player, *mail);
     keep(player, mails);
-    return player.stocks();
+    const bool isLoot = (*mail)["subtype"].view() == "fightWorldBoss";
+    return isLoot ? player.stocks().with("addTools", (*mail)["gift"]) : player.stocks();
 });
 
 static const Message lock("Mail_Locked", [](Player& player, const Value& content) {

@@ -5,6 +5,7 @@
 #include "engine/timer.h"
 #include "link/plugin.h"
 #include "model/building.h"
+#include "model/guide.h"
 #include "model/march.h"
 #include "model/notices.h"
 #include "model/system.h"
@@ -32,6 +33,7 @@ void addDriveSteps(GameServer& server) {
         proxy::buildingProxy.sceneMainLocation = int(toNumber(site));
         fire(notice::GO_TO, {{"notShowFinger", true}});
     });
+    Drive::add("guide", [](const std::string& step) { proxy::guideProxy.setStep(int(toNumber(step))); });
     Drive::add("open", withJson([](const std::string& door, const Value& arguments) {
                    if (!openDoor(door, arguments)) log("There is no door {}", door);
                }));

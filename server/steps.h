@@ -3,6 +3,7 @@
 //   reply MESSAGE JSON     put these members into every answer to that message from now on
 //   go SITE                 bring that site of the city into the middle
 //   open NAME [JSON LIST]   open that screen or popup of ui/cls.h, with these arguments
+//   guide STEP              the tutorial goes on with that step of model/guide.h
 //   raid scout | attack | knight    a lord of the neighbourhood sets out for the player's city, or the Black Knight
 //   event CODE SECONDS      that event of the calendar begins or ends in so many
 //   later SECONDS           so much time passes at once

@@ -110,7 +110,7 @@ TEST_F(ChatState, OlderGroupsAreAskedForOnce) {
     EXPECT_EQ(ready, 2);
     EXPECT_EQ(server.sent.size(), 3u);
     EXPECT_EQ(room.newestGroup, 5);
-    EXPECT_EQ(chatRoomProxy.battleFieldGuild.getMessage(), text(103734) + ":c");
+    EXPECT_EQ(chatRoomProxy.battleFieldGuild.last()->content, "c");
 }
 
 TEST_F(ChatState, OnesOwnLinesCarryOnesOwnName) {

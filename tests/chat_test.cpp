@@ -2,6 +2,7 @@
 #include "model/chat.h"
 
 #include "chat/content.h"
+#include "engine/button.h"
 #include "engine/edit.h"
 #include "engine/image.h"
 #include "engine/notice.h"
@@ -10,6 +11,7 @@
 #include "model/block.h"
 #include "model/global.h"
 #include "model/goods.h"
+#include "model/mail.h"
 #include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
@@ -397,6 +399,28 @@ TEST_F(Chat, AConversationLoadsPageByPage) {
     hear(11008, line("Between others", 2, 78));
     hear(11008, line("For you", 2));
     EXPECT_EQ(list().count(), 27);
+}
+
+TEST_F(Chat, AConversationIsOneRowOfTheMailbox) {
+    emailProxy.load();
+    cls::SceneEmailNew.push();
+    client.wait(0.1);
+    robot::tap(*robot::findLabelled(text(108940)));
+    client.wait(0.3);
+    EXPECT_TRUE(client.sees(text(109241))) << "nobody has written";
+    EXPECT_FALSE(at<Button>("btn_read").enabled());
+    cls::SceneChat.push(Value{{"uid", 1000207}, {"name", "Rowan"}});
+    client.wait(0.3);
+    client.type("edit", "Hello!");
+    client.tap("btn_send");
+    EXPECT_TRUE(read("Hello!"));
+    for (int command : {10005, 10005}) Request::socketSend({}, command);  // the heart beats
+    until([] { return emailProxy.getData({"mailMessage"})[0]->senderUid == "1000207"; });
+    until([] { return emailProxy.getUnreadNum("mailMessage") == 0; });
+    director().pop();
+    client.wait(0.5);
+    EXPECT_TRUE(client.sees("Aldwin"));
+    EXPECT_FALSE(client.sees("Hello!"));
 }
 
 TEST_F(Chat, LettersStandThereOnceTheyAreOut) {

@@ -2,7 +2,6 @@
 #include "city/jobs.h"
 #include "engine/image.h"
 #include "engine/notice.h"
-#include "engine/preload.h"
 #include "engine/timeline.h"
 #include "model/army.h"
 #include "model/buff.h"
@@ -51,15 +50,6 @@ protected:
 };
 
 constexpr int CASTLE = 1, FARM = 20, LOCKED = 54;
-
-TEST_F(CityMap, OpensOnceItsPicturesAreThere) {
-    auto home = std::make_unique<Home>();
-    Home* next = home.get();
-    replaceWhenLoaded(std::move(home));
-    client.wait();
-    EXPECT_NE(director().running(), next);
-    client.waitFor([&] { return director().running() == next; });
-}
 
 TEST_F(CityMap, OpensOnTheWharfWhenSomethingWaitsThere) {
     proxy::timeRewardProxy.setData({{"nextTime", 1000}});
@@ -214,7 +204,11 @@ TEST_F(CityMap, GoesToWhereItIsSent) {
     Vec2 at = city().buildBgr.toWindow(City::spot(7));
     EXPECT_NEAR(at.x, 320, 1);
     EXPECT_NEAR(at.y, 480, 1);
-    EXPECT_EQ(city().fingerBgr.children().size(), 1u);
+    client.wait(10);
+    EXPECT_TRUE(city().isPointing());
+    tap(7);
+    EXPECT_FALSE(city().isPointing()) << "he has found it";
+    client.wait(0.5);
     EXPECT_EQ(buildingProxy.sceneMainLocation, noSite);
     Vec2 before = view->offset();
     fire(notice::GO_TO);

@@ -312,6 +312,7 @@ TEST_F(Hunts, ABossCountsTheDamage) {
     waitFor("back");
     const Value told = server.player().more["mails"][0];
     EXPECT_EQ(told["subtype"].text(), "fightWorldBoss");
+    EXPECT_EQ(server.player().more["mails"][1]["para1"].num(), bosses[0].x) << "he had heard where it is";
     const Value own = server.ask("CS_GET_WORLD_BOSS_RANK", {{"bossKind", bosses[0].code}})["myRankInfo"];
     EXPECT_EQ(own["damage"].num(), told["addScore"].num());
     EXPECT_GT(own["rank"].num(), 0);

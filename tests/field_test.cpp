@@ -24,17 +24,18 @@ protected:
     }
     static WorldCamera& camera() { return TileMenus::live()->camera; }
     static Tile home() { return {userProxy.getBattleField().x, userProxy.getBattleField().y}; }
-    // A lord's castle near the player's; with shields it can't be attacked.
+    // The weakest lord's castle near the player's; with shields it can't be attacked.
     static const MapObject* rival() {
-        for (int reach = 1; reach < 14; ++reach)
-            for (int dy = -reach; dy <= reach; ++dy)
-                for (int dx = -reach; dx <= reach; ++dx) {
-                    auto* there = worldProxy.getObject(home().x + dx, home().y + dy);
-                    if (there && there->type == MapObject::castle && relationTo(there->uid) == Relation::Other &&
-                        !there->stateProtect)
-                        return there;
-                }
-        return nullptr;
+        constexpr int REACH = 14;
+        const MapObject* weakest = nullptr;
+        for (int dy = -REACH; dy <= REACH; ++dy)
+            for (int dx = -REACH; dx <= REACH; ++dx) {
+                auto* there = worldProxy.getObject(home().x + dx, home().y + dy);
+                if (there && there->type == MapObject::castle && relationTo(there->uid) == Relation::Other &&
+                    !there->stateProtect && (!weakest || there->lv < weakest->lv))
+                    weakest = there;
+            }
+        return weakest;
     }
 };
 

@@ -130,7 +130,7 @@ TEST_F(MailState, ReadingLowersTheBadges) {
     server.replies["Mail_Read_All"] = Value::parse(R"({"food": 70, "addToolMap": {"200300": 2, "allihonor": 5}})");
     emailProxy.readAll({39, 999});
     EXPECT_EQ(emailProxy.getUnreadNum("mailWar"), 0);
-    EXPECT_EQ(userProxy.getUnreadMailNum(), 2);
+    EXPECT_EQ(userProxy.getUnreadMailNum(), 1) << "as many as the badges of all kinds show";
     EXPECT_TRUE(emailProxy.getMail(39)->isReceived);
     EXPECT_EQ(userProxy.getFood(), 70);
     EXPECT_EQ(goodsProxy.getGoodsNum(200300), 2);

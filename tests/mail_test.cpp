@@ -1,6 +1,7 @@
 // The mailbox and its reports, played against the local game server.
 #include "model/mail.h"
 
+#include "engine/listview.h"
 #include "model/goods.h"
 #include "model/user.h"
 #include "server/mail.h"
@@ -73,6 +74,23 @@ TEST_F(Mailbox, AGiftIsClaimedOnceAndOnlyThenDeleted) {
     EXPECT_TRUE(client.sees("Raise your castle"));
 }
 
+TEST_F(Mailbox, AnAddressOpensItsPage) {
+    deliver("mailAJiaSha", 1, {{"title", "News"}, {"content", "Read on at#http//broken#and come back"}});
+    deliver("mailAJiaSha", 1, {{"title", "Prize"}, {"content", "You are #1 of #100"}});
+    open();
+    choose(108939);
+    robot::tap(*robot::findLabelled("News"));
+    client.wait(0.3);
+    const Rect words = director().running()->find<ListView>("list").row(0)->windowBox();
+    robot::tap(Vec2{words.x + 20, words.center().y});
+    EXPECT_TRUE(client.logged("http//broken"));
+    tap("btn_back");
+    client.wait(0.3);
+    robot::tap(*robot::findLabelled("Prize"));
+    client.wait(0.3);
+    EXPECT_TRUE(client.sees("You are #1 of #100"));
+}
+
 TEST_F(Mailbox, SomeOrAllAreDeleted) {
     deliver("mailActivity", 12, {{"title", "{1} <b>%s"}, {"content", "x"}});
     server.ask("Mail_Locked", {{"type", "mailActivity"}, {"ids", Value::list({105})}});
@@ -93,6 +111,7 @@ TEST_F(Mailbox, SomeOrAllAreDeleted) {
     EXPECT_EQ(events->mails.size(), 2u);
     EXPECT_TRUE(emailProxy.getMail(first));
     EXPECT_TRUE(emailProxy.getMail(105)) << "it was locked";
+    EXPECT_TRUE(client.sees(text(105575)));
 }
 
 TEST_F(Mailbox, AnAttackOnTheBossIsSummedUp) {
@@ -113,6 +132,10 @@ TEST_F(Mailbox, AnAttackOnTheBossIsSummedUp) {
     EXPECT_EQ(client.find("txt_health").shownText(), "10%");
     for (auto& words : {text(122283), std::string("-1,200"), text(107518), text(133005)})
         EXPECT_TRUE(client.sees(words)) << words;
+    const int64_t had = goodsProxy.getGoodsNum(200201);
+    tap("btn_ok");
+    EXPECT_EQ(goodsProxy.getGoodsNum(200201), had + 1);
+    EXPECT_EQ(userProxy.getGold(), server.player().gold);
 }
 
 TEST_F(Mailbox, AlliancesWriteUnderAnyName) {

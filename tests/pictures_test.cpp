@@ -180,6 +180,42 @@ TEST_F(Pictures, loadInTheBackground) {
                                                  "t/quarters.png found"}));
 }
 
+TEST_F(Pictures, thatAFrameLacksAreReadBeforeItIsShown) {
+    write("other.svg", QUARTERS);
+    put("t/quarters.png", {20, 190});
+    put("t/other.png", {70, 190}).setGray(true);
+    put("t/none.png", {120, 190});
+    auto isWhole = [&] { return drawWhole([&] { director().draw(canvas.begin(), canvas.view()); }, 0); };
+    EXPECT_FALSE(isWhole());
+    client.waitFor(isWhole);
+    draw();
+    EXPECT_EQ(at(5, 195), RED);
+    EXPECT_EQ(at(55, 195), RED.gray());
+}
+
+TEST_F(Pictures, areReadForTheSizeInWhichTheyRest) {
+    Node& above = director().overlay().add<Node>();
+    above.setPosition(300, 300);
+    auto& image = above.add<Image>("t/quarters.png");
+    float width = 0;  // of what is drawn, in pixels of its texture
+    canvas.begin().watch = [&](auto& texture, auto& corners, Blend) {
+        width = (corners[1].u - corners[0].u) * float(texture.width);
+    };
+    for (auto [scale, pixels] :
+         {std::pair{1.f, 40.f}, {0.8f, 40.f}, {0.5f, 20.f}, {0.2f, 10.f}, {1.1f, 40.f}, {2.f, 80.f}}) {
+        above.setScale(scale);
+        draw();
+        draw();
+        EXPECT_FLOAT_EQ(width, pixels) << scale;
+    }
+    above.setScale(1);
+    image.setSize({160, 80});
+    draw();
+    draw();
+    EXPECT_FLOAT_EQ(width, 160);
+    canvas.begin().watch = {};
+}
+
 TEST_F(Pictures, particlesCanBeTunedFreedAndRestarted) {
     write("dots.xml", R"(<particles picture="t/dot.png" number="10" duration="0.1" life="1" angle="0" speed="0"
                           size="10" endSize="10" color="#ff0000" endColor="#ff0000" glows="false"/>)");

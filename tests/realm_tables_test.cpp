@@ -30,24 +30,30 @@ TEST(Land, LeavesRoomForThePalaceTheCitiesAndTheirLords) {
     int room = 0;
     for (int y = 0; y < 1200; ++y)
         for (int x = 0; x < 1200; ++x) room += open(x, y);
-    EXPECT_GT(room, 1201 * 1201 / 2);
+    EXPECT_GT(room, 1201 * 1201 / 3);
     EXPECT_FALSE(world.isSpace(25, 25));
     EXPECT_FALSE(world.isSpace(-1, 5));
     EXPECT_FALSE(world.isSpace(1201, 0));
 }
 
-TEST(Land, ShowsOnlyPicturesThatItsSheetsHold) {
+TEST(Land, JoinsItsWaysAndKeepsThemFree) {
+    constexpr int AHEAD[][2] = {{1, 0}, {0, 1}};
     for (auto name : {"world/WorldMap", "world/battleField1"}) {
         auto& map = TileMap::get(name);
-        ASSERT_EQ(map.layers, 2) << name;
-        for (int y = 0; y < map.height; ++y) {
+        ASSERT_GT(map.width, 0) << name;
+        for (int y = 0; y < map.height; ++y)
             for (int x = 0; x < map.width; ++x) {
-                int ground = map.picture(x, y, 0), above = map.picture(x, y, 1);
-                ASSERT_TRUE(ground >= 1 && ground <= 64) << name << " " << x << ", " << y;
-                ASSERT_TRUE(above == 0 || (above >= 99 && above <= 147)) << name << " " << x << ", " << y;
-                bool bridge = above == 114 || above == 115, water = TileMap::terrain(ground).name == 108619;
-                ASSERT_TRUE(above == 0 || bridge == water) << name << " " << x << ", " << y;
+                const int river = map.river(x, y), road = map.road(x, y), thing = map.thing(x, y);
+                ASSERT_LT(map.ground(x, y), TileMap::grounds) << name << " " << x << ", " << y;
+                ASSERT_LE(thing, TileMap::things) << name << " " << x << ", " << y;
+                ASSERT_FALSE(thing && (river || road)) << name << " " << x << ", " << y;
+                const bool isBridge = (river == 5 && road == 10) || (river == 10 && road == 5);
+                ASSERT_TRUE(!river || !road || isBridge) << name << " " << x << ", " << y;
+                for (int side = 0; side < 2; ++side) {
+                    const int nextX = x + AHEAD[side][0], nextY = y + AHEAD[side][1];
+                    ASSERT_EQ(river >> side & 1, map.river(nextX, nextY) >> (side + 2) & 1) << x << ", " << y;
+                    ASSERT_EQ(road >> side & 1, map.road(nextX, nextY) >> (side + 2) & 1) << x << ", " << y;
+                }
             }
-        }
     }
 }

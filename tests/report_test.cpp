@@ -2,30 +2,16 @@
 #include "engine/image.h"
 #include "engine/label.h"
 #include "engine/listview.h"
-#include "model/building.h"
 #include "model/mail.h"
-#include "model/user.h"
 #include "server/mail.h"
-#include "tests/client.h"
-#include "tests/localserver.h"
+#include "tests/play.h"
 #include "ui/cls.h"
 #include "ui/format.h"
 
-using proxy::emailProxy, proxy::userProxy;
+using proxy::emailProxy;
 
-class Reports : public testing::Test {
+class Reports : public Play {
 protected:
-    Reports() {
-        UserProxy::uid = server.player().uid;
-        const Value login = server.ask("User_Login");
-        userProxy.setData(login);
-        proxy::buildingProxy.setData(login["player"]["buildings"]);
-    }
-    ~Reports() override {
-        director().clear();
-        resetState();
-    }
-
     static std::vector<std::string> texts(const Node& in) {
         std::vector<std::string> found;
         auto read = [&](auto& self, const Node& node) -> void {
@@ -45,9 +31,6 @@ protected:
         door.push(mail);
         client.wait(0.1);
     }
-
-    LocalServer server;
-    Client client;
 };
 
 // The player defends himself against a rally of two.
@@ -81,6 +64,7 @@ TEST_F(Reports, ABattleIsComparedSideBySide) {
     EXPECT_LT(place("Rowan"), place("Maud")) << "the leader comes first";
     EXPECT_LT(place("Maud"), place("Me"));
     EXPECT_LT(place("Me"), place("Ally")) << "then who has traps";
+    EXPECT_EQ(std::ranges::count(rows, text(105697)), 1) << "Maud came without a hero";
 
     open(cls::SceneBattleReport, report(R"({"id": 6, "type": "mailWar", "isAttack": 1, "isWin": 7, "fightType": 13,
         "fName": "x", "hideHero": true, "income": {"basePoint": 1000, "getAddPoint": 250}})"));

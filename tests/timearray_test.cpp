@@ -85,8 +85,11 @@ TEST_F(TimeArray, ABeatenStageLeavesAChest) {
     const Value next = server.ask("CS_GET_MATRIX_INFO");
     EXPECT_EQ(next["matrixData"]["curIndex"].num(), 0);
     EXPECT_EQ(next["matrixRankScore"].num(), 15);
-    EXPECT_EQ(player.more["mails"][0]["para1"].num(), next["myRank"].num());
-    EXPECT_EQ(player.more["mails"][0]["gift"]["200302"].num(), 2);
+    Value prize;
+    for (Value mail : player.more["mails"])
+        if (mail["title"].num() == 110243) prize = mail;
+    EXPECT_EQ(prize["para1"].num(), next["myRank"].num());
+    EXPECT_EQ(prize["gift"]["200302"].num(), 2);
 }
 
 TEST_F(TimeArray, WhatHasFallenInADefeatStaysFallen) {

@@ -4,6 +4,7 @@
 #include "model/user.h"
 #include "tests/client.h"
 #include "tests/localserver.h"
+#include "tutorial/opening.h"
 #include "ui/cls.h"
 #include "ui/guide/clock.h"
 #include "ui/guide/pointer.h"
@@ -109,7 +110,30 @@ TEST_F(Pointed, ADialogIsReadBeforeItCloses) {
         client.wait();
     }
     EXPECT_EQ(led, 3);
+
+    Dialog::showLongnv(3000005, [this] { ++led; });
+    client.wait(0.6);
+    EXPECT_FALSE(robot::find("img_avatar")) << "she stands there herself";
+    client.tap("txt_content");
+    EXPECT_EQ(led, 4);
     EXPECT_EQ(beside, 0);
+}
+
+TEST_F(Pointed, WhoLosesThePointerIsSentHome) {
+    struct Home : SceneBase {
+        explicit Home(bool) {}
+    };
+    auto door = standIn<Home>(cls::SceneMain);
+    proxy::guideProxy.setData(Guide::BUILD_FARM, 0);
+    Guide::show(button, [this] { ++led; });
+    GuideManager::watchPointer();
+    client.wait(1);
+    EXPECT_FALSE(GuideManager::isGuideOver());
+    EXPECT_FALSE(cls::SceneMain.isRunning());
+    button.remove();
+    client.wait(1);
+    EXPECT_TRUE(GuideManager::isGuideOver());
+    EXPECT_TRUE(cls::SceneMain.isRunning());
 }
 
 // Touches what he is led to, and nothing else.
@@ -132,7 +156,7 @@ protected:
     }
     void goOn() {
         client.wait(0.5);
-        for (auto* name : {"txt_content", "guide_frame", "commmon_btnclose"})
+        for (auto* name : {"PopupDialog", "guide_frame", "commmon_btnclose"})
             if (Node* next = robot::find(name)) {
                 robot::tap(*next);
                 break;
@@ -149,6 +173,32 @@ protected:
     LocalServer server{"9new"};
     Client client;
 };
+
+TEST_F(NewLord, SeesTheStoryOrSkipsIt) {
+    for (bool skips : {false, true}) {
+        proxy::guideProxy.setStep(Guide::NEWBEE_ANIMATION);
+        director().replace(opening());
+        client.wait(5);
+        EXPECT_TRUE(client.sees(text(3111006)));
+        director().back();
+        if (skips) client.tap("btn_skip");
+        client.wait(1);
+        for (int line : {3111007, 3111008})
+            for (int i = 0; !skips && i < 20 && !client.sees(text(line)); ++i) client.wait(1);
+        for (int i = 0; !skips && i < 20 && !cls::SceneMain.isRunning(); ++i) client.wait(1);
+        EXPECT_TRUE(cls::SceneMain.isRunning());
+        EXPECT_EQ(proxy::guideProxy.getStep(), Guide::BUILD_FARM);
+    }
+}
+
+TEST_F(NewLord, RecruitsHeroesWhereABuildWantsIt) {
+    config::settings.remote_guide_hero = true;
+    proxy::guideProxy.setFlag(0);
+    proxy::guideProxy.setStep(Guide::HIRE_HERO_1);
+    follow(Guide::MARCH, 120);
+    config::settings.remote_guide_hero = false;
+    EXPECT_EQ(server.player().heros.size(), 3u);
+}
 
 TEST_F(NewLord, IsLedToTheEnd) {
     follow(Guide::CHAPTER_END, 240);
@@ -191,15 +241,21 @@ TEST_F(NewLord, IsLedToWhatOpensLater) {
     follow(Guide::CHANGE_STEP, 5);
 
     struct Shop : Popup {};
-    auto door = standIn<Shop>(cls::Layer_Black_Store);
-    server.player().at(1)->level = 9;
-    login();
-    director().popToRoot();
-    guide.setStep(Guide::CHAPTER_END);
-    client.wait(3);
-    EXPECT_TRUE(client.sees(text(3000006)));
-    client.tap("txt_content");
-    client.wait(2);
-    client.tap("guide_frame");
-    client.find("Layer_Black_Store");
+    struct Smithy : Popup {};
+    auto shop = standIn<Shop>(cls::Layer_Black_Store);
+    auto smithy = standIn<Smithy>(cls::Layer_Equipment_Select);
+    for (auto [castle, story, opened] :
+         {std::tuple{9, 3000006, "Layer_Black_Store"}, {10, 3110112, "Layer_Equipment_Select"}}) {
+        server.player().at(1)->level = castle;
+        login();
+        director().popToRoot();
+        guide.setStep(guide.getStep() == Guide::CHAPTER_END ? Guide::CHANGE_STEP : Guide::CHAPTER_END);
+        client.wait(3);
+        EXPECT_TRUE(client.sees(text(story)));
+        client.tap("txt_content");
+        client.wait(2);
+        client.tap("guide_frame");
+        ASSERT_TRUE(robot::find(opened));
+        robot::find(opened)->remove();
+    }
 }

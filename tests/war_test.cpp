@@ -136,6 +136,7 @@ TEST_F(Wars, TheBlackKnightComesToTheGate) {
     client.wait(0.5);
     ASSERT_EQ(proxy::watchtowerProxy.getData().size(), 1u);
     const int64_t knight = proxy::watchtowerProxy.getData()[0]->actionId;
+    EXPECT_EQ(emailProxy.getFolder("mailActivity")->mails.at(0)->subtype, "blackKnightActionStart");
     client.wait(59);
     ASSERT_TRUE(track().getTroops(knight));
     const Weak<MarchTroops> troops = *track().getTroops(knight);

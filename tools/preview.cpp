@@ -49,7 +49,7 @@ int main(int count, char** arguments) {
         faultless = false;
         std::fprintf(stderr, "%s\n", line.c_str());
     });
-    Canvas canvas(width, height, false);
+    Canvas canvas(width, height);
     canvas.setDesign({640, 960}, true);
     Size window = canvas.design();
     director().setWindow(window);

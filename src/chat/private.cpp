@@ -2,8 +2,10 @@
 #include "chat/talk.h"
 #include "engine/notice.h"
 #include "link/request.h"
+#include "model/mail.h"
 #include "model/notices.h"
 #include "ui/cls.h"
+#include "ui/keep.h"
 #include "ui/say.h"
 
 namespace {
@@ -18,6 +20,7 @@ public:
             if (line["fromId"].num() == this->peer || line["toId"].num() == this->peer)
                 list.addNew(read<ChatLine>(line));
         });
+        keep(*this, {notice::UPDATE_ALLEMAIL}, [this] { readLetter(); });
         loadOlder();
     }
 
@@ -42,7 +45,15 @@ protected:
     }
 
 private:
+    // What is read here needs no mark in the mailbox.
+    void readLetter() {
+        for (const Mail* mail : proxy::emailProxy.getData({"mailMessage"}))
+            if (toNumber(mail->uid) == peer && !mail->isRead && mail->id != std::exchange(letter, mail->id))
+                proxy::emailProxy.read(mail->id);
+    }
+
     int64_t peer, oldest = 0;  // oldest: the time of the first line shown, in milliseconds
+    int64_t letter = 0;        // the last one that was read here
     std::string name;
 };
 }  // namespace

@@ -8,6 +8,7 @@
 #include "link/request.h"
 #include "model/buff.h"
 #include "model/building.h"
+#include "model/guide.h"
 #include "model/notices.h"
 #include "model/system.h"
 #include "model/worker.h"
@@ -79,11 +80,12 @@ private:
         Node& badge = button.add(Layout::loadPart("layout/Scene_Main.csb", "free"));
         badge.setPosition(36, 36);
         badge.run(forever(sequence(repeat(2, sequence(scaleTo(0.1, 0.8f), scaleTo(0.1, 0.9f))), delay(0.8))));
+        free = &badge;
+        if (proxy::guideProxy.isLed()) return;  // he is told what to do
         auto& tip = badge.add<Tooltip>(text(4302005), 200, Tooltip::Left);
         tip.setPosition(badge.size().width + 16 + tip.size().width / 2, badge.size().height / 2);
         tip.setScale(0);
         tip.run(forever(sequence(delay(3), scaleTo(0.5, 1), delay(3), scaleTo(0.5, 0), delay(10))));
-        free = &badge;
     }
 
     void tapped() {

@@ -72,6 +72,11 @@ Node& City::addLayer(int z) {
 
 BuildingNode* City::building(int site) const { return static_cast<BuildingNode*>(buildBgr.child(site)); }
 
+bool City::isPointing() const {
+    const RingMenu* ring = tipMenu.shown();
+    return !fingerBgr.children().empty() || (ring && ring->seek("hand"));
+}
+
 void City::refreshBuildings() {
     for (auto& [site, record] : buildingProxy.getBuildings()) refreshBuilding(site);
 }

@@ -33,6 +33,7 @@ public:
     TipMenus tipMenu{*this};
 
     BuildingNode* building(int site) const;
+    bool isPointing() const;  // at a site, or a button of the ring menu
     // Makes, changes or removes the building's node as its record says. Call it after every change of the record.
     void refreshBuilding(int site);
     void refreshBuildings();

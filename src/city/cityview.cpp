@@ -12,10 +12,11 @@
 #include "model/welfare.h"
 #include "tables/city.h"
 #include "ui/cls.h"
+#include "ui/guide/hand.h"
 
 using proxy::buildingProxy;
 
-constexpr int PREVIEW_TAG = 9001, FINGER_TAG = 1000;
+constexpr int PREVIEW_TAG = 9001;
 
 CityView::CityView() : city(content().add<City>(*this)) {
     setSize(director().window());
@@ -39,7 +40,8 @@ CityView::CityView() : city(content().add<City>(*this)) {
     listen(this, notice::GO_TO, [this](const Value& data) { goToPending(!data["notShowFinger"].flag()); });
     listen(this, notice::GO_TO_XIEHUO, [this](const Value&) {
         buildingProxy.sceneMainLocation = noSite;
-        goTo(WHARF, true);
+        goTo(WHARF);
+        goldFinger(WHARF);
     });
     listen(this, notice::GO_TO_OPEN_UPGRADE_FACE, [this](const Value&) { goToLocationAndUpgrade(); });
     listen(this, notice::TO_BE_BUILT,
@@ -113,17 +115,28 @@ Vec2 CityView::posToCenter(Vec2 point) const {
             std::clamp(target.y, size().height - HEIGHT * DEFAULT_SCALE, 0.f)};
 }
 
-void CityView::goTo(Vec2 point, bool withFinger) {
+void CityView::goTo(Vec2 point) {
+    hideFinger();
     preview(0, 0);
     moveTo(posToCenter(point), DEFAULT_SCALE, 0.5);
-    if (withFinger) goldFinger(point);
+}
+
+// Of what a tap on the site hits.
+Vec2 CityView::middleOf(int site) const {
+    auto* building = city.building(site);
+    const Node* there = building ? building->panel() : city.buildBgr.child(config::pitConfig[site].code);
+    if (building && !there) there = &building->body();
+    if (!there) return City::spot(site);
+    const auto [width, height] = there->size();
+    return city.fingerBgr.toLocal(there->toWindow({width / 2, height / 2}));
 }
 
 void CityView::goToPending(bool withFinger) {
     const int site = std::exchange(buildingProxy.sceneMainLocation, noSite);
     const int task = std::exchange(global.guidedTask, 0);
     if (!config::pitConfig.find(site)) return;
-    goTo(City::spot(site), withFinger && !task);
+    goTo(City::spot(site));
+    if (withFinger && !task) goldFinger(middleOf(site));
     if (task) city.tipMenu.guideTipMenu(site, task);
     else city.tipMenu.remove();
 }
@@ -151,16 +164,16 @@ void CityView::goToLocationAndUpgrade() {
     });
 }
 
-void CityView::hideFinger() {
-    if (Node* finger = city.fingerBgr.child(FINGER_TAG)) finger->remove();
-}
+void CityView::hideFinger() { city.fingerBgr.removeChildren(); }
 
 void CityView::goldFinger(Vec2 point) {
+    constexpr float REACH = 70;
     hideFinger();
-    Node& finger = city.fingerBgr.add(std::make_unique<Image>("icon/icon_goldfinger.png"), 0, FINGER_TAG);
-    finger.setRotation(-120);
-    finger.setPosition(point + Vec2{0, 100});
-    finger.run(sequence(repeat(2, sequence(moveBy(0.5, {0, 100}), moveBy(0.5, {0, -100}))), removeSelf()));
+    Node& hand = city.fingerBgr.add(Guide::hand());
+    hand.setPosition(point);
+    hand.onTouch({.pressed = [&hand](const Touch& touch) { return hand.toLocal(touch.at).length() < REACH; },
+                  .released = [this](const Touch&) { hideFinger(); },
+                  .swallows = false});
 }
 
 void CityView::preview(int code, int site) {

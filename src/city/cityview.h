@@ -36,7 +36,7 @@ public:
 
     Vec2 posToCenter(Vec2 point) const;  // the offset that centres it at the default zoom, as far as the map reaches
     void goToLocation(int site);
-    void goldFinger(Vec2 point);  // points at it for a moment
+    void goldFinger(Vec2 point);  // points at it until it has been tapped
     void hideFinger();
 
     void preview(int code, int site);  // a building that could be built there; code 0 takes it away
@@ -47,7 +47,8 @@ private:
         float zoom = DEFAULT_SCALE;
     };
     void shifted() override;
-    void goTo(Vec2 point, bool withFinger);
+    void goTo(Vec2 point);
+    Vec2 middleOf(int site) const;
     void goToPending(bool withFinger);
     void goToLocationAndUpgrade();
 

@@ -1,8 +1,11 @@
+#include "city/city.h"
 #include "city/scene.h"
 #include "engine/director.h"
 #include "engine/image.h"
+#include "engine/timer.h"
 #include "model/guide.h"
 #include "model/user.h"
+#include "ui/guide/hand.h"
 
 namespace {
 // A finger over the mission, for who doesn't know what to do: any touch sends it away for a while.
@@ -23,10 +26,8 @@ public:
         frame.setSize({box.width + 8, box.height + 8});
         frame.setPosition(box.x + box.width / 2, box.y + box.height / 2);
         frame.run(forever(sequence(fadeOut(0.5), fadeIn(0.5))));
-        auto& finger = mark.add<Image>("icon/icon_goldfinger.png");
-        finger.setRotation(-120);
-        finger.setPosition(box.x + box.width / 2, box.y + box.height + 50);
-        finger.run(forever(sequence(moveBy(0.5, {0, 20}), moveBy(0.5, {0, -20}))));
+        mark.add(Guide::hand()).setPosition(box.x + box.width * 0.8f, box.y + 10);
+        every(this, 0.2, [this] { mark.setVisible(!isResting && isWanted()); });
         rest();
     }
 
@@ -35,13 +36,19 @@ private:
         const int level = proxy::userProxy.getUserLevel();
         const double pause = level < 3 ? 1 : level < 6 ? 3 : 60;  // who knows his way is left alone
         mark.setVisible(false);
+        isResting = true;
         mark.stopActions();
-        mark.run(sequence(delay(pause), call([this] { mark.setVisible(isWanted()); })));
+        mark.run(sequence(delay(pause), call([this] { isResting = false; })));
     }
-    bool isWanted() const { return !proxy::guideProxy.isLed() && tip.visible() && tip.scale().x == 1; }
+    bool isWanted() const {
+        const City* city = City::live();
+        const bool isShownAnother = city && city->isPointing();
+        return !isShownAnother && !proxy::guideProxy.isLed() && tip.visible() && tip.scale().x == 1;
+    }
 
     Node& tip;
     Node& mark = add<Node>();
+    bool isResting = false;
 };
 }  // namespace
 

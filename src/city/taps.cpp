@@ -87,7 +87,6 @@ void openWoods(City& city, int code) {
 }
 
 static void tap(City& city, Vec2 window) {
-    city.view.hideFinger();
     auto* site = siteAt(city, window);
     auto* building = buildingAt(city, window);
     bool isBehind = site && building && building->position().y < City::spot(site->location).y;
@@ -96,9 +95,11 @@ static void tap(City& city, Vec2 window) {
         if (auto* there = city.building(site->location); !building && there && there->panel()) building = there;
         site = nullptr;
     }
+    auto* woods = building && !site ? nullptr : woodsAt(city, site, window);
+    if (building || site || woods) city.view.hideFinger();
     if (building && !site) return tapBuilding(city, *building);
 
-    if (auto* woods = woodsAt(city, site, window)) {
+    if (woods) {
         if (proxy::userProxy.getLevel() < woods->lv) return Toast::show(text(102118, woods->lv));
         return openWoods(city, woods->code);
     }

@@ -7,6 +7,7 @@
 #include "model/user.h"
 #include "tables/city.h"
 #include "tables/text.h"
+#include "ui/guide/hand.h"
 
 constexpr int NAME_TAG = 10000, NAMES_TAG = 20000, WISHING_WELL_SITE = 8, SMITHY_SITE = 18;
 
@@ -60,23 +61,15 @@ static int buttonFor(const Building& building, int taskType) {
 }
 
 void TipMenus::addButtonFinger(int site, int taskType) {
-    constexpr int FINGER_TAG = 1000, HALO_TAG = 1001;
     auto* building = proxy::buildingProxy.getBuilding(site);
     Node* panel = ring ? ring->child(RingMenu::PANEL) : nullptr;
     Node* button = panel && building ? panel->child(buttonFor(*building, taskType)) : nullptr;
-    if (!button) return;
-    if (!button->child(HALO_TAG)) {
-        Node& halo = button->add(std::make_unique<Image>("ui/yindaodianji.png"), -1, HALO_TAG);
-        halo.setPosition(47, 45);
-        halo.run(forever(sequence(fadeIn(0.5), fadeOut(0.5))));
-    }
-    if (Node* before = button->child(FINGER_TAG)) before->remove();
-    Node& finger = button->add(std::make_unique<Image>("icon/icon_goldfinger.png"), 1, FINGER_TAG);
-    finger.setRotation(-120);
-    finger.setPosition(button->size().width * 0.75f, button->size().height + 10);
-    finger.setVisible(false);
-    finger.run(
-        sequence(delay(0.6), show(), repeat(2, sequence(moveBy(0.5, {0, 50}), moveBy(0.5, {0, -50}))), removeSelf()));
+    if (!button || button->seek("hand")) return;
+    const auto [width, height] = button->size();
+    Node& hand = button->add(Guide::hand(), 1);
+    hand.setPosition(width / 2, height * 0.6f);
+    hand.setRotation(-90);  // from above: the button's name stands below it
+    button->setZ(1);        // over the one beside it
 }
 
 void TipMenus::addName(const BuildingNode& building, Node& to, int z, int tag) {

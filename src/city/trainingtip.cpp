@@ -1,12 +1,14 @@
 // Reminds the lord of halls that train no one, one of them at a time.
 #include "city/parts.h"
 #include "engine/timer.h"
+#include "model/guide.h"
 #include "tables/text.h"
 #include "ui/popups/tip.h"
 
 using proxy::buildingProxy;
 
 static void remind(const City& city) {
+    if (proxy::guideProxy.isLed() || city.isPointing()) return;
     std::vector<BuildingNode*> idle;
     for (auto& [site, record] : buildingProxy.getBuildings())
         if (BuildingProxy::isArmsBuilding(record.code) && record.status == building::idle)

@@ -24,7 +24,7 @@ Types typesOf(int category) {
 
 class Overview : public MailList {
 public:
-    Overview(const Types& types, int title) : MailList({types, title, true, false}) {}
+    Overview(const Types& types, int title, bool readsAll = false) : MailList({types, title, true, readsAll}) {}
 
 protected:
     void open(const Mail& mail) override {
@@ -54,13 +54,13 @@ private:
 };
 
 struct SceneEmailActivity : Overview {
-    SceneEmailActivity() : Overview({"mailActivity", "mailExplore", "mailNotice"}, 108939) {}
+    SceneEmailActivity() : Overview({"mailActivity", "mailExplore", "mailNotice"}, 108939, true) {}
 };
 struct SceneEmailFightMonster : Overview {
-    SceneEmailFightMonster() : Overview({"mailFightMonster"}, 108942) {}
+    SceneEmailFightMonster() : Overview({"mailFightMonster"}, 108942, true) {}
 };
 struct SceneEmailGather : Overview {
-    SceneEmailGather() : Overview({"mailGather"}, 108941) {}
+    SceneEmailGather() : Overview({"mailGather"}, 108941, true) {}
 };
 const bool opened = cls::SceneEmail.opens<SceneEmail>() && cls::SceneChildEmail.opens<SceneChildEmail>() &&
                     cls::SceneEmailActivity.opens<SceneEmailActivity>() &&

@@ -3,6 +3,7 @@
 #include "engine/director.h"
 #include "engine/http.h"
 #include "engine/painter.h"
+#include "engine/picture.h"
 
 #include <SDL.h>
 #include <chrono>
@@ -13,14 +14,20 @@ void advanceFrame(double dt) {
     director().advance(dt);
 }
 
-static void drawFrame() {
+static bool draw(bool fills, double patience) {
     Canvas& canvas = Canvas::current();
-    director().draw(canvas.begin(), canvas.view());
-    canvas.present();
+    const bool isWhole = drawWhole([&] { director().draw(canvas.begin(fills), canvas.view()); }, patience);
+    if (isWhole && fills) canvas.present();
+    director().holdActions(!isWhole);
+    return isWhole;
 }
 
+bool drawFrame(bool fills) { return draw(fills, 0.01); }
+
 bool takeShot(const std::string& png) {
-    drawFrame();
+    constexpr double FOREVER = 1e6;
+    draw(false, FOREVER);  // what rests since the last frame is drawn for the size that it has now
+    draw(true, FOREVER);
     return Canvas::current().save(png);
 }
 

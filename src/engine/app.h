@@ -5,7 +5,10 @@
 #include <functional>
 #include <string>
 
-void advanceFrame(double dt);           // all but input and drawing; tests call it by hand
+void advanceFrame(double dt);  // all but input and drawing; tests call it by hand
+// False when pictures are still being read for it: the last frame stays meanwhile. Measures leave the filling of pixels
+// to the graphics card.
+bool drawFrame(bool fills = true);
 bool takeShot(const std::string& png);  // of what is on the screen now
 
 // Until the window is closed or goesOn says no. Without a window it runs in real time and draws nothing.

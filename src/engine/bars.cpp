@@ -32,7 +32,7 @@ void RadialBar::setPercent(float percent) { share = toShare(percent); }
 
 void RadialBar::draw(Painter& painter, const Transform& at, Color shade) {
     if (!picture()) return;
-    auto look = picture()->look(gray());
+    auto look = picture()->look(gray(), scaleOf(at));
     Vec2 half{size().width / 2, size().height / 2};
     // From the middle to the edge, where 1 is a full turn; the edge is straight between one eighth and the next.
     auto edge = [](float turn) {

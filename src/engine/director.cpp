@@ -80,6 +80,7 @@ void Director::change() {
 void Director::advance(double dt) {
     change();  // a scene that a touch has left does nothing more
     advanceTimers(dt);
+    if (isHeld) dt = 0;
     advanceActions(dt);
     change();
     if (fadeLength > 0 && (fadeTime += dt) >= fadeLength) {

@@ -54,7 +54,8 @@ public:
     void setTyping(TypingTarget* target, Rect at = {});  // a touch outside takes the keyboard away
     TypingTarget* typing() const { return typist; }
 
-    void advance(double dt);  // one frame: timers, actions, scene changes
+    void advance(double dt);                        // one frame: timers, actions, scene changes
+    void holdActions(bool hold) { isHeld = hold; }  // until what they move can be seen
     void draw(class Painter& painter, const Transform& toPixels);
 
 private:
@@ -94,6 +95,7 @@ private:
 
     std::unique_ptr<Scene> fadingOut;
     double fadeTime = 0, fadeLength = 0;
+    bool isHeld = false;
 };
 
 Director& director();

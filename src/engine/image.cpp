@@ -21,11 +21,27 @@ void Image::setSize(Size size) {
     Node::setSize(size);
 }
 
+// While it grows or shrinks the picture is stretched; once it rests it is read for its size.
+float Image::scaleOf(const Transform& at) {
+    const float now = at.b == 0 ? std::abs(at.a) : std::hypot(at.a, at.b), window = Canvas::current().scale();
+    const bool rests = lastScale == 0 || std::abs(now - lastScale) <= now / 1000;
+    lastScale = now;
+    if (rests) fitScale = now;
+    else if (now > fitScale * 1.3f) fitScale = std::max(now, window);
+    const bool isSliced = sliced.left + sliced.right + sliced.top + sliced.bottom > 0;
+    const Size size = this->size(), whole = shown->size();
+    const float stretch = isSliced ? 1 : std::max(size.width / whole.width, size.height / whole.height);
+    return stretch * fitScale / window;
+}
+
 void Image::draw(Painter& painter, const Transform& at, Color shade) {
     if (!shown) return;
     auto [width, height] = size();
-    if (!painter.sees(at.box({0, 0, width, height}))) return;  // nor is it read yet
-    auto look = shown->look(gray());
+    if (const Rect box = at.box({0, 0, width, height}); !painter.sees(box)) {
+        if (painter.isNear(box)) shown->readAhead(gray(), scaleOf(at));
+        return;
+    }
+    auto look = shown->look(gray(), scaleOf(at));
     if (look.color != WHITE) shade = shade * look.color;
     if (isWhole) {
         painter.quad(look.texture, at, {0, 0, width, height}, look.uv, shade, blend);

@@ -31,6 +31,9 @@ public:
 
     void draw(Painter& painter, const Transform& at, Color shade) override;
 
+protected:
+    float scaleOf(const Transform& at);  // the picture's on the screen, for Picture::look
+
 private:
     PicturePtr shown;
     std::string coming;
@@ -38,7 +41,8 @@ private:
     Edges sliced;
     Rect visiblePart{0, 0, 1, 1};
     bool flipX = false, flipY = false, sizeGiven = false;
-    bool isWhole = true;  // none of these is set
+    bool isWhole = true;                // none of these is set
+    float lastScale = 0, fitScale = 0;  // pixels a unit: of the last frame, and what the picture is read for
 };
 
 // A rectangle of one colour; its children don't take the colour on.

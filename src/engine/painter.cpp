@@ -54,6 +54,7 @@ void Painter::flush() {
     ++drawCalls;
     quads += int(vertices.size() / 4);
     if (watch) watch(*texture, vertices, blend);
+    if (!fills) return vertices.clear();
     if (!renderer) {
         for (size_t i = 0; i < vertices.size(); i += 4) rasterQuad(pixels, width, clip, *texture, &vertices[i], blend);
         return vertices.clear();
@@ -94,6 +95,11 @@ void Painter::corners(const Texture* from, const Vec2 (&at)[4], const Vec2 (&uv)
         Vec2 point = from ? uv[i] : white;
         vertices.push_back({at[i].x, at[i].y, color, point.x, point.y});
     }
+}
+
+void Painter::corners(const Texture& from, const Vertex (&at)[4], Blend mode) {
+    use(from, mode);
+    vertices.insert(vertices.end(), std::begin(at), std::end(at));
 }
 
 void Painter::setClip() {
@@ -171,9 +177,11 @@ void Canvas::setDesign(Size design, bool fixedWidth) {
     toPixels = {scale, 0, 0, -scale, (width - design.width * scale) / 2, (height + design.height * scale) / 2};
 }
 
-Painter& Canvas::begin() {
+Painter& Canvas::begin(bool fills) {
+    painter.fills = fills;
     painter.drawCalls = painter.quads = 0;
     painter.texture = nullptr;
+    painter.vertices.clear();  // of a frame that was given up
     painter.clip = toPixels.box({0, 0, designSize.width, designSize.height});
     if (!frame->renderer) {
         std::ranges::fill(painter.pixels, 0xFF000000u);
@@ -185,6 +193,8 @@ Painter& Canvas::begin() {
     painter.setClip();
     return painter;
 }
+
+void Canvas::discard() { painter.fills = false; }
 
 void Canvas::present() {
     painter.flush();

@@ -49,10 +49,15 @@ public:
     // Any four corners, of a plain colour without a texture: for bands cut at their ends and the like.
     void corners(const Texture* texture, const Vec2 (&at)[4], const Vec2 (&uv)[4], Color color,
                  Blend blend = Blend::Normal);
+    // The same with a colour for each corner; between them it changes softly.
+    void corners(const Texture& texture, const Vertex (&at)[4], Blend blend = Blend::Normal);
 
     void pushClip(const Rect& window);  // in window pixels, cut with the clip in force
     void popClip();
     bool sees(const Rect& window) const { return clip.touches(window); }
+    bool isNear(const Rect& window) const {  // half a screen away
+        return Rect{clip.x - clip.width / 2, clip.y - clip.height / 2, clip.width * 2, clip.height * 2}.touches(window);
+    }
 
     int drawCalls = 0, quads = 0;  // of this frame
     // Sees what is drawn, four corners a quad: measures draw the same again.
@@ -68,6 +73,7 @@ private:
     SDL_Renderer* renderer = nullptr;
     const Texture* texture = nullptr;
     Blend blend = Blend::Normal;
+    bool fills = true;
     std::vector<Vertex> vertices;
     std::vector<uint32_t> pixels;  // of the canvas, without a window
     int width = 0;
@@ -88,7 +94,8 @@ public:
     const Transform& view() const { return toPixels; }  // design space to window pixels
     float scale() const { return toPixels.a; }
 
-    Painter& begin();
+    Painter& begin(bool fills = true);  // without filling, a frame is only gone through
+    void discard();                     // what is left of this frame needs no filling: it will be drawn anew
     void present();
     bool save(const std::string& png);  // the frame drawn last
 

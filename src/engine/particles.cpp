@@ -121,7 +121,8 @@ void Particles::send() {
 void Particles::draw(Painter& painter, const Transform& at, Color shade) {
     if (particles.empty()) return;
     if (!shown || shown->name() != style.picture) shown = picture(style.picture);
-    auto look = shown->look();
+    const float widest = std::max(style.size.middle, style.endSize.middle);
+    auto look = shown->look(false, widest / shown->size().width);
     shade = shade * look.color;
     Blend blend = style.glows ? Blend::Add : Blend::Normal;
     float shape = shown->size().height / shown->size().width;

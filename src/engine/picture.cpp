@@ -12,14 +12,16 @@
 #include <deque>
 #include <filesystem>
 #include <future>
+#include <malloc.h>
 #include <numbers>
 #include <optional>
 #include <stdexcept>
+#include <thread>
 
 namespace {
 
 constexpr int LARGEST_SIDE = 4096;        // what every phone takes
-constexpr size_t KEPT_PIXELS = 32 << 20;  // beyond these, pictures that nobody shows go
+constexpr size_t KEPT_PIXELS = 24 << 20;  // beyond these, what was not seen for long goes
 constexpr Size STAND_IN_SIZE{80, 80};
 
 struct Pixels {
@@ -49,7 +51,23 @@ void checkSize(double width, double height) {
         throw std::runtime_error(fmt::format("its size is {} x {}", width, height));
 }
 
+// Our own drawings tell it in their first tag.
+Size sizeTold(std::string_view drawing) {
+    const std::string tag(drawing.substr(0, drawing.find('>')));
+    auto side = [&](std::string_view name) {
+        const size_t at = tag.find(name);
+        char* end = nullptr;
+        const float units = at == tag.npos ? 0 : std::strtof(tag.c_str() + at + name.size(), &end);
+        return end && *end == '"' ? units : 0;
+    };
+    return tag.starts_with("<svg") ? Size{side(" width=\""), side(" height=\"")} : Size{};
+}
+
 Pixels readDrawing(const std::string& bytes, float density) {
+    if (const Size told = density == 0 ? sizeTold(bytes) : Size{}; told.width > 0 && told.height > 0) {
+        checkSize(told.width, told.height);
+        return {told};
+    }
     Trouble trouble;
     Held<RsvgHandle, g_object_unref> drawing(
         rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(bytes.data()), bytes.size(), &trouble.error));
@@ -114,13 +132,15 @@ Pixels readPhoto(const std::string& bytes, bool sizeOnly) {
     if (!whole || !image) throw trouble.why();
 
     pixels.width = found.width, pixels.height = found.height;
-    pixels.argb.reserve(size_t(pixels.width) * size_t(pixels.height));
-    int channels = gdk_pixbuf_get_n_channels(image), stride = gdk_pixbuf_get_rowstride(image);
+    pixels.argb.resize(size_t(pixels.width) * size_t(pixels.height));
+    const int channels = gdk_pixbuf_get_n_channels(image), stride = gdk_pixbuf_get_rowstride(image);
     const guint8* rows = gdk_pixbuf_read_pixels(image);
-    for (int y = 0; y < pixels.height; ++y)
-        for (const guint8 *p = rows + size_t(y) * size_t(stride), *end = p + pixels.width * channels; p < end;
-             p += channels)
-            pixels.argb.push_back(uint32_t(channels == 4 ? p[3] : 255) << 24 | uint32_t(p[0] << 16 | p[1] << 8 | p[2]));
+    uint32_t* to = pixels.argb.data();
+    for (int y = 0; y < pixels.height; ++y) {
+        const guint8* from = rows + size_t(y) * size_t(stride);
+        for (int x = 0; x < pixels.width; ++x, from += channels)
+            *to++ = uint32_t(channels == 4 ? from[3] : 255) << 24 | uint32_t(from[0] << 16 | from[1] << 8 | from[2]);
+    }
     return pixels;
 }
 
@@ -146,14 +166,46 @@ void makeGray(Pixels& pixels) {
     }
 }
 
-// A density of 0 reads the size alone. Runs in the background too.
-Pixels readPicture(const std::string& file, float density) {
+// To half its width and height.
+void halve(Pixels& pixels) {
+    const int width = pixels.width / 2, height = pixels.height / 2;
+    std::vector<uint32_t> half;
+    half.reserve(size_t(width) * size_t(height));
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x) {
+            const uint32_t* at = &pixels.argb[size_t(y * 2 * pixels.width + x * 2)];
+            uint32_t sum[4]{};
+            for (uint32_t each : {at[0], at[1], at[pixels.width], at[pixels.width + 1]})
+                for (int i = 0; i < 4; ++i) sum[i] += i == 3 ? each >> 24 : (each >> i * 8 & 255) * (each >> 24);
+            const uint32_t alpha = std::max(sum[3], 1u);
+            half.push_back((sum[3] + 2) / 4 << 24 | sum[2] / alpha << 16 | sum[1] / alpha << 8 | sum[0] / alpha);
+        }
+    pixels.width = width, pixels.height = height, pixels.argb = std::move(half);
+}
+
+bool isDrawing(std::string_view file) { return file.ends_with(".svg"); }
+
+// A density, in pixels a unit, of 0 reads the size alone. Runs in the background too.
+Pixels readPicture(const std::string& file, float density, bool gray = false) {
     auto bytes = files::read(file);
     if (!bytes) throw std::runtime_error("it can't be read");
-    Pixels pixels = file.ends_with(".svg") ? readDrawing(*bytes, density) : readPhoto(*bytes, density == 0);
+    Pixels pixels = isDrawing(file) ? readDrawing(*bytes, density) : readPhoto(*bytes, density == 0);
+    for (float has = 1;
+         !isDrawing(file) && density > 0 && density <= has / 2 && std::min(pixels.width, pixels.height) > 1; has /= 2)
+        halve(pixels);
     spreadEdges(pixels);
+    if (gray) makeGray(pixels);
     return pixels;
 }
+
+// How often a picture is halved or doubled to be shown at that scale.
+int stepFor(float scale) {
+    constexpr float BLOWN_UP = 1.15f;  // so much is not seen
+    constexpr int LEAST = -3, MOST = 2;
+    if (scale <= BLOWN_UP && scale > BLOWN_UP / 2) return 0;
+    return scale > 0 ? std::clamp(int(std::ceil(std::log2(scale / BLOWN_UP))), LEAST, MOST) : 0;
+}
+float densityOf(int step) { return std::ldexp(Canvas::current().scale(), step); }
 
 std::string findFile(std::string_view name) {
     if (!files::isSafeName(name)) {
@@ -183,12 +235,20 @@ using ByName = std::unordered_map<std::string, T, Hash, std::equal_to<>>;
 }  // namespace
 
 struct Pictures {
+    using Clock = std::chrono::steady_clock;
     struct Frame {
         std::string of;
         Rect part;
     };
-    struct Loading {
+    struct Wanted {
         PicturePtr picture;
+        int step = 0;
+        bool gray = false;
+        bool operator==(const Wanted&) const = default;
+        bool isRead() const { return picture->file.empty() || picture->find(step, gray); }
+    };
+    struct Loading {
+        Wanted wanted;
         std::function<void(bool)> done;
         std::future<Pixels> pixels;  // none when there is nothing to read
     };
@@ -198,37 +258,49 @@ struct Pictures {
     std::deque<Loading> loadings;
     Timer loader;
     size_t pixels = 0;  // in all copies
+    int frame = 0;
+
+    std::vector<Wanted>* missing = nullptr;  // while a frame is tried
 
     PicturePtr get(std::string_view name);
-    void dropUnused() {
-        std::erase_if(known, [](const auto& each) { return each.second.use_count() == 1; });
-    }
+    void dropUnseen();
     void close();
+    bool drawWhole(const std::function<void()>& draw, double patience);
     void load(std::string_view name, std::function<void(bool)> done);
-    void goOn();
-    static void finish(Loading& loading);
+    void load(const Wanted& wanted, bool isUrgent = false);
+    void start();
+    void goOn(Clock::time_point end);
+    static void keep(const Wanted& wanted, const std::function<Pixels()>& read);
 };
 
 static Pictures& pictures() {
-    static auto& all = *new Pictures;
+    static auto& all = *[] {
+        mallopt(M_MMAP_THRESHOLD, 256 << 10);  // pixels that go give their memory back at once
+        return new Pictures;
+    }();
     return all;
 }
 
 // One on a texture: small ones share it.
 struct Picture::Copy {
-    explicit Copy(const Pixels& from) : pixels(from.argb.size()) {
+    Copy(const Pixels& from, int step, bool gray) : pixels(from.argb.size()), step(step), gray(gray) {
         if (from.width <= Patch::LARGEST && from.height <= Patch::LARGEST) {
             patch.emplace(from.width, from.height).update(from.argb.data());
         } else {
             own.emplace(from.width, from.height).update(0, 0, from.width, from.height, from.argb.data());
         }
         pictures().pixels += pixels;
-        if (pictures().pixels > KEPT_PIXELS) pictures().dropUnused();
     }
     ~Copy() { pictures().pixels -= pixels; }
-    Look look() const { return patch ? Look{patch->texture(), patch->uv(), WHITE} : Look{*own, {0, 0, 1, 1}, WHITE}; }
+    Look look() {
+        seen = pictures().frame;
+        return patch ? Look{patch->texture(), patch->uv(), WHITE} : Look{*own, {0, 0, 1, 1}, WHITE};
+    }
 
-    size_t pixels;
+    int seen = pictures().frame;
+    const size_t pixels;
+    const int step;
+    const bool gray;
     std::optional<Patch> patch;
     std::optional<Texture> own;
 };
@@ -264,28 +336,96 @@ Size Picture::size() {
     return extent;
 }
 
-Picture::Look Picture::look(bool gray) {
+Picture::Copy* Picture::find(int step, bool gray) const {
+    for (auto& each : copies)
+        if (each->step == step && each->gray == gray) return each.get();
+    return nullptr;
+}
+
+int Picture::stepAt(float scale) const {
+    constexpr float ICON = 512 * 512;
+    const bool isIcon = isDrawing(file) && extent.width * extent.height <= ICON;
+    return isIcon ? stepFor(scale) : std::min(stepFor(scale), 0);  // a photo has no more to show, a background no need
+}
+
+void Picture::readAhead(bool gray, float scale) {
+    if (whole) return whole->readAhead(gray, scale);
+    const Pictures::Wanted wanted{shared_from_this(), stepAt(scale), gray};
+    if (pictures().missing && !wanted.isRead()) pictures().load(wanted);
+}
+
+Picture::Look Picture::look(bool gray, float scale) {
     if (whole) {
-        Look look = whole->look(gray);
+        Look look = whole->look(gray, scale);
         float across = look.uv.width / whole->size().width, down = look.uv.height / whole->size().height;
         look.uv = {look.uv.x + part.x * across, look.uv.y + part.y * down, part.width * across, part.height * down};
         return look;
     }
-    auto& copy = gray ? grayed : plain;
+    const int step = stepAt(scale);
+    Copy* copy = find(step, gray);
     if (!copy && !file.empty()) {
-        try {
-            Pixels pixels = readPicture(file, Canvas::current().scale());
-            if (gray) makeGray(pixels);
-            extent = pixels.size;
-            copy = std::make_unique<Copy>(pixels);
-        } catch (const std::exception& error) {
-            fail(error.what());
+        const Pictures::Wanted wanted{shared_from_this(), step, gray};
+        if (pictures().missing) {
+            pictures().missing->push_back(wanted);
+            Canvas::current().discard();
+        } else {
+            Pictures::keep(wanted, [&] { return readPicture(file, densityOf(step), gray); });
+            copy = find(step, gray);
         }
     }
     if (copy) return copy->look();
     Vec2 white = Patch::first().white();
     Color color = standInColor(called);
     return {Patch::first(), {white.x, white.y, 0, 0}, gray ? color.gray() : color};
+}
+
+void Pictures::keep(const Wanted& wanted, const std::function<Pixels()>& read) {
+    Picture& picture = *wanted.picture;
+    try {
+        const Pixels pixels = read();
+        picture.extent = pixels.size;
+        picture.copies.push_back(std::make_unique<Picture::Copy>(pixels, wanted.step, wanted.gray));
+    } catch (const std::exception& error) {
+        picture.fail(error.what());
+    }
+}
+
+void Pictures::dropUnseen() {
+    constexpr int LATELY = 60;  // frames
+    std::vector<std::pair<int, Picture*>> unseen;
+    for (auto& [name, picture] : known)
+        for (auto& copy : picture->copies)
+            if (copy->seen < frame - LATELY) unseen.emplace_back(copy->seen, picture.get());
+    std::ranges::sort(unseen);
+    for (auto& [seen, picture] : unseen) {
+        if (pixels <= KEPT_PIXELS / 8 * 7) break;  // not again in the next frame
+        std::erase_if(picture->copies, [seen = seen](const auto& copy) { return copy->seen == seen; });
+    }
+}
+
+bool drawWhole(const std::function<void()>& draw, double patience) { return pictures().drawWhole(draw, patience); }
+
+bool Pictures::drawWhole(const std::function<void()>& draw, double patience) {
+    const auto end = Clock::now() + std::chrono::microseconds(int64_t(patience * 1e6));
+    ++frame;
+    if (pixels > KEPT_PIXELS) dropUnseen();
+    while (true) {
+        std::vector<Wanted> lacking;
+        missing = &lacking;
+        draw();
+        missing = nullptr;
+        if (lacking.empty()) return true;
+        // The largest takes longest and so comes first.
+        std::ranges::sort(lacking, {}, [](auto& each) {
+            const Size size = each.picture->extent;
+            return std::ldexp(size.width * size.height, 2 * each.step);
+        });
+        for (auto& each : lacking) load(each, true);
+        while (!std::ranges::all_of(lacking, &Wanted::isRead)) {
+            if (Clock::now() >= end) return false;
+            goOn(end);
+        }
+    }
 }
 
 PicturePtr Pictures::get(std::string_view name) {
@@ -299,7 +439,7 @@ PicturePtr Pictures::get(std::string_view name) {
 // Nodes may outlive the canvas, their pictures' textures don't.
 void Pictures::close() {
     loadings.clear();
-    for (auto& [name, picture] : known) picture->plain.reset(), picture->grayed.reset();
+    for (auto& [name, picture] : known) picture->copies.clear();
     known.clear();
 }
 
@@ -320,44 +460,48 @@ void loadPicture(std::string_view name, std::function<void(bool)> done) { pictur
 void Pictures::load(std::string_view name, std::function<void(bool)> done) {
     PicturePtr wanted = get(name);
     while (wanted->whole) wanted = wanted->whole;
-    loadings.push_back({wanted, std::move(done), {}});
-    if (!loader.running()) loader = eachFrame(nullptr, [this](double) { goOn(); });
+    loadings.push_back({{wanted}, std::move(done), {}});
+    start();
 }
 
-void Pictures::goOn() {
-    constexpr size_t AT_ONCE = 4;
-    for (size_t i = 0; i < std::min(AT_ONCE, loadings.size()); ++i) {
-        auto& each = loadings[i];
-        if (each.pixels.valid() || each.picture->plain || each.picture->file.empty()) continue;
-        const bool isWanted = each.done || each.picture.use_count() > 2;  // by others than this queue and the names
-        if (!isWanted && pixels > KEPT_PIXELS) continue;
-        each.pixels = std::async(std::launch::async, readPicture, each.picture->file, Canvas::current().scale());
+void Pictures::load(const Wanted& wanted, bool isUrgent) {
+    auto found = std::ranges::find(loadings, wanted, &Loading::wanted);
+    if (found == loadings.end()) {
+        if (isUrgent) loadings.push_front({wanted, {}, {}});
+        else loadings.push_back({wanted, {}, {}});
+    } else if (isUrgent && !found->pixels.valid()) {
+        std::rotate(loadings.begin(), found, found + 1);
     }
+    start();
+}
+
+void Pictures::start() {
     // A little patience: most are there within the frame.
-    auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(4);
-    auto isReady = [=](Loading& each) {
+    if (!loader.running())
+        loader = eachFrame(nullptr, [this](double) { goOn(Clock::now() + std::chrono::milliseconds(4)); });
+}
+
+// Reads the first ones on all cores, and takes over what is there.
+void Pictures::goOn(Clock::time_point end) {
+    static const size_t atOnce = std::max(2u, std::thread::hardware_concurrency());
+    for (size_t i = 0; i < std::min(atOnce, loadings.size()); ++i) {
+        auto& [wanted, done, read] = loadings[i];
+        if (read.valid() || wanted.isRead()) continue;
+        const bool isNeeded = done || wanted.picture.use_count() > 2;  // by others than this queue and the names
+        if (!isNeeded && pixels > KEPT_PIXELS) continue;
+        read = std::async(std::launch::async, readPicture, wanted.picture->file, densityOf(wanted.step), wanted.gray);
+    }
+    auto isReady = [=](const Loading& each) {
         return !each.pixels.valid() || each.pixels.wait_until(end) == std::future_status::ready;
     };
-    for (size_t i = 0; i < AT_ONCE && !loadings.empty() && isReady(loadings.front()); ++i) {
+    for (size_t i = 0; i < atOnce && !loadings.empty() && isReady(loadings.front()); ++i) {
         Loading ready = std::move(loadings.front());
         loadings.pop_front();
-        finish(ready);
+        if (ready.pixels.valid() && !ready.wanted.isRead()) keep(ready.wanted, [&] { return ready.pixels.get(); });
+        if (ready.done) guarded("a loaded picture", [&] { ready.done(!ready.wanted.picture->isStandIn()); });
+        if (Clock::now() > end) break;
     }
     if (loadings.empty()) loader.stop();
-}
-
-void Pictures::finish(Loading& loading) {
-    Picture& picture = *loading.picture;
-    try {
-        if (loading.pixels.valid() && !picture.plain) {
-            Pixels pixels = loading.pixels.get();
-            picture.extent = pixels.size;
-            picture.plain = std::make_unique<Picture::Copy>(pixels);
-        }
-    } catch (const std::exception& error) {
-        picture.fail(error.what());
-    }
-    if (loading.done) guarded("a loaded picture", [&] { loading.done(!picture.isStandIn()); });
 }
 
 bool isPicture(const std::string& bytes) {

@@ -10,7 +10,7 @@
 #include <string>
 #include <string_view>
 
-class Picture {
+class Picture : public std::enable_shared_from_this<Picture> {
 public:
     struct Look {
         const Texture& texture;
@@ -23,19 +23,24 @@ public:
 
     const std::string& name() const { return called; }
     bool isStandIn() const { return whole ? whole->isStandIn() : file.empty(); }
-    Size size();                   // in design units
-    Look look(bool gray = false);  // for this frame
+    Size size();  // in design units
+    // For this frame. The scale is that of its units on the screen, 1 as the window has them: a picture is read in
+    // steps of size, so that it is neither jagged nor soft.
+    Look look(bool gray = false, float scale = 1);
+    void readAhead(bool gray, float scale);  // it will soon be looked at
 
 private:
     struct Copy;
     friend struct Pictures;
+    Copy* find(int step, bool gray) const;
+    int stepAt(float scale) const;
     void fail(std::string_view why);
 
     std::string called, file;
     Size extent;
     std::shared_ptr<Picture> whole;  // of a frame, and its place there
     Rect part;
-    std::unique_ptr<Copy> plain, grayed;
+    std::vector<std::unique_ptr<Copy>> copies;
 };
 
 using PicturePtr = std::shared_ptr<Picture>;
@@ -49,5 +54,9 @@ void addFrame(std::string_view name, std::string_view of, const Rect& part);
 
 // Reads it in the background. The answer comes from the main loop, for a missing one too.
 void loadPicture(std::string_view name, std::function<void(bool found)> done = {});
+
+// Draws a frame. The pictures that it lacks are read on all cores, and it is drawn once more; false when they take
+// longer than so many seconds: it isn't whole yet.
+bool drawWhole(const std::function<void()>& draw, double patience);
 
 bool isPicture(const std::string& bytes);  // a whole PNG or JPEG of a sane size

@@ -48,6 +48,13 @@ double side(const Vertex& a, const Vertex& b, double x, double y) {
 }
 bool ownsLine(const Vertex& a, const Vertex& b) { return a.y == b.y ? b.x > a.x : b.y < a.y; }
 
+Color between(const Vertex& a, const Vertex& b, const Vertex& c, double byA, double byB, double byC) {
+    auto channel = [&](uint8_t Color::*of) {
+        return uint8_t(a.color.*of * byA + b.color.*of * byB + c.color.*of * byC + 0.5);
+    };
+    return {channel(&Color::r), channel(&Color::g), channel(&Color::b), channel(&Color::a)};
+}
+
 struct Target {
     std::vector<uint32_t>& pixels;
     int width;
@@ -62,6 +69,7 @@ void triangle(const Target& to, const Texture& from, const Vertex& a, const Vert
     const auto [minY, maxY] = std::minmax({a.y, b.y, c.y});
     const Rect& clip = to.clip;
     const int height = int(to.pixels.size()) / to.width;
+    const bool isPlain = a.color == b.color && b.color == c.color;
     const int left = int(std::max({0.f, std::floor(minX), std::floor(clip.x)})),
               right = int(std::min({float(to.width), std::ceil(maxX), std::ceil(clip.x + clip.width)})),
               top = int(std::max({0.f, std::floor(minY), std::floor(clip.y)})),
@@ -76,7 +84,8 @@ void triangle(const Target& to, const Texture& from, const Vertex& a, const Vert
             if (isOut(toC, a, b) || isOut(toA, b, c) || isOut(toB, c, a)) continue;
             const auto u = float((toA * a.u + toB * b.u + toC * c.u) / area),
                        v = float((toA * a.v + toB * b.v + toC * c.v) / area);
-            mix(to.pixels[size_t(y) * size_t(to.width) + size_t(x)], sample(from, u, v), a.color, blend);
+            const Color color = isPlain ? a.color : between(a, b, c, toA / area, toB / area, toC / area);
+            mix(to.pixels[size_t(y) * size_t(to.width) + size_t(x)], sample(from, u, v), color, blend);
         }
 }
 }  // namespace

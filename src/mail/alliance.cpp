@@ -13,6 +13,11 @@
 
 using proxy::emailProxy;
 
+static Mail mailWith(int64_t id) {
+    const Mail* mail = emailProxy.getMail(id);
+    return mail ? *mail : Mail{};
+}
+
 namespace {
 enum Kind { INVITATION = 1, ACCEPTED, REFUSED, NOTICE, MOVE, NEW_LEADER };
 
@@ -45,7 +50,7 @@ std::string bodyOf(const Mail& mail) {
 
 class SceneOutUnion : public MailScreen {
 public:
-    explicit SceneOutUnion(int64_t id) : SceneOutUnion(*emailProxy.getMail(id)) {}
+    explicit SceneOutUnion(int64_t id) : SceneOutUnion(mailWith(id)) {}
 
 private:
     static constexpr const char* LAYOUT = "layout/Node_UnionInvitation.csb";

@@ -1,11 +1,12 @@
 // What a mail says, and the gifts that come with it.
 #include "engine/bars.h"
 #include "engine/layout.h"
+#include "engine/richtext.h"
 #include "link/plugin.h"
 #include "link/settings.h"
 #include "mail/mail.h"
 #include "model/user.h"
-#include "ui/cells/items.h"
+#include "ui/colors.h"
 #include "ui/effects/flyin.h"
 #include "ui/format.h"
 #include "ui/mailscreen.h"
@@ -33,17 +34,13 @@ static std::string subjectOf(const Mail& mail) {
     return hasBody(mail) ? summary.detail : summary.title;
 }
 
-static std::string bodyOf(const Mail& mail, bool isSplit) {
+static std::string bodyOf(const Mail& mail) {
     if (!hasBody(mail)) return summarize(mail).detail;
     if (mail.type == "mailNotice") return mail["firstContent"].text();
     if (mail.subtype == "flyAway") return text(CITY_FALLEN);
     const Value content = mail["contentCode"] ? mail["contentCode"] : mail["content"];
     const int id = int(content.num());
-    if (!id || !hasText(id)) {
-        std::string words = content.text();
-        if (isSplit && mail.type == "mailAJiaSha") std::ranges::replace(words, '#', '\n');  // around an address
-        return words;
-    }
+    if (!id || !hasText(id)) return content.text();
     const std::string first = mail["para1"].text("{0}"), second = mail["para2"].text("{1}");
     if (mail.subtype != BOSS) return text(id, first, second);
     constexpr int STRONGER = 20;  // castle level that meets the second boss
@@ -83,7 +80,7 @@ static void showBossFight(Node& report, const Mail& mail) {
     const double health =
         double(mail["currentHp"].num(999'999)) / double(std::max<int64_t>(1, mail["maxHp"].num(10'000'000)));
     const int percent = int(std::lround(std::clamp(health, 0., 1.) * 100));
-    const std::string score = std::to_string(mail["addScore"].num());
+    const std::string score = number_format(mail["addScore"].num());
     setTexts(report, {{"txt_name", kind == 100002   ? 122282
                                    : kind == 100003 ? 122283
                                                     : 122281},
@@ -91,8 +88,8 @@ static void showBossFight(Node& report, const Mail& mail) {
                       {"txt_health", fmt::format("{}%", percent)},
                       {"txt_damage", score},
                       {"txt_score", score},
-                      {"txt_wounded", std::to_string(hurt)},
-                      {"txt_lost", std::to_string(lost)},
+                      {"txt_wounded", number_format(hurt)},
+                      {"txt_lost", number_format(lost)},
                       {"txt_force", number_format(-mail["lostForce"].num())}});
     report.find<Bar>("bar_health").setPercent(float(percent));
 }
@@ -104,13 +101,25 @@ public:
         : MailScreen(mail, titleOf(mail), subjectOf(mail)), gifts(giftsOf(mail)) {
         if (mail.subtype == BOSS_FIGHT)
             showBossFight(list.addRow(Layout::loadNode("layout/Node_WorldBossMail.csb")), mail);
-        else addText(bodyOf(mail, !isEarlier));
-        if (gifts.size() > 0) addGifts(mail, isEarlier ? 0 : mail["version"].num());
+        else if (mail.type == "mailAJiaSha" && !isEarlier) addLines(bodyOf(mail));
+        else addText(bodyOf(mail));
+        if (gifts.size() > 0) addClaim(mail, isEarlier ? 0 : mail["version"].num());
         if (mail.type == "mailNotice") addText(mail["lastContent"].text());
         if (mail.subtype == BOSS) addWay(int(mail["para1"].num()), int(mail["para2"].num()));
     }
 
 private:
+    // "Read on at#https://…#and come back": the line in the middle opens that page.
+    void addLines(const std::string& words) {
+        std::string_view after = words;
+        const std::string before(Cell::cut(after, '#')), page(Cell::cut(after, '#'));
+        if (!page.starts_with("http")) return addText(words);
+        auto& body = list.addRow<RichText>(WIDTH, 22.f);
+        body.addText(before + "\n", COLOR_INK);
+        body.addLink(page, COLOR_GREEN, [page] { plugin::openWebView(page); });
+        body.addText("\n" + std::string(Cell::cut(after, '#')), COLOR_INK);
+    }
+
     Button& addButton(const std::string& title) {
         Node& row = list.addRow(Layout::loadPart("layout/Node_MailGifts.csb", "button"));
         auto& button = row.find<Button>("btn_ok");
@@ -118,9 +127,8 @@ private:
         return button;
     }
 
-    void addGifts(const Mail& mail, int64_t version) {
-        Node& panel = list.addRow(Layout::loadPart("layout/Node_MailGifts.csb", "gifts"));
-        showItems(panel.find("list"), cellsOf(gifts), true);
+    void addClaim(const Mail& mail, int64_t version) {
+        addGifts(cellsOf(gifts));
         if (version > config::settings.RESVISION) {
             addButton(text(102999)).onTap([] { plugin::gotoAppGoogleStore(); });
             return;
@@ -148,7 +156,7 @@ private:
     const Value gifts;
 };
 
-// The first form: it knows no gifts that want a newer client, nor lines that "#" begins.
+// The first form: it knows no gifts that want a newer client, nor addresses to tap.
 struct SceneAJiaSha : SceneSystem {
     explicit SceneAJiaSha(const Mail& mail) : SceneSystem(mail, true) {}
 };

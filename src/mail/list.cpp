@@ -68,6 +68,7 @@ MailList::MailList(const MailKinds& kinds)
                            if (const Mail* mail = emailProxy.getMail(id)) tap(*mail);
                        });
                    });
+    table.onChanged = [this] { showButtons(); };
     table.onEmptied = [] { director().pop(); };
     setTaps(layout, {{"btn_edit", [this] { edit(!isEdited); }},
                      {"btn_all", [this] { chooseAll(); }},
@@ -83,10 +84,15 @@ void MailList::edit(bool begins) {
     showChosen();
 }
 
+void MailList::showButtons() {
+    for (auto* name : {"btn_edit", "btn_read"}) layout.find<Button>(name).setEnabled(!table.ids().empty());
+    setTexts(layout, {{"btn_all", areAllChosen() ? 115260 : 102145}});
+}
+
 bool MailList::areAllChosen() const { return !chosen.empty() && chosen.size() == table.ids().size(); }
 
 void MailList::showChosen() {
-    setTexts(layout, {{"btn_all", areAllChosen() ? text(108532) + " " + text(102145) : text(102145)}});
+    showButtons();
     table.refill();
 }
 
@@ -111,11 +117,14 @@ void MailList::open(const Mail& mail) {
 void MailList::erase() {
     if (chosen.empty()) return Toast::show(text(105599));
     Alert::show(text(105570), on(this, [this] {
-                    const Request::Callbacks then{.screen = on(this, [this](const Value&) { edit(true); })};
+                    const Request::Callbacks then{.screen = on(this, [this, named = chosen](const Value&) {
+                                                      edit(true);
+                                                      tellKept(named);
+                                                  })};
                     std::vector<int64_t> single;
                     for (int64_t id : std::set(chosen)) {
                         const Mail* mail = emailProxy.getMail(id);
-                        auto* folder = mail && kinds.isSummed ? emailProxy.getFolder(mail->type) : nullptr;
+                        auto* folder = mail && kinds.erasesKinds() ? emailProxy.getFolder(mail->type) : nullptr;
                         if (folder) emailProxy.removeFolder(folder->type, then);
                         else single.push_back(id);
                     }
@@ -123,8 +132,14 @@ void MailList::erase() {
                 }));
 }
 
+// Why some are still here.
+void MailList::tellKept(const std::set<int64_t>& ids) {
+    for (int64_t id : ids)
+        if (const Mail* mail = emailProxy.getMail(id); mail && (mail->isLocked || mail->hasGift()))
+            return Toast::show(text(mail->isLocked ? 105575 : -7107));
+}
+
 void MailList::readAll() {
-    if (table.ids().empty()) return;
     emailProxy.readAll(table.ids(), {.screen = on(this, [before = stocks()](const Value& reply) {
                                          const Value gains = gainsOf(reply, before);
                                          if (gains.size() > 0) cls::PopupRewardGoods.show(gains);

@@ -12,6 +12,7 @@ struct MailKinds {
     int title;
     bool isSummed = false;  // one row stands for all notices, for all reports of a kind, …
     bool readsAll = true;
+    bool erasesKinds() const { return isSummed && !readsAll; }  // else the newest of them alone
 };
 
 class MailList : public Screen {
@@ -26,9 +27,11 @@ private:
     void edit(bool begins);
     bool areAllChosen() const;
     void showChosen();
+    void showButtons();
     void chooseAll();
     void tap(const Mail& mail);
     void erase();
+    void tellKept(const std::set<int64_t>& ids);
     void readAll();
 
     const MailKinds kinds;

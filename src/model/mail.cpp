@@ -111,7 +111,7 @@ void EmailProxy::keep(Mail fresh) {
 
 void EmailProxy::calcMailNum() {
     int sum = 0;
-    for (auto& folder : folders) sum += folder.unread;
+    for (auto& folder : folders) sum += getUnreadNum(folder.type);  // as many as their badges show
     for (auto& [id, mail] : mails) sum += !mail.isRead && !folderOf(folders, mail.type);
     userProxy.setUnreadMailNum(sum);
     fire(notice::UPDATE_ALLEMAIL);

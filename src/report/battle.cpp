@@ -77,7 +77,7 @@ private:
     bool hasPlunder() const {
         const Value income = report["income"];
         return !income["basePoint"] && !isMatrix() && income.size() > 0 &&
-               report["isAttack"].num() == report["isWin"].num();
+               report["isAttack"].num() == report["isWin"].num(-1);
     }
 
     void addPlunder() {
@@ -158,8 +158,10 @@ private:
         Node& place = panel.find("card");
         Members heroes = membersOf(report, isOwn);
         std::erase_if(heroes, [](auto& member) { return !member["hero"]; });
+        panel.find("txt_none").setVisible(heroes.empty());
         if (heroes.size() == 1) place.add(cardOf(heroes[0]["hero"]));
         if (heroes.size() < 2) return;
+        panel.find("arrows").setVisible(heroes.size() > 2);  // others stand further on
         auto& strip = place.add<ListView>(ScrollView::Direction::Horizontal);
         strip.setPlacement({{.size = Length{0, 1}}, {.size = Length{0, 1}}});
         for (auto& member : heroes) strip.addRow(part("member")).add(cardOf(member["hero"]));

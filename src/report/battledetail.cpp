@@ -39,6 +39,7 @@ private:
     void addMember(const Value& member, bool attacks) {
         setTexts(list.addRow(Layout::loadPart(FILE_NAME, "member")), {{"txt_name", member["name"].text()}});
         if (auto* hero = config::tempHeroDetail.find(int(member["hero"]["code"].num()))) addHero(member["hero"], *hero);
+        else if (attacks) list.addRow(Layout::loadPart(FILE_NAME, "leaderless"));
         addTroops(member["army"]);
         if (attacks) return;
         addTroops(member["trapDetails"], false);

@@ -14,14 +14,16 @@ ReportList::ReportList(const ReportKind& kind) : Screen("layout/Layer_ResColRepo
     auto& table = layout.find("mails").add<MailTable>(std::vector{type}, kind.height);
     table.setMails([file = kind.entry] { return std::make_unique<FormNode>(file); }, kind.show);
     table.onEmptied = [] { director().pop(emailProxy.getData().empty() ? 2 : 1); };
-    setTaps(layout, {{"btn_delete", [this] { erase(); }}});
+    auto& button = layout.find<Button>("btn_delete");
+    button.setEnabled(false);
+    table.onChanged = [&table, &button] { button.setEnabled(!table.ids().empty()); };
+    button.onTap([this] { erase(); });
     emailProxy.readFolder(type);
 }
 
 void ReportList::erase() {
     auto& reports = emailProxy.getFolder(type)->mails;
-    if (reports.empty()) return;
-    if (reports.front()->isLocked) return Toast::show(text(105575));
+    if (!reports.empty() && reports.front()->isLocked) return Toast::show(text(105575));
     Alert::show(text(105570), on(this, [this] { emailProxy.removeFolder(type); }));
 }
 

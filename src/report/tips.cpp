@@ -3,7 +3,6 @@
 #include "model/user.h"
 #include "tables/war.h"
 #include "ui/cells/armyrows.h"
-#include "ui/cells/items.h"
 #include "ui/cls.h"
 #include "ui/format.h"
 #include "ui/mailscreen.h"
@@ -34,9 +33,10 @@ struct SceneWarTip : MailScreen {
         if (!hasText(message)) addText(tip["content"].text());
         else if (!isFilled) addText(text(message));
         else addText(text(message, tip["para1"].text(), tip["para2"].text("{1}")));
-        if (tip["gift"].size() == 0) return;
-        Node& gifts = list.addRow(Layout::loadPart("layout/Node_MailGifts.csb", "gifts"));
-        showItems(gifts.find("list"), itemsOf(tip["gift"]), true);
+        std::vector<Value::Member> gifts;
+        for (auto gift : tip["gift"].members()) gifts.push_back(gift);
+        std::ranges::sort(gifts, {}, [](auto& gift) { return toNumber(gift.first); });
+        if (!gifts.empty()) addGifts(itemsOf(Value::map(gifts)));
     }
 };
 

@@ -2,7 +2,6 @@
 
 #include "city/city.h"
 #include "engine/layout.h"
-#include "engine/preload.h"
 #include "engine/sound.h"
 #include "engine/store.h"
 #include "link/channel.h"
@@ -193,9 +192,9 @@ void Login::openFirstScene(bool afterReset) {
         const bool isNewLord = proxy::guideProxy.getStep() == Guide::NEWBEE_ANIMATION;
         const bool isMoved = afterReset && !isNewLord;
         Audio::preloadMusic(isMoved ? "world" : "main");
-        replaceWhenLoaded(isNewLord ? opening()
-                          : isMoved ? cls::SceneWorld.make(WorldVisit{.migrates = true})
-                                    : cls::SceneMain.make());
+        director().replace(isNewLord ? opening()
+                           : isMoved ? cls::SceneWorld.make(WorldVisit{.migrates = true})
+                                     : cls::SceneMain.make());
     });
 }
 

@@ -4,6 +4,7 @@
 #include "engine/files.h"
 #include "engine/log.h"
 
+#include <algorithm>
 #include <unordered_map>
 
 const TileMap& TileMap::get(const std::string& name) {
@@ -12,14 +13,15 @@ const TileMap& TileMap::get(const std::string& name) {
     TileMap& map = place->second;
     if (!isNew) return map;
 
+    constexpr size_t HEAD = 4;
     auto file = files::read(name);
     auto land = file ? codec::inflate(*file, 16 << 20) : std::nullopt;
-    auto byte = [&](size_t at) { return int(uint8_t((*land)[at])); };
-    if (land && land->size() > 5) {
-        int width = byte(0) | byte(1) << 8, height = byte(2) | byte(3) << 8, layers = byte(4);
-        if (land->size() == 5 + size_t(width) * height * layers) {
-            map.width = width, map.height = height, map.layers = layers;
-            map.tiles = land->substr(5);
+    auto byte = [&](size_t at) { return size_t(uint8_t((*land)[at])); };
+    if (land && land->size() > HEAD) {
+        const size_t width = byte(0) | byte(1) << 8, height = byte(2) | byte(3) << 8;
+        if (land->size() == HEAD + 2 * (width + 1) * (height + 1) + 2 * width * height) {
+            map.width = int(width), map.height = int(height);
+            map.fields = land->substr(HEAD);
             return map;
         }
     }
@@ -27,34 +29,25 @@ const TileMap& TileMap::get(const std::string& name) {
     return map;
 }
 
-int TileMap::picture(int x, int y, int layer) const {
-    if (!holds(x, y) || layer < 0 || layer >= layers) return 0;
-    return uint8_t(tiles[(size_t(layer) * height + y) * width + x]);
+int TileMap::corner(int field, int x, int y) const {
+    if (fields.empty()) return 0;
+    x = std::clamp(x, 0, width), y = std::clamp(y, 0, height);
+    return uint8_t(fields[size_t(field * (height + 1) + y) * size_t(width + 1) + size_t(x)]);
 }
 
-const Terrain& TileMap::terrain(int picture) {
-    static const Terrain open{Terrain::space, 108617}, water{Terrain::stop, 108619}, soil{Terrain::neutrally, 108621},
+int TileMap::tile(int field, int x, int y) const {
+    if (!holds(x, y)) return 0;
+    const size_t corners = size_t(width + 1) * size_t(height + 1) * 2;
+    return uint8_t(fields[corners + size_t(field * height + y) * size_t(width) + size_t(x)]);
+}
+
+const Terrain& TileMap::terrain(int x, int y) const {
+    static const Terrain open{Terrain::space, 108617}, water{Terrain::stop, 108619}, black{Terrain::neutrally, 108621},
         wild{Terrain::stop, 108622};
-    auto among = [&](int first, int last) { return picture >= first && picture <= last; };
-    if (among(5, 19) || among(114, 115)) return water;
-    if (among(20, 34)) return soil;
-    if (among(116, 131)) return wild;
+    const auto [low, high] = std::minmax({level(x, y), level(x + 1, y), level(x, y + 1), level(x + 1, y + 1)});
+    if (low < plain || river(x, y)) return water;
+    if (low != high || (thing(x, y) && thing(x, y) < small)) return wild;
+    for (int corner = 0; corner < 4; ++corner)
+        if (ground(x + corner % 2, y + corner / 2) == soil) return black;
     return open;
-}
-
-const TileSheet& TileMap::sheet(int picture) {
-    static const TileSheet ground{"world/1.png", 1, 98, 256, 140}, upright{"world/2.png", 99, 49, 256, 256};
-    return picture < upright.first ? ground : upright;
-}
-
-bool TileMap::isSpace(int x, int y) const {
-    for (int layer = 0, tile; (tile = picture(x, y, layer)); ++layer)
-        if (terrain(tile).type == Terrain::stop) return false;
-    return holds(x, y);
-}
-
-bool TileMap::isNeutral(int x, int y) const {
-    for (int layer = 0, tile; (tile = picture(x, y, layer)); ++layer)
-        if (terrain(tile).type == Terrain::neutrally) return true;
-    return false;
 }

@@ -1,20 +1,19 @@
-// The land of a map: which pictures stand on a tile, and whether one may settle there.
+// The land of a map: what lies and stands on its tiles, and whether one may settle there.
 //
-// res/world/<name> is packed with zlib: the width and the height (two bytes each, the low one first), the number of
-// layers (one byte), then the layers, a byte a tile, row by row: the number of the picture, 0 where there is none. The
-// first layer is the ground and has no gaps. tools/terrain/ makes the files. The pictures:
-//
-//   1-4               meadow
-//   5-19, 20-34       water, black soil   These meet the meadow in the corners of a tile: 1 for its top corner,
-//   35-49, 50-64      steppe, snow        2 right, 4 bottom, 8 left; so 5 is water at the top alone, 19 all water.
-//   99-113            road                In the same way by the sides it leads to: 1 lower right, 2 lower left,
-//                                         4 upper left, 8 upper right.
-//   114, 115          bridge              from the upper left, from the upper right, straight across
-//   116-119, 120-123  leafy wood, pine wood
-//   124-127, 128-131  rocks, snowy peaks
-//   132-139, 140-147  bushes, flowers, stones and the like on green land, on dry land
+// res/world/<name> is packed with zlib: the width and the height in tiles (two bytes each, the low one first), then
+// four fields, a byte a place, row by row. Ground and level are told for the corners of the tiles, a row and a column
+// more than there are tiles; ways and things for the tiles. tools/terrain/ makes the files.
 #pragma once
+#include <cstdint>
 #include <string>
+
+// A number that seems thrown and is always the same for a place and a question.
+inline uint32_t dice(int x, int y, int question) {
+    uint32_t mix = uint32_t(x) * 0x9E3779B1u ^ uint32_t(y) * 0x85EBCA77u ^ uint32_t(question) * 0xC2B2AE3Du;
+    mix = (mix ^ mix >> 15) * 0x2C1B3C6Du;
+    mix = (mix ^ mix >> 12) * 0x297A2D39u;
+    return mix ^ mix >> 15;
+}
 
 struct Terrain {
     enum Type { space, neutrally, stop };  // open; open but not to be occupied; blocked
@@ -22,28 +21,33 @@ struct Terrain {
     int name;  // text id
 };
 
-struct TileSheet {
-    const char* image;
-    int first, count;   // numbers of its pictures, seven in a row
-    int width, height;  // of a picture
-    int x(int picture) const { return 4 + (picture - first) % 7 * (width + 6); }
-    int y(int picture) const { return 4 + (picture - first) / 7 * (height + 6); }
-};
-
 class TileMap {
 public:
-    static constexpr int pictures = 147;
     static const TileMap& get(const std::string& name);  // "world/WorldMap"; read once
 
-    int width = 0, height = 0, layers = 0;
+    int width = 0, height = 0;
     bool holds(int x, int y) const { return x >= 0 && y >= 0 && x < width && y < height; }
-    int picture(int x, int y, int layer) const;  // layers count from 0; 0 outside the map
-    static const Terrain& terrain(int picture);
-    static const TileSheet& sheet(int picture);
 
-    bool isSpace(int x, int y) const;    // a castle may stand here
-    bool isNeutral(int x, int y) const;  // nobody may occupy it
+    // Of corners: (x, y) is the top one of that tile. Past the edge the land goes on as it ends.
+    enum Ground { meadow, heath, steppe, snow, forest, stone, soil, grounds };
+    Ground ground(int x, int y) const { return Ground(corner(0, x, y)); }
+    enum Level { deep, shallow, plain, hill, mountain };  // waters, land, and the land above its cliffs
+    int level(int x, int y) const { return corner(1, x, y); }
+
+    // Of tiles. Ways are told by the sides they lead to: 1 lower right, 2 lower left, 4 upper left, 8 upper right.
+    int river(int x, int y) const { return tile(0, x, y) & 15; }
+    int road(int x, int y) const { return tile(0, x, y) >> 4; }  // over a river it is a bridge
+    int thing(int x, int y) const { return tile(1, x, y); }      // 0, or the number of its picture
+
+    // The pictures of things: woods come first, then rocks and peaks, what one may build over, and what is afloat.
+    static constexpr int rocks = 17, small = 25, things = 63;
+
+    const Terrain& terrain(int x, int y) const;  // of a tile on the map
+    bool isSpace(int x, int y) const { return holds(x, y) && terrain(x, y).type != Terrain::stop; }
+    bool isNeutral(int x, int y) const { return holds(x, y) && terrain(x, y).type == Terrain::neutrally; }
 
 private:
-    std::string tiles;
+    int corner(int field, int x, int y) const;
+    int tile(int field, int x, int y) const;
+    std::string fields;
 };

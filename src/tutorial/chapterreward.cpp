@@ -9,7 +9,7 @@ public:
     explicit LayerNewGuideReward(const Value& rewards) {
         Node& layout = add(Layout::loadScene("layout/Layer_Guide.csb"));
         setTaps(layout, {{"btn_confirm", [this] { onKeyBack(); }}});
-        showItems(layout.find("rewards"), itemsOf(rewards), true);
+        showItemRows(layout.find("rewards"), itemsOf(rewards), 4);
 
         Node& panel = layout.find("Panel");
         Node& button = layout.find("btn_confirm");

@@ -19,9 +19,8 @@ using proxy::buildingProxy;
 using proxy::userProxy;
 
 static void goToTask(const TaskRow& task) {
-    const int site = buildingProxy.getLocByTask(task.code);
     switch (task.completeType) {
-        case 1: buildingProxy.isBuildFromGuideTask = task.go; return openCity(site);
+        case 1: buildingProxy.isBuildFromGuideTask = task.go; return goToSite(task);
         case 3:
         case 5:
         case 17:
@@ -29,7 +28,7 @@ static void goToTask(const TaskRow& task) {
             const int wanted = task.completeValue2 ? task.completeValue2 : task.go;
             if (BuildingProxy::isOuterBuilding(wanted)) buildingProxy.isBuildFromTask = wanted;
             buildingProxy.isBuildFromGuideTask = wanted;
-            return openCity(site);
+            return goToSite(task);
         }
         case 11:
         case 13:
@@ -40,9 +39,8 @@ static void goToTask(const TaskRow& task) {
         case 46: return userProxy.guildId ? cls::SceneUnionTech.push() : cls::SceneJoinUnion.push();
         case 60: return cls::SceneLordSkill.push();
         case 61: return cls::SceneJoinUnion.push();
-        case 62: return openCity(site, task.completeType);
         case 65: return cls::SceneActivityCenter.push();
-        default: return openCity(site);
+        default: return goToSite(task);
     }
 }
 

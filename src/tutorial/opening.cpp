@@ -5,7 +5,6 @@
 #include "engine/button.h"
 #include "engine/image.h"
 #include "engine/layout.h"
-#include "engine/preload.h"
 #include "engine/sound.h"
 #include "engine/timeline.h"
 #include "engine/timer.h"
@@ -232,7 +231,7 @@ public:
         for (int site = BuildingProxy::locationMaxInner + 1; site <= BuildingProxy::locationMax; ++site)
             build(FIELDS[size_t(site) % std::size(FIELDS)], site);
         addLayout(land, "city/tree.csb", {0, City::MARGIN}, "0", 1);
-        shine({1900, 3900}, 3600, {255, 225, 150});
+        shine({1900, 3900}, 3600, {215, 185, 120});
         // It ends where the player will see his own castle.
         cross({{2500, 1300}, 0.5f}, {CityView::CASTLE, CityView::START_SCALE});
     }
@@ -267,10 +266,8 @@ private:
         stage.removeChildren();
         stage.add(view());
         layout.find<Text>("txt_story").setText(text(line));
-        whenLoaded(*this, on(this, [this, number] {
-            veil.run(sequence(fadeOut(FADE), delay(LENGTH - 2 * FADE), fadeIn(FADE),
-                              call([this, number] { show(number + 1); })));
-        }));
+        veil.run(sequence(fadeOut(FADE), delay(LENGTH - 2 * FADE), fadeIn(FADE),
+                          call([this, number] { show(number + 1); })));
     }
 
     void end() {

@@ -2,7 +2,6 @@
 
 #include "city/scene.h"
 #include "engine/store.h"
-#include "engine/timer.h"
 #include "model/user.h"
 #include "ui/guide/clock.h"
 #include "ui/guide/pointer.h"
@@ -31,7 +30,13 @@ void Stage::begin() {
     const auto [number, subStep] = played;
     const Act* act = actOf(number);
     isPlaying = act;
-    if (!act) return (void)after(this, 1, [this] { offerBlackStore(); });
+    novelty.stop();
+    if (!act)
+        return void(novelty = every(this, 1, [this] {
+                        if (openPopup(*parent())) return;
+                        novelty.stop();
+                        showNovelty();
+                    }));
     view.setLayoutVisible(number >= Guide::ENTER_WORLD);
     const bool isOver = size_t(subStep) > act->beats.size() || (act->isNeedless && act->isNeedless(subStep));
     if (isOver) guideProxy.finishStep();
@@ -101,16 +106,25 @@ void Stage::goToSite(int site, std::function<void()> then) {
     GuideManager::setNextStep(0.5, on(this, std::move(then)));
 }
 
-// At the castle's ninth level a shop opens. Its layer remembers that it has been seen.
-void Stage::offerBlackStore() {
-    constexpr int CASTLE_LEVEL = 9, SITE = 55, STORY = 3000006;
-    auto& user = proxy::userProxy;
-    if (isPlaying || user.getLevel() != CASTLE_LEVEL || store::flag(user.uid + "isDoneBlackStore")) return;
-    if (!cls::Layer_Black_Store) return;
-    goToSite(SITE, [this] {
-        auto point = on(this, [this] { lead({houseItself(SITE)}); });
-        shown = Dialog::show(STORY, point, {.parent = parent()});
-    });
+// The castle's ninth level opens a shop, its tenth the smithy. Each is shown once.
+void Stage::showNovelty() {
+    constexpr int SHOP_SITE = 55, SMITHY_SITE = 18;
+    static const std::string& uid = UserProxy::uid;
+    auto show = [this](int story, const Place& place) {
+        goToSite(place.site(), [this, story, place] {
+            shown = Dialog::show(story, on(this, [this, place] { lead({place}); }), {.parent = parent()});
+        });
+    };
+    const int castle = proxy::userProxy.getLevel();
+    if (castle == 9 && cls::Layer_Black_Store && !store::flag(uid + "isDoneBlackStore"))
+        return show(3000006, houseItself(SHOP_SITE));  // its layer remembers that it has been seen
+    if (castle != 10 || !cls::Layer_Equipment_Select || store::flag(uid + "isDoneSmithy")) return;
+    Place smithy = houseItself(SMITHY_SITE);
+    smithy.touched = [](CityView&) {
+        store::set(uid + "isDoneSmithy", true);
+        cls::Layer_Equipment_Select.show();
+    };
+    show(3110112, smithy);
 }
 
 const bool opened = cls::Tutorial.opens<Stage>();

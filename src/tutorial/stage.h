@@ -2,6 +2,7 @@
 // sub-step.
 #pragma once
 #include "city/cityview.h"
+#include "engine/timer.h"
 
 #include <functional>
 #include <vector>
@@ -29,12 +30,13 @@ private:
     void point(Node& control);
     void goToSite(int site, std::function<void()> then);
     void next(bool endsStep = false);
-    void offerBlackStore();
+    void showNovelty();
 
     CityView& view;
     std::pair<int, int> played;  // step and sub-step
     bool isPlaying = false;      // the player can touch only what he is led to
     Weak<Popup> shown;           // who speaks or points now
+    Timer novelty;               // until what is new is shown
 
     bool isLeading = false;
     std::vector<Place> places;
@@ -50,4 +52,4 @@ struct Act {
     std::function<bool(int subStep)> isNeedless = {};  // the player has done it already
 };
 const Act* actOf(int number);  // null: the city has no part in it
-Place houseItself(int site);   // which opens something by itself
+Place houseItself(int site);   // which opens something without a ring menu

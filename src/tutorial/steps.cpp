@@ -3,6 +3,7 @@
 #include "city/production.h"
 #include "city/scene.h"
 #include "hud/hud.h"
+#include "link/settings.h"
 #include "model/goods.h"
 #include "model/guide.h"
 #include "model/user.h"
@@ -50,7 +51,7 @@ static Place ground(int code) {
 Place houseItself(int site) {
     return {.find = [=](const CityView& view) -> Node* {
                 auto* house = view.city.building(site);
-                return house ? &house->body() : nullptr;
+                return !house ? nullptr : house->panel() ? house->panel() : &house->body();
             },
             .site = [=] { return site; }};
 }
@@ -166,9 +167,19 @@ static auto stands(int code, int level = 1, int lastSubStep = 9) {
     return [=](int subStep) { return subStep <= lastSubStep && buildingProxy.getLevel(code) >= level; };
 }
 
-// A tavern that the city lacks leads nowhere.
-static Act recruit() {
-    return {{say(3090411), lead({house(tavern), ringButton(TO_TAVERN)})}, [](int) { return !first(tavern); }};
+// Some builds have new lords learn about heroes, too.
+static bool isWanted(int heroStep) {
+    return config::settings.remote_guide_hero && proxy::guideProxy.isPending(heroStep);
+}
+
+// The tavern of the first heroes goes on with these steps. One that the city lacks leads nowhere.
+static Act recruit(int step) {
+    Place toTavern = ringButton(TO_TAVERN);
+    toTavern.touched = [](CityView& view) {
+        view.city.tipMenu.remove();
+        cls::ScenePub.push();
+    };
+    return {{say(3090411), lead({house(tavern), toTavern})}, [=](int) { return !first(tavern) || !isWanted(step); }};
 }
 
 const Act* actOf(int number) {
@@ -193,10 +204,12 @@ const Act* actOf(int number) {
         {TRAIN_CAVALRY, {{say(3073311, 1), train(stable)}}},
         {SPEED_CAVALRY, {{say(3073811), speedUp(stable)}}},
         {GAIN_CAVALRY, {{muster(stable)}}},
-        {HIRE_HERO_1, recruit()},
-        {REFRESH_HERO, recruit()},
-        {HIRE_HERO_2, recruit()},
-        {SET_DEFENDER, {{say(3090911, 1), lead({house(castle), ringButton(TO_CITY_INFO)})}}},
+        {HIRE_HERO_1, recruit(HIRE_HERO_1)},
+        {REFRESH_HERO, recruit(REFRESH_HERO)},
+        {HIRE_HERO_2, recruit(HIRE_HERO_2)},
+        {SET_DEFENDER,
+         {{say(3090911, 1), lead({house(castle), ringButton(TO_CITY_INFO)})},
+          [](int) { return !isWanted(SET_DEFENDER); }}},
         {MARCH, {{say(3000005)}}},
         {ENTER_WORLD, {{say(3030111, 1), lead({worldButton()})}}},
         {TOUCH_CAPITAL_TIP, {{lead({button("img_task")})}}},

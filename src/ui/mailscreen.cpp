@@ -1,5 +1,6 @@
 #include "ui/mailscreen.h"
 
+#include "engine/layout.h"
 #include "model/system.h"
 #include "ui/colors.h"
 #include "ui/popups/alert.h"
@@ -24,6 +25,16 @@ MailScreen::MailScreen(const Mail& mail, const Words& title, const Words& subjec
 
 void MailScreen::addText(const std::string& words) {
     if (!words.empty()) list.addRow<Text>(words, 22.f, COLOR_INK).setSize({WIDTH, 0});
+}
+
+void MailScreen::addGifts(const Items& gifts) {
+    constexpr size_t ACROSS = 4;
+    constexpr const char* FILE_NAME = "layout/Node_MailGifts.csb";
+    Node& panel = list.addRow(Layout::loadPart(FILE_NAME, "gifts"));
+    for (size_t i = 0; i < gifts.size(); i += ACROSS) {
+        const auto end = gifts.begin() + long(std::min(i + ACROSS, gifts.size()));
+        showItems(panel.add(Layout::loadPart(FILE_NAME, "cells")), {gifts.begin() + long(i), end}, true);
+    }
 }
 
 void MailScreen::showLock() {

@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/listview.h"
 #include "model/mail.h"
+#include "ui/cells/items.h"
 #include "ui/screen.h"
 
 std::string wordsOf(const Value& words);  // a text's number, or the words themselves
@@ -13,6 +14,7 @@ public:
 protected:
     static constexpr float WIDTH = 576;  // of what it says
     void addText(const std::string& words);
+    void addGifts(const Items& gifts);
     void showLock();
 
     const int64_t id;  // the mail itself may go while the screen is open

@@ -29,6 +29,11 @@ Monster::Monster(int code) : code(code) {
     if (isHallowMonster()) look->setScale(0.6f + float(code - HALLOW) * 0.1f);
 }
 
+float Monster::foot() const {
+    const Node* body = look->seek("body");
+    return body ? body->box().y : -look->size().height / 2;
+}
+
 static void showHealth(Node& panel, Vec2 tile) {
     auto* boss = worldProxy.getObject(int(tile.x), int(tile.y));
     if (!boss || boss->maxHp <= 0) return;

@@ -52,7 +52,28 @@ static void addLevel(Node& on, Vec2 at, int level) {
     badge.setPosition(at);
     write(on, std::to_string(level), 20, at);
 }
+// A plate as long as what it says.
+static Image& addPlate(Node& label, const std::string& words, Color color, int level = 0,
+                       const char* picture = "world/castle_bg.png") {
+    constexpr float BADGE = 32, MARGIN = 18;
+    auto& plate = label.add<Image>(picture);
+    const float room = level ? BADGE : 0;
+    Text& line = write(label, words, 20, {room / 2, 2}, color);
+    const float width = line.size().width;
+    plate.setEdges({24, 24, 10, 10});
+    plate.setSize({width + room + 2 * MARGIN, plate.size().height});
+    if (level) addLevel(label, {-width / 2 - 6, 1}, level);
+    return plate;
+}
 static void playFirst(Node& layout) { layout.timeline().play("0", {.loop = true}); }
+
+Node& addGround(World& world, Vec2 at, float width, int key) {
+    constexpr float WIDE = 300;
+    auto ground = std::make_unique<Image>(width < WIDE ? "world/ground_small.png" : "world/ground_wide.png");
+    ground->setPosition(at);
+    ground->setScale(width / ground->size().width);
+    return world.groundContainer.add(std::move(ground), key, key);
+}
 
 static Node& drawResource(World& world, const MapObject& object, Vec2 at) {
     auto& field = put(world, object, std::make_unique<Image>(fmt::format("world/resource_{}.png", object.code)), at);
@@ -62,17 +83,18 @@ static Node& drawResource(World& world, const MapObject& object, Vec2 at) {
         mark.setAnchor({0.5f, 0});
         mark.setPosition(field.size().width / 2, 64);
     }
-    addLevel(field, {field.size().width / 2, 8}, object.lv);
+    addLevel(field, {field.size().width / 2, -12}, object.lv);
     return field;
 }
 
 static void drawMonster(World& world, const MapObject& object, Vec2 at) {
-    put(world, object, std::make_unique<Monster>(object.code), at).playStand();
+    constexpr float FOOT = -42, PLATE = -62;
+    auto monster = std::make_unique<Monster>(object.code);
+    const float raised = FOOT - monster->foot();
+    put(world, object, std::move(monster), at + Vec2{0, raised}).playStand();
     auto* row = config::tempMonster.find(object.code);
     if (!row) return;
-    Node& label = addLabel(world, object, at - Vec2{0, 60});
-    Text& name = write(label, text(row->name), 20, {16, 0});
-    addLevel(label, {-name.size().width / 2 - 8, 0}, row->level);
+    addPlate(addLabel(world, object, at + Vec2{0, PLATE}), text(row->name), COLOR_WHITE, row->level);
 }
 
 static void drawWorldBoss(World& world, const MapObject& object) {
@@ -135,16 +157,12 @@ static void drawCastle(World& world, const MapObject& object, Vec2 at, bool arri
     at = at - Vec2{0, FOOT};
     Node& city = put(world, object, standing(isCity ? castlePicture(object.lv) : "world/resrobots.png"), at);
 
-    Node& label = addLabel(world, object, at);
+    constexpr float BELOW = 22;
+    Node& label = addLabel(world, object, at - Vec2{0, BELOW});
     const bool isDecorated = object.nameplate > 1;
-    auto& plate = label.add<Image>(isOwn ? "world/castle_bg_self.png" : "world/castle_bg.png");
+    auto& plate = addPlate(label, lordName(object.guildShortName, isOwn ? text(108678) : object.name),
+                           colorOf(relation), object.lv, isOwn ? "world/castle_bg_self.png" : "world/castle_bg.png");
     if (isDecorated) plate.setPicture(fmt::format("world/{}.png", config::tempNameplate[object.nameplate].pic));
-    Text& name =
-        write(label, lordName(object.guildShortName, isOwn ? text(108678) : object.name), 22, {}, colorOf(relation));
-    const float room = name.size().width + 72;
-    plate.setEdges({24, 24, 10, 10});
-    if (!isDecorated) plate.setSize({room, plate.size().height});
-    addLevel(label, {-name.size().width / 2 - 20, 0}, object.lv);
 
     if (isCity) {
         refreshCastleFlag(world, object);
@@ -176,26 +194,28 @@ static void drawTerritory(World& world, const MapObject& object, Vec2 at) {
         work.setPosition(building.size().width / 2, 0);
         playFirst(work);
     }
-    Node& label = addLabel(world, object, at - Vec2{0, FOOT});
-    auto& plate = label.add<Image>("world/castle_bg.png");
+    Node& label = addLabel(world, object, at - Vec2{0, FOOT + 32});
     std::string words = fmt::format("({})", object.guildShortName);
     if (int name = territory::name(object.code)) words += text(name);
     if (object.type == MapObject::fortress) words += std::to_string(object.serialNum);
     if (int state = territory::stateText(object.code, object.state)) words += fmt::format("({})", text(state));
     const bool isOwn = userProxy.guildId && object.guildId == userProxy.guildId;
-    Text& line = write(label, words, 22, {}, colorOf(isOwn ? Relation::Friend : Relation::Other));
-    plate.setEdges({24, 24, 10, 10});
-    plate.setSize({line.size().width + 40, plate.size().height});
+    addPlate(label, words, colorOf(isOwn ? Relation::Friend : Relation::Other));
     if (object.type == MapObject::fortress) addBorder(world, object);
 }
 
 static void drawMonument(World& world, const MapObject& object, Vec2 at, const char* picture, int name) {
     Node& monument = put(world, object, std::make_unique<Image>(picture), at + Vec2{0, 64});
-    write(monument, text(name), 20, {monument.size().width / 2, 0});
+    Node& label = monument.add<Node>();
+    label.setPosition(monument.size().width / 2, -16);
+    addPlate(label, text(name), COLOR_WHITE);
 }
 
 void drawObject(World& world, const MapObject& object, bool arrives) {
     const Vec2 at = world.tileToWorld(Tile{object.x, object.y});
+    constexpr float SMALL = 210, WIDE = 500, BOSS = 400, HALF_TILE = 64;
+    const bool isBoss = object.type == MapObject::worldBoss, isWide = object.size > 1 || isBoss;
+    addGround(world, at - Vec2{0, isWide ? HALF_TILE : 14}, isBoss ? BOSS : isWide ? WIDE : SMALL, object.key());
     switch (object.type) {
         case MapObject::resource: drawResource(world, object, at); break;
         case MapObject::monster: drawMonster(world, object, at); break;

@@ -100,11 +100,11 @@ static void showShot(World& world, int x, int y, int64_t dead) {
 
 void addPalace(World& world) {
     auto picture = std::make_unique<Image>("world/palace.png");
-    picture->setPosition(world.tileToWorld(PALACE) + Vec2{0, 120});
+    picture->setPosition(world.tileToWorld(PALACE) + Vec2{0, 200});
     Node& palace = world.objectContainer.add(std::move(picture), PALACE_Z);
     if (proxy::guideProxy.getStep() == Guide::NEWBEE_ANIMATION) return;  // it is under siege in the opening
     Node& status = palace.add(Layout::loadNode("layout/Node_palace_peace.csb"));
-    status.setPosition(palace.size().width / 2, 40);
+    status.setPosition(palace.size().width / 2, -10);
     status.find("cover").run(forever(sequence(tintTo(1, {200, 200, 200}), tintTo(1, WHITE))));
     keep(status, {notice::PALACE_STATE_REFRESH}, [&status] {
         status.find("cover").setVisible(palaceProxy.isPeace());
@@ -129,10 +129,12 @@ static Condition cityNow(const HonorCity& city) {
 void addHonorCities(World& world) {
     for (auto& row : config::honorCities) {
         auto picture = std::make_unique<Image>(fmt::format("world/HonorCity_{}.png", row.index));
-        picture->setPosition(world.tileToWorld(Tile{row.x, row.y}));
+        const Vec2 middle = world.tileToWorld(Tile{row.x, row.y}) + Vec2{0, 105};
+        addGround(world, middle - Vec2{0, 110}, 900);
+        picture->setPosition(middle);
         Node& place = world.objectContainer.add(std::move(picture), CITY_Z);
         Node& status = place.add(Layout::loadNode("layout/Node_HonorCityStatusShow.csb"));
-        status.setPosition(place.size().width / 2, 30);
+        status.setPosition(place.size().width / 2, -30);
         status.find<Text>("txt_name").setText(text(row.name));
         keep(status, {notice::PALACE_SMALL_STATE_REFRESH}, [&status, &row] {
             auto* city = spaProxy.getCity(row.x, row.y);

@@ -20,6 +20,7 @@ Color colorOf(Relation relation) {
 World::World(const MapKind& kind, Size window, bool playMigrate)
     : kind(kind),
       map(add<WorldMap>(kind.land, window)),
+      groundContainer(addLayer()),
       territoryContainer(addLayer()),
       objectContainer(addLayer()),
       labelContainer(addLayer()),
@@ -70,7 +71,7 @@ void World::addObject(const MapObject& object, bool arrives) {
 }
 
 void World::removeObject(int key) {
-    for (Node* layer : {&territoryContainer, &objectContainer, &labelContainer})
+    for (Node* layer : {&groundContainer, &territoryContainer, &objectContainer, &labelContainer})
         if (Node* node = layer->child(key)) node->remove();
 }
 

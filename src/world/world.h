@@ -17,6 +17,7 @@ public:
     WorldMap& map;
 
     // Layers, the lowest first. What stands on a tile goes by its key.
+    Node& groundContainer;     // trodden earth
     Node& territoryContainer;  // borders round the fortresses
     Node& objectContainer;
     Node& labelContainer;  // names and levels
@@ -46,7 +47,9 @@ enum class Relation { Own, Friend, Other };  // of the player to an owner
 Relation relationTo(const std::string& uid);
 Color colorOf(Relation relation);  // of names
 
-// objects.cpp: the object with its label, and the flag that its lord has changed
+// objects.cpp: the ground under something whose middle is there; the object with its label, and the flag that its lord
+// has changed
+Node& addGround(World& world, Vec2 at, float width, int key = -1);
 void drawObject(World& world, const MapObject& object, bool arrives);
 void refreshCastleFlag(World& world, const MapObject& castle);
 void showArrival(World& world, Node& city);  // it takes three seconds

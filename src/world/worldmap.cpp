@@ -2,25 +2,23 @@
 
 #include "engine/image.h"
 
-static std::string frameOf(int picture) { return "__MAP__" + std::to_string(picture); }
-
-static void cutSheets() {
-    static const bool isDone = [] {
-        for (int picture = 1; picture <= TileMap::pictures; ++picture) {
-            auto& sheet = TileMap::sheet(picture);
-            addFrame(frameOf(picture), sheet.image,
-                     {float(sheet.x(picture)), float(sheet.y(picture)), float(sheet.width), float(sheet.height)});
-        }
+// Pictures of 256 × 256, seven in a row; the lower half of each is its tile.
+static PicturePtr pictureOf(int thing) {
+    static const bool isCut = [] {
+        constexpr int ROW = 7, SIDE = 256, APART = 6, MARGIN = 4;
+        for (int i = 0; i < TileMap::things; ++i)
+            addFrame(fmt::format("world/thing{}", i + 1), "world/2.png",
+                     {float(MARGIN + i % ROW * (SIDE + APART)), float(MARGIN + i / ROW * (SIDE + APART)), SIDE, SIDE});
         return true;
     }();
-    (void)isDone;
+    (void)isCut;
+    return picture(fmt::format("world/thing{}", thing));
 }
 
 Tile nearest(Vec2 tile) { return {int(std::floor(tile.x + 0.5f)), int(std::floor(tile.y + 0.5f))}; }
 
 WorldMap::WorldMap(const std::string& file, Size window)
-    : land(TileMap::get(file)), displayOffset(int(std::ceil(window.height / TILE.height))) {
-    cutSheets();
+    : land(TileMap::get(file)), ground(land), displayOffset(int(std::ceil(window.height / TILE.height))) {
     setSize({float(land.width) * TILE.width, float(land.height) * TILE.height});
 }
 
@@ -34,7 +32,7 @@ Vec2 WorldMap::posToTile(Vec2 pos) const {
     return {down + across, down - across};
 }
 
-WorldMap::Area WorldMap::around(Tile tile) const {
+Area WorldMap::around(Tile tile) const {
     return {std::max(0, tile.x - displayOffset), std::max(0, tile.y - displayOffset),
             std::min(land.width - 1, tile.x + displayOffset), std::min(land.height - 1, tile.y + displayOffset)};
 }
@@ -44,20 +42,19 @@ void WorldMap::updateMap(Tile next) {
     const Area before = center ? around(*center) : Area{}, now = around(next);
     for (int y = before.top; y <= before.bottom; ++y)
         for (int x = before.left; x <= before.right; ++x)
-            if (!now.holds(x, y)) child(tagOf(x, y))->remove();
+            if (Node* thing = now.holds(x, y) ? nullptr : child(tagOf(x, y))) thing->remove();
     for (int y = now.top; y <= now.bottom; ++y)
         for (int x = now.left; x <= now.right; ++x)
-            if (!before.holds(x, y)) addTile(x, y);
+            if (!before.holds(x, y) && land.thing(x, y)) addThing(x, y);
+    // Past the edge the sea goes on.
+    ground.paint({next.x - displayOffset, next.y - displayOffset, next.x + displayOffset, next.y + displayOffset});
     center = next;
 }
 
-void WorldMap::addTile(int x, int y) {
-    constexpr float OVERLAP = 1.02f;  // hides the seams
-    auto ground = std::make_unique<Image>(frameOf(land.picture(x, y, 0)));
-    ground->setAnchor({0, 0});
-    ground->setPosition(tileToPos(Tile{x, y}));
-    ground->setScale(OVERLAP);
-    for (int layer = 1; layer < land.layers; ++layer)
-        if (int picture = land.picture(x, y, layer)) ground->add<Image>(frameOf(picture)).setAnchor({0, 0});
-    add(std::move(ground), tagOf(x, y), tagOf(x, y));
+void WorldMap::addThing(int x, int y) {
+    auto thing = std::make_unique<Image>();
+    thing->setPicture(pictureOf(land.thing(x, y)));
+    thing->setAnchor({0, 0});
+    thing->setPosition(tileToPos(Tile{x, y}));
+    add(std::move(thing), tagOf(x, y), tagOf(x, y));
 }

@@ -1,7 +1,7 @@
-// The land of a map: an isometric grid of tiles, of which only those round the middle of the view exist as nodes.
+// The land of a map: an isometric grid of tiles, of which only those round the middle of the view are painted.
 #pragma once
 #include "engine/node.h"
-#include "tables/terrain.h"
+#include "world/ground.h"
 
 #include <optional>
 
@@ -25,15 +25,14 @@ public:
 
     void updateMap(Tile center);  // the window of tiles moves there
 
+    void draw(Painter& painter, const Transform& at, Color) override { ground.draw(painter, at); }
+
 private:
-    struct Area {
-        int left = 0, top = 0, right = -1, bottom = -1;
-        bool holds(int x, int y) const { return x >= left && x <= right && y >= top && y <= bottom; }
-    };
     Area around(Tile tile) const;
-    void addTile(int x, int y);
+    void addThing(int x, int y);
     int tagOf(int x, int y) const { return x + y * land.width + 1; }
 
+    Ground ground;
     const int displayOffset;  // half the side of the window, in tiles
     std::optional<Tile> center;
 };

@@ -165,7 +165,7 @@ def distance(content):
     """How far inside (above 0) or outside of a drawn shape every point lies."""
     inside = np.asarray(drawing(content, 0.5).getchannel("A")) > 127
     far = ndimage.distance_transform_edt(inside) - ndimage.distance_transform_edt(~inside)
-    return enlarge((far * 2).astype(np.float32))
+    return enlarge(ndimage.gaussian_filter(far * 2, 1.5).astype(np.float32))  # without the steps of its pixels
 
 
 def enlarge(field):
@@ -210,27 +210,30 @@ def blend(colors, value):
     return result
 
 
-def below(land, rows):
+def below(inside, rows):
     """How far each point lies under the edge of the land above it; large where there is none."""
-    last = np.maximum.accumulate(np.where(land, rows, -(10**6)), axis=0)
+    under = np.roll(inside, -1, axis=0)
+    edge = rows + np.where(under > 0, 1, inside / np.maximum(inside - under, 1e-3))  # between two rows
+    last = np.maximum.accumulate(np.where(inside > 0, edge, -(10**6)), axis=0)
     return (rows - last).astype(np.float32)
 
 
-def cliff(canvas, land, high, rows, tones, wobble, lean, shore=True, seen=1.0):
+def cliff(canvas, inside, high, rows, tones, wobble, lean, shore=True, seen=1.0):
     """The side of the land, `high` deep: lit facets of stone, grass that hangs over, foam at its foot."""
-    drop = below(land, rows)
+    drop = below(inside, rows)
+    under = np.clip(drop + 0.5, 0, 1)
     # pillars of rock, each as bright as it happens to face the light, parted by cracks
     at = np.arange(WIDTH, dtype=np.float32)[None, :] + lean * 7 + np.clip(drop, 0, high) * 0.16
     edges = np.cumsum(pick.uniform(13, 46, WIDTH // 20)).astype(np.float32)
     pillar = np.searchsorted(edges, at)
     facets = pick.uniform(-0.9, 0.9, len(edges) + 1).astype(np.float32)[pillar]
     crack = np.abs(at - edges[np.minimum(pillar, len(edges) - 1)])
-    side = step(high - drop) * (drop > 0) * seen
+    side = step(high - drop) * under * seen
     if shore:
-        canvas.lay("#2f83ab", step(high + 14 - drop, 6) * (drop > 0) * 0.55)
-        canvas.lay("#e8fbff", step(high + 5 + wobble * 3 - drop, 2) * (drop > 0))
+        canvas.lay("#2f83ab", step(high + 14 - drop, 6) * under * 0.55)
+        canvas.lay("#e8fbff", step(high + 5 + wobble * 3 - drop, 2) * under)
     else:
-        canvas.lay("#4f7a34", step(high + 16 + wobble * 8 - drop, 12) * (drop > 0) * 0.6 * seen)
+        canvas.lay("#4f7a34", step(high + 16 + wobble * 8 - drop, 12) * under * 0.6 * seen)
     stone = blend(tones, np.clip(0.55 + facets * 0.5 - drop / high * 0.22, 0, 1))
     canvas.lay(stone, side)
     canvas.lay(
@@ -262,9 +265,8 @@ def paint():
     canvas.lay(
         blend(["#8fdde0", "#6fcbdc", "#55b6d4", "#45a4ca", "#3b95be"], depth), np.ones((HEIGHT, WIDTH), np.float32)
     )
-    land = inland > 0
     deep = 30 + 32 * np.clip((to_river - to_sea) / 240 + 0.5, 0, 1)  # the river's banks rise towards the sea
-    cliff(canvas, land, deep, rows, ["#8c7460", "#a98d70", "#c6a986", "#dcc29c"], fine, edge)
+    cliff(canvas, inland, deep, rows, ["#8c7460", "#a98d70", "#c6a986", "#dcc29c"], fine, edge)
 
     # meadows
     grass = blend(["#86b94a", "#94c554", "#a2cf5e", "#b0d96a"], np.clip(0.5 + large * 0.34 + middle * 0.2, 0, 1))
@@ -292,11 +294,10 @@ def paint():
 
     # the castle's hill
     hill = distance(f'<path d="{smooth(CASTLE_HILL, True)}Z"/>') + edge * 10
-    up = hill > 0
     fade = np.clip((3130 - height) / 110, 0, 1)  # the hill runs out into the slopes behind it
-    last = np.flatnonzero((up & (height < 3130)).any(axis=0))[-1]
+    last = np.flatnonzero(((hill > 0) & (height < 3130)).any(axis=0))[-1]
     deep = 104 * np.clip((last - np.arange(WIDTH)[None, :]) / 330, 0.01, 1) ** 0.7  # and dies away to the right
-    cliff(canvas, up, deep, rows, ["#94806e", "#b39c84", "#cfb899", "#e6d2b0"], fine, edge, False, fade)
+    cliff(canvas, hill, deep, rows, ["#94806e", "#b39c84", "#cfb899", "#e6d2b0"], fine, edge, False, fade)
     canvas.lay(blend(["#94c554", "#a2cf5e", "#b0d96a"], np.clip(0.5 + middle * 0.4, 0, 1)), step(hill, 1.5))
     canvas.lay("#c9e884", step(hill, 1.5) * step(9 - hill, 3) * 0.8 * fade)
     road = np.maximum(road, tread(lane(*CASTLE_ROAD), step(hill, 1.5)))
@@ -479,7 +480,7 @@ def sky():
 
 
 def save(image, name, quality=72):
-    image.save(RES / f"city/bgmap/{name}.jpg", quality=quality, optimize=True, progressive=True)
+    image.save(RES / f"city/bgmap/{name}.jpg", quality=quality, optimize=True)
 
 
 def save_cut(image, tops, name):

@@ -168,8 +168,7 @@ class Stance:
         self.behind, self.cape, self.back = behind, cape, back
 
 
-def stand(n):
-    look, s = HEROES[n], STANCES[n]
+def figure(look, s, shadow=True):
     s.tone, s.trim = look.get("tone", "blue"), look.get("trim", "gold")
     skin = SKIN[look.get("skin", "fair")]
     sleeve, cuff = SLEEVES.get(s.wear, (s.tone, s.trim))
@@ -182,7 +181,8 @@ def stand(n):
 
     p = Picture(330, 435, box=220, outline=2.6, shadow=False)
     p.view = (-46, -32, 220, 290)
-    p.raw(f'<ellipse cx="64" cy="{GROUND}" rx="62" ry="8" fill="{INK}" fill-opacity=".3" stroke="none"/>')
+    if shadow:
+        p.raw(f'<ellipse cx="64" cy="{GROUND}" rx="62" ry="8" fill="{INK}" fill-opacity=".3" stroke="none"/>')
     if s.cape:
         p.form(f"M40 98Q{54 - s.broad} 150 {40 - s.broad} 226 22 238 40 230 64 242 88 230 106 238 {88 + s.broad} 226"
                f"Q{74 + s.broad} 150 88 98Z", s.cape, 1.8, 2.6)
@@ -194,7 +194,7 @@ def stand(n):
     for side in "left", "right":
         if side not in s.behind:
             draw(side)
-    p.save(f"hero/head_{170000 + n}_full")
+    return p
 
 
 # What they hold: each gets the hand
@@ -325,7 +325,7 @@ def stage(color):
     p.save(f"hero/stage_{color}")
 
 
-def light():
+def beam():
     save("hero/beam", '<svg xmlns="http://www.w3.org/2000/svg" width="160" height="640"><linearGradient id="a" x2="0" '
          'y2="1"><stop stop-color="#fff6c8" stop-opacity="0"/><stop offset=".55" stop-color="#fff6c8" '
          'stop-opacity=".6"/><stop offset=".8" stop-color="#fffdf0" stop-opacity=".85"/><stop offset="1" '
@@ -335,10 +335,10 @@ def light():
 
 def main():
     for n in HEROES:
-        stand(n)
+        figure(HEROES[n], STANCES[n]).save(f"hero/head_{170000 + n}_full")
     for color in range(2, 6):
         stage(color)
-    light()
+    beam()
 
 
 if __name__ == "__main__":

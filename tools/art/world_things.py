@@ -1,6 +1,7 @@
 #!/usr/bin/env python3
 """Draws what stands on the world map: cities, fields, camps, monuments, and the plates under their names."""
 import math
+import random
 
 from city_castle import castle, gatehouse, keep, round_tower, statue
 from city_fields import OUTER, boulder, crystal, tent
@@ -31,7 +32,12 @@ def ruins(m):
     with m.on(0, 0, 6):
         m.drum(-50, -50, 0, 40, 96, "rubble", "coal")
         m.round_stones(-50, -50, 0, 40, 90, "rubble", 12)
-        for x, y, w, d, h in ((-10, -96, 96, 20, 54), (-104, 8, 20, 90, 38), (36, 60, 70, 18, 26), (70, -40, 18, 60, 44)):
+        for x, y, w, d, h in (
+            (-10, -96, 96, 20, 54),
+            (-104, 8, 20, 90, 38),
+            (36, 60, 70, 18, 26),
+            (70, -40, 18, 60, 44),
+        ):
             left, right = m.block(x, y, x + w, y + d, 0, h, "rubble")
             left.stones(4, "rubble"), right.stones(3, "rubble")
         for x, y, s in ((10, 10, 22), (-20, 66, 26), (96, 84, 20), (-84, -104, 24)):
@@ -60,7 +66,13 @@ def fir(m):
         sx, sy = m.at(0, 0)
         m.form(disc(sx + x, sy + y, 7), ("gold", "crimson", "royal")[i % 3], "round", 1.4)
     sx, sy = m.at(0, 0, 226)
-    star = [(sx + math.sin(math.tau * i / 10) * (16 if i % 2 == 0 else 7), sy - math.cos(math.tau * i / 10) * (16 if i % 2 == 0 else 7)) for i in range(10)]
+    star = [
+        (
+            sx + math.sin(math.tau * i / 10) * (16 if i % 2 == 0 else 7),
+            sy - math.cos(math.tau * i / 10) * (16 if i % 2 == 0 else 7),
+        )
+        for i in range(10)
+    ]
     m.see(sx, sy - 18)
     m.form("M" + "L".join(f"{x:.1f} {y:.1f}" for x, y in star) + "Z", "gold", "round")
 
@@ -137,14 +149,50 @@ def shield(name, light, rim):
     )
 
 
+def trodden(name, width, height, seed):
+    """Earth that feet and carts have worn bare, as under the city's houses."""
+    pick = random.Random(seed)
+    sway = [pick.uniform(0.93, 1.05) for _ in range(18)]
+
+    def blob(grow, dy=0):
+        points = []
+        for i, k in enumerate(sway):
+            turn = math.tau * i / len(sway)
+            across, down = (abs(v) ** 1.14 * math.copysign(1, v) for v in (math.cos(turn), math.sin(turn)))
+            points.append(
+                (
+                    width / 2 + across * (width / 2 - 12 + grow) * k,
+                    height / 2 + dy + down * (height / 2 - 10 + grow * 0.6) * k,
+                )
+            )
+        middles = [((a[0] + b[0]) / 2, (a[1] + b[1]) / 2) for a, b in zip(points, points[1:] + points[:1])]
+        path = "M{:.0f} {:.0f}".format(*middles[-1])
+        return path + "".join("Q{:.0f} {:.0f} {:.0f} {:.0f}".format(*a, *b) for a, b in zip(points, middles)) + "Z"
+
+    flat(
+        name,
+        width,
+        height,
+        f'<defs><radialGradient id="a"><stop offset=".2" stop-color="#f0dcaa"/><stop offset=".65" stop-color="#e6ca90"/><stop'
+        f' offset="1" stop-color="#d9b878"/></radialGradient></defs><g stroke="none"><path d="{blob(8)}" fill="#5f7a34"'
+        f' fill-opacity=".35"/><path d="{blob(3, 1)}" fill="#b18a50"/><path d="{blob(0)}" fill="url(#a)"/></g>',
+    )
+
+
 # What the map of the whole kingdom is marked with: pins by whose place it is.
 PINS = {
     "point_self": ("gold", "M12 26V15H15V18H18.500V15H21.500V18H25V15H28V26Z"),
     "point_leader": ("purple", "M11 25L10 14 15.500 18 20 12 24.500 18 30 14 29 25Z"),
     "point_friend": ("teal", "M20 12A4.500 4.500 0 1 1 19.900 12ZM11.500 28Q12 21.500 20 21.500T28.500 28Z"),
-    "like": ("orange", "M20 10.500L22.900 16.700 29.500 17.500 24.600 22.100 25.900 28.700 20 25.400 14.100 28.700 15.400 22.100 10.500 17.500 17.100 16.700Z"),
+    "like": (
+        "orange",
+        "M20 10.500L22.900 16.700 29.500 17.500 24.600 22.100 25.900 28.700 20 25.400 14.100 28.700 15.400 22.100 10.500 17.500 17.100 16.700Z",
+    ),
     "friend": ("green", "M20 28Q9 20 11.500 14.500T20 15.500Q26 9 28.500 14.500T20 28Z"),
-    "enemy": ("crimson", "M13 11.500L20 17.500 27 11.500 29 14 23 20.500 29 27 26.500 29 20 23.500 13.500 29 11 27 17 20.500 11 14Z"),
+    "enemy": (
+        "crimson",
+        "M13 11.500L20 17.500 27 11.500 29 14 23 20.500 29 27 26.500 29 20 23.500 13.500 29 11 27 17 20.500 11 14Z",
+    ),
 }
 
 
@@ -189,6 +237,8 @@ def pins():
 
 def flats():
     pins()
+    trodden("world/ground_small", 250, 140, 4)
+    trodden("world/ground_wide", 470, 260, 7)
     plate("world/castle_bg", "#8a5e38", "#4e321e")
     plate("world/castle_bg_self", "#5e93d6", "#274f86")
     flat(
@@ -226,7 +276,12 @@ def flats():
         70,
         '<path d="M4 66L132 4" stroke="#fff" stroke-width="7" stroke-dasharray="16 14"/>',
     )
-    flat("territory/territory_frame", 136, 70, '<path d="M4 66L132 4" stroke="#fff" stroke-opacity=".5" stroke-width="4"/>')
+    flat(
+        "territory/territory_frame",
+        136,
+        70,
+        '<path d="M4 66L132 4" stroke="#fff" stroke-opacity=".5" stroke-width="4"/>',
+    )
 
 
 def main():

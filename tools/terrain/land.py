@@ -1,8 +1,7 @@
-"""What the makers of the world map and of the battle field share: noise, rivers, roads, tiles, files.
+"""What the makers of the world map and of the battle field share: noise, brooks, roads, woods, files.
 
-A map is drawn on the corners of its tiles: each corner is meadow or one other ground, so that every
-tile shows one of the 15 ways in which a ground can meet the meadow. src/tables/terrain.h tells which
-picture has which number, and how the file is laid out.
+src/tables/terrain.h tells how a map is laid out. Ground and level belong to the corners of tiles, one more each way
+than there are tiles; ways and things to the tiles. Arrays are rows: field[y, x].
 """
 import heapq
 import random
@@ -10,187 +9,244 @@ import struct
 import zlib
 from pathlib import Path
 
+import numpy as np
+from scipy import ndimage
+
 WORLD = Path(__file__).parents[2] / "res/world"
 
-MEADOW, WATER, SOIL, STEPPE, SNOW = range(5)
-GROUND = {WATER: 5, SOIL: 20, STEPPE: 35, SNOW: 50}  # picture of a tile with its top corner alone in that ground
-ROAD, BRIDGE, LEAFWOOD, PINEWOOD, ROCKS, PEAKS, GREENERY, DRYLAND = 99, 114, 116, 120, 124, 128, 132, 140
-SIDES = {(1, 0): 1, (0, 1): 2, (-1, 0): 4, (0, -1): 8}  # of a tile, as its road picture counts them
-COLOURS = {MEADOW: (122, 152, 74), SOIL: (74, 60, 54), STEPPE: (200, 174, 102), SNOW: (222, 229, 234),
-           LEAFWOOD: (74, 112, 50), PINEWOOD: (52, 88, 66), ROCKS: (140, 126, 108), PEAKS: (226, 226, 230)}
-
-
-def smooth(t):
-    return t * t * (3 - 2 * t)
+MEADOW, HEATH, STEPPE, SNOW, FOREST, STONE, SOIL = range(7)
+DEEP, SHALLOW, PLAIN, HILL, MOUNTAIN = range(5)
+SIDES = {(1, 0): 1, (0, 1): 2, (-1, 0): 4, (0, -1): 8}
+# Pictures of things: the first of each kind, and how many there are.
+LEAFWOOD, MIXEDWOOD, PINEWOOD, SNOWWOOD, ROCKS, PEAKS = 1, 5, 9, 13, 17, 21
+SCREE, GREENERY, DRYLAND, MOORLAND, SNOWLAND, BOATS, REEF = 25, 29, 37, 45, 53, 61, 63
+FOUR, EIGHT = 4, 8
 
 
 def noise(size, wave, octaves, seed):
-    """Rows of size × size smooth random values around 0, with hills as wide as wave."""
+    """size × size smooth random values around 0, with hills as wide as wave."""
     rng = random.Random(seed)
-    rows = [[0.0] * size for _ in range(size)]
+    field = np.zeros((size, size))
     height = 1.0
     for _ in range(octaves):
-        grid = [[rng.uniform(-height, height) for _ in range(size // wave + 2)] for _ in range(size // wave + 2)]
-        ramp = [(at // wave, smooth(at % wave / wave)) for at in range(size)]
-        for y, (j, t) in enumerate(ramp):
-            line = [a + (b - a) * t for a, b in zip(grid[j], grid[j + 1])]
-            rows[y] = [v + line[i] + (line[i + 1] - line[i]) * s for v, (i, s) in zip(rows[y], ramp)]
+        count = size // wave + 2
+        grid = np.array([[rng.uniform(-height, height) for _ in range(count)] for _ in range(count)])
+        at, t = np.arange(size) // wave, np.arange(size) % wave / wave
+        t = t * t * (3 - 2 * t)
+        across = grid[:, at] + (grid[:, at + 1] - grid[:, at]) * t
+        field += across[at] + (across[at + 1] - across[at]) * t[:, None]
         wave, height = max(wave // 2, 1), height / 2
-    return rows
+    return field
 
 
-def rivers(height, step, springs, seed):
-    """Lines of (x, y, flow) that run down to where height is below 0, from cells that gather enough rain."""
+def chance(x, y, question, below):
+    """The dice of src/tables/terrain.h, by which the server tells what stands where: server/land.cpp."""
+    with np.errstate(over="ignore"):
+        mix = np.uint32(x) * np.uint32(0x9E3779B1) ^ np.uint32(y) * np.uint32(0x85EBCA77)
+        mix ^= np.uint32(question) * np.uint32(0xC2B2AE3D)
+        mix = (mix ^ mix >> np.uint32(15)) * np.uint32(0x2C1B3C6D)
+        mix = (mix ^ mix >> np.uint32(12)) * np.uint32(0x297A2D39)
+        return (mix ^ mix >> np.uint32(15)) % np.uint32(below)
+
+
+def corners_of(tiles):
+    """The corners round the tiles that are set."""
+    out = np.pad(tiles, ((0, 1), (0, 1)))
+    out[1:] |= out[:-1].copy()
+    out[:, 1:] |= out[:, :-1].copy()
+    return out
+
+
+def tiles_with(corners, how=np.logical_or):
+    """What the corners of each tile make together: by itself whether one of them is set."""
+    return how(how(corners[1:, 1:], corners[:-1, :-1]), how(corners[1:, :-1], corners[:-1, 1:]))
+
+
+def rivers(height, water, step, least, seed):
+    """From where to where water runs, (x, y) each, and how much, down to the sea; only where enough of it gathers."""
     rng = random.Random(seed)
-    n = (len(height) - 1) // step
-    level = [[height[y * step][x * step] for x in range(n)] for y in range(n)]
-    down, order, heap = {}, [], []
-    for y in range(n):
-        for x in range(n):
-            if level[y][x] < 0:
-                down[x, y] = None
-                heap.append((level[y][x], x, y))
+    level, wet = height[step // 2 :: step, step // 2 :: step], water[step // 2 :: step, step // 2 :: step]
+    rows, columns = level.shape
+    down = {(x, y): None for y, x in zip(*np.nonzero(wet))}
+    heap = [(level[y, x], x, y) for x, y in down]
     heapq.heapify(heap)
-    while heap:  # from the sea upward, so that every cell knows its way down
+    order = []
+    while heap:  # from the waters upward, so that every cell knows its way down
         high, x, y = heapq.heappop(heap)
         order.append((x, y))
-        for u, v in ((x + 1, y), (x - 1, y), (x, y + 1), (x, y - 1), (x + 1, y + 1), (x - 1, y - 1), (x + 1, y - 1), (x - 1, y + 1)):
-            if 0 <= u < n and 0 <= v < n and (u, v) not in down:
+        for u, v in ((x + 1, y), (x - 1, y), (x, y + 1), (x, y - 1)):
+            if 0 <= u < columns and 0 <= v < rows and (u, v) not in down:
                 down[u, v] = x, y
-                heapq.heappush(heap, (max(high + rng.random() * .01, level[v][u]), u, v))
+                heapq.heappush(heap, (max(high, level[v, u]) + rng.random() * 0.05, u, v))
     rain = dict.fromkeys(order, 1)
     for cell in reversed(order):
         if down[cell]:
             rain[down[cell]] += rain[cell]
-    bend = {}
-    for cell in order:  # half way to the next cell's place: the line bends softly
-        u, v = bend.get(down[cell], (cell[0] * step, cell[1] * step))
-        bend[cell] = [(at * step + rng.uniform(-.6, .6) * step + to) / 2 for at, to in zip(cell, (u, v))]
-    return [(*bend[cell], *bend[down[cell]], rain[cell]) for cell in order
-            if down[cell] and rain[cell] >= springs and level[cell[1]][cell[0]] >= 0]
+    place = lambda cell: tuple(min(at * step + step // 2, len(height) - 2) for at in cell)
+    return [(place(cell), place(down[cell]), rain[cell]) for cell in order if down[cell] and rain[cell] >= least]
 
 
 class Land:
-    """The corners and tiles of a map that is being made."""
-
     def __init__(self, size):
         self.size = size
-        self.ground = [bytearray(size + 1) for _ in range(size + 1)]  # by corner
-        self.over = [bytearray(size) for _ in range(size)]  # by tile: the picture that stands on the ground
-        self.roads = {}  # tile: the sides that it is open to
+        self.ground = np.zeros((size + 1, size + 1), np.uint8)
+        self.level = np.full((size + 1, size + 1), PLAIN, np.uint8)
+        self.river, self.road, self.thing = (np.zeros((size, size), np.uint8) for _ in range(3))
+        self.taken = np.zeros((size, size), bool)  # something stands or will stand there
 
-    def stream(self, line, width):
-        """Lets water run along a line (x, y, x, y), width corners wide."""
-        x, y, u, v = line
-        steps = int(max(abs(u - x), abs(v - y)) * 2) + 1
-        for n in range(steps + 1):
-            cx, cy = x + (u - x) * n / steps, y + (v - y) * n / steps
-            for j in range(round(cy - width / 2), round(cy + width / 2) + 1):
-                for i in range(round(cx - width / 2), round(cx + width / 2) + 1):
-                    if 0 <= i <= self.size and 0 <= j <= self.size:
-                        self.ground[j][i] = WATER
+    def settle(self, kinds, wild, row=0):
+        """Keeps room for what the server sets on each square of 4 × 4 tiles: kinds are (least, most, room, size).
+        `row` is the server's number of the first row."""
+        x, y = np.arange(self.size)[None, :], np.arange(self.size)[:, None]
+        square = x // 4, (y + row) // 4
+        kind = chance(*square, 9, 100)
+        for least, most, room, size in kinds:
+            there = (x % 4 == chance(*square, 7, room)) & (y % 4 == chance(*square, 8, room))
+            there = there & (kind >= least) & (kind < most) & ~wild
+            for dy in range(size):
+                for dx in range(size):
+                    self.taken |= np.roll(there, (dy, dx), (0, 1))
 
-    def part(self):
-        """Leaves a strip of meadow between any two other grounds: no picture shows three."""
-        for kind in (WATER, SOIL):
-            near = [bytearray(row) for row in self.ground]
-            for y, row in enumerate(near):
-                at = row.find(kind)
-                while at >= 0:
-                    for j in range(max(y - 1, 0), min(y + 2, self.size + 1)):
-                        for i in range(max(at - 1, 0), min(at + 2, self.size + 1)):
-                            if self.ground[j][i] > kind:
-                                self.ground[j][i] = MEADOW
-                    at = row.find(kind, at + 1)
+    def water(self, wet):
+        """Floods these corners but for those of taken tiles; far from the shore it is deep."""
+        wet = wet & ~corners_of(self.taken)
+        wet = ndimage.binary_opening(wet, np.ones((2, 2)))
+        self.level[wet] = SHALLOW
+        self.level[ndimage.distance_transform_edt(np.pad(wet, 9, constant_values=True))[9:-9, 9:-9] > 3.5] = DEEP
 
-    def wet(self, x, y):
-        return WATER in (self.ground[y][x], self.ground[y][x + 1], self.ground[y + 1][x], self.ground[y + 1][x + 1])
+    def raise_(self, high, level, beside):
+        """Lifts these corners above a cliff, away from all that is to stay on one floor."""
+        free = high & ~ndimage.binary_dilation(beside, np.ones((3, 3)))
+        free = ndimage.binary_opening(free, np.ones((2, 2)))
+        parts, count = ndimage.label(free)
+        big = ndimage.sum(free, parts, range(count + 1)) >= 5
+        free &= big[parts]
+        # A taken tile is on the hill with all its corners or with none.
+        for _ in range(4):
+            split = self.taken & tiles_with(free) & ~tiles_with(free, np.logical_and)
+            if not split.any():
+                break
+            free &= ~corners_of(split)
+        self.level[free] = level
 
-    def road(self, start, goal, rough):
-        """Leads a road from tile to tile, around woods and mountains, straight over water, on old roads where it can."""
-        tolls = {}
+    def water_near(self, place):
+        """The nearest tile that is all water."""
+        y, x = np.nonzero(tiles_with(self.level < PLAIN, np.logical_and))
+        first = np.argmin(np.hypot(x - place[0], y - place[1]))
+        return int(x[first]), int(y[first])
 
-        def toll(x, y):
-            if (x, y) not in tolls:
-                over, wet = self.over[y][x], self.wet(x, y)
-                price = 12 if wet else 6 if ROCKS <= over < GREENERY else 2 if LEAFWOOD <= over < ROCKS else 1
-                tolls[x, y] = (price + rough[y][x] * .6) * (.3 if (x, y) in self.roads else 1), wet
-            return tolls[x, y]
+    def cliffs(self):
+        low, high = tiles_with(self.level, np.minimum), tiles_with(self.level, np.maximum)
+        return low != high
 
-        heap, came, price, done = [(0, 0, start, None)], {}, {}, set()
-        while heap[0][2] != goal:
-            _, paid, tile, way = heapq.heappop(heap)
-            wet = toll(*tile)[1]
-            if (tile, wet and way) in done:
+    def find(self, start, goal, price, straight=None, most=4000):
+        """The cheapest way from tile to tile, with few turns; over `straight` tiles, which have their sides, none."""
+        heap, came, paid, done = [(0, 0, start, (0, 0))], {}, {(start, (0, 0)): 0}, set()
+        while heap and most:
+            _, cost, tile, way = heapq.heappop(heap)
+            if tile == goal:
+                path = [tile]
+                while (tile, way) in came:
+                    tile, way = came[tile, way]
+                    path.append(tile)
+                return path[::-1]
+            if (tile, way) in done:
                 continue
-            done.add((tile, wet and way))
-            for step in (way,) if wet else SIDES:
+            done.add((tile, way))
+            most -= 1
+            held = straight is not None and straight[tile[1]][tile[0]]
+            for step in (way,) if held else SIDES:
                 x, y = tile[0] + step[0], tile[1] + step[1]
                 if not (0 <= x < self.size and 0 <= y < self.size):
                     continue
-                fee, wet_there = toll(x, y)
-                total = paid + fee
-                if ((x, y), wet_there and step) not in done and total < price.get(((x, y), step), 1e9):
-                    price[(x, y), step] = total
-                    came[(x, y), step] = tile, way
-                    heapq.heappush(heap, (total + abs(x - goal[0]) + abs(y - goal[1]), total, (x, y), step))
-        _, _, tile, way = heap[0]
-        while way:
-            self.roads[tile] = self.roads.get(tile, 0) | SIDES[-way[0], -way[1]]
-            tile, way, ahead = *came[tile, way], way
-            self.roads[tile] = self.roads.get(tile, 0) | SIDES[ahead]
+                fee = price[y][x]
+                if held or (straight is not None and straight[y][x]):
+                    sides = straight[y][x]
+                    if sides and sides != (10 if step[0] else 5):
+                        continue  # a bridge lies straight across
+                if fee > 900 and (x, y) != goal:
+                    continue
+                total = cost + fee + (0.6 if step != way else 0)
+                key = (x, y), step
+                if total < paid.get(key, 1e9):
+                    paid[key] = total
+                    came[key] = tile, way
+                    heapq.heappush(heap, (total + 0.6 * (abs(x - goal[0]) + abs(y - goal[1])), total, *key))
+        return []
 
-    def pave(self):
-        """Puts the roads on their tiles; over water they are bridges."""
-        for (x, y), sides in self.roads.items():
-            self.over[y][x] = BRIDGE + (sides & 10 > 0) if self.wet(x, y) else ROAD - 1 + sides
+    @staticmethod
+    def draw(ways, path):
+        for a, b in zip(path, path[1:]):
+            ways[a[1], a[0]] |= SIDES[b[0] - a[0], b[1] - a[1]]
+            ways[b[1], b[0]] |= SIDES[a[0] - b[0], a[1] - b[1]]
 
-    def pictures(self):
-        """The picture numbers of the ground, row by row."""
-        rows = []
-        for y in range(self.size):
-            row = bytearray(self.size)
-            above, below = self.ground[y], self.ground[y + 1]
-            for x in range(self.size):
-                corners = above[x], above[x + 1], below[x + 1], below[x]
-                kind = max(corners)
-                row[x] = GROUND[kind] - 1 + sum(1 << n for n in range(4) if corners[n]) if kind else \
-                    1 + b"\0\1\0\2\0\0\3\0\1\0\0\2\0\0\1\3"[(x * 5 + y * 3 + (y >> 2)) % 16]
-            rows.append(bytes(row))
-        return rows
+    def flow(self, runs, rough):
+        """Leads brooks along these runs, round what is taken and into the waters; gives their ways."""
+        ways = []
+        price = np.where(self.taken, 1000, 1 + 2 * np.abs(rough[: self.size, : self.size]))
+        wet = tiles_with(self.level < PLAIN, np.logical_and)
+        price[tiles_with(self.level < PLAIN) & ~wet] += 9  # straight into them, not along the shore
+        price = price.tolist()
+
+        def beside(tile):
+            around = ((tile[0] + dx, tile[1] + dy) for dx in (0, 1, -1) for dy in (0, 1, -1))
+            return next((at for at in around if not self.taken[at[1] % self.size, at[0] % self.size]), tile)
+
+        for run in runs:
+            start, goal = map(beside, run)
+            path = self.find(start, goal, price, most=12000)
+            while len(path) > 1 and wet[path[1][1], path[1][0]]:  # it leaves a lake by its shore
+                path = path[1:]
+            for i, (x, y) in enumerate(path):
+                if wet[y, x] and i:
+                    path = path[: i + 1]
+                    break
+            if len(path) > 1:
+                self.draw(self.river, path)
+                ways.append(path)
+                for x, y in path:
+                    price[y][x] = 0.4
+        return ways
+
+    def travel(self, runs, rough, most=4000):
+        """Leads roads, where they can on older ones, over brooks by bridges; gives their ways."""
+        ways = []
+        wet = tiles_with(self.level < PLAIN)
+        price = np.where(
+            self.cliffs() | wet, 1000, np.where(self.taken, 14, 1 + 1.5 * np.abs(rough[: self.size, : self.size]))
+        )
+        price = np.where(self.river > 0, 6, price)
+        price = np.where(wet, 1000, price).tolist()
+        straight = np.where(
+            (self.river == 5) | (self.river == 10), self.river, np.where(self.river > 0, 16, 0)
+        ).tolist()
+        for start, goal in runs:
+            path = self.find(start, goal, price, straight, most)
+            self.draw(self.road, path)
+            ways.append(path)
+            for x, y in path:
+                if price[y][x] < 5:
+                    price[y][x] = 0.45
+        return [way for way in ways if way]
+
+    def free(self):
+        """Tiles where something may grow: not before what is taken either, where names are shown."""
+        taken = self.taken | np.roll(self.taken, (1, 1), (0, 1))
+        return ~(tiles_with(self.level < PLAIN) | self.cliffs() | taken | (self.river > 0) | (self.road > 0))
+
+    def plant(self, where, first, looks, rng):
+        where = where & (self.thing == 0)
+        self.thing[where] = first + rng.integers(0, looks, where.sum())
+
+    def sail(self, rng):
+        """Boats on the waters, and rocks, most of them near the shore."""
+        deep = tiles_with(self.level == DEEP, np.logical_and) & (self.river == 0)
+        far = ndimage.distance_transform_edt(deep)
+        luck = rng.random(deep.shape)
+        self.plant(deep & (luck < 0.05 / (1 + far / 4)), REEF, 1, rng)
+        self.plant(deep & (luck > 0.985), BOATS, 2, rng)
 
     def save(self, name):
-        rows = self.pictures() + [bytes(row) for row in self.over]
-        (WORLD / name).write_bytes(zlib.compress(struct.pack("<HHB", self.size, self.size, 2) + b"".join(rows), 9))
-
-    def colour(self, x, y, height):
-        over, ground = self.over[y][x], max(self.ground[y][x], self.ground[y + 1][x + 1])
-        if ROAD <= over < LEAFWOOD:
-            return 222, 196, 146
-        if ground == WATER:
-            deep = min(max(-height[y][x] * 5, 1 - min(x, y, self.size - 1 - x, self.size - 1 - y) / 30, 0), 1) ** .5
-            return [int(a + (b - a) * deep) for a, b in zip((92, 152, 168), (38, 84, 118))]
-        tone = COLOURS[over & ~3 if LEAFWOOD <= over < GREENERY else ground]
-        light = 1 + 2.5 * (height[y][x] - height[max(y - 1, 0)][max(x - 1, 0)])
-        if LEAFWOOD <= over < GREENERY:
-            light += (over % 4 - 1.5) * .07
-        return [max(0, min(int(part * light), 255)) for part in tone]
-
-    def paint(self, path, height, across, down, around=None):
-        """Draws the land as the diamond that the player sees, lit from the north; `around` is a colour."""
-        shades = [[bytes(self.colour(x, y, height)) for x in range(self.size)] for y in range(self.size)]
-        around = bytes(around or shades[0][0])
-        lines = []
-        for v in range(down):
-            low = (v - (down - across / 2) / 2) * 2 / across * self.size
-            line = [b"\0"]
-            for u in range(across):
-                side = (u / across - .5) * self.size
-                inside = abs(side) <= low < self.size - .001 - abs(side)
-                line.append(shades[int(low - side)][int(low + side)] if inside else around)
-            lines.append(b"".join(line))
-
-        def chunk(kind, data):
-            return struct.pack(">I", len(data)) + kind + data + struct.pack(">I", zlib.crc32(kind + data))
-        Path(path).write_bytes(b"\x89PNG\r\n\x1a\n" + chunk(b"IHDR", struct.pack(">IIBBBBB", across, down, 8, 2, 0, 0, 0)) +
-                               chunk(b"IDAT", zlib.compress(b"".join(lines))) + chunk(b"IEND", b""))
+        ways = self.river | self.road << 4
+        fields = b"".join(field.astype(np.uint8).tobytes() for field in (self.ground, self.level, ways, self.thing))
+        (WORLD / name).write_bytes(zlib.compress(struct.pack("<HH", self.size, self.size) + fields, 9))

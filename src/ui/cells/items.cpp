@@ -1,6 +1,7 @@
 #include "ui/cells/items.h"
 
 #include "engine/listview.h"
+#include "engine/place.h"
 #include "model/user.h"
 #include "tables/goods.h"
 #include "tables/war.h"
@@ -119,4 +120,10 @@ void showItems(Node& in, const Items& items, bool areNamed) {
     Node& row = list ? list->content() : in;
     row.removeChildren();
     for (auto& item : items) row.add<ItemCell>(item, areNamed);
+}
+
+void showItemRows(Node& column, const Items& items, size_t inRow) {
+    column.removeChildren();
+    for (size_t i = 0; i < items.size(); i += inRow)
+        showItems(column.add<Row>(), {items.begin() + i, items.begin() + std::min(i + inRow, items.size())}, true);
 }

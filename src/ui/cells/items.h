@@ -36,3 +36,4 @@ public:
 
 // In place of what the list, row or column has shown before.
 void showItems(Node& in, const Items& items, bool areNamed = false);
+void showItemRows(Node& column, const Items& items, size_t inRow);  // with their names

@@ -45,6 +45,7 @@ void MailTable::refresh() {
     for (const Mail* mail : folder ? folder->mails : emailProxy.getData(types)) shown.push_back(mail->id);
     reload(shown.size(), height, folder && !folder->isEnded);
     nothing.setVisible(shown.empty());
+    if (onChanged) onChanged();
     const bool isOver = folder ? folder->isEnded : isSummed || emailProxy.getData().empty();
     if (hadSome && shown.empty() && isOver && onEmptied) onEmptied();
 }

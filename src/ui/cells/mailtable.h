@@ -21,6 +21,7 @@ public:
 
     const std::vector<int64_t>& ids() const { return shown; }
     void refresh();
+    std::function<void()> onChanged;  // others are shown; ids() tells which
     std::function<void()> onEmptied;  // the last one is gone, and no other letter is left
 
 private:

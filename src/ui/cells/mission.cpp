@@ -61,24 +61,37 @@ void claimMission(const Mission& mission, std::function<void()> finished) {
                    .finished = std::move(finished)});
 }
 
-void goToMission(int code) {
-    auto& task = config::taskConfig[code];
-    const int site = buildingProxy.getLocByTask(code);
+void goToSite(const TaskRow& mission) {
+    static constexpr int BY_RING[] = {1, 2, 7, 17, 21, 62};  // done with a button of the building's ring menu
+    int site = buildingProxy.getLocByTask(mission.code);
+    if (site == noSite) {  // the hall for it has to be built first
+        const int hall = mission.completeType == 21 ? building::college : mission.go;
+        if (config::tempBuilding.find(hall)) {
+            site = buildingProxy.getReferBuildingLocation(hall);
+            buildingProxy.isBuildFromGuideTask = hall;
+        }
+    }
     const Building* building = buildingProxy.getBuilding(site);
     // The first tap on a hall whose soldiers are ready fetches them.
     const bool isTrained = building && BuildingProxy::isArmsBuilding(building->code) &&
                            building->status == building::working && building->trainningEndTime < proxy::now();
+    const bool hasButton = building && !isTrained && std::ranges::count(BY_RING, mission.completeType);
+    openCity(site, hasButton ? mission.completeType : 0);
+}
+
+void goToMission(int code) {
+    auto& task = config::taskConfig[code];
     switch (task.completeType) {
         case 3:
             if (BuildingProxy::isOuterBuilding(task.completeValue2))
                 buildingProxy.isBuildFromTask = task.completeValue2;
-            return openCity(site);
+            return goToSite(task);
         case 6: return openWorld({.type = 1});
         case 7: global.trainGuideLevel = task.lv; [[fallthrough]];
         case 1:
         case 2:
         case 17:
-        case 21: return openCity(site, building && !isTrained ? task.completeType : 0);
+        case 21: return goToSite(task);
         case 9:
         case 10: return isInCity() ? openWorld() : director().popToRoot();
         case 11:
@@ -86,6 +99,6 @@ void goToMission(int code) {
         case 12:
         case 23: return openMonster(task.completeValue1);
         case 16: return openWorld({.type = 5});
-        default: return site > 0 ? openCity(site) : director().popToRoot();
+        default: return buildingProxy.getLocByTask(code) > 0 ? goToSite(task) : director().popToRoot();
     }
 }

@@ -14,3 +14,4 @@ void claimMission(const Mission& mission, std::function<void()> finished = {});
 bool asksForVisit(const Mission& mission);
 
 void goToMission(int code);
+void goToSite(const TaskRow& mission);  // of the city, where it is done

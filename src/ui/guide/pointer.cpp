@@ -151,10 +151,17 @@ private:
 };
 }  // namespace
 
+static Weak<Popup> current;
+
+void Guide::checkException() {
+    if (!current || !current->visible()) finishGuideWithException();
+}
+
 Popup& Guide::show(const Target& target, std::function<void()> touched, const Pointing& pointing) {
     constexpr int Z = POPUP_Z + 1;
     auto pointer = std::make_unique<GuidePointer>(target, std::move(touched), pointing);
     pointer->setName("GuidePointer");
+    current = pointer.get();
     if (!pointing.parent) return showPopup(std::move(pointer), Z);
     return static_cast<Popup&>(pointing.parent->add(std::move(pointer), Z));
 }

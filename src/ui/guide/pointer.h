@@ -28,6 +28,8 @@ struct Pointing {
 // `touched` runs once, when a finger has pressed and released it there. It does what the control would do: that doesn't
 // feel the touch, unless it is passed on.
 Popup& show(const Target& target, std::function<void()> touched, const Pointing& pointing = {});
+// Without a pointer the player can't be led on: he is sent home, to begin there.
+void checkException();
 std::unique_ptr<Node> createRect(const Target& target);  // the frame with its sparks alone, to lie over a whole screen
 
 }  // namespace Guide

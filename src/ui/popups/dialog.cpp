@@ -1,5 +1,6 @@
 #include "ui/popups/dialog.h"
 
+#include "engine/action.h"
 #include "engine/layout.h"
 #include "engine/notice.h"
 #include "engine/timeline.h"
@@ -45,6 +46,9 @@ public:
         if (closed) closed();
     }
 
+protected:
+    Node& layout = add(Layout::loadLayer("layout/Layer_Dialog.csb"));
+
 private:
     static int portrait(int avatar) {
         switch (avatar) {
@@ -55,20 +59,40 @@ private:
     }
 
     const std::function<void()> closed;
-    Node& layout = add(Layout::loadLayer("layout/Layer_Dialog.csb"));
     bool isReady = false;  // not before it has come in: the tap may have been meant for what was there
+};
+
+class PopupDialogLongnv : public PopupDialog {
+public:
+    PopupDialogLongnv(int textId, std::function<void()> closed)
+        : PopupDialog(textId, std::move(closed), Dialog::Style{}.avatar) {
+        constexpr Vec2 OUTSIDE{-200, 300};
+        constexpr float INSIDE = 140;
+        layout.find("img_avatar").setVisible(false);
+        Node& figure = add(Layout::loadNode("layout/Node_Longnv.csb"));
+        figure.timeline().play("animation", {.loop = true});
+        figure.setPosition(OUTSIDE);
+        figure.run(eased(ease::out(2), moveTo(0.5, {INSIDE, OUTSIDE.y})));
+    }
 };
 }  // namespace
 
-Popup& Dialog::show(int textId, std::function<void()> closed, const Style& style) {
+static Popup& speak(std::unique_ptr<PopupDialog> made, Node* parent, double delay) {
     constexpr int ABOVE_ALL = 999999;
-    auto made = std::make_unique<PopupDialog>(textId, std::move(closed), style.avatar);
     made->setName("PopupDialog");
     auto& dialog = *made;
-    if (style.parent) style.parent->add(std::move(made), ABOVE_ALL);
+    if (parent) parent->add(std::move(made), ABOVE_ALL);
     else showPopup(std::move(made), ABOVE_ALL);
     dialog.setVisible(false);
-    if (style.delay > 0) after(&dialog, style.delay, [&dialog] { dialog.speak(); });
+    if (delay > 0) after(&dialog, delay, [&dialog] { dialog.speak(); });
     else dialog.speak();
     return dialog;
+}
+
+Popup& Dialog::show(int textId, std::function<void()> closed, const Style& style) {
+    return speak(std::make_unique<PopupDialog>(textId, std::move(closed), style.avatar), style.parent, style.delay);
+}
+
+Popup& Dialog::showLongnv(int textId, std::function<void()> closed, Node* parent) {
+    return speak(std::make_unique<PopupDialogLongnv>(textId, std::move(closed)), parent, 0);
 }

@@ -13,5 +13,7 @@ struct Style {
 };
 // `closed` runs once, however it closes.
 Popup& show(int textId, std::function<void()> closed = {}, const Style& style = {});
+// The same, told by the dragon's daughter, who comes in from the side.
+Popup& showLongnv(int textId, std::function<void()> closed = {}, Node* parent = nullptr);
 
 }  // namespace Dialog

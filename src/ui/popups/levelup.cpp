@@ -1,5 +1,4 @@
 // The lord has risen by a level: what that gives him, and its reward to collect.
-#include "engine/place.h"
 #include "engine/timer.h"
 #include "link/plugin.h"
 #include "link/request.h"
@@ -35,10 +34,7 @@ public:
                           {"txt_share", 109411}});
         const Items items = itemsOf(now.reward);
         if (items.empty()) layout.find("rewards").remove();
-        constexpr size_t COLUMNS = 3;
-        for (size_t i = 0; i < items.size(); i += COLUMNS)
-            showItems(layout.find("items").add<Row>(),
-                      {items.begin() + i, items.begin() + std::min(i + COLUMNS, items.size())}, true);
+        else showItemRows(layout.find("items"), items, 3);
 
         Node& panel = layout.find("panel");
         panel.stopTouch();

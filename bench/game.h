@@ -1,0 +1,27 @@
+// The game with its local server, from its start on, without a window and without a past.
+#pragma once
+#include "engine/director.h"
+#include "engine/files.h"
+#include "engine/painter.h"
+#include "link/channel.h"
+#include "start/game.h"
+
+#include <filesystem>
+#include <unistd.h>
+
+struct Game {
+    Game() {
+        files::setWritable(folder);
+        director().setWindow(canvas.design());
+        startGame();
+    }
+    ~Game() {
+        Request::socketClose();
+        director().clear();
+        files::setWritable("");
+        std::filesystem::remove_all(folder);
+    }
+
+    const std::string folder = std::filesystem::temp_directory_path() / ("game" + std::to_string(getpid()));
+    Canvas canvas{640, 960};
+};

@@ -1,0 +1,64 @@
+#include "bench/bench.h"
+#include "bench/game.h"
+#include "engine/app.h"
+#include "engine/robot.h"
+
+#include <chrono>
+#include <thread>
+
+// From the city to each screen, as a player goes.
+static constexpr std::pair<const char*, const char*> WAYS[] = {
+    {"heroes", "tap btn_hero\nsleep 1"},
+    {"a hero", "tap btn_hero\nsleep 0.5\nchoose Godwin\nsleep 1"},
+    {"bag", "tap btn_bag\nsleep 0.6"},
+    {"shop", "tap btn_bag\nsleep 0.3\ntap tab_shop\nsleep 0.6"},
+    {"gold", "tap panel_gold\nsleep 0.6"},
+    {"mail", "tap btn_mail\nsleep 0.6"},
+    {"alliance", "tap btn_union\nsleep 0.6"},
+    {"events", "tap common_activity\nsleep 0.6"},
+    {"lord", "tap img_head\nsleep 0.6"},
+    {"world", "tap btn_world\nwait btn_main\nsleep 1.5"},
+    {"and back", "tap btn_main\nwait btn_world\nsleep 0.5"},
+};
+
+// How long the game may stand still: within a frame, and until a new screen's first picture is there.
+static constexpr double FRAME = 50, SCREEN = 150;  // milliseconds
+
+// The longest of both to what they may be. The filling of pixels isn't measured: it is the graphics card's work.
+static double touring() {
+    using Clock = std::chrono::steady_clock;
+    const Game game;
+    double worst = 0;
+    auto play = [&](const char* name, const char* script) {
+        Drive drive(script);
+        double frame = 0, screen = 0;
+        auto since = [](Clock::time_point begin) {
+            return std::chrono::duration<double, std::milli>(Clock::now() - begin).count();
+        };
+        for (auto seen = Clock::now(); !drive.ended();) {
+            const auto begin = Clock::now();
+            drive.advance(1 / 60.0);
+            advanceFrame(1 / 60.0);
+            const bool isShown = drawFrame(false);
+            frame = std::max(frame, since(begin));
+            screen = std::max(screen, since(seen));
+            if (isShown) seen = Clock::now();
+            std::this_thread::sleep_until(begin + std::chrono::microseconds(16667));
+        }
+        if (!drive.error().empty()) throw std::runtime_error(drive.error());
+        fmt::print("  {:<10} frame {:>6.1f} ms  screen {:>6.1f} ms\n", name, frame, screen);
+        worst = std::max({worst, frame / FRAME, screen / SCREEN});
+    };
+    play("start", "wait btn_enter 60");
+    worst = 0;  // `start` measures that
+    play("city", "tap btn_enter\nwait btn_bag 60\nsleep 2\nback");
+    for (int visit = 1; visit <= 2; ++visit)
+        for (auto [name, script] : WAYS) {
+            play(name, script);
+            director().popToRoot();
+            play("  back", "sleep 0.3");
+        }
+    return worst;
+}
+
+static Measure tour("a tour of ten screens: the longest halt / what it may be", 1, touring);
