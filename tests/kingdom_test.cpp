@@ -156,6 +156,7 @@ TEST_F(Kingdom, AnAllianceHandsOutWhatItsHonorCityBrings) {
     EXPECT_EQ(read("member_1000207/txt_got"), text(114126) + ": 1");
     look("handout");
     tap("btn_back");
+    EXPECT_TRUE(client.sees("3/4")) << "the page below tells of it, too";
     tap("btn_boxes");
     EXPECT_EQ(read("member_1000207/txt_got"), text(114126) + ": 0") << "boxes are counted apart";
     EXPECT_TRUE(client.sees("12/12"));
