@@ -311,7 +311,7 @@ DRAWN = {  # name: (drawing, width)
     "ui/mark_423000_icon1": ("barracks", 56), "ui/mark_424000_icon1": ("horse", 56),
     "ui/mark_425000_icon1": ("archery", 56),
     "ui/mark_426000_icon1": ("catapult", 56), "ui/mark_416000_icon1": ("trap", 56), "ui/mark_heal_icon1": ("heal", 56),
-    "ui/mark_remove_icon1": ("pickaxe", 56), "ui/workshop_pro": ("gear", 56), "ui/world_track": ("footsteps", 64),
+    "ui/mark_remove_icon1": ("pickaxe", 56), "ui/workshop_pro": ("gear", 56),
     "ui/yxsj_donghua": ("round gold/upward", 260), "ui/zb6": ("round purple/gear", 96),
     "ui/shuominganniu": ("experience", 28), "ui/xueyuan": ("college", 200), "email/huodong": ("calendar", 72),
     "email/geren": ("letter", 72),
