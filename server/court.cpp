@@ -2,6 +2,7 @@
 #include "server/court.h"
 
 #include "model/buff.h"
+#include "model/goods.h"
 #include "server/message.h"
 #include "server/realm.h"
 #include "server/strongholds.h"
@@ -286,35 +287,42 @@ static const Message share("CS_KING_REWARD_REVENUE", [](Player& player, const Va
 
 // --- The neighbours
 
-static const Message kingdoms("getAllServers", [](Player&, const Value& content) -> Value {
-    struct Neighbour {
+static int64_t kingdomOf(const Player& player) { return player.more["sid"].num(1); }
+
+static const Message kingdoms("getAllServers", [](Player& player, const Value& content) -> Value {
+    struct Kingdom {
         const char *name, *king;
         int state, flag;
     };
-    static constexpr Neighbour NEIGHBOURS[] = {
-        {"Westmark", "Aldous", 1, 3},   {"Ravensea", "Brunhild", 3, 8}, {"Highmoor", "", 4, 12},
-        {"Saltholm", "Cedric", 2, 17},  {"Goldwold", "Mirela", 4, 21},  {"Thornby", "Odo", 3, 30},
-        {"Larkfell", "Sunniva", 2, 40}, {"Ostwyn", "Hakon", 4, 52},
+    static constexpr Kingdom KINGDOMS[] = {
+        {"Fernholt", "Leonor", 1, 5}, {"Westmark", "Aldous", 1, 3},   {"Ravensea", "Brunhild", 3, 8},
+        {"Highmoor", "", 4, 12},      {"Saltholm", "Cedric", 2, 17},  {"Goldwold", "Mirela", 4, 21},
+        {"Thornby", "Odo", 3, 30},    {"Larkfell", "Sunniva", 2, 40}, {"Ostwyn", "Hakon", 4, 52},
     };
     const Court court = server::court();
-    auto flagOf = [](int place) { return std::next(config::tempCountryFlagList.begin(), place)->code; };
-    constexpr const char* HERE = "local";
-    std::vector<Value> list = {{{"sid", 1},
-                                {"kindomName", court.name.empty() ? "Fernholt" : court.name},
-                                {"kingName", findLord(court.king()).value_or(Lord{}).name},
-                                {"url", HERE},
-                                {"state", 1},
-                                {"flagId", court.flag ? court.flag : flagOf(5)}}};
-    for (auto& each : NEIGHBOURS)
-        list.push_back({{"sid", int(list.size()) + 1},
-                        {"kindomName", each.name},
-                        {"kingName", each.king},
-                        {"url", HERE},
+    std::vector<Value> list;
+    for (auto& each : KINGDOMS) {
+        const int64_t sid = int64_t(list.size()) + 1;
+        const bool isOwn = sid == kingdomOf(player);
+        const int flag = std::next(config::tempCountryFlagList.begin(), each.flag)->code;
+        list.push_back({{"sid", sid},
+                        {"kindomName", isOwn && !court.name.empty() ? court.name : each.name},
+                        {"kingName", isOwn ? findLord(court.king()).value_or(Lord{}).name : each.king},
+                        {"url", "local"},
                         {"state", each.state},
-                        {"flagId", flagOf(each.flag)}});
+                        {"flagId", isOwn && court.flag ? court.flag : flag}});
+    }
     if (const int64_t sid = content["sid"].num())
         std::erase_if(list, [sid](const Value& each) { return each["sid"].num() != sid; });
     return {{"servers", Value::list(list)}};
+});
+
+// The lands are alike everywhere, so the city keeps its tile.
+static const Message emigrate("CS_SERVERS_MIGRATION", [](Player& player, const Value& content) -> Value {
+    demand(content["sid"].num() != kingdomOf(player), "He lives there");
+    player.payTool(goods::kingdomMigration);
+    player.remember("sid", content["sid"]);
+    return Value::map({});
 });
 
 }  // namespace server

@@ -149,7 +149,7 @@ static Value record(Player& player) {
     for (auto* key :
          {"guideID", "guideChapter", "userflag", "image", "head", "lordActiveSkill", "goblin", "heroRecruitInfo",
           "heroRefreshInfo", "heroAppoint", "appointData", "killMonsterMaxLv", "passExploreMax", "messageNotification",
-          "setting", "language", "isReceiveMarkScoreReward", "battleField"})
+          "setting", "language", "isReceiveMarkScoreReward", "battleField", "sid"})
         if (Value kept = player.more[key]) record = record.with(key, kept);
     const Alliance* guild = allianceOf(player.uid);
     record = join(record, {{"uid", player.uid},

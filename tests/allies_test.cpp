@@ -9,6 +9,7 @@
 #include "model/resource.h"
 #include "model/system.h"
 #include "model/user.h"
+#include "model/world.h"
 #include "server/message.h"
 #include "server/realm.h"
 #include "tests/play.h"
@@ -95,13 +96,13 @@ TEST_F(Allies, GetResourcesAsFarAsTheMarketCarriesThem) {
 
 TEST_F(Allies, GetTroopsOnceTheyHaveAnEmbassy) {
     realm().lords[HUGH].castleLevel = 3;
-    cls::SoldierAid.show(HUGH, false);
+    cls::SoldierAid.show(MapObject{.uid = HUGH}, false);
     client.wait(0.5);
     look("troops_none");
     EXPECT_TRUE(client.sees(text(115174)));
     EXPECT_FALSE(client.find("btn_ok").shownInTree() && static_cast<Button&>(client.find("btn_ok")).enabled());
     client.tap("btn_cancel");
-    cls::SoldierAid.show(ROWAN, false);
+    cls::SoldierAid.show(MapObject{.uid = ROWAN}, false);
     client.wait(0.5);
     look("troops");
     EXPECT_TRUE(static_cast<Button&>(client.find("btn_ok")).enabled());

@@ -2,6 +2,7 @@
 #include "server/field.h"
 
 #include "hud/hud.h"
+#include "model/alliance.h"
 #include "model/chat.h"
 #include "model/global.h"
 #include "model/goods.h"
@@ -104,6 +105,26 @@ TEST_F(Field, HasFightsOfItsOwn) {
     EXPECT_GT(march().resultState, 0);
     waitFor("");
     EXPECT_TRUE(rows().empty());
+}
+
+TEST_F(Field, AlliesGetHelpWhereTheyAre) {
+    const auto castles = server::castlesOnField(server.player());
+    auto found = std::ranges::find(castles, Relation::Friend, [](auto& castle) { return relationTo(castle.uid); });
+    ASSERT_NE(found, castles.end());
+    MapObject ally = *found;
+    ally.y = server::shownRow(ally.y);
+    auto compose = [this](const MapObject& city, bool isFromElsewhere) {
+        cls::SoldierAid.show(city, isFromElsewhere);
+        client.wait(0.5);
+        client.tap("btn_ok");
+        client.wait(0.5);
+        EXPECT_TRUE(client.sees(fmt::format("{}, {}", city.x, city.y)));
+        return client.find("txt_time").shownText();
+    };
+    EXPECT_LT(compose(ally, false), "00:10:00");
+    const auto* member = proxy::unionMemberProxy.getMemberByUid(ally.uid);
+    const MapObject atHome{.x = member->x, .y = member->y, .uid = ally.uid};
+    EXPECT_LT(compose(atHome, true), "00:10:00") << "from the player's own city in the kingdom";
 }
 
 TEST_F(Field, TheCityMovesThere) {

@@ -1,9 +1,11 @@
 // The wars for the palace and the honor cities, and what their victors may do.
 #include "model/global.h"
+#include "model/goods.h"
 #include "model/palace.h"
 #include "server/court.h"
 #include "server/strongholds.h"
 #include "tests/marches.h"
+#include "ui/openers.h"
 
 using proxy::palaceProxy, proxy::spaProxy, proxy::userProxy;
 
@@ -156,6 +158,7 @@ TEST_F(Kingdom, AnAllianceHandsOutWhatItsHonorCityBrings) {
     EXPECT_EQ(read("member_1000207/txt_got"), text(114126) + ": 1");
     look("handout");
     tap("btn_back");
+    EXPECT_TRUE(client.sees("3/4")) << "the page below tells of it, too";
     tap("btn_boxes");
     EXPECT_EQ(read("member_1000207/txt_got"), text(114126) + ": 0") << "boxes are counted apart";
     EXPECT_TRUE(client.sees("12/12"));
@@ -209,6 +212,24 @@ TEST_F(Kingdom, AGuestFindsTheWayHome) {
     tap("btn_world");
     client.wait(1);
     EXPECT_EQ(global.toKingdomSid, userProxy.kingdom);
+}
+
+TEST_F(Kingdom, ACityMovesToAnother) {
+    openKingdom(2, {});
+    client.wait(1.5);
+    auto [x, y] = server::castleRoomNear(575, 625);
+    auto move = [&, x = x, y = y] {
+        cls::PopupMigrate.show(x, y);
+        client.wait(0.5);
+        tap("btn_ok");
+    };
+    server.player().tools.erase(goods::kingdomMigration);
+    move();
+    EXPECT_EQ(server.ask("User_Login")["player"]["sid"].num(), 1) << "that takes an item";
+    server.player().tools[goods::kingdomMigration] = 1;
+    move();
+    EXPECT_EQ(server.ask("User_Login")["player"]["sid"].num(), 2);
+    EXPECT_FALSE(server.player().tools[goods::kingdomMigration]);
 }
 
 TEST_F(Kingdom, TheViewFollowsTheCastle) {

@@ -4,6 +4,7 @@
 #include "model/alliance.h"
 #include "model/building.h"
 #include "model/march.h"
+#include "model/world.h"
 #include "tables/city.h"
 #include "ui/form.h"
 #include "ui/format.h"
@@ -12,13 +13,13 @@
 namespace {
 class SoldierAid : public FormPopup {
 public:
-    SoldierAid(const std::string& uid, bool toWorld)
-        : FormPopup("layout/Node_SoldierAid.csb"), uid(uid), toWorld(toWorld) {
+    SoldierAid(const MapObject& city, bool toWorld)
+        : FormPopup("layout/Node_SoldierAid.csb"), city(city), toWorld(toWorld) {
         setTexts(layout, {{"txt_content", ""}});
         layout.find("troops").setVisible(false);
         allow(false);
         setTaps(layout, {{"btn_cancel", [this] { close(); }}, {"btn_ok", [this] { march(); }}});
-        Request::send("Guild_Get_BuildingLv", {{"buildingCode", building::embassy}, {"fid", uid}},
+        Request::send("Guild_Get_BuildingLv", {{"buildingCode", building::embassy}, {"fid", city.uid}},
                       {.screen = on(this, [this](const Value& reply) {
                            show(int(reply["buildingLv"].num()), reply["totalAidArmy"].num());
                        })});
@@ -42,16 +43,15 @@ private:
     }
 
     void march() {
-        auto* member = proxy::unionMemberProxy.getMemberByUid(uid);
-        if (!member) return close();  // he has left meanwhile
+        if (!proxy::unionMemberProxy.getMemberByUid(city.uid)) return close();  // he has left meanwhile
         const Value order{
-            {"type", March::reinforce}, {"toPosX", member->x}, {"toPosY", member->y}, {"uid", uid}, {"size", 2}};
+            {"type", March::reinforce}, {"toPosX", city.x}, {"toPosY", city.y}, {"uid", city.uid}, {"size", 2}};
         const bool shows = toWorld;
         close();
         openNetSceneMarch(order, {.toWorld = shows});
     }
 
-    const std::string uid;
+    const MapObject city;
     const bool toWorld;
 };
 const bool opened = cls::SoldierAid.opens<SoldierAid>();

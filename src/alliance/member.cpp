@@ -4,6 +4,7 @@
 #include "model/building.h"
 #include "model/unions.h"
 #include "model/user.h"
+#include "model/world.h"
 #include "tables/realm.h"
 #include "ui/cls.h"
 #include "ui/form.h"
@@ -122,7 +123,9 @@ private:
             case MOVE: return inviteToMove();
             case MAIL: return cls::SceneChat.push(Value{{"uid", member.uid}, {"name", member.name}});
             case TRADE: close(); return hasMarket() ? openNetSceneResHelp(member.uid, true) : Toast::show(text(115075));
-            case TROOPS: close(); return void(cls::SoldierAid.show(member.uid, true));
+            case TROOPS:
+                close();
+                return void(cls::SoldierAid.show(MapObject{.x = member.x, .y = member.y, .uid = member.uid}, true));
             case PROMOTE: return order("Guild_Up_Authority", text(115114, member.name, rank, rank + 1));
             case DEMOTE: return order("Guild_Down_Authority", text(115114, member.name, rank, rank - 1));
             case REMOVE: return order("Guild_Kick", text(115041, member.name));

@@ -11,6 +11,7 @@
 #include "tables/text.h"
 #include "ui/cls.h"
 #include "ui/format.h"
+#include "ui/openers.h"
 
 using proxy::buffProxy, proxy::heroProxy, proxy::userProxy;
 
@@ -183,9 +184,10 @@ double MarchPlan::speed() const {
 
 double MarchPlan::seconds() const {
     constexpr double TILE = 60;  // seconds, at speed 1
-    const Vec2 from = proxy::worldProxy.getMyTile();
+    const auto& field = userProxy.getBattleField();
+    const auto [x, y] = order.toSid ? std::pair{field.x, field.y} : std::pair{userProxy.x, userProxy.y};
     const float middle = order.size > 1 ? float(order.size) / 2 - 0.5f : 0;
-    const double way = std::hypot(float(order.toPosX) + middle - from.x, float(order.toPosY) + middle - from.y);
+    const double way = std::hypot(float(order.toPosX - x) + middle - 0.5f, float(order.toPosY - y) + middle - 0.5f);
     return way * TILE / speed() / (isHunt(order) ? 2 : 1);
 }
 
@@ -202,7 +204,9 @@ void MarchPlan::send(const Value& message, bool toWorld) const {
     // What comes of it is pushed. A march that can't go out now stays on the screen.
     if (!Request::socketSend(message.with("army", packedArmy()).with("heroCode", hero()->code), MARCH)) return;
     director().popToRoot();
-    if (toWorld) cls::SceneWorld.replace();
+    if (!toWorld) return;
+    if (userProxy.isNowInBattleField()) openKingdom(userProxy.kingdom, {});
+    else cls::SceneWorld.replace();
 }
 
 int MarchPlan::titleOf(int type) {

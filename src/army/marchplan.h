@@ -10,11 +10,11 @@ int64_t loadOf(const ArmsCounts& soldiers);
 
 struct MarchOrder {  // what its opener has written
     int type = 0, code = 0, size = 1;
-    std::string uid;  // of the player it goes to
-    int toPosX = 0, toPosY = 0;
+    std::string uid;                         // of the player it goes to
+    int toPosX = 0, toPosY = 0, toSid = 0;   // toSid: the battle field's number, for a tile there
     int64_t resource = 0;                    // to gather there
     int64_t massLastTime = 0, massTime = 0;  // of a rally to join: it waits so long, from then on; milliseconds
-    FIELDS(type, code, size, uid, toPosX, toPosY, resource, massLastTime, massTime)
+    FIELDS(type, code, size, uid, toPosX, toPosY, toSid, resource, massLastTime, massTime)
 };
 
 class MarchPlan {

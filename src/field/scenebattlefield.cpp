@@ -16,6 +16,7 @@ static TileTarget emptyTile(Tile tile) { return {tile, "space", {}, "sound50"}; 
 
 static void changeControls(Node& layout) {
     for (auto* name : {"btn_search", "btn_locations"}) layout.find(name).remove();
+    setTexts(layout, {{"txt_kingdom", 6403032}});
     setTaps(layout, {{"btn_quit", quit}});
 }
 

@@ -82,7 +82,10 @@ private:
                                                      king = read<Seat>(reply["king"]);
                                                      posts = readSeats(reply["roles"]);
                                                      showKing();
-                                                     if (shown == Officials) refresh(Officials);
+                                                     if (shown != Officials) return;
+                                                     const float fromTop = list.offset().y + list.innerSize().height;
+                                                     refresh(Officials);
+                                                     list.setOffset({0, fromTop - list.innerSize().height});
                                                  })});
     }
 

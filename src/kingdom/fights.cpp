@@ -33,7 +33,7 @@ private:
             setTexts(row,
                      {{"txt_date", SystemProxy::formatDate(fight["time"].num() / 1000)}, {"txt_words", tell(fight)}});
         }
-        if (!list.rowCount()) addHeading(110077);
+        if (!list.rowCount()) addHeading(115129);
         fit();
     }
 

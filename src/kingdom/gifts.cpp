@@ -23,7 +23,7 @@ public:
                 list.addRow<Text>(text(110126, king, name.text(), gift ? text(gift->name) : ""), 22.f, COLOR_INK)
                     .setSize({WIDTH, 0});
         }
-        if (!list.rowCount()) addHeading(110077);
+        if (!list.rowCount()) addHeading(109241);
         fit();
     }
 };

@@ -22,7 +22,7 @@ public:
                            {"txt_name", name.empty() ? text(123109) : lordName(each["guildShortName"].text(), name)},
                            {"txt_date", time ? SystemProxy::formatDate(time).substr(0, 10) : ""}});
         }
-        if (!list.rowCount()) addHeading(110077);
+        if (!list.rowCount()) addHeading(109241);
         fit();
     }
 };

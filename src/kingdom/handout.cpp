@@ -57,7 +57,7 @@ public:
                            {"txt_words", text(123071, record["sendName"].text(), record["toName"].text(),
                                               item ? text(item->name) : "", record["num"].num())}});
         }
-        if (!list.rowCount()) addHeading(110077);
+        if (!list.rowCount()) addHeading(109241);
         fit();
     }
 };

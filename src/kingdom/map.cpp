@@ -51,15 +51,13 @@ private:
         int across = 0;
         while (ON_SHEET * across * across < int(servers.size())) ++across;
         addSheets(across + 2);
-        constexpr float OVERVIEW = 0.7f;
-        Vec2 home;
+        constexpr float OVERVIEW = 0.8f;
         for (size_t i = 0; i < servers.size(); ++i) {
             const auto kingdom = read<Kingdom>(servers[i]);
             const Vec2 at = placeOf(int(i), across);
             addKingdom(kingdom, at);
-            if (kingdom.sid == proxy::userProxy.kingdom) home = at;
+            if (kingdom.sid == proxy::userProxy.kingdom) map.moveTo(map.offsetFor(at, OVERVIEW), OVERVIEW, 0.5);
         }
-        map.moveTo(map.offsetFor(home, OVERVIEW), OVERVIEW, 0.5);
     }
 
     // Two by two, along the lowest fourth of all sheets in a row, then along the next.

@@ -2,6 +2,7 @@
 #include "engine/bars.h"
 #include "engine/layout.h"
 #include "engine/listview.h"
+#include "engine/sound.h"
 #include "kingdom/court.h"
 #include "link/request.h"
 #include "model/user.h"
@@ -37,7 +38,11 @@ private:
                               submit({.message = "CS_KING_REWARD_REVENUE",
                                       .screen = [](const Value&) { Toast::show(text(110131)); }});
                           }}});
-        slider.onChange = [this](float percent) { setRate(int64_t(percent * float(most) / 100)); };
+        slider.onChange = [this](float percent) {
+            const int64_t before = rate;
+            setRate(int64_t(percent * float(most) / 100));
+            if (rate != before) Audio::playEffect("sound43");
+        };
         setRate(revenue["tomorrow_rate"].num());
 
         addHeading(110037);
@@ -64,7 +69,7 @@ private:
         Node& row = list.addRow<FormNode>(LAYOUT, "seat");
         showHolder(row.find<Image>("img_head"), seat, number);
         setTexts(row, {{"txt_post", seat.code},
-                       {"txt_name", seat.guildName.empty() ? seat.name : lordName(seat.guildName, seat.name)},
+                       {"txt_name", seat.uid.empty() ? text(110077) : lordName(seat.guildName, seat.name)},
                        {"txt_tax", fmt::format("{}%", seat.tax)}});
         row.find<Bar>("bar_tax").setPercent(float(seat.tax));
     }

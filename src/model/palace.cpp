@@ -83,5 +83,6 @@ void SpaProxy::updateData(int x, int y, const Value& specialRewards, const Value
     if (auto* city = getCity(x, y)) {
         city->specialRewards = specialRewards;
         city->firstRewards = firstRewards;
+        fire(notice::PALACE_SMALL_STATE_REFRESH);
     }
 }

@@ -238,7 +238,7 @@ inline PopupDoor<Value> PopupUnionTreasury{"PopupUnionTreasury"};  // a chest of
 // When a dig ends; what pays the price given to end it at once
 inline PopupDoor<int64_t, std::function<void(int64_t)>> LayerTreasureSpeedup{"LayerTreasureSpeedup"};
 inline ScreenDoor<int64_t, bool> SceneUnionMass{"SceneUnionMass"};  // a rally; a march from there leads to the world
-inline PopupDoor<std::string, bool> SoldierAid{"SoldierAid"};  // sends troops to that member; goes to the world then
+inline PopupDoor<MapObject, bool> SoldierAid{"SoldierAid"};  // sends troops to a member's city; goes to the world then
 // Where to build, 0, 0 for near the own castle; 1 fortresses, 2 fields, 3 the snowman
 inline ScreenDoor<int, int, int> SceneTerritory{"SceneTerritory"};
 inline PopupDoor<int> PopupFortressCondition{"PopupFortressCondition"};  // fortress 1 to 5, or the snowman's code

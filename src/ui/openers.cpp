@@ -127,7 +127,8 @@ static const PushCommand thrownOut(14008, [](const Value&) { openCity(); });  //
 static void compose(const Value& order, const MarchSetup& setup, const Value& reply, bool showFull) {
     const int64_t most = reply["maxAction"].num(userProxy.getMaxAction());
     if (reply["nowAction"].num(proxy::marchProxy.getCount()) < most) {
-        cls::SceneTroopMarch.push(userProxy.withField(order), setup);
+        // What leads to the world from elsewhere concerns the kingdom, even while he looks at the battle field.
+        cls::SceneTroopMarch.push(setup.toWorld ? order : userProxy.withField(order), setup);
     } else if (showFull) {
         cls::PopupOverMarch.show(int(most));
     }

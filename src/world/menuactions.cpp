@@ -71,7 +71,7 @@ static void reinforce(TipWorld& menu) {
     close();
     if (target.key == "spa_fight_myself") march(target, March::honorCity);
     else if (target.key == "palace_self" || target.key == "trebuchet_self") march(target, March::palace);
-    else cls::SoldierAid.show(target.object.uid);
+    else cls::SoldierAid.show(target.object);
 }
 
 static void explore(TipWorld& menu) {

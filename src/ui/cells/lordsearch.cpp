@@ -38,9 +38,12 @@ LordSearch::LordSearch(LordAction given) : Screen(LAYOUT, 108527), action(std::m
 
 void LordSearch::showResults() {
     Node* members = layout.seek("members");  // until the first search
-    lords.list.setVisible(!members && kinds.chosen() == LORDS);
-    alliances.list.setVisible(!members && kinds.chosen() == ALLIANCES);
-    layout.find("txt_tip").setVisible(!members && !(kinds.chosen() == LORDS ? lords : alliances).isLoaded);
+    const bool isForLords = kinds.chosen() == LORDS;
+    lords.list.setVisible(!members && isForLords);
+    alliances.list.setVisible(!members && !isForLords);
+    const Results& results = isForLords ? lords : alliances;
+    layout.find("txt_tip").setVisible(!members && results.found.empty());
+    setTexts(layout, {{"txt_tip", !results.isLoaded ? 108529 : isForLords ? 115204 : 122047}});
 }
 
 // By rank, the leader first.
@@ -62,6 +65,7 @@ void LordSearch::showMembers() {
                       {"guildName", proxy::userProxy.getGuildInfo()["name"]},
                       {"sid", proxy::userProxy.kingdom}});
     }
+    if (!list.rowCount()) list.remove();
 }
 
 void LordSearch::showLord(Node& cell, const Value& lord) {
