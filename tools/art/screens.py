@@ -274,7 +274,7 @@ DRAWN = {  # name: (drawing, width)
     "email/lianmeng": ("shield:blue,gold", 72), "email/hln": ("bell", 72), "email/zhandou": ("swords", 72),
     "email/liangshi": ("basket", 72), "email/yeshou": ("wolf", 72), "email/fx": ("compass", 72),
     "email/ruin": ("black_knight", 72),
-    "UnionRes/lm7": ("swords", 96), "UnionRes/lm6": ("potion:blue", 96), "UnionRes/lm8": ("hand_shake", 96),
+    "UnionRes/lm7": ("swords", 96), "UnionRes/lm9": ("castle", 96), "UnionRes/lm6": ("potion:blue", 96), "UnionRes/lm8": ("hand_shake", 96),
     "UnionRes/lm5": ("market", 96), "UnionRes/lm16": ("trophy", 96), "UnionRes/lm13": ("box_gift", 96),
     "UnionRes/lm15": ("treasure", 96), "UnionRes/lm14": ("letter+plus", 96), "UnionRes/lmbode3": ("logs", 96),
     "UnionRes/lmnode1": ("ingots", 96), "UnionRes/lmnode2": ("nuggets", 96), "UnionRes/lmnode4": ("wheat", 96),
