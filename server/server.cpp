@@ -2,7 +2,7 @@
 
 #include "engine/codec.h"
 #include "engine/files.h"
-#include "engine/picture.h"
+#include "engine/pixels.h"
 #include "engine/timer.h"
 #include "link/settings.h"
 #include "server/marches.h"

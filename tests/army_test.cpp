@@ -2,9 +2,7 @@
 
 #include "engine/button.h"
 #include "engine/listview.h"
-#include "engine/notice.h"
 #include "model/hospital.h"
-#include "model/notices.h"
 #include "model/system.h"
 #include "model/training.h"
 #include "model/user.h"

@@ -118,7 +118,7 @@ TEST_F(Chapter, LeadsThroughTheTutorial) {
     robot::tap(button);
     client.wait(3);
     EXPECT_EQ(server.last("CS_GET_GUILD_REWARD_ONE")["missionCode"].num(), 3000001);
-    client.tap("commmon_btnclose");
+    client.tap("btn_close");
     client.wait(0.5);
     EXPECT_EQ(guideProxy.getStep(), Guide::BUILD_STABLE);
     EXPECT_FALSE(robot::find("receiveall_btn"));

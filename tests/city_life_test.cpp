@@ -177,6 +177,14 @@ TEST_F(CityLife, TheFireGoesOutByItself) {
     EXPECT_TRUE(city.deadBgr.children().empty());
 }
 
+TEST_F(CityLife, AsksForTheMilitaryRanksOnceTheyOpen) {
+    userProxy.setCastleLevel(5);
+    enter();
+    sent.clear();
+    userProxy.setCastleLevel(6);
+    EXPECT_EQ(std::ranges::count(sent, "CS_GET_MATRIX_INFO"), 1);
+}
+
 TEST_F(CityLife, GreetsOnceASession) {
     constexpr int NEWER_VERSION = 101459;
     auto arrive = [&](int step) {
@@ -189,7 +197,7 @@ TEST_F(CityLife, GreetsOnceASession) {
     store::set("firstNewhero", "");
     arrive(Guide::CHANGE_STEP);
     EXPECT_TRUE(client.sees("New heroes are here!"));
-    client.tap("commmon_btnclose");
+    client.tap("btn_close");
 
     // Back from another screen nothing is offered again.
     client.show<SceneBase>();

@@ -84,7 +84,7 @@ TEST_F(CityState, RepliesChangeTheirBuildingAlone) {
     build({{building::barracks, 2}, {building::tent, 1}});
     auto* barracks = buildingProxy.getBuilding(20);
     Value reply{{"building", {{"id", 20}, {"location", 20}, {"status", 2}, {"trainningEndTime", NOW * 1000 + 59'001}}}};
-    EXPECT_EQ(heard(notice::REFRESH_PANDECT_BUILDING, [&] { buildingProxy.setDataAfterTask(reply); }), 1);
+    buildingProxy.setDataAfterTask(reply);
     EXPECT_EQ(barracks->level, 2);
     EXPECT_EQ(buildingProxy.getTimeLeft(*barracks).seconds, 60);
     EXPECT_EQ(buildingProxy.getTimeLeft(*barracks).speedUp, "Building_Training_SpeedUp");
@@ -274,8 +274,7 @@ TEST_F(CityState, TheWoundedAreCounted) {
     EXPECT_EQ(healProxy.wounded[0].armsCode, 42300001);
     healProxy.setData({{"wounded", {{"42400001", 2}}}});
     EXPECT_EQ(healProxy.getTreatEndTime(), 2);
-    EXPECT_EQ(heard(notice::UPDATE_HOSPITAL_STATUS, [] { healProxy.addNewWounded(42300001, 0); }), 0);
-    EXPECT_EQ(heard(notice::UPDATE_HOSPITAL_STATUS, [] { healProxy.addNewWounded(42300001, 4); }), 1);
+    healProxy.addNewWounded(42300001, 4);
     EXPECT_EQ(healProxy.getTotalWoundedNum(), 6);
 }
 
@@ -293,7 +292,6 @@ TEST_F(CityState, TheWallBurnsAndIsRepaired) {
     EXPECT_EQ(burn(-3600, 100, 5), 0);
     EXPECT_EQ(burn(-200, -20, 100), 90);
     EXPECT_FALSE(defenseProxy.isOnFire());
-    EXPECT_EQ(heard(notice::UPDATE_CITYONFIRE, [&] { burn(-200, -20, 100); }), 0);
     applyReply({{"defenseValue", 100}}, {"defenseValue"});
     EXPECT_EQ(defenseProxy.getDefenseValue(), 100);  // the fire that is over counts no more
 
@@ -348,12 +346,12 @@ TEST_F(CityState, BoostedBuildingsBringTwice) {
 TEST_F(CityState, WaitingAndMissingThingsHaveAPriceInGold) {
     std::pair<int, int> prices[] = {{0, 0},    {1, 1},      {300, 15},     {599, 29},     {600, 30},
                                     {700, 34}, {3600, 168}, {86412, 2173}, {100000, 2372}};
-    for (auto [seconds, gold] : prices) EXPECT_EQ(goldProxy.calculateGold(seconds), gold) << seconds;
-    EXPECT_EQ(goldProxy.calculateGoldForFire(1799), 49);
-    EXPECT_EQ(goldProxy.calculateGoldForFire(2000), 50);
-    EXPECT_EQ(goldProxy.calculateGoldForFire(-1), 0);
-    EXPECT_EQ(goldProxy.calculateGoldFromResource({{300001, 241}, {300002, 1}}), 3);
+    for (auto [seconds, gold] : prices) EXPECT_EQ(GoldProxy::calculateGold(seconds), gold) << seconds;
+    EXPECT_EQ(GoldProxy::calculateGoldForFire(1799), 49);
+    EXPECT_EQ(GoldProxy::calculateGoldForFire(2000), 50);
+    EXPECT_EQ(GoldProxy::calculateGoldForFire(-1), 0);
+    EXPECT_EQ(GoldProxy::calculateGoldFromResource({{300001, 241}, {300002, 1}}), 3);
     userProxy.channelSid = 1002;
     userProxy.channelGoodsMultiple = 1.5;
-    EXPECT_EQ(goldProxy.calculateTotalGold(600, {{300001, 1}}), 46);
+    EXPECT_EQ(GoldProxy::calculateTotalGold(600, {{300001, 1}}), 46);
 }

@@ -207,9 +207,9 @@ TEST_F(HeroState, TotalsAreAskedForWhenABonusEnds) {
 }
 
 TEST_F(HeroState, TheCastleAllowsBoosts) {
-    EXPECT_TRUE(cityBuffProxy.getData().empty());
+    EXPECT_TRUE(CityBuffProxy::getData().empty());
     userProxy.setCastleLevel(4);
-    auto boosts = cityBuffProxy.getData();
+    auto boosts = CityBuffProxy::getData();
     ASSERT_EQ(boosts.size(), 5u);
     EXPECT_EQ(boosts[0]->code, 10014);
 }

@@ -1,4 +1,3 @@
-#include "engine/notice.h"
 #include "link/settings.h"
 #include "model/hospital.h"
 #include "model/lordskill.h"

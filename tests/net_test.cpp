@@ -102,16 +102,14 @@ TEST(Http, SendsWhatItIsGiven) {
     Peer peer([&](Peer& peer, const std::string& request) {
         seen = request;
         // Redirects within http are followed, and only the last answer's headers count.
-        peer.send(request.find(" /old ") != request.npos ? answer("moved", "Location: /new\r\nX: 1\r\n", "307 Moved")
-                                                         : answer("ok", "X-Kind:  a b \r\n"));
+        peer.send(request.find(" /old ") != request.npos ? answer("moved", "Location: /new\r\n", "307 Moved")
+                                                         : answer("ok"));
     });
     const std::string body("{\"a\":\"\0é\"}", 11);
     HttpReply reply = ask({.url = "http://localhost:" + std::to_string(peer.port) + "/old",
                            .body = body,
                            .headers = {"Content-Type: application/json", "Authorization: Bearer t"}});
     EXPECT_EQ(reply.body, "ok");
-    EXPECT_EQ(reply.header("x-kind"), "a b");
-    EXPECT_EQ(reply.header("X"), "");
     EXPECT_TRUE(seen.starts_with("POST /new HTTP/1.1\r\n")) << seen;
     EXPECT_TRUE(seen.ends_with("\r\n\r\n" + body)) << seen;
     for (auto line :
@@ -133,16 +131,12 @@ TEST(Http, LargeAnswersComeInTimeAtOnePollAFrame) {
     EXPECT_EQ(error, "");
 }
 
-TEST(Http, EndsWithItsOwnerOrWhenCancelled) {
+TEST(Http, EndsWithItsOwner) {
     Peer peer([](Peer& peer, const std::string&) { peer.send(answer("ok")); });
-    std::string heard;
+    bool isHeard = false;
     auto owner = std::make_unique<Owner>();
-    HttpCall cancelled = fetch(nullptr, {.url = peer.url()}, [&](const HttpReply&) { heard += "cancelled "; });
-    HttpCall owned = fetch(owner.get(), {.url = peer.url()}, [&](const HttpReply&) { heard += "owned "; });
-    EXPECT_TRUE(cancelled.running() && owned.running());
-    cancelled.cancel();
+    fetch(owner.get(), {.url = peer.url()}, [&](const HttpReply&) { isHeard = true; });
     owner.reset();
-    EXPECT_FALSE(cancelled.running() || owned.running());
 
     captureLog([](const std::string&) {});
     bool done = false;
@@ -152,7 +146,7 @@ TEST(Http, EndsWithItsOwnerOrWhenCancelled) {
     });
     poll([&] { return done; });
     captureLog(nullptr);
-    EXPECT_EQ(heard, "");
+    EXPECT_FALSE(isHeard);
 }
 
 static Socket::State waitWhile(Socket& socket, Socket::State state, std::string& received) {
@@ -189,7 +183,7 @@ TEST(Socket, FramesSurviveBeingCutAnywhere) {
     EXPECT_EQ(reader.readInt(), 8);
     EXPECT_EQ(reader.readInt(), 10002);
     EXPECT_EQ(reader.readInt(), 1000);
-    EXPECT_EQ(reader.readStringAll(), "bye");
+    EXPECT_EQ(reader.left, "bye");
     EXPECT_FALSE(socket.write("too late"));
 }
 
@@ -247,6 +241,5 @@ TEST(Codec, ReadingPastTheEndGivesNothing) {
     EXPECT_EQ(reader.readStringInt(), "");  // promises 1000 bytes
     EXPECT_TRUE(reader.broken);
     EXPECT_EQ(reader.readInt(), 0);
-    EXPECT_EQ(ByteReader(std::string_view("\0\2abc", 5)).readStringUShort(), "ab");
     EXPECT_EQ(ByteReader("\xff\xff\xff\xff").readStringInt(), "");
 }

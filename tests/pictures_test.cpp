@@ -216,7 +216,7 @@ TEST_F(Pictures, areReadForTheSizeInWhichTheyRest) {
     canvas.begin().watch = {};
 }
 
-TEST_F(Pictures, particlesCanBeTunedFreedAndRestarted) {
+TEST_F(Pictures, particlesCanBeTunedAndFreed) {
     write("dots.xml", R"(<particles picture="t/dot.png" number="10" duration="0.1" life="1" angle="0" speed="0"
                           size="10" endSize="10" color="#ff0000" endColor="#ff0000" glows="false"/>)");
     write("dot.svg",
@@ -236,15 +236,12 @@ TEST_F(Pictures, particlesCanBeTunedFreedAndRestarted) {
     EXPECT_EQ(at(50, 250), RED) << "where they were sent on the ground, not where the cart is now";
     EXPECT_EQ(at(150, 250), BLACK);
     EXPECT_FALSE(dots.finished());
-    client.wait(1);
-    EXPECT_TRUE(dots.finished());
-
-    dots.restart();
-    client.wait(0.3);
     Painter& painter = canvas.begin();
     director().draw(painter, canvas.view());
     canvas.present();
     EXPECT_EQ(painter.quads, 20);
+    client.wait(1);
+    EXPECT_TRUE(dots.finished());
     EXPECT_TRUE(lines.empty());
 }
 

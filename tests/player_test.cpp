@@ -118,10 +118,11 @@ TEST_F(PlayerTest, EnergyComesBackWithTime) {
 
 TEST_F(PlayerTest, TheCastleOpensPartsOfTheCity) {
     auto rise = [](int level) {
-        return heard({notice::UPDATE_CASTLE_LEVEL, notice::UPDATE_CASTLE_LEVEL_GIFT, notice::REFRESH_PANDECT_ZFTJPLOCK},
+        return heard({notice::UPDATE_CASTLE_LEVEL, notice::UPDATE_CASTLE_LEVEL_GIFT, notice::REFRESH_PANDECT_XYCLOCK},
                      [&] { userProxy.setCastleLevel(level); });
     };
-    EXPECT_EQ(rise(10), "update_castle_level update_castle_level_gift refresh_pandect_zftjplock ");
+    EXPECT_EQ(rise(6), "update_castle_level_gift refresh_pandect_xyclock ");
+    EXPECT_EQ(rise(10), "update_castle_level update_castle_level_gift ");
     EXPECT_EQ(rise(10), "update_castle_level ");
     EXPECT_EQ(rise(11), "update_castle_level_gift ");
 }

@@ -6,7 +6,6 @@
 #include "server/mail.h"
 #include "tests/play.h"
 #include "ui/cls.h"
-#include "ui/format.h"
 
 using proxy::emailProxy;
 

@@ -2,7 +2,6 @@
 
 #include "engine/files.h"
 #include "engine/store.h"
-#include "engine/timer.h"
 
 #include <gtest/gtest.h>
 

@@ -180,7 +180,7 @@ TEST_F(Start, ACityWhoseWallHasFallenIsMoved) {
     client.tap("btn_enter");
     client.waitFor([] { return robot::find("btn_ok"); });
     EXPECT_TRUE(robot::sees(text(102310)));
-    EXPECT_FALSE(robot::find("commmon_btnclose")) << "which would lead nowhere";
+    EXPECT_FALSE(robot::find("btn_close")) << "which would lead nowhere";
     client.tap("btn_ok");
     client.waitFor([] { return cls::SceneWorld.isRunning(); });
     EXPECT_GT(proxy::defenseProxy.getDefenseValue(), 0);

@@ -1,14 +1,10 @@
 #include "engine/button.h"
 #include "model/building.h"
-#include "model/system.h"
-#include "model/user.h"
-#include "tests/client.h"
-#include "tests/localserver.h"
+#include "tests/play.h"
 #include "tutorial/opening.h"
 #include "ui/cls.h"
 #include "ui/guide/clock.h"
 #include "ui/guide/pointer.h"
-#include "ui/popups/alert.h"
 #include "ui/popups/dialog.h"
 
 TEST(Tutorial, TheClockWaitsForOneThingAtATime) {
@@ -137,26 +133,20 @@ TEST_F(Pointed, WhoLosesThePointerIsSentHome) {
 }
 
 // Touches what he is led to, and nothing else.
-class NewLord : public testing::Test {
+class NewLord : public Play {
 protected:
-    NewLord() {
-        Alert::connect();
-        proxy::systemProxy.setServerTime(wallTime() / 1000);
+    NewLord() : Play("9new") {
         proxy::systemProxy.start();
-        login();
+        proxy::userProxy.hasReward = true;  // so that no offer greets him
         cls::SceneMain.push();
     }
-    ~NewLord() override {
-        director().clear();
-        resetState();
-    }
     void login() {
-        proxy::userProxy.setData(server.ask("User_Login"));
-        proxy::userProxy.hasReward = true;  // so that no offer greets him
+        Play::login();
+        proxy::userProxy.hasReward = true;
     }
     void goOn() {
         client.wait(0.5);
-        for (auto* name : {"PopupDialog", "guide_frame", "commmon_btnclose"})
+        for (auto* name : {"PopupDialog", "guide_frame", "btn_close"})
             if (Node* next = robot::find(name)) {
                 robot::tap(*next);
                 break;
@@ -169,9 +159,6 @@ protected:
         for (; guide.getStep() != step && seconds > 0; seconds -= 0.5) goOn();
         EXPECT_EQ(guide.getStep(), step) << guide.getSubStep() << testing::PrintToString(robot::texts());
     }
-
-    LocalServer server{"9new"};
-    Client client;
 };
 
 TEST_F(NewLord, SeesTheStoryOrSkipsIt) {
@@ -197,7 +184,7 @@ TEST_F(NewLord, RecruitsHeroesWhereABuildWantsIt) {
     proxy::guideProxy.setStep(Guide::HIRE_HERO_1);
     follow(Guide::MARCH, 120);
     config::settings.remote_guide_hero = false;
-    EXPECT_EQ(server.player().heros.size(), 3u);
+    EXPECT_EQ(player.heros.size(), 3u);
 }
 
 TEST_F(NewLord, IsLedToTheEnd) {
@@ -206,7 +193,7 @@ TEST_F(NewLord, IsLedToTheEnd) {
     for (int code : {building::farm, building::sawmill, building::barracks, building::stable})
         EXPECT_EQ(city.getLevel(code), 1) << code;
     EXPECT_EQ(city.getLevel(building::castle), 2);
-    EXPECT_GT(server.player().army[42400001], 0);  // his first riders
+    EXPECT_GT(player.army[42400001], 0);  // his first riders
     EXPECT_EQ(server.ask("User_Login")["player"]["guideID"].num(), Guide::CHAPTER_END);
     client.wait(6);
     client.tap("btn_mail");  // the city is his
@@ -226,14 +213,14 @@ TEST_F(NewLord, IsLedToHisFirstMarchAgainAfterALostConnection) {
 }
 
 TEST_F(NewLord, DoesNothingTwice) {
-    server.player().build(building::farm, 20, 1);
+    player.build(building::farm, 20, 1);
     login();
     follow(Guide::BUILD_SAWMILL, 5);
 }
 
 TEST_F(NewLord, IsLedToWhatOpensLater) {
     auto& guide = proxy::guideProxy;
-    server.player().build(building::college, 7, 1);
+    player.build(building::college, 7, 1);
     login();
     guide.finishStep(Guide::RESEARCH - 1);
     follow(Guide::CHANGE_STEP, 60);
@@ -246,7 +233,7 @@ TEST_F(NewLord, IsLedToWhatOpensLater) {
     auto smithy = standIn<Smithy>(cls::Layer_Equipment_Select);
     for (auto [castle, story, opened] :
          {std::tuple{9, 3000006, "Layer_Black_Store"}, {10, 3110112, "Layer_Equipment_Select"}}) {
-        server.player().at(1)->level = castle;
+        player.at(1)->level = castle;
         login();
         director().popToRoot();
         guide.setStep(guide.getStep() == Guide::CHAPTER_END ? Guide::CHANGE_STEP : Guide::CHAPTER_END);

@@ -151,7 +151,7 @@ TEST_F(Widgets, RowsMakeRoomAndLeaveInTheirOwnCallback) {
     EXPECT_EQ(client.find("c").windowBox().y, 300 - 210);
 
     client.find("a").setSize({640, 150});
-    list.insertRow(std::make_unique<Box>(Size{640, 80}, "new"), 1);
+    list.content().insert(std::make_unique<Box>(Size{640, 80}, "new"), 1);
     EXPECT_EQ(list.row(1)->name(), "new");
     EXPECT_EQ(list.innerSize().height, 150 + 10 + 80 + 10 + 100);
     EXPECT_EQ(list.row(2)->windowBox().y, 300 - 350);

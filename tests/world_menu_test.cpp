@@ -10,13 +10,11 @@
 #include "model/user.h"
 #include "server/land.h"
 #include "tables/war.h"
-#include "tests/client.h"
 #include "tests/fakeserver.h"
 #include "tests/heard.h"
-#include "tests/localserver.h"
+#include "tests/play.h"
 #include "ui/cls.h"
 #include "ui/guide/pointer.h"
-#include "ui/popups/alert.h"
 #include "world/menu.h"
 
 using proxy::userProxy, proxy::worldProxy;
@@ -422,25 +420,17 @@ TEST_F(WorldMenu, HidesGames) {
 
 // --- Moving the city, on the local game server
 
-class MovingCity : public testing::Test {
+class MovingCity : public Play {
 protected:
     MovingCity() {
-        Alert::connect();
-        UserProxy::uid = server.player().uid;
-        userProxy.setData(server.ask("User_Login"));
         cls::SceneWorld.push(WorldVisit{});
         client.wait(0.3);
-    }
-    ~MovingCity() override {
-        director().clear();
-        resetState();
     }
 
     // Where a city has room, or has none.
     Tile place(bool isFree) {
         for (int far = 3; far < 30; ++far)
-            if (const Tile tile{userProxy.x + far, userProxy.y};
-                server::cityFits(server.player(), tile.x, tile.y) == isFree)
+            if (const Tile tile{userProxy.x + far, userProxy.y}; server::cityFits(player, tile.x, tile.y) == isFree)
                 return tile;
         ADD_FAILURE() << "no such place";
         return {};
@@ -448,12 +438,8 @@ protected:
     void choose(Tile tile) {
         cls::PopupMigrate.show(tile.x, tile.y);
         client.wait(0.5);
-        client.tap("btn_ok");
-        client.wait(0.5);
+        tap("btn_ok");
     }
-
-    LocalServer server;
-    Client client;
 };
 
 TEST_F(MovingCity, TakesAnItemOrGoldAndAFreePlace) {

@@ -17,7 +17,6 @@
 #include "ui/cls.h"
 #include "ui/colors.h"
 #include "ui/effects/flyin.h"
-#include "ui/format.h"
 #include "ui/outside.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"

@@ -14,7 +14,6 @@
 #include "ui/cells/tabs.h"
 #include "ui/cls.h"
 #include "ui/format.h"
-#include "ui/keep.h"
 #include "ui/outside.h"
 #include "ui/popups/toast.h"
 #include "ui/screen.h"

@@ -19,7 +19,7 @@ namespace {
 class SceneTroopMarshalling : public Screen {
 public:
     explicit SceneTroopMarshalling(int slot)
-        : Screen("layout/Layer_Troop_configuration_0.csb", 109323, {.closesAll = true}),
+        : Screen("layout/Formation.csb", 109323, {.closesAll = true}),
           slot(slot),
           formation(readFormation(slot)),
           troops(proxy::armsProxy.getAvailableArms()),

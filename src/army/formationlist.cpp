@@ -17,7 +17,7 @@ void toggleFormations(Node& box, std::function<void(int slot)> chosen) {
     rows.removeChildren();
     for (int slot = 1; slot <= FORMATIONS; ++slot) {
         const Formation formation = readFormation(slot);
-        auto& row = rows.add<FormNode>("layout/Node_Troop_configuration_0.csb");
+        auto& row = rows.add<FormNode>("layout/FormationRow.csb");
         row.find<Image>("img_mode")
             .setPicture(formation.assignType == Formation::byCount ? "ui/c1.png" : "ui/c2-1.png");
         setTexts(row, {{"txt_name", formation.name}});

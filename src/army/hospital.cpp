@@ -18,10 +18,11 @@
 
 using proxy::buffProxy, proxy::healProxy, proxy::userProxy;
 
-static int64_t affordable(const Costs& held, const ArmsRow& arms, int64_t most) {
-    for (auto [amount, cost] :
-         {std::pair{held.food, arms.food}, {held.wood, arms.wood}, {held.iron, arms.iron}, {held.silver, arms.silver}})
-        if (cost > 0) most = std::min(most, amount / cost);
+static Costs trainingOf(const ArmsRow& arms) { return {arms.food, arms.wood, arms.iron, arms.silver}; }
+
+static int64_t affordable(const Costs& held, const Costs& each, int64_t most) {
+    for (auto& kind : COSTS)
+        if (const int64_t cost = each.*kind.amount; cost > 0) most = std::min(most, held.*kind.amount / cost);
     return most;
 }
 
@@ -34,9 +35,8 @@ Healing::Healing(Node& layout, Then then, bool fillsGaps)
                           if (hasChosen()) send(true, true);
                       }},
                      {"btn_heal", [this] { heal(); }}});
-    constexpr int IRON_LEVEL = 10, SILVER_LEVEL = 15;  // of the castle, from which the player has some
-    layout.find("panel_iron").setVisible(userProxy.getLevel() >= IRON_LEVEL);
-    layout.find("panel_silver").setVisible(userProxy.getLevel() >= SILVER_LEVEL);
+    for (auto& kind : COSTS)
+        layout.find(fmt::format("panel_{}", kind.name)).setVisible(userProxy.getLevel() >= kind.castleLevel);
     fill();
 }
 
@@ -70,39 +70,36 @@ bool Healing::hasChosen() const {
 
 // As far as the player's resources go, the weakest first; once more: none.
 void Healing::selectAll() {
-    // Healing costs half of the training.
-    Costs left{2 * userProxy.getFood(), 2 * userProxy.getWood(), 2 * userProxy.getIron(), 2 * userProxy.getSilver()};
+    Costs left = userProxy.getStocks();
+    for (auto& kind : COSTS) left.*kind.amount *= 2;  // healing costs half of the training
     const bool clears = hasChosen();
     bool isShort = false;
     for (auto& [wounded, count] : rows) {
-        const ArmsRow& arms = config::tempArms[wounded.armsCode];
-        const int64_t healed = clears || isShort ? 0 : affordable(left, arms, wounded.num);
+        const Costs each = trainingOf(config::tempArms[wounded.armsCode]);
+        const int64_t healed = clears || isShort ? 0 : affordable(left, each, wounded.num);
         isShort |= !fillsGaps && healed < wounded.num;
-        left.food -= healed * arms.food, left.wood -= healed * arms.wood;
-        left.iron -= healed * arms.iron, left.silver -= healed * arms.silver;
+        for (auto& kind : COSTS) left.*kind.amount -= healed * each.*kind.amount;
         count->setCount(healed);
     }
 }
 
 void Healing::recount() {
-    Costs full;
+    Costs costs;           // of the training, then of the healing
     int64_t training = 0;  // seconds
     for (auto& [wounded, count] : rows) {
         const ArmsRow& arms = config::tempArms[wounded.armsCode];
         const int64_t n = count->count();
-        full.food += arms.food * n, full.wood += arms.wood * n;
-        full.iron += arms.iron * n, full.silver += arms.silver * n;
+        for (auto& kind : COSTS) costs.*kind.amount += trainingOf(arms).*kind.amount * n;
         training += arms.trainingTime * n;
     }
-    auto half = [share = 1 - buffProxy.getBuff(buff::healingCost)](int64_t cost) {
-        return int64_t(std::ceil(double(cost) / 2 * share));
-    };
-    const Costs costs{half(full.food), half(full.wood), half(full.iron), half(full.silver)};
+    const double share = 1 - buffProxy.getBuff(buff::healingCost);
+    const Costs held = userProxy.getStocks();
+    for (auto& kind : COSTS) {
+        int64_t& cost = costs.*kind.amount;
+        cost = int64_t(std::ceil(double(cost) / 2 * share));
+        showCost(fmt::format("txt_{}", kind.name), cost, held.*kind.amount);
+    }
     missing = missingOf(costs);
-    showCost("txt_food", costs.food, userProxy.getFood());
-    showCost("txt_wood", costs.wood, userProxy.getWood());
-    showCost("txt_iron", costs.iron, userProxy.getIron());
-    showCost("txt_silver", costs.silver, userProxy.getSilver());
     showTime(double(training) / 10);
 }
 

@@ -38,8 +38,7 @@ constexpr FillLook FILLS[] = {
 class SceneTroopMarch : public Screen {
 public:
     SceneTroopMarch(const Value& message, const MarchSetup& setup)
-        : Screen("layout/Layer_Troop_configuration.csb", MarchPlan::titleOf(int(message["type"].num())),
-                 {.closesAll = true}),
+        : Screen("layout/MarchSetup.csb", MarchPlan::titleOf(int(message["type"].num())), {.closesAll = true}),
           message(message),
           order(read<MarchOrder>(message)),
           setup(setup),

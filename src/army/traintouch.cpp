@@ -9,7 +9,7 @@ static constexpr float STEP = 104, FOOT = 66;  // from one to the next; the heig
 NodeTrainTouch::NodeTrainTouch(const std::vector<int>& codes, int open, std::function<void()> onSelect)
     : ScrollView(Direction::Horizontal), onSelect(std::move(onSelect)) {
     for (int code : codes) {
-        auto& item = content().add<FormNode>("layout/trainTouchNode_2.csb");
+        auto& item = content().add<FormNode>("layout/TrainKind.csb");
         item.setAnchor({0.5f, 0.5f});
         const bool isOpen = int(items.size()) < open;
         const std::string icon = TrainProxy::getArmsImage(code).icon;

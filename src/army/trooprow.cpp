@@ -5,7 +5,7 @@
 #include "ui/format.h"
 
 TroopRow::TroopRow(Troops inCity, bool byPercent)
-    : FormNode("layout/Node_Troop_configuration_1.csb"), inCity(inCity), count(find("count").add<CountChooser>()) {
+    : FormNode("layout/TroopRow.csb"), inCity(inCity), count(find("count").add<CountChooser>()) {
     const ArmsRow& arms = config::tempArms[inCity.armsCode];
     find<Image>("img_troops").setPicture(TrainProxy::getArmsImage(inCity.armsCode).img);
     find<Image>("img_level").setPicture(fmt::format("ui/num_{}.png", arms.level));

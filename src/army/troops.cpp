@@ -24,7 +24,7 @@
 using proxy::armsProxy, proxy::healProxy, proxy::userProxy;
 
 namespace {
-constexpr const char* LAYOUT = "layout/Layer_Troop_configuration_1.csb";
+constexpr const char* LAYOUT = "layout/Troops.csb";
 
 // A higher level is open where they were trained.
 bool isCanUpgrade(int armsCode) {

@@ -3,7 +3,6 @@
 
 #include "building/panel.h"
 #include "city/city.h"
-#include "engine/sound.h"
 #include "link/request.h"
 #include "ui/cells/costs.h"
 #include "ui/cls.h"

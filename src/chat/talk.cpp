@@ -2,7 +2,6 @@
 
 #include "link/settings.h"
 #include "model/notices.h"
-#include "ui/effects/effects.h"
 #include "ui/popups/alert.h"
 #include "ui/warning.h"
 

@@ -53,6 +53,7 @@ City::City(CityView& view)
     addGreetings(*this);
     addTrainingTip(*this);
 
+    listenAlways(this, notice::REFRESH_PANDECT_XYCLOCK, [](const Value&) { proxy::userProxy.setMilitaryData(); });
     listen(this, notice::REFRESH_CITY_BUILD, [this](const Value& data) { refreshMainCity(data["csbFile"].text()); });
     listen(this, notice::SPEED_UP, [this](const Value& data) { afterSpeedUp(data); });
     listen(this, notice::SPEED_UP_GOODS, [this](const Value&) { refreshAll(building::college); });

@@ -1,7 +1,6 @@
 #include "city/bubble.h"
 #include "city/cityview.h"
 #include "city/parts.h"
-#include "engine/sound.h"
 #include "link/request.h"
 #include "model/goods.h"
 #include "model/welfare.h"

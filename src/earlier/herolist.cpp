@@ -62,7 +62,7 @@ public:
         for (auto side : {"now", "next"})
             for (size_t skill = 0; skill < 3; ++skill)
                 tellSkill(layout.find(side), skill, side == std::string_view("next"));
-        keep(*this, {notice::REFRESH_EXP_CHANGE}, [this] { choose(hero() ? chosen : 0); });
+        keep(*this, {}, [this] { choose(hero() ? chosen : 0); });
         keep(*this, {notice::GUIDE_STEP_CHANGED}, [this] { checkGuide(); });
     }
 

@@ -15,7 +15,6 @@
 #include "ui/cells/herocard.h"
 #include "ui/cls.h"
 #include "ui/effects/effects.h"
-#include "ui/effects/sounds.h"
 #include "ui/guide/pointer.h"
 #include "ui/keep.h"
 #include "ui/popups/alert.h"

@@ -1,7 +1,6 @@
 // The other edition's list of the player's soldiers and traps, to look at.
 #include "army/soldiers.h"
 #include "engine/image.h"
-#include "engine/layout.h"
 #include "engine/listview.h"
 #include "engine/place.h"
 #include "model/army.h"
@@ -63,7 +62,7 @@ private:
                 row->setGap(16);
             }
             auto [code, num] = troops[i];
-            auto& tile = row->add<FormNode>("layout/Layer_Troop_configuration_1.csb", "tile");
+            auto& tile = row->add<FormNode>("layout/Troops.csb", "tile");
             tile.find<Image>("img_troops").setPicture(TrainProxy::getArmsImage(code).img);
             tile.find<Image>("img_level").setPicture(fmt::format("ui/num_{}.png", config::tempArms[code].level));
             tile.find("canUp").remove();

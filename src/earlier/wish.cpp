@@ -1,10 +1,8 @@
 // Earlier popups of the fountain: what wishes are, and one wish for gold.
 #include "model/wish.h"
 
-#include "engine/notice.h"
 #include "link/request.h"
 #include "model/goods.h"
-#include "model/notices.h"
 #include "ui/cls.h"
 #include "ui/effects/flyin.h"
 #include "ui/form.h"

@@ -9,7 +9,7 @@
 
 Edit::Edit(Size size, float fontSize) : look{fontSize} {
     setSize(size);
-    onTouch({.pressed = [this](const Touch& touch) { return isEnabled && covers(touch.at); },
+    onTouch({.pressed = [this](const Touch& touch) { return covers(touch.at); },
              .released =
                  [this](const Touch& touch) {
                      if (touch.farthest < 10) tap(touch.at);
@@ -58,11 +58,6 @@ void Edit::setAlign(Align a) {
 void Edit::setLines(bool s) {
     several = s;
     stale = true;
-}
-
-void Edit::setEnabled(bool enabled) {
-    isEnabled = enabled;
-    if (!enabled) close();
 }
 
 void Edit::setSize(Size size) {

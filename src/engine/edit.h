@@ -24,7 +24,6 @@ public:
     void setLimit(int characters) { limit = characters; }  // 0 for none
     void setNumeric(bool numeric) { isNumeric = numeric; }
     void setLines(bool several);  // Enter makes a new line
-    void setEnabled(bool enabled);
 
     void open();   // takes the keyboard
     void close();  // gives it back
@@ -54,7 +53,7 @@ private:
     Color ink = WHITE, placeholderInk;
     Align align = Align::Left;
     int limit = 0;
-    bool isNumeric = false, several = false, isEnabled = true;
+    bool isNumeric = false, several = false;
     size_t caret = 0;
     double caretMoved = 0;  // it blinks from then on
     Vec2 scrolled;

@@ -6,9 +6,10 @@
 
 #include <chrono>
 
-struct HttpCall::State {
-    State(Owner* owner, HttpRequest request, std::function<void(const HttpReply&)> done);
-    ~State();
+namespace {
+struct Exchange {
+    Exchange(Owner* owner, HttpRequest request, std::function<void(const HttpReply&)> done);
+    ~Exchange();
     bool ended() const { return !appWide && !owner; }
 
     Weak<Owner> owner;
@@ -23,14 +24,13 @@ struct HttpCall::State {
     curl_slist* headers = nullptr;
 };
 
-namespace {
 struct Exchanges {
     ~Exchanges() {
         running.clear();
         curl_multi_cleanup(curl);
     }
     CURLM* curl = curl_multi_init();  // keeps connections for the next requests
-    std::vector<std::shared_ptr<HttpCall::State>> running;
+    std::vector<std::shared_ptr<Exchange>> running;
     bool moreCame = false;
 };
 }  // namespace
@@ -47,28 +47,24 @@ static bool sameName(std::string_view a, std::string_view b) {
 
 static size_t takeHeader(char* bytes, size_t, size_t count, void* to) {
     constexpr size_t LIMIT = 256 << 10;
-    auto& call = *static_cast<HttpCall::State*>(to);
+    auto& call = *static_cast<Exchange*>(to);
     if ((call.headerBytes += count) > LIMIT) return 0;
 
     std::string_view line(bytes, count);
     while (!line.empty() && std::isspace(uint8_t(line.back()))) line.remove_suffix(1);
     call.headersEnded = line.empty();
-    if (line.starts_with("HTTP/")) {  // after a redirect another answer begins
-        call.reply.headers.clear();
-        call.packed.reset();
-    }
+    if (line.starts_with("HTTP/")) call.packed.reset();  // after a redirect another answer begins
     size_t colon = line.find(':');
     if (colon == line.npos) return count;
     std::string_view name = line.substr(0, colon), value = line.substr(colon + 1);
     while (!value.empty() && std::isspace(uint8_t(value.front()))) value.remove_prefix(1);
-    call.reply.headers.emplace_back(name, value);
     if (sameName(name, "Content-Encoding") && (sameName(value, "gzip") || sameName(value, "deflate")))
         call.packed = std::make_unique<codec::Inflater>(call.request.limit);
     return count;
 }
 
 static size_t takeBody(char* bytes, size_t, size_t count, void* to) {
-    auto& call = *static_cast<HttpCall::State*>(to);
+    auto& call = *static_cast<Exchange*>(to);
     std::string& body = call.reply.body;
     exchanges().moreCame = true;
     if (call.packed) {
@@ -84,7 +80,7 @@ static size_t takeBody(char* bytes, size_t, size_t count, void* to) {
     return count;
 }
 
-HttpCall::State::State(Owner* owner, HttpRequest given, std::function<void(const HttpReply&)> done)
+Exchange::Exchange(Owner* owner, HttpRequest given, std::function<void(const HttpReply&)> done)
     : owner(owner), appWide(!owner), request(std::move(given)), done(std::move(done)), curl(curl_easy_init()) {
     auto set = [this](CURLoption option, auto value) { curl_easy_setopt(curl, option, value); };
     set(CURLOPT_URL, request.url.c_str());
@@ -111,30 +107,14 @@ HttpCall::State::State(Owner* owner, HttpRequest given, std::function<void(const
     curl_multi_add_handle(exchanges().curl, curl);
 }
 
-HttpCall::State::~State() {
+Exchange::~Exchange() {
     curl_multi_remove_handle(exchanges().curl, curl);
     curl_easy_cleanup(curl);
     curl_slist_free_all(headers);
 }
 
-std::string HttpReply::header(std::string_view name) const {
-    for (auto& [key, value] : headers)
-        if (sameName(key, name)) return value;
-    return {};
-}
-
-void HttpCall::cancel() { std::erase(exchanges().running, state.lock()); }
-
-bool HttpCall::running() const {
-    auto call = state.lock();
-    return call && !call->ended();
-}
-
-HttpCall fetch(Owner* owner, HttpRequest request, std::function<void(const HttpReply&)> done) {
-    HttpCall call;
-    auto& running = exchanges().running;
-    call.state = running.emplace_back(std::make_shared<HttpCall::State>(owner, std::move(request), std::move(done)));
-    return call;
+void fetch(Owner* owner, HttpRequest request, std::function<void(const HttpReply&)> done) {
+    exchanges().running.push_back(std::make_shared<Exchange>(owner, std::move(request), std::move(done)));
 }
 
 static void finish(CURL* curl, CURLcode result) {

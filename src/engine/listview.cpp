@@ -4,10 +4,6 @@ static constexpr float MARGIN = 200;  // rows may draw somewhat beyond their own
 
 ListView::ListView(Direction direction) : ScrollView(direction) { hangsFromTop = true; }
 
-Node& ListView::insertRow(std::unique_ptr<Node> row, int index) {
-    return content().insert(std::move(row), size_t(std::clamp(index, 0, rowCount())));
-}
-
 void ListView::setGap(float between) {
     gap = between;
     itemsChanged(0);

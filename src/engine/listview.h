@@ -12,7 +12,6 @@ public:
         return content().add<T>(std::forward<Args>(args)...);
     }
     Node& addRow(std::unique_ptr<Node> row) { return content().add(std::move(row)); }
-    Node& insertRow(std::unique_ptr<Node> row, int index);
     void clear() { content().removeChildren(); }
 
     // Rows are the children of content() and all have z 0; a row leaves by its own remove().

@@ -70,12 +70,6 @@ Particles::Particles(Style style) : style(std::move(style)) {
     eachFrame(this, [this](double dt) { advance(dt); });
 }
 
-void Particles::restart() {
-    particles.clear();
-    time = due = 0;
-    sending = true;
-}
-
 void Particles::setFree(Node& node) {
     ground = node;
     groundPlace = node.toLocal(toWindow({}));

@@ -33,7 +33,6 @@ public:
     explicit Particles(Style style);
     Style style;  // may change at any time
 
-    void restart();
     void stop() { sending = false; }  // those on the way go on
     bool finished() const { return !sending && particles.empty(); }
     void setFree(Node& ground);  // those on the way stay where they are on this node when the emitter moves

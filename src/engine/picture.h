@@ -58,5 +58,3 @@ void loadPicture(std::string_view name, std::function<void(bool found)> done = {
 // Draws a frame. The pictures that it lacks are read on all cores, and it is drawn once more; false when they take
 // longer than so many seconds: it isn't whole yet.
 bool drawWhole(const std::function<void()>& draw, double patience);
-
-bool isPicture(const std::string& bytes);  // a whole PNG or JPEG of a sane size

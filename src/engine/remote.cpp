@@ -3,6 +3,7 @@
 #include "engine/codec.h"
 #include "engine/files.h"
 #include "engine/http.h"
+#include "engine/pixels.h"
 
 #include <deque>
 

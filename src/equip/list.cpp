@@ -80,7 +80,6 @@ private:
                     [](const Value& reply) {
                         proxy::goodsProxy.addGoods(reply["reward"]);
                         userProxy.equipSetEveryDayGift = 0;
-                        fire(notice::UPDATE_EQUIP_BOXTIP);
                     },
                 .screen = on(this, [this](const Value& reply) {
                     collectGoodsAnimal(reply["reward"], true);

@@ -7,7 +7,6 @@
 #include "model/user.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
-#include "ui/popups/toast.h"
 #include "ui/say.h"
 
 namespace {

@@ -54,7 +54,7 @@ static std::pair<int, std::function<void()>> wayOf(const EventEntry& event) {
 }
 
 namespace {
-constexpr auto FILE_NAME = "layout/Layer_Creeps drop.csb";
+constexpr auto FILE_NAME = "layout/EventDetail.csb";
 
 class EventCard : public FormPopup {
 protected:

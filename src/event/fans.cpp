@@ -8,7 +8,7 @@
 namespace {
 class SceneFanActivities : public Screen {
 public:
-    SceneFanActivities() : Screen("layout/Scene_Common.csb", 101264) {
+    SceneFanActivities() : Screen("layout/TableScreen.csb", 101264) {
         auto& list = layout.find<TableView>("list");
         list.setCells([] { return std::make_unique<FormNode>("layout/Node_FanActivity.csb"); },
                       [](FormNode& row, int index) {

@@ -6,7 +6,6 @@
 #include "hero/sheet.h"
 #include "ui/cls.h"
 #include "ui/form.h"
-#include "ui/popups/toast.h"
 #include "ui/say.h"
 
 namespace {

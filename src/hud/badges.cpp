@@ -58,7 +58,7 @@ static const Badge BADGES[] = {
      [] { return userProxy.getMilitaryRankRewardCount(); }},
     {"img_HeroCount",
      cls::SceneNewHeroes,
-     {notice::UPDATE_HEROCOUNT, notice::UPDATE_GOODS_UP_COUNT},  // their shards are goods
+     {notice::UPDATE_GOODS_UP_COUNT},  // their shards are goods
      [] { return proxy::heroProxy.getheroRedCount(); }},
     {"img_bagCount", cls::SceneGoods, {notice::UPDATE_GOODS_UP_COUNT}, [] { return proxy::goodsProxy.getUpCount(); }},
     {"img_mailCount", cls::SceneEmailNew, {notice::UPDATE_MAILCOUNT}, [] { return userProxy.getUnreadMailNum(); }},

@@ -12,39 +12,8 @@
 #include "ui/keep.h"
 #include "ui/openers.h"
 #include "ui/outside.h"
-#include "ui/popups/alert.h"
 
 using proxy::userProxy;
-
-// What has just come rises from the resource, what has gone sinks.
-static void showChange(Node& panel, int64_t change) {
-    if (!change) return;
-    const bool isGain = change > 0;
-    auto& label = panel.add<Text>((isGain ? "+" : "") + number_format(change), 20.f,
-                                  isGain ? COLOR_LIGHT_GREEN : COLOR_LIGHT_RED);
-    label.setOutline(2);
-    label.setAnchor({0, 0.5f});
-    label.setPosition(30, isGain ? -42 : -12);
-    label.run(together(isGain ? moveBy(1, {0, 30}) : moveBy(1.5, {0, -30}), sequence(fadeOut(1.5), removeSelf())));
-}
-
-static void addResources(Node& header) {
-    Node& panel = header.find("resources");
-    initResPanel(panel);
-    for (auto [name, notice] : {std::pair{"food", notice::RESOURCE_FOOD_CHANGED},
-                                {"wood", notice::RESOURCE_WOOD_CHANGED},
-                                {"iron", notice::RESOURCE_IRON_CHANGED},
-                                {"silver", notice::RESOURCE_SILVER_CHANGED}}) {
-        Node& part = panel.find(std::string("panel_") + name);
-        listen(&part, notice, [&part, name](const Value& data) { showChange(part, data[name].num()); });
-    }
-    auto& gold = panel.find<Text>("txt_gold");
-    listen(&gold, notice::USER_GOLD_CHANGED, [&gold](const Value& data) {
-        int64_t now = userProxy.getGold(), before = now - data["gold"].num();
-        gold.setText(number_format(before));
-        rollLabel(gold, before, now);
-    });
-}
 
 static void addLord(Node& header) {
     auto& head = header.find<Image>("img_head");
@@ -86,7 +55,9 @@ static void addVip(Node& header) {
 
 void addHeader(Node& layout) {
     Node& header = layout.find("node_header");
-    addResources(header);
+    Node& resources = header.find("resources");
+    initResPanel(resources);
+    showResourceChanges(resources);
     addLord(header);
     addVip(header);
 }

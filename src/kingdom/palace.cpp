@@ -13,7 +13,6 @@
 #include "ui/colors.h"
 #include "ui/keep.h"
 #include "ui/outside.h"
-#include "ui/popups/alert.h"
 #include "ui/screen.h"
 
 using proxy::palaceProxy;

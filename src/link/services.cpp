@@ -2,7 +2,7 @@
 
 #include "engine/codec.h"
 #include "engine/http.h"
-#include "engine/picture.h"
+#include "engine/pixels.h"
 #include "link/request.h"
 #include "link/settings.h"
 

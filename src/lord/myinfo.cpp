@@ -62,7 +62,7 @@ private:
 // For developers: every bonus that there is.
 class SceneBuff : public Screen {
 public:
-    SceneBuff() : Screen("layout/Scene_Common.csb", 108742) {
+    SceneBuff() : Screen("layout/TableScreen.csb", 108742) {
         auto& list = layout.find<TableView>("list");
         list.setCells([] { return std::make_unique<FormNode>("layout/Node_InfoBase.csb", "line"); },
                       [](FormNode& row, int index) {

@@ -9,7 +9,6 @@
 #include "ui/mailscreen.h"
 #include "ui/openers.h"
 #include "ui/outside.h"
-#include "ui/popups/toast.h"
 
 using proxy::emailProxy;
 

@@ -13,7 +13,7 @@ using proxy::emailProxy, proxy::userProxy;
 namespace {
 class MailRow : public FormNode {
 public:
-    MailRow() : FormNode("layout/Node_EmailItem1.csb") {}
+    MailRow() : FormNode("layout/MailRow.csb") {}
 
     // `unread`: how many of those that it stands for, or none where it is a single mail.
     void show(const Mail& mail, std::optional<int> unread, bool isEdited, bool isChosen) {

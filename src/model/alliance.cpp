@@ -11,7 +11,6 @@ template UnionMemberProxy& stateObject<UnionMemberProxy>();
 template UnionHelpProxy& stateObject<UnionHelpProxy>();
 template UnionGiftProxy& stateObject<UnionGiftProxy>();
 template UnionGoodsProxy& stateObject<UnionGoodsProxy>();
-template UnionTechProxy& stateObject<UnionTechProxy>();
 template UnionLists& stateObject<UnionLists>();
 
 using namespace proxy;

@@ -95,8 +95,7 @@ struct Technology {                // as far as the alliance is with it
     int reached() const { return level - isRising(); }
 };
 
-class UnionTechProxy : public Owner {
-public:
+struct UnionTechProxy {
     static Technology getTechnology(int code);
     using Floor = std::vector<const AllianceScienceRow*>;
     static std::vector<Floor> getData();                        // the floors open at the alliance's technology level
@@ -117,6 +116,5 @@ inline UnionMemberProxy& unionMemberProxy = stateObject<UnionMemberProxy>();
 inline UnionHelpProxy& unionHelpProxy = stateObject<UnionHelpProxy>();
 inline UnionGiftProxy& unionGiftProxy = stateObject<UnionGiftProxy>();
 inline UnionGoodsProxy& unionGoodsProxy = stateObject<UnionGoodsProxy>();
-inline UnionTechProxy& unionTechProxy = stateObject<UnionTechProxy>();
 inline UnionLists& unionLists = stateObject<UnionLists>();
 }  // namespace proxy

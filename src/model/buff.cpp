@@ -11,7 +11,6 @@
 #include "tables/war.h"
 
 template BuffProxy& stateObject<BuffProxy>();
-template CityBuffProxy& stateObject<CityBuffProxy>();
 
 using proxy::userProxy;
 

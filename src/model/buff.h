@@ -120,12 +120,10 @@ private:
     int64_t checkedTime = 0;
 };
 
-class CityBuffProxy : public Owner {
-public:
+struct CityBuffProxy {
     static std::vector<const struct CityBuffRow*> getData();  // the boosts that the castle level allows
 };
 
 namespace proxy {
 inline BuffProxy& buffProxy = stateObject<BuffProxy>();
-inline CityBuffProxy& cityBuffProxy = stateObject<CityBuffProxy>();
-}  // namespace proxy
+}

@@ -105,9 +105,7 @@ void BuildingProxy::setBuilding(const Value& record) {
     if (id && id != here.id) here = {};
     fill(here, record);
     index();
-    int code = here.code;
-    if (code == castle) proxy::userProxy.setCastleLevel(here.level);
-    if (isArmsBuilding(code) || code == trapWorkshop) fire(notice::REFRESH_PANDECT_BUILDING);
+    if (here.code == castle) proxy::userProxy.setCastleLevel(here.level);
 }
 
 void BuildingProxy::setDataAfterTask(const Value& reply) {

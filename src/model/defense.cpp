@@ -2,7 +2,6 @@
 
 #include "model/buff.h"
 #include "model/building.h"
-#include "model/notices.h"
 #include "model/stateobject.h"
 #include "model/system.h"
 
@@ -47,9 +46,7 @@ void DefenseProxy::updateBurningBeginTime(const Value& milliseconds) {
 }
 
 void DefenseProxy::updateBurningEndTime(const Value& milliseconds) {
-    if (!milliseconds) return;
-    fill(burningEndTime, milliseconds);
-    if (isOnFire()) fire(notice::UPDATE_CITYONFIRE);
+    if (milliseconds) fill(burningEndTime, milliseconds);
 }
 
 void DefenseProxy::updateBurnSpeedTime(const Value& milliseconds) {

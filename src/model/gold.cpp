@@ -1,11 +1,8 @@
 #include "model/gold.h"
 
-#include "model/stateobject.h"
 #include "model/user.h"
 #include "tables/city.h"
 #include "tables/goods.h"
-
-template GoldProxy& stateObject<GoldProxy>();
 
 int64_t GoldProxy::calculateGold(int64_t seconds) {
     if (seconds <= 0) return 0;

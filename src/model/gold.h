@@ -1,9 +1,9 @@
 // What waiting, missing resources and missing items cost in gold. The server charges its own price.
 #pragma once
-#include "model/state.h"
+#include <cstdint>
+#include <map>
 
-class GoldProxy : public Owner {
-public:
+struct GoldProxy {
     using Missing = std::map<int, int64_t>;  // by code
 
     static int64_t calculateGold(int64_t seconds);
@@ -12,7 +12,3 @@ public:
     static int64_t calculateGoldFromItem(const Missing& items);
     static int64_t calculateTotalGold(int64_t seconds, const Missing& resources = {}, const Missing& items = {});
 };
-
-namespace proxy {
-inline GoldProxy& goldProxy = stateObject<GoldProxy>();
-}

@@ -89,4 +89,3 @@ void GuideProxy::setChapterStep(int newChapter, int next, double delay) {
 }
 
 bool GuideProxy::isPending(int step) const { return !(flag & bitOf(step)); }
-bool GuideProxy::hasExploreGuide() const { return isPending(EXPLORE); }

@@ -41,12 +41,10 @@ public:
 
     int getStep() const { return step; }
     int getSubStep() const { return subStep; }
-    int getChapter() const { return chapter; }
     void setSubStep(int subStep) { this->subStep = subStep; }
     void finishSubStep(int subStep = 0);  // the present one unless given
     void setStep(int step, int type = 0, int chapter = 0);
     void finishStep(int step = 0);
-    bool hasExploreGuide() const;    // still to come
     bool isPending(int step) const;  // an optional one that the player hasn't done
     bool isLed() const;              // step by step, as every new lord: he needs no other signs
 

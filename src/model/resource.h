@@ -9,9 +9,9 @@ public:
     double getIncomeBuff(int kind) const;              // 0.25: a quarter more
     int64_t getBuildingTotalBonus(int kind) const;     // with the buff and boosts
     int64_t getBuildingIncomeSpeedUp(int kind) const;  // what boosts add
-    double getScienceIncomeBuff(
-        int kind) const;  // the part of the buff that research brings, also that of the alliance
-    double getLordSkillIncomeBuff(int kind) const;  // and talents
+    // The parts of the buff that research, also that of the alliance, and talents bring.
+    double getScienceIncomeBuff(int kind) const;
+    double getLordSkillIncomeBuff(int kind) const;
 
 private:
     int64_t withBuff(int kind, int64_t income) const;

@@ -14,7 +14,7 @@ class ItemFamily : public Screen {
 public:
     using Held = GoodsList (GoodsProxy::*)() const;
     ItemFamily(const Words& title, Held held)
-        : Screen("layout/Scene_Common2.csb", title, {.closesAll = true}),
+        : Screen("layout/ItemTable.csb", title, {.closesAll = true}),
           items(
               layout, [this](int item, bool buys) { return order(item, buys); }, [] {}) {
         keep(*this, {notice::UPDATE_GOODS_UP_COUNT}, [this, held] { items.show((goodsProxy.*held)()); });

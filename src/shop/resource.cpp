@@ -38,7 +38,7 @@ constexpr Kind KINDS[] = {{"food", &UserProxy::getFood, &SecurityData::securityf
 class SceneResource : public Screen {
 public:
     SceneResource(int tab, int64_t need, std::function<void()> closed)
-        : Screen("layout/Scene_Common_Res.csb", 104904, {.links = {.resources = false}, .help = 122689}),
+        : Screen("layout/ResourceStock.csb", 104904, {.links = {.resources = false}, .help = 122689}),
           first(std::clamp(tab, 1, int(std::size(KINDS))) - 1),
           need(need),
           closed(std::move(closed)) {

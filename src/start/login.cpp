@@ -182,7 +182,7 @@ void Login::enter() {
                        .needsChannel = false});
     });
     Alert::show(text(102310), reset, reset, text(102305));
-    openPopup(*director().running())->find("commmon_btnclose").remove();  // there is nothing to decline
+    openPopup(*director().running())->find("btn_close").remove();  // there is nothing to decline
 }
 
 void Login::openFirstScene(bool afterReset) {

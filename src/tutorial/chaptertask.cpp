@@ -79,7 +79,7 @@ class LayerNewGuideTask : public FormPopup {
 
 public:
     explicit LayerNewGuideTask(Vec2 from) : FormPopup("layout/Layer_NewGuide_Task.csb"), from(from) {
-        setTaps(layout, {{"commmon_btnclose", [this] { shrink(); }, "sound53"},
+        setTaps(layout, {{"btn_close", [this] { shrink(); }, "sound53"},
                          {"receiveall_btn", [this] { claimChapter(); }, "sound52"}});
         fadeInMoveForm(layout, from);
         load();
@@ -159,7 +159,7 @@ private:
         if (guide.getSubStep() == 5)
             Guide::show(line.button, on(this, [this, task, &line] {
                             claim(task, line);
-                            Guide::show(layout.find("commmon_btnclose"), on(this, [this] {
+                            Guide::show(layout.find("btn_close"), on(this, [this] {
                                             proxy::guideProxy.finishStep(Guide::CASTLE_LEVEL_UP);
                                             shrink();
                                         }));

@@ -40,8 +40,7 @@ FormNode::FormNode(std::string_view file, std::string_view part) {
 }
 
 FormPopup::FormPopup(std::string_view file, Style style) : Popup(style), layout(add(Layout::loadLayer(file))) {
-    for (auto name : {"btn_close", "commmon_btnclose"})
-        if (layout.seek(name)) setTaps(layout, {{name, [this] { close(); }}});
+    if (layout.seek("btn_close")) setTaps(layout, {{"btn_close", [this] { close(); }}});
     if (Node* panel = layout.seek("panel"))
         panel->onTouch({.pressed = [panel](const Touch& touch) { return panel->covers(touch.at); }});
 }

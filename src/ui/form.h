@@ -34,8 +34,8 @@ public:
     explicit FormNode(std::string_view file, std::string_view part = {});
 };
 
-// A popup that shows a layout. Its buttons "btn_close" and "commmon_btnclose" close it, unless they are given another
-// tap; touches on its "panel" don't.
+// A popup that shows a layout. Its button "btn_close" closes it, unless it is given another tap; touches on its "panel"
+// don't.
 class FormPopup : public Popup {
 public:
     explicit FormPopup(std::string_view layout, Style style = {});

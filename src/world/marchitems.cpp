@@ -29,7 +29,7 @@ ItemOffers::Spend marchOrder(std::string_view message, int64_t id) {
 class SceneRecall : public Screen {
 public:
     explicit SceneRecall(int64_t id)
-        : Screen("layout/Scene_Common2.csb", 104039),
+        : Screen("layout/ItemTable.csb", 104039),
           items(layout, marchOrder("World_Recall", id), [this] { onKeyBack(); }) {
         keep(*this, {notice::UPDATE_GOODS_UP_COUNT}, [this, id] {
             auto* march = marchProxy.getMarch(id);

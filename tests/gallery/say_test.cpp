@@ -56,23 +56,23 @@ TEST_F(Say, WhatEndsAnAlertAndWhoHears) {
     const Case cases[] = {
         {"show",
          [&] { show("A message", ok, cancel); },
-         {{"btn_ok", "ok "}, {"commmon_btnclose", ""}, {"", "cancel "}, {"back", "cancel "}}},
+         {{"btn_ok", "ok "}, {"btn_close", ""}, {"", "cancel "}, {"back", "cancel "}}},
         {"title", [&] { showTitled("A title", "A message", ok, cancel); }, {{"btn_ok", "ok "}, {"", "cancel "}}},
         {"show2",
          [&] { show2("Buy it?", "Buy", 250, ok, cancel); },
-         {{"btn_ok", "ok "}, {"commmon_btnclose", ""}, {"", "cancel "}}},
+         {{"btn_ok", "ok "}, {"btn_close", ""}, {"", "cancel "}}},
         {"noprice", [&] { show2("Use it?", "Use", {}, ok); }, {{"btn_ok", "ok "}, {"", ""}}},
         {"wishes", [&] { show2(text(102329), text(108591), 20, ok, {}, 3); }, {{"btn_ok", "ok "}, {"btn_wishes", ""}}},
-        {"show3", [&] { show3("To know"); }, {{"commmon_btnclose", ""}, {"", "told "}}},
+        {"show3", [&] { show3("To know"); }, {{"btn_close", ""}, {"", "told "}}},
         {"show5", [&] { show5("Buy it?", "Buy", 40, "icon/allance_icon25.png", ok, cancel); }, {{"btn_ok", "ok "}}},
         {"show6",
          [&] { show6("Dismiss this hero?", ok, cancel); },
          {{"btn_ok", "ok "}, {"btn_cancel", "cancel "}, {"back", "cancel "}}},
-        {"show8", [&] { show8("Buy it?", "Buy", 40, true, ok, cancel); }, {{"commmon_btnclose", ""}, {"", "cancel "}}},
+        {"show8", [&] { show8("Buy it?", "Buy", 40, true, ok, cancel); }, {{"btn_close", ""}, {"", "cancel "}}},
         {"warning",
          [&] { showWarning("The walls are down. Leave the city without a defence all the same?", ok, cancel); },
          {{"btn_confirm", "ok "}, {"btn_cancel", "cancel told "}, {"", "told "}}},
-        {"nogold", [&] { showNoGold(ok); }, {{"commmon_btnclose", "ok "}, {"", ""}}}};
+        {"nogold", [&] { showNoGold(ok); }, {{"btn_close", "ok "}, {"", ""}}}};
     for (auto& each : cases)
         for (auto& [way, heard] : each.ends) {
             each.open();

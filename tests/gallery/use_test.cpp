@@ -130,7 +130,7 @@ TEST_F(Use, WhatIsMissingIsPaidInGold) {
     Lack lack{.resources = {{300001, 240}, {300004, 1}}, .info = 102312, .title = 4000188};
     EXPECT_EQ(open(lack), "2");
     look("lack");
-    client.tap("commmon_btnclose");
+    client.tap("btn_close");
     EXPECT_EQ(happened, "");
     lack.resources[300001] = 241;
     EXPECT_EQ(open(lack), "3");
@@ -383,7 +383,7 @@ TEST_F(Use, SoldiersComeAndGo) {
     client.type("edit_count", "6");
     client.tap("btn_use");
     look("army_lack");
-    client.tap("commmon_btnclose");
+    client.tap("btn_close");
     EXPECT_FALSE(server.last("CS_UPGRADE_ARMY"));
     client.type("edit_count", "5");
     client.tap("btn_use");

@@ -72,10 +72,6 @@ def sawmill(p):
         things.saw(p)
 
 
-def alarm(p):
-    things.bell(p, "crimson")
-
-
 def statue(p):
     p.form("M12 48H52L56 61H8Z", "stone", 1.6, 1.6)
     with p.at(0, -8, .86):

@@ -2,7 +2,7 @@
 """Writes the places where events are played: the slot machine in its tent, the football pitch and its goal."""
 import math
 
-from draw import INK, TONES, Picture, box, disc, mix, poly, star
+from draw import INK, TONES, Picture, box, disc, mix, poly
 from scenes import landscape, motif
 
 

@@ -323,7 +323,6 @@ def main():
     portrait(256, dict(hair="brown", cut="short", clothes="mail", tone="stone")).save("hero/1")
     for code, look in PLAYERS.items():
         portrait(192, look, GROUNDS[code]).save(f"icon/icon_head_{code}")
-        portrait(160, look, GROUNDS[code]).save(f"icon/head_{code}")
         portrait(560, look, bust=True).save(f"avatar/avatar_{code}")
     for code, look in {10006: ADVISOR, 10007: dict(hair="white", cut="cropped", beard="long", clothes="robe",
                                                    tone="blue", gear="feathered", old=True,

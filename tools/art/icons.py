@@ -13,7 +13,7 @@ def resources():
     draw("icon/common_icon_mithril", "nuggets", 48)
     for name, size in {"icon/common_icon_jinbi": 64, "icon/common_icon_gold": 48, "icon/icon_glod": 48,
                        "icon/icon_gold1": 56, "icon/icon_gold": 56,
-                       "icon/small_gold_icon1": 48, "ui/kit/icon_gold": 48, "common/icon_gold1": 56,
+                       "icon/small_gold_icon1": 48, "ui/kit/icon_gold": 48,
                        "ui/icon_gold1": 56}.items():
         draw(name, "coins", size)
     for name, text, size in (
@@ -24,7 +24,6 @@ def resources():
         draw(f"ui/kit/icon_{name}", text, size)
     draw("icon/icon1_allihonor", "honour", 48)
     draw("icon/allance_icon25", "league", 48)
-    draw("icon/jiangyan_icon01", "experience", 48)
     draw("icon/renwu_icon_lingzhujingyan", "experience", 72)
     draw("icon/small_time_icon1", "clock", 48)
     draw("icon/small_speedup_icon1", "hourglass", 48)
@@ -178,7 +177,7 @@ OTHERS = {  # name: (drawing, width)
     "icon/icon_add1": ("plus", 40), "icon/icon_copy": ("pages", 64), "icon/icon_item": ("gift", 72),
     "icon/icon_lottery_notice": ("fortune", 72), "icon/jackpot": ("slots", 100),
     "icon/icon_world_migrate": ("castle_skin", 48), "icon/helpall_icon1": ("hand_shake", 72),
-    "icon/resourceok_icon1": ("round green/tick", 80), "icon/trainok_icon1": ("barracks", 64),
+    "icon/trainok_icon1": ("barracks", 64),
     "icon/zb_suc": ("smithy", 64),
     "icon/huodongbaoxiang": ("chest", 88), "icon/huodongbaoxiangkai": ("chest:wood,brass,-,open", 88),
     "icon/maizi01": ("ear", 40), "icon/mutou01": ("one_log", 56)}

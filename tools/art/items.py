@@ -331,12 +331,7 @@ def goods():
         heroic(p, n, tone)
         p.save(f"goods/item{1278 + i}")
     for color, tone in enumerate(("green", "blue", "purple", "orange"), 2):
-        for name in f"icon/heroFragment_{color}", f"goods/item{1270 + color}" if color > 2 else "goods/item751":
-            draw(name, f"shard:{tone}+plus", 96)
-    p = Picture(96)
-    p.form(star(32, 32, 32, .72, 12), "gold", 1.5, 1.4)
-    p.flat(disc(32, 32, 20), "#fff3c0", .8)
-    p.save("goods/rwlingjiang")
+        draw(f"goods/item{1270 + color}" if color > 2 else "goods/item751", f"shard:{tone}+plus", 96)
 
 
 # Equipment: what a plain piece of level 5, 10, ... 40 looks like

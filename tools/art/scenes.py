@@ -90,25 +90,20 @@ CHAPTERS = [("day", [("hammer", .3, .95, .5), ("crate", .52, .94, .36)]),
 
 BANNERS = {  # name: (width, height, mood, motifs)
     "ui/daily_quest_pic1": (600, 220, "day", [("scroll", .2, .96, .66), ("calendar", .4, .96, .5)]),
-    "ui/open_castle_1": (600, 220, "dawn", [("castle:crimson", .3, .96, .8)]),
     "ui/limit_sendf": (600, 220, "day", [("rose:purple", .1, .96, .5), ("rose", .2, .97, .66), ("rose:gold", .3, .96, .5),
                                          ("chest", .44, .95, .44)]),
     "ui/flag": (600, 220, "dusk", [("banner:blue", .2, .97, .8), ("banner", .38, .97, .66)]),
     "ui/citywar_push": (600, 200, "war", [("swords", .22, .95, .74)]),
     "common/daguaidiaoluo": (560, 240, "dusk", [("wolf", .22, .95, .6), ("chest", .44, .95, .44)]),
     "common/gongchengshuoming": (560, 260, "war", [("catapult", .26, .95, .6), ("tower", .5, .9, .5)]),
-    "common/gong3": (640, 240, "day", [("pile", .24, .96, .62), ("chest", .46, .96, .5)]),
     "common/world_bg": (560, 320, "day", []),
     "common/Anubis": (560, 240, "war", [("black_knight", .24, .97, .7)]),
-    "EquipmentPackage/Equipment_imgupbg": (640, 240, "dawn", [("anvil", .22, .96, .54),
-                                                              ("shield:blue,gold", .46, .96, .54)]),
     "world/help1": (528, 220, "day", [("wheat", .16, .95, .54), ("one_log", .34, .95, .36), ("cart", .52, .95, .42)]),
     "world/help2": (528, 220, "dusk", [("wolf", .22, .95, .62), ("chest", .46, .95, .42)]),
     "world/help3": (528, 220, "war", [("swords", .2, .95, .58), ("catapult", .46, .95, .5)]),
     "world/help4": (528, 220, "day", [("tent", .22, .95, .6), ("flag", .46, .95, .5)]),
     "world/help5": (528, 220, "night", [("ruin", .24, .95, .66), ("compass", .48, .95, .4)]),
     "world/help6": (528, 220, "dawn", [("crown", .2, .9, .5), ("banner:blue", .44, .95, .6)]),
-    "common/allipack": (560, 240, "dawn", [("chest:blue,gold", .24, .96, .6)]),
 }
 
 
@@ -256,8 +251,7 @@ def main():
         framed(landscape(width, height, mood, things, castle=bool(things))).save(name)  # an empty one is a backdrop
     ruins = [("ruin", .2, .84, .36), ("pine", .42, .8, .2), ("ruin", .68, .82, .3), ("pine", .9, .84, .24)]
     landscape(640, 320, "dusk", ruins, castle=False, trees=False).save("world/explore")
-    for i, mood in enumerate(("day", "dawn", "dusk"), 1):
-        title_picture(mood).save(f"loading/jiemian{i}")
+    title_picture("day").save("loading/jiemian1")
     title_picture("dawn").save("login/xuanquBG")
     p = title_picture("day")
     p.width, p.height, p.view = 600, 640, (20, 440, 600, 640)

@@ -27,43 +27,22 @@ def same(name, kit, width=None, height=None):
 
 
 SAME = {
-    "common/common_yellowbtn": "button_gold", "common/common_bluebtn": "button_blue",
-    "common/common_huibtn": "button_gray", "common/common_btn0002": "button_green",
-    "common/chongzhianniu1hui": "button_gray",
-    "common/btn_complete_normal": "button_green", "common/btn_buildup": "button_blue",
-    "common/tongyonganniudj": "button_green", "common/btn_pub": "panel_wood", "ui/common_button": "button_blue",
-    "ui/common_button2": "button_green", "activity/btn-normal": "button_blue", "activity/btn-gray": "button_gray",
-    "login/cz_btn1": "switch_on", "login/cz_btn2": "switch_off", "login/xuanquback1": "back",
-    "login/xuanquback2": "back_down", "common/common_arrow1": None, "common/common_lock2": ("lock", 64),
-    "icon/icon_lock": "lock", "common/alliance_bg1": "row_dark", "common/alliance_bg2": "row_light",
-    "common/common_bg028": "row_selected", "common/farmland_grad-_level_frame6": "row_dark",
-    "common/farmland_grad-common_framefenge2": "row_light", "common/common_frame0010": "panel_inner",
-    "common/common_bg6502": "row_wood", "common/alliancebg1": "tooltip", "common/alliancebg2": "row_selected",
-    "common/alliancebg3": "row_light", "common/xianjingdi": "row_wood", "common/skill_numbg": "tooltip",
-    "common/toast_bg": "toast", "ui/toast_bg": "toast", "common/toumingceng": "panel_wood", "common/f10": "tooltip",
-    "common/bgr_normalquest": "panel_inner", "common/common_install_frame2": "panel",
-    "common/frame_line": "line", "common/common_shijiebtndes": "tab_on", "common/common_shijiebtndes1": "tab_off",
-    "common/radioBtnbg": "check_off", "common/lianmeng1": "check_on",
-    "common/build_subinterface_ye": "yes", "common/build_subinterface_no": "no", "icon/build_subinterface_ye": "yes",
-    "icon/build_subinterface_no": "no", "common/bing1": ("close", 40),
-    "common/xijiliang": ("star_on", 24), "common/xijihui": ("star_off", 24), "common/shijie_star_all": ("star_on", 36),
-    "common/shijie_star": ("star_off", 36), "common/star": ("star_on", 32),
-    "common/star_no": ("star_off", 32), "common/dengjixing": ("star_on", 32), "common/buliang": ("star_off", 32),
-    "common/common_wenhao": "help", "ui/editbox": "edit", "ui/item_tip2": "tooltip",
-    "ui/tip_arrow": "tooltip_arrow", "ui/hero_frame": "select", "ui/notice_close": ("close", 36),
-    "ui/common_separat": "divider", "ui/main_footer_bg01": "panel_wood", "ui/name_icon1": "tooltip",
-    "ui/loading": "spinner", "ui/world_chat_frame": "bubble", "ui/world_chat_arrow": "bubble_tail",
-    "ui/guide_frame": "select", "ui/tishikuang": "select", "ui/chat_tip_line": None, "ui/chat_bg": "bubble",
-    "ui/chat_tip_arrow_new": ("tooltip_arrow", 56, 36), "ppres/commom_bgr_wenzidi": "tooltip",
-    "ppres/mail_bgr_di": "tooltip", "ppres/hero/halo_1": ("select", 174), "common/common_bg": "head_frame",
-    "activity/select": ("select", 112),
-    "common/common_btn3": ("round_wood", 112), "common/common_icno020": None, "common/common_icon060": None}
+    "activity/btn-normal": "button_blue", "activity/btn-gray": "button_gray", "login/cz_btn1": "switch_on",
+    "login/cz_btn2": "switch_off", "login/xuanquback1": "back", "login/xuanquback2": "back_down",
+    "icon/icon_lock": "lock", "common/alliance_bg1": "row_dark",
+    "common/alliance_bg2": "row_light", "common/skill_numbg": "tooltip", "ui/toast_bg": "toast",
+    "common/build_subinterface_ye": "yes", "icon/build_subinterface_ye": "yes",
+    "common/shijie_star_all": ("star_on", 36), "common/shijie_star": ("star_off", 36), "common/star": ("star_on", 32),
+    "common/star_no": ("star_off", 32), "ui/item_tip2": "tooltip", "ui/notice_close": ("close", 36),
+    "ui/name_icon1": "tooltip", "ui/loading": "spinner", "ui/world_chat_frame": "bubble",
+    "ui/world_chat_arrow": "bubble_tail", "ui/guide_frame": "select", "ui/tishikuang": "select",
+    "ui/chat_bg": "bubble", "ui/chat_tip_arrow_new": ("tooltip_arrow", 56, 36),
+    "activity/select": ("select", 112), "common/common_btn3": ("round_wood", 112)}
 
 
 def plates():
     for name, what in SAME.items():
-        if what:
-            same(name, *([what] if isinstance(what, str) else what))
+        same(name, *([what] if isinstance(what, str) else what))
     for quality in FRAMES:
         quality_frame(quality, f"common/common_itembg{quality + 1}")
         quality_frame(quality, f"goods/item_bg{quality + 1}")
@@ -72,36 +51,19 @@ def plates():
     for name, quality in ("blue", 2), ("purple", 3), ("orange", 4):
         quality_frame(quality, f"ui/black_{name}")
     save("ui/chat_tip_line", svg(2, 50, rect(0, 0, 2, 50, 0, GOLD, 'opacity=".6"')))
-    dark = ["<defs>", fade("b", "#24150b", "#3f2717"), "</defs>", rect(0, 0, 40, 40, 8, "#8a5e38"),
-            rect(1.5, 1.5, 37, 36.5, 6.5, "url(#b)")]
-    for name in "ui/editbox_black", "common/soldier_numbg":
-        save(name, svg(40, 40, *dark))
     save("common/alliance_topbg", svg(16, 16, rect(0, 0, 16, 16, 0, "#24150b")))
-    for name, tone in ("common/mission_titlebg", "gold"), ("email/mail_titlebg.jpg", "crimson"):
-        rim, upper, lower, lip = PLATES[tone]
-        save(name, svg(96, 48, "<defs>", fade("b", upper, lower), "</defs>", rect(0, 0, 96, 48, 8, INK),
-                       rect(2, 2, 92, 43, 6, "url(#b)"), f'<path d="M8 4H88" stroke="{rim}" stroke-width="1.6"/>'))
     for name, lit in ("common/common_talkbar1", False), ("common/common_talkbar2", True):
         save(name, svg(32, 10, rect(0, 0, 32, 10, 5, INK), rect(1.5, 1.5, 29, 7, 3.5,
                                                                 GOLD_LIGHT if lit else "#7a5c3e")))
     for name, lit in ("ui/huadongdiandi", False), ("ui/vip_interface_btn", True):
         save(name, svg(14, 14, rect(0, 0, 14, 14, 7, INK), rect(2, 2, 10, 10, 5, GOLD_LIGHT if lit else "#a89070")))
-    for names, on in (("common/notification_-message", "ui/switch_green"),
-                      True), (("common/notification_-message_unselected_bg", "ui/switch_white"), False):
+    for name, on in ("common/notification_-message", True), ("common/notification_-message_unselected_bg", False):
         rim, upper, lower, lip = PLATES["green" if on else "gray"]
         x = 52 if on else 20
-        for name in names:
-            save(name, svg(72, 40, "<defs>", fade("b", lower, upper), fade("k", "#ffffff", "#e2cb9c"), "</defs>",
-                           rect(0, 0, 72, 40, 20, INK), rect(2, 2, 68, 36, 18, "url(#b)"),
-                           f'<circle cx="{x}" cy="20" r="17" fill="{INK}"/><circle cx="{x}" cy="19.5" r="15" '
-                           f'fill="url(#k)"/>'))
-    save("common/common_notice",
-         svg(30, 36,
-             '<defs><radialGradient id="b" cx=".4" cy=".3" r=".8"><stop stop-color="#ff8f78"/><stop offset=".5" '
-             'stop-color="#dc3a2a"/><stop offset="1" stop-color="#9c1c14"/></radialGradient></defs>',
-                                     '<circle cx="15" cy="17.500" r="15" fill="#3a2414" fill-opacity=".35"/><circle '
-                                     'cx="15" cy="16" r="15" fill="#fff4dc"/><circle cx="15" cy="16" r="13" '
-                                     'fill="url(#b)"/>'.replace(".500", ".5")))
+        save(name, svg(72, 40, "<defs>", fade("b", lower, upper), fade("k", "#ffffff", "#e2cb9c"), "</defs>",
+                       rect(0, 0, 72, 40, 20, INK), rect(2, 2, 68, 36, 18, "url(#b)"),
+                       f'<circle cx="{x}" cy="20" r="17" fill="{INK}"/><circle cx="{x}" cy="19.5" r="15" '
+                       f'fill="url(#k)"/>'))
     save("common/main_build_hammer_bg", svg(96, 44, "<defs>", fade("b", "#5e3f28", "#2c1a0e"), "</defs>",
                                             rect(0, 0, 96, 44, 14, "#24150b"), rect(2, 2, 92, 39, 12, "url(#b)"),
                                             frame(3, 3, 90, 37, 11, GOLD, 1.5)))
@@ -118,10 +80,6 @@ def plates():
          svg(502, 272, "<defs>", fade("b", "#5e3f28", "#3a2414"), "</defs>", '<g fill="none" opacity=".9">',
              *(f'<path {arc} stroke="{tone}" stroke-width="{width}"/>'
                for tone, width in ((INK, 110), (GOLD, 102), ("url(#b)", 96))), "</g>"))
-    save("common/huodongjindutiao", svg(1290, 24, "<defs>", fade("b", "#fff0b0", "#f6c955", "#d9962a"), "</defs>",
-                                        rect(0, 0, 1290, 24, 12, INK), rect(2, 2, 1286, 20, 10, "url(#b)"),
-                                        rect(10, 5, 1270, 4, 2, "#fff", 'fill-opacity=".45"')))
-    save("common/huodongjindutiaofen", svg(8, 40, rect(0, 0, 8, 40, 4, INK), rect(2, 2, 4, 36, 2, GOLD_LIGHT)))
     save("login/xuanquUI", svg(440, 64, "<defs>", fade("p", "#fdf7e8", "#f0e0bd"), "</defs>",
                                rect(0, 0, 440, 64, 14, INK), rect(2, 2, 436, 59, 12, GOLD),
                                rect(4, 4, 432, 55, 10, "url(#p)"),
@@ -165,7 +123,6 @@ def glows():
          svg(128, 128, halo,
              '<circle cx="64" cy="64" r="64" fill="url(#a)"/><circle cx="64" cy="64" r="44" fill="none" '
              'stroke="#fff4c8" stroke-width="4"/>'))
-    save("ui/main_bgr_yellowtip", svg(280, 72, halo, '<ellipse cx="140" cy="36" rx="140" ry="36" fill="url(#a)"/>'))
 
 
 def rank(p, n):
@@ -278,20 +235,19 @@ SLOTS = {"weapon": "sword", "helmet": "helmet", "armor": "armour", "Shield": "sh
 DRAWN = {  # name: (drawing, width)
     "common/WiFi": ("offline", 128), "common/Zhujun": ("wharf", 120), "common/alliance_arrow": ("arrow_down", 32),
     "common/baoxiang": ("chest:wood,brass", 96), "common/dailypack": ("box_gift", 72),
-    "common/double": ("fresh", 96), "common/hot": ("hot", 40), "common/icon0320": ("plus", 80),
-    "common/icon_avatar": ("people", 96), "common/renwu_icon06": ("lightning", 80),
+    "common/double": ("fresh", 96), "common/hot": ("hot", 40),
     "common/snow_Fragment": ("snowflake", 48),
     "common/soldier_defence": ("shield", 40), "common/soldier_force": ("sword", 40),
     "common/soldier_life": ("heart", 40), "common/soldier_reduce": ("armour", 40),
     "common/xbbxlq2": ("chest:wood,brass,-,open", 96),
-    "common/zuobiaodingwei": ("pin", 32), "common/common_icno020": ("quill", 48), "common/common_icon060": ("tick", 48),
+    "common/zuobiaodingwei": ("pin", 32),
     "common/tech_icon_ziyuan": ("tile leaf/basket", 120),
     "common/tech_icon_chengshifazhan": ("tile blue/castle", 120), "common/tech_icon_chengfang": ("tile stone/wall",
             120), "common/tech_icon_junshi": ("tile crimson/swords", 120),
             "common/tech_icon_equ": ("tile purple/armour", 120),
     "icon/heroattribute_1": ("round crimson/sword", 40),
     "icon/heroattribute_2": ("round blue/shield:cream,gold", 40), "icon/heroattribute_3": ("round leaf/heart", 40),
-    "palace/icon_chezhi": ("cross", 48), "palace/icon_renming": ("crown", 48), "pandect/build": ("hammer", 64),
+    "pandect/build": ("hammer", 64),
     "pandect/buildings": ("barracks", 64), "pandect/bingying": ("barracks", 56), "pandect/majiu": ("horse", 56),
     "pandect/shejian": ("archery", 56), "pandect/zhanche": ("catapult", 56), "pandect/xianjin": ("trap", 56),
     "pandect/xingjun": ("banner", 64), "pandect/xingjunliedui": ("helmet:steel,gold,crimson", 56),
@@ -322,15 +278,11 @@ DRAWN = {  # name: (drawing, width)
     "UnionRes/lm5": ("market", 96), "UnionRes/lm16": ("trophy", 96), "UnionRes/lm13": ("box_gift", 96),
     "UnionRes/lm15": ("treasure", 96), "UnionRes/lm14": ("letter+plus", 96), "UnionRes/lmbode3": ("logs", 96),
     "UnionRes/lmnode1": ("ingots", 96), "UnionRes/lmnode2": ("nuggets", 96), "UnionRes/lmnode4": ("wheat", 96),
-    "UnionRes/lmnode5": ("coins", 96), "UnionRes/lmnode6": ("rods", 96),
+    "UnionRes/lmnode6": ("rods", 96),
     "activity/Lv_show": ("round gold/castle", 72), "activity/dailysign": ("calendar", 80), "activity/hd4": ("pile", 80),
     "activity/hd5": ("box_gift", 80),
     "activity/hd6": ("castle", 80), "activity/football": ("football", 160),
     "activity/xzk": ("chest:wood,brass,-,open", 96), "activity/ng": ("pumpkin", 200),
-    "ppres/common/monsterhead1": ("wolf", 160),
-    "ppres/common/monsterhead2": ("dragon", 160), "ppres/common/monsterhead3": ("troll", 160),
-    "ppres/mail/mail_monster": ("wolf", 72), "ppres/mail/mail_explore": ("compass", 72),
-    "ppres/mail/mail_resgather": ("basket", 72),
     "EquipmentPackage/ArmorPack": ("chest:crimson,gold,blue", 160),
     "EquipmentPackage/baoxiang6": ("chest:purple,gold,sky", 120),
     "EquipmentPackage/baoxiang7": ("chest:purple,gold,-,open", 120)}
@@ -372,8 +324,7 @@ def numbered():
         draw(f"ui/num_{n}", f"tier:{n}", 44)
         draw(f"ui/turntable_num{n}", f"times:{n}", 120)
     for n in range(1, 4):
-        for name in f"common/p1{n}", "ui/common_icon" + f"0{n}{n}{n}":
-            draw(name, f"place:{n}", 60)
+        draw(f"common/p1{n}", f"place:{n}", 60)
     for n in range(1, 6):
         for name in f"common/alliance_{n}", f"common/allance_{n}", f"icon/allance_r{n}":
             draw(name, f"rank:{n}", 48)
@@ -574,15 +525,6 @@ def main():
     p = Picture(40, outline=2.5)
     p.form("M46 6 18 32 46 58 46 44 34 32 46 20Z", "gold", 1.6, 2)
     p.save("common/common_arrow1")
-    for name, tone, sign in ("common/sdkloginup", "green", "M104 36H134M122 24 134 36 122 48"), ("common/sdklogoutup",
-            "crimson", "M134 36H104M116 24 104 36 116 48"):
-        rim, upper, lower, lip = PLATES[tone]
-        save(name, svg(240, 72, "<defs>", fade("b", upper, lower), "</defs>", rect(0, 0, 240, 72, 14, INK),
-                       rect(2, 2, 236, 68, 12, lip), rect(2, 2, 236, 62, 12, "url(#b)"),
-                       f'<path d="M12 5H228" stroke="{rim}" stroke-width="2"/>',
-                       *(f'<path d="{sign}" fill="none" stroke="{color}" stroke-width="{width}" '
-                           f'stroke-linecap="round" stroke-linejoin="round" '
-                           f'transform="translate(0 -3)"/>' for color, width in ((INK, 11), ("#fff4dc", 7)))))
     save("activity/footshadow",
          svg(300, 120,
              '<defs><radialGradient id="a"><stop stop-color="#3a2414" stop-opacity=".6"/><stop offset="1" '

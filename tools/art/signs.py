@@ -224,11 +224,6 @@ def calendar(p):
         tick(p)
 
 
-def bars_up(p):
-    for x, y, tone in ((6, 38, "blue"), (24, 24, "green"), (42, 8, "gold")):
-        p.form(box(x, y, 16, 52 - y + 6, 3), tone, 1.5, 1.5)
-
-
 def podium(p):
     for x, y, tone in ((3, 34, "silver"), (42, 40, "bronze"), (22, 22, "gold")):
         p.form(box(x, y, 20, 60 - y, 2), tone, 1.5, 1.5)

@@ -3,9 +3,9 @@
 import math
 import random
 
-from city_castle import castle, gatehouse, keep, round_tower, statue
-from city_fields import OUTER, boulder, crystal, tent
-from city_solids import Model, tones
+from city_castle import castle, statue
+from city_fields import OUTER, boulder, crystal
+from city_solids import Model
 from city_town import fire, stakes
 from draw import INK, RES, TONES, disc
 

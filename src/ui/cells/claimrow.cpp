@@ -1,6 +1,6 @@
 #include "ui/cells/claimrow.h"
 
-ClaimRow::ClaimRow(const Claim& claim) : FormNode("layout/Node_activity_1.csb") { show(claim); }
+ClaimRow::ClaimRow(const Claim& claim) : FormNode("layout/ClaimRow.csb") { show(claim); }
 
 void ClaimRow::show(const Claim& claim) {
     const bool isOpen = claim.state == Claim::Open, waits = isOpen && !claim.go && !claim.goTitle.empty();

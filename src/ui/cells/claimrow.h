@@ -13,7 +13,7 @@ struct Claim {
     std::string goTitle = {};       // "Go" unless given; a row that leads nowhere says it all the same
 };
 
-class ClaimRow : public FormNode {  // 608 by 180
+class ClaimRow : public FormNode {  // 608 by 180: for pages; a ListPopup is too narrow
 public:
     explicit ClaimRow(const Claim& claim = {});
     void show(const Claim& claim);

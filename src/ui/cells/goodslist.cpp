@@ -16,7 +16,7 @@ PopupGoodsList::PopupGoodsList(const Value& goods, std::function<void()> closed,
 void PopupGoodsList::addGain(std::string_view kind, int64_t count) {
     if (count <= 0) return;
     const Item item = itemOf(kind);
-    auto& row = list.addRow<FormNode>("layout/Node_GoodsListItem4.csb");
+    auto& row = list.addRow<FormNode>("layout/GoodsRow.csb");
     setTexts(row, {{"txt_name", item.name}, {"txt_num", "+" + number_format(count)}});
     row.find("item_bg").add<ItemCell>(item);
 }

@@ -16,7 +16,7 @@ void addPrizes(ListView& list, const Prizes& prizes) {
 
 void addGoods(ListView& list, const Items& items) {
     for (Item item : items) {
-        Node& row = list.addRow<FormNode>("layout/Node_GoodsListItem4.csb");
+        Node& row = list.addRow<FormNode>("layout/GoodsRow.csb");
         setTexts(row, {{"txt_name", item.name}, {"txt_num", "×" + item.count}});
         item.count.clear();
         row.find("item_bg").add<ItemCell>(item);

@@ -1,9 +1,12 @@
 #include "ui/cells/resources.h"
 
 #include "engine/label.h"
+#include "engine/notice.h"
 #include "engine/press.h"
 #include "model/notices.h"
 #include "model/user.h"
+#include "ui/colors.h"
+#include "ui/effects/effects.h"
 #include "ui/format.h"
 #include "ui/openers.h"
 
@@ -50,4 +53,29 @@ void initResPanel(Node& panel, ResourceLinks links) {
         if (!isGold && links.resources) press(part, [tab] { openNetSceneResource(tab); });
     }
     if (!links.gold) panel.find("icon_add").setVisible(false);
+}
+
+// What has just come rises from the resource, what has gone sinks.
+static void showChange(Node& panel, int64_t change) {
+    if (!change) return;
+    const bool isGain = change > 0;
+    auto& label = panel.add<Text>((isGain ? "+" : "") + number_format(change), 20.f,
+                                  isGain ? COLOR_LIGHT_GREEN : COLOR_LIGHT_RED);
+    label.setOutline(2);
+    label.setAnchor({0, 0.5f});
+    label.setPosition(30, isGain ? -42 : -12);
+    label.run(together(isGain ? moveBy(1, {0, 30}) : moveBy(1.5, {0, -30}), sequence(fadeOut(1.5), removeSelf())));
+}
+
+void showResourceChanges(Node& panel) {
+    for (const Resource& resource : RESOURCES) {
+        Node& part = panel.find("panel_" + resource.name);
+        listen(&part, resource.notice, [&part, &resource](const Value& data) {
+            const int64_t change = data[resource.name].num(), now = (userProxy.*resource.amount)();
+            if (resource.name != "gold") return showChange(part, change);
+            auto& gold = part.find<Text>("txt_gold");
+            gold.setText(number_format(now - change));
+            rollLabel(gold, now - change, now);
+        });
+    }
 }

@@ -9,3 +9,5 @@ struct ResourceLinks {
 
 // Fills a layout's <Include layout="Resources"/> and keeps it up to date.
 void initResPanel(Node& panel, ResourceLinks links = {});
+// Shows there, too, what comes and what goes.
+void showResourceChanges(Node& panel);

@@ -100,7 +100,7 @@ void collectGoodsAnimalNum(const Value& gifts, bool force) { flyGoods(prizes(gif
 void playGetGoodsAnim(const std::vector<int>& codes) { flyGoods(prizes(codes), true); }
 
 static std::unique_ptr<Node> equipCard(const EquipGift& gift) {
-    auto card = Layout::loadNode("layout/node_equipment_node.csb");
+    auto card = Layout::loadNode("layout/FlyingItem.csb");
     const EquipRow& row = config::DB_tempEquips[gift.code];
     bool isPlain = row.setcode == 0;
     card->find("img_piece").setVisible(isPlain);

@@ -17,7 +17,7 @@ class Box : public FormPopup {
 public:
     explicit Box(std::string_view layout, Do onCancel = {}, bool tellsCity = false)
         : FormPopup(layout, {.tellsCity = tellsCity}), cancelCallback(std::move(onCancel)) {
-        if (this->layout.seek("commmon_btnclose")) closesOn("commmon_btnclose", {});
+        if (this->layout.seek("btn_close")) closesOn("btn_close", {});
     }
     void closesOn(std::string_view button, Do then, const std::string& sound = "sound40") {
         setTaps(layout, {{button,
@@ -142,7 +142,7 @@ public:
                               cls::SceneShop.push();
                           },
                           ""},
-                         {"commmon_btnclose", [this] { finish(); }, ""}});
+                         {"btn_close", [this] { finish(); }, ""}});
     }
     void entered() override {
         if (wasInShop) after(this, 0, [this] { finish(); });

@@ -2,10 +2,8 @@
 
 #include "engine/action.h"
 #include "engine/layout.h"
-#include "engine/notice.h"
 #include "engine/timeline.h"
 #include "engine/timer.h"
-#include "model/notices.h"
 #include "ui/form.h"
 
 namespace {
@@ -17,10 +15,7 @@ public:
         layout.find<Image>("img_avatar").setPicture(fmt::format("avatar/avatar_{}.png", portrait(avatar)));
         const bool isOpening = textId >= 3000001 && textId <= 3000003;
         layout.find("btn_skip").setVisible(isOpening);
-        setTaps(layout, {{"btn_skip", [this] {
-                              close();
-                              fire(notice::SKIP_GUIDE_ONE);
-                          }}});
+        setTaps(layout, {{"btn_skip", [this] { close(); }}});
         // Also a tap on the text, which may be long enough to scroll.
         constexpr float SLACK = 8;
         onTouch({.pressed = [](const Touch&) { return true; },

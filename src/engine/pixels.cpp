@@ -1,0 +1,190 @@
+#include "engine/pixels.h"
+
+#include "engine/files.h"
+
+#include <gdk-pixbuf/gdk-pixbuf.h>
+#include <librsvg/rsvg.h>
+
+#include <stdexcept>
+
+namespace {
+
+constexpr int LARGEST_SIDE = 4096;  // what every phone takes
+
+template <auto release>
+struct Release {
+    void operator()(auto* object) const { release(object); }
+};
+template <class T, auto release>
+using Held = std::unique_ptr<T, Release<release>>;
+
+struct Trouble {
+    ~Trouble() { g_clear_error(&error); }
+    std::runtime_error why() const {
+        std::string text = error ? error->message : "it is damaged";
+        return std::runtime_error(text.substr(0, text.find('\n')));
+    }
+    GError* error = nullptr;
+};
+
+void checkSize(double width, double height) {
+    if (!(width >= 1 && height >= 1 && width <= LARGEST_SIDE && height <= LARGEST_SIDE))
+        throw std::runtime_error(fmt::format("its size is {} x {}", width, height));
+}
+
+// Our own drawings tell it in their first tag.
+Size sizeTold(std::string_view drawing) {
+    const std::string tag(drawing.substr(0, drawing.find('>')));
+    auto side = [&](std::string_view name) {
+        const size_t at = tag.find(name);
+        char* end = nullptr;
+        const float units = at == tag.npos ? 0 : std::strtof(tag.c_str() + at + name.size(), &end);
+        return end && *end == '"' ? units : 0;
+    };
+    return tag.starts_with("<svg") ? Size{side(" width=\""), side(" height=\"")} : Size{};
+}
+
+Pixels readDrawing(const std::string& bytes, float density) {
+    if (const Size told = density == 0 ? sizeTold(bytes) : Size{}; told.width > 0 && told.height > 0) {
+        checkSize(told.width, told.height);
+        return {told};
+    }
+    Trouble trouble;
+    Held<RsvgHandle, g_object_unref> drawing(
+        rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(bytes.data()), bytes.size(), &trouble.error));
+    if (!drawing) throw trouble.why();
+    double width = 0, height = 0;
+    if (!rsvg_handle_get_intrinsic_size_in_pixels(drawing.get(), &width, &height)) {
+        gboolean hasBox = false;
+        RsvgRectangle box{};
+        rsvg_handle_get_intrinsic_dimensions(drawing.get(), nullptr, nullptr, nullptr, nullptr, &hasBox, &box);
+        width = box.width, height = box.height;
+    }
+    checkSize(width, height);
+    Pixels pixels{{float(width), float(height)}};
+    if (density == 0) return pixels;
+    if (bytes.find("<image") != std::string::npos) density = std::min(density, 1.f);  // a photo has no more to show
+
+    auto side = [=](double units) { return std::clamp(int(std::lround(units * density)), 1, LARGEST_SIDE); };
+    pixels.width = side(width), pixels.height = side(height);
+    pixels.argb.resize(size_t(pixels.width) * size_t(pixels.height));
+    Held<cairo_surface_t, cairo_surface_destroy> surface(
+        cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(pixels.argb.data()), CAIRO_FORMAT_ARGB32,
+                                            pixels.width, pixels.height, pixels.width * 4));
+    Held<cairo_t, cairo_destroy> context(cairo_create(surface.get()));
+    RsvgRectangle all{0, 0, double(pixels.width), double(pixels.height)};
+    if (!rsvg_handle_render_document(drawing.get(), context.get(), &all, &trouble.error)) throw trouble.why();
+    cairo_surface_flush(surface.get());
+    for (uint32_t& pixel : pixels.argb) {  // cairo has the alpha multiplied in
+        uint32_t alpha = pixel >> 24;
+        if (alpha == 0 || alpha == 255) continue;
+        auto full = [=, pixel = pixel](int shift) {
+            return std::min(255u, ((pixel >> shift & 255) * 255 + alpha / 2) / alpha) << shift;
+        };
+        pixel = alpha << 24 | full(16) | full(8) | full(0);
+    }
+    return pixels;
+}
+
+Pixels readPhoto(const std::string& bytes, bool sizeOnly) {
+    const char* kind = bytes.starts_with("\x89PNG") ? "png" : bytes.starts_with("\xFF\xD8\xFF") ? "jpeg" : nullptr;
+    if (!kind) throw std::runtime_error("it is neither PNG nor JPEG");
+    Trouble trouble;
+    Held<GdkPixbufLoader, g_object_unref> loader(gdk_pixbuf_loader_new_with_type(kind, &trouble.error));
+    if (!loader) throw trouble.why();
+
+    struct Found {
+        int width = 0, height = 0;
+        bool sizeOnly;
+    } found{.sizeOnly = sizeOnly};
+    auto onSize = +[](GdkPixbufLoader* loader, int width, int height, Found* found) {
+        found->width = width, found->height = height;
+        // No size ends the reading before it takes memory.
+        if (found->sizeOnly || width > LARGEST_SIDE || height > LARGEST_SIDE) gdk_pixbuf_loader_set_size(loader, 0, 0);
+    };
+    g_signal_connect(loader.get(), "size-prepared", G_CALLBACK(onSize), &found);
+    bool whole = gdk_pixbuf_loader_write(loader.get(), reinterpret_cast<const guchar*>(bytes.data()), bytes.size(),
+                                         &trouble.error);
+    whole = gdk_pixbuf_loader_close(loader.get(), whole ? &trouble.error : nullptr) && whole;
+    if (found.width) checkSize(found.width, found.height);
+    Pixels pixels{{float(found.width), float(found.height)}};
+    if (sizeOnly && found.width) return pixels;
+    GdkPixbuf* image = gdk_pixbuf_loader_get_pixbuf(loader.get());
+    if (!whole || !image) throw trouble.why();
+
+    pixels.width = found.width, pixels.height = found.height;
+    pixels.argb.resize(size_t(pixels.width) * size_t(pixels.height));
+    const int channels = gdk_pixbuf_get_n_channels(image), stride = gdk_pixbuf_get_rowstride(image);
+    const guint8* rows = gdk_pixbuf_read_pixels(image);
+    uint32_t* to = pixels.argb.data();
+    for (int y = 0; y < pixels.height; ++y) {
+        const guint8* from = rows + size_t(y) * size_t(stride);
+        for (int x = 0; x < pixels.width; ++x, from += channels)
+            *to++ = uint32_t(channels == 4 ? from[3] : 255) << 24 | uint32_t(from[0] << 16 | from[1] << 8 | from[2]);
+    }
+    return pixels;
+}
+
+// Clear pixels at an edge take their neighbour's colour: else a dark seam shows when the picture is scaled.
+void spreadEdges(Pixels& pixels) {
+    auto& argb = pixels.argb;
+    size_t width = size_t(pixels.width);
+    for (size_t i = 0; i < argb.size(); ++i) {
+        if (argb[i] >> 24) continue;
+        uint32_t next = 0;
+        if (i > 0 && argb[i - 1] >> 24) next = argb[i - 1];
+        if (i + 1 < argb.size() && argb[i + 1] >> 24) next = argb[i + 1];
+        if (i >= width && argb[i - width] >> 24) next = argb[i - width];
+        if (i + width < argb.size() && argb[i + width] >> 24) next = argb[i + width];
+        argb[i] = next & 0xFFFFFF;
+    }
+}
+
+void makeGray(Pixels& pixels) {
+    for (uint32_t& pixel : pixels.argb) {
+        Color gray = Color{uint8_t(pixel >> 16), uint8_t(pixel >> 8), uint8_t(pixel)}.gray();
+        pixel = (pixel & 0xFF000000) | uint32_t(gray.r << 16 | gray.g << 8 | gray.b);
+    }
+}
+
+// To half its width and height.
+void halve(Pixels& pixels) {
+    const int width = pixels.width / 2, height = pixels.height / 2;
+    std::vector<uint32_t> half;
+    half.reserve(size_t(width) * size_t(height));
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x) {
+            const uint32_t* at = &pixels.argb[size_t(y * 2 * pixels.width + x * 2)];
+            uint32_t sum[4]{};
+            for (uint32_t each : {at[0], at[1], at[pixels.width], at[pixels.width + 1]})
+                for (int i = 0; i < 4; ++i) sum[i] += i == 3 ? each >> 24 : (each >> i * 8 & 255) * (each >> 24);
+            const uint32_t alpha = std::max(sum[3], 1u);
+            half.push_back((sum[3] + 2) / 4 << 24 | sum[2] / alpha << 16 | sum[1] / alpha << 8 | sum[0] / alpha);
+        }
+    pixels.width = width, pixels.height = height, pixels.argb = std::move(half);
+}
+
+bool isDrawing(std::string_view file) { return file.ends_with(".svg"); }
+
+}  // namespace
+
+Pixels readPixels(const std::string& file, float density, bool gray) {
+    auto bytes = files::read(file);
+    if (!bytes) throw std::runtime_error("it can't be read");
+    Pixels pixels = isDrawing(file) ? readDrawing(*bytes, density) : readPhoto(*bytes, density == 0);
+    for (float has = 1;
+         !isDrawing(file) && density > 0 && density <= has / 2 && std::min(pixels.width, pixels.height) > 1; has /= 2)
+        halve(pixels);
+    spreadEdges(pixels);
+    if (gray) makeGray(pixels);
+    return pixels;
+}
+
+bool isPicture(const std::string& bytes) {
+    try {
+        readPhoto(bytes, false);
+        return true;
+    } catch (const std::exception&) {
+        return false;
+    }
+}
