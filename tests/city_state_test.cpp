@@ -84,7 +84,7 @@ TEST_F(CityState, RepliesChangeTheirBuildingAlone) {
     build({{building::barracks, 2}, {building::tent, 1}});
     auto* barracks = buildingProxy.getBuilding(20);
     Value reply{{"building", {{"id", 20}, {"location", 20}, {"status", 2}, {"trainningEndTime", NOW * 1000 + 59'001}}}};
-    buildingProxy.setDataAfterTask(reply);
+    EXPECT_EQ(heard(notice::REFRESH_PANDECT_BUILDING, [&] { buildingProxy.setDataAfterTask(reply); }), 1);
     EXPECT_EQ(barracks->level, 2);
     EXPECT_EQ(buildingProxy.getTimeLeft(*barracks).seconds, 60);
     EXPECT_EQ(buildingProxy.getTimeLeft(*barracks).speedUp, "Building_Training_SpeedUp");
@@ -274,7 +274,8 @@ TEST_F(CityState, TheWoundedAreCounted) {
     EXPECT_EQ(healProxy.wounded[0].armsCode, 42300001);
     healProxy.setData({{"wounded", {{"42400001", 2}}}});
     EXPECT_EQ(healProxy.getTreatEndTime(), 2);
-    healProxy.addNewWounded(42300001, 4);
+    EXPECT_EQ(heard(notice::UPDATE_HOSPITAL_STATUS, [] { healProxy.addNewWounded(42300001, 0); }), 0);
+    EXPECT_EQ(heard(notice::UPDATE_HOSPITAL_STATUS, [] { healProxy.addNewWounded(42300001, 4); }), 1);
     EXPECT_EQ(healProxy.getTotalWoundedNum(), 6);
 }
 
@@ -292,6 +293,7 @@ TEST_F(CityState, TheWallBurnsAndIsRepaired) {
     EXPECT_EQ(burn(-3600, 100, 5), 0);
     EXPECT_EQ(burn(-200, -20, 100), 90);
     EXPECT_FALSE(defenseProxy.isOnFire());
+    EXPECT_EQ(heard(notice::UPDATE_CITYONFIRE, [&] { burn(-200, -20, 100); }), 0);
     applyReply({{"defenseValue", 100}}, {"defenseValue"});
     EXPECT_EQ(defenseProxy.getDefenseValue(), 100);  // the fire that is over counts no more
 

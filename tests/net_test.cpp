@@ -183,7 +183,7 @@ TEST(Socket, FramesSurviveBeingCutAnywhere) {
     EXPECT_EQ(reader.readInt(), 8);
     EXPECT_EQ(reader.readInt(), 10002);
     EXPECT_EQ(reader.readInt(), 1000);
-    EXPECT_EQ(reader.left, "bye");
+    EXPECT_EQ(reader.readStringAll(), "bye");
     EXPECT_FALSE(socket.write("too late"));
 }
 
@@ -241,5 +241,6 @@ TEST(Codec, ReadingPastTheEndGivesNothing) {
     EXPECT_EQ(reader.readStringInt(), "");  // promises 1000 bytes
     EXPECT_TRUE(reader.broken);
     EXPECT_EQ(reader.readInt(), 0);
+    EXPECT_EQ(ByteReader(std::string_view("\0\2abc", 5)).readStringUShort(), "ab");
     EXPECT_EQ(ByteReader("\xff\xff\xff\xff").readStringInt(), "");
 }

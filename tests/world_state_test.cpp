@@ -180,6 +180,16 @@ TEST_F(WorldState, ThePlayersCastleMoves) {
     EXPECT_TRUE(worldProxy.isMyLocation(40, 0));
 }
 
+TEST_F(WorldState, SearchesGoOnToTheNextObject) {
+    openMap();
+    std::vector<std::vector<Value>> camps{object(1, 9, 9, MapObject::camp), object(2, 5, 5, MapObject::camp)};
+    worldProxy.setData(mapOf(camps));
+    for (int id : {1, 2, 1}) EXPECT_EQ(worldProxy.searchItemByType(MapObject::camp)->id, id);
+    worldProxy.setData(mapOf(camps));
+    EXPECT_EQ(worldProxy.searchItemByCode(10001)->id, 1);
+    EXPECT_FALSE(worldProxy.searchItemByType(MapObject::ruins));
+}
+
 TEST_F(WorldState, AllianceBuildingsComeAfterTheirRecords) {
     openMap();
     server.replies["Get_Fortress"] = {

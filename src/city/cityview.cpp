@@ -46,6 +46,8 @@ CityView::CityView() : city(content().add<City>(*this)) {
     listen(this, notice::GO_TO_OPEN_UPGRADE_FACE, [this](const Value&) { goToLocationAndUpgrade(); });
     listen(this, notice::TO_BE_BUILT,
            [this](const Value& data) { preview(int(data["code"].num()), int(data["location"].num())); });
+    listen(this, notice::REFRESH_CITY_LAYOUT_VISIBLE,
+           [this](const Value& data) { setLayoutVisible(data["state"].flag()); });
 }
 
 Rect CityView::inView() const {

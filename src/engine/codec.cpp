@@ -154,11 +154,13 @@ std::string_view ByteReader::take(size_t count) {
     return taken;
 }
 
-uint32_t ByteReader::number() {
+uint32_t ByteReader::number(size_t width) {
     uint32_t number = 0;
-    for (char byte : take(4)) number = number << 8 | uint8_t(byte);
+    for (char byte : take(width)) number = number << 8 | uint8_t(byte);
     return number;
 }
 
-int32_t ByteReader::readInt() { return int32_t(number()); }
-std::string_view ByteReader::readStringInt() { return take(number()); }
+int32_t ByteReader::readInt() { return int32_t(number(4)); }
+std::string_view ByteReader::readStringInt() { return take(number(4)); }
+std::string_view ByteReader::readStringUShort() { return take(number(2)); }
+std::string_view ByteReader::readStringAll() { return take(left.size()); }

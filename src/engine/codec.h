@@ -47,11 +47,13 @@ public:
     explicit ByteReader(std::string_view bytes) : left(bytes) {}
     int32_t readInt();
     std::string_view readStringInt();
+    std::string_view readStringUShort();
+    std::string_view readStringAll();
 
     std::string_view left;
     bool broken = false;
 
 private:
-    uint32_t number();
+    uint32_t number(size_t width);
     std::string_view take(size_t count);
 };

@@ -105,7 +105,9 @@ void BuildingProxy::setBuilding(const Value& record) {
     if (id && id != here.id) here = {};
     fill(here, record);
     index();
-    if (here.code == castle) proxy::userProxy.setCastleLevel(here.level);
+    int code = here.code;
+    if (code == castle) proxy::userProxy.setCastleLevel(here.level);
+    if (isArmsBuilding(code) || code == trapWorkshop) fire(notice::REFRESH_PANDECT_BUILDING);
 }
 
 void BuildingProxy::setDataAfterTask(const Value& reply) {

@@ -2,6 +2,7 @@
 
 #include "model/buff.h"
 #include "model/building.h"
+#include "model/notices.h"
 #include "model/stateobject.h"
 #include "model/system.h"
 
@@ -46,7 +47,9 @@ void DefenseProxy::updateBurningBeginTime(const Value& milliseconds) {
 }
 
 void DefenseProxy::updateBurningEndTime(const Value& milliseconds) {
-    if (milliseconds) fill(burningEndTime, milliseconds);
+    if (!milliseconds) return;
+    fill(burningEndTime, milliseconds);
+    if (isOnFire()) fire(notice::UPDATE_CITYONFIRE);
 }
 
 void DefenseProxy::updateBurnSpeedTime(const Value& milliseconds) {

@@ -2,6 +2,7 @@
 
 #include "model/buff.h"
 #include "model/building.h"
+#include "model/notices.h"
 #include "model/stateobject.h"
 #include "tables/city.h"
 
@@ -16,6 +17,7 @@ void HealProxy::setData(const Value& reply) {
     if (Value healed = reply["treatArmy"]) fill(treatArmy, healed);
     if (Value begin = reply["treatBeginTime"]) fill(treatBeginTime, begin);
     setTreatEndTime(reply["treatEndTime"]);
+    fire(notice::UPDATE_HOSPITAL_STATUS);
 }
 
 void HealProxy::setWounded(const Value& counts) {
@@ -32,6 +34,7 @@ void HealProxy::addNewWounded(int armsCode, int64_t count) {
     auto same = std::find_if(wounded.begin(), wounded.end(), [&](auto& each) { return each.armsCode == armsCode; });
     if (same == wounded.end()) wounded.push_back({armsCode, count});
     else same->num += count;
+    fire(notice::UPDATE_HOSPITAL_STATUS);
 }
 
 void HealProxy::setTreatEndTime(const Value& milliseconds) {

@@ -66,7 +66,12 @@ void UserProxy::setCastleLevel(int level) {
     if (level == 10 || level == 15) fire(notice::UPDATE_CASTLE_LEVEL);
     if (!changed) return;
     fire(notice::UPDATE_CASTLE_LEVEL_GIFT);
-    if (level == 6) fire(notice::REFRESH_PANDECT_XYCLOCK);
+    if (level == 6) {
+        fire(notice::REFRESH_PANDECT_WISH);
+        fire(notice::REFRESH_PANDECT_XYCLOCK);
+    }
+    if (level == 9) fire(notice::REFRESH_PANDECT_HSLOCK);
+    if (level == 10) fire(notice::REFRESH_PANDECT_ZFTJPLOCK);
 }
 
 void UserProxy::updateExp(const Value& newExp, const Value& newLevel) {

@@ -12,6 +12,7 @@ static const ReplyKey key("wishTimes", [](const Value& wishTimes) { proxy::wishP
 void WishProxy::setData(const Value& record) {
     wishTimes = record;
     fire(notice::WISH_COMPLETE);
+    fire(notice::REFRESH_PANDECT_WISH);
 }
 
 int WishProxy::getWishingWellLevel() const { return proxy::buildingProxy.getLevel(building::wishingWell); }

@@ -80,9 +80,14 @@ static void eachTile(const MapObject& object, F f) {
 }
 
 struct WorldProxy::Area {
-    std::list<MapObject> objects;                                     // as received
-    std::unordered_map<int, std::list<MapObject>::iterator> covered;  // by every tile that they cover
-    std::unordered_map<std::string, int> castles;                     // by owner
+    struct Item : MapObject {
+        bool found = false;  // by a search
+    };
+    using Items = std::list<Item>;
+
+    Items objects;                                     // as received
+    std::unordered_map<int, Items::iterator> covered;  // by every tile that they cover
+    std::unordered_map<std::string, int> castles;      // by owner
 
     MapObject* at(int key) {
         auto found = covered.find(key);
@@ -221,6 +226,25 @@ void WorldProxy::damageBoss(const Value& record) {
 }
 
 const MapObject* WorldProxy::getObject(int x, int y) const { return area->at(tileKey(x, y)); }
+
+template <class F>
+const MapObject* WorldProxy::search(F fits) {
+    const MapObject* first = nullptr;
+    for (auto& each : area->objects) {
+        if (!fits(each)) continue;
+        if (!std::exchange(each.found, true)) return &each;
+        if (!first) first = &each;
+    }
+    return first;
+}
+
+const MapObject* WorldProxy::searchItemByType(int type) {
+    return search([type](const MapObject& each) { return each.type == type; });
+}
+
+const MapObject* WorldProxy::searchItemByCode(int code) {
+    return search([code](const MapObject& each) { return each.code == code; });
+}
 
 std::pair<int, int> WorldProxy::getMyLocation() const {
     if (!userProxy.isNowInBattleField()) return {userProxy.x, userProxy.y};

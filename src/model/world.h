@@ -81,6 +81,8 @@ public:
     void removeObject(int x, int y) { remove(tileKey(x, y)); }  // the one that begins there
 
     const MapObject* getObject(int x, int y) const;  // that covers the tile
+    const MapObject* searchItemByType(int type);     // another one each time, then the first again
+    const MapObject* searchItemByCode(int code);
 
     // Where the player's castle stands: in his kingdom, or on the battle field while he looks at that.
     std::pair<int, int> getMyLocation() const;
@@ -102,6 +104,8 @@ private:
     void remove(int key);
     // The map draws what alliances build by the state of the player's own, so that is asked first.
     void addWith(std::string_view message, const Value& record, std::function<void(const Value& content)> store);
+    template <class F>
+    const MapObject* search(F fits);
 
     Weak<Owner> map;
     WorldView view;
