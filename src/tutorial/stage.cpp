@@ -64,7 +64,7 @@ void Stage::lead(std::vector<Place> places, std::function<bool()> isDone) {
     this->places = std::move(places);
     this->isDone = std::move(isDone);
     isLeading = true;
-    isInView = false;
+    isInView = isAgain = false;
     at = 0;
     idle = 0;
 }
@@ -86,8 +86,14 @@ void Stage::goOn() {
     } else if (Node* control = places[at].find(view); control && (!open || isIn(*open, control))) {
         return point(*control);
     }
-    // A popup has the player's attention first. With none there is no way on: nobody gets stuck in the tutorial.
-    if (!open && ++idle > PATIENCE) next(true);
+    // A popup has the player's attention first. With none he is led once more from the beginning; if there is no way
+    // on then either, the step ends: nobody gets stuck in the tutorial.
+    if (open || ++idle <= PATIENCE) return;
+    if (at == 0 || isAgain) return next(true);
+    isAgain = true;
+    isInView = false;
+    at = 0;
+    idle = 0;
 }
 
 void Stage::point(Node& control) {

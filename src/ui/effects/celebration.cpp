@@ -34,7 +34,8 @@ void shine(Popup& popup) {
 
 void goOn() {
     const bool isSeen = moments.shown && moments.shown->parent() == director().running();
-    if (isSeen || !director().running() || director().running()->seek("guide_frame")) return;  // who is led comes first
+    const Scene* scene = director().running();
+    if (isSeen || !scene || scene->seek("guide_frame") || scene->seek("dialog")) return;  // who is led comes first
     if (moments.waiting.empty()) return moments.next.stop();
     const Moment moment = std::move(moments.waiting.front());
     moments.waiting.pop_front();
