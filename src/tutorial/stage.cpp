@@ -3,6 +3,7 @@
 #include "city/scene.h"
 #include "engine/store.h"
 #include "model/user.h"
+#include "ui/effects/celebration.h"
 #include "ui/guide/clock.h"
 #include "ui/guide/pointer.h"
 #include "ui/popups/dialog.h"
@@ -17,6 +18,7 @@ Stage::Stage(CityView* view) : view(*view) {
     setSize(director().window());
     onTouch({.pressed = [this](const Touch&) { return isPlaying && !(isLeading && shown); }});
     every(this, TICK, [this] {
+        if (isCelebrating()) return;
         if (played != present()) begin();
         else if (isLeading) goOn();
     });

@@ -20,6 +20,11 @@ struct Moments : Owner {
 };
 Moments& moments = stateObject<Moments>();
 
+}  // namespace
+
+bool isCelebrating() { return moments.shown && moments.shown->parent() == director().running(); }
+
+namespace {
 void shine(Popup& popup) {
     auto& rays = static_cast<Image&>(popup.insert(std::make_unique<Image>("forge/rays.png"), 0));
     rays.setBlend(Blend::Add);
@@ -32,10 +37,14 @@ void shine(Popup& popup) {
     Audio::playEffect("sound47");
 }
 
+// Who is led comes first, and so does the end of a chapter.
+bool isBusy(const Scene& scene) {
+    return scene.name() == "chapter_end" || scene.seek("guide_frame") || scene.seek("dialog");
+}
+
 void goOn() {
-    const bool isSeen = moments.shown && moments.shown->parent() == director().running();
     const Scene* scene = director().running();
-    if (isSeen || !scene || scene->seek("guide_frame") || scene->seek("dialog")) return;  // who is led comes first
+    if (isCelebrating() || !scene || isBusy(*scene)) return;
     if (moments.waiting.empty()) return moments.next.stop();
     const Moment moment = std::move(moments.waiting.front());
     moments.waiting.pop_front();
