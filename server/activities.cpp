@@ -106,7 +106,7 @@ static void find(Player& player, int item) {
 }
 
 static Value entry(int name, const char* icon, const char* picture, int about) {
-    return {{"name", name}, {"icon", icon}, {"iconbig", picture}, {"des4", about}};
+    return {{"name", name}, {"icon", icon}, {"iconbig", picture}, {"des1", about}, {"des4", about}};
 }
 
 static const Event festivals[] = {

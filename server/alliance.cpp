@@ -2,6 +2,7 @@
 #include "server/alliance.h"
 
 #include "model/unions.h"
+#include "server/alliancetech.h"
 #include "server/land.h"
 #include "server/mail.h"
 #include "server/message.h"
@@ -45,7 +46,7 @@ int roleOf(const Alliance& alliance, std::string_view uid) {
 
 void join(Alliance& alliance, const std::string& uid) {
     demand(!allianceOf(uid), Refusal::InAlliance);
-    demand(int(alliance.members.size()) < alliance.maxNumbers, Refusal::Full);
+    demand(int(alliance.members.size()) < roomIn(alliance), Refusal::Full);
     alliance.members[uid] = {.joinTime = now()};
     for (auto& [id, each] : realm().alliances) forgetRequest(each, uid);
     chronicle(alliance, Happening::Joined, realm().lords[uid].name);
@@ -120,7 +121,7 @@ void sendMail(Player& player, AllianceMail kind, const Alliance& alliance, const
                      {"guildShortName", alliance.shortName},
                      {"guildForce", alliance.force()},
                      {"memberNum", int(alliance.members.size())},
-                     {"maxNumbers", alliance.maxNumbers},
+                     {"maxNumbers", roomIn(alliance)},
                      {"language", alliance.languageCode},
                      {"flag", alliance.flag},
                      {"uid", sender.uid},
@@ -170,7 +171,7 @@ static const Message search("Guild_Search_Union", [](Player&, const Value& conte
 
 static const Message recommend("Guild_Get_Recommonded", [](Player&, const Value&) -> Value {
     auto open = alliancesWith("");
-    std::erase_if(open, [](auto* each) { return each->joinVerify || int(each->members.size()) >= each->maxNumbers; });
+    std::erase_if(open, [](auto* each) { return each->joinVerify || int(each->members.size()) >= roomIn(*each); });
     return {{"guildList", page(open, {}, [](auto& alliance) { return alliance.record(); })}};
 });
 
@@ -281,7 +282,7 @@ static Alliance& create(const std::string& name, const std::string& notice, cons
 
 void leadGreatAlliance(const Player& player) {
     Alliance& alliance = create("Hart and Hound", "Together we build what nobody can build alone.", player.uid);
-    const auto most = size_t(alliance.maxNumbers);
+    const auto most = size_t(roomIn(alliance));
     for (int reach = 10; alliance.members.size() < most; reach += 10)
         for (auto& each : objectsNear(player, player.x, player.y, reach)) {
             if (each.type != MapObject::castle || allianceOf(each.uid) || alliance.members.size() >= most) continue;

@@ -44,25 +44,29 @@ constexpr int64_t EACH = 720 * SECOND, MOST = 14400 * SECOND;
 constexpr int64_t EARNED[] = {200, 1000, 5000};  // by slot
 }  // namespace
 
-static Technologies technologiesOf(Alliance& alliance) {
-    if (!alliance.more["skill"]) alliance.more = alliance.more.with("skill", fixedReply("alliance")["skill"]);
-    return read<Technologies>(alliance.more["skill"]);
+static Technologies technologiesOf(const Alliance& alliance) {
+    const Value kept = alliance.more["skill"];
+    auto all = read<Technologies>(kept ? kept : fixedReply("alliance")["skill"]);
+    for (auto& row : config::tempAllianceScience) all[row.code];  // a new alliance begins with none
+    return all;
 }
 
 static void keep(Alliance& alliance, const Technologies& all) {
-    constexpr int MEMBERS = 8102, AT_FIRST = 50;
     int64_t sum = 0;
-    alliance.maxNumbers = AT_FIRST;
-    for (auto& [code, each] : all) {
-        sum += each.level;
-        if (const BuffValue effect = each.effect(code); effect.buff == MEMBERS)
-            alliance.maxNumbers += int(effect.value);
-    }
+    for (auto& [code, each] : all) sum += each.level;
     alliance.more = alliance.more.with("skill", toValue(all)).with("skillLevel", sum);
 }
 
+int roomIn(const Alliance& alliance) {
+    constexpr int MEMBERS = 8102, AT_FIRST = 50;
+    double room = AT_FIRST;
+    for (auto& [code, each] : technologiesOf(alliance))
+        if (const BuffValue effect = each.effect(code); effect.buff == MEMBERS) room += effect.value;
+    return int(room);
+}
+
 void addAllianceBuffs(const Player& player, std::map<int, double>& buffs) {
-    Alliance* alliance = allianceOf(player.uid);
+    const Alliance* alliance = allianceOf(player.uid);
     if (!alliance) return;
     for (auto& [code, each] : technologiesOf(*alliance)) {
         const BuffValue effect = each.effect(code);

@@ -107,7 +107,7 @@ Value treasureRecord(const Player& player) {
     auto ready = [](auto& list) {
         return int(std::ranges::count_if(list, [](auto& each) { return each.second.isReady(); }));
     };
-    return {{"guildTreasureRefreshStatus", int(all.listEnd <= now())},
+    return {{"guildTreasureRefreshStatus", int(allianceOf(player.uid) && all.listEnd <= now())},
             {"guildTreasureStatus", ready(all.myList)},
             {"guildTreasureStatusHelp", ready(all.helpList)}};
 }

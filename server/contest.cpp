@@ -162,16 +162,21 @@ static void payAll(const Event& event, Player& player, const Value& record) {
     send(player, 6403022, STAGES, place, gifts);
 }
 
-static const Event lords({.code = LORDS,
-                          .days = STAGES,
-                          .pause = 2,
-                          .entry = {{"name", 105842}, {"icon", "limit_lords"}, {"iconbig", "lords"}},
-                          .did = score,
-                          .ended = payAll});
+static const Event lords(
+    {.code = LORDS,
+     .days = STAGES,
+     .pause = 2,
+     .entry = {{"name", 105842}, {"des1", 105809}, {"des2", 105855}, {"icon", "limit_lords"}, {"iconbig", "lords"}},
+     .did = score,
+     .ended = payAll});
 static const Event alliances({.code = ALLIANCES,
                               .days = STAGES,
                               .pause = 2,
-                              .entry = {{"name", 6403020}, {"icon", "limit_alliances"}, {"iconbig", "alliances"}},
+                              .entry = {{"name", 6403020},
+                                        {"des1", 4301002},
+                                        {"des2", 105855},
+                                        {"icon", "limit_alliances"},
+                                        {"iconbig", "alliances"}},
                               .did = score,
                               .ended = payAll});
 

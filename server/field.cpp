@@ -60,7 +60,9 @@ std::vector<MapObject> castlesOnField(const Player& player) {
 }
 
 static const Event war(
-    {.code = 90031, .entry = {{"name", 6403030}, {"icon", "limit_field"}, {"iconbig", "field"}, {"des4", 6403031}}});
+    {.code = 90031,
+     .entry = {
+         {"name", 6403030}, {"des1", 6403029}, {"icon", "limit_field"}, {"iconbig", "field"}, {"des4", 6403031}}});
 
 // He gets a place among the others.
 static const Message apply("SERVERS_WAR_APPLY", [](Player& player, const Value&) -> Value {

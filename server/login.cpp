@@ -216,6 +216,7 @@ static const Message login("User_Login", [](Player& player, const Value&) -> Val
     makeMaterials(player);
     feedArmy(player);
     refreshOffers(player);
+    const Value doubled = doublePackages(player);
     std::erase_if(player.buildings, [](auto& each) {  // torn down meanwhile
         return each.second.endDestroyTime > 0 && each.second.endDestroyTime <= now();
     });
@@ -226,7 +227,8 @@ static const Message login("User_Login", [](Player& player, const Value&) -> Val
         {"aidMinLevel", 0},
         {"aidMaxLevel", 0},
         {"gdpr", 0},
-        {"tempPackage", Value::map({})},
+        {"tempPackage", doubled},
+        {"packagesToday", packagesToday(player)},
         {"tempSubCard", Value::map({})}};
 });
 

@@ -1,6 +1,7 @@
 #include "server/realm.h"
 
 #include "server/alliance.h"
+#include "server/alliancetech.h"
 #include "server/land.h"
 #include "server/message.h"
 #include "server/territory.h"
@@ -157,7 +158,7 @@ Value Alliance::record() const {
                  {"managerName", leader().name},
                  {"guildForce", force()},
                  {"memberNum", int(members.size())},
-                 {"maxNumbers", maxNumbers},
+                 {"maxNumbers", roomIn(*this)},
                  {"languageCode", languageCode},
                  {"notice", notice},
                  {"whine", whine},

@@ -32,7 +32,7 @@ struct Alliance {
     };
     int id = 0;
     std::string name, shortName, notice, whine;  // notice: for members; whine: for all
-    int flag = 1, languageCode = -1, joinVerify = 1, maxNumbers = 50;
+    int flag = 1, languageCode = -1, joinVerify = 1;
     std::map<int, std::string> titles;      // of the roles
     std::map<std::string, Member> members;  // by uid
     std::vector<std::string> requests;      // to join, by uid
@@ -40,7 +40,7 @@ struct Alliance {
     Value board = Value::list({}), log = Value::list({});  // what was written and what has happened, newest last
     Value treasury = Value::map({});                       // chests of gold to share out
     Value more = Value::map({});
-    FIELDS(id, name, shortName, notice, whine, flag, languageCode, joinVerify, maxNumbers, titles, members, requests,
+    FIELDS(id, name, shortName, notice, whine, flag, languageCode, joinVerify, titles, members, requests,
            changeShortNameNum, board, log, treasury, more)
 
     const Lord& leader() const;

@@ -27,9 +27,10 @@ struct Run {
 }  // namespace
 
 static void count(const Event& event, Player& player, Deed deed, int, int64_t gold);
-static const Event relay({.code = 90029,
-                          .entry = {{"name", 6403023}, {"icon", "limit_relay"}, {"iconbig", "relay"}},
-                          .did = count});
+static const Event relay(
+    {.code = 90029,
+     .entry = {{"name", 6403023}, {"des1", 6403025}, {"icon", "limit_relay"}, {"iconbig", "relay"}},
+     .did = count});
 
 // A day on which too little was bought begins the run anew.
 static Run runOf(Player& player) {

@@ -1,6 +1,7 @@
 // What real money buys: the store of the desktop build takes no money, and the order comes here at once.
 #include "server/shop.h"
 
+#include "model/shop.h"
 #include "server/equip.h"
 #include "server/message.h"
 #include "tables/goods.h"
@@ -9,7 +10,7 @@
 
 namespace server {
 
-static constexpr int FIRST_PURCHASE = 30046, ONE_DOLLAR = 9, VIP_PAID = 30160, VIP_FREE = 30170;
+static constexpr int ONE_DOLLAR = 9, VIP_PAID = 30160, VIP_FREE = 30170;
 
 static auto& otherProducts() {
     static std::map<std::string, Sold::Deliver, std::less<>> all;
@@ -43,6 +44,22 @@ static Offers offersFor(const Player& player) {
             offers.packages[KINDS[size_t(turn * MOST + i) % std::size(KINDS)] + int(turn + i) % LEVELS] = 1;
     }
     return offers;
+}
+
+// Every third day one kind of the shop's packages comes double.
+Value doublePackages(Player& player) {
+    const int64_t day = (now() - player.firstLoadTime) / DAY, turn = day / 3 % int64_t(std::size(PACKAGE_KINDS));
+    const int64_t kind = day % 3 == 2 ? turn + 1 : 0;
+    player.remember("doubleKind", kind);
+    Value packages = Value::map({});
+    for (int level = 0; kind && level < PACKAGE_LEVELS; ++level)
+        packages = packages.with(std::to_string(PACKAGE_KINDS[turn] + level), {{"ratio", 2}});
+    return packages;
+}
+
+static bool comesDouble(const Player& player, int code) {
+    const int64_t kind = player.more["doubleKind"].num();
+    return kind && code >= PACKAGE_KINDS[kind - 1] && code < PACKAGE_KINDS[kind - 1] + PACKAGE_LEVELS;
 }
 
 static Value vipPackages(const Player& player) {
@@ -99,10 +116,18 @@ static void deliver(Player& player, const PackageRow& package, size_t choice) {
         keep(player, "offers", offers);
         player.push(18018, {{"eventPackagePush", toValue(offers.packages)}});
     }
-    player.gold += package.coin;
-    deliver(player, package.content);
-    deliver(player, package.reward);
-    if (!package.choose.empty()) deliver(player, package.choose[choice]);
+    for (int times = comesDouble(player, package.code) ? 2 : 1; times > 0; --times) {
+        player.gold += package.coin;
+        deliver(player, package.content);
+        deliver(player, package.reward);
+        if (!package.choose.empty()) deliver(player, package.choose[choice]);
+    }
+}
+
+Value packagesToday(const Player& player) {
+    std::vector<Value> codes;
+    for (auto& [code, count] : keptFor<Today>(player, "shopDay", DAY).bought) codes.emplace_back(code);
+    return Value::list(codes);
 }
 
 bool refreshOffers(Player& player) {
@@ -351,6 +376,8 @@ Value shopRecord(const Player& player) {
     Value record{{"firstCharge", toValue(firstCharge)},
                  {"monthlyCard", cardsRecord(player)},
                  {"vipPayPackage", vipPackages(player)},
+                 {"randomDoubleType", player.more["doubleKind"].num() > 0},
+                 {"randomDoubleCode", player.more["doubleKind"].num()},
                  {"firstEventPackage", player.more["firstEventPackage"].num()},
                  {"shopEveryDayGift", !keptFor<Today>(player, "shopDay", DAY).hasGift},
                  {"eventPackagePush", toValue(offers.packages)},

@@ -15,9 +15,11 @@ public:
     Sold(std::string_view product, Deliver deliver);
 };
 
-bool refreshOffers(Player& player);      // once their time is over; tells whether it was
-Value shopRecord(const Player& player);  // what the login tells of offers, cards and the gold that was bought
-void tellVipPackages(Player& player);    // after a new VIP level
+bool refreshOffers(Player& player);         // once their time is over; tells whether it was
+Value doublePackages(Player& player);       // by code, for as long as he stays
+Value packagesToday(const Player& player);  // codes of those that are sold once a day, and he has bought
+Value shopRecord(const Player& player);     // what the login tells of offers, cards and the gold that was bought
+void tellVipPackages(Player& player);       // after a new VIP level
 void countSpentGold(Player& player, int64_t gold);
 void addSubscription(const Player& player, std::map<int, double>& buffs);  // what it grants
 

@@ -119,10 +119,15 @@ static const Message share("CS_FACEBOOK_SHARE", [](Player& player, const Value& 
 
 static const Event tasks[] = {
     Event({.code = 100001,
-           .entry = {{"name", 6403011}, {"icon", "limit_hunt"}, {"iconbig", "hunt"}, {"cndes", 6403012}},
+           .entry =
+               {{"name", 6403011}, {"des1", 6403027}, {"icon", "limit_hunt"}, {"iconbig", "hunt"}, {"cndes", 6403012}},
            .tasks = {1, 2, 3, 4, 5, 13, 14, 15}}),
     Event({.code = 100002,
-           .entry = {{"name", 6403013}, {"icon", "limit_muster"}, {"iconbig", "muster"}, {"cndes", 6403014}},
+           .entry = {{"name", 6403013},
+                     {"des1", 6403028},
+                     {"icon", "limit_muster"},
+                     {"iconbig", "muster"},
+                     {"cndes", 6403014}},
            .tasks = {34, 36, 38, 42, 44, 45, 46, 47, 48}}),
     Event({.code = 900001,
            .days = 100'000,  // it never ends

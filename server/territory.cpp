@@ -1,5 +1,6 @@
 #include "server/territory.h"
 
+#include "model/buff.h"
 #include "model/territory.h"
 #include "server/alliance.h"
 #include "server/alliancetech.h"
@@ -16,6 +17,7 @@ enum State { Begun, Rising, Finished, Ruined, Repaired, Guarded, Falling, Gather
 constexpr int IDLE[] = {Begun, Begun, Finished, Ruined, Ruined, Finished, Finished};  // once nobody is there
 constexpr int64_t SECOND = 1000, EXPLORATION = 600 * SECOND;
 constexpr int FIELD_AMOUNT = 5'000'000;
+constexpr int LAND = TerritoryProxy::affectRange / 2;  // tiles around a fortress that are its alliance's
 
 constexpr Refusal NO_ROOM{108732};
 }  // namespace
@@ -65,6 +67,19 @@ static bool finish(Site& site) {
     site.state = site.state == Falling ? Ruined : Finished;
     site.troops.clear();
     return true;
+}
+
+std::map<int, double> fortressBuffs(const Player& player) {
+    const int alliance = allianceIdOf(player.uid);
+    for (auto& [id, site] : realm().sites)
+        if (alliance && site.alliance == alliance && isFortress(site) && site.state >= Finished &&
+            site.state != Ruined && site.state != Repaired && std::abs(site.x - player.x) <= LAND &&
+            std::abs(site.y - player.y) <= LAND)
+            return {{buff::troopAttack, 0.05},
+                    {buff::protectedShare, 0.05},
+                    {buff::resourceOutput, 0.05},
+                    {buff::gatheringSpeed, 0.1}};
+    return {};
 }
 
 // --- Fields
@@ -248,7 +263,6 @@ static const Message mineInfo("World_Get_Mine_Info", [](Player& player, const Va
 
 // Its borders: the tiles at the ends of its rows and columns.
 static const Message borders("CS_GUILD_TERRITORY_MAP_INFO", [](Player&, const Value& content) -> Value {
-    constexpr int REACH = TerritoryProxy::affectRange / 2;
     Value all = Value::map({});
     for (Value id : content["castleIds"]) {
         const Site& site = siteWith(id);
@@ -256,8 +270,8 @@ static const Message borders("CS_GUILD_TERRITORY_MAP_INFO", [](Player&, const Va
         auto add = [&](int x, int y) {
             if (isTile(x, y)) tiles.push_back({{"x", x}, {"y", y}});
         };
-        for (int i = -REACH; i <= REACH; ++i)
-            for (int end : {-REACH, REACH}) add(site.x + end, site.y + i), add(site.x + i, site.y + end);
+        for (int i = -LAND; i <= LAND; ++i)
+            for (int end : {-LAND, LAND}) add(site.x + end, site.y + i), add(site.x + i, site.y + end);
         all = all.with(id.text(), Value::list(tiles).json());
     }
     return {{"territoy", all}};

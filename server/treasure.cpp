@@ -6,9 +6,10 @@
 
 namespace server {
 
-static const Event treasure({.code = 90030,
-                             .days = 4,
-                             .entry = {{"name", 123127}, {"icon", "limit_treasure"}, {"iconbig", "treasure"}}});
+static const Event treasure(
+    {.code = 90030,
+     .days = 4,
+     .entry = {{"name", 123127}, {"des1", 6403026}, {"icon", "limit_treasure"}, {"iconbig", "treasure"}}});
 
 constexpr const char* PRIZES[] = {"200201,5",  "200300,3", "200330,3", "200202,2", "200562,1", "200031,3",
                                   "200203,10", "200350,2", "200061,5", "200352,1", "200002,1", "200565,5"};

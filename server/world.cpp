@@ -8,6 +8,7 @@
 #include "server/marches.h"
 #include "server/shop.h"
 #include "server/strongholds.h"
+#include "server/territory.h"
 #include "tables/goods.h"
 #include "tables/lord.h"
 #include "tables/offers.h"
@@ -236,6 +237,7 @@ std::map<int, std::map<int, double>> Player::buffSources() const {
     for (auto& [code, value] : officeBuffs(uid)) add(Court, code, value);
     for (auto& [code, value] : cityBuffs(uid)) add(HonorCities, code, value);
     addAllianceBuffs(*this, sources[Allies]);
+    for (auto& [code, value] : fortressBuffs(*this)) add(Allies, code, value);
     addEquipment(*this, sources[Equipment]);
     return sources;
 }

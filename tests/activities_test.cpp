@@ -8,34 +8,16 @@
 #include "model/global.h"
 #include "model/goods.h"
 #include "model/hero.h"
-#include "model/system.h"
-#include "model/user.h"
-#include "server/message.h"
-#include "tests/client.h"
-#include "tests/localserver.h"
+#include "tests/play.h"
 #include "ui/cls.h"
-#include "ui/popups/alert.h"
 
 using proxy::goodsProxy, proxy::userProxy;
 
 namespace {
-class Activities : public testing::Test {
+class Activities : public Play {
 protected:
-    explicit Activities(const std::string& uid = "1000001") : server(uid) {
-        Alert::connect();
-        proxy::systemProxy.setServerTime(wallTime() / 1000);
-        userProxy.setData(server.ask("User_Login"));
-    }
-    ~Activities() override {
-        director().clear();
-        Request::hooks = {};
-        resetState();
-    }
+    using Play::Play;
 
-    void tap(std::string_view name) {
-        client.tap(name);
-        client.wait(0.3);
-    }
     void openEvent(int code) {
         cls::SceneActivityCenter.push(code);
         client.wait(0.3);
@@ -44,20 +26,13 @@ protected:
         cls::SceneWelfareCenter.push(page);
         client.wait(0.3);
     }
-    bool shows(std::string_view name) { return robot::find(name); }
     int badge(int entry) {
         Node* badge = client.find(fmt::format("entry_{}/img_icon", entry)).child(-112);
         return badge ? int(toNumber(badge->children()[0]->shownText())) : 0;
     }
     void pass(double days) {  // the calendar goes on
-        setWallTime(wallTime() + int64_t(days * server::Event::DAY));
-        proxy::systemProxy.setServerTime(wallTime() / 1000);
-        hear();
-    }
-    void hear() {  // what the server tells by itself
-        setWallTime(wallTime() + 1000);
-        server::Beat::pass(server.player());
-        for (auto& [command, body] : std::exchange(server.player().pushes, {})) dispatchPush(command, body);
+        const int seconds = int(days * 86400);
+        live(seconds, seconds);
     }
     void choose(int words) {
         Node* node = robot::findLabelled(text(words));
@@ -65,9 +40,6 @@ protected:
         robot::tap(*node);
         client.wait(0.3);
     }
-
-    LocalServer server;
-    Client client;
 };
 class FirstWeek : public Activities {
 protected:
@@ -107,9 +79,8 @@ TEST_F(Activities, OpensThePanelAskedFor) {
 
 TEST_F(Activities, PaysForTasks) {
     constexpr int HUNT = 100001, STEADY = 900001, SPEED_UP = 200201;
-    auto& player = server.player();
     player.did(server::Deed::Monsters, 0, 20);  // two of its tasks
-    hear();
+    live(1);
     EXPECT_EQ(global.taskCompleteCount, 2);
 
     client.show<Scene>();
@@ -130,13 +101,12 @@ TEST_F(Activities, PaysForTasks) {
     choose(109411);
     EXPECT_FALSE(cls::SceneActivityCenter.isRunning());
     openEvent(STEADY);
-    tap("btn_claim");
+    choose(133005);
     EXPECT_EQ(badge(STEADY), ready - 1);
     EXPECT_EQ(global.taskCompleteCount, 1);
 }
 
 TEST_F(Activities, DrawsTheWholeTreasure) {
-    auto& player = server.player();
     openEvent(90030);
     auto& button = static_cast<Button&>(client.find("btn_draw"));
     client.tap("btn_draw");  // without a key
@@ -157,7 +127,6 @@ TEST_F(Activities, RewardsThreeDaysOfBuyingGold) {
     constexpr int RELAY = 90029;
     setWallTime(wallTime() / server::Event::DAY * server::Event::DAY + 1000);
     for (int day = 1; day <= 3; ++day) {
-        auto& player = server.player();
         player.did(server::Deed::BuyGold, 0, 2999);
         openEvent(RELAY);
         EXPECT_EQ(badge(RELAY), 0);
@@ -170,14 +139,13 @@ TEST_F(Activities, RewardsThreeDaysOfBuyingGold) {
         EXPECT_TRUE(client.sees(fmt::format("{}/3", day)));
         if (day < 3) pass(1);
     }
-    const int64_t held = server.player().tools[200002];
+    const int64_t held = player.tools[200002];
     EXPECT_TRUE(server.ask("CS_GET_CONTINUOUS_RECHARGE_REWARD", {{"index", 6}})["rewards"]);
-    EXPECT_EQ(server.player().tools[200002], held + 1);
+    EXPECT_EQ(player.tools[200002], held + 1);
 }
 
 TEST_F(Activities, SendsThePrizesOfAContest) {
     constexpr int LORDS = 50000;
-    auto& player = server.player();
     server::Event::find(LORDS)->hasten(0);
     pass(2.001);  // its rest is over, and it is the first day: gathering counts
     player.did(server::Deed::Gather, 10001, 200'000);
@@ -213,7 +181,7 @@ TEST_F(Activities, PaysBenefits) {
                 hero = server.ask("CS_EIGHT_DAY_LOGIN_RE", {{"item", 8}});
     EXPECT_EQ(piece["equip"]["quality"].num(), 2);
     EXPECT_GT(hero["heros"].size(), proxy::heroProxy.getHeros().size());
-    userProxy.setData(server.ask("User_Login"));
+    login();
 
     openBenefit(Supplies);
     EXPECT_EQ(badge(Supplies), 1);
@@ -245,13 +213,12 @@ TEST_F(Activities, PaysBenefits) {
     tap("btn_claim");
     EXPECT_EQ(badge(Fund), levels - 1);
     EXPECT_GT(userProxy.getGold(), gold);
-    EXPECT_EQ(userProxy.getGold(), server.player().gold);
+    EXPECT_EQ(userProxy.getGold(), player.gold);
 }
 
 TEST_F(FirstWeek, HasSevenDaysOfQuests) {
-    auto& player = server.player();
     player.did(server::Deed::Monsters, 0, 5);
-    hear();
+    live(1);
     EXPECT_EQ(userProxy.getSevenTaskCompleteCount(), 1);
     openEvent(0);
     EXPECT_EQ(badge(SEVEN_DAYS), 1);
@@ -262,14 +229,14 @@ TEST_F(FirstWeek, HasSevenDaysOfQuests) {
     EXPECT_EQ(userProxy.sevenCompleteCount, 0);
 
     pass(2);
-    userProxy.setData(server.ask("User_Login"));
+    login();
     openEvent(0);
     EXPECT_TRUE(client.sees("5/5"));  // monsters of the first days count
     tap("btn_day1");
     tap("btn_day3");
     EXPECT_TRUE(shows("btn_claim"));
     pass(6);
-    userProxy.setData(server.ask("User_Login"));
+    login();
     openEvent(0);
     EXPECT_FALSE(shows(fmt::format("entry_{}", SEVEN_DAYS)));
 }
@@ -280,8 +247,8 @@ TEST_F(FirstWeek, WinsHisOpeningTasks) {
     cls::SceneActivity.push();
     client.wait(0.3);
     EXPECT_FALSE(shows("btn_finish"));
-    server.player().did(server::Deed::Raid);
-    hear();
+    player.did(server::Deed::Raid);
+    live(1);
     client.wait();
     const int64_t held = goodsProxy.getGoodsNum(200201);
     tap("btn_finish");

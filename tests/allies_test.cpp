@@ -324,6 +324,9 @@ TEST_F(Allies, RideTogether) {
     client.wait(0.5);
     look("rally_called");
     EXPECT_FALSE(robot::find("btn_disband"));
+    for (int i = 0; i < 2; ++i) fire(notice::UPDATE_WAR);  // two more battles begin at once
+    client.wait(0.5);
+    EXPECT_TRUE(robot::find("armies")) << "back in the list, and no further";
     const int64_t soldiers = player.army[42300001];
     march({{"type", March::joinRally},
            {"state", "go"},

@@ -263,7 +263,7 @@ TEST(MissionServer, CountsDeedsForChaptersAndDays) {
 
     EXPECT_EQ(server.ask("Get_DailyReward", {{"index", 1}})["feedback"].num(), -2103);
     player.did(server::Deed::Train, 423000, 250);
-    player.did(server::Deed::Wish, 0, 1);
+    player.did(server::Deed::Monster, 1);
     EXPECT_EQ(server.ask("Get_DailyReward_Info")["dailyEvents"]["points"].num(), 31);
     EXPECT_EQ(server.ask("Get_DailyReward", {{"index", 1}})["reward"]["food"].num(), 18000);
     EXPECT_EQ(server.ask("Get_DailyReward", {{"index", 1}})["feedback"].num(), -2103);

@@ -65,13 +65,15 @@ TEST_F(CityServices, BoostsOpenWithTheCastle) {
 
 TEST_F(CityServices, ABoostShowsTheTimeThatItHasLeft) {
     constexpr int DAY_OF_ATTACK = 200415;
-    player.usingGoods[DAY_OF_ATTACK] = (now() + 43200) * 1000;
+    const int64_t end = now() + 43200;
+    player.usingGoods[DAY_OF_ATTACK] = end * 1000;
     login();
+    proxy::systemProxy.setServerTime(end - 43200);
     open(cls::SceneCityBuff);
     look("boosts");
     EXPECT_TRUE(client.sees("Time left: 12:00:00"));
     EXPECT_NEAR(static_cast<Bar&>(client.find("loadingBar")).percent(), 50, 0.1);
-    proxy::systemProxy.setServerTime(now() + 43201);
+    proxy::systemProxy.setServerTime(end + 1);
     client.wait();
     EXPECT_FALSE(client.sees("Time left"));
 }

@@ -326,8 +326,11 @@ TEST_F(Equipment, TheLordsSlotsLeadToWhatFits) {
     tap("part_7");
     EXPECT_TRUE(client.sees(text(4300034)));
     tap("part_1");
-    const int64_t spare = piece(SHORT_SWORD).id;
+    const int64_t spare = piece(SHORT_SWORD).id, power = userProxy.getPower();
+    const int64_t loss = equipProxy.getPower(*equipProxy.getWorn(1)) - equipProxy.getPower(piece(SHORT_SWORD));
+    EXPECT_EQ(read(fmt::format("piece_{}/txt_change", spare)), fmt::format("({:+})", -loss));
     tap(fmt::format("piece_{}/btn_on", spare));
+    EXPECT_EQ(userProxy.getPower(), power - loss);
     EXPECT_EQ(equipProxy.getWorn(1)->id, spare);
     tap("part_1");
     tap("btn_off");

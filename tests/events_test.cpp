@@ -137,6 +137,17 @@ TEST_F(Events, AContestTellsHowOneStands) {
     look("contest_prizes");
 }
 
+TEST_F(Events, ListsAskForWhatTheyShow) {
+    cls::PopupEventReward.show();
+    client.wait(0.3);
+    EXPECT_TRUE(client.sees(text(105828, 1)));
+    director().back();
+    client.wait();
+    cls::PopupEventLordRank.show();  // no contest has ended yet
+    client.wait(0.3);
+    EXPECT_TRUE(client.sees(text(109241)));
+}
+
 TEST_F(Events, FlowersAreFreeThenTakeSeeds) {
     constexpr int SEED = 200813;
     player.tools[SEED] = 1;

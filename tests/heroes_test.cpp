@@ -184,6 +184,22 @@ TEST_F(Heroes, ShardsRaiseTheirStars) {
     EXPECT_EQ(sent.back().second["code"].num(), BUILDER + 1);
 }
 
+TEST_F(Heroes, WithAllStarsTheyTakeNoMoreShards) {
+    constexpr int FIVE_STARS = HEALER + 4, UNIVERSAL = 201273;
+    player.heros.erase(HEALER);
+    player.heros[FIVE_STARS] = {.level = 100};
+    player.tools[UNIVERSAL] = 3;
+    open(FIVE_STARS);
+    client.tap("tab_star");
+    look("five_stars");
+    EXPECT_TRUE(client.sees(text(-2708)));
+    tap("btn_sources");
+    robot::tap(static_cast<ListView&>(client.find("list")).row(2)->find("btn_go"));  // universal ones
+    client.wait(0.5);
+    tap("btn_ok");
+    EXPECT_EQ(player.tools[UNIVERSAL], 3);
+}
+
 TEST_F(Heroes, HoldPostsInTheCity) {
     constexpr int STATUE = 436000, OUTPUT = 8135;
     login();

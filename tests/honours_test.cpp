@@ -4,6 +4,7 @@
 #include "model/rank.h"
 #include "server/realm.h"
 #include "tests/play.h"
+#include "ui/cells/mission.h"
 #include "ui/cls.h"
 
 using proxy::honorProxy, proxy::userProxy;
@@ -12,6 +13,10 @@ namespace {
 class Honours : public Play {
 protected:
     Honours() { client.show<SceneBase>(); }
+};
+struct World : Scene {
+    explicit World(const WorldVisit& visit) { type = visit.type; }
+    static inline int type = 0;
 };
 }  // namespace
 
@@ -67,6 +72,14 @@ TEST_F(Honours, AchievementsGrowWithDeeds) {
     server.ask("User_Refresh_Buff");
     hear();
     EXPECT_EQ(honorProxy.getCompletedCount(), waiting + 1);
+}
+
+TEST_F(Honours, AGatheringMissionLeadsToItsResource) {
+    constexpr int GATHER_WOOD = 2204201, WOOD = 10002;
+    const auto world = standIn<World>(cls::SceneWorld);
+    goToMission(GATHER_WOOD);
+    client.wait(2);
+    EXPECT_EQ(World::type, WOOD);
 }
 
 TEST_F(Honours, AFingerShowsTheFirstChest) {

@@ -1,3 +1,4 @@
+#include "model/building.h"
 #include "tables/lord.h"
 
 #include <gtest/gtest.h>
@@ -19,6 +20,19 @@ TEST(LordTables, TheMainLineOfMissionsIsOneChain) {
     }
     for (auto& row : config::taskConfig) all += row.order == 1;
     EXPECT_EQ(linked, all);
+}
+
+TEST(LordTables, NothingAsksForAClosedBuilding) {
+    const std::map<int, int> castles = {
+        {building::tavern, 2}, {building::wishingWell, 6}, {building::blackStore, 9}, {building::blacksmith, 10}};
+    auto check = [&](auto& tasks) {
+        for (auto& row : tasks) {
+            auto gate = castles.find(row.go);
+            EXPECT_GE(row.lv, gate == castles.end() ? 0 : gate->second) << row.code;
+        }
+    };
+    check(config::taskConfig);
+    check(config::tempDailyQuest);
 }
 
 TEST(LordTables, AScoreGivesAMilitaryRank) {

@@ -1,4 +1,5 @@
 #include "engine/notice.h"
+#include "link/settings.h"
 #include "model/hospital.h"
 #include "model/lordskill.h"
 #include "tables/lord.h"
@@ -225,6 +226,73 @@ TEST_F(Marches, OutOfSightCostNothing) {
     troops->playStand();
     client.wait(1);
     EXPECT_EQ(troops->position(), later);
+}
+
+// What the earlier versions could do with them; the menu is theirs, too.
+TEST_F(Marches, AreShownAsInEarlierVersions) {
+    send(order(March::gather, nearest(10001)));
+    client.wait(0.1);
+    const size_t usual = track().getTroops(march().id)->children().size();
+    ASSERT_TRUE(openDoor("MarchTrack", Value::list({{{"numInLine", Value::list({6, 1, 5, 1, 2, 1})}}})));
+    client.wait(0.1);
+    Weak<MarchTroops> troops = *track().getTroops(march().id);
+    EXPECT_EQ(troops->children().size(), usual + 3) << "two more of the infantry, one more archer";
+
+    openDoor("MarchTrack.pause");
+    const Vec2 place = troops->position();
+    client.wait(2);
+    EXPECT_EQ(troops->position(), place);
+    openDoor("MarchTrack.resume");
+    robot::tap(*troops);
+    client.wait(0.5);
+    EXPECT_TRUE(robot::find("btn_recall"));
+    const Vec2 middle = troops->toWindow({});
+    client.wait(2);
+    EXPECT_NE(troops->position(), place);
+    EXPECT_LT((troops->toWindow({}) - middle).length(), 3) << "the view goes along";
+    waitFor("work");
+    client.wait(0.1);
+    EXPECT_FALSE(robot::find("btn_recall"));
+}
+
+struct OtherEdition {
+    OtherEdition() { config::settings.PP = true; }
+    ~OtherEdition() { config::settings.PP = false; }
+};
+class FlyingMarches : OtherEdition, public Marches {};
+
+TEST_F(FlyingMarches, FightOnWhileTheMapIsCovered) {
+    MarchTrack& map = track();
+    Weak<MarchTroops> troops;
+    auto fight = [&](const MapObject& monster) {
+        send(order(March::attack, monster));
+        waitFor("back");
+        EXPECT_TRUE(client.sees(text(105673)));
+        troops = *map.getTroops(march().id);
+        EXPECT_TRUE(troops->isFighting());
+        client.show<SceneBase>();
+    };
+    const MapObject monster = nearest(MapObject::monster, 1);
+    fight(monster);
+    client.wait(5);
+    director().pop();
+    client.wait(0.1);
+    EXPECT_TRUE(proxy::worldProxy.getObject(monster.x, monster.y)) << "he falls";
+    client.wait(2.5);
+    EXPECT_FALSE(proxy::worldProxy.getObject(monster.x, monster.y));
+    EXPECT_TRUE(troops) << "the end can be seen";
+    client.wait(2);
+    EXPECT_FALSE(troops);
+    EXPECT_TRUE(map.place(march().id)) << "on their way home";
+
+    waitFor("home");
+    fight(nearest(MapObject::monster, 1));
+    March home = march();
+    home.state = "returned";
+    map.removeTrack(home);
+    director().pop();
+    client.wait(0.1);
+    EXPECT_FALSE(troops);
 }
 
 TEST_F(Marches, TheMenuGoesAlong) {

@@ -1,5 +1,7 @@
 #include "tables/offers.h"
 
+#include "model/shop.h"
+
 #include <gtest/gtest.h>
 
 // The shop heads its strip of kinds by `sort`, but fills the pages below from these codes.
@@ -9,8 +11,7 @@ TEST(Offers, PackageKindsStandInTheOrderOfTheShopsPages) {
         if (row.type < 6 || row.type == 11 || (row.type >= 32 && row.type <= 35)) kinds[row.sort].push_back(row.code);
 
     std::vector<std::vector<int>> pages;
-    for (int first : {30681, 30619, 30686, 30148, 30047, 30002, 30007, 30012, 30017, 30022})
-        pages.push_back({first, first + 1, first + 2, first + 3, first + 4});
+    for (int first : PACKAGE_KINDS) pages.push_back({first, first + 1, first + 2, first + 3, first + 4});
     std::vector<std::vector<int>> strip;
     for (auto& [sort, codes] : kinds) strip.push_back(codes);
     EXPECT_EQ(strip, pages);

@@ -129,6 +129,36 @@ TEST_F(Shop, PackagesAreChosenByKindLevelAndContent) {
     EXPECT_EQ(shopProxy.getChoice(30148), 3);
 }
 
+TEST_F(Shop, SomeDaysAKindOfPackageComesDouble) {
+    constexpr int DAY = 86'400'000, KIND = 30148;  // the fourth of the shop
+    player.firstLoadTime = wallTime() - int64_t{11} * DAY;
+    login();
+    shopProxy.setOffers(server.ask("User_Login"));
+    ASSERT_TRUE(userProxy.canOpenRandomDoublePackage());
+    openNetSceneShop(4, userProxy.randomDoubleCode);
+    client.wait();
+    EXPECT_TRUE(shows("kind_4/img_double"));
+    EXPECT_FALSE(shows("kind_3/img_double"));
+    const int64_t gold = player.gold, steel = player.tools[201208];
+    pay("btn_buy");
+    EXPECT_EQ(player.gold, gold + 2 * config::tempPackage[KIND].coin);
+    EXPECT_EQ(player.tools[201208], steel + 10);
+}
+
+TEST_F(Shop, AOneDollarPackIsSoldOnceADay) {
+    const std::string button = fmt::format("pack_{}/btn_buy", packagesOf(9).front()->code);
+    openNetSceneShop(3);
+    client.wait();
+    pay(button);
+    hear();
+    client.wait();
+    EXPECT_FALSE(static_cast<Button&>(client.find(button)).enabled());
+    shopProxy.setOffers(server.ask("User_Login"));
+    EXPECT_TRUE(shopProxy.isBoughtToday(packagesOf(9).front()->code));
+    live(24 * 3600, 3600);
+    EXPECT_FALSE(shopProxy.isBoughtToday(packagesOf(9).front()->code));
+}
+
 TEST_F(Shop, TheDailyGiftComesOnceADay) {
     openNetSceneShop();
     client.wait(0.5);
@@ -272,8 +302,11 @@ TEST_F(Shop, TheMysteryShopSellsEachOfItsGoodsOnce) {
     EXPECT_EQ(userProxy.getGold(), player.gold);
     EXPECT_FALSE(client.find("ware_1_1").find<Button>("btn_buy").enabled());
     client.wait(3);
+    const int64_t left = player.gold;
     client.tap("btn_refresh");
+    client.tap("btn_refresh");  // the first is free, the next isn't
     client.wait(3);
+    EXPECT_EQ(player.gold, left);
     look("market_new");
     EXPECT_TRUE(client.find("ware_1_1").find<Button>("btn_buy").enabled());
 }

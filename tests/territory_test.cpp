@@ -2,6 +2,7 @@
 
 #include "engine/button.h"
 #include "model/alliance.h"
+#include "model/buff.h"
 #include "model/goods.h"
 #include "model/mail.h"
 #include "model/march.h"
@@ -77,6 +78,7 @@ TEST_F(Territory, IsWonByAFortressThatAllMembersBuild) {
     EXPECT_FALSE(agrees("Build_Alliance_Mine", at.with("code", 10008))) << "first a fortress must stand";
     EXPECT_FALSE(agrees("Build_Alliance_Fortress", {{"x", player.x}, {"y", player.y}})) << "his castle is there";
     ASSERT_TRUE(agrees("Build_Alliance_Fortress", at));
+    const double output = player.buff(buff::resourceOutput);
     EXPECT_FALSE(agrees("Build_Alliance_Fortress", {{"x", at["x"]}, {"y", at["y"].num() + 4}})) << "too near";
     hear();
 
@@ -89,6 +91,8 @@ TEST_F(Territory, IsWonByAFortressThatAllMembersBuild) {
     EXPECT_EQ(built().state, 2);
     EXPECT_EQ(built().hp, 180000);
     EXPECT_EQ(stateAt(built()), "") << "the builders have gone home";
+    player.x = built().x + 3, player.y = built().y;
+    EXPECT_GT(player.buff(buff::resourceOutput), output) << "it helps the cities near it";
 
     territoryProxy.setFortresses(server.ask("Get_Fortress")["info"]);
     cls::SceneTerritory.push();

@@ -105,6 +105,21 @@ TEST_F(Union, SomeLetEveryoneInAndSomeRefuse) {
     EXPECT_TRUE(client.sees("(ELM)Elmwatch"));
 }
 
+TEST_F(Union, SomeAreRecommended) {
+    leaveAll();
+    unionLists.recommondUnions = server.ask("Guild_Get_Recommonded")["guildList"];
+    cls::TipJoinUnion.show();
+    client.wait(0.5);
+    look("tip");
+    tap("btn_apply");
+    EXPECT_TRUE(shows("SceneUnion"));
+    EXPECT_TRUE(userProxy.guildId);
+    director().running()->back();
+    client.wait(0.5);
+    EXPECT_EQ(director().running(), director().rootScene());
+    EXPECT_FALSE(shows("btn_join"));
+}
+
 TEST_F(Union, ALordFoundsHisOwnAndDissolvesIt) {
     leaveAll();
     const int64_t gold = userProxy.getGold();
@@ -126,6 +141,8 @@ TEST_F(Union, ALordFoundsHisOwnAndDissolvesIt) {
     tap("btn_ok");
     EXPECT_TRUE(shows("SceneUnion"));
     EXPECT_EQ(userProxy.guildRole, 1);
+    const Value donation{{"code", 250000}, {"donationType", 1}};
+    EXPECT_EQ(server.ask("Guild_Donation", donation)["feedback"].num(), 1000) << "its technology begins at nothing";
 
     tap("btn_manage");
     EXPECT_FALSE(shows("slot_11"));  // he is alone

@@ -156,6 +156,10 @@ TEST_F(Widgets, RowsMakeRoomAndLeaveInTheirOwnCallback) {
     EXPECT_EQ(list.innerSize().height, 150 + 10 + 80 + 10 + 100);
     EXPECT_EQ(list.row(2)->windowBox().y, 300 - 350);
 
+    list.scrollToRow(1);  // the rows from there on don't fill the view
+    EXPECT_EQ(list.offset().y, 0);
+    list.scrollToRow(0);
+
     // The finger can't reach what has scrolled out of view, though its node lies there.
     put(list, {0, 300, 640, 300});
     robot::tap(Vec2{300, 280});

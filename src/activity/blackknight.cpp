@@ -23,13 +23,13 @@ public:
                        if (reply["rankLists"].isList()) best[ranking - 1] = reply["rankLists"][0]["rankList"];
                        else Toast::show(text(4300034));
                    }));
-        submit({.message = "CS_GET_BLACK_KNIGHT_ACTIVE_INFO", .screen = on(this, [this](const Value& reply) {
-                                                                  state = reply;
-                                                                  showTimes(
-                                                                      secondsDown(reply["activeStartTime"].num()),
-                                                                      secondsDown(reply["nextStatusStartTime"].num()));
-                                                                  open();
-                                                              })});
+        submit({.message = "CS_GET_BLACK_KNIGHT_ACTIVE_INFO",
+                .screen = on(this, [this](const Value& reply) {
+                    state = reply;
+                    showTimes(secondsDown(reply["activeStartTime"].num()), secondsDown(reply["activeEndTime"].num()),
+                              secondsDown(reply["nextStatusStartTime"].num()));
+                    open();
+                })});
     }
 
 private:

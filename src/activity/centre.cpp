@@ -4,6 +4,7 @@
 #include "engine/layout.h"
 #include "engine/listview.h"
 #include "model/notices.h"
+#include "ui/colors.h"
 #include "ui/keep.h"
 #include "ui/outside.h"
 
@@ -12,7 +13,13 @@ constexpr const char* LAYOUT = "layout/Activities.csb";
 CentreScreen::CentreScreen(const Words& title) : Screen(LAYOUT, title, {.closesAll = true}) {
     tabs.onChoose = [this](int index) {
         setTitle(entries[size_t(index)].name);
-        layout.find<ListView>("list").showRow(index, 0.2);
+        auto& strip = layout.find<ListView>("list");
+        for (int i = 0; i < strip.rowCount(); ++i) {
+            auto& name = strip.row(i)->find<Text>("txt_name");
+            name.setColor(i == index ? COLOR_INK : COLOR_WHITE);
+            name.setOutline(i == index ? 0 : 1.5f);
+        }
+        strip.showRow(index, 0.2);
     };
 }
 

@@ -49,6 +49,7 @@ private:
 
     void showAhead() {
         layout.find("ahead").setVisible(true);
+        setTexts(layout, {{"txt_about", ofAlliances ? 4301002 : 105809}});
         showTimes(0, event().getEventEndTime());
         countdown(layout.find<Text>("txt_begins"), {.end = event().getEventEndTime(), .write = [](int64_t left) {
                                                         return text(105855, SystemProxy::format(left));
@@ -58,13 +59,7 @@ private:
 
     void load() {
         submit({.message = message("Event_Get_Score"),
-                .success =
-                    [](const Value& reply) {
-                        event().setData(reply["eventScoreCurrentStage"], reply["eventScoreNextStageBeginTime"]);
-                        event().score = reply["stageScore"].num();
-                        event().stageRank = int(reply["stageRank"].num());
-                        event().totalRank = int(reply["totalRank"].num());
-                    },
+                .success = [](const Value& reply) { event().setScores(reply); },
                 .screen = on(this, [this](const Value&) { event().getStage() ? show() : showAhead(); })});
     }
 
@@ -117,7 +112,7 @@ private:
         const std::string score = (ofAlliances ? text(122039) + ": " : text(133200)) + number_format(event().score);
         setTexts(layout, {{"txt_own", section == Score ? score : rank}});
         constexpr int FIRST[] = {0, 3, 4};  // rows of the sections
-        list.showRow(FIRST[section], 0.3);
+        list.scrollToRow(FIRST[section], 0.3);
     }
 
     template <class Door>

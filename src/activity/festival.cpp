@@ -8,6 +8,7 @@
 #include "tables/goods.h"
 #include "ui/guide/clock.h"
 #include "ui/openers.h"
+#include "ui/outside.h"
 
 using proxy::userProxy;
 
@@ -78,13 +79,15 @@ public:
         const std::string dates =
             SystemProxy::formatDate2(activity.beginTime) + " - " + SystemProxy::formatDate2(activity.endTime);
         setTexts(layout, {{"txt_about", hasText(about) ? text(about, dates) : ""}});
-        layout.find("reward").setVisible(festival.item);
-        if (festival.item) showItems(layout.find("list_rewards"), {goodsItem(festival.item)});
-
-        const bool isAtHome = activity.code == AT_HOME;
-        layout.find("home").setVisible(isAtHome);
-        layout.find("btn_go").setVisible(festival.go);
+        updateImgFromCDN(layout.find<Image>("img_event"), activity.icon);
         setTaps(layout, {{"btn_go", festival.go}, {"btn_wish", goToFountain}, {"btn_harvest", goToFields}});
+
+        if (festival.item) showItems(layout.find("list_rewards"), {goodsItem(festival.item)});
+        else layout.find("reward").remove();
+        const bool isAtHome = activity.code == AT_HOME;
+        if (!festival.go) layout.find("btn_go").remove();
+        for (auto* name : {"btn_wish", "btn_harvest"})
+            if (!isAtHome) layout.find(name).remove();
     }
 };
 const PanelFor<FestivalPanel> raids(70000), wars(80000), others(90000, 99999);

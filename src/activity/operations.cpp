@@ -1,6 +1,7 @@
 // Events of tasks: each task brings its reward once it is done.
 #include "activity/panel.h"
 #include "activity/tasks.h"
+#include "engine/listview.h"
 #include "model/activity.h"
 #include "model/global.h"
 #include "tables/offers.h"
@@ -38,24 +39,29 @@ private:
     void addTask(int task, int step) {
         auto& row = rowOf(task);
         const int target = row.completeValue1;
-        const bool canShare = isShared(activity.code, task, step);
-        auto go = [=, this, &row] {
-            if (canShare || Goal(row.completeType) == Goal::Share) share(task);
-            else goToTask(row.completeType, row.completeValue2);
-        };
-        addClaim({.title = text(row.name, target, target),
-                  .progress = progressOf(step < 0 ? target : step, target),
-                  .state = claimState(step),
-                  .go = go,
-                  .goTitle = canShare ? text(109411) : ""},
-                 {.message = "CS_REWARD_OPERATE_TASK",
-                  .content = {{"activityCode", activity.code}, {"code", task}},
-                  .reward = rewardOf(row),
-                  .success =
-                      [code = activity.code] {
-                          if (!isLasting(code)) global.taskCompleteCount = std::max(0, global.taskCompleteCount - 1);
-                      },
-                  .taken = [this, task] { activity.taskInfo[task] = -2; }});
+        const std::function<void()> shareIt = [=, this] { share(task); };
+        Claim claim{.title = text(row.name, target, target),
+                    .progress = progressOf(step < 0 ? target : step, target),
+                    .rewards = itemsOf(rewardOf(row)),
+                    .state = claimState(step)};
+        if (isShared(activity.code, task, step)) {
+            claim.state = Claim::Ready;
+            claim.claim = shareIt;
+            claim.claimTitle = text(109411);
+            layout.find<ListView>("list").addRow<ClaimRow>(claim);
+            return;
+        }
+        if (Goal(row.completeType) == Goal::Share) claim.go = shareIt;
+        else claim.go = [&row] { goToTask(row.completeType, row.completeValue2); };
+        addClaim(claim, {.message = "CS_REWARD_OPERATE_TASK",
+                         .content = {{"activityCode", activity.code}, {"code", task}},
+                         .reward = rewardOf(row),
+                         .success =
+                             [code = activity.code] {
+                                 if (!isLasting(code))
+                                     global.taskCompleteCount = std::max(0, global.taskCompleteCount - 1);
+                             },
+                         .taken = [this, task] { activity.taskInfo[task] = -2; }});
     }
 
     void share(int task) {

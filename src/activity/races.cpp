@@ -2,6 +2,7 @@
 #include "activity/panel.h"
 #include "tables/text.h"
 #include "ui/cls.h"
+#include "ui/outside.h"
 
 namespace {
 class RacePanel : public ActivityPanel {
@@ -9,7 +10,8 @@ public:
     explicit RacePanel(Activity& activity) : ActivityPanel(activity, "layout/Festival.csb") {
         const int about = int(toNumber(activity.des4));
         setTexts(layout, {{"txt_about", about ? text(about) : ""}});
-        for (auto* part : {"reward", "home"}) layout.find(part).setVisible(false);
+        updateImgFromCDN(layout.find<Image>("img_event"), activity.icon);
+        for (auto* part : {"reward", "btn_wish", "btn_harvest"}) layout.find(part).remove();
         layout.find<Button>("btn_go").onTap([code = activity.code, about] {
             switch (code) {
                 case 40001: cls::Layer_New_archon.show(about); break;

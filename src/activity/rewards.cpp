@@ -55,7 +55,8 @@ private:
                   .state = entry["receive"].num() == 0   ? Claim::Taken
                            : entry["receive"].num() == 1 ? Claim::Ready
                                                          : Claim::Open,
-                  .go = kind.code == DAYS || reached == target ? nullptr : toCastle},
+                  .go = kind.code == DAYS || reached == target ? nullptr : toCastle,
+                  .goTitle = kind.code == DAYS || reached == target ? text(-2103) : ""},
                  {.message = kind.message,
                   .content = {{"item", target}},
                   .reward = gold > 0 ? Value{{"gold", gold}} : entry["reward"],

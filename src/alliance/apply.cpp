@@ -10,6 +10,12 @@
 
 using proxy::userProxy;
 
+// His new home takes the place of the page on which he has joined it, but not of the city.
+static void enter() {
+    if (director().running() == director().rootScene()) cls::SceneUnion.push();
+    else cls::SceneUnion.replace();
+}
+
 static void apply(Button& button, int64_t id, std::function<void()> changed) {
     const bool hasAsked = userProxy.askForGuildId == id;
     button.setEnabled(false);
@@ -22,8 +28,8 @@ static void apply(Button& button, int64_t id, std::function<void()> changed) {
                        },
                    .screen = on(&button,
                                 [changed](const Value& reply) {
-                                    if (reply["guildInfo"]) cls::SceneUnion.replace();
-                                    else changed();
+                                    if (reply["guildInfo"]) enter();
+                                    changed();
                                 }),
                    .finished = on(&button, [&button] { button.setEnabled(true); })});
 }

@@ -6,16 +6,6 @@
 #include "ui/format.h"
 #include "ui/outside.h"
 
-// "3 d ago"; a moment is a minute.
-static std::string lastSeen(int64_t time) {
-    const int64_t age = std::max<int64_t>(proxy::now() - time, 1);
-    const int64_t days = age / 86400, hours = age / 3600, minutes = (age + 59) / 60;
-    const auto [count, unit] = days    ? std::pair(days, 105592)
-                               : hours ? std::pair(hours, 105591)
-                                       : std::pair(minutes, 105590);
-    return std::to_string(count) + text(unit) + text(105593);
-}
-
 void MemberCard::show(const Member& lord, bool isFigure, bool tellsState) {
     setName("member_" + lord.uid);
     find("frame").setVisible(!isFigure);
@@ -23,9 +13,11 @@ void MemberCard::show(const Member& lord, bool isFigure, bool tellsState) {
     figure.setVisible(isFigure);
     if (isFigure) figure.setPicture(fmt::format("avatar/avatar_{}.png", lord.image));
     else updateHead(find<Image>("img_head"), lord.image, lord.head);
-    setTexts(*this, {{"txt_name", lord.name},
-                     {"txt_force", number_format(lord.force)},
-                     {"txt_state", lord.isOnline ? text(115242) : lastSeen(lord.lastLoadTime)}});
+    setTexts(*this,
+             {{"txt_name", lord.name},
+              {"txt_force", number_format(lord.force)},
+              {"txt_state", lord.isOnline ? text(115242)
+                                          : SystemProxy::ago(std::min<int64_t>(lord.lastLoadTime, proxy::now() - 1))}});
     auto& state = find<Text>("txt_state");
     state.setColor(lord.isOnline ? COLOR_GREEN : COLOR_SOFT);
     state.setVisible(tellsState);

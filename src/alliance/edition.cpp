@@ -27,6 +27,7 @@ struct Entry {
 };
 constexpr Entry ENTRIES[] = {
     {115190, "lm7", [] { cls::SceneUnionWar.push(true); }, [] { return unionWarProxy.getData().size(); }},
+    {6530001, "lm9", [] { cls::SceneUnionManor.push(); }},
     {115159, "lm6", [] { cls::SceneUnionTech.push(); }},
     {115206, "lm5", [] { cls::SceneUnionShop.push(); }},
     {115903, "lm8", [] { cls::SceneUnionHelp.push(); }, [] { return unionHelpProxy.getData().size(); }},
@@ -73,6 +74,11 @@ private:
     TableView& list;
 };
 
+// Where its lords meet.
+struct SceneUnionManor : Screen {
+    SceneUnionManor() : Screen("layout/Layer_unionManor.csb", 6530001) {}
+};
+
 enum Group { LEADER = 1, OFFICERS, NEWCOMERS = 5, REQUESTS };
 bool isOpen[REQUESTS + 1] = {false, true};  // at first the leader's alone
 
@@ -110,10 +116,10 @@ private:
              .count = std::to_string(lords.size()),
              .isOpen = isOpen[group],
              .lords = lords},
-            [](Node& to, const Member& lord) {
+            [this](Node& to, const Member& lord) {
                 auto& card = to.add<MemberCard>();
                 card.show(lord, true);
-                press(card, {.slack = 20}, [lord] { showMember(lord, true); });
+                press(card, {.slack = 20}, [this, lord] { showMember(lord, true, on(this, [this] { refresh(); })); });
             },
             [this] { refresh(); });
     }
@@ -122,4 +128,6 @@ private:
 };
 }  // namespace
 
-static const bool opened = cls::SceneUnion_pp.opens<SceneUnion_pp>() && cls::SceneUnionMember.opens<SceneUnionMember>();
+static const bool opened =
+    cls::SceneUnion_pp.opens<SceneUnion_pp>() && cls::SceneUnionMember.opens<SceneUnionMember>() &&
+    cls::SceneUnionManor.opens<SceneUnionManor>() && cls::SceneUnionMessage.opens<SceneUnionManor>();

@@ -111,7 +111,8 @@ void showGifts(const Node& in, const std::function<void()>& changed) {
     for (auto& gift : gifts) list.addRow<GiftRow>(gift, changed);
     in.find("txt_none").setVisible(gifts.empty());
     constexpr int ALLIANCE = 6;
-    if (Node& packages = in.find("packages"); packages.children().empty()) showPackages(packages, packagesOf(ALLIANCE));
+    if (Node& packages = in.find("packages"); packages.children().empty())
+        showPackages(packages, packagesOf(ALLIANCE), changed);
 }
 
 namespace {

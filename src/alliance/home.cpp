@@ -93,7 +93,7 @@ constexpr Entry ENTRIES[] = {
     {"tech", 115159, "lm6", [] { cls::SceneUnionTech.push(); }},
     {"help", 115903, "lm8", [] { cls::SceneUnionHelp.push(); }, [] { return int(unionHelpProxy.getData().size()); }},
     {"shop", 115206, "lm5", openShop},
-    {"reward", 4303002, "lm16", openHonorCities},
+    {"reward", 123108, "lm16", openHonorCities},
     {"box", 122052, "lm13", openTreasury, [] { return unionGiftProxy.getUnreadSum(); }},
     {"treasure", 122194, "lm15", openTreasure,
      [] {

@@ -56,6 +56,7 @@ private:
     void refresh() {
         constexpr float HEIGHT = 136;
         list.reload(found.size(), HEIGHT, hasMore);
+        setTexts(layout, {{"txt_nobody", 115204}});
         layout.find("txt_nobody").setVisible(received == 0);
     }
 

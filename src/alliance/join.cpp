@@ -85,14 +85,32 @@ public:
     SceneOtherUnion() : AllianceList(115836, false) { layout.find("btn_create").remove(); }
 };
 
+// For a lord without an alliance: what it is good for, and some that would take him at once.
 class TipJoinUnion : public FormPopup {
 public:
-    TipJoinUnion() : FormPopup("layout/Node_TipJoinUnion.csb") {
+    TipJoinUnion() : FormPopup(LAYOUT) {
         setTaps(layout, {{"btn_join", [this] {
                               close();
                               cls::SceneJoinUnion.push();
                           }}});
+        refresh();
     }
+
+private:
+    void refresh() {
+        constexpr size_t MOST = 2;
+        if (proxy::userProxy.guildId) return close();
+        Node& offers = layout.find("offers");
+        offers.removeChildren();
+        const Value& unions = proxy::unionLists.recommondUnions;
+        for (size_t i = 0; i < std::min(unions.size(), MOST); ++i) {
+            auto& row = offers.add<FormNode>(LAYOUT, "offer");
+            showAlliance(row, unions[i]);
+            showApply(row.find<Button>("btn_apply"), unions[i], on(this, [this] { refresh(); }));
+        }
+    }
+
+    static constexpr const char* LAYOUT = "layout/Node_TipJoinUnion.csb";
 };
 }  // namespace
 

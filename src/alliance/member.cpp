@@ -21,8 +21,8 @@ bool hasMarket() { return proxy::buildingProxy.getBuildingByCode(building::marke
 
 class MemberPanel : public FormPopup {
 public:
-    MemberPanel(const Member& member, bool isAlly)
-        : FormPopup("layout/Node_Member.csb"), member(member), isAlly(isAlly) {
+    MemberPanel(const Member& member, bool isAlly, std::function<void()> changed)
+        : FormPopup("layout/Node_Member.csb"), member(member), isAlly(isAlly), changed(std::move(changed)) {
         layout.find<Image>("img_figure").setPicture(fmt::format("avatar/avatar_{}.png", member.image));
         updateHead(layout.find<Image>("img_head"), member.image, member.head);
         setTexts(layout, {{"txt_name", member.name}});
@@ -85,7 +85,10 @@ private:
         auto send = on(this, [this, message] {
             submit({.message = message,
                     .content = {{"guildId", userProxy.guildId}, {"fid", member.uid}},
-                    .screen = on(this, [this](const Value&) { close(); })});
+                    .screen = on(this, [this](const Value&) {
+                        changed();
+                        close();
+                    })});
         });
         if (question.empty()) send();
         else Alert::show(question, send);
@@ -132,7 +135,10 @@ private:
 
     const Member member;
     const bool isAlly;
+    const std::function<void()> changed;
 };
 }  // namespace
 
-void showMember(const Member& member, bool isAlly) { showPopup<MemberPanel>(member, isAlly); }
+void showMember(const Member& member, bool isAlly, std::function<void()> changed) {
+    showPopup<MemberPanel>(member, isAlly, std::move(changed));
+}

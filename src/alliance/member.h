@@ -2,4 +2,5 @@
 #pragma once
 #include "model/alliance.h"
 
-void showMember(const Member& member, bool isAlly);  // or one who asks to join
+// Or with one who asks to join. `changed`: his place among the members is another one now.
+void showMember(const Member& member, bool isAlly, std::function<void()> changed);

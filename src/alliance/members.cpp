@@ -22,7 +22,7 @@ public:
         : Screen(LAYOUT, 115027, {.forMembers = !other}), other(other), list(layout.find<ListView>("list")) {
         setTaps(layout, {{"btn_rights", [] { cls::ScenePermission.push(); }}});
         listen(this, notice::UPDATE_GUILDINFO, [this](const Value&) {
-            if (isOwn() && userProxy.guildId) load();
+            if (isOwn() && userProxy.guildId) refresh();
         });
         Alert::showLoading(this);
         load();
@@ -30,11 +30,12 @@ public:
 
 private:
     bool isOwn() const { return !other; }
+    UnionMemberProxy& members() { return isOwn() ? proxy::unionMemberProxy : strangers; }
 
     void load() {
         const int64_t id = isOwn() ? userProxy.guildId : other["guildId"].num();
         Request::send("Guild_Get_Members", {{"guildId", id}}, {.screen = on(this, [this](const Value& reply) {
-                                                                   members.setData(reply["guildMember"]);
+                                                                   members().setData(reply["guildMember"]);
                                                                    refresh();
                                                                })});
     }
@@ -43,12 +44,12 @@ private:
         const float fromTop = list.offset().y + list.innerSize().height;
         Node& leader = layout.find("leader");
         leader.removeChildren();
-        if (auto leaders = members.getData(1); !leaders.empty()) addCard(leader, *leaders.front());
+        if (auto leaders = members().getData(1); !leaders.empty()) addCard(leader, *leaders.front());
         list.clear();
-        for (int group = R4; group <= R1; ++group) showGroup(group, members.getData(group));
+        for (int group = R4; group <= R1; ++group) showGroup(group, members().getData(group));
         if (isOwn() && userProxy.guildRole <= R4) {
             std::vector<const Member*> asking;
-            for (auto& each : members.getRequests()) asking.push_back(&each);
+            for (auto& each : members().getRequests()) asking.push_back(&each);
             showGroup(REQUESTS, asking);
         }
         list.setOffset({0, fromTop - list.innerSize().height});
@@ -74,11 +75,11 @@ private:
         auto& card = to.add<MemberCard>();
         const bool isHigh = lord.guildRole == 1 || lord.guildRole == R4;
         card.show(lord, isHigh, isOwn());
-        press(card, {.slack = 20}, [this, lord] { showMember(lord, isOwn()); });
+        press(card, {.slack = 20}, [this, lord] { showMember(lord, isOwn(), on(this, [this] { load(); })); });
     }
 
     const Value other;  // the record of another alliance
-    UnionMemberProxy members;
+    UnionMemberProxy strangers;
     ListView& list;
 };
 }  // namespace

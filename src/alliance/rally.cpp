@@ -33,7 +33,7 @@ public:
                           }}});
         keep(*this, {notice::UPDATE_MASSGO}, [this] { refresh(); });
         for (auto end : {notice::UPDATE_WAR, notice::DISMISS_MASS})
-            listen(this, end, [](const Value&) { director().pop(); });
+            listen(this, end, [this](const Value&) { leave(); });
         Request::send("Get_Mass_Army_Information", {{"massActionId", id}},
                       {.screen = on(this, [this](const Value& reply) {
                            most = reply["maxMassNum"].num();
@@ -42,10 +42,15 @@ public:
     }
 
 private:
+    // Once, whatever else happens in the same moment.
+    void leave() {
+        if (!std::exchange(isLeaving, true)) director().pop();
+    }
+
     void refresh() {
         auto& wars = proxy::unionWarProxy.getData();
         auto found = std::ranges::find(wars, id, &March::id);
-        if (found == wars.end()) return void(after(this, 0, [] { director().pop(); }));  // it is over
+        if (found == wars.end()) return void(after(this, 0, [this] { leave(); }));  // it is over
         rally = *found;
         if (Node* disband = layout.seek("disband"); disband && rally.uid != UserProxy::uid) disband->remove();
         showTarget(layout.find("target"), rally);
@@ -76,25 +81,19 @@ private:
                    .write = [this](int64_t left) { return countdownText(rally, left); },
                    .ended =
                        [this] {
-                           if (!gathers()) director().pop();  // it has arrived
+                           if (!gathers()) leave();  // it has arrived
                        }});
     }
 
-    // Alliance technology opens more places.
-    static int places() {
-        constexpr int TECHNOLOGY = 253000, AT_FIRST = 4;
-        const int more = int(UnionTechProxy::getBuffValue(TECHNOLOGY));
-        return more ? more : AT_FIRST;
-    }
-
     void showMembers() {
-        constexpr int LOCKED = 3;
+        constexpr int PLACES = 253000, LOCKED = 3;
         const auto& members = rally.massArmy2;
         list.clear();
         for (auto member = members.rbegin(); member != members.rend(); ++member)
             list.addRow<MemberRow>(
                 MemberTroops{member->userName, member->head, member->image, member->army, text(115144)});
-        addFreePlaces(list, places() - int(members.size()), text(115145), [this] { join(); });
+        addFreePlaces(list, int(UnionTechProxy::getBuffValue(PLACES)) - int(members.size()), text(115145),
+                      [this] { join(); });
         addLockedPlaces(list, LOCKED);
     }
 
@@ -120,6 +119,7 @@ private:
 
     const int64_t id;
     const bool toWorld;
+    bool isLeaving = false;
     AllianceMarch rally;
     int64_t has = 0, most = 0;  // soldiers
     ListView& list = layout.find<ListView>("list");

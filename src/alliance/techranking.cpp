@@ -55,6 +55,7 @@ private:
                            if (chosen != tabs.chosen()) return;  // he has gone on to another one
                            users = reply["users"];
                            list.reload(users.size(), 104);
+                           layout.find("txt_none").setVisible(users.size() == 0);
                            showReset(users[0]["donation"]["nextRefreshTime"]);
                        })});
     }

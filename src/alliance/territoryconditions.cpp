@@ -31,8 +31,9 @@ private:
         for (size_t i = 0; i < std::min(conditions.size(), std::size(NEEDS)); ++i) {
             const auto [has, needs] = conditions[i];
             auto& row = list.addRow<FormNode>("layout/Node_FortressCondition.csb");
-            row.find<Image>("img_icon").setPicture(ICONS[i]);
-            setTexts(row, {{"txt_need", text(isSnowman && i == 1 ? SNOWBALLS : NEEDS[i], number_format(needs))},
+            const bool isSnow = isSnowman && i == 1;
+            row.find<Image>("img_icon").setPicture(isSnow ? "goods/item703.png" : ICONS[i]);
+            setTexts(row, {{"txt_need", text(isSnow ? SNOWBALLS : NEEDS[i], number_format(needs))},
                            {"txt_progress", number_format(has) + "/" + number_format(needs)}});
             row.find<Bar>("bar").setPercent(needs ? 100 * float(has) / float(needs) : 100);
         }

@@ -47,11 +47,9 @@ protected:
         }
     }
 
-    // As many as alliance technology has opened.
     void offerPlaces(size_t taken, int caption, int marchType) {
-        constexpr int TECHNOLOGY = 253100, AT_FIRST = 3;
-        const int more = int(UnionTechProxy::getBuffValue(TECHNOLOGY));
-        addFreePlaces(list, (more ? more : AT_FIRST) - int(taken), text(caption), [this, marchType] {
+        constexpr int PLACES = 253100;
+        addFreePlaces(list, int(UnionTechProxy::getBuffValue(PLACES)) - int(taken), text(caption), [this, marchType] {
             openNetSceneMarch({{"type", marchType}, {"toPosX", object.x}, {"toPosY", object.y}, {"code", object.code}},
                               {.toWorld = true});
         });
@@ -162,8 +160,9 @@ private:
         const double hourly = own * 3600, usual = hourly / BONUS;
         const int64_t begin = proxy::marchProxy.getCollectBeginTime();
         const double before = begin ? double(proxy::now() - begin) : 0;
-        showLine(2, 4300101,
-                 fmt::format("{} +{}/h", number_format(int64_t(usual)), number_format(int64_t(hourly - usual))));
+        showLine(
+            2, 4300101,
+            own ? fmt::format("{} +{}/h", number_format(int64_t(usual)), number_format(int64_t(hourly - usual))) : "0");
         auto refresh = [this, speed, own, begin, before, since = runTime()] {
             const double passed = runTime() - since;
             const int64_t left = mine["currentAmount"].num() - int64_t(passed * speed);

@@ -118,7 +118,10 @@ class LayerUnionTreasure : public ScreenLayer {
 public:
     explicit LayerUnionTreasure(bool helps) : ScreenLayer(LAYOUT, 122194) {
         for (auto* name : {"tab_list", "tab_own", "tab_help"}) tabs.add(layout.find<Button>(name));
-        tabs.onChoose = [this](int) { load(); };
+        tabs.onChoose = [this](int) {
+            for (auto* label : {"txt_tries", "txt_refresh"}) tell(label, " ");  // its line stays
+            load();
+        };
         tabs.choose(helps ? 2 : 0);
         setTaps(layout, {{"btn_refresh", [this] { act("GUILD_TREASURE_REFRESH", {}); }}});
     }
@@ -133,6 +136,11 @@ private:
         offer.setVisible(isOffer);
         offer.setSize({592, isOffer ? 68.f : 0.f});  // the list takes its room
         Request::send("GUILD_TREASURE_INFO", {}, {.screen = on(this, [this](const Value& reply) { refresh(reply); })});
+    }
+
+    void tell(std::string_view label, const Words& words) {
+        stopCountdown(layout.find<Text>(label));
+        setTexts(layout, {{label, words}});
     }
 
     void showBadges() {
@@ -205,7 +213,7 @@ private:
     // --- His own
 
     void showOwn(const Value& treasures) {
-        setTexts(layout, {{"txt_tries", 122195}});
+        tell("txt_tries", 122195);
         for (auto& [index, record] : byIndex(treasures)) {
             const auto treasure = read<Treasure>(record);
             if (!config::tempAlliTreasure.find(treasure.code)) continue;

@@ -109,8 +109,9 @@ private:
     }
 
     void refresh() {
-        setBadge(layout.find("tab_gifts"), unionGiftProxy.getUnreadGift());
-        setBadge(layout.find("tab_treasury"), unionGiftProxy.getUnreadTreasury());
+        for (auto [tab, count] : {std::pair{"tab_gifts", unionGiftProxy.getUnreadGift()},
+                                  {"tab_treasury", unionGiftProxy.getUnreadTreasury()}})
+            count == 1 ? setWarning(layout.find(tab), true) : setBadge(layout.find(tab), count);
         const auto changed = on(this, [this] { load(); });
         switch (tabs.chosen()) {
             case 0: return showPoints();

@@ -16,13 +16,6 @@ struct Battle {
     FIELDS(time, params)
 };
 
-std::string ageOf(const Battle& battle) {
-    const int64_t seconds = std::max<int64_t>(0, proxy::now() - battle.time);
-    const int64_t days = seconds / 86400, hours = seconds % 86400 / 3600, minutes = (seconds % 3600 + 59) / 60;
-    auto write = [](int64_t count, int unit) { return std::to_string(count) + text(unit) + text(105593); };
-    return days ? write(days, 105592) : hours ? write(hours, 105591) : minutes ? write(minutes, 105590) : "";
-}
-
 class BattleRow : public FormNode {
 public:
     BattleRow() : FormNode(LAYOUT, "row") {}
@@ -37,7 +30,7 @@ public:
                          {"txt_defender", name("defenseGuildShortName", "defenseName")},
                          {"txt_attack", isWon ? 115236 : 115237},
                          {"txt_defense", isWon ? 115237 : 115236},
-                         {"txt_age", ageOf(battle)}});
+                         {"txt_age", SystemProxy::ago(battle.time)}});
         find<Image>("row").setPicture(isWon ? "ui/kit/row_light.png" : "ui/kit/row_dark.png");
         find("img_kind").setGray(!isWon);
         constexpr Color BLUE{0x2F, 0x5F, 0x9E};

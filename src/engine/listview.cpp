@@ -81,3 +81,11 @@ void ListView::showRow(int index, double seconds) {
         setOffset({offset().x, std::clamp(offset().y, std::min(low, high), high)}, seconds);
     }
 }
+
+void ListView::scrollToRow(int index, double seconds) {
+    Node* shown = row(index);
+    if (!shown) return;
+    const float start = startOf(*shown);
+    if (isAcross()) setOffset({-start, offset().y}, seconds);
+    else setOffset({offset().x, start + size().height - innerSize().height}, seconds);
+}

@@ -18,7 +18,8 @@ public:
     // Rows are the children of content() and all have z 0; a row leaves by its own remove().
     int rowCount() const { return int(rows().size()); }
     Node* row(int index) const { return index >= 0 && index < rowCount() ? rows()[size_t(index)].get() : nullptr; }
-    void showRow(int index, double seconds = 0);  // scrolls as far as needed to have it whole
+    void showRow(int index, double seconds = 0);      // scrolls as far as needed to have it whole
+    void scrollToRow(int index, double seconds = 0);  // until it is the first in view, if enough rows follow it
 
     void setGap(float between);
     void setSize(Size size) override;

@@ -93,13 +93,19 @@ public:
                               openNetSceneShop(4, 7);
                           }},
                          {"btn_crystals", [] { cls::Layer_Crystal_Tu.show(); }},
-                         {"btn_get", [] { cls::Layer_Equipment_Get.show(int(EquipSource::Equipment)); }}});
+                         {"btn_get", [this] { cls::Layer_Equipment_Get.show(int(sourceOf(tabs.chosen()))); }}});
         equipProxy.load();
         keep(*this, {notice::REFRESH_EQUIPMENT_GOOD, notice::UPDATE_GOODS_UP_COUNT}, [this] { refresh(); });
     }
 
 private:
     enum { Equipment, Materials, SoulStones, Crystals };
+
+    static EquipSource sourceOf(int tab) {
+        return tab == Materials    ? EquipSource::Materials
+               : tab == SoulStones ? EquipSource::SoulStones
+                                   : EquipSource::Equipment;
+    }
 
     void refresh() {
         switch (tabs.chosen()) {

@@ -183,7 +183,7 @@ public:
                 Alert::show2(text(109206, level, qualityName(quality)), text(105260), {},
                              [] { cls::Layer_Equipment_Select.show(); });
             });
-        showSlot(RESULT, pieceItem(first->row(), first->quality + 1), nameOf(first->row()), first->quality + 1);
+        showSlot(RESULT, pieceItem(first->row(), first->quality + 1), text(first->row().name), first->quality + 1);
     }
 
 private:

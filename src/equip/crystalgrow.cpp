@@ -4,6 +4,7 @@
 #include "equip/show.h"
 #include "ui/cells/count.h"
 #include "ui/cls.h"
+#include "ui/popups/toast.h"
 #include "ui/screen.h"
 
 using proxy::equipProxy, proxy::goodsProxy;
@@ -103,6 +104,7 @@ private:
             if (food.id) crystals[food.id] = food.chosen;
             else stones[food.code] = food.held - food.chosen;
         }
+        if (eaten.empty() && used.empty()) return Toast::show(text(122710));
         submit({.message = "CS_EQUIPMENT_CRYSTAL_UPGRADE",
                 .content = {{"id", id}, {"crystals", Value::map(eaten)}, {"stones", Value::map(used)}},
                 .keys = {"totalBuff", "force"},

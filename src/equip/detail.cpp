@@ -46,9 +46,8 @@ private:
     void show(const Equip& piece) {
         layout.find("item").removeChildren();
         layout.find("item").add<ItemCell>(pieceItem(piece));
-        setTexts(layout, {{"txt_name", nameOf(piece.row())},
-                          {"txt_quality", qualityName(piece.quality)},
-                          {"txt_power", std::to_string(equipProxy.getPower(piece))}});
+        setTexts(layout, {{"txt_name", nameOf(piece.row())}, {"txt_quality", qualityName(piece.quality)}});
+        showPower(layout, piece);
         for (auto name : {"txt_name", "txt_quality"}) layout.find<Text>(name).setColor(qualityColor(piece.quality + 1));
         showAttributes(layout.find("attributes"), attributesOf(piece));
     }
@@ -59,7 +58,7 @@ private:
         piece.crystals.clear();
         std::erase_if(piece.buffs, [](auto& buff) { return !config::tempBuffList.find(buff.first); });
         show(piece);
-        for (auto name : {"own", "sockets"}) layout.find(name).remove();
+        for (auto name : {"own", "sockets", "txt_change"}) layout.find(name).remove();
         setTaps(layout, {{"btn_forge", [isOfSet = piece.row().setcode != 0] {
                               constexpr int CASTLE = 10;
                               if (proxy::userProxy.getLevel() < CASTLE) Toast::show(text(109268, CASTLE));

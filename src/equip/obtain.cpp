@@ -21,6 +21,7 @@ public:
         layout.find("rays").setTint(color);
         setTexts(layout, {{"txt_name", nameOf(piece.row())}, {"txt_quality", qualityName(piece.quality)}});
         for (auto name : {"txt_name", "txt_quality"}) layout.find<Text>(name).setColor(color);
+        showPower(layout, piece);
         showAttributes(layout.find("attributes"), attributesOf(piece));
         setTaps(layout,
                 {{"btn_wear", [this] { wear(); }, "sound23"},

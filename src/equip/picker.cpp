@@ -28,10 +28,6 @@ private:
     const Items items;
 };
 
-std::string levelsOf(const EquipRow& target) {
-    auto& levels = target.makeEquip;
-    return text(109167, levels.front(), levels.size() > 1 ? std::to_string(levels[1]) : "");
-}
 }  // namespace
 
 // The popup closes before the choice is told: what is told may open another one.
@@ -67,7 +63,7 @@ void pickPiece(const EquipRow& target, std::function<void(int64_t)> picked) {
         items.back().details = take;
         if (piece->state == 1) items.back().details = [take] { Alert::show2(text(109289), text(109164), {}, take); };
     }
-    auto& picker = showPopup<Picker>(levelsOf(target), std::move(items));
+    auto& picker = showPopup<Picker>(text(109167, target.makeEquip.front(), target.makeEquip.back()), std::move(items));
     *popup = picker;
     picker.setSource([] { cls::Layer_Equipment_Get.show(int(EquipSource::Equipment)); });
 }

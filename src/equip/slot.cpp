@@ -43,6 +43,7 @@ private:
         in.find("item").add<ItemCell>(pieceItem(piece));
         setTexts(in, {{"txt_name", nameOf(piece.row())}});
         in.find<Text>("txt_name").setColor(qualityColor(piece.quality + 1));
+        showPower(in, piece);
         showAttributes(in.find("attributes"), withCrystals(piece));
     }
 

@@ -2,4 +2,9 @@
 #pragma once
 #include "model/equip.h"
 
+class Node;
+
 void changeWorn(int64_t id, std::function<void()> then = {});  // write it as on(this, …)
+
+// Its power as "txt_power", and as "txt_change" what the lord would gain or lose by it.
+void showPower(const Node& in, const Equip& piece);

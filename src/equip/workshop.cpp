@@ -183,7 +183,8 @@ private:
         // Places open one after the other: whichever lock is tapped, the price is that of the next one.
         if (!isOpen)
             press(row, {.slack = 20}, [] {
-                Alert::show2(text(109260), text(108591), workshop::placePrice(record().usedSize),
+                const int64_t price = workshop::placePrice(record().usedSize);  // the first costs nothing
+                Alert::show2(text(109260), text(price ? 108591 : 122044), price ? std::optional(price) : std::nullopt,
                              [] { send("CS_WORKSHOP_BUY_POS_MATERIAL"); });
             });
     }

@@ -106,14 +106,15 @@ public:
 // The Black Knight's event, or another one of those that the server has listed.
 class TrialLayer : public EventCard {
 public:
-    TrialLayer(int code, const Value& all) {
-        if (!code) showKnight();
-        else
-            for (auto [key, entry] : all.members())
-                if (entry["code"].num() == code) showEntry(read<EventEntry>(entry));
-    }
+    TrialLayer(int code, const Value& all) { code ? showEntry(entryOf(code, all)) : showKnight(); }
 
 private:
+    static EventEntry entryOf(int code, const Value& all) {
+        for (auto [key, entry] : all.members())
+            if (entry["code"].num() == code) return read<EventEntry>(entry);
+        return {.name = 133000, .des3 = "4300034"};  // it is over
+    }
+
     void showKnight() {
         showTitle(109032);
         setTexts(layout, {{"txt_dates", ""}});

@@ -57,6 +57,7 @@ public:
     void showRewards(const Value& rewards, const Value& tiers, int title) {
         int place = 0;
         for (auto& tier : byId(tiers)) addRank(list, title, ++place, knightReward(rewards, tier["reward"]));
+        tellNone();
         fit();
     }
 
@@ -68,6 +69,7 @@ public:
                     Rank{int(rank["rank"].num()), rank["name"].text(), number_format(rank["score"].num())}, WIDTH);
             }
         }
+        tellNone();
         fit();
     }
 };

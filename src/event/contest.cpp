@@ -15,13 +15,16 @@ constexpr auto FILE_NAME = "layout/Layer_EventStageRank.csb";
 class PopupLimitedEvent : public FormPopup {
 public:
     explicit PopupLimitedEvent(bool ofAlliances = false)
-        : FormPopup(FILE_NAME),
-          contest(contestOf(ofAlliances)),
-          stage(contest.stage()),
-          list(layout.find<ListView>("list")) {
+        : FormPopup(FILE_NAME), contest(contestOf(ofAlliances)), list(layout.find<ListView>("list")) {
+        setTexts(layout, {{"txt_title", contest.texts.title}, {"txt_stage", ""}});
+        contest.load(on(this, [this] { show(); }));
+    }
+
+private:
+    void show() {
         const RankedEvent& state = contest.state;
-        setTexts(layout, {{"txt_title", contest.texts.title},
-                          {"txt_stage",
+        stage = contest.stage();
+        setTexts(layout, {{"txt_stage",
                            fmt::format("{} {}", text(105835, state.getStage(), Contest::STAGES), text(stage.name))}});
         addTargets();
         addWays();
@@ -33,7 +36,6 @@ public:
         mark(layout.find("btn_score"));
     }
 
-private:
     Node& addSection(const char* part, int title, int help) {
         Node& section = list.addRow(Layout::loadPart(FILE_NAME, part));
         setTexts(section, {{"txt_heading", title}});
@@ -88,9 +90,7 @@ private:
         setTexts(button, {{"txt_name", title}, {"txt_value", number_format(value)}});
         button.onTap([this, &button, section] {
             mark(button);
-            const float room = list.innerSize().height - list.size().height;
-            const float way = list.innerSize().height - list.row(section)->box().y - list.row(section)->size().height;
-            if (room > 0) list.scrollTo(std::min(1.f, way / room), 0.3);
+            list.scrollToRow(section, 0.3);
         });
     }
     void mark(const Node& chosen) {
@@ -101,7 +101,7 @@ private:
     }
 
     const Contest& contest;
-    const ContestStage stage;
+    ContestStage stage;
     ListView& list;
 };
 const bool opened = cls::PopupLimitedEvent.opens<PopupLimitedEvent>() &&

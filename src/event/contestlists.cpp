@@ -23,6 +23,7 @@ class LayerListView : public ListPopup {
 public:
     explicit LayerListView(std::string_view rules) : ListPopup(105820) {
         while (!rules.empty()) list.addRow(scoreRule(int(toNumber(Cell::cut(rules, ',')))));
+        tellNone();
         fit();
     }
 };
@@ -51,6 +52,7 @@ public:
         const Contest& contest = contestOf(ofAlliances);
         for (int stage = 1; stage < contest.state.getStage(); ++stage)
             addRanking(text(105826, stage), contest.state.stageLordRank[fmt::format("stageRank{}", stage)]);
+        tellNone();
     }
 };
 
@@ -59,6 +61,7 @@ public:
     explicit PopupEventLordRank(bool ofAlliances) : RankingPopup(contestOf(ofAlliances).texts.champions) {
         for (Value past : contestOf(ofAlliances).state.historyLordRank)
             addRanking(fmt::format("{} · {}", text(105827), past["time"].text()), past["info"]);
+        tellNone();
     }
 };
 
@@ -72,11 +75,17 @@ public:
     PopupEventReward(bool ofAlliances, bool ofStage)
         : ListPopup(ofStage ? contestOf(ofAlliances).texts.stagePrizes : contestOf(ofAlliances).texts.finalPrizes) {
         const Contest& contest = contestOf(ofAlliances);
-        const auto bands = (ofStage ? contest.stage() : contest.whole()).prizes;
+        contest.load(
+            on(this, [this, &contest, ofStage] { show((ofStage ? contest.stage() : contest.whole()).prizes); }));
+    }
+
+private:
+    void show(const std::vector<std::vector<Reward>>& bands) {
         for (int i = 0; i < int(bands.size()); ++i) {
             const int first = i < 10 ? i + 1 : (i - 9) * 10 + 1;
             addPrizes(list, {{placesOf(first, i < 10 ? first : first + 9), itemsOf(bands[size_t(i)])}});
         }
+        tellNone();
     }
 };
 const bool tellsPrizes = cls::PopupEventReward.opens<PopupEventReward>();

@@ -57,16 +57,18 @@ std::string Contest::timeLeft() const {
 
 // --- What the server is asked
 
+void Contest::load(std::function<void()> then) const {
+    isOfAlliances ? eventProxy.initGuildLimitComp(std::move(then)) : eventProxy.initLimitComp(std::move(then));
+}
+
 void Contest::open(std::function<void()> ahead, std::function<void()> running) const {
-    auto go = [this, ahead = std::move(ahead), running = std::move(running)] {
+    load([this, ahead = std::move(ahead), running = std::move(running)] {
         if (!state.getStage()) return ahead();
         Alert::showLoading();
         Request::send(messages.scores, {},
                       {.success = [this](const Value& reply) { state.setScores(reply); },
                        .screen = [running](const Value&) { running(); }});
-    };
-    if (isOfAlliances) eventProxy.initGuildLimitComp(std::move(go));
-    else eventProxy.initLimitComp(std::move(go));
+    });
 }
 
 void Contest::openStageRanks() const {

@@ -25,6 +25,7 @@ struct Contest {
         int title, description, targets, stagePrizes, finalPrizes, history, champions;
     } texts;
 
+    void load(std::function<void()> then) const;  // its tables, unless they are here
     // Asks the server for what is to be shown; `running` follows while there is a stage, else `ahead`.
     void open(std::function<void()> ahead, std::function<void()> running) const;
     void openStageRanks() const;  // asks first, too

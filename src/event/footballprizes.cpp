@@ -39,6 +39,7 @@ public:
                                                            ++place;
                                                            addPrizes(list, {{placesOf(place), itemsOf(goods), place}});
                                                        }
+                                                       tellNone();
                                                    })});
     }
 };

@@ -9,6 +9,7 @@ class LayerNewCastleDialog : public ListPopup {
 public:
     explicit LayerNewCastleDialog(const Value& goods) : ListPopup(102139) {
         addGoods(list, itemsOf(goods));
+        tellNone();
         fit();
     }
 };

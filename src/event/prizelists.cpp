@@ -24,6 +24,7 @@ public:
             if (tab == 1) addDamages(reply["damageRewardList"], reply["myDamage"].num());
             if (tab == 2) addPrizes(list, {{text(122235), byCode(reply["lastReward"])}});
             if (tab == 3) addRanks(reply["rankRewardList"]);
+            tellNone();
         });
     }
 
@@ -59,6 +60,7 @@ public:
                 ++place;
                 addPrizes(list, {{placesOf(place), knightReward(reply["monsterRewardItems"], rank["reward"]), place}});
             }
+            tellNone();
         });
     }
 };
@@ -72,11 +74,12 @@ public:
         for (auto& step : byId(reply["monsterSiegeRewardItems"])) {
             const int64_t ownNeed = step["member_kill"].num(), allianceNeed = step["alliance_kill"].num();
             Node& row = list.addRow<FormNode>("layout/Node_RuinTrialRewardItem.csb");
-            setTexts(row, {{"txt_title", std::to_string(++stage) + text(122040)},
+            setTexts(row, {{"txt_title", text(105826, ++stage)},
                            {"txt_mark", own >= ownNeed && alliance >= allianceNeed ? text(REACHED) : ""}});
             showScore(row.find("own"), own, ownNeed);
             showScore(row.find("alliance"), alliance, allianceNeed);
         }
+        tellNone();
     }
 
 private:

@@ -36,8 +36,10 @@ private:
         if (tab == 2) {
             for (Value tier : reply["rewardList"])
                 addPrizes(list, {{text(105828, tier["range"].text()), itemsOf(tier["reward"])}});
+            if (reply) tellNone();
             return;
         }
+        if (reply && !reply[race.ranking].size()) return tellNone();
         list.addRow(Layout::loadPart("layout/Layer_New_archon.csb", "heads"));
         int place = 0;
         for (Value entry : reply[race.ranking])

@@ -48,6 +48,7 @@ public:
         : ListPopup(text(133219, chest.day)), chest(chest), claimed(std::move(claimed)) {
         if (chest.hero()) addGoods(list, {heroItem(chest.hero())});
         addGoods(list, itemsOf(chest.goods()));
+        tellNone();
         const bool canClaim = chest.isToday && chest.isFull && !chest.isTaken;
         button = &addButton(chest.isTaken ? 101226 : canClaim ? 133005 : 133006, [this] { ask(); });
         button->setEnabled(canClaim);

@@ -81,7 +81,7 @@ private:
         const auto [name, value] = heroProxy.getHeroModelValue(building, code);
         const auto [buff, bonus] = heroProxy.getHeroModelBuff(code, building);
         const BuffText written = BuffProxy::getBuffName(buff, bonus);
-        setTexts(side, {{"txt_value", fmt::format("{}: {}", text(name), returnFormat2(value))},
+        setTexts(side, {{"txt_value", text(name) + returnFormat2(value)},
                         {"txt_buff", text(written.name)},
                         {"txt_bonus", written.value}});
         if (!holder || code == holder) return;

@@ -21,7 +21,7 @@ std::vector<int> choices(bool withMarching) {
 }
 
 int firstChoice(const std::vector<int>& codes, int preset) {
-    if (auto* hero = heroProxy.getHeroByName(preset)) return hero->code;
+    if (auto* hero = preset ? heroProxy.getHeroByName(preset) : nullptr) return hero->code;
     const auto idle = heroProxy.getIdleHeros();
     return !idle.empty() ? idle.front()->code : codes.empty() ? 0 : codes.front();
 }
@@ -43,7 +43,7 @@ public:
           codes(choices(withMarching)),
           code(firstChoice(codes, preset)),
           table(layout.find<TableView>("list")) {
-        setTexts(layout, {{"txt_details", text(108633) + text(102136)},
+        setTexts(layout, {{"txt_details", 102136},
                           {"txt_power", text(102163) + ":"},
                           {"txt_attack", text(103600) + ":"},
                           {"txt_defence", text(115221) + ":"},

@@ -104,6 +104,7 @@ private:
                           {"txt_shards", need ? fmt::format("{}: {}/{}", text(122451), shards, need) : text(-2708)}});
         layout.find<Bar>("bar_shards").setPercent(need ? 100 * float(shards) / float(need) : 100);
         showItems(layout.find("shard"), {goodsItem(row.analysis.code)});
+        showItems(layout.find("universal"), {universalShards(row)});
         for (auto button : {"btn_exchange", "btn_star"}) layout.find(button).setVisible(need > 0);
         setBadge(layout.find("tab_star"), HeroProxy::isStarReady(row));
     }

@@ -2,7 +2,6 @@
 
 #include "model/goods.h"
 #include "ui/cells/count.h"
-#include "ui/cells/items.h"
 #include "ui/popups/toast.h"
 
 using proxy::goodsProxy;
@@ -10,15 +9,18 @@ using proxy::goodsProxy;
 namespace {
 constexpr int STEPS_OF_A_STAR = 5;
 
+int universalOf(const HeroRow& hero) { return 201270 + config::tempGoods[hero.analysis.code].color; }
+
 class Exchange : public FormPopup {
 public:
     Exchange(const Hero& hero, std::function<void()> exchanged)
         : FormPopup("layout/Node_NewHero_wanneng.csb"),
           shard(hero.row().analysis.code),
-          universal(201270 + config::tempGoods[shard].color),
+          universal(universalOf(hero.row())),
+          hasAllStars(HeroProxy::getStarShards(hero.row()) == 0),
           exchanged(std::move(exchanged)),
           count(layout.find("count").add<CountChooser>()) {
-        showItems(layout.find("from"), {goodsItem(universal, goodsProxy.getGoodsNum(universal))}, true);
+        showItems(layout.find("from"), {universalShards(hero.row())}, true);
         showItems(layout.find("to"), {goodsItem(shard, goodsProxy.getGoodsNum(shard))}, true);
         count.setRange({.most = goodsProxy.getGoodsNum(universal)});
         const int64_t step = HeroProxy::getStarShards(hero.row());
@@ -40,6 +42,7 @@ private:
     }
 
     void exchange() {
+        if (hasAllStars) return Toast::show(text(-2708));
         submit(
             {.message = "CS_GOODS_EXCHANGE",
              .content = {{"goodsCode", std::to_string(shard)}, {"convertNum", count.count()}, {"convert", universal}},
@@ -51,10 +54,17 @@ private:
     }
 
     const int shard, universal;
+    const bool hasAllStars;
     const std::function<void()> exchanged;
     CountChooser& count;
 };
 }  // namespace
+
+Item universalShards(const HeroRow& hero) {
+    Item item = goodsItem(universalOf(hero));
+    item.count = std::to_string(goodsProxy.getGoodsNum(universalOf(hero)));
+    return item;
+}
 
 void exchangeShards(const Hero& hero, std::function<void()> exchanged) {
     showPopup<Exchange>(hero, std::move(exchanged));

@@ -35,7 +35,7 @@ private:
         find<Bar>("bar_progress").setPercent(100 * float(held->num) / float(std::max(goal.value, 1)));
         find("progress").setVisible(!isReady && !isComplete);
         find("reward").setVisible(!isComplete);
-        find("done").setVisible(isComplete);
+        find("done").setVisible(isComplete || isReady);
         find("btn_claim").setVisible(isReady);
         showStars(held->level, isReady);
     }

@@ -51,7 +51,7 @@ private:
         const int page = pages.current();
         for (int i = 0; i < pages.pageCount(); ++i)
             layout.find<Image>(fmt::format("dot_{}", i + 1))
-                .setPicture(i == page ? "ui/kit/star_on.png" : "ui/kit/star_off.png");
+                .setPicture(i == page ? "ui/vip_interface_btn.png" : "ui/huadongdiandi.png");
         layout.find("left").setVisible(page > 0);
         layout.find("right").setVisible(page < pages.pageCount() - 1);
         const bool isNew = shown() != userProxy.image;

@@ -142,6 +142,7 @@ private:
     }
 
     void visit(const Value& record) {
+        if (record["uid"].text() == UserProxy::uid) return cls::SceneHead.push();
         if (!isOfAlliances(kind)) return void(cls::PopupLordPanel.show(record));
         submit({.message = "Guild_Get_Info",
                 .content = {{"guildId", record["id"]}},

@@ -143,7 +143,8 @@ private:
     }
 
     void turn(int pos) {
-        if (game.turntableState != LuckyGame::Shuffled) return;
+        const bool isOpen = std::ranges::count(game.sudokuInfos, pos, &LuckyGame::Turned::pos);
+        if (game.turntableState != LuckyGame::Shuffled || isOpen) return;
         askLucky(Lucky::Turn, {{"pos", pos}},
                  {.screen = on(this, [this, pos](const Value& reply) {
                       fill(game, reply["turntableBody"]);

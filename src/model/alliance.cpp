@@ -152,7 +152,8 @@ BuffValue UnionTechProxy::getBuffCodeAndValue(int code, int level) {
     auto& effects = config::tempAllianceScience[code].buff;
     if (effects.empty()) return {};
     auto effect = effects[std::min<size_t>(std::max(level, 1), effects.size()) - 1];
-    return level > 0 ? effect : BuffValue{effect.buff, 0};
+    if (level > 0) return effect;
+    return {effect.buff, effect.buff ? 0 : effect.value - 1};  // places for armies: the first ones are always there
 }
 
 double UnionTechProxy::getBuffValue(int code) {

@@ -345,11 +345,8 @@ void EmailProxy::removeEmailByNetContent(const Value& content) {
 }
 
 std::string EmailProxy::formatTime(int64_t time) {
-    int64_t age = proxy::now() - time, days = age / 86400, hours = age / 3600;
-    if (age <= 0) return {};
-    if (days >= 2) return SystemProxy::formatDate(time);
-    auto since = [](int64_t count, int unit) { return std::to_string(count) + text(unit) + text(105593); };
-    return days ? since(days, 105592) : hours ? since(hours, 105591) : since((age + 59) / 60, 105590);
+    constexpr int64_t LONG = 2 * 86400;
+    return proxy::now() - time >= LONG ? SystemProxy::formatDate(time) : SystemProxy::ago(time);
 }
 
 std::vector<ReportTroop> EmailProxy::dealArmyOrder(const Value& army) {

@@ -52,6 +52,13 @@ static const Row* findProduct(const Table<Row>& table, const std::string& id) {
     return row == table.end() ? nullptr : &*row;
 }
 
+static int64_t today() { return now() / 86400; }
+
+bool ShopProxy::isBoughtToday(int package) const {
+    auto found = boughtOn.find(package);
+    return found != boughtOn.end() && found->second == today();
+}
+
 void ShopProxy::deliver(const std::string& productId) {
     if (productId.empty()) return;
     if (auto* pack = findProduct(config::tempGoldPrice, productId)) {
@@ -63,6 +70,7 @@ void ShopProxy::deliver(const std::string& productId) {
         fire(notice::USER_BUY_MONTHLY_PACKAGE);
     }
     if (auto* package = findProduct(config::tempPackage, productId)) {
+        boughtOn[package->code] = today();
         if (package->code == FIRST_PURCHASE) proxy::userProxy.setFirstEventPackage(true);
         fire(notice::USER_BUY_PACKAGE);
     }
@@ -78,6 +86,8 @@ void ShopProxy::setOffers(const Value& reply) {
     ratios.clear();
     for (auto [code, offer] : reply["tempPackage"].members()) ratios[int(toNumber(code))] = offer["ratio"].real(1);
     subscriptions = reply["tempSubCard"];
+    boughtOn.clear();
+    for (Value code : reply["packagesToday"]) boughtOn[int(code.num())] = today();
 }
 
 double ShopProxy::getRatio(int package) const {

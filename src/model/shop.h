@@ -12,6 +12,10 @@ struct MonthlyCard {
     FIELDS(state, endTime)
 };
 
+// The kinds of the shop's package tab, in its order: the first of five packages each.
+inline constexpr int PACKAGE_KINDS[] = {30681, 30619, 30686, 30148, 30047, 30002, 30007, 30012, 30017, 30022};
+inline constexpr int PACKAGE_LEVELS = 5;
+
 inline constexpr int FIRST_PURCHASE = 30046;  // the package that is offered until the player has bought it
 
 class ShopProxy : public Owner {
@@ -37,6 +41,7 @@ public:
     void setChoice(int package, int choice) { choices[package] = choice; }
 
     void deliver(const std::string& productId);  // a purchase has arrived
+    bool isBoughtToday(int package) const;
 
     void setPackagePush(const Value& eventPackagePush);
     const std::map<int, Value>& getPackagePush() const { return pushed; }  // packages offered now, by code
@@ -56,6 +61,7 @@ private:
     std::map<int, double> ratios;
     Value subscriptions;  // what the store calls them now
     std::map<int, int> choices;
+    std::map<int, int64_t> boughtOn;  // the day of the last purchase, by package
     std::array<int, 2> drawn{};
     int packageCode = 30002, packageType = 0;
 };

@@ -51,9 +51,11 @@ void tellSupport(int words) { Alert::show3(text(words, config::settings.SUPPORT_
 
 std::vector<Entry> entries() {
     enum { ASK_FOR_DATA = 6510001, DATA_BY_MAIL, DELETE_DATA, DELETE_BY_MAIL, OPTIONS = 6510010 };
+    constexpr int LOG_IN_ANEW = 6510012;
     const std::string flag = fmt::format("flag/{}.png", userProxy.userflag);
     std::vector<Entry> all{
-        {"btn_account", 105253, "ui/kit/icon_hero.png", reboot, !userProxy.isBindGoogleOrFacebook()},
+        {"btn_account", 105253, "ui/kit/icon_hero.png", [] { Alert::show(text(LOG_IN_ANEW), reboot); },
+         !userProxy.isBindGoogleOrFacebook()},
         {"btn_flag", 115049, pictureExists(flag) ? flag : "flag/GbUs.png", push<cls::SceneFlag>},
         {"btn_notification", 101217, "ui/kit/icon_mail.png", push<cls::SceneNotification>},
         {"btn_options", OPTIONS, "ui/kit/icon_sound.png", push<cls::SceneOptions>},

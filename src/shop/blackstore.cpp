@@ -37,6 +37,7 @@ class WareCard : public FormNode {
 public:
     WareCard(const Value& record, int row, std::function<void()> bought)
         : FormNode(FILE_NAME, "card"), row(row), bought(std::move(bought)), cell(find("item").add<ItemCell>()) {
+        setAnchor({0.5f, 0.5f});  // it turns about its middle
         show(record);
     }
 
@@ -132,6 +133,10 @@ private:
                         }
                     }
                     showPrice(reply["needGold"]);
+                    // The next one costs gold: a second tap on the same spot mustn't ask for it.
+                    auto& button = layout.find<Button>("btn_refresh");
+                    button.setEnabled(false);
+                    after(this, 4 * LATER + TURN, [&button] { button.setEnabled(true); });
                 })});
     }
 

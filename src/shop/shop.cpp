@@ -17,11 +17,11 @@
 using proxy::shopProxy, proxy::userProxy;
 
 static constexpr auto FILE_NAME = "layout/Scene_Shop.csb";
+static constexpr int ONE_DOLLAR = 9;  // type of packages
 
 static std::vector<Packages> kindsOnSale() {
     std::vector<Packages> kinds;
-    for (int first : {30681, 30619, 30686, 30148, 30047, 30002, 30007, 30012, 30017, 30022})
-        kinds.push_back(packagesFrom(first));
+    for (int first : PACKAGE_KINDS) kinds.push_back(packagesFrom(first));
     return kinds;
 }
 
@@ -38,6 +38,7 @@ public:
         if (packs) packs->choose(std::max(1, kind) - 1);
         showDollarPacks();
         keep(*this, {notice::USER_CHARGE, notice::PELMORA_PAY}, [this] { showGold(); });
+        keep(*this, {notice::USER_BUY_PACKAGE}, [this] { markBought(); });
         showGift();
     }
 
@@ -78,13 +79,24 @@ private:
 
     void showDollarPacks() {
         auto& list = layout.find<ListView>("list_dollar");
-        for (auto* pack : packagesOf(9)) {
+        for (auto* pack : packagesOf(ONE_DOLLAR)) {
             auto& row = list.addRow<FormNode>(FILE_NAME, "dollar");
             row.find<Image>("img_chest").setPicture("EquipmentPackage/" + pack->chest_show);
-            setTexts(row, {{"txt_name", pack->name.id}, {"txt_price", priceOf(*pack)}});
+            setTexts(row, {{"txt_name", pack->name.id}});
             setTaps(row, {{"img_chest", [pack] { cls::InitOnedollarShow.show(pack->code); }},
                           {"btn_buy", [pack] { buyPackage(*pack); }}});
             row.setName(fmt::format("pack_{}", pack->code));
+        }
+    }
+
+    // One a day is sold of each.
+    void markBought() {
+        for (auto* pack : packagesOf(ONE_DOLLAR)) {
+            const Node& row = layout.find(fmt::format("pack_{}", pack->code));
+            const bool isBought = shopProxy.isBoughtToday(pack->code);
+            row.find<Button>("btn_buy").setEnabled(!isBought);
+            row.find<Button>("btn_buy").setBright(!isBought);
+            setTexts(row, {{"txt_price", isBought ? text(123399) : priceOf(*pack)}});
         }
     }
 

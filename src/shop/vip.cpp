@@ -4,6 +4,7 @@
 #include "engine/layout.h"
 #include "engine/listview.h"
 #include "engine/place.h"
+#include "link/plugin.h"
 #include "model/notices.h"
 #include "model/user.h"
 #include "ui/cells/carousel.h"
@@ -125,7 +126,9 @@ private:
         auto& button = card.find<Button>("btn_buy");
         button.setEnabled(isOpen);
         button.setBright(isOpen);
-        setTexts(card, {{"txt_name", row->name.id}, {"btn_buy", isOpen ? priceOf(*row) : text(otherwise)}});
+        setTexts(card, {{"txt_name", row->name.id},
+                        {"txt_value", row->tovalue ? text(6515005) + " ￥" + plugin::get_tovalue(row->tovalue) : ""},
+                        {"btn_buy", isOpen ? priceOf(*row) : text(otherwise)}});
         setTaps(card, {{"btn_buy",
                         [row, needsOther] {
                             if (needsOther) Toast::show(text(-9018));

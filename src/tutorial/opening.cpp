@@ -117,7 +117,7 @@ private:
         army.toPosX = lord.camp.x, army.toPosY = lord.camp.y;
         army.startTime = proxy::now(), army.endTime = proxy::now() + int64_t(ARRIVAL);
         army.army = R"({"42300001":9999,"42400001":9999,"42500001":9999,"42600001":9999})";
-        track.addTrack(army, {.numInLine = {12, 8, 12, 3}, .isEnemyAction = true, .isGuide = true});
+        track.addTrack(army, {.ranks = {.numInLine = {12, 8, 12, 3}}, .isEnemyAction = true, .isGuide = true});
         after(this, ARRIVAL, [this, id = army.id] {
             if (auto* troops = track.getTroops(id)) troops->playAttack(palace);
         });

@@ -5,9 +5,6 @@
 #include "engine/timer.h"
 #include "model/exacttime.h"
 #include "model/guide.h"
-#include "model/user.h"
-#include "tables/text.h"
-#include "ui/popups/toast.h"
 
 constexpr float TURN = 57.29578f;
 
@@ -17,8 +14,10 @@ std::unique_ptr<Node> makeTruck(int direction) {
     return truck;
 }
 
+static bool isFirstMarch() { return proxy::guideProxy.getStep() == Guide::NEWBEE_ANIMATION; }
+
 std::unique_ptr<Node> makeSpy(int direction) {
-    if (proxy::guideProxy.getStep() == Guide::NEWBEE_ANIMATION) {
+    if (isFirstMarch()) {
         auto balloon = std::make_unique<Figure>("soldier/transport_plane.csb");
         balloon->play("run", direction);
         return balloon;
@@ -43,7 +42,8 @@ std::vector<AirSeat> seatsOf(const March& march, float degrees) {
     auto way = [](float angle) { return Vec2{std::cos(angle / TURN), std::sin(angle / TURN)}; };
     std::vector<AirSeat> seats;
     for (size_t kind = 0; kind < counts.size(); ++kind) {
-        auto& [behind, radius, turns] = SEATS[kind];
+        auto [behind, radius, turns] = SEATS[kind];
+        if (kind == 0 && march.id % 2) std::swap(turns[2], turns[3]);  // they don't all look alike
         const char* name = SOLDIER_KINDS[kind].name;
         if (counts[kind] <= 0 || (march.state == "back" && name != std::string_view("cavalry"))) continue;
         for (size_t i = 0; i < turns.size() / (counts[kind] < MANY ? 2 : 1); ++i)
@@ -62,24 +62,27 @@ void addBalloon(MarchTroops& troops, const std::vector<Soldier*>& soldiers, cons
     balloon.play("run", direction);
     if (march.state == "back") return;
 
-    std::vector<Soldier*> riding;
-    for (Soldier* soldier : soldiers)
-        if (!soldier->isMounted()) riding.push_back(soldier);
-    for (Soldier* soldier : riding) soldier->setOpacity(0);
-
     constexpr double LANDING = 1, STAY = 1, RISE = 0.5, FLIGHT = 2;
     const float angle = float(direction - 2) * 45 / TURN;
     const Vec2 away{std::cos(angle), std::sin(angle)};
     auto fly = [&balloon, direction](const char* act, bool turnsBack = false) {
         return call([=, &balloon] { balloon.play(act, turnsBack ? (direction + 4) % 8 : direction); });
     };
-    balloon.run(sequence(delay(std::max(0., double(march.endTime) - exactTime() - LANDING)), fly("jiangluo"),
-                         delay(LANDING), call([riding, isOwn = march.isMySelf] {
+    Action leave = sequence(fly("run"), moveBy(FLIGHT, away * 640), fadeOut(1), call([&balloon] {
+                                if (isFirstMarch()) balloon.remove();  // the tutorial goes on below
+                            }),
+                            delay(2), fly("run", true), fadeIn(0), moveBy(FLIGHT, away * -700), removeSelf());
+    const double left = double(march.endTime) - exactTime() - LANDING;
+    if (left <= 0) return void(balloon.run(std::move(leave)));  // they are out
+
+    std::vector<Soldier*> riding;
+    for (Soldier* soldier : soldiers)
+        if (!soldier->isMounted()) riding.push_back(soldier);
+    for (Soldier* soldier : riding) soldier->setOpacity(0);
+    balloon.run(sequence(delay(left), fly("jiangluo"), delay(LANDING), call([riding] {
                              for (Soldier* soldier : riding) soldier->run(fadeIn(STAY));
-                             if (isOwn) Toast::showFormat(text(105673) + "\n" + text(105674, proxy::userProxy.name));
                          }),
-                         delay(STAY), fly("qifei"), delay(RISE), fly("run"), moveBy(FLIGHT, away * 640), fadeOut(1),
-                         delay(2), fly("run", true), fadeIn(0), moveBy(FLIGHT, away * -700), removeSelf()));
+                         delay(STAY), fly("qifei"), delay(RISE), std::move(leave)));
 }
 
 // --- Their fight

@@ -76,10 +76,9 @@ void MapScene::onKeyBack() {
 
 void MapScene::connectMarches() {
     auto& track = camera.world.trackContainer.add<MarchTrack>(camera.world);
-    auto openMenu = [this, &track](int64_t march) { openMarchMenu(march, track, camera); };
     track.setName("marchTrack");
-    track.onTapped = openMenu;
-    auto& list = add<MarchTip>(camera, openMenu);
+    track.onTapped = [this, &track](int64_t march) { openMarchMenu(march, track, camera); };
+    auto& list = add<MarchTip>(camera, [&track](int64_t march) { track.onTapped(march); });
     list.setName("marchTip");
     constexpr float LEFT = 92, BELOW_TOP = 244;  // beside the buttons
     list.setPosition(LEFT, director().window().height - BELOW_TOP);

@@ -28,12 +28,7 @@ public:
         Node& panel = layout.find("panel");
         panel.setScale(0);
         panel.run(eased(ease::backOut, scaleTo(0.2, 1)));
-        eachFrame(this, [this, &track, state = march.state](double) {
-            auto* now = proxy::marchProxy.getMarch(this->march.id);
-            const auto place = track.place(this->march.id);
-            if (!place || !now || now->state != state) return close();
-            this->camera.slideTo(this->camera.world.toTile(*place), 0);
-        });
+        goAlong(*this, march, track, camera);
     }
 
 private:
@@ -94,6 +89,15 @@ private:
     const March march;
     WorldCamera& camera;
 };
+
+void goAlong(Popup& menu, const March& march, const MarchTrack& track, WorldCamera& camera) {
+    eachFrame(&menu, [&menu, &track, &camera, id = march.id, state = march.state](double) {
+        auto* now = proxy::marchProxy.getMarch(id);
+        const auto place = track.place(id);
+        if (!place || !now || now->state != state) return menu.close();
+        camera.slideTo(camera.world.toTile(*place), 0);
+    });
+}
 
 void openMarchMenu(int64_t id, const MarchTrack& track, WorldCamera& camera) {
     if (auto* menus = TileMenus::live()) menus->removeTip(true);

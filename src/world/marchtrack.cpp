@@ -4,14 +4,17 @@
 #include "engine/notice.h"
 #include "engine/press.h"
 #include "engine/timer.h"
+#include "link/settings.h"
 #include "model/exacttime.h"
 #include "model/notices.h"
 #include "model/territory.h"
 #include "model/user.h"
 #include "tables/text.h"
+#include "ui/popups/toast.h"
+#include "world/mapkind.h"
 #include "world/world.h"
 
-constexpr float FOOTPRINT = 64, WIDTH = 16;
+constexpr float STEP = 64;  // from footprint to footprint
 
 static Color colorOf(const March& march, const MarchStaging& staging) {
     constexpr const char* RUINS = "10006";  // they send what was found there
@@ -25,8 +28,24 @@ static Color colorOf(const March& march, const MarchStaging& staging) {
     return isThreat ? RED : WHITE;
 }
 
+// In the other edition balloons carry them, but on the battle field all go on foot.
+static MarchLook lookOn(const World& world) {
+    if (!config::settings.PP || world.kind.view != RootView::World) return {};
+    return {.size = 0.75f, .slowest = 60, .fastest = 60, .staging = {.fight = 8, .flies = true}};
+}
+
 MarchTrack::MarchTrack(World& world) : world(world) {
+    setLook(lookOn(world));
     eachFrame(this, [this](double) { moveAll(); });
+}
+
+void MarchTrack::setLook(const MarchLook& newLook) {
+    look = newLook;
+    footprints = picture(look.footprints);
+    for (auto& [id, track] : tracks) {
+        track.staging = look.staging;
+        if (track.troops && !track.isFighting()) track.troops->remove();
+    }
 }
 
 MarchWay MarchTrack::wayOf(const March& march) const {
@@ -49,20 +68,30 @@ void MarchTrack::addTrack(const March& march, const MarchStaging& staging) {
     Track& track = tracks[march.id];
     endTrack(track, march);
     if (track.isFighting() && MarchTroops::dies(march.resultState)) return void(tracks.erase(march.id));
+    // Those who fly home set out from where they have fought.
+    constexpr double WORTH_SEEING = 3.5;
+    const double free = now + staging.fight;
+    if (look.staging.flies && track.isFighting() && double(march.endTime) - free > WORTH_SEEING) way.goOnFrom(0, free);
     track = {march, staging, std::move(way), colorOf(march, staging), track.isFighting() ? track.troops : nullptr};
+    track.staging.flies = look.staging.flies;
     move(track);
 }
 
 void MarchTrack::removeTrack(const March& march) {
     auto track = tracks.find(march.id);
     if (track == tracks.end()) return;
+    now = exactTime();
     endTrack(track->second, march);
     tracks.erase(track);
 }
 
 // What became of them once they had arrived.
 void MarchTrack::endTrack(Track& track, const March& march) {
-    if (track.isFighting()) return;
+    if (track.isFighting()) {
+        if (march.state == "returned" && !awake()) track.troops->endFight();  // nobody has seen it
+        return;
+    }
+    tipArrive(track);
     const bool isAttack = march.type == March::attack || march.type == March::rally || march.type == March::blackKnight;
     const bool hasFought =
         track.march.state == "go" && (march.state == "back" ? march.resultState > 0 : march.state == "del" && isAttack);
@@ -73,6 +102,13 @@ void MarchTrack::endTrack(Track& track, const March& march) {
     } else if (track.troops) {
         track.troops->remove();
     }
+}
+
+void MarchTrack::tipArrive(const Track& track) const {
+    const March& march = track.march;
+    const bool hasArrived = march.state == "go" && double(march.endTime) - now < 1;
+    if (look.staging.flies && march.isMySelf && hasArrived && awake())
+        Toast::showFormat(text(105673) + "\n" + text(105674, proxy::userProxy.name));
 }
 
 MarchTroops* MarchTrack::getTroops(int64_t march) const {
@@ -89,6 +125,7 @@ std::optional<Vec2> MarchTrack::place(int64_t march) const {
 MarchTroops& MarchTrack::build(Track& track) {
     auto& troops = add<MarchTroops>(track.march, track.way.degrees(), track.staging);
     track.troops = troops;
+    track.staging.fadesIn = 0;  // the next time they are on their way
     if (track.staging.isGuide || troops.children().empty()) return troops;
     constexpr float REACH = 125;  // a finger's, however few they are
     auto& area = troops.add<Node>();
@@ -139,21 +176,22 @@ void MarchTrack::drawBand(Painter& painter, const Transform& at, Color shade, co
     const float length = way.length();
     if (length <= 0) return;
     const Vec2 ahead = (way.to - way.from) * (1 / length);
+    const float wide = footprints->size().width * look.size, high = footprints->size().height * look.size;
     float begin = 0, end = length;
-    cut(way.from.x, ahead.x, view.x - WIDTH, view.x + view.width + WIDTH, begin, end);
-    cut(way.from.y, ahead.y, view.y - WIDTH, view.y + view.height + WIDTH, begin, end);
+    cut(way.from.x, ahead.x, view.x - high, view.x + view.width + high, begin, end);
+    cut(way.from.y, ahead.y, view.y - high, view.y + view.height + high, begin, end);
     if (begin >= end) return;
 
     const Transform along = at * Transform{ahead.x, ahead.y, -ahead.y, ahead.x, way.from.x, way.from.y};
-    const double pace = std::clamp(2 * length / std::max(way.seconds(), 1.0), 30.0, 120.0);
-    const float shift = float(std::fmod(now * pace, FOOTPRINT));
-    const auto look = footprints->look();
-    for (float x = std::floor((begin - shift) / FOOTPRINT) * FOOTPRINT + shift; x < end; x += FOOTPRINT) {
-        const float left = std::max(x, 0.f), right = std::min(x + FOOTPRINT, length);
+    const double pace = std::clamp(2 * length / std::max(way.seconds(), 1.0), look.slowest, look.fastest);
+    const float shift = float(std::fmod(now * pace, STEP));
+    const auto print = footprints->look();
+    for (float x = std::floor((begin - shift) / STEP) * STEP + shift; x < end; x += STEP) {
+        const float left = std::max(x, 0.f), right = std::min(x + wide, length);
         if (left >= right) continue;
-        const float part = look.uv.width / FOOTPRINT;
-        painter.quad(look.texture, along, {left, -WIDTH / 2, right - left, WIDTH},
-                     {look.uv.x + (left - x) * part, look.uv.y, (right - left) * part, look.uv.height},
-                     shade * look.color * track.color);
+        const float part = print.uv.width / wide;
+        painter.quad(print.texture, along, {left, -high / 2, right - left, high},
+                     {print.uv.x + (left - x) * part, print.uv.y, (right - left) * part, print.uv.height},
+                     shade * print.color * track.color);
     }
 }

@@ -5,12 +5,21 @@
 #include "world/marchway.h"
 #include "world/troops.h"
 
+struct MarchLook {
+    const char* footprints = "world/track.png";
+    float size = 1;                      // theirs; one follows the other after 64
+    double slowest = 30, fastest = 120;  // a second; in between they keep up with the troops
+    MarchStaging staging = {};           // of marches that bring none
+};
+
 class MarchTrack : public Node {
 public:
     explicit MarchTrack(World& world);
+    void setLook(const MarchLook& look);
 
     // The march has another state than before; one that has met its enemy fights first.
-    void addTrack(const March& march, const MarchStaging& staging = {});
+    void addTrack(const March& march) { addTrack(march, look.staging); }
+    void addTrack(const March& march, const MarchStaging& staging);
     void removeTrack(const March& march);
 
     MarchTroops* getTroops(int64_t march) const;     // null when they are out of sight
@@ -31,12 +40,14 @@ private:
     MarchWay wayOf(const March& march) const;
     MarchTroops& build(Track& track);
     void endTrack(Track& track, const March& march);
+    void tipArrive(const Track& track) const;  // in the other edition
     void moveAll();
     void move(Track& track);
     void drawBand(Painter& painter, const Transform& at, Color shade, const Track& track) const;
 
     World& world;
-    PicturePtr footprints = picture("world/track.png");
+    MarchLook look;
+    PicturePtr footprints;
     std::unordered_map<int64_t, Track> tracks;
     double now = 0;
     Rect view;  // what the window shows

@@ -22,7 +22,10 @@ bool Monster::isWorldBoss() const { return code == FIRST_BOSS || code == SECOND_
 
 Monster::Monster(int code) : code(code) {
     auto* row = config::tempMonster.find(code);
-    if (row) look = &add(Layout::loadNode(fmt::format("monster/monster{}.csb", row->type)));
+    auto ofType = [this](int type) { return &add(Layout::loadNode(fmt::format("monster/monster{}.csb", type))); };
+    constexpr int PAIR = 2;
+    if (row && row->type == PAIR && config::settings.PP) mate = ofType(PAIR);
+    if (row) look = ofType(row->type);
     else if (isWorldBoss())
         look = &add(Layout::loadNode(code == FIRST_BOSS ? "monster/worldboss.csb" : "monster/worldboss2.csb"));
     else look = &add<Image>("activity/ng.png");
@@ -64,24 +67,40 @@ Monster::Monster(const MapObject& boss) : Monster(boss.code) {
     });
 }
 
+// Where he stands when he doesn't walk about.
+Vec2 Monster::postOf(const Node& one) const {
+    constexpr Vec2 APART{38, -12};
+    return !mate ? Vec2{} : &one == mate ? APART : APART * -1;
+}
+
 void Monster::play(std::string_view clip, bool loops) {
-    look->stopActions();
-    look->setPosition(0, 0);
-    if (look->timeline().has(clip)) look->timeline().play(clip, {.loop = loops});
+    for (Node* one : {look, mate}) {
+        if (!one) continue;
+        one->stopActions();
+        one->setPosition(postOf(*one));
+        if (one->timeline().has(clip)) one->timeline().play(clip, {.loop = loops});
+    }
 }
 
 // They are drawn as looking left. A boss has words beside it, which can't be mirrored.
-void Monster::lookTo(float right) {
-    if (!isWorldBoss()) look->setScale(right > 0 ? -1 : 1, 1);
+void Monster::turn(Node& one, float right) const {
+    const float size = mate ? 0.7f : 1;
+    if (!isWorldBoss()) one.setScale(right > 0 ? -size : size, size);
 }
 
-// The other edition's go to and fro, half of them to the right at first.
+// The other edition's go to and fro, half of them to the right at first; of two, each his own way.
 void Monster::wander() {
-    constexpr double SECONDS = 5;
-    const Vec2 way = code % 2 ? Vec2{60, 60} : Vec2{-60, 50};
-    look->setPosition(0, -40);
-    look->run(forever(sequence(call([this, way] { lookTo(way.x); }), moveBy(SECONDS, way),
-                               call([this, way] { lookTo(-way.x); }), moveBy(SECONDS, way * -1))));
+    const bool isRight = code % 2;
+    auto stroll = [this](Node& one, Vec2 from, Vec2 way) {
+        constexpr double SECONDS = 5;
+        one.setPosition(from);
+        one.run(forever(sequence(call([this, &one, way] { turn(one, way.x); }), moveBy(SECONDS, way),
+                                 call([this, &one, way] { turn(one, -way.x); }), moveBy(SECONDS, way * -1))));
+    };
+    if (!mate) return stroll(*look, {0, -40}, isRight ? Vec2{60, 60} : Vec2{-60, 50});
+    const Vec2 way = isRight ? Vec2{40, 40} : Vec2{-40, 30};
+    stroll(*look, postOf(*look), way);
+    stroll(*mate, postOf(*mate), way * -1);
 }
 
 void Monster::playStand() {
@@ -98,7 +117,8 @@ void Monster::playStand() {
 void Monster::playAttack(Vec2 enemy) {
     if (isHallowMonster()) return;
     play(isWorldBoss() ? "attack1" : "gongji", true);
-    lookTo(enemy.x);
+    for (Node* one : {look, mate})
+        if (one) turn(*one, enemy.x);
 }
 
 void Monster::playDeath() {

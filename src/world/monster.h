@@ -19,8 +19,10 @@ public:
 
 private:
     void play(std::string_view clip, bool loops);
-    void lookTo(float right);
+    Vec2 postOf(const Node& one) const;
+    void turn(Node& one, float right) const;
     void wander();
     const int code;
     Node* look;
+    Node* mate = nullptr;  // in the other edition some come in twos
 };

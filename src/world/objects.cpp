@@ -197,7 +197,7 @@ static void drawTerritory(World& world, const MapObject& object, Vec2 at) {
     Node& label = addLabel(world, object, at - Vec2{0, FOOT + 32});
     std::string words = fmt::format("({})", object.guildShortName);
     if (int name = territory::name(object.code)) words += text(name);
-    if (object.type == MapObject::fortress) words += std::to_string(object.serialNum);
+    if (object.type == MapObject::fortress) words += fmt::format(" {}", object.serialNum);
     if (int state = territory::stateText(object.code, object.state)) words += fmt::format("({})", text(state));
     const bool isOwn = userProxy.guildId && object.guildId == userProxy.guildId;
     addPlate(label, words, colorOf(isOwn ? Relation::Friend : Relation::Other));

@@ -5,7 +5,7 @@
 #include "engine/sound.h"
 #include "engine/timeline.h"
 #include "engine/timer.h"
-#include "link/settings.h"
+#include "model/exacttime.h"
 #include "model/user.h"
 #include "tables/war.h"
 #include "world/airlift.h"
@@ -32,29 +32,28 @@ bool MarchTroops::isReadable(const March& march) {
 }
 
 MarchTroops::MarchTroops(const March& march, float degrees, const MarchStaging& staging)
-    : direction(directionOf(wayOf(degrees))) {
+    : staging(staging), direction(directionOf(wayOf(degrees))) {
     auto alone = [&](const char* kind) { soldiers = {&add<Soldier>(kind)}; };
-    if (config::settings.PP) board(march, degrees);
+    if (staging.flies) board(march, degrees);
     else if (march.type == March::transport) add(cart(direction, march.state == "go"));
     else if (march.type == March::scout) alone("cavalry");
     else if (march.type == March::blackKnight) alone("anubis");
-    else lineUp(march, degrees, staging);
+    else lineUp(march, degrees);
     for (auto* soldier : soldiers) soldier->playWalk(direction);
 }
 
 // Turned to their way. Engines spread round what they attack.
-void MarchTroops::lineUp(const March& march, float degrees, const MarchStaging& staging) {
+void MarchTroops::lineUp(const March& march, float degrees) {
     const Vec2 ahead = wayOf(degrees);
     int engines = 0;
-    for (auto& [kind, at, behind] :
-         ranksOf(Value::parse(march.army), {staging.numInLine, staging.gap, staging.depth}).places) {
+    for (auto& [kind, at, behind] : ranksOf(Value::parse(march.army), staging.ranks).places) {
         const Vec2 place{at.x * ahead.x - at.y * ahead.y, at.x * ahead.y + at.y * ahead.x};
         auto& soldier = addSoldier(kind, place);
         if (kind == std::string_view("ballista"))
             soldier.line = (engines % 2 ? 1 : -1) * ((engines + 1) / 2), ++engines;
         if (!staging.fadesIn) continue;
         soldier.setOpacity(0);
-        soldier.run(sequence(delay(behind), fadeIn(1)));
+        soldier.run(sequence(delay(behind * staging.fadesIn), fadeIn(1)));
     }
     addBanner(march);
 }
@@ -127,37 +126,56 @@ static void showOutcome(const World& world, const March& march, Vec2 target) {
     });
 }
 
+// Once that second of the server's clock has come, or as soon as the map is seen again.
+static void at(Node& map, double time, std::function<void()> f) {
+    auto timer = std::make_shared<Timer>();
+    *timer = eachFrame(&map, [=, f = std::move(f)](double) {
+        if (exactTime() < time) return;
+        timer->stop();
+        f();
+    });
+}
+
 void MarchTroops::fight(const World& world, const March& march, Vec2 target) {
     enum Result { standsFirm = 1, falls = 2 };
+    constexpr double ALL_HAVE_FALLEN = 13;
+    const bool isLost = dies(march.resultState);
     fights = true;
-    showOutcome(world, march, target);
+    began = exactTime();
+    ends = began + (isLost ? ALL_HAVE_FALLEN : staging.fight);
+    if (!staging.isSilent) showOutcome(world, march, target);
+
     auto* object = proxy::worldProxy.getObject(march.toPosX, march.toPosY);
-    const bool isLost = dies(march.resultState), isOther = config::settings.PP;
     Weak<Monster> monster = object ? dynamic_cast<Monster*>(world.getObject(object->x, object->y)) : nullptr;
     const Vec2 enemy = target - position() - Vec2{0, monster ? Monster::FEET : 0};
     // Monsters are larger than what they stand on; castles have walls to keep before.
     const int size = object ? object->size : 1, room = size + (size > 1 ? 4 : monster ? 1 : 0);
     for (auto* soldier : soldiers) {
-        if (isOther) bombard(*soldier, enemy, isLost);
+        if (staging.flies) bombard(*soldier, enemy, isLost);
         else soldier->runToAttack(enemy, room, isLost);
     }
-    constexpr double ALL_HAVE_FALLEN = 13;
-    if (isLost) return void(run(sequence(delay(ALL_HAVE_FALLEN), removeSelf())));
-
-    if (monster) monster->playAttack(enemy * -1);
-    after(this, isOther ? 8 : 5, [this, monster, result = march.resultState] {
+    if (monster && !isLost) monster->playAttack(enemy * -1);
+    eachFrame(this, [this, monster, result = march.resultState](double) {
+        if (exactTime() < ends) return;
         if (monster && result == standsFirm) monster->playStand();
         remove();
     });
+
     if (!object || march.resultState != falls || object->type != MapObject::monster) return;
     // He goes with the map, however soon the victors do.
-    after(&world.trackContainer, 4, [monster, &names = world.labelContainer, key = object->key()] {
+    at(world.trackContainer, began + 4, [monster, &names = world.labelContainer, key = object->key()] {
         if (!monster) return;
         monster->playDeath();
         if (Node* name = names.child(key)) name->run(fadeOut(1));
     });
-    after(&world.trackContainer, 7, [x = object->x, y = object->y, code = object->code] {
+    at(world.trackContainer, began + 7, [x = object->x, y = object->y, code = object->code] {
         auto* fallen = proxy::worldProxy.getObject(x, y);
         if (fallen && fallen->code == code) proxy::worldProxy.removeObject(x, y);
     });
+}
+
+// Who comes back to the map soon enough still sees the end.
+void MarchTroops::entered() {
+    constexpr double SEEN = 4, LATEST = 11;
+    if (fights && ends) ends = std::max(ends, std::min(exactTime() + SEEN, began + LATEST));
 }

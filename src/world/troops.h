@@ -5,11 +5,13 @@
 
 class World;
 
-// Marches of the tutorial's scenes follow no server.
 struct MarchStaging {
-    std::array<int, 4> numInLine{4, 3, 4, 1};  // in a rank of infantry, cavalry, archers, engines
-    float gap = 1, depth = 1;                  // times the usual one between the men of a rank, between ranks
-    bool fadesIn = false;                      // rank after rank, as they come through the gate
+    RankLook ranks;
+    double fadesIn = 0;     // seconds from rank to rank, as they come through the gate
+    double fight = 5;       // seconds, if they win
+    bool isSilent = false;  // their fight is neither heard nor hailed
+    bool flies = false;     // by balloon, in the other edition
+    // Marches of the tutorial's scenes follow no server.
     bool isMyAction = false, isEnemyAction = false;
     bool isGuide = false;  // can't be tapped
 };
@@ -22,6 +24,8 @@ public:
     static bool dies(int resultState) { return resultState == 0 || resultState == 4; }
     void fight(const World& world, const March& march, Vec2 target);  // then they are gone
     bool isFighting() const { return fights; }
+    void endFight() { ends = 0; }  // at once
+    void entered() override;
     void playStand();              // and stay here, whatever the time
     void playAttack(Vec2 target);  // the same, at what they besiege
     void setPaused(bool paused);   // in the middle of a step, until they go on
@@ -29,12 +33,14 @@ public:
     bool isHeld() const { return fights || stands || isPaused; }  // it doesn't go by the clock now
 
 private:
-    void lineUp(const March& march, float degrees, const MarchStaging& staging);
+    void lineUp(const March& march, float degrees);
     Soldier& addSoldier(std::string_view kind, Vec2 place);
     void addBanner(const March& march);
-    void board(const March& march, float degrees);  // in the other edition
+    void board(const March& march, float degrees);
 
+    const MarchStaging staging;
     const int direction;
+    double began = 0, ends = 0;  // their fight, by the server's clock
     bool fights = false, stands = false, isPaused = false;
     std::vector<Soldier*> soldiers;
 };

@@ -254,6 +254,7 @@ def flats():
         for x, y in ((16, 4.2), (48, 11.8))
     )
     flat("world/track", 64, 16, f'<g fill="#fff" stroke-width="1.6">{boots}</g>')
+    flat("ui/world_track", 128, 40, f'<g transform="scale(2 2.5)" fill="#fff" stroke-width="1.2">{boots}</g>')
     shield("world/shield1", "#7fd0ff", "#bfeaff")
     shield("world/shield2", "#ffd97f", "#fff0b8")
     shield("world/cover", "#b9f0c0", "#e6ffe0")

@@ -13,6 +13,7 @@ BUILDINGS = {
 FARM, SAWMILL, IRON_MINE, SILVER_MINE, TENT, HOSPITAL, BARRACKS, STABLE, ARCHERY, SIEGE, COLLEGE, TRAPS, WAREHOUSE, WATCHTOWER, \
     EMBASSY, MARKET, SQUARE, WAR_HALL, FOUNTAIN, SMITHY, CASTLE, WALL = BUILDINGS
 RARE = (IRON_MINE, SILVER_MINE)
+OPENS = {FOUNTAIN: 6, SMITHY: 10}  # stand there from the start, but closed below that castle level
 
 # kinds of goals (completeType); the client picks by them where "go" leads
 PAGE, RAISE, OUTPUT, BUILD, CLEAR, LEVEL_3, GATHER, TRAIN = range(8)
@@ -42,7 +43,7 @@ def building_text(building, kind):
 
 def raising(building, level):
     number, icon = BUILDINGS[building]
-    row = mission(2100000 + 100 * number + level, RAISE, building_text(building, 1), icon, level, level, building, level, building,
+    row = mission(2100000 + 100 * number + level, RAISE, building_text(building, 1), icon, max(level, OPENS.get(building, 0)), level, building, level, building,
                   "upgrade", building_text(building, 2))
     return row | {"gold": 20 * level, "rewardshow": "gold"} if building == CASTLE else row
 
@@ -92,9 +93,10 @@ STORY = {
     5: [building(EMBASSY, 5), building(TRAPS, 5), training(STABLE, 5, 300, 2201202), monster(3, 5, 2510404)],
     6: [building(MARKET, 6), research(2402601, 6, 6500414, 5), mission(2203401, RUINS, 6500420, "ruins", 6)],
     7: [training(SIEGE, 7, 200, 2201401), monster(5, 7)],
-    8: [building(WAR_HALL, 8), mission(2205101, FORGE, 6500422, "smithy", 8, go=SMITHY) | {"rewards": "500000,2"}],
+    8: [building(WAR_HALL, 8)],
     9: [research(2402602, 9, 6500414, 10)],
-    10: [building(IRON_MINE, 10), training(BARRACKS, 10, 1000, 2201103), monster(8, 10)],
+    10: [building(IRON_MINE, 10), mission(2205101, FORGE, 6500422, "smithy", 10, go=SMITHY) | {"rewards": "500000,2"},
+         training(BARRACKS, 10, 1000, 2201103), monster(8, 10)],
     12: [research(2402603, 12, 6500414, 20), monster(10, 12)],
     14: [training(ARCHERY, 14, 1500, 2201302), monster(12, 14)],
     15: [building(SILVER_MINE, 15)],
@@ -153,7 +155,7 @@ def side_missions(main):
         steps(2203402, RUINS, 6500454, "ruins", [(7, 5), (10, 20), (15, 50), (22, 100)]),
         steps(2203501, SCOUT, 6500456, "scout", [(5, 1), (8, 10), (14, 30)]),
         steps(2203601, RAID, 6500458, "bigcastle", [(6, 1), (10, 10), (16, 50), (24, 200)], overlay="attack"),
-        steps(2205201, WISH, 6500460, "fountain", [(4, 3), (7, 20), (12, 100)], go=FOUNTAIN),
+        steps(2205201, WISH, 6500460, "fountain", [(6, 3), (8, 20), (12, 100)], go=FOUNTAIN),
         [clearing(2900201, 5, 40)], [clearing(2900202, 10, 53)], [clearing(2900203, 15, 51)],
         [mission(2900101, PAGE, 6500462, "gift", 1) | {"gold": 100}], [mission(2900102, PAGE, 6500464, "gift", 1) | {"gold": 100}],
     ]
@@ -176,8 +178,8 @@ def chapters():
         mission(0, ALLIANCE, 6500474, "union", 6), raising(EMBASSY, 5), mission(0, DONATE, 6500476, "union", 6, 5),
         mission(0, WORLD, 6500472, "harvest", 6, 100000), monster(5, 7, kind=STRONG_MONSTER), raising(CASTLE, 7),
         # steel and glory
-        mission(0, FORGE, 6500422, "smithy", 8, go=SMITHY), raising(BARRACKS, 8), mission(0, RUINS, 6500454, "ruins", 8, 5),
-        monster(8, 9), mission(0, ACTIVITY, 6500478, "gift", 8), raising(CASTLE, 9),
+        raising(BARRACKS, 8), mission(0, RUINS, 6500454, "ruins", 8, 5), monster(8, 9), mission(0, ACTIVITY, 6500478, "gift", 8),
+        raising(CASTLE, 10), mission(0, FORGE, 6500422, "smithy", 10, go=SMITHY),
         # the road to the crown
         building(IRON_MINE, 10), training(SIEGE, 10, 500, 0), mission(0, TALENTS, 6500470, "talent", 10, 40),
         mission(0, WORLD, 6500472, "harvest", 10, 500000), monster(10, 11, kind=STRONG_MONSTER), raising(CASTLE, 12),

@@ -95,6 +95,13 @@ Items itemsOf(const Value& gains) {
     return each(gains.members(), [](const Value::Member& gain) { return itemOf(gain.first, gain.second.num()); });
 }
 
+// "War Drum, 12 Hours" breaks before its number, not after it.
+static std::string keepNumbers(std::string name) {
+    for (size_t at = name.find(' '); at != name.npos; at = name.find(' ', at + 1))
+        if (at > 0 && std::isdigit(static_cast<unsigned char>(name[at - 1]))) name.replace(at, 1, "\u00a0");
+    return name;
+}
+
 ItemCell::ItemCell(const Item& item, bool isNamed)
     : FormNode(isNamed ? "layout/Node_goods_named.csb" : "layout/Node_goods.csb") {
     show(item);
@@ -108,7 +115,7 @@ void ItemCell::show(const Item& item) {
     frame.find("count_plate").setVisible(!item.count.empty());
     frame.find<Text>("txt_num").setText(item.count);
     if (auto* name = seek<Text>("txt_name")) {
-        name->setText(item.name);
+        name->setText(keepNumbers(item.name));
         name->setColor(qualityColor(item.color));
     }
     if (item.details) press(frame, {.sound = "sound52"}, item.details);

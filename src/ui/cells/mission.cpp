@@ -86,7 +86,7 @@ void goToMission(int code) {
             if (BuildingProxy::isOuterBuilding(task.completeValue2))
                 buildingProxy.isBuildFromTask = task.completeValue2;
             return goToSite(task);
-        case 6: return openWorld({.type = 1});
+        case 6: return openWorld({.type = task.completeValue2});  // that resource
         case 7: global.trainGuideLevel = task.lv; [[fallthrough]];
         case 1:
         case 2:

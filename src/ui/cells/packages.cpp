@@ -50,19 +50,24 @@ void buyPackage(const PackageRow& row, std::function<void()> bought) {
     payMoney(productOf(row, choice), std::move(bought));
 }
 
-static std::unique_ptr<Node> strip(const PackageRow& row) {
+static std::unique_ptr<Node> strip(const PackageRow& row, const std::function<void()>& bought) {
     constexpr float SLACK = 14;  // more of it turns the page
     auto made = std::make_unique<FormNode>("layout/Scene_Goods_Item.csb");
     made->find<Image>("img_show").setPicture("Package/" + row.img_show);
-    setTexts(*made, {{"txt_name", int(row.name)}, {"txt_coin", std::to_string(row.coin)}, {"txt_price", priceOf(row)}});
-    press(*made, {.swallows = false, .slack = SLACK}, [code = row.code] { cls::LayerPackage.show(code); });
+    setTexts(*made, {{"txt_name", int(row.name)},
+                     {"txt_coin", std::to_string(row.coin)},
+                     {"txt_worth", row.discount ? fmt::format("{}% {}", row.discount, text(109320)) : ""},
+                     {"txt_price", priceOf(row)}});
+    press(*made, {.swallows = false, .slack = SLACK},
+          [code = row.code, bought] { cls::LayerPackage.show(code, false, bought); });
     return made;
 }
 
-void showPackages(Node& in, const Packages& packages) {
+void showPackages(Node& in, const Packages& packages, const std::function<void()>& bought) {
     constexpr double PAUSE = 7;
     if (packages.empty()) return;
-    auto& pages = in.add<Carousel>(packages.size(), [packages](int index) { return strip(*packages[size_t(index)]); });
+    auto& pages = in.add<Carousel>(packages.size(),
+                                   [packages, bought](int index) { return strip(*packages[size_t(index)], bought); });
     if (packages.size() > 1) pages.turnEvery(PAUSE);
 }
 
@@ -90,6 +95,7 @@ std::unique_ptr<Node> packagePage(const PackageRow& row, const PackagePage& opti
     });
     fill();
     page->find<Image>("img_show").setPicture("Package/" + row.img_show);
+    page->find("img_double").setVisible(shopProxy.getRatio(row.code) == 2);
     setTexts(*page, {{"txt_worth", fmt::format("{}%", row.discount)},
                      {"txt_coin", std::to_string(row.coin)},
                      {"txt_value", "￥" + plugin::get_tovalue(row.tovalue)},

@@ -12,7 +12,7 @@ Items contentOf(const PackageRow& row);  // with the alternative that the player
 void buyPackage(const PackageRow& row, std::function<void()> bought = {});
 
 // One a page, by turns; a tap opens it. Fills the node, or leaves it empty when there are none.
-void showPackages(Node& in, const Packages& packages);
+void showPackages(Node& in, const Packages& packages, const std::function<void()>& bought = {});
 
 // All that a package holds and is worth, the choice between its alternatives, and the button that buys it. As large as
 // its place.

@@ -32,7 +32,7 @@ Ranks ranksOf(const Value& army, const RankLook& look) {
     const KindCounts counts = countKinds(army);
     for (size_t kind = 0; kind < counts.size(); ++kind) {
         auto& [lead, depth, gap] = ROOM[kind];
-        const int rows = counts[kind] <= 0 ? 0 : counts[kind] < MANY ? 1 : 2, men = look.numInLine[kind];
+        const int rows = counts[kind] <= 0 ? 0 : counts[kind] < MANY ? 1 : look.most, men = look.numInLine[kind];
         for (int row = 0; row < rows; ++row, ranks.length += depth)
             for (int i = 0; i < men; ++i)
                 ranks.places.push_back(

@@ -18,6 +18,7 @@ KindCounts countKinds(const Value& army);   // {arms code: soldiers}
 struct RankLook {
     std::array<int, 4> numInLine{4, 3, 4, 1};  // in a rank of each kind
     float gap = 1, depth = 1;                  // times the usual one between the men of a rank, between ranks
+    int most = 2;                              // ranks of each kind
 };
 struct Ranks {
     struct Place {

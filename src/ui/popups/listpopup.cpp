@@ -58,6 +58,12 @@ void ListPopup::addTabs(const std::vector<Words>& titles, int chosen, std::funct
 }
 void ListPopup::fillTab() { tabs.onChoose(tabs.chosen()); }
 
+void ListPopup::tellNone() {
+    if (list.rowCount()) return;
+    addHeading(109241);
+    if (tabs.chosen() < 0) fit();
+}
+
 void ListPopup::fit() {
     Node& panel = layout.find("panel");
     const float rows = list.innerSize().height, frame = panel.size().height - list.size().height;

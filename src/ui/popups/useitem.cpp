@@ -122,7 +122,10 @@ private:
     // The map lets him choose the very place.
     void moveToLeader() {
         const Member* leader = proxy::unionMemberProxy.getLeaderXY();
-        if (!leader) return;
+        if (!leader) {
+            if (userProxy.guildId) Toast::show(text(6515008));
+            return;
+        }
         const int x = leader->x, y = leader->y;
         openWorld({.x = x, .y = y, .opened = [=, code = code](Scene&) { cls::PopupMigrate.show(x, y, code); }});
     }
