@@ -7,7 +7,6 @@ namespace {
 class LayerNewGuideReward : public SceneBase {
 public:
     explicit LayerNewGuideReward(const Value& rewards) {
-        setName("chapter_end");
         Node& layout = add(Layout::loadScene("layout/Layer_Guide.csb"));
         setTaps(layout, {{"btn_confirm", [this] { onKeyBack(); }}});
         showItemRows(layout.find("rewards"), itemsOf(rewards), 4);

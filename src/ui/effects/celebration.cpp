@@ -5,6 +5,7 @@
 #include "engine/sound.h"
 #include "engine/timer.h"
 #include "model/stateobject.h"
+#include "ui/cls.h"
 
 #include <deque>
 
@@ -39,7 +40,7 @@ void shine(Popup& popup) {
 
 // Who is led comes first, and so does the end of a chapter.
 bool isBusy(const Scene& scene) {
-    return scene.name() == "chapter_end" || scene.seek("guide_frame") || scene.seek("dialog");
+    return cls::LayerNewGuideReward.isRunning() || scene.seek("guide_frame") || scene.seek("PopupDialog");
 }
 
 void goOn() {

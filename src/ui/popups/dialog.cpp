@@ -13,7 +13,6 @@ class PopupDialog : public Popup {
 public:
     PopupDialog(int textId, std::function<void()> closed, int avatar)
         : Popup({.closesOnTap = false, .tellsCity = false}), closed(std::move(closed)) {
-        setName("dialog");
         setTexts(layout, {{"txt_content", textId}, {"txt_skip", 101208}});
         layout.find<Image>("img_avatar").setPicture(fmt::format("avatar/avatar_{}.png", portrait(avatar)));
         const bool isOpening = textId >= 3000001 && textId <= 3000003;
