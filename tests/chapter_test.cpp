@@ -66,7 +66,7 @@ TEST_F(Chapter, ItsTasksLeadOnOrAreClaimed) {
     client.wait(0.6);
     EXPECT_TRUE(client.sees("+40"));
     EXPECT_TRUE(client.sees("+360"));
-    EXPECT_TRUE(client.sees("+2.5k"));
+    EXPECT_TRUE(client.sees("+2.5K"));
     client.wait(4);
 
     client.tap("task_lj");  // the next one is still to be done

@@ -1,11 +1,14 @@
 #include "city/cityview.h"
+#include "city/jobs.h"
 #include "city/scene.h"
 #include "engine/bars.h"
 #include "engine/notice.h"
 #include "model/alliance.h"
+#include "model/guide.h"
 #include "model/mail.h"
 #include "model/missions.h"
 #include "model/notices.h"
+#include "model/palace.h"
 #include "model/watchtower.h"
 #include "model/worker.h"
 #include "server/alliance.h"
@@ -123,6 +126,30 @@ TEST_F(CityScene, HammersShowWhatTheBuildersDo) {
     userProxy.updateGold(1000);
     client.tap("hammer2");
     EXPECT_TRUE(client.sees(text(102296)));
+}
+
+TEST_F(CityScene, ANewBuildingTellsThePowerItBrings) {
+    constexpr int SITE = 40;
+    auto& farm = player.build(building::farm, SITE);
+    farm.status = server::Building::Rising;
+    farm.beginUpgradeTime = farm.endUpgradeTime = now() * 1000;
+    login();
+    const int64_t before = userProxy.getPower();
+    isSlow = true;
+    jobs::finish(SITE);
+    dispatchPush(18012, {{"force", before + 2}});  // the channel is quicker than the reply
+    deliver();
+    client.wait(2);
+    EXPECT_EQ(read("text_forceNum"), "+2");
+}
+
+TEST_F(CityScene, TheWarForTheCitiesIsNoneOfANewLordsBusiness) {
+    proxy::spaProxy.setData(Value::parse(R"([{"x": 300, "y": 600, "state": 1}])"));
+    tick();
+    EXPECT_TRUE(shows("btn_palace"));
+    proxy::guideProxy.setStep(Guide::CASTLE_LEVEL_UP);
+    tick();
+    EXPECT_FALSE(shows("btn_palace"));
 }
 
 TEST_F(CityScene, TheTipClaimsAMissionOrLeadsToTheNext) {

@@ -3,6 +3,7 @@
 #include "tests/play.h"
 #include "tutorial/opening.h"
 #include "ui/cls.h"
+#include "ui/effects/celebration.h"
 #include "ui/guide/clock.h"
 #include "ui/guide/pointer.h"
 #include "ui/popups/dialog.h"
@@ -115,6 +116,16 @@ TEST_F(Pointed, ADialogIsReadBeforeItCloses) {
     EXPECT_EQ(beside, 0);
 }
 
+TEST_F(Pointed, NothingIsCelebratedOverADialog) {
+    Dialog::show(3000005, [] {});
+    celebrate([this]() -> Popup* { return ++led, nullptr; });
+    client.wait(1);
+    EXPECT_EQ(led, 0);
+    client.tap("txt_content");
+    client.wait(0.5);
+    EXPECT_EQ(led, 1);
+}
+
 TEST_F(Pointed, WhoLosesThePointerIsSentHome) {
     struct Home : SceneBase {
         explicit Home(bool) {}
@@ -210,6 +221,20 @@ TEST_F(NewLord, IsLedToHisFirstMarchAgainAfterALostConnection) {
     client.wait(2);
     Request::socketConnectedState = true;
     follow(Guide::CHAPTER_END, 60);
+}
+
+TEST_F(NewLord, IsLedOnceMoreWhereATouchLedNowhere) {
+    server.player().build(building::farm, 20, 1);
+    login();
+    proxy::guideProxy.setStep(Guide::CASTLE_LEVEL_UP);
+    proxy::guideProxy.setSubStep(2);
+    const auto isLed = [] { return robot::find("guide_frame") != nullptr; };
+    client.waitFor(isLed);
+    client.tap("guide_frame");
+    client.wait(0.2);
+    for (Node* ring; (ring = robot::find("ring_2"));) ring->remove();  // nothing to touch there
+    client.waitFor(isLed);
+    EXPECT_EQ(proxy::guideProxy.getStep(), Guide::CASTLE_LEVEL_UP);
 }
 
 TEST_F(NewLord, DoesNothingTwice) {

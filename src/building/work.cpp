@@ -142,9 +142,9 @@ void WorkPanel::send(bool atOnce, bool usingGold) {
     enableButtons();
     Request::send(isNew ? "Building_Build" : "Building_Upgrade", content,
                   {.success =
-                       [before, atOnce](const Value& reply) {
+                       [before, atOnce, power = proxy::userProxy.getPower()](const Value& reply) {
                            applyReply(reply, {"stocks", "tools", "level"});
-                           if (atOnce) return jobs::rise(before, reply);
+                           if (atOnce) return jobs::rise(before, reply, power);
                            buildingProxy.setDataAfterTask(reply);
                            applyReply(reply, {"worker"});
                            if (City* city = City::live()) city->refreshBuilding(before.location);

@@ -118,7 +118,8 @@ Vec2 CityView::posToCenter(Vec2 point) const {
 void CityView::goTo(Vec2 point) {
     hideFinger();
     preview(0, 0);
-    moveTo(posToCenter(point), DEFAULT_SCALE, 0.5);
+    home = {posToCenter(point), DEFAULT_SCALE};  // what he opens there leaves him there
+    moveTo(home.offset, home.zoom, 0.5);
 }
 
 // Of what a tap on the site hits.

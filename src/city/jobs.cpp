@@ -118,15 +118,15 @@ static void celebrate(const Building& before, const Value& reply, int64_t exp, i
     effect.timeline().play(0, 60, {.ended = [&effect] { effect.remove(); }});
 }
 
-void jobs::rise(const Building& before, const Value& reply) {
-    const int64_t exp = userProxy.getExp(), power = userProxy.getPower();
+void jobs::rise(const Building& before, const Value& reply, int64_t power) {
+    const int64_t exp = userProxy.getExp();
     storeRise(before, reply);
     celebrate(before, reply, exp, power);
 }
 
 static void finishRise(const Building& before) {
     ask(before.level == 0 ? "Building_Complete" : "Building_Upgrade_Complete", before.id, {{"id", before.id}},
-        {.success = [before](const Value& reply) { jobs::rise(before, reply); }});
+        {.success = [before, power = userProxy.getPower()](const Value& reply) { jobs::rise(before, reply, power); }});
 }
 
 static void finishDestroy(const Building& before) {

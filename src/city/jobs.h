@@ -21,7 +21,7 @@ bool canFinish(const Building& record);  // over, or its last minutes are free
 void finish(int site);
 void finishInTime(int site);  // what ends by itself, once it is over: to be called each second
 // A building was built or is a level higher: what the reply says of it goes to the state, then the city shows it.
-void rise(const Building& before, const Value& reply);
-void askForHelp(int site);  // of the alliance
+void rise(const Building& before, const Value& reply, int64_t power);  // the lord's, before he asked for it
+void askForHelp(int site);                                             // of the alliance
 
 }  // namespace jobs

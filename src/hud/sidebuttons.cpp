@@ -4,6 +4,7 @@
 #include "hud/parts.h"
 #include "link/request.h"
 #include "model/global.h"
+#include "model/guide.h"
 #include "model/notices.h"
 #include "model/palace.h"
 #include "model/shop.h"
@@ -81,6 +82,7 @@ void addSideButtons(Node& layout) {
     keep(layout, {notice::SERVER_TIME_CHANGED}, [&layout] {
         auto& cities = proxy::spaProxy.getData();
         const bool isWar = std::any_of(cities.begin(), cities.end(), [](auto& city) { return city.state == 1; });
-        layout.find("btn_palace").setVisible(isWar && global.view != RootView::BattleField);
+        const bool isNews = isWar && !proxy::guideProxy.isLed();
+        layout.find("btn_palace").setVisible(isNews && global.view != RootView::BattleField);
     });
 }

@@ -3,6 +3,7 @@
 #include "city/scene.h"
 #include "engine/store.h"
 #include "model/user.h"
+#include "ui/effects/celebration.h"
 #include "ui/guide/clock.h"
 #include "ui/guide/pointer.h"
 #include "ui/popups/dialog.h"
@@ -17,6 +18,7 @@ Stage::Stage(CityView* view) : view(*view) {
     setSize(director().window());
     onTouch({.pressed = [this](const Touch&) { return isPlaying && !(isLeading && shown); }});
     every(this, TICK, [this] {
+        if (isCelebrating()) return;
         if (played != present()) begin();
         else if (isLeading) goOn();
     });
@@ -64,7 +66,7 @@ void Stage::lead(std::vector<Place> places, std::function<bool()> isDone) {
     this->places = std::move(places);
     this->isDone = std::move(isDone);
     isLeading = true;
-    isInView = false;
+    isInView = isAgain = false;
     at = 0;
     idle = 0;
 }
@@ -86,8 +88,14 @@ void Stage::goOn() {
     } else if (Node* control = places[at].find(view); control && (!open || isIn(*open, control))) {
         return point(*control);
     }
-    // A popup has the player's attention first. With none there is no way on: nobody gets stuck in the tutorial.
-    if (!open && ++idle > PATIENCE) next(true);
+    // A popup has the player's attention first. With none he is led once more from the beginning; if there is no way
+    // on then either, the step ends: nobody gets stuck in the tutorial.
+    if (open || ++idle <= PATIENCE) return;
+    if (at == 0 || isAgain) return next(true);
+    isAgain = true;
+    isInView = false;
+    at = 0;
+    idle = 0;
 }
 
 void Stage::point(Node& control) {

@@ -42,6 +42,7 @@ private:
     std::vector<Place> places;
     size_t at = 0;
     bool isInView = false;  // its site
+    bool isAgain = false;   // he did not find the way the first time
     std::function<bool()> isDone;
     int idle = 0;  // ticks without a way on
 };

@@ -272,7 +272,7 @@ TEST_F(Use, ALevelBringsItsReward) {
     dispatchPush(18002, {{"level", 4}, {"levelReward", Value::list({3, 4})}});
     client.wait(0.1);
     look("levelup");
-    EXPECT_EQ(read("txt_level"), "3");
+    EXPECT_EQ(read("txt_level"), "Level 3");
     EXPECT_TRUE(client.sees("+75"));
     EXPECT_EQ(userProxy.levelReward, std::vector{4});
     client.tap("btn_share");

@@ -5,6 +5,7 @@
 #include "engine/sound.h"
 #include "engine/timer.h"
 #include "model/stateobject.h"
+#include "ui/cls.h"
 
 #include <deque>
 
@@ -20,6 +21,11 @@ struct Moments : Owner {
 };
 Moments& moments = stateObject<Moments>();
 
+}  // namespace
+
+bool isCelebrating() { return moments.shown && moments.shown->parent() == director().running(); }
+
+namespace {
 void shine(Popup& popup) {
     auto& rays = static_cast<Image&>(popup.insert(std::make_unique<Image>("forge/rays.png"), 0));
     rays.setBlend(Blend::Add);
@@ -32,9 +38,14 @@ void shine(Popup& popup) {
     Audio::playEffect("sound47");
 }
 
+// Who is led comes first, and so does the end of a chapter.
+bool isBusy(const Scene& scene) {
+    return cls::LayerNewGuideReward.isRunning() || scene.seek("guide_frame") || scene.seek("PopupDialog");
+}
+
 void goOn() {
-    const bool isSeen = moments.shown && moments.shown->parent() == director().running();
-    if (isSeen || !director().running() || director().running()->seek("guide_frame")) return;  // who is led comes first
+    const Scene* scene = director().running();
+    if (isCelebrating() || !scene || isBusy(*scene)) return;
     if (moments.waiting.empty()) return moments.next.stop();
     const Moment moment = std::move(moments.waiting.front());
     moments.waiting.pop_front();

@@ -40,7 +40,7 @@ static std::string pictureOf(std::string_view kind) {
 }
 
 static std::string shortAmount(int64_t amount) {
-    return amount < 1000 ? fmt::format("+{}", amount) : fmt::format("+{:g}k", double(amount) / 1000);
+    return amount < 1000 ? fmt::format("+{}", amount) : fmt::format("+{:g}K", double(amount) / 1000);
 }
 
 void showGains(const std::vector<Gain>& gains, Vec2 at) {

@@ -1,4 +1,5 @@
 // What the server tells all players at once.
+#include "model/guide.h"
 #include "model/notices.h"
 #include "model/reward.h"
 #include "model/state.h"
@@ -21,7 +22,9 @@ static const PushCommand gift(20014, [](const Value& body) { collectGoodsAnimal(
 
 static const PushCommand push(10000, [](const Value& news) {
     switch (news["type"].num()) {
-        case 1: return palacePushAnimal(news);
+        case 1:
+            if (!proxy::guideProxy.isLed()) palacePushAnimal(news);  // a new lord has other things to learn
+            return;
         case 2: return Toast::show(findFootballNotice(news["content"].text()));
         case 3: return fire(notice::RECORD_ANIMAL_PUSH, {{"firstParam", news}});
         default:

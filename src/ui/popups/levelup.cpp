@@ -28,7 +28,7 @@ public:
         const LordExpRow before = now.lv > 1 ? config::tempLordExp[now.lv - 1] : LordExpRow{};
         for (auto& item : now.reward) reward.push_back(item.code);
         setTexts(layout, {{"txt_rewards", 102139},
-                          {"txt_level", std::to_string(now.lv)},
+                          {"txt_level", text(109080, now.lv)},
                           {"txt_power", text(108602, fmt::format("+{}", now.power - before.power))},
                           {"txt_points", text(105032, now.skillpoints - before.skillpoints)},
                           {"txt_share", 109411}});

@@ -41,8 +41,9 @@ void speedup::raiseDefense(const Building& wall) {
 }
 
 // What the server says when it is done; without a screen, which may have closed by itself.
-static void store(int64_t id, std::string_view speedUp, const Value& reply, const std::function<void()>& done) {
-    const int64_t expBefore = userProxy.getExp(), powerBefore = userProxy.getPower();
+static void store(int64_t id, std::string_view speedUp, const Value& reply, int64_t powerBefore,
+                  const std::function<void()>& done) {
+    const int64_t expBefore = userProxy.getExp();
     buildingProxy.setDataAfterTask(reply);
     applyReply(reply, {"stocks", "force", "exp", "level", "workers"});
     if (speedUp == "CS_EQUIPMENT_MANUFACTURE_SPEEDUP") return applyReply(reply, {"smithy"});
@@ -68,7 +69,10 @@ static void store(int64_t id, std::string_view speedUp, const Value& reply, cons
 
 void speedup::buy(int64_t buildingId, std::string_view speedUp, int64_t cost, std::function<void()> done,
                   Request::Callbacks callbacks) {
-    callbacks.success = [=](const Value& reply) { store(buildingId, speedUp, reply, done); };
+    // A push may tell his new power before the reply does.
+    callbacks.success = [=, power = userProxy.getPower()](const Value& reply) {
+        store(buildingId, speedUp, reply, power, done);
+    };
     Request::send(speedUp, {{"id", buildingId}, {"cost", cost}}, std::move(callbacks));
 }
 

@@ -87,7 +87,7 @@ void showReward(const Value& exp, int64_t expBefore, int64_t power, int64_t powe
         addForceParticle(*ground, location);
     };
     put(std::move(banner), {middle().x, middle().y * 1.5f}, on)
-        .run(sequence(delay(1.2), fadeIn(0.1), delay(1.2), fadeOut(0.1), call(fly), removeSelf()));
+        .run(sequence(delay(1.4), fadeIn(0.1), delay(1.2), fadeOut(0.1), call(fly), removeSelf()));
 }
 
 static void fly(const Node& ground, int location, std::string_view sparks, std::string_view trail, Vec2 to) {
