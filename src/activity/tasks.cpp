@@ -61,7 +61,7 @@ void goToTask(int type, int value) {
 }
 
 std::string progressOf(int64_t done, int64_t target) {
-    return fmt::format("{}: {}/{}", text(109423), number_format(done), number_format(target));
+    return fmt::format("{}: {}/{}", text(109423), number_format(std::min(done, target)), number_format(target));
 }
 
 void collectReward(const Value& reward, const Value& reply) {
