@@ -81,6 +81,8 @@ static const Beat calendar([](Player& player) {
 });
 
 static const Message list("CS_GET_ACTIVITY_INFO", [](Player& player, const Value&) -> Value {
+    if (player.more["isEntering"].num()) player.remember("isEntering", 0);  // asked at the login, not by a visit
+    else player.did(Deed::Activity);
     Value listed = Value::map({});
     for (auto* event : events()) {
         auto& plan = event->plan;

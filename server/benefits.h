@@ -4,6 +4,7 @@
 
 namespace server {
 
+void refreshWishes(Player& player);    // on a new day
 Value benefitsRecord(Player& player);  // what the login tells; it counts the days, too
 int highestCastle();                   // in the present age
 

@@ -216,6 +216,8 @@ static const Message login("User_Login", [](Player& player, const Value&) -> Val
     makeMaterials(player);
     feedArmy(player);
     refreshOffers(player);
+    refreshWishes(player);
+    player.remember("isEntering", 1);
     const Value doubled = doublePackages(player);
     std::erase_if(player.buildings, [](auto& each) {  // torn down meanwhile
         return each.second.endDestroyTime > 0 && each.second.endDestroyTime <= now();

@@ -45,7 +45,9 @@ static int64_t standing(const Player& player, const TaskRow& task) {
 }
 
 static bool counts(const TaskRow& task, Deed deed, int subject) {
+    if (Deed(task.completeType) == Deed::World) return deed == Deed::Gather;  // whatever the map gives
     if (Deed(task.completeType) != deed) return false;
+    if (deed == Deed::Gather) return task.completeValue2 == subject;
     if (deed == Deed::Train) return task.go == subject;
     if (deed == Deed::Monster || deed == Deed::StrongMonster) return subject >= task.completeValue1;
     return true;

@@ -1,10 +1,20 @@
 // The wishing well, the looks of the castle and the ship's gifts.
+#include "server/benefits.h"
 #include "server/message.h"
 #include "tables/goods.h"
 
 namespace server {
 
 // --- Wishes
+
+// Each day begins with new free wishes and the first price; gifts and luck stay.
+void refreshWishes(Player& player) {
+    const int64_t today = now() / 86'400'000;
+    if (player.more["wishDay"].num() == today) return;
+    player.remember("wishDay", today);
+    const Value wishes = player.more["wishTimes"];
+    player.remember("wishTimes", {{"extraFreeWish", wishes["extraFreeWish"].num()}, {"turn", wishes["turn"].num()}});
+}
 
 static int64_t freeWishes(const Player& player) {
     Value wishes = player.more["wishTimes"];
@@ -24,10 +34,13 @@ static Value wishRecord(const Player& player) {
     return {{"totalCount", freeWishes(player) + 20}, {"wishTimes", wishes}};
 }
 
-static const Message wishes("Building_Refresh_WishTimes",
-                            [](Player& player, const Value&) { return wishRecord(player); });
+static const Message wishes("Building_Refresh_WishTimes", [](Player& player, const Value&) {
+    refreshWishes(player);
+    return wishRecord(player);
+});
 
 static const Message wish("Building_Fountain_Wish", [](Player& player, const Value& content) -> Value {
+    refreshWishes(player);
     std::string name = content["resName"].text();
     auto& row = config::tempWish[std::clamp(player.levelOf(building::wishingWell), 1, int(config::tempWish.size()))];
     const std::pair<std::string_view, int> kinds[] = {

@@ -268,3 +268,30 @@ TEST(MissionServer, CountsDeedsForChaptersAndDays) {
     EXPECT_EQ(server.ask("Get_DailyReward", {{"index", 1}})["reward"]["food"].num(), 18000);
     EXPECT_EQ(server.ask("Get_DailyReward", {{"index", 1}})["feedback"].num(), -2103);
 }
+
+TEST(MissionServer, CountsWhatTheMapGivesAndVisits) {
+    resetState();
+    LocalServer server("9new");
+    server.ask("User_Login");
+    auto& player = server.player();
+    player.missions = {{3000016, 0}, {3000028, 0}, {2204101, 0}};
+    player.did(server::Deed::Gather, 10002, 700);
+    EXPECT_EQ(player.missions[3000016], 700);
+    EXPECT_EQ(player.missions[2204101], 0) << "wood is no food";
+    server.ask("CS_GET_ACTIVITY_INFO");
+    EXPECT_EQ(player.missions[3000028], 0) << "the client asks by itself when it enters";
+    server.ask("CS_GET_ACTIVITY_INFO");
+    EXPECT_EQ(player.missions[3000028], -1);
+}
+
+TEST(MissionServer, GrantsFreeWishesEachDay) {
+    resetState();
+    LocalServer server("9new");
+    auto wish = [&] { return server.ask("Building_Fountain_Wish", {{"resName", "steel"}}); };
+    const int64_t gold = server.player().gold;
+    for (int i = 0; i < 4; ++i) wish();
+    EXPECT_EQ(server.player().gold, gold - 2) << "three are free";
+    setWallTime(wallTime() + 86'400'000);
+    wish();
+    EXPECT_EQ(server.player().gold, gold - 2);
+}

@@ -1,8 +1,10 @@
 #include "model/building.h"
+#include "tables/city.h"
 #include "tables/lord.h"
 
 #include <gtest/gtest.h>
 
+#include <functional>
 #include <map>
 
 TEST(LordTables, OnlyTheStudySpeedUpsShareAMessageNumber) {
@@ -33,6 +35,33 @@ TEST(LordTables, NothingAsksForAClosedBuilding) {
     };
     check(config::taskConfig);
     check(config::tempDailyQuest);
+}
+
+// Each mission of a chapter needs nothing beyond the castle that the chapter ends with.
+TEST(LordTables, ChaptersAskForWhatTheirCastleOpens) {
+    std::function<int(int, int)> castleFor = [&](int code, int level) {
+        if (code == building::castle) return level;
+        int castle = 1;
+        for (int each = 1; each <= level; ++each)
+            for (auto& need : config::tempBuilding[code].needs(each))
+                if (need.level) castle = std::max(castle, castleFor(need.code, need.level));
+        return castle;
+    };
+    int castle = 0;
+    for (int first = 3000001; config::taskConfig.find(first); first += 6) {
+        for (int code = first; code < first + 6; ++code)
+            if (auto& row = config::taskConfig[code]; row.completeType == 1 && row.go == building::castle)
+                castle = row.para2;
+        for (int code = first; code < first + 6; ++code) {
+            auto& row = config::taskConfig[code];
+            const int hall = row.completeType == 3 ? row.completeValue2 : row.go;
+            if (row.completeType != 4 && config::tempBuilding.find(hall))
+                EXPECT_LE(castleFor(hall, row.completeType == 1 ? row.para2 : 1), castle) << code;
+            if (row.completeType != 4) continue;
+            for (auto& land : config::tempUnlockPosition)
+                if (std::ranges::count(land.location, row.go)) EXPECT_LE(land.lv, castle) << code;
+        }
+    }
 }
 
 TEST(LordTables, AScoreGivesAMilitaryRank) {
