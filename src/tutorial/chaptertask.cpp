@@ -31,9 +31,9 @@ static void goToTask(const TaskRow& task) {
             return goToSite(task);
         }
         case 11:
-        case 13:
-        case 16:
-        case 64: return openWorld();
+        case 13: return openMonster();
+        case 16: return openWorld({.type = 5});
+        case 64: return openWorld({.type = 10001});  // the nearest field
         case 12:
         case 23: return openMonster(task.completeValue1);
         case 46: return userProxy.guildId ? cls::SceneUnionTech.push() : cls::SceneJoinUnion.push();
