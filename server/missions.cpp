@@ -45,12 +45,14 @@ static int64_t standing(const Player& player, const TaskRow& task) {
 }
 
 static bool counts(const TaskRow& task, Deed deed, int subject) {
-    if (Deed(task.completeType) == Deed::World) return deed == Deed::Gather;  // whatever the map gives
-    if (Deed(task.completeType) != deed) return false;
-    if (deed == Deed::Gather) return task.completeValue2 == subject;
-    if (deed == Deed::Train) return task.go == subject;
-    if (deed == Deed::Monster || deed == Deed::StrongMonster) return subject >= task.completeValue1;
-    return true;
+    switch (const Deed goal = Deed(task.completeType)) {
+        case Deed::World: return deed == Deed::Gather;  // whatever the map gives
+        case Deed::Gather: return deed == goal && subject == task.completeValue2;
+        case Deed::Train: return deed == goal && subject == task.go;
+        case Deed::Monster:
+        case Deed::StrongMonster: return deed == Deed::Monster && subject >= task.completeValue1;
+        default: return deed == goal;
+    }
 }
 
 static void setStep(Player& player, int code, int64_t step) {

@@ -269,15 +269,19 @@ TEST(MissionServer, CountsDeedsForChaptersAndDays) {
     EXPECT_EQ(server.ask("Get_DailyReward", {{"index", 1}})["feedback"].num(), -2103);
 }
 
-TEST(MissionServer, CountsWhatTheMapGivesAndVisits) {
+TEST(MissionServer, CountsMarchesAndVisits) {
     resetState();
     LocalServer server("9new");
     server.ask("User_Login");
     auto& player = server.player();
-    player.missions = {{3000016, 0}, {3000028, 0}, {2204101, 0}};
+    player.missions = {{3000016, 0}, {3000023, 0}, {3000028, 0}, {2204101, 0}};
     player.did(server::Deed::Gather, 10002, 700);
     EXPECT_EQ(player.missions[3000016], 700);
     EXPECT_EQ(player.missions[2204101], 0) << "wood is no food";
+    player.did(server::Deed::Monster, 4);
+    EXPECT_EQ(player.missions[3000023], 0);
+    player.did(server::Deed::Monster, 5);
+    EXPECT_EQ(player.missions[3000023], -1);
     server.ask("CS_GET_ACTIVITY_INFO");
     EXPECT_EQ(player.missions[3000028], 0) << "the client asks by itself when it enters";
     server.ask("CS_GET_ACTIVITY_INFO");
