@@ -20,6 +20,13 @@ TEST(Value, BodiesAreWrittenAsJson) {
     EXPECT_EQ(body["id"].num(), int64_t{1} << 40);
 }
 
+TEST(Value, ARecordThatChangesOftenForgetsWhatItWas) {
+    Value record{{"name", "Aldwin"}, {"army", {{"42300001", 500}}}, {"log", Value::list({})}};
+    for (int i = 0; i < 300'000; ++i)
+        record = record.with("last", std::to_string(i)).with("log", Value::list({record["last"], i}));
+    EXPECT_EQ(record.json(), R"({"name":"Aldwin","army":{"42300001":500},"last":"299999","log":["299998",299999]})");
+}
+
 TEST(Value, BrokenInputGivesNothingOrIsRepaired) {
     EXPECT_FALSE(Value::parse("{\"a\":"));
     EXPECT_FALSE(Value::parse(""));

@@ -33,16 +33,41 @@ public:
         std::memcpy(chars, text.data(), text.size());
         return {chars, text.size()};
     }
+    // What another value holds is shared; but a record that is changed again and again mustn't keep all that it has
+    // ever been, so in the end it is copied.
     Item hold(const Value& value) {
-        if (value.owner) kept.push_back(value);
-        return value.item;
+        constexpr int LONGEST = 32;
+        const Item& item = value.item;
+        const bool isPlain = item.kind != Kind::Text && item.kind != Kind::List && item.kind != Kind::Map;
+        if (!value.owner || isPlain) return item;
+        if (value.owner->chain == LONGEST) return copy(item);
+        if (kept.empty() || kept.back().owner != value.owner) kept.push_back(value);
+        chain = std::max(chain, value.owner->chain + 1);
+        return item;
     }
 
     int users = 0;
 
 private:
+    Item copy(Item item) {
+        if (item.kind == Kind::Text) {
+            item.chars = copy(std::string_view(item.chars, item.size)).data();
+        } else if (item.kind == Kind::List) {
+            Item* items = make<Item>(item.size);
+            for (size_t i = 0; i < item.size; ++i) new (&items[i]) Item(copy(item.items[i]));
+            item.items = items;
+        } else if (item.kind == Kind::Map) {
+            Pair* pairs = make<Pair>(item.size);
+            for (size_t i = 0; i < item.size; ++i)
+                new (&pairs[i]) Pair{copy(item.pairs[i].key), copy(item.pairs[i].value)};
+            item.pairs = pairs;
+        }
+        return item;
+    }
+
     std::vector<std::unique_ptr<char[]>> blocks;
     std::vector<Value> kept;
+    int chain = 0;  // of values that keep each other
     char* next;
     size_t left;
 };
