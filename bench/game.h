@@ -9,13 +9,13 @@
 #include <filesystem>
 #include <unistd.h>
 
-struct Game {
-    Game() {
+struct WholeGame {
+    WholeGame() {
         files::setWritable(folder);
         director().setWindow(canvas.design());
         startGame();
     }
-    ~Game() {
+    ~WholeGame() {
         Request::socketClose();
         director().clear();
         files::setWritable("");

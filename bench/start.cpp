@@ -15,7 +15,7 @@ static double starting() {
         while (!reached() && seconds() < 30) advanceFrame(1 / 60.0);
         fmt::print("  {:<30} {:.2f} s\n", stage, seconds());
     };
-    const Game game;
+    const WholeGame game;
     reach("the loading scene", [] { return director().running(); });
     reach("pictures loaded, servers known", [] { return robot::find("btn_enter"); });
     robot::tap(*robot::find("btn_enter"));

@@ -27,7 +27,7 @@ static constexpr double FRAME = 50, SCREEN = 150;  // milliseconds
 // The longest of both to what they may be. The filling of pixels isn't measured: it is the graphics card's work.
 static double touring() {
     using Clock = std::chrono::steady_clock;
-    const Game game;
+    const WholeGame game;
     double worst = 0;
     auto play = [&](const char* name, const char* script) {
         Drive drive(script);

@@ -24,7 +24,6 @@ using server::realm;
 
 constexpr const char *ROWAN = "1000207", *HUGH = "1000209";
 
-// PICTURES=/tmp/allies ./test Allies    saves what the tests `look` at
 class Allies : public Play {
 protected:
     Allies() {

@@ -16,7 +16,6 @@ namespace {
 constexpr int STABLE = 5, BARRACKS = 6, TRAPS = 12, HOSPITAL = 27, HOSPITAL_2 = 32;
 constexpr int MILITIA = 42300001, HORSEMAN = 42400001;
 
-// PICTURES=/tmp/army ./test Army    saves what the tests `look` at
 class Army : public Play {
 protected:
     Army() { client.show<SceneBase>(); }

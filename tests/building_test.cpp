@@ -16,7 +16,6 @@
 using proxy::buildingProxy;
 using proxy::userProxy;
 
-// PICTURES=/tmp/buildings ./test Buildings    saves what the tests `look` at
 class Buildings : public Play {
 protected:
     struct Home : SceneBase {

@@ -17,7 +17,6 @@
 
 using proxy::userProxy;
 
-// PICTURES=/tmp/services ./test CityServices    saves what the tests `look` at
 class CityServices : public Play {
 protected:
     CityServices() {

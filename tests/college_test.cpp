@@ -19,7 +19,6 @@ using proxy::userProxy;
 constexpr int RESOURCES = 70, CITY = 71;
 constexpr int FORESTRY = 700100, CROPS = 700200, CELLARS = 700300, RAFTS = 700400, SCAFFOLDING = 710100, BEDS = 710200;
 
-// PICTURES=/tmp/college ./test College    saves what the tests `look` at
 class College : public Play {
 protected:
     College() {

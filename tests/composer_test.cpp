@@ -27,7 +27,6 @@ constexpr int MILITIA = 42300001, SPEARMEN = 42300003, HORSEMEN = 42400002, RAMS
 constexpr int SQUARE = 9, IRON = 10003, GOLD = 10005, MONSTER = 10000101, MONSTER_7 = 10000701, MONSTER_8 = 10000801;
 constexpr int64_t LIMIT = 1600;  // of the square's first level
 
-// PICTURES=/tmp/composer ./test Composer    saves what the tests `look` at
 class Composer : public Play {
 protected:
     Composer() {
