@@ -197,6 +197,17 @@ TEST_F(Marches, TurnBackOrHurryForAnItem) {
     EXPECT_TRUE(server.player().tools.empty());
 }
 
+TEST_F(Marches, AreNoLongerOfferedAMessengerOnceTheyArrive) {
+    const auto* world = director().running();
+    send(order(March::gather, nearest(10001)));
+    cls::SceneRecall.push(march().id);
+    client.wait(1.5);
+    EXPECT_NE(director().running(), world);
+    client.wait(double(march().endTime - proxy::now()) + 3);
+    EXPECT_NE(march().state, "go");
+    EXPECT_EQ(director().running(), world);
+}
+
 TEST_F(Marches, OutOfSightCostNothing) {
     const Tile home{userProxy.x, userProxy.y};
     March march = marchOf("go", March::gather, NOW - 10, NOW + 1000);

@@ -95,6 +95,7 @@ private:
             setTexts(cell,
                      {{"txt_name", config::tempResource[kind.code].name.id},
                       {"txt_amount", (isOwnAttack(report) ? "" : "-") + UserProxy::formatResource(amount.num())}});
+            if (!isOwnAttack(report)) cell.find<Text>("txt_amount").setColor(COLOR_RED);
             ++cells;
         }
         box.setSize({WIDTH, HEADING + float((cells + 1) / 2) * ROW + 8});

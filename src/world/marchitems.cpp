@@ -1,6 +1,7 @@
 // Items for marches: they call them back, bring them there or home sooner, or make room for more troops. What isn't
 // held can be bought.
 #include "engine/tableview.h"
+#include "engine/timer.h"
 #include "model/march.h"
 #include "model/notices.h"
 #include "ui/cells/buygoods.h"
@@ -29,17 +30,26 @@ ItemOffers::Spend marchOrder(std::string_view message, int64_t id) {
 class SceneRecall : public Screen {
 public:
     explicit SceneRecall(int64_t id)
-        : Screen("layout/ItemTable.csb", 104039),
-          items(layout, marchOrder("World_Recall", id), [this] { onKeyBack(); }) {
+        : Screen("layout/ItemTable.csb", 104039), items(layout, marchOrder("World_Recall", id), [this] { leave(); }) {
         keep(*this, {notice::UPDATE_GOODS_UP_COUNT}, [this, id] {
             auto* march = marchProxy.getMarch(id);
             const bool isRally = march && march->type == March::rally;
             items.show(isRally ? goodsProxy.getRallyTroopRecall() : goodsProxy.getTroopRecall());
         });
+        // Once it has arrived there is nothing to call back.
+        every(this, 1, [this, id] {
+            auto* march = marchProxy.getMarch(id);
+            if (!march || march->state != "go") leave();
+        });
     }
 
 private:
+    void leave() {
+        if (!std::exchange(left, true)) onKeyBack();
+    }
+
     ItemOffers items;
+    bool left = false;
 };
 const bool recalls = cls::SceneRecall.opens<SceneRecall>();
 

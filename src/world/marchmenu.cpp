@@ -57,10 +57,11 @@ private:
             auto& icon = button->find<Image>("img_icon");
             icon.setName(name);
             icon.setPicture(fmt::format("icon/world_{}.png", name));
-            press(icon, [this, action] {
-                close();
-                action();
-            });
+            for (Node* part : {static_cast<Node*>(&icon), &button->find("txt_type")})
+                press(*part, [this, action] {
+                    close();
+                    action();
+                });
             button->setScale(0.8f);  // as over the map
             button->setPosition(placeOf(i, buttons.size()));
             layout.find("buttons").add(std::move(button));

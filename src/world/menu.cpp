@@ -95,8 +95,9 @@ void TipWorld::addButton(const TileButton& row, Vec2 at) {
     const bool takesLand = row.name == "occupy" || row.name == "setup";
     const bool hasMarket = proxy::buildingProxy.getBuildingByCode(building::market);
     icon.setGray((takesLand && !canOccupy) || (row.name == "resource_help" && !hasMarket));
-    press(icon, {.sound = row.name == "occupy" ? "" : "sound40"},
-          [this, name = row.name] { pressTileButton(*this, name); });
+    for (Node* part : {static_cast<Node*>(&icon), &button->find("txt_type")})
+        press(*part, {.sound = row.name == "occupy" ? "" : "sound40"},
+              [this, name = row.name] { pressTileButton(*this, name); });
     // They fly out of the tile.
     button->setScale(0);
     button->run(sequence(delay(0.05), together(eased(ease::backOut, moveTo(0.2, at)), scaleTo(0.15, 1))));
