@@ -7,7 +7,6 @@ struct Measure {
     Measure(const char* name, double limit, std::function<double()> figure);
 };
 
-double bestSeconds(const std::function<void()>& f);  // the fastest of many runs
 // How many times as long f takes as the other; they take turns, so that both meet the same machine.
 double ratio(const std::function<void()>& f, const std::function<void()>& other);
 

@@ -30,16 +30,6 @@ static double seconds(const std::function<void()>& f) {
     return std::chrono::duration<double>(Clock::now() - begin).count();
 }
 
-double bestSeconds(const std::function<void()>& f) {
-    double best = seconds(f), spent = best;
-    for (int i = 0; i < 200 && spent < 1; ++i) {
-        double now = seconds(f);
-        best = std::min(best, now);
-        spent += now;
-    }
-    return best;
-}
-
 double ratio(const std::function<void()>& f, const std::function<void()>& other) {
     double mine = seconds(f), theirs = seconds(other), spent = mine + theirs;
     for (int i = 0; i < 300 && spent < 3; ++i) {

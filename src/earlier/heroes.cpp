@@ -41,3 +41,9 @@ void dismissHero(int code, std::function<void()> gone) {
                            }});
     });
 }
+
+void scrollHeroes(TableView& strip, size_t fit, float by) {
+    if (heroProxy.getHeros().size() <= fit) return;
+    strip.stop();
+    strip.setOffset(strip.offset() + Vec2{by, 0}, 0.3);
+}

@@ -263,12 +263,7 @@ private:
 
     // --- The strip
 
-    void scroll(int way) {
-        const size_t fit = isOtherEdition ? 3 : 4;
-        if (heroProxy.getHeros().size() <= fit) return;
-        strip.stop();
-        strip.setOffset(strip.offset() + Vec2{float(way) * 152, 0}, 0.3);
-    }
+    void scroll(int way) { scrollHeroes(strip, isOtherEdition ? 3 : 4, float(way) * 152); }
 
     // --- The tutorial
 

@@ -93,9 +93,7 @@ private:
     }
 
     void scroll(int way) {
-        if (heroProxy.getHeros().size() <= (isOtherEdition ? 3u : 4u)) return;
-        strip.stop();
-        strip.setOffset(strip.offset() + Vec2{float(way) * (isOtherEdition ? 174.f : 120.f), 0}, 0.3);
+        isOtherEdition ? scrollHeroes(strip, 3, float(way) * 174) : scrollHeroes(strip, 4, float(way) * 120);
     }
 
     void showOffers() {

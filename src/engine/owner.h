@@ -17,7 +17,6 @@ public:
 
 protected:
     void endLife() { alive.reset(); }
-    void newLife() { alive = std::make_shared<char>(); }
 
 private:
     std::shared_ptr<char> alive = std::make_shared<char>();

@@ -132,14 +132,18 @@ private:
 
     void startAnew() {
         Alert::showLoading();
-        Request::sendService("newgame", {}, {.screen = on(this, [](const Value& reply) {
-                                                 const std::string uid = reply["uid"].text();
-                                                 if (uid.empty()) return;
-                                                 plugin::saveAccount({.uid = uid});
-                                                 store::set("newgameStart", "1");
-                                                 store::set("last_login_type", "0");
-                                                 reboot();
-                                             })});
+        Request::sendService("newgame", {},
+                             {.success =
+                                  [](const Value& reply) {
+                                      const std::string uid = reply["uid"].text();
+                                      if (uid.empty()) return;
+                                      plugin::saveAccount({.uid = uid});
+                                      store::set("newgameStart", "1");
+                                      store::set("last_login_type", "0");
+                                  },
+                              .screen = on(this, [](const Value& reply) {
+                                  if (!reply["uid"].text().empty()) reboot();
+                              })});
     }
 };
 
