@@ -22,13 +22,9 @@ static void fillCity() {
     for (auto& site : config::pitConfig) {
         int code = site.buildingId ? site.buildingId : outer[site.location % std::size(outer)];
         if (site.location == 11 || site.location > 54) continue;
-        proxy::buildingProxy.setBuilding({{"id", site.location},
-                                          {"code", code},
-                                          {"level", topLevel},
-                                          {"location", site.location},
-                                          {"status", upgrading},
-                                          {"beginUpgradeTime", now * 1000},
-                                          {"endUpgradeTime", end}});
+        proxy::buildingProxy.setBuilding(
+            {{"id", site.location}, {"code", code}, {"level", topLevel}, {"location", site.location},
+                {"status", upgrading}, {"beginUpgradeTime", now * 1000}, {"endUpgradeTime", end}});
     }
     proxy::armsProxy.setData({{"42300001", 5000}, {"42400001", 5000}, {"42500001", 5000}, {"42600001", 5000}}, {});
 }

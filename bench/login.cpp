@@ -10,12 +10,9 @@ static double storing() {
     Value reply = server.answer("User_Login", {}, "1000001")["content"], player = reply["player"];
     std::vector<Value> lines;
     for (int i = 0; i < 5000; ++i)
-        lines.push_back({{"fromId", i},
-                         {"fromName", "Lord Ada of the Long Hill"},
-                         {"type", 0},
-                         {"content", "Who helps me against the wolves at 120, 455? I bring bread, ale and a story."},
-                         {"serverId", 1},
-                         {"fromVipLevel", i % 10}});
+        lines.push_back({{"fromId", i}, {"fromName", "Lord Ada of the Long Hill"}, {"type", 0},
+            {"content", "Who helps me against the wolves at 120, 455? I bring bread, ale and a story."},
+            {"serverId", 1}, {"fromVipLevel", i % 10}});
     std::string json = reply.with("player", player.with("worldChat", Value::list(lines))).json();
     log("{} bytes", json.size());
     double result = ratio([&] { proxy::userProxy.setData(Value::parse(json)); }, [&] { Value::parse(json); });

@@ -15,7 +15,7 @@ static Mail greatBattle() {
         Value army = Value::map({});
         for (int kind = 1; kind <= 10; ++kind)
             army = army.with(std::to_string(42300000 + kind),
-                             {{"survival", 1000 + lord}, {"lost", kind}, {"kill", 700}, {"wounded", 12}});
+                {{"survival", 1000 + lord}, {"lost", kind}, {"kill", 700}, {"wounded", 12}});
         members = members.with(std::to_string(lord), {{"name", "Rowan"}, {"army", army}});
     }
     return readMail({{"id", 1}, {"type", "mailWar"}, {"isAttack", 1}, {"massDetails", members}});

@@ -37,7 +37,7 @@ static double storing() {
         else
             itemList +=
                 fmt::format(R"(,{},{},{},2,10001,"{}",3,0,5,0,"{{}}","{{}}",0,0,0,"Lord Ada",1,0,"ABC",12,"fr",1)",
-                            i + 1, x, y, 100000 + i);
+                    i + 1, x, y, 100000 + i);
     }
     itemList += "]";
 
@@ -45,8 +45,8 @@ static double storing() {
     auto ignore = [](auto&&...) {};
     auto store = [&] {
         proxy::worldProxy.setWorld(scene, {.updateObjects = ignore});
-        proxy::marchProxy.setWorld(scene,
-                                   {.addTip = ignore, .removeTip = ignore, .addTrack = ignore, .removeTrack = ignore});
+        proxy::marchProxy.setWorld(
+            scene, {.addTip = ignore, .removeTip = ignore, .addTrack = ignore, .removeTrack = ignore});
         proxy::worldProxy.setData(Value::parse(itemList));
         proxy::marchProxy.setData(Value::parse(actionList));
     };
@@ -79,7 +79,7 @@ static void openMap(bool isField) {
         const int x = MIDDLE + (i % ROW - ROW / 2) * APART, y = MIDDLE + (i / ROW - ROW / 2) * APART;
         const bool isCastle = i % 2;
         items += fmt::format(R"(,{},{},{},{},{},"{}",{},0,5,0,"{{}}","{{}}",0,0,0)", i + 1, x, y, isCastle ? 2 : 1,
-                             isCastle ? 0 : code, i + 100, isCastle ? int{MapObject::castle} : other);
+            isCastle ? 0 : code, i + 100, isCastle ? int{MapObject::castle} : other);
         if (isCastle) items += R"(,"Lord Ada",1,0,"ABC",0,"",0)";
     }
     proxy::worldProxy.setData(Value::parse(items + "]"));
@@ -96,6 +96,6 @@ static double frame(bool isField) {
 }
 
 static Measure measure("a full map of objects and marches stored, to parsed", 4, storing);
-static Measure world("a frame of the world, 500 objects and 200 marches / its pictures alone", 1.5,
-                     [] { return frame(false); });
+static Measure world(
+    "a frame of the world, 500 objects and 200 marches / its pictures alone", 1.5, [] { return frame(false); });
 static Measure field("the same on the battle field", 1.5, [] { return frame(true); });

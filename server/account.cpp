@@ -33,10 +33,8 @@ static Value unbind(const Player& player, std::string_view kind) {
 static Value castleOf(std::string_view kind, const Value& content) {
     const Lord* lord = boundTo(kind, content[kind].text());
     if (!lord) return {{"flag", 0}};
-    return {{"flag", 1},
-            {"uid", lord->uid},
-            {"googleId", lord->more["googleId"].text()},
-            {"facebookId", lord->more["facebookId"].text()}};
+    return {{"flag", 1}, {"uid", lord->uid}, {"googleId", lord->more["googleId"].text()},
+        {"facebookId", lord->more["facebookId"].text()}};
 }
 
 static const Message accounts[] = {
@@ -47,10 +45,10 @@ static const Message accounts[] = {
     {"switchGoogleId", [](Player&, const Value& content) { return castleOf("googleId", content); }},
     {"switchFacebookId", [](Player&, const Value& content) { return castleOf("facebookId", content); }},
     {"newgame",
-     [](Player& player, const Value&) -> Value {
-         player.remember("newGame", digits(9) + "newfree");  // he knows the tutorial
-         return {{"uid", player.more["newGame"]}};
-     }},
+        [](Player& player, const Value&) -> Value {
+            player.remember("newGame", digits(9) + "newfree");  // he knows the tutorial
+            return {{"uid", player.more["newGame"]}};
+        }},
 };
 
 // --- Switches

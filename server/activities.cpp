@@ -72,7 +72,7 @@ void tellEvents(Player& player, Deed deed, int subject, int64_t count) {
 
 Value eventsRecord(Player& player) {
     return join(join(sevenDays(player), contestRecord()),
-                {{"events", openingTasks(player)}, {"taskCompleteCount", readyTasks(player)}});
+        {{"events", openingTasks(player)}, {"taskCompleteCount", readyTasks(player)}});
 }
 
 static const Beat calendar([](Player& player) {
@@ -89,10 +89,8 @@ static const Message list("CS_GET_ACTIVITY_INFO", [](Player& player, const Value
         if (!plan.entry) continue;
         Value entry = plan.entry.with("code", plan.code);
         if (!isLasting(plan.code))
-            entry = join(entry, {{"beginTime", event->begin()},
-                                 {"endTime", event->end()},
-                                 {"closeTime", event->end()},
-                                 {"prepareTime", plan.pause * Event::DAY}});
+            entry = join(entry, {{"beginTime", event->begin()}, {"endTime", event->end()}, {"closeTime", event->end()},
+                                    {"prepareTime", plan.pause * Event::DAY}});
         if (!plan.tasks.empty()) entry = entry.with("taskInfo", taskSteps(player, *event));
         listed = listed.with(std::to_string(plan.code), entry);
     }
@@ -113,25 +111,25 @@ static Value entry(int name, const char* icon, const char* picture, int about) {
 
 static const Event festivals[] = {
     Event({.code = 70000,
-           .entry = entry(6403001, "limit_raiders", "raiders", 6403002),
-           .did =
-               [](const Event&, Player& player, Deed deed, int, int64_t) {
-                   if (deed == Deed::Monsters) find(player, 201246);
-               }}),
+        .entry = entry(6403001, "limit_raiders", "raiders", 6403002),
+        .did =
+            [](const Event&, Player& player, Deed deed, int, int64_t) {
+                if (deed == Deed::Monsters) find(player, 201246);
+            }}),
     Event({.code = 90000,
-           .entry = entry(6403003, "limit_clover", "clover", 6403004),
-           .did =
-               [](const Event&, Player& player, Deed deed, int, int64_t) {
-                   if (deed == Deed::Wish) find(player, 200802);
-               }}),
+        .entry = entry(6403003, "limit_clover", "clover", 6403004),
+        .did =
+            [](const Event&, Player& player, Deed deed, int, int64_t) {
+                if (deed == Deed::Wish) find(player, 200802);
+            }}),
     Event({.code = 90007, .entry = entry(6403005, "limit_market", "market", 6403006)}),
     Event({.code = 90008,
-           .since = -20,  // it is still ahead
-           .entry = entry(6403007, "limit_harvest", "harvest", 6403008),
-           .did =
-               [](const Event&, Player& player, Deed deed, int, int64_t) {
-                   if (deed == Deed::Gather) find(player, 200806);
-               }}),
+        .since = -20,  // it is still ahead
+        .entry = entry(6403007, "limit_harvest", "harvest", 6403008),
+        .did =
+            [](const Event&, Player& player, Deed deed, int, int64_t) {
+                if (deed == Deed::Gather) find(player, 200806);
+            }}),
 };
 
 // The war for the honor cities is always listed.
@@ -141,8 +139,8 @@ static const Message nextWar("CS_FAMOUS_CITY_ACTIVITY_INFO", [](Player&, const V
 });
 
 static const Event cards({.code = 30000,
-                          .days = 365,
-                          .pause = 0,
-                          .entry = {{"name", 101283}, {"icon", "monthly_card_icon1"}, {"iconbig", "monthlycard"}}});
+    .days = 365,
+    .pause = 0,
+    .entry = {{"name", 101283}, {"icon", "monthly_card_icon1"}, {"iconbig", "monthlycard"}}});
 
 }  // namespace server

@@ -38,7 +38,7 @@ static const Message sendResources("Guild_Res_Help", [](Player& player, const Va
     demand(std::min({sent.food, sent.wood, sent.iron, sent.silver}) >= 0, "Nobody can send less than nothing");
     const int64_t weight = sent.food + sent.wood + 6 * sent.iron + 24 * sent.silver;
     demand(weight > 0 && weight <= config::tempBuilding[building::market].currentInfo.at(size_t(market) - 1)[0].value,
-           Refusal::Resources);
+        Refusal::Resources);
     const Counts safe = safeStock(player.levelOf(building::storehouse)), held = stockOf(player);
     for (auto [field, amount] : Counts{{FOOD, sent.food}, {WOOD, sent.wood}, {IRON, sent.iron}, {SILVER, sent.silver}})
         demand(!amount || held.at(field) - safe.at(field) >= amount, Refusal::Resources);
@@ -50,8 +50,8 @@ static const Message embassy("Guild_Get_BuildingLv", [](Player&, const Value& co
     constexpr int FIRST_WITH = 4;  // castle level at which the server's lords have built one
     const auto lord = findLord(content["fid"].text());
     const int level = lord && lord->castleLevel >= FIRST_WITH ? lord->castleLevel - 2 : 0;
-    return {{"buildingLv", content["buildingCode"].num() == building::embassy ? level : 0},
-            {"totalAidArmy", level * 600}};
+    return {
+        {"buildingLv", content["buildingCode"].num() == building::embassy ? level : 0}, {"totalAidArmy", level * 600}};
 });
 
 static const Message head("GetHeadByUid", [](Player&, const Value& content) -> Value {

@@ -78,31 +78,18 @@ Value chronicleOf(const Alliance& alliance) {
 
 Value write(Alliance& alliance, const Lord& author, const Alliance* from, std::string_view words) {
     constexpr size_t MOST = 50;
-    const Value post{{"uid", author.uid},
-                     {"name", author.name},
-                     {"image", author.image},
-                     {"head", author.head},
-                     {"userflag", author.userflag},
-                     {"guildId", from ? from->id : 0},
-                     {"guildShortName", from ? from->shortName : ""},
-                     {"guildFlag", from ? from->flag : 0},
-                     {"message", words},
-                     {"time", now()}};
+    const Value post{{"uid", author.uid}, {"name", author.name}, {"image", author.image}, {"head", author.head},
+        {"userflag", author.userflag}, {"guildId", from ? from->id : 0},
+        {"guildShortName", from ? from->shortName : ""}, {"guildFlag", from ? from->flag : 0}, {"message", words},
+        {"time", now()}};
     alliance.board = newest(alliance.board, post, MOST);
     return post;
 }
 
 Value lordEntry(const Lord& lord) {
-    return {{"uid", lord.uid},
-            {"name", lord.name},
-            {"image", lord.image},
-            {"head", lord.head},
-            {"force", lord.force},
-            {"castleLevel", lord.castleLevel},
-            {"isOnline", lord.isOnline()},
-            {"lastLoadTime", lord.lastLoadTime},
-            {"guildRole", 0},
-            {"guildId", 0}};
+    return {{"uid", lord.uid}, {"name", lord.name}, {"image", lord.image}, {"head", lord.head}, {"force", lord.force},
+        {"castleLevel", lord.castleLevel}, {"isOnline", lord.isOnline()}, {"lastLoadTime", lord.lastLoadTime},
+        {"guildRole", 0}, {"guildId", 0}};
 }
 
 bool hasAsked(const Alliance& alliance, std::string_view uid) {
@@ -115,20 +102,11 @@ void tellMembers(Player& player) {
 }
 
 void sendMail(Player& player, AllianceMail kind, const Alliance& alliance, const Lord& sender, const Value& more) {
-    const Value mail{{"guildMailType", int(kind)},
-                     {"guildId", alliance.id},
-                     {"guildName", alliance.name},
-                     {"guildShortName", alliance.shortName},
-                     {"guildForce", alliance.force()},
-                     {"memberNum", int(alliance.members.size())},
-                     {"maxNumbers", roomIn(alliance)},
-                     {"language", alliance.languageCode},
-                     {"flag", alliance.flag},
-                     {"uid", sender.uid},
-                     {"name", sender.name},
-                     {"image", sender.image},
-                     {"head", sender.head},
-                     {"isHead", false}};
+    const Value mail{{"guildMailType", int(kind)}, {"guildId", alliance.id}, {"guildName", alliance.name},
+        {"guildShortName", alliance.shortName}, {"guildForce", alliance.force()},
+        {"memberNum", int(alliance.members.size())}, {"maxNumbers", roomIn(alliance)},
+        {"language", alliance.languageCode}, {"flag", alliance.flag}, {"uid", sender.uid}, {"name", sender.name},
+        {"image", sender.image}, {"head", sender.head}, {"isHead", false}};
     deliver(player, "mailGuild", more ? join(mail, more) : mail);
 }
 
@@ -165,8 +143,8 @@ static std::vector<const Lord*> lordsWith(const std::string& words) {
 }
 
 static const Message search("Guild_Search_Union", [](Player&, const Value& content) -> Value {
-    return {{"guildList", page(alliancesWith(content["findStr"].text()), content,
-                               [](auto& alliance) { return alliance.record(); })}};
+    return {{"guildList",
+        page(alliancesWith(content["findStr"].text()), content, [](auto& alliance) { return alliance.record(); })}};
 });
 
 static const Message recommend("Guild_Get_Recommonded", [](Player&, const Value&) -> Value {
@@ -178,12 +156,8 @@ static const Message recommend("Guild_Get_Recommonded", [](Player&, const Value&
 static const Message findLords("Search_For_Lord", [](Player&, const Value& content) -> Value {
     return {{"users", page(lordsWith(content["findStr"].text()), content, [](auto& lord) -> Value {
                  const Alliance* alliance = allianceOf(lord.uid);
-                 return {{"uid", lord.uid},
-                         {"name", lord.name},
-                         {"image", lord.image},
-                         {"head", lord.head},
-                         {"guildName", alliance ? alliance->name : ""},
-                         {"sid", 1}};
+                 return {{"uid", lord.uid}, {"name", lord.name}, {"image", lord.image}, {"head", lord.head},
+                     {"guildName", alliance ? alliance->name : ""}, {"sid", 1}};
              })}};
 });
 
@@ -202,9 +176,9 @@ static const Message info("Guild_Get_Info", [](Player& player, const Value& cont
 // --- To join it
 
 static Value membership(const Player& player, const Alliance& alliance) {
-    return {{"guildId", alliance.id},         {"guildRole", roleOf(alliance, player.uid)}, {"joinGuildTime", now()},
-            {"guildInfo", alliance.record()}, {"guildActivityMap", chronicleOf(alliance)}, {"askForGuildId", 0},
-            {"actionList", Value::list({})}};
+    return {{"guildId", alliance.id}, {"guildRole", roleOf(alliance, player.uid)}, {"joinGuildTime", now()},
+        {"guildInfo", alliance.record()}, {"guildActivityMap", chronicleOf(alliance)}, {"askForGuildId", 0},
+        {"actionList", Value::list({})}};
 }
 
 static const Message ask("Guild_Ask_For", [](Player& player, const Value& content) -> Value {
@@ -268,8 +242,7 @@ static Alliance& create(const std::string& name, const std::string& notice, cons
     const int id = realm().alliances.empty() ? 1 : realm().alliances.rbegin()->first + 1;
     Alliance& alliance = realm().alliances[id];
     const Value none = Value::map({}), nobody = Value::list({});
-    alliance = {
-        .id = id,
+    alliance = {.id = id,
         .name = name,
         .shortName = shortNameFor(name),
         .notice = notice,
@@ -305,11 +278,8 @@ static const Message found("Guild_Create_Task", [](Player& player, const Value& 
 
 static Value farewell(Player& player, int from) {
     player.remember("invitedAt", now());  // nobody asks him again at once
-    return {{"guildId", 0},
-            {"guildRole", 0},
-            {"askForGuildId", 0},
-            {"lastQuitGuildId", from},
-            {"lastQuitGuildTime", now()}};
+    return {{"guildId", 0}, {"guildRole", 0}, {"askForGuildId", 0}, {"lastQuitGuildId", from},
+        {"lastQuitGuildTime", now()}};
 }
 
 static const Message quit("Guild_Quit", [](Player& player, const Value&) {

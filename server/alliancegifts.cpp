@@ -68,9 +68,9 @@ static Treasury treasuryOf(const Alliance& alliance) { return read<Treasury>(all
 static Chest chest(Treasury& treasury, const Alliance& alliance) {
     const int id = ++treasury.lastId;
     Chest made{._id = id,
-               .code = FIRST_CHEST + int(chance(alliance.id, id, 1, 4)),
-               .expired = now() + 2 * DAY,
-               .nextShare = now() + MINUTE};
+        .code = FIRST_CHEST + int(chance(alliance.id, id, 1, 4)),
+        .expired = now() + 2 * DAY,
+        .nextShare = now() + MINUTE};
     for (size_t i = 0; i < UnionGiftProxy::shares; ++i) made.golds.push_back(2 + chance(id, int(i), 2, 30));
     return made;
 }
@@ -106,13 +106,10 @@ static const Message list("CS_GET_GUILD_GIFT_LIST", [](Player& player, const Val
     std::vector<Value> chests;
     for (auto& each : treasury.chests) chests.push_back(record(each, player));
     return {{"points", pointsOf(*alliance, today, now()) + dailyRecord(player)["points"].num()},
-            {"yesterdayBoxNum", chestsFor(pointsOf(*alliance, today - DAY, today))},
-            {"yesterdayIsSent", treasury.sentDay == today},
-            {"gifts", toValue(own.gifts)},
-            {"treasury", Value::list(chests)},
-            {"showGuildLevelGift", own.level},
-            {"score", own.score},
-            {"total", own.total()}};
+        {"yesterdayBoxNum", chestsFor(pointsOf(*alliance, today - DAY, today))},
+        {"yesterdayIsSent", treasury.sentDay == today}, {"gifts", toValue(own.gifts)},
+        {"treasury", Value::list(chests)}, {"showGuildLevelGift", own.level}, {"score", own.score},
+        {"total", own.total()}};
 });
 
 static const Message claim("CS_GET_GUILD_GIFT", [](Player& player, const Value& content) -> Value {

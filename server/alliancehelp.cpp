@@ -19,7 +19,7 @@ struct Request {  // kept with the alliance, and sent as it is
     int buildingId = 0, thanked = 0;  // thanked: the helps that have shortened the job
     int64_t end = 0, nextHelp = 0;    // of a job of the server's lords; when the next of them helps
     FIELDS(id, uid, head, image, type, buildingCode, buildingLevel, taskId, equipCode, count, totalCount, helpPeople,
-           buildingId, thanked, end, nextHelp)
+        buildingId, thanked, end, nextHelp)
 
     bool isFull() const { return count >= totalCount; }
     bool hasHelped(const std::string& lord) const {
@@ -137,12 +137,9 @@ static void thank(Player& player, Request& request, int64_t& end) {
         if (request.type == Build)
             for (auto& [number, worker] : player.workers)
                 if (worker.buildingId == request.buildingId) worker.workEndTime = end;
-        player.push(14002, {{"helpUid", Cell::cut(helpers, ';')},
-                            {"type", request.type},
-                            {"taskId", request.type == Study ? request.taskId : request.buildingId},
-                            {"equipCode", request.equipCode},
-                            {"level", request.buildingLevel},
-                            {"time", end}});
+        player.push(14002, {{"helpUid", Cell::cut(helpers, ';')}, {"type", request.type},
+                               {"taskId", request.type == Study ? request.taskId : request.buildingId},
+                               {"equipCode", request.equipCode}, {"level", request.buildingLevel}, {"time", end}});
     }
 }
 
@@ -172,13 +169,13 @@ static std::optional<Request> begin(const Alliance& alliance, const Requests& re
     static constexpr int BUILDINGS[] = {building::college, building::wall, building::embassy, building::hospital};
     static constexpr int STUDIES[] = {700100, 700200, 700600};
     Request request{.id = newId(requests),
-                    .uid = lord.uid,
-                    .head = lord.head,
-                    .image = lord.image,
-                    .type = 1 + int(turn % 3),
-                    .totalCount = config::allianceHelpConfig[std::max(1, lord.castleLevel - 1)].num,
-                    .end = now() + 600 * SECOND,
-                    .nextHelp = now() + 20 * SECOND};
+        .uid = lord.uid,
+        .head = lord.head,
+        .image = lord.image,
+        .type = 1 + int(turn % 3),
+        .totalCount = config::allianceHelpConfig[std::max(1, lord.castleLevel - 1)].num,
+        .end = now() + 600 * SECOND,
+        .nextHelp = now() + 20 * SECOND};
     if (request.type == Build) {
         request.buildingCode = BUILDINGS[size_t(turn) % std::size(BUILDINGS)];
         request.buildingLevel = lord.castleLevel;

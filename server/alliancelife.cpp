@@ -9,10 +9,9 @@ namespace server {
 constexpr int64_t SECOND = 1000, MINUTE = 60 * SECOND;
 
 constexpr const char* POSTS[] = {"Who rides with me tonight? I know where wolves sleep.",
-                                 "My walls are done. Thanks to all who lent a hand!",
-                                 "I have more wood than I can stack. Ask, and carts will roll.",
-                                 "New here. Is it true that the old mill is haunted?",
-                                 "Keep your soldiers at home after dark. Riders were seen in the north."};
+    "My walls are done. Thanks to all who lent a hand!", "I have more wood than I can stack. Ask, and carts will roll.",
+    "New here. Is it true that the old mill is haunted?",
+    "Keep your soldiers at home after dark. Riders were seen in the north."};
 
 static Lord* firstFree() {
     for (auto& [uid, lord] : realm().lords)

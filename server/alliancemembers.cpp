@@ -84,7 +84,7 @@ static const Message replace("Guild_Replace_Manager", [](Player& player, const V
     player.payGold(unions::REPLACE_LEADER);
     crown(alliance, player.uid);
     sendMail(player, AllianceMail::LeaderReplaced, alliance, before,
-             {{"oldManagerName", before.name}, {"newManagerName", player.name}});
+        {{"oldManagerName", before.name}, {"newManagerName", player.name}});
     return told(player, {{"gold", player.gold}});
 });
 

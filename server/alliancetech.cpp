@@ -85,11 +85,8 @@ static int64_t honorOf(const Player& player) {
 // The first slot is always there; luck opens the others, some of them for gold.
 static Value offersFor(const Player& player, int code) {
     const auto turn = uint32_t(clockOf(player).given[code] + code / 100);
-    return {{"1", 1},
-            {"2", int(turn % 2 == 0)},
-            {"3", int(turn % 5 == 0)},
-            {"leftResType", int(turn % 4 == 0)},
-            {"rightResType", int(turn % 10 == 0)}};
+    return {{"1", 1}, {"2", int(turn % 2 == 0)}, {"3", int(turn % 5 == 0)}, {"leftResType", int(turn % 4 == 0)},
+        {"rightResType", int(turn % 10 == 0)}};
 }
 
 int64_t earnHonor(Player& player, int64_t points) {
@@ -102,10 +99,8 @@ Value donationRecord(const Player& player) {
     for (auto& row : config::tempAllianceScience)
         offers.emplace_back(std::to_string(row.code), offersFor(player, row.code));
     const Clock clock = clockOf(player);
-    return {{"guildHonor", honorOf(player)},
-            {"guildCritDonation", Value::map({offers.begin(), offers.end()})},
-            {"guildDonationEndTime", std::max(now(), clock.end)},
-            {"isDonationCD", int(clock.isFull && clock.end > now())}};
+    return {{"guildHonor", honorOf(player)}, {"guildCritDonation", Value::map({offers.begin(), offers.end()})},
+        {"guildDonationEndTime", std::max(now(), clock.end)}, {"isDonationCD", int(clock.isFull && clock.end > now())}};
 }
 
 static void count(Alliance::Member& member, int64_t points) {
@@ -114,10 +109,10 @@ static void count(Alliance::Member& member, int64_t points) {
     if (share.day != day) share.today = 0;
     if (share.week != week) share.thisWeek = 0;
     member.more = member.more.with("donated", toValue(Share{.day = day,
-                                                            .week = week,
-                                                            .today = share.today + points,
-                                                            .thisWeek = share.thisWeek + points,
-                                                            .total = share.total + points}));
+                                                  .week = week,
+                                                  .today = share.today + points,
+                                                  .thisWeek = share.thisWeek + points,
+                                                  .total = share.total + points}));
 }
 
 // Fills a star; the last one of a level begins the next.
@@ -180,12 +175,9 @@ static const Message donate("Guild_Donation", [](Player& player, const Value& co
     earnHonor(player, points);
     give(alliance, all, code, player.uid, points);
     player.did(Deed::Donate);
-    return join(paid, {{"guildDonationEndTime", clock.end},
-                       {"isDonationCD", int(clock.isFull)},
-                       {"guildHonor", honorOf(player)},
-                       {"guildInfo", alliance.record()},
-                       {"code", code},
-                       {"guildCritDonation", offersFor(player, code)}});
+    return join(paid,
+        {{"guildDonationEndTime", clock.end}, {"isDonationCD", int(clock.isFull)}, {"guildHonor", honorOf(player)},
+            {"guildInfo", alliance.record()}, {"code", code}, {"guildCritDonation", offersFor(player, code)}});
 });
 
 static const Message endWait("Guild_Cleanup_Donation_Time", [](Player& player, const Value&) -> Value {
@@ -219,10 +211,9 @@ static const Message ranking("Guild_Donation_List", [](Player& player, const Val
         const Lord& lord = realm().lords[uid];
         const Value user{{"uid", uid}, {"name", lord.name}, {"image", lord.image}, {"head", lord.head}};
         const int64_t reset = isDaily ? (day + 1) * DAY : (week + 1) * WEEK + MONDAY;
-        users.push_back(
-            isDaily || isWeekly
-                ? user.with("donation", {{"point", -points}, {"honor", -points}, {"nextRefreshTime", reset}})
-                : user.with("donation", -points).with("guildHonor", -points));
+        users.push_back(isDaily || isWeekly ? user.with("donation",
+                                                  {{"point", -points}, {"honor", -points}, {"nextRefreshTime", reset}})
+                                            : user.with("donation", -points).with("guildHonor", -points));
     }
     return {{"users", Value::list(users)}};
 });

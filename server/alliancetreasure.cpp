@@ -57,11 +57,11 @@ static void letOthersAsk(Treasures& all, const Player& player) {
         const int id = ++all.lastId;
         const Lord& lord = *lords[size_t(id) % lords.size()];
         all.otherList[id] = {.id = id,
-                             .code = draw(all, id),
-                             .image = lord.image,
-                             .uid = lord.uid,
-                             .name = lord.name,
-                             .endTime = now() + 2 * HOUR};
+            .code = draw(all, id),
+            .image = lord.image,
+            .uid = lord.uid,
+            .name = lord.name,
+            .endTime = now() + 2 * HOUR};
     }
 }
 
@@ -75,25 +75,21 @@ static Treasures treasuresOf(const Player& player) {
         all.listEnd = now() + 4 * HOUR;
         layOut(all);
     }
-    std::erase_if(all.myList,
-                  [](auto& each) { return each.second.helperName.empty() && each.second.endTime <= now(); });
+    std::erase_if(
+        all.myList, [](auto& each) { return each.second.helperName.empty() && each.second.endTime <= now(); });
     letOthersAsk(all, player);
     return all;
 }
 static void keep(Player& player, const Treasures& all) { player.remember("treasures", toValue(all)); }
 
 static Value record(const Treasures& all) {
-    return {{"treasure",
-             {{"excavateTimes", std::max(0, TRIES - all.digs)},
-              {"excavateTime", all.digs ? (all.day + 1) * DAY : 0},
-              {"autoRefreshTime", all.listEnd},
-              {"refreshTimes", all.refreshes + 1},
-              {"excavateTempTimes", std::max(0, all.digs - TRIES + 1)},
-              {"list", toValue(all.list)},
-              {"myList", toValue(all.myList)},
-              {"helpTimes", std::max(0, HELPS - all.helps)},
-              {"helpList", toValue(all.helpList)}}},
-            {"otherList", toValue(all.otherList)}};
+    return {
+        {"treasure", {{"excavateTimes", std::max(0, TRIES - all.digs)},
+                         {"excavateTime", all.digs ? (all.day + 1) * DAY : 0}, {"autoRefreshTime", all.listEnd},
+                         {"refreshTimes", all.refreshes + 1}, {"excavateTempTimes", std::max(0, all.digs - TRIES + 1)},
+                         {"list", toValue(all.list)}, {"myList", toValue(all.myList)},
+                         {"helpTimes", std::max(0, HELPS - all.helps)}, {"helpList", toValue(all.helpList)}}},
+        {"otherList", toValue(all.otherList)}};
 }
 
 static Treasure& at(std::map<int, Treasure>& list, const Value& id) {
@@ -108,8 +104,7 @@ Value treasureRecord(const Player& player) {
         return int(std::ranges::count_if(list, [](auto& each) { return each.second.isReady(); }));
     };
     return {{"guildTreasureRefreshStatus", int(allianceOf(player.uid) && all.listEnd <= now())},
-            {"guildTreasureStatus", ready(all.myList)},
-            {"guildTreasureStatusHelp", ready(all.helpList)}};
+        {"guildTreasureStatus", ready(all.myList)}, {"guildTreasureStatusHelp", ready(all.helpList)}};
 }
 
 static const Message info("GUILD_TREASURE_INFO", [](Player& player, const Value&) {

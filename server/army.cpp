@@ -45,9 +45,9 @@ static Value train(Player& player, const Value& content) {
     auto* arms = config::tempArms.find(code);
     demand(arms && arms->buildingCode == building.code, fmt::format("{} aren't trained there", code));
     auto& open = building.row().openArms;
-    demand(std::any_of(open.begin(), open.end(),
-                       [&](auto& each) { return each.arms == code && each.level <= building.level; }),
-           Refusal::Locked);
+    demand(std::any_of(
+               open.begin(), open.end(), [&](auto& each) { return each.arms == code && each.level <= building.level; }),
+        Refusal::Locked);
     demand(num > 0, "Nobody is trained");
     training::Buff buff = [buffs = player.buffs()](int code) mutable { return buffs[code]; };
     demand(num <= batch(player, *arms, buff), Refusal::Locked);
@@ -65,7 +65,7 @@ static Value collect(Player& player, const Value& content) {
     endJob(building);
     muster(player, building);
     return join(player.powers(),
-                {{"building", building.record()}, {"army", toValue(player.army)}, {"traps", toValue(player.traps)}});
+        {{"building", building.record()}, {"army", toValue(player.army)}, {"traps", toValue(player.traps)}});
 }
 static const Message trained("Building_Training_Complete", collect);
 static const Message trapsMade("Building_Fortress_Make_Complete", collect);
@@ -73,15 +73,15 @@ static const Message trapsMade("Building_Fortress_Make_Complete", collect);
 static Value hurry(Player& player, const Value& content) {
     Building& building = player.building(content["id"]);
     speedUp(player, building);
-    return join(join(player.stocks(), player.powers()),
-                {{"building", building.record()}, {"workers", player.workersRecord()}});
+    return join(
+        join(player.stocks(), player.powers()), {{"building", building.record()}, {"workers", player.workersRecord()}});
 }
 static const Message trainFaster("Building_Training_SpeedUp", hurry);
 static const Message makeFaster("Building_Fortress_Make_SpeedUp", hurry);
 
 static Value armyReply(const Player& player) {
-    return join(join(player.stocks(), player.powers()),
-                {{"army", toValue(player.army)}, {"traps", toValue(player.traps)}});
+    return join(
+        join(player.stocks(), player.powers()), {{"army", toValue(player.army)}, {"traps", toValue(player.traps)}});
 }
 
 static const Message dismiss("CS_FIRE_SOLDIER", [](Player& player, const Value& content) -> Value {
@@ -92,12 +92,8 @@ static const Message dismiss("CS_FIRE_SOLDIER", [](Player& player, const Value& 
     Costs back{arms.food * num / 5, arms.wood * num / 5, arms.iron * num / 5, arms.silver * num / 5};
     player.gain(back);
     // Here alone the resources are what he gets, not what he has.
-    return join(player.powers(), {{"army", toValue(player.army)},
-                                  {"traps", toValue(player.traps)},
-                                  {"food", back.food},
-                                  {"wood", back.wood},
-                                  {"iron", back.iron},
-                                  {"silver", back.silver}});
+    return join(player.powers(), {{"army", toValue(player.army)}, {"traps", toValue(player.traps)}, {"food", back.food},
+                                     {"wood", back.wood}, {"iron", back.iron}, {"silver", back.silver}});
 });
 
 // The next rank costs the difference of the two.
@@ -112,11 +108,8 @@ static ArmsRow step(int code) {
 
 static const Message rankCost("CS_UPGRADE_ARMY_NEED_RES", [](Player&, const Value& content) -> Value {
     ArmsRow cost = step(int(content["code"].num()));
-    return {{"food", cost.food},
-            {"wood", cost.wood},
-            {"iron", cost.iron},
-            {"silver", cost.silver},
-            {"time", cost.trainingTime}};
+    return {{"food", cost.food}, {"wood", cost.wood}, {"iron", cost.iron}, {"silver", cost.silver},
+        {"time", cost.trainingTime}};
 });
 
 static const Message raiseRank("CS_UPGRADE_ARMY", [](Player& player, const Value& content) -> Value {
@@ -125,13 +118,11 @@ static const Message raiseRank("CS_UPGRADE_ARMY", [](Player& player, const Value
     ArmsRow cost = step(code);
     take(player.army, code, num);
     auto hall = std::find_if(player.buildings.begin(), player.buildings.end(),
-                             [&](auto& each) { return each.second.code == cost.buildingCode; });
+        [&](auto& each) { return each.second.code == cost.buildingCode; });
     demand(hall != player.buildings.end() && hall->second.row().openTiers(hall->second.level) >= cost.level,
-           Refusal::Locked);
-    Order order{{cost.food * num, cost.wood * num, cost.iron * num, cost.silver * num},
-                double(cost.trainingTime * num),
-                code + 1,
-                num};
+        Refusal::Locked);
+    Order order{{cost.food * num, cost.wood * num, cost.iron * num, cost.silver * num}, double(cost.trainingTime * num),
+        code + 1, num};
     give(player, hall->second, content, order, [&] { muster(player, hall->second); });
     return join(armyReply(player), {{"buildingInfo", hall->second.record()}});
 });
@@ -162,11 +153,8 @@ void feedArmy(Player& player) {
 static const Message information("GET_ARMY_AND_CONSUME_INFORMATION", [](Player& player, const Value&) -> Value {
     int64_t total = 0;
     for (auto& [code, num] : player.army) total += num;
-    return {{"totalArmyNum", total},
-            {"totalConsumeRate", upkeep(player)},
-            {"totalNumOfActions", countMarches(player)},
-            {"army", toValue(player.army)},
-            {"armyMarshallings", player.more["formations"]}};
+    return {{"totalArmyNum", total}, {"totalConsumeRate", upkeep(player)}, {"totalNumOfActions", countMarches(player)},
+        {"army", toValue(player.army)}, {"armyMarshallings", player.more["formations"]}};
 });
 
 }  // namespace server

@@ -208,15 +208,10 @@ Value Battle::report(const std::string& reader) const {
     };
     tell('m', attacks ? attackers : defenders);
     tell('f', attacks ? defenders : attackers);
-    return join(Value::map(members), {{"uid", reader},
-                                      {"isAttack", int(attacks)},
-                                      {"isWin", int(attacks == isWon)},
-                                      {"state", int(attacks && attackers.isGone())},
-                                      {"fightType", kind},
-                                      {"atX", x},
-                                      {"atY", shownRow(y)},
-                                      {"massDetails", details(attackers)},
-                                      {"enemyDetails", details(defenders)}});
+    return join(Value::map(members),
+        {{"uid", reader}, {"isAttack", int(attacks)}, {"isWin", int(attacks == isWon)},
+            {"state", int(attacks && attackers.isGone())}, {"fightType", kind}, {"atX", x}, {"atY", shownRow(y)},
+            {"massDetails", details(attackers)}, {"enemyDetails", details(defenders)}});
 }
 
 }  // namespace server

@@ -31,44 +31,19 @@ static int castle(const Player& player) { return player.castleLevel(); }
 static int days(const Player& player) { return int(player.more["loginDays"].num()); }
 static int fundedCastle(const Player& player) { return player.more["hasGrowthFund"] ? player.castleLevel() : 0; }
 
-static const Benefit fund{"fundClaims",
-                          "lv",
-                          {{5, "gold,300"},
-                           {8, "gold,500"},
-                           {10, "gold,800"},
-                           {12, "gold,1000"},
-                           {15, "gold,1500"},
-                           {18, "gold,2000"},
-                           {20, "gold,2500"},
-                           {22, "gold,3000"},
-                           {25, "gold,4000"},
-                           {28, "gold,5000"},
-                           {30, "gold,6000"}},
-                          fundedCastle};
-static const Benefit logins{"loginClaims",
-                            "id",
-                            {{1, "200201,5;200300,2"},
-                             {2, "200330,3;200061,5"},
-                             {3, "500002|2,1;200203,3"},
-                             {4, "200202,1;200301,2"},
-                             {5, "201270,2;200031,2"},
-                             {6, "200350,1;200331,2"},
-                             {7, "201271,1;200202,2"},
-                             {8, "70101,1;200063,5"}},
-                            days};
-static const Benefit castles{"castleClaims",
-                             "rank",
-                             {{3, "200300,2;200330,2"},
-                              {5, "200201,10;200301,1"},
-                              {8, "200202,1;200331,2;200031,1"},
-                              {10, "200202,2;200350,1"},
-                              {12, "201270,2;200302,1;200332,1"},
-                              {14, "200562,1;200061,10"},
-                              {16, "200202,3;200303,1;200333,1"},
-                              {18, "201271,1;200352,1"},
-                              {20, "200002,1;200202,5"},
-                              {25, "200565,10;200063,5"}},
-                             castle};
+static const Benefit fund{"fundClaims", "lv",
+    {{5, "gold,300"}, {8, "gold,500"}, {10, "gold,800"}, {12, "gold,1000"}, {15, "gold,1500"}, {18, "gold,2000"},
+        {20, "gold,2500"}, {22, "gold,3000"}, {25, "gold,4000"}, {28, "gold,5000"}, {30, "gold,6000"}},
+    fundedCastle};
+static const Benefit logins{"loginClaims", "id",
+    {{1, "200201,5;200300,2"}, {2, "200330,3;200061,5"}, {3, "500002|2,1;200203,3"}, {4, "200202,1;200301,2"},
+        {5, "201270,2;200031,2"}, {6, "200350,1;200331,2"}, {7, "201271,1;200202,2"}, {8, "70101,1;200063,5"}},
+    days};
+static const Benefit castles{"castleClaims", "rank",
+    {{3, "200300,2;200330,2"}, {5, "200201,10;200301,1"}, {8, "200202,1;200331,2;200031,1"}, {10, "200202,2;200350,1"},
+        {12, "201270,2;200302,1;200332,1"}, {14, "200562,1;200061,10"}, {16, "200202,3;200303,1;200333,1"},
+        {18, "201271,1;200352,1"}, {20, "200002,1;200202,5"}, {25, "200565,10;200063,5"}},
+    castle};
 
 static Value rewardOf(const Step& step) {
     Value reward = Value::map({});
@@ -89,10 +64,9 @@ static Value listOf(const Player& player, const Benefit& benefit) {
     int index = 0;
     for (auto& step : benefit.steps) {
         const Value reward = rewardOf(step);
-        list = list.with(std::to_string(++index), {{benefit.at, step.at},
-                                                   {"receive", int(receiveOf(player, benefit, step))},
-                                                   {"reward", reward},
-                                                   {"gold", reward["gold"].num()}});
+        list = list.with(
+            std::to_string(++index), {{benefit.at, step.at}, {"receive", int(receiveOf(player, benefit, step))},
+                                         {"reward", reward}, {"gold", reward["gold"].num()}});
     }
     return list;
 }
@@ -117,33 +91,32 @@ constexpr std::string_view FUND = "prop.tvl.growthfund";
 
 static const Message answers[] = {
     {"CS_GIFT_GROWTH_FUNK_INFO",
-     [](Player& player, const Value&) -> Value {
-         return {
-             {"growthFundCount", waiting(player, fund)},
-             {"growthFund", {{"isBuy", player.more["hasGrowthFund"] ? 1 : 0}, {"growthList", listOf(player, fund)}}},
-             {"fundInfo", {{"pelmora_product_id", FUND}}}};
-     }},
+        [](Player& player, const Value&) -> Value {
+            return {{"growthFundCount", waiting(player, fund)},
+                {"growthFund", {{"isBuy", player.more["hasGrowthFund"] ? 1 : 0}, {"growthList", listOf(player, fund)}}},
+                {"fundInfo", {{"pelmora_product_id", FUND}}}};
+        }},
     {"CS_EIGHT_DAY_LOGIN",
-     [](Player& player, const Value&) -> Value {
-         return {{"days", days(player)}, {"eightDayLogin", listOf(player, logins)}};
-     }},
+        [](Player& player, const Value&) -> Value {
+            return {{"days", days(player)}, {"eightDayLogin", listOf(player, logins)}};
+        }},
     {"CS_CASTLE_UPGRADE_REWARD_INFO",
-     [](Player& player, const Value&) -> Value {
-         return {{"kingSevenDayRewardCount", waiting(player, castles)},
-                 {"kingSevenDayReward", listOf(player, castles)}};
-     }},
+        [](Player& player, const Value&) -> Value {
+            return {
+                {"kingSevenDayRewardCount", waiting(player, castles)}, {"kingSevenDayReward", listOf(player, castles)}};
+        }},
     {"CS_GIFT_GROWTH_FUNK_GET", [](Player& player, const Value& content) { return claim(player, fund, content); }},
     {"CS_EIGHT_DAY_LOGIN_RE", [](Player& player, const Value& content) { return claim(player, logins, content); }},
     {"CS_CASTLE_UPGRADE_REWARD_GET",
-     [](Player& player, const Value& content) { return claim(player, castles, content); }},
+        [](Player& player, const Value& content) { return claim(player, castles, content); }},
 };
 
 static const Sold soldFund(FUND, [](Player& player) { player.remember("hasGrowthFund", 1); });
 
 // --- Daily supplies
 
-constexpr std::pair<int, int> SUPPLIES[] = {{200201, 2}, {200300, 1}, {200330, 1}, {200203, 2},
-                                            {200381, 1}, {200031, 1}, {200202, 1}};
+constexpr std::pair<int, int> SUPPLIES[] = {
+    {200201, 2}, {200300, 1}, {200330, 1}, {200203, 2}, {200381, 1}, {200031, 1}, {200202, 1}};
 
 static bool hasSupplies(const Player& player) { return player.more["suppliesDay"].num() < today(); }
 
@@ -166,8 +139,8 @@ struct Age {
 };
 }  // namespace
 static const Age AGES[] = {{137201, 20, {{"200202", 2}, {"200301", 3}, {"200331", 3}}},
-                           {137202, 25, {{"200202", 3}, {"200302", 2}, {"200332", 2}}},
-                           {137203, 30, {{"200202", 5}, {"200303", 2}, {"200333", 2}}}};
+    {137202, 25, {{"200202", 3}, {"200302", 2}, {"200332", 2}}},
+    {137203, 30, {{"200202", 5}, {"200303", 2}, {"200333", 2}}}};
 static const Event ages({.code = 137201, .days = 20, .pause = 0, .since = 120});
 
 static const Age& age() { return AGES[std::clamp(ages.round(), 1, int(std::size(AGES))) - 1]; }
@@ -176,10 +149,9 @@ int highestCastle() { return age().castle; }
 static const Message openAge("GET_OPEN_CASTLE_LEL_INFO", [](Player& player, const Value&) -> Value {
     int64_t castles = 0, power = 0;
     for (auto& [uid, lord] : realm().lords) castles += lord.castleLevel >= 15, power += lord.force;
-    Value info{
-        {"code", age().name},          {"kingLevel", age().castle},    {"LvLimit", int(config::tempLordExp.size())},
-        {"requireLevel", 15},          {"curentLevelNumber", castles}, {"requireNumber", 12},
-        {"curentContribution", power}, {"contribution", 10'000'000},   {"reward", age().reward}};
+    Value info{{"code", age().name}, {"kingLevel", age().castle}, {"LvLimit", int(config::tempLordExp.size())},
+        {"requireLevel", 15}, {"curentLevelNumber", castles}, {"requireNumber", 12}, {"curentContribution", power},
+        {"contribution", 10'000'000}, {"reward", age().reward}};
     if (&age() != &AGES[std::size(AGES) - 1])
         info = join(info, {{"nextCode", (&age() + 1)->name}, {"openNextRefreshTime", ages.end()}});
     return {{"openCastleInfo", info}, {"receiveFlag", ages.record(player)["claimed"] ? 0 : 1}};
@@ -202,15 +174,11 @@ Value benefitsRecord(Player& player) {
     }
     std::vector<Value> week;
     for (auto& [code, num] : SUPPLIES) week.push_back({{"code", code}, {"num", num}});
-    return {{"growthFundCount", waiting(player, fund)},
-            {"eightLoginCount", waiting(player, logins)},
-            {"kingHonorCount", waiting(player, castles)},
-            {"canRewardLogin", hasSupplies(player) ? 1 : 0},
-            {"continuousLoginRewardCount", player.more["supplies"].num()},
-            {"continueLoginReward", Value::list(week)},
-            {"kingLevelCode", age().name},
-            {"kingLevelState", ages.record(player)["claimed"] ? 0 : 1},
-            {"openNextRefreshTime", ages.end()}};
+    return {{"growthFundCount", waiting(player, fund)}, {"eightLoginCount", waiting(player, logins)},
+        {"kingHonorCount", waiting(player, castles)}, {"canRewardLogin", hasSupplies(player) ? 1 : 0},
+        {"continuousLoginRewardCount", player.more["supplies"].num()}, {"continueLoginReward", Value::list(week)},
+        {"kingLevelCode", age().name}, {"kingLevelState", ages.record(player)["claimed"] ? 0 : 1},
+        {"openNextRefreshTime", ages.end()}};
 }
 
 }  // namespace server

@@ -36,16 +36,16 @@ Lord blackKnight(const March& march) {
 static March waveOf(const Player& player, int wave) {
     constexpr int FAR = 12;
     March march{.uid = "blackKnight",
-                .fromX = std::max(0, player.x - FAR),
-                .fromY = player.y,
-                .type = Type::blackKnight,
-                .x = player.x,
-                .y = player.y,
-                .size = 2,
-                .code = std::max(1, player.castleLevel() - 4 + 2 * wave),
-                .target = player.uid,
-                .goTime = now(),
-                .arriveTime = now() + MINUTE};
+        .fromX = std::max(0, player.x - FAR),
+        .fromY = player.y,
+        .type = Type::blackKnight,
+        .x = player.x,
+        .y = player.y,
+        .size = 2,
+        .code = std::max(1, player.castleLevel() - 4 + 2 * wave),
+        .target = player.uid,
+        .goTime = now(),
+        .arriveTime = now() + MINUTE};
     march.army = hostOf(blackKnight(march), 0.6).fighters[0].army;
     return march;
 }
@@ -135,17 +135,15 @@ static Value history(const Player& player, std::vector<Rank> (*ranksOf)(const Pl
     return {{"rankLists", Value::list(lists)}};
 }
 static const Message lordHistory("CS_GET_BLACK_KNIGHT_SCORE_RANKLIST_HISTORY",
-                                 [](Player& player, const Value&) { return history(player, lordRanks); });
+    [](Player& player, const Value&) { return history(player, lordRanks); });
 static const Message allianceHistory("CS_GET_BLACK_KNIGHT_UNION_SCORE_RANKLIST_HISTORY",
-                                     [](Player& player, const Value&) { return history(player, allianceRanks); });
+    [](Player& player, const Value&) { return history(player, allianceRanks); });
 
 static const Message info("CS_GET_BLACK_KNIGHT_ACTIVE_INFO", [](Player& player, const Value&) -> Value {
     const Siege siege = siegeOf(player);
     const int64_t begin = siege.begin ? siege.begin : now();
-    return {{"status", statusOf(player, siege)},
-            {"nextStatusStartTime", begin + DAY},
-            {"activeStartTime", begin},
-            {"activeEndTime", begin + DAY}};
+    return {{"status", statusOf(player, siege)}, {"nextStatusStartTime", begin + DAY}, {"activeStartTime", begin},
+        {"activeEndTime", begin + DAY}};
 });
 
 static const Message start("CS_START_BLACK_KNIGHT_ACTIVE", [](Player& player, const Value&) -> Value {
@@ -171,11 +169,8 @@ static void reward(Player& player, Siege& siege) {
         for (int i = 0; i < int(reward["item"].size()); ++i)
             gift = gift.with(reward["item"][i].text(), reward["num"][i]);
         deliver(player, "mailAJiaSha",
-                {{"subtype", "blackKnightScoreReward"},
-                 {"title", text(109038) + stage["id"].text()},
-                 {"content", text(109108)},
-                 {"gift", gift},
-                 {"isReceived", false}});
+            {{"subtype", "blackKnightScoreReward"}, {"title", text(109038) + stage["id"].text()},
+                {"content", text(109108)}, {"gift", gift}, {"isReceived", false}});
     }
 }
 
@@ -194,18 +189,10 @@ void endWave(Player& player, const March& march, const Battle& battle) {
     for (auto& [code, toll] : own.tolls)
         if (toll.wounded) wounded[code] = toll.wounded;
     deliver(player, "mailSiege",
-            {{"isWin", isWon},
-             {"locationX", march.x},
-             {"locationY", march.y},
-             {"blackKNightLevel", march.code},
-             {"continuityFailTimes", siege.failures},
-             {"soldierCount", killed + knights.survival},
-             {"beKilled", killed},
-             {"lostForce", own.lostForce()},
-             {"wounded", losses.wounded},
-             {"lost", losses.lost},
-             {"score", score},
-             {"woundedArmy", toValue(wounded)}});
+        {{"isWin", isWon}, {"locationX", march.x}, {"locationY", march.y}, {"blackKNightLevel", march.code},
+            {"continuityFailTimes", siege.failures}, {"soldierCount", killed + knights.survival}, {"beKilled", killed},
+            {"lostForce", own.lostForce()}, {"wounded", losses.wounded}, {"lost", losses.lost}, {"score", score},
+            {"woundedArmy", toValue(wounded)}});
     reward(player, siege);
     keep(player, siege);
     if (!siege.next) tell(player, "blackKnightActionEnd", 110247);

@@ -23,9 +23,9 @@ constexpr int ROWS = 4, PLACES = 4;
 constexpr int SPECIAL = 21;  // row and place of what is praised, and stays, for the whole day
 // Resources, speed-ups, boosts and others; all have a price in the shop.
 constexpr int WARES[ROWS][8] = {{200301, 200311, 200321, 200331, 200300, 200310, 200320, 200330},
-                                {200200, 200201, 200202, 200203, 200204, 200206, 200208, 200216},
-                                {200410, 200414, 200416, 200422, 200427, 200450, 200220, 200380},
-                                {200002, 200031, 200033, 200350, 200370, 200004, 200380, 200001}};
+    {200200, 200201, 200202, 200203, 200204, 200206, 200208, 200216},
+    {200410, 200414, 200416, 200422, 200427, 200450, 200220, 200380},
+    {200002, 200031, 200033, 200350, 200370, 200004, 200380, 200001}};
 }  // namespace
 
 static Market marketOf(const Player& player) { return keptFor<Market>(player, "blackMarket", DAY); }
@@ -52,14 +52,10 @@ static Value goodsOf(const Market& market) {
         for (int place = 1; place <= PLACES; ++place) {
             const Ware ware = wareAt(market, row, place);
             const int id = row * 10 + place;
-            wares = wares.with(std::to_string(place), {{"code", ware.code},
-                                                       {"count", ware.count},
-                                                       {"cost", ware.cost},
-                                                       {"costType", ware.costType},
-                                                       {"discount", 10 + 20 * ware.grade},
-                                                       {"color", ware.grade},
-                                                       {"receive", !market.sold.contains(id)},
-                                                       {"item", id}});
+            wares = wares.with(std::to_string(place),
+                {{"code", ware.code}, {"count", ware.count}, {"cost", ware.cost}, {"costType", ware.costType},
+                    {"discount", 10 + 20 * ware.grade}, {"color", ware.grade}, {"receive", !market.sold.contains(id)},
+                    {"item", id}});
         }
         rows = rows.with(std::to_string(row), wares);
     }
@@ -72,11 +68,9 @@ static const Message wares("CS_BLACK_MARKET", [](Player& player, const Value&) -
     const Market market = marketOf(player);
     const Ware special = wareAt(market, SPECIAL / 10, SPECIAL % 10);
     const int64_t price = special.count * config::tempGoods[special.code].price;
-    return {
-        {"goodsList", goodsOf(market)},
+    return {{"goodsList", goodsOf(market)},
         {"todayValues", {{"code", special.code}, {"count", special.count}, {"cost", special.cost}, {"oldCost", price}}},
-        {"needGold", refreshPrice(market)},
-        {"nextDay", market.until}};
+        {"needGold", refreshPrice(market)}, {"nextDay", market.until}};
 });
 
 static const Message refresh("CS_BLACK_MARKET_REFRESH", [](Player& player, const Value&) -> Value {

@@ -21,7 +21,7 @@ struct March {
     Counts income;                                      // what it brings home, by the code of the field
     int64_t rally = 0, massTime = 0, massLastTime = 0;  // that it belongs to: since when it gathers, and how long
     FIELDS(id, uid, fromX, fromY, type, x, y, size, code, target, state, goTime, arriveTime, workEndTime, backTime,
-           preSpeedUpTime, army, hero, heroLevel, resultState, exploreLevel, income, rally, massTime, massLastTime)
+        preSpeedUpTime, army, hero, heroLevel, resultState, exploreLevel, income, rally, massTime, massLastTime)
 };
 
 enum Result { beaten = 1, won = 2, fallen = 4 };  // how a fight ends for who marches; fallen: nobody comes back

@@ -16,46 +16,34 @@ struct Phrase {
     const char* lord;  // his uid
     const char *words, *language, *english;
 };
-constexpr Phrase PHRASES[] = {
-    {"1000207", "Greetings from the western woods!", "en", ""},
+constexpr Phrase PHRASES[] = {{"1000207", "Greetings from the western woods!", "en", ""},
     {"1000311", "Wer kommt mit zur alten M\u00fchle?", "de", "Who comes along to the old mill?"},
     {"1000208", "Goblins at 412:388, and they carry gold.", "en", ""},
     {"1000415",
-     "\u0645\u0633\u0627\u0621 \u0627\u0644\u062e\u064a\u0631! \u0645\u0646 \u064a\u062d\u062a\u0627\u062c 200 "
-     "\u0645\u0646 \u0627\u0644\u062e\u0634\u0628\u061f",
-     "ar", "Good evening! Who needs 200 wood?"},
+        "\u0645\u0633\u0627\u0621 \u0627\u0644\u062e\u064a\u0631! \u0645\u0646 \u064a\u062d\u062a\u0627\u062c 200 "
+        "\u0645\u0646 \u0627\u0644\u062e\u0634\u0628\u061f",
+        "ar", "Good evening! Who needs 200 wood?"},
     {"1000207", "My college is done at last. Two days of hammering, and now the scholars ask for more candles.", "en",
-     ""},
+        ""},
     {"1000311", "#003 #001", "en", ""},
     {"1000208", "Does anyone trade iron for food? My farms bring more than we can eat.", "en", ""},
     {"1000500", "#:1 600:600 The palace wants a new lord. Who dares?", "en", ""},
     {"1000415", "\u0634\u0643\u0631\u0627", "ar", "Thanks"},
     {"1000500", "The roads are safe tonight. Sleep well, my lords.", "en", ""}};
 constexpr Phrase FIELD_PHRASES[] = {{"1000500", "Whoever holds the bridge holds the valley.", "en", ""},
-                                    {"1000311", "Elmwatch stands in the south. Who stands with us?", "en", ""},
-                                    {"1000207", "Oakshield, keep together!", "en", ""},
-                                    {"1000901", "My scouts see smoke near the crossroads.", "en", ""}};
+    {"1000311", "Elmwatch stands in the south. Who stands with us?", "en", ""},
+    {"1000207", "Oakshield, keep together!", "en", ""},
+    {"1000901", "My scouts see smoke near the crossroads.", "en", ""}};
 constexpr const char* ANSWERS[] = {"Well said, {}!", "I am with you, {}.", "{}, come and see me at the old mill."};
 
 constexpr int64_t MINUTE = 60'000;
 constexpr size_t GROUP = 20;
 
 Value lineOf(const Lord& lord, int type, std::string_view words, int64_t time) {
-    return {{"type", type},
-            {"serverId", 1},
-            {"fromId", lord.uid},
-            {"fromName", lord.name},
-            {"fromVipLevel", lord.vipLevel},
-            {"userflag", lord.userflag},
-            {"content", words},
-            {"time", time},
-            {"guildId", allianceIdOf(lord.uid)},
-            {"image", lord.image},
-            {"shortName", shortNameOf(lord.uid)},
-            {"longitude", 200},
-            {"latitude", 200},
-            {"castleLevel", lord.castleLevel},
-            {"special", lord.special}};
+    return {{"type", type}, {"serverId", 1}, {"fromId", lord.uid}, {"fromName", lord.name},
+        {"fromVipLevel", lord.vipLevel}, {"userflag", lord.userflag}, {"content", words}, {"time", time},
+        {"guildId", allianceIdOf(lord.uid)}, {"image", lord.image}, {"shortName", shortNameOf(lord.uid)},
+        {"longitude", 200}, {"latitude", 200}, {"castleLevel", lord.castleLevel}, {"special", lord.special}};
 }
 
 // A room or a conversation: where its lines are kept, and the command that brings a new one.
@@ -121,12 +109,8 @@ void tell(Player& player, const Room& room, const Value& line) {
 void write(Player& player, const Lord& peer, const Value& line) {
     tell(player, letters(peer.uid), line);
     deliver(player, "mailMessage",
-            {{"uid", peer.uid},
-             {"senderUid", line["fromId"]},
-             {"name", peer.name},
-             {"guildName", shortNameOf(peer.uid)},
-             {"image", peer.image},
-             {"content", line["content"]}});
+        {{"uid", peer.uid}, {"senderUid", line["fromId"]}, {"name", peer.name}, {"guildName", shortNameOf(peer.uid)},
+            {"image", peer.image}, {"content", line["content"]}});
 }
 
 bool isBlocked(const Player& player, const Lord& lord) { return bool(player.more["blockUsers"][lord.uid]); }
@@ -152,8 +136,8 @@ void hear(Player& player, const Room& room, const Value& said) {
 
 const Command toKingdom(11003, [](Player& player, const Value& line) { hear(player, KINGDOM, line); });
 const Command toAlliance(11005, [](Player& player, const Value& line) { hear(player, ALLIANCE, line); });
-const Command toLord(11007,
-                     [](Player& player, const Value& line) { hear(player, letters(line["toId"].text()), line); });
+const Command toLord(
+    11007, [](Player& player, const Value& line) { hear(player, letters(line["toId"].text()), line); });
 
 const Message toField("Send_BattleField_Chat", [](Player& player, const Value& line) -> Value {
     constexpr int TO_ALLIANCE = 11005;
@@ -208,9 +192,7 @@ int64_t newestGroup(const Player& player, const Room& room) {
 
 const Message rooms("Chat_Room_Message", [](Player& player, const Value&) -> Value {
     const int64_t world = newestGroup(player, KINGDOM), guild = newestGroup(player, ALLIANCE);
-    return {
-        {"worldChatGroupId", world},
-        {"guildChatGroupId", guild},
+    return {{"worldChatGroupId", world}, {"guildChatGroupId", guild},
         {"chat", {{"worldChat", groupOf(player, KINGDOM, world)}, {"guildChat", groupOf(player, ALLIANCE, guild)}}}};
 });
 const Message kingdomGroup("Chat_Room_Kingdom_Group", [](Player& player, const Value& content) -> Value {
@@ -229,12 +211,9 @@ const Message fieldGroup("Get_BattleField_Chat", [](Player& player, const Value&
     const bool isAll = content["type"].text() == "all";
     const int64_t world = isAll ? newest(FIELD_ROOM) : content["groupId"].num(),
                   guild = isAll ? newest(FIELD_ALLIANCE) : content["groupId"].num();
-    return {{"groupId", content["groupId"]},
-            {"worldGroupId", world},
-            {"guildGroupId", guild},
-            {"chat",
-             {{"worldChat", groupOf(player, FIELD_ROOM, world, FIELD_GROUP)},
-              {"guildChat", groupOf(player, FIELD_ALLIANCE, guild, FIELD_GROUP)}}}};
+    return {{"groupId", content["groupId"]}, {"worldGroupId", world}, {"guildGroupId", guild},
+        {"chat", {{"worldChat", groupOf(player, FIELD_ROOM, world, FIELD_GROUP)},
+                     {"guildChat", groupOf(player, FIELD_ALLIANCE, guild, FIELD_GROUP)}}}};
 });
 
 Value page(const Player& player, const std::string& uid, int64_t before) {
@@ -258,7 +237,7 @@ const Message translate("Translate", [](Player&, const Value& content) -> Value 
     auto phrase = std::ranges::find(PHRASES, content["q"].text(), &Phrase::words);
     const bool isKnown = phrase != std::end(PHRASES) && *phrase->english;
     Value translation{{"translatedText", isKnown ? Value(phrase->english) : content["q"]},
-                      {"detectedSourceLanguage", isKnown ? phrase->language : "en"}};
+        {"detectedSourceLanguage", isKnown ? phrase->language : "en"}};
     return {{"googleString", Value{{"data", {{"translations", Value::list({translation})}}}}.json()}};
 });
 
@@ -271,11 +250,9 @@ const Message block("Block_User", [](Player& player, const Value& content) -> Va
     for (auto [key, value] : before.members())
         if (key != uid) blocked.emplace_back(key, value);
     if (content["isBlock"].flag())
-        blocked.emplace_back(uid, Value{{"uid", uid},
-                                        {"name", lord ? lord->name : "Lord " + uid},
-                                        {"guildShortName", shortNameOf(uid)},
-                                        {"image", lord ? lord->image : 10001},
-                                        {"power", lord ? lord->force : 10'000}});
+        blocked.emplace_back(
+            uid, Value{{"uid", uid}, {"name", lord ? lord->name : "Lord " + uid}, {"guildShortName", shortNameOf(uid)},
+                     {"image", lord ? lord->image : 10001}, {"power", lord ? lord->force : 10'000}});
     player.remember("blockUsers", Value::map(blocked));
     return {{"blockUsers", player.more["blockUsers"]}};
 });
@@ -283,32 +260,11 @@ const Message block("Block_User", [](Player& player, const Value& content) -> Va
 Value flat(const Value& group, int command) {
     std::vector<Value> values;
     for (Value line : group)
-        for (Value value : {line["userflag"],
-                            Value(command),
-                            Value(),
-                            Value(1000),
-                            line["type"],
-                            line["serverId"],
-                            line["fromId"],
-                            line["fromName"],
-                            line["fromVipLevel"],
-                            line["toId"],
-                            line["toName"],
-                            Value(0),
-                            line["content"],
-                            line["time"],
-                            Value(),
-                            Value(),
-                            line["guildId"],
-                            line["head"],
-                            line["image"],
-                            line["shortName"],
-                            line["isUseGold"],
-                            line["longitude"],
-                            line["latitude"],
-                            line["castleLevel"],
-                            line["special"],
-                            Value()})
+        for (Value value :
+            {line["userflag"], Value(command), Value(), Value(1000), line["type"], line["serverId"], line["fromId"],
+                line["fromName"], line["fromVipLevel"], line["toId"], line["toName"], Value(0), line["content"],
+                line["time"], Value(), Value(), line["guildId"], line["head"], line["image"], line["shortName"],
+                line["isUseGold"], line["longitude"], line["latitude"], line["castleLevel"], line["special"], Value()})
             values.push_back(value ? value : Value(""));
     return Value::list(values);
 }
@@ -325,11 +281,9 @@ Value chatRecord(Player& player) {
         if (auto lines = linesOf(player, *room); lines.size() > KEPT)
             player.remember(placeOf(player, *room), Value::list({lines.end() - KEPT, lines.end()}));
     const int64_t world = newestGroup(player, KINGDOM), guild = newestGroup(player, ALLIANCE);
-    return {{"worldChatGroupId", world},
-            {"worldChat", flat(groupOf(player, KINGDOM, world), 11004)},
-            {"guildChatGroupId", guild},
-            {"guildChat", flat(groupOf(player, ALLIANCE, guild), 11006)},
-            {"blockUsers", player.more["blockUsers"] ? player.more["blockUsers"] : Value::map({})}};
+    return {{"worldChatGroupId", world}, {"worldChat", flat(groupOf(player, KINGDOM, world), 11004)},
+        {"guildChatGroupId", guild}, {"guildChat", flat(groupOf(player, ALLIANCE, guild), 11006)},
+        {"blockUsers", player.more["blockUsers"] ? player.more["blockUsers"] : Value::map({})}};
 }
 
 }  // namespace server

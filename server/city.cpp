@@ -29,7 +29,7 @@ static Value risen(const Player& player, const Building& building) {
 
 // Takes costs and time; with `isNow` all of it is paid in gold at once.
 static Value raise(Player& player, Building& building, const Value& content, const Costs& costs, double seconds,
-                   const BuildingRow::Item& item) {
+    const BuildingRow::Item& item) {
     bool atOnce = content["isNow"].flag(), forGold = atOnce || content["usingGold"].flag();
     int64_t paid = player.pay(costs, forGold);
     countQuest(player, Quest::Raise);
@@ -64,7 +64,7 @@ static const Message build("Building_Build", [](Player& player, const Value& con
     demand(row && row->time > 0, fmt::format("Nobody builds {}", code));
     bool outer = code >= building::tent && code <= building::farm;
     demand(outer ? location >= 20 && location <= 54 : location >= 1 && location <= 19,
-           fmt::format("{} can't stand on site {}", code, location));
+        fmt::format("{} can't stand on site {}", code, location));
     demand(!player.at(location), Refusal::AtWork);
     int standing = 0;
     for (auto& [id, each] : player.buildings) standing += each.code == code;
@@ -173,8 +173,7 @@ struct Produce {
     int64_t Player::*stock;
     Quest quest;
 };
-static const Produce produces[] = {
-    {building::farm, buff::foodOutput, "food", &Player::food, Quest::Food},
+static const Produce produces[] = {{building::farm, buff::foodOutput, "food", &Player::food, Quest::Food},
     {building::sawmill, buff::woodOutput, "wood", &Player::wood, Quest::Wood},
     {building::ironMine, buff::ironOutput, "iron", &Player::iron, Quest::Iron},
     {building::mithrilMine, buff::silverOutput, "silver", &Player::silver, Quest::Silver}};
@@ -230,10 +229,8 @@ static const Message collectAll("Building_One_Collect", [](Player& player, const
 // From the bag no building is named: then it is the highest one that the item suits.
 static Building& toBoost(Player& player, const Value& content) {
     if (content["id"].num() > 0) return player.building(content["id"]);
-    static const std::map<int64_t, int> items = {{200027, building::sawmill},
-                                                 {200028, building::farm},
-                                                 {200029, building::ironMine},
-                                                 {200030, building::mithrilMine}};
+    static const std::map<int64_t, int> items = {{200027, building::sawmill}, {200028, building::farm},
+        {200029, building::ironMine}, {200030, building::mithrilMine}};
     auto suits = items.find(content["code"].num());
     Building* best = nullptr;
     for (auto& [id, each] : player.buildings)
@@ -288,10 +285,8 @@ void setOnFire(Player& player, int64_t time) {
     endFire(player);
     player.burningBeginTime = now();
     player.burningEndTime = now() + time;
-    player.push(18006, {{"defenseValue", player.defenseValue},
-                        {"burningBeginTime", player.burningBeginTime},
-                        {"burningEndTime", player.burningEndTime},
-                        {"burnSpeedTime", 54'000}});
+    player.push(18006, {{"defenseValue", player.defenseValue}, {"burningBeginTime", player.burningBeginTime},
+                           {"burningEndTime", player.burningEndTime}, {"burnSpeedTime", 54'000}});
 }
 
 static const Message repair("Building_Wall_Increase_Defense", [](Player& player, const Value&) -> Value {
@@ -306,11 +301,8 @@ static const Message quench("Building_Wall_Out_Fire", [](Player& player, const V
     demand(player.burningEndTime > now(), Refusal::NotYet);
     player.payGold(GoldProxy::calculateGoldForFire(secondsLeft(player.burningEndTime)));
     endFire(player);
-    return {{"burningBeginTime", 0},
-            {"burningEndTime", 0},
-            {"burnSpeedTime", 54'000},
-            {"gold", player.gold},
-            {"defenseValue", player.defenseValue}};
+    return {{"burningBeginTime", 0}, {"burningEndTime", 0}, {"burnSpeedTime", 54'000}, {"gold", player.gold},
+        {"defenseValue", player.defenseValue}};
 });
 
 static const Message defend("Hero_Defense", [](Player& player, const Value& content) -> Value {

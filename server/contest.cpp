@@ -118,13 +118,8 @@ static void addRank(Gifts& gifts, const Value& prizes, int place) {
 static void send(Player& player, int about, int stage, int place, const Gifts& gifts) {
     if (gifts.empty()) return;
     deliver(player, "mailAJiaSha",
-            {{"subtype", "eventScore"},
-             {"title", 105848},
-             {"content", about},
-             {"para1", place},
-             {"para2", stage},
-             {"isReceived", false},
-             {"gift", toValue(gifts)}});
+        {{"subtype", "eventScore"}, {"title", 105848}, {"content", about}, {"para1", place}, {"para2", stage},
+            {"isReceived", false}, {"gift", toValue(gifts)}});
 }
 
 // From the tables that the client gets; stage 0: of the whole contest.
@@ -162,23 +157,19 @@ static void payAll(const Event& event, Player& player, const Value& record) {
     send(player, 6403022, STAGES, place, gifts);
 }
 
-static const Event lords(
-    {.code = LORDS,
-     .days = STAGES,
-     .pause = 2,
-     .entry = {{"name", 105842}, {"des1", 105809}, {"des2", 105855}, {"icon", "limit_lords"}, {"iconbig", "lords"}},
-     .did = score,
-     .ended = payAll});
+static const Event lords({.code = LORDS,
+    .days = STAGES,
+    .pause = 2,
+    .entry = {{"name", 105842}, {"des1", 105809}, {"des2", 105855}, {"icon", "limit_lords"}, {"iconbig", "lords"}},
+    .did = score,
+    .ended = payAll});
 static const Event alliances({.code = ALLIANCES,
-                              .days = STAGES,
-                              .pause = 2,
-                              .entry = {{"name", 6403020},
-                                        {"des1", 4301002},
-                                        {"des2", 105855},
-                                        {"icon", "limit_alliances"},
-                                        {"iconbig", "alliances"}},
-                              .did = score,
-                              .ended = payAll});
+    .days = STAGES,
+    .pause = 2,
+    .entry = {{"name", 6403020}, {"des1", 4301002}, {"des2", 105855}, {"icon", "limit_alliances"},
+        {"iconbig", "alliances"}},
+    .did = score,
+    .ended = payAll});
 
 // What has grown since the last look.
 static void countGrowth(Player& player) {
@@ -214,7 +205,7 @@ static Value stageRecord(const Event& event) {
 Value contestRecord() {
     const Value lord = stageRecord(lords), alliance = stageRecord(alliances);
     return join(lord, {{"guildEventScoreCurrentStage", alliance["eventScoreCurrentStage"]},
-                       {"guildEventScoreNextStageBeginTime", alliance["eventScoreNextStageBeginTime"]}});
+                          {"guildEventScoreNextStageBeginTime", alliance["eventScoreNextStageBeginTime"]}});
 }
 
 static Value scores(const Event& event, Player& player) {
@@ -223,16 +214,15 @@ static Value scores(const Event& event, Player& player) {
     const Value record = event.record(player);
     const Ranking now = ranking(event, player, record, {stage, stage});
     auto own = std::ranges::find(now, true, &Place::isOwn);
-    return join(stageRecord(event), {{"stageScore", own == now.end() ? 0 : own->score},
-                                     {"stageRank", ownPlace(now)},
-                                     {"totalRank", ownPlace(ranking(event, player, record, {1, stage}))}});
+    return join(stageRecord(event), {{"stageScore", own == now.end() ? 0 : own->score}, {"stageRank", ownPlace(now)},
+                                        {"totalRank", ownPlace(ranking(event, player, record, {1, stage}))}});
 }
 
 static Value stageRanks(const Event& event, Player& player) {
     Value lists = Value::map({});
     for (int stage = 1; stage < stageOf(event); ++stage)
-        lists = lists.with(fmt::format("stageRank{}", stage),
-                           topTen(ranking(event, player, event.record(player), {stage, stage})));
+        lists = lists.with(
+            fmt::format("stageRank{}", stage), topTen(ranking(event, player, event.record(player), {stage, stage})));
     return lists;
 }
 
@@ -242,7 +232,7 @@ static Value pastRanks(const Event& event, Player& player) {
     for (int round = event.round() - 1; round > std::max(0, event.round() - 1 - KEPT); --round) {
         const int64_t end = event.end() - (event.round() - round) * (event.plan.days + event.plan.pause) * Event::DAY;
         past.push_back({{"time", SystemProxy::formatDate2(end / 1000)},
-                        {"info", topTen(ranking(event, player, {{"round", round}}, {1, STAGES}))}});
+            {"info", topTen(ranking(event, player, {{"round", round}}, {1, STAGES}))}});
     }
     return {{"rankInfo", Value::list(past)}};
 }

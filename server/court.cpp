@@ -73,10 +73,10 @@ static Court court() {
         return court;
     }
     return {.reigns = {{"1000311", now() - 21 * DAY}, {"1000901", now() - 14 * DAY}, {"1000500", now() - 7 * DAY}},
-            .posts = {{110201, "1000501"}, {110202, "1000503"}, {110206, "1000311"}, {110213, "1000905"}},
-            .gifts = {{200821, {"Yrsa", "Ferran"}}, {200823, {"Cosimo"}}},
-            .day = now() / DAY,
-            .paidTime = now() - 30 * MINUTE};
+        .posts = {{110201, "1000501"}, {110202, "1000503"}, {110206, "1000311"}, {110213, "1000905"}},
+        .gifts = {{200821, {"Yrsa", "Ferran"}}, {200823, {"Cosimo"}}},
+        .day = now() / DAY,
+        .paidTime = now() - 30 * MINUTE};
 }
 static void keep(const Court& court) { realm().more = realm().more.with("court", toValue(court)); }
 
@@ -92,9 +92,8 @@ void crown(const std::string& uid) {
 
 std::map<int, double> officeBuffs(const std::string& uid) {
     static const std::map<int, int> CODES = {{Construction, buff::buildingSpeed}, {Research, buff::researchSpeed},
-                                             {Training, buff::trainingSpeed},     {Attack, buff::troopAttack},
-                                             {Defence, buff::troopDefence},       {Output, buff::resourceOutput},
-                                             {Gathering, buff::gatheringSpeed},   {Marching, buff::marchSpeed}};
+        {Training, buff::trainingSpeed}, {Attack, buff::troopAttack}, {Defence, buff::troopDefence},
+        {Output, buff::resourceOutput}, {Gathering, buff::gatheringSpeed}, {Marching, buff::marchSpeed}};
     const Court court = server::court();
     const std::map<int, int>* held = court.king() == uid ? &KING_BUFFS : nullptr;
     for (auto& post : POSTS)
@@ -110,11 +109,8 @@ static Value holder(const std::string& uid) {
     const auto lord = findLord(uid);
     if (!lord) return {{"uid", ""}, {"name", ""}, {"image", -1}, {"head", ""}, {"guildName", ""}};
     const Alliance* alliance = allianceOf(uid);
-    return {{"uid", uid},
-            {"name", lord->name},
-            {"image", lord->image},
-            {"head", lord->head},
-            {"guildName", alliance ? alliance->name : ""}};
+    return {{"uid", uid}, {"name", lord->name}, {"image", lord->image}, {"head", lord->head},
+        {"guildName", alliance ? alliance->name : ""}};
 }
 
 static Value signedValues(const std::map<int, int>& buffs) {
@@ -133,10 +129,9 @@ static Value postRecords(const Court& court) {
     std::vector<Value> list;
     for (auto& post : POSTS) {
         auto held = court.posts.find(post.code);
-        list.push_back(join(holder(held == court.posts.end() ? "" : held->second), {{"index", int(list.size()) + 1},
-                                                                                    {"code", post.code},
-                                                                                    {"buff", signedValues(post.buffs)},
-                                                                                    {"tax", post.tax}}));
+        list.push_back(join(holder(held == court.posts.end() ? "" : held->second),
+            {{"index", int(list.size()) + 1}, {"code", post.code}, {"buff", signedValues(post.buffs)},
+                {"tax", post.tax}}));
     }
     return Value::list(list);
 }
@@ -152,12 +147,8 @@ static const Message pastKings("CS_PALACE_HALLFAME", [](Player&, const Value&) -
     reigns.pop_back();  // the king's own
     for (auto& reign : reigns) {
         const Lord king = findLord(reign.uid).value_or(Lord{});
-        list.push_back({{"kingId", reign.uid},
-                        {"kingName", king.name},
-                        {"image", king.image},
-                        {"head", king.head},
-                        {"kingTime", reign.begin},
-                        {"guildShortName", shortNameOf(reign.uid)}});
+        list.push_back({{"kingId", reign.uid}, {"kingName", king.name}, {"image", king.image}, {"head", king.head},
+            {"kingTime", reign.begin}, {"guildShortName", shortNameOf(reign.uid)}});
     }
     return {{"historyKings", Value::list(list)}};
 });
@@ -252,16 +243,9 @@ static Costs income(const Court& court) {
 static const Message taxes("CS_KING_GET_TAX", [](Player& player, const Value&) -> Value {
     const Court court = courtOf(player);
     const Costs sum = income(court);
-    return {{"king", kingRecord(court)},
-            {"roles", postRecords(court)},
-            {"revenue",
-             {{"rate", court.rate},
-              {"tax_max", HIGHEST_TAX},
-              {"tomorrow_rate", court.tomorrow},
-              {"food", sum.food},
-              {"wood", sum.wood},
-              {"iron", sum.iron},
-              {"silver", sum.silver}}}};
+    return {{"king", kingRecord(court)}, {"roles", postRecords(court)},
+        {"revenue", {{"rate", court.rate}, {"tax_max", HIGHEST_TAX}, {"tomorrow_rate", court.tomorrow},
+                        {"food", sum.food}, {"wood", sum.wood}, {"iron", sum.iron}, {"silver", sum.silver}}}};
 });
 
 static const Message setRate("CS_KING_MODIFY_REVENUE_RATE", [](Player& player, const Value& content) -> Value {
@@ -295,9 +279,15 @@ static const Message kingdoms("getAllServers", [](Player& player, const Value& c
         int state, flag;
     };
     static constexpr Kingdom KINGDOMS[] = {
-        {"Fernholt", "Leonor", 1, 5}, {"Westmark", "Aldous", 1, 3},   {"Ravensea", "Brunhild", 3, 8},
-        {"Highmoor", "", 4, 12},      {"Saltholm", "Cedric", 2, 17},  {"Goldwold", "Mirela", 4, 21},
-        {"Thornby", "Odo", 3, 30},    {"Larkfell", "Sunniva", 2, 40}, {"Ostwyn", "Hakon", 4, 52},
+        {"Fernholt", "Leonor", 1, 5},
+        {"Westmark", "Aldous", 1, 3},
+        {"Ravensea", "Brunhild", 3, 8},
+        {"Highmoor", "", 4, 12},
+        {"Saltholm", "Cedric", 2, 17},
+        {"Goldwold", "Mirela", 4, 21},
+        {"Thornby", "Odo", 3, 30},
+        {"Larkfell", "Sunniva", 2, 40},
+        {"Ostwyn", "Hakon", 4, 52},
     };
     const Court court = server::court();
     std::vector<Value> list;
@@ -305,12 +295,9 @@ static const Message kingdoms("getAllServers", [](Player& player, const Value& c
         const int64_t sid = int64_t(list.size()) + 1;
         const bool isOwn = sid == kingdomOf(player);
         const int flag = std::next(config::tempCountryFlagList.begin(), each.flag)->code;
-        list.push_back({{"sid", sid},
-                        {"kindomName", isOwn && !court.name.empty() ? court.name : each.name},
-                        {"kingName", isOwn ? findLord(court.king()).value_or(Lord{}).name : each.king},
-                        {"url", "local"},
-                        {"state", each.state},
-                        {"flagId", isOwn && court.flag ? court.flag : flag}});
+        list.push_back({{"sid", sid}, {"kindomName", isOwn && !court.name.empty() ? court.name : each.name},
+            {"kingName", isOwn ? findLord(court.king()).value_or(Lord{}).name : each.king}, {"url", "local"},
+            {"state", each.state}, {"flagId", isOwn && court.flag ? court.flag : flag}});
     }
     if (const int64_t sid = content["sid"].num())
         std::erase_if(list, [sid](const Value& each) { return each["sid"].num() != sid; });

@@ -24,10 +24,8 @@ Value dailyRecord(const Player& player) {
     }
     std::vector<Value> state;
     for (int box = 1; box <= int(boxes.size()); ++box) state.push_back(day["opened"][box].num());
-    return {{"items", toValue(items)},
-            {"state", Value::list(state)},
-            {"points", points},
-            {"nextRefreshTime", day["nextRefreshTime"]}};
+    return {{"items", toValue(items)}, {"state", Value::list(state)}, {"points", points},
+        {"nextRefreshTime", day["nextRefreshTime"]}};
 }
 
 void countQuest(Player& player, Quest quest, int64_t count) {

@@ -182,8 +182,8 @@ static const Message forge("CS_EQUIPMENT_MANUFACTURE", [](Player& player, const 
     smithy->status = Building::Working;
     smithy->canAskForHelp = true;
     smithy->job = {now(), now() + ::forge::seconds(*row, smithy->level) * 1000, row->code, drawn(chances(qualities))};
-    return join(wornChange(player),
-                {{"changeGoods", toValue(used)}, {"steel", player.steel}, {"smithy", smithy->record()}});
+    return join(
+        wornChange(player), {{"changeGoods", toValue(used)}, {"steel", player.steel}, {"smithy", smithy->record()}});
 });
 
 static const Message hurry("CS_EQUIPMENT_MANUFACTURE_SPEEDUP", [](Player& player, const Value& content) -> Value {
@@ -294,8 +294,7 @@ static const Message gift("CS_GET_EQUIPSET_DAY_REWARD", [](Player& player, const
     player.remember("setGiftDay", today());
     constexpr int SOUL_STONES = 201040, PARTS = 6, STEEL = 201208;
     const Counts reward = {{workshop::material(below(workshop::LINES), 0), 4},
-                           {SOUL_STONES + workshop::QUALITIES * below(PARTS), 4},
-                           {STEEL, 2}};
+        {SOUL_STONES + workshop::QUALITIES * below(PARTS), 4}, {STEEL, 2}};
     for (auto& [code, count] : reward) player.tools[code] += count;
     return {{"reward", toValue(reward)}};
 });
@@ -319,13 +318,8 @@ Value wornBy(const Player& player, const Lord& lord) {
 }
 
 void outfit(Player& player) {
-    for (auto [code, quality, isWorn] : {std::tuple{500001, 3, true},
-                                         {500008, 2, true},
-                                         {500016, 1, true},
-                                         {500000, 1, false},
-                                         {500000, 1, false},
-                                         {500009, 2, false},
-                                         {500032, 0, false}})
+    for (auto [code, quality, isWorn] : {std::tuple{500001, 3, true}, {500008, 2, true}, {500016, 1, true},
+             {500000, 1, false}, {500000, 1, false}, {500009, 2, false}, {500032, 0, false}})
         gainEquip(player, code, quality).state = isWorn;
     for (int line = 0; line < workshop::LINES; ++line) player.tools[workshop::material(line, line % 3)] += 9;
     for (int soulStone = 201040; soulStone < 201076; soulStone += 6) player.tools[soulStone] += 14;

@@ -29,7 +29,7 @@ static const Message inlay("CS_EQUIPMENT_CRYSTAL_INLAY", [](Player& player, cons
     Crystal& crystal = crystalOf(player, content["crystalId"]);
     demand(crystal.state == 0, "It is in a socket");
     demand(std::ranges::count(equip.row().crystalType[size_t(socket)], crystal.row().para.amount) > 0,
-           "It doesn't fit that socket");
+        "It doesn't fit that socket");
     takeOut(player, equip, socket);
     equip.crystals[socket] = crystal.id;
     crystal.state = 1;

@@ -19,10 +19,8 @@ static const Message raise("CS_EQUIPMENT_MATERIAL_INTEGRATE", [](Player& player,
     demand(up, Refusal{-7523});
     player.payTool(row.code, row.para.need * content["num"].num());
     player.tools[up] += content["num"].num();
-    return {{"code", row.code},
-            {"num", player.tools[row.code]},
-            {"materialUpCode", up},
-            {"materialUpNum", player.tools[up]}};
+    return {{"code", row.code}, {"num", player.tools[row.code]}, {"materialUpCode", up},
+        {"materialUpNum", player.tools[up]}};
 });
 
 static const Message breakUp("CS_EQUIPMENT_MATERIAL_DECOMPOSING", [](Player& player, const Value& content) -> Value {
@@ -31,10 +29,8 @@ static const Message breakUp("CS_EQUIPMENT_MATERIAL_DECOMPOSING", [](Player& pla
     demand(down, Refusal{-7524});
     player.payTool(row.code, content["num"].num());
     player.tools[down] += config::tempGoods[down].para.need * content["num"].num();
-    return {{"code", row.code},
-            {"num", player.tools[row.code]},
-            {"materialDownCode", down},
-            {"materialDownNum", player.tools[down]}};
+    return {{"code", row.code}, {"num", player.tools[row.code]}, {"materialDownCode", down},
+        {"materialDownNum", player.tools[down]}};
 });
 
 void findSoulStones(Player& player, int64_t load) {
@@ -85,7 +81,7 @@ static const Message add = atWorkshop("CS_WORKSHOP_ADD_MATERIAL", [](Player&, Wo
     const int code = int(content["code"].num()), quality = (code - workshop::FIRST) % workshop::QUALITIES;
     demand(code >= workshop::FIRST && code < workshop::material(workshop::LINES, 0) &&
                size_t(quality) < std::size(workshop::HOURS),
-           fmt::format("{} isn't made here", code));
+        fmt::format("{} isn't made here", code));
     demand(int(queue.materialIds.size()) < queue.usedSize, Refusal{109249});
     if (queue.materialIds.empty()) queue.startProduceTime = now();
     queue.materialIds.push_back({code, workshop::HOURS[quality] * 3'600'000});

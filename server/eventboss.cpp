@@ -10,11 +10,10 @@ namespace server {
 
 constexpr int FIRST = 100001, SECOND = 100002;
 
-static const Event bosses(
-    {.code = 90028,
-     .days = 3,
-     .pause = 4,
-     .entry = {{"name", 122230}, {"des1", 122280}, {"des4", 122280}, {"icon", "limit_boss"}, {"iconbig", "boss"}}});
+static const Event bosses({.code = 90028,
+    .days = 3,
+    .pause = 4,
+    .entry = {{"name", 122230}, {"des1", 122280}, {"des4", 122280}, {"icon", "limit_boss"}, {"iconbig", "boss"}}});
 
 // The kingdom wears them down by and by.
 static int64_t healthOf(int boss) {
@@ -62,15 +61,10 @@ void fightBoss(Player& player, March& march, const MapObject& boss) {
     bosses.keep(player, record.with(key, record[key].num() + damage));
 
     deliver(player, "mailActivity",
-            join(journeyReport(player, march, sent, {}), {{"subtype", "fightWorldBoss"},
-                                                          {"title", 110250},
-                                                          {"bossKind", boss.code},
-                                                          {"currentHp", boss.curentHp},
-                                                          {"maxHp", boss.maxHp},
-                                                          {"addScore", damage},
-                                                          {"lostForce", lostForce},
-                                                          {"isReceived", false},
-                                                          {"gift", {{"200304", 1}, {"200334", 1}}}}));
+        join(journeyReport(player, march, sent, {}),
+            {{"subtype", "fightWorldBoss"}, {"title", 110250}, {"bossKind", boss.code}, {"currentHp", boss.curentHp},
+                {"maxHp", boss.maxHp}, {"addScore", damage}, {"lostForce", lostForce}, {"isReceived", false},
+                {"gift", {{"200304", 1}, {"200334", 1}}}}));
     player.push(18012, {{"wounded", toValue(player.wounded)}});
 }
 
@@ -82,12 +76,8 @@ static const Beat herald([](Player& player) {
     bosses.keep(player, record.with("isTold", true));
     const MapObject boss = worldBosses()[player.castleLevel() < STRONGER ? 0 : 1];
     deliver(player, "mailActivity",
-            {{"subtype", "noticeWorldBoss"},
-             {"title", 110249},
-             {"content", 122232},
-             {"para1", boss.x},
-             {"para2", boss.y},
-             {"para3", SystemProxy::formatDate(bosses.end() / 1000)}});
+        {{"subtype", "noticeWorldBoss"}, {"title", 110249}, {"content", 122232}, {"para1", boss.x}, {"para2", boss.y},
+            {"para3", SystemProxy::formatDate(bosses.end() / 1000)}});
     return true;
 });
 

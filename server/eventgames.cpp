@@ -78,13 +78,9 @@ static const Message pool("CS_ONEARMBANDIT_GET", [](Player& player, const Value&
     std::vector<Value> winners;
     for (const Lord* lord : someLords(3, hour)) {
         const int64_t ago = now() % HOUR + int64_t(winners.size()) * 5 * HOUR;
-        winners.push_back({{"uid", lord->uid},
-                           {"name", lord->name},
-                           {"guildName", shortNameOf(lord->uid)},
-                           {"image", lord->image},
-                           {"head", lord->head},
-                           {"time", now() - ago},
-                           {"prizePool", 6000 + hour * 37 % 900 * 10 + lord->castleLevel * 130}});
+        winners.push_back({{"uid", lord->uid}, {"name", lord->name}, {"guildName", shortNameOf(lord->uid)},
+            {"image", lord->image}, {"head", lord->head}, {"time", now() - ago},
+            {"prizePool", 6000 + hour * 37 % 900 * 10 + lord->castleLevel * 130}});
     }
     return {{"prizePool", poolOf(player, 0)}, {"records", Value::list(winners)}};
 });
@@ -92,16 +88,11 @@ static const Message pool("CS_ONEARMBANDIT_GET", [](Player& player, const Value&
 // --- The football cup
 
 static const Value& cupPrizes() {
-    static const Value prizes = Value::list({{{"200200", 30}, {"200414", 3}, {"200366", 1}},
-                                             {{"200200", 20}, {"200414", 2}, {"200365", 2}},
-                                             {{"200200", 10}, {"200414", 1}, {"200365", 1}},
-                                             {{"200200", 8}, {"200301", 5}},
-                                             {{"200200", 6}, {"200301", 4}},
-                                             {{"200200", 5}, {"200301", 3}},
-                                             {{"200200", 4}, {"200301", 2}},
-                                             {{"200200", 3}, {"200301", 2}},
-                                             {{"200200", 2}, {"200301", 1}},
-                                             {{"200200", 1}, {"200301", 1}}});
+    static const Value prizes =
+        Value::list({{{"200200", 30}, {"200414", 3}, {"200366", 1}}, {{"200200", 20}, {"200414", 2}, {"200365", 2}},
+            {{"200200", 10}, {"200414", 1}, {"200365", 1}}, {{"200200", 8}, {"200301", 5}},
+            {{"200200", 6}, {"200301", 4}}, {{"200200", 5}, {"200301", 3}}, {{"200200", 4}, {"200301", 2}},
+            {{"200200", 3}, {"200301", 2}}, {{"200200", 2}, {"200301", 1}}, {{"200200", 1}, {"200301", 1}}});
     return prizes;
 }
 
@@ -109,9 +100,8 @@ static const Value& cupPrizes() {
 Value cupRecord(const Player& player) {
     const Value kept = player.more["football"];
     const int64_t day = now() / 86'400'000;
-    return {{"score", kept["score"].num()},
-            {"freetimes", kept["day"].num() == day ? kept["freetimes"].num() : 3},
-            {"day", day}};
+    return {{"score", kept["score"].num()}, {"freetimes", kept["day"].num() == day ? kept["freetimes"].num() : 3},
+        {"day", day}};
 }
 
 static const Message kicks("CS_FOOTBALL_REWARD", [](Player& player, const Value& content) -> Value {
@@ -132,11 +122,8 @@ static const Message kicks("CS_FOOTBALL_REWARD", [](Player& player, const Value&
         goods.push_back(toValue(Counts{{gift, count}}));
     }
     player.remember("football", cupRecord(player).with("score", score).with("freetimes", free));
-    return {{"football", player.more["football"]},
-            {"gold", player.gold},
-            {"wood", player.wood},
-            {"result", Value::list(results)},
-            {"goodsList", Value::list(goods)}};
+    return {{"football", player.more["football"]}, {"gold", player.gold}, {"wood", player.wood},
+        {"result", Value::list(results)}, {"goodsList", Value::list(goods)}};
 });
 
 static const Message cupRanks("CS_FOOTBALL_RANK", [](Player& player, const Value&) -> Value {
@@ -148,15 +135,9 @@ static const Message cupRanks("CS_FOOTBALL_RANK", [](Player& player, const Value
     for (auto [score, lord] : ranking) {
         if (!score || best.size() == 20) break;
         const Alliance* alliance = allianceOf(lord->uid);
-        best.push_back({{"uid", lord->uid},
-                        {"name", lord->name},
-                        {"guildId", alliance ? alliance->id : 0},
-                        {"guildShortName", alliance ? alliance->shortName : ""},
-                        {"guildName", alliance ? alliance->name : ""},
-                        {"image", lord->image},
-                        {"head", lord->head},
-                        {"userflag", lord->userflag},
-                        {"score", score}});
+        best.push_back({{"uid", lord->uid}, {"name", lord->name}, {"guildId", alliance ? alliance->id : 0},
+            {"guildShortName", alliance ? alliance->shortName : ""}, {"guildName", alliance ? alliance->name : ""},
+            {"image", lord->image}, {"head", lord->head}, {"userflag", lord->userflag}, {"score", score}});
     }
     return {{"footballRank", Value::list(best)}};
 });

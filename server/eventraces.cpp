@@ -13,12 +13,8 @@ static Value entry(int name, const char* icon, int about) {
 
 static void reward(Player& player, int about, int64_t para, const Value& gift) {
     deliver(player, "mailAJiaSha",
-            {{"subtype", "eventScore"},
-             {"title", 110243},
-             {"content", about},
-             {"para1", para},
-             {"isReceived", false},
-             {"gift", gift}});
+        {{"subtype", "eventScore"}, {"title", 110243}, {"content", about}, {"para1", para}, {"isReceived", false},
+            {"gift", gift}});
 }
 
 // --- Who gains most power while the race runs
@@ -74,11 +70,11 @@ static void payRace(const Event& event, Player& player, const Value& record) {
 static const Event lordRace(
     {.code = 40001, .days = 4, .pause = 3, .entry = entry(105743, "race", 6404001), .ended = payRace});
 static const Event allianceRace({.code = 40002,
-                                 .days = 4,
-                                 .pause = 3,
-                                 .since = -1,
-                                 .entry = entry(105744, "alliances", 6404002),
-                                 .ended = payRace});
+    .days = 4,
+    .pause = 3,
+    .since = -1,
+    .entry = entry(105744, "alliances", 6404002),
+    .ended = payRace});
 
 static Value tellRace(const Event& event, Player& player, const char* list) {
     const Value record = startOf(event, player);
@@ -140,8 +136,8 @@ static const Message garden("CS_FLOWER_INFO", [](Player& player, const Value&) -
 });
 
 static const Message flower("CS_FLOWER_CLICK", [](Player& player, const Value&) -> Value {
-    static const std::map<int, Counts> CHESTS = {{1, {{200200, 1}}},  {3, {{200300, 2}}},  {6, {{200201, 3}}},
-                                                 {10, {{200202, 1}}}, {15, {{200203, 2}}}, {21, {{200414, 1}}}};
+    static const std::map<int, Counts> CHESTS = {{1, {{200200, 1}}}, {3, {{200300, 2}}}, {6, {{200201, 3}}},
+        {10, {{200202, 1}}}, {15, {{200203, 2}}}, {21, {{200414, 1}}}};
     static constexpr int FINDS[] = {200200, 200300, 200330, 200380};
     Flowers flowers = flowersOf(player);
     if (flowers.free > 0) --flowers.free;
@@ -151,10 +147,8 @@ static const Message flower("CS_FLOWER_CLICK", [](Player& player, const Value&) 
         for (auto [code, count] : chest->second) found[code] += count;
     for (auto [code, count] : found) player.tools[code] += count;
     player.remember("flowers", toValue(flowers));
-    return {{"count", flowers.count},
-            {"freeCount", flowers.free},
-            {"openGoods", toValue(found)},
-            {"tools", player.toolList()}};
+    return {{"count", flowers.count}, {"freeCount", flowers.free}, {"openGoods", toValue(found)},
+        {"tools", player.toolList()}};
 });
 
 }  // namespace server

@@ -24,12 +24,12 @@ static Value rowsOf(const std::string& table) {
 
 static const Message ofLords("LimitComp_Message", [](Player&, const Value&) -> Value {
     return {{"tempLimitedComp", rowsOf("tempLimitedCompetition")},
-            {"tempLimitedCompReward", rowsOf("tempLimitCompetitionreward")}};
+        {"tempLimitedCompReward", rowsOf("tempLimitCompetitionreward")}};
 });
 
 static const Message ofAlliances("GuildLimitComp_Message", [](Player&, const Value&) -> Value {
     return {{"tempAlliLimitedComp", rowsOf("tempAlliLimitedComp")},
-            {"tempAlliLimitedCompReward", rowsOf("tempAlliLimitedCompReward")}};
+        {"tempAlliLimitedCompReward", rowsOf("tempAlliLimitedCompReward")}};
 });
 
 }  // namespace server

@@ -28,8 +28,8 @@ std::pair<int, int> cityTile(const Player& player, int row) {
 std::pair<int, int> cityTile(const Lord& lord, int row) {
     constexpr int FROM = 120, REACH = 60;
     if (!isOnField(row)) return {lord.x, lord.y};
-    return castleRoomNear(FROM + int(chance(lord.x, lord.y, 60, REACH)),
-                          FIELD + FROM + int(chance(lord.x, lord.y, 61, REACH)));
+    return castleRoomNear(
+        FROM + int(chance(lord.x, lord.y, 60, REACH)), FIELD + FROM + int(chance(lord.x, lord.y, 61, REACH)));
 }
 
 void moveCity(Player& player, int x, int row) {
@@ -59,10 +59,8 @@ std::vector<MapObject> castlesOnField(const Player& player) {
     return castles;
 }
 
-static const Event war(
-    {.code = 90031,
-     .entry = {
-         {"name", 6403030}, {"des1", 6403029}, {"icon", "limit_field"}, {"iconbig", "field"}, {"des4", 6403031}}});
+static const Event war({.code = 90031,
+    .entry = {{"name", 6403030}, {"des1", 6403029}, {"icon", "limit_field"}, {"iconbig", "field"}, {"des4", 6403031}}});
 
 // He gets a place among the others.
 static const Message apply("SERVERS_WAR_APPLY", [](Player& player, const Value&) -> Value {
@@ -70,14 +68,12 @@ static const Message apply("SERVERS_WAR_APPLY", [](Player& player, const Value&)
     demand(war.isRunning(), Refusal::NotYet);
     for (int tries = 0; !takesPart(player); ++tries) {
         const auto [x, row] = castleRoomNear(FROM + int(chance(player.x, player.y, tries, REACH)),
-                                             FIELD + FROM + int(chance(player.y, player.x, tries, REACH)));
+            FIELD + FROM + int(chance(player.y, player.x, tries, REACH)));
         const auto near = objectsNear(player, x, row, REACH);
         if (std::ranges::none_of(near, [x, row](auto& each) { return isClose(each, x, row); }))
-            player.remember("battleField", {{"status", 1},
-                                            {"fieldSid", FIELD_SID},
-                                            {"fieldUrl", config::settings.SERVER_URL},
-                                            {"x", x},
-                                            {"y", shownRow(row)}});
+            player.remember(
+                "battleField", {{"status", 1}, {"fieldSid", FIELD_SID}, {"fieldUrl", config::settings.SERVER_URL},
+                                   {"x", x}, {"y", shownRow(row)}});
     }
     return {{"battleField", player.more["battleField"]}};
 });

@@ -17,13 +17,8 @@ constexpr int64_t BURNS = 3'600'000;  // a beaten castle
 Value journeyReport(Player& player, const March& march, int64_t sent, const Counts& goods) {
     for (auto& [code, num] : goods) player.tools[code] += num;
     const int64_t left = soldiersOf(march);
-    return {{"x", march.x},
-            {"y", march.y},
-            {"image", findLord(player.uid).value_or(Lord{}).image},
-            {"totalArmyNum", sent},
-            {"leftArmyNum", left},
-            {"injuredNum", sent - left},
-            {"income", toValue(goods).json()}};
+    return {{"x", march.x}, {"y", march.y}, {"image", findLord(player.uid).value_or(Lord{}).image},
+        {"totalArmyNum", sent}, {"leftArmyNum", left}, {"injuredNum", sent - left}, {"income", toValue(goods).json()}};
 }
 
 static void bringBack(Player& player, March& march, const Battle& battle) {
@@ -47,8 +42,8 @@ void fightMonster(Player& player, Campaign& campaign, March& march, const MapObj
     auto& enemy = config::tempMonster[monster.code];
     const int64_t sent = soldiersOf(march);
     Battle battle{.attackers = hostOf(player, march.army, march.hero),
-                  .defenders = {.strength = enemy.battle / 10.0},
-                  .deadly = 0};
+        .defenders = {.strength = enemy.battle / 10.0},
+        .deadly = 0};
     battle.attackers.fighters[0].beds = INT64_MAX;  // he doesn't pursue them
     const bool isWon = battle.fight();
     const bool isFirstWin = isWon && enemy.level > strongestBeaten(player);
@@ -57,11 +52,9 @@ void fightMonster(Player& player, Campaign& campaign, March& march, const MapObj
     Counts loot;
     if (isWon && !enemy.screen.empty()) loot[enemy.screen[size_t(march.id) % enemy.screen.size()]] = 1;
     deliver(player, "mailFightMonster",
-            join(journeyReport(player, march, sent, loot), {{"monsterCode", monster.code},
-                                                            {"isWin", int(isWon)},
-                                                            {"isFirstWin", int(isFirstWin)},
-                                                            {"lostForce", battle.attackers.fighters[0].lostForce()},
-                                                            {"exp", isWon ? enemy.exp : 0}}));
+        join(journeyReport(player, march, sent, loot),
+            {{"monsterCode", monster.code}, {"isWin", int(isWon)}, {"isFirstWin", int(isFirstWin)},
+                {"lostForce", battle.attackers.fighters[0].lostForce()}, {"exp", isWon ? enemy.exp : 0}}));
     tellWounded(player);
     if (!isWon) return;
 
@@ -82,9 +75,9 @@ void attackCastle(Player& player, Campaign& campaign, March& march, const MapObj
     const Lord lord = findLord(castle.uid).value_or(Lord{});
     const bool isBurnt = campaign.burning.contains(castle.key());
     Battle battle{.attackers = hostOf(player, march.army, march.hero),
-                  .defenders = garrisonOf(lord, campaign.weak.contains(castle.key())),
-                  .x = castle.x,
-                  .y = castle.y};
+        .defenders = garrisonOf(lord, campaign.weak.contains(castle.key())),
+        .x = castle.x,
+        .y = castle.y};
     if (isOnField(march.y)) battle.fromX = march.fromX, battle.fromY = march.fromY;
     battle.fight();
     bringBack(player, march, battle);
@@ -101,9 +94,9 @@ void attackCastle(Player& player, Campaign& campaign, March& march, const MapObj
 
 void attackFortress(Player& player, March& march, Side garrison) {
     Battle battle{.attackers = hostOf(player, march.army, march.hero),
-                  .defenders = std::move(garrison),
-                  .x = march.x,
-                  .y = march.y};
+        .defenders = std::move(garrison),
+        .x = march.x,
+        .y = march.y};
     battle.fight();
     bringBack(player, march, battle);
     countFight(player, battle);
@@ -117,8 +110,8 @@ void countFight(Player& player, const Battle& battle) {
     const Fighter& own = (attacks ? battle.attackers : battle.defenders).fighters[0];
     player.count("killingNum", own.heroKill + sumOf(own.tolls).kill + sumOf(own.trapTolls).kill);
     player.count("lossArmyNum", sumOf(own.tolls).lost);
-    player.count(fmt::format("{}City{}Num", attacks ? "attack" : "defense", attacks == battle.isWon ? "Win" : "Lose"),
-                 1);
+    player.count(
+        fmt::format("{}City{}Num", attacks ? "attack" : "defense", attacks == battle.isWon ? "Win" : "Lose"), 1);
 
     auto tell = [&](Deed deed, const Tolls& tolls) {
         for (auto& [code, toll] : tolls) player.did(deed, config::tempArms[code].level, toll.lost + toll.wounded);
@@ -143,30 +136,18 @@ static Value scoutReport(const Side& garrison, int times) {
     Value allies = Value::map({});
     for (auto each = garrison.fighters.begin() + 1; each != garrison.fighters.end(); ++each) {
         const Lord ally = findLord(each->uid).value_or(Lord{});
-        allies = allies.with(each->uid, {{"image", ally.image},
-                                         {"name", each->name},
-                                         {"level", ally.level},
-                                         {"army", toValue(each->army)},
-                                         {"hero", {{"code", each->hero}}}});
+        allies = allies.with(each->uid, {{"image", ally.image}, {"name", each->name}, {"level", ally.level},
+                                            {"army", toValue(each->army)}, {"hero", {{"code", each->hero}}}});
     }
-    return {{"army", seen(own.army)},
-            {"trap", toValue(own.traps)},
-            {"hero", {{"code", own.hero}}},
-            {"aidInfo", allies},
-            {"fBuff", toValue(garrison.buffs())}};
+    return {{"army", seen(own.army)}, {"trap", toValue(own.traps)}, {"hero", {{"code", own.hero}}}, {"aidInfo", allies},
+        {"fBuff", toValue(garrison.buffs())}};
 }
 
 void scoutStronghold(Player& player, const Stronghold& place) {
     const Lord lord = findLord(place.holder).value_or(Lord{});
-    Value report{{"isScout", 1},
-                 {"scoutType", place.type},
-                 {"uid", lord.uid},
-                 {"name", lord.uid.empty() ? text(123109) : lord.name},
-                 {"guildShortName", shortNameOf(lord.uid)},
-                 {"image", lord.uid.empty() ? 10001 : lord.image},
-                 {"head", lord.head},
-                 {"x", place.x},
-                 {"y", place.y}};
+    Value report{{"isScout", 1}, {"scoutType", place.type}, {"uid", lord.uid},
+        {"name", lord.uid.empty() ? text(123109) : lord.name}, {"guildShortName", shortNameOf(lord.uid)},
+        {"image", lord.uid.empty() ? 10001 : lord.image}, {"head", lord.head}, {"x", place.x}, {"y", place.y}};
     if (!place.garrison.empty()) report = join(report, scoutReport(garrisonOf(place), 1));
     countScouting(player);
     deliver(player, "mailScout", report);
@@ -174,16 +155,9 @@ void scoutStronghold(Player& player, const Stronghold& place) {
 
 void scoutFortress(Player& player, const MapObject& fortress, const Side& garrison) {
     const Lord guard = findLord(garrison.fighters[0].uid).value_or(Lord{});
-    const Value report{{"isScout", 1},
-                       {"buffCode", 0},
-                       {"image", guard.image},
-                       {"head", guard.head},
-                       {"scoutType", fortress.type},
-                       {"subtype", "scoutGuildCastle"},
-                       {"name", fortress.name},
-                       {"guildShortName", fortress.guildShortName},
-                       {"x", fortress.x},
-                       {"y", fortress.y}};
+    const Value report{{"isScout", 1}, {"buffCode", 0}, {"image", guard.image}, {"head", guard.head},
+        {"scoutType", fortress.type}, {"subtype", "scoutGuildCastle"}, {"name", fortress.name},
+        {"guildShortName", fortress.guildShortName}, {"x", fortress.x}, {"y", fortress.y}};
     deliver(player, "mailScout", join(report, scoutReport(garrison, 1)));
     countScouting(player);
 }
@@ -195,10 +169,9 @@ void scoutCastle(Player& player, const Campaign& campaign, const MapObject& cast
                      : luck == 0         ? buff::hidden
                      : luck == 1         ? buff::strawArmy
                                          : 0;
-    Value report{{"isScout", 1},           {"buffCode", ward},  {"scoutType", MapObject::castle},
-                 {"uid", lord.uid},        {"name", lord.name}, {"guildShortName", shortNameOf(lord.uid)},
-                 {"image", lord.image},    {"head", lord.head}, {"x", castle.x},
-                 {"y", shownRow(castle.y)}};
+    Value report{{"isScout", 1}, {"buffCode", ward}, {"scoutType", MapObject::castle}, {"uid", lord.uid},
+        {"name", lord.name}, {"guildShortName", shortNameOf(lord.uid)}, {"image", lord.image}, {"head", lord.head},
+        {"x", castle.x}, {"y", shownRow(castle.y)}};
     if (!ward || ward == buff::strawArmy) {
         const Side garrison = garrisonOf(lord, campaign.weak.contains(castle.key()));
         report = join(report, scoutReport(garrison, ward == buff::strawArmy ? 2 : 1));

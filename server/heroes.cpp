@@ -79,8 +79,8 @@ static void fillAll(const Player& player, Posts& posts) {
             const Post post{row.code, idx};
             std::erase_if(heroes, [&](auto& hero) { return posts.held.contains(hero.code); });
             if (heroes.empty() || !isOpen(player, post) || posts.holder(post)) continue;
-            auto best = std::ranges::max_element(heroes, {},
-                                                 [&](auto& hero) { return HeroProxy::worthAt(post.building, hero); });
+            auto best = std::ranges::max_element(
+                heroes, {}, [&](auto& hero) { return HeroProxy::worthAt(post.building, hero); });
             posts.held[best->code] = post;
         }
 }
@@ -106,7 +106,7 @@ static const Message appoint("CS_APPOINT_HERO", [](Player& player, const Value& 
 
 // What he reads until he can't learn more. `level` and `exp` are his own, or those of a skill.
 static Counts study(Player& player, const Value& books, std::string_view kind, int& level, int& exp,
-                    const Table<HeroExpRow>& levels, size_t color) {
+    const Table<HeroExpRow>& levels, size_t color) {
     Counts read;
     for (auto [key, offered] : books.members()) {
         const int code = int(toNumber(key));
@@ -126,10 +126,8 @@ static Counts study(Player& player, const Value& books, std::string_view kind, i
 
 static Value heroReply(const Player& player, const Counts& spent) {
     const Value powers = player.powers();
-    return {{"heros", player.herosRecord()},
-            {"useGoods", toValue(spent)},
-            {"force", powers["force"]},
-            {"heroForce", powers["heroForce"]}};
+    return {{"heros", player.herosRecord()}, {"useGoods", toValue(spent)}, {"force", powers["force"]},
+        {"heroForce", powers["heroForce"]}};
 }
 
 static Value raise(Player& player, int code, const Value& books) {
@@ -153,8 +151,8 @@ static const Message raiseSkill("CS_HERO_SKILL_ADDEXP", [](Player& player, const
     demand(row != skills.end(), fmt::format("{} has no skill {}", code, skill));
     demand(hero.level >= HeroProxy::SKILLS_OPEN_AT[row - skills.begin()], Refusal::Locked);
     int& level = hero.skills.try_emplace(skill, 1).first->second;
-    return heroReply(player, study(player, content["useGoods"], "skillExp", level, hero.skillExp[skill],
-                                   config::tempHeroSkillExp, 0));
+    return heroReply(player,
+        study(player, content["useGoods"], "skillExp", level, hero.skillExp[skill], config::tempHeroSkillExp, 0));
 });
 
 static const Message raiseStar("Hero_Star_Up", [](Player& player, const Value& content) -> Value {
@@ -187,7 +185,7 @@ static const Message exchange("CS_GOODS_EXCHANGE", [](Player& player, const Valu
     const bool isShard =
         std::ranges::any_of(config::tempHeroDetail, [&](auto& hero) { return hero.analysis.code == shard; });
     demand(isShard && universal == 201270 + config::tempGoods[shard].color,
-           fmt::format("{} doesn't become {}", universal, shard));
+        fmt::format("{} doesn't become {}", universal, shard));
     player.payTool(universal, count);
     player.tools[shard] += count;
     return {{"tools", player.toolList()}, {"force", player.powers()["force"]}};

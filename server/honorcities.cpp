@@ -20,9 +20,8 @@ const HonorCityRow& rowOf(const Stronghold& city) { return *SpaProxy::getCityNam
 // What a city brings the alliance that holds it.
 const std::map<int, double>& buffsOf(const HonorCityRow& row) {
     static const std::map<int, double> BUFFS[] = {{{buff::gatheringSpeed, 0.1}, {buff::marchSpeed, 0.05}},
-                                                  {{buff::resourceOutput, 0.1}},
-                                                  {{buff::trainingSpeed, 0.1}, {buff::healingSpeed, 0.1}},
-                                                  {{buff::researchSpeed, 0.05}, {buff::buildingSpeed, 0.05}}};
+        {{buff::resourceOutput, 0.1}}, {{buff::trainingSpeed, 0.1}, {buff::healingSpeed, 0.1}},
+        {{buff::researchSpeed, 0.05}, {buff::buildingSpeed, 0.05}}};
     return BUFFS[size_t(row.index - 1)];
 }
 }  // namespace
@@ -30,8 +29,8 @@ const std::map<int, double>& buffsOf(const HonorCityRow& row) {
 static Value governor(const std::string& uid, int64_t time) {
     const auto lord = findLord(uid);
     if (!lord) return {{"time", time}};
-    return {{"uid", uid},           {"name", lord->name}, {"guildShortName", shortNameOf(uid)},
-            {"image", lord->image}, {"head", lord->head}, {"time", time}};
+    return {{"uid", uid}, {"name", lord->name}, {"guildShortName", shortNameOf(uid)}, {"image", lord->image},
+        {"head", lord->head}, {"time", time}};
 }
 
 Strongholds freshHonorCities() {
@@ -63,22 +62,15 @@ std::map<int, double> cityBuffs(const std::string& uid) {
 static Value rewards(const Stronghold& city) {
     auto tier = [](int item, int64_t num) { return Value::map({{std::to_string(item), Value(num)}}); };
     return {{"firstRewards", Value::list({tier(200302, 5), tier(200200, 10), tier(Box, city.more["boxes"].num())})},
-            {"specialRewards", tier(Special, city.more["specials"].num())}};
+        {"specialRewards", tier(Special, city.more["specials"].num())}};
 }
 
 static Value recordOf(const Stronghold& city) {
-    Value record{{"posX", city.x},
-                 {"posY", city.y},
-                 {"state", city.state},
-                 {"nextState", (city.state + 1) % 3},
-                 {"delay", std::max<int64_t>(0, city.until - now())},
-                 {"occupyId", city.holder},
-                 {"guildId", allianceIdOf(city.holder)},
-                 {"satraps", city.more["satraps"]},
-                 {"armys", garrisonRecord(city)["armys"]},
-                 {"buffList", toValue(buffsOf(rowOf(city)))},
-                 {"firstRewardsNum", BOXES},
-                 {"specialRewardsNum", SPECIALS}};
+    Value record{{"posX", city.x}, {"posY", city.y}, {"state", city.state}, {"nextState", (city.state + 1) % 3},
+        {"delay", std::max<int64_t>(0, city.until - now())}, {"occupyId", city.holder},
+        {"guildId", allianceIdOf(city.holder)}, {"satraps", city.more["satraps"]},
+        {"armys", garrisonRecord(city)["armys"]}, {"buffList", toValue(buffsOf(rowOf(city)))},
+        {"firstRewardsNum", BOXES}, {"specialRewardsNum", SPECIALS}};
     if (const Value occupier = occupierOf(city)) record = record.with("occupyInfo", occupier);
     return join(record, rewards(city));
 }
@@ -107,10 +99,8 @@ static void advance(Stronghold& city) {
         for (Value each : city.more["satraps"]) satraps.push_back(each);
         satraps.push_back(governor(city.holder, now()));
         const bool isHeld = !city.holder.empty();
-        city.more = join(city.more, {{"satraps", Value::list(satraps)},
-                                     {"boxes", isHeld ? BOXES : 0},
-                                     {"specials", isHeld ? SPECIALS : 0},
-                                     {"given", Value::list({})}});
+        city.more = join(city.more, {{"satraps", Value::list(satraps)}, {"boxes", isHeld ? BOXES : 0},
+                                        {"specials", isHeld ? SPECIALS : 0}, {"given", Value::list({})}});
     }
 }
 
@@ -173,12 +163,8 @@ static const Message give("CS_FAMOUS_CITY_DISTRIBUTION_REWARDS", [](Player& play
     const Lord lord = findLord(uid).value_or(Lord{});
     std::vector<Value> records;
     for (Value each : city.more["given"]) records.push_back(each);
-    records.push_back({{"code", std::to_string(item)},
-                       {"num", 1},
-                       {"toUid", uid},
-                       {"toName", lord.name},
-                       {"sendName", player.name},
-                       {"time", now()}});
+    records.push_back({{"code", std::to_string(item)}, {"num", 1}, {"toUid", uid}, {"toName", lord.name},
+        {"sendName", player.name}, {"time", now()}});
     city.more = join(city.more, {{stock, city.more[stock].num() - 1}, {"given", Value::list(records)}});
     keep(places);
     if (lord.isPlayer) present(uid, item, text(GAVE, player.name, lord.name, text(config::tempGoods[item].name), 1));

@@ -16,7 +16,7 @@ static void setHospitals(Player& player, int status) {
 
 static Value reply(const Player& player) {
     return join(join(player.stocks(), player.powers()),
-                join(player.hospital(), {{"army", toValue(player.army)}, {"buildings", player.buildingsRecord()}}));
+        join(player.hospital(), {{"army", toValue(player.army)}, {"buildings", player.buildingsRecord()}}));
 }
 
 static void discharge(Player& player) {

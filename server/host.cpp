@@ -83,7 +83,7 @@ static int64_t freeBeds(const Player& player) {
 Side hostOf(const Player& player, const Counts& army, int hero) {
     constexpr int HEROES = 102375;
     Side side{.fighters = {{.uid = player.uid, .name = player.name, .army = army, .beds = freeBeds(player)}},
-              .buffSources = player.buffSources()};
+        .buffSources = player.buffSources()};
     if (auto leader = player.heros.find(hero); leader != player.heros.end()) {
         side.fighters[0].hero = hero;
         side.fighters[0].stats = leader->second;
@@ -100,10 +100,10 @@ Side garrisonOf(const Player& player) {
     side.fighters[0].traps = player.traps;
     for (Value each : aidOf(player))
         side.fighters.push_back({.uid = each["uid"].text(),
-                                 .name = each["name"].text(),
-                                 .army = read<Counts>(each["army"]),
-                                 .hero = int(each["hero"]["code"].num()),
-                                 .stats = {.level = int(each["hero"]["level"].num(1))}});
+            .name = each["name"].text(),
+            .army = read<Counts>(each["army"]),
+            .hero = int(each["hero"]["code"].num()),
+            .stats = {.level = int(each["hero"]["level"].num(1))}});
     side.isAtHome = true;
     side.wall = wallBonus(player.levelOf(building::wall)) * standingWall(player) / std::max(1, player.maxDefense());
     return side;
@@ -155,10 +155,10 @@ Side hostOf(const Lord& lord, double share) {
     constexpr int RESEARCH = 102175, LEADERS[] = {70007, 70019, 70025, 70037};
     const double studied = lord.castleLevel * 0.01;
     Side side{.fighters = {{.uid = lord.uid,
-                            .name = lord.name,
-                            .army = armyOf(lord, share),
-                            .hero = LEADERS[chance(lord.x, lord.y, 45, 4)],
-                            .stats = leaderOf(lord)}}};
+                  .name = lord.name,
+                  .army = armyOf(lord, share),
+                  .hero = LEADERS[chance(lord.x, lord.y, 45, 4)],
+                  .stats = leaderOf(lord)}}};
     for (int code = buff::infantryAttack; code <= buff::siegeAttack; ++code) side.buffSources[RESEARCH][code] = studied;
     for (int code = buff::infantryDefence; code <= buff::siegeDefence; ++code)
         side.buffSources[RESEARCH][code] = studied;

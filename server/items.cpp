@@ -13,10 +13,10 @@ namespace server {
 static constexpr struct {
     int from, to, buff;
     double value;
-} boosts[] = {{200409, 200413, buff::peaceShield, 1},    {200414, 200415, buff::troopAttack, 0.2},
-              {200416, 200417, buff::troopDefence, 0.2}, {200424, 200425, buff::hidden, 1},
-              {200426, 200426, buff::strawArmy, 1},      {200427, 200428, buff::goldGathering, 0.5},
-              {200450, 200450, buff::marchShare, 0.25},  {200451, 200451, buff::marchShare, 0.5}};
+} boosts[] = {{200409, 200413, buff::peaceShield, 1}, {200414, 200415, buff::troopAttack, 0.2},
+    {200416, 200417, buff::troopDefence, 0.2}, {200424, 200425, buff::hidden, 1}, {200426, 200426, buff::strawArmy, 1},
+    {200427, 200428, buff::goldGathering, 0.5}, {200450, 200450, buff::marchShare, 0.25},
+    {200451, 200451, buff::marchShare, 0.5}};
 
 bool hasTruce(const Player& player) {
     constexpr int GROWN = 6;
@@ -68,7 +68,7 @@ static void apply(Player& player, const GoodsRow& item, int64_t num, const Value
         hurry(player, kind, building, amount);
         countQuest(player, Quest::SpeedUp, num);
         effect.reply = join(join(effect.reply, player.hospital()),
-                            {{"building", player.building(building).record()}, {"workers", player.workersRecord()}});
+            {{"building", player.building(building).record()}, {"workers", player.workersRecord()}});
     } else if (kind == "exp") {
         player.gainExp(amount);
         add("exp", player.exp);
@@ -78,8 +78,8 @@ static void apply(Player& player, const GoodsRow& item, int64_t num, const Value
         add("manualLastRefreshTime", player.energyTime);
     } else if (kind == "vipPoints") {
         player.vipPoints += int(amount);
-        while (config::tempVIP.find(player.vipLevel + 1) &&
-               player.vipPoints >= config::tempVIP[player.vipLevel + 1].lvexp)
+        while (
+            config::tempVIP.find(player.vipLevel + 1) && player.vipPoints >= config::tempVIP[player.vipLevel + 1].lvexp)
             ++player.vipLevel;
         add("vipPoints", player.vipPoints);
         add("vipLevel", player.vipLevel);
@@ -205,9 +205,8 @@ static const Message snowTrade("CS_GET_CHRISMAS_CASTLE", [](Player& player, cons
     auto [code, price] = *offer;
     player.payTool(snow, price);
     ++player.tools[code];
-    return {{"deleteGoods", toValue(Counts{{snow, price}})},
-            {"addGoods", toValue(Counts{{code, 1}})},
-            {"myNum", player.tools[snow]}};
+    return {{"deleteGoods", toValue(Counts{{snow, price}})}, {"addGoods", toValue(Counts{{code, 1}})},
+        {"myNum", player.tools[snow]}};
 });
 
 }  // namespace server

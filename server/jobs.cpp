@@ -11,8 +11,8 @@ int64_t freeSeconds(const Player& player) {
     return minutes > 0 ? int64_t(minutes * 60) : 300;
 }
 
-Value give(Player& player, Building& building, const Value& content, const Order& order,
-           const std::function<void()>& finish) {
+Value give(
+    Player& player, Building& building, const Value& content, const Order& order, const std::function<void()>& finish) {
     demand(building.level > 0 && building.status == Building::Idle, Refusal::AtWork);
     bool atOnce = content["isNow"].flag();
     int64_t paid = player.pay(order.costs, atOnce || content["usingGold"].flag());

@@ -15,8 +15,8 @@ struct Order {
 };
 // Takes costs and time, or with the content's `isNow` gold for all of it and calls `finish` at once. Gives the common
 // keys of the reply.
-Value give(Player& player, Building& building, const Value& content, const Order& order,
-           const std::function<void()>& finish);
+Value give(
+    Player& player, Building& building, const Value& content, const Order& order, const std::function<void()>& finish);
 void speedUp(Player& player, Building& building);  // for gold; the job then is over, but not yet collected
 void endJob(Building& building);                   // refuses before its time
 

@@ -30,28 +30,21 @@ Strongholds freshPalace() {
 }
 
 static Value palaceRecord(const Stronghold& palace) {
-    Value record{{"type", palace.type},
-                 {"state", palace.state},
-                 {"isOpen", true},
-                 {"guildId", allianceIdOf(palace.holder)},
-                 {"occupyTime", palace.until},
-                 {"countDown", std::max<int64_t>(0, (palace.until - now()) / SECOND)}};
+    Value record{{"type", palace.type}, {"state", palace.state}, {"isOpen", true},
+        {"guildId", allianceIdOf(palace.holder)}, {"occupyTime", palace.until},
+        {"countDown", std::max<int64_t>(0, (palace.until - now()) / SECOND)}};
     const Value occupier = occupierOf(palace);
     return occupier ? record.with("occupyInfo", occupier) : record;
 }
 
 static Value trebuchetRecord(const Stronghold& trebuchet) {
-    return {{"type", trebuchet.type},
-            {"x", trebuchet.x},
-            {"y", trebuchet.y},
-            {"state", trebuchet.state},
-            {"guildId", allianceIdOf(trebuchet.holder)},
-            {"occupyInfo", occupierOf(trebuchet)}};
+    return {{"type", trebuchet.type}, {"x", trebuchet.x}, {"y", trebuchet.y}, {"state", trebuchet.state},
+        {"guildId", allianceIdOf(trebuchet.holder)}, {"occupyInfo", occupierOf(trebuchet)}};
 }
 
 static void announce(const Stronghold& place) {
-    proclaim(Kingdom,
-             {{"kingdomInfo", place.type == MapObject::palace ? palaceRecord(place) : trebuchetRecord(place)}});
+    proclaim(
+        Kingdom, {{"kingdomInfo", place.type == MapObject::palace ? palaceRecord(place) : trebuchetRecord(place)}});
 }
 
 // --- War and peace
@@ -127,8 +120,8 @@ static const Beat beat([](Player& player) {
 
 // --- What the screens ask
 
-static const Message info("Throne_getInfo",
-                          [](Player&, const Value&) { return palaceRecord(strongholds()[PALACE_KEY]); });
+static const Message info(
+    "Throne_getInfo", [](Player&, const Value&) { return palaceRecord(strongholds()[PALACE_KEY]); });
 
 static Stronghold placeAt(const Value& content) {
     const Strongholds places = strongholds();

@@ -21,9 +21,8 @@ static bool isSpace(int x, int y) { return landAt(y).isSpace(x, shownRow(y)); }
 // Nothing else stands in an honor city; its walls reach so far from its tile.
 static bool isInHonorCity(int x, int y) {
     constexpr int REACH = 3;
-    return std::ranges::any_of(config::honorCities, [&](auto& city) {
-        return std::abs(city.x - x) <= REACH && std::abs(city.y - y) <= REACH;
-    });
+    return std::ranges::any_of(config::honorCities,
+        [&](auto& city) { return std::abs(city.x - x) <= REACH && std::abs(city.y - y) <= REACH; });
 }
 
 static bool isFree(int x, int y, int size) {
@@ -50,38 +49,38 @@ static int monsterOf(int level) {
 
 // Lords of whom nobody knows more than their castle; their uid is its tile's number.
 static Lord lordAt(int x, int y) {
-    static constexpr const char* NAMES[] = {"Alaric",   "Berengar", "Cunegund", "Dietmar", "Edda",    "Fulko",
-                                            "Sieglind", "Hartwin",  "Isolde",   "Jorund",  "Kriemel", "Leofric"};
+    static constexpr const char* NAMES[] = {"Alaric", "Berengar", "Cunegund", "Dietmar", "Edda", "Fulko", "Sieglind",
+        "Hartwin", "Isolde", "Jorund", "Kriemel", "Leofric"};
     static constexpr const char* FLAGS[] = {"", "DE", "FR", "JP", "US"};
     const int number = tileKey(x, y), level = levelAt(x, y, 25);
     return {.uid = fmt::format("lord{}", number),
-            .name = fmt::format("{} {}", NAMES[chance(x, y, 3, 12)], number % 90 + 10),
-            .userflag = FLAGS[chance(x, y, 5, 5)],
-            .image = 10001 + int(chance(x, y, 20, 5)),
-            .level = level + 1,
-            .castleLevel = level,
-            .x = x,
-            .y = y,
-            .force = int64_t{1500} * level * level + chance(x, y, 21, uint32_t(1000 * level)),
-            .killingNum = chance(x, y, 22, uint32_t(4000 * level)),
-            .lastLoadTime = now() - int64_t(1 + chance(x, y, 23, 48)) * 3'600'000,
-            .isProtected = chance(x, y, 6, 5) == 0};
+        .name = fmt::format("{} {}", NAMES[chance(x, y, 3, 12)], number % 90 + 10),
+        .userflag = FLAGS[chance(x, y, 5, 5)],
+        .image = 10001 + int(chance(x, y, 20, 5)),
+        .level = level + 1,
+        .castleLevel = level,
+        .x = x,
+        .y = y,
+        .force = int64_t{1500} * level * level + chance(x, y, 21, uint32_t(1000 * level)),
+        .killingNum = chance(x, y, 22, uint32_t(4000 * level)),
+        .lastLoadTime = now() - int64_t(1 + chance(x, y, 23, 48)) * 3'600'000,
+        .isProtected = chance(x, y, 6, 5) == 0};
 }
 
 MapObject castleOf(const Lord& lord) {
     const Alliance* alliance = allianceOf(lord.uid);
     return {.id = tileKey(lord.x, lord.y),
-            .x = lord.x,
-            .y = lord.y,
-            .size = 2,
-            .uid = lord.uid,
-            .type = MapObject::castle,
-            .lv = lord.castleLevel,
-            .stateProtect = lord.isProtected,
-            .name = lord.name,
-            .guildShortName = alliance ? alliance->shortName : "",
-            .userflag = lord.userflag,
-            .flag = alliance ? alliance->flag : 0};
+        .x = lord.x,
+        .y = lord.y,
+        .size = 2,
+        .uid = lord.uid,
+        .type = MapObject::castle,
+        .lv = lord.castleLevel,
+        .stateProtect = lord.isProtected,
+        .name = lord.name,
+        .guildShortName = alliance ? alliance->shortName : "",
+        .userflag = lord.userflag,
+        .flag = alliance ? alliance->flag : 0};
 }
 
 // Each square of CELL tiles has room for one object.
@@ -137,12 +136,12 @@ MapObject cityOf(const Player& player) {
 // In the order in which the client reads them.
 static void write(std::vector<Value>& list, const MapObject& each) {
     for (Value value : {Value(each.id), Value(each.x), Value(shownRow(each.y)), Value(each.size), Value(each.code),
-                        Value(each.uid), Value(each.type), Value(1), Value(each.lv), Value(each.amount),
-                        Value(each.army), Value(each.hero), Value(each.stateFire), Value(each.stateProtect), Value(0)})
+             Value(each.uid), Value(each.type), Value(1), Value(each.lv), Value(each.amount), Value(each.army),
+             Value(each.hero), Value(each.stateFire), Value(each.stateProtect), Value(0)})
         list.push_back(value);
     if (each.type == MapObject::castle)
         for (Value value : {Value(each.name), Value(each.nameplate), Value(""), Value(each.guildShortName),
-                            Value(each.flag), Value(each.userflag), Value(each.skinCode)})
+                 Value(each.flag), Value(each.userflag), Value(each.skinCode)})
             list.push_back(value);
     if (each.type == MapObject::worldBoss)
         for (int64_t value : {each.expireTime * 1000, each.maxHp, each.curentHp}) list.push_back(value);
@@ -175,7 +174,7 @@ std::vector<MapObject> objectsNear(const Player& player, int x, int y, int reach
         for (int cellX = std::max(0, x - reach) / CELL; cellX <= (x + reach) / CELL; ++cellX)
             if (auto object = objectIn(cellX, cellY); object && isNear(*object) &&
                                                       std::none_of(objects.begin(), objects.begin() + long(built),
-                                                                   [&](auto& each) { return overlap(each, *object); }))
+                                                          [&](auto& each) { return overlap(each, *object); }))
                 objects.push_back(*object);
     for (auto& [key, place] : strongholds())
         if (place.type == MapObject::trebuchet) objects.push_back(objectOf(place));
@@ -256,7 +255,7 @@ static const Message findObject("CS_WORLD_GET_RESOURCE_POINT", [](Player& player
 static const Message firstFight("Guide_Get_Farm", [](Player& player, const Value&) -> Value {
     constexpr int GIFT = 300;
     auto found = nearest(player, player.x, player.y,
-                         [](const MapObject& each) { return each.type == MapObject::monster && each.lv == 1; });
+        [](const MapObject& each) { return each.type == MapObject::monster && each.lv == 1; });
     demand(found.has_value(), "There is no monster near");
     if (!player.more["firstFight"]) {
         player.remember("firstFight", 1);

@@ -118,7 +118,7 @@ void reply(Listener::Connection& connection, const WebRequest& request, int stat
     if (packs) body = codec::deflate(body);
     connection.sending +=
         fmt::format("HTTP/1.1 {} {}\r\nContent-Type: application/json\r\n{}Content-Length: {}\r\n\r\n", status,
-                    status == 200 ? "OK" : "Refused", packs ? "Content-Encoding: gzip\r\n" : "", body.size());
+            status == 200 ? "OK" : "Refused", packs ? "Content-Encoding: gzip\r\n" : "", body.size());
     connection.sending += body;
 }
 

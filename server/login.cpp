@@ -27,8 +27,7 @@ static Player freshPlayer(const std::string& uid, const std::string& name) {
     player.workers[1].exceedTime = now() + int64_t{100} * 365 * 86'400'000;
     player.remember("timeReward", {{"code", 200201}, {"num", 1}, {"nextTime", now() + 300'000}});
     player.remember("wishTimes", Value::map({}));
-    player.remember(
-        "goblin",
+    player.remember("goblin",
         {{"points", {{"1", 1}, {"3", 1}, {"5", 2}}}, {"lastRefreshTime", now()}, {"wave", 1}, {"waveTimes", 3}});
     return player;
 }
@@ -37,15 +36,9 @@ Player newPlayer(const std::string& uid) {
     Player player = freshPlayer(uid, "Lord " + uid.substr(0, 8));
     player.food = player.wood = 10000;
     player.gold = 500;
-    for (auto [code, site] : {std::pair{building::castle, 1},
-                              {building::wall, 2},
-                              {building::storehouse, 3},
-                              {building::watchtower, 4},
-                              {building::wishingWell, 8},
-                              {building::tavern, 17},
-                              {building::blacksmith, 18},
-                              {building::ship, 19},
-                              {building::materialWorkshop, 56}})
+    for (auto [code, site] : {std::pair{building::castle, 1}, {building::wall, 2}, {building::storehouse, 3},
+             {building::watchtower, 4}, {building::wishingWell, 8}, {building::tavern, 17}, {building::blacksmith, 18},
+             {building::ship, 19}, {building::materialWorkshop, 56}})
         player.build(code, site, 1);
     for (int group : {9990, 9991, 9996}) player.sites[group] = 1;
     for (int woods : {9992, 9993, 9994, 9995}) player.sites[woods] = 0;
@@ -69,17 +62,16 @@ Player midGamePlayer(const std::string& uid) {
 
     static constexpr struct {
         int code, site, level;
-    } inside[] = {{building::castle, 1, 12},       {building::wall, 2, 12},         {building::storehouse, 3, 11},
-                  {building::watchtower, 4, 10},   {building::stable, 5, 10},       {building::barracks, 6, 11},
-                  {building::college, 7, 11},      {building::wishingWell, 8, 9},   {building::square, 9, 8},
-                  {building::archeryRange, 10, 9}, {building::trapWorkshop, 12, 8}, {building::chariotWorkshop, 13, 12},
-                  {building::embassy, 14, 9},      {building::market, 15, 8},       {building::warHall, 16, 7},
-                  {building::tavern, 17, 1},       {building::blacksmith, 18, 9},   {building::ship, 19, 1}};
+    } inside[] = {{building::castle, 1, 12}, {building::wall, 2, 12}, {building::storehouse, 3, 11},
+        {building::watchtower, 4, 10}, {building::stable, 5, 10}, {building::barracks, 6, 11},
+        {building::college, 7, 11}, {building::wishingWell, 8, 9}, {building::square, 9, 8},
+        {building::archeryRange, 10, 9}, {building::trapWorkshop, 12, 8}, {building::chariotWorkshop, 13, 12},
+        {building::embassy, 14, 9}, {building::market, 15, 8}, {building::warHall, 16, 7}, {building::tavern, 17, 1},
+        {building::blacksmith, 18, 9}, {building::ship, 19, 1}};
     for (auto& each : inside) player.build(each.code, each.site, each.level);
-    static constexpr int outside[] = {building::farm,     building::sawmill,  building::farm,    building::sawmill,
-                                      building::tent,     building::farm,     building::sawmill, building::hospital,
-                                      building::ironMine, building::tent,     building::farm,    building::sawmill,
-                                      building::hospital, building::ironMine, building::tent,    building::farm};
+    static constexpr int outside[] = {building::farm, building::sawmill, building::farm, building::sawmill,
+        building::tent, building::farm, building::sawmill, building::hospital, building::ironMine, building::tent,
+        building::farm, building::sawmill, building::hospital, building::ironMine, building::tent, building::farm};
     for (int i = 0; i < int(std::size(outside)); ++i) player.build(outside[i], 20 + i + (i > 13), 8 + i % 4);
     player.build(building::materialWorkshop, 56, 1);
     for (auto& [id, building] : player.buildings) building.lastCollectTime = now() - 5 * 3'600'000;
@@ -102,20 +94,19 @@ Player midGamePlayer(const std::string& uid) {
     college.canAskForHelp = true;
     college.job = {now() - 600'000, now() + 2'640'000, 700100, 1};
 
-    player.army = {{42300001, 1200}, {42300003, 900}, {42400002, 700},
-                   {42400003, 350},  {42500002, 800}, {42600001, 150}};
+    player.army = {
+        {42300001, 1200}, {42300003, 900}, {42400002, 700}, {42400003, 350}, {42500002, 800}, {42600001, 150}};
     player.traps = {{41600001, 400}, {41600002, 250}};
     player.wounded = {{42300003, 85}, {42400002, 30}};
     player.heros = {
         {70007, {.level = 12, .status = 1}}, {70019, {.level = 15}}, {70025, {.level = 6}}, {70037, {.level = 9}}};
     player.research = {{700100, 3}, {700200, 4}, {700300, 2}};
-    player.tools = {{200001, 2},  {200002, 1},  {200007, 60}, {200009, 4}, {200021, 1}, {200027, 1},  {200028, 2},
-                    {200031, 3},  {200033, 5},  {200061, 12}, {200062, 4}, {200100, 1}, {200200, 9},  {200201, 40},
-                    {200202, 2},  {200203, 15}, {200204, 6},  {200206, 4}, {200208, 3}, {200216, 2},  {200220, 3},
-                    {200300, 6},  {200301, 2},  {200320, 3},  {200330, 8}, {200331, 1}, {200350, 3},  {200370, 1},
-                    {200380, 4},  {200409, 1},  {200414, 1},  {200561, 2}, {200802, 3}, {200803, 3},  {200804, 2},
-                    {200967, 12}, {200973, 8},  {200979, 5},  {201040, 6}, {201082, 2}, {201150, 25}, {201208, 4},
-                    {201270, 13}, {201278, 25}, {201281, 12}};
+    player.tools = {{200001, 2}, {200002, 1}, {200007, 60}, {200009, 4}, {200021, 1}, {200027, 1}, {200028, 2},
+        {200031, 3}, {200033, 5}, {200061, 12}, {200062, 4}, {200100, 1}, {200200, 9}, {200201, 40}, {200202, 2},
+        {200203, 15}, {200204, 6}, {200206, 4}, {200208, 3}, {200216, 2}, {200220, 3}, {200300, 6}, {200301, 2},
+        {200320, 3}, {200330, 8}, {200331, 1}, {200350, 3}, {200370, 1}, {200380, 4}, {200409, 1}, {200414, 1},
+        {200561, 2}, {200802, 3}, {200803, 3}, {200804, 2}, {200967, 12}, {200973, 8}, {200979, 5}, {201040, 6},
+        {201082, 2}, {201150, 25}, {201208, 4}, {201270, 13}, {201278, 25}, {201281, 12}};
     outfit(player);
     player.defenseValue = player.maxDefense();
     if (uid.ends_with("fire")) {  // he has just lost a battle
@@ -146,55 +137,33 @@ static Value record(Player& player) {
     Value record = fixedReply("player");
     if (player.more["isNew"]) record = join(record, fixedReply("newplayer"));  // what he hasn't done yet
     // What handlers keep under the record's own keys, as they change.
-    for (auto* key :
-         {"guideID", "guideChapter", "userflag", "image", "head", "lordActiveSkill", "goblin", "heroRecruitInfo",
-          "heroRefreshInfo", "heroAppoint", "appointData", "killMonsterMaxLv", "passExploreMax", "messageNotification",
-          "setting", "language", "isReceiveMarkScoreReward", "battleField", "sid"})
+    for (auto* key : {"guideID", "guideChapter", "userflag", "image", "head", "lordActiveSkill", "goblin",
+             "heroRecruitInfo", "heroRefreshInfo", "heroAppoint", "appointData", "killMonsterMaxLv", "passExploreMax",
+             "messageNotification", "setting", "language", "isReceiveMarkScoreReward", "battleField", "sid"})
         if (Value kept = player.more[key]) record = record.with(key, kept);
     const Alliance* guild = allianceOf(player.uid);
-    record = join(record, {{"uid", player.uid},
-                           {"name", player.name},
-                           {"x", player.x},
-                           {"y", player.y},
-                           {"collectionCoordinates", marksOf(player)},
-                           {"firstLoadTime", player.firstLoadTime},
-                           {"steel", player.steel},
-                           {"stone", player.stone},
-                           {"ball", player.ball},
-                           {"manual", player.energy},
-                           {"manualLastRefreshTime", player.energyTime},
-                           {"vipLevel", player.vipLevel},
-                           {"vipPoints", player.vipPoints},
-                           {"vipEndTime", player.vipEndTime},
-                           {"levelReward", player.more["levelReward"] ? player.more["levelReward"] : Value::list({})},
-                           {"defenseValue", player.defenseValue},
-                           {"burningBeginTime", player.burningBeginTime},
-                           {"burningEndTime", player.burningEndTime},
-                           {"addDefenseValueEndTime", player.addDefenseValueEndTime},
-                           {"burnSpeedTime", 54'000},
-                           {"unreadMailNum", unreadMails(player)},
-                           {"refineInfo", {{"refineNum", washes(player)}}},
-                           {"equipSetEveryDayGift", hasSetGift(player)},
-                           {"usingGoods", toValue(player.usingGoods)},
-                           {"guildId", guild ? guild->id : 0},
-                           {"militaryInformation", incomingMarches(player)},
-                           {"guildRole", guild ? guild->members.at(player.uid).role : 0}});
-    record = join(record, {{"army", toValue(player.army)},
-                           {"traps", toValue(player.traps)},
-                           {"buildings", player.buildingsRecord()},
-                           {"workers", player.workersRecord()},
-                           {"showMissions", missionList(player)},
-                           {"recommendMissions", mainMission(player)},
-                           {"capitalInfo", chapterInfo(player)},
-                           {"dailyEvents", dailyRecord(player)},
-                           {"achievements", honours(player)},
-                           {"tools", player.toolList()},
-                           {"collegeBuff", toValue(player.research)},
-                           {"wishTimes", player.more["wishTimes"]},
-                           {"heros", player.herosRecord()},
-                           {"maxAction", BASE_MARCHES},
-                           {"unlockPositions", toValue(player.sites)},
-                           {"timeReward", player.more["timeReward"]}});
+    record = join(
+        record, {{"uid", player.uid}, {"name", player.name}, {"x", player.x}, {"y", player.y},
+                    {"collectionCoordinates", marksOf(player)}, {"firstLoadTime", player.firstLoadTime},
+                    {"steel", player.steel}, {"stone", player.stone}, {"ball", player.ball}, {"manual", player.energy},
+                    {"manualLastRefreshTime", player.energyTime}, {"vipLevel", player.vipLevel},
+                    {"vipPoints", player.vipPoints}, {"vipEndTime", player.vipEndTime},
+                    {"levelReward", player.more["levelReward"] ? player.more["levelReward"] : Value::list({})},
+                    {"defenseValue", player.defenseValue}, {"burningBeginTime", player.burningBeginTime},
+                    {"burningEndTime", player.burningEndTime},
+                    {"addDefenseValueEndTime", player.addDefenseValueEndTime}, {"burnSpeedTime", 54'000},
+                    {"unreadMailNum", unreadMails(player)}, {"refineInfo", {{"refineNum", washes(player)}}},
+                    {"equipSetEveryDayGift", hasSetGift(player)}, {"usingGoods", toValue(player.usingGoods)},
+                    {"guildId", guild ? guild->id : 0}, {"militaryInformation", incomingMarches(player)},
+                    {"guildRole", guild ? guild->members.at(player.uid).role : 0}});
+    record = join(record,
+        {{"army", toValue(player.army)}, {"traps", toValue(player.traps)}, {"buildings", player.buildingsRecord()},
+            {"workers", player.workersRecord()}, {"showMissions", missionList(player)},
+            {"recommendMissions", mainMission(player)}, {"capitalInfo", chapterInfo(player)},
+            {"dailyEvents", dailyRecord(player)}, {"achievements", honours(player)}, {"tools", player.toolList()},
+            {"collegeBuff", toValue(player.research)}, {"wishTimes", player.more["wishTimes"]},
+            {"heros", player.herosRecord()}, {"maxAction", BASE_MARCHES}, {"unlockPositions", toValue(player.sites)},
+            {"timeReward", player.more["timeReward"]}});
     record = join(record, donationRecord(player))
                  .with("actionList", alliedMarchList(player))
                  .with("football", cupRecord(player));
@@ -224,14 +193,8 @@ static const Message login("User_Login", [](Player& player, const Value&) -> Val
     });
     return {
         {"player", join(join(record(player), chatRecord(player)), join(benefitsRecord(player), eventsRecord(player)))},
-        {"isOpenSubReward", 0},
-        {"tempStatuaryCount", 1},
-        {"aidMinLevel", 0},
-        {"aidMaxLevel", 0},
-        {"gdpr", 0},
-        {"tempPackage", doubled},
-        {"packagesToday", packagesToday(player)},
-        {"tempSubCard", Value::map({})}};
+        {"isOpenSubReward", 0}, {"tempStatuaryCount", 1}, {"aidMinLevel", 0}, {"aidMaxLevel", 0}, {"gdpr", 0},
+        {"tempPackage", doubled}, {"packagesToday", packagesToday(player)}, {"tempSubCard", Value::map({})}};
 });
 
 }  // namespace server

@@ -48,10 +48,8 @@ static const Message forget("LordSkill_Reset", [](Player& player, const Value&) 
 
 static const Message buffs("User_Refresh_Buff", [](Player& player, const Value&) -> Value {
     std::erase_if(player.usingGoods, [](auto& each) { return each.second <= now(); });
-    return {{"totalBuff", toValue(player.buffs())},
-            {"vipEndTime", player.vipEndTime},
-            {"usingGoods", toValue(player.usingGoods)},
-            {"lordActiveSkill", player.more["lordActiveSkill"]}};
+    return {{"totalBuff", toValue(player.buffs())}, {"vipEndTime", player.vipEndTime},
+        {"usingGoods", toValue(player.usingGoods)}, {"lordActiveSkill", player.more["lordActiveSkill"]}};
 });
 
 // A point every six minutes, up to a hundred.
@@ -110,8 +108,8 @@ static const Message moreGoblins("UPDATE_GOBLIN_POINTS", [](Player& player, cons
     Value goblins = player.more["goblin"], points = goblins["points"];
     int64_t wave = goblins["wave"].num() + 1;
     points = points.with(std::to_string(1 + wave % 9), wave % 5 == 0 ? 2 : 1);
-    player.remember("goblin",
-                    {{"points", points}, {"lastRefreshTime", now()}, {"wave", wave % 8}, {"waveTimes", wave}});
+    player.remember(
+        "goblin", {{"points", points}, {"lastRefreshTime", now()}, {"wave", wave % 8}, {"waveTimes", wave}});
     return {{"goblin", player.more["goblin"]}};
 });
 

@@ -6,13 +6,12 @@
 
 namespace server {
 
-static constexpr std::string_view PRIZES[] = {"res,food,20000", "res,wood,20000", "res,iron,8000",  "res,silver,3000",
-                                              "res,food,50000", "res,stone,3",    "res,ball,2",     "tools,200201,2",
-                                              "tools,200061,3", "tools,200300,2", "tools,201270,1", "tools,201402,2",
-                                              "tools,200202,1", "res,wood,50000", "tools,200330,3", "res,ball,5"};
+static constexpr std::string_view PRIZES[] = {"res,food,20000", "res,wood,20000", "res,iron,8000", "res,silver,3000",
+    "res,food,50000", "res,stone,3", "res,ball,2", "tools,200201,2", "tools,200061,3", "tools,200300,2",
+    "tools,201270,1", "tools,201402,2", "tools,200202,1", "res,wood,50000", "tools,200330,3", "res,ball,5"};
 static constexpr std::string_view CARDS[] = {"tools,200201,2", "tools,200062,2", "tools,201270,1", "tools,201403,1",
-                                             "tools,200300,5", "tools,200330,5", "tools,200825,3", "tools,201402,3",
-                                             "tools,200202,2", "Gold_50",        "Gold_100",       "Gold_20"};
+    "tools,200300,5", "tools,200330,5", "tools,200825,3", "tools,201402,3", "tools,200202,2", "Gold_50", "Gold_100",
+    "Gold_20"};
 
 static void shuffle(std::vector<std::string>& texts) {
     for (size_t i = texts.size(); i > 1; --i) std::swap(texts[i - 1], texts[size_t(below(i))]);
@@ -64,7 +63,7 @@ static Value turn(Player& player, Value& table, LuckyGame& game, int pos) {
     };
     demand(game.turntableState == LuckyGame::Shuffled, Refusal::NotYet);
     demand(pos >= 1 && pos <= 9 && !std::ranges::count(game.sudokuInfos, pos, &LuckyGame::Turned::pos),
-           fmt::format("There is no card at {}", pos));
+        fmt::format("There is no card at {}", pos));
     const int64_t price = luckyPrice(game.sudokuInfos.size());
     demand(player.ball >= price, Refusal::Items);
     player.ball -= price;

@@ -10,8 +10,8 @@ namespace server {
 using Mails = std::vector<Value>;
 constexpr size_t PAGE = 10, MOST = 200;  // MOST: older ones are forgotten
 
-constexpr std::string_view FOLDERS[] = {"mailNotice",  "mailActivity", "mailWar",   "mailFightMonster",
-                                        "mailExplore", "mailSiege",    "mailGather"};
+constexpr std::string_view FOLDERS[] = {
+    "mailNotice", "mailActivity", "mailWar", "mailFightMonster", "mailExplore", "mailSiege", "mailGather"};
 
 // Four types share the folder of war.
 static std::string_view folderOf(const Value& mail) {

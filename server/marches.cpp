@@ -38,39 +38,17 @@ static Value leader(const March& march) {
 Value record(const March& march) {
     const Lord home = findLord(march.uid).value_or(blackKnight(march)),
                target = findLord(march.target).value_or(Lord{});
-    return {{"id", march.id},
-            {"uid", march.uid},
-            {"userName", home.name},
-            {"image", home.image},
-            {"head", home.head},
-            {"guildId", allianceIdOf(march.uid)},
-            {"guildShortName", shortNameOf(march.uid)},
-            {"fromPosX", march.fromX},
-            {"fromPosY", shownRow(march.fromY)},
-            {"toUserName", target.name},
-            {"toCastleLv", target.uid.empty() ? 0 : target.castleLevel},
-            {"toImage", target.uid.empty() ? 0 : target.image},
-            {"toGuildShortName", shortNameOf(march.target)},
-            {"toPosX", march.x},
-            {"toPosY", shownRow(march.y)},
-            {"toSid", isOnField(march.y) ? FIELD_SID : 0},
-            {"type", march.type},
-            {"goTime", march.goTime},
-            {"arriveTime", march.arriveTime},
-            {"workEndTime", march.workEndTime},
-            {"backTime", march.backTime},
-            {"preSpeedUpTime", march.preSpeedUpTime},
-            {"army", toValue(march.army).json()},
-            {"state", march.state},
-            {"size", march.size},
-            {"income", toValue(march.income).json()},
-            {"hero", leader(march).json()},
-            {"resultState", march.resultState},
-            {"targetUid", march.target},
-            {"massActionId", march.rally},
-            {"massTime", march.massTime},
-            {"massLastTime", march.massLastTime},
-            {"blackKnightNextTime", -1}};
+    return {{"id", march.id}, {"uid", march.uid}, {"userName", home.name}, {"image", home.image}, {"head", home.head},
+        {"guildId", allianceIdOf(march.uid)}, {"guildShortName", shortNameOf(march.uid)}, {"fromPosX", march.fromX},
+        {"fromPosY", shownRow(march.fromY)}, {"toUserName", target.name},
+        {"toCastleLv", target.uid.empty() ? 0 : target.castleLevel}, {"toImage", target.uid.empty() ? 0 : target.image},
+        {"toGuildShortName", shortNameOf(march.target)}, {"toPosX", march.x}, {"toPosY", shownRow(march.y)},
+        {"toSid", isOnField(march.y) ? FIELD_SID : 0}, {"type", march.type}, {"goTime", march.goTime},
+        {"arriveTime", march.arriveTime}, {"workEndTime", march.workEndTime}, {"backTime", march.backTime},
+        {"preSpeedUpTime", march.preSpeedUpTime}, {"army", toValue(march.army).json()}, {"state", march.state},
+        {"size", march.size}, {"income", toValue(march.income).json()}, {"hero", leader(march).json()},
+        {"resultState", march.resultState}, {"targetUid", march.target}, {"massActionId", march.rally},
+        {"massTime", march.massTime}, {"massLastTime", march.massLastTime}, {"blackKnightNextTime", -1}};
 }
 
 void addFlat(std::vector<Value>& list, const Value& march) {
@@ -126,20 +104,18 @@ static MapObject targetOf(const Player& player, int type, const Stronghold& plac
 
 // At what the own alliance builds.
 static bool isSiteWork(int type) {
-    static constexpr int WORKS[] = {Type::buildFortress, Type::garrison, Type::repair,
-                                    Type::buildMine,     Type::collect,  Type::exploreSnowman};
+    static constexpr int WORKS[] = {
+        Type::buildFortress, Type::garrison, Type::repair, Type::buildMine, Type::collect, Type::exploreSnowman};
     return std::ranges::count(WORKS, type) > 0;
 }
 
 // What stands there and can be marched at for that; type 0 for a free tile.
 static MapObject targetOf(const Player& player, int type, int x, int y, bool isOfFriend) {
-    static const std::multimap<int, int> KINDS = {
-        {Type::joinRally, MapObject::castle}, {Type::joinRally, MapObject::fortress},
-        {Type::reinforce, MapObject::castle}, {Type::gather, MapObject::resource},
-        {Type::attack, MapObject::monster},   {Type::attack, MapObject::castle},
-        {Type::attack, MapObject::fortress},  {Type::attack, MapObject::worldBoss},
-        {Type::explore, MapObject::ruins},    {Type::scout, MapObject::castle},
-        {Type::scout, MapObject::fortress},   {Type::settle, 0}};
+    static const std::multimap<int, int> KINDS = {{Type::joinRally, MapObject::castle},
+        {Type::joinRally, MapObject::fortress}, {Type::reinforce, MapObject::castle},
+        {Type::gather, MapObject::resource}, {Type::attack, MapObject::monster}, {Type::attack, MapObject::castle},
+        {Type::attack, MapObject::fortress}, {Type::attack, MapObject::worldBoss}, {Type::explore, MapObject::ruins},
+        {Type::scout, MapObject::castle}, {Type::scout, MapObject::fortress}, {Type::settle, 0}};
     demand(isPlace(x, y), "There is no such tile");
     if (const auto place = strongholdAt(x, y)) return targetOf(player, type, *place);
     const auto target = objectAt(player, x, y).value_or(MapObject{});
@@ -147,7 +123,7 @@ static MapObject targetOf(const Player& player, int type, int x, int y, bool isO
     auto [first, last] = KINDS.equal_range(type);
     demand((target.guildId && isSiteWork(type)) ||
                std::any_of(first, last, [&](auto& kind) { return kind.second == target.type; }),
-           Refusal::Locked);
+        Refusal::Locked);
     const int own = allianceIdOf(player.uid);
     const int64_t owner = target.guildId ? target.guildId : allianceIdOf(target.uid);
     const bool isOwnSide = target.uid == player.uid || (own && own == owner);
@@ -199,15 +175,15 @@ static void setOut(Player& player, const Value& order) {
     const int row = rowOf(order, "toPosY");
     const auto [fromX, fromY] = cityTile(player, row);
     March march{.id = ++campaign.lastId,
-                .uid = player.uid,
-                .fromX = fromX,
-                .fromY = fromY,
-                .type = int(order["type"].num()),
-                .x = int(order["toPosX"].num()),
-                .y = row,
-                .goTime = now(),
-                .hero = int(order["heroCode"].num()),
-                .exploreLevel = int(std::clamp<int64_t>(order["exploreNum"].num(1), 1, deepest(player)))};
+        .uid = player.uid,
+        .fromX = fromX,
+        .fromY = fromY,
+        .type = int(order["type"].num()),
+        .x = int(order["toPosX"].num()),
+        .y = row,
+        .goTime = now(),
+        .hero = int(order["heroCode"].num()),
+        .exploreLevel = int(std::clamp<int64_t>(order["exploreNum"].num(1), 1, deepest(player)))};
     const bool callsRally = march.type == Type::joinRally && order["state"].view() == "mass";
     const bool isOfFriend =
         march.type == Type::reinforce || isSiteWork(march.type) || (march.type == Type::joinRally && !callsRally);
@@ -264,13 +240,9 @@ static void arrive(Player& player, Campaign& campaign, March& march) {
     } else if (march.type == Type::settle && !target) {
         march.state = "camp";
         deliver(player, "mailOccupy",
-                {{"x", march.x},
-                 {"y", shownRow(march.y)},
-                 {"name", player.name},
-                 {"guildShortName", shortNameOf(player.uid)},
-                 {"lv", player.castleLevel()},
-                 {"army", toValue(march.army)},
-                 {"hero", leader(march)}});
+            {{"x", march.x}, {"y", shownRow(march.y)}, {"name", player.name},
+                {"guildShortName", shortNameOf(player.uid)}, {"lv", player.castleLevel()},
+                {"army", toValue(march.army)}, {"hero", leader(march)}});
     } else if (march.type == Type::attack && target && target->type == MapObject::monster) {
         fightMonster(player, campaign, march, *target);
         leaveFight(march, travel);
@@ -308,11 +280,8 @@ static void arrive(Player& player, Campaign& campaign, March& march) {
 void takeAlong(Player& player, March& march, int64_t load, int level) {
     march.income[march.code] = load;
     deliver(player, "mailGather",
-            {{"x", march.x},
-             {"y", march.y},
-             {"lv", level},
-             {"resource", byName({{march.code, load}})},
-             {"item", Value::map({})}});
+        {{"x", march.x}, {"y", march.y}, {"lv", level}, {"resource", byName({{march.code, load}})},
+            {"item", Value::map({})}});
     player.did(Deed::Gather, march.code, load);
     findSoulStones(player, load);
 }
@@ -422,11 +391,8 @@ static const Message scouting("World_Souct", [](Player& player, const Value& con
     if (const auto place = strongholdAt(x, y)) return {{"food", scoutingCost(objectOf(*place))}};
     const auto target = objectAt(player, x, y);
     demand(target && (target->type == MapObject::castle || target->type == MapObject::fortress), NOTHING_THERE);
-    return {{"name", target->name},
-            {"guildShortName", target->guildShortName},
-            {"image", 10001},
-            {"head", ""},
-            {"food", scoutingCost(*target)}};
+    return {{"name", target->name}, {"guildShortName", target->guildShortName}, {"image", 10001}, {"head", ""},
+        {"food", scoutingCost(*target)}};
 });
 
 static const Message collection(
@@ -438,8 +404,7 @@ static const Message collection(
             if (march.state == "work" && tileKey(march.x, march.y) == key) {
                 const double speed = double(GATHERED) / double(weightOf(march.code));
                 return {{"currentAmount", field->amount - int64_t(double(now() - march.arriveTime) / 1000 * speed)},
-                        {"speed", speed},
-                        {"gatherMax", std::min(roomOf(march), field->amount)}};
+                    {"speed", speed}, {"gatherMax", std::min(roomOf(march), field->amount)}};
             }
         return {{"currentAmount", field->amount}, {"speed", 0}};
     });

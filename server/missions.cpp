@@ -15,8 +15,8 @@ static void tellOfChapter(Player& player);
 static bool isChapter(int code) { return code / 1'000'000 == 3; }
 
 static int64_t countOf(const Player& player, int code, int level = 1) {
-    return std::ranges::count_if(player.buildings,
-                                 [&](auto& each) { return each.second.code == code && each.second.level >= level; });
+    return std::ranges::count_if(
+        player.buildings, [&](auto& each) { return each.second.code == code && each.second.level >= level; });
 }
 
 // Goals that are a state of the player, not something to do again; -1 for the others.
@@ -156,7 +156,7 @@ static const Message complete("Mission_Complete", [](Player& player, const Value
     showMissions(player);
     player.push(13004, mainMission(player));
     return join(join(player.stocks(), player.powers()),
-                {{"showMissions", missionList(player)}, {"addGifts", Value::list(gifts)}});
+        {{"showMissions", missionList(player)}, {"addGifts", Value::list(gifts)}});
 });
 
 // Pages outside the game: the visit itself counts.
@@ -187,11 +187,8 @@ Value chapterInfo(const Player& player) {
     }
     auto& row = chapters[number - 1];
     int state = player.castleLevel() >= row.castle ? ended : LOCKED;
-    return {{"code", row.name},
-            {"index", 6'508'000 + number},
-            {"desc", 6'509'000 + number},
-            {"state", player.missions.count(firstMission(number)) ? state : ENDED},
-            {"total", 6}};
+    return {{"code", row.name}, {"index", 6'508'000 + number}, {"desc", 6'509'000 + number},
+        {"state", player.missions.count(firstMission(number)) ? state : ENDED}, {"total", 6}};
 }
 
 // The castle may have opened it.
@@ -220,11 +217,9 @@ static const Message chapter("New_Guide_Mission", [](Player& player, const Value
     }
     Value info = chapterInfo(player);
     return {{"capitalInfo", info},
-            {"indexInt", info["state"].num() == LOCKED ? player.castleLevel() : info["state"].num()},
-            {"totalInt", 6},
-            {"unlocklv", chapters[number - 1].castle},
-            {"missions", Value::list(missions)},
-            {"rewards", chapterGifts(number)}};
+        {"indexInt", info["state"].num() == LOCKED ? player.castleLevel() : info["state"].num()}, {"totalInt", 6},
+        {"unlocklv", chapters[number - 1].castle}, {"missions", Value::list(missions)},
+        {"rewards", chapterGifts(number)}};
 });
 
 static void payChapterMission(Player& player, int code) {
@@ -239,11 +234,10 @@ static const Message chapterMission("CS_GET_GUILD_REWARD_ONE", [](Player& player
     demand(mission != player.missions.end() && mission->second == DONE && isChapter(code), Refusal::NotYet);
     payChapterMission(player, code);
     Value info = chapterInfo(player);
-    return join(join(player.stocks(), player.powers()), {{"showMissions", missionList(player)},
-                                                         {"tools", Value::list({{{"code", 200201}, {"num", 1}}})},
-                                                         {"capital", info["total"]},  // the same: no new chapter
-                                                         {"index", info["state"]},
-                                                         {"total", info["total"]}});
+    return join(join(player.stocks(), player.powers()),
+        {{"showMissions", missionList(player)}, {"tools", Value::list({{{"code", 200201}, {"num", 1}}})},
+            {"capital", info["total"]},  // the same: no new chapter
+            {"index", info["state"]}, {"total", info["total"]}});
 });
 
 static const Message chapterEnd("CS_GET_GUILD_REWARD", [](Player& player, const Value&) -> Value {

@@ -3,9 +3,8 @@
 
 namespace server {
 
-static const std::vector<std::string> DEEDS = {"killingNum",        "lossArmyNum",       "treatArmyNum",
-                                               "scoutNum",          "attackCityWinNum",  "attackCityLoseNum",
-                                               "defenseCityWinNum", "defenseCityLoseNum"};
+static const std::vector<std::string> DEEDS = {"killingNum", "lossArmyNum", "treatArmyNum", "scoutNum",
+    "attackCityWinNum", "attackCityLoseNum", "defenseCityWinNum", "defenseCityLoseNum"};
 
 static int64_t countOf(const Player& player, std::string_view deed) {
     if (Value counted = player.more[deed]) return counted.num();

@@ -15,27 +15,13 @@ static const Message lordInfo("Lord_Info", [](Player& player, const Value& conte
     auto deeds = [&](int question, int most) {
         return int(chance(lord->x, lord->y, question, uint32_t(most * lord->level)));
     };
-    return {{"uid", uid},
-            {"name", lord->name},
-            {"image", lord->image},
-            {"head", lord->head},
-            {"guildId", alliance ? alliance->id : 0},
-            {"guildShortName", alliance ? alliance->shortName : ""},
-            {"sid", 1},
-            {"lv", lord->level},
-            {"force", lord->force},
-            {"killingNum", lord->killingNum},
-            {"completedAchievementsDegree", std::min(100, lord->level * 3)},
-            {"medalNum", lord->level / 2},
-            {"attackCityWinNum", deeds(23, 6)},
-            {"attackCityLoseNum", deeds(24, 3)},
-            {"defenseCityWinNum", deeds(25, 4)},
-            {"defenseCityLoseNum", deeds(26, 3)},
-            {"scoutNum", deeds(27, 9)},
-            {"lossArmyNum", deeds(28, 3000)},
-            {"treatArmyNum", deeds(29, 2000)},
-            {"isShowEquip", 1},
-            {"equips", wornBy(player, *lord)}};
+    return {{"uid", uid}, {"name", lord->name}, {"image", lord->image}, {"head", lord->head},
+        {"guildId", alliance ? alliance->id : 0}, {"guildShortName", alliance ? alliance->shortName : ""}, {"sid", 1},
+        {"lv", lord->level}, {"force", lord->force}, {"killingNum", lord->killingNum},
+        {"completedAchievementsDegree", std::min(100, lord->level * 3)}, {"medalNum", lord->level / 2},
+        {"attackCityWinNum", deeds(23, 6)}, {"attackCityLoseNum", deeds(24, 3)}, {"defenseCityWinNum", deeds(25, 4)},
+        {"defenseCityLoseNum", deeds(26, 3)}, {"scoutNum", deeds(27, 9)}, {"lossArmyNum", deeds(28, 3000)},
+        {"treatArmyNum", deeds(29, 2000)}, {"isShowEquip", 1}, {"equips", wornBy(player, *lord)}};
 });
 
 Value marksOf(const Player& player) {
@@ -63,15 +49,8 @@ static const Message saveLocation("World_Save_Location", [](Player& player, cons
     const std::string name = content["name"].text();
     demand(isTile(x, y) && !name.empty() && name.size() <= 80, "A mark needs a tile and a name");
     const MapObject there = objectAt(player, x, y).value_or(MapObject{});
-    const Value mark{{"x", x},
-                     {"y", y},
-                     {"name", name},
-                     {"type", content["type"]},
-                     {"id", there.type},
-                     {"status", there.code},
-                     {"lv", there.lv},
-                     {"uname", there.name},
-                     {"guildShortName", there.guildShortName}};
+    const Value mark{{"x", x}, {"y", y}, {"name", name}, {"type", content["type"]}, {"id", there.type},
+        {"status", there.code}, {"lv", there.lv}, {"uname", there.name}, {"guildShortName", there.guildShortName}};
     return keepMarks(player, withoutMark(player, x, y, {mark}));
 });
 
@@ -89,9 +68,8 @@ static Value move(Player& player, const Value& content, int item) {
     moveCity(player, x, y);
     return {{"x", x}, {"y", shownRow(y)}, {"gold", player.gold}, {"tools", player.toolList()}};
 }
-static const Message migrate("World_Migrate", [](Player& player, const Value& content) {
-    return move(player, content, goods::migration);
-});
+static const Message migrate(
+    "World_Migrate", [](Player& player, const Value& content) { return move(player, content, goods::migration); });
 static const Message migrateToLeader("World_Union_Migrate", [](Player& player, const Value& content) {
     constexpr int TO_LEADER = 201256;
     return move(player, content, TO_LEADER);

@@ -21,25 +21,14 @@ static Side hostOf(const March& march) {
 static Value incoming(const March& march, int64_t nextWave = -1) {
     const Lord lord = findLord(march.uid).value_or(blackKnight(march));
     const Side side = hostOf(march);
-    return {{"uid", march.uid},
-            {"actionId", march.id},
-            {"type", march.type},
-            {"guildId", allianceIdOf(march.uid)},
-            {"guildShortName", shortNameOf(march.uid)},
-            {"fromPosX", march.fromX},
-            {"fromPosY", march.fromY},
-            {"goTime", march.goTime},
-            {"arriveTime", march.arriveTime},
-            {"blackKnightNextTime", nextWave},
-            {"enemyInfo",
-             {{march.uid,
-               {{"userName", lord.name},
-                {"image", lord.image},
-                {"head", lord.head},
-                {"lv", lord.castleLevel},
-                {"army", toValue(march.army)},
-                {"hero", {{"code", side.fighters[0].hero}, {"level", side.fighters[0].stats.level}}},
-                {"buff", toValue(side.buffs())}}}}}};
+    return {{"uid", march.uid}, {"actionId", march.id}, {"type", march.type}, {"guildId", allianceIdOf(march.uid)},
+        {"guildShortName", shortNameOf(march.uid)}, {"fromPosX", march.fromX}, {"fromPosY", march.fromY},
+        {"goTime", march.goTime}, {"arriveTime", march.arriveTime}, {"blackKnightNextTime", nextWave},
+        {"enemyInfo",
+            {{march.uid, {{"userName", lord.name}, {"image", lord.image}, {"head", lord.head}, {"lv", lord.castleLevel},
+                             {"army", toValue(march.army)},
+                             {"hero", {{"code", side.fighters[0].hero}, {"level", side.fighters[0].stats.level}}},
+                             {"buff", toValue(side.buffs())}}}}}};
 }
 
 Value incomingMarches(const Player& player) {
@@ -62,14 +51,14 @@ static void setOut(Player& player, Campaign& campaign, March raid) {
 // To his city, or to troops of his that stay somewhere.
 static void setOut(Player& player, Campaign& campaign, int type, const Lord& lord, const March* to = nullptr) {
     March raid{.uid = lord.uid,
-               .fromX = lord.x,
-               .fromY = lord.y,
-               .type = type,
-               .x = player.x,
-               .y = player.y,
-               .size = 2,
-               .target = player.uid,
-               .goTime = now()};
+        .fromX = lord.x,
+        .fromY = lord.y,
+        .type = type,
+        .x = player.x,
+        .y = player.y,
+        .size = 2,
+        .target = player.uid,
+        .goTime = now()};
     if (to) raid.x = to->x, raid.y = to->y, raid.size = to->size, raid.target.clear();
     if (type == Type::attack) {
         const Fighter host = hostOf(lord, 0.8).fighters[0];
@@ -93,16 +82,9 @@ static void reportScout(Player& player, const March& raid, int place) {
                                                         : 0;
     const Lord lord = findLord(raid.uid).value_or(Lord{});
     deliver(player, "mailScout",
-            {{"isScout", 0},
-             {"buffCode", ward},
-             {"scoutType", place},
-             {"uid", lord.uid},
-             {"name", lord.name},
-             {"guildShortName", shortNameOf(lord.uid)},
-             {"image", lord.image},
-             {"head", lord.head},
-             {"x", raid.x},
-             {"y", raid.y}});
+        {{"isScout", 0}, {"buffCode", ward}, {"scoutType", place}, {"uid", lord.uid}, {"name", lord.name},
+            {"guildShortName", shortNameOf(lord.uid)}, {"image", lord.image}, {"head", lord.head}, {"x", raid.x},
+            {"y", raid.y}});
 }
 
 static void fight(March& raid, Battle& battle) {
@@ -120,27 +102,26 @@ static void attack(Player& player, Campaign& campaign, March& raid) {
     const bool isKnight = raid.type == Type::blackKnight;
     if (!battle.isWon && !isKnight) campaign.weak[tileKey(raid.fromX, raid.fromY)] = now() + RECOVERY;
     if (battle.isWon && !isKnight) {
-        raid.income =
-            plunder(stockOf(player), safeStock(player.levelOf(building::storehouse), player.buff(buff::protectedShare)),
-                    loadOf(raid.army));
+        raid.income = plunder(stockOf(player),
+            safeStock(player.levelOf(building::storehouse), player.buff(buff::protectedShare)), loadOf(raid.army));
         for (auto& [field, amount] : raid.income) *player.stock(nameOf(field)) -= amount;
     }
     countFight(player, battle);
     if (isKnight) endWave(player, raid, battle);
     else deliver(player, "mailWar", battle.report(player.uid).with("income", byName(raid.income)));
     if (battle.isWon) setOnFire(player, BURNS);
-    player.push(18012,
-                {{"army", join(toValue(player.army), toValue(player.traps))}, {"wounded", toValue(player.wounded)}});
+    player.push(
+        18012, {{"army", join(toValue(player.army), toValue(player.traps))}, {"wounded", toValue(player.wounded)}});
     player.push(18004, {{"resource", player.stocks()}});
 }
 
 // Beaten gatherers go home with nothing.
 static void attackTroops(Player& player, March& raid, March& troops) {
     Battle battle{.attackers = hostOf(raid),
-                  .defenders = hostOf(player, troops.army, troops.hero),
-                  .x = raid.x,
-                  .y = raid.y,
-                  .kind = troops.state == "camp" ? 4 : 1};
+        .defenders = hostOf(player, troops.army, troops.hero),
+        .x = raid.x,
+        .y = raid.y,
+        .kind = troops.state == "camp" ? 4 : 1};
     fight(raid, battle);
     troops.army.clear();
     for (auto& [code, toll] : battle.defenders.fighters[0].tolls) {
@@ -215,7 +196,7 @@ void advanceRaids(Player& player, Campaign& campaign) {
             const size_t one = size_t(now() / MINUTE) % std::min(rivals.size(), NEAREST);
             const bool toCity = now() / MINUTE % 3 > 0;  // else to who gathers or camps, if anyone does
             setOut(player, campaign, Type::scout, findLord(rivals[one].uid).value_or(Lord{}),
-                   toCity ? nullptr : whoStays(campaign));
+                toCity ? nullptr : whoStays(campaign));
         }
     }
     std::optional<Lord> attacker;
@@ -226,8 +207,8 @@ void advanceRaids(Player& player, Campaign& campaign) {
         const auto lord = findLord(raid.uid);
         if (lord && (prey || isTempted(player, campaign, *lord, id))) attacker = lord;
     }
-    std::erase_if(campaign.raids,
-                  [](auto& each) { return each.second.state == "returned" || each.second.state == "del"; });
+    std::erase_if(
+        campaign.raids, [](auto& each) { return each.second.state == "returned" || each.second.state == "del"; });
     if (attacker) setOut(player, campaign, Type::attack, *attacker, prey);
     if (auto wave = nextWave(player)) setOut(player, campaign, *wave);
 }

@@ -53,8 +53,7 @@ static Value armiesOf(const Rally& rally) {
     for (auto& [uid, guest] : rally.guests) {
         if (!guest.isThere) continue;
         const Lord lord = findLord(uid).value_or(Lord{});
-        armies = armies.with(
-            uid,
+        armies = armies.with(uid,
             {{"image", lord.image}, {"head", lord.head}, {"userName", lord.name}, {"army", toValue(guest.way.army)}});
     }
     return armies;
@@ -178,18 +177,18 @@ static void invite(Player& player, const Alliance& alliance, const Rallies& rall
         const auto [fromX, fromY] = cityTile(lord, rally.lead.fromY);
         const Fighter host = hostOf(lord, 0.4).fighters[0];
         March way{.id = newId(rallies),
-                  .uid = uid,
-                  .fromX = fromX,
-                  .fromY = fromY,
-                  .type = Type::joinRally,
-                  .x = rally.lead.fromX,
-                  .y = rally.lead.fromY,
-                  .size = 2,
-                  .target = rally.lead.uid,
-                  .goTime = now(),
-                  .arriveTime = now() + WAY,
-                  .army = host.army,
-                  .hero = host.hero};
+            .uid = uid,
+            .fromX = fromX,
+            .fromY = fromY,
+            .type = Type::joinRally,
+            .x = rally.lead.fromX,
+            .y = rally.lead.fromY,
+            .size = 2,
+            .target = rally.lead.uid,
+            .goTime = now(),
+            .arriveTime = now() + WAY,
+            .army = host.army,
+            .hero = host.hero};
         way.rally = rally.lead.id;
         if (rally.soldiers() + soldiersOf(way) > roomOf(rally)) return;
         rally.guests[uid] = {.way = way};
@@ -246,16 +245,14 @@ static Side hostOf(const Player& player, const Rally& rally) {
     return side;
 }
 
-static void remember(Alliance& alliance, const Battle& battle, const Lord& leader, const MapObject& target,
-                     int64_t time) {
+static void remember(
+    Alliance& alliance, const Battle& battle, const Lord& leader, const MapObject& target, int64_t time) {
     constexpr size_t MOST = 50;
-    std::vector<Value> battles = {{{"time", time},
-                                   {"params", Value{{"attackGuildShortName", shortNameOf(leader.uid)},
-                                                    {"attackName", leader.name},
-                                                    {"defenseGuildShortName", target.guildShortName},
-                                                    {"defenseName", target.name},
-                                                    {"isWin", int(battle.isWon)}}
-                                                  .json()}}};
+    std::vector<Value> battles = {
+        {{"time", time}, {"params", Value{{"attackGuildShortName", shortNameOf(leader.uid)},
+                                        {"attackName", leader.name}, {"defenseGuildShortName", target.guildShortName},
+                                        {"defenseName", target.name}, {"isWin", int(battle.isWon)}}
+                                        .json()}}};
     for (Value each : alliance.more["battles"])
         if (battles.size() < MOST) battles.push_back(each);
     alliance.more = alliance.more.with("battles", Value::list(battles));
@@ -267,9 +264,9 @@ static void fight(Player& player, Campaign& campaign, Alliance& alliance, Rally&
     const Lord target = findLord(lead.target).value_or(Lord{});
     const bool isBeaten = campaign.burning.contains(tileKey(lead.x, lead.y));
     Battle battle{.attackers = hostOf(player, rally),
-                  .defenders = guards ? *guards : garrisonOf(target, isBeaten),
-                  .x = lead.x,
-                  .y = lead.y};
+        .defenders = guards ? *guards : garrisonOf(target, isBeaten),
+        .x = lead.x,
+        .y = lead.y};
     battle.fight();
     remember(alliance, battle, findLord(lead.uid).value_or(Lord{}), there, lead.arriveTime);
     lead.resultState = battle.isWon ? won : battle.attackers.isGone() ? fallen : beaten;
@@ -386,18 +383,18 @@ static std::optional<Rally> call(Player& player, Alliance& alliance, const Ralli
     const Lord& target = *targets[size_t(turn) % std::min<size_t>(targets.size(), 4)];
     const Fighter host = hostOf(leader, 0.6).fighters[0];
     March lead{.id = newId(rallies),
-               .uid = leader.uid,
-               .fromX = leader.x,
-               .fromY = leader.y,
-               .type = Type::joinRally,
-               .x = target.x,
-               .y = target.y,
-               .size = 2,
-               .target = target.uid,
-               .state = "mass",
-               .goTime = now() + GATHERS,
-               .army = host.army,
-               .hero = host.hero};
+        .uid = leader.uid,
+        .fromX = leader.x,
+        .fromY = leader.y,
+        .type = Type::joinRally,
+        .x = target.x,
+        .y = target.y,
+        .size = 2,
+        .target = target.uid,
+        .state = "mass",
+        .goTime = now() + GATHERS,
+        .army = host.army,
+        .hero = host.hero};
     lead.rally = lead.id;
     lead.massTime = now();
     lead.massLastTime = GATHERS;

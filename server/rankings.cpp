@@ -19,8 +19,8 @@ static std::vector<const Each*> sorted(const Map& all, Figure<Each> figure) {
 }
 
 template <class Each>
-static Value ranking(const char* key, const std::vector<const Each*>& all, const Each* own,
-                     Value (*record)(const Each&)) {
+static Value ranking(
+    const char* key, const std::vector<const Each*>& all, const Each* own, Value (*record)(const Each&)) {
     constexpr size_t SHOWN = 100;
     std::vector<Value> best;
     for (auto* each : all | std::views::take(SHOWN)) best.push_back(record(*each));
@@ -30,17 +30,10 @@ static Value ranking(const char* key, const std::vector<const Each*>& all, const
 
 static Value lordRecord(const Lord& lord) {
     const Alliance* alliance = allianceOf(lord.uid);
-    return {{"uid", lord.uid},
-            {"name", lord.name},
-            {"guildShortName", alliance ? alliance->shortName : ""},
-            {"guildName", alliance ? alliance->name : ""},
-            {"image", lord.image},
-            {"head", lord.head},
-            {"userflag", lord.userflag},
-            {"force", lord.force},
-            {"killingNum", lord.killingNum},
-            {"castleLevel", lord.castleLevel},
-            {"lv", lord.level}};
+    return {{"uid", lord.uid}, {"name", lord.name}, {"guildShortName", alliance ? alliance->shortName : ""},
+        {"guildName", alliance ? alliance->name : ""}, {"image", lord.image}, {"head", lord.head},
+        {"userflag", lord.userflag}, {"force", lord.force}, {"killingNum", lord.killingNum},
+        {"castleLevel", lord.castleLevel}, {"lv", lord.level}};
 }
 
 static int64_t killsOf(const Alliance& alliance) {
@@ -50,13 +43,9 @@ static int64_t killsOf(const Alliance& alliance) {
 }
 
 static Value allianceRecord(const Alliance& alliance) {
-    return {{"id", alliance.id},
-            {"name", alliance.name},
-            {"guildShortName", alliance.shortName},
-            {"flag", alliance.flag},
-            {"boss", alliance.leader().name},
-            {"force", alliance.force()},
-            {"killingNum", killsOf(alliance)}};
+    return {{"id", alliance.id}, {"name", alliance.name}, {"guildShortName", alliance.shortName},
+        {"flag", alliance.flag}, {"boss", alliance.leader().name}, {"force", alliance.force()},
+        {"killingNum", killsOf(alliance)}};
 }
 
 static Message::Answer lords(Figure<Lord> figure) {
@@ -67,13 +56,12 @@ static Message::Answer lords(Figure<Lord> figure) {
 }
 static Message::Answer alliances(Figure<Alliance> figure) {
     return [figure](Player& player, const Value&) {
-        return ranking<Alliance>("guildList", sorted(realm().alliances, figure), allianceOf(player.uid),
-                                 allianceRecord);
+        return ranking<Alliance>(
+            "guildList", sorted(realm().alliances, figure), allianceOf(player.uid), allianceRecord);
     };
 }
 
-static const Message rankings[] = {
-    {"Rank_Lord_Power", lords([](const Lord& lord) { return lord.force; })},
+static const Message rankings[] = {{"Rank_Lord_Power", lords([](const Lord& lord) { return lord.force; })},
     {"Rank_Lord_Kills", lords([](const Lord& lord) { return lord.killingNum; })},
     {"Rank_Lord_Castle_Level", lords([](const Lord& lord) { return int64_t{lord.castleLevel}; })},
     {"Rank_Lord_Player_Level", lords([](const Lord& lord) { return int64_t{lord.level}; })},

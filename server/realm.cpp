@@ -58,7 +58,7 @@ constexpr AllianceRow ALLIANCES[] = {
     {11, "Oakshield", "OAK", "Help each other, and rally at dusk.", "Deep roots are not reached by the frost.", 3, 1},
     {12, "Elmwatch", "ELM", "Donate daily. The old mill is our meeting place.", "We keep the western road.", 5, 0},
     {13, "Owl's Rest", "OWL", "The palace is ours to hold. Nobody sleeps tonight.", "Wise by day, awake by night.", 8,
-     1},
+        1},
     {14, "Foxglove", "FOX", "Be kind to beginners.", "Small, quick and never where you look.", 12, 0},
 };
 
@@ -75,31 +75,31 @@ Realm freshRealm() {
     for (auto& row : ALLIANCES) {
         Alliance& made = fresh.alliances[row.id];
         made = {.id = row.id,
-                .name = row.name,
-                .shortName = row.shortName,
-                .notice = row.notice,
-                .whine = row.whine,
-                .flag = row.flag,
-                .joinVerify = row.joinVerify,
-                .titles = {{1, "Warden"}, {2, "Captain"}, {3, "Knight"}, {4, "Squire"}, {5, "Recruit"}}};
+            .name = row.name,
+            .shortName = row.shortName,
+            .notice = row.notice,
+            .whine = row.whine,
+            .flag = row.flag,
+            .joinVerify = row.joinVerify,
+            .titles = {{1, "Warden"}, {2, "Captain"}, {3, "Knight"}, {4, "Squire"}, {5, "Recruit"}}};
     }
     for (auto& row : LORDS) {
         const uint32_t luck = chance(row.x, row.y, 30, 1000);
         const int64_t level = row.castleLevel;
         const auto [x, y] = castleRoomNear(row.x, row.y);
         fresh.lords[row.uid] = {.uid = row.uid,
-                                .name = row.name,
-                                .userflag = row.flag,
-                                .image = row.image,
-                                .vipLevel = row.vip,
-                                .special = row.special,
-                                .level = row.castleLevel + 2,
-                                .castleLevel = row.castleLevel,
-                                .x = x,
-                                .y = y,
-                                .force = 1800 * level * level + luck * level,
-                                .killingNum = 9 * level * level * level + luck,
-                                .lastLoadTime = now() - luck % 7 * luck % 5 * 3'600'000};
+            .name = row.name,
+            .userflag = row.flag,
+            .image = row.image,
+            .vipLevel = row.vip,
+            .special = row.special,
+            .level = row.castleLevel + 2,
+            .castleLevel = row.castleLevel,
+            .x = x,
+            .y = y,
+            .force = 1800 * level * level + luck * level,
+            .killingNum = 9 * level * level * level + luck,
+            .lastLoadTime = now() - luck % 7 * luck % 5 * 3'600'000};
         if (row.alliance)
             fresh.alliances[row.alliance].members[row.uid] = {.role = row.role, .joinTime = now() - luck % 90 * DAY};
     }
@@ -134,38 +134,18 @@ Value Alliance::record() const {
     std::vector<Value> list;
     for (auto& [uid, member] : members) {
         const Lord& lord = realm().lords[uid];
-        list.push_back({{"uid", uid},
-                        {"guildId", id},
-                        {"guildRole", member.role},
-                        {"isOnline", lord.isOnline()},
-                        {"force", lord.force},
-                        {"lastLoadTime", lord.lastLoadTime},
-                        {"x", lord.x},
-                        {"y", lord.y},
-                        {"name", lord.name},
-                        {"image", lord.image},
-                        {"head", lord.head},
-                        {"castleLevel", lord.castleLevel},
-                        {"killingNum", lord.killingNum}});
+        list.push_back({{"uid", uid}, {"guildId", id}, {"guildRole", member.role}, {"isOnline", lord.isOnline()},
+            {"force", lord.force}, {"lastLoadTime", lord.lastLoadTime}, {"x", lord.x}, {"y", lord.y},
+            {"name", lord.name}, {"image", lord.image}, {"head", lord.head}, {"castleLevel", lord.castleLevel},
+            {"killingNum", lord.killingNum}});
     }
     std::vector<Value> asking;
     for (auto& uid : requests) asking.push_back(lordEntry(realm().lords[uid]));
-    Value record{{"guildId", id},
-                 {"name", name},
-                 {"shortName", shortName},
-                 {"flag", flag},
-                 {"manager", leader().uid},
-                 {"managerName", leader().name},
-                 {"guildForce", force()},
-                 {"memberNum", int(members.size())},
-                 {"maxNumbers", roomIn(*this)},
-                 {"languageCode", languageCode},
-                 {"notice", notice},
-                 {"whine", whine},
-                 {"joinVerify", joinVerify},
-                 {"changeShortNameNum", changeShortNameNum},
-                 {"requests", Value::list(asking)},
-                 {"members", Value::list(list)}};
+    Value record{{"guildId", id}, {"name", name}, {"shortName", shortName}, {"flag", flag}, {"manager", leader().uid},
+        {"managerName", leader().name}, {"guildForce", force()}, {"memberNum", int(members.size())},
+        {"maxNumbers", roomIn(*this)}, {"languageCode", languageCode}, {"notice", notice}, {"whine", whine},
+        {"joinVerify", joinVerify}, {"changeShortNameNum", changeShortNameNum}, {"requests", Value::list(asking)},
+        {"members", Value::list(list)}};
     for (auto& [role, title] : titles) record = record.with(fmt::format("R{}Name", 6 - role), title);
     return join(join(fixedReply("alliance"), record), more);
 }

@@ -18,7 +18,7 @@ struct Lord {
     bool isProtected = false;
     Value more = Value::map({});  // what a single area keeps, under its own key
     FIELDS(uid, name, userflag, head, image, vipLevel, special, level, castleLevel, x, y, force, killingNum,
-           lastLoadTime, isPlayer, isProtected, more)
+        lastLoadTime, isPlayer, isProtected, more)
 
     bool isOnline() const;
 };
@@ -41,7 +41,7 @@ struct Alliance {
     Value treasury = Value::map({});                       // chests of gold to share out
     Value more = Value::map({});
     FIELDS(id, name, shortName, notice, whine, flag, languageCode, joinVerify, titles, members, requests,
-           changeShortNameNum, board, log, treasury, more)
+        changeShortNameNum, board, log, treasury, more)
 
     const Lord& leader() const;
     int64_t force() const;

@@ -27,10 +27,9 @@ struct Run {
 }  // namespace
 
 static void count(const Event& event, Player& player, Deed deed, int, int64_t gold);
-static const Event relay(
-    {.code = 90029,
-     .entry = {{"name", 6403023}, {"des1", 6403025}, {"icon", "limit_relay"}, {"iconbig", "relay"}},
-     .did = count});
+static const Event relay({.code = 90029,
+    .entry = {{"name", 6403023}, {"des1", 6403025}, {"icon", "limit_relay"}, {"iconbig", "relay"}},
+    .did = count});
 
 // A day on which too little was bought begins the run anew.
 static Run runOf(Player& player) {
@@ -59,13 +58,13 @@ static Value recordOf(const Run& run) {
         states.push_back({{"state", state}, {"isToday", day == int(run.golds.size()) ? 1 : 0}});
     }
     return {{"states", Value::list(states)},
-            {"weekRecords", Value::list({0, 0, 0, run.claimed.contains(CLAIM_BOX) ? 1 : 0})}};
+        {"weekRecords", Value::list({0, 0, 0, run.claimed.contains(CLAIM_BOX) ? 1 : 0})}};
 }
 
 static const Message info("CS_GET_CONTINUOUS_RECHARGE_INFO", [](Player& player, const Value&) -> Value {
     const Run run = runOf(player);
     return join(recordOf(run),
-                {{"continueNum", run.reached()}, {"todayNum", run.golds.back()}, {"okGolds", toValue(run.golds)}});
+        {{"continueNum", run.reached()}, {"todayNum", run.golds.back()}, {"okGolds", toValue(run.golds)}});
 });
 
 static const Message claim("CS_GET_CONTINUOUS_RECHARGE_REWARD", [](Player& player, const Value& content) -> Value {
@@ -74,7 +73,7 @@ static const Message claim("CS_GET_CONTINUOUS_RECHARGE_REWARD", [](Player& playe
     const bool isBox = index == CLAIM_BOX;
     demand(isBox || (index >= 1 && index <= DAYS), "There is no such reward");
     demand((isBox ? run.reached() == DAYS : run.isReached(size_t(index) - 1)) && !run.claimed.contains(index),
-           Refusal::NotYet);
+        Refusal::NotYet);
     run.claimed[index] = 1;
     keep(player, run);
     Counts gifts;

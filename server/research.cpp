@@ -12,10 +12,9 @@ static Building& college(Player& player) {
 
 static Value learned(const Player& player, const Building& building) {
     auto level = player.research.find(building.job.code);
-    return join(player.powers(), {{"building", building.record()},
-                                  {"code", building.job.code},
-                                  {"lv", level == player.research.end() ? 0 : level->second},
-                                  {"totalBuff", toValue(player.buffs())}});
+    return join(player.powers(),
+        {{"building", building.record()}, {"code", building.job.code},
+            {"lv", level == player.research.end() ? 0 : level->second}, {"totalBuff", toValue(player.buffs())}});
 }
 
 static void learn(Player& player, const Building& building) {
@@ -33,13 +32,12 @@ static const Message study("Building_College_Study", [](Player& player, const Va
     size_t level =
         known == player.research.end() ? 0 : size_t(known->second);  // also the place of the next one's costs
     demand(int(level) < row->maxLv && level < row->time.size() && building.level >= row->collegeLv[level],
-           Refusal::Locked);
+        Refusal::Locked);
     for (int needed : row->relationScience)
         if (needed) demand(player.research.count(needed), Refusal::Locked);
 
     Order order{{row->food[level], row->wood[level], row->iron[level], row->silver[level]},
-                row->time[level] / (1 + player.buff(buff::researchSpeed) + player.buff(buff::heroResearch)),
-                code};
+        row->time[level] / (1 + player.buff(buff::researchSpeed) + player.buff(buff::heroResearch)), code};
     Value reply = give(player, building, content, order, [&] { learn(player, building); });
     return join(reply, learned(player, building));
 });

@@ -24,17 +24,17 @@ static std::optional<March> ride(const Player& player, const MapObject& lord, co
 
     const auto way = int64_t(std::hypot(target.x - lord.x, target.y - lord.y) * SECONDS * 1000);
     March march{.id = lord.key() * int64_t{1000} + round % 1000,
-                .uid = lord.uid,
-                .fromX = lord.x,
-                .fromY = lord.y,
-                .type = Type::attack,
-                .x = target.x,
-                .y = target.y,
-                .size = target.size,
-                .target = target.uid,
-                .goTime = begin,
-                .arriveTime = begin + way,
-                .army = {{42300001, 200}}};
+        .uid = lord.uid,
+        .fromX = lord.x,
+        .fromY = lord.y,
+        .type = Type::attack,
+        .x = target.x,
+        .y = target.y,
+        .size = target.size,
+        .target = target.uid,
+        .goTime = begin,
+        .arriveTime = begin + way,
+        .army = {{42300001, 200}}};
     if (draw(3, 2)) march.army[42400001] = 100;
     if (draw(4, 2)) march.army[42500001] = 100;
     if (draw(5, 4) == 0) march.army[42600001] = 20;

@@ -209,8 +209,8 @@ void GameServer::serveWeb(Connection& connection, const WebRequest& request) {
         return found == request.query.end() ? std::string() : found->second;
     };
     if (request.path == "/servers") {
-        Value row{{"id", 1},           {"name", "Fernholt"},  {"status", 2},
-                  {"ip", "127.0.0.1"}, {"port", channelPort}, {"http_port", webPort}};
+        Value row{{"id", 1}, {"name", "Fernholt"}, {"status", 2}, {"ip", "127.0.0.1"}, {"port", channelPort},
+            {"http_port", webPort}};
         return reply(connection, request, 200, Value{{"serverInfo", Value::list({row})}}.json());
     }
     if (request.path == "/hr") {

@@ -64,7 +64,7 @@ static const Message wish("Building_Fountain_Wish", [](Player& player, const Val
         *player.stock(kind) += gained;
         player.did(Deed::Wish, 0);
         return join(join(player.stocks(), wishRecord(player)),
-                    {{"steel", player.steel}, {"inCome", gained}, {"calculation", times}});
+            {{"steel", player.steel}, {"inCome", gained}, {"calculation", times}});
     }
     throw Refused{Refusal::Broken, fmt::format("Nobody wishes for {}", name)};
 });
@@ -76,10 +76,8 @@ static Value skins(const Player& player) {
     int64_t used = player.more["castleSkin"].num();
     for (auto [code, end] : player.more["castleSkins"].members())
         if (end.num() > now())
-            list.push_back({{"id", toNumber(code)},
-                            {"skinCode", toNumber(code)},
-                            {"skinEndTime", end},
-                            {"inuse", toNumber(code) == used}});
+            list.push_back({{"id", toNumber(code)}, {"skinCode", toNumber(code)}, {"skinEndTime", end},
+                {"inuse", toNumber(code) == used}});
     return {{"mycastleskins", Value::list(list)}};
 }
 
@@ -118,8 +116,8 @@ static const Message ship("Time_Reward", [](Player& player, const Value&) -> Val
     player.tools[int(gift["code"].num())] += gift["num"].num();
     static constexpr int gifts[] = {200201, 200300, 200330, 200203};
     int64_t turn = gift["turn"].num() + 1;
-    player.remember("timeReward",
-                    {{"code", gifts[turn % 4]}, {"num", 1}, {"nextTime", now() + 3'600'000}, {"turn", turn}});
+    player.remember(
+        "timeReward", {{"code", gifts[turn % 4]}, {"num", 1}, {"nextTime", now() + 3'600'000}, {"turn", turn}});
     return {{"tools", player.toolList()}, {"timeReward", player.more["timeReward"]}};
 });
 

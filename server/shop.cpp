@@ -67,10 +67,9 @@ static Value vipPackages(const Player& player) {
     auto times = [&](int code) { return player.more["vipPackages"][code].num(); };
     for (int level = 1; level <= int(config::tempVIP.size()); ++level) {
         const int paid = VIP_PAID + level - 1, free = VIP_FREE + level - 1;
-        packages = packages.with(std::to_string(level), {{"payCode", paid},
-                                                         {"payTimes", times(paid)},
-                                                         {"freeCode", free},
-                                                         {"freeTimes", player.vipLevel >= level && !times(free)}});
+        packages =
+            packages.with(std::to_string(level), {{"payCode", paid}, {"payTimes", times(paid)}, {"freeCode", free},
+                                                     {"freeTimes", player.vipLevel >= level && !times(free)}});
     }
     return packages;
 }
@@ -227,17 +226,15 @@ static const Message subscription("CS_GET_SUB_REWARD", [](Player& player, const 
     std::vector<Value> buffs;
     for (auto& [buff, value] : GRANTS) {
         auto& icon = config::tempVIPIcon[buff];
-        buffs.push_back({{"buffName", icon.name.id},
-                         {"buffValue", fmt::format("+{:g}%", value * 100)},
-                         {"icon", icon.icon + ".png"}});
+        buffs.push_back({{"buffName", icon.name.id}, {"buffValue", fmt::format("+{:g}%", value * 100)},
+            {"icon", icon.icon + ".png"}});
     }
     const CardRow& row = *rowOf(SUBSCRIPTION);
     Value reward{{"gold", row.gold}};
     for (auto& [item, count] : row.reward) reward = reward.with(std::to_string(item), count);
     const int state = stateOf(cardsOf(player)[SUBSCRIPTION]);
-    return {{"buffInfo", Value::list(buffs)},
-            {"subReward", reward},
-            {"subCard", {{std::to_string(SUBSCRIPTION), Value{{"state", state}}}}}};
+    return {{"buffInfo", Value::list(buffs)}, {"subReward", reward},
+        {"subCard", {{std::to_string(SUBSCRIPTION), Value{{"state", state}}}}}};
 });
 
 // --- Rewards for gold that is bought or spent, a week long
@@ -255,11 +252,9 @@ struct Step {
 }  // namespace
 
 static const std::vector<Step>& steps() {
-    static const std::vector<Step> all = {{200, {{200201, 5}, {200301, 1}}},
-                                          {1000, {{200200, 3}, {200350, 5}}},
-                                          {3000, {{200200, 10}, {200370, 1}, {200321, 2}}},
-                                          {8000, {{200202, 5}, {201270, 5}, {200352, 1}}},
-                                          {20000, {{200202, 15}, {201271, 5}, {200353, 1}}}};
+    static const std::vector<Step> all = {{200, {{200201, 5}, {200301, 1}}}, {1000, {{200200, 3}, {200350, 5}}},
+        {3000, {{200200, 10}, {200370, 1}, {200321, 2}}}, {8000, {{200202, 5}, {201270, 5}, {200352, 1}}},
+        {20000, {{200202, 15}, {201271, 5}, {200353, 1}}}};
     return all;
 }
 
@@ -271,8 +266,8 @@ static const Message recharge("CS_GIFT_ACC_RECHARGE_INFO", [](Player& player, co
     for (auto& [gold, reward] : steps()) {
         if (race.gold < gold && !next) next = gold;
         const int receive = race.claimed.contains(++lv) ? 0 : race.gold >= gold ? 1 : 2;
-        list = list.with(std::to_string(lv),
-                         {{"lv", lv}, {"coin", gold}, {"receive", receive}, {"reward", toValue(reward)}});
+        list = list.with(
+            std::to_string(lv), {{"lv", lv}, {"coin", gold}, {"receive", receive}, {"reward", toValue(reward)}});
     }
     return {{"toGold", race.gold}, {"nextGold", next}, {"endTime", race.until}, {"rechargeGold", list}};
 });
@@ -302,11 +297,8 @@ static Value spending(const Player& player) {
         const int state = race.claimed.contains(tier.code) ? 2 : race.gold >= tier.coin;
         boxes = boxes.with(std::to_string(tier.code), {{"state", state}});
     }
-    return {{"consumeGold", boxes},
-            {"eventTotalConsumeGold", race.gold},
-            {"eventConsumeGoldStage", 1},
-            {"eventConsumeGoldBeginTime", race.until - 7 * DAY},
-            {"eventConsumeGoldEndTime", race.until}};
+    return {{"consumeGold", boxes}, {"eventTotalConsumeGold", race.gold}, {"eventConsumeGoldStage", 1},
+        {"eventConsumeGoldBeginTime", race.until - 7 * DAY}, {"eventConsumeGoldEndTime", race.until}};
 }
 static const Message spent("Get_ReCharge_Info", [](Player& player, const Value&) { return spending(player); });
 
@@ -353,7 +345,7 @@ static const Message paid("Google_Play_Payment", [](Player& player, const Value&
     auto* row = config::payMoney.find(product);
     const int64_t code = order["ProductCode"].num();
     demand(!row || !code || code == row->code || code == row->codeLx,
-           fmt::format("The store sells {} by another number", product));
+        fmt::format("The store sells {} by another number", product));
     Value done = player.more["orders"];
     if (id.empty() || !done[id]) {
         const int64_t before = player.gold;
@@ -373,15 +365,12 @@ Value shopRecord(const Player& player) {
     const auto offers = offersFor(player);
     Counts firstCharge;
     for (auto& pack : config::tempGoldPrice) firstCharge[pack.code] = !player.more["goldPacks"][pack.code];
-    Value record{{"firstCharge", toValue(firstCharge)},
-                 {"monthlyCard", cardsRecord(player)},
-                 {"vipPayPackage", vipPackages(player)},
-                 {"randomDoubleType", player.more["doubleKind"].num() > 0},
-                 {"randomDoubleCode", player.more["doubleKind"].num()},
-                 {"firstEventPackage", player.more["firstEventPackage"].num()},
-                 {"shopEveryDayGift", !keptFor<Today>(player, "shopDay", DAY).hasGift},
-                 {"eventPackagePush", toValue(offers.packages)},
-                 {"packageNextRefreshTime", offers.until}};
+    Value record{{"firstCharge", toValue(firstCharge)}, {"monthlyCard", cardsRecord(player)},
+        {"vipPayPackage", vipPackages(player)}, {"randomDoubleType", player.more["doubleKind"].num() > 0},
+        {"randomDoubleCode", player.more["doubleKind"].num()},
+        {"firstEventPackage", player.more["firstEventPackage"].num()},
+        {"shopEveryDayGift", !keptFor<Today>(player, "shopDay", DAY).hasGift},
+        {"eventPackagePush", toValue(offers.packages)}, {"packageNextRefreshTime", offers.until}};
     for (auto [key, value] : spending(player).members()) record = record.with(key, value);
     return record;
 }

@@ -43,11 +43,9 @@ static const Message cast("Use_Active_Skill", [](Player& player, const Value& co
     if (code == secondWind) heal(player, valueOf(code, 0));
     if (code == richHarvest) harvest(player, valueOf(code, 0));
     if (code == callHome) bringAllHome(player);
-    return join(player.stocks(), {{"lordActiveSkill", player.more["lordActiveSkill"]},
-                                  {"totalBuff", toValue(player.buffs())},
-                                  {"army", toValue(player.army)},
-                                  {"traps", toValue(player.traps)},
-                                  {"wounded", toValue(player.wounded)}});
+    return join(player.stocks(),
+        {{"lordActiveSkill", player.more["lordActiveSkill"]}, {"totalBuff", toValue(player.buffs())},
+            {"army", toValue(player.army)}, {"traps", toValue(player.traps)}, {"wounded", toValue(player.wounded)}});
 });
 
 }  // namespace server

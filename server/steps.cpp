@@ -24,19 +24,18 @@ void addDriveSteps(GameServer& server) {
         };
     };
     Drive::add("push", withJson([&server](const std::string& command, const Value& body) {
-                   server.push(server.player().uid, int(toNumber(command)), body);
-               }));
-    Drive::add("reply", withJson([&server](const std::string& message, const Value& members) {
-                   server.additions[message] = members;
-               }));
+        server.push(server.player().uid, int(toNumber(command)), body);
+    }));
+    Drive::add("reply",
+        withJson([&server](const std::string& message, const Value& members) { server.additions[message] = members; }));
     Drive::add("go", [](const std::string& site) {
         proxy::buildingProxy.sceneMainLocation = int(toNumber(site));
         fire(notice::GO_TO, {{"notShowFinger", true}});
     });
     Drive::add("guide", [](const std::string& step) { proxy::guideProxy.setStep(int(toNumber(step))); });
     Drive::add("open", withJson([](const std::string& door, const Value& arguments) {
-                   if (!openDoor(door, arguments)) log("There is no door {}", door);
-               }));
+        if (!openDoor(door, arguments)) log("There is no door {}", door);
+    }));
     Drive::add("restart", [](const std::string&) { plugin::logout(); });  // a new session, with a new login
     Drive::add("raid", [&server](const std::string& kind) {
         if (kind == "knight") server.answer("CS_START_BLACK_KNIGHT_ACTIVE", {});

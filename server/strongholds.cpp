@@ -57,39 +57,32 @@ bool Stronghold::isNews() {
 
 MapObject objectOf(const Stronghold& place) {
     return {.id = place.key(),
-            .x = place.x,
-            .y = place.y,
-            .size = place.size(),
-            .uid = place.holder,
-            .type = place.type,
-            .lv = 10,
-            .guildId = allianceIdOf(place.holder),
-            .state = place.state,
-            .occupyInfo = occupierOf(place)};
+        .x = place.x,
+        .y = place.y,
+        .size = place.size(),
+        .uid = place.holder,
+        .type = place.type,
+        .lv = 10,
+        .guildId = allianceIdOf(place.holder),
+        .state = place.state,
+        .occupyInfo = occupierOf(place)};
 }
 
 Value occupierOf(const Stronghold& place) {
     const auto lord = findLord(place.holder);
     if (!lord) return {};
     const Alliance* alliance = allianceOf(lord->uid);
-    return {{"occupyId", lord->uid},
-            {"occupyName", lord->name},
-            {"guildShortName", alliance ? alliance->shortName : ""},
-            {"userflag", lord->userflag},
-            {"image", lord->image},
-            {"head", lord->head},
-            {"flag", alliance ? alliance->flag : 0}};
+    return {{"occupyId", lord->uid}, {"occupyName", lord->name},
+        {"guildShortName", alliance ? alliance->shortName : ""}, {"userflag", lord->userflag}, {"image", lord->image},
+        {"head", lord->head}, {"flag", alliance ? alliance->flag : 0}};
 }
 
 Value garrisonRecord(const Stronghold& place) {
     std::vector<Value> armys;
     for (auto& troop : place.garrison) {
         const auto lord = findLord(troop.uid);
-        armys.push_back({{"uid", troop.uid},
-                         {"name", lord ? lord->name : text(Guard)},
-                         {"image", lord ? lord->image : -1},
-                         {"head", lord ? lord->head : ""},
-                         {"army", toValue(troop.army)}});
+        armys.push_back({{"uid", troop.uid}, {"name", lord ? lord->name : text(Guard)},
+            {"image", lord ? lord->image : -1}, {"head", lord ? lord->head : ""}, {"army", toValue(troop.army)}});
     }
     return {{"armys", Value::list(armys)}, {"armyNum", place.soldiers()}, {"armyLimit", GARRISON}};
 }
@@ -103,10 +96,10 @@ Side garrisonOf(const Stronghold& place) {
         const auto lord = findLord(troop.uid);
         if (side.fighters.empty() && lord) side.buffSources = hostOf(*lord, 0).buffSources;
         side.fighters.push_back({.uid = troop.uid,
-                                 .name = lord ? lord->name : text(Guard),
-                                 .army = troop.army,
-                                 .hero = troop.hero,
-                                 .stats = {.level = troop.heroLevel}});
+            .name = lord ? lord->name : text(Guard),
+            .army = troop.army,
+            .hero = troop.hero,
+            .stats = {.level = troop.heroLevel}});
     }
     return side;
 }
@@ -133,12 +126,9 @@ static void tell(Player& player, const Battle& battle) {
 
 static void remember(Stronghold& place, const Battle& battle) {
     constexpr size_t MOST = 30;
-    std::vector<Value> records = {{{"type", battle.isWon ? DrivenOut : BeatenBack},
-                                   {"attacker", battle.attackers.fighters[0].name},
-                                   {"defender", battle.defenders.fighters[0].name},
-                                   {"x", place.x},
-                                   {"y", place.y},
-                                   {"time", now()}}};
+    std::vector<Value> records = {
+        {{"type", battle.isWon ? DrivenOut : BeatenBack}, {"attacker", battle.attackers.fighters[0].name},
+            {"defender", battle.defenders.fighters[0].name}, {"x", place.x}, {"y", place.y}, {"time", now()}}};
     for (Value each : place.records)
         if (records.size() < MOST) records.push_back(each);
     place.records = Value::list(records);
@@ -248,18 +238,18 @@ static March marchOf(const Lord& lord, const Stronghold& place) {
     constexpr int AWAY = 9;  // where they have gathered
     const Fighter host = hostOf(lord, SHARE).fighters[0];
     return {.id = FIRST + place.key() + now() / SECOND % 1000 * 10'000'000,
-            .uid = lord.uid,
-            .fromX = place.x + (lord.x < place.x ? -AWAY : AWAY),
-            .fromY = place.y + (lord.y < place.y ? -AWAY : AWAY),
-            .type = place.type == MapObject::honorCity ? Type::honorCity : Type::palace,
-            .x = place.x,
-            .y = place.y,
-            .size = place.size(),
-            .goTime = now(),
-            .arriveTime = now() + WAY,
-            .army = host.army,
-            .hero = host.hero,
-            .heroLevel = host.stats.level};
+        .uid = lord.uid,
+        .fromX = place.x + (lord.x < place.x ? -AWAY : AWAY),
+        .fromY = place.y + (lord.y < place.y ? -AWAY : AWAY),
+        .type = place.type == MapObject::honorCity ? Type::honorCity : Type::palace,
+        .x = place.x,
+        .y = place.y,
+        .size = place.size(),
+        .goTime = now(),
+        .arriveTime = now() + WAY,
+        .army = host.army,
+        .hero = host.hero,
+        .heroLevel = host.stats.level};
 }
 
 bool besiege(Player& player, Stronghold& place, int64_t pause) {
@@ -307,7 +297,7 @@ static const Beat beat([](Player& player) {
     for (Value each : lord.more["presents"]) {
         const std::string item = std::to_string(each["item"].num());
         deliver(player, "mailAJiaSha",
-                {{"title", "110241"}, {"content", each["words"]}, {"isReceived", false}, {"gift", {{item, 1}}}});
+            {{"title", "110241"}, {"content", each["words"]}, {"isReceived", false}, {"gift", {{item, 1}}}});
     }
     if (lord.more["presents"].size()) lord.more = lord.more.with("presents", Value::list({}));
     return isChanged || player.pushes.size() > pushed;

@@ -119,21 +119,18 @@ static const Message share("CS_FACEBOOK_SHARE", [](Player& player, const Value& 
 
 static const Event tasks[] = {
     Event({.code = 100001,
-           .entry =
-               {{"name", 6403011}, {"des1", 6403027}, {"icon", "limit_hunt"}, {"iconbig", "hunt"}, {"cndes", 6403012}},
-           .tasks = {1, 2, 3, 4, 5, 13, 14, 15}}),
+        .entry = {{"name", 6403011}, {"des1", 6403027}, {"icon", "limit_hunt"}, {"iconbig", "hunt"},
+            {"cndes", 6403012}},
+        .tasks = {1, 2, 3, 4, 5, 13, 14, 15}}),
     Event({.code = 100002,
-           .entry = {{"name", 6403013},
-                     {"des1", 6403028},
-                     {"icon", "limit_muster"},
-                     {"iconbig", "muster"},
-                     {"cndes", 6403014}},
-           .tasks = {34, 36, 38, 42, 44, 45, 46, 47, 48}}),
+        .entry = {{"name", 6403013}, {"des1", 6403028}, {"icon", "limit_muster"}, {"iconbig", "muster"},
+            {"cndes", 6403014}},
+        .tasks = {34, 36, 38, 42, 44, 45, 46, 47, 48}}),
     Event({.code = 900001,
-           .days = 100'000,  // it never ends
-           .pause = 0,
-           .entry = {{"name", 6403015}, {"icon", "limit_rise"}, {"iconbig", "rise"}, {"cndes", 6403016}},
-           .tasks = {16, 18, 19, 20, 21, 23, 24, 25, 31, 32, 33, 49, 50, 51, 52}}),
+        .days = 100'000,  // it never ends
+        .pause = 0,
+        .entry = {{"name", 6403015}, {"icon", "limit_rise"}, {"iconbig", "rise"}, {"cndes", 6403016}},
+        .tasks = {16, 18, 19, 20, 21, 23, 24, 25, 31, 32, 33, 49, 50, 51, 52}}),
 };
 
 // --- The first week: some tasks a day, which count from the start.
@@ -176,13 +173,8 @@ static const Quest QUESTS[] = {
 int Quest::code() const { return int(this - QUESTS) + 1; }
 
 // What a whole day brings.
-static const Value DAY_REWARDS[] = {{{"200201", 10}},
-                                    {{"200300", 5}},
-                                    {{"200331", 2}},
-                                    {{"200202", 2}},
-                                    {{"200350", 2}},
-                                    {{"201271", 1}},
-                                    {{"200063", 5}, {"200202", 3}}};
+static const Value DAY_REWARDS[] = {{{"200201", 10}}, {{"200300", 5}}, {{"200331", 2}}, {{"200202", 2}},
+    {{"200350", 2}}, {{"201271", 1}}, {{"200063", 5}, {"200202", 3}}};
 constexpr int DAYS = int(std::size(DAY_REWARDS));
 
 static int dayOf(const Player& player) {
@@ -212,10 +204,9 @@ static int64_t sum(const Counts& counts) {
 
 Value sevenDays(const Player& player) {
     const int day = dayOf(player);
-    return {{"sevenNumberOfDay", day},
-            {"sevenFirstLoadTime", player.firstLoadTime},
-            {"sevenEndTime", day ? player.firstLoadTime + DAYS * Event::DAY : 0},
-            {"sevenCompleteCount", sum(readyQuests(player))}};
+    return {{"sevenNumberOfDay", day}, {"sevenFirstLoadTime", player.firstLoadTime},
+        {"sevenEndTime", day ? player.firstLoadTime + DAYS * Event::DAY : 0},
+        {"sevenCompleteCount", sum(readyQuests(player))}};
 }
 
 // Without a day it is asked for the page on which each day has one chest.
@@ -225,21 +216,14 @@ static const Message quests("CS_SEVENDAY_TASK_INFO", [](Player& player, const Va
     std::vector<Value> list, rewards;
     for (auto& quest : QUESTS)
         if (quest.day == day)
-            list.push_back({{"code", quest.code()},
-                            {"state", stateOf(player, quest)},
-                            {"name", quest.name},
-                            {"completeType", int(quest.goal)},
-                            {"completeValue1", quest.target},
-                            {"completeValue2", quest.value},
-                            {"reward", quest.reward}});
+            list.push_back({{"code", quest.code()}, {"state", stateOf(player, quest)}, {"name", quest.name},
+                {"completeType", int(quest.goal)}, {"completeValue1", quest.target}, {"completeValue2", quest.value},
+                {"reward", quest.reward}});
     for (int each = 1; each <= DAYS; ++each)
         rewards.push_back(DAY_REWARDS[each - 1].with("open", player.more["daysClaimed"][each] ? 1 : 0));
     const Counts ready = readyQuests(player);
-    return {{"numberOfDay", day},
-            {"taskList", Value::list(list)},
-            {"rewardList", Value::list(rewards)},
-            {"sevenCompleteCount", sum(ready)},
-            {"sevenCompleteMap", toValue(ready)}};
+    return {{"numberOfDay", day}, {"taskList", Value::list(list)}, {"rewardList", Value::list(rewards)},
+        {"sevenCompleteCount", sum(ready)}, {"sevenCompleteMap", toValue(ready)}};
 });
 
 static void markClaimed(Player& player, const char* key, int64_t number) {
@@ -258,15 +242,15 @@ static const Message questReward("CS_SEVENDAY_REWARD", [](Player& player, const 
         markClaimed(player, "daysClaimed", day);
     } else {
         auto quest = std::ranges::find(QUESTS, int(content["taskCode"].num()), &Quest::code);
-        demand(quest != std::end(QUESTS) && quest->day <= dayOf(player) && stateOf(player, *quest) == -1,
-               Refusal::NotYet);
+        demand(
+            quest != std::end(QUESTS) && quest->day <= dayOf(player) && stateOf(player, *quest) == -1, Refusal::NotYet);
         reward = quest->reward, day = quest->day;
         markClaimed(player, "questsClaimed", quest->code());
     }
     payReward(player, reward);
     const Value powers = player.powers();
-    return {{"rewardItem", reward},     {"tools", player.toolList()},       {"heros", player.herosRecord()},
-            {"force", powers["force"]}, {"heroForce", powers["heroForce"]}, {"numberDay", day}};
+    return {{"rewardItem", reward}, {"tools", player.toolList()}, {"heros", player.herosRecord()},
+        {"force", powers["force"]}, {"heroForce", powers["heroForce"]}, {"numberDay", day}};
 });
 
 // --- The opening tasks of a lord's first three days

@@ -13,22 +13,22 @@ struct Guests {
     Counts gifts;     // the others bring one of these
 };
 const Guests tavern{.token = 201270,
-                    .book = 200061,
-                    .chance = 8,
-                    .worst = 2,
-                    .best = 3,
-                    .gifts = {{200201, 2}, {200300, 1}, {200330, 1}, {201402, 2}, {200202, 1}}};
+    .book = 200061,
+    .chance = 8,
+    .worst = 2,
+    .best = 3,
+    .gifts = {{200201, 2}, {200300, 1}, {200330, 1}, {201402, 2}, {200202, 1}}};
 const Guests nobles{.token = 201271,
-                    .book = 200063,
-                    .chance = 20,
-                    .worst = 3,
-                    .best = 5,
-                    .gifts = {{200202, 2}, {200062, 3}, {201403, 3}, {201404, 1}, {201274, 2}, {201275, 2}}};
+    .book = 200063,
+    .chance = 20,
+    .worst = 3,
+    .best = 5,
+    .gifts = {{200202, 2}, {200062, 3}, {201403, 3}, {201404, 1}, {201274, 2}, {201275, 2}}};
 }  // namespace
 
 static bool serves(const Player& player, const HeroRow& hero) {
-    return std::ranges::any_of(player.heros,
-                               [&](auto& each) { return config::tempHeroDetail[each.first].name == hero.name; });
+    return std::ranges::any_of(
+        player.heros, [&](auto& each) { return config::tempHeroDetail[each.first].name == hero.name; });
 }
 
 static Value gift(Player& player, int code, int64_t num) {
@@ -80,9 +80,8 @@ static const Message recruit("CS_HERO_RECRUIT", [](Player& player, const Value& 
     player.tools[guests.book] += count;
     std::vector<Value> came;
     for (int64_t i = 1; i <= count; ++i) came.push_back(draw(player, guests, i == 10));
-    return {{"heros", player.herosRecord()},
-            {"addTools", Value::list(came)},
-            {"heroRecruitInfo", player.more["heroRecruitInfo"]}};
+    return {{"heros", player.herosRecord()}, {"addTools", Value::list(came)},
+        {"heroRecruitInfo", player.more["heroRecruitInfo"]}};
 });
 
 // What the guests can bring.
@@ -94,9 +93,8 @@ static const Message prizes("CS_HERO_SKILL_JACKPOL", [](Player&, const Value& co
         shards.push_back(int(hero->analysis.code));
     }
     for (auto& [code, num] : guests.gifts) gifts.push_back(code);
-    return {{"rewardListHero", Value::list(heroes)},
-            {"rewardListDebris", Value::list(shards)},
-            {"rewardListGoods", Value::list(gifts)}};
+    return {{"rewardListHero", Value::list(heroes)}, {"rewardListDebris", Value::list(shards)},
+        {"rewardListGoods", Value::list(gifts)}};
 });
 
 // --- The earlier tavern: three heroes for hire, and three ways to see others

@@ -75,10 +75,8 @@ std::map<int, double> fortressBuffs(const Player& player) {
         if (alliance && site.alliance == alliance && isFortress(site) && site.state >= Finished &&
             site.state != Ruined && site.state != Repaired && std::abs(site.x - player.x) <= LAND &&
             std::abs(site.y - player.y) <= LAND)
-            return {{buff::troopAttack, 0.05},
-                    {buff::protectedShare, 0.05},
-                    {buff::resourceOutput, 0.05},
-                    {buff::gatheringSpeed, 0.1}};
+            return {{buff::troopAttack, 0.05}, {buff::protectedShare, 0.05}, {buff::resourceOutput, 0.05},
+                {buff::gatheringSpeed, 0.1}};
     return {};
 }
 
@@ -101,10 +99,8 @@ static int64_t amountNow(const Site& site) {
 void addFirstSites(Realm& fresh) {
     constexpr struct {
         int alliance, code, x, y, state;
-    } ROWS[] = {{11, territory::FORTRESS, 402, 397, Guarded},
-                {11, territory::FARM, 387, 393, Finished},
-                {12, territory::FORTRESS, 362, 406, Guarded},
-                {12, territory::IRON_MINE, 372, 411, Finished}};
+    } ROWS[] = {{11, territory::FORTRESS, 402, 397, Guarded}, {11, territory::FARM, 387, 393, Finished},
+        {12, territory::FORTRESS, 362, 406, Guarded}, {12, territory::IRON_MINE, 372, 411, Finished}};
     fresh.alliances[11].more = fresh.alliances[11].more.with("guildSnowmanValue", 41'800);
     for (auto& row : ROWS) {
         const int id = int(fresh.sites.size()) + 1;
@@ -134,17 +130,17 @@ static MapObject objectOf(const Site& site) {
     static const Alliance none;
     const Alliance& owner = found == realm().alliances.end() ? none : found->second;
     return {.id = tileKey(site.x, site.y),
-            .x = site.x,
-            .y = site.y,
-            .size = 2,
-            .code = site.code,
-            .uid = std::to_string(site.id),
-            .type = typeOf(site.code),
-            .name = owner.name,
-            .guildShortName = owner.shortName,
-            .guildId = site.alliance,
-            .state = site.state,
-            .serialNum = site.number};
+        .x = site.x,
+        .y = site.y,
+        .size = 2,
+        .code = site.code,
+        .uid = std::to_string(site.id),
+        .type = typeOf(site.code),
+        .name = owner.name,
+        .guildShortName = owner.shortName,
+        .guildId = site.alliance,
+        .state = site.state,
+        .serialNum = site.number};
 }
 
 std::vector<MapObject> allianceBuildings() {
@@ -157,32 +153,19 @@ static Value armiesOf(const Site& site) {
     std::vector<Value> list;
     for (auto& each : site.troops) {
         const Lord lord = findLord(each.uid).value_or(Lord{});
-        list.push_back({{"uid", each.uid},
-                        {"userName", lord.name},
-                        {"userImage", lord.image},
-                        {"userHead", lord.head},
-                        {"army", toValue(each.army)}});
+        list.push_back({{"uid", each.uid}, {"userName", lord.name}, {"userImage", lord.image}, {"userHead", lord.head},
+            {"army", toValue(each.army)}});
     }
     return Value::list(list);
 }
 
 static Value record(const Site& site) {
     constexpr int64_t ROOM = 100'000;
-    Value record{{"castleId", site.id},
-                 {"code", site.code},
-                 {"guildId", site.alliance},
-                 {"guildShortName", objectOf(site).guildShortName},
-                 {"serialNum", site.number},
-                 {"castleName", "UNKNOWN"},
-                 {"state", site.state},
-                 {"completeTime", endOf(site)},
-                 {"posX", site.x},
-                 {"posY", site.y},
-                 {"type", typeOf(site.code)},
-                 {"hp", hpNow(site)},
-                 {"maxHp", mostHp(site)},
-                 {"armyLimit", ROOM},
-                 {"currentAmount", amountNow(site)}};
+    Value record{{"castleId", site.id}, {"code", site.code}, {"guildId", site.alliance},
+        {"guildShortName", objectOf(site).guildShortName}, {"serialNum", site.number}, {"castleName", "UNKNOWN"},
+        {"state", site.state}, {"completeTime", endOf(site)}, {"posX", site.x}, {"posY", site.y},
+        {"type", typeOf(site.code)}, {"hp", hpNow(site)}, {"maxHp", mostHp(site)}, {"armyLimit", ROOM},
+        {"currentAmount", amountNow(site)}};
     static constexpr const char* LISTS[] = {"", "buildArmy", "", "", "repairArmy", "guardArmy", "destroyArmy"};
     const Value armies = armiesOf(site);
     if (*LISTS[site.state]) record = record.with(LISTS[site.state], armies);
@@ -191,17 +174,9 @@ static Value record(const Site& site) {
 
 static void tell(Player& player, const Site& site) {
     const MapObject is = objectOf(site);
-    const Value object{{"id", is.id},
-                       {"x", is.x},
-                       {"y", is.y},
-                       {"size", is.size},
-                       {"code", is.code},
-                       {"uid", is.uid},
-                       {"type", is.type},
-                       {"guildShortName", is.guildShortName},
-                       {"guildId", is.guildId},
-                       {"state", is.state},
-                       {"serialNum", is.serialNum}};
+    const Value object{{"id", is.id}, {"x", is.x}, {"y", is.y}, {"size", is.size}, {"code", is.code}, {"uid", is.uid},
+        {"type", is.type}, {"guildShortName", is.guildShortName}, {"guildId", is.guildId}, {"state", is.state},
+        {"serialNum", is.serialNum}};
     if (isFortress(site)) player.push(17006, {{"guildCastleInfo", object}});
     else player.push(17010, {{site.code == territory::SNOWMAN ? "guildSnowmanInfo" : "guildMineInfo", object}});
 }
@@ -256,9 +231,8 @@ static const Message mineInfo("World_Get_Mine_Info", [](Player& player, const Va
     if (site.state <= Rising) return {{"hp", hpNow(site)}};
     const bool isWorked = site.state == Gathered;
     const int64_t own = std::ranges::count(site.troops, player.uid, &Site::Troops::uid);
-    return {{"currentAmount", amountNow(site)},
-            {"speed", isWorked ? yieldOf(site) * double(site.troops.size()) : 0},
-            {"mySpeed", yieldOf(site) * double(own)}};
+    return {{"currentAmount", amountNow(site)}, {"speed", isWorked ? yieldOf(site) * double(site.troops.size()) : 0},
+        {"mySpeed", yieldOf(site) * double(own)}};
 });
 
 // Its borders: the tiles at the ends of its rows and columns.
@@ -299,10 +273,9 @@ static const Message donate("GUILD_DONATION_SNOWMAN", [](Player& player, const V
     }
     alliance.more = alliance.more.with("guildSnowmanValue", before + territory::SNOWBALLS)
                         .with("score", alliance.more["score"].num() + territory::SNOWBALLS);
-    return join(player.stocks(), {{"guildSnowmanValue", alliance.more["guildSnowmanValue"]},
-                                  {"score", alliance.more["score"]},
-                                  {"guildHonor", earnHonor(player, territory::SNOWBALLS)},
-                                  {"tools", player.toolList()}});
+    return join(
+        player.stocks(), {{"guildSnowmanValue", alliance.more["guildSnowmanValue"]}, {"score", alliance.more["score"]},
+                             {"guildHonor", earnHonor(player, territory::SNOWBALLS)}, {"tools", player.toolList()}});
 });
 
 // --- To build
@@ -328,20 +301,20 @@ static Value build(Player& player, const Value& content, int code) {
         auto& row = config::tempAllianceBuilding[number];
         demand(int(alliance.members.size()) >= row.Persons && alliance.force() >= row.totalforce &&
                    technologies(alliance) >= row.skillnumber,
-               Refusal::Locked);
+            Refusal::Locked);
         for (auto& [id, site] : realm().sites)
             demand(!isFortress(site) || std::abs(site.x - x) >= TerritoryProxy::affectRange ||
                        std::abs(site.y - y) >= TerritoryProxy::affectRange,
-                   NO_ROOM);
+                NO_ROOM);
     } else if (code == territory::SNOWMAN) {
         auto& row = config::tempAllianceBuilding[AllianceBuildingRow::snowman];
         demand(!count(isSnowman) && int(alliance.members.size()) >= row.Persons &&
                    alliance.more["guildSnowmanValue"].num() >= row.totalforce,
-               Refusal::Locked);
+            Refusal::Locked);
     } else {
         demand(territory::isField(code), "Alliances don't build that");
         demand(!count(isField) && count([](auto& site) { return isFortress(site) && site.state > Rising; }),
-               Refusal::Locked);
+            Refusal::Locked);
     }
     demand(cityFits(player, x, y), NO_ROOM);
 
@@ -354,15 +327,12 @@ static Value build(Player& player, const Value& content, int code) {
     tell(player, site);
     return {{"info", record(site)}};
 }
-static const Message buildFortress("Build_Alliance_Fortress", [](Player& player, const Value& content) {
-    return build(player, content, territory::FORTRESS);
-});
-static const Message buildMine("Build_Alliance_Mine", [](Player& player, const Value& content) {
-    return build(player, content, int(content["code"].num()));
-});
-static const Message buildSnowman("BUILD_UNION_SNOWMAN", [](Player& player, const Value& content) {
-    return build(player, content, territory::SNOWMAN);
-});
+static const Message buildFortress("Build_Alliance_Fortress",
+    [](Player& player, const Value& content) { return build(player, content, territory::FORTRESS); });
+static const Message buildMine("Build_Alliance_Mine",
+    [](Player& player, const Value& content) { return build(player, content, int(content["code"].num())); });
+static const Message buildSnowman("BUILD_UNION_SNOWMAN",
+    [](Player& player, const Value& content) { return build(player, content, territory::SNOWMAN); });
 
 static const Message destroy("Destroy_Alliance_Building", [](Player& player, const Value& content) -> Value {
     const Alliance& alliance = ownAlliance(player);
@@ -473,7 +443,7 @@ static void bringGifts(Player& player, const March& march) {
     for (auto& each : row.reward2) found[each.code] += each.count;
     if (!row.reward3.empty()) ++found[row.reward3[size_t(march.id) % row.reward3.size()].code];
     deliver(player, "mailExplore",
-            journeyReport(player, march, soldiersOf(march), found).with("exploreId", int(territory::SNOWMAN)));
+        journeyReport(player, march, soldiersOf(march), found).with("exploreId", int(territory::SNOWMAN)));
 }
 
 void leaveSite(Player& player, March& march, int64_t time) {

@@ -59,12 +59,8 @@ static void payPlace(const Event&, Player& player, const Value& record) {
         Value gift = Value::map({});
         for (auto& prize : row.rewards) gift = gift.with(std::to_string(prize.code.id), prize.count);
         deliver(player, "mailAJiaSha",
-                {{"subtype", "eventScore"},
-                 {"title", 110243},
-                 {"content", 110244},
-                 {"para1", place},
-                 {"isReceived", false},
-                 {"gift", gift}});
+            {{"subtype", "eventScore"}, {"title", 110243}, {"content", 110244}, {"para1", place}, {"isReceived", false},
+                {"gift", gift}});
     }
 }
 static const Event event({.code = 40009, .days = 7, .pause = 0, .ended = payPlace});
@@ -76,17 +72,12 @@ static Value tellRanks(Player& player) {
     for (auto* lord : ranking(player)) {
         if (best.size() == SHOWN) break;
         const Alliance* alliance = allianceOf(lord->uid);
-        best.push_back({{"rank", int(best.size()) + 1},
-                        {"name", lord->name},
-                        {"unionName", alliance ? alliance->name : ""},
-                        {"matrixRankScore", pointsOf(*lord)}});
+        best.push_back({{"rank", int(best.size()) + 1}, {"name", lord->name},
+            {"unionName", alliance ? alliance->name : ""}, {"matrixRankScore", pointsOf(*lord)}});
     }
     const Service service = serviceOf(player);
-    return {{"myRank", placeOf(player)},
-            {"rankList", Value::list(best)},
-            {"endTime", event.end()},
-            {"matrixRankScore", service.points},
-            {"matrixMilitaryReward", toValue(service.rewards)}};
+    return {{"myRank", placeOf(player)}, {"rankList", Value::list(best)}, {"endTime", event.end()},
+        {"matrixRankScore", service.points}, {"matrixMilitaryReward", toValue(service.rewards)}};
 }
 
 static const Message claimRank("CS_GET_MILITARY_REWARD_MATRIX", [](Player& player, const Value& content) -> Value {
@@ -110,10 +101,10 @@ static const Message claimRank("CS_GET_MILITARY_REWARD_MATRIX", [](Player& playe
 // Each is somewhat stronger than the one before; another one comes for each change.
 static Side formationOf(const Player& player, const Trial& trial) {
     const Lord leader{.uid = "trial",
-                      .name = std::to_string(trial.stage + 1),
-                      .castleLevel = std::max(1, player.castleLevel() - 5 + trial.stage / 3),
-                      .x = trial.stage,
-                      .y = trial.changes};
+        .name = std::to_string(trial.stage + 1),
+        .castleLevel = std::max(1, player.castleLevel() - 5 + trial.stage / 3),
+        .x = trial.stage,
+        .y = trial.changes};
     Side side = hostOf(leader, 0.4 + 0.1 * trial.stage);
     side.fighters[0].hero = 0;
     return side;
@@ -142,30 +133,21 @@ static int64_t priceOf(const Trial& trial) { return std::min(trial.changes, 10) 
 static Value rewardsOf(int stage) {
     constexpr const char* STOCKS[] = {"food", "wood", "iron", "silver"};
     return Value::list({fmt::format("res,{},{}", STOCKS[stage % 4], (stage + 1) * (stage % 4 < 2 ? 5000 : 1000)),
-                        fmt::format("tools,200201,{}", 1 + stage / 5), fmt::format("tools,200308,{}", 1 + stage / 10)});
+        fmt::format("tools,200201,{}", 1 + stage / 5), fmt::format("tools,200308,{}", 1 + stage / 10)});
 }
 
 static Value matrixData(const Player& player, const Trial& trial) {
-    return {{"curIndex", trial.stage},
-            {"states", toValue(trial.chests)},
-            {"armySum", trial.whole},
-            {"curArmy", toValue(trial.army)},
-            {"curBuff", toValue(formationOf(player, trial).buffs())},
-            {"fightNum", trial.fights},
-            {"addPoint", 10},
-            {"basePoint", 5 + trial.stage}};
+    return {{"curIndex", trial.stage}, {"states", toValue(trial.chests)}, {"armySum", trial.whole},
+        {"curArmy", toValue(trial.army)}, {"curBuff", toValue(formationOf(player, trial).buffs())},
+        {"fightNum", trial.fights}, {"addPoint", 10}, {"basePoint", 5 + trial.stage}};
 }
 
 static const Message info("CS_GET_MATRIX_INFO", [](Player& player, const Value& content) -> Value {
     if (content["type"]) return tellRanks(player);
     const Trial trial = trialOf(player);
-    return {{"endTime", event.end()},
-            {"indexSum", STAGES},
-            {"matrixRankScore", serviceOf(player).points},
-            {"myRank", placeOf(player)},
-            {"gold", priceOf(trial)},
-            {"curRewards", rewardsOf(trial.stage)},
-            {"matrixData", matrixData(player, trial)}};
+    return {{"endTime", event.end()}, {"indexSum", STAGES}, {"matrixRankScore", serviceOf(player).points},
+        {"myRank", placeOf(player)}, {"gold", priceOf(trial)}, {"curRewards", rewardsOf(trial.stage)},
+        {"matrixData", matrixData(player, trial)}};
 });
 
 static const Message change("CS_CHANGE_MATRIX", [](Player& player, const Value&) -> Value {
@@ -239,13 +221,10 @@ static const Message fight("CS_FIGHT_MATRIX", [](Player& player, const Value& co
     }
     keep(player, trial);
     deliver(player, "mailWar",
-            battle.report(player.uid).with("income", {{"basePoint", battle.isWon ? base : 0}, {"getAddPoint", added}}));
+        battle.report(player.uid).with("income", {{"basePoint", battle.isWon ? base : 0}, {"getAddPoint", added}}));
     player.push(18012, {{"wounded", toValue(player.wounded)}});  // the client has added those of the report
-    return {{"army", toValue(player.army)},
-            {"wounded", toValue(player.wounded)},
-            {"isWin", battle.isWon},
-            {"curRewards", rewards},
-            {"matrixData", data}};
+    return {{"army", toValue(player.army)}, {"wounded", toValue(player.wounded)}, {"isWin", battle.isWon},
+        {"curRewards", rewards}, {"matrixData", data}};
 });
 
 }  // namespace server

@@ -6,13 +6,12 @@
 
 namespace server {
 
-static const Event treasure(
-    {.code = 90030,
-     .days = 4,
-     .entry = {{"name", 123127}, {"des1", 6403026}, {"icon", "limit_treasure"}, {"iconbig", "treasure"}}});
+static const Event treasure({.code = 90030,
+    .days = 4,
+    .entry = {{"name", 123127}, {"des1", 6403026}, {"icon", "limit_treasure"}, {"iconbig", "treasure"}}});
 
-constexpr const char* PRIZES[] = {"200201,5",  "200300,3", "200330,3", "200202,2", "200562,1", "200031,3",
-                                  "200203,10", "200350,2", "200061,5", "200352,1", "200002,1", "200565,5"};
+constexpr const char* PRIZES[] = {"200201,5", "200300,3", "200330,3", "200202,2", "200562,1", "200031,3", "200203,10",
+    "200350,2", "200061,5", "200352,1", "200002,1", "200565,5"};
 
 static std::string prize(int place) { return fmt::format("tools,{};{}", PRIZES[place - 1], place); }
 
@@ -43,9 +42,8 @@ static const Message draw("CS_HEAVEN_TREASURE", [](Player& player, const Value&)
     won.push_back(drawn);
     treasure.keep(player, treasure.record(player).with("won", toValue(won)));
     for (auto& reward : readRewards(std::string_view(prize(drawn)))) player.tools[reward.code] += reward.num;
-    return {{"rewards", prize(drawn)},
-            {"keys", toValue(Counts{{::treasure::KEY, keys}})},
-            {"heavenTreasureStatus", listOf(won)}};
+    return {{"rewards", prize(drawn)}, {"keys", toValue(Counts{{::treasure::KEY, keys}})},
+        {"heavenTreasureStatus", listOf(won)}};
 });
 
 }  // namespace server

@@ -42,40 +42,26 @@ void take(Counts& from, int code, int64_t count) {
 
 // Each kind of building names its job in its own way.
 Value Building::record() const {
-    std::vector<Value::Member> members = {{"id", id},
-                                          {"code", code},
-                                          {"level", level},
-                                          {"location", location},
-                                          {"beginUpgradeTime", beginUpgradeTime},
-                                          {"endUpgradeTime", endUpgradeTime},
-                                          {"beginDestroyTime", beginDestroyTime},
-                                          {"endDestroyTime", endDestroyTime},
-                                          {"status", status},
-                                          {"canAskForHelp", canAskForHelp}};
+    std::vector<Value::Member> members = {{"id", id}, {"code", code}, {"level", level}, {"location", location},
+        {"beginUpgradeTime", beginUpgradeTime}, {"endUpgradeTime", endUpgradeTime},
+        {"beginDestroyTime", beginDestroyTime}, {"endDestroyTime", endDestroyTime}, {"status", status},
+        {"canAskForHelp", canAskForHelp}};
     auto add = [&](std::initializer_list<Value::Member> more) { members.insert(members.end(), more); };
     if (trains(code))
-        add({{"trainningBeginTime", job.begin},
-             {"trainningEndTime", job.end},
-             {"trainningNum", job.num},
-             {"trainningCode", job.code}});
+        add({{"trainningBeginTime", job.begin}, {"trainningEndTime", job.end}, {"trainningNum", job.num},
+            {"trainningCode", job.code}});
     if (produces(code))
-        add({{"speedUpBeginTime", speedUpBeginTime},
-             {"speedUpEndTime", speedUpEndTime},
-             {"lastCollectTime", lastCollectTime}});
+        add({{"speedUpBeginTime", speedUpBeginTime}, {"speedUpEndTime", speedUpEndTime},
+            {"lastCollectTime", lastCollectTime}});
     if (code == building::embassy) add({{"aidInfo", ""}});
     if (code == building::college)
         add({{"studyBeginTime", job.begin}, {"studyEndTime", job.end}, {"studyCode", job.code}});
     if (code == building::trapWorkshop)
-        add({{"productBeginTime", job.begin},
-             {"productEndTime", job.end},
-             {"productId", job.code},
-             {"productNum", job.num}});
+        add({{"productBeginTime", job.begin}, {"productEndTime", job.end}, {"productId", job.code},
+            {"productNum", job.num}});
     if (code == building::blacksmith)
-        add({{"makeEquipCode", job.code},
-             {"needEquip", ""},
-             {"materialCodes", ""},
-             {"workBeginTime", job.begin},
-             {"workEndTime", job.end}});
+        add({{"makeEquipCode", job.code}, {"needEquip", ""}, {"materialCodes", ""}, {"workBeginTime", job.begin},
+            {"workEndTime", job.end}});
     const Value queue = toValue(workshop);
     if (code == building::materialWorkshop)
         for (auto [key, value] : queue.members()) members.emplace_back(key, value);
@@ -173,9 +159,9 @@ void Player::gain(const Costs& stock) {
 }
 
 int64_t* Player::stock(std::string_view kind) {
-    static const std::map<std::string_view, int64_t Player::*> stocks = {
-        {"food", &Player::food}, {"wood", &Player::wood},   {"iron", &Player::iron},   {"silver", &Player::silver},
-        {"gold", &Player::gold}, {"steel", &Player::steel}, {"stone", &Player::stone}, {"ball", &Player::ball}};
+    static const std::map<std::string_view, int64_t Player::*> stocks = {{"food", &Player::food},
+        {"wood", &Player::wood}, {"iron", &Player::iron}, {"silver", &Player::silver}, {"gold", &Player::gold},
+        {"steel", &Player::steel}, {"stone", &Player::stone}, {"ball", &Player::ball}};
     auto found = stocks.find(kind);
     return found == stocks.end() ? nullptr : &(this->*found->second);
 }
@@ -272,16 +258,10 @@ Value Player::powers() const {
     }
     for (auto& [code, studied] : research) science += 150 * studied * studied;
     for (auto& [code, hero] : heros) heroes += power(hero, code);
-    return {{"force", lord + troops + city + science + heroes + equipPower(*this)},
-            {"lordForce", lord},
-            {"armyForce", troops},
-            {"amyForce", troops},  // so spelt in the hospital's replies
-            {"buildingForce", city},
-            {"scienceForce", science},
-            {"heroForce", heroes},
-            {"exp", exp},
-            {"lv", level},
-            {"level", level}};
+    return {{"force", lord + troops + city + science + heroes + equipPower(*this)}, {"lordForce", lord},
+        {"armyForce", troops}, {"amyForce", troops},  // so spelt in the hospital's replies
+        {"buildingForce", city}, {"scienceForce", science}, {"heroForce", heroes}, {"exp", exp}, {"lv", level},
+        {"level", level}};
 }
 
 Value Player::toolList() const {
@@ -292,11 +272,9 @@ Value Player::toolList() const {
 
 static Value workerRecord(const Player& player, int id, const Worker& worker) {
     auto building = player.buildings.find(worker.buildingId);
-    return {{"id", id},
-            {"buildingId", worker.buildingId},
-            {"buildingCode", building == player.buildings.end() ? 0 : building->second.code},
-            {"workEndTime", worker.workEndTime},
-            {"exceedTime", worker.exceedTime}};
+    return {{"id", id}, {"buildingId", worker.buildingId},
+        {"buildingCode", building == player.buildings.end() ? 0 : building->second.code},
+        {"workEndTime", worker.workEndTime}, {"exceedTime", worker.exceedTime}};
 }
 
 Value Player::workerOf(int buildingId) const {
@@ -315,15 +293,11 @@ Value Player::herosRecord() const {
     std::vector<Value> list;
     for (auto& [code, hero] : heros) {
         auto& row = config::tempHeroDetail[code];
-        Value record{{"code", code},
-                     {"level", hero.level},
-                     {"exp", hero.exp},
-                     {"starstep", hero.starstep},
-                     {"status", hero.status},
-                     {"force", power(hero, code)},
-                     {"ak", row.wb + row.wk * hero.level + row.wg * hero.starstep},
-                     {"dp", row.db + row.dk * hero.level + row.dg * hero.starstep},
-                     {"hp", row.hb + row.hk * hero.level + row.hg * hero.starstep}};
+        Value record{{"code", code}, {"level", hero.level}, {"exp", hero.exp}, {"starstep", hero.starstep},
+            {"status", hero.status}, {"force", power(hero, code)},
+            {"ak", row.wb + row.wk * hero.level + row.wg * hero.starstep},
+            {"dp", row.db + row.dk * hero.level + row.dg * hero.starstep},
+            {"hp", row.hb + row.hk * hero.level + row.hg * hero.starstep}};
         for (auto& skill : row.skills) {
             if (!skill.skill) continue;
             auto of = [&](const std::map<int, int>& by, int otherwise) {
@@ -339,10 +313,8 @@ Value Player::herosRecord() const {
 }
 
 Value Player::hospital() const {
-    return {{"wounded", toValue(wounded)},
-            {"treatArmy", toValue(treatArmy)},
-            {"treatBeginTime", treatBeginTime},
-            {"treatEndTime", treatEndTime}};
+    return {{"wounded", toValue(wounded)}, {"treatArmy", toValue(treatArmy)}, {"treatBeginTime", treatBeginTime},
+        {"treatEndTime", treatEndTime}};
 }
 
 }  // namespace server

@@ -88,7 +88,7 @@ struct Building {
     int64_t speedUpBeginTime = 0, speedUpEndTime = 0, lastCollectTime = 0;  // of those that bring resources
     Workshop workshop;
     FIELDS(id, code, level, location, status, beginUpgradeTime, endUpgradeTime, beginDestroyTime, endDestroyTime,
-           canAskForHelp, job, speedUpBeginTime, speedUpEndTime, lastCollectTime, workshop)
+        canAskForHelp, job, speedUpBeginTime, speedUpEndTime, lastCollectTime, workshop)
 
     const BuildingRow& row() const { return config::tempBuilding[code]; }
     Value record() const;  // as the client reads it
@@ -139,9 +139,9 @@ struct Player {
     Value more = Value::map({});  // what a single screen keeps, under its own key
 
     FIELDS(uid, name, x, y, firstLoadTime, food, wood, iron, silver, gold, steel, stone, ball, level, exp, energy,
-           energyTime, fedTime, vipLevel, vipPoints, vipEndTime, buildings, workers, heros, equips, crystals, army,
-           traps, wounded, treatArmy, treatBeginTime, treatEndTime, tools, research, talents, usingGoods, sites,
-           missions, defenseValue, burningBeginTime, burningEndTime, addDefenseValueEndTime, more)
+        energyTime, fedTime, vipLevel, vipPoints, vipEndTime, buildings, workers, heros, equips, crystals, army, traps,
+        wounded, treatArmy, treatBeginTime, treatEndTime, tools, research, talents, usingGoods, sites, missions,
+        defenseValue, burningBeginTime, burningEndTime, addDefenseValueEndTime, more)
 
     // City
     Building& building(const Value& id);  // refuses when there is none

@@ -53,10 +53,10 @@ TEST_F(Activities, ListsWhatRunsNow) {
         const char* key;
         int64_t begin, end;  // from now on
         bool isListed, isTimed = true;
-    } cases[] = {{"90001", -1000, 1000, true},         {"90002", 4000, 9000, true},  // it is being prepared
-                 {"90003", 5000, 9000, false},         {"90004", -1000, 0, false},   // it is over
-                 {"100005", -9000, -1000, false},      {"100006", -9000, -1000, true, false},
-                 {"90007", -1000, 1000, false, false}, {"feast", -1000, 1000, false, false}};
+    } cases[] = {{"90001", -1000, 1000, true}, {"90002", 4000, 9000, true},  // it is being prepared
+        {"90003", 5000, 9000, false}, {"90004", -1000, 0, false},            // it is over
+        {"100005", -9000, -1000, false}, {"100006", -9000, -1000, true, false}, {"90007", -1000, 1000, false, false},
+        {"feast", -1000, 1000, false, false}};
     for (auto& each : cases) {
         Value entry{{"beginTime", now + each.begin}, {"endTime", now + each.end}};
         if (each.isTimed) entry = entry.with("code", toNumber(each.key)).with("prepareTime", 5000);

@@ -65,10 +65,9 @@ TEST_F(AllianceState, GiftsWaitUntilTheyAreOpened) {
     EXPECT_EQ(unionGiftProxy.getUnreadSum(), 0);
     std::vector<Value> openers(UnionGiftProxy::shares, "1");
     Value all = Value::list(openers), some = Value::list({openers.begin(), openers.end() - 1});
-    unionGiftProxy.setData(
-        {{"gifts", Value::parse(R"([{"status": 3}, {"status": 2}])")},
-         {"treasury", Value::list({Value{{"status", 3}, {"uids", all}}, Value{{"status", 3}, {"uids", some}},
-                                   Value{{"status", 2}, {"uids", some}}, Value{{"status", 3}}})}});
+    unionGiftProxy.setData({{"gifts", Value::parse(R"([{"status": 3}, {"status": 2}])")},
+        {"treasury", Value::list({Value{{"status", 3}, {"uids", all}}, Value{{"status", 3}, {"uids", some}},
+                         Value{{"status", 2}, {"uids", some}}, Value{{"status", 3}}})}});
     EXPECT_EQ(unionGiftProxy.getUnreadGift(), 1);
     EXPECT_EQ(unionGiftProxy.getUnreadTreasury(), 1);
 }
@@ -100,12 +99,12 @@ TEST_F(AllianceState, TechnologyOpensFloorByFloor) {
 struct AllianceWars : AllianceState {
     AllianceWars() {
         for (auto each : {notice::UPDATE_UNIONCOUNT, notice::UPDATE_WAR, notice::UPDATE_MASSINFO, notice::UPDATE_MASSGO,
-                          notice::DISMISS_MASS})
+                 notice::DISMISS_MASS})
             listen(&ear, each, [this, each](const Value&) { heard += std::string(each) + " "; });
     }
     static Value march(int id, const char* uid, int type, const char* state, const Value& more = {}) {
-        Value record{{"id", id},       {"uid", uid},    {"type", type},
-                     {"state", state}, {"guildId", 11}, {"goTime", id * 1000}};
+        Value record{
+            {"id", id}, {"uid", uid}, {"type", type}, {"state", state}, {"guildId", 11}, {"goTime", id * 1000}};
         for (auto [key, value] : more.members()) record = record.with(key, value);
         return record;
     }
@@ -172,8 +171,8 @@ TEST_F(AllianceWars, OnlyTheAllianceCounts) {
     Value others{{"guildId", 99}, {"targetUid", "8"}};
     EXPECT_EQ(push(march(5, "1", March::attack, "go", others)), "");
     EXPECT_EQ(push(march(5, "1", March::attack, "go", others.with("targetUid", "2"))), "UpdateUnionCount update_war ");
-    EXPECT_EQ(push(march(5, "1", March::attack, "back", others.with("targetUid", "2"))),
-              "UpdateUnionCount update_war ");
+    EXPECT_EQ(
+        push(march(5, "1", March::attack, "back", others.with("targetUid", "2"))), "UpdateUnionCount update_war ");
     userProxy.guildId = 0;
     EXPECT_EQ(push(march(6, "2", March::attack, "go", {{"guildId", 0}, {"targetUid", "8"}})), "");
 }

@@ -216,28 +216,12 @@ TEST_F(Allies, RaiseEachOthersIncome) {
 // --- Battles
 
 static Value marchRecord(int id, int type, const char* state, const Value& more) {
-    Value record{{"id", id},
-                 {"uid", ROWAN},
-                 {"userName", "Rowan"},
-                 {"image", 10003},
-                 {"guildId", 11},
-                 {"guildShortName", "OAK"},
-                 {"fromPosX", 412},
-                 {"fromPosY", 388},
-                 {"toUserName", "Konrad"},
-                 {"toCastleLv", 13},
-                 {"toImage", 10001},
-                 {"toGuildShortName", "ELM"},
-                 {"toPosX", 360},
-                 {"toPosY", 411},
-                 {"type", type},
-                 {"state", state},
-                 {"goTime", wallTime() + 60'000},
-                 {"arriveTime", wallTime() + 200'000},
-                 {"massTime", wallTime() - 240'000},
-                 {"massLastTime", 300'000},
-                 {"targetUid", "1000416"},
-                 {"army", R"({"42300001":500})"}};
+    Value record{{"id", id}, {"uid", ROWAN}, {"userName", "Rowan"}, {"image", 10003}, {"guildId", 11},
+        {"guildShortName", "OAK"}, {"fromPosX", 412}, {"fromPosY", 388}, {"toUserName", "Konrad"}, {"toCastleLv", 13},
+        {"toImage", 10001}, {"toGuildShortName", "ELM"}, {"toPosX", 360}, {"toPosY", 411}, {"type", type},
+        {"state", state}, {"goTime", wallTime() + 60'000}, {"arriveTime", wallTime() + 200'000},
+        {"massTime", wallTime() - 240'000}, {"massLastTime", 300'000}, {"targetUid", "1000416"},
+        {"army", R"({"42300001":500})"}};
     for (auto [key, value] : more.members()) record = record.with(key, value);
     return record;
 }
@@ -248,19 +232,13 @@ TEST_F(Allies, SeeTheirBattles) {
     const std::string army =
         R"({"1000207": {"image": 10003, "userName": "Rowan", "army": {"42300001": 900, "42400001": 300}},
                                  "1000208": {"image": 10004, "userName": "Maud", "army": {"42500001": 400}}})";
-    const Value knight = marchRecord(4, March::blackKnight, "go",
-                                     {{"uid", "1"}, {"guildId", 0}, {"targetUid", HUGH}, {"toUserName", "Hugh"}});
+    const Value knight = marchRecord(
+        4, March::blackKnight, "go", {{"uid", "1"}, {"guildId", 0}, {"targetUid", HUGH}, {"toUserName", "Hugh"}});
     dispatchPush(14012, {{"actionList", Value::list({knight})}});
     push(marchRecord(3, March::attack, "go",
-                     {{"uid", "1000311"},
-                      {"userName", "Gisela"},
-                      {"guildId", 12},
-                      {"guildShortName", "ELM"},
-                      {"image", 10005},
-                      {"targetUid", HUGH},
-                      {"toUserName", "Hugh"},
-                      {"toGuildShortName", "OAK"},
-                      {"arriveTime", wallTime() + 5'000}}));
+        {{"uid", "1000311"}, {"userName", "Gisela"}, {"guildId", 12}, {"guildShortName", "ELM"}, {"image", 10005},
+            {"targetUid", HUGH}, {"toUserName", "Hugh"}, {"toGuildShortName", "OAK"},
+            {"arriveTime", wallTime() + 5'000}}));
     push(marchRecord(1, March::joinRally, "mass", {{"massActionId", 1}, {"massArmy", army}}));
     push(marchRecord(2, March::attack, "go", {}));
     cls::SceneUnionWar.push(true);
@@ -296,11 +274,8 @@ TEST_F(Allies, SeeTheirBattles) {
 
 TEST_F(Allies, RememberTheirBattles) {
     auto battle = [](int64_t secondsAgo, const char* attacker, int isWin) -> Value {
-        const Value sides{{"attackGuildShortName", "OAK"},
-                          {"attackName", attacker},
-                          {"defenseGuildShortName", ""},
-                          {"defenseName", "Wulfric"},
-                          {"isWin", isWin}};
+        const Value sides{{"attackGuildShortName", "OAK"}, {"attackName", attacker}, {"defenseGuildShortName", ""},
+            {"defenseName", "Wulfric"}, {"isWin", isWin}};
         return {{"time", wallTime() - secondsAgo * 1000}, {"params", sides.json()}};
     };
     cls::SceneUnionWarRecord.push(
@@ -328,13 +303,8 @@ TEST_F(Allies, RideTogether) {
     client.wait(0.5);
     EXPECT_TRUE(robot::find("armies")) << "back in the list, and no further";
     const int64_t soldiers = player.army[42300001];
-    march({{"type", March::joinRally},
-           {"state", "go"},
-           {"toPosX", called.fromPosX},
-           {"toPosY", called.fromPosY},
-           {"massActionId", called.massActionId},
-           {"army", R"({"42300001": 1000})"},
-           {"heroCode", 70025}});
+    march({{"type", March::joinRally}, {"state", "go"}, {"toPosX", called.fromPosX}, {"toPosY", called.fromPosY},
+        {"massActionId", called.massActionId}, {"army", R"({"42300001": 1000})"}, {"heroCode", 70025}});
     ASSERT_EQ(proxy::marchProxy.getCount(), 1);
     live(605);
     ASSERT_EQ(wars.size(), 1u);
@@ -353,13 +323,8 @@ TEST_F(Allies, RideTogether) {
 TEST_F(Allies, FollowThePlayersCall) {
     callNoRallies();
     const server::Lord target = realm().lords["1000421"];
-    const Value order{{"type", March::joinRally},
-                      {"state", "mass"},
-                      {"toPosX", target.x},
-                      {"toPosY", target.y},
-                      {"heroCode", 70025},
-                      {"massLastTime", 60'000},
-                      {"army", R"({"42300001": 800, "42300003": 800})"}};
+    const Value order{{"type", March::joinRally}, {"state", "mass"}, {"toPosX", target.x}, {"toPosY", target.y},
+        {"heroCode", 70025}, {"massLastTime", 60'000}, {"army", R"({"42300001": 800, "42300003": 800})"}};
     march(order);
     auto& wars = proxy::unionWarProxy.getData();
     ASSERT_EQ(wars.size(), 1u);
@@ -387,11 +352,8 @@ TEST_F(Allies, FollowThePlayersCall) {
 TEST_F(Allies, DefendEachOther) {
     const server::Lord friendly = realm().lords[ROWAN];
     const int64_t soldiers = player.army[42300001];
-    march({{"type", March::reinforce},
-           {"toPosX", friendly.x},
-           {"toPosY", friendly.y},
-           {"heroCode", 70025},
-           {"army", R"({"42300001": 500})"}});
+    march({{"type", March::reinforce}, {"toPosX", friendly.x}, {"toPosY", friendly.y}, {"heroCode", 70025},
+        {"army", R"({"42300001": 500})"}});
     live(400, 5);
     ASSERT_EQ(proxy::marchProxy.getCount(), 1);
     const March* there = proxy::marchProxy.getMyActions()[0];
@@ -405,13 +367,8 @@ TEST_F(Allies, GoHomeWhenTheyLeaveTheAlliance) {
     live(1);
     callNoRallies();
     const AllianceMarch called = proxy::unionWarProxy.getData().at(0);
-    march({{"type", March::joinRally},
-           {"state", "go"},
-           {"toPosX", called.fromPosX},
-           {"toPosY", called.fromPosY},
-           {"massActionId", called.massActionId},
-           {"army", R"({"42300001": 1000})"},
-           {"heroCode", 70025}});
+    march({{"type", March::joinRally}, {"state", "go"}, {"toPosX", called.fromPosX}, {"toPosY", called.fromPosY},
+        {"massActionId", called.massActionId}, {"army", R"({"42300001": 1000})"}, {"heroCode", 70025}});
     ASSERT_EQ(player.heros.at(70025).status, 2);
     alliance().members.erase(player.uid);
     live(900, 5);

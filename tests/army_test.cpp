@@ -21,8 +21,8 @@ protected:
     Army() { client.show<SceneBase>(); }
 
     void train(int site) {
-        cls::NodeTrain.show(site, site == TRAPS ? "Building_Fortress_Make" : "Building_Training",
-                            [this](const Value&) { ++ordered; });
+        cls::NodeTrain.show(
+            site, site == TRAPS ? "Building_Fortress_Make" : "Building_Training", [this](const Value&) { ++ordered; });
         client.wait(1);
     }
     bool isTraining() { return director().running()->seek("NodeTrain"); }

@@ -134,9 +134,8 @@ TEST_F(Bag, Composes) {
         const char* need;
         int64_t count;
     } cases[] = {{{{migrationPart, 120}}, migrationPart, migration, "/ 50", 2},
-                 {{{migrationPart, 30}}, migrationPart, migration, "/ 50", 0},
-                 {{{giftKey, 3}, {emptyBox, 5}}, giftKey, giftBox, "/ 3", 3},
-                 {{{giftKey, 3}}, giftKey, giftBox, "/ 1", 0}};
+        {{{migrationPart, 30}}, migrationPart, migration, "/ 50", 0},
+        {{{giftKey, 3}, {emptyBox, 5}}, giftKey, giftBox, "/ 3", 3}, {{{giftKey, 3}}, giftKey, giftBox, "/ 1", 0}};
     for (auto& each : cases) {
         hold(each.held);
         open(0, each.material == migrationPart ? 2 : 3);

@@ -17,7 +17,7 @@ static std::string push(int command, int feedback, std::string_view json) {
 
 TEST(Frames, AreWrittenByteByByte) {
     EXPECT_EQ(writeFrame(10001, {{"uid", "7"}}),
-              std::string("\0\0\0\x21\0\0\x27\x11\0\0\0\x19", 12) + "%7B%22uid%22%3A%227%22%7D");
+        std::string("\0\0\0\x21\0\0\x27\x11\0\0\0\x19", 12) + "%7B%22uid%22%3A%227%22%7D");
 }
 
 TEST(Frames, ComeInPiecesOrSeveralAtOnce) {

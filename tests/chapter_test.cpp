@@ -25,12 +25,8 @@ struct Chapter : testing::Test {
     // With the tasks that a real server would send.
     void open(const std::string& missions, int state = 1) {
         Value info{{"code", 108957}, {"desc", 6509001}, {"state", state}, {"total", 6}};
-        server.replies["New_Guide_Mission"] = Value{{"capitalInfo", info},
-                                                    {"indexInt", 1},
-                                                    {"totalInt", 3},
-                                                    {"unlocklv", 4},
-                                                    {"missions", Value::parse(missions)},
-                                                    {"rewards", {{"200201", 5}, {"gold", 50}}}};
+        server.replies["New_Guide_Mission"] = Value{{"capitalInfo", info}, {"indexInt", 1}, {"totalInt", 3},
+            {"unlocklv", 4}, {"missions", Value::parse(missions)}, {"rewards", {{"200201", 5}, {"gold", 50}}}};
         cls::LayerNewGuideTask.show(Vec2{100, 200});
         client.wait(0.5);
     }

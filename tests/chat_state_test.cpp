@@ -17,8 +17,8 @@ struct ChatState : testing::Test {
     }
     static void say(int command, const Value& line) { dispatchPush(command, line); }
     static Value line(int type, const char* content, int64_t seconds = 0) {
-        return {{"type", type}, {"fromId", "77"},     {"fromName", "Bo"},
-                {"image", 3},   {"content", content}, {"time", seconds * 1000}};
+        return {{"type", type}, {"fromId", "77"}, {"fromName", "Bo"}, {"image", 3}, {"content", content},
+            {"time", seconds * 1000}};
     }
 
     FakeServer server;

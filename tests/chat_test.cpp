@@ -31,16 +31,12 @@ TEST(ChatContent, NamesPlacesAndEmoji) {
         int kingdom, x, y;
     };
     const Case cases[] = {{"at 512:300 now", "at< 512:300 >now", 0, 512, 300},
-                          {"#:1001 100:200 Hi", "1001< 100:200 >Hi", 1001, 100, 200},
-                          {"12:1300", "<12:130>0", 0, 12, 130},
-                          {"1300:1400", "1<300:140>0", 0, 300, 140},
-                          {"1:2 and 3:4", "<1:2 >and< 3:4>", 0, 3, 4},
-                          {"12:34:56", "<12:3><4:56>", 0, 4, 56},
-                          {"12:34: yes", "<12:34>: yes", 0, 12, 34},
-                          {"#001Hi#002", "{emoji/emoji001.png}Hi{emoji/emoji002.png}", 0, -1, -1},
-                          {"#0011 #999 #00", "{emoji/emoji001.png}1 #999 #00", 0, -1, -1},
-                          {":1 a: 1:", ":1 a: 1:", 0, -1, -1},
-                          {"#:../x 1:2", "#:../x< 1:2>", 0, 1, 2}};
+        {"#:1001 100:200 Hi", "1001< 100:200 >Hi", 1001, 100, 200}, {"12:1300", "<12:130>0", 0, 12, 130},
+        {"1300:1400", "1<300:140>0", 0, 300, 140}, {"1:2 and 3:4", "<1:2 >and< 3:4>", 0, 3, 4},
+        {"12:34:56", "<12:3><4:56>", 0, 4, 56}, {"12:34: yes", "<12:34>: yes", 0, 12, 34},
+        {"#001Hi#002", "{emoji/emoji001.png}Hi{emoji/emoji002.png}", 0, -1, -1},
+        {"#0011 #999 #00", "{emoji/emoji001.png}1 #999 #00", 0, -1, -1}, {":1 a: 1:", ":1 a: 1:", 0, -1, -1},
+        {"#:../x 1:2", "#:../x< 1:2>", 0, 1, 2}};
     for (auto& each : cases) {
         Content content(each.written);
         std::string read;
@@ -49,7 +45,7 @@ TEST(ChatContent, NamesPlacesAndEmoji) {
         EXPECT_EQ(read, each.read);
         auto place = content.place.value_or(MapPlace{0, -1, -1});
         EXPECT_EQ(fmt::format("{} {}:{}", place.kingdom, place.x, place.y),
-                  fmt::format("{} {}:{}", each.kingdom, each.x, each.y))
+            fmt::format("{} {}:{}", each.kingdom, each.x, each.y))
             << each.written;
     }
 }
@@ -61,8 +57,8 @@ TEST(ChatContent, TakesOnlyWholeShares) {
     EXPECT_EQ(readShare(R"(luckyShare|[{"value":"a|Gold_5","pos":1}])")->words(), text(109305));
     EXPECT_EQ(readShare(R"(scoutShare|[3,12,{"name":"Bo"},4])")->name, "Bo");
     for (auto* amiss : {"equipSend|", "equipSend|{}", R"(equipSend|{"code":-1})", "luckyShare|[]", "luckyShare|[7]",
-                        "luckyShare|[{},{},{},{},{},{},{},{},{},{}]", R"(scoutShare|[3,12,"Bo",4])",
-                        R"(scoutShare|[3,12,{"name":"Bo"},5])", "newheroShare|[]", "treasureShare|[\"x\"]", "Hello"})
+             "luckyShare|[{},{},{},{},{},{},{},{},{},{}]", R"(scoutShare|[3,12,"Bo",4])",
+             R"(scoutShare|[3,12,{"name":"Bo"},5])", "newheroShare|[]", "treasureShare|[\"x\"]", "Hello"})
         EXPECT_FALSE(readShare(amiss)) << amiss;
 }
 
@@ -103,8 +99,8 @@ protected:
         return client.sees(text);
     }
     static Value line(std::string_view words, int type = 1, int from = 77) {
-        return {{"type", type},   {"fromId", from},   {"fromName", "Bo"},
-                {"image", 10003}, {"content", words}, {"time", wallTime()}};
+        return {{"type", type}, {"fromId", from}, {"fromName", "Bo"}, {"image", 10003}, {"content", words},
+            {"time", wallTime()}};
     }
     static void hear(int command, const Value& line) { dispatchPush(command, line); }
     template <class T = Node>
@@ -162,10 +158,8 @@ TEST_F(Chat, TheBarTellsWhatIsShared) {
     const struct {
         int command;
         std::string shared, shown;
-    } cases[] = {{11004, scout, "我侦查了敌人，盟友快来看！"},
-                 {11006, scout, text(122079, "Otto")},
-                 {11004, hero, hero.substr(0, 20)},
-                 {11006, hero, text(122697, text(102161))}};
+    } cases[] = {{11004, scout, "我侦查了敌人，盟友快来看！"}, {11006, scout, text(122079, "Otto")},
+        {11004, hero, hero.substr(0, 20)}, {11006, hero, text(122697, text(102161))}};
     for (auto& [command, shared, shown] : cases) {
         global.nowIsWorld = command == 11004;
         hear(command, line(shared));
@@ -308,9 +302,9 @@ TEST_F(Chat, WhatOthersSendIsHarmless) {
     client.wait(0.1);
     const std::string endless(300'000, 'W');
     for (const Value& hostile :
-         {line(endless).with("fromName", endless).with("shortName", "\n\x07\n").with("image", -7),
-          line(std::string(5000, '\n') + "!"),
-          line("<b>{0}%s\u202E#:1 1:1</b>").with("userflag", "../../etc/x").with("special", 99).with("type", 42)}) {
+        {line(endless).with("fromName", endless).with("shortName", "\n\x07\n").with("image", -7),
+            line(std::string(5000, '\n') + "!"),
+            line("<b>{0}%s\u202E#:1 1:1</b>").with("userflag", "../../etc/x").with("special", 99).with("type", 42)}) {
         hear(11004, hostile);
         client.wait(0.5);
         Node* cell = list().cell(list().count() - 1);

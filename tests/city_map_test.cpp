@@ -80,8 +80,8 @@ TEST_F(CityMap, ShowsWhatTheRecordsSay) {
     } walls[] = {{9, "wall_2"}, {10, "wall_3"}, {29, "wall_4"}, {30, "wall_5"}};
     for (auto [level, picture] : walls) {
         change(2, {{"level", level}});
-        EXPECT_EQ(city().building(2)->find<Image>("4_20").picture()->name(),
-                  fmt::format("city/building/{}/4.png", picture));
+        EXPECT_EQ(
+            city().building(2)->find<Image>("4_20").picture()->name(), fmt::format("city/building/{}/4.png", picture));
     }
 }
 
@@ -93,11 +93,10 @@ TEST_F(CityMap, ATapDoesWhatItsPlaceIsFor) {
         int site;
         const char *opens, *says;
     } cases[] = {
-        {FARM, "NodeBuild", nullptr},
-        {LOCKED, nullptr, "castle"},  // woods that a higher castle may clear
-        {8, nullptr, "6"},            // the wishing well opens later
-        {18, nullptr, "10"},          // so does the blacksmith
-        {7, nullptr, nullptr},        // the ring menu of the college
+        {FARM, "NodeBuild", nullptr}, {LOCKED, nullptr, "castle"},  // woods that a higher castle may clear
+        {8, nullptr, "6"},                                          // the wishing well opens later
+        {18, nullptr, "10"},                                        // so does the blacksmith
+        {7, nullptr, nullptr},                                      // the ring menu of the college
     };
     for (auto& [site, opens, says] : cases) {
         SCOPED_TRACE(site);

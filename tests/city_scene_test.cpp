@@ -63,15 +63,10 @@ TEST_F(CityScene, TheHeaderFollowsTheState) {
 }
 
 TEST_F(CityScene, ButtonsLeadToTheirScreens) {
-    for (auto [button, screen] : {std::pair{"btn_hero", "SceneNewHeroes"},
-                                  {"btn_bag", "SceneGoods"},
-                                  {"btn_mail", "SceneEmailNew"},
-                                  {"btn_task", "SceneTask"},
-                                  {"btn_skill", "PopupActiveSkill"},
-                                  {"common_activity", "SceneActivityCenter"},
-                                  {"common_benifit", "SceneWelfareCenter"},
-                                  {"btn_package", "LayerPackageNew"},
-                                  {"img_vipBg", "SceneVIP"}}) {
+    for (auto [button, screen] :
+        {std::pair{"btn_hero", "SceneNewHeroes"}, {"btn_bag", "SceneGoods"}, {"btn_mail", "SceneEmailNew"},
+            {"btn_task", "SceneTask"}, {"btn_skill", "PopupActiveSkill"}, {"common_activity", "SceneActivityCenter"},
+            {"common_benifit", "SceneWelfareCenter"}, {"btn_package", "LayerPackageNew"}, {"img_vipBg", "SceneVIP"}}) {
         client.log.clear();
         client.tap(button);
         client.wait(0.1);
@@ -103,11 +98,8 @@ TEST_F(CityScene, BadgesCountWhatWaits) {
 TEST_F(CityScene, HammersShowWhatTheBuildersDo) {
     auto hammer = [&](const char* name) -> Node& { return scene().find(name); };
     auto set = [&](int id, int64_t workEnd, int64_t hireEnd) {
-        proxy::workerProxy.setWorker({{"id", id},
-                                      {"buildingId", 1},
-                                      {"buildingCode", 400000},
-                                      {"workEndTime", workEnd * 1000},
-                                      {"exceedTime", hireEnd * 1000}});
+        proxy::workerProxy.setWorker({{"id", id}, {"buildingId", 1}, {"buildingCode", 400000},
+            {"workEndTime", workEnd * 1000}, {"exceedTime", hireEnd * 1000}});
         tick();
     };
     set(1, now() + 7200, now() + 90000);
@@ -191,12 +183,8 @@ TEST_F(CityScene, TheAllianceButtonsMakeRoomForTheWatchtower) {
     EXPECT_TRUE(shows("node_joinUnion"));
     EXPECT_FALSE(shows("btn_watchtower"));
 
-    proxy::watchtowerProxy.addAction({{"uid", "77"},
-                                      {"actionId", 5},
-                                      {"type", 2},
-                                      {"guildId", 9},
-                                      {"goTime", now() * 1000},
-                                      {"arriveTime", (now() + 60) * 1000}});
+    proxy::watchtowerProxy.addAction({{"uid", "77"}, {"actionId", 5}, {"type", 2}, {"guildId", 9},
+        {"goTime", now() * 1000}, {"arriveTime", (now() + 60) * 1000}});
     EXPECT_TRUE(shows("btn_watchtower"));
     EXPECT_EQ(scene().find("node_joinUnion").position().y, home.y + 120);
 

@@ -252,10 +252,8 @@ TEST_F(CityState, BuildersWorkWhileTheyAreHired) {
     build({{building::farm, 1}});
     buildingProxy.getBuilding(20)->beginUpgradeTime = NOW - 50;
     auto worker = [](int id, int buildingId, int64_t workLeft, int64_t hireLeft) {
-        return Value{{"id", std::to_string(id)},
-                     {"buildingId", buildingId},
-                     {"workEndTime", (NOW + workLeft) * 1000},
-                     {"exceedTime", (NOW + hireLeft) * 1000}};
+        return Value{{"id", std::to_string(id)}, {"buildingId", buildingId}, {"workEndTime", (NOW + workLeft) * 1000},
+            {"exceedTime", (NOW + hireLeft) * 1000}};
     };
     workerProxy.setData({{"1", worker(1, 20, -5, 9999)}, {"2", worker(2, 20, 60, 100)}});
     EXPECT_TRUE(workerProxy.hasIdleWorker());
@@ -283,9 +281,8 @@ TEST_F(CityState, TheWallBurnsAndIsRepaired) {
     build({{building::wall, 1}});  // holds 6000
     EXPECT_EQ(buildingProxy.getOldMaxDefenseValue(), 0);
     auto burn = [](int64_t begin, int64_t end, double value) {
-        dispatchPush(18006, {{"defenseValue", value},
-                             {"burningBeginTime", (NOW + begin) * 1000},
-                             {"burningEndTime", (NOW + end) * 1000}});
+        dispatchPush(18006, {{"defenseValue", value}, {"burningBeginTime", (NOW + begin) * 1000},
+                                {"burningEndTime", (NOW + end) * 1000}});
         return defenseProxy.getDefenseValue();
     };
     EXPECT_EQ(burn(-36, 100, 100.7), 98);
@@ -346,8 +343,8 @@ TEST_F(CityState, BoostedBuildingsBringTwice) {
 }
 
 TEST_F(CityState, WaitingAndMissingThingsHaveAPriceInGold) {
-    std::pair<int, int> prices[] = {{0, 0},    {1, 1},      {300, 15},     {599, 29},     {600, 30},
-                                    {700, 34}, {3600, 168}, {86412, 2173}, {100000, 2372}};
+    std::pair<int, int> prices[] = {
+        {0, 0}, {1, 1}, {300, 15}, {599, 29}, {600, 30}, {700, 34}, {3600, 168}, {86412, 2173}, {100000, 2372}};
     for (auto [seconds, gold] : prices) EXPECT_EQ(GoldProxy::calculateGold(seconds), gold) << seconds;
     EXPECT_EQ(GoldProxy::calculateGoldForFire(1799), 49);
     EXPECT_EQ(GoldProxy::calculateGoldForFire(2000), 50);

@@ -52,9 +52,8 @@ public:
 // --- Boosts
 
 TEST_F(CityServices, BoostsOpenWithTheCastle) {
-    for (auto [level, codes] : {std::pair{1, "10014 10020 10026 10027 "},
-                                {4, "10014 10017 10020 10026 10027 "},
-                                {30, "10014 10015 10016 10017 10018 10019 10020 10026 10027 "}}) {
+    for (auto [level, codes] : {std::pair{1, "10014 10020 10026 10027 "}, {4, "10014 10017 10020 10026 10027 "},
+             {30, "10014 10015 10016 10017 10018 10019 10020 10026 10027 "}}) {
         userProxy.setCastleLevel(level);
         std::string listed;
         for (auto* boost : CityBuffProxy::getData()) listed += std::to_string(boost->code) + " ";
@@ -128,10 +127,8 @@ TEST_F(CityServices, YieldsOpenWithTheCastle) {
     struct {
         int level;
         const char *iron, *silver;
-    } cases[] = {{9, "Opens at castle Lv.10", "Opens at castle Lv.15"},
-                 {10, "/h", "Opens at castle Lv.15"},
-                 {14, "/h", "Opens at castle Lv.15"},
-                 {15, "/h", "/h"}};
+    } cases[] = {{9, "Opens at castle Lv.10", "Opens at castle Lv.15"}, {10, "/h", "Opens at castle Lv.15"},
+        {14, "/h", "Opens at castle Lv.15"}, {15, "/h", "/h"}};
     for (auto& [level, iron, silver] : cases) {
         userProxy.setCastleLevel(level);
         open(cls::SceneCityInfo);
@@ -207,19 +204,11 @@ TEST_F(CityServices, AnIncomeIsMadeOfItsParts) {
         float vip, boosts;  // percent
         std::string line;
     } cases[] = {{false,
-                  {{"text_chanliangshijian", "363/h"},
-                   {"text_jibenchanliangshijian", "330/h"},
-                   {"text_jiachengshijian", "33/h"},
-                   {"shijian_1", "16/h"},
-                   {"shijian_4", "0/h"}},
-                  50,
-                  0,
-                  " + 23"},
-                 {true,
-                  {{"text_chanliangshijian", "616/h"}, {"text_jiachengshijian", "286/h"}, {"shijian_4", "253/h"}},
-                  5,
-                  88,
-                  " + 276"}};
+                     {{"text_chanliangshijian", "363/h"}, {"text_jibenchanliangshijian", "330/h"},
+                         {"text_jiachengshijian", "33/h"}, {"shijian_1", "16/h"}, {"shijian_4", "0/h"}},
+                     50, 0, " + 23"},
+        {true, {{"text_chanliangshijian", "616/h"}, {"text_jiachengshijian", "286/h"}, {"shijian_4", "253/h"}}, 5, 88,
+            " + 276"}};
     for (auto& [isBoosted, texts, vip, boosts, line] : cases) {
         player.buildings[best].speedUpEndTime = isBoosted ? (now() + 3600) * 1000 : 0;
         login();
@@ -304,9 +293,8 @@ TEST_F(CastleSkins, TheListShowsWhatTheClientKnows) {
         client.tap("btn_owned");
     };
     openPanel();
-    list({{{"code", 200859}, {"end", end * 1000}},
-          {{"code", 299999}, {"end", end * 1000}},
-          {{"code", 200866}, {"end", end * 1000}}});
+    list({{{"code", 200859}, {"end", end * 1000}}, {{"code", 299999}, {"end", end * 1000}},
+        {{"code", 200866}, {"end", end * 1000}}});
     EXPECT_TRUE(client.sees("1d 1:1:1"));
     auto& content = scene().find<ScrollView>("NodeSkin/list").content();
     EXPECT_EQ(content.children().size(), 3u);  // two skins and the plain castle

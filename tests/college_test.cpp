@@ -183,9 +183,8 @@ TEST_F(College, TheTreeTellsWhatCanBeStudied) {
         bool isGray, isLocked;
         Color name;
     } const cases[] = {{FORESTRY, false, false, COLOR_LIGHT_RED},  // no wood
-                       {CROPS, false, false, COLOR_LIGHT_GREEN},
-                       {CELLARS, false, true, COLOR_LIGHT_RED},
-                       {RAFTS, true, false, COLOR_WHITE}};
+        {CROPS, false, false, COLOR_LIGHT_GREEN}, {CELLARS, false, true, COLOR_LIGHT_RED},
+        {RAFTS, true, false, COLOR_WHITE}};
     for (auto& each : cases) {
         Node& item = director().running()->find(std::to_string(each.code));
         EXPECT_EQ(item.find("shang").gray(), each.isGray) << each.code;

@@ -35,10 +35,10 @@ protected:
         login();
         userProxy.x = 100, userProxy.y = 110;
         proxy::worldProxy.setWorld(map, {.updateObjects = [](auto&, auto&) {},
-                                         .addObject = [](auto&, bool) {},
-                                         .removeObject = [](int) {},
-                                         .refreshObject = [](auto&) {},
-                                         .onMigrate = [](int, int) {}});
+                                            .addObject = [](auto&, bool) {},
+                                            .removeObject = [](int) {},
+                                            .refreshObject = [](auto&) {},
+                                            .onMigrate = [](int, int) {}});
         client.show<SceneBase>();
     }
 
@@ -169,11 +169,11 @@ TEST_F(Composer, TheWayTakesItsTime) {
     };
     // Ten tiles at speed 8, the militia's.
     const Case cases[] = {{{.type = March::settle, .toPosX = 100, .toPosY = 100}, 60},
-                          {{.type = March::attack, .uid = "7", .toPosX = 100, .toPosY = 100}, 60},
-                          {{.type = March::attack, .toPosX = 100, .toPosY = 100}, 15},
-                          {{.type = March::reinforce, .toPosX = 100, .toPosY = 100}, 30},
-                          {{.type = March::joinRally, .toPosX = 100, .toPosY = 100}, 15},
-                          {{.type = March::settle, .size = 2, .toPosX = 100, .toPosY = 100}, 60}};
+        {{.type = March::attack, .uid = "7", .toPosX = 100, .toPosY = 100}, 60},
+        {{.type = March::attack, .toPosX = 100, .toPosY = 100}, 15},
+        {{.type = March::reinforce, .toPosX = 100, .toPosY = 100}, 30},
+        {{.type = March::joinRally, .toPosX = 100, .toPosY = 100}, 15},
+        {{.type = March::settle, .size = 2, .toPosX = 100, .toPosY = 100}, 60}};
     for (auto& each : cases) {
         MarchPlan plan(each.order, 0);
         plan.clear();
@@ -293,17 +293,17 @@ TEST_F(Composer, DoubtsAreAskedFirst) {
         bool asked;
     };
     const Case cases[] = {{{{"type", March::gather}, {"code", IRON}, {"resource", 500}}, 104920, true},
-                          {{{"type", March::settle}}, 104920, false},
-                          {{{"type", March::joinRally}, {"massTime", now}, {"massLastTime", 5000}}, 122061, true},
-                          {{{"type", March::joinRally}, {"massTime", now}, {"massLastTime", 300'000}}, 122061, false},
-                          {{{"type", March::joinRally}, {"state", "mass"}, {"massLastTime", 5}}, 122061, false}};
+        {{{"type", March::settle}}, 104920, false},
+        {{{"type", March::joinRally}, {"massTime", now}, {"massLastTime", 5000}}, 122061, true},
+        {{{"type", March::joinRally}, {"massTime", now}, {"massLastTime", 300'000}}, 122061, false},
+        {{{"type", March::joinRally}, {"state", "mass"}, {"massLastTime", 5}}, 122061, false}};
     proxy::marchProxy.updateMarch({.id = 5,
-                                   .uid = UserProxy::uid,
-                                   .toPosX = 100,
-                                   .toPosY = 100,
-                                   .type = March::gather,
-                                   .state = "go",
-                                   .isMySelf = true});
+        .uid = UserProxy::uid,
+        .toPosX = 100,
+        .toPosY = 100,
+        .type = March::gather,
+        .state = "go",
+        .isMySelf = true});
     for (auto& each : cases) {
         userProxy.maxAction = 5;
         open(each.order);

@@ -127,11 +127,8 @@ TEST_F(Earlier, OneRowStandsForAllReportsOfAKind) {
 }
 
 TEST_F(Earlier, AnEarlierGiftIsClaimedWhateverItsVersion) {
-    deliver("mailAJiaSha", {{"title", "For you"},
-                            {"content", "Rooms #1 and #2"},
-                            {"version", 999},
-                            {"isReceived", false},
-                            {"gift", {{"200201", 2}}}});
+    deliver("mailAJiaSha", {{"title", "For you"}, {"content", "Rooms #1 and #2"}, {"version", 999},
+                               {"isReceived", false}, {"gift", {{"200201", 2}}}});
     server.pushes.clear();
     emailProxy.load();
     cls::SceneEmail.push();

@@ -86,7 +86,7 @@ TEST_F(Equipment, IsForgedAndWorn) {
     EXPECT_EQ(equipProxy.getWorn(1)->code, SHORT_SWORD);
     EXPECT_EQ(equipProxy.getEquipById(old)->state, 0);
     EXPECT_EQ(userProxy.getPower() - power,
-              equipProxy.getPower(*equipProxy.getWorn(1)) - equipProxy.getPower(*equipProxy.getEquipById(old)));
+        equipProxy.getPower(*equipProxy.getWorn(1)) - equipProxy.getPower(*equipProxy.getEquipById(old)));
     expectSameBox();
 }
 
@@ -188,9 +188,8 @@ TEST_F(Equipment, FourPiecesBecomeOne) {
     client.wait();
     tap("btn_act");
     EXPECT_EQ(equipProxy.getMyEquipData().size(), pieces - 3);
-    EXPECT_TRUE(std::ranges::any_of(equipProxy.getMyEquipData(), [&](auto* each) {
-        return each->code == SHORT_SWORD && each->quality == quality + 1;
-    }));
+    EXPECT_TRUE(std::ranges::any_of(equipProxy.getMyEquipData(),
+        [&](auto* each) { return each->code == SHORT_SWORD && each->quality == quality + 1; }));
     expectSameBox();
     client.wait(1.5);
     EXPECT_FALSE(shows("Layer_Equipment_Integrate"));
@@ -355,8 +354,8 @@ TEST_F(Equipment, TheLordsSlotsLeadToWhatFits) {
 TEST_F(Equipment, WhatOthersShowIsOnlyLookedAt) {
     const size_t pieces = equipProxy.getMyEquipData().size();
     for (auto* record :
-         {R"({"code": 500104, "quality": 77, "id": 1, "buffs": {"8033": 0.1, "x": 5}, "crystals": {"0": 1}})",
-          R"({"code": 500000, "quality": -3, "buffs": "none"})"}) {
+        {R"({"code": 500104, "quality": 77, "id": 1, "buffs": {"8033": 0.1, "x": 5}, "crystals": {"0": 1}})",
+            R"({"code": 500000, "quality": -3, "buffs": "none"})"}) {
         cls::Layer_Equipment_Detail.show(Value::parse(record), true);
         client.wait(0.3);
         EXPECT_FALSE(shows("btn_wear"));
@@ -366,7 +365,7 @@ TEST_F(Equipment, WhatOthersShowIsOnlyLookedAt) {
     EXPECT_EQ(equipProxy.getMyEquipData().size(), pieces);
 
     for (auto* door : {&cls::Layer_Equipment_Wash, &cls::Layer_Equipment_Analysis, &cls::Layer_Equipment_Integrate,
-                       &cls::Layer_CrystalUpgrade}) {
+             &cls::Layer_CrystalUpgrade}) {
         Popup* gone = door->show(12345);  // meanwhile it was taken apart
         client.wait(0.1);
         if (shows(door->name)) gone->remove();
@@ -381,8 +380,8 @@ TEST_F(Equipment, SourcesAreToldOfWhateverLacks) {
         EquipSource what;
         int material, words, count;
     } cases[] = {{EquipSource::SoulStones, 47, 109205, 2}, {EquipSource::Materials, 22, 109170, 4},
-                 {EquipSource::Materials, 36, 122945, 1},  {EquipSource::Materials, 40, 122948, 1},
-                 {EquipSource::Steel, 0, 185005, 4},       {EquipSource::Equipment, 0, 122252, 2}};
+        {EquipSource::Materials, 36, 122945, 1}, {EquipSource::Materials, 40, 122948, 1},
+        {EquipSource::Steel, 0, 185005, 4}, {EquipSource::Equipment, 0, 122252, 2}};
     for (auto& each : cases) {
         cls::Layer_Equipment_Get.show(int(each.what), each.material);
         client.wait();

@@ -224,12 +224,8 @@ TEST_F(Events, TheirPanelsLeadOn) {
     struct {
         int code, page;
         const char *button, *opens;
-    } cases[] = {{40001, 0, "btn_go", "Layer_New_archon"},
-                 {40004, 0, "btn_go", "LayerNewFlower"},
-                 {40005, 0, "", ""},
-                 {40005, 2, "", ""},
-                 {90028, 0, "", ""},
-                 {90028, 3, "", ""}};
+    } cases[] = {{40001, 0, "btn_go", "Layer_New_archon"}, {40004, 0, "btn_go", "LayerNewFlower"}, {40005, 0, "", ""},
+        {40005, 2, "", ""}, {90028, 0, "", ""}, {90028, 3, "", ""}};
     for (auto& each : cases) {
         cls::SceneActivityCenter.push(each.code, each.page);
         client.wait(0.5);
@@ -246,8 +242,8 @@ TEST_F(Events, TheirPanelsLeadOn) {
 TEST_F(Events, NewsNameTheGifts) {
     dispatchPush(10000, {{"type", 2}, {"content", "Alaric has won |200200,1;200201,3"}});
     client.wait(0.2);
-    EXPECT_TRUE(client.sees(fmt::format("Alaric has won {} × 1, {} × 3", text(config::tempGoods[200200].name),
-                                        text(config::tempGoods[200201].name))));
+    EXPECT_TRUE(client.sees(fmt::format(
+        "Alaric has won {} × 1, {} × 3", text(config::tempGoods[200200].name), text(config::tempGoods[200201].name))));
 }
 
 TEST_F(Events, ListsOfPrizesMarkWhatIsReached) {
@@ -258,9 +254,9 @@ TEST_F(Events, ListsOfPrizesMarkWhatIsReached) {
         std::function<void()> open;
         int reached;  // times that "Completed" stands there
     } cases[] = {{"boss", [&] { cls::PopupWorldBossReward.show(boss); }, 2},
-                 {"knight_scores", [&] { cls::PopupRuinTrialScoreReward.show(knight, 2000, 6000); }, 2},
-                 {"knight_ranks", [&] { cls::PopupRuinTrialRankReward.show(knight, true); }, 0},
-                 {"matrix", [] { cls::PopupMilitaryRankRewards.show(); }, 0}};
+        {"knight_scores", [&] { cls::PopupRuinTrialScoreReward.show(knight, 2000, 6000); }, 2},
+        {"knight_ranks", [&] { cls::PopupRuinTrialRankReward.show(knight, true); }, 0},
+        {"matrix", [] { cls::PopupMilitaryRankRewards.show(); }, 0}};
     for (auto& each : cases) {
         each.open();
         client.wait(0.3);
@@ -279,11 +275,8 @@ TEST_F(Events, ATimedEventIsToldInDetail) {
     EXPECT_FALSE(shows("timed"));
     director().back();
     client.wait();
-    event = server::join(event, {{"beginTime", wallTime()},
-                                 {"endTime", wallTime() + day},
-                                 {"des4", "1001,6404002;1002,6404003"},
-                                 {"iconbig", "clover"},
-                                 {"drop", 200802}});
+    event = server::join(event, {{"beginTime", wallTime()}, {"endTime", wallTime() + day},
+                                    {"des4", "1001,6404002;1002,6404003"}, {"iconbig", "clover"}, {"drop", 200802}});
     cls::PopupLimitedActivity.show(event);
     client.wait(0.2);
     look("detail");

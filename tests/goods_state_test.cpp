@@ -154,8 +154,8 @@ TEST_F(GoodsState, EquipmentIsSortedAndChanged) {
     EXPECT_EQ(order, "3 2 1 ");
     EXPECT_TRUE(equipProxy.getMyEquipData(600000).empty());
 
-    applyReply(Value::parse(R"({"equip": {"id": 1, "state": 1, "buffs": {"8033": 0.1}, "crystals": {"0": 9}}})"),
-               {"equip"});
+    applyReply(
+        Value::parse(R"({"equip": {"id": 1, "state": 1, "buffs": {"8033": 0.1}, "crystals": {"0": 9}}})"), {"equip"});
     auto* worn = equipProxy.getEquipById(1);
     EXPECT_EQ(worn->state, 1);
     EXPECT_EQ(worn->quality, 3);

@@ -169,9 +169,8 @@ TEST_F(HeroState, TheTavernOffersHeroes) {
 }
 
 TEST_F(HeroState, BuffsAreWrittenWithTheirSign) {
-    std::tuple<int, double, const char*> cases[] = {{8001, 0.125, "+12.50%"}, {8215, 1.5, "+1.50"},
-                                                    {8003, 2.9, "+2"},        {8003, 0.29 * 100, "+29"},
-                                                    {8050, 0.1, "-10.00%"},   {8106, 5, "-5"}};
+    std::tuple<int, double, const char*> cases[] = {{8001, 0.125, "+12.50%"}, {8215, 1.5, "+1.50"}, {8003, 2.9, "+2"},
+        {8003, 0.29 * 100, "+29"}, {8050, 0.1, "-10.00%"}, {8106, 5, "-5"}};
     for (auto [code, value, text] : cases) EXPECT_EQ(BuffProxy::getBuffName(code, value).value, text) << code;
     EXPECT_EQ(BuffProxy::getBuffName(8001, 1).name, 121001);
     EXPECT_EQ(buffProxy.getBuildFreeTime(), 300);
@@ -217,7 +216,7 @@ TEST_F(HeroState, TheCastleAllowsBoosts) {
 TEST_F(HeroState, TalentsGrowInThreeTrees) {
     applyReply(Value::parse(R"({"lordSkill": {"600000": 2, "600100": 1, "620700": 1}, "skillPoint": 3,
                                 "lordActiveSkill": {"620700": {"cdTime": 1700000009999}}})"),
-               {"lordSkill", "skillPoint", "lordActiveSkill"});
+        {"lordSkill", "skillPoint", "lordActiveSkill"});
     EXPECT_EQ(lordSkillProxy.getCount(TalentTree::Combat), 3);
     EXPECT_EQ(lordSkillProxy.getCount(TalentTree::Support), 1);
     EXPECT_EQ(lordSkillProxy.getActiveSkill(620700).cdTime, NOW + 9);

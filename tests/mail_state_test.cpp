@@ -172,8 +172,8 @@ TEST_F(MailState, ReportsChangeThePlayer) {
     armsProxy.setData({{"41000001", 100}}, {});
     const char* losses = R"({"1007": {"army": {"41000001": {"wounded": 4, "lost": 2}}},
                              "77": {"army": {"41000001": {"wounded": 50}}}})";
-    Value attack{{"id", 1},  {"type", "mailWar"}, {"isAttack", 1},
-                 {"exp", 7}, {"mLostForce", -50}, {"massDetails", losses}};
+    Value attack{
+        {"id", 1}, {"type", "mailWar"}, {"isAttack", 1}, {"exp", 7}, {"mLostForce", -50}, {"massDetails", losses}};
     dispatchPush(15002, attack);
     EXPECT_EQ(userProxy.getExp(), 7);
     EXPECT_EQ(userProxy.getPower(), 950);
@@ -181,8 +181,8 @@ TEST_F(MailState, ReportsChangeThePlayer) {
     EXPECT_EQ(armsProxy.getArmsHave(41000001), 100);
 
     // In his own city he loses those who defend it.
-    Value defense{{"id", 2},   {"type", "mailWar"}, {"isAttack", 0},         {"fightType", 3},
-                  {"atX", 30}, {"atY", 40},         {"enemyDetails", losses}};
+    Value defense{{"id", 2}, {"type", "mailWar"}, {"isAttack", 0}, {"fightType", 3}, {"atX", 30}, {"atY", 40},
+        {"enemyDetails", losses}};
     dispatchPush(15002, defense);
     dispatchPush(15002, defense.with("id", 3).with("atX", 31));
     EXPECT_EQ(healProxy.getTotalWoundedNum(), 12);
@@ -209,12 +209,8 @@ TEST_F(MailState, ReportsChangeThePlayer) {
 }
 
 TEST_F(MailState, AgesAreShort) {
-    std::pair<int64_t, std::string> cases[] = {{0, ""},
-                                               {-5, ""},
-                                               {1, "1" + text(105590) + text(105593)},
-                                               {61, "2" + text(105590) + text(105593)},
-                                               {7200, "2" + text(105591) + text(105593)},
-                                               {47 * 3600, "1" + text(105592) + text(105593)},
-                                               {48 * 3600, SystemProxy::formatDate(NOW - 48 * 3600)}};
+    std::pair<int64_t, std::string> cases[] = {{0, ""}, {-5, ""}, {1, "1" + text(105590) + text(105593)},
+        {61, "2" + text(105590) + text(105593)}, {7200, "2" + text(105591) + text(105593)},
+        {47 * 3600, "1" + text(105592) + text(105593)}, {48 * 3600, SystemProxy::formatDate(NOW - 48 * 3600)}};
     for (auto& [age, written] : cases) EXPECT_EQ(EmailProxy::formatTime(NOW - age), written);
 }

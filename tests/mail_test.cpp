@@ -116,15 +116,9 @@ TEST_F(Mailbox, SomeOrAllAreDeleted) {
 
 TEST_F(Mailbox, AnAttackOnTheBossIsSummedUp) {
     deliver("mailActivity", 1,
-            {{"subtype", "fightWorldBoss"},
-             {"title", "122237"},
-             {"bossKind", 100003},
-             {"totalArmyNum", 100},
-             {"injuredNum", 30},
-             {"leftArmyNum", 80},
-             {"lostForce", 1200},
-             {"isReceived", false},
-             {"gift", {{"200201", 1}, {"wood", 3}, {"gold", 5}}}});
+        {{"subtype", "fightWorldBoss"}, {"title", "122237"}, {"bossKind", 100003}, {"totalArmyNum", 100},
+            {"injuredNum", 30}, {"leftArmyNum", 80}, {"lostForce", 1200}, {"isReceived", false},
+            {"gift", {{"200201", 1}, {"wood", 3}, {"gold", 5}}}});
     open();
     choose(103781);
     choose(122237);
@@ -173,7 +167,7 @@ TEST_F(Mailbox, ReportsTellOfFightsAndGatherings) {
     EXPECT_EQ(userProxy.getUnreadMailNum(), 5);
     choose(108942);
     for (auto& words :
-         {text(105117), text(105118), std::string("-1500"), std::string("12,000"), std::string("X:5 Y:6")})
+        {text(105117), text(105118), std::string("-1500"), std::string("12,000"), std::string("X:5 Y:6")})
         EXPECT_TRUE(client.sees(words)) << words;
     EXPECT_EQ(userProxy.getUnreadMailNum(), 3);
     tap("btn_delete");

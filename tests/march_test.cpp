@@ -9,15 +9,15 @@ using proxy::marchProxy, proxy::userProxy;
 
 static March marchOf(const char* state, int type, int64_t begin, int64_t end) {
     return {.id = 1,
-            .fromPosX = 400,
-            .fromPosY = 400,
-            .toPosX = 410,
-            .toPosY = 400,
-            .type = type,
-            .army = R"({"42300001":500})",
-            .state = state,
-            .startTime = begin,
-            .endTime = end};
+        .fromPosX = 400,
+        .fromPosY = 400,
+        .toPosX = 410,
+        .toPosY = 400,
+        .type = type,
+        .army = R"({"42300001":500})",
+        .state = state,
+        .startTime = begin,
+        .endTime = end};
 }
 
 TEST(MarchWay, GoesByTheClock) {
@@ -31,15 +31,10 @@ TEST(MarchWay, GoesByTheClock) {
         const March& march;
         double time;
         float x;
-    } cases[] = {{"before the start", gather, -5, 0},
-                 {"halfway", gather, 50, 500},
-                 {"there", gather, 120, 1000},
-                 {"attackers halt before the enemy", attack, 100, 940},
-                 {"the way back begins there", back, 0, 1000},
-                 {"and ends at home", back, 100, 0},
-                 {"no time at all", instant, 50, 1000},
-                 {"a knight's first leg", knight, 50, 150},
-                 {"his second", knight, 90, 650}};
+    } cases[] = {{"before the start", gather, -5, 0}, {"halfway", gather, 50, 500}, {"there", gather, 120, 1000},
+        {"attackers halt before the enemy", attack, 100, 940}, {"the way back begins there", back, 0, 1000},
+        {"and ends at home", back, 100, 0}, {"no time at all", instant, 50, 1000},
+        {"a knight's first leg", knight, 50, 150}, {"his second", knight, 90, 650}};
     for (auto& each : cases) EXPECT_NEAR(MarchWay(each.march, home, target).at(each.time).x, each.x, 0.1) << each.what;
 
     MarchWay faster(gather, home, target);
@@ -160,14 +155,13 @@ TEST_F(Marches, AreRefusedAsByARealServer) {
         Value order;
         int code;
     } cases[] = {{"a good one", order(March::explore, ruins), 0},
-                 {"scouts ride alone", order(March::scout, city, "{}", 0), 0},
-                 {"more than he has", order(March::gather, field, R"({"42300003":5000})"), -7506},
-                 {"nobody", order(March::gather, field, "{}"), 105112},
-                 {"no JSON", order(March::gather, field, "["), 105112},
-                 {"too many", order(March::gather, field, R"({"42300001":40000})"), 122228},
-                 {"the city's defender", order(March::gather, field, R"({"42300001":5})", 70007), -2711},
-                 {"nothing is there", order(March::gather, nothing), -7117},
-                 {"a monster has no food", order(March::gather, monster), -7104}};
+        {"scouts ride alone", order(March::scout, city, "{}", 0), 0},
+        {"more than he has", order(March::gather, field, R"({"42300003":5000})"), -7506},
+        {"nobody", order(March::gather, field, "{}"), 105112}, {"no JSON", order(March::gather, field, "["), 105112},
+        {"too many", order(March::gather, field, R"({"42300001":40000})"), 122228},
+        {"the city's defender", order(March::gather, field, R"({"42300001":5})", 70007), -2711},
+        {"nothing is there", order(March::gather, nothing), -7117},
+        {"a monster has no food", order(March::gather, monster), -7104}};
     for (auto& each : cases) EXPECT_EQ(refusal(each.order), each.code) << each.what;
     server.player().energy = 4;
     EXPECT_EQ(refusal(order(March::attack, monster)), 4000148);
@@ -321,8 +315,8 @@ TEST_F(Marches, TheMenuGoesAlong) {
 }
 
 TEST_F(Marches, KeepTheirPlacesInTheList) {
-    Value record{{"uid", UserProxy::uid}, {"state", "go"}, {"type", 1},        {"toPosX", 1},
-                 {"toPosY", 1},           {"army", "{}"},  {"massActionId", 9}};
+    Value record{{"uid", UserProxy::uid}, {"state", "go"}, {"type", 1}, {"toPosX", 1}, {"toPosY", 1}, {"army", "{}"},
+        {"massActionId", 9}};
     auto push = [&](int id, const char* state, int type = March::gather) {
         dispatchPush(12002, record.with("id", id)
                                 .with("state", state)

@@ -42,15 +42,14 @@ protected:
     }
 
     MapObject nearest(int type, int level = 0) {
-        Value found = server.ask(
-            "CS_WORLD_GET_RESOURCE_POINT",
+        Value found = server.ask("CS_WORLD_GET_RESOURCE_POINT",
             {{"x", proxy::userProxy.x}, {"y", proxy::userProxy.y}, {"type", type}, {"lv", level}})["typeList"][0];
         return *server::objectAt(server.player(), int(found["x"].num()), int(found["y"].num()));
     }
-    static Value order(int type, const MapObject& target, const char* army = R"({"42300001":500,"42500002":200})",
-                       int hero = 70019) {
-        return {{"type", type},        {"state", "go"},       {"toPosX", target.x}, {"toPosY", target.y},
-                {"code", target.code}, {"size", target.size}, {"army", army},       {"heroCode", hero}};
+    static Value order(
+        int type, const MapObject& target, const char* army = R"({"42300001":500,"42500002":200})", int hero = 70019) {
+        return {{"type", type}, {"state", "go"}, {"toPosX", target.x}, {"toPosY", target.y}, {"code", target.code},
+            {"size", target.size}, {"army", army}, {"heroCode", hero}};
     }
     void send(const Value& order) {
         (*server::Command::find(12001))(server.player(), order);

@@ -90,7 +90,7 @@ TEST(Http, EndlessAndSilentServersAreGivenUp) {
 TEST(Http, AddressesThatLeadNowhere) {
     int port = Peer([](Peer&, const std::string&) {}).port;
     for (std::string url : {"http://127.0.0.1:" + std::to_string(port), std::string("file:///etc/hostname"),
-                            std::string("no address"), std::string()}) {
+             std::string("no address"), std::string()}) {
         HttpReply reply = ask({.url = url});
         EXPECT_EQ(reply.status, 0) << url;
         EXPECT_NE(reply.error, "") << url;
@@ -102,18 +102,18 @@ TEST(Http, SendsWhatItIsGiven) {
     Peer peer([&](Peer& peer, const std::string& request) {
         seen = request;
         // Redirects within http are followed, and only the last answer's headers count.
-        peer.send(request.find(" /old ") != request.npos ? answer("moved", "Location: /new\r\n", "307 Moved")
-                                                         : answer("ok"));
+        peer.send(
+            request.find(" /old ") != request.npos ? answer("moved", "Location: /new\r\n", "307 Moved") : answer("ok"));
     });
     const std::string body("{\"a\":\"\0é\"}", 11);
     HttpReply reply = ask({.url = "http://localhost:" + std::to_string(peer.port) + "/old",
-                           .body = body,
-                           .headers = {"Content-Type: application/json", "Authorization: Bearer t"}});
+        .body = body,
+        .headers = {"Content-Type: application/json", "Authorization: Bearer t"}});
     EXPECT_EQ(reply.body, "ok");
     EXPECT_TRUE(seen.starts_with("POST /new HTTP/1.1\r\n")) << seen;
     EXPECT_TRUE(seen.ends_with("\r\n\r\n" + body)) << seen;
     for (auto line :
-         {"Content-Type: application/json\r\n", "Authorization: Bearer t\r\n", "Accept-Encoding: gzip,deflate\r\n"})
+        {"Content-Type: application/json\r\n", "Authorization: Bearer t\r\n", "Accept-Encoding: gzip,deflate\r\n"})
         EXPECT_NE(seen.find(line), seen.npos) << seen;
 }
 
@@ -122,12 +122,12 @@ TEST(Http, LargeAnswersComeInTimeAtOnePollAFrame) {
     Peer peer([&](Peer& peer, const std::string&) { peer.send(wire); });
     std::string error = "none came";
     fetch(nullptr, {.url = peer.url(), .limit = 64 << 20},
-          [&](const HttpReply& reply) { error = reply.body == large ? "" : "damaged: " + reply.error; });
+        [&](const HttpReply& reply) { error = reply.body == large ? "" : "damaged: " + reply.error; });
     poll([&] { return error != "none came"; },
-         [] {
-             pollHttp();
-             usleep(16'000);
-         });
+        [] {
+            pollHttp();
+            usleep(16'000);
+        });
     EXPECT_EQ(error, "");
 }
 

@@ -145,7 +145,7 @@ TEST_F(Pictures, thatCannotBeShownLeaveOneLineAndAStandIn) {
     write("wide.svg", "<svg xmlns='http://www.w3.org/2000/svg' width='1e9' height='9'/>");
     write("sizeless.svg", "<svg xmlns='http://www.w3.org/2000/svg'/>");
     for (const char* name : {"t/cut.png", "t/huge.png", "t/text.png", "t/empty.png", "t/open.png", "t/wide.png",
-                             "t/sizeless.png", "../pictures/t/whole.png", "/etc/passwd", "t/a b.png"}) {
+             "t/sizeless.png", "../pictures/t/whole.png", "/etc/passwd", "t/a b.png"}) {
         forgetPicture(name);
         lines.clear();
         Image& image = put(name, {100, 100});
@@ -177,7 +177,7 @@ TEST_F(Pictures, loadInTheBackground) {
     EXPECT_TRUE(answers.empty());
     client.waitFor([&] { return answers.size() == 4; });
     EXPECT_EQ(answers, (std::vector<std::string>{"t/quarters.png found", "t/none.png missing", "t/broken.png missing",
-                                                 "t/quarters.png found"}));
+                           "t/quarters.png found"}));
 }
 
 TEST_F(Pictures, thatAFrameLacksAreReadBeforeItIsShown) {
@@ -202,7 +202,7 @@ TEST_F(Pictures, areReadForTheSizeInWhichTheyRest) {
         width = (corners[1].u - corners[0].u) * float(texture.width);
     };
     for (auto [scale, pixels] :
-         {std::pair{1.f, 40.f}, {0.8f, 40.f}, {0.5f, 20.f}, {0.2f, 10.f}, {1.1f, 40.f}, {2.f, 80.f}}) {
+        {std::pair{1.f, 40.f}, {0.8f, 40.f}, {0.5f, 20.f}, {0.2f, 10.f}, {1.1f, 40.f}, {2.f, 80.f}}) {
         above.setScale(scale);
         draw();
         draw();
@@ -220,8 +220,8 @@ TEST_F(Pictures, particlesCanBeTunedAndFreed) {
     write("dots.xml", R"(<particles picture="t/dot.png" number="10" duration="0.1" life="1" angle="0" speed="0"
                           size="10" endSize="10" color="#ff0000" endColor="#ff0000" glows="false"/>)");
     write("dot.svg",
-          "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 4 4'><path fill='white' d='M0 0H4V4H0Z'/>"
-          "</svg>");
+        "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 4 4'><path fill='white' d='M0 0H4V4H0Z'/>"
+        "</svg>");
     Node& ground = director().overlay().add<Node>();
     Node& cart = ground.add<Node>();
     auto& dots = cart.add<Particles>("t/dots.plist");
@@ -254,7 +254,7 @@ TEST_F(Pictures, fromTheNetAreKeptAndComeToTheImageThatStillWantsThem) {
         ++asked;
         std::string body = request.starts_with("GET /page") ? "<html>" : png;
         peer.send(fmt::format("HTTP/1.1 {}\r\nContent-Length: {}\r\n\r\n{}",
-                              request.starts_with("GET /gone") ? "404 Not Found" : "200 OK", body.size(), body));
+            request.starts_with("GET /gone") ? "404 Not Found" : "200 OK", body.size(), body));
     });
     Image &first = put("t/none.png", {}), &second = put("t/none.png", {}), &moved = put("t/none.png", {}),
           &closed = put("t/none.png", {}), &unlucky = put("t/none.png", {});

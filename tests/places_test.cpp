@@ -88,8 +88,8 @@ TEST_F(Places, KeepMarksByTheirKind) {
         {"x": 13, "y": 20, "type": 2, "name": "Saved place", "id": 77}])"));
     cls::SceneLocations.push();
     client.wait();
-    EXPECT_EQ(rows("txt_name"),
-              (std::vector<std::string>{"Farmland Lv.4", "My field", "(FOX)Edda Level 9", "Saved place"}));
+    EXPECT_EQ(
+        rows("txt_name"), (std::vector<std::string>{"Farmland Lv.4", "My field", "(FOX)Edda Level 9", "Saved place"}));
 
     client.tap("tab_like");
     server.additions["World_Delete_Location"] = {
@@ -143,9 +143,9 @@ TEST_F(Places, ShowWhatTheWatchtowerSees) {
     struct {
         int level;
         const char *sees, *not_yet;
-    } levels[] = {{2, "Unknown", "X:390"},       {3, "X:390 Y:396", "00:0"},    {5, "00:01:00", "Total troops"},
-                  {7, "1,200", "Lv.17"},         {9, "Lv.17", "Militia"},       {11, "Militia", "Bonuses"},
-                  {26, "Archer health", "+20%"}, {30, "+20%", "Archer defence"}};
+    } levels[] = {{2, "Unknown", "X:390"}, {3, "X:390 Y:396", "00:0"}, {5, "00:01:00", "Total troops"},
+        {7, "1,200", "Lv.17"}, {9, "Lv.17", "Militia"}, {11, "Militia", "Bonuses"}, {26, "Archer health", "+20%"},
+        {30, "+20%", "Archer defence"}};
     for (auto& each : levels) {
         tower->level = each.level;
         proxy::watchtowerProxy.setData(Value::list({attack}));
@@ -167,17 +167,10 @@ TEST_F(Places, ShowWhatTheWatchtowerSees) {
 }
 
 TEST_F(Places, FollowExplorersFromLevelToLevel) {
-    const Value march{{"id", 5},
-                      {"uid", UserProxy::uid},
-                      {"type", March::explore},
-                      {"state", "explore"},
-                      {"fromPosX", 400},
-                      {"fromPosY", 400},
-                      {"toPosX", 410},
-                      {"toPosY", 400},
-                      {"army", R"({"42300001": 20000, "42400001": 5000})"},
-                      {"arriveTime", (NOW - 45) * 1000},
-                      {"workEndTime", (NOW + 100) * 1000}};
+    const Value march{{"id", 5}, {"uid", UserProxy::uid}, {"type", March::explore}, {"state", "explore"},
+        {"fromPosX", 400}, {"fromPosY", 400}, {"toPosX", 410}, {"toPosY", 400},
+        {"army", R"({"42300001": 20000, "42400001": 5000})"}, {"arriveTime", (NOW - 45) * 1000},
+        {"workEndTime", (NOW + 100) * 1000}};
     auto open = [&] {
         dispatchPush(12002, march);
         cls::SceneExplore.push(5);

@@ -31,7 +31,7 @@ struct PlayerTest : testing::Test {
         std::string all;
         for (auto each : notices)
             listen(&listener, each,
-                   [&all, each](const Value& data) { all += fmt::format("{}{} ", each, data ? data.json() : ""); });
+                [&all, each](const Value& data) { all += fmt::format("{}{} ", each, data ? data.json() : ""); });
         act();
         return all;
     }
@@ -82,7 +82,7 @@ TEST_F(PlayerTest, ChangesOfAmountsAreHeardOnce) {
     auto reply = Value::parse(R"({"food": 800, "gold": 20, "exp": 7, "level": 3})");
     auto apply = [&] { applyReply(reply, {"food", "wood", "gold", "level", "exp"}); };
     EXPECT_EQ(heard({notice::RESOURCE_FOOD_CHANGED, notice::RESOURCE_WOOD_CHANGED, notice::USER_GOLD_CHANGED}, apply),
-              "resource_food_changed{\"food\":300} ");
+        "resource_food_changed{\"food\":300} ");
     EXPECT_EQ(userProxy.getUserLevel(), 3);
     EXPECT_EQ(userProxy.getExp(), 7);
     EXPECT_EQ(userProxy.updateGold(25), 5);
@@ -90,8 +90,8 @@ TEST_F(PlayerTest, ChangesOfAmountsAreHeardOnce) {
 }
 
 TEST_F(PlayerTest, LongAmountsAreShortened) {
-    std::pair<int64_t, const char*> cases[] = {{999, "999"},      {1000, "1.0K"},      {999'949, "999.9K"},
-                                               {999'950, "1.0M"}, {1'500'000, "1.5M"}, {2'000'000'000, "2.0B"}};
+    std::pair<int64_t, const char*> cases[] = {{999, "999"}, {1000, "1.0K"}, {999'949, "999.9K"}, {999'950, "1.0M"},
+        {1'500'000, "1.5M"}, {2'000'000'000, "2.0B"}};
     for (auto [amount, text] : cases) EXPECT_EQ(UserProxy::formatResource(amount), text);
 }
 
@@ -119,7 +119,7 @@ TEST_F(PlayerTest, EnergyComesBackWithTime) {
 TEST_F(PlayerTest, TheCastleOpensPartsOfTheCity) {
     auto rise = [](int level) {
         return heard({notice::UPDATE_CASTLE_LEVEL, notice::UPDATE_CASTLE_LEVEL_GIFT, notice::REFRESH_PANDECT_XYCLOCK},
-                     [&] { userProxy.setCastleLevel(level); });
+            [&] { userProxy.setCastleLevel(level); });
     };
     EXPECT_EQ(rise(6), "update_castle_level_gift refresh_pandect_xyclock ");
     EXPECT_EQ(rise(10), "update_castle_level update_castle_level_gift ");
@@ -230,8 +230,8 @@ TEST_F(PlayerTest, TheClockRunsBetweenReplies) {
 }
 
 TEST_F(PlayerTest, DurationsAreWrittenWithDays) {
-    std::pair<int64_t, const char*> cases[] = {{59, "00:00:59"},       {3661, "01:01:01"},     {86399, "23:59:59"},
-                                               {86400, "1d 00:00:00"}, {90061, "1d 01:01:01"}, {-5, "00:00:00"}};
+    std::pair<int64_t, const char*> cases[] = {{59, "00:00:59"}, {3661, "01:01:01"}, {86399, "23:59:59"},
+        {86400, "1d 00:00:00"}, {90061, "1d 01:01:01"}, {-5, "00:00:00"}};
     for (auto [seconds, text] : cases) EXPECT_EQ(SystemProxy::format(seconds), text);
 }
 

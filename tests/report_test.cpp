@@ -85,13 +85,10 @@ TEST_F(Reports, ATowerTellsMoreTheHigherItIs) {
         int tower;
         std::vector<std::string> seen, hidden;
     } cases[] = {{1, {"(OAK)Rowan", "X:7 Y:8"}, {text(102211), text(105530)}},
-                 {3, {text(102211), "5.0K"}, {text(102210), text(105530)}},
-                 {4, {text(105530), "~700"}, {text(102142)}},
-                 {12, {"~700", "~40", "~0", "~110"}, {"Maud"}},
-                 {17, {"Maud", "Hugh", "~60"}, {"~50", "700"}},
-                 {22, {"700", "40", "110", "60"}, {"~700", text(114140)}},
-                 {24, {text(114140), "12.5%"}, {"5000%"}},
-                 {28, {"12.5%", "5000%"}, {}}};
+        {3, {text(102211), "5.0K"}, {text(102210), text(105530)}}, {4, {text(105530), "~700"}, {text(102142)}},
+        {12, {"~700", "~40", "~0", "~110"}, {"Maud"}}, {17, {"Maud", "Hugh", "~60"}, {"~50", "700"}},
+        {22, {"700", "40", "110", "60"}, {"~700", text(114140)}}, {24, {text(114140), "12.5%"}, {"5000%"}},
+        {28, {"12.5%", "5000%"}, {}}};
     for (auto& each : cases) {
         director().clear();
         Mail shared = report(SCOUTED);
@@ -114,12 +111,8 @@ TEST_F(Reports, ATowerTellsMoreTheHigherItIs) {
 
 TEST_F(Reports, ShortNewsSayWhoAndWhere) {
     auto scout = [](int isScout, int ward, int type) {
-        return readMail(Value{{"id", 3},
-                              {"type", "mailScout"},
-                              {"isScout", isScout},
-                              {"buffCode", ward},
-                              {"scoutType", type},
-                              {"name", "Rowan"}});
+        return readMail(Value{{"id", 3}, {"type", "mailScout"}, {"isScout", isScout}, {"buffCode", ward},
+            {"scoutType", type}, {"name", "Rowan"}});
     };
     struct {
         const ScreenDoor<Mail>& door;
@@ -133,10 +126,10 @@ TEST_F(Reports, ShortNewsSayWhoAndWhere) {
         {cls::SceneBattleSpy2, scout(0, 8122, 3), text(105554, "Rowan")},
         {cls::SceneBattleReport2, report(R"({"id": 1, "isWin": 0, "isAttack": 1, "fName": "Rowan"})"), text(105585)},
         {cls::SceneOccupyReport,
-         report(R"({"id": 1, "x": 3, "y": 4, "name": "Me", "lv": 6, "army": {"42300001": 1200, "42300002": 0}})"),
-         "1,200"},
+            report(R"({"id": 1, "x": 3, "y": 4, "name": "Me", "lv": 6, "army": {"42300001": 1200, "42300002": 0}})"),
+            "1,200"},
         {cls::SceneWarTip, report(R"({"id": 1, "tiptitle": "Rain", "title": "105705x", "content": "3110119"})"),
-         text(3110119)},
+            text(3110119)},
     };
     for (auto& each : cases) {
         open(each.door, each.mail);
@@ -146,8 +139,7 @@ TEST_F(Reports, ShortNewsSayWhoAndWhere) {
 }
 
 TEST_F(Reports, SiegesAreReadInTheirList) {
-    server::deliver(
-        server.player(), "mailSiege",
+    server::deliver(server.player(), "mailSiege",
         {{"isWin", true}, {"blackKNightLevel", 4}, {"soldierCount", 400}, {"beKilled", 123}, {"score", 77}});
     server.player().pushes.clear();
     emailProxy.load();

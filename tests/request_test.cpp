@@ -9,8 +9,8 @@
 TEST(Request, NumbersAndTextsAreSigned) {
     FakeServer server;
     config::settings.SIGN_SECRET = "123456";
-    Request::send("Building_Upgrade",
-                  {{"id", 7}, {"isNow", 0}, {"flag", true}, {"list", Value::list({1})}, {"Z", "a b"}});
+    Request::send(
+        "Building_Upgrade", {{"id", 7}, {"isNow", 0}, {"flag", true}, {"list", Value::list({1})}, {"Z", "a b"}});
     Value content = server.last("Building_Upgrade");
     std::string code = content["random_code"].text();
     EXPECT_EQ(codec::fromBase64(content["sign"].text()), "Z=a b&id=7&isNow=0&random_code=" + code + "&123456");
@@ -23,9 +23,9 @@ TEST(Request, EveryEndIsTold) {
     auto send = [&](bool handled, std::string_view message = "Building_Build") {
         ends.clear();
         Request::Callbacks callbacks{.success = [&](const Value&) { ends += "success "; },
-                                     .screen = [&](const Value&) { ends += "screen "; },
-                                     .error = [&](int status) { ends += std::to_string(status) + " "; },
-                                     .finished = [&] { ends += "finished"; }};
+            .screen = [&](const Value&) { ends += "screen "; },
+            .error = [&](int status) { ends += std::to_string(status) + " "; },
+            .finished = [&] { ends += "finished"; }};
         if (handled) callbacks.failure = [&](const Value& reply) { ends += reply["feedback"].text() + " "; };
         Request::send(message, {}, callbacks);
         return ends;
@@ -61,9 +61,9 @@ TEST(Request, AnswersComeInTheOrderOfTheRequestsAndNotAfterARestart) {
     };
     auto send = [&](const std::string& message) {
         Request::send(message, {},
-                      {.success = [&, message](const Value&) { seen += " " + message + " "; },
-                       .error = [&, message](int) { seen += " no " + message + " "; },
-                       .needsChannel = false});
+            {.success = [&, message](const Value&) { seen += " " + message + " "; },
+                .error = [&, message](int) { seen += " no " + message + " "; },
+                .needsChannel = false});
     };
     auto answer = [&](int status) {
         auto heard = std::move(underway.front());

@@ -114,23 +114,20 @@ TEST_F(Server, WhatCanNotBeIsRefused) {
         Value content;
         int64_t code;
     } cases[] = {{"Building_Upgrade", {{"id", 1}}, -1005},
-                 {"Building_Upgrade", {{"id", at(2)}}, -7104},  // the castle has to rise first
-                 {"Building_Build", {{"code", 415000}, {"location", 21}}, -7905},
-                 {"Building_Build", {{"code", 415000}, {"location", 45}}, -7104},  // trees stand there
-                 {"Building_Build", {{"code", 415000}, {"location", 3}}, -1005},
-                 {"Building_Training", {{"id", at(6)}, {"armyCode", 42300010}, {"num", 1}}, -7104},
-                 {"Building_Training", {{"id", at(6)}, {"armyCode", 42300001}, {"num", 1'000'000}}, -7104},
-                 {"Building_Training", {{"id", at(5)}, {"armyCode", 42400001}, {"num", 1}}, -7905},
-                 {"Building_Training_Complete", {{"id", at(5)}}, -2103},
-                 {"Building_College_Study_Complete", {}, -2103},
-                 {"Building_Firstaid_Treat", {{"soldiers", {{"42300003", 86}}}}, -7506},
-                 {"Building_Firstaid_Treat", {{"soldiers", {{"42300003", -5}}}}, -7506},
-                 {"Use_Goods", {{"code", 200300}, {"num", 7}}, -7506},
-                 {"Use_Goods", {{"code", 200300}, {"num", -7}}, -1005},
-                 {"Purchase_Goods", {{"code", 201040}, {"num", 1}}, -1005},
-                 {"Building_Unlock_Position", {{"positionCode", 9992}}, -7104},
-                 {"Mission_Complete", {{"missionCode", 2100112}}, -2103},
-                 {"Building_Wall_Out_Fire", {}, -2103}};
+        {"Building_Upgrade", {{"id", at(2)}}, -7104},  // the castle has to rise first
+        {"Building_Build", {{"code", 415000}, {"location", 21}}, -7905},
+        {"Building_Build", {{"code", 415000}, {"location", 45}}, -7104},  // trees stand there
+        {"Building_Build", {{"code", 415000}, {"location", 3}}, -1005},
+        {"Building_Training", {{"id", at(6)}, {"armyCode", 42300010}, {"num", 1}}, -7104},
+        {"Building_Training", {{"id", at(6)}, {"armyCode", 42300001}, {"num", 1'000'000}}, -7104},
+        {"Building_Training", {{"id", at(5)}, {"armyCode", 42400001}, {"num", 1}}, -7905},
+        {"Building_Training_Complete", {{"id", at(5)}}, -2103}, {"Building_College_Study_Complete", {}, -2103},
+        {"Building_Firstaid_Treat", {{"soldiers", {{"42300003", 86}}}}, -7506},
+        {"Building_Firstaid_Treat", {{"soldiers", {{"42300003", -5}}}}, -7506},
+        {"Use_Goods", {{"code", 200300}, {"num", 7}}, -7506}, {"Use_Goods", {{"code", 200300}, {"num", -7}}, -1005},
+        {"Purchase_Goods", {{"code", 201040}, {"num", 1}}, -1005},
+        {"Building_Unlock_Position", {{"positionCode", 9992}}, -7104},
+        {"Mission_Complete", {{"missionCode", 2100112}}, -2103}, {"Building_Wall_Out_Fire", {}, -2103}};
     for (auto& each : cases)
         EXPECT_EQ(
             each.code == 1000 ? feedback(server.ask(each.message, each.content)) : refusal(each.message, each.content),
@@ -209,7 +206,7 @@ TEST_F(Server, ItemsDoWhatTheySay) {
     EXPECT_EQ(reply["addGoods"]["200201"].num(), 2);
     EXPECT_EQ(done("Use_Goods_Produce_Speedup", {{"id", -1}, {"code", 200028}, {"isUsingGoods", 1}})["building"]["code"]
                   .num(),
-              int(building::farm));
+        int(building::farm));
 
     server.pushes.clear();
     done("Google_Play_Payment", {{"ProductId", config::tempGoldPrice.begin()->pelmora_product_id}});
@@ -316,13 +313,13 @@ public:
         std::optional<Value> reply;
         auto take = [&](const Value& came) { reply = came; };
         Request::send(message, content,
-                      {.success = take,
-                       .failure = take,
-                       .error =
-                           [&](int) {
-                               reply = Value{{"feedback", -1}};
-                           },
-                       .needsChannel = false});
+            {.success = take,
+                .failure = take,
+                .error =
+                    [&](int) {
+                        reply = Value{{"feedback", -1}};
+                    },
+                .needsChannel = false});
         EXPECT_TRUE(waitFor([&] { return reply.has_value(); }));
         return reply.value_or(Value());
     }
@@ -351,8 +348,8 @@ TEST_F(Wire, OnlyTheRightfulAreServed) {
         waitFor([&] { return refused != 0; });
         return refused;
     };
-    EXPECT_EQ(feedback(send("User_Can_Be_Rename", {{"name", "ä & b=c"}, {"half", 0.5}, {"list", Value::list({1})}})),
-              1000);
+    EXPECT_EQ(
+        feedback(send("User_Can_Be_Rename", {{"name", "ä & b=c"}, {"half", 0.5}, {"list", Value::list({1})}})), 1000);
     EXPECT_EQ(refusal("No_Such_Message"), -1005);
     Request::hooks.token = [] { return "guess"; };
     EXPECT_EQ(refusal("User_Can_Be_Rename"), -1005);
@@ -432,7 +429,7 @@ TEST_F(Wire, KeepsAPictureOfHisOwn) {
     Request::hooks.toast = [&](int text) { told = text; };
     server.player(uid);
     for (auto& [picture, answer] :
-         {std::pair{std::string("hello"), 108749}, {png + std::string(3 << 20, ' '), 108750}, {png, 108747}}) {
+        {std::pair{std::string("hello"), 108749}, {png + std::string(3 << 20, ' '), 108750}, {png, 108747}}) {
         files::write("me.png", picture);
         Request::upload(folder + "/me.png", 1, [&](const std::string& at) { address = at; });
         EXPECT_TRUE(waitFor([&] { return told == answer; })) << told;

@@ -39,10 +39,9 @@ TEST_F(ShopState, DeliveriesAreFoundByTheirProduct) {
 TEST_F(ShopState, TheLoginChangesOffers) {
     auto& card = *config::tempSubscriptions.begin();
     shopProxy.setOffers({{"tempPackage", Value{{"30002", Value{{"ratio", 1.5}}}}},
-                         {"tempSubCard", Value{{std::to_string(card.code),
-                                                Value{{"pelmora_product_id", "sub.x"},
-                                                      {"pelmora_sku", "sub.y"},
-                                                      {"discount_sku", Value::list({Value("sub.less")})}}}}}});
+        {"tempSubCard",
+            Value{{std::to_string(card.code), Value{{"pelmora_product_id", "sub.x"}, {"pelmora_sku", "sub.y"},
+                                                  {"discount_sku", Value::list({Value("sub.less")})}}}}}});
     EXPECT_EQ(shopProxy.getRatio(30002), 1.5);
     EXPECT_EQ(shopProxy.getRatio(30003), 1);
     EXPECT_EQ(shopProxy.getProductIds(card.code), (std::vector<std::string>{"sub.x", "sub.less"}));

@@ -72,9 +72,8 @@ TEST_F(Start, ALoginThatFailsSaysWhyAndLeadsOn) {
     startGame();
     client.waitFor([] { return robot::find("btn_enter") && robot::sees("Fernholt"); });
     std::deque<Value> answers = {{{"feedback", -1005}, {"info", "Back at noon."}},
-                                 {{"feedback", -1004}, {"downUrl", "the newer version"}},
-                                 {{"feedback", 1000}, {"player", 7}},
-                                 {{"feedback", 1000}, {"player", {{"uid", "1"}, {"buildings", "?"}}}}};
+        {{"feedback", -1004}, {"downUrl", "the newer version"}}, {{"feedback", 1000}, {"player", 7}},
+        {{"feedback", 1000}, {"player", {{"uid", "1"}, {"buildings", "?"}}}}};
     auto wire = Request::transport;
     Request::transport = [&](const std::string& url, const std::string& body, Request::Answer heard) {
         if (!url.ends_with("User_Login") || answers.empty()) return wire(url, body, heard);
@@ -84,7 +83,7 @@ TEST_F(Start, ALoginThatFailsSaysWhyAndLeadsOn) {
     };
     client.tap("btn_enter");
     for (const char* why :
-         {"Back at noon.", "the newer version", "Network error, check your link", "Network error, check your link"}) {
+        {"Back at noon.", "the newer version", "Network error, check your link", "Network error, check your link"}) {
         client.waitFor([&] { return robot::sees(why) && robot::find("btn_ok"); });
         client.tap("btn_ok");
     }
@@ -97,15 +96,12 @@ TEST_F(Start, ALoginThatFailsSaysWhyAndLeadsOn) {
     Request::transport = wire;
 }
 
-static std::string manifest(const std::string& url, const std::string& version,
-                            const std::vector<std::pair<std::string, std::string>>& files) {
+static std::string manifest(
+    const std::string& url, const std::string& version, const std::vector<std::pair<std::string, std::string>>& files) {
     std::vector<Value::Member> assets;
     for (auto& [path, content] : files) assets.emplace_back(path, Value{{"sha256", codec::sha256(content)}});
-    return Value{{"version", version},
-                 {"packageUrl", url},
-                 {"remoteVersionUrl", url + "version"},
-                 {"remoteManifestUrl", url + "manifest"},
-                 {"assets", Value::map(assets)}}
+    return Value{{"version", version}, {"packageUrl", url}, {"remoteVersionUrl", url + "version"},
+        {"remoteManifestUrl", url + "manifest"}, {"assets", Value::map(assets)}}
         .json();
 }
 
@@ -114,9 +110,9 @@ TEST_F(Start, TakesOnlyWholeResourcesFromAnUpdate) {
         std::string path, promised, sent, end;
     };
     for (auto& [path, promised, sent, end] :
-         {Case{"config/new.txt", "wheat", "wheat", "done"}, Case{"config/new.txt", "wheat", "whe", "Updating Error!"},
-          Case{"../new.txt", "wheat", "wheat", "Updating Error!"},
-          Case{"config/new.so", "x", "x", "Updating Error!"}}) {
+        {Case{"config/new.txt", "wheat", "wheat", "done"}, Case{"config/new.txt", "wheat", "whe", "Updating Error!"},
+            Case{"../new.txt", "wheat", "wheat", "Updating Error!"},
+            Case{"config/new.so", "x", "x", "Updating Error!"}}) {
         std::string url;
         Peer server([&, &sent = sent, &path = path, &promised = promised](Peer& peer, const std::string& request) {
             peer.send(ok(request.starts_with("GET /config/first") ? "first"
@@ -129,8 +125,8 @@ TEST_F(Start, TakesOnlyWholeResourcesFromAnUpdate) {
         files::write("project.manifest", manifest(url, "1", {{"config/old.txt", "old"}}));
         std::string seen;
         ResourceUpdate update({.progress = [](const std::string&, int) {},
-                               .done = [&] { seen = "done"; },
-                               .failed = [&](const std::string& why) { seen = why; }});
+            .done = [&] { seen = "done"; },
+            .failed = [&](const std::string& why) { seen = why; }});
         EXPECT_TRUE(update.start());
         client.waitFor([&] { return !seen.empty(); });
         EXPECT_EQ(seen, end) << path;

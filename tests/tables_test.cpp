@@ -11,7 +11,7 @@ TEST(Tables, EveryFileIsSoundAndAllThatItRefersToExists) {
         for (auto& fault : table->check()) ADD_FAILURE() << fault;
     for (auto& file : std::filesystem::directory_iterator("res/config")) {
         bool read = std::any_of(TableFile::all().begin(), TableFile::all().end(),
-                                [&](auto* table) { return table->name() + ".tsv" == file.path().filename(); });
+            [&](auto* table) { return table->name() + ".tsv" == file.path().filename(); });
         EXPECT_TRUE(read || file.path().extension() != ".tsv") << "nobody reads " << file.path();
     }
 }
@@ -30,13 +30,13 @@ TEST(Tables, AFaultIsNamedByFileLineAndColumn) {
     const std::string folder = testing::TempDir() + "broken_table";
     files::setWritable(folder);
     files::write("config/broken.tsv",
-                 "code\tname\tgoal\tcost\tprize\ticon\tnote\n"
-                 "1\t102000\t105667\t200001,5;200002,1\tgold,5\ticon_food\n"
-                 "2\t99\t102000\t200001,5;299999,1\tglod,5\ticon_fool\n"
-                 "3\t105667\t\t200001,x;200001,5,7\n"
-                 "\n"
-                 "3\n"
-                 "4.5\n");
+        "code\tname\tgoal\tcost\tprize\ticon\tnote\n"
+        "1\t102000\t105667\t200001,5;200002,1\tgold,5\ticon_food\n"
+        "2\t99\t102000\t200001,5;299999,1\tglod,5\ticon_fool\n"
+        "3\t105667\t\t200001,x;200001,5,7\n"
+        "\n"
+        "3\n"
+        "4.5\n");
     Table<BrokenRow> table("broken");
     auto faults = table.check();
     files::setWritable("");
@@ -93,7 +93,6 @@ TEST(Tables, CodeAndLayoutsGiveEachTextTheValuesThatItTakes) {
         EXPECT_EQ(refs::missingText(id, values), "") << file;
         EXPECT_TRUE(!values || refs::missingText(id, values - 1) != "") << file << ": too many for " << id;
     });
-    afterEach("@", "res", ".xml", [](auto& file, std::string_view id) {
-        EXPECT_EQ(refs::missingText(std::atoi(id.data()), 10), "") << file;
-    });
+    afterEach("@", "res", ".xml",
+        [](auto& file, std::string_view id) { EXPECT_EQ(refs::missingText(std::atoi(id.data()), 10), "") << file; });
 }

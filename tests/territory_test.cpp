@@ -26,12 +26,9 @@ protected:
         client.show<SceneBase>();
     }
     void march(int type, const Site& site, int soldiers = 2000) {
-        (*server::Command::find(12001))(player, {{"type", type},
-                                                 {"state", "go"},
-                                                 {"toPosX", site.x},
-                                                 {"toPosY", site.y},
-                                                 {"army", Value{{"42300001", soldiers}}.json()},
-                                                 {"heroCode", 70019}});
+        (*server::Command::find(12001))(
+            player, {{"type", type}, {"state", "go"}, {"toPosX", site.x}, {"toPosY", site.y},
+                        {"army", Value{{"42300001", soldiers}}.json()}, {"heroCode", 70019}});
         live(2);
     }
     bool agrees(std::string_view message, const Value& content) {
@@ -62,13 +59,9 @@ protected:
     // With more than any garrison withstands, until it begins to fall.
     void storm(const Site& site, int type, const char* state) {
         player.army[42300010] = 16000;
-        (*server::Command::find(12001))(player, {{"type", type},
-                                                 {"state", state},
-                                                 {"massLastTime", 60'000},
-                                                 {"toPosX", site.x},
-                                                 {"toPosY", site.y},
-                                                 {"army", R"({"42300010":16000})"},
-                                                 {"heroCode", 70019}});
+        (*server::Command::find(12001))(
+            player, {{"type", type}, {"state", state}, {"massLastTime", 60'000}, {"toPosX", site.x}, {"toPosY", site.y},
+                        {"army", R"({"42300010":16000})"}, {"heroCode", 70019}});
         for (int i = 0; i < 3000 && site.state != 6; i += 5) live(5, 5);
     }
 };
@@ -106,14 +99,14 @@ TEST_F(Territory, IsWonByAFortressThatAllMembersBuild) {
 
 TEST_F(Territory, GivesResourcesToWhoeverGathersThere) {
     realm().sites[90] = {.id = 90,
-                         .alliance = server::allianceIdOf(player.uid),
-                         .code = 10009,
-                         .x = 380,
-                         .y = 407,
-                         .state = 2,
-                         .hp = 5000,
-                         .amount = 6000,
-                         .time = server::now()};
+        .alliance = server::allianceIdOf(player.uid),
+        .code = 10009,
+        .x = 380,
+        .y = 407,
+        .state = 2,
+        .hp = 5000,
+        .amount = 6000,
+        .time = server::now()};
     const int64_t wood = player.wood;
     march(March::collect, built(), 1000);
     for (int i = 0; i < 300 && stateAt(built()) != "work"; ++i) live(1);
@@ -149,8 +142,8 @@ TEST_F(Territory, FallsToWhoBeatsItsGarrison) {
     storm(theirs, March::attack, "go");
     ASSERT_EQ(theirs.state, 6);
     EXPECT_EQ(stateAt(theirs), "guildDestroy");
-    cls::SceneTerritoryInfo.show(*server::objectAt(player, theirs.x, theirs.y),
-                                 server.ask("Get_Fortress_Info", {{"castleId", "3"}}), true);
+    cls::SceneTerritoryInfo.show(
+        *server::objectAt(player, theirs.x, theirs.y), server.ask("Get_Fortress_Info", {{"castleId", "3"}}), true);
     client.wait(0.5);
     look("falling");
     EXPECT_TRUE(client.sees("Tearing down"));

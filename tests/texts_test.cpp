@@ -45,11 +45,8 @@ TEST_F(Texts, AnyTextFitsItsBox) {
         Text::Fit fit;
         Size box;
         size_t most;  // lines
-    } cases[] = {{Text::Fit::Cut, {120, 0}, 1},
-                 {Text::Fit::Cut, {120, 2 * line}, 2},
-                 {Text::Fit::Shrink, {120, 0}, 1},
-                 {Text::Fit::Shrink, {120, 2 * line}, 4},
-                 {Text::Fit::Cut, {120, line / 2}, 1}};
+    } cases[] = {{Text::Fit::Cut, {120, 0}, 1}, {Text::Fit::Cut, {120, 2 * line}, 2}, {Text::Fit::Shrink, {120, 0}, 1},
+        {Text::Fit::Shrink, {120, 2 * line}, 4}, {Text::Fit::Cut, {120, line / 2}, 1}};
     for (std::string_view unit : {"word ", "x", "ا1(", "城", "\xFF", "a\n", "\u0301", "ที่", "\U0001F600"}) {
         for (auto& each : cases) {
             auto& text = scene.add<Text>(times(300, unit));

@@ -130,12 +130,9 @@ TEST(TimeArrayStages, ThoseWithChestsLeftStayInView) {
         int index;
         std::vector<int> states;
         int first;
-    } const cases[] = {{0, {0}, 1},
-                       {4, {1, 1, 1, 1, 0}, 1},
-                       {5, {2, 2, 1, 2, 2, 0}, 1},
-                       {5, {2, 2, 2, 2, 2, 0}, 6},
-                       {10, {1, 2, 2, 2, 2, 2, 2, 2, 2, 2, 0}, 11},  // only the group before counts
-                       {30, std::vector<int>(31, 2), 26}};           // all beaten
+    } const cases[] = {{0, {0}, 1}, {4, {1, 1, 1, 1, 0}, 1}, {5, {2, 2, 1, 2, 2, 0}, 1}, {5, {2, 2, 2, 2, 2, 0}, 6},
+        {10, {1, 2, 2, 2, 2, 2, 2, 2, 2, 2, 0}, 11},  // only the group before counts
+        {30, std::vector<int>(31, 2), 26}};           // all beaten
     for (auto& each : cases) {
         const StageView view = stagesInView({{"curIndex", each.index}, {"states", server::toValue(each.states)}}, 30);
         EXPECT_EQ(view.first, each.first) << each.index;

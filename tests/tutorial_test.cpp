@@ -257,7 +257,7 @@ TEST_F(NewLord, IsLedToWhatOpensLater) {
     auto shop = standIn<Shop>(cls::Layer_Black_Store);
     auto smithy = standIn<Smithy>(cls::Layer_Equipment_Select);
     for (auto [castle, story, opened] :
-         {std::tuple{9, 3000006, "Layer_Black_Store"}, {10, 3110112, "Layer_Equipment_Select"}}) {
+        {std::tuple{9, 3000006, "Layer_Black_Store"}, {10, 3110112, "Layer_Equipment_Select"}}) {
         player.at(1)->level = castle;
         login();
         director().popToRoot();

@@ -175,12 +175,8 @@ TEST_F(Union, ARankDecidesWhatOneMayDo) {
         int own;
         const char* other;
         std::vector<int> actions;
-    } cases[] = {{1, "1000208", {1, 2, 3, 4, 9, 6, 7}},
-                 {1, HUGH, {1, 2, 3, 4, 9, 5, 7}},
-                 {2, OSRIC, {1, 2, 3, 4, 6, 7}},
-                 {3, ROWAN, {2, 3, 4, 8}},
-                 {5, HUGH, {2, 3, 4}},
-                 {5, ME, {}}};
+    } cases[] = {{1, "1000208", {1, 2, 3, 4, 9, 6, 7}}, {1, HUGH, {1, 2, 3, 4, 9, 5, 7}},
+        {2, OSRIC, {1, 2, 3, 4, 6, 7}}, {3, ROWAN, {2, 3, 4, 8}}, {5, HUGH, {2, 3, 4}}, {5, ME, {}}};
     for (auto& each : cases) {
         rank(each.own);
         cls::SceneUnionMemberNew.push();
@@ -239,8 +235,8 @@ TEST_F(Union, AnAbsentLeaderIsReplacedForGold) {
         director().popToRoot();
         client.wait();
     }
-    EXPECT_EQ(server::mailWith(server.player(), server.player().more["lastMail"].num())["oldManagerName"].text(),
-              "Rowan");
+    EXPECT_EQ(
+        server::mailWith(server.player(), server.player().more["lastMail"].num())["oldManagerName"].text(), "Rowan");
 }
 
 TEST_F(Union, TheServerKnowsTheRanksToo) {
@@ -294,7 +290,7 @@ TEST_F(Union, AnInvitationIsAnsweredOnce) {
         client.wait(0.6);
         EXPECT_FALSE(shows("answers"));
         EXPECT_EQ(server.ask("Guild_Join_By_Invite", {{"isInvite", true}, {"mailId", id}})["feedback"].num(),
-                  int(server::Refusal::Gone));
+            int(server::Refusal::Gone));
         director().popToRoot();
         client.wait();
     }
@@ -306,13 +302,12 @@ TEST_F(Union, ItsMailsSayWhatHasHappened) {
         server::AllianceMail kind;
         std::string says;
     } cases[] = {{server::AllianceMail::Accepted, text(103788, "Oakshield")},
-                 {server::AllianceMail::Refused, text(103791, "Oakshield")},
-                 {server::AllianceMail::Notice, text(103785, "Rowan")},
-                 {server::AllianceMail::Move, text(115296, "Rowan")},
-                 {server::AllianceMail::LeaderReplaced, text(115253, "Oakshield", "Rowan", "Maud", 1000)}};
+        {server::AllianceMail::Refused, text(103791, "Oakshield")},
+        {server::AllianceMail::Notice, text(103785, "Rowan")}, {server::AllianceMail::Move, text(115296, "Rowan")},
+        {server::AllianceMail::LeaderReplaced, text(115253, "Oakshield", "Rowan", "Maud", 1000)}};
     for (auto& each : cases) {
         server::sendMail(server.player(), each.kind, oaks(), realm().lords[ROWAN],
-                         {{"oldManagerName", "Rowan"}, {"newManagerName", "Maud"}});
+            {{"oldManagerName", "Rowan"}, {"newManagerName", "Maud"}});
         server.ask("Mail_Open");
         hear();
         cls::SceneOutUnion.push(server.player().more["lastMail"].num());
@@ -397,7 +392,7 @@ TEST_F(Union, TheBoardTakesPostsOfMembersAndGuests) {
 TEST_F(Union, TheLogTellsWhatHappened) {
     rank(2);
     server::chronicle(oaks(), server::Happening::CityAttacked,
-                      Value{{"mname", "Maud"}, {"fname", "Ivo"}, {"x", 415}, {"y", 380}}.json());
+        Value{{"mname", "Maud"}, {"fname", "Ivo"}, {"x", 415}, {"y", 380}}.json());
     cls::SceneUnion.push();
     client.wait(0.6);
     tap("whine");

@@ -52,7 +52,7 @@ TEST_F(Wars, AScoutTellsWhatAnAttackWillMeet) {
         EXPECT_EQ(won["enemyDetails"][castle.uid]["army"][code]["survival"].num() +
                       won["enemyDetails"][castle.uid]["army"][code]["lost"].num() +
                       won["enemyDetails"][castle.uid]["army"][code]["wounded"].num(),
-                  count.num());
+            count.num());
     EXPECT_EQ(userProxy.getPower(), server.player().powers()["force"].num());
     EXPECT_TRUE(server::objectAt(server.player(), castle.x, castle.y)->stateFire);
     waitFor("home");

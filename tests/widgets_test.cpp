@@ -242,8 +242,8 @@ TEST_F(Widgets, ATableFillsFewCellsAgainAndAgain) {
     table.reload(1100, length);
     robot::tap(Vec2{500, 499});
     using enum TableView::Item;
-    EXPECT_EQ(touched,
-              (std::vector<std::pair<int, TableView::Item>>{{7, Pressed}, {7, Tapped}, {7, Pressed}, {7, Tapped}}));
+    EXPECT_EQ(
+        touched, (std::vector<std::pair<int, TableView::Item>>{{7, Pressed}, {7, Tapped}, {7, Pressed}, {7, Tapped}}));
     table.reload(11, length);
     EXPECT_EQ(table.offset().y, 0);
     EXPECT_EQ(table.cell(11), nullptr);

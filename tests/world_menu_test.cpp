@@ -71,8 +71,8 @@ protected:
 
 TEST_F(WorldMenu, TheMapIsLoadedAgainAfterALossOfConnection) {
     auto asked = [&] {
-        return std::count_if(server.sent.begin(), server.sent.end(),
-                             [](auto& each) { return each.message == "World_Get_Items"; });
+        return std::count_if(
+            server.sent.begin(), server.sent.end(), [](auto& each) { return each.message == "World_Get_Items"; });
     };
     server.status = 0;
     TileMenus::live()->camera.setLocation({500, 500});
@@ -100,12 +100,12 @@ TEST_F(WorldMenu, GoesByWhatStandsThereAndWhoseItIs) {
         {object(MapObject::castle, "9", 900001), "castle_resource"},
         {object(MapObject::camp, "9"), "user_camp"},
         {object(MapObject::fortress, "3", FORTRESS), "my_fortress_complete", "guildGuard",
-         "my_fortress_complete_garrison", 5},
+            "my_fortress_complete_garrison", 5},
         {object(MapObject::fortress, "3", FORTRESS), "my_fortress_destroyed", "guildBuild",
-         "my_fortress_destroyed_repairing", 4},
+            "my_fortress_destroyed_repairing", 4},
         {object(MapObject::mine, "3", MINE), "my_mine_complete", "go", "my_mine_complete_collecting", 2},
         {object(MapObject::allianceBuilding, "3", SNOWMAN), "my_snowBuild_uncomplete", "guildBuild",
-         "my_snowBuild_uncomplete_building", 1},
+            "my_snowBuild_uncomplete_building", 1},
         {object(MapObject::allianceBuilding, "3", 10012), ""},
         {object(MapObject::trebuchet), "trebuchet_empty", "", "", 1},
         {object(MapObject::trebuchet), "trebuchet_self", "", "", 2},

@@ -43,15 +43,15 @@ protected:
                        .refreshObject = [this](auto& object) { tell("refresh", object.key()); },
                        .onMigrate = [this](int x, int y) { told += fmt::format("migrate {},{} ", x, y); },
                    });
-        marchProxy.setWorld(scene,
-                            {
-                                .updateTiles = [this] { told += "reload "; },
-                                .checkAndUpdate = [this](int x, int y) { told += fmt::format("check {},{} ", x, y); },
-                                .addTip = [this](auto& march) { tell("+tip", march.id); },
-                                .removeTip = [this](auto& march) { tell("-tip", march.id); },
-                                .addTrack = [this](auto& march) { tell("+track", march.id); },
-                                .removeTrack = [this](auto& march) { tell("-track", march.id); },
-                            });
+        marchProxy.setWorld(
+            scene, {
+                       .updateTiles = [this] { told += "reload "; },
+                       .checkAndUpdate = [this](int x, int y) { told += fmt::format("check {},{} ", x, y); },
+                       .addTip = [this](auto& march) { tell("+tip", march.id); },
+                       .removeTip = [this](auto& march) { tell("-tip", march.id); },
+                       .addTrack = [this](auto& march) { tell("+track", march.id); },
+                       .removeTrack = [this](auto& march) { tell("-track", march.id); },
+                   });
     }
     void tell(std::string_view what, int64_t id) { told += fmt::format("{} {} ", what, id); }
     std::string toldBy(const std::function<void()>& act) {
@@ -61,8 +61,8 @@ protected:
     }
 
     // A map object as the flat list has it, with what follows for its type.
-    static std::vector<Value> object(int id, int x, int y, int type, std::vector<Value> tail = {}, int size = 1,
-                                     const char* uid = "") {
+    static std::vector<Value> object(
+        int id, int x, int y, int type, std::vector<Value> tail = {}, int size = 1, const char* uid = "") {
         std::vector<Value> values{id, x, y, size, 10001, uid, type, 0, 3, 500, "{}", "{}", 0, 0, 0};
         values.insert(values.end(), tail.begin(), tail.end());
         return values;
@@ -77,10 +77,9 @@ protected:
     }
 
     static Value march(int id, const char* uid, const char* state, int type = March::gather, Value more = {}) {
-        Value record{{"id", id},         {"uid", uid},     {"state", state},     {"type", type},
-                     {"fromPosX", 5},    {"fromPosY", 6},  {"toPosX", 10},       {"toPosY", 20},
-                     {"massTime", 1999}, {"goTime", 2999}, {"arriveTime", 3999}, {"workEndTime", 4999},
-                     {"backTime", 5999}};
+        Value record{{"id", id}, {"uid", uid}, {"state", state}, {"type", type}, {"fromPosX", 5}, {"fromPosY", 6},
+            {"toPosX", 10}, {"toPosY", 20}, {"massTime", 1999}, {"goTime", 2999}, {"arriveTime", 3999},
+            {"workEndTime", 4999}, {"backTime", 5999}};
         for (auto [key, value] : more.members()) record = record.with(key, value);
         return record;
     }
@@ -149,7 +148,7 @@ TEST_F(WorldState, TheMapDrawsOnlyWhatChanged) {
 TEST_F(WorldState, PushesChangeSingleObjects) {
     openMap();
     worldProxy.setData(mapOf({castle(1, 10, 0, "ada"), object(2, 20, 0, MapObject::resource),
-                              object(3, 30, 0, MapObject::worldBoss, {0, 100, 100})}));
+        object(3, 30, 0, MapObject::worldBoss, {0, 100, 100})}));
     Value moved{{"id", 1}, {"x", 20}, {"y", 0}, {"size", 2}, {"type", 3}, {"uid", "ada"}};
     EXPECT_EQ(toldBy([&] { dispatchPush(12008, {{"migrateInfo", moved}}); }), "remove 10 remove 20 arrives 20 ");
     EXPECT_FALSE(worldProxy.getObject(11, 1));
@@ -203,9 +202,9 @@ TEST_F(WorldState, AllianceBuildingsComeAfterTheirRecords) {
 
     server.sent.clear();
     EXPECT_EQ(toldBy([&] {
-                  dispatchPush(17010, {{"guildMineInfo", built.with("guildId", 8)}});
-              }),
-              "remove 30 arrives 30 ");
+        dispatchPush(17010, {{"guildMineInfo", built.with("guildId", 8)}});
+    }),
+        "remove 30 arrives 30 ");
     EXPECT_TRUE(server.sent.empty());
 }
 
@@ -245,7 +244,7 @@ TEST_F(WorldState, TheServersListReplacesTheMarches) {
     auto load = [&](const std::vector<Value>& marches) { return toldBy([&] { marchProxy.setData(listOf(marches)); }); };
     // What the server says of "isMySelf" doesn't count.
     EXPECT_EQ(load({march(1, "me", "go"), march(2, "ada", "go", 1, {{"isMySelf", true}}), march(3, "ada", "work")}),
-              "+tip 1 +track 1 +track 2 -track 3 ");
+        "+tip 1 +track 1 +track 2 -track 3 ");
     EXPECT_EQ(marchProxy.getCount(), 1);
     EXPECT_EQ(marchProxy.getAction(10, 20, "work")->id, 3);
     EXPECT_EQ(marchProxy.getMyAction(10, 20)->id, 1);
@@ -293,9 +292,9 @@ TEST_F(WorldState, ThePlayerRidesWithARally) {
     EXPECT_EQ(toldBy([&] { push(march(9, "ada", "back", March::rally, members)); }), "-tip 9 +track 9 ");
     EXPECT_EQ(marchProxy.getCount(), 0);
     EXPECT_EQ(toldBy([&] {
-                  push(march(10, "ada", "go", March::palace, {{"massArmy", "{\"me"}, {"massActionId", 8}}));
-              }),
-              "+track 10 ");
+        push(march(10, "ada", "go", March::palace, {{"massArmy", "{\"me"}, {"massActionId", 8}}));
+    }),
+        "+track 10 ");
 
     // Who leaves a rally shows his way home a little later, if he is still on it.
     push(march(11, "ada", "back", March::joinRally));
@@ -319,11 +318,8 @@ TEST_F(WorldState, ThePalaceAndTheHonorCitiesHaveHolders) {
         {"me", 0, 0, true}, {"ada", 7, 7, true}, {"ada", 8, 7, false}, {"ada", 0, 0, false}, {"", 7, 7, false}};
     for (auto& each : cases) {
         userProxy.guildId = each.own;
-        Value record{{"type", 8},
-                     {"state", 2},
-                     {"guildId", each.guild},
-                     {"countDown", 60},
-                     {"occupyInfo", Value{{"occupyId", each.holder}}}};
+        Value record{{"type", 8}, {"state", 2}, {"guildId", each.guild}, {"countDown", 60},
+            {"occupyInfo", Value{{"occupyId", each.holder}}}};
         EXPECT_EQ(heard(notice::PALACE_STATE_REFRESH, [&] { dispatchPush(12009, {{"kingdomInfo", record}}); }), 1);
         EXPECT_EQ(palaceProxy.isSelf(), each.self) << each.holder << each.guild;
     }
@@ -407,9 +403,8 @@ TEST_F(WorldState, TheTerritoryDecidesWhatCanBeBuilt) {
 
     std::vector<Value> members;
     for (int uid = 1; uid <= 60; ++uid) members.push_back({{"uid", uid}, {"force", 200000}});
-    userProxy.setGuildInfo({{"members", Value::list(members)},
-                            {"guildSnowmanValue", 168000},
-                            {"skill", R"({"250000": {"level": 30}, "250001": {"level": 9}})"}});
+    userProxy.setGuildInfo({{"members", Value::list(members)}, {"guildSnowmanValue", 168000},
+        {"skill", R"({"250000": {"level": 30}, "250001": {"level": 9}})"}});
     EXPECT_TRUE(territoryProxy.canBuildFortress(2).allowed);
     auto third = territoryProxy.canBuildFortress(3);
     EXPECT_FALSE(third.allowed);
@@ -430,12 +425,8 @@ TEST_F(WorldState, HelpShortensAJob) {
     listen(&ear, notice::TOAST, [&](const Value& data) { toast = data["text"].text(); });
     auto help = [&](const char* uid, int type, int task) {
         toast.clear();
-        dispatchPush(14002, {{"helpUid", uid},
-                             {"type", type},
-                             {"taskId", task},
-                             {"time", NOW * 1000 + 1},
-                             {"level", 4},
-                             {"equipCode", 500000}});
+        dispatchPush(14002, {{"helpUid", uid}, {"type", type}, {"taskId", task}, {"time", NOW * 1000 + 1}, {"level", 4},
+                                {"equipCode", 500000}});
         return toast;
     };
     EXPECT_EQ(help("ada", 1, 20), "Ada helped you to reach level 4: Farm");

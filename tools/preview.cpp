@@ -19,7 +19,7 @@ static void addNames(Node& over, const Node& node, size_t depth) {
         Color color = DEPTHS[depth % std::size(DEPTHS)];
         auto [x, y, width, height] = node.windowBox();
         for (Rect line :
-             {Rect{x, y, width, 1}, {x, y + height - 1, width, 1}, {x, y, 1, height}, {x + width - 1, y, 1, height}})
+            {Rect{x, y, width, 1}, {x, y + height - 1, width, 1}, {x, y, 1, height}, {x + width - 1, y, 1, height}})
             over.add<Plain>(color, Size{line.width, line.height}).setPosition(line.x, line.y);
         auto& name = over.add<Text>(node.name(), 11.f, color);
         name.setOutline(1.5f);

@@ -14,7 +14,7 @@ public:
     SceneActivityCenter(int code, int page) : CentreScreen(133000) {
         Alert::showLoading(this);
         Request::send("CS_GET_ACTIVITY_INFO", {},
-                      {.screen = on(this, [=, this](const Value& reply) { show(reply, code, page); })});
+            {.screen = on(this, [=, this](const Value& reply) { show(reply, code, page); })});
     }
 
 private:
@@ -23,11 +23,11 @@ private:
         for (auto& entry : permanentActivities()) all.push_back(entry);
         if (userProxy.isOpenSevenTask())
             all.push_back({.code = SEVEN_DAYS,
-                           .name = 133218,
-                           .icon = "ui/activity.png",
-                           .iconbig = "activity/sevendays.jpg",
-                           .beginTime = userProxy.sevenFirstLoadTime,
-                           .endTime = userProxy.sevenEndTime});
+                .name = 133218,
+                .icon = "ui/activity.png",
+                .iconbig = "activity/sevendays.jpg",
+                .beginTime = userProxy.sevenFirstLoadTime,
+                .endTime = userProxy.sevenEndTime});
         std::ranges::sort(all, std::greater(), &Activity::code);
         const auto chosen = std::ranges::find(all, code, &Activity::code);
         if (chosen != all.end()) chosen->page = page;

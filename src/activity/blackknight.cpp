@@ -20,21 +20,20 @@ public:
         recall("CS_GET_BLACK_KNIGHT_REWARDS", on(this, [this](const Value& reply) { rewards = reply; }));
         for (int ranking : {1, 2})
             recall(HISTORIES[ranking - 1], on(this, [this, ranking](const Value& reply) {
-                       if (reply["rankLists"].isList()) best[ranking - 1] = reply["rankLists"][0]["rankList"];
-                       else Toast::show(text(4300034));
-                   }));
-        submit({.message = "CS_GET_BLACK_KNIGHT_ACTIVE_INFO",
-                .screen = on(this, [this](const Value& reply) {
+                if (reply["rankLists"].isList()) best[ranking - 1] = reply["rankLists"][0]["rankList"];
+                else Toast::show(text(4300034));
+            }));
+        submit({.message = "CS_GET_BLACK_KNIGHT_ACTIVE_INFO", .screen = on(this, [this](const Value& reply) {
                     state = reply;
                     showTimes(secondsDown(reply["activeStartTime"].num()), secondsDown(reply["activeEndTime"].num()),
-                              secondsDown(reply["nextStatusStartTime"].num()));
+                        secondsDown(reply["nextStatusStartTime"].num()));
                     open();
                 })});
     }
 
 private:
-    static constexpr std::string_view HISTORIES[] = {"CS_GET_BLACK_KNIGHT_SCORE_RANKLIST_HISTORY",
-                                                     "CS_GET_BLACK_KNIGHT_UNION_SCORE_RANKLIST_HISTORY"};
+    static constexpr std::string_view HISTORIES[] = {
+        "CS_GET_BLACK_KNIGHT_SCORE_RANKLIST_HISTORY", "CS_GET_BLACK_KNIGHT_UNION_SCORE_RANKLIST_HISTORY"};
 
     void showDetails() override {
         static constexpr int STATES[] = {-7104, 115052, -6001, 4300139};
@@ -45,10 +44,10 @@ private:
         auto& start = addButton("green", text(STATES[std::clamp<int64_t>(state["status"].num(), 0, 3)]), {});
         start.onTap([this, &start] {
             submit({.message = "CS_START_BLACK_KNIGHT_ACTIVE", .screen = on(&start, [this, &start](const Value&) {
-                                                                   constexpr int STARTED = 2;
-                                                                   state = state.with("status", STARTED);
-                                                                   start.setTitle(text(STATES[STARTED]));
-                                                               })});
+                        constexpr int STARTED = 2;
+                        state = state.with("status", STARTED);
+                        start.setTitle(text(STATES[STARTED]));
+                    })});
         });
     }
 
@@ -57,17 +56,17 @@ private:
         const std::string unplaced = ofAlliances ? "99+" : "999+";
         for (Value each : best[ranking - 1])
             list.addRow<RankRow>(Rank{.place = int(each["rank"].num()),
-                                      .name = each["name"].text(),
-                                      .score = number_format(each["score"].num()),
-                                      .unplaced = unplaced});
+                .name = each["name"].text(),
+                .score = number_format(each["score"].num()),
+                .unplaced = unplaced});
         const std::string alliance = userProxy.guildId ? userProxy.getGuildInfo()["name"].text() : text(122047);
         addOwn({.place = int(scores[ofAlliances ? "unionRank" : "rank"].num()),
-                .name = ofAlliances ? alliance : userProxy.name,
-                .score = number_format(scores[ofAlliances ? "unionScore" : "score"].num()),
-                .isOwn = true,
-                .unplaced = unplaced});
-        addButton("blue", text(105760),
-                  [this, ofAlliances] { cls::PopupRuinTrialRankReward.show(rewards, ofAlliances); });
+            .name = ofAlliances ? alliance : userProxy.name,
+            .score = number_format(scores[ofAlliances ? "unionScore" : "score"].num()),
+            .isOwn = true,
+            .unplaced = unplaced});
+        addButton(
+            "blue", text(105760), [this, ofAlliances] { cls::PopupRuinTrialRankReward.show(rewards, ofAlliances); });
     }
 
     Value state, scores, rewards, best[2];

@@ -24,12 +24,12 @@ class SceneOpenCastleLevel : public FormPopup {
 public:
     SceneOpenCastleLevel(const Value& age, const Value& receiveFlag) : FormPopup("layout/CastleAges.csb") {
         constexpr int UNKNOWN = 99;
-        setTexts(layout, {{"txt_title", nameOf(age["code"])},
-                          {"txt_castle", text(109401, age["kingLevel"].num(UNKNOWN))},
-                          {"txt_lord", text(109402, age["LvLimit"].num(UNKNOWN))}});
-        setTaps(layout, {{"btn_help", [] { Alert::showAddHelp(text(109406)); }},
-                         {"btn_next", [] { Alert::showAddHelp(text(109407)); }},
-                         {"btn_claim", [this] { claim(); }, "sound52"}});
+        setTexts(
+            layout, {{"txt_title", nameOf(age["code"])}, {"txt_castle", text(109401, age["kingLevel"].num(UNKNOWN))},
+                        {"txt_lord", text(109402, age["LvLimit"].num(UNKNOWN))}});
+        setTaps(layout,
+            {{"btn_help", [] { Alert::showAddHelp(text(109406)); }},
+                {"btn_next", [] { Alert::showAddHelp(text(109407)); }}, {"btn_claim", [this] { claim(); }, "sound52"}});
         showNext(age);
         showItems(layout.find("list_rewards"), itemsOf(age["reward"]));
         showClaim(receiveFlag.num() == 1);
@@ -41,10 +41,10 @@ private:
         const Value next = age["nextCode"];
         layout.find("next").setVisible(bool(next));
         if (!next) return status.setText(text(109405, text(nameOf(age["code"]))));
-        countdown(status, {.end = secondsDown(age["openNextRefreshTime"].num()),
-                           .write = [name = text(nameOf(next))](int64_t left) {
-                               return text(109400, SystemProxy::format(left), name);
-                           }});
+        countdown(status,
+            {.end = secondsDown(age["openNextRefreshTime"].num()), .write = [name = text(nameOf(next))](int64_t left) {
+                 return text(109400, SystemProxy::format(left), name);
+             }});
         setTexts(layout, {{"txt_level", text(109403, age["requireLevel"].num())}});
         showCount(layout.find<Text>("txt_castles"), age["curentLevelNumber"].num(), age["requireNumber"].num());
         showCount(layout.find<Text>("txt_given"), age["curentContribution"].num(), age["contribution"].num());
@@ -59,15 +59,15 @@ private:
 
     void claim() {
         submit({.message = "GET_OPENLEVEL_REWARD",
-                .success =
-                    [](const Value& reply) {
-                        proxy::goodsProxy.addGoods(reply["addGoodsMap"]);
-                        userProxy.kingLevelState = 0;
-                    },
-                .screen = on(this, [this](const Value& reply) {
-                    collectAllGoods(reply["addGoodsMap"]);
-                    showClaim(false);
-                })});
+            .success =
+                [](const Value& reply) {
+                    proxy::goodsProxy.addGoods(reply["addGoodsMap"]);
+                    userProxy.kingLevelState = 0;
+                },
+            .screen = on(this, [this](const Value& reply) {
+                collectAllGoods(reply["addGoodsMap"]);
+                showClaim(false);
+            })});
     }
 };
 const bool opened = cls::SceneOpenCastleLevel.opens<SceneOpenCastleLevel>();

@@ -59,8 +59,8 @@ private:
 
     void load() {
         submit({.message = message("Event_Get_Score"),
-                .success = [](const Value& reply) { event().setScores(reply); },
-                .screen = on(this, [this](const Value&) { event().getStage() ? show() : showAhead(); })});
+            .success = [](const Value& reply) { event().setScores(reply); },
+            .screen = on(this, [this](const Value&) { event().getStage() ? show() : showAhead(); })});
     }
 
     void show() {
@@ -81,8 +81,8 @@ private:
         tabs.onChoose = [this](int section) { turnTo(Section(section)); };
         tabs.choose(Score);
         setTaps(layout, {{"btn_points", [stage] { cls::LayerListView.show(stage["quest"].text()); }},
-                         {"btn_stages", [this] { openRanks("Event_Get_Stage_Rank", cls::PopupEventStageRank); }},
-                         {"btn_past", [this] { openRanks("Event_Get_Total_Rank", cls::PopupEventLordRank); }}});
+                            {"btn_stages", [this] { openRanks("Event_Get_Stage_Rank", cls::PopupEventStageRank); }},
+                            {"btn_past", [this] { openRanks("Event_Get_Total_Rank", cls::PopupEventLordRank); }}});
     }
 
     // The points that earn a reward, as the server sends it.
@@ -90,19 +90,18 @@ private:
         std::string_view scores = stage["scores"].view(), rewards = stage["rewards"].view();
         while (!scores.empty()) {
             const int64_t target = toNumber(Cell::cut(scores, ','));
-            list.addRow<ClaimRow>(
-                Claim{.title = text(109490) + number_format(target),
-                      .progress = fmt::format("{}: {}%", text(109423), percentOf(event().score, target)),
-                      .rewards = itemsOf(Value(Cell::cut(rewards, ';')))});
+            list.addRow<ClaimRow>(Claim{.title = text(109490) + number_format(target),
+                .progress = fmt::format("{}: {}%", text(109423), percentOf(event().score, target)),
+                .rewards = itemsOf(Value(Cell::cut(rewards, ';')))});
         }
     }
 
     void addRanks(const Value& row, int title, bool ofStage) {
         list.addRow<ClaimRow>(Claim{.title = text(title),
-                                    .progress = text(105828, 1),
-                                    .rewards = itemsOf(firstBand(row)),
-                                    .go = [ofStage] { cls::PopupEventReward.show(ofAlliances, ofStage); },
-                                    .goTitle = text(102162)});
+            .progress = text(105828, 1),
+            .rewards = itemsOf(firstBand(row)),
+            .go = [ofStage] { cls::PopupEventReward.show(ofAlliances, ofStage); },
+            .goTitle = text(102162)});
     }
 
     void turnTo(Section section) {
@@ -118,12 +117,12 @@ private:
     template <class Door>
     void openRanks(const char* name, const Door& door) {
         submit({.message = message(name),
-                .success =
-                    [](const Value& reply) {
-                        if (reply["rankInfo"]) event().historyLordRank = reply["rankInfo"];
-                        else event().stageLordRank = reply;
-                    },
-                .screen = on(this, [&door](const Value&) { door.show(ofAlliances); })});
+            .success =
+                [](const Value& reply) {
+                    if (reply["rankInfo"]) event().historyLordRank = reply["rankInfo"];
+                    else event().stageLordRank = reply;
+                },
+            .screen = on(this, [&door](const Value&) { door.show(ofAlliances); })});
     }
 
     ListView& list = layout.find<ListView>("list");

@@ -26,13 +26,12 @@ static void goToWorld() {
 
 static void goToBattleField() {
     submit({.message = "SERVERS_WAR_APPLY",
-            .keys = {"battleField"},
-            .screen = on(director().running(), [](const Value&) { leaveCity(); })});
+        .keys = {"battleField"},
+        .screen = on(director().running(), [](const Value&) { leaveCity(); })});
 }
 
 static void goToResourceCastle() {
-    submit({.message = "CS_GOTO_RESOURCE_CASTLE",
-            .screen = on(director().running(), [](const Value& tile) {
+    submit({.message = "CS_GOTO_RESOURCE_CASTLE", .screen = on(director().running(), [](const Value& tile) {
                 openWorld({.x = int(tile["x"].num()), .y = int(tile["y"].num()), .type = 3});
             })});
 }
@@ -54,11 +53,10 @@ struct Festival {
     void (*go)() = nullptr;
     int item = 0;  // that it brings
 };
-constexpr Festival FESTIVALS[] = {{70000, goToWorld, 201246},  {80000, goToWorld},      {AT_HOME, nullptr, 200802},
-                                  {90001, goToWorld},          {90003, goToWorld},      {90004, goToBarracks},
-                                  {90005, goToWorld, 200805},  {90007, goToOffers},     {90008, goToWorld, 200806},
-                                  {90009, goToOffers},         {90010, goToWorld},      {90011, goToWorld, 200819},
-                                  {90027, goToResourceCastle}, {90031, goToBattleField}};
+constexpr Festival FESTIVALS[] = {{70000, goToWorld, 201246}, {80000, goToWorld}, {AT_HOME, nullptr, 200802},
+    {90001, goToWorld}, {90003, goToWorld}, {90004, goToBarracks}, {90005, goToWorld, 200805}, {90007, goToOffers},
+    {90008, goToWorld, 200806}, {90009, goToOffers}, {90010, goToWorld}, {90011, goToWorld, 200819},
+    {90027, goToResourceCastle}, {90031, goToBattleField}};
 
 // One text, or "1001,id;…,id": the first while the hunt is of that type.
 int descriptionOf(const std::string& des) {

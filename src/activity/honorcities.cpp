@@ -11,13 +11,11 @@ class HonorCities : public ActivityPanel {
 public:
     explicit HonorCities(Activity& activity) : ActivityPanel(activity, "layout/HonorCities.csb", 123055) {
         setTaps(layout, {{"btn_rewards", [this] { openRewards(); }, "sound23"}, {"btn_go", openMap, "sound23"}});
-        submit({.message = "CS_FAMOUS_CITY_ACTIVITY_INFO",
-                .screen = on(this, [this](const Value& reply) {
+        submit({.message = "CS_FAMOUS_CITY_ACTIVITY_INFO", .screen = on(this, [this](const Value& reply) {
                     const int64_t next = secondsDown(reply["nextTime"].num());
                     showTimes(0, next);
-                    countdown(layout.find<Text>("txt_left"), {.end = next, .write = [](int64_t left) {
-                                                                  return SystemProxy::format(left) + text(109030);
-                                                              }});
+                    countdown(layout.find<Text>("txt_left"),
+                        {.end = next, .write = [](int64_t left) { return SystemProxy::format(left) + text(109030); }});
                 })});
     }
 
@@ -30,8 +28,8 @@ private:
         auto open = [] { cls::LayerHonorCityReward.show(300, 600); };  // the greatest of the four
         if (!spaProxy.getData().empty()) return open();
         submit({.message = "CS_FAMOUS_CITY_GET_INFO",
-                .success = [](const Value& reply) { spaProxy.setData(reply["cities"]); },
-                .screen = on(this, [open](const Value&) { open(); })});
+            .success = [](const Value& reply) { spaProxy.setData(reply["cities"]); },
+            .screen = on(this, [open](const Value&) { open(); })});
     }
 };
 const PanelFor<HonorCities> code(40006);

@@ -50,7 +50,7 @@ static void showStep(const Node& card, const EventRow& task) {
     const int step = stepOf(task), target = std::max(task.para2, 1);  // to join an alliance is one step
     card.find<Bar>("bar_step").setPercent(step < 0 ? 100 : 100 * float(step) / float(target));
     setTexts(card, {{"txt_step", fmt::format("{}/{}", step < 0 ? target : step, target)},
-                    {"btn_finish", step == -2 ? 101226 : 115835}});
+                       {"btn_finish", step == -2 ? 101226 : 115835}});
     card.find("track").setVisible(step >= 0);
     auto& button = card.find<Button>("btn_finish");
     button.setVisible(step < 0);
@@ -60,14 +60,14 @@ static void showStep(const Node& card, const EventRow& task) {
 
 static void claim(const EventRow& task) {
     submit({.message = "Activity_Finish",
-            .content = {{"eventCode", task.code}},
-            .keys = {"events", "gold", "food", "wood"},
-            .success =
-                [](const Value& reply) {
-                    applyGoods(reply, "goodsMap");
-                    fire(notice::UPDATE_ACTIVITY);
-                },
-            .screen = [&task](const Value&) { Toast::showTaskReward({}, gainsOf(task)); }});
+        .content = {{"eventCode", task.code}},
+        .keys = {"events", "gold", "food", "wood"},
+        .success =
+            [](const Value& reply) {
+                applyGoods(reply, "goodsMap");
+                fire(notice::UPDATE_ACTIVITY);
+            },
+        .screen = [&task](const Value&) { Toast::showTaskReward({}, gainsOf(task)); }});
 }
 
 namespace {
@@ -82,13 +82,13 @@ public:
             addTask(pair.find("right"), config::tempEvent[left + 1]);
         }
         countdown(layout.find<Text>("txt_time"),
-                  {.end = userProxy.firstLoadTime + OPENING_TIME,
-                   .write = [](int64_t left) { return text(108659) + SystemProxy::format(left); },
-                   .ended =
-                       [this] {
-                           fire(notice::DISMISS_ACTIVITY);
-                           onKeyBack();
-                       }});
+            {.end = userProxy.firstLoadTime + OPENING_TIME,
+                .write = [](int64_t left) { return text(108659) + SystemProxy::format(left); },
+                .ended =
+                    [this] {
+                        fire(notice::DISMISS_ACTIVITY);
+                        onKeyBack();
+                    }});
     }
 
 private:
@@ -100,7 +100,7 @@ private:
         card.find<Image>("img_badge").setPicture(task.icon2.empty() ? "" : "icon/" + task.icon2 + ".png");
         showReward(card, task);
         setTaps(card, {{"btn_help", [&task] { Alert::show3(text(task.description)); }},
-                       {"btn_finish", [&task] { claim(task); }, "sound52"}});
+                          {"btn_finish", [&task] { claim(task); }, "sound52"}});
         keep(card, {notice::UPDATE_ACTIVITY}, [&card, &task] { showStep(card, task); });
     }
 };

@@ -24,9 +24,8 @@ public:
     }
 
     static void count(const Activity& activity, const ShowCount& show) {
-        show(int(std::ranges::count_if(activity.taskInfo, [&](auto& task) {
-            return task.second == -1 || isShared(activity.code, task.first, task.second);
-        })));
+        show(int(std::ranges::count_if(activity.taskInfo,
+            [&](auto& task) { return task.second == -1 || isShared(activity.code, task.first, task.second); })));
     }
 
 private:
@@ -41,9 +40,9 @@ private:
         const int target = row.completeValue1;
         const std::function<void()> shareIt = [=, this] { share(task); };
         Claim claim{.title = text(row.name, target, target),
-                    .progress = progressOf(step < 0 ? target : step, target),
-                    .rewards = itemsOf(rewardOf(row)),
-                    .state = claimState(step)};
+            .progress = progressOf(step < 0 ? target : step, target),
+            .rewards = itemsOf(rewardOf(row)),
+            .state = claimState(step)};
         if (isShared(activity.code, task, step)) {
             claim.state = Claim::Ready;
             claim.claim = shareIt;
@@ -54,25 +53,25 @@ private:
         if (Goal(row.completeType) == Goal::Share) claim.go = shareIt;
         else claim.go = [&row] { goToTask(row.completeType, row.completeValue2); };
         addClaim(claim, {.message = "CS_REWARD_OPERATE_TASK",
-                         .content = {{"activityCode", activity.code}, {"code", task}},
-                         .reward = rewardOf(row),
-                         .success =
-                             [code = activity.code] {
-                                 if (!isLasting(code))
-                                     global.taskCompleteCount = std::max(0, global.taskCompleteCount - 1);
-                             },
-                         .taken = [this, task] { activity.taskInfo[task] = -2; }});
+                            .content = {{"activityCode", activity.code}, {"code", task}},
+                            .reward = rewardOf(row),
+                            .success =
+                                [code = activity.code] {
+                                    if (!isLasting(code))
+                                        global.taskCompleteCount = std::max(0, global.taskCompleteCount - 1);
+                                },
+                            .taken = [this, task] { activity.taskInfo[task] = -2; }});
     }
 
     void share(int task) {
         const int code = activity.code;
         submit({.message = "CS_FACEBOOK_SHARE",
-                .content = {{"activityCode", code}, {"code", task}},
-                .success =
-                    [code](const Value&) {
-                        if (!isLasting(code)) ++global.taskCompleteCount;
-                    },
-                .screen = on(this, [](const Value&) { director().pop(); })});
+            .content = {{"activityCode", code}, {"code", task}},
+            .success =
+                [code](const Value&) {
+                    if (!isLasting(code)) ++global.taskCompleteCount;
+                },
+            .screen = on(this, [](const Value&) { director().pop(); })});
     }
 };
 const PanelFor<Operations> codes(100'001, 999'999);

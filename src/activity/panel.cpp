@@ -43,18 +43,18 @@ ClaimRow& ActivityPanel::addClaim(Claim claim, const Order& order) {
     if (claim.rewards.empty()) claim.rewards = itemsOf(order.reward);
     claim.claim = [order, &row] {
         submit({.message = order.message,
-                .content = order.content,
-                .success =
-                    [order](const Value& reply) {
-                        collectReward(order.reward, reply);
-                        if (order.success) order.success();
-                    },
-                .screen = on(&row, [order, &row](const Value&) {
-                    collectGoodsAnimal(order.reward, true);
-                    row.showTaken();
-                    if (order.taken) order.taken();
-                    countAnew();
-                })});
+            .content = order.content,
+            .success =
+                [order](const Value& reply) {
+                    collectReward(order.reward, reply);
+                    if (order.success) order.success();
+                },
+            .screen = on(&row, [order, &row](const Value&) {
+                collectGoodsAnimal(order.reward, true);
+                row.showTaken();
+                if (order.taken) order.taken();
+                countAnew();
+            })});
     };
     row.show(claim);
     return row;

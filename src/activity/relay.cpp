@@ -16,17 +16,17 @@ public:
     explicit Relay(Activity& activity) : ActivityPanel(activity, "layout/Relay.csb", 122721) {
         setTaps(layout, {{"btn_box", [this] { openBox(); }}});
         submit({.message = INFO, .screen = on(this, [this](const Value& reply) {
-                                     info = reply;
-                                     show();
-                                 })});
+                    info = reply;
+                    show();
+                })});
     }
 
     static void count(const Activity&, const ShowCount& show) {
         Request::send(INFO, {}, {.screen = [show](const Value& reply) {
-                          int ready = 0;
-                          for (Value day : reply["states"]) ready += day["state"].num() == Ready;
-                          show(ready);
-                      }});
+            int ready = 0;
+            for (Value day : reply["states"]) ready += day["state"].num() == Ready;
+            show(ready);
+        }});
     }
 
 private:
@@ -52,10 +52,10 @@ private:
         const int64_t state = record["state"].num();
         const int64_t bought = record["isToday"].num() == 1 ? info["todayNum"].num() : info["okGolds"][day - 1].num();
         Claim claim{.title = text(122729, day, row.gold),
-                    .progress = state == Taken ? text(115835) : progressOf(bought, row.gold),
-                    .rewards = itemsOf(row.content),
-                    .state = Claim::State(state),
-                    .claim = [this, day] { send(day); }};
+            .progress = state == Taken ? text(115835) : progressOf(bought, row.gold),
+            .rewards = itemsOf(row.content),
+            .state = Claim::State(state),
+            .claim = [this, day] { send(day); }};
         if (!isAhead) claim.go = openShop, claim.goTitle = text(4307005);
         layout.find<ListView>("list").addRow<ClaimRow>(claim);
     }
@@ -63,25 +63,25 @@ private:
     void openBox() {
         const bool isTaken = info["weekRecords"][BOX - 1].num() > 0, isFull = info["continueNum"].num() >= DAYS;
         cls::PopupCommonReward.show(Claim{.title = text(102139),
-                                          .rewards = itemsOf(config::tempRechargeRelay[BOX].content),
-                                          .state = isTaken  ? Claim::Taken
-                                                   : isFull ? Claim::Ready
-                                                            : Claim::Open,
-                                          .claim = on(this, [this] { send(CLAIM_BOX); }),
-                                          .go = openShop,
-                                          .goTitle = text(4307005)});
+            .rewards = itemsOf(config::tempRechargeRelay[BOX].content),
+            .state = isTaken  ? Claim::Taken
+                     : isFull ? Claim::Ready
+                              : Claim::Open,
+            .claim = on(this, [this] { send(CLAIM_BOX); }),
+            .go = openShop,
+            .goTitle = text(4307005)});
     }
 
     // The bag follows by itself: the server pushes it.
     void send(int index) {
         submit({.message = "CS_GET_CONTINUOUS_RECHARGE_REWARD",
-                .content = {{"index", index}},
-                .screen = on(this, [this](const Value& reply) {
-                    info = info.with("states", reply["states"]).with("weekRecords", reply["weekRecords"]);
-                    collectGoodsAnimal(reply["rewards"], true);
-                    show();
-                    countAnew();
-                })});
+            .content = {{"index", index}},
+            .screen = on(this, [this](const Value& reply) {
+                info = info.with("states", reply["states"]).with("weekRecords", reply["weekRecords"]);
+                collectGoodsAnimal(reply["rewards"], true);
+                show();
+                countAnew();
+            })});
     }
 
     Value info;

@@ -21,12 +21,11 @@ struct Kind {
 int castleLevel() { return userProxy.getLevel(); }
 int days() { return welfareProxy.getEightDayNum(); }
 constexpr int FUND = 3, DAYS = 4;
-constexpr Kind KINDS[] = {
-    {FUND, 109422, "lv", "CS_GIFT_GROWTH_FUNK_GET", &WelfareProxy::getGrowthFundList, castleLevel,
-     &Player::growthFundCount},
+constexpr Kind KINDS[] = {{FUND, 109422, "lv", "CS_GIFT_GROWTH_FUNK_GET", &WelfareProxy::getGrowthFundList, castleLevel,
+                              &Player::growthFundCount},
     {DAYS, 109427, "id", "CS_EIGHT_DAY_LOGIN_RE", &WelfareProxy::getEightDayList, days, &Player::eightLoginCount},
     {5, 109422, "rank", "CS_CASTLE_UPGRADE_REWARD_GET", &WelfareProxy::getKingHonorList, castleLevel,
-     &Player::kingHonorCount}};
+        &Player::kingHonorCount}};
 const Kind& kindOf(const Activity& activity) { return *std::ranges::find(KINDS, activity.code, &Kind::code); }
 
 class Rewards : public ActivityPanel {
@@ -51,16 +50,16 @@ private:
         const int64_t gold = entry["gold"].num(), reached = std::min<int64_t>(kind.reached(), target);
         std::function<void()> toCastle = [] { openCity(1); };
         addClaim({.title = fmt::format("{}{}{}", text(kind.title), kind.code == DAYS ? ": " : "", target),
-                  .progress = progressOf(reached, target),
-                  .state = entry["receive"].num() == 0   ? Claim::Taken
-                           : entry["receive"].num() == 1 ? Claim::Ready
-                                                         : Claim::Open,
-                  .go = kind.code == DAYS || reached == target ? nullptr : toCastle,
-                  .goTitle = kind.code == DAYS || reached == target ? text(-2103) : ""},
-                 {.message = kind.message,
-                  .content = {{"item", target}},
-                  .reward = gold > 0 ? Value{{"gold", gold}} : entry["reward"],
-                  .success = [&kind] { userProxy.*kind.waiting = std::max(0, userProxy.*kind.waiting - 1); }});
+                     .progress = progressOf(reached, target),
+                     .state = entry["receive"].num() == 0   ? Claim::Taken
+                              : entry["receive"].num() == 1 ? Claim::Ready
+                                                            : Claim::Open,
+                     .go = kind.code == DAYS || reached == target ? nullptr : toCastle,
+                     .goTitle = kind.code == DAYS || reached == target ? text(-2103) : ""},
+            {.message = kind.message,
+                .content = {{"item", target}},
+                .reward = gold > 0 ? Value{{"gold", gold}} : entry["reward"],
+                .success = [&kind] { userProxy.*kind.waiting = std::max(0, userProxy.*kind.waiting - 1); }});
     }
 
     void offerFund() {
@@ -74,7 +73,7 @@ private:
         setTaps(layout, {{"btn_buy", [=, this] {
                               if (!product) return Toast::show(text(-2709));
                               payMoney({.id = product["pelmora_product_id"].text(), .cny = price, .name = text(109102)},
-                                       on(this, [this] { reload(); }));
+                                  on(this, [this] { reload(); }));
                           }}});
     }
 

@@ -49,17 +49,17 @@ private:
 
     void load(int day) {
         submit({.message = "CS_SEVENDAY_TASK_INFO",
-                .content = {{"numberDay", day}},
-                .success =
-                    [](const Value& reply) { userProxy.sevenCompleteCount = int(reply["sevenCompleteCount"].num()); },
-                .screen = on(this, [this](const Value& reply) {
-                    const int day = int(reply["numberOfDay"].num());
-                    fill(quests[day], reply["taskList"]);
-                    for (auto [of, count] : reply["sevenCompleteMap"].members())
-                        ready[int(toNumber(of))] = int(count.num());
-                    show(day);
-                    countAnew();
-                })});
+            .content = {{"numberDay", day}},
+            .success =
+                [](const Value& reply) { userProxy.sevenCompleteCount = int(reply["sevenCompleteCount"].num()); },
+            .screen = on(this, [this](const Value& reply) {
+                const int day = int(reply["numberOfDay"].num());
+                fill(quests[day], reply["taskList"]);
+                for (auto [of, count] : reply["sevenCompleteMap"].members())
+                    ready[int(toNumber(of))] = int(count.num());
+                show(day);
+                countAnew();
+            })});
     }
 
     void show(int day) {
@@ -76,19 +76,19 @@ private:
     void addQuest(int day, Quest& quest) {
         const int target = quest.completeValue1;
         addClaim({.title = quest.title(),
-                  .progress = progressOf(quest.state < 0 ? target : quest.state, target),
-                  .state = claimState(quest.state),
-                  .go = [type = quest.completeType, value = quest.completeValue2] { goToTask(type, value); }},
-                 {.message = "CS_SEVENDAY_REWARD",
-                  .content = {{"taskCode", quest.code}},
-                  .reward = quest.reward,
-                  .success = [] { userProxy.sevenCompleteCount = std::max(0, userProxy.sevenCompleteCount - 1); },
-                  .taken =
-                      [this, day, &quest] {
-                          quest.state = -2;
-                          if (ready[day] > 0) --ready[day];
-                          showReady();
-                      }});
+                     .progress = progressOf(quest.state < 0 ? target : quest.state, target),
+                     .state = claimState(quest.state),
+                     .go = [type = quest.completeType, value = quest.completeValue2] { goToTask(type, value); }},
+            {.message = "CS_SEVENDAY_REWARD",
+                .content = {{"taskCode", quest.code}},
+                .reward = quest.reward,
+                .success = [] { userProxy.sevenCompleteCount = std::max(0, userProxy.sevenCompleteCount - 1); },
+                .taken =
+                    [this, day, &quest] {
+                        quest.state = -2;
+                        if (ready[day] > 0) --ready[day];
+                        showReady();
+                    }});
     }
 
     void showReady() {

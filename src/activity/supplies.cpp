@@ -31,8 +31,8 @@ private:
 
     void refresh() {
         const int claimedDays = userProxy.continuousLoginRewardCount;
-        setTexts(*this, {{"txt_count", text(111051, claimedDays)},
-                         {"btn_collect", userProxy.canRewardLogin ? 111057 : 101226}});
+        setTexts(*this,
+            {{"txt_count", text(111051, claimedDays)}, {"btn_collect", userProxy.canRewardLogin ? 111057 : 101226}});
         for (int day = 1; day <= DAYS; ++day) {
             card(day).find("today").setVisible(userProxy.canRewardLogin && day == claimedDays % DAYS + 1);
             card(day).find("done").setVisible(day <= claimedDays);
@@ -45,17 +45,17 @@ private:
 
     void claim() {
         submit({.message = "Reward_Continue_Login",
-                .success =
-                    [](const Value& reply) {
-                        applyReply(reply, {"canRewardLogin", "continuousLoginRewardCount"});
-                        applyGoods(reply, "addGoods");
-                    },
-                .screen = on(this, [this](const Value&) {
-                    const int64_t day = userProxy.continuousLoginRewardCount;
-                    collectGoods3({int(userProxy.continueLoginReward[(day + DAYS - 1) % DAYS]["code"].num())});
-                    refresh();
-                    claimed();
-                })});
+            .success =
+                [](const Value& reply) {
+                    applyReply(reply, {"canRewardLogin", "continuousLoginRewardCount"});
+                    applyGoods(reply, "addGoods");
+                },
+            .screen = on(this, [this](const Value&) {
+                const int64_t day = userProxy.continuousLoginRewardCount;
+                collectGoods3({int(userProxy.continueLoginReward[(day + DAYS - 1) % DAYS]["code"].num())});
+                refresh();
+                claimed();
+            })});
     }
 
     std::function<void()> claimed;
@@ -74,8 +74,8 @@ const PanelFor<DailyPage> code(2);
 class SceneDailySupplies : public Screen {
 public:
     SceneDailySupplies()
-        : Screen("layout/ActivityList.csb", 101305,
-                 {.help = text(111059) + "\n" + text(111060) + "\n" + text(111061)}) {
+        : Screen(
+              "layout/ActivityList.csb", 101305, {.help = text(111059) + "\n" + text(111060) + "\n" + text(111061)}) {
         layout.find<ListView>("list").addRow<Supplies>([this] {
             constexpr double FLIGHT = 2.2;
             after(this, FLIGHT, [] { director().pop(); });

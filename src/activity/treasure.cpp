@@ -20,16 +20,15 @@ public:
         setTaps(layout, {{"btn_draw", [this] { draw(); }}, {"btn_buy", [this] { buyKeys(); }}});
         keep(*this, {notice::UPDATE_GOODS_UP_COUNT}, [this] { showKeys(); });
         submit({.message = "HEAVEN_TREASURE_INFO",
-                .success =
-                    [](const Value& reply) {
-                        userProxy.setheavenRewards(reply["heavenTreasure"]["rewards"]);
-                        userProxy.setheavenRewards_have(reply["heavenTreasure"]["heavenTreasureStatus"]);
-                    },
-                .screen = on(this, [this](const Value&) {
-                    for (auto& prize : userProxy.heavenRewards)
-                        cell(prize.index).find("item").add<ItemCell>(itemOf(prize));
-                    refresh();
-                })});
+            .success =
+                [](const Value& reply) {
+                    userProxy.setheavenRewards(reply["heavenTreasure"]["rewards"]);
+                    userProxy.setheavenRewards_have(reply["heavenTreasure"]["heavenTreasureStatus"]);
+                },
+            .screen = on(this, [this](const Value&) {
+                for (auto& prize : userProxy.heavenRewards) cell(prize.index).find("item").add<ItemCell>(itemOf(prize));
+                refresh();
+            })});
     }
 
 private:
@@ -64,19 +63,19 @@ private:
         isDrawing = false;
         Alert::showLoading();
         Request::send("CS_HEAVEN_TREASURE", {},
-                      {.success =
-                           [](const Value& reply) {
-                               collectRewards(readRewards(reply["rewards"].view()));
-                               goodsProxy.removeGoodsList(reply["keys"]);
-                               userProxy.setheavenRewards_have(reply["heavenTreasureStatus"]);
-                           },
-                       .screen = on(this,
-                                    [this](const Value& reply) {
-                                        for (auto& prize : readRewards(reply["rewards"].view())) run(prize);
-                                    }),
-                       .finished = on(this, [this] {
-                           if (!isDrawing) refresh();
-                       })});
+            {.success =
+                    [](const Value& reply) {
+                        collectRewards(readRewards(reply["rewards"].view()));
+                        goodsProxy.removeGoodsList(reply["keys"]);
+                        userProxy.setheavenRewards_have(reply["heavenTreasureStatus"]);
+                    },
+                .screen = on(this,
+                    [this](const Value& reply) {
+                        for (auto& prize : readRewards(reply["rewards"].view())) run(prize);
+                    }),
+                .finished = on(this, [this] {
+                    if (!isDrawing) refresh();
+                })});
     }
 
     // The light goes round twice, then a step past the prize, which blinks.

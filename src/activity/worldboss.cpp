@@ -10,8 +10,8 @@ namespace {
 class WorldBoss : public TrialPanel {
 public:
     explicit WorldBoss(Activity& activity)
-        : TrialPanel(activity, 122279,
-                     {text(102271), text(122281) + " " + text(108100), text(122282) + " " + text(108100)}) {
+        : TrialPanel(
+              activity, 122279, {text(102271), text(122281) + " " + text(108100), text(122282) + " " + text(108100)}) {
         open();
     }
 
@@ -19,22 +19,21 @@ private:
     void showDetails() override {
         addDetails(122230, 122280, {goodsItem(200002), goodsItem(200304), goodsItem(200334), goodsItem(200200)});
         addButton("blue", text(102139), [] {
-            submit({.message = "CS_GET_WORLD_BOSS_REWARD", .screen = on(director().running(), [](const Value& reply) {
-                                                               cls::PopupWorldBossReward.show(reply);
-                                                           })});
+            submit({.message = "CS_GET_WORLD_BOSS_REWARD",
+                .screen = on(director().running(), [](const Value& reply) { cls::PopupWorldBossReward.show(reply); })});
         });
         const bool isAhead = activity.beginTime > proxy::now();
         addButton("green", text(isAhead ? -7104 : 2000214),
-                  [] { openWorld({.opened = [](Scene&) { cls::SceneThumb.push(); }}); });
+            [] { openWorld({.opened = [](Scene&) { cls::SceneThumb.push(); }}); });
     }
 
     void showRanking(int ranking) override {
         constexpr int FIRST = 100001;
         submit({.message = "CS_GET_WORLD_BOSS_RANK",
-                .content = {{"bossKind", FIRST + ranking - 1}},
-                .screen = on(&list, [this, ranking](const Value& reply) {
-                    if (chosen() == ranking) fill(reply, ranking == 1 ? "999+" : "99+");
-                })});
+            .content = {{"bossKind", FIRST + ranking - 1}},
+            .screen = on(&list, [this, ranking](const Value& reply) {
+                if (chosen() == ranking) fill(reply, ranking == 1 ? "999+" : "99+");
+            })});
     }
 
     void fill(const Value& reply, const std::string& unplaced) {
@@ -45,10 +44,10 @@ private:
         const Value own = reply["myRankInfo"];
         if (own["rank"].num(-1) == -1) return;
         addOwn({.place = int(own["rank"].num()),
-                .name = proxy::userProxy.name,
-                .score = number_format(own["damage"].num()),
-                .isOwn = true,
-                .unplaced = unplaced});
+            .name = proxy::userProxy.name,
+            .score = number_format(own["damage"].num()),
+            .isOwn = true,
+            .unplaced = unplaced});
     }
 };
 const PanelFor<WorldBoss> code(90028);

@@ -22,9 +22,8 @@ struct Resource {
     int castleLevel;  // from which a lord has it
 };
 constexpr Resource RESOURCES[] = {{"food", 102211, "UnionRes/lmnode4.png", 1, 0},
-                                  {"wood", 102209, "UnionRes/lmbode3.png", 1, 0},
-                                  {"iron", 102210, "UnionRes/lmnode1.png", 6, 10},
-                                  {"silver", 102208, "UnionRes/lmnode2.png", 24, 15}};
+    {"wood", 102209, "UnionRes/lmbode3.png", 1, 0}, {"iron", 102210, "UnionRes/lmnode1.png", 6, 10},
+    {"silver", 102208, "UnionRes/lmnode2.png", 24, 15}};
 
 class SceneResHelp : public Screen {
 public:
@@ -61,15 +60,14 @@ private:
     void showStocks() {
         auto& safe = userProxy.securityData;
         const std::pair<int64_t, int64_t> stocks[] = {{userProxy.getFood(), safe.securityfood},
-                                                      {userProxy.getWood(), safe.securitywood},
-                                                      {userProxy.getIron(), safe.securityiron},
-                                                      {userProxy.getSilver(), safe.securitysilver}};
+            {userProxy.getWood(), safe.securitywood}, {userProxy.getIron(), safe.securityiron},
+            {userProxy.getSilver(), safe.securitysilver}};
         int number = 0;
         for (auto [held, kept] : stocks) {
             ++number;
-            setTexts(layout,
-                     {{fmt::format("free_{}", number), UserProxy::formatResource(std::max<int64_t>(0, held - kept))},
-                      {fmt::format("safe_{}", number), UserProxy::formatResource(kept)}});
+            setTexts(
+                layout, {{fmt::format("free_{}", number), UserProxy::formatResource(std::max<int64_t>(0, held - kept))},
+                            {fmt::format("safe_{}", number), UserProxy::formatResource(kept)}});
         }
     }
 
@@ -113,12 +111,12 @@ private:
         for (auto& resource : RESOURCES) content = content.with(resource.key, 0);
         for (auto& share : shares) content = content.with(share.resource.key, share.count->count());
         submit({.message = "Guild_Res_Help",
-                .content = content,
-                .keys = {"food", "wood", "iron", "silver"},
-                .screen = on(this, [toWorld = toWorld](const Value&) {
-                    if (toWorld) openWorld();
-                    else director().popToRoot();
-                })});
+            .content = content,
+            .keys = {"food", "wood", "iron", "silver"},
+            .screen = on(this, [toWorld = toWorld](const Value&) {
+                if (toWorld) openWorld();
+                else director().popToRoot();
+            })});
     }
 
     const std::string uid;

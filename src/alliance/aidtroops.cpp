@@ -20,9 +20,8 @@ public:
         allow(false);
         setTaps(layout, {{"btn_cancel", [this] { close(); }}, {"btn_ok", [this] { march(); }}});
         Request::send("Guild_Get_BuildingLv", {{"buildingCode", building::embassy}, {"fid", city.uid}},
-                      {.screen = on(this, [this](const Value& reply) {
-                           show(int(reply["buildingLv"].num()), reply["totalAidArmy"].num());
-                       })});
+            {.screen = on(this,
+                 [this](const Value& reply) { show(int(reply["buildingLv"].num()), reply["totalAidArmy"].num()); })});
     }
 
 private:

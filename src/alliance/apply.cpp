@@ -20,18 +20,18 @@ static void apply(Button& button, int64_t id, std::function<void()> changed) {
     const bool hasAsked = userProxy.askForGuildId == id;
     button.setEnabled(false);
     Request::send(hasAsked ? "Guild_Cancel_Ask" : "Guild_Ask_For", {{"guildId", id}},
-                  {.success =
-                       [](const Value& reply) {
-                           if (!reply["guildInfo"]) return applyReply(reply, {"askForGuildId"});
-                           userProxy.updateUnionData(reply);
-                           proxy::unionWarProxy.setData(reply["actionList"]);
-                       },
-                   .screen = on(&button,
-                                [changed](const Value& reply) {
-                                    if (reply["guildInfo"]) enter();
-                                    changed();
-                                }),
-                   .finished = on(&button, [&button] { button.setEnabled(true); })});
+        {.success =
+                [](const Value& reply) {
+                    if (!reply["guildInfo"]) return applyReply(reply, {"askForGuildId"});
+                    userProxy.updateUnionData(reply);
+                    proxy::unionWarProxy.setData(reply["actionList"]);
+                },
+            .screen = on(&button,
+                [changed](const Value& reply) {
+                    if (reply["guildInfo"]) enter();
+                    changed();
+                }),
+            .finished = on(&button, [&button] { button.setEnabled(true); })});
 }
 
 void showApply(Button& button, const Value& record, std::function<void()> changed) {

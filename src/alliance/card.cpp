@@ -14,10 +14,9 @@ void MemberCard::show(const Member& lord, bool isFigure, bool tellsState) {
     if (isFigure) figure.setPicture(fmt::format("avatar/avatar_{}.png", lord.image));
     else updateHead(find<Image>("img_head"), lord.image, lord.head);
     setTexts(*this,
-             {{"txt_name", lord.name},
-              {"txt_force", number_format(lord.force)},
-              {"txt_state", lord.isOnline ? text(115242)
-                                          : SystemProxy::ago(std::min<int64_t>(lord.lastLoadTime, proxy::now() - 1))}});
+        {{"txt_name", lord.name}, {"txt_force", number_format(lord.force)},
+            {"txt_state", lord.isOnline ? text(115242)
+                                        : SystemProxy::ago(std::min<int64_t>(lord.lastLoadTime, proxy::now() - 1))}});
     auto& state = find<Text>("txt_state");
     state.setColor(lord.isOnline ? COLOR_GREEN : COLOR_SOFT);
     state.setVisible(tellsState);

@@ -27,8 +27,7 @@ struct Entry {
 };
 constexpr Entry ENTRIES[] = {
     {115190, "lm7", [] { cls::SceneUnionWar.push(true); }, [] { return unionWarProxy.getData().size(); }},
-    {6530001, "lm9", [] { cls::SceneUnionManor.push(); }},
-    {115159, "lm6", [] { cls::SceneUnionTech.push(); }},
+    {6530001, "lm9", [] { cls::SceneUnionManor.push(); }}, {115159, "lm6", [] { cls::SceneUnionTech.push(); }},
     {115206, "lm5", [] { cls::SceneUnionShop.push(); }},
     {115903, "lm8", [] { cls::SceneUnionHelp.push(); }, [] { return unionHelpProxy.getData().size(); }},
     {115929, "lm14", [] { cls::SceneAllianceMessage.push(userProxy.guildId); }}};
@@ -37,26 +36,26 @@ class SceneUnion_pp : public Screen {
 public:
     SceneUnion_pp() : Screen(HOME, 102161, {.forMembers = true}), list(layout.find<TableView>("list")) {
         constexpr float HEIGHT = 184;
-        setTaps(layout, {{"whine", [] { cls::SceneUnionEvent.push(); }},
-                         {"btn_manage", [] { cls::SceneUnionManager_pp.push(); }},
-                         {"btn_chat", [] { cls::SceneChatAlliance.push(); }},
-                         {"btn_invite", [] { cls::SceneInviteEntry.push(); }},
-                         {"btn_members", [] { cls::SceneUnionMember.push(); }}});
+        setTaps(layout,
+            {{"whine", [] { cls::SceneUnionEvent.push(); }}, {"btn_manage", [] { cls::SceneUnionManager_pp.push(); }},
+                {"btn_chat", [] { cls::SceneChatAlliance.push(); }},
+                {"btn_invite", [] { cls::SceneInviteEntry.push(); }},
+                {"btn_members", [] { cls::SceneUnionMember.push(); }}});
         list.setColumns(3);
         list.setCells([] { return std::make_unique<FormNode>(HOME, "entry"); },
-                      [](FormNode& cell, int index) {
-                          const Entry& entry = ENTRIES[index];
-                          auto& icon = cell.find<Image>("img_icon");
-                          icon.setPicture(fmt::format("UnionRes/{}.png", entry.icon));
-                          setBadge(icon, entry.count ? int(entry.count()) : 0);
-                          setTexts(cell, {{"txt_name", entry.title}});
-                          press(cell, {.slack = 20}, entry.open);
-                      });
+            [](FormNode& cell, int index) {
+                const Entry& entry = ENTRIES[index];
+                auto& icon = cell.find<Image>("img_icon");
+                icon.setPicture(fmt::format("UnionRes/{}.png", entry.icon));
+                setBadge(icon, entry.count ? int(entry.count()) : 0);
+                setTexts(cell, {{"txt_name", entry.title}});
+                press(cell, {.slack = 20}, entry.open);
+            });
         list.reload(std::size(ENTRIES), HEIGHT);
         keep(*this, {notice::UPDATE_GUILDINFO, notice::UPDATE_UNIONCOUNT}, [this] { refresh(); });
         Request::send("Guild_Get_Info", {{"guildId", userProxy.guildId}},
-                      {.success = [](const Value& reply) { applyReply(reply, {"guildInfo"}); },
-                       .screen = on(this, [this](const Value&) { refresh(); })});
+            {.success = [](const Value& reply) { applyReply(reply, {"guildInfo"}); },
+                .screen = on(this, [this](const Value&) { refresh(); })});
     }
 
     void onKeyBack() override { director().popToRoot(); }
@@ -98,7 +97,7 @@ private:
         list.clear();
         for (int role = LEADER; role <= NEWCOMERS; ++role)
             show(role, userProxy.getGuildInfo()[fmt::format("R{}Name", 6 - role)].text(),
-                 role == LEADER ? "mengzhu" : fmt::format("r{}", 6 - role), unionMemberProxy.getData(role));
+                role == LEADER ? "mengzhu" : fmt::format("r{}", 6 - role), unionMemberProxy.getData(role));
         if (userProxy.guildRole <= OFFICERS) {
             std::vector<const Member*> asking;
             for (auto& each : unionMemberProxy.getRequests()) asking.push_back(&each);
@@ -111,11 +110,11 @@ private:
         addGroup(
             list,
             {.name = fmt::format("group_{}", group),
-             .title = title,
-             .icon = fmt::format("icon/allance_{}.png", icon),
-             .count = std::to_string(lords.size()),
-             .isOpen = isOpen[group],
-             .lords = lords},
+                .title = title,
+                .icon = fmt::format("icon/allance_{}.png", icon),
+                .count = std::to_string(lords.size()),
+                .isOpen = isOpen[group],
+                .lords = lords},
             [this](Node& to, const Member& lord) {
                 auto& card = to.add<MemberCard>();
                 card.show(lord, true);

@@ -31,8 +31,8 @@ private:
         std::string words = layout.find<Edit>("edit_whine").text();
         std::erase(words, '\n');
         submit({.message = "Guild_Update_Whine",
-                .content = {{"guildId", userProxy.guildId}, {"whine", wrapText(words, WIDTH, {.size = 18})}},
-                .screen = on(this, [this](const Value&) { close(); })});
+            .content = {{"guildId", userProxy.guildId}, {"whine", wrapText(words, WIDTH, {.size = 18})}},
+            .screen = on(this, [this](const Value&) { close(); })});
     }
 };
 
@@ -63,7 +63,7 @@ private:
         Node& row = list.addRow<FormNode>(LAYOUT, "announcement");
         row.setName("announcement");
         setTexts(row, {{"txt_words", announcementOf(userProxy.getGuildInfo())},
-                       {"txt_time", SystemProxy::formatDate(proxy::now())}});
+                          {"txt_time", SystemProxy::formatDate(proxy::now())}});
         row.find("img_edit").setVisible(mayWrite);
         if (mayWrite) press(row, {.slack = 20}, [] { showPopup<PopupChangeWhine>(); });
     }
@@ -87,7 +87,7 @@ private:
                                      : type == FIELD ? text(115225, member, text(115307), place, enemy)
                                      : type == CAMP  ? text(115225, member, text(115308), place, enemy)
                                                      : ""},
-                       {"txt_time", SystemProxy::formatDate(event["time"].num() / 1000)}});
+                          {"txt_time", SystemProxy::formatDate(event["time"].num() / 1000)}});
         if (type == JOINED) press(row, {.slack = 20}, [] { cls::SceneUnionMemberNew.push(); });
         else if (type >= CITY && type <= CAMP) press(row, {.slack = 20}, [x, y] { openWorld({.x = x, .y = y}); });
     }

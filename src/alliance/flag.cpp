@@ -20,12 +20,12 @@ public:
         const Value& record = userProxy.getGuildInfo();
         show(int(record["flag"].num()));
         list.setCells([] { return std::make_unique<FormNode>(LAYOUT, "cell"); },
-                      [this](FormNode& cell, int index) {
-                          cell.setName(fmt::format("flag_{}", index + 1));
-                          cell.find<Image>("img_flag").setPicture(bannerPicture(index + 1));
-                          cell.find("img_frame").setVisible(index + 1 == chosen);
-                          press(cell, {.slack = 20}, [this, index] { choose(index); });
-                      });
+            [this](FormNode& cell, int index) {
+                cell.setName(fmt::format("flag_{}", index + 1));
+                cell.find<Image>("img_flag").setPicture(bannerPicture(index + 1));
+                cell.find("img_frame").setVisible(index + 1 == chosen);
+                press(cell, {.slack = 20}, [this, index] { choose(index); });
+            });
         list.reload(unions::FLAGS, WIDTH);
         layout.find<Button>("btn_ok").setEnabled(false);
         setTexts(layout, {{"txt_price", std::to_string(unions::FLY_FLAG)}});
@@ -51,10 +51,10 @@ private:
 
     void confirm() {
         submit({.message = "Guild_Update_Flag",
-                .content = {{"guildId", userProxy.guildId}, {"flag", chosen}},
-                .keys = {"gold"},
-                .success = [](const Value&) { Toast::show(text(105151)); },
-                .screen = on(this, [this](const Value&) { fold(); })});
+            .content = {{"guildId", userProxy.guildId}, {"flag", chosen}},
+            .keys = {"gold"},
+            .success = [](const Value&) { Toast::show(text(105151)); },
+            .screen = on(this, [this](const Value&) { fold(); })});
     }
 
     void fold() {

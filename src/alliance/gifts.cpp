@@ -19,8 +19,8 @@ using proxy::goodsProxy, proxy::unionGiftProxy;
 void loadGifts(std::function<void()> then) {
     Alert::showLoading();
     Request::send("CS_GET_GUILD_GIFT_LIST", {},
-                  {.success = [](const Value& reply) { unionGiftProxy.setData(reply); },
-                   .screen = [then = std::move(then)](const Value&) { then(); }});
+        {.success = [](const Value& reply) { unionGiftProxy.setData(reply); },
+            .screen = [then = std::move(then)](const Value&) { then(); }});
 }
 
 static std::string contentsOf(const GoodsRow& gift) {
@@ -35,21 +35,21 @@ static std::string contentsOf(const GoodsRow& gift) {
 // What was in it goes to the bag at once.
 static void openGift(int code) {
     Request::send("Use_Goods", {{"id", 0}, {"num", 1}, {"code", code}}, {.success = [](const Value& reply) {
-                      applyGoods(reply, "openGoods");
-                      collectGoods2(reply["openGoods"]);
-                  }});
+        applyGoods(reply, "openGoods");
+        collectGoods2(reply["openGoods"]);
+    }});
 }
 
 static void claim(const GiftRecord& gift, const std::function<void()>& changed) {
     submit({.message = "CS_GET_GUILD_GIFT",
-            .content = {{"gid", gift._id}},
-            .success =
-                [](const Value& reply) {
-                    const auto code = int(reply["code"].num());
-                    goodsProxy.addGoods({{std::to_string(code), 1}});
-                    openGift(code);
-                },
-            .screen = [changed](const Value&) { changed(); }});
+        .content = {{"gid", gift._id}},
+        .success =
+            [](const Value& reply) {
+                const auto code = int(reply["code"].num());
+                goodsProxy.addGoods({{std::to_string(code), 1}});
+                openGift(code);
+            },
+        .screen = [changed](const Value&) { changed(); }});
 }
 
 namespace {
@@ -76,8 +76,8 @@ void showBox(const Node& in, const std::function<void()>& changed) {
                   total = gifts["total"].num();
     const bool isFull = total > 0 && score >= total;
     in.find("box").setVisible(level >= 0);
-    setTexts(in, {{"txt_level", fmt::format("Lv.{}", level)},
-                  {"txt_score", number_format(score) + "/" + number_format(total)}});
+    setTexts(in,
+        {{"txt_level", fmt::format("Lv.{}", level)}, {"txt_score", number_format(score) + "/" + number_format(total)}});
     in.find<Bar>("bar_score").setPercent(total ? std::min(100.f, 100 * float(score) / float(total)) : 0);
     Node& box = in.find("img_box");
     box.stopActions();
@@ -88,16 +88,16 @@ void showBox(const Node& in, const std::function<void()>& changed) {
     button.setBright(isFull);
     setTaps(in, {{"btn_box", [level, changed] {
                       submit({.message = "CS_GET_GUILD_LVGIFT",
-                              .content = {{"level", level}},
-                              .success =
-                                  [](const Value& reply) {
-                                      Value gained = Value::map({});
-                                      for (Value each : reply["rewards"])
-                                          gained = gained.with(each["code"].text(), each["num"]);
-                                      goodsProxy.addGoods(gained);
-                                      collectGoods2(gained);
-                                  },
-                              .screen = [changed](const Value&) { changed(); }});
+                          .content = {{"level", level}},
+                          .success =
+                              [](const Value& reply) {
+                                  Value gained = Value::map({});
+                                  for (Value each : reply["rewards"])
+                                      gained = gained.with(each["code"].text(), each["num"]);
+                                  goodsProxy.addGoods(gained);
+                                  collectGoods2(gained);
+                              },
+                          .screen = [changed](const Value&) { changed(); }});
                   }}});
 }
 }  // namespace

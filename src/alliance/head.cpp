@@ -23,5 +23,5 @@ void showHead(Node& head) {
     if (!record) return;
     showAlliance(head, record);
     setTexts(head, {{"txt_whine", cutText(announcementOf(record), ROOM, {.size = 18})},
-                    {"txt_time", SystemProxy::formatDate(proxy::now())}});
+                       {"txt_time", SystemProxy::formatDate(proxy::now())}});
 }

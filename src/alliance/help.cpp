@@ -35,9 +35,8 @@ public:
         auto* member = proxy::unionMemberProxy.getMemberByUid(request.uid);
         updateHead(find<Image>("img_head"), request.image, request.head);
         find<Bar>("bar_helps").setPercent(100 * float(request.count) / float(request.totalCount));
-        setTexts(*this, {{"txt_name", member ? member->name : ""},
-                         {"txt_job", jobOf(request)},
-                         {"txt_helps", fmt::format("{}: {}/{}", text(108541), request.count, request.totalCount)}});
+        setTexts(*this, {{"txt_name", member ? member->name : ""}, {"txt_job", jobOf(request)},
+                            {"txt_helps", fmt::format("{}: {}/{}", text(108541), request.count, request.totalCount)}});
         find("btn_help").setVisible(bool(help));
         setTaps(*this, {{"btn_help", std::move(help)}});
     }
@@ -46,14 +45,14 @@ public:
 class SceneUnionHelp : public Screen {
 public:
     SceneUnionHelp() : Screen(LAYOUT, 115903) {
-        list.setCells([] { return std::make_unique<HelpRow>(); },
-                      [this](HelpRow& row, int index) { show(row, index); });
+        list.setCells(
+            [] { return std::make_unique<HelpRow>(); }, [this](HelpRow& row, int index) { show(row, index); });
         setTaps(layout, {{"btn_all", [this] { help(-1); }}});
         keep(*this, {notice::UPDATE_UNIONCOUNT}, [this] { refresh(); });
         Request::send("Guild_Get_Help_List", {}, {.success = [](const Value& reply) {
-                          applyReply(reply, {"needHelp"});
-                          fire(notice::UPDATE_UNIONCOUNT);
-                      }});
+            applyReply(reply, {"needHelp"});
+            fire(notice::UPDATE_UNIONCOUNT);
+        }});
     }
 
 private:

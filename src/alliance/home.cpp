@@ -31,11 +31,11 @@ constexpr const char* LAYOUT = "layout/Scene_Union.csb";
 Value ownAlliance() { return {{"guildId", userProxy.guildId}}; }
 
 // Asks for what the next screen shows, then opens it.
-void ask(const char* message, const Value& content, std::function<void(const Value&)> keep,
-         std::function<void()> open) {
+void ask(
+    const char* message, const Value& content, std::function<void(const Value&)> keep, std::function<void()> open) {
     Alert::showLoading();
     Request::send(message, content,
-                  {.success = std::move(keep), .screen = on(director().running(), [open](const Value&) { open(); })});
+        {.success = std::move(keep), .screen = on(director().running(), [open](const Value&) { open(); })});
 }
 
 void openWars() {
@@ -89,17 +89,16 @@ struct Entry {
 };
 constexpr Entry ENTRIES[] = {
     {"battle", 115190, "lm7", openWars,
-     [] { return int(unionWarProxy.getData().size() + unionWarProxy.getBlackData().size()); }},
+        [] { return int(unionWarProxy.getData().size() + unionWarProxy.getBlackData().size()); }},
     {"tech", 115159, "lm6", [] { cls::SceneUnionTech.push(); }},
     {"help", 115903, "lm8", [] { cls::SceneUnionHelp.push(); }, [] { return int(unionHelpProxy.getData().size()); }},
-    {"shop", 115206, "lm5", openShop},
-    {"reward", 123108, "lm16", openHonorCities},
+    {"shop", 115206, "lm5", openShop}, {"reward", 123108, "lm16", openHonorCities},
     {"box", 122052, "lm13", openTreasury, [] { return unionGiftProxy.getUnreadSum(); }},
     {"treasure", 122194, "lm15", openTreasure,
-     [] {
-         return userProxy.guildTreasureStatus + userProxy.guildTreasureStatusHelp +
-                userProxy.guildTreasureRefreshStatus;
-     }},
+        [] {
+            return userProxy.guildTreasureStatus + userProxy.guildTreasureStatusHelp +
+                   userProxy.guildTreasureRefreshStatus;
+        }},
     {"invite", 115265, "lm14", [] { cls::SceneInviteEntry.push(); }}};
 
 // As high as its table has room for.
@@ -129,11 +128,10 @@ public:
         : Screen(LAYOUT, 102161, {.closesAll = true, .forMembers = true}), list(layout.find<TableView>("list")) {
         constexpr int GIFTS = 6;  // the packages that bring all members something
         showPackages(layout.find("packages"), packagesOf(GIFTS));
-        setTaps(layout, {{"btn_chat", [] { cls::SceneChatAlliance.push(); }},
-                         {"whine", [] { cls::SceneUnionEvent.replace(); }},
-                         {"btn_territory", openTerritory},
-                         {"btn_manage", [] { cls::SceneUnionManager.push(); }},
-                         {"btn_members", [] { cls::SceneUnionMemberNew.push(); }}});
+        setTaps(layout,
+            {{"btn_chat", [] { cls::SceneChatAlliance.push(); }}, {"whine", [] { cls::SceneUnionEvent.replace(); }},
+                {"btn_territory", openTerritory}, {"btn_manage", [] { cls::SceneUnionManager.push(); }},
+                {"btn_members", [] { cls::SceneUnionMemberNew.push(); }}});
         breathe(layout.find("img_flag"));
         list.setColumns(2);
         list.setCells(
@@ -143,11 +141,11 @@ public:
             [](EntryCell& cell, int index) { cell.show(ENTRIES[index]); });
         keep(*this, {notice::UPDATE_GUILDINFO, notice::UPDATE_UNIONCOUNT}, [this] { refresh(); });
         Request::send("Guild_Get_Info", ownAlliance(),
-                      {.success =
-                           [](const Value& reply) {
-                               applyReply(reply, {"guildActivityMap", "guildInfo"});
-                           },
-                       .screen = on(this, [this](const Value&) { refresh(); })});
+            {.success =
+                    [](const Value& reply) {
+                        applyReply(reply, {"guildActivityMap", "guildInfo"});
+                    },
+                .screen = on(this, [this](const Value&) { refresh(); })});
     }
 
     void settled() override {

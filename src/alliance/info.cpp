@@ -27,8 +27,8 @@ protected:
         const Value leader{{"uid", record["manager"]}, {"name", record["managerName"]}};
         const Value members = record["guildId"].num() == userProxy.guildId ? Value() : record;
         setTaps(layout, {{"btn_board", [id = record["guildId"].num()] { cls::SceneAllianceMessage.push(id); }},
-                         {"btn_mail", [leader] { cls::SceneChat.push(leader); }},
-                         {"btn_members", [members] { cls::SceneUnionMemberNew.push(members); }}});
+                            {"btn_mail", [leader] { cls::SceneChat.push(leader); }},
+                            {"btn_members", [members] { cls::SceneUnionMemberNew.push(members); }}});
     }
 };
 

@@ -16,9 +16,8 @@ public:
         const std::string alliance = mail["guildName"].text();
         updateHead(find<Image>("img_head"), int(mail["image"].num()), mail["head"].text());
         setTexts(*this, {{"txt_name", mail["name"].text()},
-                         {"txt_union", fmt::format("({}){}", mail["guildShortName"].text(), alliance)},
-                         {"txt_content", text(103740, alliance)},
-                         {"btn_join", 115001}});
+                            {"txt_union", fmt::format("({}){}", mail["guildShortName"].text(), alliance)},
+                            {"txt_content", text(103740, alliance)}, {"btn_join", 115001}});
         setTaps(*this, {{"btn_join", [this] { join(); }}, {"btn_close", [this] { fold(); }}});
         setScale(0.1f);
         run(eased(ease::backOut, scaleTo(0.2, 1)));
@@ -27,16 +26,16 @@ public:
 private:
     void join() {
         Request::send("Guild_Join_By_Invite", {{"isInvite", true}, {"mailId", id}},
-                      {.success =
-                           [id = id](const Value& reply) {
-                               if (Mail* mail = emailProxy.getMail(id)) mail->isHead = true;
-                               proxy::userProxy.updateUnionData(reply);
-                               emailProxy.showDialog = false;
-                           },
-                       .screen = on(this, [this](const Value&) {
-                           fold();
-                           cls::SceneUnion.push();
-                       })});
+            {.success =
+                    [id = id](const Value& reply) {
+                        if (Mail* mail = emailProxy.getMail(id)) mail->isHead = true;
+                        proxy::userProxy.updateUnionData(reply);
+                        emailProxy.showDialog = false;
+                    },
+                .screen = on(this, [this](const Value&) {
+                    fold();
+                    cls::SceneUnion.push();
+                })});
     }
 
     void fold() { run(sequence(together(scaleTo(0.1, 0), moveTo(0.1, {540, 60})), removeSelf())); }

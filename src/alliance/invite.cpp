@@ -22,35 +22,35 @@ public:
         list.setPlacement({{.size = Length{0, 1}}, {.size = Length{0, 1}}});
         list.setColumns(2);
         list.setCells([] { return std::make_unique<MemberCard>(); },
-                      [this](MemberCard& card, int index) {
-                          const Member& lord = found[size_t(index)];
-                          card.show(lord, true);
-                          press(card, {.slack = 20}, [this, uid = lord.uid] { invite(uid); });
-                      });
+            [this](MemberCard& card, int index) {
+                const Member& lord = found[size_t(index)];
+                card.show(lord, true);
+                press(card, {.slack = 20}, [this, uid = lord.uid] { invite(uid); });
+            });
         list.onMore = [this] { load(true); };
         setTaps(layout, {{"btn_search",
-                          [this] {
-                              words = layout.find<Edit>("edit_name").text();
-                              load(false);
-                          }},
-                         {"btn_announce", announce}});
+                             [this] {
+                                 words = layout.find<Edit>("edit_name").text();
+                                 load(false);
+                             }},
+                            {"btn_announce", announce}});
     }
 
 private:
     void load(bool nextPage) {
         Alert::showLoading();
         Request::send("Guild_Get_Player", {{"skip", nextPage ? received : 0}, {"findStr", words}},
-                      {.screen = on(this, [this, nextPage](const Value& reply) {
-                           const auto page = read<std::vector<Member>>(reply["users"]);
-                           if (!nextPage) {
-                               found.clear();
-                               received = 0;
-                           }
-                           found.insert(found.end(), page.begin(), page.end());
-                           received += int64_t(page.size());
-                           hasMore = page.size() >= PagedList::PAGE;
-                           refresh();
-                       })});
+            {.screen = on(this, [this, nextPage](const Value& reply) {
+                const auto page = read<std::vector<Member>>(reply["users"]);
+                if (!nextPage) {
+                    found.clear();
+                    received = 0;
+                }
+                found.insert(found.end(), page.begin(), page.end());
+                received += int64_t(page.size());
+                hasMore = page.size() >= PagedList::PAGE;
+                refresh();
+            })});
     }
 
     void refresh() {
@@ -61,25 +61,24 @@ private:
     }
 
     void invite(const std::string& uid) {
-        Request::send("Guild_Invite_Friend", {{"fid", uid}},
-                      {.screen = on(this, [this, uid](const Value&) {
-                           std::erase_if(found, [&](auto& lord) { return lord.uid == uid; });
-                           refresh();
-                           Toast::show(text(115259));
-                       })});
+        Request::send("Guild_Invite_Friend", {{"fid", uid}}, {.screen = on(this, [this, uid](const Value&) {
+            std::erase_if(found, [&](auto& lord) { return lord.uid == uid; });
+            refresh();
+            Toast::show(text(115259));
+        })});
     }
 
     static void announce() {
         constexpr int OFFICER = 2;
         if (userProxy.guildRole > OFFICER) return Alert::show3(text(115272));
         submit({.question = text(115263),
-                .button = text(105302),
-                .gold = unions::ANNOUNCE,
-                .message = "Guild_Notice_Invite",
-                .success = [](const Value& reply) {
-                    userProxy.updateGold(reply["gold"].num(userProxy.getGold() - unions::ANNOUNCE));
-                    Toast::show(text(115264));
-                }});
+            .button = text(105302),
+            .gold = unions::ANNOUNCE,
+            .message = "Guild_Notice_Invite",
+            .success = [](const Value& reply) {
+                userProxy.updateGold(reply["gold"].num(userProxy.getGold() - unions::ANNOUNCE));
+                Toast::show(text(115264));
+            }});
     }
 
     PagedList& list;

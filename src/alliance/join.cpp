@@ -20,7 +20,7 @@ public:
     AllianceList(int title, bool joins) : Screen("layout/Layer_JoinUnion.csb", title), joins(joins) {
         list.setPlacement({{.size = Length{0, 1}}, {.size = Length{0, 1}}});
         list.setCells([] { return std::make_unique<FormNode>("layout/Node_JoinUnion_Panel.csb"); },
-                      [this](FormNode& row, int index) { show(row, found[size_t(index)]); });
+            [this](FormNode& row, int index) { show(row, found[size_t(index)]); });
         list.onMore = [this] { load(true); };
         setTaps(layout, {{"btn_search", [this] {
                               words = layout.find<Edit>("edit_name").text();
@@ -36,13 +36,13 @@ private:
     void load(bool nextPage) {
         Alert::showLoading();
         Request::send("Guild_Search_Union", {{"skip", nextPage ? int64_t(found.size()) : 0}, {"findStr", words}},
-                      {.screen = on(this, [this, nextPage](const Value& reply) {
-                           const Value page = reply["guildList"];
-                           if (!nextPage) found.clear();
-                           for (Value record : page) found.push_back(record);
-                           list.reload(found.size(), HEIGHT, page.size() >= PagedList::PAGE);
-                           if (!nextPage) list.scrollTo(0);
-                       })});
+            {.screen = on(this, [this, nextPage](const Value& reply) {
+                const Value page = reply["guildList"];
+                if (!nextPage) found.clear();
+                for (Value record : page) found.push_back(record);
+                list.reload(found.size(), HEIGHT, page.size() >= PagedList::PAGE);
+                if (!nextPage) list.scrollTo(0);
+            })});
     }
 
     void show(FormNode& row, const Value& record) {
@@ -71,7 +71,7 @@ public:
         });
         if (proxy::userProxy.joinGuildTime) return;
         Request::send("Guild_Get_Recommonded", {},
-                      {.success = [](const Value& reply) { proxy::unionLists.recommondUnions = reply["guildList"]; }});
+            {.success = [](const Value& reply) { proxy::unionLists.recommondUnions = reply["guildList"]; }});
     }
 
     void entered() override {

@@ -24,20 +24,20 @@ public:
         : Screen(LAYOUT, 115032, {.closesAll = true, .forMembers = true}), list(layout.find<TableView>("list")) {
         constexpr float HEIGHT = 64;
         auto& settings = isLeader ? cls::SceneInfoChange : cls::SceneInfoChange2;
-        setTaps(layout, {{"heading", [&settings] { settings.replace(); }},
-                         {"titles", [] { cls::SceneChangeTitle.replace(); }}});
+        setTaps(layout,
+            {{"heading", [&settings] { settings.replace(); }}, {"titles", [] { cls::SceneChangeTitle.replace(); }}});
         if (!isLeader) layout.find("titles").remove();
         for (auto& row : config::tempAllianceLanguage) codes.push_back(int(row.code));
         list.setColumns(2);
         list.setCells([] { return std::make_unique<FormNode>(LAYOUT, "language"); },
-                      [this](FormNode& cell, int index) {
-                          const int code = codes[size_t(index)];
-                          cell.setName(fmt::format("language_{}", code));
-                          setTexts(cell, {{"txt_name", code}});
-                          // Who speaks any language speaks all of them.
-                          cell.find("img_tick").setVisible(chosenLanguage() == code || chosenLanguage() == ANY);
-                          press(cell, {.slack = 20}, [this, code] { choose(code); });
-                      });
+            [this](FormNode& cell, int index) {
+                const int code = codes[size_t(index)];
+                cell.setName(fmt::format("language_{}", code));
+                setTexts(cell, {{"txt_name", code}});
+                // Who speaks any language speaks all of them.
+                cell.find("img_tick").setVisible(chosenLanguage() == code || chosenLanguage() == ANY);
+                press(cell, {.slack = 20}, [this, code] { choose(code); });
+            });
         list.reload(codes.size(), HEIGHT);
     }
 
@@ -45,14 +45,14 @@ private:
     void choose(int code) {
         if (code == chosenLanguage()) return;
         Request::send("Guild_Set_Lanague", {{"languageCode", code}},
-                      {.success =
-                           [](const Value& reply) {
-                               userProxy.setGuildInfo(userProxy.getGuildInfo().with("languageCode", reply["language"]));
-                           },
-                       .screen = on(this, [this](const Value&) {
-                           list.refill();
-                           Toast::show(text(115239, text(chosenLanguage())));
-                       })});
+            {.success =
+                    [](const Value& reply) {
+                        userProxy.setGuildInfo(userProxy.getGuildInfo().with("languageCode", reply["language"]));
+                    },
+                .screen = on(this, [this](const Value&) {
+                    list.refill();
+                    Toast::show(text(115239, text(chosenLanguage())));
+                })});
     }
 
     TableView& list;

@@ -27,7 +27,7 @@ int memberCount() { return int(userProxy.getGuildInfo()["memberNum"].num()); }
 void leave(const char* message, int question) {
     Alert::show(text(question), [message] {
         Request::send(message, {{"guildId", userProxy.guildId}},
-                      {.success = [](const Value& reply) { userProxy.updateUnionData(reply); }});
+            {.success = [](const Value& reply) { userProxy.updateUnionData(reply); }});
     });
 }
 
@@ -71,11 +71,11 @@ public:
         auto& flag = layout.find<Image>("img_flag");
         breathe(flag);
         keep(*this, {notice::UPDATE_GUILDINFO},
-             [&flag] { flag.setPicture(bannerPicture(userProxy.getGuildInfo()["flag"].num())); });
+            [&flag] { flag.setPicture(bannerPicture(userProxy.getGuildInfo()["flag"].num())); });
         auto& list = layout.find<TableView>("list");
         list.setColumns(3);
         list.setCells([] { return std::make_unique<FormNode>(LAYOUT, "entry"); },
-                      [this](FormNode& cell, int index) { show(cell, *rows[size_t(index)]); });
+            [this](FormNode& cell, int index) { show(cell, *rows[size_t(index)]); });
         list.reload(rows.size(), HEIGHT);
     }
 

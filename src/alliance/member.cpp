@@ -43,8 +43,8 @@ private:
         constexpr int ASKING = 6;
         std::vector<int> ids;
         for (int id :
-             config::memberButtonConfig[userProxy.guildRole * 10 + (member.guildRole ? member.guildRole : ASKING)]
-                 .buttons)
+            config::memberButtonConfig[userProxy.guildRole * 10 + (member.guildRole ? member.guildRole : ASKING)]
+                .buttons)
             ids.push_back(id);
         return ids;
     }
@@ -66,7 +66,7 @@ private:
         }
         auto isEmpty = [&](size_t from) {
             return std::all_of(ids.begin() + long(std::min(from, ids.size())),
-                               ids.begin() + long(std::min(from + ACROSS, ids.size())), [](int id) { return !id; });
+                ids.begin() + long(std::min(from + ACROSS, ids.size())), [](int id) { return !id; });
         };
         if (isEmpty(0)) layout.find("row_1").remove();
         if (isEmpty(ACROSS)) layout.find("row_2").remove();
@@ -75,21 +75,20 @@ private:
 
     void openPage() {
         submit({.message = "Lord_Info",
-                .content = {{"otherUid", member.uid}},
-                .screen = on(this, [this](const Value& reply) {
-                    (isAlly ? cls::SceneUserInfo : cls::SceneOtherUserInfo).push(reply);
-                })});
+            .content = {{"otherUid", member.uid}},
+            .screen = on(this,
+                [this](const Value& reply) { (isAlly ? cls::SceneUserInfo : cls::SceneOtherUserInfo).push(reply); })});
     }
 
     // Once he has agreed it is sent, and the panel closes.
     void order(const char* message, const std::string& question = {}) {
         auto send = on(this, [this, message] {
             submit({.message = message,
-                    .content = {{"guildId", userProxy.guildId}, {"fid", member.uid}},
-                    .screen = on(this, [this](const Value&) {
-                        changed();
-                        close();
-                    })});
+                .content = {{"guildId", userProxy.guildId}, {"fid", member.uid}},
+                .screen = on(this, [this](const Value&) {
+                    changed();
+                    close();
+                })});
         });
         if (question.empty()) send();
         else Alert::show(question, send);
@@ -97,24 +96,24 @@ private:
 
     void inviteToMove() {
         Alert::show(text(115287), on(this, [this] {
-                        submit({.message = "Invite_Move_City",
-                                .content = {{"sid", member.uid}},
-                                .success = [](const Value&) { Toast::show(text(115288)); }});
-                    }));
+            submit({.message = "Invite_Move_City", .content = {{"sid", member.uid}}, .success = [](const Value&) {
+                        Toast::show(text(115288));
+                    }});
+        }));
     }
 
     void replaceLeader() {
         auto send = on(this, [this] {
             submit({.message = "Guild_Replace_Manager",
-                    .success =
-                        [](const Value& reply) {
-                            userProxy.updateGold(reply["gold"].num(userProxy.getGold() - unions::REPLACE_LEADER));
-                            Toast::show(text(115255));
-                        },
-                    .screen = on(this, [this](const Value&) { close(); })});
+                .success =
+                    [](const Value& reply) {
+                        userProxy.updateGold(reply["gold"].num(userProxy.getGold() - unions::REPLACE_LEADER));
+                        Toast::show(text(115255));
+                    },
+                .screen = on(this, [this](const Value&) { close(); })});
         });
         Alert::show8(text(115252, unions::REPLACE_LEADER), text(115251), unions::REPLACE_LEADER,
-                     !proxy::unionMemberProxy.canManagerBeReplaced(), send);
+            !proxy::unionMemberProxy.canManagerBeReplaced(), send);
     }
 
     void act(int id) {

@@ -14,9 +14,9 @@ MemberRow::MemberRow(const MemberTroops& member) : army(member.army) {
     setGap(8);
     auto& head = add<FormNode>(LAYOUT, "member");
     updateHead(head.find<Image>("img_head"), member.image, member.head);
-    setTexts(head, {{"txt_name", member.name},
-                    {"txt_troops", fmt::format("{}: {}", text(108557), number_format(countOf(army)))},
-                    {"txt_caption", member.caption}});
+    setTexts(head,
+        {{"txt_name", member.name}, {"txt_troops", fmt::format("{}: {}", text(108557), number_format(countOf(army)))},
+            {"txt_caption", member.caption}});
     press(head, {.slack = 20}, [this, &arrow = head.find("img_arrow")] {
         toggle();
         arrow.setRotation(troops ? 90 : 0);

@@ -35,9 +35,9 @@ private:
     void load() {
         const int64_t id = isOwn() ? userProxy.guildId : other["guildId"].num();
         Request::send("Guild_Get_Members", {{"guildId", id}}, {.screen = on(this, [this](const Value& reply) {
-                                                                   members().setData(reply["guildMember"]);
-                                                                   refresh();
-                                                               })});
+            members().setData(reply["guildMember"]);
+            refresh();
+        })});
     }
 
     void refresh() {
@@ -63,11 +63,11 @@ private:
         addGroup(
             list,
             {.name = fmt::format("group_{}", group),
-             .title = isAsking ? text(115304) : record[fmt::format("R{}Name", rank)].text(),
-             .icon = fmt::format("common/alliance_{}.png", isAsking ? 1 : rank),
-             .count = fmt::format("{}/{}", online, lords.size()),
-             .isOpen = isOpen[group],
-             .lords = lords},
+                .title = isAsking ? text(115304) : record[fmt::format("R{}Name", rank)].text(),
+                .icon = fmt::format("common/alliance_{}.png", isAsking ? 1 : rank),
+                .count = fmt::format("{}/{}", online, lords.size()),
+                .isOpen = isOpen[group],
+                .lords = lords},
             [this](Node& to, const Member& lord) { addCard(to, lord); }, [this] { refresh(); });
     }
 

@@ -34,11 +34,11 @@ public:
         keep(*this, {notice::UPDATE_MASSGO}, [this] { refresh(); });
         for (auto end : {notice::UPDATE_WAR, notice::DISMISS_MASS})
             listen(this, end, [this](const Value&) { leave(); });
-        Request::send("Get_Mass_Army_Information", {{"massActionId", id}},
-                      {.screen = on(this, [this](const Value& reply) {
-                           most = reply["maxMassNum"].num();
-                           showTroops(reply["hasMassNum"].num());
-                       })});
+        Request::send(
+            "Get_Mass_Army_Information", {{"massActionId", id}}, {.screen = on(this, [this](const Value& reply) {
+                most = reply["maxMassNum"].num();
+                showTroops(reply["hasMassNum"].num());
+            })});
     }
 
 private:
@@ -58,7 +58,7 @@ private:
         int64_t troops = 0;
         for (auto& member : members) troops += countOf(member.army);
         setTexts(layout, {{"txt_leader", text(115222) + " " + lordName(userProxy.guildShortName, rally.userName)},
-                          {"txt_members", fmt::format("{} {}", text(115223), members.size())}});
+                             {"txt_members", fmt::format("{} {}", text(115223), members.size())}});
         showTroops(troops);
         showTime();
         showMembers();
@@ -66,8 +66,8 @@ private:
 
     void showTroops(int64_t troops) {
         has = troops;
-        setTexts(layout,
-                 {{"txt_troops", fmt::format("{}: {}/{}", text(108557), number_format(has), number_format(most))}});
+        setTexts(
+            layout, {{"txt_troops", fmt::format("{}: {}/{}", text(108557), number_format(has), number_format(most))}});
     }
 
     bool gathers() const { return rally.type == March::joinRally; }
@@ -75,14 +75,14 @@ private:
     void showTime() {
         const int64_t end = gathers() ? rally.goTime : rally.arriveTime;
         countdown(layout.find<Text>("txt_time"),
-                  {.end = end,
-                   .begin = gathers() ? end - rally.massLastTime / 1000 : int64_t{rally.goTime},
-                   .bar = &layout.find<Bar>("bar_time"),
-                   .write = [this](int64_t left) { return countdownText(rally, left); },
-                   .ended =
-                       [this] {
-                           if (!gathers()) leave();  // it has arrived
-                       }});
+            {.end = end,
+                .begin = gathers() ? end - rally.massLastTime / 1000 : int64_t{rally.goTime},
+                .bar = &layout.find<Bar>("bar_time"),
+                .write = [this](int64_t left) { return countdownText(rally, left); },
+                .ended =
+                    [this] {
+                        if (!gathers()) leave();  // it has arrived
+                    }});
     }
 
     void showMembers() {
@@ -92,8 +92,8 @@ private:
         for (auto member = members.rbegin(); member != members.rend(); ++member)
             list.addRow<MemberRow>(
                 MemberTroops{member->userName, member->head, member->image, member->army, text(115144)});
-        addFreePlaces(list, int(UnionTechProxy::getBuffValue(PLACES)) - int(members.size()), text(115145),
-                      [this] { join(); });
+        addFreePlaces(
+            list, int(UnionTechProxy::getBuffValue(PLACES)) - int(members.size()), text(115145), [this] { join(); });
         addLockedPlaces(list, LOCKED);
     }
 
@@ -106,15 +106,11 @@ private:
     }
 
     void march() {
-        openNetSceneMarch({{"type", March::joinRally},
-                           {"toPosX", rally.fromPosX},
-                           {"toPosY", rally.fromPosY},
-                           {"uid", rally.uid},
-                           {"massActionId", rally.massActionId},
-                           {"massLastTime", rally.massLastTime},
-                           {"massTime", rally.massTime * 1000}},
-                          // Of a full one the server says so.
-                          {.toWorld = toWorld, .room = most ? std::max<int64_t>(1, most - has) : 0});
+        openNetSceneMarch({{"type", March::joinRally}, {"toPosX", rally.fromPosX}, {"toPosY", rally.fromPosY},
+                              {"uid", rally.uid}, {"massActionId", rally.massActionId},
+                              {"massLastTime", rally.massLastTime}, {"massTime", rally.massTime * 1000}},
+            // Of a full one the server says so.
+            {.toWorld = toWorld, .room = most ? std::max<int64_t>(1, most - has) : 0});
     }
 
     const int64_t id;

@@ -18,7 +18,7 @@ public:
             Node& row = list.addRow<FormNode>(LAYOUT, "right");
             setTexts(row, {{"txt_name", int(right.name)}});
             for (auto [name, holds] :
-                 {std::pair{"R5", right.R5}, {"R4", right.R4}, {"R3", right.R3}, {"R2", right.R2}, {"R1", right.R1}})
+                {std::pair{"R5", right.R5}, {"R4", right.R4}, {"R3", right.R3}, {"R2", right.R2}, {"R1", right.R1}})
                 row.find(name).setOpacity(holds ? 255 : 0);  // its place stays
         }
         list.addRow<Text>(text(115927) + "\n" + text(115928), 20.f, COLOR_SOFT).setSize({WIDTH, 0});

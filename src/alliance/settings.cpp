@@ -21,7 +21,7 @@ public:
     explicit Settings(bool isLeader)
         : Screen(LAYOUT, 115032, {.closesAll = true, .forMembers = true}), list(layout.find<ListView>("list")) {
         rows = {{115046, "allance_iconxiugaixuanyan", [this] { addNotice(); }},
-                {115047, "allance_iconzhaomu", [this] { addJoining(); }}};
+            {115047, "allance_iconzhaomu", [this] { addJoining(); }}};
         if (isLeader) {
             rows.push_back({115048, "allance_iconxinxi", [this] { addName(); }});
             rows.push_back({115058, "allance_iconxiugaixuanyan", [this] { addShortName(); }});
@@ -74,19 +74,19 @@ private:
         editor.find<Button>("btn_edit").setEnabled(!isEditing);
         editor.find<Button>("btn_save").setEnabled(isEditing);
         setTaps(editor, {{"btn_edit",
-                          [this] {
-                              isEditing = true;
-                              refresh();
-                          }},
-                         {"btn_save", [this] {
-                              submit({.message = "Guild_Change_Notice",
-                                      .content = {{"guildId", userProxy.guildId}, {"notice", notice}},
-                                      .keys = {"guildInfo"},
-                                      .screen = on(this, [this](const Value&) {
-                                          isEditing = false;
-                                          refresh();
-                                      })});
-                          }}});
+                             [this] {
+                                 isEditing = true;
+                                 refresh();
+                             }},
+                            {"btn_save", [this] {
+                                 submit({.message = "Guild_Change_Notice",
+                                     .content = {{"guildId", userProxy.guildId}, {"notice", notice}},
+                                     .keys = {"guildInfo"},
+                                     .screen = on(this, [this](const Value&) {
+                                         isEditing = false;
+                                         refresh();
+                                     })});
+                             }}});
     }
 
     void addJoining() {
@@ -94,15 +94,14 @@ private:
         const int64_t verify = userProxy.getGuildInfo()["joinVerify"].num();
         editor.find<Button>("btn_switch")
             .setPicture(verify ? "common/notification_-message_unselected_bg.png" : "common/notification_-message.png");
-        setTaps(editor, {{"btn_switch", [this, verify] {
-                              submit({.message = "Guild_Update_Setting",
-                                      .content = {{"verify", 1 - verify}},
-                                      .success =
-                                          [](const Value& reply) {
-                                              userProxy.setGuildInfo(recordWith("joinVerify", reply["verify"]));
-                                          },
-                                      .screen = on(this, [this](const Value&) { refresh(); })});
-                          }}});
+        setTaps(editor,
+            {{"btn_switch", [this, verify] {
+                  submit({.message = "Guild_Update_Setting",
+                      .content = {{"verify", 1 - verify}},
+                      .success =
+                          [](const Value& reply) { userProxy.setGuildInfo(recordWith("joinVerify", reply["verify"])); },
+                      .screen = on(this, [this](const Value&) { refresh(); })});
+              }}});
     }
 
     // A field with a mark that tells whether its name will do, and the button that pays for it.
@@ -132,14 +131,13 @@ private:
         naming.edit.ended = [naming] {
             const std::string name = naming.edit.text();
             if (!unions::isName(name)) return naming.judge(false);
-            Request::send(
-                "Guild_Iscan_Create", {{"name", name}},
-                {.screen = on(&naming.edit,
-                              [naming, name](const Value& reply) { naming.judge(reply["name"].text() == name); }),
-                 .failure = on(&naming.edit, [naming](const Value& content) {
-                     naming.judge(false);
-                     Request::showRefusal(content);
-                 })});
+            Request::send("Guild_Iscan_Create", {{"name", name}},
+                {.screen = on(
+                     &naming.edit, [naming, name](const Value& reply) { naming.judge(reply["name"].text() == name); }),
+                    .failure = on(&naming.edit, [naming](const Value& content) {
+                        naming.judge(false);
+                        Request::showRefusal(content);
+                    })});
         };
         naming.button.onTap([this, naming] { change("Guild_Change_Name", "name", naming, 115084); });
     }
@@ -148,8 +146,8 @@ private:
         Node& editor = addEditor("name");
         const Naming naming(editor);
         naming.edit.setLimit(3);
-        setTexts(editor,
-                 {{"txt_prompt", 115059}, {"txt_rule", 115060}, {"txt_price", std::to_string(unions::ABBREVIATE)}});
+        setTexts(
+            editor, {{"txt_prompt", 115059}, {"txt_rule", 115060}, {"txt_price", std::to_string(unions::ABBREVIATE)}});
         if (userProxy.getGuildInfo()["changeShortNameNum"].num() == 0) {
             setTexts(editor, {{"txt_price", 115062}});
             editor.find("img_gold").remove();
@@ -160,10 +158,10 @@ private:
 
     void change(const char* message, const char* key, const Naming& naming, int done) {
         submit({.message = message,
-                .content = {{"guildId", userProxy.guildId}, {key, naming.edit.text()}},
-                .keys = {"gold", "guildInfo"},
-                .success = [done](const Value&) { Toast::show(text(done)); },
-                .screen = on(this, [this](const Value&) { refresh(); })});
+            .content = {{"guildId", userProxy.guildId}, {key, naming.edit.text()}},
+            .keys = {"gold", "guildInfo"},
+            .success = [done](const Value&) { Toast::show(text(done)); },
+            .screen = on(this, [this](const Value&) { refresh(); })});
     }
 
     ListView& list;

@@ -24,7 +24,7 @@ struct Side {
     bool isStock;      // what the alliance can order
 };
 constexpr Side SIDES[] = {{"Guild_Purchase_Goods_By_Honor", "icon/icon1_allihonor.png", 115810, 115818, false},
-                          {"Guild_Purchase_Goods", "icon/allance_icon25.png", 105003, 115820, true}};
+    {"Guild_Purchase_Goods", "icon/allance_icon25.png", 105003, 115820, true}};
 
 class ShopCard : public FormNode {
 public:
@@ -47,10 +47,10 @@ public:
     SceneUnionShop() : Screen(LAYOUT, 115206) {
         list.setColumns(2);
         list.setCells([] { return std::make_unique<ShopCard>(); },
-                      [this](ShopCard& card, int index) {
-                          const Amount& goods = shown[size_t(index)];
-                          card.show(goods, side(), [this, code = goods.code] { buy(code); });
-                      });
+            [this](ShopCard& card, int index) {
+                const Amount& goods = shown[size_t(index)];
+                card.show(goods, side(), [this, code = goods.code] { buy(code); });
+            });
         for (auto* tab : {"tab_shop", "tab_stock"}) tabs.add(layout.find<Button>(tab));
         tabs.onChoose = [this](int) { refresh(); };
         tabs.choose(0);
@@ -76,13 +76,13 @@ private:
     void buy(int code) {
         const GoodsRow& row = config::tempGoods[code];
         Alert::show5(text(104919, text(row.name)), text(110031), row.alliance_price, side().icon,
-                     on(this, [this, code, message = side().message] {
-                         submit({.message = message,
-                                 .content = {{"num", 1}, {"code", code}},
-                                 .keys = {"storeItemList", "guildHonor"},
-                                 .success = store,
-                                 .screen = on(this, [this](const Value&) { refresh(); })});
-                     }));
+            on(this, [this, code, message = side().message] {
+                submit({.message = message,
+                    .content = {{"num", 1}, {"code", code}},
+                    .keys = {"storeItemList", "guildHonor"},
+                    .success = store,
+                    .screen = on(this, [this](const Value&) { refresh(); })});
+            }));
     }
 
     static void store(const Value& reply) {

@@ -36,22 +36,22 @@ private:
 
     void donate(int kind) {
         submit({.message = "GUILD_DONATION_SNOWMAN",
-                .content = {{"code", territory::SNOWMAN}, {"donationType", kind}},
-                .keys = {"guildHonor", "food", "wood", "tools"},
-                .success =
-                    [](const Value& reply) {
-                        Toast::show(text(115808, territory::SNOWBALLS, territory::SNOWBALLS));
-                        Value record = userProxy.getGuildInfo();
-                        for (auto* key : {"score", "guildSnowmanValue"})
-                            if (record && reply[key]) record = record.with(key, reply[key]);
-                        if (record) userProxy.setGuildInfo(record);
-                        fire(notice::UPDATE_HONOR);
-                        fire(notice::SNOWMAN_VALUE_UPDATE);
-                    },
-                .screen = on(this, [this](const Value& reply) {
-                    if (reply["guildSnowmanValue"].num() >= need()) close();
-                    else refresh();
-                })});
+            .content = {{"code", territory::SNOWMAN}, {"donationType", kind}},
+            .keys = {"guildHonor", "food", "wood", "tools"},
+            .success =
+                [](const Value& reply) {
+                    Toast::show(text(115808, territory::SNOWBALLS, territory::SNOWBALLS));
+                    Value record = userProxy.getGuildInfo();
+                    for (auto* key : {"score", "guildSnowmanValue"})
+                        if (record && reply[key]) record = record.with(key, reply[key]);
+                    if (record) userProxy.setGuildInfo(record);
+                    fire(notice::UPDATE_HONOR);
+                    fire(notice::SNOWMAN_VALUE_UPDATE);
+                },
+            .screen = on(this, [this](const Value& reply) {
+                if (reply["guildSnowmanValue"].num() >= need()) close();
+                else refresh();
+            })});
     }
 };
 
@@ -66,14 +66,14 @@ public:
             showItems(layout.find("list_lucky"), itemsOf(row->reward3));
         }
         Request::send("GET_SNOWMAN_EXPLORE_COUNT", {},
-                      {.screen = on(this, [this](const Value& reply) { showLeft(reply["exploreCount"].num()); })});
+            {.screen = on(this, [this](const Value& reply) { showLeft(reply["exploreCount"].num()); })});
     }
 
 private:
     void showLeft(int64_t used) {
         constexpr int64_t MOST = territory::EXPLORATIONS;
-        setTexts(layout,
-                 {{"txt_left", fmt::format("{}: {}/{}", text(109114), std::max<int64_t>(0, MOST - used), MOST)}});
+        setTexts(
+            layout, {{"txt_left", fmt::format("{}: {}/{}", text(109114), std::max<int64_t>(0, MOST - used), MOST)}});
     }
 };
 const bool opened = cls::DonationSnowball.opens<DonationSnowball>() && cls::SnowmanEarning.opens<SnowmanEarning>();

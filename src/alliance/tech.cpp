@@ -50,9 +50,8 @@ private:
         auto& icon = find<Image>("img_icon");
         icon.setPicture(fmt::format("icon/{}.png", science.icon));
         icon.setGray(isLocked());
-        setTexts(*this, {{"txt_name", science.name.id},
-                         {"txt_level", text(102272, state.reached())},
-                         {"txt_next", text(102272, state.level)}});
+        setTexts(*this, {{"txt_name", science.name.id}, {"txt_level", text(102272, state.reached())},
+                            {"txt_next", text(102272, state.level)}});
         for (auto* name : {"txt_name", "txt_level"}) find<Text>(name).setColor(isLocked() ? COLOR_SOFT : COLOR_INK);
         for (auto* name : {"next", "rising"}) find(name).setVisible(rises);
         find("txt_top").setVisible(isTop);
@@ -63,9 +62,9 @@ private:
         stopCountdown(time);
         if (rises)
             countdown(time, {.end = state.levelUpEndTime,
-                             .begin = state.levelUpStartTime,
-                             .bar = &find<Bar>("bar_time"),
-                             .ended = [] { fire(notice::UPDATE_HONOR); }});
+                                .begin = state.levelUpStartTime,
+                                .bar = &find<Bar>("bar_time"),
+                                .ended = [] { fire(notice::UPDATE_HONOR); }});
     }
 
     void tap() {
@@ -75,8 +74,8 @@ private:
         if (userProxy.guildCritDonation) return showTechnology(science);
         Alert::showLoading();
         Request::send("GET_PLAYER_INFO", {{"typeName", "guildCritDonation"}},
-                      {.success = [](const Value& reply) { applyReply(reply, {"guildCritDonation"}); },
-                       .screen = on(this, [this](const Value&) { showTechnology(science); })});
+            {.success = [](const Value& reply) { applyReply(reply, {"guildCritDonation"}); },
+                .screen = on(this, [this](const Value&) { showTechnology(science); })});
     }
 
     const AllianceScienceRow& science;
@@ -93,7 +92,7 @@ public:
         const int points = technologies.front()->points;
         const bool isLocked = isLast && userProxy.skillLevel < points;
         setTexts(head, {{"txt_floor", fmt::format("{} {}", text(115159), technologies.front()->floor)},
-                        {"txt_state", isLocked ? text(115162, userProxy.skillLevel, points) : text(105532)}});
+                           {"txt_state", isLocked ? text(115162, userProxy.skillLevel, points) : text(105532)}});
         head.find("img_lock").setVisible(isLocked);
     }
 

@@ -24,9 +24,8 @@ public:
         const int64_t honor = (donation.isMap() ? donation["honor"] : donor["guildHonor"]).num();
         showPlace(*this, place);
         updateHead(find<Image>("img_head"), int(donor["image"].num()), donor["head"].text());
-        setTexts(*this, {{"txt_name", donor["name"].text()},
-                         {"txt_donated", number_format(points)},
-                         {"txt_honor", number_format(honor)}});
+        setTexts(*this, {{"txt_name", donor["name"].text()}, {"txt_donated", number_format(points)},
+                            {"txt_honor", number_format(honor)}});
     }
 };
 
@@ -34,7 +33,7 @@ class SceneDonationList : public Screen {
 public:
     SceneDonationList() : Screen(LAYOUT, 115823) {
         list.setCells([] { return std::make_unique<DonorRow>(); },
-                      [this](DonorRow& row, int index) { row.show(users[index], index + 1); });
+            [this](DonorRow& row, int index) { row.show(users[index], index + 1); });
         for (auto* tab : {"tab_day", "tab_week", "tab_total"}) tabs.add(layout.find<Button>(tab));
         tabs.onChoose = [this](int) { load(); };
         tabs.choose(0);
@@ -47,17 +46,17 @@ private:
         showReset({});
         Alert::showLoading();
         Request::send("Guild_Donation_List", {{"donationType", KINDS[chosen]}},
-                      {.success =
-                           [kind = KINDS[chosen]](const Value& reply) {
-                               proxy::unionLists.guildDonationList = {kind, reply["users"]};
-                           },
-                       .screen = on(this, [this, chosen](const Value& reply) {
-                           if (chosen != tabs.chosen()) return;  // he has gone on to another one
-                           users = reply["users"];
-                           list.reload(users.size(), 104);
-                           layout.find("txt_none").setVisible(users.size() == 0);
-                           showReset(users[0]["donation"]["nextRefreshTime"]);
-                       })});
+            {.success =
+                    [kind = KINDS[chosen]](const Value& reply) {
+                        proxy::unionLists.guildDonationList = {kind, reply["users"]};
+                    },
+                .screen = on(this, [this, chosen](const Value& reply) {
+                    if (chosen != tabs.chosen()) return;  // he has gone on to another one
+                    users = reply["users"];
+                    list.reload(users.size(), 104);
+                    layout.find("txt_none").setVisible(users.size() == 0);
+                    showReset(users[0]["donation"]["nextRefreshTime"]);
+                })});
     }
 
     // Then the ranking begins anew.
@@ -68,8 +67,8 @@ private:
         label.setVisible(end > proxy::now());
         if (label.visible())
             countdown(label, {.end = end,
-                              .write = [](int64_t left) { return text(115824, SystemProxy::format(left)); },
-                              .ended = [this] { load(); }});
+                                 .write = [](int64_t left) { return text(115824, SystemProxy::format(left)); },
+                                 .ended = [this] { load(); }});
     }
 
     TableView& list = layout.find<TableView>("list");

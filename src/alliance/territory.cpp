@@ -36,16 +36,14 @@ public:
         find<Image>("img_building").setPicture(fmt::format("territory/{}.png", slot.code));
         find("img_building").setGray(!slot.isBuilt);
         setTexts(*this, {{"txt_name", slot.ownName.empty() ? text(slot.name) : slot.ownName},
-                         {"txt_state", slot.state ? text(slot.state) : ""},
-                         {"txt_value", slot.value}});
+                            {"txt_state", slot.state ? text(slot.state) : ""}, {"txt_value", slot.value}});
         find("btn_place").setVisible(slot.isBuilt);
         find("btn_build").setVisible(bool(slot.build));
         find("btn_info").setVisible(bool(slot.explain));
         setTexts(*this, {{"btn_place", text(105521, slot.x, slot.y)}});
         setTaps(*this,
-                {{"btn_place", [x = slot.x, y = slot.y] { openWorld({.x = x, .y = y, .type = MapObject::fortress}); }},
-                 {"btn_build", slot.build},
-                 {"btn_info", slot.explain}});
+            {{"btn_place", [x = slot.x, y = slot.y] { openWorld({.x = x, .y = y, .type = MapObject::fortress}); }},
+                {"btn_build", slot.build}, {"btn_info", slot.explain}});
         find<Button>("btn_build").setBright(territory::mayBuild(userProxy.guildRole));
     }
 };
@@ -56,7 +54,7 @@ public:
         : Screen(LAYOUT, 4300029, {.forMembers = true}), x(x || y ? x : userProxy.x), y(x || y ? y : userProxy.y) {
         list.setColumns(2);
         list.setCells([] { return std::make_unique<SlotCell>(); },
-                      [this](SlotCell& cell, int index) { cell.show(slots[size_t(index)]); });
+            [this](SlotCell& cell, int index) { cell.show(slots[size_t(index)]); });
         for (auto* name : {"tab_fortress", "tab_field", "tab_snowman"}) tabs.add(layout.find<Button>(name));
         tabs.onChoose = [this](int) { refresh(); };
         tabs.choose(std::clamp(tab, 1, 3) - 1);
@@ -101,13 +99,13 @@ private:
         for (auto* fortress : territoryProxy.getAllianceFortresses()) {
             if (found.size() == MOST_FORTRESSES) break;
             found.push_back({.code = FORTRESS,
-                             .name = config::tempAllianceBuilding[int(found.size()) + 1].name,
-                             .state = territory::stateText(FORTRESS, fortress->state),
-                             .ownName = fortress->castleName == "UNKNOWN" ? "" : fortress->castleName,
-                             .value = text(4300044, number_format(fortress->hp)),
-                             .isBuilt = true,
-                             .x = fortress->posX,
-                             .y = fortress->posY});
+                .name = config::tempAllianceBuilding[int(found.size()) + 1].name,
+                .state = territory::stateText(FORTRESS, fortress->state),
+                .ownName = fortress->castleName == "UNKNOWN" ? "" : fortress->castleName,
+                .value = text(4300044, number_format(fortress->hp)),
+                .isBuilt = true,
+                .x = fortress->posX,
+                .y = fortress->posY});
         }
         for (int number = int(found.size()) + 1; number <= MOST_FORTRESSES; ++number) {
             Slot slot{.code = FORTRESS, .name = config::tempAllianceBuilding[number].name};
@@ -122,13 +120,13 @@ private:
     static Slot built(const AllianceBuildingRow& row, const AllianceBuilding& is) {
         const bool isFull = row.code != territory::SNOWMAN && is.state > 1;
         return {.code = row.code,
-                .name = row.name,
-                .state = territory::stateText(row.code, is.state),
-                .value = isFull ? text(4300100) + ": " + number_format(is.currentAmount)
-                                : text(4300044, number_format(is.hp)),
-                .isBuilt = true,
-                .x = is.posX,
-                .y = is.posY};
+            .name = row.name,
+            .state = territory::stateText(row.code, is.state),
+            .value =
+                isFull ? text(4300100) + ": " + number_format(is.currentAmount) : text(4300044, number_format(is.hp)),
+            .isBuilt = true,
+            .x = is.posX,
+            .y = is.posY};
     }
 
     std::vector<Slot> fields() {

@@ -11,8 +11,8 @@
 using proxy::territoryProxy;
 
 namespace {
-constexpr const char* ICONS[] = {"icon/allance_iconchengyuan.png", "icon/allance_iconzhandouli.png",
-                                 "icon/allance_iconkeji.png"};
+constexpr const char* ICONS[] = {
+    "icon/allance_iconchengyuan.png", "icon/allance_iconzhandouli.png", "icon/allance_iconkeji.png"};
 
 class PopupFortressCondition : public ListPopup {
 public:
@@ -34,7 +34,7 @@ private:
             const bool isSnow = isSnowman && i == 1;
             row.find<Image>("img_icon").setPicture(isSnow ? "goods/item703.png" : ICONS[i]);
             setTexts(row, {{"txt_need", text(isSnow ? SNOWBALLS : NEEDS[i], number_format(needs))},
-                           {"txt_progress", number_format(has) + "/" + number_format(needs)}});
+                              {"txt_progress", number_format(has) + "/" + number_format(needs)}});
             row.find<Bar>("bar").setPercent(needs ? 100 * float(has) / float(needs) : 100);
         }
         if (isSnowman) offerDonation(conditions.at(1));

@@ -40,10 +40,10 @@ protected:
         for (size_t i = armies.size(); i-- > 0;) {  // who came last stands first
             const Value army = armies[i];
             list.addRow<MemberRow>(MemberTroops{.name = army["userName"].text(),
-                                                .head = army["userHead"].text(),
-                                                .image = int(army["userImage"].num()),
-                                                .army = unpacked(army["army"]),
-                                                .caption = caption ? text(caption) : ""});
+                .head = army["userHead"].text(),
+                .image = int(army["userImage"].num()),
+                .army = unpacked(army["army"]),
+                .caption = caption ? text(caption) : ""});
         }
     }
 
@@ -51,7 +51,7 @@ protected:
         constexpr int PLACES = 253100;
         addFreePlaces(list, int(UnionTechProxy::getBuffValue(PLACES)) - int(taken), text(caption), [this, marchType] {
             openNetSceneMarch({{"type", marchType}, {"toPosX", object.x}, {"toPosY", object.y}, {"code", object.code}},
-                              {.toWorld = true});
+                {.toWorld = true});
         });
         addLockedPlaces(list, 1);
     }
@@ -59,8 +59,8 @@ protected:
     void offerDestruction() {
         layout.find("destroy").setVisible(true);
         setTaps(layout, {{"btn_destroy", [this] {
-                              Alert::showWarning(text(4300138, text(territory::name(object.code))),
-                                                 on(this, [this] { destroy(); }));
+                              Alert::showWarning(
+                                  text(4300138, text(territory::name(object.code))), on(this, [this] { destroy(); }));
                           }}});
     }
 
@@ -70,14 +70,14 @@ protected:
 private:
     void destroy() {
         submit({.message = "Destroy_Alliance_Building",
-                .content = {{"castleId", object.uid}, {"x", object.x}, {"y", object.y}},
-                .success =
-                    [object = object](const Value&) {
-                        proxy::worldProxy.removeObject(object.x, object.y);
-                        if (object.type == MapObject::fortress) territoryProxy.removeFortress(toNumber(object.uid));
-                        else territoryProxy.removeMine();
-                    },
-                .screen = on(this, [this](const Value&) { close(); })});
+            .content = {{"castleId", object.uid}, {"x", object.x}, {"y", object.y}},
+            .success =
+                [object = object](const Value&) {
+                    proxy::worldProxy.removeObject(object.x, object.y);
+                    if (object.type == MapObject::fortress) territoryProxy.removeFortress(toNumber(object.uid));
+                    else territoryProxy.removeMine();
+                },
+            .screen = on(this, [this](const Value&) { close(); })});
     }
 };
 
@@ -118,8 +118,8 @@ public:
         const int64_t troops = soldiersIn(armies);
         tell(isOther && state == Falling ? 4300040 : territory::stateText(object.code, state), look.info);
         showLine(1, 4300070, ofMost(info["hp"], info["maxHp"]));
-        showLine(2, look.troops,
-                 state == Falling ? number_format(troops) : ofMost(troops, troops ? info["armyLimit"] : 0));
+        showLine(
+            2, look.troops, state == Falling ? number_format(troops) : ofMost(troops, troops ? info["armyLimit"] : 0));
         if (state == Building || state == Repairing || state == Falling) showTime(4300104, info["completeTime"]);
         if (!isOther || state == Falling) listArmies(armies, look.caption);
         if (!isOther && look.places) offerPlaces(armies.size(), look.places, look.march);
@@ -137,7 +137,7 @@ public:
         const auto state = mine["state"].num();
         const bool isDone = state > 1;
         tell(territory::stateText(object.code, int(state)),
-             isSnowman ? (isDone ? 109104 : 109120) : (isDone ? 4300103 : 4300096));
+            isSnowman ? (isDone ? 109104 : 109120) : (isDone ? 4300103 : 4300096));
         if (!isDone || isSnowman) {
             showLine(1, 4300070, ofMost(mine["hp"], mine["maxHp"]));
             showLine(2, state ? 4300105 : 4300071, ofMost(soldiersIn(armies), mine["armyLimit"]));
@@ -149,7 +149,7 @@ public:
         offerDestruction();
         if (isDone)
             Request::send("World_Get_Mine_Info", {{"id", object.uid}},
-                          {.screen = on(this, [this](const Value& rates) { showYield(rates); })});
+                {.screen = on(this, [this](const Value& rates) { showYield(rates); })});
     }
 
 private:
@@ -160,8 +160,7 @@ private:
         const double hourly = own * 3600, usual = hourly / BONUS;
         const int64_t begin = proxy::marchProxy.getCollectBeginTime();
         const double before = begin ? double(proxy::now() - begin) : 0;
-        showLine(
-            2, 4300101,
+        showLine(2, 4300101,
             own ? fmt::format("{} +{}/h", number_format(int64_t(usual)), number_format(int64_t(hourly - usual))) : "0");
         auto refresh = [this, speed, own, begin, before, since = runTime()] {
             const double passed = runTime() - since;

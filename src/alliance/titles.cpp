@@ -50,13 +50,13 @@ private:
             titles = titles.with(fmt::format("R{}", rank), given.empty() ? titleOf(rank) : given);
         }
         submit({.message = "Guild_Set_RankName",
-                .content = titles,
-                .keys = {"guildInfo"},
-                .screen = on(this, [this](const Value&) {
-                    save.setEnabled(false);
-                    showTitles();
-                    Toast::show(text(115123));
-                })});
+            .content = titles,
+            .keys = {"guildInfo"},
+            .screen = on(this, [this](const Value&) {
+                save.setEnabled(false);
+                showTitles();
+                Toast::show(text(115123));
+            })});
     }
 
     Button& save;

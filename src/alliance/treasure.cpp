@@ -57,13 +57,13 @@ public:
                               pay(price);
                           }}});
         countdown(layout.find<Text>("text_timer"), {.end = end,
-                                                    .write =
-                                                        [this](int64_t left) {
-                                                            price = GoldProxy::calculateGold(left);
-                                                            setTexts(layout, {{"text_gold", std::to_string(price)}});
-                                                            return text(108659) + SystemProxy::format(left);
-                                                        },
-                                                    .ended = [this] { close(); }});
+                                                       .write =
+                                                           [this](int64_t left) {
+                                                               price = GoldProxy::calculateGold(left);
+                                                               setTexts(layout, {{"text_gold", std::to_string(price)}});
+                                                               return text(108659) + SystemProxy::format(left);
+                                                           },
+                                                       .ended = [this] { close(); }});
     }
 
 private:
@@ -95,8 +95,7 @@ public:
 
     void tell(const std::string& state) { setTexts(*this, {{"txt_state", state}}); }
     void countDown(int64_t end, int words, std::function<void()> ended) {
-        countdown(
-            find<Text>("txt_state"),
+        countdown(find<Text>("txt_state"),
             {.end = end, .write = [words](int64_t left) { return write(words, left); }, .ended = std::move(ended)});
     }
 
@@ -150,10 +149,10 @@ private:
 
     void act(std::string_view message, const Value& content, std::function<void(const Value&)> success = {}) {
         submit({.message = std::string(message),
-                .content = content,
-                .keys = {"gold", "tools", "exp", "level"},
-                .success = std::move(success),
-                .screen = on(this, [this](const Value&) { load(); })});
+            .content = content,
+            .keys = {"gold", "tools", "exp", "level"},
+            .success = std::move(success),
+            .screen = on(this, [this](const Value&) { load(); })});
     }
 
     void refresh(const Value& reply) {
@@ -292,13 +291,11 @@ private:
 
     void hurry(const Treasure& treasure) {
         cls::LayerTreasureSpeedup.show(treasure.endTime, on(this, [this, treasure](int64_t price) {
-                                           act("GUILD_TREASURE_SPEED",
-                                               {{"index", treasure.index}, {"otherUid", treasure.helperUid}},
-                                               [price](const Value& reply) {
-                                                   if (!reply["gold"])
-                                                       userProxy.updateGold(userProxy.getGold() - price);
-                                               });
-                                       }));
+            act("GUILD_TREASURE_SPEED", {{"index", treasure.index}, {"otherUid", treasure.helperUid}},
+                [price](const Value& reply) {
+                    if (!reply["gold"]) userProxy.updateGold(userProxy.getGold() - price);
+                });
+        }));
     }
 
     ListView& list = layout.find<ListView>("list");

@@ -51,13 +51,12 @@ public:
         }
         for (size_t i = 0; i < std::min(chest.names.size(), size_t(chest.gotNum)); ++i)
             setTexts(list.addRow<FormNode>("layout/Layer_allichests.csb", "row"),
-                     {{"txt_name", chest.names[i]},
-                      {"txt_gold", number_format(i < chest.golds.size() ? chest.golds[i] : 0)}});
+                {{"txt_name", chest.names[i]},
+                    {"txt_gold", number_format(i < chest.golds.size() ? chest.golds[i] : 0)}});
         updateHead(layout.find<Image>("img_head"), userProxy.image, userProxy.head);
-        setTexts(layout, {{"txt_own", text(122182, userProxy.name)},
-                          {"txt_share", number_format(own)},
-                          {"txt_taken", fmt::format("{}/{}", chest.gotNum, UnionGiftProxy::shares)},
-                          {"txt_left", fmt::format("{}: {}", text(122183), number_format(left))}});
+        setTexts(layout, {{"txt_own", text(122182, userProxy.name)}, {"txt_share", number_format(own)},
+                             {"txt_taken", fmt::format("{}/{}", chest.gotNum, UnionGiftProxy::shares)},
+                             {"txt_left", fmt::format("{}: {}", text(122183), number_format(left))}});
     }
 };
 
@@ -71,20 +70,19 @@ public:
         find("btn_view").setVisible(row && chest.isDone());
         if (!row) return;
         find("cell").add<ItemCell>(goodsItem(chest.code));
-        setTexts(*this, {{"txt_name", row->name.id},
-                         {"txt_state", chest.isDone() ? "" : text(105461)},
-                         {"txt_taken", fmt::format("{}/{}", chest.uids.size(), UnionGiftProxy::shares)}});
+        setTexts(*this, {{"txt_name", row->name.id}, {"txt_state", chest.isDone() ? "" : text(105461)},
+                            {"txt_taken", fmt::format("{}/{}", chest.uids.size(), UnionGiftProxy::shares)}});
         if (canOpen) countdown(find<Text>("txt_state"), {.end = chest.expired, .write = formatDays});
         setTaps(*this, {{"btn_view", [record] { cls::PopupUnionTreasury.show(record); }},
-                        {"btn_open", [id = chest._id, changed] {
-                             submit({.message = "CS_GET_GUILD_OPEN_TREASURY",
-                                     .content = {{"gid", id}},
-                                     .keys = {"gold"},
-                                     .screen = [changed](const Value& reply) {
-                                         changed();
-                                         cls::PopupUnionTreasury.show(reply["giftBox"]);
-                                     }});
-                         }}});
+                           {"btn_open", [id = chest._id, changed] {
+                                submit({.message = "CS_GET_GUILD_OPEN_TREASURY",
+                                    .content = {{"gid", id}},
+                                    .keys = {"gold"},
+                                    .screen = [changed](const Value& reply) {
+                                        changed();
+                                        cls::PopupUnionTreasury.show(reply["giftBox"]);
+                                    }});
+                            }}});
     }
 };
 
@@ -109,7 +107,7 @@ private:
 
     void refresh() {
         for (auto [tab, count] : {std::pair{"tab_gifts", unionGiftProxy.getUnreadGift()},
-                                  {"tab_treasury", unionGiftProxy.getUnreadTreasury()}})
+                 {"tab_treasury", unionGiftProxy.getUnreadTreasury()}})
             count == 1 ? setWarning(layout.find(tab), true) : setBadge(layout.find(tab), count);
         const auto changed = on(this, [this] { load(); });
         switch (tabs.chosen()) {
@@ -131,10 +129,9 @@ private:
         }
         layout.find<Bar>("bar_points")
             .setPercent(std::min(100.f, 100 * float(points) / float(std::end(CHEST_POINTS)[-1])));
-        setTexts(layout, {{"txt_points", number_format(points)},
-                          {"txt_today", fmt::format("x{}", chests)},
-                          {"txt_own", std::to_string(proxy::dailyRewardProxy.getPoints())},
-                          {"txt_yesterday", fmt::format("x{}", data["yesterdayBoxNum"].num())}});
+        setTexts(layout, {{"txt_points", number_format(points)}, {"txt_today", fmt::format("x{}", chests)},
+                             {"txt_own", std::to_string(proxy::dailyRewardProxy.getPoints())},
+                             {"txt_yesterday", fmt::format("x{}", data["yesterdayBoxNum"].num())}});
         auto& button = layout.find<Button>("btn_send");
         const bool canSend = !data["yesterdayIsSent"].flag();
         button.setEnabled(canSend);
@@ -143,9 +140,9 @@ private:
 
     void sendChests() {
         submit({.message = "CS_GET_GUILD_SEND_TREASURY", .screen = on(this, [this](const Value&) {
-                                                             Toast::show(text(122080));
-                                                             load();
-                                                         })});
+                    Toast::show(text(122080));
+                    load();
+                })});
     }
 
     // Those that can be opened or are shared out stand first.

@@ -23,8 +23,8 @@ void showHead(Image& picture, int image, const std::string& uid) {
     updateHead(picture, image);
     if (uid.empty()) return;
     Request::send("GetHeadByUid", {{"fUid", uid}}, {.screen = on(&picture, [&picture, image](const Value& reply) {
-                                                        updateHead(picture, image, reply["fHead"].text());
-                                                    })});
+        updateHead(picture, image, reply["fHead"].text());
+    })});
 }
 
 static std::pair<std::string, std::string> nameAndPicture(const March& march) {
@@ -73,13 +73,12 @@ struct Side {
 Side attacker(const March& march) {
     const bool isKnight = march.type == March::blackKnight;
     return {isKnight ? "" : march.uid,
-            isKnight ? text(109032) : lordName(march.guildId ? march.guildShortName : "", march.userName), march.image,
-            march.fromPosX, march.fromPosY};
+        isKnight ? text(109032) : lordName(march.guildId ? march.guildShortName : "", march.userName), march.image,
+        march.fromPosX, march.fromPosY};
 }
 Side defender(const March& march) {
-    return {march.targetUid, lordName(march.toGuildShortName, march.toUserName),
-            march.toImage,   march.toPosX,
-            march.toPosY,    SHIELD};
+    return {march.targetUid, lordName(march.toGuildShortName, march.toUserName), march.toImage, march.toPosX,
+        march.toPosY, SHIELD};
 }
 
 class WarRow : public FormNode {
@@ -89,9 +88,9 @@ public:
         setTexts(*this, {{"txt_title", isAttack ? 115220 : 115221}});
         find<Text>("txt_title").setColor(isAttack ? COLOR_GREEN : COLOR_RED);
         countdown(find<Text>("txt_time"),
-                  {.end = march.state == "mass" ? march.goTime : march.arriveTime,
-                   .write = [march](int64_t left) { return countdownText(march, left); },
-                   .ended = [id = march.id] { unionWarProxy.forget(id); }});  // the row stays until there are news
+            {.end = march.state == "mass" ? march.goTime : march.arriveTime,
+                .write = [march](int64_t left) { return countdownText(march, left); },
+                .ended = [id = march.id] { unionWarProxy.forget(id); }});  // the row stays until there are news
     }
 };
 

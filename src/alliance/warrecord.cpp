@@ -26,11 +26,10 @@ public:
         auto name = [&](const char* alliance, const char* lord) {
             return lordName(sides[alliance].text(), sides[lord].text());
         };
-        setTexts(*this, {{"txt_attacker", name("attackGuildShortName", "attackName")},
-                         {"txt_defender", name("defenseGuildShortName", "defenseName")},
-                         {"txt_attack", isWon ? 115236 : 115237},
-                         {"txt_defense", isWon ? 115237 : 115236},
-                         {"txt_age", SystemProxy::ago(battle.time)}});
+        setTexts(*this,
+            {{"txt_attacker", name("attackGuildShortName", "attackName")},
+                {"txt_defender", name("defenseGuildShortName", "defenseName")}, {"txt_attack", isWon ? 115236 : 115237},
+                {"txt_defense", isWon ? 115237 : 115236}, {"txt_age", SystemProxy::ago(battle.time)}});
         find<Image>("row").setPicture(isWon ? "ui/kit/row_light.png" : "ui/kit/row_dark.png");
         find("img_kind").setGray(!isWon);
         constexpr Color BLUE{0x2F, 0x5F, 0x9E};
@@ -46,7 +45,7 @@ public:
         std::ranges::stable_sort(battles, std::greater(), [](auto& battle) { return int64_t{battle.time}; });
         auto& list = layout.find<TableView>("list");
         list.setCells([] { return std::make_unique<BattleRow>(); },
-                      [this](BattleRow& row, int index) { row.show(battles[size_t(index)]); });
+            [this](BattleRow& row, int index) { row.show(battles[size_t(index)]); });
         list.reload(battles.size(), 100);
         layout.find("txt_none").setVisible(battles.empty());
     }

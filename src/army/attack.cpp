@@ -22,7 +22,7 @@ public:
         layout.find("nothing").setVisible(rows.empty());
         chooseAll(true);
         setTaps(layout, {{"btn_select", [this] { chooseAll(std::exchange(isCleared, !isCleared)); }},
-                         {"btn_march", [this] { march(); }}});
+                            {"btn_march", [this] { march(); }}});
     }
 
 private:

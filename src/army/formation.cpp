@@ -28,17 +28,15 @@ public:
         amounts() = formation.armys;
         setTexts(layout, {{"txt_troopsLabel", text(109325) + "/" + text(109326)}});
         setTaps(layout, {{"hero",
-                          [this] {
-                              cls::PopupChoseHero.show(on(this, [this](int code) { lead(code); }), true,
-                                                       formation.heroCode);
-                          }},
-                         {"btn_size", [] { cls::SceneMarchSize.push(); }},
-                         {"btn_rename", [this] { rename(); }},
-                         {"btn_mode", [this] { modes.setVisible(!modes.visible()); }},
-                         {"by_count", [this] { setMode(Formation::byCount); }},
-                         {"by_percent", [this] { setMode(Formation::byPercent); }},
-                         {"btn_cancel", [this] { onKeyBack(); }},
-                         {"btn_save", [this] { save(); }}});
+                             [this] {
+                                 cls::PopupChoseHero.show(
+                                     on(this, [this](int code) { lead(code); }), true, formation.heroCode);
+                             }},
+                            {"btn_size", [] { cls::SceneMarchSize.push(); }}, {"btn_rename", [this] { rename(); }},
+                            {"btn_mode", [this] { modes.setVisible(!modes.visible()); }},
+                            {"by_count", [this] { setMode(Formation::byCount); }},
+                            {"by_percent", [this] { setMode(Formation::byPercent); }},
+                            {"btn_cancel", [this] { onKeyBack(); }}, {"btn_save", [this] { save(); }}});
         auto& recommends = layout.find<CheckBox>("recommends");
         recommends.setChecked(formation.openRecommend);
         recommends.onChange = [this](bool on) { formation.openRecommend = on; };
@@ -90,8 +88,8 @@ private:
             const char *name, *icon, *iconChosen;
             int text;
         };
-        constexpr Look LOOKS[] = {{"by_count", "ui/c1-1.png", "ui/c1.png", 109330},
-                                  {"by_percent", "ui/c2.png", "ui/c2-1.png", 109331}};
+        constexpr Look LOOKS[] = {
+            {"by_count", "ui/c1-1.png", "ui/c1.png", 109330}, {"by_percent", "ui/c2.png", "ui/c2-1.png", 109331}};
         for (auto& look : LOOKS) {
             const bool isChosen = byPercent() == (&look != LOOKS);
             Image& row = layout.find<Image>(look.name);
@@ -148,15 +146,15 @@ private:
         const std::string most = number_format(capacity);
         if (byPercent()) {
             setTexts(layout, {{"txt_troops", fmt::format("{:.2f}% / {}", total(), most)},
-                              {"txt_load", fmt::format("{:.2f} /{}", meanLoad(), text(109328))}});
+                                 {"txt_load", fmt::format("{:.2f} /{}", meanLoad(), text(109328))}});
             return;
         }
         ArmsCounts soldiers;
         for (auto& [code, count] : counts) soldiers[code] = int64_t(count);
         const Hero* hero = proxy::heroProxy.getHeroByName(formation.heroCode);
         setTexts(layout, {{"txt_troops", number_format(int64_t(total())) + "/" + most},
-                          {"txt_load", number_format(loadOf(soldiers))},
-                          {"txt_power", number_format(int64_t(powerOf(hero, soldiers)))}});
+                             {"txt_load", number_format(loadOf(soldiers))},
+                             {"txt_power", number_format(int64_t(powerOf(hero, soldiers)))}});
     }
 
     double meanLoad() {  // of a soldier
@@ -174,16 +172,11 @@ private:
         for (auto& [code, amount] : amounts())
             armys = armys.with(std::to_string(code), byPercent() ? Value(amount) : Value(int64_t(amount)));
         Alert::showLoading();
-        Request::send(
-            "SAVE_ARMY_MARSHALLING",
-            {{"id", slot},
-             {"name", formation.name},
-             {"assignType", formation.assignType},
-             {"openRecommend", formation.openRecommend},
-             {"heroCode", formation.heroCode},
-             {"armys", armys}},
+        Request::send("SAVE_ARMY_MARSHALLING",
+            {{"id", slot}, {"name", formation.name}, {"assignType", formation.assignType},
+                {"openRecommend", formation.openRecommend}, {"heroCode", formation.heroCode}, {"armys", armys}},
             {.success = [](const Value& reply) { applyReply(reply, {"armyMarshallings"}); },
-             .screen = on(this, [name = formation.name](const Value&) { Toast::show(name + ": " + text(1000)); })});
+                .screen = on(this, [name = formation.name](const Value&) { Toast::show(name + ": " + text(1000)); })});
     }
 
     const int slot;

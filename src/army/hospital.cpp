@@ -28,13 +28,12 @@ static int64_t affordable(const Costs& held, const Costs& each, int64_t most) {
 
 Healing::Healing(Node& layout, Then then, bool fillsGaps)
     : layout(layout), then(std::move(then)), fillsGaps(fillsGaps), list(layout.find<ListView>("list_wounded")) {
-    setTaps(layout, {{"btn_info", [] { Alert::show(text(102316)); }},
-                     {"btn_selectAll", [this] { selectAll(); }},
-                     {"btn_healNow",
-                      [this] {
-                          if (hasChosen()) send(true, true);
-                      }},
-                     {"btn_heal", [this] { heal(); }}});
+    setTaps(layout, {{"btn_info", [] { Alert::show(text(102316)); }}, {"btn_selectAll", [this] { selectAll(); }},
+                        {"btn_healNow",
+                            [this] {
+                                if (hasChosen()) send(true, true);
+                            }},
+                        {"btn_heal", [this] { heal(); }}});
     for (auto& kind : COSTS)
         layout.find(fmt::format("panel_{}", kind.name)).setVisible(userProxy.getLevel() >= kind.castleLevel);
     fill();
@@ -43,16 +42,15 @@ Healing::Healing(Node& layout, Then then, bool fillsGaps)
 void Healing::fill() {
     list.clear();
     rows.clear();
-    setTexts(
-        layout,
+    setTexts(layout,
         {{"txt_num", text(102144, number_format(healProxy.getTotalWoundedNum()), number_format(healProxy.getBeds()))}});
     layout.find("empty").setVisible(healProxy.wounded.empty());
     for (auto& wounded : healProxy.wounded) {
         const int code = wounded.armsCode;
         auto& row = list.addRow<FormNode>("layout/Node_HealItem.csb");
         row.find<Image>("icon").setPicture(TrainProxy::getArmsImage(code).icon + "_icon1.png");
-        setTexts(row,
-                 {{"text_name", config::tempArms[code].name.id}, {"text_total", fmt::format("/ {}", wounded.num)}});
+        setTexts(
+            row, {{"text_name", config::tempArms[code].name.id}, {"text_total", fmt::format("/ {}", wounded.num)}});
         setTaps(row, {{"img_head", [this, code] { cls::PopupHealDismiss.show(code, on(this, [this] { fill(); })); }}});
         auto& count = row.find("count").add<CountChooser>();
         count.setRange({.least = 0, .most = wounded.num});
@@ -118,7 +116,7 @@ void Healing::showTime(double seconds) {
     const auto time = int64_t(std::ceil(seconds));
     const int64_t gold = hasChosen() ? GoldProxy::calculateTotalGold(time, missing) : 0;
     setTexts(layout, {{"txt_time", SystemProxy::format(isAided && hasChosen() ? AID_SECONDS : time)},
-                      {"text_gold", number_format(gold)}});
+                         {"text_gold", number_format(gold)}});
     layout.find<Text>("text_gold").setColor(gold > userProxy.getGold() ? COLOR_LIGHT_RED : COLOR_WHITE);
     for (auto name : {"btn_heal", "btn_healNow"}) layout.find<Button>(name).setBright(hasChosen());
 }
@@ -135,18 +133,18 @@ void Healing::send(bool isNow, bool usingGold) {
         if (count->count() > 0) soldiers = soldiers.with(std::to_string(wounded.armsCode), count->count());
     Alert::showLoading();
     Request::send("Building_Firstaid_Treat",
-                  {{"soldiers", soldiers}, {"isNow", int(isNow)}, {"usingGold", int(usingGold)}},
-                  {.success =
-                       [isNow, then = isNow ? then.done : then.begun](const Value& reply) {
-                           applyReply(reply, {"stocks", "army", "force"});
-                           healProxy.setData(reply);
-                           HealProxy::setHospitals(isNow ? building::idle : building::working);
-                           if (then) then();
-                       },
-                   .screen = on(this, [this](const Value&) {
-                       fill();
-                       then.leave();
-                   })});
+        {{"soldiers", soldiers}, {"isNow", int(isNow)}, {"usingGold", int(usingGold)}},
+        {.success =
+                [isNow, then = isNow ? then.done : then.begun](const Value& reply) {
+                    applyReply(reply, {"stocks", "army", "force"});
+                    healProxy.setData(reply);
+                    HealProxy::setHospitals(isNow ? building::idle : building::working);
+                    if (then) then();
+                },
+            .screen = on(this, [this](const Value&) {
+                fill();
+                then.leave();
+            })});
 }
 
 namespace {

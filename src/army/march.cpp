@@ -48,18 +48,17 @@ public:
           formations(layout.find("formations")) {
         Audio::playEffect("sound42");
         loadArmy({});  // with the formations
-        setTaps(layout, {{"hero", [this] { choseHero(); }},
-                         {"btn_size", [] { cls::SceneMarchSize.push(); }},
-                         {"btn_energy", [] { cls::SceneEnergy.show(); }},
-                         {"btn_loadHelp", [] { Alert::show3(text(102194)); }},
-                         {"btn_formation1", [this] { marshallingAmrys(1); }},
-                         {"btn_formation2", [this] { marshallingAmrys(2); }},
-                         {"btn_formation3", [this] { marshallingAmrys(3); }},
-                         {"btn_formations",
-                          [this] { toggleFormations(formations, [this](int slot) { marshallingAmrys(slot); }); }},
-                         {"btn_fill", [this] { fills.setVisible(!fills.visible()); }},
-                         {"btn_clear", [this] { change([this] { plan.clear(); }); }},
-                         {"btn_march", [this] { onMarchClick(); }}});
+        setTaps(layout,
+            {{"hero", [this] { choseHero(); }}, {"btn_size", [] { cls::SceneMarchSize.push(); }},
+                {"btn_energy", [] { cls::SceneEnergy.show(); }}, {"btn_loadHelp", [] { Alert::show3(text(102194)); }},
+                {"btn_formation1", [this] { marshallingAmrys(1); }},
+                {"btn_formation2", [this] { marshallingAmrys(2); }},
+                {"btn_formation3", [this] { marshallingAmrys(3); }},
+                {"btn_formations",
+                    [this] { toggleFormations(formations, [this](int slot) { marshallingAmrys(slot); }); }},
+                {"btn_fill", [this] { fills.setVisible(!fills.visible()); }},
+                {"btn_clear", [this] { change([this] { plan.clear(); }); }},
+                {"btn_march", [this] { onMarchClick(); }}});
         showOrder();
         for (int fill = 1; fill <= int(std::size(FILLS)); ++fill) {
             Node& row = fills.find(fmt::format("fill_{}", fill));
@@ -80,13 +79,13 @@ private:
         const bool gathers = order.type == March::gather, attacks = order.type == March::attack;
         const auto* monster = attacks ? config::tempMonster.find(order.code) : nullptr;
         const std::string place = fmt::format("{}, {}", order.toPosX, order.toPosY);
-        setTexts(layout, {{"txt_targetLabel", text(115224) + ":"},
-                          {"txt_target", gathers   ? text(115307)
-                                         : monster ? text(monster->name)
-                                                   : place},
-                          {"txt_troopsLabel", text(109325) + "/" + text(109326)},
-                          {"txt_loadLabel", gathers ? 109327 : 109413},
-                          {"txt_march", MarchPlan::titleOf(order.type)}});
+        setTexts(
+            layout, {{"txt_targetLabel", text(115224) + ":"},
+                        {"txt_target", gathers   ? text(115307)
+                                       : monster ? text(monster->name)
+                                                 : place},
+                        {"txt_troopsLabel", text(109325) + "/" + text(109326)},
+                        {"txt_loadLabel", gathers ? 109327 : 109413}, {"txt_march", MarchPlan::titleOf(order.type)}});
         layout.find("target").setVisible(!setup.isTimeArray);
         layout.find("btn_energy").setVisible(attacks);
         layout.find("btn_loadHelp").setVisible(gathers);
@@ -155,8 +154,8 @@ private:
     void showFigures() {
         const int64_t total = plan.total(), seconds = total ? int64_t(plan.seconds()) : 0;
         setTexts(layout, {{"txt_power", number_format(plan.power())},
-                          {"txt_troops", number_format(total) + "/" + number_format(plan.capacity())},
-                          {"txt_time", SystemProxy::format(seconds)}});
+                             {"txt_troops", number_format(total) + "/" + number_format(plan.capacity())},
+                             {"txt_time", SystemProxy::format(seconds)}});
         layout.find<Text>("txt_troops").setColor(total > plan.capacity() ? COLOR_RED : COLOR_INK);
         showNeed();
     }
@@ -165,34 +164,34 @@ private:
         const bool gathers = order.type == March::gather;
         if (!gathers && order.type != March::attack) return;
         const int energy = plan.energy();
-        setTexts(layout, {{"txt_load", gathers ? number_format(plan.load())
-                                               : fmt::format("{}/{}", energy, userProxy.getEnergy())}});
+        setTexts(layout,
+            {{"txt_load", gathers ? number_format(plan.load()) : fmt::format("{}/{}", energy, userProxy.getEnergy())}});
         layout.find<Text>("txt_load").setColor(energy > userProxy.getEnergy() ? COLOR_RED : COLOR_INK);
     }
 
     int heroCode() const { return plan.hero() ? plan.hero()->code : 0; }
 
     void choseHero() {
-        cls::PopupChoseHero.show(on(this, [this](int code) { change([this, code] { plan.setHero(code); }); }), false,
-                                 heroCode());
+        cls::PopupChoseHero.show(
+            on(this, [this](int code) { change([this, code] { plan.setHero(code); }); }), false, heroCode());
     }
 
     void marshallingAmrys(int slot) {
         formations.setVisible(false);
         if (isSaved(slot)) return change([this, slot] { plan.apply(readFormation(slot)); });
         Alert::show2(text(109354), text(110031), {},
-                     on(this, [this, slot] { loadArmy(on(this, [slot] { cls::SceneTroopMarshalling.push(slot); })); }));
+            on(this, [this, slot] { loadArmy(on(this, [slot] { cls::SceneTroopMarshalling.push(slot); })); }));
     }
 
     void guide() {
         Dialog::show(3090811, on(this, [this] {
-                         Guide::show(layout.find("hero"), on(this, [this] {
-                                         Guide::show(layout.find("btn_march"), on(this, [this] {
-                                                         onMarchClick();
-                                                         proxy::guideProxy.finishSubStep();
-                                                     }));
-                                     }));
-                     }));
+            Guide::show(layout.find("hero"), on(this, [this] {
+                Guide::show(layout.find("btn_march"), on(this, [this] {
+                    onMarchClick();
+                    proxy::guideProxy.finishSubStep();
+                }));
+            }));
+        }));
     }
 
     void onMarchClick() {
@@ -217,14 +216,14 @@ private:
         if (!plan.total()) return;
         Alert::showLoading();
         Request::send("CS_FIGHT_MATRIX", {{"armys", plan.packedArmy()}, {"heroes", heroCode()}},
-                      {.success =
-                           [](const Value& reply) {
-                               applyReply(reply, {"army", "wounded"});
-                           },
-                       .screen = on(this, [this](const Value& reply) {
-                           director().pop();
-                           if (setup.sent) setup.sent(reply);
-                       })});
+            {.success =
+                    [](const Value& reply) {
+                        applyReply(reply, {"army", "wounded"});
+                    },
+                .screen = on(this, [this](const Value& reply) {
+                    director().pop();
+                    if (setup.sent) setup.sent(reply);
+                })});
     }
 
     const Value message;

@@ -82,7 +82,7 @@ static void sortFor(MarchPlan::Fill fill, std::vector<Troops>& troops) {
         return std::pair(fill == MarchPlan::loadFirst    ? arms.heavy
                          : fill == MarchPlan::speedFirst ? arms.speed
                                                          : rank,
-                         rank);
+            rank);
     });
 }
 

@@ -25,14 +25,10 @@ void showSoldier(const Node& in, int code) {
     const ArmsRow& row = config::tempArms[code];
     in.find<Image>("img_army").setPicture(TrainProxy::getArmsImage(code).img);
     in.find<Image>("img_level").setPicture(fmt::format("ui/num_{}.png", row.level));
-    setTexts(in, {{"txt_army", row.name.id},
-                  {"txt_force", returnFormat2(row.battle / 10.0)},
-                  {"txt_attack", std::to_string(row.attack)},
-                  {"txt_hp", std::to_string(row.hp)},
-                  {"txt_defense", std::to_string(row.defense)},
-                  {"txt_range", std::to_string(row.range)},
-                  {"txt_speed", std::to_string(row.speed)},
-                  {"txt_load", std::to_string(row.heavy)}});
+    setTexts(in, {{"txt_army", row.name.id}, {"txt_force", returnFormat2(row.battle / 10.0)},
+                     {"txt_attack", std::to_string(row.attack)}, {"txt_hp", std::to_string(row.hp)},
+                     {"txt_defense", std::to_string(row.defense)}, {"txt_range", std::to_string(row.range)},
+                     {"txt_speed", std::to_string(row.speed)}, {"txt_load", std::to_string(row.heavy)}});
     constexpr float MOST = 120, MOST_HP = 30;
     in.find<Bar>("bar_attack").setPercent(100 * float(row.attack) / MOST);
     in.find<Bar>("bar_defense").setPercent(100 * float(row.defense) / MOST);
@@ -40,8 +36,7 @@ void showSoldier(const Node& in, int code) {
 }
 
 void loadArmy(std::function<void()> then) {
-    Request::send(
-        "GET_ARMY_AND_CONSUME_INFORMATION", {{"netRefresh", 1}},
+    Request::send("GET_ARMY_AND_CONSUME_INFORMATION", {{"netRefresh", 1}},
         {.success = [](const Value& reply) { armsProxy.setInformation(reply); }, .finished = std::move(then)});
 }
 
@@ -54,17 +49,16 @@ public:
         index = found == this->codes.end() ? 0 : size_t(found - this->codes.begin());
         setTexts(layout, {{"txt_name", 102271}, {"txt_ownedLabel", 102133}, {"txt_upgrade", 172008}});
         setTaps(layout,
-                {{"common_arrowleft", [this] { turn(-1); }},
-                 {"common_arrowright", [this] { turn(1); }},
-                 {"btn_dismiss", [this] { cls::PopupAlert_ArmyFired.show(shown()); }},
-                 {"btn_upgrade", [this, fromTraining] { cls::PopupAlert_ArmyUpgrade.show(shown(), fromTraining); }}});
+            {{"common_arrowleft", [this] { turn(-1); }}, {"common_arrowright", [this] { turn(1); }},
+                {"btn_dismiss", [this] { cls::PopupAlert_ArmyFired.show(shown()); }},
+                {"btn_upgrade", [this, fromTraining] { cls::PopupAlert_ArmyUpgrade.show(shown(), fromTraining); }}});
         layout.find("panel").onTouch({.pressed = [](const Touch&) { return true; },
-                                      .released =
-                                          [this](const Touch& touch) {
-                                              constexpr float SWIPE = 40;
-                                              const float way = touch.at.x - touch.start.x;
-                                              if (std::abs(way) > SWIPE) turn(way > 0 ? 1 : -1);
-                                          }});
+            .released =
+                [this](const Touch& touch) {
+                    constexpr float SWIPE = 40;
+                    const float way = touch.at.x - touch.start.x;
+                    if (std::abs(way) > SWIPE) turn(way > 0 ? 1 : -1);
+                }});
         listen(this, notice::REFRESH_TROOPS_DETAILS, [this](const Value&) { show(); });
         show();
     }
@@ -94,10 +88,8 @@ public:
     explicit PopupAlert_ArmyFired(int code)
         : FormPopup("layout/Layer_solid_fire.csb"), count(layout.find("count").add<CountChooser>()) {
         const int64_t owned = armsProxy.getArmsHave(code);
-        setTexts(layout, {{"txt_name", 172003},
-                          {"txt_use", 102135},
-                          {"txt_info", 109046},
-                          {"txt_total", "/ " + number_format(owned)}});
+        setTexts(layout, {{"txt_name", 172003}, {"txt_use", 102135}, {"txt_info", 109046},
+                             {"txt_total", "/ " + number_format(owned)}});
         count.setRange({.most = owned});
         setTaps(layout, {{"btn_use", [this, code] {
                               if (count.count()) Alert::show(text(109047), on(this, [this, code] { dismiss(code); }));
@@ -108,18 +100,18 @@ private:
     void dismiss(int code) {
         Alert::showLoading();
         Request::send("CS_FIRE_SOLDIER", {{"code", code}, {"num", count.count()}, {"type", int(isTrap(code))}},
-                      {.success =
-                           [](const Value& reply) {
-                               applyReply(reply, {"army", "traps", "force"});
-                               // What comes back of their cost.
-                               if (Value food = reply["food"]) userProxy.updateFood(userProxy.getFood() + food.num());
-                               if (Value wood = reply["wood"]) userProxy.updateWood(userProxy.getWood() + wood.num());
-                               if (Value iron = reply["iron"]) userProxy.updateIron(userProxy.getIron() + iron.num());
-                               if (Value silver = reply["silver"])
-                                   userProxy.updateSilver(userProxy.getSilver() + silver.num());
-                               fire(notice::REFRESH_TROOPS_DETAILS);
-                           },
-                       .screen = on(this, [this](const Value&) { close(); })});
+            {.success =
+                    [](const Value& reply) {
+                        applyReply(reply, {"army", "traps", "force"});
+                        // What comes back of their cost.
+                        if (Value food = reply["food"]) userProxy.updateFood(userProxy.getFood() + food.num());
+                        if (Value wood = reply["wood"]) userProxy.updateWood(userProxy.getWood() + wood.num());
+                        if (Value iron = reply["iron"]) userProxy.updateIron(userProxy.getIron() + iron.num());
+                        if (Value silver = reply["silver"])
+                            userProxy.updateSilver(userProxy.getSilver() + silver.num());
+                        fire(notice::REFRESH_TROOPS_DETAILS);
+                    },
+                .screen = on(this, [this](const Value&) { close(); })});
     }
 
     CountChooser& count;
@@ -137,11 +129,11 @@ public:
         layout.setVisible(false);
         Alert::showLoading();
         Request::send("CS_UPGRADE_ARMY_NEED_RES", {{"code", code}},
-                      {.screen = on(this, [this](const Value& reply) { show(reply); }),
-                       .failure = on(this, [this](const Value& reply) {
-                           Request::showRefusal(reply);
-                           close();
-                       })});
+            {.screen = on(this, [this](const Value& reply) { show(reply); }),
+                .failure = on(this, [this](const Value& reply) {
+                    Request::showRefusal(reply);
+                    close();
+                })});
     }
 
 private:
@@ -164,37 +156,35 @@ private:
             missing = missingOf(needed);
             const int64_t seconds = each["time"].num() * count;
             setTexts(layout, {{"txt_time", SystemProxy::format(seconds)},
-                              {"text_gold", number_format(GoldProxy::calculateTotalGold(seconds, missing))}});
+                                 {"text_gold", number_format(GoldProxy::calculateTotalGold(seconds, missing))}});
         };
         count.setRange({.most = owned});
-        setTaps(
-            layout,
-            {{"btn_now", [this] { send(true, true); }},
-             {"btn_use", [this] {
-                  if (missing.empty()) return send(false, false);
-                  cls::PopupLackResource.show(Lack{missing, 102177, 102276}, on(this, [this] { send(false, true); }));
-              }}});
+        setTaps(layout, {{"btn_now", [this] { send(true, true); }}, {"btn_use", [this] {
+                                                                         if (missing.empty()) return send(false, false);
+                                                                         cls::PopupLackResource.show(
+                                                                             Lack{missing, 102177, 102276},
+                                                                             on(this, [this] { send(false, true); }));
+                                                                     }}});
     }
 
     void send(bool isNow, bool usingGold) {
         if (!count.count()) return;
         Alert::showLoading();
         Request::send("CS_UPGRADE_ARMY",
-                      {{"code", code}, {"num", count.count()}, {"isNow", int(isNow)}, {"usingGold", int(usingGold)}},
-                      {.success =
-                           [fromTraining = fromTraining](const Value& reply) {
-                               applyReply(reply, {"stocks", "army", "force", "buildingInfo"});
-                               Value hall = reply["buildingInfo"];
-                               // The city shows the hall that is at it, once the player is back.
-                               if (!fromTraining && hall)
-                                   proxy::buildingProxy.sceneMainLocation = int(hall["location"].num());
-                               fire(notice::REFRESH_TROOPS_DETAILS, {{"buildingInfo", hall}});
-                           },
-                       .screen = on(this, [this](const Value&) {
-                           const bool isInFront = parent() == director().running();
-                           close();
-                           if (!fromTraining && isInFront) director().pop();
-                       })});
+            {{"code", code}, {"num", count.count()}, {"isNow", int(isNow)}, {"usingGold", int(usingGold)}},
+            {.success =
+                    [fromTraining = fromTraining](const Value& reply) {
+                        applyReply(reply, {"stocks", "army", "force", "buildingInfo"});
+                        Value hall = reply["buildingInfo"];
+                        // The city shows the hall that is at it, once the player is back.
+                        if (!fromTraining && hall) proxy::buildingProxy.sceneMainLocation = int(hall["location"].num());
+                        fire(notice::REFRESH_TROOPS_DETAILS, {{"buildingInfo", hall}});
+                    },
+                .screen = on(this, [this](const Value&) {
+                    const bool isInFront = parent() == director().running();
+                    close();
+                    if (!fromTraining && isInFront) director().pop();
+                })});
     }
 
     const int code;
@@ -215,8 +205,7 @@ public:
         for (auto& troops : proxy::healProxy.wounded)
             if (troops.armsCode == code) wounded = troops.num;
         setTexts(layout, {{"text_total", "/ " + number_format(wounded)},
-                          {"text_info", text(102377, text(config::tempArms[code].name))},
-                          {"btn_dismiss", 102135}});
+                             {"text_info", text(102377, text(config::tempArms[code].name))}, {"btn_dismiss", 102135}});
         count.onChange = [this](int64_t count) { layout.find<Button>("btn_dismiss").setEnabled(count > 0); };
         count.setRange({.least = 0, .most = wounded, .roundsUp = true});
         count.setCount(0);
@@ -226,10 +215,10 @@ public:
 private:
     void dismiss() {
         Request::send("Building_Firstaid_Fire", {{"code", code}, {"num", count.count()}},
-                      {.success = [done = done](const Value& reply) {
-                          applyReply(reply, {"wounded"});
-                          if (done) done();
-                      }});
+            {.success = [done = done](const Value& reply) {
+                applyReply(reply, {"wounded"});
+                if (done) done();
+            }});
         close();
     }
 

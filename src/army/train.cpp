@@ -49,10 +49,9 @@ public:
           costs(layout.find("costs").add<CostRow>()),
           strip(layout.find("strip").add<NodeTrainTouch>(codes, openLevels(), [this] { select(); })) {
         count.onChange = [this](int64_t) { showCosts(); };
-        setTaps(layout, {{"btn_train", [this] { train(); }, "sound23"},
-                         {"btn_trainNow", [this] { trainNow(); }},
-                         {"btn_speedUp", [this] { speedUp(); }},
-                         {"btn_help", [this] { cls::PopupAlert_ArmyInfo.show(arms().code, codes, true); }}});
+        setTaps(layout, {{"btn_train", [this] { train(); }, "sound23"}, {"btn_trainNow", [this] { trainNow(); }},
+                            {"btn_speedUp", [this] { speedUp(); }},
+                            {"btn_help", [this] { cls::PopupAlert_ArmyInfo.show(arms().code, codes, true); }}});
         if (makesTraps()) setTexts(layout, {{"txt_train", MAKE}, {"txt_trainNow", MAKE_NOW}});
         strip.setPlacement({{.size = Length{0, 1}}, {.size = Length{0, 1}}});
         strip.select(firstChoice());
@@ -101,7 +100,7 @@ private:
         progressTo(layout.find<Bar>("bar_hp"), 100 * float(row.hp) / MOST_HP, 20);
         progressTo(layout.find<Bar>("bar_range"), 100 * float(row.range) / MOST_RANGE, 20);
         setTexts(layout, {{"txt_description", row.des.id},
-                          {"txt_owned", text(104907, number_format(proxy::armsProxy.getArmsHave(row.code)))}});
+                             {"txt_owned", text(104907, number_format(proxy::armsProxy.getArmsHave(row.code)))}});
 
         const Building& at = hall(site);
         const bool isOpen = strip.selected() < openLevels(), isBusy = at.status == building::working;
@@ -127,14 +126,14 @@ private:
         const int64_t end = proxy::now() + left.seconds;
         // What was made waits at the building.
         countdown(layout.find<Text>("text_left"), {.end = end,
-                                                   .begin = end - left.total,
-                                                   .bar = &layout.find<Bar>("bar_time"),
-                                                   .write =
-                                                       [this](int64_t seconds) {
-                                                           setTexts(layout, {{"text_speedUpGold", price(seconds)}});
-                                                           return SystemProxy::format(seconds);
-                                                       },
-                                                   .ended = [this] { close(); }});
+                                                      .begin = end - left.total,
+                                                      .bar = &layout.find<Bar>("bar_time"),
+                                                      .write =
+                                                          [this](int64_t seconds) {
+                                                              setTexts(layout, {{"text_speedUpGold", price(seconds)}});
+                                                              return SystemProxy::format(seconds);
+                                                          },
+                                                      .ended = [this] { close(); }});
     }
     static std::string batchOf(int code, int64_t count) {
         return fmt::format("{} × {}", text(config::tempArms[code].name), number_format(count));
@@ -158,34 +157,31 @@ private:
 
     void train() {
         if (missing.empty()) return send(false, false);
-        cls::PopupLackResource.show(Lack{missing, 102177, makesTraps() ? MAKE : TRAIN},
-                                    on(this, [this] { send(false, true); }));
+        cls::PopupLackResource.show(
+            Lack{missing, 102177, makesTraps() ? MAKE : TRAIN}, on(this, [this] { send(false, true); }));
     }
 
     void trainNow() {
         atOnce.tapped(batchOf(arms().code, count.count()), makesTraps() ? MAKE_NOW : TRAIN_NOW, gold,
-                      on(this, [this] { send(true, true); }));
+            on(this, [this] { send(true, true); }));
     }
 
     void send(bool isNow, bool usingGold) {
         isSending = true;
         enableButtons();
-        Request::send(
-            message,
-            {{"id", hall(site).id},
-             {"armyCode", arms().code},
-             {"num", count.count()},
-             {"isNow", int(isNow)},
-             {"usingGold", int(usingGold)}},
+        Request::send(message,
+            {{"id", hall(site).id}, {"armyCode", arms().code}, {"num", count.count()}, {"isNow", int(isNow)},
+                {"usingGold", int(usingGold)}},
             {.success =
-                 [site = site, isNow, code = arms().code, num = count.count(), ordered = ordered](const Value& reply) {
-                     buildingProxy.setDataAfterTask(reply);
-                     applyReply(reply, {"stocks", "army", "traps", "force", "exp"});
-                     if (ordered) ordered(reply);
-                     if (isNow) welcome(site, code, num);
-                 },
-             .screen = on(this, [this](const Value&) { close(); }),
-             .finished = on(this, [this] { sent(); })});
+                    [site = site, isNow, code = arms().code, num = count.count(), ordered = ordered](
+                        const Value& reply) {
+                        buildingProxy.setDataAfterTask(reply);
+                        applyReply(reply, {"stocks", "army", "traps", "force", "exp"});
+                        if (ordered) ordered(reply);
+                        if (isNow) welcome(site, code, num);
+                    },
+                .screen = on(this, [this](const Value&) { close(); }),
+                .finished = on(this, [this] { sent(); })});
     }
 
     static void welcome(int site, int code, int64_t num) {
@@ -200,7 +196,7 @@ private:
         isSending = true;
         enableButtons();
         speedup::buy(at.id, left.speedUp, GoldProxy::calculateGold(left.seconds), {},
-                     {.screen = on(this, [this](const Value&) { close(); }), .finished = on(this, [this] { sent(); })});
+            {.screen = on(this, [this](const Value&) { close(); }), .finished = on(this, [this] { sent(); })});
     }
 
     void sent() {
@@ -211,7 +207,7 @@ private:
     void enableButtons() {
         const bool hasCount = count.count() > 0;
         for (auto [name, isPossible] :
-             {std::pair{"btn_train", hasCount}, {"btn_trainNow", hasCount}, {"btn_speedUp", true}}) {
+            {std::pair{"btn_train", hasCount}, {"btn_trainNow", hasCount}, {"btn_speedUp", true}}) {
             auto& button = layout.find<Button>(name);
             button.setEnabled(isPossible && !isSending);
             button.setBright(isPossible);

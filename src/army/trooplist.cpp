@@ -25,14 +25,14 @@ public:
         const bool isTopLevel = code % 10 == 0;
         setTexts(layout, {{"txt_name", config::tempArms[code].name.id}});
         setTaps(layout, {{"btn_fire",
-                          [this, code] {
-                              close();
-                              cls::PopupAlert_ArmyFired.show(code);
-                          }},
-                         {"btn_upgrade", [this, code] {
-                              close();
-                              cls::PopupAlert_ArmyUpgrade.show(code, false);
-                          }}});
+                             [this, code] {
+                                 close();
+                                 cls::PopupAlert_ArmyFired.show(code);
+                             }},
+                            {"btn_upgrade", [this, code] {
+                                 close();
+                                 cls::PopupAlert_ArmyUpgrade.show(code, false);
+                             }}});
         if (isTrap(code)) layout.find("btn_upgrade").remove();
         else layout.find<Button>("btn_upgrade").setEnabled(!isTopLevel);
     }
@@ -49,18 +49,17 @@ public:
         constexpr const char* VISITED = "has_clicked_troop_detail";
         if (store::flag(VISITED)) return;
         store::set(VISITED, true);
-        Dialog::show(4300208, on(this, [this] {
-                         explain(4300209, layout.find("node_summary"), [this] { explain(4300210, list); });
-                     }));
+        Dialog::show(4300208,
+            on(this, [this] { explain(4300209, layout.find("node_summary"), [this] { explain(4300210, list); }); }));
     }
 
 private:
     void explain(int text, Node& what, std::function<void()> then = {}) {
         Node& frame = add(Guide::createRect(what), POPUP_Z);
         Dialog::show(text, on(this, [&frame, then] {
-                         frame.remove();
-                         if (then) then();
-                     }));
+            frame.remove();
+            if (then) then();
+        }));
     }
 
     void load() {
@@ -70,12 +69,12 @@ private:
     void refresh() {
         auto of = [](int64_t part, int64_t all) { return number_format(part) + "/" + number_format(all); };
         setTexts(layout,
-                 {{"txt_total", number_format(armsProxy.getTotalArmyNum())},
-                  {"txt_city", number_format(armsProxy.getAvailableArmsTotalNum())},
-                  {"txt_marches", of(armsProxy.getTotalNumOfActions(), userProxy.getMaxAction())},
-                  {"txt_upkeep", number_format(armsProxy.getTotalConsumeRate()) + "/h"},
-                  {"txt_traps", of(armsProxy.getAvailableTrapsTotalNum(), proxy::buildingProxy.getTrapCapacity())},
-                  {"txt_wounded", of(healProxy.getTotalWoundedNum(), healProxy.getBeds())}});
+            {{"txt_total", number_format(armsProxy.getTotalArmyNum())},
+                {"txt_city", number_format(armsProxy.getAvailableArmsTotalNum())},
+                {"txt_marches", of(armsProxy.getTotalNumOfActions(), userProxy.getMaxAction())},
+                {"txt_upkeep", number_format(armsProxy.getTotalConsumeRate()) + "/h"},
+                {"txt_traps", of(armsProxy.getAvailableTrapsTotalNum(), proxy::buildingProxy.getTrapCapacity())},
+                {"txt_wounded", of(healProxy.getTotalWoundedNum(), healProxy.getBeds())}});
         list.clear();
         addTroops(108899, armsProxy.getAvailableArms());
         addTroops(102188, armsProxy.getAvailableTraps());

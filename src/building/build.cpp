@@ -80,14 +80,13 @@ private:
         if (offers.empty()) return show({});
         auto& row = rowOf(offers[chosen]);
         const double seconds = row.seconds(1) / (1 + proxy::buffProxy.getBuff(buff::buildingSpeed));
-        setTexts(layout, {{"txt_building", text(row.name)},
-                          {"text_destip", text(row.destip)},
-                          {"text_buildingNum", text(102167, buildingProxy.getBuildingOwnNum(row.code), row.num)},
-                          {"text_timerLocal", SystemProxy::format(int64_t(seconds))}});
+        setTexts(layout, {{"txt_building", text(row.name)}, {"text_destip", text(row.destip)},
+                             {"text_buildingNum", text(102167, buildingProxy.getBuildingOwnNum(row.code), row.num)},
+                             {"text_timerLocal", SystemProxy::format(int64_t(seconds))}});
         show({.on = {.code = row.code, .location = site},
-              .needs = {{firstNeed(offers[chosen])}},
-              .costs = {.food = row.food, .wood = row.wood},
-              .seconds = seconds});
+            .needs = {{firstNeed(offers[chosen])}},
+            .costs = {.food = row.food, .wood = row.wood},
+            .seconds = seconds});
     }
 
     void begun() override { done(); }

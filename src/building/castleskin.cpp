@@ -42,9 +42,8 @@ public:
         tabs.add(layout.find<Button>("btn_shop"));
         tabs.add(layout.find<Button>("btn_owned"));
         tabs.onChoose = [this](int tab) { tab ? loadOwned() : showShop(); };
-        setTaps(layout, {{"btn_world", [this] { showWorld(!world.visible()); }},
-                         {"btn_buy", [this] { buy(); }},
-                         {"btn_use", [this] { use(); }}});
+        setTaps(layout, {{"btn_world", [this] { showWorld(!world.visible()); }}, {"btn_buy", [this] { buy(); }},
+                            {"btn_use", [this] { use(); }}});
         showWorld(false);
         tabs.choose(0);
     }
@@ -78,15 +77,15 @@ private:
     void loadOwned() {
         Alert::showLoading();
         Request::send("CS_GET_CASTLE_SKINS", {},
-                      {.screen = on(this, [this](const Value& reply) { showOwned(reply["mycastleskins"]); }),
-                       .finished = on(this, [this] { tabs.choose(isForSale ? 0 : 1); })});
+            {.screen = on(this, [this](const Value& reply) { showOwned(reply["mycastleskins"]); }),
+                .finished = on(this, [this] { tabs.choose(isForSale ? 0 : 1); })});
     }
 
     void showOwned(const Value& records) {
         std::vector<Look> owned;
         for (Value each : records)
             owned.push_back({each["id"].num(), skinOf(int(each["skinCode"].num())), each["skinEndTime"].num(),
-                             each["inuse"].flag()});
+                each["inuse"].flag()});
         owned.push_back({});
         show(std::move(owned), false);
         auto worn = std::ranges::find_if(looks, [](const Look& look) { return look.skin && look.isWorn; });
@@ -157,21 +156,21 @@ private:
     void buy() {
         const GoodsRow& item = config::tempGoods[skin->code];
         submit({.question = text(102371),
-                .button = text(108591),
-                .gold = item.price,
-                .message = "CS_BUY_CASTLE_SKIN",
-                .content = {{"code", item.code}},
-                .keys = {"gold"},
-                .success = [&item](const Value&) { Toast::show(text(104918, text(item.name))); }});
+            .button = text(108591),
+            .gold = item.price,
+            .message = "CS_BUY_CASTLE_SKIN",
+            .content = {{"code", item.code}},
+            .keys = {"gold"},
+            .success = [&item](const Value&) { Toast::show(text(104918, text(item.name))); }});
     }
 
     void use() {
         submit({.question = text(102371),
-                .button = text(102137),
-                .message = "CS_USE_CASTLE_SKIN",
-                .content = {{"id", chosen->id}},
-                .success = [](const Value& reply) { setCastleSkin(int(reply["skinCode"].num())); },
-                .screen = on(this, [this](const Value&) { loadOwned(); })});
+            .button = text(102137),
+            .message = "CS_USE_CASTLE_SKIN",
+            .content = {{"id", chosen->id}},
+            .success = [](const Value& reply) { setCastleSkin(int(reply["skinCode"].num())); },
+            .screen = on(this, [this](const Value&) { loadOwned(); })});
     }
 
     ScrollView& list = layout.find<ScrollView>("list");

@@ -59,7 +59,7 @@ public:
     explicit SceneCityBuffInfo(const CityBuffRow& boost) : Screen(LAYOUT, text(boost.name)), boost(boost) {
         setName("SceneCityBuffInfo");
         list.setCells([] { return std::make_unique<BuyGoodsItem>(); },
-                      [this](BuyGoodsItem& row, int index) { show(row, items[size_t(index)]); });
+            [this](BuyGoodsItem& row, int index) { show(row, items[size_t(index)]); });
         keep(*this, {notice::ON_BUFF_CHANGED, notice::UPDATE_GOODS_UP_COUNT}, [this] { refresh(); });
     }
 
@@ -80,26 +80,26 @@ private:
         stopCountdown(time);
         wait.setVisible(isShield(goods.row()) && global.peaceTime > proxy::now());
         if (wait.visible())
-            countdown(time,
-                      {.end = global.peaceTime, .write = formatDays, .ended = [&wait] { wait.setVisible(false); }});
+            countdown(
+                time, {.end = global.peaceTime, .write = formatDays, .ended = [&wait] { wait.setVisible(false); }});
     }
 
     static bool isShield(const GoodsRow& item) { return item.useType == "8117"; }
 
     void buy(const GoodsRow& item) {
         submit({.question = text(102371),
-                .button = text(104906),
-                .gold = item.price,
-                .message = "Purchase_And_Use_Goods",
-                .content = {{"code", item.code}},
-                .keys = {"gold", "usingGoods", "totalBuff"},
-                .success =
-                    [shields = isShield(item)](const Value&) {
-                        if (shields) fire(notice::ON_USE_PROTECT_PROP);
-                    },
-                .screen = on(this, [shields = isShield(item)](const Value&) {
-                    if (shields) openWorld();
-                })});
+            .button = text(104906),
+            .gold = item.price,
+            .message = "Purchase_And_Use_Goods",
+            .content = {{"code", item.code}},
+            .keys = {"gold", "usingGoods", "totalBuff"},
+            .success =
+                [shields = isShield(item)](const Value&) {
+                    if (shields) fire(notice::ON_USE_PROTECT_PROP);
+                },
+            .screen = on(this, [shields = isShield(item)](const Value&) {
+                if (shields) openWorld();
+            })});
     }
 
     const CityBuffRow& boost;
@@ -113,11 +113,11 @@ public:
     SceneCityBuff() : Screen(LAYOUT, 102282) {
         auto& list = layout.find<TableView>("list");
         list.setCells([] { return std::make_unique<BoostRow>(); },
-                      [this](BoostRow& row, int index) {
-                          auto& boost = *boosts[size_t(index)];
-                          row.show(boost);
-                          press(row, [&boost] { director().push(std::make_unique<SceneCityBuffInfo>(boost)); });
-                      });
+            [this](BoostRow& row, int index) {
+                auto& boost = *boosts[size_t(index)];
+                row.show(boost);
+                press(row, [&boost] { director().push(std::make_unique<SceneCityBuffInfo>(boost)); });
+            });
         keep(*this, {notice::ON_BUFF_CHANGED}, [this, &list] {
             boosts = CityBuffProxy::getData();
             list.reload(boosts.size(), ROW_HEIGHT);

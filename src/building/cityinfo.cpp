@@ -28,10 +28,9 @@ struct Yield {
     const char *icon, *picture;
     int opensAt = 1;  // castle level
 };
-constexpr Yield YIELDS[] = {{building::sawmill, 102209, "wood", "sawmill"},
-                            {building::farm, 102211, "food", "farm"},
-                            {building::ironMine, 102210, "iron", "iron_mine", 10},
-                            {building::mithrilMine, 102208, "silver", "mithril_mine", 15}};
+constexpr Yield YIELDS[] = {{building::sawmill, 102209, "wood", "sawmill"}, {building::farm, 102211, "food", "farm"},
+    {building::ironMine, 102210, "iron", "iron_mine", 10},
+    {building::mithrilMine, 102208, "silver", "mithril_mine", 15}};
 
 int64_t whole(double value) { return int64_t(std::floor(value + 1e-6)); }  // 0.29 * 100 is a little less than 29
 
@@ -91,10 +90,10 @@ private:
     void setDefender(int code, std::function<void()> then = {}) {
         Alert::showLoading();
         heroProxy.setDefender(code, {.screen = on(this, [this, then](const Value&) {
-                                         showHeroes();
-                                         Toast::show(text(172026));
-                                         if (then) then();
-                                     })});
+            showHeroes();
+            Toast::show(text(172026));
+            if (then) then();
+        })});
     }
 
     // --- The tutorial has him choose a defender here, then leave
@@ -115,10 +114,10 @@ private:
 
     void guideBack() {
         Guide::show(find("bar/btn_back"), on(this, [this] {
-                        const bool leaves = guideProxy.getSubStep() == LEAVE;
-                        guideProxy.finishStep(Guide::SET_DEFENDER);
-                        if (leaves) onKeyBack();
-                    }));
+            const bool leaves = guideProxy.getSubStep() == LEAVE;
+            guideProxy.finishStep(Guide::SET_DEFENDER);
+            if (leaves) onKeyBack();
+        }));
     }
 
     ListView& yields = layout.find<ListView>("list");
@@ -144,12 +143,10 @@ private:
         Node& summary = list.addRow<FormNode>("layout/CityIncome.csb", "summary");
         showOutput(summary, of);
         setTexts(summary, {{"text_chanliangshijian", hourly(double(resourceProxy.getBuildingTotalBonus(of.building)))},
-                           {"text_jibenchanliangshijian", hourly(base)},
-                           {"text_jiachengshijian", hourly(bonus)}});
+                              {"text_jibenchanliangshijian", hourly(base)}, {"text_jiachengshijian", hourly(bonus)}});
         const std::pair<int, double> parts[] = {{102189, base * buff(buff::resourceOutput)},
-                                                {102175, base * resourceProxy.getScienceIncomeBuff(of.building)},
-                                                {102109, base * resourceProxy.getLordSkillIncomeBuff(of.building)},
-                                                {102300, boosted}};
+            {102175, base * resourceProxy.getScienceIncomeBuff(of.building)},
+            {102109, base * resourceProxy.getLordSkillIncomeBuff(of.building)}, {102300, boosted}};
         int number = 0;
         for (auto [name, value] : parts) {
             const std::string end = "_" + std::to_string(++number);
@@ -168,9 +165,8 @@ private:
             extra = base + 2 * extra;
             row.find("boost").add(Layout::loadNode("city/speedup.csb")).timeline().play("0", {.loop = true});
         }
-        setTexts(row, {{"text_dengji", "Lv. " + std::to_string(record.level)},
-                       {"text_shijian", number_format(base)},
-                       {"text_shijian_buff", extra ? " + " + number_format(extra) : ""}});
+        setTexts(row, {{"text_dengji", "Lv. " + std::to_string(record.level)}, {"text_shijian", number_format(base)},
+                          {"text_shijian_buff", extra ? " + " + number_format(extra) : ""}});
         press(row, [site = record.location] { openCity(site); });
     }
 

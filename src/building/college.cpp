@@ -60,10 +60,8 @@ struct Field {
     const char* icon;
 };
 constexpr Field FIELDS_OF_STUDY[] = {{70, 121997, "common/tech_icon_ziyuan.png"},
-                                     {71, 121998, "common/tech_icon_chengshifazhan.png"},
-                                     {72, 121999, "common/tech_icon_chengfang.png"},
-                                     {73, 121991, "common/tech_icon_junshi.png"},
-                                     {74, 109248, "common/tech_icon_equ.png"}};
+    {71, 121998, "common/tech_icon_chengshifazhan.png"}, {72, 121999, "common/tech_icon_chengfang.png"},
+    {73, 121991, "common/tech_icon_junshi.png"}, {74, 109248, "common/tech_icon_equ.png"}};
 
 class SceneCollege : public Screen {
 public:

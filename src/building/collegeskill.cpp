@@ -32,11 +32,10 @@ void showResearch(const Node& popup, int code) {
     const int level = studyProxy.getSkillLevel(code);
     popup.find<Image>("head").setPicture("icon/" + row.icon + ".png");
     popup.find<Bar>("loadingbar").setPercent(100 * float(level) / float(row.maxLv));
-    setTexts(popup, {{"title", row.name.id},
-                     {"description", row.description.id},
-                     {"levelText", fmt::format("{}/{}", level, row.maxLv)},
-                     {"beforeLevel", text(105455) + ": " + valueAt(row, level)},
-                     {"nextLevel", level >= row.maxLv ? "" : text(105456) + ": " + valueAt(row, level + 1)}});
+    setTexts(popup, {{"title", row.name.id}, {"description", row.description.id},
+                        {"levelText", fmt::format("{}/{}", level, row.maxLv)},
+                        {"beforeLevel", text(105455) + ": " + valueAt(row, level)},
+                        {"nextLevel", level >= row.maxLv ? "" : text(105456) + ": " + valueAt(row, level + 1)}});
 }
 
 static constexpr std::string_view FILE_NAME = "layout/Layer_SkillInfo.csb";
@@ -91,10 +90,10 @@ private:
         };
         countdown(part.find<Text>("upgradeTime"), time);
         setTaps(part, {{"btn_speedUp", [this] { speedUp(); }},
-                       {"btn_speedUp_usetools", [this] {
-                            cls::PopupSpeedUpGoods.show(buildingProxy.getBuildingByCode(building::college)->id);
-                            close();
-                        }}});
+                          {"btn_speedUp_usetools", [this] {
+                               cls::PopupSpeedUpGoods.show(buildingProxy.getBuildingByCode(building::college)->id);
+                               close();
+                           }}});
     }
 
     void speedUp() {
@@ -111,12 +110,12 @@ private:
         if (studied) addStudied(list, studied);
         const int college = StudyProxy::getCollegeLevel(row.code, next);
         addCondition(list, {.icon = "icon/small_403000_icon1.png",
-                            .text = text(102003) + text(102203) + std::to_string(college),
-                            .isMet = buildingProxy.getLevel(building::college) >= college});
+                               .text = text(102003) + text(102203) + std::to_string(college),
+                               .isMet = buildingProxy.getLevel(building::college) >= college});
         for (int needed : row.relationScience)
             addCondition(list, {.icon = "icon/small_book_icon1.png",
-                                .text = text(121989, nameOf(needed), 1),
-                                .isMet = studyProxy.getSkillLevel(needed) > 0});
+                                   .text = text(121989, nameOf(needed), 1),
+                                   .isMet = studyProxy.getSkillLevel(needed) > 0});
         const Costs costs = StudyProxy::getCosts(row.code, next);
         addCosts(list, costs, true);
         fitRows(list, 472);  // seven
@@ -128,7 +127,7 @@ private:
         showPrice(part, gold);
         setTaps(part, {{"build", [this] { begin(); }}, {"buildNow", [this, gold] {
                                                             atOnce.tapped(text(row.name), 102102, gold,
-                                                                          on(this, [this] { send(true, true); }));
+                                                                on(this, [this] { send(true, true); }));
                                                         }}});
         enableButtons();
     }
@@ -156,11 +155,11 @@ private:
         isSending = true;
         enableButtons();
         sendStudy({{"code", row.code}, {"isNow", int(isNow)}, {"usingGold", int(usingGold)}},
-                  {.screen = on(this, [this, isNow](const Value&) { isNow ? atOnce.rest() : close(); }),
-                   .finished = on(this, [this] {
-                       isSending = false;
-                       refresh();  // a refusal tells what the player really has
-                   })});
+            {.screen = on(this, [this, isNow](const Value&) { isNow ? atOnce.rest() : close(); }),
+                .finished = on(this, [this] {
+                    isSending = false;
+                    refresh();  // a refusal tells what the player really has
+                })});
     }
 
     void enableButtons() {

@@ -51,8 +51,7 @@ public:
     explicit LayerMoreInfo(const Building& of) : FormPopup("layout/MoreInfo.csb") {
         auto& row = config::tempBuilding[of.code];
         setTexts(layout, {{"text_title", text(row.name) + text(102203) + std::to_string(of.level)},
-                          {"text_desc", text(row.description)},
-                          {"text_name", text(row.name) + text(102191)}});
+                             {"text_desc", text(row.description)}, {"text_name", text(row.name) + text(102191)}});
         setTaps(layout, {{"btn_close", [this] { close(); }}});
         auto& list = layout.find<ListView>("list");
         for (int level = 0; level < int(row.information.size()); ++level) {
@@ -76,11 +75,11 @@ public:
         fitSheet(list);
 
         setTaps(layout, {{"bgr_full", [this] { close(); }},
-                         {"btn_moreInfo",
-                          [site] {
-                              if (auto* of = buildingProxy.getBuilding(site)) showPopup<LayerMoreInfo>(*of);
-                          }},
-                         {"btn_another", [this] { removeBuilding(); }, "sound46"}});
+                            {"btn_moreInfo",
+                                [site] {
+                                    if (auto* of = buildingProxy.getBuilding(site)) showPopup<LayerMoreInfo>(*of);
+                                }},
+                            {"btn_another", [this] { removeBuilding(); }, "sound46"}});
         if (!BuildingProxy::isOuterBuilding(record->code) || record->status != building::idle)
             layout.find("btn_another").remove();
     }
@@ -98,9 +97,9 @@ private:
             row.find<Image>("img_icon").setPicture("icon/" + detail.icon + ".png");
             const auto extra = int64_t(std::ceil(std::abs(bonus(of, place, detail.value))));
             const char* sign = of.code == market && place > 1 ? " - " : " + ";
-            setTexts(row, {{"text_info", text(detail.label)},
-                           {"text_num", number_format(shownValue(of, place, detail.value))},
-                           {"text_bonus", extra ? sign + number_format(extra) : ""}});
+            setTexts(row,
+                {{"text_info", text(detail.label)}, {"text_num", number_format(shownValue(of, place, detail.value))},
+                    {"text_bonus", extra ? sign + number_format(extra) : ""}});
         }
     }
 
@@ -109,11 +108,11 @@ private:
         close();
         if (!record) return;
         submit({.message = "Building_Destroy",
-                .content = {{"isNow", 0}, {"id", record->id}},
-                .keys = {"worker", "building"},
-                .screen = [site = site](const Value&) {
-                    if (City* city = City::live()) city->refreshBuilding(site);
-                }});
+            .content = {{"isNow", 0}, {"id", record->id}},
+            .keys = {"worker", "building"},
+            .screen = [site = site](const Value&) {
+                if (City* city = City::live()) city->refreshBuilding(site);
+            }});
     }
 
     const int site;

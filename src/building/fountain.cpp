@@ -28,10 +28,8 @@ struct Wish {
     int castleLevel = 0;  // from which it is open
 };
 constexpr Wish WISHES[] = {{"food", "UnionRes/lmnode4.png", &WishRow::food},
-                           {"wood", "UnionRes/lmbode3.png", &WishRow::wood},
-                           {"iron", "UnionRes/lmnode1.png", &WishRow::iron, 10},
-                           {"silver", "UnionRes/lmnode2.png", &WishRow::silver, 15},
-                           {"steel", "UnionRes/lmnode6.png", &WishRow::steel, 10}};
+    {"wood", "UnionRes/lmbode3.png", &WishRow::wood}, {"iron", "UnionRes/lmnode1.png", &WishRow::iron, 10},
+    {"silver", "UnionRes/lmnode2.png", &WishRow::silver, 15}, {"steel", "UnionRes/lmnode6.png", &WishRow::steel, 10}};
 
 class SceneWish : public CityPanel {
 public:
@@ -49,18 +47,18 @@ public:
 
         Alert::showLoading();
         Request::send("Building_Refresh_WishTimes", {},
-                      {.success = storeWishes,
-                       .screen = on(this,
-                                    [this](const Value&) {
-                                        setVisible(true);
-                                        asksFirst = wishProxy.getFreeWishsLeftTimes() > 0;
-                                        refresh();
-                                        listen(this, notice::WISH_COMPLETE, [this](const Value&) { refresh(); });
-                                    }),
-                       .finished = on(this, [this] {
-                           // Not at once: what can't be sent ends before this panel is on the screen.
-                           if (!visible()) after(this, 0, [this] { close(); });
-                       })});
+            {.success = storeWishes,
+                .screen = on(this,
+                    [this](const Value&) {
+                        setVisible(true);
+                        asksFirst = wishProxy.getFreeWishsLeftTimes() > 0;
+                        refresh();
+                        listen(this, notice::WISH_COMPLETE, [this](const Value&) { refresh(); });
+                    }),
+                .finished = on(this, [this] {
+                    // Not at once: what can't be sent ends before this panel is on the screen.
+                    if (!visible()) after(this, 0, [this] { close(); });
+                })});
     }
 
 private:
@@ -78,7 +76,7 @@ private:
         layout.find("coin_right").setVisible(free > 0);
         setTexts(layout, {{"text_free", free > 0 ? fmt::format("{}: {}", text(133163), free)
                                                  : fmt::format("{}: {}", text(122060), wishProxy.getRemainTimes())},
-                          {"steel_num", UserProxy::formatResource(userProxy.steel)}});
+                             {"steel_num", UserProxy::formatResource(userProxy.steel)}});
         layout.find("steel").setVisible(userProxy.getLevel() >= 10);
     }
 
@@ -93,8 +91,8 @@ private:
         card.find("paid").setVisible(!isFree);
         const int64_t amount = config::tempWish[wishProxy.getWishingWellLevel()].*wish.amount;
         setTexts(card, {{"textnum", number_format(amount + wishProxy.getResWish(wish.resource))},
-                        {"textnum_gold", text(102326) + std::to_string(wishProxy.getWishGold(wish.resource))},
-                        {"textOpenLevel", text(102299, wish.castleLevel)}});
+                           {"textnum_gold", text(102326) + std::to_string(wishProxy.getWishGold(wish.resource))},
+                           {"textOpenLevel", text(102299, wish.castleLevel)}});
     }
 
     // Those who came with free wishes are told once that they have run out.
@@ -102,7 +100,7 @@ private:
         if (isFree() || !asksFirst) return send(wish);
         constexpr int WISH_ITEM = 200031;
         Alert::show2(text(102329), text(108591), wishProxy.getWishGold(wish.resource),
-                     on(this, [this, &wish] { send(wish); }), {}, int(proxy::goodsProxy.getGoodsNum(WISH_ITEM)));
+            on(this, [this, &wish] { send(wish); }), {}, int(proxy::goodsProxy.getGoodsNum(WISH_ITEM)));
     }
 
     // One after the other: an older answer would bring back wishes that are gone.
@@ -114,23 +112,23 @@ private:
     void sendNext() {
         const auto [wish, isPaid] = wishes.front();
         Request::send("Building_Fountain_Wish", {{"resName", wish->resource}},
-                      {.success =
-                           [](const Value& reply) {
-                               applyGoods(reply, "haveGift");
-                               applyReply(reply, {"stocks"});
-                               storeWishes(reply);
-                               fire(notice::WISH_COMPLETE_POP,
-                                    {{"inCome", reply["inCome"]}, {"calculation", reply["calculation"]}});
-                           },
-                       .screen = on(this,
-                                    [this, isPaid](const Value& reply) {
-                                        if (isPaid) asksFirst = false;
-                                        collectGoodsAnimal(reply["haveGift"]);
-                                    }),
-                       .finished = on(this, [this] {
-                           wishes.pop_front();
-                           if (!wishes.empty()) sendNext();
-                       })});
+            {.success =
+                    [](const Value& reply) {
+                        applyGoods(reply, "haveGift");
+                        applyReply(reply, {"stocks"});
+                        storeWishes(reply);
+                        fire(notice::WISH_COMPLETE_POP,
+                            {{"inCome", reply["inCome"]}, {"calculation", reply["calculation"]}});
+                    },
+                .screen = on(this,
+                    [this, isPaid](const Value& reply) {
+                        if (isPaid) asksFirst = false;
+                        collectGoodsAnimal(reply["haveGift"]);
+                    }),
+                .finished = on(this, [this] {
+                    wishes.pop_front();
+                    if (!wishes.empty()) sendNext();
+                })});
     }
 
     bool isFree() const { return wishProxy.getFreeWishsLeftTimes() > int(wishes.size()); }

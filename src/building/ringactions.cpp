@@ -30,9 +30,9 @@ struct Product {
     int64_t (UserProxy::*update)(const Value& amount);
 };
 constexpr Product PRODUCTS[] = {{farm, 102211, 200028, "sound27", &UserProxy::updateFood},
-                                {sawmill, 102209, 200027, "sound28", &UserProxy::updateWood},
-                                {ironMine, 102210, 200029, "sound29", &UserProxy::updateIron},
-                                {mithrilMine, 102208, 200030, "sound30", &UserProxy::updateSilver}};
+    {sawmill, 102209, 200027, "sound28", &UserProxy::updateWood},
+    {ironMine, 102210, 200029, "sound29", &UserProxy::updateIron},
+    {mithrilMine, 102208, 200030, "sound30", &UserProxy::updateSilver}};
 
 const Product* productOf(int code) {
     auto found = std::ranges::find(PRODUCTS, code, &Product::building);
@@ -48,16 +48,16 @@ void collect(const Building& of) {
     const Production ready = productionOf(of);
     if (ready.curCapacity < 1) return;
     Request::send("Building_Collect", {{"id", of.id}},
-                  {.success = [product, site = of.location, most = ready.maxCapacity](const Value& reply) {
-                      if (reply["tools"]) applyReply(reply, {"tools"});
-                      else proxy::goodsProxy.addGoods(reply["haveGift"]);
-                      const int64_t gain = (userProxy.*product->update)(reply[judgeResType(product->building)]);
-                      collectGoodsAnimal(reply["haveGift"]);
-                      if (gain < 1) return;
-                      applyReply(reply, {"building"});
-                      const int icons = int(std::ceil(double(gain) / (most / 6)));
-                      if (City* city = City::live()) showHarvest(*city, {site, gain, icons});
-                  }});
+        {.success = [product, site = of.location, most = ready.maxCapacity](const Value& reply) {
+            if (reply["tools"]) applyReply(reply, {"tools"});
+            else proxy::goodsProxy.addGoods(reply["haveGift"]);
+            const int64_t gain = (userProxy.*product->update)(reply[judgeResType(product->building)]);
+            collectGoodsAnimal(reply["haveGift"]);
+            if (gain < 1) return;
+            applyReply(reply, {"building"});
+            const int icons = int(std::ceil(double(gain) / (most / 6)));
+            if (City* city = City::live()) showHarvest(*city, {site, gain, icons});
+        }});
 }
 
 void boost(const Building& of) {
@@ -65,13 +65,13 @@ void boost(const Building& of) {
     if (!product || buildingProxy.isSpeedState(of.location)) return;
     const auto [item, held, gold] = boostOf(of);
     Order order{.message = "Use_Goods_Produce_Speedup",
-                .content = {{"isUsingGoods", int(held > 0)}, {"id", of.id}, {"code", item}},
-                .keys = {"gold", "building"},
-                .success = [](const Value& reply) { applyGoods(reply); },
-                .screen =
-                    [site = of.location](const Value&) {
-                        if (City* city = City::live()) city->refreshBuilding(site);
-                    }};
+        .content = {{"isUsingGoods", int(held > 0)}, {"id", of.id}, {"code", item}},
+        .keys = {"gold", "building"},
+        .success = [](const Value& reply) { applyGoods(reply); },
+        .screen =
+            [site = of.location](const Value&) {
+                if (City* city = City::live()) city->refreshBuilding(site);
+            }};
     if (held == 0) {
         order.question = text(102294, text(product->name));
         order.button = text(110031);
@@ -120,8 +120,8 @@ void ofAlliance(int otherwise, const std::function<void()>& open) {
 
 void openCityInfo() {
     Request::send("GET_ARMY_AND_CONSUME_INFORMATION", {},
-                  {.success = [](const Value& reply) { proxy::armsProxy.setInformation(reply); },
-                   .screen = [](const Value&) { cls::SceneCityInfo.push(); }});
+        {.success = [](const Value& reply) { proxy::armsProxy.setInformation(reply); },
+            .screen = [](const Value&) { cls::SceneCityInfo.push(); }});
 }
 
 void openResearch() {
@@ -184,10 +184,10 @@ const std::map<int, std::function<void(const Building&)>> OTHER_ACTIONS = {
     {23, [](auto&) { cls::SceneHeal.show(showHospitals); }},
     {35, [](auto&) { cls::ScenePub.push(); }},
     {36,
-     [](auto&) {
-         if (proxy::heroProxy.getHeros().empty()) Toast::show(text(-2711));
-         else cls::SceneNewHeroes.push();
-     }},
+        [](auto&) {
+            if (proxy::heroProxy.getHeros().empty()) Toast::show(text(-2711));
+            else cls::SceneNewHeroes.push();
+        }},
     {37, [](auto&) { cls::SceneTask.push(2); }},
     {38, [](auto&) { cls::SceneWelfareCenter.push(1); }},
     {39, [](auto&) { cls::SceneWelfareCenter.push(2); }},

@@ -36,9 +36,9 @@ Selector::Selector(std::vector<Item> items, std::function<void(int)> onSelect, i
                      wheel.stopActions();
                      return true;
                  },
-             .moved = [this](const Touch& touch) { turnTo(wheel.rotation() - touch.delta().y / 5); },
-             .released = [this](const Touch&) { settle(); },
-             .cancelled = [this](const Touch&) { settle(); }});
+        .moved = [this](const Touch& touch) { turnTo(wheel.rotation() - touch.delta().y / 5); },
+        .released = [this](const Touch&) { settle(); },
+        .cancelled = [this](const Touch&) { settle(); }});
 }
 
 void Selector::turnTo(float degrees) {

@@ -55,13 +55,12 @@ public:
         }
         message = left.speedUp;
         freeTime = left.free;
-        setTexts(layout,
-                 {{"text_title", 102358}, {"txt_timeLabel", 103931}, {"txt_left", SystemProxy::format(freeTime)}});
+        setTexts(
+            layout, {{"text_title", 102358}, {"txt_timeLabel", 103931}, {"txt_left", SystemProxy::format(freeTime)}});
         layout.find("free").setVisible(freeTime > 0);
-        setTaps(layout, {{"btn_use", [this] { use(); }},
-                         {"left", [this] { showPackage(package - 1); }},
-                         {"right", [this] { showPackage(package + 1); }},
-                         {"btn_pay", [this] { payMoney(productOf(*packages[package])); }}});
+        setTaps(layout, {{"btn_use", [this] { use(); }}, {"left", [this] { showPackage(package - 1); }},
+                            {"right", [this] { showPackage(package + 1); }},
+                            {"btn_pay", [this] { payMoney(productOf(*packages[package])); }}});
         count.onChange = [this](int64_t chosen) {
             setTexts(layout, {{"txt_time", SystemProxy::format(chosen * seconds())}});
         };
@@ -80,9 +79,9 @@ private:
     void refresh() {
         const TimeLeft left = timeLeft(id);
         countdown(layout.find<Text>("text_timer"), {.end = proxy::now() + left.seconds,
-                                                    .begin = proxy::now() + left.seconds - left.total,
-                                                    .bar = &layout.find<Bar>("loadingBar"),
-                                                    .ended = [this] { close(); }});
+                                                       .begin = proxy::now() + left.seconds - left.total,
+                                                       .bar = &layout.find<Bar>("loadingBar"),
+                                                       .ended = [this] { close(); }});
         owned = goodsProxy.getSpeedUps(message);
         list.clear();
         for (auto& goods : owned) {
@@ -120,10 +119,10 @@ private:
         auto send = on(this, [this, code = owned[size_t(selected)].code, num = count.count()] {
             isSending = true;
             Request::send("Use_Goods", {{"code", code}, {"num", num}, {"id", id}},
-                          {.success = [id = id, message = message,
-                                       done = done](const Value& reply) { store(id, message, reply, done); },
-                           .screen = on(this, [this](const Value&) { goOn(); }),
-                           .finished = on(this, [this] { isSending = false; })});
+                {.success = [id = id, message = message, done = done](
+                                const Value& reply) { store(id, message, reply, done); },
+                    .screen = on(this, [this](const Value&) { goOn(); }),
+                    .finished = on(this, [this] { isSending = false; })});
         });
         if (count.count() * seconds() > timeLeft(id).seconds) Alert::show(text(103930), send);
         else send();
@@ -141,9 +140,8 @@ private:
         Items items;
         for (auto& gift : row.content) items.push_back(goodsItem(gift.thing.code, gift.count));
         showItems(layout.find("items"), items);
-        setTexts(layout, {{"txt_package", row.name.id},
-                          {"price", "￥" + plugin::get_tovalue(row.tovalue)},
-                          {"btn_pay", "￥" + std::to_string(row.cny)}});
+        setTexts(layout, {{"txt_package", row.name.id}, {"price", "￥" + plugin::get_tovalue(row.tovalue)},
+                             {"btn_pay", "￥" + std::to_string(row.cny)}});
     }
 
     const int64_t id;

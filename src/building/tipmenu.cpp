@@ -145,8 +145,8 @@ private:
             time.setAnchor({0.5f, 1});
             time.setPosition(size.width / 2, size.height);
             countdown(time, {.end = record->speedUpEndTime,
-                             .write = [](int64_t left) { return text(108659) + SystemProxy::format(left); },
-                             .ended = [this, &time, &button, &row] { time.remove(), showBoost(button, row); }});
+                                .write = [](int64_t left) { return text(108659) + SystemProxy::format(left); },
+                                .ended = [this, &time, &button, &row] { time.remove(), showBoost(button, row); }});
             return;
         }
         const Boost boost = boostOf(*record);

@@ -33,17 +33,17 @@ private:
     void unlock() {
         enable(false);
         Request::send("Building_Unlock_Position", {{"positionCode", group}},
-                      {.success =
-                           [group = group](const Value& reply) {
-                               applyReply(reply, {"stocks"});
-                               unlockPositionProxy.unLockCode(group);
-                               unlockPositionProxy.justUnlockedCode = group;
-                               City* city = City::live();
-                               if (Node* woods = city ? city->buildBgr.child(group) : nullptr)
-                                   woods->run(sequence(fadeOut(2), removeSelf()));
-                           },
-                       .screen = on(this, [this](const Value&) { close(); }),
-                       .finished = on(this, [this] { enable(true); })});
+            {.success =
+                    [group = group](const Value& reply) {
+                        applyReply(reply, {"stocks"});
+                        unlockPositionProxy.unLockCode(group);
+                        unlockPositionProxy.justUnlockedCode = group;
+                        City* city = City::live();
+                        if (Node* woods = city ? city->buildBgr.child(group) : nullptr)
+                            woods->run(sequence(fadeOut(2), removeSelf()));
+                    },
+                .screen = on(this, [this](const Value&) { close(); }),
+                .finished = on(this, [this] { enable(true); })});
     }
 
     const int group;

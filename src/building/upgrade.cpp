@@ -22,9 +22,9 @@ public:
         : WorkPanel("layout/Upgrade.csb", 102104, {"list_require", "btn_upgrade", "btn_upgradeNow"}), site(site) {
         lack.info = 102312, lack.title = 4000188;
         setTexts(layout, {{"txt_build", 102104}, {"txt_buildnow", 102127}, {"text_nextLv", 102130}});
-        setTaps(layout, {{"veil", [this] { onBack(); }, "sound53"},
-                         {"btn_upgrade", [this] { warned([this] { upgrade(); }); }, ""},
-                         {"btn_upgradeNow", [this] { warned([this] { upgradeNow(); }); }}});
+        setTaps(layout,
+            {{"veil", [this] { onBack(); }, "sound53"}, {"btn_upgrade", [this] { warned([this] { upgrade(); }); }, ""},
+                {"btn_upgradeNow", [this] { warned([this] { upgradeNow(); }); }}});
     }
 
     void onBack() override {
@@ -42,13 +42,12 @@ private:
         auto buff = [](int code) { return proxy::buffProxy.getBuff(code); };
         const int64_t seconds = upgrade::seconds(building->code, building->level, buff);
         auto* arms = row.nextArms(building->level);
-        setTexts(layout, {{"text_flagName", text(row.name)},
-                          {"text_flagLv", levelText(building->level)},
-                          {"text_destip",
-                           arms ? text(102262, arms->level, text(config::tempArms[arms->arms].name)) : text(row.tip)},
-                          {"text_timerLocal", SystemProxy::format(seconds)}});
+        setTexts(layout, {{"text_flagName", text(row.name)}, {"text_flagLv", levelText(building->level)},
+                             {"text_destip", arms ? text(102262, arms->level, text(config::tempArms[arms->arms].name))
+                                                  : text(row.tip)},
+                             {"text_timerLocal", SystemProxy::format(seconds)}});
         show({*building, row.needs(building->level + 1), row.itemToLeave(building->level),
-              upgrade::costs(building->code, building->level, proxy::userProxy.getLevel(), buff), double(seconds)});
+            upgrade::costs(building->code, building->level, proxy::userProxy.getLevel(), buff), double(seconds)});
     }
 
     // With the castle's sixth level the city can be attacked.
@@ -65,8 +64,8 @@ private:
     }
 
     void upgradeNow() {
-        atOnce.tapped(text(config::tempBuilding[work.on.code].name), 102127, price,
-                      on(this, [this] { send(true, true); }));
+        atOnce.tapped(
+            text(config::tempBuilding[work.on.code].name), 102127, price, on(this, [this] { send(true, true); }));
     }
 
     void begun() override {

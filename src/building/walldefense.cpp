@@ -18,9 +18,9 @@ namespace {
 class SceneCityDefense : public CityPanel {
 public:
     SceneCityDefense() : CityPanel("layout/Scene_CityDefense.csb", 115715) {
-        setTaps(layout, {{"btn_details", [] { Toast::showModal(text(102333)); }},
-                         {"btn_repair", [this] { increaseWallsDefense(); }},
-                         {"btn_putOut", [this] { putOutFire(); }}});
+        setTaps(
+            layout, {{"btn_details", [] { Toast::showModal(text(102333)); }},
+                        {"btn_repair", [this] { increaseWallsDefense(); }}, {"btn_putOut", [this] { putOutFire(); }}});
         checkStatus();
         listen(this, notice::SERVER_TIME_CHANGED, [this](const Value&) { tick(); });
     }
@@ -72,37 +72,37 @@ private:
         repair.setEnabled(!rests && !isRepairing);
         repair.setBright(!rests);
         repair.setTitle(rests ? "" : text(102339));
-        setTexts(layout,
-                 {{"text_3", isOnFire && !rests ? text(102337, 1, defenseProxy.getBurnSpeedTime()) : text(102343)}});
+        setTexts(
+            layout, {{"text_3", isOnFire && !rests ? text(102337, 1, defenseProxy.getBurnSpeedTime()) : text(102343)}});
         layout.find("rest").setVisible(rests);
         if (rests)
             countdown(layout.find<Text>("text_timeLeft"),
-                      {.end = defenseProxy.getAddDefenseValueEndTime(), .ended = on(this, [this] { showRepair(); })});
+                {.end = defenseProxy.getAddDefenseValueEndTime(), .ended = on(this, [this] { showRepair(); })});
     }
 
     void increaseWallsDefense() {
         isRepairing = true;
         showRepair();
         Request::send("Building_Wall_Increase_Defense", {},
-                      {.success =
-                           [](const Value& reply) {
-                               applyReply(reply, {"defenseValue", "addDefenseValueEndTime"});
-                           },
-                       .finished = on(this, [this] {
-                           isRepairing = false;
-                           checkStatus();
-                       })});
+            {.success =
+                    [](const Value& reply) {
+                        applyReply(reply, {"defenseValue", "addDefenseValueEndTime"});
+                    },
+                .finished = on(this, [this] {
+                    isRepairing = false;
+                    checkStatus();
+                })});
     }
 
     void putOutFire() {
         auto send = [this] {
             Request::send("Building_Wall_Out_Fire", {},
-                          {.success =
-                               [](const Value& reply) {
-                                   applyReply(reply, {"burningEndTime", "burningBeginTime", "burnSpeedTime", "gold",
-                                                      "defenseValue"});
-                               },
-                           .screen = on(this, [this](const Value&) { checkStatus(); })});
+                {.success =
+                        [](const Value& reply) {
+                            applyReply(
+                                reply, {"burningEndTime", "burningBeginTime", "burnSpeedTime", "gold", "defenseValue"});
+                        },
+                    .screen = on(this, [this](const Value&) { checkStatus(); })});
         };
         Alert::show2(text(102334), text(102340), GoldProxy::calculateGoldForFire(timerOnFire), on(this, send));
     }

@@ -75,10 +75,10 @@ void WorkPanel::addBuilder() {
 
 void WorkPanel::addNeed(const BuildingRow::Need& need) {
     list.addRow<NeedRow>(Need{.icon = fmt::format("icon/small_{}_icon1.png", need.code),
-                              .text = nameOf(need.code) + text(102203) + std::to_string(need.level),
-                              .isMet = buildingProxy.getLevel(need.code) >= need.level,
-                              .button = 103658,
-                              .go = [this, need] { goTo(need); }});
+        .text = nameOf(need.code) + text(102203) + std::to_string(need.level),
+        .isMet = buildingProxy.getLevel(need.code) >= need.level,
+        .button = 103658,
+        .go = [this, need] { goTo(need); }});
 }
 
 void WorkPanel::addItem() {
@@ -87,11 +87,11 @@ void WorkPanel::addItem() {
     if (held < count) lack.items[code] = count - held;
     auto& item = config::tempGoods[code];
     list.addRow<NeedRow>(Need{.icon = "goods/" + item.icon + ".png",
-                              .text = text(item.name),
-                              .isMet = held >= count,
-                              .amount = fmt::format("{}/{}", held, count),
-                              .button = 102153,
-                              .go = [] { cls::SceneGoods.push(1, 2); }});
+        .text = text(item.name),
+        .isMet = held >= count,
+        .amount = fmt::format("{}/{}", held, count),
+        .button = 102153,
+        .go = [] { cls::SceneGoods.push(1, 2); }});
 }
 
 void WorkPanel::enableButtons() {
@@ -124,11 +124,11 @@ bool WorkPanel::offerHire() const {
     const int64_t terms = (seconds - left + TERM - 1) / TERM;
     submit({.question = text(102297, 2 * terms) + "\n" + text(102501) + SystemProxy::format(left) + "\n" +
                         text(102502, nameOf(work.on.code) + " " + SystemProxy::format(seconds)),
-            .button = text(102174),
-            .gold = 250 * terms,
-            .message = "User_Buy_Worker",
-            .content = {{"num", terms}},
-            .keys = {"gold", "workers"}});
+        .button = text(102174),
+        .gold = 250 * terms,
+        .message = "User_Buy_Worker",
+        .content = {{"num", terms}},
+        .keys = {"gold", "workers"}});
     return true;
 }
 
@@ -141,23 +141,23 @@ void WorkPanel::send(bool atOnce, bool usingGold) {
     isSending = true;
     enableButtons();
     Request::send(isNew ? "Building_Build" : "Building_Upgrade", content,
-                  {.success =
-                       [before, atOnce, power = proxy::userProxy.getPower()](const Value& reply) {
-                           applyReply(reply, {"stocks", "tools", "level"});
-                           if (atOnce) return jobs::rise(before, reply, power);
-                           buildingProxy.setDataAfterTask(reply);
-                           applyReply(reply, {"worker"});
-                           if (City* city = City::live()) city->refreshBuilding(before.location);
-                       },
-                   .screen = on(this, [this, atOnce](const Value&) { atOnce ? done() : begun(); }),
-                   .error =
-                       [](int) {
-                           // It may have been done all the same.
-                           Toast::show(text(101202));
-                           Request::channelHooks.relogin();
-                       },
-                   .finished = on(this, [this] {
-                       isSending = false;
-                       enableButtons();
-                   })});
+        {.success =
+                [before, atOnce, power = proxy::userProxy.getPower()](const Value& reply) {
+                    applyReply(reply, {"stocks", "tools", "level"});
+                    if (atOnce) return jobs::rise(before, reply, power);
+                    buildingProxy.setDataAfterTask(reply);
+                    applyReply(reply, {"worker"});
+                    if (City* city = City::live()) city->refreshBuilding(before.location);
+                },
+            .screen = on(this, [this, atOnce](const Value&) { atOnce ? done() : begun(); }),
+            .error =
+                [](int) {
+                    // It may have been done all the same.
+                    Toast::show(text(101202));
+                    Request::channelHooks.relogin();
+                },
+            .finished = on(this, [this] {
+                isSending = false;
+                enableButtons();
+            })});
 }

@@ -84,12 +84,8 @@ static void view(const Share& share) {
 
 static void report(const Spoken& spoken) {
     const ChatLine& line = spoken.line;
-    Value record{{"type", line.type},
-                 {"fromId", line.fromId},
-                 {"fromName", line.fromName},
-                 {"serverId", line.serverId},
-                 {"time", int64_t{line.time} * 1000},
-                 {"content", line.content}};
+    Value record{{"type", line.type}, {"fromId", line.fromId}, {"fromName", line.fromName}, {"serverId", line.serverId},
+        {"time", int64_t{line.time} * 1000}, {"content", line.content}};
     if (!spoken.translation.empty())
         record = record.with("content2", spoken.translation).with("fromTarget", spoken.language);
     Alert::showWarning(text(105299), [record] {
@@ -100,25 +96,25 @@ static void report(const Spoken& spoken) {
 
 static void block(const ChatLine& line, std::function<void()> changed) {
     submit({.question = text(115925, line.fromName),
-            .button = text(105312),
-            .message = "Block_User",
-            .content = {{"isBlock", 1}, {"blockUser", line.fromId}},
-            .keys = {"blockUsers"},
-            .screen = [changed = std::move(changed)](const Value&) { changed(); }});
+        .button = text(105312),
+        .message = "Block_User",
+        .content = {{"isBlock", 1}, {"blockUser", line.fromId}},
+        .keys = {"blockUsers"},
+        .screen = [changed = std::move(changed)](const Value&) { changed(); }});
 }
 
-void showActions(const Node& balloon, const SpokenPtr& spoken, const std::optional<Share>& share,
-                 std::function<void()> changed) {
+void showActions(
+    const Node& balloon, const SpokenPtr& spoken, const std::optional<Share>& share, std::function<void()> changed) {
     Scene* scene = director().running();
     if (!scene) return;
     auto translate = [spoken, changed] {
         Alert::showLoading();
         Request::translate(spoken->line.content, chosenLanguage().language_code,
-                           [spoken, changed](const std::string& translation, const std::string& from) {
-                               spoken->translation = translation;
-                               spoken->language = from;
-                               changed();
-                           });
+            [spoken, changed](const std::string& translation, const std::string& from) {
+                spoken->translation = translation;
+                spoken->language = from;
+                changed();
+            });
     };
     auto restore = [spoken, changed] {
         spoken->translation.clear();

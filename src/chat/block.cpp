@@ -12,7 +12,7 @@ class SceneBlock : public Screen {
 public:
     SceneBlock() : Screen("layout/Scene_Block.csb", 101219), list(layout.find<TableView>("list")) {
         list.setCells([] { return std::make_unique<FormNode>("layout/Node_UnblockItem.csb"); },
-                      [this](FormNode& row, int index) { show(row, blocked[size_t(index)]); });
+            [this](FormNode& row, int index) { show(row, blocked[size_t(index)]); });
         refresh();
     }
 
@@ -27,13 +27,12 @@ private:
     void show(Node& row, const BlockedPlayer& player) {
         updateHead(row.find<Image>("img_head"), player.image ? player.image : 10001, player.head);
         setTexts(row, {{"txt_name", fmt::format("({}){}", player.guildShortName, player.name)},
-                       {"txt_power", number_format(player.power)},
-                       {"btn_unblock", 105315}});
+                          {"txt_power", number_format(player.power)}, {"btn_unblock", 105315}});
         setTaps(row, {{"btn_unblock", [this, uid = player.uid] {
                            submit({.message = "Block_User",
-                                   .content = {{"isBlock", 0}, {"blockUser", uid}},
-                                   .keys = {"blockUsers"},
-                                   .screen = on(this, [this](const Value&) { refresh(); })});
+                               .content = {{"isBlock", 0}, {"blockUser", uid}},
+                               .keys = {"blockUsers"},
+                               .screen = on(this, [this](const Value&) { refresh(); })});
                        }}});
     }
 

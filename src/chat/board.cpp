@@ -14,22 +14,22 @@ public:
 protected:
     void askOlder() override {
         Request::send("Get_Alliance_Message", {{"guildId", alliance}},
-                      {.screen = on(this,
-                                    [this](const Value& reply) {
-                                        ChatLines lines;
-                                        for (Value post : reply["guildMessageList"]) lines.push_back(lineOf(post));
-                                        showOlder(lines, true);
-                                    }),
-                       .finished = on(this, [this] { loaded(); })});
+            {.screen = on(this,
+                 [this](const Value& reply) {
+                     ChatLines lines;
+                     for (Value post : reply["guildMessageList"]) lines.push_back(lineOf(post));
+                     showOlder(lines, true);
+                 }),
+                .finished = on(this, [this] { loaded(); })});
     }
 
     void write(const std::string& words) override {
         Request::send("Send_Alliance_Message", {{"guildId", alliance}, {"message", decent(words)}},
-                      {.screen = on(this, [this](const Value& reply) {
-                           written();
-                           list.addNew(lineOf(reply["guildMessage"]));
-                           list.showEnd();
-                       })});
+            {.screen = on(this, [this](const Value& reply) {
+                written();
+                list.addNew(lineOf(reply["guildMessage"]));
+                list.showEnd();
+            })});
     }
 
 private:

@@ -44,7 +44,7 @@ Bubble::Bubble(bool isOwn)
         if (spoken->line.isSystem()) return;
         Alert::showLoading();
         Request::send("Lord_Info", {{"otherUid", toNumber(spoken->line.fromId)}},
-                      {.screen = on(this, [](const Value& reply) { cls::SceneOtherUserInfo.push(reply); })});
+            {.screen = on(this, [](const Value& reply) { cls::SceneOtherUserInfo.push(reply); })});
     });
 }
 
@@ -119,8 +119,8 @@ void Bubble::writeNote() {
     const bool isTranslated = !spoken->translation.empty();
     // The hours and minutes of 2024-05-31 18:30:00.
     find<Text>("txt_note")
-        .setText(isTranslated ? text(4000222, spoken->language)
-                              : SystemProxy::formatDate(spoken->line.time).substr(11, 5));
+        .setText(
+            isTranslated ? text(4000222, spoken->language) : SystemProxy::formatDate(spoken->line.time).substr(11, 5));
 }
 
 // What the sender is tells the frame of his head and the look of his bubble.

@@ -41,5 +41,5 @@ private:
 };
 
 // The bar of what one can do with a line, beside its bubble.
-void showActions(const Node& balloon, const SpokenPtr& spoken, const std::optional<Share>& share,
-                 std::function<void()> changed);
+void showActions(
+    const Node& balloon, const SpokenPtr& spoken, const std::optional<Share>& share, std::function<void()> changed);

@@ -13,11 +13,8 @@
 static const struct {
     std::string_view prefix;
     int words;
-} SHARES[] = {{"equipSend|", 109230},
-              {"luckyShare|", 109305},
-              {"scoutShare|", 122079},
-              {"newheroShare|", 122697},
-              {"treasureShare|", 122269}};
+} SHARES[] = {{"equipSend|", 109230}, {"luckyShare|", 109305}, {"scoutShare|", 122079}, {"newheroShare|", 122697},
+    {"treasureShare|", 122269}};
 
 static std::string named(const Value& textId) {
     const int id = int(textId.num());
@@ -141,7 +138,7 @@ Content::Content(std::string_view written) {
             end = next - 1;
         while (end > colon + 2 && !coordinate(whole.substr(colon + 1, end - colon - 1))) --end;
         place = {kingdom, *coordinate(whole.substr(start, colon - start)),
-                 *coordinate(whole.substr(colon + 1, end - colon - 1))};
+            *coordinate(whole.substr(colon + 1, end - colon - 1))};
         addWords(pieces, whole.substr(done, start - done));
         pieces.push_back({Piece::Place, std::string(whole.substr(start, end - start))});
         done = end;

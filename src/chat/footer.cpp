@@ -37,12 +37,12 @@ public:
                          hasFlipped = false;
                          return covers(touch.at);
                      },
-                 .moved = [this](const Touch& touch) { swipe(touch); },
-                 .released =
-                     [this](const Touch& touch) {
-                         constexpr float SLACK = 5;
-                         if (!hasFlipped && std::abs(touch.at.x - touch.start.x) < SLACK) openRoom(false);
-                     }});
+            .moved = [this](const Touch& touch) { swipe(touch); },
+            .released =
+                [this](const Touch& touch) {
+                    constexpr float SLACK = 5;
+                    if (!hasFlipped && std::abs(touch.at.x - touch.start.x) < SLACK) openRoom(false);
+                }});
     }
 
     void entered() override { refresh(); }

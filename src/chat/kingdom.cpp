@@ -18,12 +18,12 @@ public:
     SceneChatRoomKingdom(bool withHorn, bool isField)
         : Room("layout/Scene_ChatKingdom.csb", true, isField), notice(layout.find("notice")) {
         layout.find("box").insert(Layout::loadPart("layout/Node_Chat.csb", "btn_horn"), 0);
-        setTaps(layout, {{"btn_horn", [this] { blowHorn(!isHorn); }},
-                         {"btn_notice", [this] { notice.setVisible(false); }},
-                         {"btn_unread", [this] {
-                              layout.find("btn_unread").setVisible(false);
-                              list.showUnread();
-                          }}});
+        setTaps(
+            layout, {{"btn_horn", [this] { blowHorn(!isHorn); }}, {"btn_notice", [this] { notice.setVisible(false); }},
+                        {"btn_unread", [this] {
+                             layout.find("btn_unread").setVisible(false);
+                             list.showUnread();
+                         }}});
         listenAlways(this, notice::CHAT_HORN_TOP, [this](const Value& data) {
             if (data["isBattleField"].flag() == this->isField) showNotice();
         });
@@ -55,7 +55,7 @@ protected:
         if (!isHorn || hasHorn()) return speak(words);
         edit.close();
         Alert::show2(text(104109), text(110031), config::tempGoods[goods::horn].price,
-                     on(this, [this, words] { speak(words); }));
+            on(this, [this, words] { speak(words); }));
     }
 
 private:

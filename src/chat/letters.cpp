@@ -15,10 +15,10 @@ protected:
         const Value line =
             ownLine(isKing ? ChatLine::toKingdom : ChatLine::toMembers, words).with("time", wallTime() / 1000 * 1000);
         say(isKing ? Ear::Subjects : Ear::Members, line, on(this, [this, line] {
-                list.addNew(read<ChatLine>(line));
-                list.showEnd();
-                written();
-            }));
+            list.addNew(read<ChatLine>(line));
+            list.showEnd();
+            written();
+        }));
     }
 
 private:

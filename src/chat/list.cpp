@@ -40,10 +40,10 @@ private:
 ChatList::ChatList() : gauge(std::make_unique<Cell>()) {
     setPlacement({{.size = Length{0, 1}}, {.size = Length{0, 1}}});
     setCells([] { return std::make_unique<Cell>(); },
-             [this](Cell& cell, int index) {
-                 const Entry& entry = entries[size_t(index)];
-                 cell.show(entry, on(this, [this, spoken = entry.spoken] { refresh(spoken); }));
-             });
+        [this](Cell& cell, int index) {
+            const Entry& entry = entries[size_t(index)];
+            cell.show(entry, on(this, [this, spoken = entry.spoken] { refresh(spoken); }));
+        });
     hint = &content().add<Text>(text(105321), 18.f, COLOR_SOFT);
     hint->setAnchor({0.5f, 0.5f});
     hint->setPosition(director().window().width / 2, 20);
@@ -90,9 +90,8 @@ void ChatList::addNew(const ChatLine& line) {
 
 // It has been translated, or its sender blocked.
 void ChatList::refresh(const SpokenPtr& spoken) {
-    std::erase_if(entries, [](const Entry& entry) {
-        return entry.spoken && proxy::blockProxy.isBlocked(entry.spoken->line.fromId);
-    });
+    std::erase_if(entries,
+        [](const Entry& entry) { return entry.spoken && proxy::blockProxy.isBlocked(entry.spoken->line.fromId); });
     for (auto& entry : entries)
         if (entry.spoken == spoken) entry.height = measure(entry);
     reload();

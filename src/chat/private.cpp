@@ -36,7 +36,7 @@ protected:
             showOlder(read<ChatLines>(page), page.size() == 0);
         };
         Request::send(asksModerator ? "CS_GET_MOD_INFO" : "Chat_Mail_Message", asksModerator ? Value::map({}) : content,
-                      {.screen = on(this, show), .finished = on(this, [this] { loaded(); })});
+            {.screen = on(this, show), .finished = on(this, [this] { loaded(); })});
     }
 
     void write(const std::string& words) override {

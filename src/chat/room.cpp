@@ -23,7 +23,7 @@ Room::Room(std::string_view file, bool isKingdom, bool isField)
       room(roomOf(isKingdom, isField)),
       nextGroup(room.newestGroup) {
     for (auto [name, label, ofKingdom] :
-         {std::tuple{"btn_kingdom", 108533, true}, std::tuple{"btn_alliance", 108555, false}}) {
+        {std::tuple{"btn_kingdom", 108533, true}, std::tuple{"btn_alliance", 108555, false}}) {
         auto& tab = layout.find<Button>(name);
         tab.setTitle(text(label));
         if (ofKingdom == isKingdom) {
@@ -39,7 +39,7 @@ Room::Room(std::string_view file, bool isKingdom, bool isField)
     }
     // Also what comes while another screen lies over this one.
     listenAlways(this, isKingdom ? notice::CHAT_ROOM_KINGDOM : notice::CHAT_ROOM_ALLIANCE,
-                 [this](const Value& data) { hear(data["chat"]); });
+        [this](const Value& data) { hear(data["chat"]); });
     loadOlder();
 }
 
@@ -63,9 +63,9 @@ void Room::askOlder() {
     };
     hasAnswer = false;
     room.getGroup(nextGroup, on(this, show), on(this, [this] {
-                      loaded();
-                      if (hasAnswer && !list.isFull()) loadOlder();
-                  }));
+        loaded();
+        if (hasAnswer && !list.isFull()) loadOlder();
+    }));
 }
 
 void openRoom(bool inPlace) {

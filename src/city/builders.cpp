@@ -45,8 +45,8 @@ private:
         const bool isBusy = left > 0;
 
         setPose(!isThere ? Pose::NotHired : isBusy ? Pose::Busy : Pose::Idle);
-        bar.setPercent(isBusy ? 100 * float(now - worker->startTime) / float(worker->workEndTime - worker->startTime)
-                              : 0);
+        bar.setPercent(
+            isBusy ? 100 * float(now - worker->startTime) / float(worker->workEndTime - worker->startTime) : 0);
         int64_t shown = isBusy ? left : isThere && isHired ? worker->exceedTime - now : 0;
         time.setText(SystemProxy::format(shown));
         button.find("img_time").setVisible(shown > 0);
@@ -92,7 +92,7 @@ private:
         const Worker* worker = this->worker();
         if (free)
             fire(notice::ON_HAMMER_FREE_CLICK,
-                 {{"id", worker->id}, {"buildingId", worker->buildingId}, {"buildingCode", worker->buildingCode}});
+                {{"id", worker->id}, {"buildingId", worker->buildingId}, {"buildingCode", worker->buildingCode}});
         else if (pose == Pose::NotHired) hireBuilder();
         else goToWork(isHired ? 2 : 1);
     }
@@ -109,19 +109,19 @@ private:
 
 void goToWork(int builder) {
     Request::send("CS_BUILDING_BUILD_GUIDE", {{"item", builder}}, {.screen = [](const Value& reply) {
-                      proxy::buildingProxy.sceneMainLocation = int(reply["location"].num(noSite));
-                      fire(notice::GO_TO);
-                  }});
+        proxy::buildingProxy.sceneMainLocation = int(reply["location"].num(noSite));
+        fire(notice::GO_TO);
+    }});
 }
 
 void hireBuilder() {
     constexpr int PRICE = 250;
     submit({.question = text(102296),
-            .button = text(102174),
-            .gold = PRICE,
-            .message = "User_Buy_Worker",
-            .content = {{"num", 1}},
-            .keys = {"gold", "workers"}});
+        .button = text(102174),
+        .gold = PRICE,
+        .message = "User_Buy_Worker",
+        .content = {{"num", 1}},
+        .keys = {"gold", "workers"}});
 }
 
 void addBuilders(Node& layout) {

@@ -78,13 +78,11 @@ void BuildingNode::setPose(Pose pose) {
 
 void buildingSound(int code) {
     using namespace building;
-    static const std::map<int, const char*> sounds = {
-        {castle, "sound1"},        {market, "sound2"},       {embassy, "sound3"},       {college, "sound4"},
-        {storehouse, "sound5"},    {warHall, "sound6"},      {tent, "sound7"},          {hospital, "sound8"},
-        {mithrilMine, "sound9"},   {sawmill, "sound10"},     {ironMine, "sound11"},     {farm, "sound12"},
-        {trapWorkshop, "sound13"}, {watchtower, "sound14"},  {418000, "sound15"},       {wall, "sound15"},
-        {barracks, "sound16"},     {stable, "sound17"},      {archeryRange, "sound18"}, {chariotWorkshop, "sound19"},
-        {square, "sound20"},       {wishingWell, "sound21"}, {430000, "sound25"},       {tavern, "sound57"},
-        {ship, "sound24"}};
+    static const std::map<int, const char*> sounds = {{castle, "sound1"}, {market, "sound2"}, {embassy, "sound3"},
+        {college, "sound4"}, {storehouse, "sound5"}, {warHall, "sound6"}, {tent, "sound7"}, {hospital, "sound8"},
+        {mithrilMine, "sound9"}, {sawmill, "sound10"}, {ironMine, "sound11"}, {farm, "sound12"},
+        {trapWorkshop, "sound13"}, {watchtower, "sound14"}, {418000, "sound15"}, {wall, "sound15"},
+        {barracks, "sound16"}, {stable, "sound17"}, {archeryRange, "sound18"}, {chariotWorkshop, "sound19"},
+        {square, "sound20"}, {wishingWell, "sound21"}, {430000, "sound25"}, {tavern, "sound57"}, {ship, "sound24"}};
     if (auto found = sounds.find(code); found != sounds.end()) Audio::playEffect(found->second);
 }

@@ -15,9 +15,8 @@ void addCastleLevel(Node& layout) {
     button.find("img_badge").run(forever(rotateBy(18, 360)));
     setTaps(layout, {{"btn_castleLevel", [] {
                           Request::send("GET_OPEN_CASTLE_LEL_INFO", {}, {.screen = [](const Value& reply) {
-                                            cls::SceneOpenCastleLevel.show(reply["openCastleInfo"],
-                                                                           reply["receiveFlag"]);
-                                        }});
+                              cls::SceneOpenCastleLevel.show(reply["openCastleInfo"], reply["receiveFlag"]);
+                          }});
                       }}});
     keep(layout, {notice::SERVER_TIME_CHANGED}, [&button] {
         const int64_t left = userProxy.openNextRefreshTime - proxy::now();

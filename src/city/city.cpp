@@ -123,8 +123,8 @@ void City::afterSpeedUp(const Value& data) {
         return fire(notice::UPDATE_ARMYSQUARE);
     }
     if (auto info = data["info"])
-        Toast::showReward(info["exp"], info["preExp"].num(), info["force"].num(), info["preForce"].num(),
-                          record->location, buildBgr);
+        Toast::showReward(
+            info["exp"], info["preExp"].num(), info["force"].num(), info["preForce"].num(), record->location, buildBgr);
     refreshBuilding(record->location);
 }
 

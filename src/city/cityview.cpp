@@ -45,9 +45,9 @@ CityView::CityView() : city(content().add<City>(*this)) {
     });
     listen(this, notice::GO_TO_OPEN_UPGRADE_FACE, [this](const Value&) { goToLocationAndUpgrade(); });
     listen(this, notice::TO_BE_BUILT,
-           [this](const Value& data) { preview(int(data["code"].num()), int(data["location"].num())); });
+        [this](const Value& data) { preview(int(data["code"].num()), int(data["location"].num())); });
     listen(this, notice::REFRESH_CITY_LAYOUT_VISIBLE,
-           [this](const Value& data) { setLayoutVisible(data["state"].flag()); });
+        [this](const Value& data) { setLayoutVisible(data["state"].flag()); });
 }
 
 Rect CityView::inView() const {
@@ -112,7 +112,7 @@ Vec2 CityView::posToCenter(Vec2 point) const {
     constexpr float HEIGHT = City::EXTENT.height - 50;  // the sky's upper rim stays out of view
     Vec2 target = offsetFor(point, DEFAULT_SCALE);
     return {std::clamp(target.x, size().width - City::EXTENT.width * DEFAULT_SCALE, 0.f),
-            std::clamp(target.y, size().height - HEIGHT * DEFAULT_SCALE, 0.f)};
+        std::clamp(target.y, size().height - HEIGHT * DEFAULT_SCALE, 0.f)};
 }
 
 void CityView::goTo(Vec2 point) {
@@ -160,9 +160,8 @@ void CityView::goToLocationAndUpgrade() {
     Vec2 place = City::spot(site);
     home = {posToCenter(++jumps > 1 ? place - Vec2{400, 400 + City::MARGIN} : place), DEFAULT_SCALE};
     setZoom(DEFAULT_SCALE);
-    openPanel(*city.buildBgr.child(row->code), [&] {
-        return buildingProxy.getBuilding(site) ? cls::NodeUpgrade.show(site) : cls::NodeBuild.show(site);
-    });
+    openPanel(*city.buildBgr.child(row->code),
+        [&] { return buildingProxy.getBuilding(site) ? cls::NodeUpgrade.show(site) : cls::NodeBuild.show(site); });
 }
 
 void CityView::hideFinger() { city.fingerBgr.removeChildren(); }
@@ -173,8 +172,8 @@ void CityView::goldFinger(Vec2 point) {
     Node& hand = city.fingerBgr.add(Guide::hand());
     hand.setPosition(point);
     hand.onTouch({.pressed = [&hand](const Touch& touch) { return hand.toLocal(touch.at).length() < REACH; },
-                  .released = [this](const Touch&) { hideFinger(); },
-                  .swallows = false});
+        .released = [this](const Touch&) { hideFinger(); },
+        .swallows = false});
 }
 
 void CityView::preview(int code, int site) {

@@ -19,12 +19,8 @@ void addFootball(City& city) {
     press(ball, {.scale = 1.1f}, [] { cls::LayerFootballCup.show(); });
 
     std::vector<Action> flight, growth;
-    for (auto [seconds, height, size] : {std::tuple{0.3, 55.f, 0.3f},
-                                         {0.5, 40.f, 0.5f},
-                                         {0.5, 0.f, 1.f},
-                                         {0.5, 40.f, 0.5f},
-                                         {0.5, 55.f, 0.3f},
-                                         {0.3, 60.f, 0.2f}}) {
+    for (auto [seconds, height, size] : {std::tuple{0.3, 55.f, 0.3f}, {0.5, 40.f, 0.5f}, {0.5, 0.f, 1.f},
+             {0.5, 40.f, 0.5f}, {0.5, 55.f, 0.3f}, {0.3, 60.f, 0.2f}}) {
         flight.push_back(moveTo(seconds, {0, height}));
         growth.push_back(scaleTo(seconds, size));
     }

@@ -43,7 +43,7 @@ public:
         wear("city/patrol2.csb", 1);
         patrol();
         press(*this, {.darkens = false, .sound = "", .pressed = [this] { halt(); }, .cancelled = [this] { goOn(); }},
-              [this] { caught(); });
+            [this] { caught(); });
     }
 
 private:
@@ -104,19 +104,19 @@ private:
         bool gold = isGold();
         auto goblin = Weak<Goblin>(this);
         Request::send("GET_GOBLIN_REWARD_INFO", {{"loc", place}, {"num", gold ? 9999 : 1}},
-                      {.success =
-                           [place = place](const Value& reply) {
-                               userProxy.removeGoblinPointsLoc(place);
-                               proxy::goodsProxy.addGoods(reply["addTools"]);
-                           },
-                       .screen =
-                           [gold, goblin](const Value& reply) {
-                               if (goblin) goblin->remove();
-                               if (!gold) return collectGoodsAnimalNum(reply["addTools"], true);
-                               cls::PopupRewardGoods.show(reply["addTools"]);
-                               if (reply["showCode"]) Toast::show(text(int(reply["showCode"].num())));
-                           },
-                       .finished = on(this, [this] { asked = false, setScale(SCALE), goOn(); })});
+            {.success =
+                    [place = place](const Value& reply) {
+                        userProxy.removeGoblinPointsLoc(place);
+                        proxy::goodsProxy.addGoods(reply["addTools"]);
+                    },
+                .screen =
+                    [gold, goblin](const Value& reply) {
+                        if (goblin) goblin->remove();
+                        if (!gold) return collectGoodsAnimalNum(reply["addTools"], true);
+                        cls::PopupRewardGoods.show(reply["addTools"]);
+                        if (reply["showCode"]) Toast::show(text(int(reply["showCode"].num())));
+                    },
+                .finished = on(this, [this] { asked = false, setScale(SCALE), goOn(); })});
     }
 
     const int place;

@@ -36,7 +36,7 @@ public:
 
 static bool hasCard(MonthlyCard::State state) {
     return std::any_of(config::tempMonthlyCard.begin(), config::tempMonthlyCard.end(),
-                       [&](auto& row) { return proxy::shopProxy.getMonthlyPackage(row.code).state == state; });
+        [&](auto& row) { return proxy::shopProxy.getMonthlyPackage(row.code).state == state; });
 }
 
 static void showDaily() {

@@ -132,108 +132,105 @@ static void finishRise(const Building& before) {
 static void finishDestroy(const Building& before) {
     ask("Building_Destroy_Complete", before.id, {{"id", before.id}},
         {.success =
-             [id = before.id](const Value& reply) {
-                 proxy::workerProxy.finishWork(id);
-                 buildingProxy.removeBuildingById(id);
-                 applyReply(reply, {"worker"});
-                 applyPower(reply);
-             },
-         .screen = [site = before.location](const Value&) { refresh(site); }});
+                [id = before.id](const Value& reply) {
+                    proxy::workerProxy.finishWork(id);
+                    buildingProxy.removeBuildingById(id);
+                    applyReply(reply, {"worker"});
+                    applyPower(reply);
+                },
+            .screen = [site = before.location](const Value&) { refresh(site); }});
 }
 
 static void finishStudy(const Building& before) {
     ask("Building_College_Study_Complete", before.id, {},
         {.success =
-             [](const Value& reply) {
-                 applyReply(reply, {"force", "exp", "building"});
-                 proxy::studyProxy.setAfterStudy(reply);
-             },
-         .screen =
-             [](const Value& reply) {
-                 Toast::show(text(102115, text(config::tempCollegeBuff[int(reply["code"].num())].name)));
-             }});
+                [](const Value& reply) {
+                    applyReply(reply, {"force", "exp", "building"});
+                    proxy::studyProxy.setAfterStudy(reply);
+                },
+            .screen =
+                [](const Value& reply) {
+                    Toast::show(text(102115, text(config::tempCollegeBuff[int(reply["code"].num())].name)));
+                }});
 }
 
 // All hospitals share one treatment.
 static void finishHeal() {
     ask("Building_Firstaid_Treat_Complete", hospital, {},
         {.success =
-             [](const Value& reply) {
-                 applyReply(reply, {"buildings", "army", "force"});
-                 proxy::healProxy.setData(reply);
-                 HealProxy::setHospitals(idle);
-             },
-         .screen =
-             [](const Value&) {
-                 Toast::show(text(103678));
-                 for (auto* each : buildingProxy.getBuildingByCodeList(hospital)) refresh(each->location);
-                 fire(notice::UPDATE_ARMYSQUARE);
-             }});
+                [](const Value& reply) {
+                    applyReply(reply, {"buildings", "army", "force"});
+                    proxy::healProxy.setData(reply);
+                    HealProxy::setHospitals(idle);
+                },
+            .screen =
+                [](const Value&) {
+                    Toast::show(text(103678));
+                    for (auto* each : buildingProxy.getBuildingByCodeList(hospital)) refresh(each->location);
+                    fire(notice::UPDATE_ARMYSQUARE);
+                }});
 }
 
 static void collectTroops(const Building& before) {
-    static const std::map<int, const char*> sounds = {{trapWorkshop, "sound13"},
-                                                      {barracks, "sound32"},
-                                                      {stable, "sound33"},
-                                                      {archeryRange, "sound34"},
-                                                      {chariotWorkshop, "sound35"}};
+    static const std::map<int, const char*> sounds = {{trapWorkshop, "sound13"}, {barracks, "sound32"},
+        {stable, "sound33"}, {archeryRange, "sound34"}, {chariotWorkshop, "sound35"}};
     const bool traps = before.code == trapWorkshop;
     ask(traps ? "Building_Fortress_Make_Complete" : "Building_Training_Complete", before.id, {{"id", before.id}},
         {.success =
-             [traps](const Value& reply) {
-                 applyReply(reply, {traps ? "traps" : "army", "building"});
-                 applyPower(reply);
-             },
-         .screen =
-             [before, traps](const Value&) {
-                 const int site = before.location;
-                 refresh(site);
-                 Toast::show(
-                     text(102117, text(config::tempArms[traps ? before.productId : before.trainningCode].name)));
-                 Audio::playEffect(sounds.at(before.code));
-                 if (City* city = City::live()) Toast::addForceParticle(city->buildBgr, site);
-                 if (!traps) fire(notice::FINISH_TRAIN, {{"location", site}, {"trainingNum", before.trainningNum}});
-             }});
+                [traps](const Value& reply) {
+                    applyReply(reply, {traps ? "traps" : "army", "building"});
+                    applyPower(reply);
+                },
+            .screen =
+                [before, traps](const Value&) {
+                    const int site = before.location;
+                    refresh(site);
+                    Toast::show(
+                        text(102117, text(config::tempArms[traps ? before.productId : before.trainningCode].name)));
+                    Audio::playEffect(sounds.at(before.code));
+                    if (City* city = City::live()) Toast::addForceParticle(city->buildBgr, site);
+                    if (!traps) fire(notice::FINISH_TRAIN, {{"location", site}, {"trainingNum", before.trainningNum}});
+                }});
 }
 
 static void collectForged(const Building& before) {
     ask("CS_EQUIPMENT_MANUFACTURE_COMPLETE", before.id, {{"id", before.id}},
         {.success =
-             [](const Value& reply) {
-                 applyReply(reply, {"smithy", "equip"});
-             },
-         .screen =
-             [site = before.location](const Value& reply) {
-                 refresh(site);
-                 celebrate([equip = reply["equip"]] { return cls::Layer_Obtain.show(equip); }, false);
-             }});
+                [](const Value& reply) {
+                    applyReply(reply, {"smithy", "equip"});
+                },
+            .screen =
+                [site = before.location](const Value& reply) {
+                    refresh(site);
+                    celebrate([equip = reply["equip"]] { return cls::Layer_Obtain.show(equip); }, false);
+                }});
 }
 
 static void collectMaterials(const Building& before) {
     ask("CS_WORKSHOP_GET_MATERIAL", before.code, {},
         {.success =
-             [](const Value& reply) {
-                 applyReply(reply, {"workshop"});
-                 for (Value code : reply["goodsCodes"]) proxy::goodsProxy.addGoods({{code.text(), 1}});
-             },
-         .screen =
-             [site = before.location](const Value& reply) {
-                 refresh(site);
-                 std::vector<int> codes;
-                 for (Value code : reply["goodsCodes"]) codes.push_back(int(code.num()));
-                 collectGoods3(codes);
-             }});
+                [](const Value& reply) {
+                    applyReply(reply, {"workshop"});
+                    for (Value code : reply["goodsCodes"]) proxy::goodsProxy.addGoods({{code.text(), 1}});
+                },
+            .screen =
+                [site = before.location](const Value& reply) {
+                    refresh(site);
+                    std::vector<int> codes;
+                    for (Value code : reply["goodsCodes"]) codes.push_back(int(code.num()));
+                    collectGoods3(codes);
+                }});
 }
 
 // A material is done: the next one of the queue has begun.
 static void followWorkshop(const Building& before) {
     ask("CS_WORKSHOP_GET_INFO", before.id, {},
         {.success = [](const Value& reply) { applyReply(reply, {"workshop"}); },
-         .screen =
-             [site = before.location](const Value& reply) {
-                 refresh(site);
-                 fire(notice::REFRESH_WORKSHOP_LISTVIEW, {{"building", reply["workshop"]}});
-             }});
+            .screen =
+                [site = before.location](const Value& reply) {
+                    refresh(site);
+                    fire(notice::REFRESH_WORKSHOP_LISTVIEW, {{"building", reply["workshop"]}});
+                }});
 }
 
 void jobs::finish(int site) {
@@ -278,9 +275,9 @@ void jobs::askForHelp(int site) {
                     : kind == Kind::Heal ? Value()
                                          : Value{{"buildingId", record->id}};
     Request::send(message, content, {.success = [id = record->id, kind](const Value& reply) {
-                      bool again = reply["canAskForHelp"].flag();
-                      if (auto* asking = buildingProxy.getBuildingById(id)) asking->canAskForHelp = again;
-                      if (kind != Kind::Heal) return;
-                      for (auto* each : buildingProxy.getBuildingByCodeList(hospital)) each->canAskForHelp = again;
-                  }});
+        bool again = reply["canAskForHelp"].flag();
+        if (auto* asking = buildingProxy.getBuildingById(id)) asking->canAskForHelp = again;
+        if (kind != Kind::Heal) return;
+        for (auto* each : buildingProxy.getBuildingByCodeList(hospital)) each->canAskForHelp = again;
+    }});
 }

@@ -31,7 +31,7 @@ Node& addGround(Node& to) {
     for (auto [quarter, left, low] : {std::tuple{1, 0, 0}, {2, 2048, 0}, {4, 0, 2048}, {3, 2048, 2048}})
         for (int i = 0; i < 4; ++i)
             addTile(to, fmt::format("map_{}_{}.{}", quarter, i + 1, quarter >= 3 && i >= 2 ? "png" : "jpg"),
-                    float(left + i % 2 * 1024), float(low + i / 2 * 1024) + LAND, {1026, 1026});
+                float(left + i % 2 * 1024), float(low + i / 2 * 1024) + LAND, {1026, 1026});
     for (int k = 0; k < 8; ++k)
         addTile(to, fmt::format("right_{}.{}", k + 1, k == 7 ? "png" : "jpg"), 4096, k * 512 + LAND, {514, 514});
     return sky;

@@ -93,8 +93,8 @@ static State wishes() {
     constexpr int FOUNTAIN = 8, CASTLE = 6;
     if (userProxy.getLevel() < CASTLE) return {.info = text(102299, CASTLE)};
     return {.button = GO,
-            .go = [] { goToSite(FOUNTAIN); },
-            .info = std::to_string(proxy::wishProxy.getFreeWishsLeftTimes())};
+        .go = [] { goToSite(FOUNTAIN); },
+        .info = std::to_string(proxy::wishProxy.getFreeWishsLeftTimes())};
 }
 
 static State donations() {
@@ -126,21 +126,18 @@ public:
 
 private:
     std::vector<Section> sections() {
-        std::vector<Section> all{{109339,
-                                  "build",
-                                  {{text(BUILDER, 1), "worker1", [] { return builder(1); }},
-                                   {text(BUILDER, 2), "worker2", [] { return builder(2); }}}},
-                                 {109340,
-                                  "buildings",
-                                  {{text(102020), "bingying", [] { return training(423000); }},
-                                   {text(102021), "majiu", [] { return training(424000); }},
-                                   {text(102022), "shejian", [] { return training(425000); }},
-                                   {text(102023), "zhanche", [] { return training(426000); }},
-                                   {text(102014), "xianjin", [] { return training(416000); }}}},
-                                 {109351, "xingjun", {}},
-                                 {185004, "matou", {{text(133136), "xiehuo", ship}}},
-                                 {102319, "xuyuanchi", {{text(133163), "mianfeixuyuan", wishes}}},
-                                 {102161, "lianmengshiwu", {{text(115801), "lianmengjuanxian", donations}}}};
+        std::vector<Section> all{{109339, "build",
+                                     {{text(BUILDER, 1), "worker1", [] { return builder(1); }},
+                                         {text(BUILDER, 2), "worker2", [] { return builder(2); }}}},
+            {109340, "buildings",
+                {{text(102020), "bingying", [] { return training(423000); }},
+                    {text(102021), "majiu", [] { return training(424000); }},
+                    {text(102022), "shejian", [] { return training(425000); }},
+                    {text(102023), "zhanche", [] { return training(426000); }},
+                    {text(102014), "xianjin", [] { return training(416000); }}}},
+            {109351, "xingjun", {}}, {185004, "matou", {{text(133136), "xiehuo", ship}}},
+            {102319, "xuyuanchi", {{text(133163), "mianfeixuyuan", wishes}}},
+            {102161, "lianmengshiwu", {{text(115801), "lianmengjuanxian", donations}}}};
         for (int slot = 0; slot < 5; ++slot)
             all[2].lines.push_back(
                 {text(MARCH, slot + 1), "xingjunliedui", [this, slot] { return march(marches, slot); }});
@@ -207,9 +204,9 @@ private:
 
     void askForMarches() {
         Request::send("CS_ARMY_GO_OUT", {}, {.screen = on(this, [this](const Value& reply) {
-                                                 marches = reply["actionList"];
-                                                 refresh();
-                                             })});
+            marches = reply["actionList"];
+            refresh();
+        })});
     }
 
     Node &panel, &button;

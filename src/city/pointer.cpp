@@ -18,7 +18,7 @@ public:
                          rest();
                          return false;
                      },
-                 .swallows = false});
+            .swallows = false});
 
         const Rect box = tip.windowBox();
         auto& frame = mark.add<Image>("ui/tishikuang.png");

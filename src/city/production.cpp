@@ -146,13 +146,13 @@ void oneCollect(int code) {
     const auto harvests = city ? popBubbles(*city, code) : std::vector<Harvest>();
     asked.insert(code);
     Request::send("Building_One_Collect", {{"code", code}},
-                  {.success = [kind](const Value& reply) { store(*kind, reply); },
-                   .screen = on(city,
-                                [city, harvests](const Value& reply) {
-                                    for (auto& harvest : harvests) showHarvest(*city, harvest);
-                                    collectGoodsAnimal(reply["haveGift"]);
-                                }),
-                   .finished = [code] { asked.erase(code); }});
+        {.success = [kind](const Value& reply) { store(*kind, reply); },
+            .screen = on(city,
+                [city, harvests](const Value& reply) {
+                    for (auto& harvest : harvests) showHarvest(*city, harvest);
+                    collectGoodsAnimal(reply["haveGift"]);
+                }),
+            .finished = [code] { asked.erase(code); }});
 }
 
 void addProduction(City& city) {

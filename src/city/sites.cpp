@@ -26,7 +26,7 @@ static void markWoods(City& city) {  // those that the castle's level allows to 
         const auto [width, height] = woods->size();
         mark.setPosition(width / 2, height / 2);
         addBubble(*woods, {width / 2, height * 0.6f}, "ui/mark_remove_icon1.png",
-                  [&city, code = row.code] { openWoods(city, code); });
+            [&city, code = row.code] { openWoods(city, code); });
     }
 }
 

@@ -26,8 +26,7 @@ private:
 
     void askIn(int64_t seconds) {
         after(this, double(seconds), [this] {
-            Request::send(
-                "GET_CHRISTMAS_SOCKS_INFO", {},
+            Request::send("GET_CHRISTMAS_SOCKS_INFO", {},
                 {.screen = on(this, [this](const Value& reply) { arrive(read<Round>(reply["christmasSocks"])); })});
         });
     }
@@ -68,14 +67,14 @@ private:
     void collect() {
         if (std::exchange(isAsked, true)) return;
         Request::send("GET_CHRISTMAS_SOCKS", {},
-                      {.success = [](const Value& reply) { proxy::goodsProxy.addGoods(gift(reply)); },
-                       .screen = on(this,
-                                    [this](const Value& reply) {
-                                        collectGoodsAnimal(gift(reply));
-                                        if (heap) heap->remove();
-                                        follow(read<Round>(reply["christmasSocks"]));
-                                    }),
-                       .finished = on(this, [this] { isAsked = false; })});
+            {.success = [](const Value& reply) { proxy::goodsProxy.addGoods(gift(reply)); },
+                .screen = on(this,
+                    [this](const Value& reply) {
+                        collectGoodsAnimal(gift(reply));
+                        if (heap) heap->remove();
+                        follow(read<Round>(reply["christmasSocks"]));
+                    }),
+                .finished = on(this, [this] { isAsked = false; })});
     }
 
     static Value gift(const Value& reply) { return {{reply["code"].text(), 1}}; }

@@ -93,8 +93,7 @@ private:
         const Vec2 corner = at - Vec2{SIDE / 2, SIDE / 2 - FOOT};
         for (Vec2& place : places) place = place + corner;
         blocks.push_back({picture(fmt::format("soldier/{}/stand/RT00.png", SOLDIER_KINDS[kind].name)),
-                          std::move(places),
-                          {corner.x - ROOM, corner.y - ROOM, SIDE + 2 * ROOM, SIDE + 2 * ROOM}});
+            std::move(places), {corner.x - ROOM, corner.y - ROOM, SIDE + 2 * ROOM, SIDE + 2 * ROOM}});
     }
 
     std::vector<Block> blocks;

@@ -29,5 +29,5 @@ void checkSubscriptions() {
     for (auto& card : config::tempSubscriptions)
         for (auto& product : proxy::shopProxy.getProductIds(card.code))
             plugin::getSubStatus(product, proxy::shopProxy.getSubscription(card.code).pelmora_sku,
-                                 [code = card.code](const std::string& status) { tell(code, status); });
+                [code = card.code](const std::string& status) { tell(code, status); });
 }

@@ -111,8 +111,8 @@ static void tap(City& city, Vec2 window) {
 void addTaps(City& city) {
     // A finger that moves or zooms the map is the view's.
     city.onTouch({.pressed = [](const Touch&) { return true; },
-                  .released = [&city](const Touch& touch) { tap(city, touch.at); },
-                  .swallows = false});
+        .released = [&city](const Touch& touch) { tap(city, touch.at); },
+        .swallows = false});
     city.view.onDragStart = [&city] { city.tipMenu.showNames(true); };
     city.view.onDragEnd = [&city] { city.tipMenu.showNames(false); };
 }

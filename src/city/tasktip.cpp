@@ -26,13 +26,12 @@ public:
           claim(tip.find("txt_claim")),
           chapter(layout.find("btn_chapter")) {
         listen(this, notice::GET_REWARD,
-               [this](const Value& data) { showReward(config::taskConfig[int(data["code"].num())]); });
+            [this](const Value& data) { showReward(config::taskConfig[int(data["code"].num())]); });
         keep(*this, {notice::UPDATE_GIFTMISSION, notice::UPDATE_RECOMMONDMISSION, notice::UPDATE_TASKLIST},
-             [this] { refresh(); });
+            [this] { refresh(); });
         press(tip, [this] { tapped(); });
-        setTaps(layout, {{"btn_task", [] { cls::SceneTask.push(); }, "sound52"},
-                         {"btn_taskTip", [this] { toggle(); }},
-                         {"btn_chapter", [this] { openChapter(chapter); }}});
+        setTaps(layout, {{"btn_task", [] { cls::SceneTask.push(); }, "sound52"}, {"btn_taskTip", [this] { toggle(); }},
+                            {"btn_chapter", [this] { openChapter(chapter); }}});
     }
 
 private:
@@ -50,7 +49,7 @@ private:
         }
         auto& task = userProxy.getCapitalInfo();
         title.setText(fmt::format("{} {} ({}/{})", text(int(task["index"].num())), text(int(task["code"].num())),
-                                  task["state"].num(), task["total"].num()));
+            task["state"].num(), task["total"].num()));
     }
 
     void toggle() {
@@ -75,7 +74,7 @@ private:
     void showReward(const TaskRow& mission) {
         const Size window = tip.parent()->size();
         showGains({{"exp", mission.exp}, {"food", mission.food}, {"wood", mission.wood}, {"gold", mission.gold}},
-                  {window.width / 2, window.height / 2});
+            {window.width / 2, window.height / 2});
         std::vector<EquipGift> equips;
         for (auto& gift : mission.rewards) equips.push_back({gift.code, gift.quality - 1});
         if (!equips.empty()) collectEquipsAnimalNum(equips, true);

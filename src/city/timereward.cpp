@@ -37,22 +37,22 @@ private:
 
     void open() {
         if (!timeRewardProxy.canReceive()) return Toast::show(text(111094));
-        cls::PopupGetItem.show(timeRewardProxy.getItemCode(), timeRewardProxy.getItemCount(),
-                               on(this, [this] { receive(); }));
+        cls::PopupGetItem.show(
+            timeRewardProxy.getItemCode(), timeRewardProxy.getItemCount(), on(this, [this] { receive(); }));
     }
 
     void receive() {
         Request::send("Time_Reward", {},
-                      {.success =
-                           [](const Value& reply) {
-                               if (reply["tools"]) applyReply(reply, {"tools"});
-                               else proxy::goodsProxy.addGoods(reply["addGoods"]);
-                               timeRewardProxy.setData(reply["timeReward"]);
-                           },
-                       .screen = on(this, [this, code = timeRewardProxy.getItemCode()](const Value&) {
-                           collectGoods3({code});
-                           refresh();
-                       })});
+            {.success =
+                    [](const Value& reply) {
+                        if (reply["tools"]) applyReply(reply, {"tools"});
+                        else proxy::goodsProxy.addGoods(reply["addGoods"]);
+                        timeRewardProxy.setData(reply["timeReward"]);
+                    },
+                .screen = on(this, [this, code = timeRewardProxy.getItemCode()](const Value&) {
+                    collectGoods3({code});
+                    refresh();
+                })});
     }
 
     Image& plate;

@@ -34,7 +34,7 @@ public:
             for (auto& value : row.currentInfo[size_t(record->level) - 1]) addValue(list, value);
         fitSheet(list);
         setTaps(layout, {{"bgr_full", [this] { close(); }},
-                         {"btn_moreInfo", [code = record->code] { showPopup<LayerMoreInfoBackUp>(code); }}});
+                            {"btn_moreInfo", [code = record->code] { showPopup<LayerMoreInfoBackUp>(code); }}});
     }
 
 private:
@@ -42,8 +42,8 @@ private:
     static void addValue(ListView& list, const Value& value) {
         auto& line = list.addRow<FormNode>("layout/Details.csb", "panel_item");
         line.template find<Image>("img_icon").setPicture("icon/" + value.icon + ".png");
-        setTexts(line,
-                 {{"text_info", text(value.label)}, {"text_num", number_format(value.value)}, {"text_bonus", ""}});
+        setTexts(
+            line, {{"text_info", text(value.label)}, {"text_num", number_format(value.value)}, {"text_bonus", ""}});
     }
 };
 const bool opened = cls::NodeDetails_backup.opens<NodeDetails_backup>();

@@ -21,9 +21,9 @@ public:
             auto& icon = layout.find<Image>("skill_" + number);
             icon.setPicture("icon/" + skill.skillicon + ".jpg");
             icon.setGray(!skill.lv || (skill.lv > 1 && std::max(ownLevel, 1) < skill.lv));
-            setTexts(layout, {{"txt_skill_" + number,
-                               fmt::format("{}: {:g}%", text(config::tempBuffList[skill.buff.at(0)].name),
-                                           skill.add.at(0) * skillLevel(skill, level))}});
+            setTexts(layout,
+                {{"txt_skill_" + number, fmt::format("{}: {:g}%", text(config::tempBuffList[skill.buff.at(0)].name),
+                                             skill.add.at(0) * skillLevel(skill, level))}});
         }
     }
 };

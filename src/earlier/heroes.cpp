@@ -14,8 +14,8 @@ void showStats(const Node& in, const HeroRow& hero, int level) {
         return base * line.lv.at(at - 1) / 100;
     };
     setTexts(in, {{"txt_attack", text(172022, grown(hero.baseatt, config::tempHeroLevelup[hero.attup]))},
-                  {"txt_defence", text(172023, grown(hero.basedef, config::tempHeroLevelup[hero.defup]))},
-                  {"txt_health", text(172024, grown(hero.basehp, config::tempHeroLevelup[hero.hpup]))}});
+                     {"txt_defence", text(172023, grown(hero.basedef, config::tempHeroLevelup[hero.defup]))},
+                     {"txt_health", text(172024, grown(hero.basehp, config::tempHeroLevelup[hero.hpup]))}});
 }
 
 int skillLevel(const HeroSkill& skill, int heroLevel) {
@@ -36,9 +36,9 @@ void dismissHero(int code, std::function<void()> gone) {
     if (hero->status != Hero::idle) return Toast::show(text(hero->status == Hero::defender ? 173022 : 173021));
     Alert::show(text(172004), [code, gone = std::move(gone)] {
         heroProxy.fireHero(code, {.screen = [gone](const Value& reply) {
-                               gone();
-                               tell(reply);
-                           }});
+            gone();
+            tell(reply);
+        }});
     });
 }
 

@@ -48,16 +48,14 @@ public:
           strip(layout.find<TableView>("strip")),
           count(layout.find("count").add<CountChooser>()) {
         strip.setCells([] { return std::make_unique<Cell>(); },
-                       [this](Cell& cell, int index) {
-                           const Hero& hero = heroProxy.getHeros()[size_t(index)];
-                           cell.show(
-                               hero, hero.code == chosen, [this, code = hero.code] { choose(code); },
-                               [this, code = hero.code] { dismissHero(code, on(this, [this] { choose(0); })); });
-                       });
-        setTaps(layout, {{"btn_previous", [this] { scroll(1); }},
-                         {"btn_next", [this] { scroll(-1); }},
-                         {"btn_upgrade", [this] { raiseLevel(); }},
-                         {"btn_awaken", [this] { raiseStar(); }}});
+            [this](Cell& cell, int index) {
+                const Hero& hero = heroProxy.getHeros()[size_t(index)];
+                cell.show(
+                    hero, hero.code == chosen, [this, code = hero.code] { choose(code); },
+                    [this, code = hero.code] { dismissHero(code, on(this, [this] { choose(0); })); });
+            });
+        setTaps(layout, {{"btn_previous", [this] { scroll(1); }}, {"btn_next", [this] { scroll(-1); }},
+                            {"btn_upgrade", [this] { raiseLevel(); }}, {"btn_awaken", [this] { raiseStar(); }}});
         count.onChange = [this](int64_t) { showButtons(); };
         for (auto side : {"now", "next"})
             for (size_t skill = 0; skill < 3; ++skill)
@@ -101,7 +99,7 @@ private:
         const HeroRow& row = hero()->row();
         showItems(layout.find("material"), {goodsItem(row.analysis.code, goodsProxy.getGoodsNum(row.analysis.code))});
         setTexts(layout, {{"txt_material", fmt::format("{}/{}", goodsProxy.getGoodsNum(row.analysis.code),
-                                                       HeroProxy::getStarShards(row))}});
+                                               HeroProxy::getStarShards(row))}});
         showButtons();
     }
 
@@ -127,18 +125,17 @@ private:
                               const bool isStar = isNext && wayOf(*hero()) == Way::Star;
                               const HeroSkill& row = (isStar ? *nextStar(*hero()) : hero()->row()).skills[skill];
                               const int level = skillLevel(row, hero()->level + (isNext && !isStar));
-                              tip = add(std::make_unique<Tooltip>(fmt::format(
-                                            "{}  Lv.{}\n{}: {:g}%", text(row.skill), level,
-                                            text(config::tempBuffList[row.buff[0]].name), row.add[0] * level)),
-                                        TOAST_Z);
+                              tip = add(std::make_unique<Tooltip>(fmt::format("{}  Lv.{}\n{}: {:g}%", text(row.skill),
+                                            level, text(config::tempBuffList[row.buff[0]].name), row.add[0] * level)),
+                                  TOAST_Z);
                               const Rect at = icon.windowBox();
                               const float half = tip->size().width / 2, width = director().window().width;
                               tip->setPosition(std::clamp(at.x + at.width / 2, half, width - half),
-                                               at.y + at.height + 10 + tip->size().height / 2);
+                                  at.y + at.height + 10 + tip->size().height / 2);
                               return true;
                           },
-                      .released = hide,
-                      .cancelled = hide});
+            .released = hide,
+            .cancelled = hide});
     }
 
     // --- Books
@@ -203,11 +200,11 @@ private:
     void read() {
         const int before = hero()->level;
         heroProxy.levelUp(chosen, book, int(count.count()), {.screen = on(this, [this, before](const Value&) {
-                                                                 const int level = hero()->level;
-                                                                 choose(chosen);
-                                                                 fillUp(level > before);
-                                                                 if (level > before) burst();
-                                                             })});
+            const int level = hero()->level;
+            choose(chosen);
+            fillUp(level > before);
+            if (level > before) burst();
+        })});
     }
 
     // The bar goes on from where it was; a new level begins it anew.
@@ -222,10 +219,10 @@ private:
     void raiseStar() {
         if (!HeroProxy::isStarReady(hero()->row())) return openShop();
         heroProxy.starUp(chosen, {.screen = on(this, [this](const Value&) {
-                                      const bool isRisen = !hero();  // not every step is a star
-                                      choose(isRisen ? chosen + 1 : chosen);
-                                      if (isRisen) showStar();
-                                  })});
+            const bool isRisen = !hero();  // not every step is a star
+            choose(isRisen ? chosen + 1 : chosen);
+            if (isRisen) showStar();
+        })});
     }
 
     // --- Moments
@@ -256,9 +253,9 @@ private:
         card.setAnchor({0.5f, 0.5f});
         card.setPlacement({});
         card.setPosition(from.x + from.width / 2, from.y + from.height / 2);
-        card.run(sequence(together(scaleTo(0.5, 2), moveTo(0.5, {window.width / 2, window.height / 2})),
-                          scaleTo(0.1, 1.8f), delay(2.5),
-                          together(scaleTo(0.3, 0.1f), moveTo(0.3, {window.width / 2, window.height - 230}))));
+        card.run(
+            sequence(together(scaleTo(0.5, 2), moveTo(0.5, {window.width / 2, window.height / 2})), scaleTo(0.1, 1.8f),
+                delay(2.5), together(scaleTo(0.3, 0.1f), moveTo(0.3, {window.width / 2, window.height - 230}))));
     }
 
     // --- The strip
@@ -279,18 +276,18 @@ private:
             case 3: point("books", next); break;
             case 4:
                 point("btn_upgrade", on(this, [this] {
-                          heroProxy.isFirstLvUp = true;
-                          if (book) read();
-                          guideProxy.finishSubStep();
-                      }));
+                    heroProxy.isFirstLvUp = true;
+                    if (book) read();
+                    guideProxy.finishSubStep();
+                }));
                 break;
             case 5: Dialog::show(3091411, next); break;
             case 6:
                 after(this, 0, [this] {
                     Guide::show(find("bar/btn_back"), on(this, [this] {
-                                    guideProxy.finishStep();
-                                    onKeyBack();
-                                }));
+                        guideProxy.finishStep();
+                        onKeyBack();
+                    }));
                 });
                 break;
             default: break;

@@ -19,11 +19,11 @@ public:
         card.setPosition(from);
         card.setScale(0.5f);
         card.run(sequence(together(moveTo(0.5, middle), scaleTo(0.5, 1.2f)), scaleTo(0.1, 1), delay(1),
-                          call([this, &veil, shown = std::move(shown)] {
-                              if (shown) shown();
-                              veil.remove();
-                              setKeyBack(true);
-                          })));
+            call([this, &veil, shown = std::move(shown)] {
+                if (shown) shown();
+                veil.remove();
+                setKeyBack(true);
+            })));
         run(sequence(delay(0.4), call([this] { celebrate(); }), delay(2), call([this] { celebrate(); })));
     }
 
@@ -34,8 +34,8 @@ private:
         for (int place = 0; place < 5; ++place)
             for (int kind = 1; kind <= KINDS; ++kind) {
                 auto& sparks = add<Particles>(fmt::format("UI_Effects/UI_lihua/Fireworks_{}.plist", kind));
-                sparks.setPosition(window.width * (0.15f + 0.175f * float(place)),
-                                   window.height * (place % 2 ? 0.72f : 0.6f));
+                sparks.setPosition(
+                    window.width * (0.15f + 0.175f * float(place)), window.height * (place % 2 ? 0.72f : 0.6f));
                 sparks.run(sequence(delay(1.9), removeSelf()));
             }
     }

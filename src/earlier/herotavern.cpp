@@ -37,7 +37,7 @@ public:
         find("card").add<HeroCard>(hero.code, hero.level);
         if (isTold)
             press(*this, {.slack = 20},
-                  [code = hero.code, level = hero.level] { cls::PopupHeroDetails.show(code, level); });
+                [code = hero.code, level = hero.level] { cls::PopupHeroDetails.show(code, level); });
         setTaps(*this, {{"btn_fire", std::move(fire)}});
     }
 };
@@ -51,11 +51,11 @@ public:
         setTexts(layout, {{"txt_heading", withMore ? 4100002 : 172007}});
         guideProxy.setSubStep(1);
         strip.setCells([] { return std::make_unique<Cell>(); },
-                       [this](Cell& cell, int index) {
-                           const Hero& hero = heroProxy.getHeros()[size_t(index)];
-                           cell.show(hero, !isOtherEdition,
-                                     [this, code = hero.code] { dismissHero(code, on(this, [this] { showOwn(); })); });
-                       });
+            [this](Cell& cell, int index) {
+                const Hero& hero = heroProxy.getHeros()[size_t(index)];
+                cell.show(hero, !isOtherEdition,
+                    [this, code = hero.code] { dismissHero(code, on(this, [this] { showOwn(); })); });
+            });
         setTaps(layout, {{"btn_previous", [this] { scroll(1); }}, {"btn_next", [this] { scroll(-1); }}});
         for (int i = 0; i < OFFERS; ++i) {
             if (!withMore) offer(i).find("stats").remove();
@@ -66,9 +66,8 @@ public:
             Node& panel = refreshPanel(kind);
             std::string info = text(172015 + kind - 1);
             if (!isOtherEdition && config::settings.PLATFORM == "3906") info += ",一日最高限制抽卡30次";
-            setTexts(panel, {{"txt_content", isOtherEdition ? "" : text(172012 + kind - 1)},
-                             {"txt_info", info},
-                             {"txt_price", std::to_string(priceOf(kind))}});
+            setTexts(panel, {{"txt_content", isOtherEdition ? "" : text(172012 + kind - 1)}, {"txt_info", info},
+                                {"txt_price", std::to_string(priceOf(kind))}});
             setTaps(panel, {{"btn_refresh", [this, kind] { askForOthers(kind); }}});
             showTimes(kind);
         }
@@ -126,9 +125,9 @@ private:
             const int busy = own->status == Hero::defender ? 173022 : own->status == Hero::marching ? 173021 : 0;
             if (!isOtherEdition) return Alert::show(text(172005));
             return Alert::show(text(172005), on(this, [this, i, busy] {
-                                   if (busy) Alert::show(text(busy));
-                                   else hire(i);
-                               }));
+                if (busy) Alert::show(text(busy));
+                else hire(i);
+            }));
         }
         if (heroProxy.getHeros().size() == MOST) return Alert::show(text(172027));
         hire(i);
@@ -140,14 +139,14 @@ private:
         const Rect from = offer(i).find("img_ground").windowBox();
         const std::function<void()> join = on(this, [this, i, hired = std::move(hired)] {
             heroProxy.hireHero(i, {.screen = on(this, [this, hired](const Value&) {
-                                       showOwn();
-                                       showOffers();
-                                       if (hired) hired();
-                                   })});
+                showOwn();
+                showOffers();
+                if (hired) hired();
+            })});
         });
         if (isOtherEdition) {
             cls::PopupHero.show(heroProxy.getCurrentHeros().at(size_t(i)).code,
-                                Vec2{from.x + from.width / 2, from.y + from.height / 2}, join);
+                Vec2{from.x + from.width / 2, from.y + from.height / 2}, join);
             return;
         }
         auto& veil = showPopup<Popup>(Popup::Style{.closesOnTap = false, .tellsCity = false});
@@ -157,8 +156,8 @@ private:
         card.setAnchor({0.5f, 0.5f});
         card.setPlacement({});
         card.setPosition(from.x + from.width / 2, from.y + from.height / 2);
-        card.run(sequence(
-            together(scaleTo(0.5, 2), moveTo(0.5, {window.width / 2, window.height / 2})), scaleTo(0.1, 1.8f), delay(1),
+        card.run(sequence(together(scaleTo(0.5, 2), moveTo(0.5, {window.width / 2, window.height / 2})),
+            scaleTo(0.1, 1.8f), delay(1),
             together(scaleTo(0.3, 0.1f), moveTo(0.3, {window.width / 2, window.height - 230})), call([&veil, join] {
                 veil.remove();
                 join();
@@ -177,16 +176,14 @@ private:
         if (times > 0) return label.setText(fmt::format("{}/{}", times, FREE[kind - 1]));
         countdown(label, {.end = heroProxy.getSurplusTimes(kind), .ended = [this, kind, &label] {
                               heroProxy.refreshTimes({.screen = on(this, [kind, &label](const Value&) {
-                                                          label.setText(fmt::format(
-                                                              "{}/{}", heroProxy.getFreeTimes(kind), FREE[kind - 1]));
-                                                      })});
+                                  label.setText(fmt::format("{}/{}", heroProxy.getFreeTimes(kind), FREE[kind - 1]));
+                              })});
                           }});
     }
 
     void askForOthers(int kind) {
-        const bool losesOne = std::ranges::any_of(heroProxy.getCurrentHeros(), [](const HeroOffer& offered) {
-            return !offered.flag && config::tempHeroDetail[offered.code].star == 5;
-        });
+        const bool losesOne = std::ranges::any_of(heroProxy.getCurrentHeros(),
+            [](const HeroOffer& offered) { return !offered.flag && config::tempHeroDetail[offered.code].star == 5; });
         if (losesOne) Alert::show6(text(173016), on(this, [this, kind] { seeOthers(kind); }));
         else seeOthers(kind);
     }
@@ -194,16 +191,15 @@ private:
     void seeOthers(int kind) {
         Alert::showLoading();
         heroProxy.refreshHeros(kind, {.screen = on(this, [this, kind](const Value&) {
-                                          for (int i = 0; i < OFFERS; ++i)
-                                              offer(i).run(sequence(eased(ease::backIn, scaleTo(0.2, 0, 1)),
-                                                                    eased(ease::backOut, scaleTo(0.2, 1, 1))));
-                                          run(sequence(delay(0.2), call([this, kind] {
-                                                           showTimes(kind);
-                                                           showOffers();
-                                                           if (guideProxy.getStep() == Guide::REFRESH_HERO)
-                                                               guideProxy.finishStep();
-                                                       })));
-                                      })});
+            for (int i = 0; i < OFFERS; ++i)
+                offer(i).run(
+                    sequence(eased(ease::backIn, scaleTo(0.2, 0, 1)), eased(ease::backOut, scaleTo(0.2, 1, 1))));
+            run(sequence(delay(0.2), call([this, kind] {
+                showTimes(kind);
+                showOffers();
+                if (guideProxy.getStep() == Guide::REFRESH_HERO) guideProxy.finishStep();
+            })));
+        })});
     }
 
     // --- The tutorial: hire one, look for others, hire the best

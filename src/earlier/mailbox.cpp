@@ -4,12 +4,9 @@
 #include "ui/cls.h"
 
 namespace {
-const MailCategory LETTERS[] = {{4000187, "geren", {"mailMessage"}},
-                                {115000, "lianmeng", {"mailGuild"}},
-                                {105519, "zhandou", {"mailWar"}},
-                                {133001, "huodong", {"mailActivity"}},
-                                {103731, "huodong", {}},
-                                {105305, "hln", {"mailNotice", "mailAJiaSha"}}};
+const MailCategory LETTERS[] = {{4000187, "geren", {"mailMessage"}}, {115000, "lianmeng", {"mailGuild"}},
+    {105519, "zhandou", {"mailWar"}}, {133001, "huodong", {"mailActivity"}}, {103731, "huodong", {}},
+    {105305, "hln", {"mailNotice", "mailAJiaSha"}}};
 const MailCategory REPORTS[] = {
     {103715, "yeshou", {"mailFightMonster"}}, {108675, "fx", {"mailExplore"}}, {105516, "liangshi", {"mailGather"}}};
 

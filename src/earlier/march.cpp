@@ -35,15 +35,14 @@ public:
         layout.find<Image>("img_target").setPicture(pictureOf(isHunt));
         setTexts(layout, {{"txt_target", isHunt ? text(119013) + std::to_string(ENERGY)
                                                 : fmt::format("{}, {}", order.toPosX, order.toPosY)},
-                          {"txt_march", order.type == March::reinforce ? 108728 : 105150}});
+                             {"txt_march", order.type == March::reinforce ? 108728 : 105150}});
         setTaps(layout, {{"btn_info",
-                          [isHunt] {
-                              if (isHunt) cls::SceneEnergy.show();
-                              else Alert::show3(text(102194));
-                          }},
-                         {"btn_add", [] { cls::SceneMarchSize.push(); }},
-                         {"btn_select", [this] { selectAll(); }},
-                         {"btn_march", [this] { march(); }}});
+                             [isHunt] {
+                                 if (isHunt) cls::SceneEnergy.show();
+                                 else Alert::show3(text(102194));
+                             }},
+                            {"btn_add", [] { cls::SceneMarchSize.push(); }}, {"btn_select", [this] { selectAll(); }},
+                            {"btn_march", [this] { march(); }}});
     }
 
     // What the player comes back from may have changed how many he can send.
@@ -117,8 +116,8 @@ private:
         }
         const int64_t total = plan.total();
         setTexts(layout, {{"txt_troops", number_format(total) + "/" + number_format(plan.capacity())},
-                          {"txt_load", number_format(plan.load())},
-                          {"txt_time", SystemProxy::format(total ? int64_t(plan.seconds()) : 0)}});
+                             {"txt_load", number_format(plan.load())},
+                             {"txt_time", SystemProxy::format(total ? int64_t(plan.seconds()) : 0)}});
         layout.find<Text>("txt_load").setColor(total ? COLOR_INK : COLOR_RED);
     }
 
@@ -136,14 +135,14 @@ private:
 
     void guide() {
         Dialog::show(3090811, on(this, [this] {
-                         Guide::show(heroes, on(this, [this] {
-                                         Guide::show(layout.find("btn_march"), on(this, [this] {
-                                                         selectAll();
-                                                         march();
-                                                         proxy::guideProxy.finishSubStep();
-                                                     }));
-                                     }));
-                     }));
+            Guide::show(heroes, on(this, [this] {
+                Guide::show(layout.find("btn_march"), on(this, [this] {
+                    selectAll();
+                    march();
+                    proxy::guideProxy.finishSubStep();
+                }));
+            }));
+        }));
     }
 
     const Value message;

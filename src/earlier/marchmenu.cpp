@@ -14,25 +14,25 @@ public:
         const March march = found ? *found : March{};
         const bool goes = march.state == "go", isScout = march.type == March::scout;
         setTexts(layout, {{"txt_name", lordName(march.guildShortName, march.userName)},
-                          {"txt_action", !goes     ? 108572
-                                         : isScout ? 108539
-                                                   : 105150},
-                          {"txt_time", text(108571, march.fromPosX, march.fromPosY)}});
+                             {"txt_action", !goes     ? 108572
+                                            : isScout ? 108539
+                                                      : 105150},
+                             {"txt_time", text(108571, march.fromPosX, march.fromPosY)}});
         setTaps(layout, {{"btn_troops",
-                          [this, march] {
-                              close();
-                              cls::PopupTroopInfo.show(march.userName, Value::parse(march.army),
-                                                       int(Value::parse(march.hero)["code"].num()));
-                          }},
-                         {"btn_recall",
-                          [this, id] {
-                              close();
-                              cls::SceneRecall.push(id);
-                          }},
-                         {"btn_speedUp", [this, id] {
-                              close();
-                              cls::SceneSpeedUp.show(id);
-                          }}});
+                             [this, march] {
+                                 close();
+                                 cls::PopupTroopInfo.show(march.userName, Value::parse(march.army),
+                                     int(Value::parse(march.hero)["code"].num()));
+                             }},
+                            {"btn_recall",
+                                [this, id] {
+                                    close();
+                                    cls::SceneRecall.push(id);
+                                }},
+                            {"btn_speedUp", [this, id] {
+                                 close();
+                                 cls::SceneSpeedUp.show(id);
+                             }}});
         if (!march.isMySelf) {
             layout.find("buttons").remove();
             countdown(layout.find<Text>("txt_time"), {.end = march.endTime});

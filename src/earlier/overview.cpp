@@ -7,15 +7,9 @@ using Types = std::vector<std::string_view>;
 const Types WARS{"mailWar", "mailScout", "mailOccupy", "mailWarTip"};
 
 Types typesOf(int category) {
-    static const std::map<int, Types> CATEGORIES = {{4000187, {"mailMessage"}},
-                                                    {115000, {"mailGuild"}},
-                                                    {105519, WARS},
-                                                    {133001, {"mailActivity"}},
-                                                    {105305, {"mailNotice", "mailAJiaSha"}},
-                                                    {103715, {"mailFightMonster"}},
-                                                    {108675, {"mailExplore"}},
-                                                    {105516, {"mailGather"}},
-                                                    {103731, {}}};
+    static const std::map<int, Types> CATEGORIES = {{4000187, {"mailMessage"}}, {115000, {"mailGuild"}}, {105519, WARS},
+        {133001, {"mailActivity"}}, {105305, {"mailNotice", "mailAJiaSha"}}, {103715, {"mailFightMonster"}},
+        {108675, {"mailExplore"}}, {105516, {"mailGather"}}, {103731, {}}};
     if (auto found = CATEGORIES.find(category); found != CATEGORIES.end()) return found->second;
     Types all{"mailSiege"};
     for (auto& [id, types] : CATEGORIES) all.insert(all.end(), types.begin(), types.end());

@@ -23,7 +23,7 @@ public:
         fitRows(list, list.size().height);
         const int64_t gold = GoldProxy::calculateTotalGold(studySeconds(code), missingOf(costs));
         setTexts(needs, {{"needTime", SystemProxy::format(StudyProxy::getUpgradeToNextLevelTime(code, next))},
-                         {"needGold", number_format(gold)}});
+                            {"needGold", number_format(gold)}});
         setTaps(needs, {{"build", [this] { study(false); }}, {"buildNow", [this] { study(true); }}});
     }
 
@@ -31,7 +31,7 @@ private:
     void study(bool isNow) {
         if (std::exchange(isSending, true)) return;
         sendStudy({{"code", code}, {"isNow", int(isNow)}}, {.screen = on(this, [this](const Value&) { close(); }),
-                                                            .finished = on(this, [this] { isSending = false; })});
+                                                               .finished = on(this, [this] { isSending = false; })});
     }
 
     const int code;

@@ -57,11 +57,10 @@ private:
     Node& ring;
 };
 
-const bool opened =
-    (addDoor("LayerTimeArrayAttack", [](const Value&) { showPopup<LayerTimeArrayAttack>(); }),
-     addDoor("TipArray",
-             [](const Value& isWide) {
-                 showPopup<TipArray>([](const std::string&) { showPopup<LayerTimeArrayAttack>(); }, isWide.flag());
-             }),
-     true);
+const bool opened = (addDoor("LayerTimeArrayAttack", [](const Value&) { showPopup<LayerTimeArrayAttack>(); }),
+    addDoor("TipArray",
+        [](const Value& isWide) {
+            showPopup<TipArray>([](const std::string&) { showPopup<LayerTimeArrayAttack>(); }, isWide.flag());
+        }),
+    true);
 }  // namespace

@@ -26,18 +26,18 @@ private:
         auto& button = layout.find<Button>("btn_buy");
         button.setEnabled(false);
         Request::send("Building_Fountain_Wish", {{"resName", resource}},
-                      {.success =
-                           [](const Value& reply) {
-                               applyGoods(reply, "haveGift");
-                               applyReply(reply, {"stocks", "wishTimes"});
-                               wishProxy.setRemainTimes(reply["totalCount"]);
-                           },
-                       .screen = on(this,
-                                    [this](const Value& reply) {
-                                        collectGoodsAnimal(reply["haveGift"]);
-                                        close();
-                                    }),
-                       .finished = on(this, [&button] { button.setEnabled(true); })});
+            {.success =
+                    [](const Value& reply) {
+                        applyGoods(reply, "haveGift");
+                        applyReply(reply, {"stocks", "wishTimes"});
+                        wishProxy.setRemainTimes(reply["totalCount"]);
+                    },
+                .screen = on(this,
+                    [this](const Value& reply) {
+                        collectGoodsAnimal(reply["haveGift"]);
+                        close();
+                    }),
+                .finished = on(this, [&button] { button.setEnabled(true); })});
     }
 };
 const bool opened = cls::NodeWishDetails.opens<NodeWishDetails>() && cls::NodeWishPop.opens<NodeWishPop>();

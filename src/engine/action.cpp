@@ -146,8 +146,8 @@ Action bezierTo(double seconds, Vec2 control1, Vec2 control2, Vec2 to) {
     return timed(seconds, [=](Node& node) {
         return [=, from = node.position()](Node& node, float t) {
             float s = 1 - t;
-            node.setPosition(from * (s * s * s) + control1 * (3 * s * s * t) + control2 * (3 * s * t * t) +
-                             to * (t * t * t));
+            node.setPosition(
+                from * (s * s * s) + control1 * (3 * s * s * t) + control2 * (3 * s * t * t) + to * (t * t * t));
         };
     });
 }
@@ -165,9 +165,8 @@ Action scaleTo(double seconds, float scale) { return scaleTo(seconds, scale, sca
 
 Action scaleTo(double seconds, float x, float y) {
     return timed(seconds, [=](Node& node) {
-        return [=, from = node.scale()](Node& node, float t) {
-            node.setScale(between(from.x, x, t), between(from.y, y, t));
-        };
+        return [=, from = node.scale()](
+                   Node& node, float t) { node.setScale(between(from.x, x, t), between(from.y, y, t)); };
     });
 }
 
@@ -202,9 +201,8 @@ Action turnCard(double seconds, float degrees) {
 
 Action fadeTo(double seconds, int opacity) {
     return timed(seconds, [=](Node& node) {
-        return [=, from = node.opacity()](Node& node, float t) {
-            node.setOpacity(int(std::lround(between(float(from), float(opacity), t))));
-        };
+        return [=, from = node.opacity()](
+                   Node& node, float t) { node.setOpacity(int(std::lround(between(float(from), float(opacity), t)))); };
     });
 }
 

@@ -51,10 +51,9 @@ static void keyDown(const SDL_KeyboardEvent& event) {
         if (event.keysym.sym == SDLK_c) typing->pressed(Key::Copy);
         return;
     }
-    static const std::pair<SDL_Keycode, Key> keys[] = {
-        {SDLK_BACKSPACE, Key::Backspace}, {SDLK_DELETE, Key::Delete}, {SDLK_LEFT, Key::Left},
-        {SDLK_RIGHT, Key::Right},         {SDLK_UP, Key::Up},         {SDLK_DOWN, Key::Down},
-        {SDLK_HOME, Key::Home},           {SDLK_END, Key::End},       {SDLK_RETURN, Key::Enter}};
+    static const std::pair<SDL_Keycode, Key> keys[] = {{SDLK_BACKSPACE, Key::Backspace}, {SDLK_DELETE, Key::Delete},
+        {SDLK_LEFT, Key::Left}, {SDLK_RIGHT, Key::Right}, {SDLK_UP, Key::Up}, {SDLK_DOWN, Key::Down},
+        {SDLK_HOME, Key::Home}, {SDLK_END, Key::End}, {SDLK_RETURN, Key::Enter}};
     for (auto [code, key] : keys)
         if (code == event.keysym.sym) return typing->pressed(key);
 }
@@ -76,8 +75,8 @@ static void handle(const SDL_Event& event) {
                 director().release(0, pointAt(window, float(event.button.x), float(event.button.y)));
             break;
         case SDL_MOUSEWHEEL:
-            director().wheel(pointAt(window, float(event.wheel.mouseX), float(event.wheel.mouseY)),
-                             event.wheel.preciseY);
+            director().wheel(
+                pointAt(window, float(event.wheel.mouseX), float(event.wheel.mouseY)), event.wheel.preciseY);
             break;
         case SDL_FINGERDOWN:
         case SDL_FINGERMOTION:

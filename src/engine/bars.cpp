@@ -46,7 +46,7 @@ void RadialBar::draw(Painter& painter, const Transform& at, Color shade) {
     for (int i = 0; i < 8 && float(i) / 8 < share; ++i) {
         Vec2 from = edge(float(i) / 8), to = edge(std::min(float(i + 1) / 8, share));
         painter.corners(&look.texture, {place({}), place(from), place(to), place(to)},
-                        {onTexture({}), onTexture(from), onTexture(to), onTexture(to)}, shade * look.color);
+            {onTexture({}), onTexture(from), onTexture(to), onTexture(to)}, shade * look.color);
     }
 }
 

@@ -10,10 +10,10 @@
 Edit::Edit(Size size, float fontSize) : look{fontSize} {
     setSize(size);
     onTouch({.pressed = [this](const Touch& touch) { return covers(touch.at); },
-             .released =
-                 [this](const Touch& touch) {
-                     if (touch.farthest < 10) tap(touch.at);
-                 }});
+        .released =
+            [this](const Touch& touch) {
+                if (touch.farthest < 10) tap(touch.at);
+            }});
 }
 
 Edit::~Edit() {
@@ -166,7 +166,7 @@ Vec2 Edit::topLeft() {
     float slack = box.width - letters.width;
     scrolled.x = along(box.width, letters.width + CARET, at.x, at.x + CARET, scrolled.x, slack * float(align) / 2);
     scrolled.y = along(box.height, letters.height, at.y, at.y + at.height, scrolled.y,
-                       several ? 0 : (box.height - letters.height) / 2);
+        several ? 0 : (box.height - letters.height) / 2);
     return {scrolled.x, box.height - scrolled.y};
 }
 

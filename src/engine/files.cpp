@@ -80,5 +80,5 @@ bool files::remove(std::string_view name) {
 bool files::isSafeName(std::string_view name) {
     if (name.empty() || name.front() == '/' || name.find("..") != name.npos) return false;
     return std::all_of(name.begin(), name.end(),
-                       [](unsigned char c) { return std::isalnum(c) || c == '_' || c == '-' || c == '.' || c == '/'; });
+        [](unsigned char c) { return std::isalnum(c) || c == '_' || c == '-' || c == '.' || c == '/'; });
 }

@@ -29,7 +29,7 @@ struct Rect {
     Rect common(const Rect& o) const {
         float left = std::max(x, o.x), low = std::max(y, o.y);
         return {left, low, std::max(0.f, std::min(x + width, o.x + o.width) - left),
-                std::max(0.f, std::min(y + height, o.y + o.height) - low)};
+            std::max(0.f, std::min(y + height, o.y + o.height) - low)};
     }
     Vec2 center() const { return {x + width / 2, y + height / 2}; }
 };
@@ -56,8 +56,8 @@ struct Transform {
 
     Vec2 operator*(Vec2 p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
     Transform operator*(const Transform& o) const {
-        return {a * o.a + c * o.b, b * o.a + d * o.b,        a * o.c + c * o.d,
-                b * o.c + d * o.d, a * o.tx + c * o.ty + tx, b * o.tx + d * o.ty + ty};
+        return {a * o.a + c * o.b, b * o.a + d * o.b, a * o.c + c * o.d, b * o.c + d * o.d, a * o.tx + c * o.ty + tx,
+            b * o.tx + d * o.ty + ty};
     }
     Vec2 back(Vec2 p) const {  // the point that this maps to p
         float det = a * d - b * c;

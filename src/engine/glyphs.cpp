@@ -108,7 +108,7 @@ static bool hasEndlessWord(std::string_view text) {
 }
 
 Paragraph::Paragraph(std::string_view text, const TextStyle& style, float width, Align align, Breaks breaks,
-                     const std::vector<Gap>& gaps)
+    const std::vector<Gap>& gaps)
     : layout(pango_layout_new(pangoContext()), g_object_unref), scale(std::max(style.size, 1.f) / SHAPED_SIZE) {
     const float unit = scale / PANGO_SCALE;
     pango_layout_set_font_description(layout.get(), font(style));
@@ -154,8 +154,8 @@ Paragraph::Paragraph(std::string_view text, const TextStyle& style, float width,
 }
 
 size_t Paragraph::lineOf(size_t place) const {
-    auto after = std::upper_bound(lines.begin() + 1, lines.end(), place,
-                                  [](size_t place, const Line& line) { return place < line.start; });
+    auto after = std::upper_bound(
+        lines.begin() + 1, lines.end(), place, [](size_t place, const Line& line) { return place < line.start; });
     return size_t(after - lines.begin()) - 1;
 }
 
@@ -234,8 +234,8 @@ static std::shared_ptr<const Glyph> drawGlyph(const GlyphKey& key) {
     width = std::min(width, Patch::LARGEST), height = std::min(height, Patch::LARGEST);
 
     std::vector<uint32_t> pixels(size_t(width) * size_t(height));
-    auto* surface = cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(pixels.data()),
-                                                        CAIRO_FORMAT_ARGB32, width, height, width * 4);
+    auto* surface = cairo_image_surface_create_for_data(
+        reinterpret_cast<unsigned char*>(pixels.data()), CAIRO_FORMAT_ARGB32, width, height, width * 4);
     auto* cairo = cairo_create(surface);
     cairo_set_source_rgb(cairo, 1, 1, 1);
     cairo_translate(cairo, -left, -top);
@@ -268,8 +268,8 @@ static std::shared_ptr<const Glyph> drawGlyph(const GlyphKey& key) {
     }
     Patch patch(width, height);
     patch.update(pixels.data());
-    return std::make_shared<Glyph>(std::move(patch), Rect{float(left), float(top), float(width), float(height)},
-                                   coloured);
+    return std::make_shared<Glyph>(
+        std::move(patch), Rect{float(left), float(top), float(width), float(height)}, coloured);
 }
 
 static const std::shared_ptr<const Glyph>& findGlyph(PangoFont* font, PangoGlyph glyph, float size, float outline) {
@@ -297,9 +297,9 @@ void GlyphRun::place(const Paragraph& paragraph, const std::vector<Ink>& inks, c
         // Whole pixels, so that letters are as sharp as they were drawn.
         float x = std::round(pen.x) + box.x * enlarged, y = std::round(pen.y) + box.y * enlarged;
         to.push_back({glyph,
-                      {x / scale, -(y + box.height * enlarged) / scale, box.width * enlarged / scale,
-                       box.height * enlarged / scale},
-                      color});
+            {x / scale, -(y + box.height * enlarged) / scale, box.width * enlarged / scale,
+                box.height * enlarged / scale},
+            color});
     };
 
     GSList* each = pango_layout_get_lines_readonly(paragraph.layout.get());
@@ -312,8 +312,8 @@ void GlyphRun::place(const Paragraph& paragraph, const std::vector<Ink>& inks, c
             for (int i = 0; i < item->glyphs->num_glyphs; ++i) {
                 auto& info = item->glyphs->glyphs[i];
                 size_t at = size_t(item->item->offset + item->glyphs->log_clusters[i]);
-                auto next = std::upper_bound(inks.begin() + 1, inks.end(), at,
-                                             [](size_t at, const Ink& ink) { return at < ink.start; });
+                auto next = std::upper_bound(
+                    inks.begin() + 1, inks.end(), at, [](size_t at, const Ink& ink) { return at < ink.start; });
                 Vec2 to = pen + Vec2{float(info.geometry.x_offset), float(info.geometry.y_offset)} * unit;
                 pen.x += float(info.geometry.width) * unit;
                 if (info.glyph == PANGO_GLYPH_EMPTY) continue;
@@ -334,7 +334,7 @@ void GlyphRun::place(const Paragraph& paragraph, const std::vector<Ink>& inks, c
 }
 
 void GlyphRun::draw(Painter& painter, const Transform& at, Vec2 topLeft, const Paragraph& paragraph,
-                    const std::vector<Ink>& inks, Color shade, bool gray, const TextEffects& effects) {
+    const std::vector<Ink>& inks, Color shade, bool gray, const TextEffects& effects) {
     float now = std::hypot(at.c, at.d);
     if (now == 0) return;  // letters of no size could not be stretched later
     // While a node grows or shrinks its letters are stretched; they are drawn anew once it rests.
@@ -347,7 +347,7 @@ void GlyphRun::draw(Painter& painter, const Transform& at, Vec2 topLeft, const P
     if (now == scale && at.b == 0) from.tx = std::round(from.tx), from.ty = std::round(from.ty);
     for (auto& piece : pieces) {
         Color color = piece.color * shade;
-        painter.quad(piece.glyph->patch.texture(), from, piece.box, piece.glyph->patch.uv(),
-                     gray ? color.gray() : color);
+        painter.quad(
+            piece.glyph->patch.texture(), from, piece.box, piece.glyph->patch.uv(), gray ? color.gray() : color);
     }
 }

@@ -35,7 +35,7 @@ public:
 
     Paragraph() = default;
     Paragraph(std::string_view text, const TextStyle& style, float width = 0, Align align = Align::Left,
-              Breaks breaks = Breaks::Words, const std::vector<Gap>& gaps = {});
+        Breaks breaks = Breaks::Words, const std::vector<Gap>& gaps = {});
 
     Size size() const { return extent; }
     size_t lineCount() const { return lines.size(); }
@@ -76,7 +76,7 @@ public:
     };
     void clear() { pieces.clear(); }
     void draw(Painter& painter, const Transform& at, Vec2 topLeft, const Paragraph& paragraph,
-              const std::vector<Ink>& inks, Color shade, bool gray = false, const TextEffects& effects = {});
+        const std::vector<Ink>& inks, Color shade, bool gray = false, const TextEffects& effects = {});
 
 private:
     struct Piece {

@@ -42,7 +42,7 @@ static Exchanges& exchanges() {
 
 static bool sameName(std::string_view a, std::string_view b) {
     return std::equal(a.begin(), a.end(), b.begin(), b.end(),
-                      [](unsigned char p, unsigned char q) { return std::tolower(p) == std::tolower(q); });
+        [](unsigned char p, unsigned char q) { return std::tolower(p) == std::tolower(q); });
 }
 
 static size_t takeHeader(char* bytes, size_t, size_t count, void* to) {

@@ -51,10 +51,8 @@ void Image::draw(Painter& painter, const Transform& at, Color shade) {
     // Where the picture is cut, on the node and on the texture: once a side, twice more with edges that don't stretch.
     auto cuts = [](float length, float texture, float first, float last, float onTexture) {
         float fit = std::min(1.f, length / std::max(first + last, 1.f));
-        return std::array<Vec2, 4>{{{0, 0},
-                                    {first * fit, first / texture * onTexture},
-                                    {length - last * fit, onTexture - last / texture * onTexture},
-                                    {length, onTexture}}};
+        return std::array<Vec2, 4>{{{0, 0}, {first * fit, first / texture * onTexture},
+            {length - last * fit, onTexture - last / texture * onTexture}, {length, onTexture}}};
     };
     Size whole = shown->size();
     auto columns = cuts(width, whole.width, sliced.left, sliced.right, look.uv.width);

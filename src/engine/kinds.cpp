@@ -133,24 +133,18 @@ static Kind& add(Kinds& all, std::string_view name, std::string_view base, Attri
 
 static void addPictures(Kinds& all) {
     add<Node>(all, "Node", "",
-              {{"tag", set(&Node::setTag)},
-               {"z", set(&Node::setZ)},
-               {"visible", set(&Node::setVisible)},
-               {"opacity", set(&Node::setOpacity)},
-               {"tint", set(&Node::setTint)},
-               {"gray", set(&Node::setGray)},
-               {"clips", set(&Node::setClips)},
-               {"rotation", set(&Node::setRotation)},
-               {"scale", set(+[](Node& node, Vec2 scale) { node.setScale(scale.x, scale.y); })}});
+        {{"tag", set(&Node::setTag)}, {"z", set(&Node::setZ)}, {"visible", set(&Node::setVisible)},
+            {"opacity", set(&Node::setOpacity)}, {"tint", set(&Node::setTint)}, {"gray", set(&Node::setGray)},
+            {"clips", set(&Node::setClips)}, {"rotation", set(&Node::setRotation)},
+            {"scale", set(+[](Node& node, Vec2 scale) { node.setScale(scale.x, scale.y); })}});
     Kind& panel = add<Panel>(all, "Panel", "Node", {{"color", set(+[](Plain& it, Color color) { it.color = color; })}});
     panel.fills = true;
     add<Image>(all, "Image", "Node",
-               {{"picture", set(+[](Image& image, const std::string& name) { image.setPicture(name); })},
-                {"edges", set(&Image::setEdges)},
-                {"blend", set(&Image::setBlend)},
-                {"flip", set(+[](Image& image, Flip flip) {
-                     image.setFlip(flip == Flip::X || flip == Flip::Both, flip == Flip::Y || flip == Flip::Both);
-                 })}});
+        {{"picture", set(+[](Image& image, const std::string& name) { image.setPicture(name); })},
+            {"edges", set(&Image::setEdges)}, {"blend", set(&Image::setBlend)},
+            {"flip", set(+[](Image& image, Flip flip) {
+                 image.setFlip(flip == Flip::X || flip == Flip::Both, flip == Flip::Y || flip == Flip::Both);
+             })}});
     Kind::Attribute effect = [](std::string_view name, Kind::Setting& made) -> const char* {
         made = [style = Particles(name).style](Node& node) { static_cast<Particles&>(node).style = style; };
         return nullptr;
@@ -159,64 +153,54 @@ static void addPictures(Kinds& all) {
 }
 
 static void addTexts(Kinds& all) {
-    Kind& text =
-        add<Text>(all, "Text", "Node",
-                  {{"text", set(+[](Text& text, const Phrase& phrase) { text.setText(phrase.text()); })},
-                   {"fontSize", set(&Text::setFontSize)},
-                   {"color", set(&Text::setColor)},
-                   {"bold", set(setBold)},
-                   {"font", set(setFont)},
-                   {"outline", set(+[](Text& text, Outline line) { text.setOutline(line.width, line.color); })},
-                   {"shadow", set(+[](Text& text, Vec2 offset) { text.setShadow(offset); })},
-                   {"fit", set(&Text::setFit)},
-                   {"align", set(+[](Text& text, Alignment align) {
-                        text.setAlign(align.across.value_or(Align::Left), align.upright.value_or(Level::Center));
-                    })}});
+    Kind& text = add<Text>(all, "Text", "Node",
+        {{"text", set(+[](Text& text, const Phrase& phrase) { text.setText(phrase.text()); })},
+            {"fontSize", set(&Text::setFontSize)}, {"color", set(&Text::setColor)}, {"bold", set(setBold)},
+            {"font", set(setFont)},
+            {"outline", set(+[](Text& text, Outline line) { text.setOutline(line.width, line.color); })},
+            {"shadow", set(+[](Text& text, Vec2 offset) { text.setShadow(offset); })}, {"fit", set(&Text::setFit)},
+            {"align", set(+[](Text& text, Alignment align) {
+                 text.setAlign(align.across.value_or(Align::Left), align.upright.value_or(Level::Center));
+             })}});
     Kind& rich = add<RichText>(all, "RichText", "Node",
-                               {{"fontSize", set(+[](RichText& text, float size) { text.setStyle({.size = size}); })},
-                                {"align", set(&RichText::setAlign)}});
+        {{"fontSize", set(+[](RichText& text, float size) { text.setStyle({.size = size}); })},
+            {"align", set(&RichText::setAlign)}});
     text.flows = rich.flows = true;
     add<Edit>(all, "Edit", "Node",
-              {{"placeholder", set(+[](Edit& edit, const Phrase& phrase) { edit.setPlaceholder(phrase.text()); })},
-               {"fontSize", set(+[](Edit& edit, float size) { edit.setStyle({.size = size}); })},
-               {"color", set(&Edit::setColor)},
-               {"align", set(&Edit::setAlign)},
-               {"limit", set(&Edit::setLimit)},
-               {"numeric", set(&Edit::setNumeric)},
-               {"lines", set(&Edit::setLines)}});
+        {{"placeholder", set(+[](Edit& edit, const Phrase& phrase) { edit.setPlaceholder(phrase.text()); })},
+            {"fontSize", set(+[](Edit& edit, float size) { edit.setStyle({.size = size}); })},
+            {"color", set(&Edit::setColor)}, {"align", set(&Edit::setAlign)}, {"limit", set(&Edit::setLimit)},
+            {"numeric", set(&Edit::setNumeric)}, {"lines", set(&Edit::setLines)}});
 }
 
 static void addControls(Kinds& all) {
     add<Button>(all, "Button", "Image",
-                {{"picture", set(setPictures)},
-                 {"text", set(+[](Button& button, const Phrase& phrase) { button.setTitle(phrase.text()); })},
-                 {"fontSize", set(+[](Button& button, float size) { button.title().setFontSize(size); })},
-                 {"font", set(+[](Button& button, Font font) { setFont(button.title(), font); })},
-                 {"bold", set(+[](Button& button, bool bold) { setBold(button.title(), bold); })},
-                 {"color", set(+[](Button& button, Color color) { button.title().setColor(color); })},
-                 {"outline", set(+[](Button& it, Outline line) { it.title().setOutline(line.width, line.color); })},
-                 {"enabled", set(&Button::setEnabled)},
-                 {"bright", set(&Button::setBright)}});
+        {{"picture", set(setPictures)},
+            {"text", set(+[](Button& button, const Phrase& phrase) { button.setTitle(phrase.text()); })},
+            {"fontSize", set(+[](Button& button, float size) { button.title().setFontSize(size); })},
+            {"font", set(+[](Button& button, Font font) { setFont(button.title(), font); })},
+            {"bold", set(+[](Button& button, bool bold) { setBold(button.title(), bold); })},
+            {"color", set(+[](Button& button, Color color) { button.title().setColor(color); })},
+            {"outline", set(+[](Button& it, Outline line) { it.title().setOutline(line.width, line.color); })},
+            {"enabled", set(&Button::setEnabled)}, {"bright", set(&Button::setBright)}});
     add<Bar>(all, "Bar", "Image", {{"percent", set(&Bar::setPercent)}, {"from", set(&Bar::setFrom)}});
     add<RadialBar>(all, "RadialBar", "Image", {{"percent", set(&RadialBar::setPercent)}});
     add<Slider>(all, "Slider", "Image",
-                {{"bar", set(+[](Slider& slider, const std::string& name) { slider.bar().setPicture(name); })},
-                 {"barEdges", set(+[](Slider& slider, Image::Edges edges) { slider.bar().setEdges(edges); })},
-                 {"knob", set(+[](Slider& slider, const std::string& name) { slider.knob().setPicture(name); })},
-                 {"percent", set(&Slider::setPercent)}});
+        {{"bar", set(+[](Slider& slider, const std::string& name) { slider.bar().setPicture(name); })},
+            {"barEdges", set(+[](Slider& slider, Image::Edges edges) { slider.bar().setEdges(edges); })},
+            {"knob", set(+[](Slider& slider, const std::string& name) { slider.knob().setPicture(name); })},
+            {"percent", set(&Slider::setPercent)}});
     add<CheckBox>(all, "CheckBox", "Image",
-                  {{"mark", set(+[](CheckBox& box, const std::string& name) { box.mark().setPicture(name); })},
-                   {"checked", set(&CheckBox::setChecked)}});
+        {{"mark", set(+[](CheckBox& box, const std::string& name) { box.mark().setPicture(name); })},
+            {"checked", set(&CheckBox::setChecked)}});
 }
 
 static void addContainers(Kinds& all) {
     add<ScrollView>(all, "ScrollView", "Node",
-                    {{"direction", set(&ScrollView::setDirection)},
-                     {"bounces", set(&ScrollView::setBounces)},
-                     {"scrolls", set(&ScrollView::setScrolls)},
-                     {"inner", set(&ScrollView::setInnerSize)}});
+        {{"direction", set(&ScrollView::setDirection)}, {"bounces", set(&ScrollView::setBounces)},
+            {"scrolls", set(&ScrollView::setScrolls)}, {"inner", set(&ScrollView::setInnerSize)}});
     add<MapView>(all, "MapView", "ScrollView",
-                 {{"zoom", set(+[](MapView& map, Vec2 limits) { map.setZoomLimits(limits.x, limits.y); })}});
+        {{"zoom", set(+[](MapView& map, Vec2 limits) { map.setZoomLimits(limits.x, limits.y); })}});
     add<ListView>(all, "ListView", "ScrollView", {{"gap", set(&ListView::setGap)}}).isList = true;
     add<TableView>(all, "TableView", "ScrollView", {{"columns", set(&TableView::setColumns)}}).isList = true;
     add<PageView>(all, "PageView", "ScrollView", {{"endless", set(&PageView::setEndless)}}).isList = true;
@@ -225,13 +209,11 @@ static void addContainers(Kinds& all) {
         all.at(view).inside = [](Node& node) -> Node& { return static_cast<ScrollView&>(node).content(); };
     }
 
-    Attributes places{{"gap", set(&Stack::setGap)},
-                      {"spread", set(&Stack::setSpread)},
-                      {"padding", set(&Stack::setPadding)},
-                      {"align", set(+[](Stack& stack, Alignment align) {
-                           if (align.across) stack.setAlign(*align.across);
-                           if (align.upright) stack.setLevel(*align.upright);
-                       })}};
+    Attributes places{{"gap", set(&Stack::setGap)}, {"spread", set(&Stack::setSpread)},
+        {"padding", set(&Stack::setPadding)}, {"align", set(+[](Stack& stack, Alignment align) {
+                                                   if (align.across) stack.setAlign(*align.across);
+                                                   if (align.upright) stack.setLevel(*align.upright);
+                                               })}};
     add<Row>(all, "Row", "Node", places).flows = true;
     add<Column>(all, "Column", "Node", places).flows = true;
 }

@@ -99,7 +99,7 @@ Size Text::textSize() const {
 void Text::draw(Painter& painter, const Transform& at, Color shade) {
     Size box = size(), letters = paragraph.size();
     Vec2 topLeft{(box.width - letters.width) * float(across) / 2,
-                 box.height - (box.height - letters.height) * float(upright) / 2};
+        box.height - (box.height - letters.height) * float(upright) / 2};
     glyphs.draw(painter, at, topLeft, paragraph, {{0, ink}}, shade, gray(), effects);
 }
 

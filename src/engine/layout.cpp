@@ -131,8 +131,8 @@ void Compiler::setAttribute(const Tag& tag, std::string_view name, std::string_v
         if (!form) element.settings.emplace_back(attribute, std::move(made));
     } else {
         auto names = element.kind->attributeNames();
-        names.insert(names.end(), {"name", "style", "left", "right", "top", "bottom", "x", "y", "width", "height",
-                                   "size", "anchor"});
+        names.insert(names.end(),
+            {"name", "style", "left", "right", "top", "bottom", "x", "y", "width", "height", "size", "anchor"});
         fault(tag, "{} has no {}{}", tag.kind, name, guess(name, names));
     }
     if (form) fault(tag, "{}=\"{}\" should be {}", name, value, form);

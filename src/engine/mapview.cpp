@@ -11,8 +11,8 @@ MapView::MapView() : ScrollView(Direction::Both) {
 
 ScrollView::Limits MapView::limits() const {
     Size view = size(), inner = innerSize();
-    return {{std::min(view.width - inner.width * scaling, 0.f), std::min(view.height - inner.height * scaling, 0.f)},
-            {}};
+    return {
+        {std::min(view.width - inner.width * scaling, 0.f), std::min(view.height - inner.height * scaling, 0.f)}, {}};
 }
 
 void MapView::setZoomLimits(float lower, float upper) {
@@ -42,18 +42,16 @@ void MapView::setZoom(float zoom, double seconds) {
     Vec2 middle{size().width / 2, size().height / 2};
     stop();
     if (seconds <= 0) return pinch(middle, middle, zoom);
-    glide(seconds, [this, middle, from = scaling, zoom](float progress) {
-        pinch(middle, middle, from + (zoom - from) * progress);
-    });
+    glide(seconds, [this, middle, from = scaling, zoom](
+                       float progress) { pinch(middle, middle, from + (zoom - from) * progress); });
 }
 
 void MapView::moveTo(Vec2 to, float zoom, double seconds) {
     zoom = std::clamp(zoom, least, most);
     stop();
     if (seconds <= 0) return show(to, zoom);
-    glide(seconds, [this, to, zoom, start = offset(), from = scaling](float progress) {
-        show(start + (to - start) * progress, from + (zoom - from) * progress);
-    });
+    glide(seconds, [this, to, zoom, start = offset(), from = scaling](
+                       float progress) { show(start + (to - start) * progress, from + (zoom - from) * progress); });
 }
 
 Vec2 MapView::offsetFor(Vec2 point, float zoom) const {

@@ -83,8 +83,8 @@ Node& Node::join(std::unique_ptr<Node> child, size_t place) {
 std::unique_ptr<Node> Node::takeOut() {
     Node* parent = up;
     auto& siblings = parent->down;
-    auto place = std::lower_bound(siblings.begin(), siblings.end(), order,
-                                  [](const auto& other, int z) { return other->order < z; });
+    auto place = std::lower_bound(
+        siblings.begin(), siblings.end(), order, [](const auto& other, int z) { return other->order < z; });
     while (place->get() != this) ++place;
     auto self = std::move(*place);
     auto next = siblings.erase(place);
@@ -220,9 +220,8 @@ void Node::placeIn(Size room) {
     fitTo(room);
     auto part = [](float anchor, float scale) { return scale < 0 ? 1 - anchor : anchor; };
     auto [across, upright] = *placement();
-    putAt(
-        {across.placeIn(room.width, part(pivot.x, stretch.x), [&] { return size().width * std::abs(stretch.x); }),
-         upright.placeIn(room.height, part(pivot.y, stretch.y), [&] { return size().height * std::abs(stretch.y); })});
+    putAt({across.placeIn(room.width, part(pivot.x, stretch.x), [&] { return size().width * std::abs(stretch.x); }),
+        upright.placeIn(room.height, part(pivot.y, stretch.y), [&] { return size().height * std::abs(stretch.y); })});
 }
 
 void Node::placeChild(Node& child) { child.placeIn(size()); }

@@ -65,7 +65,7 @@ void Painter::flush() {
         indices.insert(indices.end(), {next, next + 1, next + 2, next, next + 2, next + 3});
     SDL_SetTextureBlendMode(texture->handle, blend == Blend::Add ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
     SDL_RenderGeometry(renderer, texture->handle, reinterpret_cast<const SDL_Vertex*>(vertices.data()),
-                       int(vertices.size()), indices.data(), int(count));
+        int(vertices.size()), indices.data(), int(count));
     vertices.clear();
 }
 
@@ -75,10 +75,9 @@ void Painter::quad(const Texture& from, const Transform& at, const Rect& box, co
     Vec2 low = at * Vec2{box.x, box.y};
     float rightX = at.a * box.width, rightY = at.b * box.width, upX = at.c * box.height, upY = at.d * box.height;
     float u = uv.x + uv.width, v = uv.y + uv.height;
-    vertices.insert(vertices.end(), {{low.x + upX, low.y + upY, color, uv.x, uv.y},
-                                     {low.x + rightX + upX, low.y + rightY + upY, color, u, uv.y},
-                                     {low.x + rightX, low.y + rightY, color, u, v},
-                                     {low.x, low.y, color, uv.x, v}});
+    vertices.insert(vertices.end(),
+        {{low.x + upX, low.y + upY, color, uv.x, uv.y}, {low.x + rightX + upX, low.y + rightY + upY, color, u, uv.y},
+            {low.x + rightX, low.y + rightY, color, u, v}, {low.x, low.y, color, uv.x, v}});
 }
 
 void Painter::fill(const Transform& at, const Rect& box, Color color) {
@@ -104,8 +103,8 @@ void Painter::corners(const Texture& from, const Vertex (&at)[4], Blend mode) {
 
 void Painter::setClip() {
     if (!renderer) return;
-    SDL_Rect pixels{int(std::floor(clip.x)), int(std::floor(clip.y)), int(std::ceil(clip.width)),
-                    int(std::ceil(clip.height))};
+    SDL_Rect pixels{
+        int(std::floor(clip.x)), int(std::floor(clip.y)), int(std::ceil(clip.width)), int(std::ceil(clip.height))};
     SDL_RenderSetClipRect(renderer, &pixels);
 }
 
@@ -138,8 +137,8 @@ Canvas::Canvas(int width, int height, const char* title) : frame(std::make_uniqu
         log("There is no display, so the game runs unseen. Start it on a desktop or set DISPLAY; a script plays it "
             "without: --headless --drive FILE");
     if (title) {
-        frame->window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
-                                         SDL_WINDOW_ALLOW_HIGHDPI);
+        frame->window = SDL_CreateWindow(
+            title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, SDL_WINDOW_ALLOW_HIGHDPI);
         frame->renderer = SDL_CreateRenderer(frame->window, -1, SDL_RENDERER_PRESENTVSYNC);
         SDL_GetRendererOutputSize(frame->renderer, &width, &height);
         if (!frame->renderer) throw std::runtime_error(SDL_GetError());

@@ -44,11 +44,11 @@ class Painter {
 public:
     // box in the local space of `at`; uv from 0 to 1, top left first.
     void quad(const Texture& texture, const Transform& at, const Rect& box, const Rect& uv, Color color,
-              Blend blend = Blend::Normal);
+        Blend blend = Blend::Normal);
     void fill(const Transform& at, const Rect& box, Color color);
     // Any four corners, of a plain colour without a texture: for bands cut at their ends and the like.
-    void corners(const Texture* texture, const Vec2 (&at)[4], const Vec2 (&uv)[4], Color color,
-                 Blend blend = Blend::Normal);
+    void corners(
+        const Texture* texture, const Vec2 (&at)[4], const Vec2 (&uv)[4], Color color, Blend blend = Blend::Normal);
     // The same with a colour for each corner; between them it changes softly.
     void corners(const Texture& texture, const Vertex (&at)[4], Blend blend = Blend::Normal);
 

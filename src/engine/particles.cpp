@@ -103,13 +103,13 @@ void Particles::advance(double seconds) {
 void Particles::send() {
     float angle = random(style.angle) * std::numbers::pi_v<float> / 180, speed = random(style.speed);
     particles.push_back({.at = {random(style.x), random(style.y)},
-                         .speed = {std::cos(angle) * speed, std::sin(angle) * speed},
-                         .age = 0,
-                         .life = std::max(random(style.life), 0.01f),
-                         .size = random(style.size),
-                         .endSize = random(style.endSize),
-                         .angle = 0,
-                         .spin = random(style.spin) * std::numbers::pi_v<float> / 180});
+        .speed = {std::cos(angle) * speed, std::sin(angle) * speed},
+        .age = 0,
+        .life = std::max(random(style.life), 0.01f),
+        .size = random(style.size),
+        .endSize = random(style.endSize),
+        .angle = 0,
+        .spin = random(style.spin) * std::numbers::pi_v<float> / 180});
 }
 
 void Particles::draw(Painter& painter, const Transform& at, Color shade) {
@@ -129,6 +129,6 @@ void Particles::draw(Painter& painter, const Transform& at, Color shade) {
         float cosine = 1, sine = 0;
         if (each.angle != 0) cosine = std::cos(each.angle), sine = std::sin(each.angle);
         painter.quad(look.texture, at * Transform{cosine, sine, -sine, cosine, each.at.x, each.at.y},
-                     {-width / 2, -height / 2, width, height}, look.uv, shade * color, blend);
+            {-width / 2, -height / 2, width, height}, look.uv, shade * color, blend);
     }
 }

@@ -70,7 +70,7 @@ Pixels readDrawing(const std::string& bytes, float density) {
     pixels.argb.resize(size_t(pixels.width) * size_t(pixels.height));
     Held<cairo_surface_t, cairo_surface_destroy> surface(
         cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(pixels.argb.data()), CAIRO_FORMAT_ARGB32,
-                                            pixels.width, pixels.height, pixels.width * 4));
+            pixels.width, pixels.height, pixels.width * 4));
     Held<cairo_t, cairo_destroy> context(cairo_create(surface.get()));
     RsvgRectangle all{0, 0, double(pixels.width), double(pixels.height)};
     if (!rsvg_handle_render_document(drawing.get(), context.get(), &all, &trouble.error)) throw trouble.why();
@@ -103,8 +103,8 @@ Pixels readPhoto(const std::string& bytes, bool sizeOnly) {
         if (found->sizeOnly || width > LARGEST_SIDE || height > LARGEST_SIDE) gdk_pixbuf_loader_set_size(loader, 0, 0);
     };
     g_signal_connect(loader.get(), "size-prepared", G_CALLBACK(onSize), &found);
-    bool whole = gdk_pixbuf_loader_write(loader.get(), reinterpret_cast<const guchar*>(bytes.data()), bytes.size(),
-                                         &trouble.error);
+    bool whole = gdk_pixbuf_loader_write(
+        loader.get(), reinterpret_cast<const guchar*>(bytes.data()), bytes.size(), &trouble.error);
     whole = gdk_pixbuf_loader_close(loader.get(), whole ? &trouble.error : nullptr) && whole;
     if (found.width) checkSize(found.width, found.height);
     Pixels pixels{{float(found.width), float(found.height)}};

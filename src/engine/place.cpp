@@ -123,7 +123,7 @@ void Stack::arrange() {
                                   : span.placeIn(aside(room), 0, [&] { return aside(box); });
         Vec2 corner = isUpright ? Vec2{off, start} : Vec2{start, off}, anchor = child->anchor(), scale = child->scale();
         child->putAt({padding + corner.x + box.width * (scale.x < 0 ? 1 - anchor.x : anchor.x),
-                      padding + corner.y + box.height * (scale.y < 0 ? 1 - anchor.y : anchor.y)});
+            padding + corner.y + box.height * (scale.y < 0 ? 1 - anchor.y : anchor.y)});
         next = isUpright ? start - between : start + box.width + between;
     }
     for (auto& child : children())

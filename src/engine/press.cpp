@@ -74,9 +74,9 @@ void press(Node& node, PressOptions options, std::function<void()> tapped) {
     auto made = std::make_shared<Press>(node, std::move(options), std::move(tapped));
     Press* press = made.get();
     node.onTouch({.pressed = [press](const Touch& touch) { return press->begin(touch); },
-                  .moved = [press](const Touch& touch) { press->follow(touch); },
-                  .released = [press](const Touch& touch) { press->end(touch); },
-                  .cancelled = [press](const Touch& touch) { press->cancel(touch); },
-                  .swallows = swallows,
-                  .press = std::move(made)});
+        .moved = [press](const Touch& touch) { press->follow(touch); },
+        .released = [press](const Touch& touch) { press->end(touch); },
+        .cancelled = [press](const Touch& touch) { press->cancel(touch); },
+        .swallows = swallows,
+        .press = std::move(made)});
 }

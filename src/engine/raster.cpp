@@ -91,7 +91,7 @@ void triangle(const Target& to, const Texture& from, const Vertex& a, const Vert
 }  // namespace
 
 void rasterQuad(std::vector<uint32_t>& pixels, int width, const Rect& clip, const Texture& from, const Vertex* corners,
-                Blend blend) {
+    Blend blend) {
     const Target to{pixels, width, clip};
     triangle(to, from, corners[0], corners[1], corners[2], blend);
     triangle(to, from, corners[0], corners[2], corners[3], blend);

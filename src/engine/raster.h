@@ -3,4 +3,4 @@
 #include "engine/painter.h"
 
 void rasterQuad(std::vector<uint32_t>& pixels, int width, const Rect& clip, const Texture& from, const Vertex* corners,
-                Blend blend);
+    Blend blend);

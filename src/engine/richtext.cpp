@@ -19,13 +19,13 @@ void RichText::addLink(std::string_view text, Color color, std::function<void()>
     if (links.empty()) {
         auto pressed = std::make_shared<const Link*>();
         onTouch({.pressed = [this, pressed](const Touch& touch) { return (*pressed = linkAt(touch.at)) != nullptr; },
-                 .released =
-                     [this, pressed](const Touch& touch) {
-                         const Link* link = linkAt(touch.at);
-                         if (!link || link != *pressed || touch.farthest > REACH) return;
-                         auto follow = link->tapped;  // it may clear the text
-                         follow();
-                     }});
+            .released =
+                [this, pressed](const Touch& touch) {
+                    const Link* link = linkAt(touch.at);
+                    if (!link || link != *pressed || touch.farthest > REACH) return;
+                    auto follow = link->tapped;  // it may clear the text
+                    follow();
+                }});
     }
     size_t start = content.size();
     addText(text, color);

@@ -25,11 +25,11 @@ static void tell(std::function<void()> f) {  // by value: it may be changed by i
 ScrollView::ScrollView(Direction direction) : inside(&add<Inside>(*this)), way(direction) {
     setClips(true);
     handler = &onTouch({.pressed = [this](const Touch& touch) { return pressed(touch); },
-                        .moved = [this](const Touch& touch) { moved(touch); },
-                        .released = [this](const Touch& touch) { ended(touch, true); },
-                        .cancelled = [this](const Touch& touch) { ended(touch, false); },
-                        .watches = true,
-                        .wheel = [this](Vec2 at, float steps) { return wheeled(at, steps); }});
+        .moved = [this](const Touch& touch) { moved(touch); },
+        .released = [this](const Touch& touch) { ended(touch, true); },
+        .cancelled = [this](const Touch& touch) { ended(touch, false); },
+        .watches = true,
+        .wheel = [this](Vec2 at, float steps) { return wheeled(at, steps); }});
 }
 
 void ScrollView::setDirection(Direction direction) { way = direction; }

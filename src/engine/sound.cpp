@@ -31,8 +31,8 @@ static Device& device() {
 
 // Loaded once; a missing file stays a silent gap.
 template <class Sound, class Load>
-static Sound* find(std::unordered_map<std::string, Sound*>& loaded, std::string_view folder, std::string_view name,
-                   Load load) {
+static Sound* find(
+    std::unordered_map<std::string, Sound*>& loaded, std::string_view folder, std::string_view name, Load load) {
     if (!device().open) return nullptr;
     auto [entry, isNew] = loaded.try_emplace(std::string(name));
     if (!isNew) return entry->second;

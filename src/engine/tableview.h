@@ -12,7 +12,7 @@ public:
     void setCells(Make make, Fill fill) {
         using Cell = typename std::invoke_result_t<Make>::element_type;
         setNodes(std::move(make),
-                 [fill = std::move(fill)](Node& cell, int index) mutable { fill(static_cast<Cell&>(cell), index); });
+            [fill = std::move(fill)](Node& cell, int index) mutable { fill(static_cast<Cell&>(cell), index); });
     }
     void setColumns(int count) { columns = count; }  // cells side by side in a row; before reload
 

@@ -222,16 +222,10 @@ bool Timeline::isPlaying() const { return state->isPlaying && !state->isPaused; 
 int Timeline::frame() const { return int(state->frame + 0.01f); }
 
 static const std::map<std::string_view, Easing>& easings() {
-    static const auto& all = *new std::map<std::string_view, Easing>{{"even", nullptr},
-                                                                     {"sine", ease::sineInOut},
-                                                                     {"in", ease::in(2)},
-                                                                     {"out", ease::out(2)},
-                                                                     {"inOut", ease::inOut(2)},
-                                                                     {"backIn", ease::backIn},
-                                                                     {"backOut", ease::backOut},
-                                                                     {"bounceIn", ease::bounceIn},
-                                                                     {"bounceOut", ease::bounceOut},
-                                                                     {"jump", [](float) { return 0.f; }}};
+    static const auto& all =
+        *new std::map<std::string_view, Easing>{{"even", nullptr}, {"sine", ease::sineInOut}, {"in", ease::in(2)},
+            {"out", ease::out(2)}, {"inOut", ease::inOut(2)}, {"backIn", ease::backIn}, {"backOut", ease::backOut},
+            {"bounceIn", ease::bounceIn}, {"bounceOut", ease::bounceOut}, {"jump", [](float) { return 0.f; }}};
     return all;
 }
 
@@ -267,7 +261,7 @@ static float readSeries(std::string_view text, float each, std::vector<KeyFrame>
     size_t digits = form.find('-', open) - open - 1, end = form.find('}', open) + 1;
     for (int i = first; i <= last; ++i)
         keys.push_back({float(i - first) * each,
-                        {{}, picture(fmt::format("{}{:0{}}{}", form.substr(0, open), i, digits, form.substr(end)))}});
+            {{}, picture(fmt::format("{}{:0{}}{}", form.substr(0, open), i, digits, form.substr(end)))}});
     return float(last - first + 1) * each;
 }
 

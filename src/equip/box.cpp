@@ -49,8 +49,8 @@ Entry entryOf(const Crystal& crystal) {
 Entry entryOf(const Goods& material) {
     auto& row = material.row();
     Entry entry{.code = row.code,
-                .item = materialItem(row, material.num),
-                .canRise = row.para.next && material.num >= row.para.need};
+        .item = materialItem(row, material.num),
+        .canRise = row.para.next && material.num >= row.para.need};
     entry.item.details = [&row] {
         if (row.para.next || row.para.lower) cls::Layer_Equipment_Compose.show(row.code);
         else Toast::show(text(109227));
@@ -74,7 +74,7 @@ public:
     Layer_Equipment_Box()
         : ScreenLayer(LAYOUT, 102350, {.closesAll = true, .help = 109185}), list(layout.find<TableView>("list")) {
         list.setCells([] { return std::make_unique<Place>(); },
-                      [this](Place& place, int index) { place.show(entries[size_t(index)]); });
+            [this](Place& place, int index) { place.show(entries[size_t(index)]); });
         for (auto tab : {"tab_equipment", "tab_materials", "tab_stones", "tab_crystals"})
             tabs.add(layout.find<Button>(tab));
         tabs.choose(Equipment);
@@ -83,17 +83,17 @@ public:
             list.setOffset({0, list.size().height - list.innerSize().height});
         };
         setTaps(layout, {{"btn_forge",
-                          [this] {
-                              close();
-                              cls::Layer_Equipment_Select.show();
-                          }},
-                         {"btn_packages",
-                          [this] {
-                              close();
-                              openNetSceneShop(4, 7);
-                          }},
-                         {"btn_crystals", [] { cls::Layer_Crystal_Tu.show(); }},
-                         {"btn_get", [this] { cls::Layer_Equipment_Get.show(int(sourceOf(tabs.chosen()))); }}});
+                             [this] {
+                                 close();
+                                 cls::Layer_Equipment_Select.show();
+                             }},
+                            {"btn_packages",
+                                [this] {
+                                    close();
+                                    openNetSceneShop(4, 7);
+                                }},
+                            {"btn_crystals", [] { cls::Layer_Crystal_Tu.show(); }},
+                            {"btn_get", [this] { cls::Layer_Equipment_Get.show(int(sourceOf(tabs.chosen()))); }}});
         equipProxy.load();
         keep(*this, {notice::REFRESH_EQUIPMENT_GOOD, notice::UPDATE_GOODS_UP_COUNT}, [this] { refresh(); });
     }

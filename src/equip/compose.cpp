@@ -142,19 +142,19 @@ private:
         const int64_t held = goodsProxy.getGoodsNum(current->code), num = combines ? held / current->para.need : held;
         if (num < 1) return Toast::show(text(-7506));
         submit({.message = combines ? "CS_EQUIPMENT_MATERIAL_INTEGRATE" : "CS_EQUIPMENT_MATERIAL_DECOMPOSING",
-                .content = {{"code", current->code}, {"num", num}},
-                .success =
-                    [combines](const Value& reply) {
-                        const char *code = combines ? "materialUpCode" : "materialDownCode",
-                                   *count = combines ? "materialUpNum" : "materialDownNum";
-                        goodsProxy.setCounts({{int(reply["code"].num()), reply["num"].num()},
-                                              {int(reply[code].num()), reply[count].num()}});
-                        Toast::show(text(combines ? 109216 : 109217));
-                    },
-                .screen = on(this, [this, combines](const Value&) {
-                    refresh();
-                    celebrate(combines ? std::vector{RESULT} : std::vector{1, 2, 3, 4});
-                })});
+            .content = {{"code", current->code}, {"num", num}},
+            .success =
+                [combines](const Value& reply) {
+                    const char *code = combines ? "materialUpCode" : "materialDownCode",
+                               *count = combines ? "materialUpNum" : "materialDownNum";
+                    goodsProxy.setCounts(
+                        {{int(reply["code"].num()), reply["num"].num()}, {int(reply[code].num()), reply[count].num()}});
+                    Toast::show(text(combines ? 109216 : 109217));
+                },
+            .screen = on(this, [this, combines](const Value&) {
+                refresh();
+                celebrate(combines ? std::vector{RESULT} : std::vector{1, 2, 3, 4});
+            })});
     }
 
     const GoodsRow* current;
@@ -181,7 +181,7 @@ public:
         for (int slot = int(ids.size()) + 1; slot <= INPUTS; ++slot)
             showSlot(slot, {}, text(109169), 0, [level = first->row().level, quality = first->quality] {
                 Alert::show2(text(109206, level, qualityName(quality)), text(105260), {},
-                             [] { cls::Layer_Equipment_Select.show(); });
+                    [] { cls::Layer_Equipment_Select.show(); });
             });
         showSlot(RESULT, pieceItem(first->row(), first->quality + 1), text(first->row().name), first->quality + 1);
     }
@@ -194,18 +194,18 @@ private:
     void act() {
         if (ids.size() < INPUTS) return Toast::show(text(-7506));
         submit({.message = "CS_EQUIPMENT_INTEGRATE",
-                .content = {{"equipIds", Value::list({ids.begin(), ids.end()})}},
-                .success =
-                    [used = ids](const Value& reply) {
-                        for (int64_t id : used) equipProxy.deleteEquipById(id);
-                        applyReply(reply, {"equip", "totalBuff", "force"});
-                    },
-                .screen = on(this, [this](const Value& reply) {
-                    const Equip* made = equipProxy.getEquipById(reply["equip"]["id"].num());
-                    if (made) showPiece(RESULT, *made);
-                    layout.find("btn_act").setVisible(false);
-                    celebrate({RESULT}, [this] { close(); });
-                })});
+            .content = {{"equipIds", Value::list({ids.begin(), ids.end()})}},
+            .success =
+                [used = ids](const Value& reply) {
+                    for (int64_t id : used) equipProxy.deleteEquipById(id);
+                    applyReply(reply, {"equip", "totalBuff", "force"});
+                },
+            .screen = on(this, [this](const Value& reply) {
+                const Equip* made = equipProxy.getEquipById(reply["equip"]["id"].num());
+                if (made) showPiece(RESULT, *made);
+                layout.find("btn_act").setVisible(false);
+                celebrate({RESULT}, [this] { close(); });
+            })});
     }
 
     std::vector<int64_t> ids;  // of the pieces that go into it

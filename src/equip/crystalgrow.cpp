@@ -51,7 +51,7 @@ public:
     explicit Layer_CrystalUpgrade(int64_t id)
         : ScreenLayer(LAYOUT, 102104, {.closesAll = true}), id(id), list(layout.find<TableView>("list")) {
         list.setCells([] { return std::make_unique<FoodRow>(); },
-                      [this](FoodRow& row, int index) { row.show(foods[size_t(index)]); });
+            [this](FoodRow& row, int index) { row.show(foods[size_t(index)]); });
         setTaps(layout, {{"btn_feed", [this] { feed(); }, "sound23"}});
         refresh();
     }
@@ -64,14 +64,14 @@ private:
         const bool isBest = !row.para.next;
         layout.find("item").removeChildren();
         layout.find("item").add<ItemCell>(crystalItem(row));
-        setTexts(layout, {{"txt_name", row.name.id},
-                          {"txt_exp", isBest ? "" : fmt::format("{}/{}", crystal->exp, row.para.need)},
-                          {"txt_level", fmt::format("{} LV.{}", text(105455), row.para.quality + 1)},
-                          {"txt_next", isBest ? "MAX" : fmt::format("{} LV.{}", text(102176), row.para.quality + 2)}});
+        setTexts(layout,
+            {{"txt_name", row.name.id}, {"txt_exp", isBest ? "" : fmt::format("{}/{}", crystal->exp, row.para.need)},
+                {"txt_level", fmt::format("{} LV.{}", text(105455), row.para.quality + 1)},
+                {"txt_next", isBest ? "MAX" : fmt::format("{} LV.{}", text(102176), row.para.quality + 2)}});
         layout.find<Bar>("bar_exp").setPercent(isBest ? 100 : 100 * float(crystal->exp) / float(row.para.need));
         showAttributes(layout.find("effects"), effectsOf(row));
         showAttributes(layout.find("next_effects"),
-                       isBest ? std::vector<Attribute>() : effectsOf(config::tempGoods[row.para.next]));
+            isBest ? std::vector<Attribute>() : effectsOf(config::tempGoods[row.para.next]));
         layout.find<Button>("btn_feed").setEnabled(!isBest);
         layout.find<Button>("btn_feed").setBright(!isBest);
         findFood();
@@ -106,18 +106,18 @@ private:
         }
         if (eaten.empty() && used.empty()) return Toast::show(text(122710));
         submit({.message = "CS_EQUIPMENT_CRYSTAL_UPGRADE",
-                .content = {{"id", id}, {"crystals", Value::map(eaten)}, {"stones", Value::map(used)}},
-                .keys = {"totalBuff", "force"},
-                .success =
-                    [=, id = id](const Value& reply) {
-                        for (auto& [crystal, num] : crystals) equipProxy.deleteCrystal(crystal, num);
-                        goodsProxy.setCounts(stones);
-                        equipProxy.updateCrystal(id, reply["crystal"]);
-                    },
-                .screen = on(this, [this](const Value& reply) {
-                    id = reply["crystal"]["id"].num();
-                    refresh();
-                })});
+            .content = {{"id", id}, {"crystals", Value::map(eaten)}, {"stones", Value::map(used)}},
+            .keys = {"totalBuff", "force"},
+            .success =
+                [=, id = id](const Value& reply) {
+                    for (auto& [crystal, num] : crystals) equipProxy.deleteCrystal(crystal, num);
+                    goodsProxy.setCounts(stones);
+                    equipProxy.updateCrystal(id, reply["crystal"]);
+                },
+            .screen = on(this, [this](const Value& reply) {
+                id = reply["crystal"]["id"].num();
+                refresh();
+            })});
     }
 
     int64_t id;

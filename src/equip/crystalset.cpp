@@ -15,7 +15,7 @@ public:
         : FormPopup(LAYOUT), piece(piece), socket(socket), list(layout.find<TableView>("list")) {
         findCrystals();
         list.setCells([] { return std::make_unique<FormNode>(LAYOUT, "place"); },
-                      [this](FormNode& place, int index) { fill(place, *crystals[size_t(index)]); });
+            [this](FormNode& place, int index) { fill(place, *crystals[size_t(index)]); });
         constexpr float HEIGHT = 156;
         list.reload(crystals.size(), HEIGHT);
         layout.find("txt_empty").setVisible(crystals.empty());
@@ -65,15 +65,15 @@ private:
         auto before = equip->crystals.find(socket);
         const int64_t freed = before == equip->crystals.end() ? 0 : before->second;
         submit({.message = takesOut ? "CS_EQUIPMENT_CRYSTAL_REMOVE" : "CS_EQUIPMENT_CRYSTAL_INLAY",
-                .content = {{"id", piece}, {"pos", socket + 1}, {"crystalId", chosen}},
-                .keys = {"totalBuff", "force"},
-                .success =
-                    [freed, set = takesOut ? 0 : chosen](const Value& reply) {
-                        equipProxy.updateCrystalState(freed, 0);
-                        equipProxy.updateCrystalState(set, 1);
-                        applyReply(reply, {"equip"});
-                    },
-                .screen = on(this, [this](const Value&) { close(); })});
+            .content = {{"id", piece}, {"pos", socket + 1}, {"crystalId", chosen}},
+            .keys = {"totalBuff", "force"},
+            .success =
+                [freed, set = takesOut ? 0 : chosen](const Value& reply) {
+                    equipProxy.updateCrystalState(freed, 0);
+                    equipProxy.updateCrystalState(set, 1);
+                    applyReply(reply, {"equip"});
+                },
+            .screen = on(this, [this](const Value&) { close(); })});
     }
 
     const int64_t piece;

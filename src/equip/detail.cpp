@@ -34,12 +34,12 @@ public:
         layout.find("btn_forge").remove();
         const std::string sound = "sound23";
         setTaps(layout, {{"btn_wear", [this] { changeWorn(id, on(this, [this] { close(); })); }, sound},
-                         {"btn_refine", [this] { refine(); }, sound},
-                         {"btn_dismantle", [this] { leadTo(cls::Layer_Equipment_Analysis); }, sound},
-                         {"btn_combine", [this] { combine(); }, sound}});
+                            {"btn_refine", [this] { refine(); }, sound},
+                            {"btn_dismantle", [this] { leadTo(cls::Layer_Equipment_Analysis); }, sound},
+                            {"btn_combine", [this] { combine(); }, sound}});
         keep(*this, {notice::REFRESH_EQUIPMENT_GOOD}, [this] { refresh(); });
-        Request::send("CS_EQUIPMENT_INFO", {{"id", id}},
-                      {.success = [](const Value& reply) { applyReply(reply, {"equip"}); }});
+        Request::send(
+            "CS_EQUIPMENT_INFO", {{"id", id}}, {.success = [](const Value& reply) { applyReply(reply, {"equip"}); }});
     }
 
 private:

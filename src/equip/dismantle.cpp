@@ -22,14 +22,14 @@ public:
 private:
     void dismantle() {
         submit({.message = "CS_EQUIPMENT_DECOMPOSING",
-                .content = {{"id", id}},
-                .success =
-                    [](const Value& reply) {
-                        equipProxy.deleteEquipById(reply["id"].num());
-                        proxy::goodsProxy.addGoods(reply["fuseMaterials"]);
-                        showPopup<PopupGoodsList>(reply["fuseMaterials"]);
-                    },
-                .screen = on(this, [this](const Value&) { close(); })});
+            .content = {{"id", id}},
+            .success =
+                [](const Value& reply) {
+                    equipProxy.deleteEquipById(reply["id"].num());
+                    proxy::goodsProxy.addGoods(reply["fuseMaterials"]);
+                    showPopup<PopupGoodsList>(reply["fuseMaterials"]);
+                },
+            .screen = on(this, [this](const Value&) { close(); })});
     }
 
     const int64_t id;

@@ -29,20 +29,20 @@ public:
         const int level = proxy::buildingProxy.getLevel(building::blacksmith);
         steel = forge::steel(target, level);
         layout.find("item").add<ItemCell>(pieceItem(target, 0));
-        setTexts(layout,
-                 {{"txt_name", nameOf(target)}, {"txt_time", SystemProxy::format(forge::seconds(target, level))}});
+        setTexts(
+            layout, {{"txt_name", nameOf(target)}, {"txt_time", SystemProxy::format(forge::seconds(target, level))}});
         setTaps(layout, {{"btn_storage",
-                          [this] {
-                              close();
-                              cls::Layer_Equipment_Box.show();
-                          }},
-                         {"btn_packages",
-                          [this] {
-                              close();
-                              openNetSceneShop(4, 7);
-                          }},
-                         {"btn_steel", [] { cls::Layer_Equipment_Steel.show(); }, "sound23"},
-                         {"btn_forge", [this] { order(); }, "sound23"}});
+                             [this] {
+                                 close();
+                                 cls::Layer_Equipment_Box.show();
+                             }},
+                            {"btn_packages",
+                                [this] {
+                                    close();
+                                    openNetSceneShop(4, 7);
+                                }},
+                            {"btn_steel", [] { cls::Layer_Equipment_Steel.show(); }, "sound23"},
+                            {"btn_forge", [this] { order(); }, "sound23"}});
         for (int quality = 0; quality <= 5; ++quality) {
             auto& button = layout.find<Button>(fmt::format("quality_{}", quality + 1));
             button.setTitle(qualityName(quality));
@@ -96,15 +96,15 @@ private:
         const int code = materials[index];
         const int64_t held = goodsProxy.getGoodsNum(code);
         setTexts(slot, {{"txt_slot", config::DB_tempMaterialtype[need.type].code.id},
-                        {"txt_count", fmt::format("{}/{}", held, need.count)}});
+                           {"txt_count", fmt::format("{}/{}", held, need.count)}});
         slot.find<Text>("txt_count").setColor(held < need.count ? COLOR_RED : COLOR_GREEN);
         if (code) slot.find("item").add<ItemCell>(materialItem(config::tempGoods[code], 0));
         slot.find("img_add").setVisible(!code);
         press(slot, [this, index] {
             pickMaterial(target.makematerials[index], on(this, [this, index](int code) {
-                             materials[index] = code;
-                             refresh();
-                         }));
+                materials[index] = code;
+                refresh();
+            }));
         });
     }
 
@@ -117,9 +117,9 @@ private:
         setTexts(slot, {{"txt_slot", piece ? text(piece->row().name) : text(109248)}, {"txt_count", levels}});
         press(slot, [this] {
             pickPiece(target, on(this, [this](int64_t id) {
-                          earlier = id;
-                          refresh();
-                      }));
+                earlier = id;
+                refresh();
+            }));
         });
     }
 
@@ -133,18 +133,17 @@ private:
         layout.find("btn_forge").setVisible(isFull);
         setTexts(layout, {{"txt_chances", isFull ? 109250 : 109251}});
         const Equip* piece = equipProxy.getEquipById(earlier);
-        const Value content{{"materialCodes", chosenMaterials()},
-                            {"equipQuality", piece ? piece->quality : -1},
-                            {"type", int(piece && piece->row().level == target.level)}};
+        const Value content{{"materialCodes", chosenMaterials()}, {"equipQuality", piece ? piece->quality : -1},
+            {"type", int(piece && piece->row().level == target.level)}};
         const std::string now = isFull ? content.json() : "";
         if (now == asked) return;
         asked = now;
         showChances({});
         if (!isFull) return;
-        Request::send("CS_EQUIPMENT_GET_MANUFACTURE_RATE", content,
-                      {.screen = on(this, [this, now](const Value& reply) {
-                           if (now == asked) showChances(reply["rates"]);
-                       })});
+        Request::send(
+            "CS_EQUIPMENT_GET_MANUFACTURE_RATE", content, {.screen = on(this, [this, now](const Value& reply) {
+                if (now == asked) showChances(reply["rates"]);
+            })});
     }
 
     void showChances(const Value& rates) {
@@ -153,17 +152,17 @@ private:
 
     void order() {
         submit({.message = "CS_EQUIPMENT_MANUFACTURE",
-                .content = {{"materialCodes", chosenMaterials()}, {"code", target.code}, {"needEquipId", earlier}},
-                .keys = {"steel", "smithy", "totalBuff", "force"},
-                .success =
-                    [used = earlier](const Value& reply) {
-                        equipProxy.deleteEquipById(used);
-                        goodsProxy.removeGoodsList(reply["changeGoods"]);
-                    },
-                .screen = on(this, [](const Value& reply) {
-                    closeAllLayers();
-                    fire(notice::REFRESH_EQUIPMENT_FORGE, {{"buildingInfo", reply["smithy"]}, {"notShowFinger", true}});
-                })});
+            .content = {{"materialCodes", chosenMaterials()}, {"code", target.code}, {"needEquipId", earlier}},
+            .keys = {"steel", "smithy", "totalBuff", "force"},
+            .success =
+                [used = earlier](const Value& reply) {
+                    equipProxy.deleteEquipById(used);
+                    goodsProxy.removeGoodsList(reply["changeGoods"]);
+                },
+            .screen = on(this, [](const Value& reply) {
+                closeAllLayers();
+                fire(notice::REFRESH_EQUIPMENT_FORGE, {{"buildingInfo", reply["smithy"]}, {"notShowFinger", true}});
+            })});
     }
 
     const EquipRow& target;

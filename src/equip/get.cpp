@@ -45,10 +45,8 @@ std::vector<Source> sourcesOf(EquipSource what, int material) {
             if (material >= FIRST_SPECIAL) return {world(huntFor(material))};
             return {site(109170, "build", workshop::SITE), world(109204), world(105810), shop};
         case EquipSource::Steel:
-            return {site(102319, "wish", FOUNTAIN),
-                    {101306, "mission", [] { cls::SceneTask.push(2); }},
-                    {185005, "gift", [] { cls::Layer_Black_Store.show(); }},
-                    shop};
+            return {site(102319, "wish", FOUNTAIN), {101306, "mission", [] { cls::SceneTask.push(2); }},
+                {185005, "gift", [] { cls::Layer_Black_Store.show(); }}, shop};
         case EquipSource::Equipment: return {{122252, "army", [] { cls::SceneTimeArray.push(); }}, world(108655)};
     }
     return {};

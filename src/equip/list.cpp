@@ -25,7 +25,7 @@ void addPieceRow(ListView& list, const EquipRow& piece, int quality) {
     row.find("img_ready").setVisible(equipProxy.getEquipCanProduct(piece));
     showAttributes(row.find("attributes"), attributesOf(piece, quality));
     press(row, {.slack = 20},
-          [code = piece.code] { equipProxy.load([code] { cls::Layer_Equipment_Forge.show(code); }); });
+        [code = piece.code] { equipProxy.load([code] { cls::Layer_Equipment_Forge.show(code); }); });
 }
 
 namespace {
@@ -56,8 +56,8 @@ private:
         row.setName(fmt::format("set_{}", int(set.setcode)));
         row.find("item").add<ItemCell>(Item{.picture = "equipcombin/" + set.pic + ".png", .color = BEST + 1});
         row.find("img_marked").setVisible(set.level == marked);
-        setTexts(row, {{"txt_name", fmt::format("{} lv.{}", text(set.setcode), set.level)},
-                       {"txt_effect", set.effectsdes.id}});
+        setTexts(row,
+            {{"txt_name", fmt::format("{} lv.{}", text(set.setcode), set.level)}, {"txt_effect", set.effectsdes.id}});
         auto bonuses = bonusesOf(set, BEST);
         for (size_t i = 0; i < bonuses.size(); ++i) bonuses[i].name = text(TWO_PIECES + int(i)) + bonuses[i].name;
         showAttributes(row.find("bonuses"), bonuses);
@@ -76,15 +76,15 @@ private:
     void takeGift() {
         if (userProxy.equipSetEveryDayGift != 1) return;
         submit({.message = "CS_GET_EQUIPSET_DAY_REWARD",
-                .success =
-                    [](const Value& reply) {
-                        proxy::goodsProxy.addGoods(reply["reward"]);
-                        userProxy.equipSetEveryDayGift = 0;
-                    },
-                .screen = on(this, [this](const Value& reply) {
-                    collectGoodsAnimal(reply["reward"], true);
-                    showGift();
-                })});
+            .success =
+                [](const Value& reply) {
+                    proxy::goodsProxy.addGoods(reply["reward"]);
+                    userProxy.equipSetEveryDayGift = 0;
+                },
+            .screen = on(this, [this](const Value& reply) {
+                collectGoodsAnimal(reply["reward"], true);
+                showGift();
+            })});
     }
 
     ListView& list;

@@ -20,7 +20,7 @@ public:
         for (Value record : of)
             if (isWorn(record)) others.push_back(read<Equip>(record));
         setTaps(*this,
-                {{"btn_effects", [this] { cls::Layer_EquipmentSetEffect.show(EquipProxy::getSetEffects(worn())); }}});
+            {{"btn_effects", [this] { cls::Layer_EquipmentSetEffect.show(EquipProxy::getSetEffects(worn())); }}});
         if (isOwn) equipProxy.load();
         keep(*this, {notice::REFRESH_EQUIPMENT_GOOD, notice::UPDATE_GOODS_UP_COUNT}, [this] { refresh(); });
     }
@@ -63,8 +63,8 @@ private:
         slot.find("img_part").setVisible(isOpen);
         if (isOpen) slot.find<Image>("img_part").setPicture(fmt::format("ui/{}.png", PICTURES[part - 1]));
         slot.find("glow").setVisible(piece && std::ranges::any_of(sets, [&](auto& set) {
-                                         return set.setcode == piece->row().setcode && set.quality == piece->quality;
-                                     }));
+            return set.setcode == piece->row().setcode && set.quality == piece->quality;
+        }));
         if (piece) slot.find("item").add<ItemCell>(pieceItem(*piece));
         slot.find("img_add").setVisible(isOwn && !piece && isOpen && ownsAny(part));
         if (isOwn && !piece && isOpen) setBadge(slot, canForge(part));
@@ -72,8 +72,8 @@ private:
     }
 
     static bool ownsAny(int part) {
-        return std::ranges::any_of(equipProxy.getMyEquipData(),
-                                   [&](auto* piece) { return piece->row().equiptype == part; });
+        return std::ranges::any_of(
+            equipProxy.getMyEquipData(), [&](auto* piece) { return piece->row().equiptype == part; });
     }
     static bool canForge(int part) {
         auto can = [](auto* piece) { return equipProxy.getEquipCanProduct(*piece); };

@@ -23,10 +23,10 @@ public:
         showPower(layout, piece);
         showAttributes(layout.find("attributes"), attributesOf(piece));
         setTaps(layout,
-                {{"btn_wear", [this] { wear(); }, "sound23"},
-                 {"btn_share",
-                  [this] { share(Ear::Alliance, "equipSend|" + this->record.json(), on(this, [this] { close(); })); },
-                  "sound23"}});
+            {{"btn_wear", [this] { wear(); }, "sound23"},
+                {"btn_share",
+                    [this] { share(Ear::Alliance, "equipSend|" + this->record.json(), on(this, [this] { close(); })); },
+                    "sound23"}});
 
         panel.setVisible(false);
         layout.timeline().play("forge", {.event = [this](std::string_view name) { happen(name); }});
@@ -50,15 +50,15 @@ private:
         const bool isLast = name == "last";
         Audio::playEffect(isLast ? "sound47" : "sound13");
         layout.find("sparks").add<Particles>(Particles::Style{.number = isLast ? 60 : 25,
-                                                              .duration = 0.06f,
-                                                              .life = {0.5f, 0.2f},
-                                                              .x = {0, 30},
-                                                              .angle = {90, 80},
-                                                              .speed = {isLast ? 420.f : 280.f, 140},
-                                                              .pullY = -700,
-                                                              .size = {12, 6},
-                                                              .color = {255, 210, 110, 255},
-                                                              .endColor = {230, 70, 20, 0}});
+            .duration = 0.06f,
+            .life = {0.5f, 0.2f},
+            .x = {0, 30},
+            .angle = {90, 80},
+            .speed = {isLast ? 420.f : 280.f, 140},
+            .pullY = -700,
+            .size = {12, 6},
+            .color = {255, 210, 110, 255},
+            .endColor = {230, 70, 20, 0}});
     }
 
     void wear() {

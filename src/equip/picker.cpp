@@ -14,10 +14,10 @@ public:
         setTexts(layout, {{"txt_title", title}});
         auto& list = layout.find<TableView>("list");
         list.setCells([] { return std::make_unique<ItemCell>(Item{}, true); },
-                      [this](ItemCell& cell, int index) {
-                          cell.show(this->items[size_t(index)]);
-                          cell.setName(fmt::format("choice_{}", index));
-                      });
+            [this](ItemCell& cell, int index) {
+                cell.show(this->items[size_t(index)]);
+                cell.setName(fmt::format("choice_{}", index));
+            });
         constexpr float HEIGHT = 160;
         list.reload(this->items.size(), HEIGHT);
         layout.find("txt_empty").setVisible(this->items.empty());

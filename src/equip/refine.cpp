@@ -20,8 +20,8 @@ constexpr int FREE = 2;  // a day
 class Layer_Equipment_Wash : public FormPopup {
 public:
     explicit Layer_Equipment_Wash(int64_t id) : FormPopup(LAYOUT), id(id) {
-        setTaps(layout,
-                {{"btn_refine", [this] { refine(); }, "sound23"}, {"btn_keep", [this] { keepNew(); }, "sound23"}});
+        setTaps(
+            layout, {{"btn_refine", [this] { refine(); }, "sound23"}, {"btn_keep", [this] { keepNew(); }, "sound23"}});
         keep(*this, {notice::REFRESH_EQUIPMENT_GOOD}, [this] { refresh(); });
     }
 
@@ -32,7 +32,7 @@ private:
         layout.find("item").removeChildren();
         layout.find("item").add<ItemCell>(pieceItem(*piece));
         setTexts(layout, {{"txt_name", nameOf(piece->row())},
-                          {"txt_free", text(105876) + std::to_string(std::max(0, FREE - global.equipFreeTime))}});
+                             {"txt_free", text(105876) + std::to_string(std::max(0, FREE - global.equipFreeTime))}});
         layout.find<Text>("txt_name").setColor(qualityColor(piece->quality + 1));
         layout.find<Button>("btn_keep").setEnabled(!piece->refineBuffs.empty());
         layout.find<Button>("btn_keep").setBright(!piece->refineBuffs.empty());
@@ -49,10 +49,9 @@ private:
         std::string range;
         for (auto& each : piece.row().bufflist[size_t(piece.quality)])
             if (each.buff == buff) range = buffValue(buff, each.low, false) + "~" + buffValue(buff, each.high, false);
-        setTexts(row, {{"txt_attribute", config::tempBuffList[buff].name.id},
-                       {"txt_range", range},
-                       {"txt_now", buffValue(buff, value, false)},
-                       {"txt_new", isDrawn ? buffValue(buff, drawn->second, false) : "-"}});
+        setTexts(row, {{"txt_attribute", config::tempBuffList[buff].name.id}, {"txt_range", range},
+                          {"txt_now", buffValue(buff, value, false)},
+                          {"txt_new", isDrawn ? buffValue(buff, drawn->second, false) : "-"}});
         row.find("img_change").setVisible(isDrawn && drawn->second != value);
         if (isDrawn) {
             const bool rises = drawn->second > value;
@@ -80,23 +79,23 @@ private:
         std::vector<Value> codes;
         for (int buff : chosen) codes.push_back(Value(std::to_string(buff)));
         submit({.message = "CS_EQUIPMENT_FORGING",
-                .content = {{"id", id}, {"refineBuffCodes", Value::list(codes)}},
-                .keys = {"gold"},
-                .success =
-                    [](const Value& reply) {
-                        global.equipFreeTime = int(reply["refineInfo"]["refineNum"].num());
-                        applyReply(reply, {"equip"});
-                    },
-                .screen = on(this, [this](const Value&) {
-                    chosen.clear();
-                    refresh();
-                })});
+            .content = {{"id", id}, {"refineBuffCodes", Value::list(codes)}},
+            .keys = {"gold"},
+            .success =
+                [](const Value& reply) {
+                    global.equipFreeTime = int(reply["refineInfo"]["refineNum"].num());
+                    applyReply(reply, {"equip"});
+                },
+            .screen = on(this, [this](const Value&) {
+                chosen.clear();
+                refresh();
+            })});
     }
 
     void keepNew() {
         submit({.message = "CS_EQUIPMENT_REFINE_REPLACE",
-                .content = {{"id", id}},
-                .keys = {"equip", "totalBuff", "force"}});
+            .content = {{"id", id}},
+            .keys = {"equip", "totalBuff", "force"}});
     }
 
     const int64_t id;

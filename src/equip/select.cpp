@@ -15,11 +15,10 @@ public:
         auto& slider =
             layout.find("cards").add<TouchSlider>(cards, [](int page) { cls::Layer_Equipment_Part.show(page); });
         setTaps(layout, {{"btn_left", [&slider] { slider.leftMove(); }},
-                         {"btn_right", [&slider] { slider.rightMove(); }},
-                         {"btn_storage", [this] {
-                              close();
-                              cls::Layer_Equipment_Box.show();
-                          }}});
+                            {"btn_right", [&slider] { slider.rightMove(); }}, {"btn_storage", [this] {
+                                                                                   close();
+                                                                                   cls::Layer_Equipment_Box.show();
+                                                                               }}});
         proxy::equipProxy.load();
     }
 };

@@ -17,12 +17,12 @@ void use(const Goods& goods) {
     const int code = goods.code;
     auto melt = [code](int64_t num) {
         submit({.message = "Use_Goods",
-                .content = {{"id", 0}, {"code", code}, {"num", num}},
-                .keys = {"steel"},
-                .success = [code](const Value& reply) {
-                    applyGoods(reply);
-                    Toast::show(text(104913, text(config::tempGoods[code].name)));
-                }});
+            .content = {{"id", 0}, {"code", code}, {"num", num}},
+            .keys = {"steel"},
+            .success = [code](const Value& reply) {
+                applyGoods(reply);
+                Toast::show(text(104913, text(config::tempGoods[code].name)));
+            }});
     };
     if (goods.num == 1) return melt(1);
     cls::GoodsUseItem.show(code, int(goods.num), [melt](const Value& chosen) { melt(chosen["useNum"].num()); });
@@ -33,9 +33,9 @@ public:
     Layer_Equipment_Steel()
         : ScreenLayer("layout/ForgeSteel.csb", 102212, {.closesAll = true}), list(layout.find<TableView>("list")) {
         list.setCells([] { return std::make_unique<BuyGoodsItem>(); },
-                      [this](BuyGoodsItem& row, int index) {
-                          row.show(items[size_t(index)], [goods = items[size_t(index)]] { use(goods); }, {});
-                      });
+            [this](BuyGoodsItem& row, int index) {
+                row.show(items[size_t(index)], [goods = items[size_t(index)]] { use(goods); }, {});
+            });
         setTaps(layout, {{"btn_get", [] { cls::Layer_Equipment_Get.show(int(EquipSource::Steel)); }}});
         keep(*this, {notice::UPDATE_GOODS_UP_COUNT}, [this] {
             constexpr float HEIGHT = 152;

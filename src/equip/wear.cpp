@@ -18,7 +18,7 @@ static int64_t gainOf(const Equip& piece) {
 void showPower(const Node& in, const Equip& piece) {
     const int64_t gain = piece.state == 1 ? 0 : gainOf(piece);
     setTexts(in, {{"txt_power", std::to_string(equipProxy.getPower(piece))},
-                  {"txt_change", gain ? fmt::format("({:+})", gain) : ""}});
+                     {"txt_change", gain ? fmt::format("({:+})", gain) : ""}});
     in.find<Text>("txt_change").setColor(gain > 0 ? COLOR_GREEN : COLOR_RED);
 }
 
@@ -29,14 +29,14 @@ void changeWorn(int64_t id, std::function<void()> then) {
     const int64_t change = isWorn ? -equipProxy.getPower(*piece) : gainOf(*piece);
     Alert::showLoading();
     Request::send(isWorn ? "CS_EQUIPMENT_TAKE_OFF" : "CS_EQUIPMENT_PUT_ON", {{"id", id}},
-                  {.success =
-                       [](const Value& reply) {
-                           applyReply(reply, {"totalBuff", "equip", "oldEquip", "force"});
-                       },
-                   .screen =
-                       [=](const Value&) {
-                           Toast::show(text(isWorn ? -7502 : 109198));
-                           if (change) addPowerAnimal(change);
-                           if (then) then();
-                       }});
+        {.success =
+                [](const Value& reply) {
+                    applyReply(reply, {"totalBuff", "equip", "oldEquip", "force"});
+                },
+            .screen =
+                [=](const Value&) {
+                    Toast::show(text(isWorn ? -7502 : 109198));
+                    if (change) addPowerAnimal(change);
+                    if (then) then();
+                }});
 }

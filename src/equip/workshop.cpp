@@ -23,12 +23,12 @@ constexpr const char* LAYOUT = "layout/Workshop.csb";
 
 void send(std::string_view message, const Value& content = {}) {
     submit({.message = std::string(message),
-            .content = content,
-            .keys = {"gold", "workshop"},
-            .success = [](const Value& reply) {
-                fire(notice::REFRESH_WORKSHOP, {{"buildingInfo", reply["workshop"]}});
-                fire(notice::REFRESH_WORKSHOP_LISTVIEW, {{"building", reply["workshop"]}});
-            }});
+        .content = content,
+        .keys = {"gold", "workshop"},
+        .success = [](const Value& reply) {
+            fire(notice::REFRESH_WORKSHOP, {{"buildingInfo", reply["workshop"]}});
+            fire(notice::REFRESH_WORKSHOP_LISTVIEW, {{"building", reply["workshop"]}});
+        }});
 }
 
 // Its price falls with the time left.
@@ -41,13 +41,13 @@ public:
                               send("CS_WORKSHOP_COMPLETE_MATERIAL");
                           }}});
         countdown(layout.find<Text>("text_timer"), {.end = end,
-                                                    .write =
-                                                        [this](int64_t seconds) {
-                                                            const int64_t gold = GoldProxy::calculateGold(seconds);
-                                                            setTexts(layout, {{"text_gold", std::to_string(gold)}});
-                                                            return text(108659) + SystemProxy::format(seconds);
-                                                        },
-                                                    .ended = [this] { close(); }});
+                                                       .write =
+                                                           [this](int64_t seconds) {
+                                                               const int64_t gold = GoldProxy::calculateGold(seconds);
+                                                               setTexts(layout, {{"text_gold", std::to_string(gold)}});
+                                                               return text(108659) + SystemProxy::format(seconds);
+                                                           },
+                                                       .ended = [this] { close(); }});
     }
 };
 
@@ -69,11 +69,11 @@ public:
         };
         qualities.choose(0);
         setTaps(layout, {{"btn_storage",
-                          [this] {
-                              close();
-                              cls::Layer_Equipment_Box.show();
-                          }},
-                         {"btn_hurry", [this] { hurry(); }}});
+                             [this] {
+                                 close();
+                                 cls::Layer_Equipment_Box.show();
+                             }},
+                            {"btn_hurry", [this] { hurry(); }}});
         keep(*this, {notice::REFRESH_WORKSHOP_LISTVIEW}, [this] { refresh(); });
     }
 
@@ -104,25 +104,25 @@ private:
                               tell(cell, line);
                               return true;
                           },
-                      .moved =
-                          [this, &cell, line, home](const Touch& touch) {
-                              cell.setPosition(home + touch.at - touch.start);
-                              tell(cell, line);
-                          },
-                      .released =
-                          [this, &cell, line, home](const Touch& touch) {
-                              if (layout.find("anvil").covers(touch.at))
-                                  send("CS_WORKSHOP_ADD_MATERIAL", {{"code", rowOf(line, qualities.chosen()).code}});
-                              putBack(cell, home);
-                          },
-                      .cancelled = [this, &cell, home](const Touch&) { putBack(cell, home); }});
+            .moved =
+                [this, &cell, line, home](const Touch& touch) {
+                    cell.setPosition(home + touch.at - touch.start);
+                    tell(cell, line);
+                },
+            .released =
+                [this, &cell, line, home](const Touch& touch) {
+                    if (layout.find("anvil").covers(touch.at))
+                        send("CS_WORKSHOP_ADD_MATERIAL", {{"code", rowOf(line, qualities.chosen()).code}});
+                    putBack(cell, home);
+                },
+            .cancelled = [this, &cell, home](const Touch&) { putBack(cell, home); }});
     }
 
     void tell(const Node& cell, int line) {
         constexpr float ABOVE = 84;
         const int quality = qualities.chosen();
         setTexts(tag, {{"txt_tag", rowOf(line, quality).name.id},
-                       {"txt_tag_time", SystemProxy::format(workshop::HOURS[quality] * 3600)}});
+                          {"txt_tag_time", SystemProxy::format(workshop::HOURS[quality] * 3600)}});
         tag.setVisible(true);
         const float room = wheel.size().width - tag.size().width;
         const Vec2 corner{std::clamp(cell.position().x - tag.size().width / 2, 0.f, room), cell.position().y + ABOVE};
@@ -185,7 +185,7 @@ private:
             press(row, {.slack = 20}, [] {
                 const int64_t price = workshop::placePrice(record().usedSize);  // the first costs nothing
                 Alert::show2(text(109260), text(price ? 108591 : 122044), price ? std::optional(price) : std::nullopt,
-                             [] { send("CS_WORKSHOP_BUY_POS_MATERIAL"); });
+                    [] { send("CS_WORKSHOP_BUY_POS_MATERIAL"); });
             });
     }
 

@@ -121,14 +121,12 @@ private:
         showPicture("common/Anubis.png");
         addText(text(109033));
         addText(text(109034));
-        submit({.message = "CS_GET_BLACK_KNIGHT_ACTIVE_INFO",
-                .screen = on(this, [this](const Value& reply) {
+        submit({.message = "CS_GET_BLACK_KNIGHT_ACTIVE_INFO", .screen = on(this, [this](const Value& reply) {
                     constexpr int STATES[] = {-7104, 3030413, -6001, 4300139}, READY = 1;
                     const int state = int(std::clamp<int64_t>(reply["status"].num(), 0, 3));
                     showDates(secondsDown(reply["activeStartTime"].num()), secondsDown(reply["activeEndTime"].num()));
-                    addButton("blue", 109031, [end = secondsDown(reply["nextStatusStartTime"].num())] {
-                        cls::BlackKnightLayer.show(end);
-                    });
+                    addButton("blue", 109031,
+                        [end = secondsDown(reply["nextStatusStartTime"].num())] { cls::BlackKnightLayer.show(end); });
                     addButton("green", STATES[state], [] {
                         submit({.message = "CS_START_BLACK_KNIGHT_ACTIVE"});
                     }).setEnabled(state == READY);

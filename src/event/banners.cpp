@@ -22,8 +22,8 @@ public:
         list.addRow<FormNode>("layout/Scene_Event.csb", "premium");
         for (int stage = 1; stage <= 3; ++stage) {
             Node& row = list.addRow<FormNode>("layout/Scene_Event.csb", "item");
-            setTexts(row, {{"txt_stage", text(105826, stage)},
-                           {"txt_name", int(config::tempLimitedCompetition[stage].name)}});
+            setTexts(row,
+                {{"txt_stage", text(105826, stage)}, {"txt_name", int(config::tempLimitedCompetition[stage].name)}});
             press(row, {.slack = 20}, [] { cls::PopupEventPrepare.show(); });
         }
     }

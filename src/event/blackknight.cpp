@@ -19,8 +19,8 @@ constexpr int ALLIANCE_RANK = 109036, LORD_RANK = 109037;
 
 // Gold comes as one kind of purse: the largest that the amount fills without a rest.
 Items knightReward(const Value& rewards, const Value& id) {
-    static constexpr std::pair<int, int> PURSES[] = {{1000, 200366}, {200, 200365}, {100, 200364}, {50, 200363},
-                                                     {20, 200362},   {10, 200361},  {5, 200360}};
+    static constexpr std::pair<int, int> PURSES[] = {
+        {1000, 200366}, {200, 200365}, {100, 200364}, {50, 200363}, {20, 200362}, {10, 200361}, {5, 200360}};
     const Value reward = rewards[id.text()];
     Items items;
     if (const int64_t gold = reward["gold"].num())
@@ -79,23 +79,23 @@ public:
     explicit BlackKnightLayer(int64_t end) : FormPopup(FILE_NAME), pages(layout.find("pages")) {
         if (end > proxy::now())
             countdown(layout.find<Text>("txt_time"),
-                      {.end = end, .write = [](int64_t left) { return SystemProxy::format(left) + text(109030); }});
+                {.end = end, .write = [](int64_t left) { return SystemProxy::format(left) + text(109030); }});
         tabs.add(layout.find<Button>("btn_stages"), [this]() -> Node& { return addStages(); });
         tabs.add(layout.find<Button>("btn_alliances"), [this]() -> Node& { return addRanks(true); });
         tabs.add(layout.find<Button>("btn_lords"), [this]() -> Node& { return addRanks(false); });
         Alert::showLoading();
         Request::send("CS_GET_BLACK_KNIGHT_SCORE", {}, {.screen = on(this, [this](const Value& reply) {
-                                                            scores = reply;
-                                                            load();
-                                                        })});
+            scores = reply;
+            load();
+        })});
     }
 
 private:
     void load() {
         Request::send("CS_GET_BLACK_KNIGHT_REWARDS", {}, {.screen = on(this, [this](const Value& reply) {
-                                                              offer = reply;
-                                                              tabs.choose(0);
-                                                          })});
+            offer = reply;
+            tabs.choose(0);
+        })});
     }
 
     ListView& addPage(int first, const Value& firstValue, int second, const Value& secondValue) {
@@ -104,7 +104,7 @@ private:
         page.setPlacement({{.size = Length{0, 1}}, {.size = Length{0, 1}}});
         Node& row = page.addRow(Layout::loadPart(FILE_NAME, "scores"));
         setTexts(row, {{"txt_first", fmt::format("{}: {}", text(first), firstValue.num())},
-                       {"txt_second", fmt::format("{}: {}", text(second), secondValue.num())}});
+                          {"txt_second", fmt::format("{}: {}", text(second), secondValue.num())}});
         setTaps(row, {{"btn_help", [] { Alert::showAddHelp(text(109042)); }}});
         return page;
     }
@@ -117,9 +117,9 @@ private:
             const bool hasOwn = scores["score"].num() >= own, hasAlliance = scores["unionScore"].num() >= alliance;
             Node& row = page.addRow(Layout::loadPart(FILE_NAME, "stage"));
             setTexts(row, {{"txt_stage", fmt::format("{}{}: {}", text(109038), ++number,
-                                                     text(hasOwn && hasAlliance ? 4300139 : 109039))},
-                           {"txt_own", fmt::format("{}: {}", text(109040), own)},
-                           {"txt_alliance", fmt::format("{}: {}", text(109041), alliance)}});
+                                             text(hasOwn && hasAlliance ? 4300139 : 109039))},
+                              {"txt_own", fmt::format("{}: {}", text(109040), own)},
+                              {"txt_alliance", fmt::format("{}: {}", text(109041), alliance)}});
             if (hasOwn) row.find<Image>("img_own").setPicture("ui/kit/yes.png");
             if (hasAlliance) row.find<Image>("img_alliance").setPicture("ui/kit/yes.png");
             showItems(row.find("list"), knightReward(offer["monsterRewardItems"], stage["reward"]), true);
@@ -136,23 +136,23 @@ private:
             addRank(page, title, 1, knightReward(offer["monsterRewardItems"], byId(tiers)[0]["reward"]));
         Node& buttons = page.addRow(Layout::loadPart(FILE_NAME, "buttons"));
         setTaps(
-            buttons,
-            {{"btn_rewards",
-              [this, tiers, title] {
-                  showPopup<BlackRewardListLayer>().showRewards(offer["monsterRewardItems"], tiers, title);
-              }},
-             {"btn_pastAlliances", [] { showPast("CS_GET_BLACK_KNIGHT_UNION_SCORE_RANKLIST_HISTORY", ALLIANCE_RANK); }},
-             {"btn_pastLords", [] { showPast("CS_GET_BLACK_KNIGHT_SCORE_RANKLIST_HISTORY", LORD_RANK); }}});
+            buttons, {{"btn_rewards",
+                          [this, tiers, title] {
+                              showPopup<BlackRewardListLayer>().showRewards(offer["monsterRewardItems"], tiers, title);
+                          }},
+                         {"btn_pastAlliances",
+                             [] { showPast("CS_GET_BLACK_KNIGHT_UNION_SCORE_RANKLIST_HISTORY", ALLIANCE_RANK); }},
+                         {"btn_pastLords", [] { showPast("CS_GET_BLACK_KNIGHT_SCORE_RANKLIST_HISTORY", LORD_RANK); }}});
         return page;
     }
 
     static void showPast(const char* message, int title) {
         Alert::showLoading();
         Request::send(message, {}, {.screen = on(director().running(), [title](const Value& reply) {
-                                        const Value past = reply["rankLists"];
-                                        if (!past.isList()) return Toast::show(text(4300034));
-                                        showPopup<BlackRewardListLayer>().showHistory(past, title);
-                                    })});
+            const Value past = reply["rankLists"];
+            if (!past.isList()) return Toast::show(text(4300034));
+            showPopup<BlackRewardListLayer>().showHistory(past, title);
+        })});
     }
 
     Node& pages;

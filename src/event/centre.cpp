@@ -18,7 +18,7 @@ namespace {
 void openContest(bool ofAlliances) {
     contestOf(ofAlliances)
         .open([ofAlliances] { cls::PopupEventPrepare.show(ofAlliances); },
-              on(director().running(), [ofAlliances] { cls::PopupLimitedEvent.show(ofAlliances); }));
+            on(director().running(), [ofAlliances] { cls::PopupLimitedEvent.show(ofAlliances); }));
 }
 
 void openEvent(const EventEntry& event, const Value& all) {
@@ -43,8 +43,8 @@ class SceneDailyActivity : public Screen {
 public:
     SceneDailyActivity() : Screen("layout/Layer_DailyActivity.csb", 133000), list(layout.find<ListView>("list")) {
         fill({});
-        Request::send("CS_GET_ACTIVITY_INFO", {},
-                      {.screen = on(this, [this](const Value& reply) { fill(reply["activity"]); })});
+        Request::send(
+            "CS_GET_ACTIVITY_INFO", {}, {.screen = on(this, [this](const Value& reply) { fill(reply["activity"]); })});
     }
 
 private:
@@ -85,8 +85,8 @@ private:
         else if (!event.des2) label.setText("");
         else if (!contest) label.setText(text(event.des2));
         else
-            countdown(label, {.end = contest->state.getEventEndTime(),
-                              .write = [contest](int64_t) { return contest->timeLeft(); }});
+            countdown(label,
+                {.end = contest->state.getEventEndTime(), .write = [contest](int64_t) { return contest->timeLeft(); }});
     }
 
     ListView& list;

@@ -24,8 +24,8 @@ private:
     void show() {
         const RankedEvent& state = contest.state;
         stage = contest.stage();
-        setTexts(layout, {{"txt_stage",
-                           fmt::format("{} {}", text(105835, state.getStage(), Contest::STAGES), text(stage.name))}});
+        setTexts(layout,
+            {{"txt_stage", fmt::format("{} {}", text(105835, state.getStage(), Contest::STAGES), text(stage.name))}});
         addTargets();
         addWays();
         addPrizes(contest.texts.stagePrizes, 105837, stage.prizes, true);
@@ -46,7 +46,7 @@ private:
     void addTargets() {
         Node& section = addSection("targets", contest.texts.targets, 105844);
         countdown(section.find<Text>("txt_time"),
-                  {.end = contest.state.getEventEndTime(), .write = [this](int64_t) { return contest.timeLeft(); }});
+            {.end = contest.state.getEventEndTime(), .write = [this](int64_t) { return contest.timeLeft(); }});
         section.find<Bar>("bar").setPercent(progress());
         for (size_t i = 0; i < std::min<size_t>(3, stage.scores.size()); ++i) {
             Node& target = section.find(fmt::format("target_{}", i + 1));
@@ -76,12 +76,12 @@ private:
         Node& section = addSection(ofStage ? "stage_prizes" : "final_prizes", title, help);
         setTexts(section, {{"txt_place", text(105828, 1)}, {"btn_prizes", title}});
         if (!prizes.empty()) showItems(section.find("prizes"), itemsOf(prizes[0]));
-        setTaps(section,
-                {{"btn_prizes", [this, ofStage] { cls::PopupEventReward.show(contest.isOfAlliances, ofStage); }}});
+        setTaps(
+            section, {{"btn_prizes", [this, ofStage] { cls::PopupEventReward.show(contest.isOfAlliances, ofStage); }}});
         if (ofStage) return;
         setTexts(section, {{"btn_history", contest.texts.history}});
         setTaps(section, {{"btn_stages", [this] { contest.openStageRanks(); }},
-                          {"btn_history", [this] { contest.openTotalRanks(); }}});
+                             {"btn_history", [this] { contest.openTotalRanks(); }}});
     }
 
     // The three figures lead to where they are told.

@@ -99,7 +99,7 @@ public:
         addButton(isTaken   ? text(101226)
                   : isReady ? text(133005)
                             : claim.goTitle,
-                  isReady ? claim.claim : claim.go)
+            isReady ? claim.claim : claim.go)
             .setEnabled(!isTaken);
         fit();
     }
@@ -113,8 +113,8 @@ public:
     explicit PopupEventPrepare(bool ofAlliances) : FormPopup("layout/Layer_EventPrepare.csb") {
         const Contest& contest = contestOf(ofAlliances);
         setTexts(layout, {{"txt_title", contest.texts.title}, {"txt_about", contest.texts.description}});
-        countdown(layout.find<Text>("txt_time"), {.end = contest.state.getEventEndTime(),
-                                                  .write = [&contest](int64_t) { return contest.timeLeft(); }});
+        countdown(layout.find<Text>("txt_time"),
+            {.end = contest.state.getEventEndTime(), .write = [&contest](int64_t) { return contest.timeLeft(); }});
         showItems(layout.find("prizes"), prizes(contest), true);
     }
 

@@ -11,12 +11,11 @@ using proxy::eventProxy;
 
 const Contest& contestOf(bool alliances) {
     static const Contest lords{.code = 50000,
-                               .isOfAlliances = false,
-                               .state = eventProxy,
-                               .messages = {"Event_Get_Score", "Event_Get_Stage_Rank", "Event_Get_Total_Rank"},
-                               .texts = {105842, 105809, 105843, 105821, 105822, 105827, 105836}};
-    static const Contest ofAlliances{
-        .code = 60000,
+        .isOfAlliances = false,
+        .state = eventProxy,
+        .messages = {"Event_Get_Score", "Event_Get_Stage_Rank", "Event_Get_Total_Rank"},
+        .texts = {105842, 105809, 105843, 105821, 105822, 105827, 105836}};
+    static const Contest ofAlliances{.code = 60000,
         .isOfAlliances = true,
         .state = proxy::allianceEventProxy,
         .messages = {"Alliance_Event_Get_Score", "Alliance_Event_Get_Stage_Rank", "Alliance_Event_Get_Total_Rank"},
@@ -66,23 +65,22 @@ void Contest::open(std::function<void()> ahead, std::function<void()> running) c
         if (!state.getStage()) return ahead();
         Alert::showLoading();
         Request::send(messages.scores, {},
-                      {.success = [this](const Value& reply) { state.setScores(reply); },
-                       .screen = [running](const Value&) { running(); }});
+            {.success = [this](const Value& reply) { state.setScores(reply); },
+                .screen = [running](const Value&) { running(); }});
     });
 }
 
 void Contest::openStageRanks() const {
     Alert::showLoading();
-    Request::send(
-        messages.stageRanks, {},
+    Request::send(messages.stageRanks, {},
         {.success = [this](const Value& reply) { state.stageLordRank = reply; },
-         .screen = on(director().running(), [this](const Value&) { cls::PopupEventStageRank.show(isOfAlliances); })});
+            .screen =
+                on(director().running(), [this](const Value&) { cls::PopupEventStageRank.show(isOfAlliances); })});
 }
 
 void Contest::openTotalRanks() const {
     Alert::showLoading();
-    Request::send(
-        messages.totalRanks, {},
+    Request::send(messages.totalRanks, {},
         {.success = [this](const Value& reply) { state.historyLordRank = reply["rankInfo"]; },
-         .screen = on(director().running(), [this](const Value&) { cls::PopupEventLordRank.show(isOfAlliances); })});
+            .screen = on(director().running(), [this](const Value&) { cls::PopupEventLordRank.show(isOfAlliances); })});
 }

@@ -11,11 +11,11 @@ public:
     SceneFanActivities() : Screen("layout/TableScreen.csb", 101264) {
         auto& list = layout.find<TableView>("list");
         list.setCells([] { return std::make_unique<FormNode>("layout/Node_FanActivity.csb"); },
-                      [](FormNode& row, int index) {
-                          const FanActivityRow& activity = config::fan_activities.begin()[index];
-                          setTexts(row, {{"txt_about", activity.desc}});
-                          setTaps(row, {{"btn_like", [&activity] { openPage(activity.link); }}});
-                      });
+            [](FormNode& row, int index) {
+                const FanActivityRow& activity = config::fan_activities.begin()[index];
+                setTexts(row, {{"txt_about", activity.desc}});
+                setTaps(row, {{"btn_like", [&activity] { openPage(activity.link); }}});
+            });
         list.reload(config::fan_activities.size(), 150);
     }
 };

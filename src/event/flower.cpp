@@ -20,13 +20,13 @@ public:
         setTexts(layout, {{"txt_tip", tip ? text(tip) : ""}, {"txt_turns", ""}, {"txt_free", ""}});
         for (size_t i = 0; i < std::size(CHESTS); ++i)
             setTexts(layout, {{fmt::format("chest_{}/txt_turn", i + 1), std::to_string(CHESTS[i])},
-                              {fmt::format("hour_{}/txt_hour", i + 1), fmt::format("{}:00", hourOf(i))}});
+                                 {fmt::format("hour_{}/txt_hour", i + 1), fmt::format("{}:00", hourOf(i))}});
         setTaps(layout, {{"btn_flower", [this] { turn(); }}});
         keep(*this, {notice::SERVER_TIME_CHANGED}, [this] { showTime(); });
         Request::send("CS_FLOWER_INFO", {}, {.screen = on(this, [this](const Value& reply) {
-                                                 total = reply["total"].num();
-                                                 show(reply);
-                                             })});
+            total = reply["total"].num();
+            show(reply);
+        })});
     }
 
 private:
@@ -34,7 +34,7 @@ private:
         const int64_t turns = reply["count"].num();
         free = reply["freeCount"].num();
         setTexts(layout, {{"txt_turns", fmt::format("{}/{}", turns, LAST)},
-                          {"txt_free", fmt::format("{}{}/{}", text(105876), *free, total)}});
+                             {"txt_free", fmt::format("{}{}/{}", text(105876), *free, total)}});
         layout.find<Bar>("bar").setPercent(std::min(100.f, 100 * float(turns) / LAST));
         for (size_t i = 0; i < std::size(CHESTS); ++i)
             if (turns >= CHESTS[i])
@@ -45,9 +45,9 @@ private:
         if (!free) return;
         if (*free == 0 && proxy::goodsProxy.getGoodsNum(SEED) == 0) return cls::SceneGoods.push(1, 0);
         submit({.message = "CS_FLOWER_CLICK", .keys = {"tools"}, .screen = on(this, [this](const Value& reply) {
-                                                                     show(reply);
-                                                                     collectGoodsAnimal(reply["openGoods"]);
-                                                                 })});
+                    show(reply);
+                    collectGoodsAnimal(reply["openGoods"]);
+                })});
     }
 
     // Six hours of the server's day are marked.

@@ -33,14 +33,14 @@ float any(float from, float to) {
 class LayerFootballCup : public ScreenLayer {
 public:
     LayerFootballCup() : ScreenLayer("layout/Layer_FootballCup.csb", 122994) {
-        setTexts(layout,
-                 {{"txt_price", number_format(SINGLE.price)}, {"txt_price_series", number_format(SERIES.price)}});
+        setTexts(
+            layout, {{"txt_price", number_format(SINGLE.price)}, {"txt_price_series", number_format(SERIES.price)}});
         for (const Kick* kick : {&FREE, &SINGLE, &SERIES})
             layout.find<Button>(kick->button).onTap([this, kick] { send(*kick); });
         setTaps(layout, {{"btn_ranking", [this] {
                               submit({.message = "CS_FOOTBALL_RANK", .screen = on(this, [](const Value& reply) {
-                                                                         showFootballRank(reply["footballRank"]);
-                                                                     })});
+                                          showFootballRank(reply["footballRank"]);
+                                      })});
                           }}});
         initRank();
     }
@@ -49,7 +49,7 @@ private:
     void initRank() {
         const int64_t score = userProxy.football["score"].num(), free = userProxy.football["freetimes"].num();
         setTexts(layout, {{"txt_score", fmt::format("{}: {}", text(105815), number_format(score))},
-                          {"txt_left", fmt::format("{}: {}", text(122189), free)}});
+                             {"txt_left", fmt::format("{}: {}", text(122189), free)}});
         if (!free) layout.find<Button>(FREE.button).setEnabled(false);
     }
 
@@ -57,15 +57,15 @@ private:
         if (userProxy.getGold() < kick.price) return Alert::showNoGold();
         layout.find<Button>(kick.button).setEnabled(false);
         Request::send("CS_FOOTBALL_REWARD", {{"type", kick.type}},
-                      {.success =
-                           [](const Value& reply) {
-                               applyReply(reply, {"football", "gold", "wood", "storage"});
-                               for (Value goods : reply["goodsList"]) proxy::goodsProxy.addGoods(goods);
-                           },
-                       .screen = on(this, [this, &kick](const Value& reply) { play(kick, reply); }),
-                       .finished = on(this, [this, &kick] {
-                           if (!flying.contains(&kick)) release(kick);
-                       })});
+            {.success =
+                    [](const Value& reply) {
+                        applyReply(reply, {"football", "gold", "wood", "storage"});
+                        for (Value goods : reply["goodsList"]) proxy::goodsProxy.addGoods(goods);
+                    },
+                .screen = on(this, [this, &kick](const Value& reply) { play(kick, reply); }),
+                .finished = on(this, [this, &kick] {
+                    if (!flying.contains(&kick)) release(kick);
+                })});
     }
 
     void release(const Kick& kick) {

@@ -18,8 +18,7 @@ public:
         if (!results.isList()) addPrizes(list, {{text(102139), itemsOf(goods[0])}});
         for (size_t i = 0; i < results.size(); ++i) {
             const int word = wordOf(results[i]);
-            addPrizes(
-                list,
+            addPrizes(list,
                 {{.title = text(word), .items = itemsOf(goods[i]), .color = word == GOAL ? COLOR_GREEN : COLOR_RED}});
         }
         addButton(101274, [this] { close(); });
@@ -32,15 +31,14 @@ class PopupFootballRankReward : public ListPopup {
 public:
     PopupFootballRankReward() : ListPopup(109038) {
         addButton(101274, [this] { close(); });
-        submit(
-            {.message = "CS_FOOTBALL_RANK_REWARD", .screen = on(this, [this](const Value& reply) {
-                                                       int place = 0;
-                                                       for (Value goods : reply["footballRank"]) {
-                                                           ++place;
-                                                           addPrizes(list, {{placesOf(place), itemsOf(goods), place}});
-                                                       }
-                                                       tellNone();
-                                                   })});
+        submit({.message = "CS_FOOTBALL_RANK_REWARD", .screen = on(this, [this](const Value& reply) {
+                    int place = 0;
+                    for (Value goods : reply["footballRank"]) {
+                        ++place;
+                        addPrizes(list, {{placesOf(place), itemsOf(goods), place}});
+                    }
+                    tellNone();
+                })});
     }
 };
 
@@ -58,9 +56,9 @@ private:
         Node& row = list.addRow<FormNode>("layout/Node_FootballCup_Rank_Item.csb");
         showPlace(row, place);
         const std::string alliance = lord["guildId"].num() ? lord["guildShortName"].text() : "";
-        setTexts(row, {{"txt_name", lordName(alliance, lord["name"].text())},
-                       {"txt_alliance", lord["guildName"].text()},
-                       {"txt_score", number_format(lord["score"].num())}});
+        setTexts(
+            row, {{"txt_name", lordName(alliance, lord["name"].text())}, {"txt_alliance", lord["guildName"].text()},
+                     {"txt_score", number_format(lord["score"].num())}});
         updateHead(row.find<Image>("img_head"), int(lord["image"].num()), lord["head"].text());
         row.find<Image>("img_flag").setPicture("flag/" + lord["userflag"].text() + ".png");
     }

@@ -22,9 +22,9 @@ public:
                 if (const Value tier = tiers[i - 1]) showPopup<LayerNewCastleDialog>(tier["reward"]);
             });
         recall("CS_CASTLE_UP_INFO", on(this, [this](const Value& reply) {
-                   tiers = reply["rewardList"];
-                   setTexts(layout, {{"txt_level", text(105761) + reply["myCastleLevel"].text()}});
-               }));
+            tiers = reply["rewardList"];
+            setTexts(layout, {{"txt_level", text(105761) + reply["myCastleLevel"].text()}});
+        }));
     }
 
 private:

@@ -31,11 +31,11 @@ public:
 
     void show(const MilitaryRankRow& rank, Step state, const std::function<void()>& open) {
         constexpr size_t SHOWN = 3;
-        constexpr const char* CHESTS[] = {"icon/huodongbaoxianghui.png", "icon/huodongbaoxiang.png",
-                                          "icon/huodongbaoxiangkai.png"};
+        constexpr const char* CHESTS[] = {
+            "icon/huodongbaoxianghui.png", "icon/huodongbaoxiang.png", "icon/huodongbaoxiangkai.png"};
         setName(fmt::format("rank_{}", rank.code));
-        setTexts(*this, {{"txt_name", rank.name.id},
-                         {"txt_need", fmt::format("{} - {}", rank.ranknum.low, rank.ranknum.high)}});
+        setTexts(*this,
+            {{"txt_name", rank.name.id}, {"txt_need", fmt::format("{} - {}", rank.ranknum.low, rank.ranknum.high)}});
         find<Image>("img_rank").setPicture(fmt::format("ui/MilitaryRank_{}.png", rank.code));
         find<Image>("plate").setPicture(state == Step::Ready ? "ui/kit/row_selected.png" : "ui/kit/row_light.png");
         find<Image>("btn_chest").setPicture(CHESTS[int(state)]);
@@ -54,10 +54,8 @@ public:
 
     void show(int place, const std::string& name, const std::string& alliance, int64_t points, bool isOwn) {
         showPlace(*this, place, 0, "-");
-        setTexts(*this, {{"txt_name", name},
-                         {"txt_alliance", alliance},
-                         {"txt_military", militaryRank(points).name.id},
-                         {"txt_points", number_format(points)}});
+        setTexts(*this, {{"txt_name", name}, {"txt_alliance", alliance}, {"txt_military", militaryRank(points).name.id},
+                            {"txt_points", number_format(points)}});
         find("txt_alliance").setVisible(!alliance.empty());
         find<Image>("plate").setPicture(isOwn ? "ui/kit/row_selected.png" : "ui/kit/row_light.png");
     }
@@ -71,18 +69,17 @@ public:
           places(layout.find<TableView>("places")),
           own(layout.find("own").add<PlaceRow>()) {
         ladder.setCells([] { return std::make_unique<StepRow>(); },
-                        [this](StepRow& row, int index) {
-                            auto& rank = *ranks[size_t(index)];
-                            row.show(rank, stateOf(rank, military()), [this, &rank] { open(rank); });
-                        });
+            [this](StepRow& row, int index) {
+                auto& rank = *ranks[size_t(index)];
+                row.show(rank, stateOf(rank, military()), [this, &rank] { open(rank); });
+            });
         places.setCells([] { return std::make_unique<PlaceRow>(); },
-                        [this](PlaceRow& row, int index) {
-                            const Value lord = military().rankList[index];
-                            const std::string alliance = lord["unionName"].text();
-                            row.show(int(lord["rank"].num()), lord["name"].text(),
-                                     alliance.empty() ? "" : "[" + alliance + "]", lord["matrixRankScore"].num(),
-                                     lord["rank"].num() == military().myRank);
-                        });
+            [this](PlaceRow& row, int index) {
+                const Value lord = military().rankList[index];
+                const std::string alliance = lord["unionName"].text();
+                row.show(int(lord["rank"].num()), lord["name"].text(), alliance.empty() ? "" : "[" + alliance + "]",
+                    lord["matrixRankScore"].num(), lord["rank"].num() == military().myRank);
+            });
         setTaps(layout, {{"btn_prizes", [] { cls::PopupMilitaryRankRewards.show(); }}});
 
         keep(*this, {notice::UPDATE_RANKCOUNT}, [this] { show(); });
@@ -107,12 +104,12 @@ private:
         const MilitaryRankRow& rank = militaryRank(data.matrixRankScore);
         layout.find<Image>("img_rank").setPicture(fmt::format("ui/MilitaryRank_{}.png", rank.code));
         setTexts(layout, {{"txt_rankName", rank.name.id},
-                          {"txt_points", fmt::format("{}: {}", text(122261), number_format(data.matrixRankScore))},
-                          {"txt_place", fmt::format("{}: {}", text(105816), placeOf(data))}});
+                             {"txt_points", fmt::format("{}: {}", text(122261), number_format(data.matrixRankScore))},
+                             {"txt_place", fmt::format("{}: {}", text(105816), placeOf(data))}});
         countdown(layout.find<Text>("txt_time"), {.end = data.endTime});
         const std::string alliance = userProxy.guildId ? userProxy.getGuildInfo()["name"].text() : "";
-        own.show(data.myRank, userProxy.name, alliance.empty() ? "" : text(108596, alliance), data.matrixRankScore,
-                 true);
+        own.show(
+            data.myRank, userProxy.name, alliance.empty() ? "" : text(108596, alliance), data.matrixRankScore, true);
         ladder.reload(ranks.size(), 148);
         places.reload(data.rankList.size(), 84);
         showCount();
@@ -133,17 +130,17 @@ private:
 
     void claim(int code) {
         submit({.message = "CS_GET_MILITARY_REWARD_MATRIX",
-                .content = {{"index", code}},
-                .success =
-                    [](const Value& reply) {
-                        userProxy.setMilitaryRewardData(reply["matrixMilitaryReward"]);
-                        collectRewards(readRewards(reply["rewards"]));
-                    },
-                .screen = on(this, [this](const Value& reply) {
-                    ladder.refill();
-                    showCount();
-                    if (const Items gains = itemsOf(readRewards(reply["rewards"])); !gains.empty()) collectItems(gains);
-                })});
+            .content = {{"index", code}},
+            .success =
+                [](const Value& reply) {
+                    userProxy.setMilitaryRewardData(reply["matrixMilitaryReward"]);
+                    collectRewards(readRewards(reply["rewards"]));
+                },
+            .screen = on(this, [this](const Value& reply) {
+                ladder.refill();
+                showCount();
+                if (const Items gains = itemsOf(readRewards(reply["rewards"])); !gains.empty()) collectItems(gains);
+            })});
     }
 
     TableView &ladder, &places;

@@ -33,8 +33,8 @@ private:
         for (Value step : steps) {
             const int64_t damage = step["damage"].num(9999);
             addPrizes(list, {{.title = fmt::format("{}: {}", text(122237), number_format(damage)),
-                              .items = byCode(step["reward"]),
-                              .mark = damage < own ? text(REACHED) : ""}});
+                                .items = byCode(step["reward"]),
+                                .mark = damage < own ? text(REACHED) : ""}});
         }
     }
     void addRanks(const Value& ranks) {
@@ -42,8 +42,8 @@ private:
             const int place = int(rank["rank"].num());
             addPrizes(list, {{.title = place ? placesOf(place)
                                              : placesOf(int(rank["minRank"].num(10)), int(rank["maxRank"].num(15))),
-                              .items = byCode(rank["reward"]),
-                              .place = place}});
+                                .items = byCode(rank["reward"]),
+                                .place = place}});
         }
     }
 };
@@ -56,7 +56,7 @@ public:
         addTabs({109037, 109036}, ofAlliances ? 2 : 1, [this, reply](int tab) {
             int place = 0;
             for (auto& rank :
-                 byId(reply[tab == 2 ? "monsterSiegeUnionRankRewardItems" : "monsterSiegeRankRewardItems"])) {
+                byId(reply[tab == 2 ? "monsterSiegeUnionRankRewardItems" : "monsterSiegeRankRewardItems"])) {
                 ++place;
                 addPrizes(list, {{placesOf(place), knightReward(reply["monsterRewardItems"], rank["reward"]), place}});
             }
@@ -69,13 +69,13 @@ class PopupRuinTrialScoreReward : public ListPopup {
 public:
     PopupRuinTrialScoreReward(const Value& reply, int64_t own, int64_t alliance) : ListPopup(109038) {
         addNote(fmt::format("{}\n{}: {}\n{}: {}", text(109108), text(122038), number_format(own), text(122039),
-                            number_format(alliance)));
+            number_format(alliance)));
         int stage = 0;
         for (auto& step : byId(reply["monsterSiegeRewardItems"])) {
             const int64_t ownNeed = step["member_kill"].num(), allianceNeed = step["alliance_kill"].num();
             Node& row = list.addRow<FormNode>("layout/Node_RuinTrialRewardItem.csb");
             setTexts(row, {{"txt_title", text(105826, ++stage)},
-                           {"txt_mark", own >= ownNeed && alliance >= allianceNeed ? text(REACHED) : ""}});
+                              {"txt_mark", own >= ownNeed && alliance >= allianceNeed ? text(REACHED) : ""}});
             showScore(row.find("own"), own, ownNeed);
             showScore(row.find("alliance"), alliance, allianceNeed);
         }

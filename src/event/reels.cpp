@@ -21,10 +21,9 @@ namespace {
 constexpr int REELS = 5, TEN = 10;
 
 int anySymbol() {
-    static constexpr int SYMBOLS[] = {200200, 200204, 200206, 200208, 200216, 200218, 200301, 200311, 200321,
-                                      200331, 200350, 200381, 200968, 200974, 200980, 200986, 200998, 200992,
-                                      201004, 201010, 201016, 201022, 201028, 201034, 201167, 201173, 201179,
-                                      201185, 201191, 201211, 201229, 201234, 200061, 200393};
+    static constexpr int SYMBOLS[] = {200200, 200204, 200206, 200208, 200216, 200218, 200301, 200311, 200321, 200331,
+        200350, 200381, 200968, 200974, 200980, 200986, 200998, 200992, 201004, 201010, 201016, 201022, 201028, 201034,
+        201167, 201173, 201179, 201185, 201191, 201211, 201229, 201234, 200061, 200393};
     static std::mt19937 chance{std::random_device{}()};
     return SYMBOLS[std::uniform_int_distribution<size_t>(0, std::size(SYMBOLS) - 1)(chance)];
 }
@@ -41,9 +40,8 @@ public:
         : ScreenLayer("layout/Scene_Slot_machine.csb", 122083, {.help = 122088}),
           once(layout.find<Button>("btn_once")),
           tenTimes(layout.find<Button>("btn_ten")) {
-        setTexts(layout, {{"txt_winners", text(122084) + "!"},
-                          {"txt_price", number_format(reels::PRICE)},
-                          {"txt_price_ten", number_format(TEN * reels::PRICE)}});
+        setTexts(layout, {{"txt_winners", text(122084) + "!"}, {"txt_price", number_format(reels::PRICE)},
+                             {"txt_price_ten", number_format(TEN * reels::PRICE)}});
         for (int reel = 1; reel <= REELS; ++reel) turn(reel, anySymbol());
         once.onTap([this] { spin(1); });
         tenTimes.onTap([this] { spin(TEN); });
@@ -56,9 +54,9 @@ private:
 
     void refreshSlotInfo() {
         Request::send("CS_ONEARMBANDIT_GET", {}, {.screen = on(this, [this](const Value& reply) {
-                                                      showPool(reply["prizePool"].num());
-                                                      showWinners(reply["records"]);
-                                                  })});
+            showPool(reply["prizePool"].num());
+            showWinners(reply["records"]);
+        })});
     }
 
     void showPool(int64_t amount) {
@@ -75,8 +73,8 @@ private:
             row.setVisible(bool(winner));
             if (!winner) continue;
             setTexts(row, {{"txt_name", lordName(winner["guildName"].text(), winner["name"].text())},
-                           {"txt_time", timeShow(winner["time"].num())},
-                           {"txt_won", number_format(winner["prizePool"].num())}});
+                              {"txt_time", timeShow(winner["time"].num())},
+                              {"txt_won", number_format(winner["prizePool"].num())}});
             updateHead(row.find<Image>("img_head"), int(winner["image"].num()), winner["head"].text());
         }
     }
@@ -92,20 +90,19 @@ private:
         if (proxy::userProxy.getGold() < count * reels::PRICE) return Alert::showNoGold();
         setReady(false);
         Request::send("CS_SLOT_MACHINE", {{"type", count == 1 ? 0 : TEN}},
-                      {.success =
-                           [count](const Value& reply) {
-                               for (int gift : reels::GIFTS)
-                                   proxy::goodsProxy.addGoods({{std::to_string(gift), count}});
-                               for (Value won : reply["rewards"]) proxy::goodsProxy.addGoods(won);
-                               applyReply(reply, {"gold"});
-                           },
-                       .screen = on(this,
-                                    [this, count](const Value& reply) {
-                                        if (count == 1) return roll(reply);
-                                        stop(reply["banditDatas"][TEN - 1]);
-                                        showPopup<Layerslotreward>(reply, TEN);
-                                    }),
-                       .finished = on(this, [this] { setReady(!isRolling); })});
+            {.success =
+                    [count](const Value& reply) {
+                        for (int gift : reels::GIFTS) proxy::goodsProxy.addGoods({{std::to_string(gift), count}});
+                        for (Value won : reply["rewards"]) proxy::goodsProxy.addGoods(won);
+                        applyReply(reply, {"gold"});
+                    },
+                .screen = on(this,
+                    [this, count](const Value& reply) {
+                        if (count == 1) return roll(reply);
+                        stop(reply["banditDatas"][TEN - 1]);
+                        showPopup<Layerslotreward>(reply, TEN);
+                    }),
+                .finished = on(this, [this] { setReady(!isRolling); })});
         refreshSlotInfo();
     }
 

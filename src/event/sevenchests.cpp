@@ -60,14 +60,14 @@ private:
     void ask() {
         if (chest.hero() && proxy::heroProxy.isOwnSameNameHero(chest.hero())) return Alert::show6(text(172005));
         submit({.message = "CS_SEVENDAY_REWARD",
-                .content = {{"numberOfDay", chest.day}},
-                .keys = {"tools", "force", "heros"},
-                .screen = on(this, [this](const Value&) {
-                    button->setTitle(text(101226));
-                    button->setEnabled(false);
-                    collectGoodsAnimal(chest.goods());
-                    claimed();
-                })});
+            .content = {{"numberOfDay", chest.day}},
+            .keys = {"tools", "force", "heros"},
+            .screen = on(this, [this](const Value&) {
+                button->setTitle(text(101226));
+                button->setEnabled(false);
+                collectGoodsAnimal(chest.goods());
+                claimed();
+            })});
     }
 
     const Chest chest;
@@ -84,8 +84,8 @@ public:
             button.onTap([this, day] { open(day); });
         }
         keep(*this, {notice::SERVER_TIME_CHANGED}, [this] {
-            setTexts(layout,
-                     {{"txt_clock", text(105259) + SystemProxy::formatDate(get_timezone_offset(proxy::now()))}});
+            setTexts(
+                layout, {{"txt_clock", text(105259) + SystemProxy::formatDate(get_timezone_offset(proxy::now()))}});
         });
         submit({.message = "CS_SEVENDAY_TASK_INFO", .screen = on(this, [this](const Value& reply) { show(reply); })});
     }
@@ -107,7 +107,7 @@ private:
     void addTask(ListView& list, const DayTask& task) {
         Node& row = list.addRow<FormNode>("layout/Layer_New_Hebdo.csb", "task");
         setTexts(row, {{"txt_name", text(task.name, task.completeValue1)},
-                       {"txt_steps", fmt::format("{}/{}", task.steps(), task.completeValue1)}});
+                          {"txt_steps", fmt::format("{}/{}", task.steps(), task.completeValue1)}});
         row.find<Bar>("bar").setPercent(100 * float(task.steps()) / float(std::max(1, task.completeValue1)));
         row.find("btn_go").setVisible(!task.isDone());
         row.find("img_done").setVisible(task.isDone());

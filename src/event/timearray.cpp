@@ -81,24 +81,24 @@ constexpr const char* FILE_NAME = "layout/Scene_TimeArray.csb";
 class SceneTimeArray : public Screen {
 public:
     SceneTimeArray() : Screen(FILE_NAME, 122252), list(layout.find<ListView>("list")) {
-        setTaps(layout, {{"btn_help", [] { Alert::showAddHelp(text(122264)); }},
-                         {"btn_mail", openMailbox},
-                         {"btn_ranks", [] { cls::SceneMilitaryRank.push(); }}});
+        setTaps(layout, {{"btn_help", [] { Alert::showAddHelp(text(122264)); }}, {"btn_mail", openMailbox},
+                            {"btn_ranks", [] { cls::SceneMilitaryRank.push(); }}});
     }
 
     void entered() override { load(); }
 
 private:
     void load() {
-        Request::send(
-            "CS_GET_MATRIX_INFO", {},
+        Request::send("CS_GET_MATRIX_INFO", {},
             {.success =
-                 [](const Value& reply) { userProxy.setMilitaryRewardScoreData(int(reply["matrixRankScore"].num())); },
-             .screen = on(this, [this](const Value& reply) {
-                 state = reply;
-                 showHeader();
-                 showStages();
-             })});
+                    [](const Value& reply) {
+                        userProxy.setMilitaryRewardScoreData(int(reply["matrixRankScore"].num()));
+                    },
+                .screen = on(this, [this](const Value& reply) {
+                    state = reply;
+                    showHeader();
+                    showStages();
+                })});
     }
 
     void showHeader() {
@@ -108,13 +108,11 @@ private:
         const auto next = std::ranges::upper_bound(ranks, rank.code, {}, &MilitaryRankRow::code);
         const auto [low, high] = std::pair(rank.ranknum.low, rank.ranknum.high);
         layout.find<Image>("img_rank").setPicture(fmt::format("ui/MilitaryRank_{}.png", rank.code));
-        setTexts(layout,
-                 {{"txt_rank", rank.name.id},
-                  {"txt_next", next == ranks.end() ? "" : text((*next)->name)},
-                  {"txt_points", fmt::format("{}/{}", points, high)},
-                  {"txt_place", fmt::format("{}: {}", text(105816), state["myRank"].num())},
-                  {"txt_stage", fmt::format("{}: {}/{}", text(122266),
-                                            std::min(state["matrixData"]["curIndex"].num() + 1, stages), stages)}});
+        setTexts(layout, {{"txt_rank", rank.name.id}, {"txt_next", next == ranks.end() ? "" : text((*next)->name)},
+                             {"txt_points", fmt::format("{}/{}", points, high)},
+                             {"txt_place", fmt::format("{}: {}", text(105816), state["myRank"].num())},
+                             {"txt_stage", fmt::format("{}: {}/{}", text(122266),
+                                               std::min(state["matrixData"]["curIndex"].num() + 1, stages), stages)}});
         layout.find<Bar>("bar_points")
             .setPercent(std::clamp(100 * float(points - low) / float(std::max(1, high - low)), 0.f, 100.f));
         countdown(layout.find<Text>("txt_time"), {.end = secondsDown(state["endTime"].num())});
@@ -158,12 +156,12 @@ private:
 
     void claim(int stage) {
         submit({.message = "CS_GET_REWARD_MATRIX",
-                .content = {{"index", stage}},
-                .success = [](const Value& reply) { collectRewards(readRewards(reply["rewards"])); },
-                .screen = on(this, [this](const Value& reply) {
-                    if (const Items gains = itemsOf(readRewards(reply["rewards"])); !gains.empty()) collectItems(gains);
-                    load();
-                })});
+            .content = {{"index", stage}},
+            .success = [](const Value& reply) { collectRewards(readRewards(reply["rewards"])); },
+            .screen = on(this, [this](const Value& reply) {
+                if (const Items gains = itemsOf(readRewards(reply["rewards"])); !gains.empty()) collectItems(gains);
+                load();
+            })});
     }
 
     void open(bool isCurrent, double left) {
@@ -176,14 +174,14 @@ private:
     void showResult(const Value& result) {
         if (result["isWin"].flag()) userProxy.setMilitaryData();  // his place among the others
         run(sequence(delay(0.1), call([result] {
-                         celebrate(
-                             [result]() -> Popup* {
-                                 auto& popup = showPopup<LayerWin>(result);
-                                 popup.bounceIn();
-                                 return &popup;
-                             },
-                             result["isWin"].flag());
-                     })));
+            celebrate(
+                [result]() -> Popup* {
+                    auto& popup = showPopup<LayerWin>(result);
+                    popup.bounceIn();
+                    return &popup;
+                },
+                result["isWin"].flag());
+        })));
     }
 
     ListView& list;

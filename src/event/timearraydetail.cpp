@@ -64,22 +64,22 @@ private:
 
     void attack() {
         openNetSceneMarch({{"type", March::settle}, {"toPosX", 0}, {"toPosY", 0}},
-                          {.isTimeArray = true, .sent = on(this, [this](const Value& result) {
-                                                    fought(result);
-                                                    director().pop();
-                                                })});
+            {.isTimeArray = true, .sent = on(this, [this](const Value& result) {
+                 fought(result);
+                 director().pop();
+             })});
     }
 
     void change() {
         submit({.question = price ? text(122254) : "",
-                .button = text(122253),
-                .gold = price,
-                .message = "CS_CHANGE_MATRIX",
-                .success = [](const Value& reply) { proxy::userProxy.updateGold(reply["gold"].num()); },
-                .screen = on(this, [this](const Value& reply) {
-                    showPrice(reply["needGold"].num());
-                    showArmy(reply["curArmy"]);
-                })});
+            .button = text(122253),
+            .gold = price,
+            .message = "CS_CHANGE_MATRIX",
+            .success = [](const Value& reply) { proxy::userProxy.updateGold(reply["gold"].num()); },
+            .screen = on(this, [this](const Value& reply) {
+                showPrice(reply["needGold"].num());
+                showArmy(reply["curArmy"]);
+            })});
     }
 
     const Value buffs;

@@ -21,12 +21,12 @@ static void changeControls(Node& layout) {
 }
 
 static const MapKind FIELD{.view = RootView::BattleField,
-                           .land = "world/battleField1",
-                           .picture = "world/thumb_field.jpg",
-                           .addPlaces = [](World&) {},
-                           .askForPlaces = [] {},
-                           .emptyTile = emptyTile,
-                           .changeControls = changeControls};
+    .land = "world/battleField1",
+    .picture = "world/thumb_field.jpg",
+    .addPlaces = [](World&) {},
+    .askForPlaces = [] {},
+    .emptyTile = emptyTile,
+    .changeControls = changeControls};
 
 class SceneBattleField : public MapScene {
 public:

@@ -66,9 +66,9 @@ private:
                                                         : Vec2{0, 40};
         const float top = std::min(900.f, director().window().height - 54);
         cat.run(sequence(moveBy(0.5, away), moveTo(0.5, {320, top}), call([this] {
-                             end("跟我玩，你们还嫩着呢！");
-                             offerReplay<SceneCat>();
-                         })));
+            end("跟我玩，你们还嫩着呢！");
+            offerReplay<SceneCat>();
+        })));
     }
 
     // What the cat says stands between the board and the upper edge, with the button below it.

@@ -25,12 +25,8 @@ std::vector<CatCell> CatBoard::freeNeighbours(CatCell cell) const {
     const auto [column, row] = cell;
     const int side = isOdd(row) ? column - 1 : column + 1;
     std::vector<CatCell> free;
-    for (CatCell next : {CatCell{side, row - 1},
-                         {side, row + 1},
-                         {column, row - 1},
-                         {column - 1, row},
-                         {column + 1, row},
-                         {column, row + 1}})
+    for (CatCell next : {CatCell{side, row - 1}, {side, row + 1}, {column, row - 1}, {column - 1, row},
+             {column + 1, row}, {column, row + 1}})
         if (!isBlocked(next)) free.push_back(next);
     return free;
 }

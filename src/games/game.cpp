@@ -5,8 +5,8 @@
 Game::Game(std::string_view land) : layout(add(Layout::loadScene("layout/Scene_Game.csb"))) {
     layout.find<Image>("land").setPicture(fmt::format("games/{}.png", land));
     layout.onTouch({.pressed = [this](const Touch& touch) { return begin(touch.at); },
-                    .released = [this](const Touch&) { release(); },
-                    .cancelled = [this](const Touch&) { release(); }});
+        .released = [this](const Touch&) { release(); },
+        .cancelled = [this](const Touch&) { release(); }});
 }
 
 void Game::addPoint() { layout.find<Text>("txt_score").setText(std::to_string(++points)); }

@@ -84,11 +84,11 @@ private:
 
     void hit() {
         ball->run(sequence(scaleTo(0.5, 0), call([this] {
-                               ball->remove();
-                               post->run(sequence(moveBy(2, {-640, 0}), removeSelf()));
-                               addTarget();
-                               addPoint();
-                           })));
+            ball->remove();
+            post->run(sequence(moveBy(2, {-640, 0}), removeSelf()));
+            addTarget();
+            addPoint();
+        })));
     }
 
     // The ball comes for the cannon.
@@ -98,10 +98,10 @@ private:
         ball->setVisible(true);
         ball->run(
             sequence(bezierTo(1, from, {(from.x - 50) / 2, from.y + 200}, {70, 110}), scaleTo(0.5, 200), call([this] {
-                         ball->remove();
-                         cannon.remove();
-                         offerReplay<SceneShoot>();
-                     })));
+                ball->remove();
+                cannon.remove();
+                offerReplay<SceneShoot>();
+            })));
     }
 
     Node& cannon;

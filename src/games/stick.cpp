@@ -71,12 +71,12 @@ private:
         const bool holds = length >= least && length <= most;
         look("walk2");
         walker.run(sequence(eased(ease::exponentialOut, moveTo(1, {from + (holds ? most : length), HEIGHT})),
-                            call([this, holds] { holds ? goOn() : fall(); })));
+            call([this, holds] { holds ? goOn() : fall(); })));
     }
 
     void fall() {
         walker.run(sequence(together(rotateBy(1, 720), moveTo(1, {walker.position().x, -10})),
-                            call([this] { offerReplay<SceneRat>(); })));
+            call([this] { offerReplay<SceneRat>(); })));
     }
 
     void goOn() {
@@ -88,9 +88,9 @@ private:
         walker.run(moveTo(1, {edge(), HEIGHT}));
         next = &addPillar(1000);
         next->run(sequence(moveTo(1, {float(between(200, 500)), 0}), call([this] {
-                               isBusy = false;
-                               addPoint();
-                           })));
+            isBusy = false;
+            addPoint();
+        })));
     }
 
     Image *pillar, *next;

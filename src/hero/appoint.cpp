@@ -48,14 +48,14 @@ public:
         const float rows = std::ceil(float(codes.size()) / 4);
         list.setSize({list.size().width, std::min(std::max(rows, 1.f) * ROW, director().window().height - REST)});
         list.setCells([] { return std::make_unique<Cell>(); },
-                      [this](Cell& cell, int index) {
-                          const int code = codes[size_t(index)];
-                          const char* mark = size_t(index) >= free ? "ui/kit/icon_flag.png"
-                                             : index == 0          ? "ui/kit/star_on.png"
-                                                                   : "";
-                          cell.show(code, mark, code == chosen);
-                          press(cell, {.slack = 20}, [this, code] { choose(code); });
-                      });
+            [this](Cell& cell, int index) {
+                const int code = codes[size_t(index)];
+                const char* mark = size_t(index) >= free ? "ui/kit/icon_flag.png"
+                                   : index == 0          ? "ui/kit/star_on.png"
+                                                         : "";
+                cell.show(code, mark, code == chosen);
+                press(cell, {.slack = 20}, [this, code] { choose(code); });
+            });
         list.reload(codes.size(), ROW);
         choose(holder ? holder : codes.empty() ? 0 : codes.front());
     }
@@ -81,9 +81,8 @@ private:
         const auto [name, value] = heroProxy.getHeroModelValue(building, code);
         const auto [buff, bonus] = heroProxy.getHeroModelBuff(code, building);
         const BuffText written = BuffProxy::getBuffName(buff, bonus);
-        setTexts(side, {{"txt_value", text(name) + returnFormat2(value)},
-                        {"txt_buff", text(written.name)},
-                        {"txt_bonus", written.value}});
+        setTexts(side, {{"txt_value", text(name) + returnFormat2(value)}, {"txt_buff", text(written.name)},
+                           {"txt_bonus", written.value}});
         if (!holder || code == holder) return;
         const bool isLess = value < heroProxy.getHeroModelValue(building, holder).value;
         side.find<Image>("img_arrow").setPicture(isLess ? "ui/kit/arrow_down.png" : "ui/kit/arrow_up.png");

@@ -43,11 +43,9 @@ public:
           codes(choices(withMarching)),
           code(firstChoice(codes, preset)),
           table(layout.find<TableView>("list")) {
-        setTexts(layout, {{"txt_details", 102136},
-                          {"txt_power", text(102163) + ":"},
-                          {"txt_attack", text(103600) + ":"},
-                          {"txt_defence", text(115221) + ":"},
-                          {"txt_health", text(109353) + ":"}});
+        setTexts(
+            layout, {{"txt_details", 102136}, {"txt_power", text(102163) + ":"}, {"txt_attack", text(103600) + ":"},
+                        {"txt_defence", text(115221) + ":"}, {"txt_health", text(109353) + ":"}});
         setTaps(layout, {{"btn_ok", [this, chosen] {
                               close();
                               chosen(code);
@@ -58,11 +56,11 @@ public:
         const float rows = std::ceil(float(codes.size()) / 4);
         table.setSize({table.size().width, std::min(rows * ROW, director().window().height - REST)});
         table.setCells([] { return std::make_unique<Cell>(); },
-                       [this](Cell& cell, int index) {
-                           const int shown = codes[size_t(index)];
-                           cell.show(shown, shown == code);
-                           press(cell, {.slack = 20}, [this, shown] { select(shown); });
-                       });
+            [this](Cell& cell, int index) {
+                const int shown = codes[size_t(index)];
+                cell.show(shown, shown == code);
+                press(cell, {.slack = 20}, [this, shown] { select(shown); });
+            });
         table.reload(codes.size(), ROW);
         if (code) select(code);
         else layout.setVisible(false);
@@ -85,10 +83,8 @@ private:
         Node& card = layout.find("details/card");
         card.removeChildren();
         card.add<HeroCard>(code, hero->level);
-        setTexts(layout, {{"txt_force", number_format(hero->force)},
-                          {"txt_ak", returnFormat2(hero->ak)},
-                          {"txt_dp", returnFormat2(hero->dp)},
-                          {"txt_hp", returnFormat2(hero->hp)}});
+        setTexts(layout, {{"txt_force", number_format(hero->force)}, {"txt_ak", returnFormat2(hero->ak)},
+                             {"txt_dp", returnFormat2(hero->dp)}, {"txt_hp", returnFormat2(hero->hp)}});
         const auto most = HeroProxy::getHerosCoefficient(hero->level, hero->starstep, hero->row().star);
         layout.find<Bar>("bar_attack").setPercent(float(100 * hero->ak / most.ak));
         layout.find<Bar>("bar_defence").setPercent(float(100 * hero->dp / most.dp));

@@ -20,8 +20,8 @@ public:
         }
         Alert::showLoading();
         Request::send("CS_HERO_SKILL_JACKPOL", {{"type", type}},
-                      {.success = [type](const Value& prizes) { heroProxy.jackPotList[type] = prizes; },
-                       .screen = on(this, [this](const Value& prizes) { show(prizes); })});
+            {.success = [type](const Value& prizes) { heroProxy.jackPotList[type] = prizes; },
+                .screen = on(this, [this](const Value& prizes) { show(prizes); })});
     }
 
 private:
@@ -33,14 +33,13 @@ private:
 
     void show(const Value& prizes) {
         auto heroes = codes(prizes["rewardListHero"]);
-        std::stable_sort(heroes.begin(), heroes.end(), [](int a, int b) {
-            return config::tempHeroDetail[a].color > config::tempHeroDetail[b].color;
-        });
+        std::stable_sort(heroes.begin(), heroes.end(),
+            [](int a, int b) { return config::tempHeroDetail[a].color > config::tempHeroDetail[b].color; });
         addHeading(108633);
         addCells(heroes, heroItem);
         addHeading(122459);
         addCells(GoodsProxy::manageJackPot(codes(prizes["rewardListDebris"]), codes(prizes["rewardListGoods"])),
-                 [](int code) { return goodsItem(code); });
+            [](int code) { return goodsItem(code); });
         fit();
     }
 

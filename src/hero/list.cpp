@@ -40,18 +40,18 @@ public:
             heroProxy.setHerospaixu(type);
             refresh();
         };
-        setTaps(layout, {{"btn_recruit", [] { cls::SceneNewPub.push(); }},
-                         {"btn_sort", [this] { sorting.setVisible(true); }},
-                         {"sorting", [this] { sorting.setVisible(false); }}});
+        setTaps(layout,
+            {{"btn_recruit", [] { cls::SceneNewPub.push(); }}, {"btn_sort", [this] { sorting.setVisible(true); }},
+                {"sorting", [this] { sorting.setVisible(false); }}});
         list.onTouch({.pressed = [](const Touch&) { return true; },
-                      .released =
-                          [this](const Touch& touch) {
-                              constexpr float FAR = 200;
-                              const float way = touch.at.x - touch.start.x;
-                              if (std::abs(way) > FAR) types.choose(types.chosen() + (way < 0 ? 1 : -1));
-                          },
-                      .swallows = false,
-                      .watches = true});
+            .released =
+                [this](const Touch& touch) {
+                    constexpr float FAR = 200;
+                    const float way = touch.at.x - touch.start.x;
+                    if (std::abs(way) > FAR) types.choose(types.chosen() + (way < 0 ? 1 : -1));
+                },
+            .swallows = false,
+            .watches = true});
         keep(*this, {}, [this] { refresh(); });
     }
 
@@ -138,9 +138,9 @@ private:
 
     void compose(int code) {
         heroProxy.compose(code, {.screen = on(this, [this, code](const Value&) {
-                                     refresh();
-                                     celebrate([code] { return cls::LayerNewHeroheroshow.show(code); }, false);
-                                 })});
+            refresh();
+            celebrate([code] { return cls::LayerNewHeroheroshow.show(code); }, false);
+        })});
     }
 
     ListView& list;

@@ -49,13 +49,12 @@ public:
         tabs.choose(0);
         auto exchange = [this] { exchangeShards(*hero(), on(this, [this] { refresh(); })); };
         setTaps(layout, {{"btn_exchange", exchange},
-                         {"btn_sources", [this, exchange] { showShardSources(hero()->row(), exchange); }},
-                         {"btn_star", [this] { raiseStar(); }},
-                         {"btn_share", [this] { shareHero(hero()->code); }}});
+                            {"btn_sources", [this, exchange] { showShardSources(hero()->row(), exchange); }},
+                            {"btn_star", [this] { raiseStar(); }}, {"btn_share", [this] { shareHero(hero()->code); }}});
         for (int skill = 0; skill < 3; ++skill) {
             for (auto page : {"page_stats", "page_skills"})
-                tellSkill(layout.find<Image>(fmt::format("{}/skill_{}", page, skill + 1)), skill,
-                          [this] { return hero(); });
+                tellSkill(
+                    layout.find<Image>(fmt::format("{}/skill_{}", page, skill + 1)), skill, [this] { return hero(); });
             layout.find<Button>(fmt::format("btn_skill_{}", skill + 1)).onTap([this, skill] {
                 raiseSkill(*hero(), skill, on(this, [this] { refresh(); }));
             });
@@ -86,7 +85,7 @@ private:
         const auto learned = progress();
         showAttributes(layout, *hero());
         setTexts(layout, {{"page_stats/txt_level", fmt::format("Lv.{}", learned.level)},
-                          {"page_stats/txt_exp", fmt::format("{}/{}", learned.exp, learned.need)}});
+                             {"page_stats/txt_exp", fmt::format("{}/{}", learned.exp, learned.need)}});
         layout.find<Bar>("page_stats/bar_exp").setPercent(learned.percent());
         showStars(layout.find("stars"), row.star);
         refreshStar(row);
@@ -99,9 +98,9 @@ private:
         showStars(layout.find("page_star"), row.star);
         for (int step = 1; step <= 5; ++step)
             layout.find(fmt::format("step_{}", step)).setVisible(step <= hero()->starstep);
-        setTexts(layout, {{"txt_star", text(122980, row.star)},
-                          {"txt_step", hero()->starstep ? text(122981, hero()->starstep) : ""},
-                          {"txt_shards", need ? fmt::format("{}: {}/{}", text(122451), shards, need) : text(-2708)}});
+        setTexts(layout,
+            {{"txt_star", text(122980, row.star)}, {"txt_step", hero()->starstep ? text(122981, hero()->starstep) : ""},
+                {"txt_shards", need ? fmt::format("{}: {}/{}", text(122451), shards, need) : text(-2708)}});
         layout.find<Bar>("bar_shards").setPercent(need ? 100 * float(shards) / float(need) : 100);
         showItems(layout.find("shard"), {goodsItem(row.analysis.code)});
         showItems(layout.find("universal"), {universalShards(row)});
@@ -113,18 +112,18 @@ private:
         const std::string number = std::to_string(skill + 1);
         const bool opened = isOpen(*hero(), skill);
         showSkill(layout.find<Image>("page_skills/skill_" + number), *hero(), skill);
-        setTexts(layout, {{"txt_skill_" + number, skillName(*hero(), skill)},
-                          {"txt_effect_" + number, skillEffect(*hero(), skill)},
-                          {"txt_locked_" + number, whatOpens(*hero(), skill)}});
+        setTexts(layout,
+            {{"txt_skill_" + number, skillName(*hero(), skill)}, {"txt_effect_" + number, skillEffect(*hero(), skill)},
+                {"txt_locked_" + number, whatOpens(*hero(), skill)}});
         layout.find("btn_skill_" + number).setVisible(skill > 0 && opened);
     }
 
     void read(const Value& offered, bool areAll) {
         Request::Callbacks then{.screen = on(this, [this](const Value&) {
-                                    books.growTo(progress());
-                                    refresh();
-                                    celebrate();
-                                })};
+            books.growTo(progress());
+            refresh();
+            celebrate();
+        })};
         if (areAll) return heroProxy.levelUpOnce(hero()->code, offered, std::move(then));
         const auto [book, num] = *offered.members().begin();
         heroProxy.levelUp(hero()->code, int(toNumber(book)), int(num.num()), std::move(then));
@@ -132,9 +131,9 @@ private:
 
     void raiseStar() {
         heroProxy.starUp(hero()->code, {.screen = on(this, [this](const Value&) {
-                                            refresh();
-                                            celebrate();
-                                        })});
+            refresh();
+            celebrate();
+        })});
     }
 
     void celebrate() {

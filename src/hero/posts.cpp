@@ -21,8 +21,8 @@ using proxy::heroProxy;
 namespace {
 constexpr const char* LAYOUT = "layout/Scene_NewHero_work.csb";
 const std::vector<int> PAGES[] = {{building::college, building::statue, building::storehouse},
-                                  {building::hospital, building::barracks, building::stable, building::archeryRange,
-                                   building::chariotWorkshop, building::trapWorkshop}};
+    {building::hospital, building::barracks, building::stable, building::archeryRange, building::chariotWorkshop,
+        building::trapWorkshop}};
 
 const Building* standing(int code) { return proxy::buildingProxy.getBuildingByCode(code); }
 // The statue's posts open with the castle.
@@ -52,9 +52,9 @@ private:
 
     void appoint(const Value& order) {
         submit({.message = "CS_APPOINT_HERO",
-                .content = order,
-                .keys = {"heroAppoint", "appointData", "totalBuff"},
-                .screen = on(this, [this](const Value&) { refresh(); })});
+            .content = order,
+            .keys = {"heroAppoint", "appointData", "totalBuff"},
+            .screen = on(this, [this](const Value&) { refresh(); })});
     }
 
     void refresh() {
@@ -76,10 +76,10 @@ private:
                            : place->status == building::upgrading ? 109349
                            : place->status == building::working   ? int(row.statues)
                                                                   : 0;
-        setTexts(panel, {{"txt_name", int(row.name)},
-                         {"txt_status", status ? text(status) : ""},
-                         {"txt_sum", fmt::format("{}: {}", text(row.type == 1 ? 123072 : 123073), returnFormat2(sum))},
-                         {"txt_introduce", heroes.empty() ? text(row.introduce) : ""}});
+        setTexts(
+            panel, {{"txt_name", int(row.name)}, {"txt_status", status ? text(status) : ""},
+                       {"txt_sum", fmt::format("{}: {}", text(row.type == 1 ? 123072 : 123073), returnFormat2(sum))},
+                       {"txt_introduce", heroes.empty() ? text(row.introduce) : ""}});
         panel.find("txt_introduce").setVisible(heroes.empty());
         for (int number : {1, 2}) fillPost(panel.find(fmt::format("post_{}", number)), code, number);
         if (!heroes.empty()) addBonuses(panel.find("bonuses"), code, heroes);
@@ -107,16 +107,14 @@ private:
         }
         auto replace = [this, code, number, holder] {
             chooseForPost(code, holder, on(this, [this, code, number](int hero) {
-                              appoint({{"type", FILL}, {"buildcode", code}, {"herocode", hero}, {"idx", number}});
-                          }));
+                appoint({{"type", FILL}, {"buildcode", code}, {"herocode", hero}, {"idx", number}});
+            }));
         };
         setTaps(post,
-                {{"btn_add", unlessBusy(code, replace)}, {"btn_clear", unlessBusy(code, [this, code, number, holder] {
-                                                              appoint({{"type", CLEAR},
-                                                                       {"buildcode", code},
-                                                                       {"herocode", std::to_string(holder)},
-                                                                       {"idx", number}});
-                                                          })}});
+            {{"btn_add", unlessBusy(code, replace)}, {"btn_clear", unlessBusy(code, [this, code, number, holder] {
+                                                          appoint({{"type", CLEAR}, {"buildcode", code},
+                                                              {"herocode", std::to_string(holder)}, {"idx", number}});
+                                                      })}});
         if (holder) press(post.find("card").add<HeroCard>(holder, heroProxy.getLevel(holder)), {.slack = 20}, replace);
     }
 

@@ -31,17 +31,17 @@ static void store(const Value& reply, const Guests& guests, int count, bool wasF
 }
 
 // `came` gets what the guests have brought.
-static void invite(const Guests& guests, int count, std::function<void(const Value& came)> came,
-                   std::function<void()> finished = {}) {
+static void invite(
+    const Guests& guests, int count, std::function<void(const Value& came)> came, std::function<void()> finished = {}) {
     constexpr int TOKENS = 30667;  // the package that brings some
     const bool free = isFree(guests, count);
     if (!free && goodsProxy.getGoodsNum(guests.token) < count) cls::LayerPackage.show(TOKENS);
     Alert::showLoading();
     Request::send("CS_HERO_RECRUIT",
-                  guests.type == 0 && count == 1 ? Value::map({}) : Value{{"index", count}, {"type", guests.type}},
-                  {.success = [=, &guests](const Value& reply) { store(reply, guests, count, free); },
-                   .screen = [came = std::move(came)](const Value& reply) { came(reply["addTools"]); },
-                   .finished = std::move(finished)});
+        guests.type == 0 && count == 1 ? Value::map({}) : Value{{"index", count}, {"type", guests.type}},
+        {.success = [=, &guests](const Value& reply) { store(reply, guests, count, free); },
+            .screen = [came = std::move(came)](const Value& reply) { came(reply["addTools"]); },
+            .finished = std::move(finished)});
 }
 
 namespace {
@@ -52,12 +52,12 @@ class LayerNewHeroFindoutResult : public FormPopup {
 public:
     LayerNewHeroFindoutResult(const Guests& guests, int count, const Value& came, std::function<void()> left)
         : FormPopup(LAYOUT, {.dim = 190, .closesOnTap = false}), came(came), left(std::move(left)) {
-        setTexts(layout, {{"btn_again", text(122722, count)},
-                          {"txt_tokens", std::to_string(goodsProxy.getGoodsNum(guests.token))}});
+        setTexts(layout,
+            {{"btn_again", text(122722, count)}, {"txt_tokens", std::to_string(goodsProxy.getGoodsNum(guests.token))}});
         layout.find<Image>("img_token").setPicture(goodsItem(guests.token).picture);
         layout.find<Button>("btn_again").setEnabled(false);
-        setTaps(layout,
-                {{"btn_ok", [this] { close(); }}, {"btn_again", [this, &guests, count] { again(guests, count); }}});
+        setTaps(
+            layout, {{"btn_ok", [this] { close(); }}, {"btn_again", [this, &guests, count] { again(guests, count); }}});
         if (count == 1 && came.size()) shine();
         else goOn();
     }
@@ -122,7 +122,7 @@ private:
             card.run(sequence(scaleTo(0.26, 1), call([this] { present(); })));
         } else {
             card.run(sequence(together(turnCard(0.4, 360), sequence(delay(0.3), call([&back] { back.remove(); }))),
-                              call([this] { present(); })));
+                call([this] { present(); })));
         }
     }
 
@@ -138,12 +138,12 @@ private:
         auto& button = layout.find<Button>("btn_again");
         button.setEnabled(false);
         invite(guests, count,
-               on(this,
-                  [this, &guests, count](const Value& next) {
-                      showPopup<LayerNewHeroFindoutResult>(guests, count, next, std::exchange(left, {}));
-                      close();
-                  }),
-               on(this, [&button] { button.setEnabled(true); }));
+            on(this,
+                [this, &guests, count](const Value& next) {
+                    showPopup<LayerNewHeroFindoutResult>(guests, count, next, std::exchange(left, {}));
+                    close();
+                }),
+            on(this, [&button] { button.setEnabled(true); }));
     }
 
     const Value came;
@@ -155,6 +155,6 @@ private:
 
 void recruit(const Guests& guests, int count, std::function<void()> left) {
     invite(guests, count, on(director().running(), [&guests, count, left](const Value& came) {
-               showPopup<LayerNewHeroFindoutResult>(guests, count, came, left);
-           }));
+        showPopup<LayerNewHeroFindoutResult>(guests, count, came, left);
+    }));
 }

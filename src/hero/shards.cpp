@@ -43,14 +43,13 @@ private:
 
     void exchange() {
         if (hasAllStars) return Toast::show(text(-2708));
-        submit(
-            {.message = "CS_GOODS_EXCHANGE",
-             .content = {{"goodsCode", std::to_string(shard)}, {"convertNum", count.count()}, {"convert", universal}},
-             .keys = {"tools", "force"},
-             .screen = on(this, [this](const Value&) {
-                 exchanged();
-                 close();
-             })});
+        submit({.message = "CS_GOODS_EXCHANGE",
+            .content = {{"goodsCode", std::to_string(shard)}, {"convertNum", count.count()}, {"convert", universal}},
+            .keys = {"tools", "force"},
+            .screen = on(this, [this](const Value&) {
+                exchanged();
+                close();
+            })});
     }
 
     const int shard, universal;

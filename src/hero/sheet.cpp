@@ -46,16 +46,15 @@ Carousel& addPortraits(const Node& layout, const std::vector<int>& codes) {
 }
 
 void shareHero(int code) {
-    Request::send("CS_FACEBOOK_HERO_SHARE", {{"heroCode", code}},
-                  {.screen = [](const Value&) { Toast::show(text(115275)); }});
+    Request::send(
+        "CS_FACEBOOK_HERO_SHARE", {{"heroCode", code}}, {.screen = [](const Value&) { Toast::show(text(115275)); }});
 }
 
 void showAttributes(const Node& layout, const Hero& hero) {
     layout.find<Image>("img_type").setPicture(fmt::format("icon/heroattribute_{}.png", hero.row().type));
-    setTexts(layout, {{"txt_power", text(102163) + ": " + number_format(hero.force)},
-                      {"txt_ak", returnFormat2(hero.ak)},
-                      {"txt_dp", returnFormat2(hero.dp)},
-                      {"txt_hp", returnFormat2(hero.hp)}});
+    setTexts(
+        layout, {{"txt_power", text(102163) + ": " + number_format(hero.force)}, {"txt_ak", returnFormat2(hero.ak)},
+                    {"txt_dp", returnFormat2(hero.dp)}, {"txt_hp", returnFormat2(hero.hp)}});
     for (int skill = 0; skill < 3; ++skill)
         showSkill(layout.find<Image>(fmt::format("attributes/skill_{}", skill + 1)), hero, skill);
 }

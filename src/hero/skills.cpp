@@ -25,8 +25,8 @@ std::string skillEffect(const Hero& hero, int skill) {
     const int level = learned(hero, skill).lv;
     const BuffText effect = HeroProxy::getSkillEffect(hero.code, skill, level, hero.mainValue());
     const BuffText share = HeroProxy::getSkillEffect(hero.code, skill, level);
-    return fmt::format("{} ({})\n({}{})", text(rowOf(hero, skill).buffdes), effect.value, text(share.name),
-                       share.value);
+    return fmt::format(
+        "{} ({})\n({}{})", text(rowOf(hero, skill).buffdes), effect.value, text(share.name), share.value);
 }
 
 void showSkill(Image& icon, const Hero& hero, int skill) {
@@ -49,13 +49,13 @@ void tellSkill(Image& icon, int skill, std::function<const Hero*()> whose) {
                           constexpr int OVER_ALL = 10001;
                           auto made = std::make_unique<Tooltip>(words, 420.f);
                           const Rect at = icon.windowBox();
-                          made->setPosition(director().window().width / 2,
-                                            at.y + at.height + 12 + made->size().height / 2);
+                          made->setPosition(
+                              director().window().width / 2, at.y + at.height + 12 + made->size().height / 2);
                           *tip = director().running()->add(std::move(made), OVER_ALL);
                           return true;
                       },
-                  .released = hide,
-                  .cancelled = hide});
+        .released = hide,
+        .cancelled = hide});
 }
 
 namespace {
@@ -86,13 +86,13 @@ private:
 
     void read(const Value& offered) {
         if (!offered.size()) return Toast::show(text(102198));
-        heroProxy.skilllevelUp(hero()->code, rowOf(*hero(), skill).skill, offered,
-                               {.screen = on(this, [this](const Value&) {
-                                    if (!hero()) return close();
-                                    books.growTo(progress());
-                                    tell();
-                                    raised();
-                                })});
+        heroProxy.skilllevelUp(
+            hero()->code, rowOf(*hero(), skill).skill, offered, {.screen = on(this, [this](const Value&) {
+                if (!hero()) return close();
+                books.growTo(progress());
+                tell();
+                raised();
+            })});
     }
 
     const int code, skill;

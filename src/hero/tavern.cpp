@@ -28,8 +28,8 @@ public:
             for (int count : {1, 10}) {
                 const std::string button = fmt::format("btn_{}", count);
                 setTexts(panel, {{button, text(122454, count)}});
-                setTaps(panel, {{button,
-                                 [this, &guests, count] { recruit(guests, count, on(this, [this] { refresh(); })); }}});
+                setTaps(panel,
+                    {{button, [this, &guests, count] { recruit(guests, count, on(this, [this] { refresh(); })); }}});
             }
             setTaps(panel, {{"btn_prizes", [&guests] { cls::PopupAlert_heroJackPot.show(guests.type + 1); }}});
         }
@@ -44,7 +44,7 @@ private:
         for (auto& guests : GUESTS) {
             const int draws = guests.type == 0 ? recruits.countTimes : recruits.goodsTimes;
             setTexts(panelOf(guests), {{"txt_tokens", std::to_string(goodsProxy.getGoodsNum(guests.token))},
-                                       {"txt_draws", fmt::format("{}: {}", text(122452), draws)}});
+                                          {"txt_draws", fmt::format("{}: {}", text(122452), draws)}});
         }
         Node& panel = panelOf(GUESTS[0]);
         auto& line = panel.find<Text>("txt_free");
@@ -55,8 +55,8 @@ private:
             line.setText(fmt::format("{}: {}/{}", text(122453), recruits.freeTimes, FREE_A_DAY));
         else
             countdown(line, {.end = recruits.freeTime,
-                             .write = [](int64_t left) { return text(122260) + ": " + SystemProxy::format(left); },
-                             .ended = [this] { refresh(); }});
+                                .write = [](int64_t left) { return text(122260) + ": " + SystemProxy::format(left); },
+                                .ended = [this] { refresh(); }});
     }
 };
 const bool opened = cls::SceneNewPub.opens<SceneNewPub>();

@@ -16,7 +16,7 @@ public:
         const HeroRow& row = config::tempHeroDetail[code];
         const int shards = row.star == 1 ? 10 : 30;
         setTexts(layout, {{"txt_title", asShards ? fmt::format("{}×{}", text(122698), shards) : text(122699)},
-                          {"txt_name", int(row.name)}});
+                             {"txt_name", int(row.name)}});
         layout.find<Image>("img_ground").setPicture(fmt::format("ui/recruit_herobg{}.png", row.color));
         layout.find<Image>("img_stage").setPicture(fmt::format("hero/stage_{}.png", row.color));
         layout.find<Image>("img_hero").setPicture("hero/" + row.pic + "_full.png");
@@ -43,7 +43,7 @@ private:
         const HeroRow& row = config::tempHeroDetail[code];
         if (layout.find<CheckBox>("check_tell").checked())
             share(Ear::Alliance,
-                  "newheroShare|" + Value{{"code", code}, {"color", row.color}, {"name", int(row.name)}}.json());
+                "newheroShare|" + Value{{"code", code}, {"color", row.color}, {"name", int(row.name)}}.json());
         close();
     }
 

@@ -22,25 +22,25 @@ void helpAll() {
     if (!count || std::exchange(underWay, true)) return;
     constexpr int FOOD = 1000;  // for each
     Request::send("Guild_Market_Help", {{"id", -1}},
-                  {.success =
-                       [count](const Value&) {
-                           unionHelpProxy.remove(-1);
-                           userProxy.updateFood(userProxy.getFood() + count * FOOD);
-                           fire(notice::UPDATE_UNIONCOUNT);
-                       },
-                   .screen =
-                       [count](const Value&) {
-                           Toast::show(text(4302001, count, fmt::format("{}k", count)));
-                           harvestProducts("food", 2 + count, {320, 100});
-                       },
-                   .finished = [] { underWay = false; }});
+        {.success =
+                [count](const Value&) {
+                    unionHelpProxy.remove(-1);
+                    userProxy.updateFood(userProxy.getFood() + count * FOOD);
+                    fire(notice::UPDATE_UNIONCOUNT);
+                },
+            .screen =
+                [count](const Value&) {
+                    Toast::show(text(4302001, count, fmt::format("{}k", count)));
+                    harvestProducts("food", 2 + count, {320, 100});
+                },
+            .finished = [] { underWay = false; }});
 }
 
 static void askToJoin() {
     Alert::showLoading();
     Request::send("Guild_Get_Recommonded", {},
-                  {.success = [](const Value& reply) { proxy::unionLists.recommondUnions = reply["guildList"]; },
-                   .screen = [](const Value&) { cls::TipJoinUnion.show(); }});
+        {.success = [](const Value& reply) { proxy::unionLists.recommondUnions = reply["guildList"]; },
+            .screen = [](const Value&) { cls::TipJoinUnion.show(); }});
 }
 
 // What a button is for, from time to time.
@@ -49,9 +49,9 @@ static void remind(Node& button, int words, double first, double pause, std::fun
     tip.setPosition(button.size().width / 2, button.size().height + tip.size().height / 2);
     tip.setScale(0);
     tip.run(sequence(delay(first), forever(sequence(call([begins] {
-                                                        if (begins) begins();
-                                                    }),
-                                                    scaleTo(0.5, 1), delay(3), scaleTo(0.5, 0), delay(pause)))));
+        if (begins) begins();
+    }),
+                                       scaleTo(0.5, 1), delay(3), scaleTo(0.5, 0), delay(pause)))));
 }
 
 static void frame(const Node& icon) {
@@ -70,15 +70,15 @@ void addAllianceButtons(Node& layout) {
     // They make room for the watchtower.
     const Vec2 home = join.position();
     keep(layout,
-         {notice::WATCHTOWER_ACTION, notice::WATCHTOWER_ACTION_FINISH, notice::UPDATE_UNIONCOUNT,
-          notice::UPDATE_GUILDINFO},
-         [=, &join, &help] {
-             const size_t count = unionHelpProxy.getData().size();
-             join.setVisible(!userProxy.guildId);
-             help.setVisible(userProxy.guildId && count > 0);
-             help.find("img_helpCount").setVisible(true);
-             help.find<Text>("txt_count").setText(std::to_string(count));
-             for (Node* button : {&join, &help})
-                 button->setPosition(home + Vec2{0, proxy::watchtowerProxy.hasAction() ? 120.f : 0.f});
-         });
+        {notice::WATCHTOWER_ACTION, notice::WATCHTOWER_ACTION_FINISH, notice::UPDATE_UNIONCOUNT,
+            notice::UPDATE_GUILDINFO},
+        [=, &join, &help] {
+            const size_t count = unionHelpProxy.getData().size();
+            join.setVisible(!userProxy.guildId);
+            help.setVisible(userProxy.guildId && count > 0);
+            help.find("img_helpCount").setVisible(true);
+            help.find<Text>("txt_count").setText(std::to_string(count));
+            for (Node* button : {&join, &help})
+                button->setPosition(home + Vec2{0, proxy::watchtowerProxy.hasAction() ? 120.f : 0.f});
+        });
 }

@@ -38,35 +38,25 @@ static const Badge WELFARE{"img_benifitCount", cls::SceneWelfareCenter, {}, [] {
                            }};
 
 static const Badge BADGES[] = {
-    {"img_count",
-     cls::SceneHead,
-     {notice::USER_ACHIEVEMENT_OR_SKILL_COUNT_CHANGED},
-     [] {
-         return proxy::lordSkillProxy.getPoints() + proxy::honorProxy.getCompletedCount() +
-                userProxy.getMilitaryRankRewardCount();
-     }},
-    {"img_taskCount",
-     cls::SceneTask,
-     {notice::UPDATE_DAILYREWARD_BOX_STATE, notice::UPDATE_TASKLIST},
-     [] {
-         return proxy::missionsProxy.getFinishMissionsCount() +
-                int(proxy::dailyRewardProxy.getFinishDailyReward().size());
-     }},
-    {"img_rankCount",
-     cls::SceneRank,
-     {notice::UPDATE_RANKCOUNT},
-     [] { return userProxy.getMilitaryRankRewardCount(); }},
-    {"img_HeroCount",
-     cls::SceneNewHeroes,
-     {notice::UPDATE_GOODS_UP_COUNT},  // their shards are goods
-     [] { return proxy::heroProxy.getheroRedCount(); }},
+    {"img_count", cls::SceneHead, {notice::USER_ACHIEVEMENT_OR_SKILL_COUNT_CHANGED},
+        [] {
+            return proxy::lordSkillProxy.getPoints() + proxy::honorProxy.getCompletedCount() +
+                   userProxy.getMilitaryRankRewardCount();
+        }},
+    {"img_taskCount", cls::SceneTask, {notice::UPDATE_DAILYREWARD_BOX_STATE, notice::UPDATE_TASKLIST},
+        [] {
+            return proxy::missionsProxy.getFinishMissionsCount() +
+                   int(proxy::dailyRewardProxy.getFinishDailyReward().size());
+        }},
+    {"img_rankCount", cls::SceneRank, {notice::UPDATE_RANKCOUNT},
+        [] { return userProxy.getMilitaryRankRewardCount(); }},
+    {"img_HeroCount", cls::SceneNewHeroes, {notice::UPDATE_GOODS_UP_COUNT},  // their shards are goods
+        [] { return proxy::heroProxy.getheroRedCount(); }},
     {"img_bagCount", cls::SceneGoods, {notice::UPDATE_GOODS_UP_COUNT}, [] { return proxy::goodsProxy.getUpCount(); }},
     {"img_mailCount", cls::SceneEmailNew, {notice::UPDATE_MAILCOUNT}, [] { return userProxy.getUnreadMailNum(); }},
     {"img_allianceCount", cls::SceneUnion, {notice::UPDATE_UNIONCOUNT}, allianceCount},
-    {"img_activityCount",
-     cls::SceneActivityCenter,
-     {notice::DISMISS_ACTIVITY},
-     [] { return userProxy.getSevenTaskCompleteCount() + global.taskCompleteCount; }},
+    {"img_activityCount", cls::SceneActivityCenter, {notice::DISMISS_ACTIVITY},
+        [] { return userProxy.getSevenTaskCompleteCount() + global.taskCompleteCount; }},
     WELFARE,
 };
 
@@ -81,11 +71,11 @@ static void show(const Node& layout, const Badge& badge) {
 static void askForWelfare(Node& layout) {
     auto ask = [&layout](std::string_view message, const char* key, int Player::*count) {
         Request::send(message, {},
-                      {.success =
-                           [key, count](const Value& reply) {
-                               if (auto number = reply[key]) userProxy.*count = int(number.num());
-                           },
-                       .screen = on(&layout, [&layout](const Value&) { show(layout, WELFARE); })});
+            {.success =
+                    [key, count](const Value& reply) {
+                        if (auto number = reply[key]) userProxy.*count = int(number.num());
+                    },
+                .screen = on(&layout, [&layout](const Value&) { show(layout, WELFARE); })});
     };
     ask("CS_GIFT_GROWTH_FUNK_INFO", "growthFundCount", &Player::growthFundCount);
     ask("CS_CASTLE_UPGRADE_REWARD_INFO", "kingSevenDayRewardCount", &Player::kingHonorCount);
@@ -96,7 +86,7 @@ void addBadges(Node& layout) {
         if (layout.seek(badge.node)) keep(layout, badge.notices, [&] { show(layout, badge); });
     listen(&layout, notice::UPDATE_CASTLE_LEVEL_GIFT, [&layout](const Value&) { askForWelfare(layout); });
     Request::send("CS_GET_GUILD_GIFT_LIST", {}, {.success = [](const Value& reply) {
-                      proxy::unionGiftProxy.setData(reply);
-                      fire(notice::UPDATE_UNIONCOUNT);
-                  }});
+        proxy::unionGiftProxy.setData(reply);
+        fire(notice::UPDATE_UNIONCOUNT);
+    }});
 }

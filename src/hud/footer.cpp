@@ -22,13 +22,10 @@ void addFooter(Node& layout) {
     footer.find("btn_world").setVisible(isInCity);
     footer.find("btn_main").setVisible(!isInCity);
     footer.find<Text>("txt_main").setText(text(isInCity ? 4303001 : 4303002));
-    setTaps(footer, {{"btn_world", leaveCity, "sound49"},
-                     {"btn_main", [] { openCity(); }, "sound49"},
-                     {"btn_hero", [] { cls::SceneNewHeroes.push(); }, "sound49"},
-                     {"btn_rank", openRanking},
-                     {"btn_bag", [] { cls::SceneGoods.push(); }, "sound52"},
-                     {"btn_mail", openMailbox, "sound52"},
-                     {"btn_union", openAlliance, "sound52"}});
+    setTaps(footer, {{"btn_world", leaveCity, "sound49"}, {"btn_main", [] { openCity(); }, "sound49"},
+                        {"btn_hero", [] { cls::SceneNewHeroes.push(); }, "sound49"}, {"btn_rank", openRanking},
+                        {"btn_bag", [] { cls::SceneGoods.push(); }, "sound52"}, {"btn_mail", openMailbox, "sound52"},
+                        {"btn_union", openAlliance, "sound52"}});
 
     auto chat = cls::SceneFooterNode.make();
     footer.find("chat").setVisible(chat != nullptr);

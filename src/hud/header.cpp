@@ -48,7 +48,7 @@ static void addVip(Node& header) {
         header.find("dark").setVisible(!userProxy.vipIsActive());
     });
     keep(header, {notice::VIP_FREE_REFRESH},
-         [&header] { header.find("img_free").setVisible(userProxy.isHaveFreePay()); });
+        [&header] { header.find("img_free").setVisible(userProxy.isHaveFreePay()); });
     keep(header, {}, [&header] { header.find("img_gift").setVisible(userProxy.shopEveryDayGift == 1); });
     setTaps(header, {{"img_vipBg", [] { cls::SceneVIP.push(); }}, {"img_gift", [] { openNetSceneShop(GIFT_PAGE); }}});
 }

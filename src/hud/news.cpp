@@ -16,12 +16,12 @@ static void showNews(Node& layout, const std::string& news) {
     banner.setPosition(from);
     banner.setOpacity(0);
     banner.run(sequence(fadeIn(2), delay(2), scaleTo(0.5, 0.1f, 0.5f),
-                        together(turnCard(1, 360), eased(ease::out(1), bezierTo(1, from, from + Vec2{80, 50},
-                                                                                layout.find("btn_palace").position()))),
-                        delay(0.1), fadeOut(0.5), removeSelf()));
+        together(turnCard(1, 360),
+            eased(ease::out(1), bezierTo(1, from, from + Vec2{80, 50}, layout.find("btn_palace").position()))),
+        delay(0.1), fadeOut(0.5), removeSelf()));
 }
 
 void addNews(Node& layout) {
     listen(&layout, notice::RECORD_ANIMAL_PUSH,
-           [&layout](const Value& data) { showNews(layout, data["firstParam"]["content"].text()); });
+        [&layout](const Value& data) { showNews(layout, data["firstParam"]["content"].text()); });
 }

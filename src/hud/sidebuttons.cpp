@@ -22,7 +22,7 @@ static void openFirstPurchase() {
         return;
     }
     Request::send("GET_REFRESHPACKAGE_CODE", {{"packageCode", FIRST_PURCHASE}},
-                  {.screen = [](const Value&) { cls::LayerPackage.show(FIRST_PURCHASE); }});
+        {.screen = [](const Value&) { cls::LayerPackage.show(FIRST_PURCHASE); }});
 }
 
 // How long the packages on offer stay.
@@ -68,13 +68,12 @@ private:
 }  // namespace
 
 void addSideButtons(Node& layout) {
-    setTaps(layout, {{"btn_skill", [] { cls::PopupActiveSkill.show(); }},
-                     {"btn_watchtower", [] { cls::SceneMilitaryInfo.push(); }},
-                     {"btn_palace", [] { cls::LayerHonorCityRole.show(); }},
-                     {"common_activity", [] { cls::SceneActivityCenter.push(); }},
-                     {"common_benifit", [] { cls::SceneWelfareCenter.push(1); }},
-                     {"btn_package", [] { cls::LayerPackageNew.show(); }},
-                     {"btn_shouchong", openFirstPurchase}});
+    setTaps(layout,
+        {{"btn_skill", [] { cls::PopupActiveSkill.show(); }}, {"btn_watchtower", [] { cls::SceneMilitaryInfo.push(); }},
+            {"btn_palace", [] { cls::LayerHonorCityRole.show(); }},
+            {"common_activity", [] { cls::SceneActivityCenter.push(); }},
+            {"common_benifit", [] { cls::SceneWelfareCenter.push(1); }},
+            {"btn_package", [] { cls::LayerPackageNew.show(); }}, {"btn_shouchong", openFirstPurchase}});
     Node& panel = layout.find("side");
     panel.add<SidePanel>(panel);
     addPackageTime(layout);

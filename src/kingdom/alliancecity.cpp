@@ -58,8 +58,8 @@ private:
         Node& special = list.addRow<FormNode>(LAYOUT, "special");
         showCity(special, *city);
         setTexts(special, {{"txt_place", fmt::format("({},{})", city->posX, city->posY)},
-                           {"txt_left", fmt::format("{}: {}/{}", text(109325), prizesLeft(*city, Prize::Special),
-                                                    city->specialRewardsNum.num())}});
+                              {"txt_left", fmt::format("{}: {}/{}", text(109325), prizesLeft(*city, Prize::Special),
+                                               city->specialRewardsNum.num())}});
         setTaps(special, {{"btn_special", [this] { handOut(Prize::Special); }, "sound23"}});
     }
 
@@ -85,10 +85,11 @@ private:
             const std::string name = last["name"].text();
             if (name.empty()) card.find<Image>("img_head").setPicture("hero/1.png");
             else updateHead(card.find<Image>("img_head"), int(last["image"].num(10001)), last["head"].text());
-            setTexts(card, {{"txt_count", text(123062, int(count))},
-                            {"txt_name", name.empty() ? text(123109) : lordName(last["guildShortName"].text(), name)}});
-            setTaps(card, {{"btn_governors", [satraps = city.satraps] { cls::LayerHnorCityBefore.show(satraps); },
-                            "sound23"}});
+            setTexts(
+                card, {{"txt_count", text(123062, int(count))},
+                          {"txt_name", name.empty() ? text(123109) : lordName(last["guildShortName"].text(), name)}});
+            setTaps(card,
+                {{"btn_governors", [satraps = city.satraps] { cls::LayerHnorCityBefore.show(satraps); }, "sound23"}});
         }
     }
 

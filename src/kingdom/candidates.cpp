@@ -9,8 +9,8 @@ public:
     explicit SceneAppointSearch(int post)
         : LordSearch({110064, [this, post](const std::string& uid) {
                           submit({.message = "CS_OFFICIAL_APPOINT",
-                                  .content = {{"roleUid", uid}, {"roleId", post}},
-                                  .screen = on(this, [](const Value&) { director().pop(); })});
+                              .content = {{"roleUid", uid}, {"roleId", post}},
+                              .screen = on(this, [](const Value&) { director().pop(); })});
                       }}) {}
 };
 

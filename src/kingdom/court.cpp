@@ -38,11 +38,10 @@ class ScenePalaceRank : public Screen {
 public:
     ScenePalaceRank() : Screen(LAYOUT, 110026) {
         setTaps(layout,
-                {{"img_king", [this] { openKing(); }},
-                 {"btn_gifts", [this] { openGifts(king.value_or(Seat{})); }},
-                 {"btn_rename", [this] {
-                      cls::PopupRenameKingdom.show(on(this, [this](const std::string& name) { showName(name); }));
-                  }}});
+            {{"img_king", [this] { openKing(); }}, {"btn_gifts", [this] { openGifts(king.value_or(Seat{})); }},
+                {"btn_rename", [this] {
+                     cls::PopupRenameKingdom.show(on(this, [this](const std::string& name) { showName(name); }));
+                 }}});
         layout.find("btn_rename").setVisible(false);
         showName({});
         for (auto* name : {"tab_officials", "tab_kings", "tab_management"}) tabs.add(layout.find<Button>(name));
@@ -79,21 +78,21 @@ private:
     void loadOfficials() {
         Alert::showLoading();
         Request::send("CS_PALACE_OFFICIAL", {}, {.screen = on(this, [this](const Value& reply) {
-                                                     king = read<Seat>(reply["king"]);
-                                                     posts = readSeats(reply["roles"]);
-                                                     showKing();
-                                                     if (shown != Officials) return;
-                                                     const float fromTop = list.offset().y + list.innerSize().height;
-                                                     refresh(Officials);
-                                                     list.setOffset({0, fromTop - list.innerSize().height});
-                                                 })});
+            king = read<Seat>(reply["king"]);
+            posts = readSeats(reply["roles"]);
+            showKing();
+            if (shown != Officials) return;
+            const float fromTop = list.offset().y + list.innerSize().height;
+            refresh(Officials);
+            list.setOffset({0, fromTop - list.innerSize().height});
+        })});
     }
 
     void showKing() {
         showHolder(layout.find<Image>("img_king"), *king, 0);
         showName({});
-        setTexts(layout,
-                 {{"txt_king", king->uid.empty() ? text(110077) : king->name}, {"txt_alliance", king->guildName}});
+        setTexts(
+            layout, {{"txt_king", king->uid.empty() ? text(110077) : king->name}, {"txt_alliance", king->guildName}});
         auto& palace = proxy::palaceProxy.getData();
         const int flag = palace ? palace->occupyInfo.flag : 0;
         auto& banner = layout.find<Image>("img_flag");
@@ -119,7 +118,7 @@ private:
             showHolder(cell.find<Image>("img_head"), posts[i], number);
             setTexts(cell, {{"txt_post", posts[i].code}, {"txt_name", posts[i].name}});
             press(cell, {.slack = 20},
-                  [this, i, number] { openPost(posts[i], number, *king, on(this, [this] { loadOfficials(); })); });
+                [this, i, number] { openPost(posts[i], number, *king, on(this, [this] { loadOfficials(); })); });
         }
     }
 
@@ -133,9 +132,9 @@ private:
     void loadKings() {
         Alert::showLoading();
         Request::send("CS_PALACE_HALLFAME", {}, {.screen = on(this, [this](const Value& reply) {
-                                                     pastKings = reply["historyKings"];
-                                                     if (shown == Kings) refresh(Kings);
-                                                 })});
+            pastKings = reply["historyKings"];
+            if (shown == Kings) refresh(Kings);
+        })});
     }
 
     void showKings() {
@@ -145,8 +144,8 @@ private:
             const std::string uid = each["kingId"].text();
             updateHead(row.find<Image>("img_head"), int(each["image"].num()), each["head"].text());
             setTexts(row, {{"txt_reign", text(110132, int(reign))},
-                           {"txt_date", SystemProxy::formatDate(each["kingTime"].num() / 1000).substr(0, 10)},
-                           {"txt_name", lordName(each["guildShortName"].text(), each["kingName"].text())}});
+                              {"txt_date", SystemProxy::formatDate(each["kingTime"].num() / 1000).substr(0, 10)},
+                              {"txt_name", lordName(each["guildShortName"].text(), each["kingName"].text())}});
             if (!uid.empty()) press(row, {.slack = 20}, [uid] { openNetLord(uid); });
         }
     }
@@ -160,9 +159,8 @@ private:
             std::function<void()> open;
         };
         const Entry ENTRIES[] = {{"do_flag", "flag", 110141, [] { cls::SceneFlag.push(true); }},
-                                 {"do_letter", "mail", 110142, [] { cls::SceneChatAlliance.push(true); }},
-                                 {"do_tax", "gold", 110137, openTax},
-                                 {"do_look", "city", 110112, [] { Toast::show(text(4300034)); }}};
+            {"do_letter", "mail", 110142, [] { cls::SceneChatAlliance.push(true); }},
+            {"do_tax", "gold", 110137, openTax}, {"do_look", "city", 110112, [] { Toast::show(text(4300034)); }}};
         for (auto& entry : ENTRIES) {
             Node& row = list.addRow<FormNode>(LAYOUT, "entry");
             row.setName(entry.name);

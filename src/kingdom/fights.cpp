@@ -18,7 +18,7 @@ public:
         help.setPlacement({{.fromStart = Length{0}}, {.fromEnd = Length{-16}}});
         setTaps(layout, {{"btn_help", [] { Alert::showAddHelp(text(123055)); }}});
         Request::send("CS_FAMOUS_CITY_RECORD_INFO", {},
-                      {.screen = on(this, [this](const Value& reply) { show(reply["records"]); })});
+            {.screen = on(this, [this](const Value& reply) { show(reply["records"]); })});
     }
 
 private:
@@ -30,8 +30,8 @@ private:
         std::ranges::stable_sort(fights, std::greater{}, [](const Value& each) { return each["time"].num(); });
         for (auto& fight : fights) {
             Node& row = list.addRow(Layout::loadNode(ROW));
-            setTexts(row,
-                     {{"txt_date", SystemProxy::formatDate(fight["time"].num() / 1000)}, {"txt_words", tell(fight)}});
+            setTexts(
+                row, {{"txt_date", SystemProxy::formatDate(fight["time"].num() / 1000)}, {"txt_words", tell(fight)}});
         }
         if (!list.rowCount()) addHeading(115129);
         fit();

@@ -19,7 +19,7 @@ public:
         layout.find<Edit>("edit_country").setPlaceholder(text(105120));
         setTaps(layout, {{"btn_search", [this] { search(); }}});
         list.setCells([] { return std::make_unique<FormNode>(LAYOUT, "flag"); },
-                      [this](FormNode& cell, int index) { show(cell, *flags[size_t(index)]); });
+            [this](FormNode& cell, int index) { show(cell, *flags[size_t(index)]); });
         search();
     }
 
@@ -48,14 +48,14 @@ private:
 
     void choose(int code) {
         submit({.question = text(105119),
-                .button = text(110031),
-                .message = isKingdoms ? "CS_OFFICIAL_REFLAG" : "CS_UPDATE_FLAG",
-                .content = {{"code", code}},
-                .success =
-                    [isKingdoms = isKingdoms](const Value& reply) {
-                        if (!isKingdoms) proxy::userProxy.userflag = reply["userflag"].text(proxy::userProxy.userflag);
-                    },
-                .screen = [](const Value&) { Toast::show(text(105151)); }});
+            .button = text(110031),
+            .message = isKingdoms ? "CS_OFFICIAL_REFLAG" : "CS_UPDATE_FLAG",
+            .content = {{"code", code}},
+            .success =
+                [isKingdoms = isKingdoms](const Value& reply) {
+                    if (!isKingdoms) proxy::userProxy.userflag = reply["userflag"].text(proxy::userProxy.userflag);
+                },
+            .screen = [](const Value&) { Toast::show(text(105151)); }});
     }
 
     const bool isKingdoms;

@@ -21,8 +21,8 @@ public:
         auto& head = add<FormNode>(LAYOUT, "lord");
         if (const int image = int(lord["image"].num(-1)); image >= 0)
             updateHead(head.find<Image>("img_head"), image, lord["head"].text());
-        setTexts(head,
-                 {{"txt_name", lord["name"].text()}, {"txt_troops", text(4300077) + number_format(countOf(army))}});
+        setTexts(
+            head, {{"txt_name", lord["name"].text()}, {"txt_troops", text(4300077) + number_format(countOf(army))}});
         press(head, {.slack = 20}, [this, &arrow = head.find("img_arrow")] {
             if (troops) troops->remove();
             else addArmy(open(), army, {});
@@ -50,11 +50,10 @@ protected:
     }
 
     void ask(std::string_view message) {
-        Request::send(message, {{"poX", place.x}, {"poY", place.y}},
-                      {.screen = on(this, [this](const Value& reply) {
-                           show(reply["armys"]);
-                           setTexts(layout, {{"txt_count", count(reply)}});
-                       })});
+        Request::send(message, {{"poX", place.x}, {"poY", place.y}}, {.screen = on(this, [this](const Value& reply) {
+            show(reply["armys"]);
+            setTexts(layout, {{"txt_count", count(reply)}});
+        })});
     }
 
     void show(const Value& armys) {

@@ -47,10 +47,10 @@ private:
 
     void load() {
         Request::send("CS_OFFICIAL_GIFT", {}, {.screen = on(this, [this](const Value& reply) {
-                                                   if (!reply["gifts"].isMap()) return;
-                                                   gifts = reply["gifts"];
-                                                   refresh();
-                                               })});
+            if (!reply["gifts"].isMap()) return;
+            gifts = reply["gifts"];
+            refresh();
+        })});
     }
 
     void refresh() {
@@ -63,8 +63,8 @@ private:
             if (!gift) continue;
             const int64_t most = state[1].num(), left = most - int64_t(state[0].size());
             Node& row = list.addRow<FormNode>(LAYOUT, "gift");
-            setTexts(row,
-                     {{"txt_gift", gift->name.id}, {"txt_left", fmt::format("{}{}/{}", text(110127), left, most)}});
+            setTexts(
+                row, {{"txt_gift", gift->name.id}, {"txt_left", fmt::format("{}{}/{}", text(110127), left, most)}});
             showItems(row.find("items"), itemsIn(code));
         }
     }
@@ -82,11 +82,11 @@ public:
 private:
     void give(int code) {
         submit({.message = "CS_OFFICIAL_AWARD",
-                .content = {{"toUid", uid}, {"code", code}},
-                .screen = on(this, [this](const Value&) {
-                    Toast::show(text(110131));
-                    close();
-                })});
+            .content = {{"toUid", uid}, {"code", code}},
+            .screen = on(this, [this](const Value&) {
+                Toast::show(text(110131));
+                close();
+            })});
     }
 
     const std::string uid;

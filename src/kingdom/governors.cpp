@@ -19,8 +19,8 @@ public:
                 updateHead(row.find<Image>("img_head"), int(each["image"].num()), each["head"].text());
             const int64_t time = each["time"].num() / 1000;
             setTexts(row, {{"txt_number", text(123062, int(number))},
-                           {"txt_name", name.empty() ? text(123109) : lordName(each["guildShortName"].text(), name)},
-                           {"txt_date", time ? SystemProxy::formatDate(time).substr(0, 10) : ""}});
+                              {"txt_name", name.empty() ? text(123109) : lordName(each["guildShortName"].text(), name)},
+                              {"txt_date", time ? SystemProxy::formatDate(time).substr(0, 10) : ""}});
         }
         if (!list.rowCount()) addHeading(109241);
         fit();

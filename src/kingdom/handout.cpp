@@ -54,8 +54,8 @@ public:
             const auto* item = config::tempGoods.find(int(record["code"].num()));
             Node& row = list.addRow(Layout::loadNode("layout/Node_HonorCityDetail.csb"));
             setTexts(row, {{"txt_date", SystemProxy::formatDate(record["time"].num() / 1000)},
-                           {"txt_words", text(123071, record["sendName"].text(), record["toName"].text(),
-                                              item ? text(item->name) : "", record["num"].num())}});
+                              {"txt_words", text(123071, record["sendName"].text(), record["toName"].text(),
+                                                item ? text(item->name) : "", record["num"].num())}});
         }
         if (!list.rowCount()) addHeading(109241);
         fit();
@@ -83,13 +83,12 @@ private:
 
     void load() {
         Request::send("CS_FAMOUS_CITY_REWARDS_RECORDS", {}, {.screen = on(this, [this](const Value& reply) {
-                                                                 const auto* row = SpaProxy::getCityNameByXY(x, y);
-                                                                 records.clear();
-                                                                 for (Value each : reply["rewardRecords"][row->key])
-                                                                     if (each["code"].num() == item)
-                                                                         records.push_back(each);
-                                                                 showMembers();
-                                                             })});
+            const auto* row = SpaProxy::getCityNameByXY(x, y);
+            records.clear();
+            for (Value each : reply["rewardRecords"][row->key])
+                if (each["code"].num() == item) records.push_back(each);
+            showMembers();
+        })});
     }
 
     void showMembers() {
@@ -120,15 +119,14 @@ private:
 
     void give(const std::string& uid) {
         submit({.message = "CS_FAMOUS_CITY_DISTRIBUTION_REWARDS",
-                .content = {{"poX", x}, {"poY", y}, {"toUid", uid}, {"type", int(prize)}, {"num", 1}},
-                .success =
-                    [x = x, y = y](const Value& reply) {
-                        spaProxy.updateData(x, y, reply["specialRewards"], reply["firstRewards"]);
-                    },
-                .screen = on(this, [this](const Value&) {
-                    showLeft();
-                    load();
-                })});
+            .content = {{"poX", x}, {"poY", y}, {"toUid", uid}, {"type", int(prize)}, {"num", 1}},
+            .success =
+                [x = x, y = y](
+                    const Value& reply) { spaProxy.updateData(x, y, reply["specialRewards"], reply["firstRewards"]); },
+            .screen = on(this, [this](const Value&) {
+                showLeft();
+                load();
+            })});
     }
 
     const int x, y;

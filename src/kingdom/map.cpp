@@ -28,8 +28,8 @@ public:
         addSheets(1);
         Alert::showLoading(this);
         Request::sendService("getAllServers", {{"uid", UserProxy::uid}},
-                             {.screen = on(this, [this](const Value& reply) { show(reply["servers"]); }),
-                              .finished = on(this, [] { Alert::hideLoading(); })});
+            {.screen = on(this, [this](const Value& reply) { show(reply["servers"]); }),
+                .finished = on(this, [] { Alert::hideLoading(); })});
     }
 
 private:
@@ -64,8 +64,8 @@ private:
     Vec2 placeOf(int index, int across) const {
         const int inGroup = index % (2 * across), group = index / (2 * across);
         const auto& slot = config::kingdomSlots[group % 4 * 2 + inGroup % 2 + 1];
-        return {float(inGroup / 2 + 1) * sheet.width + float(slot.x),
-                float(group / 4 + 1) * sheet.height + float(slot.y)};
+        return {
+            float(inGroup / 2 + 1) * sheet.width + float(slot.x), float(group / 4 + 1) * sheet.height + float(slot.y)};
     }
 
     void addKingdom(const Kingdom& kingdom, Vec2 at) {

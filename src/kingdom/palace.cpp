@@ -22,18 +22,18 @@ class LayerPalanceDetail : public ScreenLayer {
 public:
     explicit LayerPalanceDetail(const MapObject& object)
         : ScreenLayer("layout/Layer_PalanceDetail.csb", object.type == MapObject::trebuchet ? 110081 : 110070,
-                      {.help = 110140}),
+              {.help = 110140}),
           object(object) {
         const bool isPalace = object.type != MapObject::trebuchet;
         layout.find<Image>("img_place").setPicture(isPalace ? "world/palace.png" : "world/trebuchet1.png");
         setTexts(layout, {{"txt_kingdom", text(108533) + std::to_string(proxy::userProxy.kingdom)}});
         keep(*this, {notice::PALACE_STATE_REFRESH}, [this] { refresh(); });
         Request::send("CS_PALACE_OFFICIAL", {}, {.screen = on(this, [this](const Value& reply) {
-                                                     const std::string name = reply["king"]["kingdomName"].text();
-                                                     if (!name.empty()) setTexts(layout, {{"txt_kingdom", name}});
-                                                 })});
+            const std::string name = reply["king"]["kingdomName"].text();
+            if (!name.empty()) setTexts(layout, {{"txt_kingdom", name}});
+        })});
         Request::send("CS_OFFICIAL_RECORD", {{"poX", object.x}, {"poY", object.y}},
-                      {.screen = on(this, [this](const Value& reply) { showRecords(reply["records"]); })});
+            {.screen = on(this, [this](const Value& reply) { showRecords(reply["records"]); })});
     }
 
 private:
@@ -76,8 +76,8 @@ private:
         auto orKept = [](const Value& value, const char* form) { return value ? value.text() : form; };
         for (Value each : records)
             list.addRow<Text>(text(int(each["type"].num()), orKept(each["attacker"], "{0}"), place,
-                                   orKept(each["defender"], "{2}"), orKept(each["lv"], "{3}")),
-                              20.f, COLOR_INK)
+                                  orKept(each["defender"], "{2}"), orKept(each["lv"], "{3}")),
+                    20.f, COLOR_INK)
                 .setSize({list.size().width, 0});
         layout.find("txt_quiet").setVisible(!list.rowCount());
     }

@@ -51,13 +51,13 @@ private:
 
     void dismiss() {
         Alert::showWarning(text(110147), on(this, [this] {
-                               submit({.message = "CS_OFFICIAL_REMOVE",
-                                       .content = {{"roleId", post.code}},
-                                       .screen = on(this, [this](const Value&) {
-                                           if (dismissed) dismissed();
-                                           close();
-                                       })});
-                           }));
+            submit({.message = "CS_OFFICIAL_REMOVE",
+                .content = {{"roleId", post.code}},
+                .screen = on(this, [this](const Value&) {
+                    if (dismissed) dismissed();
+                    close();
+                })});
+        }));
     }
 
     const Seat post;

@@ -17,11 +17,11 @@ class LayerHonorCityReward : public FormPopup {
 public:
     LayerHonorCityReward(int x, int y) : FormPopup(LAYOUT), x(x), y(y) {
         setTaps(layout, {{"btn_hand_out",
-                          [] {
-                              if (!proxy::userProxy.guildId) Toast::show(text(108105));
-                              else cls::LayerUnionHonorCity.show();
-                          },
-                          "sound23"}});
+                            [] {
+                                if (!proxy::userProxy.guildId) Toast::show(text(108105));
+                                else cls::LayerUnionHonorCity.show();
+                            },
+                            "sound23"}});
         tabs.add(layout.find<Button>("tab_first"));
         tabs.add(layout.find<Button>("tab_all"));
         tabs.onChoose = [this](int tab) {

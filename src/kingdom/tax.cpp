@@ -29,15 +29,13 @@ private:
         for (auto* kind : {"food", "wood", "iron", "silver"})
             setTexts(layout, {{fmt::format("txt_{}", kind), UserProxy::formatResource(revenue[kind].num())}});
         setTexts(layout, {{"txt_today", fmt::format("{}: {}%", text(108936), revenue["rate"].num())},
-                          {"txt_middle", fmt::format("{}%", most / 2)},
-                          {"txt_most", fmt::format("{}%", most)}});
+                             {"txt_middle", fmt::format("{}%", most / 2)}, {"txt_most", fmt::format("{}%", most)}});
         layout.find("rates").setVisible(true);
-        setTaps(layout, {{"btn_minus", [this] { setRate(rate - 1); }},
-                         {"btn_plus", [this] { setRate(rate + 1); }},
-                         {"btn_share", [] {
-                              submit({.message = "CS_KING_REWARD_REVENUE",
-                                      .screen = [](const Value&) { Toast::show(text(110131)); }});
-                          }}});
+        setTaps(layout, {{"btn_minus", [this] { setRate(rate - 1); }}, {"btn_plus", [this] { setRate(rate + 1); }},
+                            {"btn_share", [] {
+                                 submit({.message = "CS_KING_REWARD_REVENUE",
+                                     .screen = [](const Value&) { Toast::show(text(110131)); }});
+                             }}});
         slider.onChange = [this](float percent) {
             const int64_t before = rate;
             setRate(int64_t(percent * float(most) / 100));
@@ -69,8 +67,8 @@ private:
         Node& row = list.addRow<FormNode>(LAYOUT, "seat");
         showHolder(row.find<Image>("img_head"), seat, number);
         setTexts(row, {{"txt_post", seat.code},
-                       {"txt_name", seat.uid.empty() ? text(110077) : lordName(seat.guildName, seat.name)},
-                       {"txt_tax", fmt::format("{}%", seat.tax)}});
+                          {"txt_name", seat.uid.empty() ? text(110077) : lordName(seat.guildName, seat.name)},
+                          {"txt_tax", fmt::format("{}%", seat.tax)}});
         row.find<Bar>("bar_tax").setPercent(float(seat.tax));
     }
 

@@ -43,10 +43,8 @@ void plugin::switchFacebookAccount(Heard heard) { tell(config::settings.DEV_FACE
 static std::string accountKey() { return "account_" + config::settings.DEV_UID; }
 
 void plugin::saveAccount(const Account& account) {
-    const Value record{{"uid", account.uid},
-                       {"googleId", account.googleId},
-                       {"facebookId", account.facebookId},
-                       {"googleEmail", account.googleEmail}};
+    const Value record{{"uid", account.uid}, {"googleId", account.googleId}, {"facebookId", account.facebookId},
+        {"googleEmail", account.googleEmail}};
     store::set(accountKey(), record.json());
 }
 
@@ -68,8 +66,8 @@ std::string plugin::getUid() {
 
 std::string plugin::get_tovalue(double dollars) { return std::to_string(int64_t(std::ceil(dollars * 6 - 1e-6))); }
 
-void plugin::getSubStatus(const std::string&, const std::string&,
-                          const std::function<void(const std::string&)>& heard) {
+void plugin::getSubStatus(
+    const std::string&, const std::string&, const std::function<void(const std::string&)>& heard) {
     heard(config::settings.DEV_SUB_STATUS);
 }
 

@@ -33,8 +33,8 @@ Account savedAccount();
 std::string getUid();                     // of this device, made once
 std::string get_tovalue(double dollars);  // a price as screens show it behind "￥"
 // Of a subscription, as the store tells it. The desktop says what the setting DEV_SUB_STATUS holds.
-void getSubStatus(const std::string& product, const std::string& sku,
-                  const std::function<void(const std::string& status)>& heard);
+void getSubStatus(
+    const std::string& product, const std::string& sku, const std::function<void(const std::string& status)>& heard);
 // A picture that the player takes or chooses: its file. The desktop offers that of the setting DEV_PICTURE.
 void takePhoto(const std::function<void(const std::string& file)>& chosen);
 void pickPicture(const std::function<void(const std::string& file)>& chosen);

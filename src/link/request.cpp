@@ -47,8 +47,7 @@ static void sendNext() {
     isUnderway = true;
     Waiting next = std::move(queue.front());
     queue.pop_front();
-    transport(
-        next.url, next.body,
+    transport(next.url, next.body,
         [begun = session, sentAt = runTime(), heard = std::move(next.heard)](int status, const std::string& body) {
             if (begun != session) return;
             isUnderway = false;
@@ -186,10 +185,10 @@ void send(std::string_view message, const Value& content, Callbacks callbacks) {
     for (auto [key, value] : callbacks.beside.members()) body = body.with(key, value);
 
     travel(address(message), body.json(),
-           [message = std::string(message), callbacks = std::move(callbacks)](int status, const std::string& reply) {
-               receive(message, callbacks, status, reply);
-               guarded("the end of a request", [&] { call(callbacks.finished); });
-           });
+        [message = std::string(message), callbacks = std::move(callbacks)](int status, const std::string& reply) {
+            receive(message, callbacks, status, reply);
+            guarded("the end of a request", [&] { call(callbacks.finished); });
+        });
 }
 
 void sendService(std::string_view message, const Value& content, Callbacks callbacks) {
@@ -200,31 +199,31 @@ void sendService(std::string_view message, const Value& content, Callbacks callb
     if (hooks.token) body = body.with("token", hooks.token());
     for (auto [key, value] : callbacks.beside.members()) body = body.with(key, value);
     travel(address(message), body.json(),
-           [message = std::string(message), callbacks = std::move(callbacks)](int status, const std::string& text) {
-               call(hooks.ended, message);
-               Value reply = Value::parse(text, LONGEST_LIST);
-               if (status != 200 || !reply) {
-                   call(hooks.toast, 4000149);
-                   guarded("a failed request", [&] { call(callbacks.error, status); });
-               } else if (reply["feedback"].num() == 1000) {
-                   succeed(callbacks, reply);
-               } else {
-                   call(hooks.toast, int(reply["feedback"].num()));
-                   guarded("a refused request", [&] { call(callbacks.failure, reply); });
-               }
-               guarded("the end of a request", [&] { call(callbacks.finished); });
-           });
+        [message = std::string(message), callbacks = std::move(callbacks)](int status, const std::string& text) {
+            call(hooks.ended, message);
+            Value reply = Value::parse(text, LONGEST_LIST);
+            if (status != 200 || !reply) {
+                call(hooks.toast, 4000149);
+                guarded("a failed request", [&] { call(callbacks.error, status); });
+            } else if (reply["feedback"].num() == 1000) {
+                succeed(callbacks, reply);
+            } else {
+                call(hooks.toast, int(reply["feedback"].num()));
+                guarded("a refused request", [&] { call(callbacks.failure, reply); });
+            }
+            guarded("the end of a request", [&] { call(callbacks.finished); });
+        });
 }
 
 void sendToCenter(std::string_view message, const Value& content, Callbacks callbacks) {
     Value body{{"messageId", messageId(message)}, {"content", content}};
     travel(addressOf(config::settings.CENTER_SERVER_URL, "openId=" + plugin::getUid() + "&platform=default"),
-           body.json(), [callbacks = std::move(callbacks)](int status, const std::string& text) {
-               Value reply = Value::parse(text, LONGEST_LIST);
-               if (status == 200 && reply) succeed(callbacks, reply);
-               else guarded("a failed request", [&] { call(callbacks.error, status); });
-               guarded("the end of a request", [&] { call(callbacks.finished); });
-           });
+        body.json(), [callbacks = std::move(callbacks)](int status, const std::string& text) {
+            Value reply = Value::parse(text, LONGEST_LIST);
+            if (status == 200 && reply) succeed(callbacks, reply);
+            else guarded("a failed request", [&] { call(callbacks.error, status); });
+            guarded("the end of a request", [&] { call(callbacks.finished); });
+        });
 }
 
 }  // namespace Request

@@ -21,11 +21,11 @@ static void toast(int text) {
 }
 
 void translate(const std::string& text, const std::string& language,
-               std::function<void(const std::string&, const std::string&)> done) {
+    std::function<void(const std::string&, const std::string&)> done) {
     send("Translate", {{"target", language}, {"q", text}}, {.screen = [done = std::move(done)](const Value& reply) {
-             Value first = Value::parse(reply["googleString"].view())["data"]["translations"][0];
-             if (first) done(first["translatedText"].text(), first["detectedSourceLanguage"].text());
-         }});
+        Value first = Value::parse(reply["googleString"].view())["data"]["translations"][0];
+        if (first) done(first["translatedText"].text(), first["detectedSourceLanguage"].text());
+    }});
 }
 
 void upload(const std::string& file, int kingdom, std::function<void(const std::string&)> done) {
@@ -41,31 +41,31 @@ void upload(const std::string& file, int kingdom, std::function<void(const std::
         return toast(isTooLarge ? TOO_LARGE : NO_PICTURE);
     }
     fetch(nullptr,
-          {.url = fmt::format("{}?uid={}&sid={}", config::settings.UPLOAD_URL, player(), kingdom), .body = picture},
-          [done = std::move(done)](const HttpReply& reply) {
-              if (hooks.ended) hooks.ended("upload");
-              bool kept = reply.status == 200 && !reply.body.empty();
-              toast(kept ? UPLOADED : NOT_UPLOADED);
-              if (kept) done(reply.body);
-          });
+        {.url = fmt::format("{}?uid={}&sid={}", config::settings.UPLOAD_URL, player(), kingdom), .body = picture},
+        [done = std::move(done)](const HttpReply& reply) {
+            if (hooks.ended) hooks.ended("upload");
+            bool kept = reply.status == 200 && !reply.body.empty();
+            toast(kept ? UPLOADED : NOT_UPLOADED);
+            if (kept) done(reply.body);
+        });
 }
 
 void getPlyerGold(std::function<void(int64_t)> done) {
     fetch(nullptr, {.url = goldServer("/getPlayerGold?Uid=" + player())},
-          [done = std::move(done)](const HttpReply& reply) {
-              int64_t gold = toNumber(reply.body, -1);
-              if (reply.status == 200 && gold >= 0) done(gold);
-          });
+        [done = std::move(done)](const HttpReply& reply) {
+            int64_t gold = toNumber(reply.body, -1);
+            if (reply.status == 200 && gold >= 0) done(gold);
+        });
 }
 
 void sendCdKey(const std::string& code) {
     enum { WRONG_CODE = -9003, SENT = -9002 };
     fetch(nullptr, {.url = goldServer("/jihuoma?Index=" + codec::urlEncode(code) + "&UId=" + player())},
-          [](const HttpReply& reply) {
-              Value answer = Value::parse(reply.body);
-              if (reply.status != 200 || !answer) return toast(101202);
-              toast(answer["Status"].num() == 1 ? WRONG_CODE : SENT);
-          });
+        [](const HttpReply& reply) {
+            Value answer = Value::parse(reply.body);
+            if (reply.status != 200 || !answer) return toast(101202);
+            toast(answer["Status"].num() == 1 ? WRONG_CODE : SENT);
+        });
 }
 
 }  // namespace Request

@@ -29,9 +29,9 @@ private:
         const bool isComplete = held->step == Achievement::COMPLETE, isReady = held->step == Achievement::READY;
         const size_t grade = std::min(size_t(held->level), row.reward.size() - 1);
         const auto& goal = row.description[grade];
-        setTexts(*this, {{"txt_goal", text(goal.text, number_format(goal.value))},
-                         {"txt_reward", text(115169, row.reward[grade])},
-                         {"txt_progress", fmt::format("{}/{}", number_format(held->num), number_format(goal.value))}});
+        setTexts(*this,
+            {{"txt_goal", text(goal.text, number_format(goal.value))}, {"txt_reward", text(115169, row.reward[grade])},
+                {"txt_progress", fmt::format("{}/{}", number_format(held->num), number_format(goal.value))}});
         find<Bar>("bar_progress").setPercent(100 * float(held->num) / float(std::max(goal.value, 1)));
         find("progress").setVisible(!isReady && !isComplete);
         find("reward").setVisible(!isComplete);
@@ -47,7 +47,7 @@ private:
         find("stars").setVisible(!areMany);
         find("many").setVisible(areMany);
         setTexts(*this,
-                 {{"txt_stars", fmt::format("X {}", std::min(level + 1, int(row.reward.size())))}});  // the grade shown
+            {{"txt_stars", fmt::format("X {}", std::min(level + 1, int(row.reward.size())))}});  // the grade shown
         for (int star = 1; star <= STARS; ++star) {
             const bool isNext = isReady && star == level + 1;
             showStar(find<Image>(fmt::format("img_star_{}", star)), star <= level || isNext, isNext);
@@ -65,22 +65,22 @@ private:
         auto& button = find<Button>("btn_claim");
         button.setEnabled(false);
         Request::send("Achievement_Complete",
-                      {{"achievementCode", row.code}, {"level", honorProxy.getAchievement(row.code)->level}},
-                      {.success =
-                           [](const Value& reply) {
-                               applyReply(reply, {"gold", "achievements"});
-                           },
-                       .screen = on(this,
-                                    [this](const Value&) {
-                                        Toast::show(text(132035));
-                                        turn();
-                                    }),
-                       .finished = on(this, [&button] { button.setEnabled(true); })});
+            {{"achievementCode", row.code}, {"level", honorProxy.getAchievement(row.code)->level}},
+            {.success =
+                    [](const Value& reply) {
+                        applyReply(reply, {"gold", "achievements"});
+                    },
+                .screen = on(this,
+                    [this](const Value&) {
+                        Toast::show(text(132035));
+                        turn();
+                    }),
+                .finished = on(this, [&button] { button.setEnabled(true); })});
     }
 
     void turn() {
         find("card").run(sequence(eased(ease::backIn, scaleTo(0.2, 1, 0)), call([this] { refresh(); }),
-                                  eased(ease::backOut, scaleTo(0.2, 1, 1))));
+            eased(ease::backOut, scaleTo(0.2, 1, 1))));
     }
 
     const AchievementRow& row;

@@ -29,11 +29,9 @@ public:
         pages.setEndless(false);
         pages.onTurn = [this](int) { refresh(); };
         setTexts(layout,
-                 {{"txt_count", std::to_string(items)}, {"txt_price", std::to_string(config::tempGoods[ITEM].price)}});
-        setTaps(layout, {{"left", [this] { turn(-1); }},
-                         {"right", [this] { turn(1); }},
-                         {"btn_change", [this] { change(); }},
-                         {"btn_changeByGold", [this] { change(); }}});
+            {{"txt_count", std::to_string(items)}, {"txt_price", std::to_string(config::tempGoods[ITEM].price)}});
+        setTaps(layout, {{"left", [this] { turn(-1); }}, {"right", [this] { turn(1); }},
+                            {"btn_change", [this] { change(); }}, {"btn_changeByGold", [this] { change(); }}});
         const auto* own = std::ranges::find(AVATARS, userProxy.image - FIRST);
         if (own != std::end(AVATARS)) pages.show(int(own - AVATARS));
         refresh();
@@ -61,18 +59,18 @@ private:
 
     void change() {
         submit({.message = "User_Change_Head",
-                .content = {{"newImage", shown()}, {"isUseGold", items <= 0}},
-                .keys = {"gold"},
-                .success =
-                    [image = shown()](const Value& reply) {
-                        userProxy.image = image;
-                        applyGoods(reply);
-                    },
-                .screen = on(this, [this](const Value&) {
-                    close();
-                    if (changed) changed();
-                    Toast::show(text(105151));
-                })});
+            .content = {{"newImage", shown()}, {"isUseGold", items <= 0}},
+            .keys = {"gold"},
+            .success =
+                [image = shown()](const Value& reply) {
+                    userProxy.image = image;
+                    applyGoods(reply);
+                },
+            .screen = on(this, [this](const Value&) {
+                close();
+                if (changed) changed();
+                Toast::show(text(105151));
+            })});
     }
 
     const std::function<void()> changed;
@@ -89,22 +87,22 @@ public:
             Request::upload(file, userProxy.kingdom, on(this, [this](const std::string& address) { store(address); }));
         });
         setTaps(layout, {{"btn_takePhoto", [send] { plugin::takePhoto(send); }},
-                         {"btn_pickPicture", [send] { plugin::pickPicture(send); }}});
+                            {"btn_pickPicture", [send] { plugin::pickPicture(send); }}});
     }
 
 private:
     void store(const std::string& address) {
         submit({.message = "SET_UPLOAD_HEAD_PICTURE_URL",
-                .content = {{"head", address}},
-                .success =
-                    [address](const Value&) {
-                        userProxy.head = address;
-                        forgetRemotePicture(address);
-                    },
-                .screen = on(this, [this](const Value&) {
-                    if (changed) changed();
-                    close();
-                })});
+            .content = {{"head", address}},
+            .success =
+                [address](const Value&) {
+                    userProxy.head = address;
+                    forgetRemotePicture(address);
+                },
+            .screen = on(this, [this](const Value&) {
+                if (changed) changed();
+                close();
+            })});
     }
 
     const std::function<void()> changed;

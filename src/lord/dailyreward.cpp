@@ -18,8 +18,8 @@ public:
         : Screen("layout/Layer_DailyReward.csb", 133190), fromEvents(fromEvents) {
         addDailyQuests(layout);
         keep(*this, {notice::UPDATE_DAILYREWARD_BOX_STATE}, [this] { point(); });
-        Request::send("Get_DailyReward_Info", {},
-                      {.success = [](const Value& reply) { applyReply(reply, {"dailyEvents"}); }});
+        Request::send(
+            "Get_DailyReward_Info", {}, {.success = [](const Value& reply) { applyReply(reply, {"dailyEvents"}); }});
     }
     void onKeyBack() override {
         Screen::onKeyBack();

@@ -41,9 +41,9 @@ private:
     static void use(const Goods& goods) {
         auto send = [code = goods.code] {
             submit({.message = "Use_Goods",
-                    .content = {{"id", 0}, {"num", 1}, {"code", code}},
-                    .keys = {"manualLastRefreshTime", "manual"},
-                    .success = [](const Value& reply) { applyGoods(reply); }});
+                .content = {{"id", 0}, {"num", 1}, {"code", code}},
+                .keys = {"manualLastRefreshTime", "manual"},
+                .success = [](const Value& reply) { applyGoods(reply); }});
         };
         if (wastes(goods)) Alert::show(text(109277) + text(102137) + "?", send);
         else send();
@@ -51,11 +51,11 @@ private:
 
     static void buy(const Goods& goods) {
         submit({.question = wastes(goods) ? text(109277) + text(104906) + "?" : text(102371),
-                .button = text(104906),
-                .gold = goods.row().price,
-                .message = "Purchase_And_Use_Goods",
-                .content = {{"code", goods.code}},
-                .keys = {"gold", "manualLastRefreshTime", "manual"}});
+            .button = text(104906),
+            .gold = goods.row().price,
+            .message = "Purchase_And_Use_Goods",
+            .content = {{"code", goods.code}},
+            .keys = {"gold", "manualLastRefreshTime", "manual"}});
     }
 };
 const bool opened = cls::SceneEnergy.opens<SceneEnergy>();

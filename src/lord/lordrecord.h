@@ -13,8 +13,8 @@ struct LordRecord {  // the reply to Lord_Info
     int64_t scoutNum = 0, lossArmyNum = 0, treatArmyNum = 0;
     int isShowEquip = 0;
     FIELDS(uid, name, head, guildShortName, guildId, image, sid, lv, medalNum, completedAchievementsDegree, force,
-           killingNum, attackCityWinNum, attackCityLoseNum, defenseCityWinNum, defenseCityLoseNum, scoutNum,
-           lossArmyNum, treatArmyNum, isShowEquip)
+        killingNum, attackCityWinNum, attackCityLoseNum, defenseCityWinNum, defenseCityLoseNum, scoutNum, lossArmyNum,
+        treatArmyNum, isShowEquip)
 };
 LordRecord ownRecord();
 

@@ -37,9 +37,8 @@ public:
         auto& icon = find<Image>("img_icon");
         icon.setPicture(iconOf(row));
         icon.setGray(locked);
-        setTexts(*this, {{"txt_title", int(row.name)},
-                         {"txt_point", fmt::format("+{}", row.point)},
-                         {"txt_percent", fmt::format("{}%", int(share * 100))}});
+        setTexts(*this, {{"txt_title", int(row.name)}, {"txt_point", fmt::format("+{}", row.point)},
+                            {"txt_percent", fmt::format("{}%", int(share * 100))}});
         find<Bar>("bar_progress").setPercent(share * 100);
         find("img_done").setVisible(!locked && share >= 1);
         find("img_lock").setVisible(locked);
@@ -59,7 +58,7 @@ public:
     explicit DailyQuests(Node& page) : page(page), table(page.find<TableView>("list_daily")) {
         table.setColumns(3);
         table.setCells([] { return std::make_unique<QuestCard>(); },
-                       [this](QuestCard& card, int index) { card.show(*quests[size_t(index)]); });
+            [this](QuestCard& card, int index) { card.show(*quests[size_t(index)]); });
         while (page.seek(nameOf(count + 1))) ++count;
         for (int box = 1; box <= count; ++box) placeBox(box);
         countdown(page.find<Text>("text_time"), {.end = dailyRewardProxy.getRefreshTime(), .write = [](int64_t left) {
@@ -121,8 +120,8 @@ private:
         quests.clear();
         for (auto& quest : config::tempDailyQuest)
             if (dailyRewardProxy.getItemByCode(quest.code)) quests.push_back(&quest);
-        std::ranges::stable_sort(quests, {},
-                                 [](auto* quest) { return std::pair(isLocked(*quest), isComplete(*quest)); });
+        std::ranges::stable_sort(
+            quests, {}, [](auto* quest) { return std::pair(isLocked(*quest), isComplete(*quest)); });
     }
 
     static void addPackages(Node& in) {

@@ -13,7 +13,7 @@ using proxy::missionsProxy;
 static void showRewards(Node& in, const TaskRow& mission) {
     Items items;
     for (auto [kind, amount] :
-         {std::pair{"exp", mission.exp}, {"gold", mission.gold}, {"food", mission.food}, {"wood", mission.wood}})
+        {std::pair{"exp", mission.exp}, {"gold", mission.gold}, {"food", mission.food}, {"wood", mission.wood}})
         if (amount) items.push_back(itemOf(kind, amount));
     for (auto& gift : mission.rewards) items.push_back(equipItem(gift.code, gift.quality - 1));
     showItems(in, items, true);
@@ -25,9 +25,8 @@ public:
     explicit TaskDetail(int code) : FormPopup("layout/Scene_TaskDetail.csb"), code(code) {
         auto& row = config::taskConfig[code];
         setTaps(layout, {{"btn_back", [this] { close(); }, "sound53"}, {"btn_claim", [this] { claim(); }, "sound52"}});
-        setTexts(layout, {{"txt_heading", row.order == 1 ? 107528 : 107529},
-                          {"txt_title", titleOf(row)},
-                          {"txt_target", int(row.target)}});
+        setTexts(layout, {{"txt_heading", row.order == 1 ? 107528 : 107529}, {"txt_title", titleOf(row)},
+                             {"txt_target", int(row.target)}});
         showIcon(layout, row);
         showRewards(layout.find("listView"), row);
         listen(this, notice::DELETE_NEW_HAND, [this](const Value&) { close(); });

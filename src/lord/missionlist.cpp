@@ -18,8 +18,8 @@ namespace {
 class MissionRow : public FormNode {
 public:
     MissionRow() : FormNode("layout/Node_TaskNormal.csb") {
-        setTaps(*this,
-                {{"btn_claim", [this] { claim(); }, "sound52"}, {"btn_go", [this] { goToMission(shown.code); }}});
+        setTaps(
+            *this, {{"btn_claim", [this] { claim(); }, "sound52"}, {"btn_go", [this] { goToMission(shown.code); }}});
         press(find("row"), {.scale = 0.98f, .slack = 20}, [this] { cls::TaskDetail.show(shown.code); });
     }
 
@@ -28,11 +28,9 @@ public:
         auto& row = mission.row();
         const bool isClaimable = mission.isComplete() || asksForVisit(mission);
         showIcon(*this, row);
-        setTexts(*this, {{"txt_title", titleOf(row)},
-                         {"txt_progress", progressOf(mission)},
-                         {"btn_claim", text(mission.isComplete() ? 115835 : 2000214)},
-                         {"txt_exp", std::to_string(row.exp)},
-                         {"txt_reward", std::to_string(rewardOf(row))}});
+        setTexts(*this, {{"txt_title", titleOf(row)}, {"txt_progress", progressOf(mission)},
+                            {"btn_claim", text(mission.isComplete() ? 115835 : 2000214)},
+                            {"txt_exp", std::to_string(row.exp)}, {"txt_reward", std::to_string(rewardOf(row))}});
         find<Image>("icon_reward").setPicture(fmt::format("ui/kit/icon_{}.png", row.rewardshow));
         find<Bar>("bar_progress").setPercent(percentOf(mission));
         find("btn_claim").setVisible(isClaimable);
@@ -43,7 +41,7 @@ public:
     // It folds up, is filled anew and unfolds.
     void fold(std::function<void()> refill) {
         find("row").run(sequence(eased(ease::backIn, scaleTo(0.3, 1, 0)), call(std::move(refill)),
-                                 eased(ease::backOut, scaleTo(0.2, 1, 1))));
+            eased(ease::backOut, scaleTo(0.2, 1, 1))));
     }
 
 private:
@@ -54,8 +52,8 @@ private:
     void claim() {
         Alert::showLoading();
         claimMission(shown, on(this, [this] {
-                         if (auto* now = missionsProxy.getMission(shown.code)) show(*now);
-                     }));
+            if (auto* now = missionsProxy.getMission(shown.code)) show(*now);
+        }));
     }
 
     Mission shown;
@@ -67,7 +65,7 @@ public:
         : recommended(page.find("btn_recommend").add<MissionRow>()), others(page.find<TableView>("list")) {
         recommended.setPlacement({.upright = {.fromStart = Length{2}}});
         others.setCells([] { return std::make_unique<MissionRow>(); },
-                        [](MissionRow& row, int index) { row.show(side()[size_t(index)]); });
+            [](MissionRow& row, int index) { row.show(side()[size_t(index)]); });
         listen(this, notice::DELETE_NEW_HAND, [this](const Value&) { refresh(); });
         listen(this, notice::GET_REWARD, [this](const Value& data) { showReward(int(data["code"].num())); });
         refresh();
@@ -93,7 +91,7 @@ private:
         else Audio::playEffect(row.food ? "sound37" : row.wood ? "sound38" : "sound39");
         std::vector<Value::Member> gains;
         for (auto [kind, amount] :
-             {std::pair{"exp", row.exp}, {"gold", row.gold}, {"wood", row.wood}, {"food", row.food}})
+            {std::pair{"exp", row.exp}, {"gold", row.gold}, {"wood", row.wood}, {"food", row.food}})
             if (amount) gains.emplace_back(kind, amount);
         Toast::showTaskReward(Value::map(gains));
         if (auto* claimed = rowOf(code)) claimed->fold([this] { refresh(); });

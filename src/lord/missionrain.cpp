@@ -12,7 +12,7 @@ static Action coin(Vec2 ground, float) {
 }
 static Action log(Vec2 ground, float) {
     return sequence(eased(ease::bounceOut, moveTo(1, ground)), eased(ease::inOut(0.5f), rotateBy(5.0 / 24, -90)),
-                    fadeOut(19.0 / 24));
+        fadeOut(19.0 / 24));
 }
 static Action grain(Vec2, float height) {
     const auto drift = [height](float aside) { return moveBy(5.0 / 12, {aside, between(-10, 10) - height / 3}); };
@@ -27,8 +27,7 @@ void rainReward(std::string_view kind) {
         float scale;
         Action (*fall)(Vec2 ground, float height);
     } RAINS[] = {{"gold", "icon/jinbi01.png", "sound39", 20, 1, coin},
-                 {"food", "icon/maizi01.png", "sound37", 20, 0.7f, grain},
-                 {"wood", "icon/mutou01.png", "sound38", 15, 1, log}};
+        {"food", "icon/maizi01.png", "sound37", 20, 0.7f, grain}, {"wood", "icon/mutou01.png", "sound38", 15, 1, log}};
     auto rain = std::ranges::find(RAINS, kind, [](auto& each) { return each.kind; });
     if (rain == std::end(RAINS)) return;
     Audio::playEffect(rain->sound);

@@ -28,12 +28,11 @@ public:
         const int steps = std::min(dailyRewardProxy.getSteps(quest), quest.phase);
         const bool isComplete = steps == quest.phase;
         layout.find<Image>("img_icon").setPicture(iconOf(quest));
-        setTexts(layout, {{"txt_title", int(quest.name)},
-                          {"txt_desc", int(quest.desc)},
-                          {"txt_target", text(quest.target, quest.para1, quest.para2)},
-                          {"txt_steps", text(133108, steps, quest.phase)},
-                          {"txt_points", text(133109, steps * quest.point, quest.phase * quest.point)},
-                          {"btn_go", isComplete ? 115835 : 2000214}});
+        setTexts(layout, {{"txt_title", int(quest.name)}, {"txt_desc", int(quest.desc)},
+                             {"txt_target", text(quest.target, quest.para1, quest.para2)},
+                             {"txt_steps", text(133108, steps, quest.phase)},
+                             {"txt_points", text(133109, steps * quest.point, quest.phase * quest.point)},
+                             {"btn_go", isComplete ? 115835 : 2000214}});
         setTaps(layout, {{"btn_go", [this] { go(); }}});
         auto& button = layout.find<Button>("btn_go");
         button.setEnabled(!isComplete);
@@ -76,21 +75,21 @@ private:
     void claim() {
         Alert::showLoading();
         Request::send("Get_DailyReward", {{"index", box}},
-                      {.success =
-                           [](const Value& reply) {
-                               applyReply(reply, {"dailyEvents"});
-                               collectRewards(gainsOf(reply["reward"]));
-                               // The push of a new level, which has counted the experience, may have been faster.
-                               proxy::userProxy.updateExp(reply["exp"], reply["lv"]);
-                           },
-                       .screen = on(this, [this](const Value& reply) {
-                           std::string line;
-                           for (auto& gain : gainsOf(reply["reward"]))
-                               line += fmt::format("{} +{} ", text(gain.name()), gain.num);
-                           Toast::show(line);
-                           if (claimed) claimed();
-                           close();
-                       })});
+            {.success =
+                    [](const Value& reply) {
+                        applyReply(reply, {"dailyEvents"});
+                        collectRewards(gainsOf(reply["reward"]));
+                        // The push of a new level, which has counted the experience, may have been faster.
+                        proxy::userProxy.updateExp(reply["exp"], reply["lv"]);
+                    },
+                .screen = on(this, [this](const Value& reply) {
+                    std::string line;
+                    for (auto& gain : gainsOf(reply["reward"]))
+                        line += fmt::format("{} +{} ", text(gain.name()), gain.num);
+                    Toast::show(line);
+                    if (claimed) claimed();
+                    close();
+                })});
     }
 
     const int box;

@@ -28,21 +28,18 @@ public:
     SceneMyInfo() : Screen("layout/Scene_MyInfo.csb", 108742, {.closesAll = true}) {
         auto showCard = on(this, [this] { showLord(layout.find("node"), ownRecord()); });
         setTaps(layout, {{"img_frame", [showCard] { cls::PopupChangeHead.show(showCard); }},
-                         {"txt_name", [showCard] { cls::PopupRename.show(showCard); }},
-                         {"img_rename", [showCard] { cls::PopupRename.show(showCard); }}});
+                            {"txt_name", [showCard] { cls::PopupRename.show(showCard); }},
+                            {"img_rename", [showCard] { cls::PopupRename.show(showCard); }}});
         keep(*this, {}, showCard);
 
         addStatistics(list, ownRecord());
         addSection(list, 105034,
-                   {{105022, number_format(userProxy.lordPower)},
-                    {105023, number_format(userProxy.getPower())},
-                    {105024, number_format(userProxy.troopPower)},
-                    {105025, number_format(userProxy.buildingPower)},
-                    {105026, number_format(userProxy.sciencePower)},
-                    {173023, number_format(userProxy.heroPower)}});
+            {{105022, number_format(userProxy.lordPower)}, {105023, number_format(userProxy.getPower())},
+                {105024, number_format(userProxy.troopPower)}, {105025, number_format(userProxy.buildingPower)},
+                {105026, number_format(userProxy.sciencePower)}, {173023, number_format(userProxy.heroPower)}});
         addBuffs(1, 122224,
-                 {{102141, std::to_string(1 + int(buffProxy.getBuff(buff::extraMarches)))},
-                  {122228, number_format(marchCapacity(0))}});
+            {{102141, std::to_string(1 + int(buffProxy.getBuff(buff::extraMarches)))},
+                {122228, number_format(marchCapacity(0))}});
         addBuffs(2, 108958, {{105813, number_format(proxy::trainProxy.getMaxCapacity())}});
         addBuffs(3, 122225);
         addBuffs(4, 122226);
@@ -65,11 +62,11 @@ public:
     SceneBuff() : Screen("layout/TableScreen.csb", 108742) {
         auto& list = layout.find<TableView>("list");
         list.setCells([] { return std::make_unique<FormNode>("layout/Node_InfoBase.csb", "line"); },
-                      [](FormNode& row, int index) {
-                          auto& buff = *std::next(config::tempBuffList.begin(), index);
-                          setTexts(row, {{"txt_buffitle", fmt::format("{}: {}", buff.code, text(buff.name))},
-                                         {"txt_buffvalue", fmt::format("{}", buffProxy.getBuff(buff.code))}});
-                      });
+            [](FormNode& row, int index) {
+                auto& buff = *std::next(config::tempBuffList.begin(), index);
+                setTexts(row, {{"txt_buffitle", fmt::format("{}: {}", buff.code, text(buff.name))},
+                                  {"txt_buffvalue", fmt::format("{}", buffProxy.getBuff(buff.code))}});
+            });
         list.reload(config::tempBuffList.size(), 44);
     }
 };

@@ -30,11 +30,10 @@ static void invite(const LordRecord& lord) {
 
 // Fills a layout's <Include layout="Node_LordWays"/>.
 static void showWays(const Node& ways, const LordRecord& lord) {
-    setTaps(ways, {{"btn_invite", [lord] { invite(lord); }},
-                   {"btn_comment", [lord] { openAlliance(lord); }},
-                   {"btn_mail", [lord] {
-                        cls::SceneChat.push(Value{{"uid", lord.uid}, {"name", lord.name}});
-                    }}});
+    setTaps(ways, {{"btn_invite", [lord] { invite(lord); }}, {"btn_comment", [lord] { openAlliance(lord); }},
+                      {"btn_mail", [lord] {
+                           cls::SceneChat.push(Value{{"uid", lord.uid}, {"name", lord.name}});
+                       }}});
     const bool hasAlliance = lord.guildId > 0, canInvite = !hasAlliance && userProxy.guildId > 0;
     const bool isHome = userProxy.kingdom == global.toKingdomSid;
     auto enable = [&](std::string_view name, bool works, bool isBright) {
@@ -66,8 +65,8 @@ public:
         layout.find<Image>("img_avatar").setPicture(fmt::format("avatar/avatar_{}.png", lord.image));
         updateHead(layout.find<Image>("img_head"), lord.image, lord.head);
         setTexts(layout, {{"txt_name", lordName(lord.guildShortName, lord.name)},
-                          {"txt_charlv", fmt::format("{}: lv.{}", text(105080), lord.lv)},
-                          {"txt_force", number_format(lord.force)}});
+                             {"txt_charlv", fmt::format("{}: lv.{}", text(105080), lord.lv)},
+                             {"txt_force", number_format(lord.force)}});
         setTaps(layout, {{"btn_info", [record] { cls::SceneUserInfo.push(record); }}, {"icon_copy", [name = lord.name] {
                                                                                            setClipboard(name);
                                                                                            Toast::show(text(123116));
@@ -95,22 +94,22 @@ public:
         isBlocked = proxy::blockProxy.isBlocked(uid);
         setTexts(layout, {{"txt_name", name}, {"txt_block", isBlocked ? 105315 : 105312}});
         setTaps(layout, {{"txt_mail",
-                          [this, lord] {
-                              close();
-                              cls::SceneChat.push(lord);
-                          }},
-                         {"txt_info", [this] { openNetLord(uid, on(this, [this] { close(); })); }},
-                         {"txt_block", [this] { block(); }}});
+                             [this, lord] {
+                                 close();
+                                 cls::SceneChat.push(lord);
+                             }},
+                            {"txt_info", [this] { openNetLord(uid, on(this, [this] { close(); })); }},
+                            {"txt_block", [this] { block(); }}});
     }
 
 private:
     void block() {
         submit({.question = isBlocked ? "" : text(115925, name),
-                .button = text(105312),
-                .message = "Block_User",
-                .content = {{"isBlock", int(!isBlocked)}, {"blockUser", toNumber(uid)}},
-                .keys = {"blockUsers"},
-                .screen = on(this, [this](const Value&) { close(); })});
+            .button = text(105312),
+            .message = "Block_User",
+            .content = {{"isBlock", int(!isBlocked)}, {"blockUser", toNumber(uid)}},
+            .keys = {"blockUsers"},
+            .screen = on(this, [this](const Value&) { close(); })});
     }
 
     const std::string uid, name;

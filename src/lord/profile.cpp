@@ -37,16 +37,16 @@ std::string energyTip() {
 class SceneHead : public Screen {
 public:
     SceneHead() : Screen("layout/Scene_Head.csb", 108742) {
-        setTaps(layout, {{"img_face", [this] { cls::PopupChangeHead.show(on(this, [this] { showFace(); })); }},
-                         {"text_title", [this] { config::settings.IS_DEBUG ? cls::SceneBuff.push() : rename(); }},
-                         {"btn_rename", [this] { rename(); }},
-                         {"icon_copy",
-                          [] {
-                              setClipboard(userProxy.name);
-                              Toast::show(text(123116));
-                          }},
-                         {"btn_info", [] { cls::SceneMyInfo.push(); }},
-                         {"btn_addEnergy", [] { cls::SceneEnergy.show(); }}});
+        setTaps(layout,
+            {{"img_face", [this] { cls::PopupChangeHead.show(on(this, [this] { showFace(); })); }},
+                {"text_title", [this] { config::settings.IS_DEBUG ? cls::SceneBuff.push() : rename(); }},
+                {"btn_rename", [this] { rename(); }},
+                {"icon_copy",
+                    [] {
+                        setClipboard(userProxy.name);
+                        Toast::show(text(123116));
+                    }},
+                {"btn_info", [] { cls::SceneMyInfo.push(); }}, {"btn_addEnergy", [] { cls::SceneEnergy.show(); }}});
         addButton("btn_skill", "talent", 109352, [] { cls::SceneLordSkill.push(); });
         addButton("btn_honor", "honour", 137072, [] { proxy::honorProxy.load([] { cls::SceneHonor.push(); }); });
         addButton("btn_rank", "ranking", 108100, [] {
@@ -62,7 +62,7 @@ public:
 
         for (auto* name : {"img_energy", "img_energyIcon"}) tellEnergy(layout.find(name));
         keep(*this, {notice::USER_POWER_CHANGED, notice::USER_EXP_CHANGED, notice::UPDATE_CASTLE_LEVEL},
-             [this] { showFigures(); });
+            [this] { showFigures(); });
         keep(*this, {notice::USER_ENERGY_CHANGED}, [this] { showEnergy(); });
         keep(*this, {notice::USER_ACHIEVEMENT_OR_SKILL_COUNT_CHANGED, notice::BIND_ACCOUNT_CHANGE}, [this] {
             setBadge(layout.find("btn_skill"), proxy::lordSkillProxy.getPoints());
@@ -80,8 +80,8 @@ public:
     // Until he has seen his skills once, he is led there.
     void settled() override {
         if (store::flag("has_clicked_head")) return;
-        Dialog::show(4300205,
-                     on(this, [this] { Guide::show(layout.find("btn_skill"), [] { cls::SceneLordSkill.push(); }); }));
+        Dialog::show(
+            4300205, on(this, [this] { Guide::show(layout.find("btn_skill"), [] { cls::SceneLordSkill.push(); }); }));
     }
 
 private:
@@ -104,9 +104,9 @@ private:
     void showFigures() {
         const int64_t exp = userProxy.getExp(), need = config::tempLordExp[userProxy.getUserLevel()].exp;
         setTexts(layout, {{"txt_castlelv", fmt::format("{}: lv.{}", text(109495), userProxy.getLevel())},
-                          {"txt_charlv", fmt::format("{}: lv.{}", text(105080), userProxy.getUserLevel())},
-                          {"txt_force", number_format(userProxy.getPower())},
-                          {"txt_exp", need ? number_format(exp) + "/" + number_format(need) : number_format(exp)}});
+                             {"txt_charlv", fmt::format("{}: lv.{}", text(105080), userProxy.getUserLevel())},
+                             {"txt_force", number_format(userProxy.getPower())},
+                             {"txt_exp", need ? number_format(exp) + "/" + number_format(need) : number_format(exp)}});
         layout.find<Bar>("progress_exp").setPercent(need ? 100 * float(exp) / float(need) : 100);
     }
 
@@ -130,8 +130,8 @@ private:
             return true;
         };
         node.onTouch({.pressed = [&node, show](const Touch& touch) { return node.covers(touch.at) && show(touch); },
-                      .released = hide,
-                      .cancelled = hide});
+            .released = hide,
+            .cancelled = hide});
     }
 
     Weak<Tooltip> tip;

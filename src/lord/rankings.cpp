@@ -45,7 +45,7 @@ public:
         setTaps(layout, {{"btn_military", [] { cls::SceneMilitaryRank.push(); }}});
         userProxy.getMilitaryData();
         keep(*this, {notice::UPDATE_RANKCOUNT},
-             [this] { setBadge(layout.find("btn_military"), userProxy.getMilitaryRankRewardCount()); });
+            [this] { setBadge(layout.find("btn_military"), userProxy.getMilitaryRankRewardCount()); });
     }
 };
 
@@ -68,8 +68,8 @@ public:
         showPlace(*this, place.rank > LAST ? 0 : place.rank);
         const std::string group = isAlliance ? record["boss"].text() : record["guildName"].text();
         setTexts(*this, {{"txt_name", lordName(record["guildShortName"].text(), record["name"].text())},
-                         {"txt_second", group.empty() ? "" : text(isAlliance ? 115015 : 108596, group)},
-                         {"txt_figure", place.figure}});
+                            {"txt_second", group.empty() ? "" : text(isAlliance ? 115015 : 108596, group)},
+                            {"txt_figure", place.figure}});
         find("img_head").setVisible(!isAlliance);
         auto& banner = find<Image>("img_banner");
         banner.setVisible(isAlliance);
@@ -93,8 +93,8 @@ public:
         layout.find(ofAlliances ? "lords" : "alliances").remove();
         if (ofAlliances) layout.find("own").remove();
         else own = &layout.find("own").add<PlaceRow>();
-        list.setCells([] { return std::make_unique<PlaceRow>(); },
-                      [this](PlaceRow& row, int index) { fill(row, index); });
+        list.setCells(
+            [] { return std::make_unique<PlaceRow>(); }, [this](PlaceRow& row, int index) { fill(row, index); });
         for (int i = 0; i < (ofAlliances ? 2 : 4); ++i) tabs.add(layout.find<Button>(fmt::format("tab_{}", first + i)));
         tabs.onChoose = [this](int index) { open(Ranking(first + index)); };
         tabs.choose(std::max(chosen - first, 0));
@@ -105,11 +105,11 @@ private:
         if (Value kept = proxy::rankProxy.getRank(chosen)) return show(chosen, kept);
         Alert::showLoading(this);
         Request::send(columnOf(chosen).message, {},
-                      {.success = [chosen](const Value& reply) { proxy::rankProxy.setRank(chosen, reply); },
-                       .screen = on(this, [this, chosen](const Value& reply) { show(chosen, reply); }),
-                       .finished = on(this, [this] {
-                           if (places) tabs.choose(int(kind) - first);  // refused, the old list stays
-                       })});
+            {.success = [chosen](const Value& reply) { proxy::rankProxy.setRank(chosen, reply); },
+                .screen = on(this, [this, chosen](const Value& reply) { show(chosen, reply); }),
+                .finished = on(this, [this] {
+                    if (places) tabs.choose(int(kind) - first);  // refused, the old list stays
+                })});
     }
 
     void show(Ranking chosen, const Value& reply) {
@@ -117,7 +117,7 @@ private:
         places = reply[isOfAlliances(kind) ? "guildList" : "rankList"];
         const int rank = int(reply["myRank"].num());
         setTexts(layout, {{"heading/txt_figure", columnOf(kind).heading},
-                          {"txt_own", fmt::format("{}: {}", text(105816), rank ? std::to_string(rank) : "-")}});
+                             {"txt_own", fmt::format("{}: {}", text(105816), rank ? std::to_string(rank) : "-")}});
         layout.find("txt_none").setVisible(places.size() == 0);
         list.reload(places.size(), 108);
         list.scrollTo(0);
@@ -125,12 +125,9 @@ private:
     }
 
     static Value ownRecord() {
-        return {{"name", userProxy.name},
-                {"guildShortName", userProxy.guildShortName},
-                {"guildName", userProxy.getGuildInfo()["name"].text()},
-                {"image", userProxy.image},
-                {"head", userProxy.head},
-                {"userflag", userProxy.userflag}};
+        return {{"name", userProxy.name}, {"guildShortName", userProxy.guildShortName},
+            {"guildName", userProxy.getGuildInfo()["name"].text()}, {"image", userProxy.image},
+            {"head", userProxy.head}, {"userflag", userProxy.userflag}};
     }
 
     void fill(PlaceRow& row, int index) {
@@ -145,8 +142,8 @@ private:
         if (record["uid"].text() == UserProxy::uid) return cls::SceneHead.push();
         if (!isOfAlliances(kind)) return void(cls::PopupLordPanel.show(record));
         submit({.message = "Guild_Get_Info",
-                .content = {{"guildId", record["id"]}},
-                .screen = on(this, [](const Value& reply) { cls::SceneUnionInfo.push(reply["guildInfo"]); })});
+            .content = {{"guildId", record["id"]}},
+            .screen = on(this, [](const Value& reply) { cls::SceneUnionInfo.push(reply["guildInfo"]); })});
     }
 
     TableView& list;

@@ -42,12 +42,11 @@ private:
         const size_t length = utfstrlen(name);
         if (length < SHORTEST) return judge(text(105223), false);
         judge("", true);
-        Request::send("User_Can_Be_Rename", {{"name", name}},
-                      {.screen = on(this, [=, this](const Value& reply) {
-                           if (edit.text() != name) return;  // he has typed on
-                           const bool isFree = reply["canBeRename"].flag();
-                           judge(isFree ? text(105224, int64_t(LONGEST - length)) : text(105251), isFree);
-                       })});
+        Request::send("User_Can_Be_Rename", {{"name", name}}, {.screen = on(this, [=, this](const Value& reply) {
+            if (edit.text() != name) return;  // he has typed on
+            const bool isFree = reply["canBeRename"].flag();
+            judge(isFree ? text(105224, int64_t(LONGEST - length)) : text(105251), isFree);
+        })});
     }
 
     void confirm() {
@@ -73,14 +72,14 @@ private:
 
     void rename(const std::string& name) override {
         submit({.message = "User_Change_Name",
-                .content = {{"newName", name}, {"isUseGold", usesGold}},
-                .keys = {"gold", "name"},
-                .success = [](const Value& reply) { applyGoods(reply); },
-                .screen = on(this, [this](const Value&) {
-                    close();
-                    if (renamed) renamed();
-                    Toast::show(text(105227));
-                })});
+            .content = {{"newName", name}, {"isUseGold", usesGold}},
+            .keys = {"gold", "name"},
+            .success = [](const Value& reply) { applyGoods(reply); },
+            .screen = on(this, [this](const Value&) {
+                close();
+                if (renamed) renamed();
+                Toast::show(text(105227));
+            })});
     }
 
     const std::function<void()> renamed;
@@ -97,11 +96,11 @@ public:
 private:
     void rename(const std::string& name) override {
         submit({.message = "CS_OFFICIAL_RENAME",
-                .content = {{"newName", name}},
-                .screen = on(this, [this](const Value& reply) {
-                    if (renamed) renamed(reply["name"].text());
-                    close();
-                })});
+            .content = {{"newName", name}},
+            .screen = on(this, [this](const Value& reply) {
+                if (renamed) renamed(reply["name"].text());
+                close();
+            })});
     }
 
     const std::function<void(const std::string&)> renamed;

@@ -17,8 +17,8 @@ class PopupSkillUpgrade : public FormPopup {
 public:
     explicit PopupSkillUpgrade(int code) : FormPopup(FILE_NAME), row(config::tempLordScience[code]) {
         auto value = [&](size_t i) { return i < row.skill.size() ? row.skill[i] : ""; };
-        setTexts(layout,
-                 {{"txt_name", row.name.id}, {"txt_desc", fillIn(text(row.description), {value(0), value(1)})}});
+        setTexts(
+            layout, {{"txt_name", row.name.id}, {"txt_desc", fillIn(text(row.description), {value(0), value(1)})}});
         layout.find<Image>("icon").setPicture("icon/" + row.icon + ".png");
         layout.find<Image>("frame").setPicture(talentFrame(code));
         const int level = lordSkillProxy.getSkillLevel(code);
@@ -66,8 +66,8 @@ private:
         keep(part, {notice::USER_ACHIEVEMENT_OR_SKILL_COUNT_CHANGED}, [this, &part] {
             const int points = lordSkillProxy.getPoints(), level = lordSkillProxy.getSkillLevel(row.code);
             setTexts(part, {{"txt_effect", written(amountAt(level))},
-                            {"txt_more", "+" + written(amountAt(level + 1) - amountAt(level))},
-                            {"txt_points", text(105032, points)}});
+                               {"txt_more", "+" + written(amountAt(level + 1) - amountAt(level))},
+                               {"txt_points", text(105032, points)}});
             part.find<Text>("txt_points").setColor(points > 0 ? COLOR_INK : COLOR_RED);
             showLevel();
         });
@@ -75,11 +75,11 @@ private:
 
     void learn(bool toTheTop) {
         submit({.message = "LordSkill_LevelUp",
-                .content = {{"code", row.code}, {"full", toTheTop}},
-                .keys = {"lordSkill", "skillPoint", "totalBuff"},
-                .screen = on(this, [this](const Value&) {
-                    if (lordSkillProxy.getSkillLevel(row.code) >= row.max_lv) close();
-                })});
+            .content = {{"code", row.code}, {"full", toTheTop}},
+            .keys = {"lordSkill", "skillPoint", "totalBuff"},
+            .screen = on(this, [this](const Value&) {
+                if (lordSkillProxy.getSkillLevel(row.code) >= row.max_lv) close();
+            })});
     }
 
     const LordScienceRow& row;

@@ -102,8 +102,8 @@ void plant(TalentTree tree, ScrollView& view) {
         for (size_t k = 0; k < rows[i].size(); ++k) {
             auto& row = *rows[i][k];
             auto& node = view.content().add<TalentNode>(row);
-            node.setPosition(width / 2 + (float(k) - float(rows[i].size() - 1) / 2) * COLUMN,
-                             height - (float(i) + 0.5f) * ROW);
+            node.setPosition(
+                width / 2 + (float(k) - float(rows[i].size() - 1) / 2) * COLUMN, height - (float(i) + 0.5f) * ROW);
             press(node, {.slack = 20, .within = view}, [code = row.code] { cls::PopupSkillUpgrade.show(code); });
             nodes[row.code] = &node;
         }
@@ -124,7 +124,7 @@ public:
             });
         tabs.choose(std::max(0, tab - 1));
         keep(*this, {notice::USER_ACHIEVEMENT_OR_SKILL_COUNT_CHANGED, notice::UPDATE_GOODS_UP_COUNT},
-             [this] { refresh(); });
+            [this] { refresh(); });
     }
 
     void settled() override {
@@ -157,7 +157,7 @@ private:
         }
         const int64_t items = proxy::goodsProxy.getGoodsNum(RESET_ITEM);
         setTexts(layout, {{"txt_title", text(105032, lordSkillProxy.getPoints())},
-                          {"txt_gold", std::to_string(items > 0 ? items : RESET_GOLD)}});
+                             {"txt_gold", std::to_string(items > 0 ? items : RESET_GOLD)}});
         layout.find<Image>("img_price").setPicture(items > 0 ? "goods/item010.png" : "ui/kit/icon_gold.png");
         auto& reset = layout.find<Button>("btn_resetByGold");
         reset.setEnabled(learnt > 0);  // who has learnt nothing would pay for nothing
@@ -166,8 +166,8 @@ private:
 
     void askReset() {
         Order order{.keys = {"gold", "lordSkill", "skillPoint", "totalBuff"},
-                    .success = [](const Value& reply) { applyGoods(reply); },
-                    .screen = on(this, [this](const Value&) { tabs.choose(0); })};
+            .success = [](const Value& reply) { applyGoods(reply); },
+            .screen = on(this, [this](const Value&) { tabs.choose(0); })};
         if (proxy::goodsProxy.getGoodsNum(RESET_ITEM) > 0) {
             order.message = "Use_Goods";
             order.content = {{"id", 0}, {"num", 1}, {"code", RESET_ITEM}};

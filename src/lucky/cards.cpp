@@ -18,8 +18,8 @@ void askLucky(Lucky what, const Value& more, Request::Callbacks callbacks) {
         if (Value code = reply["code"]) proxy::goodsProxy.addGoods({{code.text(), reply["num"]}});
         if (Value won = reply["itemStr"]) collectRewards(readRewards(won.view()));
     };
-    Request::send("CS_TURNTABLE", more.isMap() ? more.with("type", int(what)) : Value{{"type", int(what)}},
-                  std::move(callbacks));
+    Request::send(
+        "CS_TURNTABLE", more.isMap() ? more.with("type", int(what)) : Value{{"type", int(what)}}, std::move(callbacks));
 }
 
 static Item itemOf(const LuckyCard& card) {
@@ -53,8 +53,8 @@ void CardNode::close() {
 }
 
 void CardNode::turn(std::function<void()> halfWay) {
-    run(sequence(eased(ease::backIn, scaleTo(0.5, 0, 1)), call(std::move(halfWay)),
-                 eased(ease::backOut, scaleTo(0.5, 1, 1))));
+    run(sequence(
+        eased(ease::backIn, scaleTo(0.5, 0, 1)), call(std::move(halfWay)), eased(ease::backOut, scaleTo(0.5, 1, 1))));
 }
 
 namespace {
@@ -77,10 +77,11 @@ public:
         for (auto& [pos, id] : game.sudokuInfos)
             if (auto* turned = cardAt(pos)) turned->open(id);
         layout.find("stand").setScale(fitted());
-        setTaps(layout, {{"btn_main", [this] { goOn(); }},
-                         {"btn_balls", [this] { openLuckyItems(LuckyMoney::Balls, on(this, [this] { refresh(); })); }},
-                         {"btn_share", [this] { shareCards(game.shared()); }},
-                         {"btn_record", [this] { cls::LayerLuckyRecord.show(game.shared()); }}});
+        setTaps(
+            layout, {{"btn_main", [this] { goOn(); }},
+                        {"btn_balls", [this] { openLuckyItems(LuckyMoney::Balls, on(this, [this] { refresh(); })); }},
+                        {"btn_share", [this] { shareCards(game.shared()); }},
+                        {"btn_record", [this] { cls::LayerLuckyRecord.show(game.shared()); }}});
         refresh();
     }
 
@@ -113,19 +114,19 @@ private:
         if (game.turntableState == LuckyGame::None) return close();
         if (game.turntableState == LuckyGame::Dealt) return shuffle();
         Alert::show2(text(109311), text(109310), {}, on(this, [this] {
-                         askLucky(Lucky::GiveUp, {}, {.screen = on(this, [this](const Value& reply) {
-                                                          ended(reply["turntableBody"]["turntableItemList"]);
-                                                          close();
-                                                      })});
-                     }));
+            askLucky(Lucky::GiveUp, {}, {.screen = on(this, [this](const Value& reply) {
+                ended(reply["turntableBody"]["turntableItemList"]);
+                close();
+            })});
+        }));
     }
 
     void shuffle() {
         askLucky(Lucky::Shuffle, {}, {.screen = on(this, [this](const Value& reply) {
-                                          fill(game, reply["turntableBody"]);
-                                          refresh();
-                                          mix();
-                                      })});
+            fill(game, reply["turntableBody"]);
+            refresh();
+            mix();
+        })});
     }
 
     // All rush through the middle and back, twice.
@@ -145,12 +146,11 @@ private:
     void turn(int pos) {
         const bool isOpen = std::ranges::count(game.sudokuInfos, pos, &LuckyGame::Turned::pos);
         if (game.turntableState != LuckyGame::Shuffled || isOpen) return;
-        askLucky(Lucky::Turn, {{"pos", pos}},
-                 {.screen = on(this, [this, pos](const Value& reply) {
-                      fill(game, reply["turntableBody"]);
-                      refresh();
-                      cardAt(pos)->turn(on(this, [this, pos, reply] { show(pos, reply); }));
-                  })});
+        askLucky(Lucky::Turn, {{"pos", pos}}, {.screen = on(this, [this, pos](const Value& reply) {
+            fill(game, reply["turntableBody"]);
+            refresh();
+            cardAt(pos)->turn(on(this, [this, pos, reply] { show(pos, reply); }));
+        })});
     }
 
     void show(int pos, const Value& reply) {

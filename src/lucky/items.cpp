@@ -20,11 +20,11 @@ public:
           list(layout.find<TableView>("list")) {
         layout.find<Image>("img_money").setPicture(isStones() ? "goods/item627.png" : "goods/item628.png");
         list.setCells([] { return std::make_unique<BuyGoodsItem>(); },
-                      [this](BuyGoodsItem& row, int index) {
-                          const Goods& item = items[size_t(index)];
-                          row.show(
-                              item, [this, item] { use(item); }, [this, item] { buy(item); });
-                      });
+            [this](BuyGoodsItem& row, int index) {
+                const Goods& item = items[size_t(index)];
+                row.show(
+                    item, [this, item] { use(item); }, [this, item] { buy(item); });
+            });
         refresh();
     }
 
@@ -45,13 +45,13 @@ private:
 
     void buy(const Goods& item) {
         submit({.question = text(102371),
-                .button = text(104906),
-                .gold = item.row().price,
-                .message = "Purchase_And_Use_Goods",
-                .content = {{"code", item.code}},
-                .keys = {"gold", "stone", "ball"},
-                .success = [name = item.row().name](const Value&) { Toast::show(text(104913, text(name))); },
-                .screen = on(this, [this](const Value&) { changedHere(); })});
+            .button = text(104906),
+            .gold = item.row().price,
+            .message = "Purchase_And_Use_Goods",
+            .content = {{"code", item.code}},
+            .keys = {"gold", "stone", "ball"},
+            .success = [name = item.row().name](const Value&) { Toast::show(text(104913, text(name))); },
+            .screen = on(this, [this](const Value&) { changedHere(); })});
     }
 
     void use(const Goods& item) {
@@ -60,14 +60,14 @@ private:
             return;
         }
         submit({.message = "Use_Goods",
-                .content = {{"id", 0}, {"code", item.code}, {"num", 1}},
-                .keys = {"steel", "stone", "ball"},
-                .success =
-                    [name = item.row().name](const Value& reply) {
-                        applyGoods(reply);
-                        Toast::show(text(104913, text(name)));
-                    },
-                .screen = on(this, [this](const Value&) { changedHere(); })});
+            .content = {{"id", 0}, {"code", item.code}, {"num", 1}},
+            .keys = {"steel", "stone", "ball"},
+            .success =
+                [name = item.row().name](const Value& reply) {
+                    applyGoods(reply);
+                    Toast::show(text(104913, text(name)));
+                },
+            .screen = on(this, [this](const Value&) { changedHere(); })});
     }
 
     const LuckyMoney money;

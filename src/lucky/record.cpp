@@ -34,8 +34,8 @@ public:
     explicit LayerLuckyShare(const Value& cards) : FormPopup("layout/Layer_lucky_share.csb") {
         const std::string content = "luckyShare|" + cards.json();
         setTaps(layout,
-                {{"btn_alliance", [this, content] { share(Ear::Alliance, content, on(this, [this] { close(); })); }},
-                 {"btn_kingdom", [this, content] { share(Ear::Kingdom, content, on(this, [this] { close(); })); }}});
+            {{"btn_alliance", [this, content] { share(Ear::Alliance, content, on(this, [this] { close(); })); }},
+                {"btn_kingdom", [this, content] { share(Ear::Kingdom, content, on(this, [this] { close(); })); }}});
     }
 };
 }  // namespace

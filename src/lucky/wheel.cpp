@@ -49,11 +49,11 @@ public:
         spinButton.setEnabled(false);
         showStones();
         askLucky(Lucky::Look, {}, {.screen = on(this, [this](const Value& reply) {
-                                       const Value table = reply["turntableBody"];
-                                       showFields(table["turntableItemList"], table["turnSum"].num() == 0);
-                                       spinButton.setEnabled(true);
-                                       if (auto game = read<LuckyGame>(table); game.turntableState) play(game);
-                                   })});
+            const Value table = reply["turntableBody"];
+            showFields(table["turntableItemList"], table["turnSum"].num() == 0);
+            spinButton.setEnabled(true);
+            if (auto game = read<LuckyGame>(table); game.turntableState) play(game);
+        })});
     }
 
 private:
@@ -81,15 +81,15 @@ private:
     void spin() {
         spinButton.setEnabled(false);
         askLucky(Lucky::Spin, {},
-                 {.screen = on(this,
-                               [this](const Value& reply) {
-                                   if (Value prizes = reply["turntableBody"]["turntableItemList"]) showFields(prizes);
-                                   if (Value left = reply["stone"]) setTexts(layout, {{"txt_stones", left.text()}});
-                                   turnTo(reply);
-                               }),
-                  .finished = on(this, [this] {
-                      if (!isTurning) spinButton.setEnabled(true);
-                  })});
+            {.screen = on(this,
+                 [this](const Value& reply) {
+                     if (Value prizes = reply["turntableBody"]["turntableItemList"]) showFields(prizes);
+                     if (Value left = reply["stone"]) setTexts(layout, {{"txt_stones", left.text()}});
+                     turnTo(reply);
+                 }),
+                .finished = on(this, [this] {
+                    if (!isTurning) spinButton.setEnabled(true);
+                })});
     }
 
     // The fields stand upright once the wheel has stopped.
@@ -100,12 +100,12 @@ private:
         for (int i = 0; i < FIELDS_ROUND; ++i) wheel.child(i)->setRotation(float(field) * STEP);
         isTurning = true;
         wheel.setRotation(0);
-        wheel.run(sequence(rotateBy(1, -1440), rotateBy(1, -360),
-                           rotateBy(std::max(0.1, 0.25 * field), -float(field) * STEP),
-                           call([this, reply] { award(reply); }), delay(1.5), call([this] {
-                               isTurning = false;
-                               spinButton.setEnabled(true);
-                           })));
+        wheel.run(
+            sequence(rotateBy(1, -1440), rotateBy(1, -360), rotateBy(std::max(0.1, 0.25 * field), -float(field) * STEP),
+                call([this, reply] { award(reply); }), delay(1.5), call([this] {
+                    isTurning = false;
+                    spinButton.setEnabled(true);
+                })));
     }
 
     void award(const Value& reply) {

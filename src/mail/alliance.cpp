@@ -41,8 +41,8 @@ std::string bodyOf(const Mail& mail) {
         case NOTICE: return text(103785, sender);
         case MOVE: return text(115296, sender);
         case NEW_LEADER:
-            return text(115253, alliance, mail["oldManagerName"].text(), mail["newManagerName"].text(),
-                        unions::REPLACE_LEADER);
+            return text(
+                115253, alliance, mail["oldManagerName"].text(), mail["newManagerName"].text(), unions::REPLACE_LEADER);
         default: return {};
     }
 }
@@ -58,23 +58,19 @@ private:
         const std::string sender = mail["name"].text();
         setTexts(layout, {{"txt_sender", sender}});
         if (mail.guildMailType <= NOTICE)
-            showAlliance(list.addRow(Layout::loadPart(LAYOUT, "card")), {{"flag", mail["flag"]},
-                                                                         {"name", mail["guildName"]},
-                                                                         {"shortName", mail["guildShortName"]},
-                                                                         {"managerName", sender},
-                                                                         {"guildForce", mail["guildForce"]},
-                                                                         {"memberNum", mail["memberNum"]},
-                                                                         {"maxNumbers", mail["maxNumbers"]},
-                                                                         {"languageCode", mail["language"]}});
+            showAlliance(list.addRow(Layout::loadPart(LAYOUT, "card")),
+                {{"flag", mail["flag"]}, {"name", mail["guildName"]}, {"shortName", mail["guildShortName"]},
+                    {"managerName", sender}, {"guildForce", mail["guildForce"]}, {"memberNum", mail["memberNum"]},
+                    {"maxNumbers", mail["maxNumbers"]}, {"languageCode", mail["language"]}});
         Node& body = list.addRow(Layout::loadPart(LAYOUT, "body"));
         updateHead(body.find<Image>("img_head"), int(mail["image"].num()), mail["head"].text());
         setTexts(body, {{"txt_body", bodyOf(mail)}});
         if (mail.guildMailType == INVITATION && !mail.isHead) addAnswers();
         if (mail.guildMailType == MOVE)
             setTaps(list.addRow(Layout::loadPart(LAYOUT, "way")),
-                    {{"btn_go", [x = int(mail["x"].num()), y = int(mail["y"].num())] {
-                          openWorld({.x = x, .y = y, .burns = true});
-                      }}});
+                {{"btn_go", [x = int(mail["x"].num()), y = int(mail["y"].num())] {
+                      openWorld({.x = x, .y = y, .burns = true});
+                  }}});
     }
 
     void addAnswers() {
@@ -94,7 +90,7 @@ private:
                                              settle(id);
                                              if (joins) proxy::userProxy.updateUnionData(reply);
                                          },
-                                     .screen = on(this, [this](const Value&) { answers->remove(); })};
+            .screen = on(this, [this](const Value&) { answers->remove(); })};
         if (joins)
             callbacks.failure = [id = id, answers = Weak<Node>(answers)](const Value& refusal) {
                 settle(id);

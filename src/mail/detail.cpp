@@ -45,14 +45,14 @@ static std::string bodyOf(const Mail& mail) {
     if (mail.subtype != BOSS) return text(id, first, second);
     constexpr int STRONGER = 20;  // castle level that meets the second boss
     return text(id, text(proxy::userProxy.getLevel() < STRONGER ? 122281 : 122282),
-                fmt::format("({},{})", mail["para1"].num(), mail["para2"].num()),
-                id == BOSS_APPEARS ? mail["para3"].text("{2}") : "{2}");
+        fmt::format("({},{})", mail["para1"].num(), mail["para2"].num()),
+        id == BOSS_APPEARS ? mail["para3"].text("{2}") : "{2}");
 }
 
 // In the order in which they are shown: by their code, and gold last; after a fight gold and resources first.
 static Value giftsOf(const Mail& mail) {
-    static constexpr std::string_view FIRST[] = {"gold",   "food",  "wood",      "iron",
-                                                 "silver", "steel", "allihonor", "alliscore"};
+    static constexpr std::string_view FIRST[] = {
+        "gold", "food", "wood", "iron", "silver", "steel", "allihonor", "alliscore"};
     const Value gift = mail["gift"];
     std::vector<Value::Member> gifts;
     for (auto [key, count] : gift.members())
@@ -84,13 +84,10 @@ static void showBossFight(Node& report, const Mail& mail) {
     setTexts(report, {{"txt_name", kind == 100002   ? 122282
                                    : kind == 100003 ? 122283
                                                     : 122281},
-                      {"txt_place", fmt::format("X:{} Y:{}", mail["x"].num(), mail["y"].num())},
-                      {"txt_health", fmt::format("{}%", percent)},
-                      {"txt_damage", score},
-                      {"txt_score", score},
-                      {"txt_wounded", number_format(hurt)},
-                      {"txt_lost", number_format(lost)},
-                      {"txt_force", number_format(-mail["lostForce"].num())}});
+                         {"txt_place", fmt::format("X:{} Y:{}", mail["x"].num(), mail["y"].num())},
+                         {"txt_health", fmt::format("{}%", percent)}, {"txt_damage", score}, {"txt_score", score},
+                         {"txt_wounded", number_format(hurt)}, {"txt_lost", number_format(lost)},
+                         {"txt_force", number_format(-mail["lostForce"].num())}});
     report.find<Bar>("bar_health").setPercent(float(percent));
 }
 
@@ -138,14 +135,14 @@ private:
         button.onTap([this, &button] {
             button.setEnabled(false);
             emailProxy.claim(id, {.screen = on(this,
-                                               [this](const Value&) {
-                                                   showLock();
-                                                   collectAllGoods(gifts);
-                                               }),
-                                  .finished = on(this, [this, &button] {
-                                      const Mail* mail = emailProxy.getMail(id);
-                                      button.setEnabled(mail && !mail->isReceived);
-                                  })});
+                                      [this](const Value&) {
+                                          showLock();
+                                          collectAllGoods(gifts);
+                                      }),
+                                     .finished = on(this, [this, &button] {
+                                         const Mail* mail = emailProxy.getMail(id);
+                                         button.setEnabled(mail && !mail->isReceived);
+                                     })});
         });
     }
 

@@ -21,9 +21,8 @@ public:
         auto& icon = find<Image>("img_icon");
         if (mail.type == "mailMessage") updateHead(icon, int(mail["image"].num()), mail["head"].text());
         else icon.setPicture(summary.icon);
-        setTexts(*this, {{"txt_title", summary.title},
-                         {"txt_detail", summary.detail},
-                         {"txt_time", EmailProxy::formatTime(mail.recordTime)}});
+        setTexts(*this, {{"txt_title", summary.title}, {"txt_detail", summary.detail},
+                            {"txt_time", EmailProxy::formatTime(mail.recordTime)}});
         find<Text>("txt_detail").setColor(summary.isAlarming ? COLOR_RED : COLOR_SOFT);
         find("img_unread").setVisible(!unread && !mail.isRead);
         find("unread").setVisible(unread.value_or(0) > 0);
@@ -36,10 +35,8 @@ public:
 };
 
 Value stocks() {
-    return {{"food", userProxy.getFood()},
-            {"wood", userProxy.getWood()},
-            {"iron", userProxy.getIron()},
-            {"silver", userProxy.getSilver()}};
+    return {{"food", userProxy.getFood()}, {"wood", userProxy.getWood()}, {"iron", userProxy.getIron()},
+        {"silver", userProxy.getSilver()}};
 }
 
 // Of resources the reply tells what the player has now.
@@ -48,7 +45,7 @@ Value gainsOf(const Value& reply, const Value& before) {
     for (auto [kind, had] : before.members())
         if (const int64_t rise = reply[kind].num() - had.num(); rise > 0) gains = gains.with(kind, rise);
     for (auto [key, kind] :
-         {std::pair{"eventPackageGold", "gold"}, {"allihonor", "allihonor"}, {"alliscore", "alliscore"}})
+        {std::pair{"eventPackageGold", "gold"}, {"allihonor", "allihonor"}, {"alliscore", "alliscore"}})
         if (Value amount = reply[key]) gains = gains.with(kind, amount);
     return gains;
 }
@@ -59,21 +56,19 @@ MailList::MailList(const MailKinds& kinds)
       kinds(kinds),
       table(layout.find("mails").add<MailTable>(kinds.types, 112.f, kinds.isSummed)) {
     table.setMails([] { return std::make_unique<MailRow>(); },
-                   [this](MailRow& row, const Mail& mail) {
-                       std::optional<int> unread;
-                       if (auto* folder = emailProxy.getFolder(mail.type); folder && this->kinds.isSummed)
-                           unread = emailProxy.getUnreadNum(folder->type);
-                       row.show(mail, unread, isEdited, chosen.contains(mail.id));
-                       press(row.find("row"), {.sound = "sound52"}, [this, id = mail.id] {
-                           if (const Mail* mail = emailProxy.getMail(id)) tap(*mail);
-                       });
-                   });
+        [this](MailRow& row, const Mail& mail) {
+            std::optional<int> unread;
+            if (auto* folder = emailProxy.getFolder(mail.type); folder && this->kinds.isSummed)
+                unread = emailProxy.getUnreadNum(folder->type);
+            row.show(mail, unread, isEdited, chosen.contains(mail.id));
+            press(row.find("row"), {.sound = "sound52"}, [this, id = mail.id] {
+                if (const Mail* mail = emailProxy.getMail(id)) tap(*mail);
+            });
+        });
     table.onChanged = [this] { showButtons(); };
     table.onEmptied = [] { director().pop(); };
-    setTaps(layout, {{"btn_edit", [this] { edit(!isEdited); }},
-                     {"btn_all", [this] { chooseAll(); }},
-                     {"btn_delete", [this] { erase(); }},
-                     {"btn_read", [this] { readAll(); }}});
+    setTaps(layout, {{"btn_edit", [this] { edit(!isEdited); }}, {"btn_all", [this] { chooseAll(); }},
+                        {"btn_delete", [this] { erase(); }}, {"btn_read", [this] { readAll(); }}});
 }
 
 void MailList::edit(bool begins) {
@@ -117,19 +112,19 @@ void MailList::open(const Mail& mail) {
 void MailList::erase() {
     if (chosen.empty()) return Toast::show(text(105599));
     Alert::show(text(105570), on(this, [this] {
-                    const Request::Callbacks then{.screen = on(this, [this, named = chosen](const Value&) {
-                                                      edit(true);
-                                                      tellKept(named);
-                                                  })};
-                    std::vector<int64_t> single;
-                    for (int64_t id : std::set(chosen)) {
-                        const Mail* mail = emailProxy.getMail(id);
-                        auto* folder = mail && kinds.erasesKinds() ? emailProxy.getFolder(mail->type) : nullptr;
-                        if (folder) emailProxy.removeFolder(folder->type, then);
-                        else single.push_back(id);
-                    }
-                    if (!single.empty()) emailProxy.remove(single, then);
-                }));
+        const Request::Callbacks then{.screen = on(this, [this, named = chosen](const Value&) {
+            edit(true);
+            tellKept(named);
+        })};
+        std::vector<int64_t> single;
+        for (int64_t id : std::set(chosen)) {
+            const Mail* mail = emailProxy.getMail(id);
+            auto* folder = mail && kinds.erasesKinds() ? emailProxy.getFolder(mail->type) : nullptr;
+            if (folder) emailProxy.removeFolder(folder->type, then);
+            else single.push_back(id);
+        }
+        if (!single.empty()) emailProxy.remove(single, then);
+    }));
 }
 
 // Why some are still here.
@@ -141,9 +136,9 @@ void MailList::tellKept(const std::set<int64_t>& ids) {
 
 void MailList::readAll() {
     emailProxy.readAll(table.ids(), {.screen = on(this, [before = stocks()](const Value& reply) {
-                                         const Value gains = gainsOf(reply, before);
-                                         if (gains.size() > 0) cls::PopupRewardGoods.show(gains);
-                                     })});
+        const Value gains = gainsOf(reply, before);
+        if (gains.size() > 0) cls::PopupRewardGoods.show(gains);
+    })});
 }
 
 void openMails(std::vector<std::string_view> types, int title) {

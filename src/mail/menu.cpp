@@ -34,15 +34,10 @@ void MailMenu::add(const MailCategory& category, std::function<void()> open) {
 void MailMenu::addHeading() { list.addRow(Layout::loadPart(LAYOUT, "heading")); }
 
 namespace {
-const MailCategory LETTERS[] = {{103781, "huodong", {"mailActivity"}},
-                                {108940, "geren", {"mailMessage"}},
-                                {108938, "lianmeng", {"mailGuild"}},
-                                {108939, "hln", {"mailAJiaSha", "mailNotice"}}};
-const MailCategory REPORTS[] = {{105519, "zhandou", {"mailWar"}},
-                                {108941, "liangshi", {"mailGather"}},
-                                {108942, "yeshou", {"mailFightMonster"}},
-                                {108944, "fx", {"mailExplore"}},
-                                {109032, "ruin", {"mailSiege"}}};
+const MailCategory LETTERS[] = {{103781, "huodong", {"mailActivity"}}, {108940, "geren", {"mailMessage"}},
+    {108938, "lianmeng", {"mailGuild"}}, {108939, "hln", {"mailAJiaSha", "mailNotice"}}};
+const MailCategory REPORTS[] = {{105519, "zhandou", {"mailWar"}}, {108941, "liangshi", {"mailGather"}},
+    {108942, "yeshou", {"mailFightMonster"}}, {108944, "fx", {"mailExplore"}}, {109032, "ruin", {"mailSiege"}}};
 
 class SceneEmailNew : public MailMenu {
 public:

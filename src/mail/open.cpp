@@ -41,16 +41,14 @@ void openMail(int64_t id, void (*show)(const Mail&)) {
     if (mail->isRead) return show(*mail);
     Alert::showLoading();
     emailProxy.read(id, {.screen = on(director().running(), [id, show](const Value&) {
-                             if (const Mail* mail = emailProxy.getMail(id)) show(*mail);
-                         })});
+        if (const Mail* mail = emailProxy.getMail(id)) show(*mail);
+    })});
 }
 
 void openFolder(std::string_view type) {
     // Some of them are read in their list.
-    static const std::map<std::string_view, const ScreenDoor<>*> WHOLE = {
-        {"mailGather", &cls::SceneResColReport},
-        {"mailFightMonster", &cls::SceneMonsterReport},
-        {"mailExplore", &cls::SceneExploreReport},
+    static const std::map<std::string_view, const ScreenDoor<>*> WHOLE = {{"mailGather", &cls::SceneResColReport},
+        {"mailFightMonster", &cls::SceneMonsterReport}, {"mailExplore", &cls::SceneExploreReport},
         {"mailSiege", &cls::SceneBlackReport}};
     if (auto whole = WHOLE.find(type); whole != WHOLE.end()) whole->second->push();
     else openMails({type}, type == "mailNotice" ? 108945 : type == "mailActivity" ? 103781 : 105519);

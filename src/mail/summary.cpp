@@ -11,14 +11,14 @@ static MailSummary ofBattle(const Mail& mail) {
     const bool attacks = mail["isAttack"].num() == 1;
     const Value isWin = mail["isWin"];
     return {.icon = attacks ? "icon/mail_gongcheng_icon1.png" : "icon/mail_fangyu_icon1.png",
-            .title = text(!isWin || isWin.num() > 1 ? 105549
-                          : isWin.num() == 1        ? 105117
-                                                    : 105118),
-            .detail = attacks && mail["state"].num() == 1
-                          ? text(105585)
-                          : fmt::format("{}{}, {}{}", text(108554),
-                                        number_format(mail["fLostArmyNum"].num() + mail["fInjuredNum"].num()),
-                                        text(105019), number_format(mail["mLostArmyNum"].num()))};
+        .title = text(!isWin || isWin.num() > 1 ? 105549
+                      : isWin.num() == 1        ? 105117
+                                                : 105118),
+        .detail = attacks && mail["state"].num() == 1
+                      ? text(105585)
+                      : fmt::format("{}{}, {}{}", text(108554),
+                            number_format(mail["fLostArmyNum"].num() + mail["fInjuredNum"].num()), text(105019),
+                            number_format(mail["mLostArmyNum"].num()))};
 }
 
 static MailSummary ofScout(const Mail& mail) {
@@ -49,7 +49,7 @@ static MailSummary ofAlliance(const Mail& mail) {
         case 5: return {ICON, text(115295), text(115296, mail["name"].text())};
         case 6:
             return {ICON, text(115251),
-                    mail.uid == UserProxy::uid ? text(115255) : text(115254, mail["newManagerName"].text())};
+                mail.uid == UserProxy::uid ? text(115255) : text(115254, mail["newManagerName"].text())};
         default: return {ICON, text(103783), text(103784, guild)};
     }
 }
@@ -58,15 +58,15 @@ static MailSummary ofMonster(const Mail& mail) {
     constexpr int WEAKEST = 10000101;  // whom old reports don't name
     auto& monster = config::tempMonster[std::max(int(mail["monsterCode"].num()), WEAKEST)];
     return {"icon/mail_zhandou_icon1.png", text(103715),
-            fmt::format("{} {}{}  {}", text(monster.name), text(102203), monster.level,
-                        text(mail["isWin"].num() == 1 ? 105117 : 105118))};
+        fmt::format("{} {}{}  {}", text(monster.name), text(102203), monster.level,
+            text(mail["isWin"].num() == 1 ? 105117 : 105118))};
 }
 
 static MailSummary ofGathering(const Mail& mail) {
     std::string gains;
     for (auto [kind, amount] : mail["resource"].members())
-        gains += fmt::format("{}+{} {}", gains.empty() ? "" : "  ", UserProxy::formatResource(amount.num()),
-                             itemOf(kind).name);
+        gains += fmt::format(
+            "{}+{} {}", gains.empty() ? "" : "  ", UserProxy::formatResource(amount.num()), itemOf(kind).name);
     return {"icon/mail_caiji_icon1.png", text(105516), gains};
 }
 
@@ -79,7 +79,7 @@ MailSummary summarize(const Mail& mail) {
         return {"icon/mail_zhanling_icon1.png", text(105537), text(105538, "", mail["x"].num(), mail["y"].num())};
     if (mail.type == "mailWarTip")
         return {"icon/science_def_a_10.png", wordsOf(mail["tiptitle"]), wordsOf(mail["title"]),
-                mail.subtype == "aidLimitMax"};
+            mail.subtype == "aidLimitMax"};
     if (mail.type == "mailFightMonster") return ofMonster(mail);
     if (mail.type == "mailGather") return ofGathering(mail);
     if (mail.type == "mailExplore") return {"icon/mail_zhandou_icon1.png", text(108675), exploredPlace(mail)};

@@ -23,8 +23,8 @@ static AllianceMarch withMembers(const March& march) {
         member.army = unpacked(member.army);
         war.massArmy2.push_back(std::move(member));
     }
-    std::stable_partition(war.massArmy2.begin(), war.massArmy2.end(),
-                          [&](auto& member) { return member.uid != march.uid; });
+    std::stable_partition(
+        war.massArmy2.begin(), war.massArmy2.end(), [&](auto& member) { return member.uid != march.uid; });
     return war;
 }
 

@@ -21,21 +21,21 @@ static const ReplyKey keys[] = {
 
 static const PushCommand pushes[] = {
     {12002,
-     [](const Value& march) {
-         constexpr int joinsRally = 9;
-         if (!march["uid"] || march["uid"].text() != UserProxy::uid) return;
-         std::string state = march["state"].text();
-         Value army = Value::parse(march["army"].view());
-         bool starts = march["type"].num() != joinsRally && !march["preSpeedUpTime"].num();
-         if (state == "mass" || (state == "go" && starts)) armsProxy.go(army);
-         if (state == "returned") armsProxy.back(army);
-     }},
+        [](const Value& march) {
+            constexpr int joinsRally = 9;
+            if (!march["uid"] || march["uid"].text() != UserProxy::uid) return;
+            std::string state = march["state"].text();
+            Value army = Value::parse(march["army"].view());
+            bool starts = march["type"].num() != joinsRally && !march["preSpeedUpTime"].num();
+            if (state == "mass" || (state == "go" && starts)) armsProxy.go(army);
+            if (state == "returned") armsProxy.back(army);
+        }},
     {18012, [](const Value& body) { applyReply(body, {"army"}); }},
     {20013,
-     [](const Value& body) {
-         applyReply(body, {"army"});
-         if (body["army"]) fire(notice::UPDATE_ARMYSQUARE);
-     }},
+        [](const Value& body) {
+            applyReply(body, {"army"});
+            if (body["army"]) fire(notice::UPDATE_ARMYSQUARE);
+        }},
 };
 
 static void merge(ArmsCounts& arms, const Value& counts) {

@@ -16,10 +16,10 @@ using proxy::userProxy;
 
 static const ReplyKey keys[] = {
     {"totalBuff",
-     [](const Value& totalBuff) {
-         proxy::buffProxy.setData(totalBuff);
-         userProxy.refreshEnergy();  // one of them quickens it
-     }},
+        [](const Value& totalBuff) {
+            proxy::buffProxy.setData(totalBuff);
+            userProxy.refreshEnergy();  // one of them quickens it
+        }},
     {"usingGoods", [](const Value& ends) { fill(userProxy.cityBuff, ends); }},
 };
 static const PushCommand push(18008, [](const Value& body) { applyReply(body, {"usingGoods", "totalBuff"}); });
@@ -42,11 +42,11 @@ BuffProxy::BuffProxy() {
         int64_t last = std::exchange(checkedTime, now);
         if (!last || !anyEnded(last, now)) return;
         Request::send("User_Refresh_Buff", {},
-                      {.success =
-                           [](const Value& reply) {
-                               applyReply(reply, {"vipEndTime", "usingGoods", "lordActiveSkill", "totalBuff"});
-                           },
-                       .error = on(this, [this, last](int) { checkedTime = last; })});
+            {.success =
+                    [](const Value& reply) {
+                        applyReply(reply, {"vipEndTime", "usingGoods", "lordActiveSkill", "totalBuff"});
+                    },
+                .error = on(this, [this, last](int) { checkedTime = last; })});
     });
 }
 

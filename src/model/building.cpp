@@ -28,8 +28,8 @@ static const ReplyKey keys[] = {
 };
 
 constexpr int lastSite = 58, trapWorkshopSite = 12;
-constexpr std::array innerCodes{barracks,     stable,          college, square, archeryRange,
-                                trapWorkshop, chariotWorkshop, embassy, market, warHall};
+constexpr std::array innerCodes{
+    barracks, stable, college, square, archeryRange, trapWorkshop, chariotWorkshop, embassy, market, warHall};
 constexpr std::array outerCodes{farm, sawmill, tent, hospital, ironMine, mithrilMine};
 
 using proxy::now;
@@ -44,7 +44,7 @@ static bool isSite(int64_t site) {
 static Building next(FlatList& list) {
     Building each;
     list.take(each.id, each.code, each.level, each.location, each.beginUpgradeTime, each.endUpgradeTime,
-              each.beginDestroyTime, each.endDestroyTime, each.status, each.canAskForHelp);
+        each.beginDestroyTime, each.endDestroyTime, each.status, each.canAskForHelp);
     switch (each.code) {
         case barracks:
         case stable:
@@ -69,7 +69,7 @@ static Building next(FlatList& list) {
             break;
         case materialWorkshop:
             list.take(each.materialIds, each.finishIds, each.usedSize, each.startProduceTime, each.buyRemainTimes,
-                      each.firstBuyTime);
+                each.firstBuyTime);
             break;
     }
     return each;
@@ -219,7 +219,7 @@ TimeLeft BuildingProxy::getTimeLeft(const Building& of) const {
         case college: return job(of.studyBeginTime, of.studyEndTime, "Building_College_Study_SpeedUp");
         case hospital:
             return job(proxy::healProxy.getTreatBeginTime(), proxy::healProxy.getTreatEndTime(),
-                       "Building_Firstaid_Treat_SpeedUp");
+                "Building_Firstaid_Treat_SpeedUp");
         case blacksmith:
             if (of.workEndTime) return job(of.workBeginTime, of.workEndTime, "CS_EQUIPMENT_MANUFACTURE_SPEEDUP");
     }
@@ -239,7 +239,7 @@ int BuildingProxy::getTrapCapacity() const {
 
 static ToBeBuilt toBeBuilt(int code) {
     return {code, fmt::format("icon/small_{}_icon1", code), fmt::format("city/building_{}.csb", code),
-            text(config::tempBuilding[code].name)};
+        text(config::tempBuilding[code].name)};
 }
 
 std::vector<ToBeBuilt> BuildingProxy::getInnerToBeBuilt() const {
@@ -315,7 +315,7 @@ int BuildingProxy::getLocByTask(int mission) const {
 bool BuildingProxy::upgradeConditionResource(const Building& of) {
     const Costs held = proxy::userProxy.getStocks(),
                 costs = upgrade::costs(of.code, of.level, proxy::userProxy.getLevel(),
-                                       [](int code) { return proxy::buffProxy.getBuff(code); });
+                    [](int code) { return proxy::buffProxy.getBuff(code); });
     return std::ranges::all_of(COSTS, [&](auto& each) { return costs.*each.amount <= held.*each.amount; });
 }
 

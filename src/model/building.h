@@ -72,10 +72,10 @@ struct Building {
     Seconds firstBuyTime;
 
     FIELDS(id, code, level, location, beginUpgradeTime, endUpgradeTime, beginDestroyTime, endDestroyTime, status,
-           canAskForHelp, trainningBeginTime, trainningEndTime, trainningNum, trainningCode, productBeginTime,
-           productEndTime, productId, productNum, studyBeginTime, studyEndTime, studyCode, makeEquipCode, needEquip,
-           materialCodes, workBeginTime, workEndTime, speedUpBeginTime, speedUpEndTime, lastCollectTime, aidInfo,
-           materialIds, finishIds, usedSize, startProduceTime, buyRemainTimes, firstBuyTime)
+        canAskForHelp, trainningBeginTime, trainningEndTime, trainningNum, trainningCode, productBeginTime,
+        productEndTime, productId, productNum, studyBeginTime, studyEndTime, studyCode, makeEquipCode, needEquip,
+        materialCodes, workBeginTime, workEndTime, speedUpBeginTime, speedUpEndTime, lastCollectTime, aidInfo,
+        materialIds, finishIds, usedSize, startProduceTime, buyRemainTimes, firstBuyTime)
 };
 
 struct TimeLeft {

@@ -21,9 +21,9 @@ static const PushCommand pushes[] = {
     {18019, [](const Value& line) { chatRoomProxy.battleField.add(line); }},
     {18020, [](const Value& line) { chatRoomProxy.battleFieldGuild.add(line); }},
     {11008,
-     [](const Value& line) {
-         fire(notice::CHAT_MAIL, {{"chat", line}});
-     }},
+        [](const Value& line) {
+            fire(notice::CHAT_MAIL, {{"chat", line}});
+        }},
 };
 
 std::string ChatLine::headIcon() const {
@@ -92,15 +92,13 @@ void ChatRoom::getGroup(int64_t group, Then then, std::function<void()> finished
     }
     Value content{{"groupId", group}};
     if (!kind.type.empty()) content = content.with("type", kind.type);
-    Request::send(
-        kind.message, content,
+    Request::send(kind.message, content,
         {.success = on(&chatRoomProxy,
-                       [this, then](const Value& reply) {
-                           int64_t group = reply["groupId"].num();
-                           then(group,
-                                keep(group, readLines(reply["chat"][kind.isKingdom ? "worldChat" : "guildChat"])));
-                       }),
-         .finished = std::move(finished)});
+             [this, then](const Value& reply) {
+                 int64_t group = reply["groupId"].num();
+                 then(group, keep(group, readLines(reply["chat"][kind.isKingdom ? "worldChat" : "guildChat"])));
+             }),
+            .finished = std::move(finished)});
 }
 
 static void payHorn(const ChatLine& line) {
@@ -119,7 +117,7 @@ void ChatRoom::add(const Value& record) {
     if (isBlocked(line)) return;
     ++unread;
     fire(kind.isKingdom ? notice::CHAT_ROOM_KINGDOM : notice::CHAT_ROOM_ALLIANCE,
-         {{"chat", record.with("fromName", line.fromName).with("content", line.content)}});
+        {{"chat", record.with("fromName", line.fromName).with("content", line.content)}});
 }
 
 ChatRoomProxy::ChatRoomProxy() {
@@ -129,9 +127,8 @@ ChatRoomProxy::ChatRoomProxy() {
         guild.unread = 0;
         if (!guildId) return;
         Request::send("Chat_Room_Message", {}, {.success = on(this, [this](const Value& reply) {
-                                                    guild.setData(reply["guildChatGroupId"].num(),
-                                                                  readLines(reply["chat"]["guildChat"]));
-                                                })});
+            guild.setData(reply["guildChatGroupId"].num(), readLines(reply["chat"]["guildChat"]));
+        })});
     });
 }
 
@@ -143,11 +140,10 @@ void ChatRoomProxy::setData(const Value& player) {
 
 void ChatRoomProxy::initializeBattleFieldChatRoom(std::function<void()> then) {
     if (battleFieldLoaded) return then();
-    Request::send("Get_BattleField_Chat", {{"type", "all"}},
-                  {.success = on(this, [this, then](const Value& reply) {
-                       battleField.setData(reply["worldGroupId"], readLines(reply["chat"]["worldChat"]));
-                       battleFieldGuild.setData(reply["guildGroupId"], readLines(reply["chat"]["guildChat"]));
-                       battleFieldLoaded = true;
-                       then();
-                   })});
+    Request::send("Get_BattleField_Chat", {{"type", "all"}}, {.success = on(this, [this, then](const Value& reply) {
+        battleField.setData(reply["worldGroupId"], readLines(reply["chat"]["worldChat"]));
+        battleFieldGuild.setData(reply["guildGroupId"], readLines(reply["chat"]["guildChat"]));
+        battleFieldLoaded = true;
+        then();
+    })});
 }

@@ -40,8 +40,8 @@ struct ChatLine {
     Unread state;
     // In the order of the login's lists.
     FIELDS(userflag, protocolId, model, feedback, type, serverId, fromId, fromName, fromVipLevel, toId, toName,
-           toVipLevel, content, time, date, authId, guildId, head, image, shortName, isUseGold, longitude, latitude,
-           castleLevel, special, state)
+        toVipLevel, content, time, date, authId, guildId, head, image, shortName, isUseGold, longitude, latitude,
+        castleLevel, special, state)
 
     // On an alliance's board: the flag of its members, 0 for guests.
     std::optional<int> banner;

@@ -18,8 +18,8 @@ static void tell() { fire(notice::REFRESH_EQUIPMENT_GOOD); }
 
 // Crystals are won as items; the server makes them single ones when the box is asked for.
 static bool hasNewCrystals() {
-    return std::ranges::any_of(proxy::goodsProxy.getGoods(),
-                               [](auto& goods) { return goods.row().type == crystalType; });
+    return std::ranges::any_of(
+        proxy::goodsProxy.getGoods(), [](auto& goods) { return goods.row().type == crystalType; });
 }
 
 void EquipProxy::load(std::function<void()> then) {
@@ -28,15 +28,15 @@ void EquipProxy::load(std::function<void()> then) {
     waiting.push_back(std::move(then));
     if (waiting.size() > 1) return;
     Request::send("CS_GET_PLAYER_ONE_INFO", {{"typeName", "storage"}},
-                  {.success =
-                       [](const Value& reply) {
-                           applyReply(reply, {"tools", "storage"});
-                       },
-                   .finished = on(this, [this] {
-                       auto ready = std::exchange(waiting, {});
-                       if (!loaded) return;
-                       for (auto& each : ready) guarded("the equipment's arrival", each);
-                   })});
+        {.success =
+                [](const Value& reply) {
+                    applyReply(reply, {"tools", "storage"});
+                },
+            .finished = on(this, [this] {
+                auto ready = std::exchange(waiting, {});
+                if (!loaded) return;
+                for (auto& each : ready) guarded("the equipment's arrival", each);
+            })});
 }
 
 void EquipProxy::setMyBoxData(const Value& storage) {
@@ -145,9 +145,8 @@ template <class Wanted>
 static GoodsList materials(Wanted wanted) {
     GoodsList list = proxy::goodsProxy.getGoods();
     std::erase_if(list, [&](auto& goods) { return !wanted(goods.row()); });
-    std::ranges::sort(list, {}, [](auto& goods) {
-        return std::tuple(goods.row().para.amount, goods.row().para.quality, goods.code);
-    });
+    std::ranges::sort(list, {},
+        [](auto& goods) { return std::tuple(goods.row().para.amount, goods.row().para.quality, goods.code); });
     return list;
 }
 
@@ -181,9 +180,8 @@ std::vector<const Crystal*> EquipProxy::getCrystalData() const {
 }
 
 std::vector<const Crystal*> EquipProxy::getCrystalData(const std::vector<int>& kinds) const {
-    return select(crystals, crystalOrder, [&](auto& crystal) {
-        return std::find(kinds.begin(), kinds.end(), crystal.row().para.amount) != kinds.end();
-    });
+    return select(crystals, crystalOrder,
+        [&](auto& crystal) { return std::find(kinds.begin(), kinds.end(), crystal.row().para.amount) != kinds.end(); });
 }
 
 const Crystal* EquipProxy::getCrystalDataById(int64_t id) const {
@@ -247,8 +245,8 @@ bool EquipProxy::getEquipCanProduct(const EquipRow& piece) const {
     if (needs.empty() || !std::ranges::all_of(needs, hasMaterial)) return false;
     auto& levels = piece.makeEquip;
     return levels.empty() || std::any_of(equips.begin(), equips.end(), [&](auto& held) {
-               return std::find(levels.begin(), levels.end(), held.second.row().level) != levels.end();
-           });
+        return std::find(levels.begin(), levels.end(), held.second.row().level) != levels.end();
+    });
 }
 
 std::vector<BuffText> EquipProxy::getEquipBuff(const EquipRow& piece, int quality) {

@@ -27,24 +27,24 @@ int EventProxy::getStage() const { return stageEndTime > now() ? stage : 0; }
 
 int64_t EventProxy::getEventEndTime() const { return stageEndTime + (stageEndTime > now() ? 0 : 86400); }
 
-static void load(std::string_view message, std::array<std::pair<std::string_view, Value*>, 2> tables,
-                 std::function<void()> then) {
+static void load(
+    std::string_view message, std::array<std::pair<std::string_view, Value*>, 2> tables, std::function<void()> then) {
     if (*tables[0].second && *tables[1].second) return then();
     Request::send(message, {}, {.success = [tables, then](const Value& reply) {
-                      for (auto& [key, table] : tables) *table = reply[key];
-                      then();
-                  }});
+        for (auto& [key, table] : tables) *table = reply[key];
+        then();
+    }});
 }
 
 void EventProxy::initLimitComp(std::function<void()> then) {
     load("LimitComp_Message",
-         {{{"tempLimitedComp", &tempLimitedComp}, {"tempLimitedCompReward", &tempLimitedCompReward}}}, then);
+        {{{"tempLimitedComp", &tempLimitedComp}, {"tempLimitedCompReward", &tempLimitedCompReward}}}, then);
 }
 
 void EventProxy::initGuildLimitComp(std::function<void()> then) {
     load("GuildLimitComp_Message",
-         {{{"tempAlliLimitedComp", &tempAlliLimitedComp}, {"tempAlliLimitedCompReward", &tempAlliLimitedCompReward}}},
-         then);
+        {{{"tempAlliLimitedComp", &tempAlliLimitedComp}, {"tempAlliLimitedCompReward", &tempAlliLimitedCompReward}}},
+        then);
 }
 
 void ReChargeProxy::setData(const Value& content) { fill(data, content); }

@@ -40,8 +40,8 @@ struct MonsterHunt {
     int eventAttackMonsterDouble = 0;  // 1: with double rewards, between these times
     Seconds eventAttackMonsterDoubleBeginTime, eventAttackMonsterDoubleEndTime;
     FIELDS(eventAttackMonsterStage, eventAttackMonsterActivityType, eventAttackMonsterBeginTime,
-           eventAttackMonsterEndTime, eventAttackMonsterDouble, eventAttackMonsterDoubleBeginTime,
-           eventAttackMonsterDoubleEndTime)
+        eventAttackMonsterEndTime, eventAttackMonsterDouble, eventAttackMonsterDoubleBeginTime,
+        eventAttackMonsterDoubleEndTime)
 };
 
 class LimitedActivityProxy : public Owner, public MonsterHunt {

@@ -97,9 +97,8 @@ int64_t GoodsProxy::getGoodsNum(int code) const {
 }
 
 static void sortByOrder(GoodsList& list) {
-    std::sort(list.begin(), list.end(), [](auto& a, auto& b) {
-        return std::pair(a.row().order_num, a.code) < std::pair(b.row().order_num, b.code);
-    });
+    std::sort(list.begin(), list.end(),
+        [](auto& a, auto& b) { return std::pair(a.row().order_num, a.code) < std::pair(b.row().order_num, b.code); });
 }
 
 template <class Wanted>
@@ -147,9 +146,12 @@ GoodsList GoodsProxy::getCityBuff(const std::vector<int>& codes) const { return 
 
 GoodsList GoodsProxy::getSpeedUps(std::string_view message) const {
     constexpr std::pair<std::string_view, std::string_view> useTypes[] = {
-        {"Building_Upgrade_SpeedUp", "endUpgradeTime"},      {"Building_Training_SpeedUp", "trainningEndTime"},
-        {"Building_College_Study_SpeedUp", "studyEndTime"},  {"Building_Fortress_Make_SpeedUp", "productEndTime"},
-        {"Building_Firstaid_Treat_SpeedUp", "treatEndTime"}, {"CS_EQUIPMENT_MANUFACTURE_SPEEDUP", "workEndTime"},
+        {"Building_Upgrade_SpeedUp", "endUpgradeTime"},
+        {"Building_Training_SpeedUp", "trainningEndTime"},
+        {"Building_College_Study_SpeedUp", "studyEndTime"},
+        {"Building_Fortress_Make_SpeedUp", "productEndTime"},
+        {"Building_Firstaid_Treat_SpeedUp", "treatEndTime"},
+        {"CS_EQUIPMENT_MANUFACTURE_SPEEDUP", "workEndTime"},
     };
     auto job =
         std::find_if(std::begin(useTypes), std::end(useTypes), [&](auto& each) { return each.first == message; });
@@ -158,8 +160,8 @@ GoodsList GoodsProxy::getSpeedUps(std::string_view message) const {
         auto& useType = goods.row().useType;
         return useType == "speedUp" || useType == job->second;
     });
-    std::stable_sort(list.begin(), list.end(),
-                     [](auto& a, auto& b) { return a.row().para.amount > b.row().para.amount; });
+    std::stable_sort(
+        list.begin(), list.end(), [](auto& a, auto& b) { return a.row().para.amount > b.row().para.amount; });
     return list;
 }
 

@@ -25,22 +25,11 @@ static int bitOf(int step) {
 // 0: the step ends without another.
 static int stepAfter(int step) {
     if (step == GAIN_CAVALRY) return config::settings.remote_guide_hero ? HIRE_HERO_1 : MARCH;
-    static const std::unordered_map<int, int> next = {{NEWBEE_ANIMATION, BUILD_FARM},
-                                                      {MARCH, ENTER_WORLD},
-                                                      {TRAIN_INFANTRY, CHAPTER_ONE},
-                                                      {ENTER_WORLD, TOUCH_CAPITAL_TIP},
-                                                      {BUILD_FARM, BUILD_SAWMILL},
-                                                      {FINISH_GUIDE, CHAPTER_END},
-                                                      {BUILD_SAWMILL, BIULD_BARRACKS},
-                                                      {CASTLE_LEVEL_UP, BUILD_STABLE},
-                                                      {TOUCH_CAPITAL_TIP, CHAPTER_END},
-                                                      {RESEARCH, CHANGE_STEP},
-                                                      {USE_GOODS, CHANGE_STEP},
-                                                      {UPGRADEHERO, CHANGE_STEP},
-                                                      {EXPLORE, 0},
-                                                      {60, 0},
-                                                      {SET_DEFENDER, MARCH},
-                                                      {CHAPTER_ONE, CASTLE_LEVEL_UP}};
+    static const std::unordered_map<int, int> next = {{NEWBEE_ANIMATION, BUILD_FARM}, {MARCH, ENTER_WORLD},
+        {TRAIN_INFANTRY, CHAPTER_ONE}, {ENTER_WORLD, TOUCH_CAPITAL_TIP}, {BUILD_FARM, BUILD_SAWMILL},
+        {FINISH_GUIDE, CHAPTER_END}, {BUILD_SAWMILL, BIULD_BARRACKS}, {CASTLE_LEVEL_UP, BUILD_STABLE},
+        {TOUCH_CAPITAL_TIP, CHAPTER_END}, {RESEARCH, CHANGE_STEP}, {USE_GOODS, CHANGE_STEP}, {UPGRADEHERO, CHANGE_STEP},
+        {EXPLORE, 0}, {60, 0}, {SET_DEFENDER, MARCH}, {CHAPTER_ONE, CASTLE_LEVEL_UP}};
     auto found = next.find(step);
     return found == next.end() ? step + 1 : found->second;
 }
@@ -64,7 +53,7 @@ void GuideProxy::setStep(int next, int type, int newChapter) {
         fire(notice::GUIDE_STEP_CHANGED);
     }
     Request::send("Guide_Step_Change",
-                  {{"guideID", CHANGE_STEP}, {"nextGuideID", step}, {"type", type}, {"guideChapter", chapter}});
+        {{"guideID", CHANGE_STEP}, {"nextGuideID", step}, {"type", type}, {"guideChapter", chapter}});
 }
 
 void GuideProxy::finishStep(int finished) {

@@ -13,9 +13,9 @@ static const ReplyKey keys[] = {
     {"heros", [](const Value& heros) { heroProxy.setHeros(heros); }},
     {"heroRefreshInfo", [](const Value& tavern) { heroProxy.setRefreshInfo(tavern); }},
     {"codeList",
-     [](const Value& offers) {
-         heroProxy.setRefreshInfo({{"codeList", offers}});
-     }},
+        [](const Value& offers) {
+            heroProxy.setRefreshInfo({{"codeList", offers}});
+        }},
     {"heroAppoint", [](const Value& posts) { heroProxy.setHeroAppoint(posts); }},
     {"appointData", [](const Value& places) { heroProxy.setAppointData(places); }},
 };
@@ -173,13 +173,12 @@ void HeroProxy::hireHero(int offer, Request::Callbacks callbacks) {
 void HeroProxy::refreshHeros(int kind, Request::Callbacks callbacks) {
     callbacks.success = on(this, [this, kind](const Value& reply) {
         std::string number = std::to_string(kind);
-        setRefreshInfo({{"codeList", reply["code"]},
-                        {"times" + number, reply["times"]},
-                        {"nextRefreshTime" + number, reply["nextRefreshTime"]}});
+        setRefreshInfo({{"codeList", reply["code"]}, {"times" + number, reply["times"]},
+            {"nextRefreshTime" + number, reply["nextRefreshTime"]}});
         applyReply(reply, {"gold"});
     });
-    Request::send("Hero_Refresh", {{"type", kind}, {"isUsingGold", getFreeTimes(kind) > 0 ? 0 : 1}},
-                  std::move(callbacks));
+    Request::send(
+        "Hero_Refresh", {{"type", kind}, {"isUsingGold", getFreeTimes(kind) > 0 ? 0 : 1}}, std::move(callbacks));
 }
 
 // What a record lacks stays as it was.
@@ -238,7 +237,7 @@ static size_t buffCount(const HeroSkill& skill) {
 static BuffValue skillBuff(const Hero& hero, size_t skill, size_t buff) {
     auto& row = hero.row().skills[skill];
     return {row.buff[buff], BuffProxy::getBuffAddValue(row.add[buff], hero.skills[skill].lv, row.UpgradeValue[buff],
-                                                       hero.mainValue(), row.buff[buff])};
+                                hero.mainValue(), row.buff[buff])};
 }
 
 std::array<std::vector<BuffValue>, 3> HeroProxy::getHeroSkillBuff(int code) const {
@@ -340,8 +339,8 @@ HeroProxy::Stats HeroProxy::getHerosCoefficient(int level, int starstep, int sta
     auto& healthy = config::tempHeroDetail[70078 + star];
     int levels = level - 1;
     return {levels * attacker.wk + attacker.wb + attacker.wg * starstep,
-            levels * defender.dk + defender.db + defender.dg * starstep,
-            levels * healthy.hk + healthy.hb + healthy.hg * starstep};
+        levels * defender.dk + defender.db + defender.dg * starstep,
+        levels * healthy.hk + healthy.hb + healthy.hg * starstep};
 }
 
 int HeroProxy::getOneTroopRecommendHero(int mode) const {

@@ -56,9 +56,9 @@ int HealProxy::getMaxCapacity() const {
 
 int64_t HealProxy::getBeds() const {
     auto& buffs = proxy::buffProxy;
-    return int64_t(std::floor(getMaxCapacity() * (1 + buffs.getBuff(buff::hospitalShare)) +
-                              buffs.getBuff(buff::woundedPlaces) + buffs.getBuff(buff::hospitalBeds) +
-                              buffs.getBuff(buff::heroBeds)));
+    return int64_t(
+        std::floor(getMaxCapacity() * (1 + buffs.getBuff(buff::hospitalShare)) + buffs.getBuff(buff::woundedPlaces) +
+                   buffs.getBuff(buff::hospitalBeds) + buffs.getBuff(buff::heroBeds)));
 }
 
 void HealProxy::setHospitals(int status) {

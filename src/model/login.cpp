@@ -65,8 +65,8 @@ void UserProxy::setData(const Value& reply) {
     proxy::timeRewardProxy.setData(player["timeReward"]);
     proxy::chatRoomProxy.setData(player);
     proxy::eventProxy.setData(player["eventScoreCurrentStage"], player["eventScoreNextStageBeginTime"]);
-    proxy::allianceEventProxy.setData(player["guildEventScoreCurrentStage"],
-                                      player["guildEventScoreNextStageBeginTime"]);
+    proxy::allianceEventProxy.setData(
+        player["guildEventScoreCurrentStage"], player["guildEventScoreNextStageBeginTime"]);
     proxy::limitedActivityProxy.setData(player);
     proxy::reChargeProxy.setData(player);
     proxy::emailProxy.load({.failure = [](const Value&) {}, .needsChannel = false});  // silently

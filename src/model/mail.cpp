@@ -18,9 +18,8 @@ using proxy::userProxy;
 static const PushCommand push(15002, [](const Value& mail) { emailProxy.updateMail(mail); });
 
 constexpr size_t PAGE = 10;
-constexpr std::string_view packed[] = {"army",        "trap",         "income",  "resource",    "unCollectedResource",
-                                       "mBuff",       "fBuff",        "aidInfo", "mBuffDetail", "fBuffDetail",
-                                       "massDetails", "enemyDetails", "details", "woundedArmy", "gift"};
+constexpr std::string_view packed[] = {"army", "trap", "income", "resource", "unCollectedResource", "mBuff", "fBuff",
+    "aidInfo", "mBuffDetail", "fBuffDetail", "massDetails", "enemyDetails", "details", "woundedArmy", "gift"};
 
 Mail readMail(const Value& record) {
     Mail mail;
@@ -60,13 +59,8 @@ static bool isLockedAsOne(const MailFolder& folder) {
 }
 
 EmailProxy::EmailProxy()
-    : folders{{{"mailNotice"},
-               {"mailActivity"},
-               {"mailWar"},
-               {"mailFightMonster"},
-               {"mailExplore"},
-               {"mailSiege"},
-               {"mailGather"}}} {}
+    : folders{{{"mailNotice"}, {"mailActivity"}, {"mailWar"}, {"mailFightMonster"}, {"mailExplore"}, {"mailSiege"},
+          {"mailGather"}}} {}
 
 void EmailProxy::load(Request::Callbacks callbacks) {
     callbacks.success = on(this, [this](const Value& content) { setData(content); });
@@ -80,8 +74,8 @@ void EmailProxy::setData(const Value& content) {
         std::string name(folder.type);
         Value newest = content[name + "FirstItem"];
         folder = {.type = folder.type,
-                  .unread = int(std::clamp<int64_t>(content[name + "UnreadNum"].num(), 0, 99'999)),
-                  .isEnded = !newest};
+            .unread = int(std::clamp<int64_t>(content[name + "UnreadNum"].num(), 0, 99'999)),
+            .isEnded = !newest};
         if (newest) keep(readMail(newest));
     }
     for (auto list : {"mailMessageList", "mailExploreList", "mailGuildList", "mailAJiaShaList"})
@@ -146,8 +140,8 @@ static void takeWounded(const Mail& mail) {
         carry(army);
         if (isAttack.num() == 0 && mail["fightType"].num() == 3 && isAtHome(mail))
             for (auto [code, troop] : army.members())
-                proxy::armsProxy.reduceDenfenseArmyInCity(int(toNumber(code)),
-                                                          troop["wounded"].num() + troop["lost"].num());
+                proxy::armsProxy.reduceDenfenseArmyInCity(
+                    int(toNumber(code)), troop["wounded"].num() + troop["lost"].num());
     }
     if (mail.type == "mailFightMonster" || mail.type == "mailExplore") carry(mail["details"]);
     if (mail.type == "mailSiege")
@@ -195,8 +189,8 @@ std::vector<Mail*> EmailProxy::getData() {
         if (!folders[i].mails.empty()) (i < 3 ? first : rows).push_back(folders[i].mails.front());
     for (auto& [id, mail] : mails)
         if (!folderOf(folders, mail.type)) rows.push_back(&mail);
-    std::sort(rows.begin(), rows.end(),
-              [](auto* a, auto* b) { return a->isOld != b->isOld ? b->isOld : isNewer(a, b); });
+    std::sort(
+        rows.begin(), rows.end(), [](auto* a, auto* b) { return a->isOld != b->isOld ? b->isOld : isNewer(a, b); });
     rows.insert(rows.begin(), first.begin(), first.end());
     return rows;
 }
@@ -211,8 +205,8 @@ const MailFolder* EmailProxy::getFolder(std::string_view type) const { return fo
 
 int EmailProxy::getUnreadNum(std::string_view type) const {
     if (auto* folder = getFolder(type)) return folder->isClean ? 0 : folder->unread;
-    return int(std::count_if(mails.begin(), mails.end(),
-                             [&](auto& each) { return each.second.type == type && !each.second.isRead; }));
+    return int(std::count_if(
+        mails.begin(), mails.end(), [&](auto& each) { return each.second.type == type && !each.second.isRead; }));
 }
 
 Mail* EmailProxy::getUnReadInviteMail() {
@@ -237,7 +231,7 @@ void EmailProxy::getList(std::string_view type, bool nextPage, Request::Callback
         calcMailNum();
     });
     Request::send("Mail_Get_List", {{"type", folder->type}, {"skip", nextPage ? int64_t(folder->mails.size()) : 0}},
-                  std::move(callbacks));
+        std::move(callbacks));
 }
 
 void EmailProxy::markRead(Mail& mail) {
@@ -259,11 +253,11 @@ void EmailProxy::readFolder(std::string_view type) {
     auto* folder = folderOf(folders, type);
     if (!folder) return;
     Request::send("Mail_Read", {{"type", folder->type}, {"ids", Value::list({})}},
-                  {.success = on(this, [this, folder](const Value&) {
-                       for (Mail* mail : folder->mails) mail->isRead = true;
-                       folder->unread = 0;
-                       calcMailNum();
-                   })});
+        {.success = on(this, [this, folder](const Value&) {
+            for (Mail* mail : folder->mails) mail->isRead = true;
+            folder->unread = 0;
+            calcMailNum();
+        })});
 }
 
 static Value listOf(const std::vector<int64_t>& ids) { return Value::list({ids.begin(), ids.end()}); }
@@ -318,8 +312,8 @@ void EmailProxy::removeFolder(std::string_view type, Request::Callbacks callback
         folder->isEnded = true;
         removeEmailByNetContent(content);
     });
-    Request::send("Mail_Delete", {{"types", Value::list({folder->type})}, {"ids", Value::list({})}},
-                  std::move(callbacks));
+    Request::send(
+        "Mail_Delete", {{"types", Value::list({folder->type})}, {"ids", Value::list({})}}, std::move(callbacks));
 }
 
 void EmailProxy::erase(int64_t id) {

@@ -166,7 +166,7 @@ void MarchProxy::refreshTiles(const March& march, bool known) {
     }
     bool changed = phaseOf(march)->kind == Phase::holds || (march.state == "work" && isOf({gather, attack, collect})) ||
                    (march.state == "back" && (isOf({gather, settle, buildFortress, buildMine, repair, collect}) ||
-                                              (march.type == attack && !march.targetUid.empty())));
+                                                 (march.type == attack && !march.targetUid.empty())));
     if (known && changed) view.checkAndUpdate(march.toPosX, march.toPosY);
 }
 

@@ -57,9 +57,9 @@ struct March {
 
     // In the order of the server's lists.
     FIELDS(id, uid, userName, image, head, guildId, guildShortName, fromId, fromPosX, fromPosY, toId, toUserName,
-           toCastleLv, toImage, toGuildShortName, toPosX, toPosY, type, massTime, goTime, arriveTime, workEndTime,
-           backTime, preSpeedUpTime, army, state, size, items, income, massActionId, massArmy, massLastTime, exploreNum,
-           hero, isMySelf, isSendToClient, isForceSend, resultState, targetUid, blackData, blackKnightNextTime)
+        toCastleLv, toImage, toGuildShortName, toPosX, toPosY, type, massTime, goTime, arriveTime, workEndTime,
+        backTime, preSpeedUpTime, army, state, size, items, income, massActionId, massArmy, massLastTime, exploreNum,
+        hero, isMySelf, isSendToClient, isForceSend, resultState, targetUid, blackData, blackKnightNextTime)
 
     int64_t startTime = 0, endTime = 0;  // of the present state, 0 when it has no end
 

@@ -74,8 +74,8 @@ void DailyRewardProxy::setPoints(const Value& points) {
         fill(data.points, points);
         fire(notice::UPDATE_DAILYREWARD_BOX_STATE);
     }
-    Request::send("Get_DailyReward_Info", {},
-                  {.success = [](const Value& reply) { applyReply(reply, {"dailyEvents"}); }});
+    Request::send(
+        "Get_DailyReward_Info", {}, {.success = [](const Value& reply) { applyReply(reply, {"dailyEvents"}); }});
 }
 
 std::optional<int64_t> DailyRewardProxy::getItemByCode(int code) const {
@@ -107,9 +107,9 @@ std::vector<int> DailyRewardProxy::getFinishDailyReward() const {
 void HonorProxy::load(std::function<void()> then) {
     if (achievements) return then();
     Request::send("GET_PLAYER_INFO", {{"typeName", "achievements"}}, {.success = [then](const Value& reply) {
-                      applyReply(reply, {"achievements"});
-                      then();
-                  }});
+        applyReply(reply, {"achievements"});
+        then();
+    }});
 }
 
 void HonorProxy::setData(const Value& records) {

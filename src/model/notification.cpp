@@ -9,5 +9,5 @@ bool NotificationProxy::isOpen(int code) const {
     return setting != notifications.end() && setting->second == 1;
 }
 
-static const ReplyKey settings("messageNotification",
-                               [](const Value& settings) { proxy::notificationProxy.setData(settings); });
+static const ReplyKey settings(
+    "messageNotification", [](const Value& settings) { proxy::notificationProxy.setData(settings); });

@@ -13,10 +13,10 @@ using proxy::spaProxy;
 
 static const PushCommand pushes[] = {
     {12009,
-     [](const Value& body) {
-         Value record = body["kingdomInfo"];
-         if (record["type"].num() == MapObject::palace) palaceProxy.setData(record);
-     }},
+        [](const Value& body) {
+            Value record = body["kingdomInfo"];
+            if (record["type"].num() == MapObject::palace) palaceProxy.setData(record);
+        }},
     {12201, [](const Value& body) { spaProxy.setData(body["kingdomInfo"]); }},
 };
 
@@ -63,8 +63,8 @@ void SpaProxy::request() {
     if (std::exchange(asked, true)) return;
     askAgain = now() + PAUSE;
     Request::send("CS_FAMOUS_CITY_GET_INFO", {},
-                  {.success = on(this, [this](const Value& content) { setData(content["cities"]); }),
-                   .finished = on(this, [this] { asked = false; })});
+        {.success = on(this, [this](const Value& content) { setData(content["cities"]); }),
+            .finished = on(this, [this] { asked = false; })});
 }
 
 HonorCity* SpaProxy::getCity(int x, int y) {

@@ -43,7 +43,7 @@ struct HonorCity {
     Value specialRewards, firstRewards, specialRewardsNum, firstRewardsNum;
     int64_t stateEndTime = 0;  // seconds
     FIELDS(posX, posY, state, nextState, occupyId, guildId, occupier, occupyInfo, satraps, armys, buffList,
-           specialRewards, firstRewards, specialRewardsNum, firstRewardsNum)
+        specialRewards, firstRewards, specialRewardsNum, firstRewardsNum)
 };
 
 class SpaProxy : public Owner {

@@ -7,9 +7,18 @@ constexpr std::pair<std::string_view, Reward::Kind> kinds[] = {
     {"tools", Reward::Item}, {"res", Reward::Amount}, {"lottery", Reward::Lottery}, {"military", Reward::Military}};
 
 constexpr std::pair<std::string_view, int> names[] = {
-    {"gold", 107518},  {"exp", 107509},   {"food", 107514},      {"wood", 107511},      {"silver", 107512},
-    {"iron", 107513},  {"honor", 115810}, {"allihonor", 115810}, {"alliscore", 115815}, {"alliance_point", 115815},
-    {"stone", 109307}, {"ball", 109308},
+    {"gold", 107518},
+    {"exp", 107509},
+    {"food", 107514},
+    {"wood", 107511},
+    {"silver", 107512},
+    {"iron", 107513},
+    {"honor", 115810},
+    {"allihonor", 115810},
+    {"alliscore", 115815},
+    {"alliance_point", 115815},
+    {"stone", 109307},
+    {"ball", 109308},
 };
 
 template <class Table>

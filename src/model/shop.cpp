@@ -46,9 +46,8 @@ void ShopProxy::collectMonthlyPackage(int code) {
 
 template <class Row>
 static const Row* findProduct(const Table<Row>& table, const std::string& id) {
-    auto row = std::find_if(table.begin(), table.end(), [&](auto& row) {
-        return id == row.sku || id == row.pelmora_sku || id == row.pelmora_product_id;
-    });
+    auto row = std::find_if(table.begin(), table.end(),
+        [&](auto& row) { return id == row.sku || id == row.pelmora_sku || id == row.pelmora_product_id; });
     return row == table.end() ? nullptr : &*row;
 }
 

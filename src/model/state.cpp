@@ -34,10 +34,9 @@ static void applyKey(const Value& content, std::string_view key) {
 void applyReply(const Value& content, std::initializer_list<std::string_view> keys) {
     static const std::unordered_map<std::string_view, std::vector<std::string_view>> groups = {
         {"stocks", {"food", "wood", "iron", "silver", "steel", "gold"}},
-        {"force",
-         {"lordForce", "armyForce", "amyForce", "buildingForce", "scienceForce", "heroForce", "killingNum",
-          "lossArmyNum", "treatArmyNum", "scoutNum", "attackCityWinNum", "attackCityLoseNum", "defenseCityWinNum",
-          "defenseCityLoseNum", "force"}}};
+        {"force", {"lordForce", "armyForce", "amyForce", "buildingForce", "scienceForce", "heroForce", "killingNum",
+                      "lossArmyNum", "treatArmyNum", "scoutNum", "attackCityWinNum", "attackCityLoseNum",
+                      "defenseCityWinNum", "defenseCityLoseNum", "force"}}};
     for (auto key : keys) {
         if (auto group = groups.find(key); group == groups.end()) applyKey(content, key);
         else

@@ -45,8 +45,8 @@ Costs StudyProxy::getCosts(int code, int level) {
 }
 
 bool StudyProxy::isOpen(int code) const {
-    return std::ranges::all_of(config::tempCollegeBuff[code].relationScience,
-                               [this](int needed) { return getSkillLevel(needed) > 0; });
+    return std::ranges::all_of(
+        config::tempCollegeBuff[code].relationScience, [this](int needed) { return getSkillLevel(needed) > 0; });
 }
 
 BuffValue StudyProxy::getBuffCodeAndValue(int code, int level) {

@@ -10,8 +10,8 @@ template TerritoryProxy& stateObject<TerritoryProxy>();
 using proxy::userProxy;
 
 int territory::name(int code) {
-    static const std::map<int, int> NAMES = {{FORTRESS, 4300030},  {FARM, 4300014},        {SAWMILL, 4300015},
-                                             {IRON_MINE, 4300016}, {SILVER_MINE, 4300017}, {SNOWMAN, 109103}};
+    static const std::map<int, int> NAMES = {{FORTRESS, 4300030}, {FARM, 4300014}, {SAWMILL, 4300015},
+        {IRON_MINE, 4300016}, {SILVER_MINE, 4300017}, {SNOWMAN, 109103}};
     auto found = NAMES.find(code);
     return found == NAMES.end() ? 0 : found->second;
 }
@@ -93,16 +93,16 @@ bool TerritoryProxy::canBuildMine() const {
 }
 
 static BuildCheck check(std::vector<BuildCheck::Condition> conditions) {
-    bool met = std::all_of(conditions.begin(), conditions.end(),
-                           [](auto& each) { return each.currentValue >= each.totalValue; });
+    bool met = std::all_of(
+        conditions.begin(), conditions.end(), [](auto& each) { return each.currentValue >= each.totalValue; });
     return {met, std::move(conditions)};
 }
 
 BuildCheck TerritoryProxy::canBuildFortress(int level) const {
     auto& members = proxy::unionMemberProxy;
     auto& row = config::tempAllianceBuilding[level];
-    std::vector<BuildCheck::Condition> conditions{{members.getMemberCount(), row.Persons},
-                                                  {members.getAlliancePower(), row.totalforce}};
+    std::vector<BuildCheck::Condition> conditions{
+        {members.getMemberCount(), row.Persons}, {members.getAlliancePower(), row.totalforce}};
     if (row.skillnumber) conditions.push_back({UnionTechProxy::getTechCount(), row.skillnumber});
     return check(std::move(conditions));
 }
@@ -110,7 +110,7 @@ BuildCheck TerritoryProxy::canBuildFortress(int level) const {
 BuildCheck TerritoryProxy::canBuildSnowMan() const {
     auto& row = config::tempAllianceBuilding[AllianceBuildingRow::snowman];
     auto result = check({{proxy::unionMemberProxy.getMemberCount(), row.Persons},
-                         {userProxy.getGuildInfo()["guildSnowmanValue"].num(), row.totalforce}});
+        {userProxy.getGuildInfo()["guildSnowmanValue"].num(), row.totalforce}});
     result.allowed = result.allowed && !snowman.code;
     return result;
 }

@@ -29,7 +29,7 @@ struct Fortress {
     Value buff;
     // In the order of the server's lists.
     FIELDS(userId, castleId, guildId, guildShortName, serialNum, castleName, state, createTime, lastBuildTimeStamp,
-           completeTime, posX, posY, type, hp, maxHp, buff)
+        completeTime, posX, posY, type, hp, maxHp, buff)
 };
 
 struct AllianceBuilding {               // the mine or the snowman

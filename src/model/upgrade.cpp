@@ -9,12 +9,10 @@ static constexpr int ADVANCED = 19;  // from this level on the help for newcomer
 
 static int costBuff(int code) {
     using namespace building;
-    static const std::map<int, int> buffs = {
-        {castle, 8216},       {barracks, 8217}, {stable, 8218},  {archeryRange, 8219}, {chariotWorkshop, 8220},
-        {trapWorkshop, 8221}, {college, 8222},  {market, 8223},  {square, 8224},       {storehouse, 8225},
-        {blacksmith, 8226},   {warHall, 8227},  {embassy, 8228}, {wall, 8229},         {watchtower, 8230},
-        {tent, 8231},         {hospital, 8232}, {farm, 8233},    {sawmill, 8234},      {ironMine, 8235},
-        {mithrilMine, 8236}};
+    static const std::map<int, int> buffs = {{castle, 8216}, {barracks, 8217}, {stable, 8218}, {archeryRange, 8219},
+        {chariotWorkshop, 8220}, {trapWorkshop, 8221}, {college, 8222}, {market, 8223}, {square, 8224},
+        {storehouse, 8225}, {blacksmith, 8226}, {warHall, 8227}, {embassy, 8228}, {wall, 8229}, {watchtower, 8230},
+        {tent, 8231}, {hospital, 8232}, {farm, 8233}, {sawmill, 8234}, {ironMine, 8235}, {mithrilMine, 8236}};
     auto found = buffs.find(code);
     return found == buffs.end() ? 0 : found->second;
 }

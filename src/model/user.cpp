@@ -134,7 +134,7 @@ void UserProxy::setLanguage(const std::string& known) {
     const std::string& wanted = config::tempLanguageList[chosen ? int(chosen) : 5].config;
     if (wanted == language) return;
     Request::send("User_Set_Language", {{"language", wanted}},
-                  {.success = on(this, [this, wanted](const Value&) { language = wanted; }), .needsChannel = false});
+        {.success = on(this, [this, wanted](const Value&) { language = wanted; }), .needsChannel = false});
 }
 
 void UserProxy::setGuildInfo(Value record) {
@@ -239,14 +239,14 @@ const std::optional<Military>& UserProxy::getMilitaryData() {
 void UserProxy::setMilitaryData() {
     militaryDataTime = now();
     Request::send("CS_GET_MATRIX_INFO", {{"type", 0}},
-                  {.success = on(this,
-                                 [this](const Value& content) {
-                                     military = read<Military>(content);
-                                     fire(notice::UPDATE_RANKCOUNT);
-                                 }),
-                   .finished = on(this, [this] {
-                       if (!military) militaryDataTime = 0;  // the next one who needs it asks again
-                   })});
+        {.success = on(this,
+             [this](const Value& content) {
+                 military = read<Military>(content);
+                 fire(notice::UPDATE_RANKCOUNT);
+             }),
+            .finished = on(this, [this] {
+                if (!military) militaryDataTime = 0;  // the next one who needs it asks again
+            })});
 }
 
 void UserProxy::setMilitaryRewardData(const Value& claimed) {
@@ -332,67 +332,67 @@ static const ReplyKey keys[] = {
 
 static const PushCommand pushes[] = {
     {12004,
-     [](const Value& body) {
-         take(userProxy.energyRefreshTime, body["manualLastRefreshTime"]);
-         userProxy.updateEnergy(body["manual"]);
-     }},
+        [](const Value& body) {
+            take(userProxy.energyRefreshTime, body["manualLastRefreshTime"]);
+            userProxy.updateEnergy(body["manual"]);
+        }},
     {13004,
-     [](const Value& mission) {
-         userProxy.setRecommondMission(mission);
-         fire(notice::UPDATE_RECOMMONDMISSION);
-     }},
+        [](const Value& mission) {
+            userProxy.setRecommondMission(mission);
+            fire(notice::UPDATE_RECOMMONDMISSION);
+        }},
     {13006,
-     [](const Value& event) {
-         userProxy.events[int(event["code"].num())] = int(event["step"].num());
-         fire(notice::UPDATE_ACTIVITY);
-     }},
+        [](const Value& event) {
+            userProxy.events[int(event["code"].num())] = int(event["step"].num());
+            fire(notice::UPDATE_ACTIVITY);
+        }},
     {14006,
-     [](const Value& body) {
-         if (!body["guildInfo"]) return;
-         userProxy.setGuildInfo(body["guildInfo"]);
-         if (auto* self = proxy::unionMemberProxy.getMemberByUid(UserProxy::uid)) {
-             userProxy.guildRole = self->guildRole;
-             userProxy.guildId = self->guildId;
-             userProxy.askForGuildId = 0;
-         }
-         fire(notice::UPDATE_GUILDINFO);
-     }},
+        [](const Value& body) {
+            if (!body["guildInfo"]) return;
+            userProxy.setGuildInfo(body["guildInfo"]);
+            if (auto* self = proxy::unionMemberProxy.getMemberByUid(UserProxy::uid)) {
+                userProxy.guildRole = self->guildRole;
+                userProxy.guildId = self->guildId;
+                userProxy.askForGuildId = 0;
+            }
+            fire(notice::UPDATE_GUILDINFO);
+        }},
     {14008,
-     [](const Value&) {
-         userProxy.updateUnionData({{"guildId", 0}, {"askForGuildId", 0}, {"guildRole", 0}});
-         fire(notice::TOAST, {{"text", text(115098)}});
-     }},
+        [](const Value&) {
+            userProxy.updateUnionData({{"guildId", 0}, {"askForGuildId", 0}, {"guildRole", 0}});
+            fire(notice::TOAST, {{"text", text(115098)}});
+        }},
     {14010, [](const Value&) { userProxy.askForGuildId = 0; }},
     {14012,
-     [](const Value& body) {
-         take(userProxy.joinGuildTime, body["joinTime"]);
-         std::vector<March> marches;
-         for (Value record : body["actionList"])
-             if (auto march = readMarch(record)) marches.push_back(std::move(*march));
-         proxy::unionWarProxy.setActions(marches);
-     }},
+        [](const Value& body) {
+            take(userProxy.joinGuildTime, body["joinTime"]);
+            std::vector<March> marches;
+            for (Value record : body["actionList"])
+                if (auto march = readMarch(record)) marches.push_back(std::move(*march));
+            proxy::unionWarProxy.setActions(marches);
+        }},
     {18002,
-     [](const Value& body) {
-         take(userProxy.levelReward, body["levelReward"]);
-         userProxy.updateExp(body["exp"] ? body["exp"] : userProxy.getExp(), body["level"]);
-     }},
+        [](const Value& body) {
+            take(userProxy.levelReward, body["levelReward"]);
+            userProxy.updateExp(body["exp"] ? body["exp"] : userProxy.getExp(), body["level"]);
+        }},
     {18004,
-     [](const Value& body) {
-         applyReply(body["resource"], {"stocks", "manual"});
-     }},
+        [](const Value& body) {
+            applyReply(body["resource"], {"stocks", "manual"});
+        }},
     {18012, [](const Value& body) { applyReply(body, {"force"}); }},
     {18014, [](const Value& body) { setCoolingClock(body["coolingClock"]); }},
     {18016,
-     [](const Value& body) {
-         take(global.taskCompleteCount, body["taskCompleteCount"]);
-         take(userProxy.sevenCompleteCount, body["sevenCompleteCount"]);
-         fire(notice::DISMISS_ACTIVITY);
-     }},
+        [](const Value& body) {
+            take(global.taskCompleteCount, body["taskCompleteCount"]);
+            take(userProxy.sevenCompleteCount, body["sevenCompleteCount"]);
+            fire(notice::DISMISS_ACTIVITY);
+        }},
     {18101,
-     [](const Value& body) {
-         take(userProxy.vipPayPackage, body["vipPayPackage"]);
-         fire(notice::VIP_PAY_REFRESH);
-     }},
+        [](const Value& body) {
+            take(userProxy.vipPayPackage, body["vipPayPackage"]);
+            fire(notice::VIP_PAY_REFRESH);
+        }},
     {20011, [](const Value& body) { take(userProxy.packageNextRefreshReTime, body["packageNextRefreshTime"]); }},
     {20020, [](const Value& body) { setCastleSkin(int(body["code"].num(global.castleSkin))); }},
 };

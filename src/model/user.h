@@ -119,14 +119,14 @@ struct Player {
     int worldCacheFlag = 0, worldCacheInsert = 5, worldCacheMaxCount = 10;  // how the world map keeps its pictures
 
     FIELDS(name, head, userflag, image, headFrame, chatFrame, x, y, firstLoadTime, channelSid, channelGoodsMultiple,
-           nva, guildId, askForGuildId, guildRole, joinGuildTime, lastQuitGuildId, lastQuitGuildTime, guildHonor,
-           guildCritDonation, isDonationCD, guildTreasureStatus, guildTreasureStatusHelp, guildTreasureRefreshStatus,
-           passExploreMax, killMonsterMaxLv, maxAction, steel, stone, ball, heroRecruitInfo, events, levelReward,
-           continuousLogin, continueLoginReward, continuousLoginRewardCount, canRewardLogin, sevenFirstLoadTime,
-           sevenEndTime, sevenNumberOfDay, sevenCompleteCount, shopEveryDayGift, equipSetEveryDayGift, growthFundCount,
-           eightLoginCount, kingHonorCount, vipPayPackage, eventPackageList, fetePackage, todayValueCode,
-           randomDoubleType, randomDoubleCode, kingLevelCode, kingLevelState, openNextRefreshTime, football,
-           christmasSocksIsOpen, worldCacheFlag, worldCacheInsert, worldCacheMaxCount)
+        nva, guildId, askForGuildId, guildRole, joinGuildTime, lastQuitGuildId, lastQuitGuildTime, guildHonor,
+        guildCritDonation, isDonationCD, guildTreasureStatus, guildTreasureStatusHelp, guildTreasureRefreshStatus,
+        passExploreMax, killMonsterMaxLv, maxAction, steel, stone, ball, heroRecruitInfo, events, levelReward,
+        continuousLogin, continueLoginReward, continuousLoginRewardCount, canRewardLogin, sevenFirstLoadTime,
+        sevenEndTime, sevenNumberOfDay, sevenCompleteCount, shopEveryDayGift, equipSetEveryDayGift, growthFundCount,
+        eightLoginCount, kingHonorCount, vipPayPackage, eventPackageList, fetePackage, todayValueCode, randomDoubleType,
+        randomDoubleCode, kingLevelCode, kingLevelState, openNextRefreshTime, football, christmasSocksIsOpen,
+        worldCacheFlag, worldCacheInsert, worldCacheMaxCount)
 };
 
 // The rest fires a notice when it changes. What a reply lacks changes nothing: updateGold(reply["gold"]).

@@ -13,7 +13,7 @@ struct IncomingMarch {
     Seconds blackKnightNextTime;  // 0 for none
     Value enemyInfo;              // by uid: {userName, image, head, lv, army, hero, buff, income}
     FIELDS(uid, actionId, type, guildId, guildShortName, fromPosX, fromPosY, massTime, goTime, arriveTime,
-           blackKnightNextTime, enemyInfo)
+        blackKnightNextTime, enemyInfo)
 };
 
 class WatchtowerProxy : public Owner {

@@ -20,20 +20,19 @@ bool TimeRewardProxy::canReceive() const { return proxy::now() >= getNextTime();
 
 void WelfareProxy::load(std::function<void()> then) {
     constexpr std::pair<const char*, Value WelfareProxy::*> PARTS[] = {
-        {"CS_GIFT_GROWTH_FUNK_INFO", &WelfareProxy::growthFund},
-        {"CS_EIGHT_DAY_LOGIN", &WelfareProxy::eightDay},
+        {"CS_GIFT_GROWTH_FUNK_INFO", &WelfareProxy::growthFund}, {"CS_EIGHT_DAY_LOGIN", &WelfareProxy::eightDay},
         {"CS_CASTLE_UPGRADE_REWARD_INFO", &WelfareProxy::kingHonor}};
     auto left = std::make_shared<size_t>(std::size(PARTS));
     for (auto& [message, part] : PARTS)
         Request::send(message, {},
-                      {.success = on(this, [this, part = part](const Value& reply) { this->*part = reply; }),
-                       .finished = [this, left, then] {
-                           if (--*left > 0) return;
-                           auto& user = proxy::userProxy;
-                           user.growthFundCount = int(growthFund["growthFundCount"].num(user.growthFundCount));
-                           user.kingHonorCount = int(kingHonor["kingSevenDayRewardCount"].num(user.kingHonorCount));
-                           then();
-                       }});
+            {.success = on(this, [this, part = part](const Value& reply) { this->*part = reply; }),
+                .finished = [this, left, then] {
+                    if (--*left > 0) return;
+                    auto& user = proxy::userProxy;
+                    user.growthFundCount = int(growthFund["growthFundCount"].num(user.growthFundCount));
+                    user.kingHonorCount = int(kingHonor["kingSevenDayRewardCount"].num(user.kingHonorCount));
+                    then();
+                }});
 }
 
 std::vector<WelfareProxy::Entry> WelfareProxy::list(const Value& rewards) {

@@ -56,5 +56,5 @@ const Worker* WorkerProxy::getShortestWorker() const {
 
 bool WorkerProxy::hasIdleWorker() const {
     return std::any_of(workers.begin(), workers.end(),
-                       [](auto& each) { return each.second.workEndTime <= now() && each.second.exceedTime > now(); });
+        [](auto& each) { return each.second.workEndTime <= now() && each.second.exceedTime > now(); });
 }

@@ -17,22 +17,22 @@ using proxy::worldProxy;
 static const PushCommand pushes[] = {
     {12008, [](const Value& body) { worldProxy.addCastle(body["migrateInfo"]); }},
     {12009,
-     [](const Value& body) {
-         Value record = body["kingdomInfo"];
-         if (record["type"].num() == MapObject::trebuchet) worldProxy.refreshObject(record);
-     }},
+        [](const Value& body) {
+            Value record = body["kingdomInfo"];
+            if (record["type"].num() == MapObject::trebuchet) worldProxy.refreshObject(record);
+        }},
     {12010, [](const Value& body) { worldProxy.refreshObject(body["objectInfo"]); }},
     {12011,
-     [](const Value& body) {
-         fire(notice::TREBUCHET_ANIMAL, {{"object", body}});
-     }},
+        [](const Value& body) {
+            fire(notice::TREBUCHET_ANIMAL, {{"object", body}});
+        }},
     {12013, [](const Value& body) { worldProxy.damageBoss(body); }},
     {17006, [](const Value& body) { worldProxy.addFortress(body["guildCastleInfo"]); }},
     {17010,
-     [](const Value& body) {
-         if (Value snowman = body["guildSnowmanInfo"]) worldProxy.addSnowman(snowman);
-         else worldProxy.addMine(body["guildMineInfo"]);
-     }},
+        [](const Value& body) {
+            if (Value snowman = body["guildSnowmanInfo"]) worldProxy.addSnowman(snowman);
+            else worldProxy.addMine(body["guildMineInfo"]);
+        }},
 };
 
 bool isOwnSide(const std::string& uid, int64_t guildId) {
@@ -51,11 +51,11 @@ static bool isSound(MapObject& object) {
 static void readNext(FlatList& list, MapObject& each) {
     Unread beltLv, liftTime, nationality;
     list.take(each.id, each.x, each.y, each.size, each.code, each.uid, each.type, beltLv, each.lv, each.amount,
-              each.army, each.hero, each.stateFire, each.stateProtect, liftTime);
+        each.army, each.hero, each.stateFire, each.stateProtect, liftTime);
     switch (each.type) {
         case MapObject::castle:
-            list.take(each.name, each.nameplate, nationality, each.guildShortName, each.flag, each.userflag,
-                      each.skinCode);
+            list.take(
+                each.name, each.nameplate, nationality, each.guildShortName, each.flag, each.userflag, each.skinCode);
             break;
         case MapObject::fortress: list.take(each.guildId, each.state, each.guildShortName, each.serialNum); break;
         case MapObject::mine:
@@ -197,9 +197,9 @@ void WorldProxy::refreshObject(const Value& record) {
 
 void WorldProxy::addWith(std::string_view message, const Value& record, std::function<void(const Value&)> store) {
     Request::send(message, {}, {.success = on(this, [this, record, store = std::move(store)](const Value& content) {
-                                    store(content);
-                                    addObject(read<MapObject>(record), true);
-                                })});
+        store(content);
+        addObject(read<MapObject>(record), true);
+    })});
 }
 
 void WorldProxy::addFortress(const Value& record) {

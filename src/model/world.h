@@ -54,7 +54,7 @@ struct MapObject {
     int64_t maxHp = 0, curentHp = 0;
 
     FIELDS(id, x, y, size, code, uid, type, lv, amount, army, hero, stateFire, stateProtect, name, guildShortName,
-           userflag, nameplate, flag, skinCode, guildId, state, serialNum, occupyInfo, expireTime, maxHp, curentHp)
+        userflag, nameplate, flag, skinCode, guildId, state, serialNum, occupyInfo, expireTime, maxHp, curentHp)
 
     int key() const { return tileKey(x, y); }  // of its first tile
 };

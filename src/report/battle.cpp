@@ -90,11 +90,11 @@ private:
             Node& cell = box.add(part("resource"));
             cell.setPosition(cells % 2 ? 288 : 12, 0);
             cell.setPlacement({{.fromStart = Length{cells % 2 ? 292.f : 12.f}},
-                               {.fromEnd = Length{HEADING + float(cells / 2) * ROW}}});
+                {.fromEnd = Length{HEADING + float(cells / 2) * ROW}}});
             cell.find<Image>("img_icon").setPicture(fmt::format("icon/common_icon_{}.png", kind.name));
-            setTexts(cell,
-                     {{"txt_name", config::tempResource[kind.code].name.id},
-                      {"txt_amount", (isOwnAttack(report) ? "" : "-") + UserProxy::formatResource(amount.num())}});
+            setTexts(
+                cell, {{"txt_name", config::tempResource[kind.code].name.id},
+                          {"txt_amount", (isOwnAttack(report) ? "" : "-") + UserProxy::formatResource(amount.num())}});
             if (!isOwnAttack(report)) cell.find<Text>("txt_amount").setColor(COLOR_RED);
             ++cells;
         }
@@ -104,7 +104,7 @@ private:
     void addPoints() {
         const Value income = report["income"];
         setTexts(list.addRow(part("points")),
-                 {{"txt_points", number_format(income["basePoint"].num() + income["getAddPoint"].num())}});
+            {{"txt_points", number_format(income["basePoint"].num() + income["getAddPoint"].num())}});
     }
 
     // --- Both sides
@@ -120,15 +120,15 @@ private:
         setTexts(team, {{"txt_name", !isOwn && isMatrix() ? stageOf(report)
                                      : alliance.empty()   ? text(105595, lord)
                                                           : lordName(alliance, lord)},
-                        {"txt_force", force < 0 ? number_format(force) : text(105508)},
-                        {"txt_sent", number_format(of(isOwn, "AttackArmyNum").num())},
-                        {"txt_lost", number_format(of(isOwn, "LostArmyNum").num())},
-                        {"txt_wounded", number_format(of(isOwn, "InjuredNum").num())},
-                        {"txt_left", number_format(of(isOwn, "SurvivalNum").num())},
-                        {"txt_traps", number_format(of(isOwn, "LostTrapNum").num())}});
+                           {"txt_force", force < 0 ? number_format(force) : text(105508)},
+                           {"txt_sent", number_format(of(isOwn, "AttackArmyNum").num())},
+                           {"txt_lost", number_format(of(isOwn, "LostArmyNum").num())},
+                           {"txt_wounded", number_format(of(isOwn, "InjuredNum").num())},
+                           {"txt_left", number_format(of(isOwn, "SurvivalNum").num())},
+                           {"txt_traps", number_format(of(isOwn, "LostTrapNum").num())}});
         if (force < 0) team.find<Text>("txt_force").setColor(COLOR_RED);
         updateHead(team.find<Image>("img_head"), int(of(isOwn, "Image").num()),
-                   isOwn ? userProxy.head : report["fHead"].text());
+            isOwn ? userProxy.head : report["fHead"].text());
         const bool isNowhere = isMatrix() && report["mX"].num() == 0 && report["mY"].num() == 0;
         team.find("place").setVisible(!isNowhere);
         showTile(team.find("place"), int(of(isOwn, "X").num()), int(of(isOwn, "Y").num()));
@@ -153,9 +153,8 @@ private:
     }
 
     void showHeroes(Node& panel, bool isOwn) {
-        setTexts(panel, {{"txt_title", isOwn ? 123119 : 123120},
-                         {"txt_bonus", number_format(of(isOwn, "HAdd").num())},
-                         {"txt_weakening", number_format(of(isOwn, "HReduce").num())}});
+        setTexts(panel, {{"txt_title", isOwn ? 123119 : 123120}, {"txt_bonus", number_format(of(isOwn, "HAdd").num())},
+                            {"txt_weakening", number_format(of(isOwn, "HReduce").num())}});
         Node& place = panel.find("card");
         Members heroes = membersOf(report, isOwn);
         std::erase_if(heroes, [](auto& member) { return !member["hero"]; });

@@ -49,7 +49,7 @@ private:
 
     void addHero(const Value& hero, const HeroRow& row) {
         Node& line = addRow("hero/" + row.pic + ".png", {}, {}, {hero["kill"]},
-                            {hero["isLost"].num() == 1 ? Value(1) : Value()}, "hero");
+            {hero["isLost"].num() == 1 ? Value(1) : Value()}, "hero");
         for (int star = row.star + 1; star <= 6; ++star)
             line.find<Image>(fmt::format("star_{}", star)).setPicture("ui/kit/star_off.png");
     }
@@ -58,17 +58,15 @@ private:
         auto troops = EmailProxy::dealArmyOrder(tolls);
         for (auto each = troops.rbegin(); each != troops.rend(); ++each)
             addRow(TrainProxy::getArmsImage(each->code).icon + "_icon1.png", {each->value["survival"]},
-                   {each->value["lost"]}, {each->value["kill"]}, {areWounded ? each->value["wounded"] : Value()});
+                {each->value["lost"]}, {each->value["kill"]}, {areWounded ? each->value["wounded"] : Value()});
     }
 
     Node& addRow(const std::string& icon, const Count& left, const Count& lost, const Count& kills,
-                 const Count& wounded, const char* kind = "troops") {
+        const Count& wounded, const char* kind = "troops") {
         Node& row = list.addRow(Layout::loadPart(FILE_NAME, kind));
         row.find<Image>("img_icon").setPicture(icon);
-        setTexts(row, {{"txt_left", left.text()},
-                       {"txt_lost", lost.text()},
-                       {"txt_kills", kills.text()},
-                       {"txt_wounded", wounded.text()}});
+        setTexts(row, {{"txt_left", left.text()}, {"txt_lost", lost.text()}, {"txt_kills", kills.text()},
+                          {"txt_wounded", wounded.text()}});
         return row;
     }
 };

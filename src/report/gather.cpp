@@ -24,7 +24,7 @@ static void showGathering(Node& entry, const Mail& report) {
     }
     showPlace(entry, report);
     setTexts(entry, {{"txt_field", fmt::format("{}{}  {}", text(102203), report["lv"].num(), field)},
-                     {"txt_tax", tax ? fmt::format("{}{}%:{}", text(111052), tax.num(), taxed) : ""}});
+                        {"txt_tax", tax ? fmt::format("{}{}%:{}", text(111052), tax.num(), taxed) : ""}});
     showItems(entry.find("list"), items, true);
 }
 

@@ -91,9 +91,9 @@ private:
             Node& row = list.addRow(part("resource"));
             row.find<Image>("img_icon").setPicture(fmt::format("icon/common_icon_{}.png", kind.name));
             setTexts(row,
-                     {{"txt_name", config::tempResource[kind.code].name.id},
-                      {"txt_held", UserProxy::formatResource(report["resource"][kind.name].num())},
-                      {"txt_uncollected", UserProxy::formatResource(report["unCollectedResource"][kind.name].num())}});
+                {{"txt_name", config::tempResource[kind.code].name.id},
+                    {"txt_held", UserProxy::formatResource(report["resource"][kind.name].num())},
+                    {"txt_uncollected", UserProxy::formatResource(report["unCollectedResource"][kind.name].num())}});
         }
     }
 
@@ -153,7 +153,7 @@ private:
                             bonuses[buff->code] = value.real();
                 for (auto& [code, value] : bonuses)
                     setTexts(list.addRow(part("bonus")), {{"txt_name", config::tempBuffList[code].name.id},
-                                                          {"txt_value", fmt::format("{:.14g}%", value * 100)}});
+                                                             {"txt_value", fmt::format("{:.14g}%", value * 100)}});
             }
     }
 
@@ -184,8 +184,7 @@ struct SceneBattleSpy : MailScreen {  // somebody scouted the player
             int subject, message;
         };
         static const std::map<int, Scouted> WHAT = {{MapObject::resource, {105567, 105667}},
-                                                    {MapObject::castle, {105523, 105693}},
-                                                    {MapObject::camp, {105605, 105668}}};
+            {MapObject::castle, {105523, 105693}}, {MapObject::camp, {105605, 105668}}};
         setTexts(layout, {{"txt_sender", ""}});
         Node& row = list.addRow(Layout::loadPart(FILE_NAME, "message"));
         updateHead(row.find<Image>("img_head"), int(report["image"].num()), report["head"].text());

@@ -21,25 +21,24 @@ static void showSiege(Node& entry, const Mail& report) {
     showLord(entry.find("own"), userProxy.name, userProxy.image, userProxy.head, userProxy.x, userProxy.y);
     for (auto* part : {"helps", "friend"}) entry.find(part).setVisible(ally.isMap());
     // Alone he stands in the middle.
-    entry.find("lords").setPosition(entry.size().width / 2 + (ally.isMap() ? 0.f : 172.f),
-                                    entry.find("lords").position().y);
+    entry.find("lords").setPosition(
+        entry.size().width / 2 + (ally.isMap() ? 0.f : 172.f), entry.find("lords").position().y);
     if (ally.isMap())
         showLord(entry.find("friend"), ally["name"].text(), int(ally["image"].num()), ally["head"].text(),
-                 int(ally["x"].num()), int(ally["y"].num()));
+            int(ally["x"].num()), int(ally["y"].num()));
 
     const int64_t soldiers = report["soldierCount"].num(), killed = report["beKilled"].num();
     const double share = soldiers > 0 ? 100 * double(killed) / double(soldiers) : 0;
     showPlace(entry, report, "locationX", "locationY");
-    setTexts(entry, {{"txt_result", isWon ? 105117 : 105118},
-                     {"txt_wave", text(109057) + "  " + text(102272, report["blackKNightLevel"].num())},
-                     {"txt_soldiers", std::to_string(soldiers)},
-                     {"txt_killed", std::to_string(killed)},
-                     {"txt_share", fmt::format("{:.2f}%", share)},
-                     {"txt_failures", text(109061, report["continuityFailTimes"].num())},
-                     {"txt_force", number_format(report["lostForce"].num())},
-                     {"txt_wounded", std::to_string(report["wounded"].num())},
-                     {"txt_lost", std::to_string(report["lost"].num())},
-                     {"txt_score", std::to_string(report["score"].num())}});
+    setTexts(entry,
+        {{"txt_result", isWon ? 105117 : 105118},
+            {"txt_wave", text(109057) + "  " + text(102272, report["blackKNightLevel"].num())},
+            {"txt_soldiers", std::to_string(soldiers)}, {"txt_killed", std::to_string(killed)},
+            {"txt_share", fmt::format("{:.2f}%", share)},
+            {"txt_failures", text(109061, report["continuityFailTimes"].num())},
+            {"txt_force", number_format(report["lostForce"].num())},
+            {"txt_wounded", std::to_string(report["wounded"].num())},
+            {"txt_lost", std::to_string(report["lost"].num())}, {"txt_score", std::to_string(report["score"].num())}});
     entry.find<Text>("txt_result").setColor(isWon ? COLOR_GREEN : COLOR_RED);
 }
 

@@ -18,7 +18,7 @@ struct SceneOccupyReport : MailScreen {
         Node& lord = list.addRow(Layout::loadPart(ROWS, "ally"));
         updateHead(lord.find<Image>("img_head"), userProxy.image, userProxy.head);
         setTexts(lord, {{"txt_name", lordName(report["guildShortName"].text(), report["name"].text())},
-                        {"txt_level", "Lv." + report["lv"].text()}});
+                           {"txt_level", "Lv." + report["lv"].text()}});
         std::vector<Value::Member> army;
         for (auto [code, count] : report["army"].members())
             if (count.num() > 0) army.emplace_back(code, count);

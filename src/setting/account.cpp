@@ -24,28 +24,11 @@ struct House {  // that gives logins
     const char *bind, *unbind, *change;  // messages
     const char* loginType;
 };
-const House GOOGLE{"google",
-                   "googleId",
-                   105073,
-                   &Player::googleId,
-                   plugin::bindGoogle,
-                   plugin::removeBindGoogle,
-                   plugin::switchGoogleAccount,
-                   "bindGoogle",
-                   "removeBindGoogle",
-                   "switchGoogleId",
-                   "1"};
-const House FACEBOOK{"facebook",
-                     "facebookId",
-                     105072,
-                     &Player::facebookId,
-                     plugin::bindFacebook,
-                     plugin::removeBindFacebook,
-                     plugin::switchFacebookAccount,
-                     "bindFacebook",
-                     "removeBindFacebook",
-                     "switchFacebookId",
-                     "2"};
+const House GOOGLE{"google", "googleId", 105073, &Player::googleId, plugin::bindGoogle, plugin::removeBindGoogle,
+    plugin::switchGoogleAccount, "bindGoogle", "removeBindGoogle", "switchGoogleId", "1"};
+const House FACEBOOK{"facebook", "facebookId", 105072, &Player::facebookId, plugin::bindFacebook,
+    plugin::removeBindFacebook, plugin::switchFacebookAccount, "bindFacebook", "removeBindFacebook", "switchFacebookId",
+    "2"};
 
 // The state, and with it the phone, which logs in with this castle from now on.
 void setBound(const House& house, const Value& id, const Value& email) {
@@ -59,18 +42,19 @@ public:
     SceneAccount() : Screen("layout/Scene_Account.csb", 105253) {
         updateHead(layout.find<Image>("img_head"), userProxy.image, userProxy.head);
         setTexts(layout, {{"txt_name", text(6510009, userProxy.name, userProxy.kingdom)},
-                          {"txt_level", text(105249) + std::to_string(userProxy.getUserLevel())}});
+                             {"txt_level", text(105249) + std::to_string(userProxy.getUserLevel())}});
         for (auto* house : {&GOOGLE, &FACEBOOK}) {
             Node& row = layout.find(house->row);
             setTexts(row, {{"txt_house", house->name}});
             setTaps(row, {{"btn_bind",
-                           [this, house] {
-                               house->ask(on(this, [this, house](const std::string& login) { bind(*house, login); }));
-                           }},
-                          {"btn_unbind", [this, house] { askToUnbind(*house); }}});
+                              [this, house] {
+                                  house->ask(
+                                      on(this, [this, house](const std::string& login) { bind(*house, login); }));
+                              }},
+                             {"btn_unbind", [this, house] { askToUnbind(*house); }}});
         }
         setTaps(layout,
-                {{"btn_switch", [] { cls::SceneSwitchAccount.push(); }}, {"btn_start", [this] { askForNewGame(); }}});
+            {{"btn_switch", [] { cls::SceneSwitchAccount.push(); }}, {"btn_start", [this] { askForNewGame(); }}});
         refresh();
     }
 
@@ -97,24 +81,24 @@ private:
         if (&house == &GOOGLE) beside = beside.with("googleEmail", login.substr(std::min(cut + 1, login.size())));
         Alert::showLoading();
         Request::sendService(house.bind, {},
-                             {.success =
-                                  [&house](const Value& reply) {
-                                      setBound(house, reply[house.id], reply["googleEmail"]);
-                                      store::set("last_login_type", house.loginType);
-                                      Request::send("Bind_Account", {{"googleId", userProxy.googleId},
-                                                                     {"facebookId", userProxy.facebookId}});
-                                  },
-                              .screen = on(this, [this](const Value&) { changed(-7112); }),
-                              .beside = beside});
+            {.success =
+                    [&house](const Value& reply) {
+                        setBound(house, reply[house.id], reply["googleEmail"]);
+                        store::set("last_login_type", house.loginType);
+                        Request::send(
+                            "Bind_Account", {{"googleId", userProxy.googleId}, {"facebookId", userProxy.facebookId}});
+                    },
+                .screen = on(this, [this](const Value&) { changed(-7112); }),
+                .beside = beside});
     }
 
     void askToUnbind(const House& house) {
         auto unbind = [this, &house](const std::string&) {
             Alert::showLoading();
             Request::sendService(house.unbind, {},
-                                 {.success = [&house](const Value&) { setBound(house, "", ""); },
-                                  .screen = on(this, [this](const Value&) { changed(-7113); }),
-                                  .beside = {{house.id, userProxy.*house.held}}});
+                {.success = [&house](const Value&) { setBound(house, "", ""); },
+                    .screen = on(this, [this](const Value&) { changed(-7113); }),
+                    .beside = {{house.id, userProxy.*house.held}}});
         };
         Alert::showWarning(text(105067), on(this, [this, &house, unbind] { house.leave(on(this, unbind)); }));
     }
@@ -127,23 +111,23 @@ private:
     void askForNewGame() {
         auto sure = on(this, [this] { Alert::showWarning(text(105081), on(this, [this] { startAnew(); })); });
         Alert::showWarning(text(userProxy.isBindGoogleOrFacebook() ? 105089 : 105265),
-                           on(this, [this, sure] { after(this, 0.2, sure); }));
+            on(this, [this, sure] { after(this, 0.2, sure); }));
     }
 
     void startAnew() {
         Alert::showLoading();
         Request::sendService("newgame", {},
-                             {.success =
-                                  [](const Value& reply) {
-                                      const std::string uid = reply["uid"].text();
-                                      if (uid.empty()) return;
-                                      plugin::saveAccount({.uid = uid});
-                                      store::set("newgameStart", "1");
-                                      store::set("last_login_type", "0");
-                                  },
-                              .screen = on(this, [](const Value& reply) {
-                                  if (!reply["uid"].text().empty()) reboot();
-                              })});
+            {.success =
+                    [](const Value& reply) {
+                        const std::string uid = reply["uid"].text();
+                        if (uid.empty()) return;
+                        plugin::saveAccount({.uid = uid});
+                        store::set("newgameStart", "1");
+                        store::set("last_login_type", "0");
+                    },
+                .screen = on(this, [](const Value& reply) {
+                    if (!reply["uid"].text().empty()) reboot();
+                })});
     }
 };
 
@@ -160,13 +144,13 @@ private:
     void go(const House& house, const std::string& id) {
         Alert::showLoading();
         Request::sendService(house.change, {},
-                             {.screen = on(this,
-                                           [](const Value& reply) {
-                                               if (reply["flag"].num() != 1) return Toast::show(text(105083));
-                                               plugin::saveAccount(read<plugin::Account>(reply));
-                                               reboot();
-                                           }),
-                              .beside = {{house.id, id}}});
+            {.screen = on(this,
+                 [](const Value& reply) {
+                     if (reply["flag"].num() != 1) return Toast::show(text(105083));
+                     plugin::saveAccount(read<plugin::Account>(reply));
+                     reboot();
+                 }),
+                .beside = {{house.id, id}}});
     }
 };
 }  // namespace

@@ -55,9 +55,8 @@ public:
             });
         tabs.choose(0);
         setTexts(layout, {{"txt_code", userProxy.inviteCode}, {"txt_invited", text(105051, userProxy.invitedNum)}});
-        setTaps(layout, {{"btn_enter", [this] { sendCode(layout); }},
-                         {"btn_copy", copyCode},
-                         {"btn_friends", [] { showPopup<PopupInvite>(); }}});
+        setTaps(layout, {{"btn_enter", [this] { sendCode(layout); }}, {"btn_copy", copyCode},
+                            {"btn_friends", [] { showPopup<PopupInvite>(); }}});
     }
 
 private:

@@ -19,7 +19,7 @@ public:
         auto& list = layout.find<TableView>("list");
         list.setColumns(4);
         list.setCells([] { return std::make_unique<FormNode>(LAYOUT, "language"); },
-                      [](FormNode& cell, int index) { show(cell, config::tempLanguageList[index + 1]); });
+            [](FormNode& cell, int index) { show(cell, config::tempLanguageList[index + 1]); });
         list.reload(config::tempLanguageList.size(), 148);
     }
 
@@ -27,8 +27,8 @@ private:
     static void show(Node& cell, const LanguageRow& row) {
         cell.setName(row.config);
         cell.find<Image>("img_language").setPicture("flag/" + row.flag);
-        cell.find<Image>("tile").setPicture(&row == &chosenLanguage() ? "ui/kit/row_selected.png"
-                                                                      : "ui/kit/row_light.png");
+        cell.find<Image>("tile").setPicture(
+            &row == &chosenLanguage() ? "ui/kit/row_selected.png" : "ui/kit/row_light.png");
         setTexts(cell, {{"txt_language", row.language}});
         press(cell.find("tile"), {.slack = 20}, [&row] {
             Alert::show(text(113996, row.language), [&row] {

@@ -55,7 +55,7 @@ std::vector<Entry> entries() {
     const std::string flag = fmt::format("flag/{}.png", userProxy.userflag);
     std::vector<Entry> all{
         {"btn_account", 105253, "ui/kit/icon_hero.png", [] { Alert::show(text(LOG_IN_ANEW), reboot); },
-         !userProxy.isBindGoogleOrFacebook()},
+            !userProxy.isBindGoogleOrFacebook()},
         {"btn_flag", 115049, pictureExists(flag) ? flag : "flag/GbUs.png", push<cls::SceneFlag>},
         {"btn_notification", 101217, "ui/kit/icon_mail.png", push<cls::SceneNotification>},
         {"btn_options", OPTIONS, "ui/kit/icon_sound.png", push<cls::SceneOptions>},
@@ -79,7 +79,7 @@ public:
     SceneSetting() : Screen(LAYOUT, 101218), list(layout.find<TableView>("list")) {
         list.setColumns(3);
         list.setCells([] { return std::make_unique<FormNode>(LAYOUT, "entry"); },
-                      [this](FormNode& cell, int index) { show(cell, shown[size_t(index)]); });
+            [this](FormNode& cell, int index) { show(cell, shown[size_t(index)]); });
         // A new flag, a bound account
         keep(*this, {notice::BIND_ACCOUNT_CHANGE}, [this] {
             shown = entries();

@@ -10,18 +10,18 @@ namespace {
 class SceneContactMod : public Screen {
 public:
     SceneContactMod() : Screen("layout/Scene_ContactMod.csb", 132000) {
-        setTaps(layout, {{"btn_contactMod",
-                          [] {
-                              cls::SceneChat.push(Value{{"uid", 0}, {"name", "MOD"}});
-                          }},
-                         {"btn_becomeMod",
-                          [] {
-                              constexpr int LEAST_LEVEL = 10;
-                              if (proxy::userProxy.getUserLevel() >= LEAST_LEVEL) cls::SceneBecomeMod.push();
-                              else Toast::show(text(101210));
-                          }},
-                         {"btn_language", [] { cls::SceneModLanguage.push(); }},
-                         {"btn_contactGM", plugin::openFacebookPage}});
+        setTaps(layout,
+            {{"btn_contactMod",
+                 [] {
+                     cls::SceneChat.push(Value{{"uid", 0}, {"name", "MOD"}});
+                 }},
+                {"btn_becomeMod",
+                    [] {
+                        constexpr int LEAST_LEVEL = 10;
+                        if (proxy::userProxy.getUserLevel() >= LEAST_LEVEL) cls::SceneBecomeMod.push();
+                        else Toast::show(text(101210));
+                    }},
+                {"btn_language", [] { cls::SceneModLanguage.push(); }}, {"btn_contactGM", plugin::openFacebookPage}});
         layout.find("btn_contactGM").setVisible(!config::settings.FAN_PAGE_URL.empty());
     }
 };

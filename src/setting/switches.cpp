@@ -65,16 +65,16 @@ public:
 private:
     void addNotice(const NotificationRow& row, const std::string& icon) {
         add({.name = fmt::format("notice_{}", row.code),
-             .title = int(row.title),
-             .words = int(row.content),
-             .icon = fmt::format("ui/kit/icon_{}.png", icon),
-             .isOn = [code = row.code] { return notificationProxy.isOpen(code); },
-             .turn =
-                 [code = row.code](bool on, std::function<void()> finished) {
-                     Request::send("Message_Notification", {{"notification", code}, {"isOpen", on ? 1 : 0}},
-                                   {.success = [](const Value& reply) { applyReply(reply, {"messageNotification"}); },
-                                    .finished = std::move(finished)});
-                 }});
+            .title = int(row.title),
+            .words = int(row.content),
+            .icon = fmt::format("ui/kit/icon_{}.png", icon),
+            .isOn = [code = row.code] { return notificationProxy.isOpen(code); },
+            .turn =
+                [code = row.code](bool on, std::function<void()> finished) {
+                    Request::send("Message_Notification", {{"notification", code}, {"isOpen", on ? 1 : 0}},
+                        {.success = [](const Value& reply) { applyReply(reply, {"messageNotification"}); },
+                            .finished = std::move(finished)});
+                }});
     }
 };
 
@@ -83,23 +83,23 @@ public:
     SceneOptions() : SceneSwitches(6510010) {
         enum { MUSIC = 6510005, MUSIC_WORDS, SOUNDS, SOUND_WORDS };
         add({.name = "music",
-             .title = MUSIC,
-             .words = MUSIC_WORDS,
-             .icon = "ui/kit/icon_horn.png",
-             .isOn = Audio::isMusicOn,
-             .turn = [](bool on, auto) { turnMusic(on); }});
+            .title = MUSIC,
+            .words = MUSIC_WORDS,
+            .icon = "ui/kit/icon_horn.png",
+            .isOn = Audio::isMusicOn,
+            .turn = [](bool on, auto) { turnMusic(on); }});
         add({.name = "sounds",
-             .title = SOUNDS,
-             .words = SOUND_WORDS,
-             .icon = "ui/kit/icon_sound.png",
-             .isOn = Audio::isEffectOn,
-             .turn = [](bool on, auto) { Audio::setEffectOn(on); }});
+            .title = SOUNDS,
+            .words = SOUND_WORDS,
+            .icon = "ui/kit/icon_sound.png",
+            .isOn = Audio::isEffectOn,
+            .turn = [](bool on, auto) { Audio::setEffectOn(on); }});
         add({.name = "equipment",
-             .title = 109242,
-             .words = 109243,
-             .icon = "ui/kit/icon_defence.png",
-             .isOn = [] { return userProxy.isShowEquip == 1; },
-             .turn = showEquipment});
+            .title = 109242,
+            .words = 109243,
+            .icon = "ui/kit/icon_defence.png",
+            .isOn = [] { return userProxy.isShowEquip == 1; },
+            .turn = showEquipment});
     }
 
 private:
@@ -109,7 +109,7 @@ private:
     }
     static void showEquipment(bool on, std::function<void()> finished) {
         Request::send("CS_PLAYER_SETTING", {{"value", on ? 1 : 0}},
-                      {.success = [on](const Value&) { userProxy.isShowEquip = on; }, .finished = std::move(finished)});
+            {.success = [on](const Value&) { userProxy.isShowEquip = on; }, .finished = std::move(finished)});
     }
 };
 }  // namespace

@@ -65,13 +65,13 @@ private:
         constexpr float WAY = 200;
         Node& area = layout.find("pages");
         area.onTouch({.pressed = [&area](const Touch& touch) { return area.covers(touch.at); },
-                      .released =
-                          [this](const Touch& touch) {
-                              const float way = touch.at.x - touch.start.x;
-                              if (std::abs(way) > WAY) tabs.choose(tabs.chosen() + (way > 0 ? -1 : 1));
-                          },
-                      .swallows = false,
-                      .watches = true});
+            .released =
+                [this](const Touch& touch) {
+                    const float way = touch.at.x - touch.start.x;
+                    if (std::abs(way) > WAY) tabs.choose(tabs.chosen() + (way > 0 ? -1 : 1));
+                },
+            .swallows = false,
+            .watches = true});
     }
 
     static int pageOf(const GoodsRow& row) { return int(std::ranges::find(TABS, GoodsTab(row.page2)) - TABS.begin()); }

@@ -21,11 +21,10 @@ static constexpr int COLUMNS = 4;
 static constexpr float WIDTH = 608, CELL_WIDTH = 152, HEIGHT = 164, INTRODUCTION_HEIGHT = 168;
 
 static void sell(int code) {
-    submit(
-        {.message = "SELL_GOODS",
-         .content = {{"code", code}, {"num", goodsProxy.getGoodsNum(code)}},
-         .keys = {"tools"},
-         .screen = on(director().running(), [](const Value& reply) { showPopup<PopupGoodsList>(reply["reward"]); })});
+    submit({.message = "SELL_GOODS",
+        .content = {{"code", code}, {"num", goodsProxy.getGoodsNum(code)}},
+        .keys = {"tools"},
+        .screen = on(director().running(), [](const Value& reply) { showPopup<PopupGoodsList>(reply["reward"]); })});
 }
 
 static int verbOf(std::string_view useType) {
@@ -48,10 +47,10 @@ public:
     Introduction(const Goods& goods, int column, const std::function<void()>& findMaterials)
         : FormNode(FILE_NAME, "introduction") {
         const GoodsRow& row = goods.row();
-        setTexts(*this,
-                 {{"txt_name", row.name.id}, {"txt_desc", row.description.id}, {"btn_use", verbOf(row.useType)}});
+        setTexts(
+            *this, {{"txt_name", row.name.id}, {"txt_desc", row.description.id}, {"btn_use", verbOf(row.useType)}});
         setTaps(*this, {{"btn_use", [=] { use(goods, findMaterials); }},
-                        {"btn_sell", [code = goods.code] { Alert::show(text(109240), [code] { sell(code); }); }}});
+                           {"btn_sell", [code = goods.code] { Alert::show(text(109240), [code] { sell(code); }); }}});
         if (row.saleRewards.empty()) find("btn_sell").remove();
         if (row.saleRewards.empty() && !row.use) find("btn_use").remove();
         Node& arrow = find("arrow");
@@ -105,8 +104,8 @@ class BagPage : public Node {
 public:
     BagPage(Node& page, GoodsTab tab, std::function<void()> findMaterials)
         : tab(tab), findMaterials(std::move(findMaterials)), page(page), list(page.find<TableView>("list")) {
-        list.setCells([] { return std::make_unique<BagLine>(); },
-                      [this](BagLine& line, int index) { fill(line, index); });
+        list.setCells(
+            [] { return std::make_unique<BagLine>(); }, [this](BagLine& line, int index) { fill(line, index); });
         keep(*this, {notice::UPDATE_GOODS_UP_COUNT}, [this] { refresh(); });
     }
 
@@ -117,7 +116,7 @@ private:
         auto found = std::ranges::find(goods, chosen, &Goods::code);
         open = found == goods.end() ? -1 : int(found - goods.begin());
         list.reload((goods.size() + COLUMNS - 1) / COLUMNS,
-                    [this](int row) { return HEIGHT + (isOpen(row) ? INTRODUCTION_HEIGHT : 0); });
+            [this](int row) { return HEIGHT + (isOpen(row) ? INTRODUCTION_HEIGHT : 0); });
     }
 
     bool isOpen(int row) const { return open >= 0 && open / COLUMNS == row; }
@@ -125,8 +124,8 @@ private:
     void fill(BagLine& line, int row) {
         const std::span all(goods);
         const size_t first = size_t(row) * COLUMNS;
-        line.show(all.subspan(first, std::min<size_t>(COLUMNS, all.size() - first)),
-                  [this](int code) { choose(code); });
+        line.show(
+            all.subspan(first, std::min<size_t>(COLUMNS, all.size() - first)), [this](int code) { choose(code); });
         if (!isOpen(row)) return;
         const int column = open % COLUMNS;
         line.open(column, std::make_unique<Introduction>(goods[size_t(open)], column, findMaterials));

@@ -52,8 +52,8 @@ public:
         cell.show(goodsItem(ware.code, ware.count));
         find<Image>("img_cost").setPicture("ui/kit/icon_" + ware.costType + ".png");
         setTexts(*this, {{"txt_discount", fmt::format("{}%", ware.discount)},
-                         {"txt_cost",
-                          ware.costType == "gold" ? std::to_string(ware.cost) : UserProxy::formatResource(ware.cost)}});
+                            {"txt_cost", ware.costType == "gold" ? std::to_string(ware.cost)
+                                                                 : UserProxy::formatResource(ware.cost)}});
         auto& button = find<Button>("btn_buy");
         button.setEnabled(ware.receive == 1);
         button.setBright(button.enabled());
@@ -63,13 +63,13 @@ public:
 private:
     void buy() {
         Order order{.message = "CS_BLACK_MARKET_BUY",
-                    .content = {{"id", row}, {"item", ware.item}},
-                    .keys = {"stocks"},
-                    .success = [](const Value& reply) { proxy::goodsProxy.addGoods(reply["reward"]); },
-                    .screen = on(this, [this](const Value&) {
-                        collectGoodsAnimal({{std::to_string(ware.code), 1}}, true);
-                        bought();
-                    })};
+            .content = {{"id", row}, {"item", ware.item}},
+            .keys = {"stocks"},
+            .success = [](const Value& reply) { proxy::goodsProxy.addGoods(reply["reward"]); },
+            .screen = on(this, [this](const Value&) {
+                collectGoodsAnimal({{std::to_string(ware.code), 1}}, true);
+                bought();
+            })};
         if (ware.costType == "gold") order.question = text(102371), order.button = text(108591), order.gold = ware.cost;
         submit(std::move(order));
     }
@@ -91,13 +91,12 @@ public:
 private:
     void load() {
         submit({.message = "CS_BLACK_MARKET", .screen = on(this, [this](const Value& reply) {
-                                                  showRows(reply["goodsList"]);
-                                                  showSpecial(reply["todayValues"]);
-                                                  showPrice(reply["needGold"]);
-                                                  countdown(layout.find<Text>("txt_time"),
-                                                            {.end = secondsDown(reply["nextDay"].num()),
-                                                             .ended = [this] { load(); }});
-                                              })});
+                    showRows(reply["goodsList"]);
+                    showSpecial(reply["todayValues"]);
+                    showPrice(reply["needGold"]);
+                    countdown(layout.find<Text>("txt_time"),
+                        {.end = secondsDown(reply["nextDay"].num()), .ended = [this] { load(); }});
+                })});
     }
 
     void showRows(const Value& goods) {
@@ -117,9 +116,7 @@ private:
     }
 
     void refresh() {
-        submit({.message = "CS_BLACK_MARKET_REFRESH",
-                .keys = {"gold"},
-                .screen = on(this, [this](const Value& reply) {
+        submit({.message = "CS_BLACK_MARKET_REFRESH", .keys = {"gold"}, .screen = on(this, [this](const Value& reply) {
                     constexpr double LATER = 0.3, TURN = 0.5, BACK = 0.4;
                     for (auto& [number, entries] : ordered(reply["goodsList"])) {
                         double wait = 0;
@@ -155,16 +152,15 @@ private:
             layout.find<Image>("img_chest").setPicture("EquipmentPackage/" + offer->chest_show);
             setTexts(layout, {{"txt_package", offer->name.id}, {"txt_price", priceOf(*offer)}});
             setTaps(layout, {{"img_chest", [offer] { cls::LayerPackage.show(offer->code); }},
-                             {"btn_package", [offer] { buyPackage(*offer); }}});
+                                {"btn_package", [offer] { buyPackage(*offer); }}});
             return;
         }
         const Item item = goodsItem(int(today["code"].num()), today["count"].num());
         Node& place = layout.find("today/item");
         place.removeChildren();
         place.add<ItemCell>(item);
-        setTexts(layout, {{"txt_today", item.name + " x" + item.count},
-                          {"txt_old", today["oldCost"].text()},
-                          {"txt_now", today["cost"].text()}});
+        setTexts(layout, {{"txt_today", item.name + " x" + item.count}, {"txt_old", today["oldCost"].text()},
+                             {"txt_now", today["cost"].text()}});
     }
 
     std::map<std::pair<int, int>, WareCard*> cards;  // by row and place

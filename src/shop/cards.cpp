@@ -24,12 +24,12 @@ class LayerPackageDetail : public FormPopup {
 public:
     LayerPackageDetail() : FormPopup("layout/Layer_Package_detail.csb") {
         setTaps(layout, {{"btn_help", [] { Toast::showModal(text(105128)); }},
-                         {"btn_packages",
-                          [this] {
-                              remove();
-                              cls::LayerPackageNew.show();
-                          }},
-                         {"btn_action", [this] { act(); }}});
+                            {"btn_packages",
+                                [this] {
+                                    remove();
+                                    cls::LayerPackageNew.show();
+                                }},
+                            {"btn_action", [this] { act(); }}});
         ask();
         listen(this, notice::PELMORA_PAY, [this](const Value& pay) {
             if (pay["success"].flag()) ask();
@@ -74,13 +74,13 @@ private:
 
     void claim() {
         submit({.message = "CS_GET_SUB_REWARD_DATA",
-                .content = {{"code", CARD}},
-                .keys = {"gold"},
-                .success = [](const Value& reply) { applyGoods(reply, "reward"); },
-                .screen = on(this, [this](const Value& reply) {
-                    showState(State(reply["state"].num(Claimed)));
-                    collectAllGoods(reply["reward"]);
-                })});
+            .content = {{"code", CARD}},
+            .keys = {"gold"},
+            .success = [](const Value& reply) { applyGoods(reply, "reward"); },
+            .screen = on(this, [this](const Value& reply) {
+                showState(State(reply["state"].num(Claimed)));
+                collectAllGoods(reply["reward"]);
+            })});
     }
 
     State state = Unknown;

@@ -31,12 +31,12 @@ PopupCompose::PopupCompose(int code, std::function<void()> findMaterials)
     button.setEnabled(isCovered || !takesAll);
     button.setBright(isCovered || !takesAll);
     setTaps(layout, {{"btn_compose",
-                      [=, this] {
-                          if (isCovered) return compose(least);
-                          close();
-                          findMaterials();
-                      },
-                      "sound52"}});
+                        [=, this] {
+                            if (isCovered) return compose(least);
+                            close();
+                            findMaterials();
+                        },
+                        "sound52"}});
 }
 
 void PopupCompose::addMaterial(int code, int64_t held, int64_t need) {
@@ -49,10 +49,10 @@ void PopupCompose::addMaterial(int code, int64_t held, int64_t need) {
 // The server takes what it needs of that many.
 void PopupCompose::compose(int64_t num) {
     submit({.message = "Compose_Goods",
-            .content = {{"code", code}, {"num", num}},
-            .keys = {"tools"},
-            .screen = on(this, [this](const Value&) {
-                close();
-                Toast::show(text(107502) + text(4305004) + " " + text(config::tempGoods[code].name));
-            })});
+        .content = {{"code", code}, {"num", num}},
+        .keys = {"tools"},
+        .screen = on(this, [this](const Value&) {
+            close();
+            Toast::show(text(107502) + text(4305004) + " " + text(config::tempGoods[code].name));
+        })});
 }

@@ -29,12 +29,12 @@ protected:
 
     Order single(int item, bool buys) {
         return {.message = buys ? "Purchase_And_Use_Goods" : "Use_Goods",
-                .content = {{"id", 0}, {"num", 1}, {"code", item}},
-                .keys = {"gold", "vipLevel", "vipPoints", "totalBuff", "vipEndTime", "usingGoods"},
-                .screen = on(this, [this, item](const Value&) {
-                    Toast::show(text(104913, text(config::tempGoods[item].name)));
-                    used();
-                })};
+            .content = {{"id", 0}, {"num", 1}, {"code", item}},
+            .keys = {"gold", "vipLevel", "vipPoints", "totalBuff", "vipEndTime", "usingGoods"},
+            .screen = on(this, [this, item](const Value&) {
+                Toast::show(text(104913, text(config::tempGoods[item].name)));
+                used();
+            })};
     }
 
     virtual void used() {}

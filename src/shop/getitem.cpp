@@ -13,7 +13,7 @@ public:
         const Item item = goodsItem(code);
         layout.find("item").add<ItemCell>(Item{.picture = item.picture, .color = item.color});
         setTexts(layout, {{"txt_name", count ? fmt::format("{} × {}", item.name, count) : item.name},
-                          {"txt_desc", config::tempGoods[code].description.id}});
+                             {"txt_desc", config::tempGoods[code].description.id}});
         setTaps(layout, {{"btn_get", [this, receive] {
                               close();
                               receive();
@@ -30,7 +30,7 @@ private:
         layout.find<Image>("img_chest").setPicture("EquipmentPackage/" + (chest.empty() ? "ArmorPack.png" : chest));
         setTexts(layout, {{"txt_package", offer->name.id}, {"txt_price", priceOf(*offer)}});
         setTaps(layout, {{"img_chest", [offer] { cls::LayerPackage.show(offer->code); }},
-                         {"btn_buy", [offer] { buyPackage(*offer); }}});
+                            {"btn_buy", [offer] { buyPackage(*offer); }}});
     }
 };
 

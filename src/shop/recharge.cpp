@@ -37,7 +37,7 @@ private:
         const int64_t bought = event["toGold"].num(), next = event["nextGold"].num();
         layout.find<Bar>("bar").setPercent(next ? 100 * float(bought) / float(next) : 100);
         setTexts(layout, {{"txt_progress", next ? fmt::format("{}/{}", bought, next) : std::to_string(bought)},
-                          {"txt_tip", next ? text(4307003, next - bought) : text(109215)}});
+                             {"txt_tip", next ? text(4307003, next - bought) : text(109215)}});
         countdown(layout.find<Text>("txt_time"), {.end = secondsDown(event["endTime"].num())});
 
         std::map<std::pair<bool, int>, Value> steps;  // those received come last
@@ -55,23 +55,23 @@ private:
     static Claim claimOf(const Value& step, ClaimRow& row) {
         const int64_t state = step["receive"].num();
         return {.title = text(109202, step["coin"].num()),
-                .progress = "",
-                .rewards = itemsOf(step["reward"]),
-                .state = state == Ready      ? Claim::Ready
-                         : state == Received ? Claim::Taken
-                                             : Claim::Open,
-                .claim =
-                    [step, &row] {
-                        submit({.message = "CS_GIFT_ACC_RECHARGE",
-                                .content = {{"lv", step["lv"]}},
-                                .success = [step](const Value&) { proxy::goodsProxy.addGoods(step["reward"]); },
-                                .screen = on(&row, [step, &row](const Value&) {
-                                    collectGoodsAnimal(step["reward"], true);
-                                    row.show(claimOf(step.with("receive", int(Received)), row));
-                                })});
-                    },
-                .go = [] { openNetSceneShop(); },
-                .goTitle = text(4307005)};
+            .progress = "",
+            .rewards = itemsOf(step["reward"]),
+            .state = state == Ready      ? Claim::Ready
+                     : state == Received ? Claim::Taken
+                                         : Claim::Open,
+            .claim =
+                [step, &row] {
+                    submit({.message = "CS_GIFT_ACC_RECHARGE",
+                        .content = {{"lv", step["lv"]}},
+                        .success = [step](const Value&) { proxy::goodsProxy.addGoods(step["reward"]); },
+                        .screen = on(&row, [step, &row](const Value&) {
+                            collectGoodsAnimal(step["reward"], true);
+                            row.show(claimOf(step.with("receive", int(Received)), row));
+                        })});
+                },
+            .go = [] { openNetSceneShop(); },
+            .goTitle = text(4307005)};
     }
 };
 
@@ -82,7 +82,7 @@ public:
         setTaps(layout, {{"btn_help", [] { Alert::showAddHelp(text(4306006)); }}});
         setTexts(layout, {{"txt_caption", text(4306002, ":")}});
         countdown(layout.find<Text>("txt_time"),
-                  {.end = reChargeProxy.getEventConsumeGoldEndTime(), .ended = [this] { remove(); }});
+            {.end = reChargeProxy.getEventConsumeGoldEndTime(), .ended = [this] { remove(); }});
         for (auto& tier : config::tempConsumption) {
             Node& chest = layout.find("chests").add(Layout::loadPart("layout/Layer_ReCharge.csb", "chest"));
             setTexts(chest, {{"txt_coin", std::to_string(tier.coin)}});
@@ -100,8 +100,8 @@ private:
 
     void ask() {
         submit({.message = "Get_ReCharge_Info",
-                .success = [](const Value& reply) { reChargeProxy.setData(reply); },
-                .screen = on(this, [this](const Value&) { show(); })});
+            .success = [](const Value& reply) { reChargeProxy.setData(reply); },
+            .screen = on(this, [this](const Value&) { show(); })});
     }
 
     void show() {
@@ -132,26 +132,26 @@ private:
         Items items;
         for (size_t i = 0; i < tier.content.size(); ++i) items.push_back(goodsItem(tier.content[i], tier.number[i]));
         rows[place]->show({.title = text(4306004, tier.coin),
-                           .progress = "",
-                           .rewards = items,
-                           .state = state == ReChargeProxy::claimable ? Claim::Ready
-                                    : state == ReChargeProxy::claimed ? Claim::Taken
-                                                                      : Claim::Open,
-                           .claim = [&tier] { claim(tier); },
-                           .go = [] { cls::SceneGoods.push(1, 2); },
-                           .goTitle = text(4306005)});
+            .progress = "",
+            .rewards = items,
+            .state = state == ReChargeProxy::claimable ? Claim::Ready
+                     : state == ReChargeProxy::claimed ? Claim::Taken
+                                                       : Claim::Open,
+            .claim = [&tier] { claim(tier); },
+            .go = [] { cls::SceneGoods.push(1, 2); },
+            .goTitle = text(4306005)});
     }
 
     static void claim(const ConsumptionRow& tier) {
         submit({.message = "Get_ReCharge",
-                .content = {{"code", tier.code}},
-                .keys = {"tools"},
-                .success = [](const Value& reply) { reChargeProxy.setData(reply); },
-                .screen =
-                    [&tier](const Value&) {
-                        fire(notice::UPDATE_RECHARGE_STATE);
-                        playGetGoodsAnim({tier.content.begin(), tier.content.end()});
-                    }});
+            .content = {{"code", tier.code}},
+            .keys = {"tools"},
+            .success = [](const Value& reply) { reChargeProxy.setData(reply); },
+            .screen =
+                [&tier](const Value&) {
+                    fire(notice::UPDATE_RECHARGE_STATE);
+                    playGetGoodsAnim({tier.content.begin(), tier.content.end()});
+                }});
     }
 
     std::vector<Node*> chests;

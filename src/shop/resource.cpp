@@ -27,13 +27,13 @@ struct Kind {  // by tab
     const char* picture;
 };
 constexpr Kind KINDS[] = {{"food", &UserProxy::getFood, &SecurityData::securityfood, &SecurityData::barnFood,
-                           &GoodsProxy::getResourceFood, 2, "UnionRes/lmnode4.png"},
-                          {"wood", &UserProxy::getWood, &SecurityData::securitywood, &SecurityData::barnWood,
-                           &GoodsProxy::getResourceWood, 1, "UnionRes/lmbode3.png"},
-                          {"iron", &UserProxy::getIron, &SecurityData::securityiron, &SecurityData::barnIron,
-                           &GoodsProxy::getResourceIron, 3, "UnionRes/lmnode1.png"},
-                          {"silver", &UserProxy::getSilver, &SecurityData::securitysilver, &SecurityData::barnSilver,
-                           &GoodsProxy::getResourceSilver, 4, "UnionRes/lmnode2.png"}};
+                              &GoodsProxy::getResourceFood, 2, "UnionRes/lmnode4.png"},
+    {"wood", &UserProxy::getWood, &SecurityData::securitywood, &SecurityData::barnWood, &GoodsProxy::getResourceWood, 1,
+        "UnionRes/lmbode3.png"},
+    {"iron", &UserProxy::getIron, &SecurityData::securityiron, &SecurityData::barnIron, &GoodsProxy::getResourceIron, 3,
+        "UnionRes/lmnode1.png"},
+    {"silver", &UserProxy::getSilver, &SecurityData::securitysilver, &SecurityData::barnSilver,
+        &GoodsProxy::getResourceSilver, 4, "UnionRes/lmnode2.png"}};
 
 class SceneResource : public Screen {
 public:
@@ -51,9 +51,9 @@ public:
         setTaps(layout, {{"btn_ways", [] { cls::Layer_Equipment_Get.show(int(EquipSource::Steel)); }}});
         showKind();
         keep(*this,
-             {notice::RESOURCE_FOOD_CHANGED, notice::RESOURCE_WOOD_CHANGED, notice::RESOURCE_IRON_CHANGED,
-              notice::RESOURCE_SILVER_CHANGED, notice::UPDATE_GOODS_UP_COUNT},
-             [this] { refresh(); });
+            {notice::RESOURCE_FOOD_CHANGED, notice::RESOURCE_WOOD_CHANGED, notice::RESOURCE_IRON_CHANGED,
+                notice::RESOURCE_SILVER_CHANGED, notice::UPDATE_GOODS_UP_COUNT},
+            [this] { refresh(); });
     }
 
     void onKeyBack() override {
@@ -83,10 +83,10 @@ private:
         };
         layout.find("txt_stored").setVisible(stored > 0);
         layout.find<Image>("img_kind").setPicture(kind().picture);
-        setTexts(layout, {{"txt_held", text(108870) + " " + UserProxy::formatResource(held)},
-                          {"txt_safe", amount(122686, safe)},
-                          {"txt_open", amount(122687, std::max<int64_t>(0, held - safe - stored))},
-                          {"txt_stored", amount(122688, stored)}});
+        setTexts(layout,
+            {{"txt_held", text(108870) + " " + UserProxy::formatResource(held)}, {"txt_safe", amount(122686, safe)},
+                {"txt_open", amount(122687, std::max<int64_t>(0, held - safe - stored))},
+                {"txt_stored", amount(122688, stored)}});
     }
 
     void showPacks() {
@@ -105,28 +105,28 @@ private:
 
     void use(const Goods& pack) {
         const int64_t missing = tabs.chosen() == first ? need - (userProxy.*kind().held)() : 0;
-        cls::GoodsUseItem.show(pack.code, int(pack.num), on(this, [this](const Value&) { askAgain(); }),
-                               std::max<int64_t>(0, missing));
+        cls::GoodsUseItem.show(
+            pack.code, int(pack.num), on(this, [this](const Value&) { askAgain(); }), std::max<int64_t>(0, missing));
     }
 
     void buy(const GoodsRow& pack) {
         submit({.question = text(102371),
-                .button = text(104906),
-                .gold = pack.price,
-                .message = "Purchase_And_Use_Goods",
-                .content = {{"code", pack.code}},
-                .keys = {"stocks"},
-                .screen = on(this, [this, &pack](const Value&) {
-                    Toast::show(text(104913, text(pack.name)));
-                    askAgain();
-                })});
+            .button = text(104906),
+            .gold = pack.price,
+            .message = "Purchase_And_Use_Goods",
+            .content = {{"code", pack.code}},
+            .keys = {"stocks"},
+            .screen = on(this, [this, &pack](const Value&) {
+                Toast::show(text(104913, text(pack.name)));
+                askAgain();
+            })});
     }
 
     // What is safe changes with what there is.
     void askAgain() {
         Request::send("GET_SECRUITYRES_INFO", {},
-                      {.success = [](const Value& reply) { applyReply(reply, {"secruityData"}); },
-                       .screen = on(this, [this](const Value&) { showSafety(); })});
+            {.success = [](const Value& reply) { applyReply(reply, {"secruityData"}); },
+                .screen = on(this, [this](const Value&) { showSafety(); })});
     }
 
     const int first;     // the tab that it was opened for

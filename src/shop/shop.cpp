@@ -68,8 +68,7 @@ private:
             else if (pack.addgold) extra = text(105071, pack.addgold);
             setTexts(row, {{"txt_gold", isFirst && pack.addgold ? fmt::format("{}+{}", pack.gold, pack.addgold)
                                                                 : std::to_string(pack.gold)},
-                           {"txt_extra", extra},
-                           {"txt_price", priceOf(pack)}});
+                              {"txt_extra", extra}, {"txt_price", priceOf(pack)}});
             Product product = productOf(pack);
             product.name = fmt::format("{} {}", pack.gold + pack.addgold + (isFirst ? pack.sale1 : 0), product.name);
             press(row, {.slack = 20}, [product] { payMoney(product); });
@@ -84,7 +83,7 @@ private:
             row.find<Image>("img_chest").setPicture("EquipmentPackage/" + pack->chest_show);
             setTexts(row, {{"txt_name", pack->name.id}});
             setTaps(row, {{"img_chest", [pack] { cls::InitOnedollarShow.show(pack->code); }},
-                          {"btn_buy", [pack] { buyPackage(*pack); }}});
+                             {"btn_buy", [pack] { buyPackage(*pack); }}});
             row.setName(fmt::format("pack_{}", pack->code));
         }
     }
@@ -121,12 +120,12 @@ private:
 
     void takeGift() {
         submit({.message = "CS_GET_DAY_REWARD",
-                .keys = {"tools"},
-                .success = [](const Value&) { userProxy.shopEveryDayGift = 0; },
-                .screen = on(this, [this](const Value& reply) {
-                    showGift();
-                    collectGoodsAnimalNum(reply["reward"], true);
-                })});
+            .keys = {"tools"},
+            .success = [](const Value&) { userProxy.shopEveryDayGift = 0; },
+            .screen = on(this, [this](const Value& reply) {
+                showGift();
+                collectGoodsAnimalNum(reply["reward"], true);
+            })});
     }
 
     const std::function<void()> closed;

@@ -34,7 +34,7 @@ void addShopPage(Node& in, GoodsTab tab) {
     auto& list = in.find<TableView>("list");
     list.setColumns(2);
     list.setCells([] { return std::make_unique<ShopCard>(); },
-                  [sold](ShopCard& card, int index) { card.show(*sold[size_t(index)]); });
+        [sold](ShopCard& card, int index) { card.show(*sold[size_t(index)]); });
     list.reload(sold.size(), HEIGHT);
     in.find("txt_empty").setVisible(sold.empty());
 }

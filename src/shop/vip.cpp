@@ -36,14 +36,13 @@ public:
         pages.setEndless(false);
         pages.show(own() - 1);
         pages.onTurn = [this](int) { showPage(); };
-        setTaps(layout, {{"btn_left", [this] { turn(-1); }},
-                         {"btn_right", [this] { turn(1); }},
-                         {"btn_time", [] { cls::SceneVipActivate.replace(); }},
-                         {"btn_points", [] { cls::SceneVipIncrease.replace(); }}});
+        setTaps(layout, {{"btn_left", [this] { turn(-1); }}, {"btn_right", [this] { turn(1); }},
+                            {"btn_time", [] { cls::SceneVipActivate.replace(); }},
+                            {"btn_points", [] { cls::SceneVipIncrease.replace(); }}});
         keep(*this,
-             {notice::USER_VIP_LEVEL_CHANGED, notice::USER_VIP_POINTS_CHANGED, notice::USER_VIP_ACTIVATE,
-              notice::VIP_PAY_REFRESH},
-             [this] { refresh(); });
+            {notice::USER_VIP_LEVEL_CHANGED, notice::USER_VIP_POINTS_CHANGED, notice::USER_VIP_ACTIVATE,
+                notice::VIP_PAY_REFRESH},
+            [this] { refresh(); });
     }
 
 private:
@@ -67,9 +66,8 @@ private:
             const bool isNew = before == now.end();
             const double value = isNew ? 0 : before->value;
             row.find<Image>("img_buff").setPicture("icon/" + icon.icon + ".png");
-            setTexts(row, {{"txt_name", icon.name.id},
-                           {"txt_now", written(value, next.value)},
-                           {"txt_next", written(next.value, next.value)}});
+            setTexts(row, {{"txt_name", icon.name.id}, {"txt_now", written(value, next.value)},
+                              {"txt_next", written(next.value, next.value)}});
             if (isNew) row.find<Text>("txt_now").setColor(COLOR_RED);
             row.find("img_up").setVisible(value != next.value);
         }
@@ -81,9 +79,9 @@ private:
         const int day = std::max(1, userProxy.continuousLogin), days = int(points.size());
         const int from = config::tempVIP[own()].lvexp, to = config::tempVIP[own() + 1].lvexp;
         setTexts(layout, {{"txt_level", fmt::format("VIP{}", userProxy.getVipLevel())},
-                          {"txt_login", text(103044, points[std::min(days, day)].vippoint,
-                                             points[std::min(days, day + 1)].vippoint)},
-                          {"txt_points", fmt::format("{}/{}", userProxy.getVipPoints(), to)}});
+                             {"txt_login", text(103044, points[std::min(days, day)].vippoint,
+                                               points[std::min(days, day + 1)].vippoint)},
+                             {"txt_points", fmt::format("{}/{}", userProxy.getVipPoints(), to)}});
         layout.find<Bar>("bar_points").setPercent(100 * float(userProxy.getVipPoints() - from) / float(to - from));
         showTime();
         showPage();
@@ -127,14 +125,14 @@ private:
         button.setEnabled(isOpen);
         button.setBright(isOpen);
         setTexts(card, {{"txt_name", row->name.id},
-                        {"txt_value", row->tovalue ? text(6515005) + " ￥" + plugin::get_tovalue(row->tovalue) : ""},
-                        {"btn_buy", isOpen ? priceOf(*row) : text(otherwise)}});
+                           {"txt_value", row->tovalue ? text(6515005) + " ￥" + plugin::get_tovalue(row->tovalue) : ""},
+                           {"btn_buy", isOpen ? priceOf(*row) : text(otherwise)}});
         setTaps(card, {{"btn_buy",
-                        [row, needsOther] {
-                            if (needsOther) Toast::show(text(-9018));
-                            else buyPackage(*row, [] { fire(notice::VIP_FREE_REFRESH); });
-                        }},
-                       {"img_chest", [code] { cls::LayerPackage.show(code, true); }}});
+                           [row, needsOther] {
+                               if (needsOther) Toast::show(text(-9018));
+                               else buyPackage(*row, [] { fire(notice::VIP_FREE_REFRESH); });
+                           }},
+                          {"img_chest", [code] { cls::LayerPackage.show(code, true); }}});
     }
 
     Carousel& pages;

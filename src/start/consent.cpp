@@ -15,12 +15,12 @@ public:
             list.addRow<Text>(files::read("config/privacy.txt").value_or(""), 20.f, Color{0x7A, 0x5C, 0x3E, 255});
         terms.setSize({list.size().width, 0});
         setTaps(layout, {{"btn_agree",
-                          [this, next] {
-                              store::set("gdpr_local", "agree");
-                              remove();
-                              if (next) next();
-                          }},
-                         {"btn_leave", plugin::exitGame}});
+                             [this, next] {
+                                 store::set("gdpr_local", "agree");
+                                 remove();
+                                 if (next) next();
+                             }},
+                            {"btn_leave", plugin::exitGame}});
     }
     void onBack() override {}
 };

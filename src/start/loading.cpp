@@ -44,9 +44,9 @@ private:
         auto loaded = std::make_shared<int>(0);
         for (auto& asset : config::assets)
             loadPicture(asset.texture, on(this, [=, this](bool) {
-                            bar->moveTo(from + step * float(++*loaded), 5);
-                            if (*loaded == int(config::assets.size())) finish();
-                        }));
+                bar->moveTo(from + step * float(++*loaded), 5);
+                if (*loaded == int(config::assets.size())) finish();
+            }));
     }
 
     // Players who have bound another account choose how to log in.

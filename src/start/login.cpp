@@ -27,15 +27,10 @@ using config::settings;
 using proxy::userProxy;
 
 static Value loginContent() {
-    return {{"mapCode", 0},
-            {"waveCode", 0},
-            {"VersionName", 0},
-            {"version", "1.0.0"},
-            {"packageName", settings.ANDROID_PACKAGE_NAME},
-            {"channel", settings.CHANNEL},
-            {"installId", userProxy.installationId},
-            {"googleId", userProxy.googleId},
-            {"facebookId", userProxy.facebookId}};
+    return {{"mapCode", 0}, {"waveCode", 0}, {"VersionName", 0}, {"version", "1.0.0"},
+        {"packageName", settings.ANDROID_PACKAGE_NAME}, {"channel", settings.CHANNEL},
+        {"installId", userProxy.installationId}, {"googleId", userProxy.googleId},
+        {"facebookId", userProxy.facebookId}};
 }
 
 // Without a name and a castle there is no game to enter; a repeated login may leave the buildings out.
@@ -125,37 +120,37 @@ void Login::send() {
     proxy::systemProxy.start();
     bar.say(109020);
     Request::send("User_Login", loginContent(),
-                  {.success =
-                       [](const Value& reply) {
-                           userProxy.setData(reply);
-                           proxy::shopProxy.setOffers(reply);
-                           global.isOpenSubReward = reply["isOpenSubReward"].flag();
-                           global.statueData = int(reply["tempStatuaryCount"].num(1));
-                           global.aidMinLevel = int(reply["aidMinLevel"].num());
-                           global.aidMaxLevel = int(reply["aidMaxLevel"].num());
-                           global.gdpr = reply["gdpr"].flag();
-                           store::set("last_serverId", settings.ServerId);
-                           resumeOrders();
-                       },
-                   .screen = on(this,
-                                [this](const Value&) {
-                                    bar.moveTo(98, 5);
-                                    bar.say(109022);
-                                    consent();
-                                }),
-                   .failure = on(this, [this](const Value& refusal) { fail(refusal); }),
-                   .accepts = hasPlayer,
-                   .needsChannel = false,
-                   .beside = {{"flag", ""}}});
+        {.success =
+                [](const Value& reply) {
+                    userProxy.setData(reply);
+                    proxy::shopProxy.setOffers(reply);
+                    global.isOpenSubReward = reply["isOpenSubReward"].flag();
+                    global.statueData = int(reply["tempStatuaryCount"].num(1));
+                    global.aidMinLevel = int(reply["aidMinLevel"].num());
+                    global.aidMaxLevel = int(reply["aidMaxLevel"].num());
+                    global.gdpr = reply["gdpr"].flag();
+                    store::set("last_serverId", settings.ServerId);
+                    resumeOrders();
+                },
+            .screen = on(this,
+                [this](const Value&) {
+                    bar.moveTo(98, 5);
+                    bar.say(109022);
+                    consent();
+                }),
+            .failure = on(this, [this](const Value& refusal) { fail(refusal); }),
+            .accepts = hasPlayer,
+            .needsChannel = false,
+            .beside = {{"flag", ""}}});
 }
 
 void Login::fail(const Value& refusal) {
     plugin::errorLog("User Login Failed!!!!");
     after(this, 3, [this, refusal] {
         cls::LayerLoginFail.show(reasonOf(refusal), on(this, [this, newer = refusal["downUrl"].text()] {
-                                     if (!newer.empty()) plugin::openStore(newer);
-                                     send();
-                                 }));
+            if (!newer.empty()) plugin::openStore(newer);
+            send();
+        }));
     });
 }
 
@@ -169,17 +164,17 @@ void Login::enter() {
     if (proxy::defenseProxy.getDefenseValue() > 0) return openFirstScene(false);
     auto reset = on(this, [this] {
         Request::send("User_Reset_Defense", {},
-                      {.success =
-                           [](const Value& reply) {
-                               applyReply(reply, {"defenseValue"});
-                               userProxy.setUnreadMailNum(userProxy.getUnreadMailNum() + 1);
-                           },
-                       .screen = on(this, [this](const Value&) { openFirstScene(true); }),
-                       .finished = on(this,
-                                      [this] {
-                                          if (proxy::defenseProxy.getDefenseValue() <= 0) enter();  // it asks again
-                                      }),
-                       .needsChannel = false});
+            {.success =
+                    [](const Value& reply) {
+                        applyReply(reply, {"defenseValue"});
+                        userProxy.setUnreadMailNum(userProxy.getUnreadMailNum() + 1);
+                    },
+                .screen = on(this, [this](const Value&) { openFirstScene(true); }),
+                .finished = on(this,
+                    [this] {
+                        if (proxy::defenseProxy.getDefenseValue() <= 0) enter();  // it asks again
+                    }),
+                .needsChannel = false});
     });
     Alert::show(text(102310), reset, reset, text(102305));
     openPopup(*director().running())->find("btn_close").remove();  // there is nothing to decline
@@ -200,24 +195,24 @@ void Login::openFirstScene(bool afterReset) {
 
 static void relogin() {
     Request::send("User_Login", loginContent().with("channel", "").with("relogin", 1),
-                  {.success =
-                       [](const Value& reply) {
-                           userProxy.setData(reply);
-                           if (City* city = City::live()) city->refreshBuildings();
-                           fire(notice::WATCHTOWER_ACTION);
-                           fire(notice::UPDATE_RECOMMONDMISSION);
-                           fire(notice::LOGGED_IN_AGAIN);
-                       },
-                   .failure = [](const Value& refusal) { leaveGame(reasonOf(refusal)); },
-                   .accepts = hasPlayer,
-                   .error = [](int) { after(&userProxy, 3, relogin); },
-                   .needsChannel = false});
+        {.success =
+                [](const Value& reply) {
+                    userProxy.setData(reply);
+                    if (City* city = City::live()) city->refreshBuildings();
+                    fire(notice::WATCHTOWER_ACTION);
+                    fire(notice::UPDATE_RECOMMONDMISSION);
+                    fire(notice::LOGGED_IN_AGAIN);
+                },
+            .failure = [](const Value& refusal) { leaveGame(reasonOf(refusal)); },
+            .accepts = hasPlayer,
+            .error = [](int) { after(&userProxy, 3, relogin); },
+            .needsChannel = false});
 }
 
 void connectLogin() {
     Request::channelHooks.heartbeat = [] {
         Request::send("User_Refresh_Food", {},
-                      {.success = [](const Value& reply) { applyReply(reply, {"food"}); }, .needsChannel = false});
+            {.success = [](const Value& reply) { applyReply(reply, {"food"}); }, .needsChannel = false});
     };
     Request::channelHooks.relogin = relogin;
 }

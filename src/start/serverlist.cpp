@@ -103,8 +103,8 @@ void ServerListView::choose(const ServerRow& row) {
     settings.SOCKET_PORT = row.port;
     settings.http_port = row.http_port;
     settings.SERVER_URL = fmt::format("http://{}:{}/hr?", row.ip, row.http_port);
-    Value address{{"schema", "http"}, {"ip", row.ip}, {"mina_port", row.port},
-                  {"port", row.port}, {"sid", ""},    {"http_port", row.http_port}};
+    Value address{{"schema", "http"}, {"ip", row.ip}, {"mina_port", row.port}, {"port", row.port}, {"sid", ""},
+        {"http_port", row.http_port}};
     store::set(keyPrefix + std::to_string(row.id), address.json());
 }
 

@@ -21,10 +21,8 @@ struct CostKind {
     int64_t Costs::*amount;
     int castleLevel = 0;  // from which there is more to get
 };
-inline constexpr CostKind COSTS[] = {{300002, "food", &Costs::food},
-                                     {300001, "wood", &Costs::wood},
-                                     {300003, "iron", &Costs::iron, 10},
-                                     {300004, "silver", &Costs::silver, 15}};
+inline constexpr CostKind COSTS[] = {{300002, "food", &Costs::food}, {300001, "wood", &Costs::wood},
+    {300003, "iron", &Costs::iron, 10}, {300004, "silver", &Costs::silver, 15}};
 
 struct BuildingRow {
     struct Need {
@@ -75,8 +73,8 @@ struct BuildingRow {
     List<Opening, '|'> openArms;
     List<Menu, '|'> buildingStatus;
     FIELDS(code, name, description, destip, tip, pic, num, building, item, food, wood, iron, silver, foodtypeid,
-           woodtypeid, irontypeid, silvertypeid, time, timetype, information, codeinfo, currentInfo, openArms,
-           buildingStatus)
+        woodtypeid, irontypeid, silvertypeid, time, timetype, information, codeinfo, currentInfo, openArms,
+        buildingStatus)
 
     // For reaching a level, before any reduction.
     Costs costs(int level) const;
@@ -153,7 +151,7 @@ struct ResearchRow {
     List<int, ','> collegeLv, food, wood, iron, silver, time;  // of levels 1, 2, …
     List<BuffValue, ';'> buff;
     FIELDS(code, name, description, type, icon, maxLv, position, relation, relationScience, collegeLv, food, wood, iron,
-           silver, time, buff)
+        silver, time, buff)
 };
 
 struct CityBuffRow {

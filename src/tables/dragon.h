@@ -40,9 +40,9 @@ struct DragonRow {
     int talentskill_init = 0;
     std::string function_on;
     FIELDS(id, name, desc, get_desc, egg_name, egg_id, egg_piece_id, egg_icon, head_icon, talk_icon, march_pic, model,
-           texture, spine_name, package_name, modelScale, attFrame, moveFrame, hatch_time, communicate_time,
-           communicate_cond, gift, hold_crit, nickname_cost, order, reputation_condition, resource_type, skill,
-           skill_slot_quality, skill_unlock_lv, talentskill_init, function_on)
+        texture, spine_name, package_name, modelScale, attFrame, moveFrame, hatch_time, communicate_time,
+        communicate_cond, gift, hold_crit, nickname_cost, order, reputation_condition, resource_type, skill,
+        skill_slot_quality, skill_unlock_lv, talentskill_init, function_on)
 };
 
 struct DragonLevelRow {  // of one kind
@@ -56,8 +56,8 @@ struct DragonLevelRow {  // of one kind
     int friendship = 0, friendship_decrease_time = 0;
     List<int, '|'> communicate_cooltime, communicate_friendship;
     FIELDS(id, base_id, level, nextLevelItemId, attack, att_distance, att_interval, crit_rate, crit_damage,
-           first_target, exp, exp_once, exp_gold, exp_resource, level_item, friendship, friendship_decrease_time,
-           communicate_cooltime, communicate_friendship)
+        first_target, exp, exp_once, exp_gold, exp_resource, level_item, friendship, friendship_decrease_time,
+        communicate_cooltime, communicate_friendship)
 };
 
 struct DragonSkillRow {
@@ -78,9 +78,8 @@ struct DragonSkillRow {
     int cd_times = 0, continued_time = 0, get_staff = 0;
     std::string function_on;
     FIELDS(id, name, desc, desc_long, icon, born_dragon, skill_learn_object, type, quality, is_special, isShowInList,
-           init_lv, maxlv, unlock_lv, init_exp, learn_gold, base, base_add, base_target, desc_num, desc_num_add,
-           boost_condition, boost_level, boost_effect, boost_effect_desc, cd_times, continued_time, get_staff,
-           function_on)
+        init_lv, maxlv, unlock_lv, init_exp, learn_gold, base, base_add, base_target, desc_num, desc_num_add,
+        boost_condition, boost_level, boost_effect, boost_effect_desc, cd_times, continued_time, get_staff, function_on)
 };
 
 struct DragonSkillExpRow {

@@ -39,7 +39,7 @@ struct GoodsRow {
     Ref<"tempGoods"> compose_code;  // the item made of it
     std::string saleRewards;        // not empty: it can be sold
     FIELDS(code, name, description, icon, color, type, page, page2, order_num, store_order, lv_limit, lv, price,
-           alliance_order, alliance_price, useType, para, para1, use, useall, compose_code, saleRewards)
+        alliance_order, alliance_price, useType, para, para1, use, useall, compose_code, saleRewards)
 };
 
 struct ComposeRow {
@@ -76,7 +76,7 @@ struct EquipRow {
     int fusenum = 0;                                     // materials that it yields when taken apart
     PictureName<"equipments/{}", "equipcombin/{}"> pic;  // the second for a piece of a set
     FIELDS(code, name, setcode, equiptype, level, crystalType, makematerials, makeEquip, makecost, maketime, bufflist,
-           refine, refinecost, power, fusenum, pic)
+        refine, refinecost, power, fusenum, pic)
 };
 
 struct EquipSetRow {

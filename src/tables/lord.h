@@ -32,7 +32,7 @@ struct TaskRow {  // a mission; completeType, the kind of its goal, tells where 
     std::string rewardshow;   // which of them the main line shows
     List<Gift, ';'> rewards;  // equipment
     FIELDS(code, order, name, target, para2, completeType, completeValue1, completeValue2, go, lv, lastCode, nextCode,
-           icon1, icon2, exp, gold, food, wood, rewardshow, rewards)
+        icon1, icon2, exp, gold, food, wood, rewardshow, rewards)
 };
 
 struct DailyQuestRow {

@@ -48,7 +48,7 @@ struct PackageRow {
     KeyRef<"payMoney"> pelmora_product_id;
     std::string pelmora_sku;
     FIELDS(code, name, type, lv, sort, price, cny, coin, content, choose, reward, discount, tovalue, chest_show,
-           pack_show, img_show, sku, pelmora_product_id, pelmora_sku)
+        pack_show, img_show, sku, pelmora_product_id, pelmora_sku)
 };
 
 struct CardRow {  // a monthly card or a subscription

@@ -13,7 +13,7 @@ struct ArmsRow {  // a soldier or trap; code + 1 is the next rank of the kind
     int consume = 0;  // food an hour for a hundred of them, as the server counts it
     int food = 0, wood = 0, iron = 0, silver = 0, trainingTime = 0;
     FIELDS(code, buildingCode, level, armytype, name, des, attack, defense, hp, range, speed, heavy, battle, consume,
-           food, wood, iron, silver, trainingTime)
+        food, wood, iron, silver, trainingTime)
 };
 
 struct MonsterRow {
@@ -79,8 +79,8 @@ struct HeroRow {  // a hero at one number of stars; all his rows share the name
     decltype(auto) fields(F&& f) {
         return std::apply(
             f, std::tuple_cat(std::tie(code, name, star, color, type, pic, powerrate, analysis, org, wb, wk, wg, db, dk,
-                                       dg, hb, hk, hg, baseatt, attup, basedef, defup, basehp, hpup),
-                              skills[0].tie(), skills[1].tie(), skills[2].tie()));
+                                  dg, hb, hk, hg, baseatt, attup, basedef, defup, basehp, hpup),
+                   skills[0].tie(), skills[1].tie(), skills[2].tie()));
     }
     static constexpr auto fieldNames() {
         constexpr std::string_view names =

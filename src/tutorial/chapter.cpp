@@ -19,12 +19,11 @@ public:
         const Size window = size();
         Node& picture = layout.find("picture");
         picture.setOpacity(0);
-        picture.run(
-            sequence(fadeIn(0.6), delay(0.6), scaleTo(0.3, 0.06f),
-                     together(eased(ease::out(0.6f), bezierTo(1, {window.width / 2, window.height / 2},
-                                                              {window.width / 2 - 80, window.height + 50}, TASK)),
-                              rotateBy(0.6, -1080)),
-                     delay(0.1), fadeOut(0.3), call([this] { close(); })));
+        picture.run(sequence(fadeIn(0.6), delay(0.6), scaleTo(0.3, 0.06f),
+            together(eased(ease::out(0.6f), bezierTo(1, {window.width / 2, window.height / 2},
+                                                {window.width / 2 - 80, window.height + 50}, TASK)),
+                rotateBy(0.6, -1080)),
+            delay(0.1), fadeOut(0.3), call([this] { close(); })));
     }
 
     // A tap that ends it early must not keep back what follows.

@@ -17,7 +17,7 @@ public:
         panel.setScale(1, 0.1f);
         panel.setPosition(panel.position() + Vec2{0, 270});
         panel.run(sequence(together(moveBy(0.2, {0, -270}), scaleTo(0.2, 1)), delay(0.1),
-                           call([&button] { button.setVisible(true); })));
+            call([&button] { button.setVisible(true); })));
     }
 };
 }  // namespace

@@ -56,10 +56,10 @@ public:
     explicit TaskLine(const ChapterTask& task) : FormNode("layout/Node_Guide.csb") {
         auto& row = task.row();
         showIcon(*this, row);
-        setTexts(*this, {{"txt_task", titleOf(row)},
-                         {"txt_steps", fmt::format("({}/{})", task.isDone() ? row.para2 : task.step, row.para2)},
-                         {"txt_exp", std::to_string(task.exp)},
-                         {"task_lj", text(task.isComplete() ? 133005 : 101270)}});
+        setTexts(
+            *this, {{"txt_task", titleOf(row)},
+                       {"txt_steps", fmt::format("({}/{})", task.isDone() ? row.para2 : task.step, row.para2)},
+                       {"txt_exp", std::to_string(task.exp)}, {"task_lj", text(task.isComplete() ? 133005 : 101270)}});
         find("exp").setVisible(task.exp);
         if (task.isDone()) find<Image>("link").setPicture("ui/kit/round_green.png");
         if (task.isComplete())
@@ -80,7 +80,7 @@ class LayerNewGuideTask : public FormPopup {
 public:
     explicit LayerNewGuideTask(Vec2 from) : FormPopup("layout/Layer_NewGuide_Task.csb"), from(from) {
         setTaps(layout, {{"btn_close", [this] { shrink(); }, "sound53"},
-                         {"receiveall_btn", [this] { claimChapter(); }, "sound52"}});
+                            {"receiveall_btn", [this] { claimChapter(); }, "sound52"}});
         fadeInMoveForm(layout, from);
         load();
     }
@@ -96,10 +96,10 @@ private:
         layout.setVisible(true);
         Alert::showLoading(this);
         Request::send("New_Guide_Mission", {},
-                      {.success = [](const Value& reply) { applyReply(reply, {"capitalInfo"}); },
-                       .screen = on(this, [this](const Value& reply) {
-                           if (reply["capitalInfo"]) show(reply);
-                       })});
+            {.success = [](const Value& reply) { applyReply(reply, {"capitalInfo"}); },
+                .screen = on(this, [this](const Value& reply) {
+                    if (reply["capitalInfo"]) show(reply);
+                })});
     }
 
     void show(const Value& reply) {
@@ -108,10 +108,9 @@ private:
         const int64_t done = reply["indexInt"].num(), total = reply["totalInt"].num();
         chapter = int(info["code"].num());
         layout.find<Image>("img_chapter").setPicture(pictureOfChapter(chapterNamed(chapter)));
-        setTexts(layout, {{"txt_name", chapter},
-                          {"txt_story", int(info["desc"].num())},
-                          {"jindu", fmt::format("{}: {}/{}", text(109003), done, total)},
-                          {"txt_unlock", text(109288, reply["unlocklv"].num(), done)}});
+        setTexts(layout, {{"txt_name", chapter}, {"txt_story", int(info["desc"].num())},
+                             {"jindu", fmt::format("{}: {}/{}", text(109003), done, total)},
+                             {"txt_unlock", text(109288, reply["unlocklv"].num(), done)}});
         layout.find("progress").setVisible(!isLocked);
         layout.find<Bar>("bar_jindu").setPercent(100 * float(done) / float(total));
         layout.find("Panel_task").setVisible(!isLocked);
@@ -153,17 +152,17 @@ private:
         if (guide.getStep() != Guide::CASTLE_LEVEL_UP) return;
         if (guide.getSubStep() == 1)
             Guide::show(line.button, on(this, [this] {
-                            proxy::guideProxy.finishSubStep(1);
-                            close();
-                        }));
+                proxy::guideProxy.finishSubStep(1);
+                close();
+            }));
         if (guide.getSubStep() == 5)
             Guide::show(line.button, on(this, [this, task, &line] {
-                            claim(task, line);
-                            Guide::show(layout.find("btn_close"), on(this, [this] {
-                                            proxy::guideProxy.finishStep(Guide::CASTLE_LEVEL_UP);
-                                            shrink();
-                                        }));
-                        }));
+                claim(task, line);
+                Guide::show(layout.find("btn_close"), on(this, [this] {
+                    proxy::guideProxy.finishStep(Guide::CASTLE_LEVEL_UP);
+                    shrink();
+                }));
+            }));
     }
 
     static int64_t expOf(const Value& reward) {
@@ -175,12 +174,9 @@ private:
         Alert::showLoading(this);
         auto gains = std::make_shared<std::vector<Gain>>();
         auto store = [gains, exp = task.exp](const Value& reply) {
-            *gains = {{"exp", exp},
-                      {"gold", userProxy.updateGold(reply["gold"])},
-                      {"food", userProxy.updateFood(reply["food"])},
-                      {"wood", userProxy.updateWood(reply["wood"])},
-                      {"iron", userProxy.updateIron(reply["iron"])},
-                      {"silver", userProxy.updateSilver(reply["silver"])}};
+            *gains = {{"exp", exp}, {"gold", userProxy.updateGold(reply["gold"])},
+                {"food", userProxy.updateFood(reply["food"])}, {"wood", userProxy.updateWood(reply["wood"])},
+                {"iron", userProxy.updateIron(reply["iron"])}, {"silver", userProxy.updateSilver(reply["silver"])}};
             userProxy.updateExp(reply["exp"], reply["lv"]);
             applyReply(reply, {"showMissions"});
             for (Value tool : reply["tools"]) proxy::goodsProxy.addGoods(countsOf(tool));
@@ -190,8 +186,8 @@ private:
             showGains(*gains, line.toWindow({line.size().width / 2, line.size().height / 2}));
             if (reply["tools"]) showTools(reply);
         };
-        Request::send("CS_GET_GUILD_REWARD_ONE", {{"missionCode", task.code}},
-                      {.success = store, .screen = on(&line, show)});
+        Request::send(
+            "CS_GET_GUILD_REWARD_ONE", {{"missionCode", task.code}}, {.success = store, .screen = on(&line, show)});
     }
     static Value countsOf(const Value& tool) { return Value::map({{tool["code"].text(), tool["num"]}}); }
 
@@ -202,29 +198,29 @@ private:
         const int next = int(reply["capital"].num());
         const bool isNew = next != reply["total"].num();
         collectGoods(codes,
-                     on(this,
-                        [this, next, isNew] {
-                            if (!isNew) return;
-                            layout.setVisible(false);
-                            cls::LayerNewGuideChapter.show(chapterNamed(next), next, on(this, [this] { load(); }));
-                        }),
-                     this);
+            on(this,
+                [this, next, isNew] {
+                    if (!isNew) return;
+                    layout.setVisible(false);
+                    cls::LayerNewGuideChapter.show(chapterNamed(next), next, on(this, [this] { load(); }));
+                }),
+            this);
     }
 
     void claimChapter() {
         Alert::showLoading(this);
         Request::send("CS_GET_GUILD_REWARD", {{"capital", chapter}},
-                      {.success =
-                           [](const Value& reply) {
-                               proxy::goodsProxy.addGoods(reply["addTools"]);
-                               applyReply(reply, {"stocks", "heros", "storage", "capitalInfo"});
-                               userProxy.updateExp(reply["exp"], reply["lv"]);
-                               if (int next = int(reply["capitalChange"].num())) proxy::guideProxy.setChapterStep(next);
-                           },
-                       .screen = on(this, [this](const Value& reply) {
-                           remove();
-                           cls::LayerNewGuideReward.push(reply["rewards"]);
-                       })});
+            {.success =
+                    [](const Value& reply) {
+                        proxy::goodsProxy.addGoods(reply["addTools"]);
+                        applyReply(reply, {"stocks", "heros", "storage", "capitalInfo"});
+                        userProxy.updateExp(reply["exp"], reply["lv"]);
+                        if (int next = int(reply["capitalChange"].num())) proxy::guideProxy.setChapterStep(next);
+                    },
+                .screen = on(this, [this](const Value& reply) {
+                    remove();
+                    cls::LayerNewGuideReward.push(reply["rewards"]);
+                })});
     }
 
     const Vec2 from;  // it grows out of that point and shrinks back to it

@@ -91,23 +91,21 @@ private:
     static constexpr struct Lord {
         Tile castle, gate, camp;  // his army goes from the one to the other
         int name;
-    } LORDS[] = {{{589, 593}, {592, 596}, {594, 598}, 3111000},
-                 {{593, 589}, {596, 592}, {598, 594}, 3111002},
-                 {{603, 609}, {602, 606}, {600, 603}, 3111003},
-                 {{609, 603}, {606, 602}, {603, 600}, 3111004},
-                 {{588, 588}, {591, 591}, {592, 592}, 3111005}};
+    } LORDS[] = {{{589, 593}, {592, 596}, {594, 598}, 3111000}, {{593, 589}, {596, 592}, {598, 594}, 3111002},
+        {{603, 609}, {602, 606}, {600, 603}, 3111003}, {{609, 603}, {606, 602}, {603, 600}, 3111004},
+        {{588, 588}, {591, 591}, {592, 592}, 3111005}};
 
     void march(const Lord& lord) {
         constexpr int LEVEL = 30;
         drawObject(world,
-                   {.x = lord.castle.x,
-                    .y = lord.castle.y,
-                    .size = 2,
-                    .type = MapObject::castle,
-                    .lv = LEVEL,
-                    .name = text(lord.name),
-                    .guildShortName = "SPR"},
-                   false);
+            {.x = lord.castle.x,
+                .y = lord.castle.y,
+                .size = 2,
+                .type = MapObject::castle,
+                .lv = LEVEL,
+                .name = text(lord.name),
+                .guildShortName = "SPR"},
+            false);
         March army;
         army.id = lord.name;
         army.type = March::attack;
@@ -135,7 +133,7 @@ class GreatCity : public View {
 protected:
     GreatCity() {
         static constexpr int BUILDINGS[] = {400000, 419000, 404000, 417000, 423000, 424000, 425000, 428000, 426000,
-                                            427000, 416000, 401000, 0,      402000, 403000, 404000, 407000};
+            427000, 416000, 401000, 0, 402000, 403000, 404000, 407000};
         addGround(land);
         addLayout(land, "city/waterfall1.csb", {0, City::MARGIN}, "0");
         for (int site = 1; site <= int(std::size(BUILDINGS)); ++site)
@@ -162,10 +160,8 @@ struct Ranks {
     float lean, shift, aside;  // of a row against the one before; of the whole
     float size;
 };
-constexpr Ranks ARMY[] = {{"infantry", 0, 6, 1, 36, 1, 8, 0, 0, 0.5f},
-                          {"cavalry", 6, 3, 2, 36, 1, 9, 0, 30, 0.6f},
-                          {"archer", 13, 6, 1, 36, 1, 9, 0, 30, 0.6f},
-                          {"ballista", 24, 1, 1, 36, 6, 8, 60, 30, 0.8f}};
+constexpr Ranks ARMY[] = {{"infantry", 0, 6, 1, 36, 1, 8, 0, 0, 0.5f}, {"cavalry", 6, 3, 2, 36, 1, 9, 0, 30, 0.6f},
+    {"archer", 13, 6, 1, 36, 1, 9, 0, 30, 0.6f}, {"ballista", 24, 1, 1, 36, 6, 8, 60, 30, 0.8f}};
 
 class Battle : public GreatCity {
 public:
@@ -205,7 +201,7 @@ private:
             return void(after(&soldier, 1 + float(++marching) / chance(20, 30), [&soldier] { charge(soldier); }));
         const Vec2 target = LOW + (HIGH - LOW) * (chance(0, 100) / 100);
         after(&soldier, chance(0, 300) / 100,
-              [&soldier, way = (target - soldier.position()) * (1 / ranks.size)] { soldier.playAttack(way, 0.5f); });
+            [&soldier, way = (target - soldier.position()) * (1 / ranks.size)] { soldier.playAttack(way, 0.5f); });
     }
 
     static void charge(Soldier& soldier) {
@@ -214,8 +210,8 @@ private:
         const Vec2 way = bridge - soldier.position(), over = gate - bridge;
         soldier.playWalk(directionOf(way));
         soldier.run(sequence(moveTo(way.length() / SPEED, bridge),
-                             call([&soldier, to = directionOf(over)] { soldier.playWalk(to); }),
-                             moveTo(over.length() / SPEED, gate), fadeOut(0.2)));
+            call([&soldier, to = directionOf(over)] { soldier.playWalk(to); }), moveTo(over.length() / SPEED, gate),
+            fadeOut(0.2)));
     }
 
     int marching = 0;
@@ -266,8 +262,8 @@ private:
         stage.removeChildren();
         stage.add(view());
         layout.find<Text>("txt_story").setText(text(line));
-        veil.run(sequence(fadeOut(FADE), delay(LENGTH - 2 * FADE), fadeIn(FADE),
-                          call([this, number] { show(number + 1); })));
+        veil.run(sequence(
+            fadeOut(FADE), delay(LENGTH - 2 * FADE), fadeIn(FADE), call([this, number] { show(number + 1); })));
     }
 
     void end() {

@@ -35,10 +35,10 @@ void Stage::begin() {
     novelty.stop();
     if (!act)
         return void(novelty = every(this, 1, [this] {
-                        if (openPopup(*parent())) return;
-                        novelty.stop();
-                        showNovelty();
-                    }));
+            if (openPopup(*parent())) return;
+            novelty.stop();
+            showNovelty();
+        }));
     view.setLayoutVisible(number >= Guide::ENTER_WORLD);
     const bool isOver = size_t(subStep) > act->beats.size() || (act->isNeedless && act->isNeedless(subStep));
     if (isOver) guideProxy.finishStep();

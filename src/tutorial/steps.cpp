@@ -38,14 +38,14 @@ static int freeSite(int code) {
 static Place ground(int code) {
     auto site = [code] { return freeSite(code); };
     return {.find = [=](const CityView& view) { return view.city.buildBgr.child(config::pitConfig[site()].code); },
-            .touched =
-                [=](CityView& view) {
-                    buildingProxy.isBuildFromGuideTask = code;
-                    view.remember();
-                    view.openPanel(*view.city.buildBgr.child(config::pitConfig[site()].code),
-                                   [=] { return cls::NodeBuild.show(site()); });
-                },
-            .site = site};
+        .touched =
+            [=](CityView& view) {
+                buildingProxy.isBuildFromGuideTask = code;
+                view.remember();
+                view.openPanel(*view.city.buildBgr.child(config::pitConfig[site()].code),
+                    [=] { return cls::NodeBuild.show(site()); });
+            },
+        .site = site};
 }
 
 Place houseItself(int site) {
@@ -53,7 +53,7 @@ Place houseItself(int site) {
                 auto* house = view.city.building(site);
                 return !house ? nullptr : house->panel() ? house->panel() : &house->body();
             },
-            .site = [=] { return site; }};
+        .site = [=] { return site; }};
 }
 
 // Opens its ring menu.
@@ -62,8 +62,8 @@ static Place house(int code) {
                 auto* house = view.city.building(siteOf(code));
                 return house ? house->panel() : nullptr;
             },
-            .touched = [=](CityView& view) { view.city.tipMenu.add(siteOf(code)); },
-            .site = [=] { return siteOf(code); }};
+        .touched = [=](CityView& view) { view.city.tipMenu.add(siteOf(code)); },
+        .site = [=] { return siteOf(code); }};
 }
 
 static Place ringButton(int id) {
@@ -80,7 +80,7 @@ static Place doneButton(int code) {
                 Node* button = bar ? bar->seek("btn_free") : nullptr;
                 return button && button->visible() ? button : nullptr;
             },
-            .site = [=] { return siteOf(code); }};
+        .site = [=] { return siteOf(code); }};
 }
 
 static HarvestBubble* bubbleOf(const CityView& view, int code) {
@@ -96,14 +96,14 @@ static Place harvest(int code) {
                 bubble->setVisible(true);
                 return &bubble->find("bgr_frame");
             },
-            .touched =
-                [=](CityView& view) {
-                    auto* bubble = bubbleOf(view, code);
-                    bubble->isGuided = false;
-                    bubble->pop();
-                    harvestProducts(judgeResType(code), 6, bubble->toWindow({0, 0}));
-                },
-            .site = [=] { return siteOf(code); }};
+        .touched =
+            [=](CityView& view) {
+                auto* bubble = bubbleOf(view, code);
+                bubble->isGuided = false;
+                bubble->pop();
+                harvestProducts(judgeResType(code), 6, bubble->toWindow({0, 0}));
+            },
+        .site = [=] { return siteOf(code); }};
 }
 
 // Of the home screen, or of the panel that lies over it.
@@ -156,7 +156,7 @@ static Beat train(int code) {
 }
 static Beat speedUp(int code) {
     return lead({house(code), ringButton(TO_SPEED_UP), button("btn_speedUp")},
-                [=] { return !isTraining(code) || jobs::canFinish(*first(code)); });
+        [=] { return !isTraining(code) || jobs::canFinish(*first(code)); });
 }
 static Beat muster(int code) {
     return lead({doneButton(code)}, [=] { return !isTraining(code); });
@@ -183,44 +183,36 @@ static Act recruit(int step) {
 }
 
 const Act* actOf(int number) {
-    static const std::map<int, Act> acts = {
-        {NEWBEE_ANIMATION, {{lead({})}}},  // its scenes come before the city
-        {BUILD_FARM,
-         {{say(3000011), say(3010211), build(farm), say(3011211), complete(farm), say(3073011), lead({harvest(farm)})},
-          stands(farm, 1, 5)}},
+    static const std::map<int, Act> acts = {{NEWBEE_ANIMATION, {{lead({})}}},  // its scenes come before the city
+        {BUILD_FARM, {{say(3000011), say(3010211), build(farm), say(3011211), complete(farm), say(3073011),
+                          lead({harvest(farm)})},
+                         stands(farm, 1, 5)}},
         {BUILD_SAWMILL,
-         {{say(3070911), build(sawmill), wait(0.5), complete(sawmill), say(3071511), lead({harvest(sawmill)})},
-          stands(sawmill, 1, 4)}},
+            {{say(3070911), build(sawmill), wait(0.5), complete(sawmill), say(3071511), lead({harvest(sawmill)})},
+                stands(sawmill, 1, 4)}},
         {BIULD_BARRACKS, {{say(3074511, 1), build(barracks), completeByItself(barracks)}, stands(barracks)}},
-        {TRAIN_INFANTRY, {{train(barracks)}}},
-        {CHAPTER_ONE, {{[](Stage& stage) {
-             cls::LayerNewGuideChapter.show(1);
-             stage.lead({});
-         }}}},
+        {TRAIN_INFANTRY, {{train(barracks)}}}, {CHAPTER_ONE, {{[](Stage& stage) {
+                                                    cls::LayerNewGuideChapter.show(1);
+                                                    stage.lead({});
+                                                }}}},
         {CASTLE_LEVEL_UP,
-         {{lead({button("img_task")}), raise(castle), wait(1), complete(castle), lead({button("img_task")})},
-          stands(castle, 2, 4)}},
+            {{lead({button("img_task")}), raise(castle), wait(1), complete(castle), lead({button("img_task")})},
+                stands(castle, 2, 4)}},
         {BUILD_STABLE, {{say(3071811, 1), build(stable), completeByItself(stable)}, stands(stable)}},
-        {TRAIN_CAVALRY, {{say(3073311, 1), train(stable)}}},
-        {SPEED_CAVALRY, {{say(3073811), speedUp(stable)}}},
-        {GAIN_CAVALRY, {{muster(stable)}}},
-        {HIRE_HERO_1, recruit(HIRE_HERO_1)},
-        {REFRESH_HERO, recruit(REFRESH_HERO)},
+        {TRAIN_CAVALRY, {{say(3073311, 1), train(stable)}}}, {SPEED_CAVALRY, {{say(3073811), speedUp(stable)}}},
+        {GAIN_CAVALRY, {{muster(stable)}}}, {HIRE_HERO_1, recruit(HIRE_HERO_1)}, {REFRESH_HERO, recruit(REFRESH_HERO)},
         {HIRE_HERO_2, recruit(HIRE_HERO_2)},
-        {SET_DEFENDER,
-         {{say(3090911, 1), lead({house(castle), ringButton(TO_CITY_INFO)})},
-          [](int) { return !isWanted(SET_DEFENDER); }}},
-        {MARCH, {{say(3000005)}}},
-        {ENTER_WORLD, {{say(3030111, 1), lead({worldButton()})}}},
+        {SET_DEFENDER, {{say(3090911, 1), lead({house(castle), ringButton(TO_CITY_INFO)})},
+                           [](int) { return !isWanted(SET_DEFENDER); }}},
+        {MARCH, {{say(3000005)}}}, {ENTER_WORLD, {{say(3030111, 1), lead({worldButton()})}}},
         {TOUCH_CAPITAL_TIP, {{lead({button("img_task")})}}},
 
         // Beside the road, when the player comes to it.
         {CLAIM_REWARD,
-         {{lead({button("img_task")}), lead({button("img_task")}), say(3056011), lead({button("img_task")})}}},
-        {FINISH_GUIDE, {{lead({})}}},
-        {RESEARCH, {{say(3040111, 1), lead({house(college), ringButton(TO_RESEARCH)})}}},
+            {{lead({button("img_task")}), lead({button("img_task")}), say(3056011), lead({button("img_task")})}}},
+        {FINISH_GUIDE, {{lead({})}}}, {RESEARCH, {{say(3040111, 1), lead({house(college), ringButton(TO_RESEARCH)})}}},
         {USE_GOODS,
-         {{say(3100111), lead({button("btn_bag")})}, [](int) { return proxy::goodsProxy.getGoodsNum(GIFT) == 0; }}}};
+            {{say(3100111), lead({button("btn_bag")})}, [](int) { return proxy::goodsProxy.getGoodsNum(GIFT) == 0; }}}};
     auto found = acts.find(number);
     return found == acts.end() ? nullptr : &found->second;
 }

@@ -52,21 +52,21 @@ private:
                 break;
             case Return:
                 shown = Dialog::show(3030811, on(this, [this] {
-                                         shown = Guide::show(parent()->find("btn_main"), [] {
-                                             guideProxy.finishStep(Guide::ENTER_WORLD);
-                                             openCity();
-                                         });
-                                     }));
+                    shown = Guide::show(parent()->find("btn_main"), [] {
+                        guideProxy.finishStep(Guide::ENTER_WORLD);
+                        openCity();
+                    });
+                }));
                 break;
         }
     }
 
     void lead() {
         Request::send("Guide_Get_Farm", {}, {.screen = on(this, [this](const Value& reply) {
-                                                 const Tile tile{int(reply["x"].num()), int(reply["y"].num())};
-                                                 camera.slideTo(tile, 1);
-                                                 after(this, 1.5, [this, tile] { point(tile); });
-                                             })});
+            const Tile tile{int(reply["x"].num()), int(reply["y"].num())};
+            camera.slideTo(tile, 1);
+            after(this, 1.5, [this, tile] { point(tile); });
+        })});
     }
 
     void point(Tile tile) {

@@ -10,11 +10,11 @@ Popup::Popup() : Popup(Style{}) {}
 Popup::Popup(Style style) : style(style) {
     setSize(director().window());
     onTouch({.pressed = [this](const Touch&) { return listens; },
-             .released =
-                 [this](const Touch& touch) {
-                     constexpr float SLACK = 8;
-                     if (listens && this->style.closesOnTap && touch.farthest <= SLACK) close();
-                 }});
+        .released =
+            [this](const Touch& touch) {
+                constexpr float SLACK = 8;
+                if (listens && this->style.closesOnTap && touch.farthest <= SLACK) close();
+            }});
 }
 
 void Popup::close() {

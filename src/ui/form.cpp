@@ -49,12 +49,12 @@ void submit(Order order) {
     auto send = [order] {
         Alert::showLoading();
         Request::send(order.message, order.content,
-                      {.success =
-                           [order](const Value& reply) {
-                               for (auto key : order.keys) applyReply(reply, {key});
-                               if (order.success) order.success(reply);
-                           },
-                       .screen = order.screen});
+            {.success =
+                    [order](const Value& reply) {
+                        for (auto key : order.keys) applyReply(reply, {key});
+                        if (order.success) order.success(reply);
+                    },
+                .screen = order.screen});
     };
     if (order.question.empty()) return send();
     if (order.button.empty()) Alert::show(order.question, send);

@@ -15,10 +15,8 @@ std::string wordsOf(const Value& words) {
 
 MailScreen::MailScreen(const Mail& mail, const Words& title, const Words& subject)
     : Screen("layout/Layer_EmailInvite.csb", title), id(mail.id), list(layout.find<ListView>("list")) {
-    setTexts(layout, {{"txt_subject", subject},
-                      {"txt_sender", 103734},
-                      {"txt_date", SystemProxy::formatDate(mail.recordTime)},
-                      {"btn_delete", 108523}});
+    setTexts(layout, {{"txt_subject", subject}, {"txt_sender", 103734},
+                         {"txt_date", SystemProxy::formatDate(mail.recordTime)}, {"btn_delete", 108523}});
     setTaps(layout, {{"btn_delete", [this] { erase(); }}, {"btn_lock", [this] { lock(); }}});
     showLock();
 }
@@ -45,10 +43,10 @@ void MailScreen::showLock() {
 
 void MailScreen::lock() {
     emailProxy.setIsLock(id, {.screen = on(this, [this](const Value&) {
-                                  const Mail* mail = emailProxy.getMail(id);
-                                  Toast::show(text(mail && mail->isLocked ? 105575 : 105576));
-                                  showLock();
-                              })});
+        const Mail* mail = emailProxy.getMail(id);
+        Toast::show(text(mail && mail->isLocked ? 105575 : 105576));
+        showLock();
+    })});
 }
 
 void MailScreen::erase() {
@@ -57,8 +55,8 @@ void MailScreen::erase() {
     if (mail->isLocked) return Toast::show(text(105575));
     if (mail->hasGift()) return Toast::show(text(-7107));
     Alert::show(text(105570), on(this, [this] {
-                    emailProxy.remove({id}, {.screen = on(this, [this](const Value&) {
-                                                 if (!emailProxy.getMail(id)) director().pop();
-                                             })});
-                }));
+        emailProxy.remove({id}, {.screen = on(this, [this](const Value&) {
+            if (!emailProxy.getMail(id)) director().pop();
+        })});
+    }));
 }

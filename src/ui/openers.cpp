@@ -83,14 +83,14 @@ void openKingdom(int kingdom, const WorldVisit& visit) {
     if (kingdom == userProxy.kingdom) lookAtOwnKingdom();
     if (!kingdom || kingdom == global.toKingdomSid) return openWorld(visit);
     Alert::showLoading();
-    Request::sendService("getAllServers", {{"sid", kingdom}},
-                         {.screen = on(director().running(), [visit](const Value& reply) {
-                              Value server = reply["servers"][0];
-                              if (!server) return;
-                              global.kingdomUrl = server["url"].text();
-                              global.toKingdomSid = int(server["sid"].num());
-                              openWorld(visit);
-                          })});
+    Request::sendService(
+        "getAllServers", {{"sid", kingdom}}, {.screen = on(director().running(), [visit](const Value& reply) {
+            Value server = reply["servers"][0];
+            if (!server) return;
+            global.kingdomUrl = server["url"].text();
+            global.toKingdomSid = int(server["sid"].num());
+            openWorld(visit);
+        })});
 }
 
 void openMonster(int level) {
@@ -155,8 +155,8 @@ void openMailbox() {
 static void withSecurityData(std::function<void()> open) {
     Alert::showLoading();
     Request::send("GET_SECRUITYRES_INFO", {},
-                  {.success = [](const Value& reply) { applyReply(reply, {"secruityData"}); },
-                   .screen = [open](const Value&) { open(); }});
+        {.success = [](const Value& reply) { applyReply(reply, {"secruityData"}); },
+            .screen = [open](const Value&) { open(); }});
 }
 
 void openNetSceneResource(int tab, int64_t need, std::function<void()> closed) {
@@ -174,10 +174,10 @@ void openNetLord(const std::string& uid, std::function<void()> arrived) {
     }
     Alert::showLoading();
     Request::send("Lord_Info", {{"otherUid", uid}}, {.screen = [=](const Value& reply) {
-                      if (arrived) arrived();
-                      const bool isMember = proxy::unionMemberProxy.getMemberByUid(uid);
-                      (isMember ? cls::SceneUserInfo : cls::SceneOtherUserInfo).push(reply);
-                  }});
+        if (arrived) arrived();
+        const bool isMember = proxy::unionMemberProxy.getMemberByUid(uid);
+        (isMember ? cls::SceneUserInfo : cls::SceneOtherUserInfo).push(reply);
+    }});
 }
 
 void openNetSceneShop(int tab, int kind, std::function<void()> closed) { cls::SceneShop.push(tab, kind, closed); }

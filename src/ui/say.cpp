@@ -18,20 +18,11 @@ static Value ownId() {
 
 Value ownLine(int type, const std::string& content) {
     constexpr int NOWHERE = 200;  // in place of degrees, when the device doesn't know where it is
-    return {{"type", type},
-            {"serverId", userProxy.kingdom},
-            {"fromGuild", userProxy.guildId},
-            {"shortName", userProxy.guildShortName},
-            {"fromId", ownId()},
-            {"fromName", userProxy.name},
-            {"fromVipLevel", userProxy.vipIsActive() ? userProxy.getVipLevel() : 0},
-            {"head", userProxy.head},
-            {"userflag", userProxy.userflag},
-            {"image", userProxy.image},
-            {"content", content},
-            {"longitude", NOWHERE},
-            {"latitude", NOWHERE},
-            {"castleLevel", userProxy.getLevel()}};
+    return {{"type", type}, {"serverId", userProxy.kingdom}, {"fromGuild", userProxy.guildId},
+        {"shortName", userProxy.guildShortName}, {"fromId", ownId()}, {"fromName", userProxy.name},
+        {"fromVipLevel", userProxy.vipIsActive() ? userProxy.getVipLevel() : 0}, {"head", userProxy.head},
+        {"userflag", userProxy.userflag}, {"image", userProxy.image}, {"content", content}, {"longitude", NOWHERE},
+        {"latitude", NOWHERE}, {"castleLevel", userProxy.getLevel()}};
 }
 
 void say(Ear ear, const Value& line, std::function<void()> said) {
@@ -43,10 +34,10 @@ void say(Ear ear, const Value& line, std::function<void()> said) {
     }
     Alert::showLoading();
     Request::send("Send_BattleField_Chat",
-                  line.with("toSid", userProxy.getBattleField().fieldSid).with("protocolId", command),
-                  {.screen = [said = std::move(said)](const Value&) {
-                      if (said) said();
-                  }});
+        line.with("toSid", userProxy.getBattleField().fieldSid).with("protocolId", command),
+        {.screen = [said = std::move(said)](const Value&) {
+            if (said) said();
+        }});
 }
 
 void share(Ear ear, const std::string& content, std::function<void()> shared) {

@@ -8,12 +8,11 @@
 #include "ui/popups/alert.h"
 
 static Node& addFrame(Node& to, std::string_view file, const Words& title, const ScreenFrame& frame,
-                      std::function<void()> back, std::function<void()> closeAll) {
+    std::function<void()> back, std::function<void()> closeAll) {
     Node& screen = to.add(Layout::loadLayer("layout/Screen.csb"));
     setTexts(screen, {{"bar/txt_title", title}});
-    setTaps(screen, {{"bar/btn_back", std::move(back), "sound53"},
-                     {"bar/btn_close", std::move(closeAll), "sound53"},
-                     {"bar/btn_help", [help = frame.help.text] { Alert::showAddHelp(help); }}});
+    setTaps(screen, {{"bar/btn_back", std::move(back), "sound53"}, {"bar/btn_close", std::move(closeAll), "sound53"},
+                        {"bar/btn_help", [help = frame.help.text] { Alert::showAddHelp(help); }}});
     screen.find("ground").setVisible(!frame.seesThrough);
     if (!frame.closesAll) screen.find("bar/btn_close").remove();
     screen.find("bar/btn_help").setVisible(!frame.help.text.empty());

@@ -31,10 +31,8 @@ std::vector<AirSeat> seatsOf(const March& march, float degrees) {
     static const struct {
         float behind, radius;
         std::vector<float> turns;  // of each about a point behind them; half as many stand there below 10,000
-    } SEATS[] = {{150, 150, {0, 20, -30, 50, -60, 80}},
-                 {60, 60, {-45, 45, -135, 135}},
-                 {110, 110, {0, 15, -10, 25, -45, 60, -60, 75}},
-                 {70, 70, {0, -50}}};
+    } SEATS[] = {{150, 150, {0, 20, -30, 50, -60, 80}}, {60, 60, {-45, 45, -135, 135}},
+        {110, 110, {0, 15, -10, 25, -45, 60, -60, 75}}, {70, 70, {0, -50}}};
     constexpr int64_t MANY = 10000;
 
     const KindCounts counts = countKinds(Value::parse(march.army));
@@ -69,9 +67,9 @@ void addBalloon(MarchTroops& troops, const std::vector<Soldier*>& soldiers, cons
         return call([=, &balloon] { balloon.play(act, turnsBack ? (direction + 4) % 8 : direction); });
     };
     Action leave = sequence(fly("run"), moveBy(FLIGHT, away * 640), fadeOut(1), call([&balloon] {
-                                if (isFirstMarch()) balloon.remove();  // the tutorial goes on below
-                            }),
-                            delay(2), fly("run", true), fadeIn(0), moveBy(FLIGHT, away * -700), removeSelf());
+        if (isFirstMarch()) balloon.remove();  // the tutorial goes on below
+    }),
+        delay(2), fly("run", true), fadeIn(0), moveBy(FLIGHT, away * -700), removeSelf());
     const double left = double(march.endTime) - exactTime() - LANDING;
     if (left <= 0) return void(balloon.run(std::move(leave)));  // they are out
 
@@ -80,9 +78,9 @@ void addBalloon(MarchTroops& troops, const std::vector<Soldier*>& soldiers, cons
         if (!soldier->isMounted()) riding.push_back(soldier);
     for (Soldier* soldier : riding) soldier->setOpacity(0);
     balloon.run(sequence(delay(left), fly("jiangluo"), delay(LANDING), call([riding] {
-                             for (Soldier* soldier : riding) soldier->run(fadeIn(STAY));
-                         }),
-                         delay(STAY), fly("qifei"), delay(RISE), std::move(leave)));
+        for (Soldier* soldier : riding) soldier->run(fadeIn(STAY));
+    }),
+        delay(STAY), fly("qifei"), delay(RISE), std::move(leave)));
 }
 
 // --- Their fight
@@ -118,9 +116,9 @@ static void fire(Soldier& soldier, Vec2 enemy) {
         shot.setRotation(-std::atan2(enemy.y - 40, enemy.x) * TURN);
         shot.setVisible(false);
         shot.run(sequence(delay(i * GAP), show(), moveTo(FLIGHT, enemy), call([burst, i, size = volley.burst] {
-                              if (!i) burst(size);
-                          }),
-                          removeSelf()));
+            if (!i) burst(size);
+        }),
+            removeSelf()));
     }
 }
 
@@ -131,11 +129,11 @@ void bombard(Soldier& soldier, Vec2 enemy, bool dies) {
         constexpr float FAR = 600, TURNS = 200, SPEED = 155.56f;
         const Vec2 ahead = aim * (1 / std::max(aim.length(), 1.f));
         auto ride = [&soldier](Vec2 way) {
-            return sequence(call([&soldier, way] { soldier.playWalk(directionOf(way)); }),
-                            moveBy(way.length() / SPEED, way));
+            return sequence(
+                call([&soldier, way] { soldier.playWalk(directionOf(way)); }), moveBy(way.length() / SPEED, way));
         };
         soldier.run(sequence(shoot(aim), delay(0.5), ride(ahead * FAR), ride(ahead * -TURNS),
-                             shoot(aim - ahead * (FAR - TURNS)), delay(0.5), ride(ahead * -FAR)));
+            shoot(aim - ahead * (FAR - TURNS)), delay(0.5), ride(ahead * -FAR)));
     } else {
         constexpr double LOAD = 2;
         soldier.run(sequence(delay(std::rand() % 7), forever(sequence(shoot(aim), delay(LOAD)))));

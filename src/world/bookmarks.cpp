@@ -29,7 +29,7 @@ Look lookOfField(const Bookmark& mark) {
 Look lookOfCastle(const Bookmark& mark) {
     constexpr int RAIDERS = 900001;
     return {lordName(mark.guildShortName, mark.uname),
-            mark.status == RAIDERS ? "world/resrobots.png" : castlePicture(mark.lv)};
+        mark.status == RAIDERS ? "world/resrobots.png" : castlePicture(mark.lv)};
 }
 
 Look lookOf(const Bookmark& mark) {
@@ -76,7 +76,7 @@ class SceneLocations : public Screen {
 public:
     SceneLocations() : Screen("layout/Scene_Locations.csb", 108521), table(layout.find<TableView>("list")) {
         table.setCells([] { return std::make_unique<LocationItem>(); },
-                       [this](LocationItem& row, int index) { fill(row, marks()[size_t(index)]); });
+            [this](LocationItem& row, int index) { fill(row, marks()[size_t(index)]); });
         for (auto* tab : {"tab_all", "tab_like", "tab_friend", "tab_enemy"}) tabs.add(layout.find<Button>(tab));
         tabs.onChoose = [this](int) { refresh(); };
         tabs.choose(Bookmark::all);
@@ -106,11 +106,11 @@ private:
 
     void askToDelete(const Bookmark& mark) {
         submit({.question = text(108526),
-                .button = text(101274),
-                .message = "World_Delete_Location",
-                .content = {{"x", mark.x}, {"y", mark.y}},
-                .keys = {"collectionCoordinates"},
-                .screen = on(this, [this](const Value&) { refresh(); })});
+            .button = text(101274),
+            .message = "World_Delete_Location",
+            .content = {{"x", mark.x}, {"y", mark.y}},
+            .keys = {"collectionCoordinates"},
+            .screen = on(this, [this](const Value&) { refresh(); })});
     }
 
     TableView& table;

@@ -68,15 +68,15 @@ void addBorder(World& world, const MapObject& fortress) {
     if (auto known = lines.find(castleId); known != lines.end())
         return drawBorder(world, fortress, castleId, known->second);
     Request::send("CS_GUILD_TERRITORY_MAP_INFO", {{"castleIds", Value::list({castleId})}},
-                  {.success =
-                       [](const Value& reply) {
-                           for (auto [id, tiles] : reply["territoy"].members())
-                               territoryProxy.territoryLineData[toNumber(id)] = tiles.text();
-                       },
-                   .screen = on(&world, [&world, castleId, at = Tile{fortress.x, fortress.y}](const Value&) {
-                       auto* there = proxy::worldProxy.getObject(at.x, at.y);
-                       auto known = territoryProxy.territoryLineData.find(castleId);
-                       if (there && known != territoryProxy.territoryLineData.end() && world.getObject(at.x, at.y))
-                           drawBorder(world, *there, castleId, known->second);
-                   })});
+        {.success =
+                [](const Value& reply) {
+                    for (auto [id, tiles] : reply["territoy"].members())
+                        territoryProxy.territoryLineData[toNumber(id)] = tiles.text();
+                },
+            .screen = on(&world, [&world, castleId, at = Tile{fortress.x, fortress.y}](const Value&) {
+                auto* there = proxy::worldProxy.getObject(at.x, at.y);
+                auto known = territoryProxy.territoryLineData.find(castleId);
+                if (there && known != territoryProxy.territoryLineData.end() && world.getObject(at.x, at.y))
+                    drawBorder(world, *there, castleId, known->second);
+            })});
 }

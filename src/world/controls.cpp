@@ -14,11 +14,10 @@ void addWorldControls(Node& layout, WorldCamera& camera) {
     if (userProxy.getUserLevel() > LAST_YOUNG_LEVEL) layout.find("btn_help").remove();
     if (global.toKingdomSid == userProxy.kingdom) layout.find("btn_own_kingdom").remove();
     else setTaps(layout, {{"btn_own_kingdom", [] { openKingdom(userProxy.kingdom, {}); }}});
-    setTaps(layout, {{"btn_search", [] { cls::layer_world_search.show(); }},
-                     {"btn_locations", [] { cls::SceneLocations.push(); }},
-                     {"btn_thumb", [] { cls::SceneThumb.push(); }},
-                     {"btn_location", [&camera] {
-                          const Tile tile = camera.location();
-                          cls::PopupLocation.show(tile.x, tile.y);
-                      }}});
+    setTaps(layout,
+        {{"btn_search", [] { cls::layer_world_search.show(); }}, {"btn_locations", [] { cls::SceneLocations.push(); }},
+            {"btn_thumb", [] { cls::SceneThumb.push(); }}, {"btn_location", [&camera] {
+                                                                const Tile tile = camera.location();
+                                                                cls::PopupLocation.show(tile.x, tile.y);
+                                                            }}});
 }

@@ -80,7 +80,7 @@ private:
         const Depth depth = depthAfter(now - march->startTime);
         for (auto& log = logs[id]; int(log.size()) < depth.level - 1;) addEvent(log.emplace_back(drawEvent()));
         setTexts(layout, {{"txt_level", fmt::format("Lv.{}", depth.level)},
-                          {"txt_time", SystemProxy::format(std::max<int64_t>(depth.length - depth.spent, 0))}});
+                             {"txt_time", SystemProxy::format(std::max<int64_t>(depth.length - depth.spent, 0))}});
         layout.find("txt_none").setVisible(!events.rowCount());
         layout.find<Bar>("progress").setPercent(100 * float(depth.spent) / float(depth.length));
     }
@@ -88,7 +88,7 @@ private:
     void addEvent(int event) {
         const int level = events.rowCount() + 1;
         setTexts(events.addRow<FormNode>("layout/Scene_Explore.csb", "event"),
-                 {{"txt_at", fmt::format("Lv.{}", level)}, {"txt_event", event}});
+            {{"txt_at", fmt::format("Lv.{}", level)}, {"txt_event", event}});
         events.showRow(level - 1, 0.3);
     }
 
@@ -96,8 +96,8 @@ private:
         auto* march = proxy::marchProxy.getMarch(id);
         if (!march) return leave();
         submit({.message = "World_Go_Home",
-                .content = {{"actionId", id}, {"toPosX", march->toPosX}, {"toPosY", march->toPosY}},
-                .screen = on(this, [this](const Value&) { leave(); })});
+            .content = {{"actionId", id}, {"toPosX", march->toPosX}, {"toPosY", march->toPosY}},
+            .screen = on(this, [this](const Value&) { leave(); })});
     }
 
     void leave() {  // once it is open

@@ -23,7 +23,7 @@ Ground::Ground(const TileMap& land)
 
 Vec2 Ground::place(Vec2 corner) const {
     return {(float(land.width) + corner.x - corner.y) * HALF_WIDTH,
-            (float(land.height) * 2 - corner.x - corner.y) * HALF_HEIGHT};
+        (float(land.height) * 2 - corner.x - corner.y) * HALF_HEIGHT};
 }
 
 static uint8_t part(float of) { return uint8_t(std::clamp(of, 0.f, 1.f) * 255 + 0.5f); }
@@ -48,7 +48,7 @@ Ground::Corner Ground::look(int x, int y) const {
     const float light = std::clamp(0.95f + 0.075f * (rise(x + 1, y) - rise(x - 1, y)), 0.74f, 1.f),
                 dry = rolling(float(x), float(y), 19), shade = 1 - 0.05f * float(woods);
     corner.light = {part(light * shade * (0.95f + 0.06f * dry)), part(light * (1 + shade) / 2),
-                    part(light * shade * (0.94f - 0.08f * dry))};
+        part(light * shade * (0.94f - 0.08f * dry))};
     return corner;
 }
 
@@ -78,7 +78,7 @@ struct Cloth {
     Cloth(int ground, int x, int y, Vec2 top) : tile(top - Vec2{HALF_WIDTH, 0}) {
         auto within = [](int at, int repeat) { return float((at % repeat + repeat) % repeat); };
         corner = {float(ground % COLUMNS) * CELL_WIDTH + GUARD + within((x - y - 1) * int(HALF_WIDTH), REPEAT_X),
-                  float(ground / COLUMNS) * CELL_HEIGHT + GUARD + within((x + y) * int(HALF_HEIGHT), REPEAT_Y)};
+            float(ground / COLUMNS) * CELL_HEIGHT + GUARD + within((x + y) * int(HALF_HEIGHT), REPEAT_Y)};
     }
     Vertex operator()(Vec2 at, Color color) const {
         constexpr float WIDTH = CELL_WIDTH * COLUMNS, HEIGHT = CELL_HEIGHT * 4;
@@ -161,7 +161,7 @@ static Vec2 onScreen(Vec2 along) {
 }
 static Vec2 onStrip(int strip, size_t bend, float across) {
     return {(STRIP_GAP + STRIP_LENGTH * float(bend) / BENDS) / STRIPS_WIDTH,
-            (STRIP_GAP + float(strip) * (STRIP_WIDTH + 2 * STRIP_GAP) + STRIP_WIDTH * across) / STRIPS_HEIGHT};
+        (STRIP_GAP + float(strip) * (STRIP_WIDTH + 2 * STRIP_GAP) + STRIP_WIDTH * across) / STRIPS_HEIGHT};
 }
 
 // How much of a slope is seen that looks so far towards the viewer.
@@ -188,11 +188,8 @@ void Ground::cliff(Layer layer, const Line& line, const Strip& strip) {
         const float seen = facing(-out.y), drop = strip.width * seen;
         const Vec2 at = place(line[i].at), uv = onStrip(strip.number, i, isLow);
         const float light = 0.93f - 0.15f * out.x;
-        return Vertex{at.x,
-                      at.y + strip.up - (isLow ? drop : 0),
-                      {part(light), part(light * 0.97f), part(light * 0.91f), part(seen * 4)},
-                      uv.x,
-                      uv.y};
+        return Vertex{at.x, at.y + strip.up - (isLow ? drop : 0),
+            {part(light), part(light * 0.97f), part(light * 0.91f), part(seen * 4)}, uv.x, uv.y};
     };
     for (size_t i = 0; i < BENDS; ++i)
         for (auto& corner : {vertex(i, false), vertex(i + 1, false), vertex(i + 1, true), vertex(i, true)})
@@ -213,7 +210,7 @@ void Ground::draw(Painter& painter, const Transform& at) const {
                 left = std::min(left, point.x), right = std::max(right, point.x);
                 low = std::min(low, point.y), high = std::max(high, point.y);
                 piece[k] = {point.x, point.y, corner.color, look.uv.x + corner.u * look.uv.width,
-                            look.uv.y + corner.v * look.uv.height};
+                    look.uv.y + corner.v * look.uv.height};
             }
             if (painter.sees({left, low, right - left, high - low})) painter.corners(look.texture, piece);
         }

@@ -59,11 +59,8 @@ class PlaceForm : public FormPopup {
 protected:
     PlaceForm(int x, int y, int title, int question, std::initializer_list<int> answers)
         : FormPopup("layout/Layer_SaveLocation.csb"), x(x), y(y), words(layout.find<Edit>("edit_name")) {
-        setTexts(layout, {{"txt_title", title},
-                          {"txt_location", text(108502, x, y)},
-                          {"txt_name", 108503},
-                          {"txt_choice", question},
-                          {"btn_ok", 101274}});
+        setTexts(layout, {{"txt_title", title}, {"txt_location", text(108502, x, y)}, {"txt_name", 108503},
+                             {"txt_choice", question}, {"btn_ok", 101274}});
         for (int answer : answers) {
             Node& row = layout.find("choices");
             auto& button = static_cast<Button&>(row.add(Layout::loadPart("layout/Layer_SaveLocation.csb", "choice")));
@@ -96,13 +93,13 @@ private:
     void save() {
         const std::string chosen = words.text().empty() ? name : words.text();
         submit({.message = "World_Save_Location",
-                .content = {{"x", x}, {"y", y}, {"type", choices.chosen() + FIRST}, {"name", chosen}},
-                .keys = {"collectionCoordinates"},
-                .screen = on(this, [this](const Value&) {
-                    close();
-                    Toast::show(text(108871));
-                    if (saved) saved();
-                })});
+            .content = {{"x", x}, {"y", y}, {"type", choices.chosen() + FIRST}, {"name", chosen}},
+            .keys = {"collectionCoordinates"},
+            .screen = on(this, [this](const Value&) {
+                close();
+                Toast::show(text(108871));
+                if (saved) saved();
+            })});
     }
 
     const std::string name;

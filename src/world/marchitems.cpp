@@ -18,12 +18,9 @@ ItemOffers::Spend marchOrder(std::string_view message, int64_t id) {
         auto* march = marchProxy.getMarch(id);
         if (!march) return {};
         return {.message = std::string(message),
-                .content = {{"isPurchaseAndUse", buys},
-                            {"code", item},
-                            {"actionId", id},
-                            {"toPosX", march->toPosX},
-                            {"toPosY", march->toPosY}},
-                .keys = {"gold"}};
+            .content = {{"isPurchaseAndUse", buys}, {"code", item}, {"actionId", id}, {"toPosX", march->toPosX},
+                {"toPosY", march->toPosY}},
+            .keys = {"gold"}};
     };
 }
 
@@ -59,9 +56,9 @@ public:
         : FormPopup("layout/Scene_SpeedUp.csb"), items(layout, marchOrder("World_SpeedUp", id), [this] { close(); }) {
         if (auto* march = marchProxy.getMarch(id))
             countdown(layout.find<Text>("txt_time"), {.end = march->endTime,
-                                                      .begin = march->startTime,
-                                                      .bar = &layout.find<Bar>("progress"),
-                                                      .ended = [this] { close(); }});
+                                                         .begin = march->startTime,
+                                                         .bar = &layout.find<Bar>("progress"),
+                                                         .ended = [this] { close(); }});
         keep(*this, {notice::UPDATE_GOODS_UP_COUNT}, [this] { items.show(goodsProxy.getMarchSpeedUp()); });
     }
 
@@ -80,11 +77,11 @@ private:
     static Order order(int item, bool buys) {
         if (buys)
             return {.message = "Purchase_And_Use_Goods",
-                    .content = {{"code", item}},
-                    .keys = {"gold", "totalBuff", "usingGoods"}};
+                .content = {{"code", item}},
+                .keys = {"gold", "totalBuff", "usingGoods"}};
         return {.message = "Use_Goods",
-                .content = {{"id", 0}, {"num", 1}, {"code", item}},
-                .keys = {"totalBuff", "usingGoods"}};
+            .content = {{"id", 0}, {"num", 1}, {"code", item}},
+            .keys = {"totalBuff", "usingGoods"}};
     }
 
     ItemOffers items;

@@ -18,31 +18,28 @@ struct Doing {
     enum Button { SpeedUp, Recall, Rally } button;
 };
 constexpr Doing DOINGS[] = {
-    {"go", 108571, true, Doing::SpeedUp},           {"back", 108725, true, Doing::SpeedUp},
-    {"work", 108735, true, Doing::Recall},          {"explore", 108736, true, Doing::Recall},
-    {"repairing", 4300041, true, Doing::Recall},    {"guildBuild", 4300035, true, Doing::Recall},
-    {"guildDestroy", 4300040, true, Doing::Recall}, {"guildGuard", 4300063, false, Doing::Recall},
-    {"camp", 108737, false, Doing::Recall},         {"occupy", 108720, false, Doing::Recall},
-    {"aid", 108728, false, Doing::Recall},          {"mass", 115136, true, Doing::Rally},
+    {"go", 108571, true, Doing::SpeedUp},
+    {"back", 108725, true, Doing::SpeedUp},
+    {"work", 108735, true, Doing::Recall},
+    {"explore", 108736, true, Doing::Recall},
+    {"repairing", 4300041, true, Doing::Recall},
+    {"guildBuild", 4300035, true, Doing::Recall},
+    {"guildDestroy", 4300040, true, Doing::Recall},
+    {"guildGuard", 4300063, false, Doing::Recall},
+    {"camp", 108737, false, Doing::Recall},
+    {"occupy", 108720, false, Doing::Recall},
+    {"aid", 108728, false, Doing::Recall},
+    {"mass", 115136, true, Doing::Rally},
     {"follow", 115136, true, Doing::Rally},
 };
 }  // namespace
 
 std::string marchIcon(int type) {
-    static const std::map<int, const char*> NAMES = {{March::gather, "collect"},
-                                                     {March::scout, "scout"},
-                                                     {March::settle, "setup"},
-                                                     {March::explore, "explore"},
-                                                     {March::transport, "resource_help"},
-                                                     {March::reinforce, "reinforce"},
-                                                     {March::joinRally, "declare"},
-                                                     {March::rally, "declare"},
-                                                     {March::buildFortress, "build"},
-                                                     {March::garrison, "garrison"},
-                                                     {March::buildMine, "build"},
-                                                     {March::repair, "repair"},
-                                                     {March::collect, "collect"},
-                                                     {March::exploreSnowman, "explore"}};
+    static const std::map<int, const char*> NAMES = {{March::gather, "collect"}, {March::scout, "scout"},
+        {March::settle, "setup"}, {March::explore, "explore"}, {March::transport, "resource_help"},
+        {March::reinforce, "reinforce"}, {March::joinRally, "declare"}, {March::rally, "declare"},
+        {March::buildFortress, "build"}, {March::garrison, "garrison"}, {March::buildMine, "build"},
+        {March::repair, "repair"}, {March::collect, "collect"}, {March::exploreSnowman, "explore"}};
     auto name = NAMES.find(type);
     return fmt::format("icon/world_{}.png", name == NAMES.end() ? "attack" : name->second);
 }
@@ -59,8 +56,8 @@ static void openRally(const March& march) {
 
 static void callHome(const March& march) {
     submit({.question = text(110098),
-            .message = "World_Go_Home",
-            .content = {{"actionId", march.id}, {"toPosX", march.toPosX}, {"toPosY", march.toPosY}}});
+        .message = "World_Go_Home",
+        .content = {{"actionId", march.id}, {"toPosX", march.toPosX}, {"toPosY", march.toPosY}}});
 }
 
 MarchTip::MarchTip(WorldCamera& camera, std::function<void(int64_t)> openMenu)
@@ -88,8 +85,7 @@ std::unique_ptr<Node> MarchTip::row(const March& march) {
     bar.setPercent(does->hasEnd && !lasts ? 100 : 0);
     if (!does->hasEnd) time.setText(fmt::format("{},{}", march.toPosX, march.toPosY));
     else
-        countdown(
-            time,
+        countdown(time,
             {.end = march.endTime, .begin = march.startTime, .bar = lasts ? &bar : nullptr, .ended = [this, march] {
                  // The server tells of no end of these, unless they stay where they have won.
                  if (march.state == "follow" || march.type == March::rally)

@@ -16,11 +16,10 @@ public:
         : FormPopup("layout/Node_TipTroops.csb", {.dim = 0}), march(march), camera(camera) {
         const bool goes = march.state == "go", isScout = march.type == March::scout,
                    isHelp = march.type == March::transport;
-        setTexts(layout, {{"txt_name", march.userName},
-                          {"txt_action", isHelp    ? 102280
-                                         : !goes   ? 108572
-                                         : isScout ? 108539
-                                                   : 108562}});
+        setTexts(layout, {{"txt_name", march.userName}, {"txt_action", isHelp    ? 102280
+                                                                       : !goes   ? 108572
+                                                                       : isScout ? 108539
+                                                                                 : 108562}});
         if (!march.isMySelf) countdown(layout.find<Text>("txt_util"), {.end = march.endTime});
         else showEnd(goes ? Tile{march.toPosX, march.toPosY} : Tile{march.fromPosX, march.fromPosY});
         addButtons(goes, !isScout && !isHelp);
@@ -83,8 +82,8 @@ private:
         if (march.state == "go" && march.type == March::rally)
             cls::PopupReinforceInfo.show(Value::parse(march.massArmy));
         else
-            cls::PopupTroopInfo.show(march.userName, Value::parse(march.army),
-                                     int(Value::parse(march.hero)["code"].num()));
+            cls::PopupTroopInfo.show(
+                march.userName, Value::parse(march.army), int(Value::parse(march.hero)["code"].num()));
     }
 
     const March march;

@@ -51,7 +51,7 @@ void MarchTrack::setLook(const MarchLook& newLook) {
 MarchWay MarchTrack::wayOf(const March& march) const {
     const float middle = float(march.size - 1) / 2;
     return {march, world.tileToWorld({float(march.fromPosX) + 0.5f, float(march.fromPosY) + 0.5f}),
-            world.tileToWorld({float(march.toPosX) + middle, float(march.toPosY) + middle})};
+        world.tileToWorld({float(march.toPosX) + middle, float(march.toPosY) + middle})};
 }
 
 void MarchTrack::addTrack(const March& march, const MarchStaging& staging) {
@@ -191,7 +191,7 @@ void MarchTrack::drawBand(Painter& painter, const Transform& at, Color shade, co
         if (left >= right) continue;
         const float part = print.uv.width / wide;
         painter.quad(print.texture, along, {left, -high / 2, right - left, high},
-                     {print.uv.x + (left - x) * part, print.uv.y, (right - left) * part, print.uv.height},
-                     shade * print.color * track.color);
+            {print.uv.x + (left - x) * part, print.uv.y, (right - left) * part, print.uv.height},
+            shade * print.color * track.color);
     }
 }

@@ -12,8 +12,8 @@ static std::vector<std::pair<float, double>> legsOf(const Value& path) {
     };
     std::vector<std::pair<float, double>> legs;
     for (int bend = 1; bend < bends; ++bend)
-        legs.emplace_back(std::clamp(std::max(part("px", bend), part("py", bend)), 0.f, 1.f),
-                          path[fmt::format("t{}", bend)].real());
+        legs.emplace_back(
+            std::clamp(std::max(part("px", bend), part("py", bend)), 0.f, 1.f), path[fmt::format("t{}", bend)].real());
     return legs;
 }
 

@@ -60,7 +60,7 @@ TipWorld::TipWorld(const World& world, const TileTarget& target)
         };
     };
     setTaps(panel, {{"btn_save", leave([x, y] { cls::PopupShareLocation.show(x, y); })},
-                    {"btn_add", leave([x, y] { cls::PopupSaveLocation.show(x, y, text(108103)); })}});
+                       {"btn_add", leave([x, y] { cls::PopupSaveLocation.show(x, y, text(108103)); })}});
     if (isNatural()) showStock();
     else panel.find("stock").remove();
     panel.setAnchor({0.5f, 0.5f});
@@ -97,7 +97,7 @@ void TipWorld::addButton(const TileButton& row, Vec2 at) {
     icon.setGray((takesLand && !canOccupy) || (row.name == "resource_help" && !hasMarket));
     for (Node* part : {static_cast<Node*>(&icon), &button->find("txt_type")})
         press(*part, {.sound = row.name == "occupy" ? "" : "sound40"},
-              [this, name = row.name] { pressTileButton(*this, name); });
+            [this, name = row.name] { pressTileButton(*this, name); });
     // They fly out of the tile.
     button->setScale(0);
     button->run(sequence(delay(0.05), together(eased(ease::backOut, moveTo(0.2, at)), scaleTo(0.15, 1))));
@@ -107,9 +107,9 @@ void TipWorld::addButton(const TileButton& row, Vec2 at) {
 // --- What a field still holds, or how much a building can bear
 
 static std::string stockIcon(int code) {
-    static const std::map<int, std::string> icons = {
-        {10002, "wood"}, {10003, "iron"}, {10004, "silver"}, {10005, "gold"}, {10007, "hp"}, {10008, "hp"},
-        {10009, "hp"},   {10010, "hp"},   {10011, "hp"},     {10014, "hp"},   {20002, "hp"}, {20003, "hp"}};
+    static const std::map<int, std::string> icons = {{10002, "wood"}, {10003, "iron"}, {10004, "silver"},
+        {10005, "gold"}, {10007, "hp"}, {10008, "hp"}, {10009, "hp"}, {10010, "hp"}, {10011, "hp"}, {10014, "hp"},
+        {20002, "hp"}, {20003, "hp"}};
     auto icon = icons.find(code);
     return fmt::format("icon/small_{}_icon1.png", icon == icons.end() ? "food" : icon->second);
 }

@@ -88,9 +88,9 @@ using Answered = std::function<void(const TileTarget& target, const Value& reply
 static void ask(TipWorld& menu, std::string_view message, const Value& content, const Answered& open) {
     Alert::showLoading();
     Request::send(message, content, {.screen = on(&menu, [target = menu.target, open](const Value& reply) {
-                                         close();
-                                         open(target, reply);
-                                     })});
+        close();
+        open(target, reply);
+    })});
 }
 
 static void askBuilding(TipWorld& menu, const Answered& open) {
@@ -130,8 +130,8 @@ static void build(TipWorld& menu) {
 
 static void openFunction(TipWorld& menu) {
     if (menu.target.object.code != SNOWMAN)
-        return askBuilding(menu,
-                           [](auto& target, auto& reply) { cls::SceneTerritoryFunction.show(target.object, reply); });
+        return askBuilding(
+            menu, [](auto& target, auto& reply) { cls::SceneTerritoryFunction.show(target.object, reply); });
     const MapObject object = menu.target.object;
     close();
     cls::SnowmanEarning.show(object);
@@ -241,10 +241,10 @@ void pressTileButton(TipWorld& menu, std::string_view button) {
         {"check", leadsTo([] { Alert::showAddHelp(text(123055)); })},
         {"city_buff", leadsTo([] { cls::SceneCityBuff.push(); })},
         {"collect",
-         [](auto& menu) {
-             close();
-             march(menu.target, March::collect, {{"code", menu.target.object.code}});
-         }},
+            [](auto& menu) {
+                close();
+                march(menu.target, March::collect, {{"code", menu.target.object.code}});
+            }},
         {"declare", opensInWar(cls::PopupDeclare)},
         {"detail", opens(cls::LayerPalanceSolidDetail)},
         {"enter_city", leadsTo([] { openCity(); })},
@@ -254,11 +254,11 @@ void pressTileButton(TipWorld& menu, std::string_view button) {
         {"go_home", goHome},
         {"instruct", instruct},
         {"npcInfo",
-         [](auto& menu) {
-             close();
-             if (auto* city = proxy::spaProxy.getCity(menu.target.tile.x, menu.target.tile.y))
-                 cls::LayerHonorCitynpcInfo.show(menu.target.object, city->armys);
-         }},
+            [](auto& menu) {
+                close();
+                if (auto* city = proxy::spaProxy.getCity(menu.target.tile.x, menu.target.tile.y))
+                    cls::LayerHonorCitynpcInfo.show(menu.target.object, city->armys);
+            }},
         {"occupy", occupy},
         {"official", leadsTo([] { cls::ScenePalaceRank.push(); })},
         {"palaceAttack", attacks(March::palace)},
@@ -266,18 +266,18 @@ void pressTileButton(TipWorld& menu, std::string_view button) {
         {"repair", [](auto& menu) { work(menu, March::repair); }},
         {"resource_help", sendResources},
         {"reward",
-         [](auto& menu) {
-             close();
-             cls::LayerHonorCityReward.show(menu.target.tile.x, menu.target.tile.y);
-         }},
+            [](auto& menu) {
+                close();
+                cls::LayerHonorCityReward.show(menu.target.tile.x, menu.target.tile.y);
+            }},
         {"ruins", leadsTo([] { cls::SceneActivityCenter.push(); })},
         {"scout", opensInWar(cls::PopupScout)},
         {"setup", settle},
         {"spaAttack",
-         [](auto& menu) {
-             close();
-             attack(menu.target, March::honorCity);
-         }},
+            [](auto& menu) {
+                close();
+                attack(menu.target, March::honorCity);
+            }},
         {"spaDetail", opens(cls::LayerHonorCitySolidDetail)},
         {"state", opens(cls::LayerPalanceDetail)},
         {"teleport", teleport},

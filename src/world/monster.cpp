@@ -95,7 +95,7 @@ void Monster::wander() {
         constexpr double SECONDS = 5;
         one.setPosition(from);
         one.run(forever(sequence(call([this, &one, way] { turn(one, way.x); }), moveBy(SECONDS, way),
-                                 call([this, &one, way] { turn(one, -way.x); }), moveBy(SECONDS, way * -1))));
+            call([this, &one, way] { turn(one, -way.x); }), moveBy(SECONDS, way * -1))));
     };
     if (!mate) return stroll(*look, {0, -40}, isRight ? Vec2{60, 60} : Vec2{-60, 50});
     const Vec2 way = isRight ? Vec2{40, 40} : Vec2{-40, 30};

@@ -18,8 +18,8 @@ class PopupNpc : public FormPopup {
 public:
     explicit PopupNpc(const MapObject& monster) : FormPopup("layout/Layer_Monster.csb"), monster(monster) {
         const MonsterRow& row = config::tempMonster[monster.code];
-        setTexts(layout, {{"txt_name", fmt::format("{} Lv.{}", text(row.name), row.level)},
-                          {"txt_dialog", row.description.id}});
+        setTexts(layout,
+            {{"txt_name", fmt::format("{} Lv.{}", text(row.name), row.level)}, {"txt_dialog", row.description.id}});
         layout.find("look").add<Monster>(monster.code).playStand();
         const bool isFree = config::settings.PP;  // in the other edition all can be fought, everywhere
         showItems(layout.find("drops"), dropsOf(row, isFree), true);
@@ -27,7 +27,7 @@ public:
         const bool isLocked = !isFree && !row.firstkill.empty() && monster.lv > beatable();
         const std::string rule = text(103737);
         setTexts(layout, {{"txt_tip", isLocked ? text(103760, beatable()) + "\n" + rule : rule},
-                          {"txt_ok", isLocked ? 108527 : 103600}});
+                             {"txt_ok", isLocked ? 108527 : 103600}});
         const bool isHome = isFree || userProxy.kingdom == global.toKingdomSid;
         auto& button = layout.find<Button>("btn_ok");
         button.setVisible(isHome || !isLocked);

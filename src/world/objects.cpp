@@ -53,8 +53,8 @@ static void addLevel(Node& on, Vec2 at, int level) {
     write(on, std::to_string(level), 20, at);
 }
 // A plate as long as what it says.
-static Image& addPlate(Node& label, const std::string& words, Color color, int level = 0,
-                       const char* picture = "world/castle_bg.png") {
+static Image& addPlate(
+    Node& label, const std::string& words, Color color, int level = 0, const char* picture = "world/castle_bg.png") {
     constexpr float BADGE = 32, MARGIN = 18;
     auto& plate = label.add<Image>(picture);
     const float room = level ? BADGE : 0;
@@ -161,7 +161,7 @@ static void drawCastle(World& world, const MapObject& object, Vec2 at, bool arri
     Node& label = addLabel(world, object, at - Vec2{0, BELOW});
     const bool isDecorated = object.nameplate > 1;
     auto& plate = addPlate(label, lordName(object.guildShortName, isOwn ? text(108678) : object.name),
-                           colorOf(relation), object.lv, isOwn ? "world/castle_bg_self.png" : "world/castle_bg.png");
+        colorOf(relation), object.lv, isOwn ? "world/castle_bg_self.png" : "world/castle_bg.png");
     if (isDecorated) plate.setPicture(fmt::format("world/{}.png", config::tempNameplate[object.nameplate].pic));
 
     if (isCity) {

@@ -24,16 +24,13 @@ public:
             waits.add(option);
         }
         waits.choose(0);
-        setTaps(layout, {{"btn_ok", [this, target] {
-                              constexpr int64_t MINUTE = 60000;
-                              close();
-                              openNetSceneMarch({{"state", "mass"},
-                                                 {"type", March::joinRally},
-                                                 {"toPosX", target.x},
-                                                 {"toPosY", target.y},
-                                                 {"uid", target.uid},
-                                                 {"massLastTime", MINUTES[waits.chosen()] * MINUTE}});
-                          }}});
+        setTaps(layout,
+            {{"btn_ok", [this, target] {
+                  constexpr int64_t MINUTE = 60000;
+                  close();
+                  openNetSceneMarch({{"state", "mass"}, {"type", March::joinRally}, {"toPosX", target.x},
+                      {"toPosY", target.y}, {"uid", target.uid}, {"massLastTime", MINUTES[waits.chosen()] * MINUTE}});
+              }}});
     }
 
 private:
@@ -44,8 +41,8 @@ class PopupExplore : public FormPopup {
 public:
     explicit PopupExplore(const MapObject& ruins)
         : FormPopup("layout/Layer_Explore.csb"), ruins(ruins), level(layout.find("level").add<CountChooser>()) {
-        setTexts(layout,
-                 {{"txt_title", 108655}, {"txt_info", 108656}, {"txt_description", 108674}, {"btn_ok", 105150}});
+        setTexts(
+            layout, {{"txt_title", 108655}, {"txt_info", 108656}, {"txt_description", 108674}, {"btn_ok", 105150}});
         level.onChange = [this](int64_t chosen) {
             Items finds;
             for (int code : config::tempExplore[int(chosen)].screen) finds.push_back(goodsItem(code));
@@ -81,18 +78,19 @@ private:
 class PopupOverMarch : public FormPopup {
 public:
     explicit PopupOverMarch(int most) : FormPopup("layout/Layer_OverMarch.csb") {
-        setTexts(layout,
-                 {{"txt_info", text(108863, most, text(120070))}, {"btn_vip", 114020}, {"btn_college", 108865}});
+        setTexts(
+            layout, {{"txt_info", text(108863, most, text(120070))}, {"btn_vip", 114020}, {"btn_college", 108865}});
         setTaps(layout, {{"btn_vip",
-                          [this] {
-                              close();
-                              cls::SceneVIP.push();
-                          }},
-                         {"btn_college", [this] {
-                              close();
-                              if (proxy::buildingProxy.getBuildingByCode(building::college)) cls::SceneCollege.push();
-                              else openCity();
-                          }}});
+                             [this] {
+                                 close();
+                                 cls::SceneVIP.push();
+                             }},
+                            {"btn_college", [this] {
+                                 close();
+                                 if (proxy::buildingProxy.getBuildingByCode(building::college))
+                                     cls::SceneCollege.push();
+                                 else openCity();
+                             }}});
     }
 };
 const bool opened = cls::PopupDeclare.opens<PopupDeclare>() && cls::PopupExplore.opens<PopupExplore>() &&

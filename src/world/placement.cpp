@@ -77,13 +77,12 @@ protected:
         ghost.setScale(camera.zoom());
         setTexts(layout, {{"btn_cancel", 108532}, {"txt_ok", button}});
         setTaps(layout, {{"btn_cancel", [this] { close(); }}, {"btn_ok", [this] { confirm(); }}});
-        onTouch(
-            {.pressed =
-                 [this](const Touch& touch) {
-                     if (!layout.find("band").covers(touch.at)) close();
-                     return true;
-                 },
-             .moved = [this](const Touch& touch) { camera.moveTo(camera.offset() - touch.delta(), camera.zoom()); }});
+        onTouch({.pressed =
+                     [this](const Touch& touch) {
+                         if (!layout.find("band").covers(touch.at)) close();
+                         return true;
+                     },
+            .moved = [this](const Touch& touch) { camera.moveTo(camera.offset() - touch.delta(), camera.zoom()); }});
         footprint.show(start);
         every(this, 0.05, [this] { footprint.show(camera.location()); });
     }
@@ -123,28 +122,28 @@ private:
         Value content{{"toPosX", tile.x}, {"toPosY", tile.y}, {"code", item}};
         if (!isToLeader) content = content.with("isPurchaseAndUse", int(!item));
         submit({.message = isToLeader ? "World_Union_Migrate" : "World_Migrate",
-                .content = userProxy.withField(content),
-                .keys = {"stocks", "tools", "army"},
-                .success = [](const Value& reply) {
-                    worldProxy.addCastle({{"uid", UserProxy::uid}, {"x", reply["x"]}, {"y", reply["y"]}});
-                }});
+            .content = userProxy.withField(content),
+            .keys = {"stocks", "tools", "army"},
+            .success = [](const Value& reply) {
+                worldProxy.addCastle({{"uid", UserProxy::uid}, {"x", reply["x"]}, {"y", reply["y"]}});
+            }});
     }
 
     // The city is seen to arrive, then the client starts anew in that kingdom.
     void leaveKingdom(Tile tile) {
         Alert::showLoading();
         Request::send("CS_SERVERS_MIGRATION", {{"url", global.kingdomUrl}, {"sid", global.toKingdomSid}},
-                      {.success =
-                           [](const Value&) {  // the login asks anew where the player's kingdom is
-                               store::set(fmt::format("i_{}_{}", UserProxy::uid, config::settings.ServerId), "");
-                           },
-                       .screen = on(&camera, [&camera = camera, tile](const Value&) {
-                           World& world = camera.world;
-                           Node& city = world.objectContainer.add<Image>(castlePicture(userProxy.getLevel()));
-                           city.setPosition(world.tileToWorld(tile));
-                           showArrival(world, city);
-                           after(&city, 3.1, [] { reboot(); });
-                       })});
+            {.success =
+                    [](const Value&) {  // the login asks anew where the player's kingdom is
+                        store::set(fmt::format("i_{}_{}", UserProxy::uid, config::settings.ServerId), "");
+                    },
+                .screen = on(&camera, [&camera = camera, tile](const Value&) {
+                    World& world = camera.world;
+                    Node& city = world.objectContainer.add<Image>(castlePicture(userProxy.getLevel()));
+                    city.setPosition(world.tileToWorld(tile));
+                    showArrival(world, city);
+                    after(&city, 3.1, [] { reboot(); });
+                })});
     }
 
     const bool isHome;
@@ -170,8 +169,8 @@ private:
         if (code == territory::FORTRESS)
             build("Build_Alliance_Fortress", place, [](auto& built) { territoryProxy.addFortress(built); });
         else if (code == territory::SNOWMAN)
-            build("BUILD_UNION_SNOWMAN", place.with("code", code),
-                  [](auto& built) { territoryProxy.setSnowMan(built); });
+            build(
+                "BUILD_UNION_SNOWMAN", place.with("code", code), [](auto& built) { territoryProxy.setSnowMan(built); });
         else build("Build_Alliance_Mine", place.with("code", code), [](auto& built) { territoryProxy.setMine(built); });
     }
 

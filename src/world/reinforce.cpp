@@ -35,9 +35,8 @@ public:
         setGap(8);
         auto& head = add<FormNode>("layout/Node_ReinforceUserItem.csb");
         updateHead(head.find<Image>("img_head"), aid.image, aid.head);
-        setTexts(head, {{"txt_name", aid.name},
-                        {"txt_force", text(108602, number_format(aid.force))},
-                        {"txt_troops", text(115156, number_format(countOf(aid.army)))}});
+        setTexts(head, {{"txt_name", aid.name}, {"txt_force", text(108602, number_format(aid.force))},
+                           {"txt_troops", text(115156, number_format(countOf(aid.army)))}});
         setTaps(head, {{"btn_home", [this, sendHome] { sendHome(*this); }}});
         press(head, {.slack = 20}, [this] { toggle(); });
     }
@@ -65,8 +64,7 @@ public:
         setTexts(layout, {{"btn_repatrate", fmt::format("{} ({})", text(115157), text(108522))}});
         count();
         layout.find("txt_none").setVisible(false);
-        Request::send(
-            "Building_Get_Aid_Info", {},
+        Request::send("Building_Get_Aid_Info", {},
             {.screen = on(this, [this](const Value& reply) { show(read<std::vector<Aid>>(reply["aidInfo"])); })});
     }
 
@@ -88,11 +86,11 @@ private:
 
     void sendHome(AidRow& row) {
         submit({.message = "World_Go_Home",
-                .content = {{"actionId", row.aid.actionId}},
-                .screen = on(&row, [this, &row](const Value&) {
-                    row.remove();
-                    count();
-                })});
+            .content = {{"actionId", row.aid.actionId}},
+            .screen = on(&row, [this, &row](const Value&) {
+                row.remove();
+                count();
+            })});
     }
 
     ListView& list;

@@ -14,16 +14,16 @@ constexpr Tile PALACE{600, 600};
 
 static void askForPlaces() {
     Request::send("Throne_getInfo", {{"x", PALACE.x}, {"y", PALACE.y}},
-                  {.success = [](const Value& reply) { proxy::palaceProxy.setData(reply); }});
+        {.success = [](const Value& reply) { proxy::palaceProxy.setData(reply); }});
     proxy::spaProxy.request();
 }
 static void askForTerritory() {
     if (!proxy::territoryProxy.hasFortresses())
         Request::send("Get_Fortress", {},
-                      {.success = [](const Value& reply) { proxy::territoryProxy.setFortresses(reply["info"]); }});
+            {.success = [](const Value& reply) { proxy::territoryProxy.setFortresses(reply["info"]); }});
     if (userProxy.guildId && !proxy::territoryProxy.getMine().code)
-        Request::send("Get_Mine", {},
-                      {.success = [](const Value& reply) { proxy::territoryProxy.setMine(reply["guildMine"]); }});
+        Request::send(
+            "Get_Mine", {}, {.success = [](const Value& reply) { proxy::territoryProxy.setMine(reply["guildMine"]); }});
 }
 
 static void addPlaces(World& world) {
@@ -32,12 +32,12 @@ static void addPlaces(World& world) {
 }
 
 const MapKind KINGDOM{.view = RootView::World,
-                      .land = "world/WorldMap",
-                      .picture = "world/thumb.jpg",
-                      .addPlaces = addPlaces,
-                      .askForPlaces = askForPlaces,
-                      .emptyTile = emptyKingdomTile,
-                      .changeControls = [](Node& layout) { layout.find("btn_quit").remove(); }};
+    .land = "world/WorldMap",
+    .picture = "world/thumb.jpg",
+    .addPlaces = addPlaces,
+    .askForPlaces = askForPlaces,
+    .emptyTile = emptyKingdomTile,
+    .changeControls = [](Node& layout) { layout.find("btn_quit").remove(); }};
 
 static Tile startOf(const WorldVisit& visit) {
     if (visit.x >= 0) return {visit.x, visit.y};

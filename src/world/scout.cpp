@@ -16,10 +16,8 @@ namespace {
 class Journey : public FormPopup {
 protected:
     Journey(const MapObject& target, int title) : FormPopup("layout/Layer_Scout.csb"), target(target) {
-        setTexts(layout, {{"txt_title", title},
-                          {"btn_ok", title},
-                          {"txt_location", text(108502, target.x, target.y)},
-                          {"txt_time", SystemProxy::format(travelTime())}});
+        setTexts(layout, {{"txt_title", title}, {"btn_ok", title}, {"txt_location", text(108502, target.x, target.y)},
+                             {"txt_time", SystemProxy::format(travelTime())}});
         layout.find("costs").setVisible(false);
         layout.find("frame").setVisible(false);
         setTaps(layout, {{"btn_ok", [this] { ride(); }}});
@@ -42,8 +40,8 @@ protected:
 
     void ride() {
         close();
-        const Value order{{"army", "{}"},  {"isForceSend", true},  {"massActionId", 0},  {"massLastTime", 0},
-                          {"state", "go"}, {"type", March::scout}, {"toPosX", target.x}, {"toPosY", target.y}};
+        const Value order{{"army", "{}"}, {"isForceSend", true}, {"massActionId", 0}, {"massLastTime", 0},
+            {"state", "go"}, {"type", March::scout}, {"toPosX", target.x}, {"toPosY", target.y}};
         constexpr int MARCH = 12001;
         Request::socketSend(userProxy.withField(order), MARCH);
     }
@@ -68,7 +66,7 @@ public:
             return;
         }
         Request::send("World_Souct", userProxy.withField({{"toPosX", target.x}, {"toPosY", target.y}}),
-                      {.screen = on(this, [this](const Value& reply) { show(reply); })});
+            {.screen = on(this, [this](const Value& reply) { show(reply); })});
     }
 
 private:
@@ -82,12 +80,12 @@ private:
                     showTarget(text(city->name), fmt::format("world/HonorCity_{}.png", city->index));
                 return;
             case MapObject::fortress:
-                return showTarget(lordName(reply["guildShortName"].text(), reply["name"].text()),
-                                  "territory/10007.png");
+                return showTarget(
+                    lordName(reply["guildShortName"].text(), reply["name"].text()), "territory/10007.png");
         }
         const int image = int(reply["image"].num());
         showTarget(lordName(reply["guildShortName"].text(), reply["name"].text()),
-                   fmt::format("icon/icon_head_{}.png", image));
+            fmt::format("icon/icon_head_{}.png", image));
         updateHead(layout.find<Image>("img_target"), image, reply["head"].text());
     }
 };

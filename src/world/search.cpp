@@ -14,14 +14,14 @@ using proxy::userProxy;
 
 void findNearest(WorldCamera& camera, int type, int level, std::function<void()> answered) {
     Request::send("CS_WORLD_GET_RESOURCE_POINT",
-                  {{"x", userProxy.x}, {"y", userProxy.y}, {"type", type}, {"lv", level}},
-                  {.screen = on(&camera, [&camera, answered = std::move(answered)](const Value& reply) {
-                       if (answered) answered();
-                       const Value found = reply["typeList"][0];
-                       if (!found["x"]) return Toast::show(text(-7117));
-                       if (global.isGuildAttackMonster == 1) global.isGuildAttackMonster = 2;
-                       camera.scrollToPos({int(found["x"].num()), int(found["y"].num())});
-                   })});
+        {{"x", userProxy.x}, {"y", userProxy.y}, {"type", type}, {"lv", level}},
+        {.screen = on(&camera, [&camera, answered = std::move(answered)](const Value& reply) {
+            if (answered) answered();
+            const Value found = reply["typeList"][0];
+            if (!found["x"]) return Toast::show(text(-7117));
+            if (global.isGuildAttackMonster == 1) global.isGuildAttackMonster = 2;
+            camera.scrollToPos({int(found["x"].num()), int(found["y"].num())});
+        })});
 }
 
 namespace {
@@ -30,12 +30,8 @@ struct Quarry {
     int type, highest;
     int castle = 0;  // the level that offers it
 };
-constexpr Quarry KINDS[] = {{"btn_monster", MapObject::monster, 30},
-                            {"btn_explore", 10006, 1},
-                            {"btn_food", 10001, 7},
-                            {"btn_wood", 10002, 7},
-                            {"btn_iron", 10003, 7, 10},
-                            {"btn_silver", 10004, 7, 15}};
+constexpr Quarry KINDS[] = {{"btn_monster", MapObject::monster, 30}, {"btn_explore", 10006, 1}, {"btn_food", 10001, 7},
+    {"btn_wood", 10002, 7}, {"btn_iron", 10003, 7, 10}, {"btn_silver", 10004, 7, 15}};
 constexpr int LAST = std::size(KINDS);  // its place among the player's levels is that of his last kind, from 1
 
 Value records() { return Value::parse(store::text("worldSearchRecords")); }

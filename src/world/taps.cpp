@@ -98,7 +98,7 @@ void TileMenus::showWhole(const Node& menu) {
     const float reach = REACH * camera.zoom();
     const Vec2 at = menu.toWindow({});
     const Vec2 inside{std::clamp(at.x, SIDE + reach, window.width - SIDE - reach),
-                      std::clamp(at.y, BOTTOM + reach, window.height - TOP - reach)};
+        std::clamp(at.y, BOTTOM + reach, window.height - TOP - reach)};
     if (inside != at) camera.moveTo(camera.offset() + inside - at, camera.zoom(), 0.2);
 }
 

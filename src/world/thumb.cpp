@@ -37,8 +37,8 @@ public:
         map.setZoomLimits(window.height / size.height, CLOSE);
         // A finger that moves the map is the view's own.
         land.onTouch({.pressed = [](const Touch&) { return true; },
-                      .released = [this](const Touch& touch) { choose(land.toLocal(touch.at)); },
-                      .swallows = false});
+            .released = [this](const Touch& touch) { choose(land.toLocal(touch.at)); },
+            .swallows = false});
 
         if (isOwnGround()) addHome();
         if (isKingdom()) {
@@ -48,10 +48,9 @@ public:
         }
         menu.setScale(1, 0);
         legend.setOpacity(0);
-        setTaps(layout, {{"btn_back", [this] { onKeyBack(); }, "sound53"},
-                         {"btn_more", [this] { toggleMenu(); }},
-                         {"btn_resource", [this] { showZones(!resourceZone.visible()); }},
-                         {"btn_alliance", [this] { showFriends(!friendPoints.visible()); }}});
+        setTaps(layout, {{"btn_back", [this] { onKeyBack(); }, "sound53"}, {"btn_more", [this] { toggleMenu(); }},
+                            {"btn_resource", [this] { showZones(!resourceZone.visible()); }},
+                            {"btn_alliance", [this] { showFriends(!friendPoints.visible()); }}});
         resourceZone.setVisible(false);
         if (isKingdom()) showFriends(true);
         else layout.find("btn_more").remove();
@@ -85,8 +84,8 @@ private:
         const Vec2 wanted = map.offsetFor(point, zoom);
         const Size window = map.size(), size = land.size();
         map.moveTo({std::clamp(wanted.x, window.width - size.width * zoom, 0.f),
-                    std::clamp(wanted.y, window.height - size.height * zoom, 0.f)},
-                   zoom, seconds);
+                       std::clamp(wanted.y, window.height - size.height * zoom, 0.f)},
+            zoom, seconds);
     }
 
     void choose(Vec2 point) {
@@ -121,13 +120,13 @@ private:
             for (auto* member : proxy::unionMemberProxy.getData(role))
                 if (member->uid != UserProxy::uid)
                     mark(friendPoints, role == LEADER ? "world/point_leader.png" : "world/point_friend.png",
-                         {float(member->x), float(member->y)});
+                        {float(member->x), float(member->y)});
         static constexpr const char* PICTURES[] = {"", "world/like.png", "world/friend.png", "world/enemy.png"};
         for (auto type : {Bookmark::favorite, Bookmark::friendly, Bookmark::enemy})
             for (auto& place : proxy::locationProxy.get(type))
                 mark(friendPoints, PICTURES[type], {float(place.x), float(place.y)});
         Request::send("CS_GET_SMALLWORLD_POSITION", {},
-                      {.screen = on(this, [this](const Value& reply) { addBosses(reply["bossPosition"]); })});
+            {.screen = on(this, [this](const Value& reply) { addBosses(reply["bossPosition"]); })});
     }
 
     void addHome() {
@@ -196,9 +195,9 @@ private:
         after(this, 0.5, [this] {
             showZones(true);
             Dialog::show(4300219, on(this, [] {
-                             Dialog::show(4300220);
-                             store::set(VISITED, true);
-                         }));
+                Dialog::show(4300220);
+                store::set(VISITED, true);
+            }));
         });
     }
 

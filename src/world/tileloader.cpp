@@ -40,12 +40,12 @@ void TileLoader::updateTiles() {
     spinner.setVisible(true);
     ++asked;
     Request::send("World_Get_Items", userProxy.withField({{"x", now.x}, {"y", now.y}, {"angle", (angle + 360) % 360}}),
-                  {.success = [](const Value& reply) { proxy::worldProxy.setData(reply["itemList"]); },
-                   .error = on(this, [this](int) { waiting = after(this, 3, [this] { updateTiles(); }); }),
-                   .finished = on(this, [this] {
-                       --asked;
-                       spinner.run(sequence(delay(0.5), hide()));
-                   })});
+        {.success = [](const Value& reply) { proxy::worldProxy.setData(reply["itemList"]); },
+            .error = on(this, [this](int) { waiting = after(this, 3, [this] { updateTiles(); }); }),
+            .finished = on(this, [this] {
+                --asked;
+                spinner.run(sequence(delay(0.5), hide()));
+            })});
     askForMarches(std::exchange(isFirst, false));
 }
 
@@ -54,5 +54,5 @@ void TileLoader::askForMarches(bool isFirst) {
     Value where{{"x", x}, {"y", y}, {"first", 1}};
     if (!isFirst) where = {{"x", last.x}, {"y", last.y}};
     Request::send("World_Login", userProxy.withField(where),
-                  {.screen = on(this, [](const Value& reply) { proxy::marchProxy.setData(reply["actionList"]); })});
+        {.screen = on(this, [](const Value& reply) { proxy::marchProxy.setData(reply["actionList"]); })});
 }

@@ -77,10 +77,8 @@ public:
         const std::string name = yield.name ? text(yield.name) : "";
         setTexts(layout, {{"txt_title", text(108867, field.lv, name, field.x, field.y)}});
         setTexts(head, {{"txt_total", fmt::format("{} {}", text(108870), number_format(field.amount))},
-                        {"txt_speed", text(108869, number_format(yield.hourly))},
-                        {"txt_bonus", ""},
-                        {"txt_collected", text(108868, 0)},
-                        {"btn_boost", 108873}});
+                           {"txt_speed", text(108869, number_format(yield.hourly))}, {"txt_bonus", ""},
+                           {"txt_collected", text(108868, 0)}, {"btn_boost", 108873}});
         head.find<Image>("img_icon").setPicture(fmt::format("icon/{}.png", yield.icon));
         setTaps(head, {{"btn_boost", [this] {
                             close();
@@ -91,9 +89,9 @@ public:
         addArmy(list.content(), army, read<Leader>(hero));
         fit();
         Request::send("World_Get_Resource_Collection_Info", {{"mapId", field.id}},
-                      {.screen = on(this, [this](const Value& reply) {
-                           if (reply["speed"]) follow(reply);
-                       })});
+            {.screen = on(this, [this](const Value& reply) {
+                if (reply["speed"]) follow(reply);
+            })});
     }
 
 private:

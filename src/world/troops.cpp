@@ -120,7 +120,7 @@ static void showOutcome(const World& world, const March& march, Vec2 target) {
         ribbon->setPosition(target + Vec2{0, HIGH});
         ribbon->setScale(0);
         ribbon->run(sequence(eased(ease::backOut, scaleTo(0.4, 1)), delay(2),
-                             together(moveBy(0.5, {0, 60}), fadeOut(0.5)), removeSelf()));
+            together(moveBy(0.5, {0, 60}), fadeOut(0.5)), removeSelf()));
         layer.add(std::move(ribbon), OUTCOME_Z);
         Audio::playEffect(isVictory ? "sound47" : "sound15");
     });

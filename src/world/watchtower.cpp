@@ -34,9 +34,9 @@ bool sees(const IncomingMarch& march, Sight sight) {
 }
 
 static std::string kindOf(const IncomingMarch& march) {
-    static const std::map<int, int> KINDS = {
-        {March::attack, 103600},    {March::palace, 103600},    {March::scout, 108539},      {March::transport, 108729},
-        {March::reinforce, 102306}, {March::joinRally, 118008}, {March::blackKnight, 109032}};
+    static const std::map<int, int> KINDS = {{March::attack, 103600}, {March::palace, 103600}, {March::scout, 108539},
+        {March::transport, 108729}, {March::reinforce, 102306}, {March::joinRally, 118008},
+        {March::blackKnight, 109032}};
     auto kind = KINDS.find(march.type);
     return kind == KINDS.end() ? std::to_string(march.type) : text(kind->second);
 }
@@ -119,13 +119,13 @@ private:
         const bool comesAgain = march.blackKnightNextTime > 0;
         banner.find("next").setVisible(comesAgain);
         if (comesAgain) countdown(banner.find<Text>("txt_next"), {.end = march.blackKnightNextTime});
-        setTaps(banner,
-                {{"btn_help", [] {
-                      submit({.message = "GET_ALL_UNION_WARINFO",
+        setTaps(
+            banner, {{"btn_help", [] {
+                          submit({.message = "GET_ALL_UNION_WARINFO",
                               .content = {{"guildId", proxy::userProxy.guildId}},
                               .success = [](const Value& reply) { proxy::unionWarProxy.setData(reply["actionList"]); },
                               .screen = [](const Value&) { cls::SceneUnionWar.push(true, true); }});
-                  }}});
+                      }}});
     }
 
     ListView& list;

@@ -16,13 +16,13 @@ namespace {
 constexpr const char* FILE = "layout/Scene_MilitaryDetail.csb";
 
 // Those of one kind of soldiers, and of all.
-constexpr std::pair<int, int> BUFFS[] = {
-    {buff::archerHealth, buff::troopHealth},     {buff::archerDefence, buff::troopDefence},
-    {buff::archerAttack, buff::troopAttack},     {buff::cavalryHealth, buff::troopHealth},
-    {buff::cavalryDefence, buff::troopDefence},  {buff::cavalryAttack, buff::troopAttack},
-    {buff::siegeHealth, buff::troopHealth},      {buff::siegeDefence, buff::troopDefence},
-    {buff::siegeAttack, buff::troopAttack},      {buff::infantryHealth, buff::troopHealth},
-    {buff::infantryDefence, buff::troopDefence}, {buff::infantryAttack, buff::troopAttack}};
+constexpr std::pair<int, int> BUFFS[] = {{buff::archerHealth, buff::troopHealth},
+    {buff::archerDefence, buff::troopDefence}, {buff::archerAttack, buff::troopAttack},
+    {buff::cavalryHealth, buff::troopHealth}, {buff::cavalryDefence, buff::troopDefence},
+    {buff::cavalryAttack, buff::troopAttack}, {buff::siegeHealth, buff::troopHealth},
+    {buff::siegeDefence, buff::troopDefence}, {buff::siegeAttack, buff::troopAttack},
+    {buff::infantryHealth, buff::troopHealth}, {buff::infantryDefence, buff::troopDefence},
+    {buff::infantryAttack, buff::troopAttack}};
 
 class SceneMilitaryDetail : public Screen {
 public:
@@ -49,7 +49,7 @@ private:
         if (!hasOrigin) return;
         auto& row = list.addRow<FormNode>(FILE, "sender");
         setTexts(row, {{"txt_level", hasLevel ? fmt::format("Lv.{}", senderOf(march)["lv"].num()) : ""},
-                       {"txt_origin", fmt::format("X:{} Y:{}", march.fromPosX, march.fromPosY)}});
+                          {"txt_origin", fmt::format("X:{} Y:{}", march.fromPosX, march.fromPosY)}});
         setTaps(row, {{"btn_origin", [tile = Tile{march.fromPosX, march.fromPosY}] { visitTile(tile); }}});
     }
 
@@ -76,7 +76,7 @@ private:
             troops.setGap(8);
             troops.setSize({list.size().width, 0});
             addArmy(troops, army, read<Leader>(unpacked(lord["hero"])),
-                    sees(march, Sight::Counts) ? Known::Exactly : Known::No);
+                sees(march, Sight::Counts) ? Known::Exactly : Known::No);
         }
         if (sees(march, Sight::Buffs)) addBuffs(unpacked(senderOf(march)["buff"]));
     }
@@ -98,7 +98,7 @@ private:
         if (value == 0) return;
         auto& row = list.addRow<FormNode>(FILE, "buff");
         setTexts(row, {{"txt_name", config::tempBuffList[code].name.id},
-                       {"txt_value", fmt::format("+{}%", returnFormat2(value * 100))}});
+                          {"txt_value", fmt::format("+{}%", returnFormat2(value * 100))}});
     }
 
     const IncomingMarch march;

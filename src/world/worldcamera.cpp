@@ -10,12 +10,12 @@ WorldCamera::WorldCamera(const MapKind& kind, bool playMigrate)
     setZoomLimits(DEFAULT_SCALE, DEFAULT_SCALE);
     // A finger that moves the map is the view's own.
     world.onTouch({.pressed = [](const Touch&) { return true; },
-                   .released =
-                       [this](const Touch& touch) {
-                           const Tile tile = nearest(world.toTile(world.toLocal(touch.at)));
-                           if (onTileTouched) onTileTouched(tile);
-                       },
-                   .swallows = false});
+        .released =
+            [this](const Touch& touch) {
+                const Tile tile = nearest(world.toTile(world.toLocal(touch.at)));
+                if (onTileTouched) onTileTouched(tile);
+            },
+        .swallows = false});
 }
 
 Vec2 WorldCamera::exactLocation() const {

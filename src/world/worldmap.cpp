@@ -8,7 +8,7 @@ static PicturePtr pictureOf(int thing) {
         constexpr int ROW = 7, SIDE = 256, APART = 6, MARGIN = 4;
         for (int i = 0; i < TileMap::things; ++i)
             addFrame(fmt::format("world/thing{}", i + 1), "world/2.png",
-                     {float(MARGIN + i % ROW * (SIDE + APART)), float(MARGIN + i / ROW * (SIDE + APART)), SIDE, SIDE});
+                {float(MARGIN + i % ROW * (SIDE + APART)), float(MARGIN + i / ROW * (SIDE + APART)), SIDE, SIDE});
         return true;
     }();
     (void)isCut;
@@ -24,7 +24,7 @@ WorldMap::WorldMap(const std::string& file, Size window)
 
 Vec2 WorldMap::tileToPos(Vec2 tile) const {
     return {(float(land.width - 1) + tile.x - tile.y) * TILE.width / 2,
-            (float(land.height - 1) - (tile.x + tile.y) / 2) * TILE.height};
+        (float(land.height - 1) - (tile.x + tile.y) / 2) * TILE.height};
 }
 
 Vec2 WorldMap::posToTile(Vec2 pos) const {
@@ -34,7 +34,7 @@ Vec2 WorldMap::posToTile(Vec2 pos) const {
 
 Area WorldMap::around(Tile tile) const {
     return {std::max(0, tile.x - displayOffset), std::max(0, tile.y - displayOffset),
-            std::min(land.width - 1, tile.x + displayOffset), std::min(land.height - 1, tile.y + displayOffset)};
+        std::min(land.width - 1, tile.x + displayOffset), std::min(land.height - 1, tile.y + displayOffset)};
 }
 
 void WorldMap::updateMap(Tile next) {

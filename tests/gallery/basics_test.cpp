@@ -54,8 +54,8 @@ TEST_F(Gallery, TabsBuildTheirPagesOnce) {
         button.setSize({180, 60});
         button.setTitle(fmt::format("Tab {}", i));
         setBadge(button, i * i * i * i - 1);
-        tabs.add(button,
-                 [&, i]() -> Node& { return ++built, place<Text>(fmt::format("Page {}", i), 24.f, COLOR_INK); });
+        tabs.add(
+            button, [&, i]() -> Node& { return ++built, place<Text>(fmt::format("Page {}", i), 24.f, COLOR_INK); });
     }
     tabs.choose(0);
     EXPECT_TRUE(client.sees("Page 1"));
@@ -91,7 +91,7 @@ TEST_F(Gallery, APagedListAsksForMoreWhenPulled) {
     PagedList& list = place<PagedList>();
     list.setSize({600, 500});
     list.setCells([] { return std::make_unique<Text>("", 24.f, COLOR_INK); },
-                  [](Text& row, int index) { row.setText(fmt::format("Row {}", index + 1)); });
+        [](Text& row, int index) { row.setText(fmt::format("Row {}", index + 1)); });
     int asked = 0;
     list.onMore = [&] { ++asked; };
     auto pull = [&](float way) {
@@ -276,7 +276,7 @@ TEST_F(Gallery, CardsAreDrawnAside) {
     auto& frame = place<Plain>(COLOR_SOFT, Size{600, 500});
     std::vector<int> tapped;
     frame.add<TouchSlider>(std::vector<TouchSlider::Card>{{"Sets", "ui/weapon1.png"}, {"Helmets", "ui/helmet1.png"}},
-                           [&](int card) { tapped.push_back(card); });
+        [&](int card) { tapped.push_back(card); });
     client.wait();
     look("cards");
     Vec2 middle = frame.windowBox().center();

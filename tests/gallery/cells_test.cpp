@@ -63,7 +63,7 @@ TEST_F(Cells, ItemsOfAllKinds) {
     auto& row = place<Row>();
     row.setGap(8);
     showItems(row, {goodsItem(200001, 5), goodsItem(1, 99999), itemOf("food", 12345), itemOf("gold", 50),
-                    itemOf("200300", 1), heroItem(70001)});
+                       itemOf("200300", 1), heroItem(70001)});
     auto& pieces = place<Row>();
     pieces.setGap(8);
     for (int quality = 0; quality <= 4; quality += 2) {
@@ -105,10 +105,10 @@ TEST_F(Cells, ATapTellsWhatAThingIs) {
 TEST_F(Cells, TasksAreClaimed) {
     std::string done;
     Claim claim{.title = "Train 500 soldiers in the barracks, the stables or the archery ground",
-                .progress = "Progress: 320/500",
-                .rewards = itemsOf(Value{{"200001", 5}, {"food", 5000}, {"200300", 2}, {"200310", 1}, {"gold", 50}}),
-                .claim = [&] { done += "claim "; },
-                .go = [&] { done += "go "; }};
+        .progress = "Progress: 320/500",
+        .rewards = itemsOf(Value{{"200001", 5}, {"food", 5000}, {"200300", 2}, {"200310", 1}, {"gold", 50}}),
+        .claim = [&] { done += "claim "; },
+        .go = [&] { done += "go "; }};
     auto& row = place<ClaimRow>(claim);
     client.tap("btn_go");
     claim.state = Claim::Ready;
@@ -130,9 +130,8 @@ TEST_F(Cells, TasksAreClaimed) {
 
 TEST_F(Cells, RanksAndHeroes) {
     const std::pair<Rank, const char*> ranks[] = {{{1, "(KNT)Aldric", "1,204,500"}, ""},
-                                                  {{3, "Berengar", "980,000"}, ""},
-                                                  {{4, "A lord with a name that is far too long for it", "10"}, "4"},
-                                                  {{.place = 0, .name = "Me", .score = "0", .isOwn = true}, "999+"}};
+        {{3, "Berengar", "980,000"}, ""}, {{4, "A lord with a name that is far too long for it", "10"}, "4"},
+        {{.place = 0, .name = "Me", .score = "0", .isOwn = true}, "999+"}};
     for (auto& [rank, shown] : ranks) {
         auto& row = place<RankRow>(rank);
         EXPECT_EQ(row.find("img_medal").visible(), !*shown);
@@ -180,11 +179,9 @@ TEST_F(Openers, AMarchNeedsAFreeSlot) {
         bool showFull;
         int scenes, limit;  // limit: what the popup tells, 0 without one
     };
-    const Case cases[] = {{{{"nowAction", 1}}, true, 3, 0},
-                          {{{"nowAction", 2}}, true, 2, 2},
-                          {{{"nowAction", 2}}, false, 2, 0},
-                          {{{"nowAction", 2}, {"maxAction", 3}}, true, 3, 0},
-                          {{{"army", Value{{"400100", 7}}}}, true, 3, 0}};
+    const Case cases[] = {{{{"nowAction", 1}}, true, 3, 0}, {{{"nowAction", 2}}, true, 2, 2},
+        {{{"nowAction", 2}}, false, 2, 0}, {{{"nowAction", 2}, {"maxAction", 3}}, true, 3, 0},
+        {{{"army", Value{{"400100", 7}}}}, true, 3, 0}};
     client.show<SceneBase>();
     for (auto& each : cases) {
         Full::last = {0};
@@ -197,8 +194,8 @@ TEST_F(Openers, AMarchNeedsAFreeSlot) {
         client.wait();
     }
     auto& [order, setup] = Composer::last;
-    EXPECT_EQ(order.json(),
-              R"({"isForceSend":true,"massActionId":0,"massLastTime":0,"state":"go","type":2,"toPosX":11})");
+    EXPECT_EQ(
+        order.json(), R"({"isForceSend":true,"massActionId":0,"massLastTime":0,"state":"go","type":2,"toPosX":11})");
     EXPECT_EQ(setup.room, 500);
 }
 
@@ -252,8 +249,7 @@ TEST_F(Openers, ScreensOfResourcesShowFreshFigures) {
 TEST_F(Openers, PrizesOfRecruitingAreAskedForOnce) {
     Alert::connect();
     server.replies["CS_HERO_SKILL_JACKPOL"] = {{"rewardListHero", Value::list({70019, 70007, 70001, 70013, 70025})},
-                                               {"rewardListDebris", Value::list({201278})},
-                                               {"rewardListGoods", Value::list({200001, 200300})}};
+        {"rewardListDebris", Value::list({201278})}, {"rewardListGoods", Value::list({200001, 200300})}};
     for (int i = 0; i < 2; ++i) {
         cls::PopupAlert_heroJackPot.show(1);
         client.wait(0.1);
@@ -296,8 +292,8 @@ TEST_F(Cells, PicturesFromOutside) {
 }
 
 TEST_F(Cells, KicksAndTheirGains) {
-    cls::PopupAlert_showFootballReward.show(Value::list({1, 0, 1}),
-                                            Value::list({Value{{"200001", 1}}, Value{{"200300", 2}}, Value{{"1", 1}}}));
+    cls::PopupAlert_showFootballReward.show(
+        Value::list({1, 0, 1}), Value::list({Value{{"200001", 1}}, Value{{"200300", 2}}, Value{{"1", 1}}}));
     client.wait();
     look("football");
     auto texts = robot::texts();
@@ -311,12 +307,11 @@ TEST_F(Cells, KicksAndTheirGains) {
 
 TEST_F(Cells, BonusesSideBySide) {
     // 0.29 is a little less than 29 percent in a computer's numbers.
-    cls::PopupAlert_BattleReportBuffDetail.show(
-        BuffSources{.buffs = {8019, 8033},
-                    .own = 0.5,
-                    .enemy = 0.1,
-                    .ownDetail = {{"102104", Value{{"8033", 0.29}, {"8019", 5}}}, {"101274", Value{{"8033", 0}}}},
-                    .enemyDetail = {{"102104", Value{{"8033", 0.05}, {"8019", 0.04}}}}});
+    cls::PopupAlert_BattleReportBuffDetail.show(BuffSources{.buffs = {8019, 8033},
+        .own = 0.5,
+        .enemy = 0.1,
+        .ownDetail = {{"102104", Value{{"8033", 0.29}, {"8019", 5}}}, {"101274", Value{{"8033", 0}}}},
+        .enemyDetail = {{"102104", Value{{"8033", 0.05}, {"8019", 0.04}}}}});
     client.wait();
     look("buffs");
     std::vector<std::string> rows;
@@ -344,7 +339,7 @@ TEST_F(Cells, BoxesThatTellSomething) {
 
 TEST(Format, FiguresAreGroupedAndCut) {
     for (auto [number, text] :
-         {std::pair<int64_t, const char*>{9876543, "9,876,543"}, {999, "999"}, {1000, "1,000"}, {-123456, "-123,456"}})
+        {std::pair<int64_t, const char*>{9876543, "9,876,543"}, {999, "999"}, {1000, "1,000"}, {-123456, "-123,456"}})
         EXPECT_EQ(number_format(number), text);
     EXPECT_EQ(returnFormat2(0.29 * 100), "29");
     EXPECT_EQ(returnFormat2(100.0 / 3), "33.33");

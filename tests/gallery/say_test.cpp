@@ -53,25 +53,21 @@ TEST_F(Say, WhatEndsAnAlertAndWhoHears) {
         std::map<std::string, std::string> ends;  // "" is a tap beside it, "back" the back key
     };
     Do ok = note("ok"), cancel = note("cancel");
-    const Case cases[] = {
-        {"show",
-         [&] { show("A message", ok, cancel); },
-         {{"btn_ok", "ok "}, {"btn_close", ""}, {"", "cancel "}, {"back", "cancel "}}},
+    const Case cases[] = {{"show", [&] { show("A message", ok, cancel); },
+                              {{"btn_ok", "ok "}, {"btn_close", ""}, {"", "cancel "}, {"back", "cancel "}}},
         {"title", [&] { showTitled("A title", "A message", ok, cancel); }, {{"btn_ok", "ok "}, {"", "cancel "}}},
-        {"show2",
-         [&] { show2("Buy it?", "Buy", 250, ok, cancel); },
-         {{"btn_ok", "ok "}, {"btn_close", ""}, {"", "cancel "}}},
+        {"show2", [&] { show2("Buy it?", "Buy", 250, ok, cancel); },
+            {{"btn_ok", "ok "}, {"btn_close", ""}, {"", "cancel "}}},
         {"noprice", [&] { show2("Use it?", "Use", {}, ok); }, {{"btn_ok", "ok "}, {"", ""}}},
         {"wishes", [&] { show2(text(102329), text(108591), 20, ok, {}, 3); }, {{"btn_ok", "ok "}, {"btn_wishes", ""}}},
         {"show3", [&] { show3("To know"); }, {{"btn_close", ""}, {"", "told "}}},
         {"show5", [&] { show5("Buy it?", "Buy", 40, "icon/allance_icon25.png", ok, cancel); }, {{"btn_ok", "ok "}}},
-        {"show6",
-         [&] { show6("Dismiss this hero?", ok, cancel); },
-         {{"btn_ok", "ok "}, {"btn_cancel", "cancel "}, {"back", "cancel "}}},
+        {"show6", [&] { show6("Dismiss this hero?", ok, cancel); },
+            {{"btn_ok", "ok "}, {"btn_cancel", "cancel "}, {"back", "cancel "}}},
         {"show8", [&] { show8("Buy it?", "Buy", 40, true, ok, cancel); }, {{"btn_close", ""}, {"", "cancel "}}},
         {"warning",
-         [&] { showWarning("The walls are down. Leave the city without a defence all the same?", ok, cancel); },
-         {{"btn_confirm", "ok "}, {"btn_cancel", "cancel told "}, {"", "told "}}},
+            [&] { showWarning("The walls are down. Leave the city without a defence all the same?", ok, cancel); },
+            {{"btn_confirm", "ok "}, {"btn_cancel", "cancel told "}, {"", "told "}}},
         {"nogold", [&] { showNoGold(ok); }, {{"btn_close", "ok "}, {"", ""}}}};
     for (auto& each : cases)
         for (auto& [way, heard] : each.ends) {
@@ -194,8 +190,7 @@ TEST_F(Say, RewardsAreCounted) {
 }
 
 TEST_F(Say, TheVeilGoesWithEveryEndOfARequest) {
-    const std::pair<const char*, std::function<void()>> ends[] = {
-        {"answered", [] { Request::send("Building_Build"); }},
+    const std::pair<const char*, std::function<void()>> ends[] = {{"answered", [] { Request::send("Building_Build"); }},
         {"failed", [&] { server.status = 500, Request::send("Building_Build"); }},
         {"of the service", [&] { Request::sendService("newgame"); }},
         {"not sent", [] { Request::socketConnectedState = false, Request::send("Building_Build"); }}};
@@ -264,11 +259,9 @@ TEST_F(Say, WhatTheServerRefuses) {
         std::string seen, sent = "Building_Build";
     };
     const Case cases[] = {{{{"feedback", -1005}, {"info", "Back at noon"}}, "Back at noon"},
-                          {{{"feedback", -1005}}, text(109602)},
-                          {{{"feedback", -2122}}, text(105447)},
-                          {{{"feedback", -2005}}, text(-2005), "User_Refresh_Food"},
-                          {{{"feedback", -99999}}, "-99999"},
-                          {{{"feedback", -1004}, {"downUrl", "file:///etc/passwd"}}, text(101459)}};
+        {{{"feedback", -1005}}, text(109602)}, {{{"feedback", -2122}}, text(105447)},
+        {{{"feedback", -2005}}, text(-2005), "User_Refresh_Food"}, {{{"feedback", -99999}}, "-99999"},
+        {{{"feedback", -1004}, {"downUrl", "file:///etc/passwd"}}, text(101459)}};
     server.replies["User_Refresh_Food"] = {{"food", 777}};
     for (auto& each : cases) {
         page.clearAllPanel();
@@ -295,12 +288,12 @@ TEST_F(Say, AnOrderIsAskedSentAndStored) {
     server.replies["Purchase_And_Use_Goods"] = {{"gold", 90}, {"food", 5}};
     auto buy = [&] {
         submit({.question = "Buy it?",
-                .button = "Buy",
-                .gold = 10,
-                .message = "Purchase_And_Use_Goods",
-                .content = {{"code", 200001}},
-                .keys = {"gold"},
-                .screen = on(&page, [this](const Value& reply) { happened += reply["gold"].text(); })});
+            .button = "Buy",
+            .gold = 10,
+            .message = "Purchase_And_Use_Goods",
+            .content = {{"code", 200001}},
+            .keys = {"gold"},
+            .screen = on(&page, [this](const Value& reply) { happened += reply["gold"].text(); })});
         client.wait();
     };
     buy();

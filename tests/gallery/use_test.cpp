@@ -38,13 +38,8 @@ protected:
     std::string read(std::string_view name) { return client.find(name).shownText(); }
     // A building that is busy for that time, of twice as much.
     void work(int code, int status, const char* begin, const char* end, int64_t seconds) {
-        buildingProxy.setBuilding({{"id", ID},
-                                   {"code", code},
-                                   {"level", 3},
-                                   {"location", 5},
-                                   {"status", status},
-                                   {begin, (NOW - seconds) * 1000},
-                                   {end, (NOW + seconds) * 1000}});
+        buildingProxy.setBuilding({{"id", ID}, {"code", code}, {"level", 3}, {"location", 5}, {"status", status},
+            {begin, (NOW - seconds) * 1000}, {end, (NOW + seconds) * 1000}});
     }
     void upgrade(int code, int64_t seconds) {
         work(code, building::upgrading, "beginUpgradeTime", "endUpgradeTime", seconds);
@@ -81,8 +76,8 @@ TEST_F(Use, ACountIsSteppedSlidAndTyped) {
         float percent;
         int64_t count;
     };
-    const Case cases[] = {{{.most = 7, .roundsUp = true}, 50, 4}, {{.most = 7}, 50, 3},  {{.most = 7}, 0, 1},
-                          {{.most = 7, .canBeNone = true}, 0, 0}, {{.most = 7}, 100, 7}, {{.most = 0}, 50, 0}};
+    const Case cases[] = {{{.most = 7, .roundsUp = true}, 50, 4}, {{.most = 7}, 50, 3}, {{.most = 7}, 0, 1},
+        {{.most = 7, .canBeNone = true}, 0, 0}, {{.most = 7}, 100, 7}, {{.most = 0}, 50, 0}};
     for (auto& each : cases) {
         count.setRange(each.range);
         slider.onChange(each.percent);
@@ -172,10 +167,7 @@ TEST_F(Use, GoldFinishesAJob) {
     const int64_t cost = toNumber(read("text_gold"));
     server.replies["Building_Upgrade_SpeedUp"] = {
         {"building", Value{{"id", ID}, {"code", int(building::wall)}, {"level", 4}, {"location", 5}, {"status", 0}}},
-        {"gold", 12},
-        {"exp", 90},
-        {"level", 1},
-        {"force", 200}};
+        {"gold", 12}, {"exp", 90}, {"level", 1}, {"force", 200}};
     client.tap("btn_speedUp");
     client.wait(0.1);
     EXPECT_EQ(sent("Building_Upgrade_SpeedUp", {"id", "cost"}), fmt::format("77 {} ", cost));
@@ -197,10 +189,8 @@ TEST_F(Use, GoldFinishesAJob) {
 
 TEST_F(Use, ItemsShortenAJob) {
     constexpr int HOURS8 = 200202, HOUR = 200200, MINUTES5 = 200201, HOUR_OF_HEALING = 200216;
-    goodsProxy.addGoods({{std::to_string(HOURS8), 1},
-                         {std::to_string(HOUR), 3},
-                         {std::to_string(MINUTES5), 10},
-                         {std::to_string(HOUR_OF_HEALING), 5}});
+    goodsProxy.addGoods({{std::to_string(HOURS8), 1}, {std::to_string(HOUR), 3}, {std::to_string(MINUTES5), 10},
+        {std::to_string(HOUR_OF_HEALING), 5}});
     auto open = [&](int code, int64_t seconds) {
         page.clearAllPanel();
         code == building::castle ? upgrade(code, seconds)
@@ -413,10 +403,8 @@ TEST(Warning, BannedWordsAreFoundAndMasked) {
     struct Case {
         const char *text, *masked, *banned;
     };
-    const Case cases[] = {{"", "", ""},
-                          {"Buy cheap gold, bastard!", "Buy***********,********!", " cheap gold bastard"},
-                          {"\u4f60\u597d\u5916\u6302\u5417", "\u4f60\u597d**\u5417", "\u5916\u6302"},
-                          {"cheapgol", "cheapgol", ""}};
+    const Case cases[] = {{"", "", ""}, {"Buy cheap gold, bastard!", "Buy***********,********!", " cheap gold bastard"},
+        {"\u4f60\u597d\u5916\u6302\u5417", "\u4f60\u597d**\u5417", "\u5916\u6302"}, {"cheapgol", "cheapgol", ""}};
     for (auto& each : cases) {
         EXPECT_EQ(warningStrGsub(each.text), each.masked);
         EXPECT_EQ(warningStrGsubIS(each.text), each.banned);

@@ -18,8 +18,7 @@ const std::string& allianceLanguage(int64_t language) {
 }
 
 void showAlliance(const Node& in, const Value& record) {
-    const std::pair<const char*, std::string> lines[] = {
-        {"txt_name", allianceName(record)},
+    const std::pair<const char*, std::string> lines[] = {{"txt_name", allianceName(record)},
         {"txt_leader", text(103756) + ": " + record["managerName"].text()},
         {"txt_power", number_format(record["guildForce"].num())},
         {"txt_members", fmt::format("{}/{}", record["memberNum"].num(), record["maxNumbers"].num())},

@@ -28,8 +28,8 @@ void addArmy(Node& to, const Value& army, Leader leader, Known counts) {
         Node& cell = row->add(Layout::loadPart(ROWS, "soldiers"));
         cell.find<Image>("img_army").setPicture(TrainProxy::getArmsImage(int(toNumber(arms))).icon + "_icon1.png");
         setTexts(cell,
-                 {{"txt_name", config::tempArms[int(toNumber(arms))].name.id},
-                  {"txt_count",
-                   counts == Known::No ? "?" : (counts == Known::About ? "~" : "") + number_format(count.num())}});
+            {{"txt_name", config::tempArms[int(toNumber(arms))].name.id},
+                {"txt_count",
+                    counts == Known::No ? "?" : (counts == Known::About ? "~" : "") + number_format(count.num())}});
     }
 }

@@ -9,8 +9,7 @@ BuyGoodsItem::BuyGoodsItem() : FormNode("layout/Node_BuyGoodsItem.csb"), icon(fi
 void BuyGoodsItem::show(const Goods& goods, std::function<void()> use, std::function<void()> buy) {
     auto& row = goods.row();
     icon.show(goodsItem(goods.code, goods.num));
-    setTexts(
-        *this,
+    setTexts(*this,
         {{"txt_name", text(row.name)}, {"txt_desc", text(row.description)}, {"txt_price", number_format(row.price)}});
     find("btn_use").setVisible(goods.num > 0);
     find("btn_buy").setVisible(goods.num <= 0);
@@ -20,12 +19,12 @@ void BuyGoodsItem::show(const Goods& goods, std::function<void()> use, std::func
 ItemOffers::ItemOffers(Node& in, Spend order, std::function<void()> used)
     : list(in.find<TableView>("list")), orderFor(std::move(order)), used(std::move(used)) {
     list.setCells([] { return std::make_unique<BuyGoodsItem>(); },
-                  [this](BuyGoodsItem& row, int index) {
-                      const Goods& item = items[size_t(index)];
-                      row.show(
-                          item, [this, item] { spend(item, false); }, [this, item] { spend(item, true); });
-                      row.setName(fmt::format("item_{}", item.code));
-                  });
+        [this](BuyGoodsItem& row, int index) {
+            const Goods& item = items[size_t(index)];
+            row.show(
+                item, [this, item] { spend(item, false); }, [this, item] { spend(item, true); });
+            row.setName(fmt::format("item_{}", item.code));
+        });
 }
 
 void ItemOffers::show(GoodsList offered) {

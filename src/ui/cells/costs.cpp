@@ -41,13 +41,13 @@ Need resourceNeed(int code, int64_t amount, bool tellsHeld) {
         if (each.code != code) continue;
         const int64_t held = userProxy.getStocks().*each.amount;
         return {.icon = fmt::format("icon/common_icon_{}.png", each.name),
-                .text = (tellsHeld ? UserProxy::formatResource(held) + "/" : "") + UserProxy::formatResource(amount),
-                .isMet = held >= amount,
-                .button = 102153,
-                .go = [tab, amount, level = each.castleLevel] {
-                    if (userProxy.getLevel() < level) Toast::show(text(101206));
-                    else openNetSceneResource(tab, amount);
-                }};
+            .text = (tellsHeld ? UserProxy::formatResource(held) + "/" : "") + UserProxy::formatResource(amount),
+            .isMet = held >= amount,
+            .button = 102153,
+            .go = [tab, amount, level = each.castleLevel] {
+                if (userProxy.getLevel() < level) Toast::show(text(101206));
+                else openNetSceneResource(tab, amount);
+            }};
     }
     return {};
 }

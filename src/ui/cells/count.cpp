@@ -7,7 +7,7 @@
 CountChooser::CountChooser()
     : FormNode("layout/Count.csb"), slider(find<Slider>("slider")), edit(find<Edit>("edit_count")) {
     setTaps(*this, {{"btn_sub", [this] { setCount(std::max(number - 1, std::min(number, range.least))); }},
-                    {"btn_add", [this] { setCount(number + 1); }}});
+                       {"btn_add", [this] { setCount(number + 1); }}});
     slider.onChange = [this](float percent) {
         const double share = double(percent) * double(range.most) / 100;
         // The slider's percentage is a little off: 7 of 14 must not become 8.

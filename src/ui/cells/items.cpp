@@ -17,10 +17,10 @@ Item goodsItem(int code, int64_t num) {
     const GoodsRow* row = config::tempGoods.find(code);
     if (!row) return unknownItem(num);
     return {.picture = "goods/" + row->icon + ".png",
-            .color = row->color,
-            .count = countOf(num),
-            .name = text(row->name),
-            .details = [code] { cls::LayerGoodItem.show(code); }};
+        .color = row->color,
+        .count = countOf(num),
+        .name = text(row->name),
+        .details = [code] { cls::LayerGoodItem.show(code); }};
 }
 
 Item equipItem(int code, int quality, int64_t num) {
@@ -28,19 +28,19 @@ Item equipItem(int code, int quality, int64_t num) {
     if (!row) return unknownItem(num);
     const EquipSetRow* set = config::DB_tempEquipSets.find(row->setcode);
     return {.picture = (set ? "equipcombin/" : "equipments/") + row->pic,
-            .color = quality + (set && quality == 5 ? 2 : 1),  // the best of a set are golden
-            .count = countOf(num),
-            .name = text(row->name),
-            .badge = set ? "equipcombin/" + set->pic + ".png" : "",
-            .details = [code, quality] { cls::LayerEquipItem.show(code, quality); }};
+        .color = quality + (set && quality == 5 ? 2 : 1),  // the best of a set are golden
+        .count = countOf(num),
+        .name = text(row->name),
+        .badge = set ? "equipcombin/" + set->pic + ".png" : "",
+        .details = [code, quality] { cls::LayerEquipItem.show(code, quality); }};
 }
 
 Item heroItem(int code) {
     const HeroRow& row = config::tempHeroDetail[code];
     return {.picture = "hero/" + row.pic + ".png",
-            .color = row.color,
-            .count = fmt::format("{}★", row.star),
-            .name = text(row.name)};
+        .color = row.color,
+        .count = fmt::format("{}★", row.star),
+        .name = text(row.name)};
 }
 
 Item itemOf(std::string_view kind, int64_t num) {
@@ -49,14 +49,12 @@ Item itemOf(std::string_view kind, int64_t num) {
         const char* icon;
         int color;
     };
-    static constexpr Kind KINDS[] = {
-        {"food", "icon/icon_food", 2},           {"wood", "icon/icon_wood", 2},
-        {"iron", "icon/icon_iron", 2},           {"silver", "icon/icon_silver", 2},
-        {"gold", "icon/icon_glod", 4},           {"exp", "icon/renwu_icon_lingzhujingyan", 2},
-        {"honor", "icon/icon1_allihonor", 3},    {"allihonor", "icon/icon1_allihonor", 3},
-        {"alliscore", "icon/allance_icon25", 3}, {"alliance_point", "icon/allance_icon25", 3},
-        {"stone", "goods/item627", 3},           {"ball", "goods/item628", 3},
-        {"steel", "goods/item727", 3},           {"more", "icon/shop_gold5", 3}};
+    static constexpr Kind KINDS[] = {{"food", "icon/icon_food", 2}, {"wood", "icon/icon_wood", 2},
+        {"iron", "icon/icon_iron", 2}, {"silver", "icon/icon_silver", 2}, {"gold", "icon/icon_glod", 4},
+        {"exp", "icon/renwu_icon_lingzhujingyan", 2}, {"honor", "icon/icon1_allihonor", 3},
+        {"allihonor", "icon/icon1_allihonor", 3}, {"alliscore", "icon/allance_icon25", 3},
+        {"alliance_point", "icon/allance_icon25", 3}, {"stone", "goods/item627", 3}, {"ball", "goods/item628", 3},
+        {"steel", "goods/item727", 3}, {"more", "icon/shop_gold5", 3}};
     auto known = std::ranges::find(KINDS, kind, &Kind::key);
     if (known == std::end(KINDS)) {
         std::string_view quality = kind;  // of "500002|2"
@@ -66,9 +64,9 @@ Item itemOf(std::string_view kind, int64_t num) {
     }
     const int name = Reward{.kind = Reward::Amount, .key = std::string(kind)}.name();
     return {.picture = fmt::format("{}.png", known->icon),
-            .color = known->color,
-            .count = num > 0 ? UserProxy::formatResource(num) : "",
-            .name = name ? text(name) : ""};
+        .color = known->color,
+        .count = num > 0 ? UserProxy::formatResource(num) : "",
+        .name = name ? text(name) : ""};
 }
 
 Item itemOf(const Reward& reward) {

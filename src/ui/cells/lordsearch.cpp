@@ -24,13 +24,13 @@ LordSearch::LordSearch(LordAction given) : Screen(LAYOUT, 108527), action(std::m
         results->list.setPlacement({{.size = Length{0, 1}}, {.size = Length{0, 1}}});
     lords.list.setColumns(action.run ? 1 : 2);
     lords.list.setCells([part = action.run ? "candidate" : "lord"] { return std::make_unique<FormNode>(LAYOUT, part); },
-                        [this](FormNode& cell, int index) { showLord(cell, lords.found[size_t(index)]); });
+        [this](FormNode& cell, int index) { showLord(cell, lords.found[size_t(index)]); });
     lords.list.onMore = [this] { load(lords, true); };
     alliances.list.setCells([] { return std::make_unique<FormNode>("layout/Node_JoinUnion_Panel.csb"); },
-                            [this](FormNode& row, int index) {
-                                showAlliance(row, alliances.found[size_t(index)]);
-                                row.find("btn_apply").setVisible(false);
-                            });
+        [this](FormNode& row, int index) {
+            showAlliance(row, alliances.found[size_t(index)]);
+            row.find("btn_apply").setVisible(false);
+        });
     if (action.run) showMembers();
     else layout.find("members").remove();
     kinds.choose(LORDS);
@@ -58,12 +58,8 @@ void LordSearch::showMembers() {
         setTexts(rank, {{"txt_title", proxy::userProxy.getGuildInfo()[fmt::format("R{}Name", 6 - role)].text()}});
         for (auto* member : members)
             showLord(list.addRow<FormNode>(LAYOUT, "candidate"),
-                     {{"uid", member->uid},
-                      {"name", member->name},
-                      {"image", member->image},
-                      {"head", member->head},
-                      {"guildName", proxy::userProxy.getGuildInfo()["name"]},
-                      {"sid", proxy::userProxy.kingdom}});
+                {{"uid", member->uid}, {"name", member->name}, {"image", member->image}, {"head", member->head},
+                    {"guildName", proxy::userProxy.getGuildInfo()["name"]}, {"sid", proxy::userProxy.kingdom}});
     }
     if (!list.rowCount()) list.remove();
 }
@@ -71,9 +67,9 @@ void LordSearch::showMembers() {
 void LordSearch::showLord(Node& cell, const Value& lord) {
     const std::string alliance = lord["guildName"].text(), uid = lord["uid"].text();
     updateHead(cell.find<Image>("img_head"), int(lord["image"].num(10001)), lord["head"].text());
-    setTexts(cell, {{"txt_name", lord["name"].text()},
-                    {"txt_union", text(105602) + (alliance.empty() ? text(110077) : alliance)},
-                    {"txt_kingdom", text(105300) + ": " + lord["sid"].text()}});
+    setTexts(cell,
+        {{"txt_name", lord["name"].text()}, {"txt_union", text(105602) + (alliance.empty() ? text(110077) : alliance)},
+            {"txt_kingdom", text(105300) + ": " + lord["sid"].text()}});
     if (!action.run) return;
     cell.setName("lord_" + uid);
     setTexts(cell, {{"btn_lord", action.label}});
@@ -94,15 +90,15 @@ void LordSearch::search() {
 void LordSearch::load(Results& results, bool nextPage) {
     Alert::showLoading();
     Request::send(results.message, {{"skip", nextPage ? int64_t(results.found.size()) : 0}, {"findStr", results.words}},
-                  {.screen = on(this, [this, &results, nextPage](const Value& reply) {
-                       const Value page = reply[results.key];
-                       if (!nextPage) results.found.clear();
-                       for (Value each : page) results.found.push_back(each);
-                       const bool isWhole = !results.list.onMore || page.size() < PagedList::PAGE;
-                       results.list.reload(results.found.size(), results.height, !isWhole);
-                       results.isLoaded = true;
-                       showResults();
-                   })});
+        {.screen = on(this, [this, &results, nextPage](const Value& reply) {
+            const Value page = reply[results.key];
+            if (!nextPage) results.found.clear();
+            for (Value each : page) results.found.push_back(each);
+            const bool isWhole = !results.list.onMore || page.size() < PagedList::PAGE;
+            results.list.reload(results.found.size(), results.height, !isWhole);
+            results.isLoaded = true;
+            showResults();
+        })});
 }
 
 namespace {

@@ -32,9 +32,9 @@ MailTable::MailTable(std::vector<std::string_view> kinds, float height, bool isS
 
 void MailTable::load(bool nextPage) {
     emailProxy.getList(types[0], nextPage, {.screen = on(this, [this](const Value&) {
-                                                isLoaded = true;
-                                                refresh();
-                                            })});
+        isLoaded = true;
+        refresh();
+    })});
 }
 
 void MailTable::refresh() {

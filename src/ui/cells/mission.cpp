@@ -37,8 +37,7 @@ bool asksForVisit(const Mission& mission) {
 }
 
 static void visitPage(int mission, std::function<void()> finished) {
-    Request::send(
-        "FinishFaceBookTask", {{"missionCode", mission}},
+    Request::send("FinishFaceBookTask", {{"missionCode", mission}},
         {.success = [](const Value& reply) { applyReply(reply, {"showMissions"}); }, .finished = std::move(finished)});
     if (mission == RATE) plugin::gotoAppGoogleStore();
     else plugin::openFacebookPage();
@@ -48,17 +47,17 @@ void claimMission(const Mission& mission, std::function<void()> finished) {
     const int code = mission.code;
     if (asksForVisit(mission)) return visitPage(code, std::move(finished));
     Request::send("Mission_Complete", {{"missionCode", code}},
-                  {.success =
-                       [](const Value& reply) {
-                           applyReply(reply, {"stocks", "showMissions"});
-                           proxy::userProxy.updateExp(reply["exp"], reply["lv"]);
-                           for (Value gift : reply["addGifts"]) proxy::equipProxy.insertEquip(gift);
-                       },
-                   .screen =
-                       [code](const Value&) {
-                           fire(notice::GET_REWARD, {{"code", code}});
-                       },
-                   .finished = std::move(finished)});
+        {.success =
+                [](const Value& reply) {
+                    applyReply(reply, {"stocks", "showMissions"});
+                    proxy::userProxy.updateExp(reply["exp"], reply["lv"]);
+                    for (Value gift : reply["addGifts"]) proxy::equipProxy.insertEquip(gift);
+                },
+            .screen =
+                [code](const Value&) {
+                    fire(notice::GET_REWARD, {{"code", code}});
+                },
+            .finished = std::move(finished)});
 }
 
 void goToSite(const TaskRow& mission) {

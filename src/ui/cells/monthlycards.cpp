@@ -20,8 +20,7 @@ public:
         showItems(find("rewards"), rewards, true);
         setTexts(*this, {{"txt_name", card.name.id}, {"txt_price", priceOf(card)}, {"txt_value", worth()}});
         setTaps(*this, {{"btn_help", [help] { Toast::showModal(text(help)); }},
-                        {"btn_buy", [&card] { payMoney(productOf(card)); }},
-                        {"btn_claim", [this] { claim(); }}});
+                           {"btn_buy", [&card] { payMoney(productOf(card)); }}, {"btn_claim", [this] { claim(); }}});
         keep(*this, {notice::USER_BUY_MONTHLY_PACKAGE}, [this] { refresh(); });
     }
 
@@ -42,21 +41,21 @@ private:
         button.setEnabled(state == MonthlyCard::open);
         button.setBright(button.enabled());
         setTexts(*this, {{"btn_claim", button.enabled() ? 133005 : 101226},
-                         {"txt_days", text(6515006, shopProxy.getMonthlyPackageRestDay(card.code))}});
+                            {"txt_days", text(6515006, shopProxy.getMonthlyPackageRestDay(card.code))}});
     }
 
     void claim() {
         submit({.message = "Collect_Monthly_Reward",
-                .content = {{"code", card.code}},
-                .keys = {"gold", "tools"},
-                .success = [code = card.code](const Value&) { shopProxy.collectMonthlyPackage(code); },
-                .screen = on(this, [this](const Value&) {
-                    constexpr int GOLD = 200360;
-                    refresh();
-                    std::vector<int> codes{GOLD};
-                    if (!card.reward.empty()) codes.push_back(card.reward[0].code);
-                    collectGoods(codes);
-                })});
+            .content = {{"code", card.code}},
+            .keys = {"gold", "tools"},
+            .success = [code = card.code](const Value&) { shopProxy.collectMonthlyPackage(code); },
+            .screen = on(this, [this](const Value&) {
+                constexpr int GOLD = 200360;
+                refresh();
+                std::vector<int> codes{GOLD};
+                if (!card.reward.empty()) codes.push_back(card.reward[0].code);
+                collectGoods(codes);
+            })});
     }
 
     const CardRow& card;

@@ -54,20 +54,19 @@ static std::unique_ptr<Node> strip(const PackageRow& row, const std::function<vo
     constexpr float SLACK = 14;  // more of it turns the page
     auto made = std::make_unique<FormNode>("layout/Scene_Goods_Item.csb");
     made->find<Image>("img_show").setPicture("Package/" + row.img_show);
-    setTexts(*made, {{"txt_name", int(row.name)},
-                     {"txt_coin", std::to_string(row.coin)},
-                     {"txt_worth", row.discount ? fmt::format("{}% {}", row.discount, text(109320)) : ""},
-                     {"txt_price", priceOf(row)}});
+    setTexts(*made, {{"txt_name", int(row.name)}, {"txt_coin", std::to_string(row.coin)},
+                        {"txt_worth", row.discount ? fmt::format("{}% {}", row.discount, text(109320)) : ""},
+                        {"txt_price", priceOf(row)}});
     press(*made, {.swallows = false, .slack = SLACK},
-          [code = row.code, bought] { cls::LayerPackage.show(code, false, bought); });
+        [code = row.code, bought] { cls::LayerPackage.show(code, false, bought); });
     return made;
 }
 
 void showPackages(Node& in, const Packages& packages, const std::function<void()>& bought) {
     constexpr double PAUSE = 7;
     if (packages.empty()) return;
-    auto& pages = in.add<Carousel>(packages.size(),
-                                   [packages, bought](int index) { return strip(*packages[size_t(index)], bought); });
+    auto& pages = in.add<Carousel>(
+        packages.size(), [packages, bought](int index) { return strip(*packages[size_t(index)], bought); });
     if (packages.size() > 1) pages.turnEvery(PAUSE);
 }
 
@@ -96,18 +95,16 @@ std::unique_ptr<Node> packagePage(const PackageRow& row, const PackagePage& opti
     fill();
     page->find<Image>("img_show").setPicture("Package/" + row.img_show);
     page->find("img_double").setVisible(shopProxy.getRatio(row.code) == 2);
-    setTexts(*page, {{"txt_worth", fmt::format("{}%", row.discount)},
-                     {"txt_coin", std::to_string(row.coin)},
-                     {"txt_value", "￥" + plugin::get_tovalue(row.tovalue)},
-                     {"txt_price", priceOf(row)}});
+    setTexts(*page, {{"txt_worth", fmt::format("{}%", row.discount)}, {"txt_coin", std::to_string(row.coin)},
+                        {"txt_value", "￥" + plugin::get_tovalue(row.tovalue)}, {"txt_price", priceOf(row)}});
     setTaps(*page, {{"btn_buy", [&row, bought = options.bought] { buyPackage(row, bought); }},
-                    {"btn_choose", [&row, fill] {
-                         cls::PopupSelectPackage.show(row.code, shopProxy.getChoice(row.code),
-                                                      [&row, fill](int choice) {
-                                                          shopProxy.setChoice(row.code, choice);
-                                                          fill();
-                                                      });
-                     }}});
+                       {"btn_choose", [&row, fill] {
+                            cls::PopupSelectPackage.show(
+                                row.code, shopProxy.getChoice(row.code), [&row, fill](int choice) {
+                                    shopProxy.setChoice(row.code, choice);
+                                    fill();
+                                });
+                        }}});
     if (row.discount == 0) page->find("worth").remove(), page->find("value").remove();
     if (row.choose.empty()) page->find("btn_choose").remove();
     if (!options.isForSale) page->find("btn_buy").remove();
@@ -140,8 +137,7 @@ void PackageShelf::choose(int kind) {
     }
     Node*& shelf = shelves[size_t(kind)];
     if (!shelf)
-        shelf = &pages.add<Carousel>(kinds[size_t(kind)].size(), [packages = kinds[size_t(kind)]](int level) {
-            return packagePage(*packages[size_t(level)]);
-        });
+        shelf = &pages.add<Carousel>(kinds[size_t(kind)].size(),
+            [packages = kinds[size_t(kind)]](int level) { return packagePage(*packages[size_t(level)]); });
     strip.showRow(kind, 0.2);
 }

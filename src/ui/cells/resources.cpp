@@ -40,9 +40,8 @@ void initResPanel(Node& panel, ResourceLinks links) {
             int64_t owned = (userProxy.*amount)();
             label.setText(isGold ? number_format(owned) : UserProxy::formatResource(owned));
         };
-        auto unlock = [&part, level = resource.castleLevel](const Value& = {}) {
-            part.setVisible(userProxy.getLevel() >= level);
-        };
+        auto unlock = [&part, level = resource.castleLevel](
+                          const Value& = {}) { part.setVisible(userProxy.getLevel() >= level); };
         show();
         unlock();
         // Always: a covered screen is right at once when it comes back.
@@ -59,8 +58,8 @@ void initResPanel(Node& panel, ResourceLinks links) {
 static void showChange(Node& panel, int64_t change) {
     if (!change) return;
     const bool isGain = change > 0;
-    auto& label = panel.add<Text>((isGain ? "+" : "") + number_format(change), 20.f,
-                                  isGain ? COLOR_LIGHT_GREEN : COLOR_LIGHT_RED);
+    auto& label = panel.add<Text>(
+        (isGain ? "+" : "") + number_format(change), 20.f, isGain ? COLOR_LIGHT_GREEN : COLOR_LIGHT_RED);
     label.setOutline(2);
     label.setAnchor({0, 0.5f});
     label.setPosition(30, isGain ? -42 : -12);

@@ -24,13 +24,13 @@ TouchSlider::TouchSlider(const std::vector<Card>& all, std::function<void(int)> 
         cards.push_back(&card);
     }
     onTouch({.pressed = [this](const Touch& touch) { return hasTurned = false, covers(touch.at); },
-             .moved =
-                 [this](const Touch& touch) {
-                     float way = touch.at.x - touch.start.x;
-                     if (hasTurned || std::abs(way) <= FAR_ENOUGH) return;
-                     hasTurned = true;
-                     turnTo(way > 0 ? index - 1 : index + 1);
-                 }});
+        .moved =
+            [this](const Touch& touch) {
+                float way = touch.at.x - touch.start.x;
+                if (hasTurned || std::abs(way) <= FAR_ENOUGH) return;
+                hasTurned = true;
+                turnTo(way > 0 ? index - 1 : index + 1);
+            }});
     place(0);
 }
 
@@ -46,7 +46,7 @@ void TouchSlider::place(double seconds) {
         int away = i - index;
         card.setZ(-std::abs(away));
         card.stopActions();
-        card.run(together(moveTo(seconds, {float(away) * card.size().width / 2, 0}),
-                          scaleTo(seconds, away == 0 ? 1 : 0.7f)));
+        card.run(together(
+            moveTo(seconds, {float(away) * card.size().width / 2, 0}), scaleTo(seconds, away == 0 ? 1 : 0.7f)));
     }
 }

@@ -33,8 +33,8 @@ void fadeInMoveForm(Node& node, Vec2 from) {
 
 void fadeOutMoveForm(Node& node, Vec2 to, std::function<void()> done) {
     node.run(sequence(together(scaleTo(0.3, 0), moveTo(0.3, to)), call([done = std::move(done)] {
-                          if (done) done();
-                      })));
+        if (done) done();
+    })));
 }
 
 void rollLabel(Text& label, int64_t from, int64_t to) {
@@ -55,8 +55,8 @@ void progressTo(Bar& bar, float percent, int steps) {
     bar.stopActions();
     float from = bar.percent();
     bar.run(repeat(steps, sequence(delay(0.02), call([&bar, from, percent, steps, i = 0]() mutable {
-                                       bar.setPercent(from + (percent - from) * float(++i) / float(steps));
-                                   }))));
+        bar.setPercent(from + (percent - from) * float(++i) / float(steps));
+    }))));
 }
 
 void addPowerAnimal(int64_t change) {
@@ -65,7 +65,7 @@ void addPowerAnimal(int64_t change) {
     auto banner = std::make_unique<Row>();
     banner->setGap(16);
     for (auto& [words, color] : {std::pair{text(102163), COLOR_WHITE},
-                                 std::pair{fmt::format("{}{}", change > 0 ? "+" : "", change), COLOR_GOLDEN}}) {
+             std::pair{fmt::format("{}{}", change > 0 ? "+" : "", change), COLOR_GOLDEN}}) {
         auto& part = banner->add<Text>(words, 35.f, color);
         part.setStyle({.size = 35, .title = true});
         part.setOutline(2);

@@ -56,8 +56,8 @@ static std::unique_ptr<Node> icon(const Prize& prize, float size) {
 }
 
 // Out of the middle into a row, and after a second down to the lower edge. The returned node lives as long as that.
-static Node& fly(Node& over, std::vector<std::unique_ptr<Node>> things, float scale,
-                 std::function<void()> landed = {}) {
+static Node& fly(
+    Node& over, std::vector<std::unique_ptr<Node>> things, float scale, std::function<void()> landed = {}) {
     Size window = director().window();
     auto group = std::make_unique<Node>();
     float count = float(things.size()), gap = std::min(120.f, (window.width - 40) / count);
@@ -68,14 +68,14 @@ static Node& fly(Node& over, std::vector<std::unique_ptr<Node>> things, float sc
         thing.setScale(0);
         Vec2 out{(float(i) + 0.5f - count / 2) * gap, 300};
         thing.run(sequence(together(eased(ease::backOut, moveBy(0.5, out)), eased(ease::backOut, scaleTo(0.5, scale))),
-                           delay(1),
-                           together(eased(ease::backIn, moveTo(0.5, {window.width / 2, 50})),
-                                    eased(ease::backIn, scaleTo(0.5, 0.2f)))));
+            delay(1),
+            together(
+                eased(ease::backIn, moveTo(0.5, {window.width / 2, 50})), eased(ease::backIn, scaleTo(0.5, 0.2f)))));
     }
     group->run(sequence(delay(2), call([landed = std::move(landed)] {
-                            if (landed) landed();
-                        }),
-                        removeSelf()));
+        if (landed) landed();
+    }),
+        removeSelf()));
     return over.add(std::move(group), FLYING_Z);
 }
 
@@ -140,10 +140,9 @@ void collectGoods(const std::vector<int>& codes, std::function<void()> landed, N
 }
 
 void collectAllGoods(const Value& rewards) {
-    static constexpr std::pair<std::string_view, const char*> KINDS[] = {
-        {"food", "icon/icon_food.png"},          {"iron", "icon/icon_iron.png"},
-        {"silver", "icon/icon_silver.png"},      {"wood", "icon/icon_wood.png"},
-        {"gold", "icon/icon_gold1.png"},         {"allihonor", "icon/icon1_allihonor.png"},
+    static constexpr std::pair<std::string_view, const char*> KINDS[] = {{"food", "icon/icon_food.png"},
+        {"iron", "icon/icon_iron.png"}, {"silver", "icon/icon_silver.png"}, {"wood", "icon/icon_wood.png"},
+        {"gold", "icon/icon_gold1.png"}, {"allihonor", "icon/icon1_allihonor.png"},
         {"alliscore", "icon/allance_icon25.png"}};
     std::vector<Prize> found;
     for (auto [key, count] : rewards.members()) {
@@ -181,9 +180,9 @@ static void climb(const std::vector<Prize>& prizes, Node* over) {
     strip.setPosition(middle - Vec2{0, 200});
     strip.setScale(0.1f);
     strip.run(sequence(moveTo(0.4, middle + Vec2{0, 110}), moveTo(0.1, middle + Vec2{0, 100}), delay(1),
-                       moveTo(0.3, middle + Vec2{0, 200}), moveTo(0.3, {middle.x, -300})));
-    strip.run(sequence(scaleTo(0.4, 1.1f), scaleTo(0.1, 1), delay(1.3), scaleTo(0.2, 0.1f),
-                       call([&veil] { veil.remove(); })));
+        moveTo(0.3, middle + Vec2{0, 200}), moveTo(0.3, {middle.x, -300})));
+    strip.run(sequence(
+        scaleTo(0.4, 1.1f), scaleTo(0.1, 1), delay(1.3), scaleTo(0.2, 0.1f), call([&veil] { veil.remove(); })));
 }
 
 void collectGoods2(const Value& gifts, Node* over) { climb(prizes(gifts, false), over); }

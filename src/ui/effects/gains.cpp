@@ -27,10 +27,10 @@ void harvestProducts(std::string_view kind, int count, Vec2 from) {
         const Vec2 bend = from + Vec2{float(std::rand() % 161 - 80), float(std::rand() % 161)};
         flying.run(forever(turnCard(0.2, 360)));
         flying.run(sequence(delay((0.12 + 0.02 * i) * i), fadeIn(0.1), bezierTo(0.8, from, bend, target),
-                            call([icon = Weak<Node>(icon)] {
-                                if (icon) icon->run(sequence(scaleTo(0.1, 1.2f), scaleTo(0.1, 1)));
-                            }),
-                            removeSelf()));
+            call([icon = Weak<Node>(icon)] {
+                if (icon) icon->run(sequence(scaleTo(0.1, 1.2f), scaleTo(0.1, 1)));
+            }),
+            removeSelf()));
     }
 }
 
@@ -60,7 +60,7 @@ void showGains(const std::vector<Gain>& gains, Vec2 at) {
         label.setAnchor({0.5f, 1});
         label.setPosition(SIDE / 2, 0);
         item.run(sequence(eased(ease::backOut, scaleTo(0.5, 1)), delay(0.7),
-                          together(moveTo(0.5, middleOf(*counter)), scaleTo(0.5, 0.2f)), removeSelf()));
+            together(moveTo(0.5, middleOf(*counter)), scaleTo(0.5, 0.2f)), removeSelf()));
         if (kind != "exp" && kind != "gold") harvestProducts(kind, 6, place);
         place.x += STEP;
     }

@@ -59,8 +59,8 @@ void Banner::beginScroll() {
     label.setText(from.empty() ? words : from + ":" + words);
     float width = label.size().width;
     label.setPosition(STENCIL_WIDTH, window.size().height / 2);
-    label.run(sequence(moveBy((STENCIL_WIDTH + width) / SCROLL_SPEED, {-STENCIL_WIDTH - width, 0}),
-                       call([this] { beginScroll(); })));
+    label.run(sequence(
+        moveBy((STENCIL_WIDTH + width) / SCROLL_SPEED, {-STENCIL_WIDTH - width, 0}), call([this] { beginScroll(); })));
 }
 
 void PopupHorn::push(const Value& message) {

@@ -35,10 +35,9 @@ Ranks ranksOf(const Value& army, const RankLook& look) {
         const int rows = counts[kind] <= 0 ? 0 : counts[kind] < MANY ? 1 : look.most, men = look.numInLine[kind];
         for (int row = 0; row < rows; ++row, ranks.length += depth)
             for (int i = 0; i < men; ++i)
-                ranks.places.push_back(
-                    {SOLDIER_KINDS[kind].name,
-                     {-(ranks.length + lead) * STEP * look.depth, (float(i) - float(men - 1) / 2) * gap * look.gap},
-                     ranks.length});
+                ranks.places.push_back({SOLDIER_KINDS[kind].name,
+                    {-(ranks.length + lead) * STEP * look.depth, (float(i) - float(men - 1) / 2) * gap * look.gap},
+                    ranks.length});
     }
     return ranks;
 }
@@ -92,7 +91,7 @@ std::unique_ptr<Node> makePatrol(const Patrol& patrol) {
         const Vec2 from = ahead * (float(i) * patrol.gap), to = from + ahead * patrol.way;
         guard.setPosition(from);
         guard.run(forever(sequence(call([&guard, out] { guard.play("walk", out); }), moveTo(patrol.seconds, to),
-                                   call([&guard, back] { guard.play("walk", back); }), moveTo(patrol.seconds, from))));
+            call([&guard, back] { guard.play("walk", back); }), moveTo(patrol.seconds, from))));
     }
     return column;
 }
@@ -140,6 +139,6 @@ std::unique_ptr<Node> makeSquare(std::string_view kind, int count, int rows, int
     auto square = std::make_unique<Node>();
     for (int i = 0; i < std::min(count, rows * across); ++i)
         post(*square, kind, turned({GAP, 0}, -SLANT) * float(i % across) - turned({GAP, 0}, SLANT) * float(i / across),
-             AWAY);
+            AWAY);
     return square;
 }

@@ -38,8 +38,8 @@ void Soldier::playAttack(Vec2 target, float spread) {
 void Soldier::runTo(Vec2 place, std::function<void()> arrived) {
     constexpr float SPEED = 150;
     run(sequence(moveTo((place - position()).length() / SPEED, place), call([arrived = std::move(arrived)] {
-                     if (arrived) arrived();
-                 })));
+        if (arrived) arrived();
+    })));
 }
 
 void Soldier::runToAttack(Vec2 target, int size, bool dies) {
@@ -49,9 +49,9 @@ void Soldier::runToAttack(Vec2 target, int size, bool dies) {
     const float aside = isEngine ? 22.5f * float(line) : between(-ARC, ARC);
     const float angle = (float(looksTo) * 45 + 90 + aside) / TURN;
     const float radius = between(30, 50) + float(size) * (isEngine ? 50.f : 30.f) +
-                         (isEngine   ? 150.f
-                          : isArcher ? 80.f
-                                     : 0.f);
+                         (isEngine      ? 150.f
+                             : isArcher ? 80.f
+                                        : 0.f);
     const Vec2 off{std::cos(angle) * radius, std::sin(angle) * radius};
     playWalk(directionOf(target + off - position()));
     runTo(target + off, [=, this] {

@@ -70,13 +70,13 @@ public:
                          feel(true);
                          return true;
                      },
-                 .moved = [this](const Touch& touch) { feel(hole.contains(touch.at)); },
-                 .released =
-                     [this](const Touch&) {
-                         if (isInside) finish();
-                     },
-                 .cancelled = [this](const Touch&) { feel(false); },
-                 .swallows = false});
+            .moved = [this](const Touch& touch) { feel(hole.contains(touch.at)); },
+            .released =
+                [this](const Touch&) {
+                    if (isInside) finish();
+                },
+            .cancelled = [this](const Touch&) { feel(false); },
+            .swallows = false});
         eachFrame(this, [this](double) { follow(); });
         listen(this, notice::EXIT_GAME_STATE, [this](const Value&) {
             remove();
@@ -104,10 +104,8 @@ public:
         const float left = std::round(hole.x), right = std::round(hole.x + hole.width);
         const float low = std::round(hole.y), top = std::round(hole.y + hole.height);
         const auto [width, height] = size();
-        for (Rect side : {Rect{0, 0, width, low},
-                          {0, top, width, height - top},
-                          {0, low, left, top - low},
-                          {right, low, width - right, top - low}})
+        for (Rect side : {Rect{0, 0, width, low}, {0, top, width, height - top}, {0, low, left, top - low},
+                 {right, low, width - right, top - low}})
             painter.fill(toPixels, side, dark);
     }
 
@@ -122,8 +120,8 @@ private:
         const Size blade = sword.size();
         const bool isAbove = hole.y + hole.height + blade.height <= size().height;
         hand.setRotation(isAbove ? 0 : 180);
-        hand.setPosition(hole.x + hole.width / 2,
-                         isAbove ? hole.y + hole.height + blade.height / 2 : hole.y - blade.height / 2);
+        hand.setPosition(
+            hole.x + hole.width / 2, isAbove ? hole.y + hole.height + blade.height / 2 : hole.y - blade.height / 2);
         lastRest = hand.position();
     }
 

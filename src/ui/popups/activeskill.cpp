@@ -25,10 +25,9 @@ public:
         : FormPopup("layout/Layer_ActiveSkillDialog.csb"), list(list), code(code) {
         const LordScienceRow& row = config::tempLordScience[code];
         auto value = [&](size_t i) { return i < row.skill.size() ? row.skill[i] : ""; };
-        setTexts(layout, {{"txt_title", row.name.id},
-                          {"txt_content", fillIn(text(row.description), {value(0), value(1), value(2)})},
-                          {"txt_ok", isLearnt(code) ? 102137 : 118006},
-                          {"txt_time", 118005}});
+        setTexts(layout,
+            {{"txt_title", row.name.id}, {"txt_content", fillIn(text(row.description), {value(0), value(1), value(2)})},
+                {"txt_ok", isLearnt(code) ? 102137 : 118006}, {"txt_time", 118005}});
         auto& icon = layout.find<Image>("img_icon");
         icon.setPicture("icon/" + row.icon + ".png");
         grayOut(icon, !isLearnt(code));
@@ -44,8 +43,8 @@ private:
         time.setVisible(waits || !isLearnt(code));
         if (waits)
             countdown(time, {.end = lordSkillProxy.getActiveSkill(code).cdTime,
-                             .write = [](int64_t left) { return text(105459, SystemProxy::format(left)); },
-                             .ended = [this] { show(); }});
+                                .write = [](int64_t left) { return text(105459, SystemProxy::format(left)); },
+                                .ended = [this] { show(); }});
     }
 
     void go() {
@@ -53,10 +52,10 @@ private:
         close();
         if (!isLearnt(code)) return cls::SceneLordSkill.push(int(talentTree(code)) + 1);
         Request::send("Use_Active_Skill", {{"skillCode", code}}, {.success = [code = code](const Value& reply) {
-                          applyReply(reply, {"stocks", "lordActiveSkill", "totalBuff", "army", "traps", "wounded"});
-                          if (code == CALL_HOME) proxy::marchProxy.allHome();
-                          Toast::show(text(118001));
-                      }});
+            applyReply(reply, {"stocks", "lordActiveSkill", "totalBuff", "army", "traps", "wounded"});
+            if (code == CALL_HOME) proxy::marchProxy.allHome();
+            Toast::show(text(118001));
+        }});
     }
 
     const Weak<Popup> list;
@@ -78,7 +77,7 @@ public:
             time.setVisible(isLearnt(skill.code) && !isReady(skill.code));
             if (time.visible())
                 countdown(cell.find<Text>("txt_time"), {.end = lordSkillProxy.getActiveSkill(skill.code).cdTime,
-                                                        .ended = [&time] { time.setVisible(false); }});
+                                                           .ended = [&time] { time.setVisible(false); }});
             press(cell, [this, code = skill.code] { showPopup<PopupActiveSkillDialog>(*this, code); });
         }
         layout.setPosition(0, -300);

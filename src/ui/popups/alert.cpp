@@ -21,11 +21,11 @@ public:
     }
     void closesOn(std::string_view button, Do then, const std::string& sound = "sound40") {
         setTaps(layout, {{button,
-                          [this, then] {
-                              remove();
-                              if (then) then();
-                          },
-                          sound}});
+                            [this, then] {
+                                remove();
+                                if (then) then();
+                            },
+                            sound}});
     }
     void onExit() override {
         Popup::onExit();
@@ -45,9 +45,8 @@ struct Question {
 
 Box& ask(const Question& question, Do onOk, Do onCancel) {
     auto& box = showPopup<Box>(question.wishes ? "layout/Layer_Alert2_fu.csb" : "layout/Layer_Alert2.csb", onCancel);
-    setTexts(box, {{"txt_info", question.message},
-                   {"txt_ok", question.ok},
-                   {"txt_price", question.price ? number_format(*question.price) : ""}});
+    setTexts(box, {{"txt_info", question.message}, {"txt_ok", question.ok},
+                      {"txt_price", question.price ? number_format(*question.price) : ""}});
     if (!question.price) {
         box.find("cost").remove();
         box.find<Button>("btn_ok").setPictures("ui/kit/button_green.png", "ui/kit/button_green_down.png", "");
@@ -92,14 +91,14 @@ void show4(const std::string& message, int64_t seconds, int64_t gold, Do onOk, D
         int64_t left = seconds - 1 - std::lround(runTime() - begin);
         if (left < 0) return box.remove();
         setTexts(box, {{"txt_ok", SystemProxy::format(left)},
-                       {"txt_price", std::to_string((left + SECONDS_A_GOLD - 1) / SECONDS_A_GOLD)}});
+                          {"txt_price", std::to_string((left + SECONDS_A_GOLD - 1) / SECONDS_A_GOLD)}});
     };
     tick();
     every(&box, 1, tick);
 }
 
-void show5(const std::string& message, const std::string& ok, int64_t price, const std::string& icon, Do onOk,
-           Do onCancel) {
+void show5(
+    const std::string& message, const std::string& ok, int64_t price, const std::string& icon, Do onOk, Do onCancel) {
     ask({message, ok, price, icon}, std::move(onOk), std::move(onCancel));
 }
 
@@ -116,12 +115,10 @@ void show8(const std::string& message, const std::string& ok, int64_t gold, bool
 }
 
 Popup& showWarning(const std::string& message, Do onConfirm, Do onCancel, const Label& title, const Label& confirm,
-                   const Label& cancel) {
+    const Label& cancel) {
     auto& box = showPopup<Box>("layout/Layer_Warning.csb", Do(), true);
-    setTexts(box, {{"txt_title", title.value_or(text(105261))},
-                   {"txt_info", message},
-                   {"txt_confirm", confirm.value_or(text(105260))},
-                   {"txt_cancel", cancel.value_or(text(108532))}});
+    setTexts(box, {{"txt_title", title.value_or(text(105261))}, {"txt_info", message},
+                      {"txt_confirm", confirm.value_or(text(105260))}, {"txt_cancel", cancel.value_or(text(108532))}});
     box.find("board").setVisible(!title || !title->empty());
     box.closesOn("btn_confirm", std::move(onConfirm));
     box.closesOn("btn_cancel", [&box, onCancel = std::move(onCancel)] {
@@ -137,12 +134,12 @@ public:
     explicit NoGoldAlert(Do onDone) : Box("layout/Layer_Alert_Nogold.csb"), onDone(std::move(onDone)) {
         setTexts(layout, {{"txt_info", 105447}, {"txt_buy", 105448}});
         setTaps(layout, {{"btn_buy",
-                          [this] {
-                              wasInShop = true;
-                              cls::SceneShop.push();
-                          },
-                          ""},
-                         {"btn_close", [this] { finish(); }, ""}});
+                             [this] {
+                                 wasInShop = true;
+                                 cls::SceneShop.push();
+                             },
+                             ""},
+                            {"btn_close", [this] { finish(); }, ""}});
     }
     void entered() override {
         if (wasInShop) after(this, 0, [this] { finish(); });

@@ -39,8 +39,8 @@ public:
 private:
     static float partOf(double own, double enemy) { return own + enemy == 0 ? 50 : float(own / (own + enemy) * 100); }
 
-    void addRow(const std::string& source, const std::string& own, const std::string& enemy,
-                std::optional<float> part) {
+    void addRow(
+        const std::string& source, const std::string& own, const std::string& enemy, std::optional<float> part) {
         Node& row = list.addRow(Layout::loadNode("layout/Node_BattleReportBuffDetail_Item.csb"));
         setTexts(row, {{"txt_source", source}, {"txt_own", own}, {"txt_enemy", enemy}});
         row.find("track").setVisible(part.has_value());

@@ -19,12 +19,12 @@ public:
         // Also a tap on the text, which may be long enough to scroll.
         constexpr float SLACK = 8;
         onTouch({.pressed = [](const Touch&) { return true; },
-                 .released =
-                     [this](const Touch& touch) {
-                         if (touch.farthest <= SLACK) onBack();
-                     },
-                 .swallows = false,
-                 .watches = true});
+            .released =
+                [this](const Touch& touch) {
+                    if (touch.farthest <= SLACK) onBack();
+                },
+            .swallows = false,
+            .watches = true});
     }
 
     void speak() {

@@ -26,8 +26,8 @@ public:
         offer = shown;
         find<Image>("img_icon").setPicture(goodsItem(offer.code).picture);
         setName(fmt::format("offer_{}", offer.code));
-        setTexts(*this,
-                 {{"txt_name", config::tempGoods[offer.code].name.id}, {"txt_price", number_format(offer.price)}});
+        setTexts(
+            *this, {{"txt_name", config::tempGoods[offer.code].name.id}, {"txt_price", number_format(offer.price)}});
         find("img_owned").setVisible(goodsProxy.getGoodsNum(offer.code) > 0);
     }
 
@@ -43,7 +43,7 @@ public:
         std::ranges::stable_sort(offers, {}, &Offer::price);
         list.setColumns(2);
         list.setCells([this] { return std::make_unique<OfferCard>([this](const Offer& offer) { ask(offer); }); },
-                      [this](OfferCard& card, int index) { card.show(offers[size_t(index)]); });
+            [this](OfferCard& card, int index) { card.show(offers[size_t(index)]); });
         list.reload(offers.size(), HEIGHT);
         showHeld(info);
     }
@@ -53,18 +53,18 @@ private:
 
     void ask(const Offer& offer) {
         Alert::show5(text(109101, offer.price, text(config::tempGoods[offer.code].name)), text(110031), offer.price,
-                     "common/snow_Fragment.png", on(this, [this, code = offer.code] { trade(code); }));
+            "common/snow_Fragment.png", on(this, [this, code = offer.code] { trade(code); }));
     }
 
     void trade(int code) {
         submit({.message = "CS_GET_CHRISMAS_CASTLE",
-                .content = {{"code", code}},
-                .success = [](const Value& reply) { goodsProxy.refreshGoods(reply["deleteGoods"], reply["addGoods"]); },
-                .screen = on(this, [this](const Value& reply) {
-                    showHeld(reply);
-                    list.refill();
-                    collectGoodsAnimal(reply["addGoods"]);
-                })});
+            .content = {{"code", code}},
+            .success = [](const Value& reply) { goodsProxy.refreshGoods(reply["deleteGoods"], reply["addGoods"]); },
+            .screen = on(this, [this](const Value& reply) {
+                showHeld(reply);
+                list.refill();
+                collectGoodsAnimal(reply["addGoods"]);
+            })});
     }
 
     TableView& list;
@@ -74,5 +74,5 @@ private:
 
 void openExchange() {
     submit({.message = "GET_CHRISMAS_CASTLE_INFO",
-            .screen = on(director().running(), [](const Value& reply) { showPopup<ActivityExChange>(reply); })});
+        .screen = on(director().running(), [](const Value& reply) { showPopup<ActivityExChange>(reply); })});
 }

@@ -27,8 +27,8 @@ public:
     explicit Alert_Daily(const Value& reward) : FormPopup("layout/Layer_Alert_Daily.csb") {
         int64_t num = reward["num"].num();
         std::string kind = reward["kind"].text();
-        setTexts(layout, {{"text_info", reward["info"].text()},
-                          {"txt_kind", num > 1 ? kind + " × " + number_format(num) : kind}});
+        setTexts(layout,
+            {{"text_info", reward["info"].text()}, {"txt_kind", num > 1 ? kind + " × " + number_format(num) : kind}});
         layout.find<Image>("icon").setPicture(reward["image"].text());
     }
 };

@@ -27,11 +27,10 @@ public:
         const LordExpRow& now = config::tempLordExp[std::clamp(level, 1, TOP_LEVEL)];
         const LordExpRow before = now.lv > 1 ? config::tempLordExp[now.lv - 1] : LordExpRow{};
         for (auto& item : now.reward) reward.push_back(item.code);
-        setTexts(layout, {{"txt_rewards", 102139},
-                          {"txt_level", text(109080, now.lv)},
-                          {"txt_power", text(108602, fmt::format("+{}", now.power - before.power))},
-                          {"txt_points", text(105032, now.skillpoints - before.skillpoints)},
-                          {"txt_share", 109411}});
+        setTexts(
+            layout, {{"txt_rewards", 102139}, {"txt_level", text(109080, now.lv)},
+                        {"txt_power", text(108602, fmt::format("+{}", now.power - before.power))},
+                        {"txt_points", text(105032, now.skillpoints - before.skillpoints)}, {"txt_share", 109411}});
         const Items items = itemsOf(now.reward);
         if (items.empty()) layout.find("rewards").remove();
         else showItemRows(layout.find("items"), items, 3);
@@ -48,23 +47,23 @@ private:
         if (isSending) return;
         isSending = true;
         Request::send("Lord_Level_Up", {},
-                      {.success =
-                           [](const Value& reply) {
-                               applyReply(reply, {"levelReward"});
-                               applyGoods(reply, "addGoods");
-                           },
-                       .screen = on(this,
-                                    [this](const Value&) {
-                                        isCollected = true;
-                                        collectGoods(reward, level == FIRST_REWARDED ? leadToBag : nullptr);
-                                    }),
-                       .finished =
-                           [popup = Weak<PopupLevelUp>(this), level = level] {
-                               // Refused or not sent, it waits for the next time.
-                               if (popup && !popup->isCollected)
-                                   userProxy.levelReward.insert(userProxy.levelReward.begin(), level);
-                               if (popup) popup->close();
-                           }});
+            {.success =
+                    [](const Value& reply) {
+                        applyReply(reply, {"levelReward"});
+                        applyGoods(reply, "addGoods");
+                    },
+                .screen = on(this,
+                    [this](const Value&) {
+                        isCollected = true;
+                        collectGoods(reward, level == FIRST_REWARDED ? leadToBag : nullptr);
+                    }),
+                .finished =
+                    [popup = Weak<PopupLevelUp>(this), level = level] {
+                        // Refused or not sent, it waits for the next time.
+                        if (popup && !popup->isCollected)
+                            userProxy.levelReward.insert(userProxy.levelReward.begin(), level);
+                        if (popup) popup->close();
+                    }});
     }
 
     // The tutorial goes on with what he has just got.

@@ -37,12 +37,9 @@ public:
         }
         static std::random_device random;
         const std::string id = fmt::format("{}{:05}", wallTime(), random() % 100000);
-        const Value content{{"ServerId", std::to_string(config::settings.ServerId)},
-                            {"UserName", UserProxy::uid},
-                            {"ChoseIndex", product.chooseIndex},
-                            {"ProductId", product.id},
-                            {"ProductCode", codeOf(product.id)},
-                            {"OrderId", id}};
+        const Value content{{"ServerId", std::to_string(config::settings.ServerId)}, {"UserName", UserProxy::uid},
+            {"ChoseIndex", product.chooseIndex}, {"ProductId", product.id}, {"ProductCode", codeOf(product.id)},
+            {"OrderId", id}};
         keep(kept().with(id, content));
         send(id, {content, std::move(success), std::move(failure)});
     }
@@ -87,7 +84,7 @@ private:
 
     void send(const std::string& id) {
         Request::sendToCenter("Google_Play_Payment", waiting[id].content,
-                              {.screen = on(this, [this, id](const Value& reply) { answered(id, reply["content"]); })});
+            {.screen = on(this, [this, id](const Value& reply) { answered(id, reply["content"]); })});
     }
 
     // The server knows an order by its number, and delivers it once.

@@ -36,13 +36,13 @@ void speedup::storeHealed(const Value& reply) {
 
 void speedup::raiseDefense(const Building& wall) {
     if (wall.code != building::wall) return;
-    defenseProxy.updateDefense(defenseProxy.getDefenseValue() + buildingProxy.getMaxDefenseValue() -
-                               buildingProxy.getOldMaxDefenseValue());
+    defenseProxy.updateDefense(
+        defenseProxy.getDefenseValue() + buildingProxy.getMaxDefenseValue() - buildingProxy.getOldMaxDefenseValue());
 }
 
 // What the server says when it is done; without a screen, which may have closed by itself.
-static void store(int64_t id, std::string_view speedUp, const Value& reply, int64_t powerBefore,
-                  const std::function<void()>& done) {
+static void store(
+    int64_t id, std::string_view speedUp, const Value& reply, int64_t powerBefore, const std::function<void()>& done) {
     const int64_t expBefore = userProxy.getExp();
     buildingProxy.setDataAfterTask(reply);
     applyReply(reply, {"stocks", "force", "exp", "level", "workers"});
@@ -59,8 +59,7 @@ static void store(int64_t id, std::string_view speedUp, const Value& reply, int6
             Toast::show(text(102116, text(config::tempBuilding[upgraded->code].name)));
             speedup::raiseDefense(*upgraded);
         }
-        news = news.with(
-            "info",
+        news = news.with("info",
             {{"exp", reply["exp"]}, {"preExp", expBefore}, {"force", reply["force"]}, {"preForce", powerBefore}});
     }
     fire(notice::SPEED_UP, news);
@@ -68,11 +67,10 @@ static void store(int64_t id, std::string_view speedUp, const Value& reply, int6
 }
 
 void speedup::buy(int64_t buildingId, std::string_view speedUp, int64_t cost, std::function<void()> done,
-                  Request::Callbacks callbacks) {
+    Request::Callbacks callbacks) {
     // A push may tell his new power before the reply does.
-    callbacks.success = [=, power = userProxy.getPower()](const Value& reply) {
-        store(buildingId, speedUp, reply, power, done);
-    };
+    callbacks.success = [=, power = userProxy.getPower()](
+                            const Value& reply) { store(buildingId, speedUp, reply, power, done); };
     Request::send(speedUp, {{"id", buildingId}, {"cost", cost}}, std::move(callbacks));
 }
 
@@ -92,8 +90,8 @@ public:
         setTexts(layout, {{"txt_name", 104903}, {"text_info", 102283}, {"text_speedUp", 104903}});
         setTaps(layout, {{"btn_speedUp", [this] { speedUpTask(); }}});
         countdown(layout.find<Text>("text_timer"), {.end = proxy::now() + left.seconds,
-                                                    .write = [this](int64_t seconds) { return write(seconds); },
-                                                    .ended = [this] { close(); }});
+                                                       .write = [this](int64_t seconds) { return write(seconds); },
+                                                       .ended = [this] { close(); }});
     }
 
 private:
@@ -107,8 +105,8 @@ private:
         if (isSending) return;
         isSending = true;
         speedup::buy(id, message, cost, done,
-                     {.screen = on(this, [this](const Value&) { close(); }),
-                      .finished = on(this, [this] { isSending = false; })});
+            {.screen = on(this, [this](const Value&) { close(); }),
+                .finished = on(this, [this] { isSending = false; })});
     }
 
     const int64_t id;

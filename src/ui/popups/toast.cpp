@@ -69,17 +69,15 @@ void showTaskReward(const Value& reward, const std::string& words, Node* on) {
     unfold(put(std::move(banner), middle(), on), 0.2, 1.3);
 }
 
-void showReward(const Value& exp, int64_t expBefore, int64_t power, int64_t powerBefore, int location, Node& ground,
-                Node* on) {
+void showReward(
+    const Value& exp, int64_t expBefore, int64_t power, int64_t powerBefore, int location, Node& ground, Node* on) {
     if (!exp) return;
     int64_t gained = exp.num() - expBefore;
     if (gained < 0) gained += config::tempLordExp[proxy::userProxy.getUserLevel() - 1].exp;  // a new level began
     Audio::playEffect("sound47");
     auto banner = Layout::loadNode("layout/Node_ExpAndForce.csb");
-    setTexts(*banner, {{"text_exp", 107509},
-                       {"text_force", 107510},
-                       {"text_expNum", fmt::format("+{}", gained)},
-                       {"text_forceNum", fmt::format("+{}", power - powerBefore)}});
+    setTexts(*banner, {{"text_exp", 107509}, {"text_force", 107510}, {"text_expNum", fmt::format("+{}", gained)},
+                          {"text_forceNum", fmt::format("+{}", power - powerBefore)}});
     banner->setOpacity(0);
     auto fly = [ground = Weak<Node>(ground), location] {
         if (!ground) return;

@@ -18,7 +18,7 @@ void showTaskReward(const Value& reward, const std::string& text = {}, Node* on 
 // A building is done: experience and power gained since before, which then fly from its site to the header. `ground` is
 // the map that the sites lie on. Call it once the lord's new level is stored; without a new experience it does nothing.
 void showReward(const Value& exp, int64_t expBefore, int64_t power, int64_t powerBefore, int location, Node& ground,
-                Node* on = nullptr);
+    Node* on = nullptr);
 void addExpParticle(Node& ground, int location);
 void addForceParticle(Node& ground, int location);
 }  // namespace Toast

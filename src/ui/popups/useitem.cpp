@@ -31,8 +31,7 @@ protected:
           isOne(most <= 1),
           count(layout.find("count").add<CountChooser>()) {
         const Item item = goodsItem(code);
-        setTexts(
-            layout,
+        setTexts(layout,
             {{"txt_name", item.name}, {"txt_desc", row.description.id}, {"total_num", "/ " + number_format(most)}});
         layout.find("goods_bg").add<ItemCell>(Item{.picture = item.picture, .color = item.color});
         count.setRange({.most = std::max<int64_t>(1, most)});
@@ -101,22 +100,22 @@ private:
         Alert::showLoading();  // a second tap would use as many again
         if (code >= firstBoost && code <= lastBoost) {
             Request::send("Use_Goods_Produce_Speedup", {{"id", -1}, {"isUsingGoods", 1}, {"code", code}},
-                          {.success =
-                               [code = code](const Value& reply) {
-                                   applyGoods(reply);
-                                   applyReply(reply, {"building"});
-                                   Toast::show(text(104913, text(config::tempGoods[code].name)) + "\n" +
-                                               text(6515007, proxy::goodsProxy.getGoodsNum(code)));
-                               },
-                           .screen = on(this, [this](const Value&) {
-                               if (proxy::goodsProxy.getGoodsNum(code) == 0) close();  // else the next can follow
-                           })});
+                {.success =
+                        [code = code](const Value& reply) {
+                            applyGoods(reply);
+                            applyReply(reply, {"building"});
+                            Toast::show(text(104913, text(config::tempGoods[code].name)) + "\n" +
+                                        text(6515007, proxy::goodsProxy.getGoodsNum(code)));
+                        },
+                    .screen = on(this, [this](const Value&) {
+                        if (proxy::goodsProxy.getGoodsNum(code) == 0) close();  // else the next can follow
+                    })});
             return;
         }
         const bool hasOwnMessage = code == wish || code == randomMove || code == kingdomMove || code == own;
         Request::send(hasOwnMessage ? fmt::format("Use_Goods_{}", code) : "Use_Goods",
-                      userProxy.withField({{"id", 0}, {"code", code}, {"num", amount()}}),
-                      {.success = store, .screen = on(this, [this](const Value& reply) { done(reply); })});
+            userProxy.withField({{"id", 0}, {"code", code}, {"num", amount()}}),
+            {.success = store, .screen = on(this, [this](const Value& reply) { done(reply); })});
     }
 
     // The map lets him choose the very place.
@@ -142,7 +141,7 @@ private:
         }
         applyGoods(reply, "openGoods");
         applyReply(reply, {"stocks", "heros", "ball", "stone", "vipLevel", "vipPoints", "totalBuff", "vipEndTime",
-                           "usingGoods", "exp", "manualLastRefreshTime", "manual", "wishTimes", "army", "workers"});
+                              "usingGoods", "exp", "manualLastRefreshTime", "manual", "wishTimes", "army", "workers"});
         if (Value x = reply["x"])  // his city has moved
             proxy::worldProxy.addCastle({{"uid", UserProxy::uid}, {"x", x}, {"y", reply["y"]}});
         if (Value armys = reply["armys"]) proxy::armsProxy.back(armys);
@@ -174,16 +173,16 @@ private:
         const int64_t num = amount();
         Alert::showLoading();
         Request::send("Purchase_Goods", {{"code", code}, {"num", num}},
-                      {.success =
-                           [](const Value& reply) {
-                               applyReply(reply, {"gold"});
-                               applyGoods(reply, "addGoods");
-                           },
-                       .screen = on(this, [this, num](const Value&) {
-                           close();
-                           Toast::show(text(104918, text(row.name)));
-                           if (bought) bought(num);
-                       })});
+            {.success =
+                    [](const Value& reply) {
+                        applyReply(reply, {"gold"});
+                        applyGoods(reply, "addGoods");
+                    },
+                .screen = on(this, [this, num](const Value&) {
+                    close();
+                    Toast::show(text(104918, text(row.name)));
+                    if (bought) bought(num);
+                })});
     }
 
     const std::function<void(int64_t)> bought;
@@ -196,8 +195,7 @@ public:
         : FormPopup("layout/Layer_UseItem.csb"), count(layout.find("count").add<CountChooser>()) {
         layout.find("item").remove();
         layout.find("cost").remove();
-        setTexts(
-            layout,
+        setTexts(layout,
             {{"txt_title", title}, {"txt_tip", info}, {"txt_use", 108590}, {"total_num", "/ " + number_format(most)}});
         count.setRange({.most = most});
         setTaps(layout, {{"btn_use", [this, chosen] {
