@@ -5,7 +5,8 @@
 #include "rules/gathering.h"
 #include "tables/lord.h"
 #include "tests/marches.h"
-#include "ui/cls.h"
+#include "ui/doors/lord.h"
+#include "ui/doors/world.h"
 
 using proxy::marchProxy, proxy::userProxy;
 

@@ -6,6 +6,7 @@
 #include "model/user.h"
 #include "rules/stores.h"
 #include "ui/cells/count.h"
+#include "ui/doors/alliance.h"
 #include "ui/format.h"
 #include "ui/openers.h"
 #include "ui/screen.h"

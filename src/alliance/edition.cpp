@@ -11,7 +11,8 @@
 #include "rules/alliances.h"
 #include "ui/cells/alliance.h"
 #include "ui/cells/tabs.h"
-#include "ui/cls.h"
+#include "ui/doors/alliance.h"
+#include "ui/doors/chat.h"
 #include "ui/keep.h"
 #include "ui/screen.h"
 

@@ -12,7 +12,7 @@
 #include "rules/gathering.h"
 #include "rules/marching.h"
 #include "tables/text.h"
-#include "ui/cls.h"
+#include "ui/doors/world.h"
 #include "ui/format.h"
 #include "ui/openers.h"
 

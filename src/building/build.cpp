@@ -8,6 +8,7 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "rules/upgrade.h"
+#include "ui/doors/city.h"
 #include "ui/effects/effects.h"
 
 using proxy::buildingProxy;

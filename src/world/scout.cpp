@@ -6,7 +6,7 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "rules/marching.h"
-#include "ui/cls.h"
+#include "ui/doors/world.h"
 #include "ui/form.h"
 #include "ui/format.h"
 #include "ui/outside.h"
