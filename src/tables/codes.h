@@ -56,7 +56,7 @@ enum Code {
     heroResearch = 8365,
     researchCost = 8055,
     researchHours = 8368,  // that a study takes less
-    helpTime = 8112,  // that a help saves
+    helpTime = 8112,       // that a help saves
     marketTax = 8106,
     marketLoad = 8107,
     alliedPlaces = 8111,
