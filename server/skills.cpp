@@ -20,7 +20,7 @@ struct Cast {
 }  // namespace
 static const Part<std::map<int, Cast>> castsOf("lordActiveSkill");  // by talent
 
-void addSkills(const Player& player, std::map<int, double>& buffs) {
+void addSkills(const Player& player, Buffs& buffs) {
     auto cast = castsOf(player).find(battleCry);
     if (cast == castsOf(player).end() || cast->second.endTime <= now()) return;
     buffs[buff::troopAttack] += valueOf(battleCry, 0) / 100.0;
@@ -49,7 +49,7 @@ static const Message cast("Use_Active_Skill", [](Player& player, const Value& co
     cast = {.cdTime = now() + row->cdTime, .endTime = now() + minutes * 60'000};
 
     if (code == secondWind) heal(player, valueOf(code, 0));
-    if (code == richHarvest) harvest(player, valueOf(code, 0));
+    if (code == richHarvest) bringIn(player, valueOf(code, 0));
     if (code == callHome) bringAllHome(player);
     return join(player.stocks(),
         {{"lordActiveSkill", toValue(castsOf(player))}, {"totalBuff", toValue(player.buffs())},
