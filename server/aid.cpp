@@ -1,8 +1,10 @@
 #include "server/aid.h"
 
 #include "rules/gathering.h"
+#include "rules/marching.h"
 #include "rules/stores.h"
 #include "server/alliance.h"
+#include "server/campaign.h"
 #include "server/host.h"
 #include "server/message.h"
 #include "server/realm.h"
@@ -47,12 +49,28 @@ static const Message sendResources("Guild_Res_Help", [](Player& player, const Va
     return player.stocks();
 });
 
-static const Message embassy("Guild_Get_BuildingLv", [](Player&, const Value& content) -> Value {
+static int embassyOf(const Lord& lord) {
     constexpr int FIRST_WITH = 4;  // castle level at which the server's lords have built one
-    const auto lord = findLord(content["fid"].text());
-    const int level = lord && lord->castleLevel >= FIRST_WITH ? lord->castleLevel - 2 : 0;
-    return {
-        {"buildingLv", content["buildingCode"].num() == building::embassy ? level : 0}, {"totalAidArmy", level * 600}};
+    return lord.castleLevel >= FIRST_WITH ? lord.castleLevel - 2 : 0;
+}
+
+// Others are there already; so may be some of the player's.
+static int64_t alliedTroopsAt(const Player& player, const Lord& lord) {
+    int64_t troops = embassyOf(lord) * 600;
+    for (auto& [id, march] : campaignOf(player).marches)
+        if (march.type == Type::reinforce && march.target == lord.uid && march.state != "back")
+            troops += soldiersOf(march);
+    return troops;
+}
+
+bool canTakeIn(const Player& player, const Lord& lord, int64_t soldiers) {
+    return alliedTroopsAt(player, lord) + soldiers <= marching::alliedRoom(embassyOf(lord), Buffs{});
+}
+
+static const Message embassy("Guild_Get_BuildingLv", [](Player& player, const Value& content) -> Value {
+    const Lord lord = findLord(content["fid"].text()).value_or(Lord{});
+    return {{"buildingLv", content["buildingCode"].num() == building::embassy ? embassyOf(lord) : 0},
+        {"totalAidArmy", alliedTroopsAt(player, lord)}};
 });
 
 static const Message head("GetHeadByUid", [](Player&, const Value& content) -> Value {

@@ -200,6 +200,10 @@ static void setOut(Player& player, const Value& order) {
 
     if (march.type == Type::scout) player.pay({.food = scoutingCost(target)});
     else muster(player, march, read<Counts>(Value::parse(order["army"].view())));
+    constexpr Refusal NO_PLACES{-9205};
+    demand(
+        march.type != Type::reinforce || canTakeIn(player, findLord(march.target).value_or(Lord{}), soldiersOf(march)),
+        NO_PLACES);
     if (march.type == Type::attack && march.target.empty())
         payEnergy(player, target.type == MapObject::worldBoss ? energy::WORLD_BOSS : energy::HUNT);
     const bool isOfPalace = (target.type == MapObject::palace || target.type == MapObject::trebuchet) &&
