@@ -364,6 +364,8 @@ static bool advance(Player& player, Campaign& campaign, March& march) {
     if (isAtSite(march)) {
         if (!workOnSite(player, campaign, march)) return false;
     } else if (march.state == "go" && march.arriveTime <= now()) arrive(player, campaign, march);
+    else if (march.state == "aid" && allianceIdOf(march.target) != allianceIdOf(player.uid))
+        finishWork(player, campaign, march, now());  // they are allies no more
     else if (works && march.workEndTime <= now()) finishWork(player, campaign, march, march.workEndTime);
     else if (march.state == "back" && march.backTime <= now()) comeHome(player, march);
     else return false;
