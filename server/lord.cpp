@@ -12,7 +12,9 @@ namespace server {
 
 static const Part<std::vector<int>> waitingLevels("levelReward");  // whose gifts he hasn't fetched
 
-void Player::gainExp(int64_t amount) {
+int64_t Player::gainExp(int64_t amount) {
+    constexpr int FIRST_COUNSEL = 200422, LAST_COUNSEL = 200423;
+    if (isInUse(*this, FIRST_COUNSEL, LAST_COUNSEL)) amount *= 2;
     exp += int(amount);
     auto& waiting = waitingLevels(*this);
     const int before = level;
@@ -21,6 +23,7 @@ void Player::gainExp(int64_t amount) {
         waiting.push_back(++level);
     }
     if (level > before) push(Push::lordLevel, {{"exp", exp}, {"level", level}, {"levelReward", toValue(waiting)}});
+    return amount;
 }
 
 static const Message levelGift("Lord_Level_Up", [](Player& player, const Value&) -> Value {

@@ -24,13 +24,18 @@ static int64_t freeWishes(Player& player) {
     return std::max<int64_t>(0, free - made) + wishes["extraFreeWish"];
 }
 
+constexpr int64_t FIRST_PRICE = 2, DEARER = 2, MOST_PAID = 20;  // of wishes for gold, a day
+
 static int64_t& priceOf(Player& player, const std::string& name) {
-    return wishesOf(player).try_emplace(name + "WishGold", 2).first->second;
+    return wishesOf(player).try_emplace(name + "WishGold", FIRST_PRICE).first->second;
 }
 
 static Value wishRecord(Player& player) {
-    for (auto* each : {"food", "wood", "iron", "silver", "steel"}) priceOf(player, each);
-    return {{"totalCount", freeWishes(player) + 20}, {"wishTimes", toValue(wishesOf(player))}};
+    int64_t paid = 0;
+    for (auto* each : {"food", "wood", "iron", "silver", "steel"})
+        paid += (priceOf(player, each) - FIRST_PRICE) / DEARER;
+    return {{"totalCount", freeWishes(player) + std::max<int64_t>(0, MOST_PAID - paid)},
+        {"wishTimes", toValue(wishesOf(player))}};
 }
 
 static const Message wishes("Building_Refresh_WishTimes", [](Player& player, const Value&) {
@@ -48,9 +53,10 @@ static const Message wish("Building_Fountain_Wish", [](Player& player, const Val
         if (kind != name) continue;
         auto& wishes = wishesOf(player);
         if (freeWishes(player) <= 0) {
+            demand(wishRecord(player)["totalCount"].num() > 0, Refusal::NotYet);
             int64_t& price = priceOf(player, name);
             player.payGold(price);
-            price += 2;
+            price += DEARER;
         } else if (wishes["extraFreeWish"] > 0) {
             --wishes["extraFreeWish"];
         } else {
