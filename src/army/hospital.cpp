@@ -35,7 +35,7 @@ Healing::Healing(Node& layout, Then then, bool fillsGaps)
                             }},
                         {"btn_heal", [this] { heal(); }}});
     for (auto& kind : COSTS)
-        layout.find(fmt::format("panel_{}", kind.name)).setVisible(userProxy.getLevel() >= kind.castleLevel);
+        layout.find(fmt::format("panel_{}", kind.key)).setVisible(userProxy.getLevel() >= kind.castleLevel);
     fill();
 }
 
@@ -95,7 +95,7 @@ void Healing::recount() {
     for (auto& kind : COSTS) {
         int64_t& cost = costs.*kind.amount;
         cost = int64_t(std::ceil(double(cost) / 2 * share));
-        showCost(fmt::format("txt_{}", kind.name), cost, held.*kind.amount);
+        showCost(fmt::format("txt_{}", kind.key), cost, held.*kind.amount);
     }
     missing = missingOf(costs);
     showTime(double(training) / 10);
@@ -117,7 +117,7 @@ void Healing::showTime(double seconds) {
     const int64_t gold = hasChosen() ? GoldProxy::calculateTotalGold(time, missing) : 0;
     setTexts(layout, {{"txt_time", SystemProxy::format(isAided && hasChosen() ? AID_SECONDS : time)},
                          {"text_gold", number_format(gold)}});
-    layout.find<Text>("text_gold").setColor(gold > userProxy.getGold() ? COLOR_LIGHT_RED : COLOR_WHITE);
+    layout.find<Text>("text_gold").setColor(gold > userProxy.stock(resource::gold) ? COLOR_LIGHT_RED : COLOR_WHITE);
     for (auto name : {"btn_heal", "btn_healNow"}) layout.find<Button>(name).setBright(hasChosen());
 }
 

@@ -104,12 +104,11 @@ void MarchPlan::muster() {
 // No more go to a field than it takes to carry away what is left there: of the rarer resources a soldier carries less.
 int64_t MarchPlan::loadThere() const {
     constexpr int64_t NO_LIMIT = 905'000'000;
-    static const std::map<int, int> WEIGHTS = {{10003, 6}, {10004, 24}, {10005, 1000}};  // iron, silver, gold
     const MapObject* field = proxy::worldProxy.getObject(order.toPosX, order.toPosY);
     const int64_t amount = field ? field->amount : order.resource;
     if (order.type != March::gather || !amount) return NO_LIMIT;
-    auto weight = WEIGHTS.find(order.code);
-    return weight == WEIGHTS.end() ? amount : amount * weight->second;
+    auto* resource = findGain(&Resource::field, order.code);
+    return resource ? amount * resource->weight : amount;
 }
 
 void MarchPlan::apply(const Formation& formation) {
