@@ -2,7 +2,7 @@
 #include "engine/image.h"
 #include "model/user.h"
 #include "report/list.h"
-#include "ui/cls.h"
+#include "ui/doors/mail.h"
 
 static void showGathering(Node& entry, const Mail& report) {
     const Value tax = report["item"]["tax"];
