@@ -1,9 +1,7 @@
 // The player's bonuses, as the server sums them up.
 #pragma once
 #include "model/state.h"
-#include "tables/codes.h"
-
-struct Hero;
+#include "rules/buff.h"
 
 struct BuffText {
     int name = 0;       // text id
@@ -19,9 +17,6 @@ public:
     int getBuildFreeTime() const;    // the last seconds of a building time, which are free
 
     static BuffText getBuffName(int code, double value);
-    // What a hero's skill gives: percent is his main attribute.
-    static double getBuffAddValue(double base, int level, double step, double percent, int code);
-    static double getHeroBuff(const Hero& hero, int code);  // his share by his level alone, as marches count it
 
 private:
     std::unordered_map<int, double> totals;
@@ -35,3 +30,4 @@ struct CityBuffProxy {
 namespace proxy {
 inline BuffProxy& buffProxy = stateObject<BuffProxy>();
 }
+inline double buffOf(int code) { return proxy::buffProxy.getBuff(code); }  // as the rules ask for it

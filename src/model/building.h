@@ -82,6 +82,7 @@ public:
     const std::vector<Building*>& getBuildingByCodeList(int code) const;  // by site: farms, hospitals, …
     Building* getMaxLvBuildingByCode(int code) const;
     int getLevel(int code) const;  // the highest of that code, 0 without one
+    std::vector<int> levelsOf(int code) const;
     int getLvByLoc(int site);
     int getStatusByLoc(int site);
 

@@ -6,6 +6,7 @@
 #include "model/stateobject.h"
 #include "model/study.h"
 #include "model/system.h"
+#include "rules/harvest.h"
 #include "tables/city.h"
 
 template ResourceProxy& stateObject<ResourceProxy>();
@@ -41,12 +42,7 @@ int64_t ResourceProxy::getIncome(int kind) const {
     return sum;
 }
 
-double ResourceProxy::getIncomeBuff(int kind) const {
-    auto& buffs = proxy::buffProxy;
-    auto* resource = findGain(&Resource::building, kind);
-    return buffs.getBuff(resource ? resource->bonus : 0) + buffs.getBuff(buff::resourceOutput) +
-           buffs.getBuff(buff::fieldOutput);
-}
+double ResourceProxy::getIncomeBuff(int kind) const { return harvest::bonus(kind, buffOf); }
 
 static int64_t boosted(int kind) {
     int64_t sum = 0;

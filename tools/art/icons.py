@@ -7,9 +7,8 @@ def resources():
     kinds = {"food": "wheat", "wood": "logs", "iron": "ingots", "silver": "nuggets"}
     for kind, text in kinds.items():
         draw(f"icon/common_icon_{kind}", text, 48)
-        draw(f"icon/icon_{kind}", text, 88)
         draw(f"ui/kit/icon_{kind}", text, 48)
-    for name, size in {"icon/icon_gold1": 56, "icon/icon_gold": 56, "ui/kit/icon_gold": 48}.items():
+    for name, size in {"icon/icon_gold": 56, "ui/kit/icon_gold": 48}.items():
         draw(name, "coins", size)
     for name, text, size in (
             ("energy", "lightning", 48), ("experience", "experience", 48), ("power", "power", 48),
