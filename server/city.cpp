@@ -3,7 +3,9 @@
 #include "rules/harvest.h"
 #include "rules/stores.h"
 #include "rules/upgrade.h"
+#include "rules/walls.h"
 #include "server/benefits.h"
+#include "server/field.h"
 #include "server/jobs.h"
 #include "server/message.h"
 #include "server/missions.h"
@@ -226,13 +228,18 @@ static Building& toBoost(Player& player, const Value& content) {
 }
 
 static const Message boost("Use_Goods_Produce_Speedup", [](Player& player, const Value& content) -> Value {
-    Building& building = toBoost(player, content);
+    const Building& building = toBoost(player, content);
     produceOf(building.code);
-    if (content["isUsingGoods"].flag()) player.payTool(int(content["code"].num()));
+    const bool isForAll = content["isUsingGoods"].flag();  // of that kind; gold helps one of them
+    if (isForAll) player.payTool(int(content["code"].num()));
     else player.payGold(2 * building.level);
-    if (building.speedUpEndTime <= now()) building.speedUpBeginTime = now();
-    building.speedUpEndTime = std::max(building.speedUpEndTime, now()) + 86'400'000;
-    return {{"tools", player.toolList()}, {"gold", player.gold}, {"building", building.record()}};
+    for (auto& [id, each] : player.buildings) {
+        if (each.id != building.id && !(isForAll && each.code == building.code)) continue;
+        if (each.speedUpEndTime <= now()) each.speedUpBeginTime = now();
+        each.speedUpEndTime = std::max(each.speedUpEndTime, now()) + 86'400'000;
+    }
+    return {{"tools", player.toolList()}, {"gold", player.gold}, {"building", building.record()},
+        {"buildings", player.buildingsRecord()}};
 });
 
 static const Message safe("GET_SECRUITYRES_INFO", [](Player& player, const Value&) -> Value {
@@ -252,8 +259,8 @@ static const Message stocks("User_Refresh_Food", [](Player& player, const Value&
 
 // The wall's value is the one from before the fire, as long as that burns.
 int standingWall(const Player& player) {
-    const int64_t seconds = (std::min(now(), player.burningEndTime) - player.burningBeginTime) / 1000;
-    return std::max(0, player.defenseValue - int(std::max<int64_t>(0, seconds) / 18));
+    return walls::standing(
+        player.defenseValue, (std::min(now(), player.burningEndTime) - player.burningBeginTime) / 1000);
 }
 
 static void endFire(Player& player) {
@@ -295,8 +302,10 @@ static const Message defend("Hero_Defense", [](Player& player, const Value& cont
 });
 
 static const Message moveAway("User_Reset_Defense", [](Player& player, const Value&) -> Value {
+    endFire(player);
     player.defenseValue = player.maxDefense();
-    return {{"defenseValue", player.defenseValue}};
+    const auto [x, y] = moveByChance(player);
+    return {{"defenseValue", player.defenseValue}, {"x", x}, {"y", y}};
 });
 
 }  // namespace server

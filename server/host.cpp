@@ -88,7 +88,7 @@ void lose(Player& player, const Battle& battle) {
         player.army[code] -= toll.lost + toll.wounded;
         player.wounded[code] += toll.wounded;
     }
-    for (auto& [code, toll] : own.trapTolls) player.traps[code] -= toll.lost;
+    for (auto& [code, toll] : own.trapTolls) player.traps[code] -= toll.lost, player.brokenTraps[code] += toll.lost;
     std::vector<Value> allies;
     for (Value each : aidOf(player)) {
         auto ally = std::ranges::find(battle.defenders.fighters, each["uid"].text(), &Fighter::uid);

@@ -200,6 +200,10 @@ static void setOut(Player& player, const Value& order) {
 
     if (march.type == Type::scout) player.pay({.food = scoutingCost(target)});
     else muster(player, march, read<Counts>(Value::parse(order["army"].view())));
+    constexpr Refusal NO_PLACES{-9205};
+    demand(
+        march.type != Type::reinforce || canTakeIn(player, findLord(march.target).value_or(Lord{}), soldiersOf(march)),
+        NO_PLACES);
     if (march.type == Type::attack && march.target.empty())
         payEnergy(player, target.type == MapObject::worldBoss ? energy::WORLD_BOSS : energy::HUNT);
     const bool isOfPalace = (target.type == MapObject::palace || target.type == MapObject::trebuchet) &&
@@ -361,6 +365,8 @@ static bool advance(Player& player, Campaign& campaign, March& march) {
     if (isAtSite(march)) {
         if (!workOnSite(player, campaign, march)) return false;
     } else if (march.state == "go" && march.arriveTime <= now()) arrive(player, campaign, march);
+    else if (march.state == "aid" && allianceIdOf(march.target) != allianceIdOf(player.uid))
+        finishWork(player, campaign, march, now());  // they are allies no more
     else if (works && march.workEndTime <= now()) finishWork(player, campaign, march, march.workEndTime);
     else if (march.state == "back" && march.backTime <= now()) comeHome(player, march);
     else return false;

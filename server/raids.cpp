@@ -101,7 +101,7 @@ static void attack(Player& player, Campaign& campaign, March& raid) {
     lose(player, battle);
     const bool isKnight = raid.type == Type::blackKnight;
     if (!battle.isWon && !isKnight) campaign.weak[tileKey(raid.fromX, raid.fromY)] = now() + RECOVERY;
-    if (battle.isWon && !isKnight) {
+    if (battle.isWon && !isKnight && !hasSealedVaults(player)) {
         raid.income = plunder(
             stockOf(player), safeStock(player.levelOf(building::storehouse), player.buffs()), loadOf(player, raid));
         for (auto& [field, amount] : raid.income)

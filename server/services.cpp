@@ -25,13 +25,17 @@ static int64_t freeWishes(const Player& player) {
     return std::max<int64_t>(0, free - made) + wishes["extraFreeWish"].num();
 }
 
+constexpr int64_t FIRST_PRICE = 2, DEARER = 2, MOST_PAID = 20;  // of wishes for gold, a day
+
 static Value wishRecord(const Player& player) {
     Value wishes = player.more["wishTimes"];
+    int64_t paid = 0;
     for (auto* each : WishRow::KINDS) {
         const std::string price = fmt::format("{}WishGold", each->key);
-        if (!wishes[price]) wishes = wishes.with(price, 2);
+        if (!wishes[price]) wishes = wishes.with(price, FIRST_PRICE);
+        paid += (wishes[price].num() - FIRST_PRICE) / DEARER;
     }
-    return {{"totalCount", freeWishes(player) + 20}, {"wishTimes", wishes}};
+    return {{"totalCount", freeWishes(player) + std::max<int64_t>(0, MOST_PAID - paid)}, {"wishTimes", wishes}};
 }
 
 static const Message wishes("Building_Refresh_WishTimes", [](Player& player, const Value&) {
@@ -50,9 +54,10 @@ static const Message wish("Building_Fountain_Wish", [](Player& player, const Val
             int64_t extra = record["extraFreeWish"].num();
             record = extra > 0 ? record.with("extraFreeWish", extra - 1) : record.with(name, record[name].num() + 1);
         } else {
+            demand(wishRecord(player)["totalCount"].num() > 0, Refusal::NotYet);
             int64_t price = record[name + "WishGold"].num();
             player.payGold(price);
-            record = record.with(name + "WishGold", price + 2);
+            record = record.with(name + "WishGold", price + DEARER);
         }
         // Luck by a fixed turn: half of the wishes once the amount, the others two, five or ten times.
         static constexpr int turns[] = {1, 2, 1, 5, 1, 2, 1, 10, 1, 2, 1, 5, 1, 2, 1, 10, 1, 5, 1, 2};

@@ -10,6 +10,7 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "model/world.h"
+#include "rules/marching.h"
 #include "server/message.h"
 #include "server/realm.h"
 #include "tests/play.h"
@@ -361,6 +362,17 @@ TEST_F(Allies, DefendEachOther) {
     server.ask("World_Go_Home", {{"actionId", there->id}});
     live(400, 5);
     EXPECT_EQ(player.army[42300001], soldiers);
+
+    auto troops = [&] {
+        int64_t troops = 0;
+        for (Value each : server.ask("Building_Get_Aid_Info")["aidInfo"])
+            for (auto [code, num] : each["army"].members()) troops += num.num();
+        return troops;
+    };
+    const int64_t before = troops();
+    live(4 * 3600, 600);
+    EXPECT_GT(troops(), before) << "others come as long as there are places";
+    EXPECT_LE(troops(), marching::alliedRoom(player.levelOf(building::embassy), player.buffs()));
 }
 
 TEST_F(Allies, GoHomeWhenTheyLeaveTheAlliance) {

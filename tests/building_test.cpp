@@ -122,7 +122,8 @@ TEST_F(Buildings, ABoostTakesAnItemOrGold) {
     const int64_t gold = userProxy.stock(resource::gold);
     pressRing(FARM, 21);
     EXPECT_EQ(proxy::goodsProxy.getGoodsNum(200028), 1);
-    EXPECT_TRUE(buildingProxy.isSpeedState(FARM));
+    for (auto* farm : buildingProxy.getBuildingByCodeList(building::farm))
+        EXPECT_TRUE(buildingProxy.isSpeedState(farm->location)) << "the item says: your farms";
     pressRing(FARM, 21);
     EXPECT_EQ(count("Use_Goods_Produce_Speedup"), 1);
 

@@ -87,6 +87,14 @@ TEST_F(Services, TheMasonsRestBetweenRepairs) {
     EXPECT_GE(read("text_timeLeft"), "00:29:50");
 }
 
+TEST_F(Services, ALordWhoseWallsHaveFallenBeginsElsewhere) {
+    const std::pair before{player.x, player.y};
+    const Value reply = server.ask("User_Reset_Defense");
+    EXPECT_NE(std::pair(player.x, player.y), before);
+    EXPECT_EQ(reply["x"].num(), player.x);
+    EXPECT_EQ(player.defenseValue, player.maxDefense());
+}
+
 TEST_F(Services, WhatWasPaidCountsAfterTheScreenHasClosed) {
     Popup& wall = open(cls::SceneCityDefense);
     isSlow = true;
@@ -117,7 +125,7 @@ TEST_F(Services, WishesAreFreeThenAskOnceForTheirPrice) {
     EXPECT_EQ(late.size(), 1u);  // the second wish waits for its turn, the third isn't free any more
     EXPECT_EQ(read("txt_price"), "6");
     deliver();
-    EXPECT_TRUE(client.sees("Wishes left: 20"));
+    EXPECT_TRUE(client.sees("Wishes left: 18"));
     EXPECT_EQ(read("btn_food/textnum_gold"), "Wish 6");
     EXPECT_EQ(userProxy.stock(resource::gold), gold);
     client.tap("btn_ok");

@@ -61,7 +61,7 @@ void boost(const Building& of) {
     const auto [item, held, gold] = boostOf(of);
     Order order{.message = "Use_Goods_Produce_Speedup",
         .content = {{"isUsingGoods", int(held > 0)}, {"id", of.id}, {"code", item}},
-        .keys = {"gold", "building"},
+        .keys = {"gold", "building", "buildings"},
         .success = [](const Value& reply) { applyGoods(reply); },
         .screen =
             [site = of.location](const Value&) {

@@ -107,7 +107,7 @@ private:
                 {.success =
                         [code = code](const Value& reply) {
                             applyGoods(reply);
-                            applyReply(reply, {"building"});
+                            applyReply(reply, {"building", "buildings"});
                             Toast::show(text(104913, text(config::tempGoods[code].name)) + "\n" +
                                         text(6515007, proxy::goodsProxy.getGoodsNum(code)));
                         },
