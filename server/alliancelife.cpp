@@ -1,5 +1,6 @@
 // What the lords of an alliance do by themselves while the player plays.
 #include "server/alliance.h"
+#include "server/alliancetech.h"
 #include "server/rallies.h"
 
 #include <algorithm>
@@ -13,11 +14,17 @@ constexpr const char* POSTS[] = {"Who rides with me tonight? I know where wolves
     "New here. Is it true that the old mill is haunted?",
     "Keep your soldiers at home after dark. Riders were seen in the north."};
 
-static Lord* firstFree() {
+// Somebody whom the kingdom knows already, or who has only a castle near the alliance's leader.
+static Lord* firstFree(const Player& player, const Alliance& alliance) {
     for (auto& [uid, lord] : realm().lords)
         if (!lord.isPlayer && !allianceOf(uid) &&
             std::ranges::none_of(realm().alliances, [&](auto& each) { return hasAsked(each.second, uid); }))
             return &lord;
+    constexpr int FARTHEST = 60;
+    const Lord& leader = alliance.leader();
+    for (int reach = 10; reach <= FARTHEST; reach += 10)
+        if (auto strangers = strangersNear(player, leader.x, leader.y, reach); !strangers.empty())
+            return &(realm().lords[strangers.front().uid] = strangers.front());
     return nullptr;
 }
 
@@ -32,10 +39,11 @@ static std::vector<Lord*> lordsOf(const Alliance& alliance, int role) {
 
 // --- What happens by turns
 
-static void askToJoin(Alliance& alliance) {
+static void askToJoin(const Player& player, Alliance& alliance) {
     constexpr size_t MOST = 4;
-    Lord* lord = firstFree();
-    if (!lord || alliance.requests.size() >= MOST) return;
+    if (alliance.requests.size() >= MOST || int(alliance.members.size()) >= roomIn(alliance)) return;
+    Lord* lord = firstFree(player, alliance);
+    if (!lord) return;
     if (alliance.joinVerify) alliance.requests.push_back(lord->uid);
     else join(alliance, lord->uid);
 }
@@ -55,26 +63,45 @@ static void answerRequest(Alliance& alliance, bool playerDecides) {
     if (!allianceOf(uid)) join(alliance, uid);
 }
 
+// Who has given most of those of his rank.
 static void promoteSomeone(Alliance& alliance) {
     if (realm().lords[alliance.leader().uid].isPlayer) return;  // that is his to do
-    for (int role : {5, 4})
-        if (auto lords = lordsOf(alliance, role); lords.size() > 1) {
-            --alliance.members[lords.front()->uid].role;
-            return;
-        }
+    constexpr std::ptrdiff_t OFFICERS = 6;
+    auto& members = alliance.members;
+    for (int role : {5, 4, 3}) {
+        auto hasRole = [&members](int wanted) {
+            return std::ranges::count_if(members, [wanted](auto& each) { return each.second.role == wanted; });
+        };
+        if (hasRole(role) < 2 || (role == 3 && hasRole(2) >= OFFICERS)) continue;
+        auto best = std::ranges::max_element(
+            members, {}, [role](auto& each) { return each.second.role == role ? givenBy(each.second) : -1; });
+        --best->second.role;
+        return;
+    }
 }
 
-static void attackSomeone(Alliance& alliance, Happening kind) {
-    auto lords = lordsOf(alliance, 4);
-    if (lords.empty()) return;
-    const Lord& lord = *lords.front();
-    chronicle(alliance, kind, Value{{"mname", lord.name}, {"fname", "Corentin"}, {"x", lord.x}, {"y", lord.y}}.json());
+// The nearest lord of another alliance has beaten one of them, whose castle burns.
+static void attackSomeone(Player& player, Alliance& alliance, int64_t turn) {
+    constexpr int64_t BURNS = 30 * MINUTE;
+    auto victims = lordsOf(alliance, 4);
+    std::vector<const Lord*> enemies;
+    for (auto& [uid, lord] : realm().lords)
+        if (const Alliance* other = allianceOf(uid); other && other != &alliance && !lord.isPlayer)
+            enemies.push_back(&lord);
+    if (victims.empty() || enemies.empty()) return;
+    const Lord& victim = *victims[size_t(turn) % victims.size()];
+    const Lord& enemy = **std::ranges::min_element(
+        enemies, {}, [&](auto* lord) { return std::hypot(lord->x - victim.x, lord->y - victim.y); });
+    campaignOf(player).burning[tileKey(victim.x, victim.y)] = now() + BURNS;
+    chronicle(alliance, Happening::CityAttacked,
+        Value{{"mname", victim.name}, {"fname", enemy.name}, {"x", victim.x}, {"y", victim.y}}.json());
 }
 
+// Where it is crowded.
 static void leaveForGood(Alliance& alliance) {
-    constexpr size_t LEAST = 6;
+    constexpr int FREE = 3;
     auto lords = lordsOf(alliance, 5);
-    if (alliance.members.size() > LEAST && !lords.empty()) leave(alliance, lords.back()->uid);
+    if (int(alliance.members.size()) > roomIn(alliance) - FREE && !lords.empty()) leave(alliance, lords.back()->uid);
 }
 
 static void inviteToMove(Player& player, const Alliance& alliance) {
@@ -103,12 +130,12 @@ static void liveTogether(Player& player, Alliance& alliance) {
             lords[size_t(turn) % lords.size()]->lastLoadTime = now();
     switch (turn % 9) {
         case 0: return writeSomething(alliance);
-        case 1: return askToJoin(alliance);
-        case 2: return attackSomeone(alliance, Happening::FieldAttacked);
+        case 1: return askToJoin(player, alliance);
+        case 2: return restock(alliance);
         case 3: return answerRequest(alliance, roleOf(alliance, player.uid) <= 2);
         case 4: return promoteSomeone(alliance);
         case 5: return writeSomething(alliance);
-        case 6: return attackSomeone(alliance, Happening::CityAttacked);
+        case 6: return attackSomeone(player, alliance, turn);
         case 7: return leaveForGood(alliance);
         default: return inviteToMove(player, alliance);
     }
@@ -146,9 +173,11 @@ static void answerPlayer(Player& player) {
 
 static void invitePlayer(Player& player) {
     constexpr int SETTLED = 5;
-    if (player.castleLevel() < SETTLED || now() - invitedAt(player) < 10 * MINUTE) return;
+    const int64_t pause = invitedAt(player) == player.firstLoadTime ? 10 * MINUTE : 24 * 60 * MINUTE;
+    if (player.castleLevel() < SETTLED || now() - invitedAt(player) < pause) return;
     invitedAt(player) = now();
-    const Alliance& alliance = realm().alliances.begin()->second;
+    const size_t turn = size_t(kingdomAge()) % realm().alliances.size();
+    const Alliance& alliance = std::next(realm().alliances.begin(), long(turn))->second;
     sendMail(player, AllianceMail::Invitation, alliance, alliance.leader());
 }
 

@@ -2,6 +2,7 @@
 
 #include "server/activities.h"
 #include "server/message.h"
+#include "server/missions.h"
 #include "server/realm.h"
 #include "server/shop.h"
 #include "server/tasks.h"
@@ -130,6 +131,7 @@ static const Message supplies("Reward_Continue_Login", [](Player& player, const 
     auto& [code, num] = SUPPLIES[count++];
     player.tools[code] += num;
     suppliesDay(player) = today();
+    countQuest(player, Quest::SignIn);
     return {{"canRewardLogin", 0}, {"continuousLoginRewardCount", count}, {"tools", player.toolList()}};
 });
 

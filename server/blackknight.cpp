@@ -54,7 +54,7 @@ static void tell(Player& player, const char* what, int title) {
 
 std::optional<March> nextWave(Player& player) {
     Siege& siege = siegeOf(player);
-    if (!siege.begin && !siege.next) siege.next = now() + FIRST;
+    if (!siege.begin && (!siege.next || hasTruce(player))) siege.next = now() + FIRST;
     if (siege.begin && !siege.next && now() - siege.begin > DAY) siege = {.next = now()};
     std::optional<March> march;
     if (siege.next <= now() && siege.next && !hasTruce(player)) {

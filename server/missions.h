@@ -24,7 +24,11 @@ enum class Quest {
     Raise = 5000007,
     Collect = 5000015,
     Heal = 5000018,
-    SpeedUp = 5000023
+    SpeedUp = 5000023,
+    Tavern = 5000013,
+    SignIn = 5000014,
+    Energy = 5000019,
+    Wares = 5000025
 };
 void countQuest(Player& player, Quest quest, int64_t count = 1);
 Value dailyRecord(Player& player);

@@ -1,6 +1,8 @@
 // The tavern: heroes come as guests, for a token each; some draws a day are free.
 #include "model/hero.h"
+#include "server/benefits.h"
 #include "server/message.h"
+#include "server/missions.h"
 #include "tables/war.h"
 
 namespace server {
@@ -44,7 +46,9 @@ static std::vector<const HeroRow*> heroesAmong(const Guests& guests) {
 }
 
 static Value draw(Player& player, const Guests& guests, bool isLucky) {
-    const auto heroes = heroesAmong(guests);
+    auto heroes = heroesAmong(guests);
+    auto isNew = [&](const HeroRow* hero) { return !serves(player, *hero); };
+    if (isLucky && std::ranges::any_of(heroes, isNew)) std::erase_if(heroes, std::not_fn(isNew));
     const HeroRow& hero = *heroes[size_t(below(heroes.size()))];
     if (!isLucky && below(100) >= guests.chance) {
         auto chosen = std::next(guests.gifts.begin(), below(guests.gifts.size()));
@@ -58,14 +62,23 @@ static Value draw(Player& player, const Guests& guests, bool isLucky) {
 }
 
 namespace {
+constexpr int FREE_DRAWS = 5, LUCKY = 5;  // a day; one of so many guests is a hero who doesn't serve him yet
+
 struct Draws {
+    int64_t day = 0;
     int64_t freeTime = 0;  // when the next free one may be made
     int freeTimes = 0;
     int64_t countTimes = 0, goodsTimes = 0;  // made so far, of both kinds
-    FIELDS(freeTime, freeTimes, countTimes, goodsTimes)
+    FIELDS(day, freeTime, freeTimes, countTimes, goodsTimes)
 };
 }  // namespace
 static const Part<Draws> drawsOf("heroRecruitInfo", asAtFirst);
+
+void refreshDraws(Player& player) {
+    Draws& draws = drawsOf(player);
+    const int64_t today = now() / 86'400'000;
+    if (std::exchange(draws.day, today) != today) draws.freeTimes = FREE_DRAWS;
+}
 
 static const Message recruit("CS_HERO_RECRUIT", [](Player& player, const Value& content) -> Value {
     constexpr int64_t PAUSE = 600'000;  // between free ones
@@ -74,15 +87,17 @@ static const Message recruit("CS_HERO_RECRUIT", [](Player& player, const Value& 
     demand(count == 1 || count == 10, fmt::format("{} guests at once", count));
     const Guests& guests = isNoble ? nobles : tavern;
 
+    refreshDraws(player);
     Draws& draws = drawsOf(player);
     if (!isNoble && count == 1 && draws.freeTimes > 0 && draws.freeTime <= now())
         --draws.freeTimes, draws.freeTime = now() + PAUSE;
     else player.payTool(guests.token, count);
-    (isNoble ? draws.goodsTimes : draws.countTimes) += count;
+    countQuest(player, Quest::Tavern, count);
 
     player.tools[guests.book] += count;
     std::vector<Value> came;
-    for (int64_t i = 1; i <= count; ++i) came.push_back(draw(player, guests, i == 10));
+    for (int64_t& drawn = isNoble ? draws.goodsTimes : draws.countTimes; int64_t(came.size()) < count;)
+        came.push_back(draw(player, guests, ++drawn % LUCKY == 0));
     return {{"heros", player.herosRecord()}, {"addTools", Value::list(came)}, {"heroRecruitInfo", toValue(draws)}};
 });
 

@@ -67,7 +67,7 @@ TEST_F(Kingdom, CrownsWhoHoldsThePalaceToTheEnd) {
     client.find("LayerPalanceSolidDetail").remove();
 
     // The others attack; with too few soldiers he would lose it.
-    for (int i = 0; i < 30 && !palaceProxy.isPeace(); ++i) pass(30);
+    for (int i = 0; i < 30 && !palaceProxy.isPeace(); ++i) pass(10 * MINUTE);
     ASSERT_TRUE(palaceProxy.isPeace());
     EXPECT_EQ(server::kingUid(), UserProxy::uid);
     EXPECT_NE(before, UserProxy::uid);
@@ -152,7 +152,7 @@ TEST_F(Kingdom, AnAllianceHandsOutWhatItsHonorCityBrings) {
     EXPECT_TRUE(client.sees("City guard (600:900)"));
     look("fights");
     tap("btn_close");
-    for (int i = 0; i < 40 && spaProxy.getCity(600, 900)->state == 1; ++i) pass(30);
+    for (int i = 0; i < 40 && spaProxy.getCity(600, 900)->state == 1; ++i) pass(10 * MINUTE);
     ASSERT_EQ(spaProxy.getCity(600, 900)->occupyId, UserProxy::uid);
 
     cls::LayerUnionHonorCity.show();

@@ -24,6 +24,7 @@ TEST(Purchase, ComesFromTheServerAlone) {
     GameServer server;  // over the wire, as the balance is asked for there
     auto settings = config::settings;
     ASSERT_TRUE(server.start());
+    config::settings.DEV_UID = "1000001";
     server.leadClient();
     connectState();
     UserProxy::uid = config::settings.DEV_UID;

@@ -288,6 +288,7 @@ public:
         files::setWritable(folder);
         config::settings = {};
         config::settings.APP_ID = 1;
+        config::settings.DEV_UID = "1000001";
         EXPECT_TRUE(server.start());
         server.leadClient();
         Request::hooks.playerId = [this] { return uid; };
