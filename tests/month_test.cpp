@@ -44,7 +44,8 @@ protected:
                  {building::chariotWorkshop, 13}, {building::embassy, 14}, {building::market, 15},
                  {building::warHall, 16}})
             if (!lord.at(int(each))) ask("Building_Build", {{"code", id}, {"location", each}});
-        for (auto& group : config::tempUnlockPosition) ask("Building_Unlock_Position", {{"positionCode", group.code}});
+        for (auto& group : config::tempUnlockPosition)
+            if (lord.sites[group.code] != 1) ask("Building_Unlock_Position", {{"positionCode", group.code}});
         static constexpr int OUTSIDE[] = {building::farm, building::sawmill, building::tent, building::hospital,
             building::farm, building::sawmill, building::ironMine, building::mithrilMine};
         for (int site = 20; site <= 54; ++site)
@@ -61,22 +62,31 @@ protected:
             }
     }
 
-    void work() {
+    void finish() {
         for (auto& [id, each] : std::map<int, server::Building>(lord.buildings)) {
-            for (auto* done :
-                {"Building_Upgrade_Complete", "Building_Training_Complete", "Building_Fortress_Make_Complete",
-                    "Building_College_Study_Complete", "CS_EQUIPMENT_MANUFACTURE_COMPLETE", "Building_Collect"})
-                if (each.status != server::Building::Idle || done == std::string_view("Building_Collect"))
-                    ask(done, {{"id", id}});
-            for (auto& open : each.row().openArms)
-                for (int count = 400; count >= 10 && open.level <= each.level; count /= 2)
-                    if (ask(each.code == building::trapWorkshop ? "Building_Fortress_Make" : "Building_Training",
-                            {{"id", id}, {"armyCode", int(open.arms)}, {"num", count}}))
-                        break;
+            const char* job = each.code == building::college        ? "Building_College_Study_Complete"
+                              : each.code == building::hospital     ? "Building_Firstaid_Treat_Complete"
+                              : each.code == building::trapWorkshop ? "Building_Fortress_Make_Complete"
+                              : each.code == building::blacksmith   ? "CS_EQUIPMENT_MANUFACTURE_COMPLETE"
+                                                                    : "Building_Training_Complete";
+            if (each.status == server::Building::Rising) ask("Building_Upgrade_Complete", {{"id", id}});
+            if (each.status == server::Building::Working) ask(job, {{"id", id}});
         }
-        for (auto& row : config::tempCollegeBuff)
-            if (ask("Building_College_Study", {{"code", row.code}})) break;
-        ask("Building_Firstaid_Treat_Complete");
+        for (int code : {building::farm, building::sawmill, building::ironMine, building::mithrilMine})
+            ask("Building_One_Collect", {{"code", code}});
+    }
+
+    void order() {
+        for (auto& [id, each] : std::map<int, server::Building>(lord.buildings)) {
+            if (each.status != server::Building::Idle || each.level < 1) continue;
+            const char* job = each.code == building::trapWorkshop ? "Building_Fortress_Make" : "Building_Training";
+            if (auto& open = each.row().openArms; !open.empty())
+                for (int count = 400; count >= 10; count /= 2)
+                    if (ask(job, {{"id", id}, {"armyCode", int(open[0].arms)}, {"num", count}})) break;
+            if (each.code == building::college)
+                for (auto& row : config::tempCollegeBuff)
+                    if (ask("Building_College_Study", {{"code", row.code}})) break;
+        }
         if (!lord.wounded.empty()) ask("Building_Firstaid_Treat", {{"soldiers", server::toValue(lord.wounded)}});
     }
 
@@ -152,8 +162,10 @@ protected:
         ask("Time_Reward");
         ask("Reward_Continue_Login");
         ask("CS_GET_ACTIVITY_INFO");
-        for (auto& row : config::tempLordScience) ask("LordSkill_LevelUp", {{"code", row.code}});
+        for (auto& row : config::tempLordScience)
+            if (server::talentPoints(lord) > 0) ask("LordSkill_LevelUp", {{"code", row.code}});
         for (auto& equip : config::DB_tempEquips) {  // the first that it takes
+            if (lord.at(18)->status != server::Building::Idle) break;
             if (lord.level < equip.level || equip.makeEquip.size()) continue;
             std::vector<Value> materials;
             for (auto& need : equip.makematerials)
@@ -177,8 +189,9 @@ protected:
             each.endUpgradeTime = std::min(each.endUpgradeTime, wallTime());
         for (auto& [id, worker] : lord.workers) worker.workEndTime = std::min(worker.workEndTime, wallTime());
         if (visits++ % 6 == 0) ask("User_Login");
-        work();
+        finish();
         build();
+        order();
         live();
         ride();
         claim();
@@ -187,7 +200,7 @@ protected:
         std::erase_if(seen, [&](auto& each) { return !lord.missions.contains(each.first); });
     }
     void pass(int64_t time) {
-        constexpr int STEPS = 12;
+        constexpr int STEPS = 6;
         for (int i = 0; i < STEPS; ++i) {
             setWallTime(wallTime() + time / STEPS);
             server.poll();
