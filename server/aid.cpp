@@ -83,13 +83,17 @@ static const Message sendResources("Guild_Res_Help", [](Player& player, const Va
     demand(ownAlliance(player).members.contains(content["fid"].text()), Refusal::NoAlliance);
     const int market = player.levelOf(building::market);
     demand(market > 0, Refusal::Locked);
-    const Costs sent{content["food"].num(), content["wood"].num(), content["iron"].num(), content["silver"].num()};
-    demand(std::min({sent.food, sent.wood, sent.iron, sent.silver}) >= 0, "Nobody can send less than nothing");
+    Costs sent;
+    for (auto& each : COSTS) {
+        sent.*each.amount = content[each.key].num();
+        demand(sent.*each.amount >= 0, "Nobody can send less than nothing");
+    }
     const int64_t weight = gathering::weightOf(sent);
     demand(weight > 0 && weight <= stores::market(market, player.buffs()).load, Refusal::Resources);
-    const Counts safe = safeStock(player.levelOf(building::storehouse), player.buffs()), held = stockOf(player);
-    for (auto [field, amount] : Counts{{FOOD, sent.food}, {WOOD, sent.wood}, {IRON, sent.iron}, {SILVER, sent.silver}})
-        demand(!amount || held.at(field) - safe.at(field) >= amount, Refusal::Resources);
+    const Costs safe = stores::safe(player.levelOf(building::storehouse), player.buffs());
+    for (auto& each : COSTS)
+        demand(
+            !(sent.*each.amount) || player.*each.amount - safe.*each.amount >= sent.*each.amount, Refusal::Resources);
     player.pay(sent);
     return player.stocks();
 });

@@ -343,7 +343,8 @@ static void comeHome(Player& player, March& march) {
     if (march.state == "back") march.state = "returned";
     for (auto& [code, num] : march.army) player.army[code] += num;
     if (auto hero = player.heros.find(march.hero); hero != player.heros.end()) hero->second.status = 0;
-    for (auto& [code, num] : march.income) *player.stock(nameOf(code)) += num;
+    for (auto& [code, num] : march.income)
+        if (auto* each = findGain(&Resource::field, code)) player.*each->amount += num;
     player.push(18004, {{"resource", player.stocks()}});
 }
 

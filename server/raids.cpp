@@ -104,7 +104,8 @@ static void attack(Player& player, Campaign& campaign, March& raid) {
     if (battle.isWon && !isKnight && !hasSealedVaults(player)) {
         raid.income = plunder(
             stockOf(player), safeStock(player.levelOf(building::storehouse), player.buffs()), loadOf(player, raid));
-        for (auto& [field, amount] : raid.income) *player.stock(nameOf(field)) -= amount;
+        for (auto& [field, amount] : raid.income)
+            if (auto* each = findGain(&Resource::field, field)) player.*each->amount -= amount;
     }
     countFight(player, battle);
     if (isKnight) endWave(player, raid, battle);

@@ -19,7 +19,7 @@ void refreshWishes(Player& player) {
 static int64_t freeWishes(const Player& player) {
     Value wishes = player.more["wishTimes"];
     int64_t made = 0;
-    for (auto* each : {"food", "wood", "iron", "silver", "steel"}) made += wishes[each].num();
+    for (auto* each : WishRow::KINDS) made += wishes[each->key].num();
     int level = player.levelOf(building::wishingWell);
     int64_t free = level ? config::tempWish[std::min(level, int(config::tempWish.size()))].free : 3;
     return std::max<int64_t>(0, free - made) + wishes["extraFreeWish"].num();
@@ -30,8 +30,8 @@ constexpr int64_t FIRST_PRICE = 2, DEARER = 2, MOST_PAID = 20;  // of wishes for
 static Value wishRecord(const Player& player) {
     Value wishes = player.more["wishTimes"];
     int64_t paid = 0;
-    for (auto* each : {"food", "wood", "iron", "silver", "steel"}) {
-        std::string price = std::string(each) + "WishGold";
+    for (auto* each : WishRow::KINDS) {
+        const std::string price = fmt::format("{}WishGold", each->key);
         if (!wishes[price]) wishes = wishes.with(price, FIRST_PRICE);
         paid += (wishes[price].num() - FIRST_PRICE) / DEARER;
     }
@@ -47,10 +47,8 @@ static const Message wish("Building_Fountain_Wish", [](Player& player, const Val
     refreshWishes(player);
     std::string name = content["resName"].text();
     auto& row = config::tempWish[std::clamp(player.levelOf(building::wishingWell), 1, int(config::tempWish.size()))];
-    const std::pair<std::string_view, int> kinds[] = {
-        {"food", row.food}, {"wood", row.wood}, {"iron", row.iron}, {"silver", row.silver}, {"steel", row.steel}};
-    for (auto& [kind, amount] : kinds) {
-        if (kind != name) continue;
+    for (auto* kind : WishRow::KINDS) {
+        if (kind->key != name) continue;
         Value record = wishRecord(player)["wishTimes"];
         if (freeWishes(player) > 0) {
             int64_t extra = record["extraFreeWish"].num();
@@ -65,8 +63,8 @@ static const Message wish("Building_Fountain_Wish", [](Player& player, const Val
         static constexpr int turns[] = {1, 2, 1, 5, 1, 2, 1, 10, 1, 2, 1, 5, 1, 2, 1, 10, 1, 5, 1, 2};
         int times = turns[record["turn"].num() % int64_t(std::size(turns))];
         player.remember("wishTimes", record.with("turn", record["turn"].num() + 1));
-        int64_t gained = int64_t(amount) * times;
-        *player.stock(kind) += gained;
+        const int64_t gained = row.*kind->amount * times;
+        player.*kind->amount += gained;
         player.did(Deed::Wish, 0);
         return join(join(player.stocks(), wishRecord(player)),
             {{"steel", player.steel}, {"inCome", gained}, {"calculation", times}});

@@ -109,12 +109,10 @@ struct Hero {
     HeroStats figures(int code) const;
 };
 
-struct Player {
+struct Player : Costs {  // what he has
     std::string uid, name;
     int x = 0, y = 0;
     int64_t firstLoadTime = 0;
-    int64_t food = 0, wood = 0, iron = 0, silver = 0, gold = 0;
-    int64_t steel = 0, stone = 0, ball = 0;
     int level = 1, exp = 0;  // of the lord
     int energy = 100;
     int64_t energyTime = 0;  // until when its growth is counted
@@ -173,7 +171,7 @@ struct Player {
     std::map<int, Buffs> buffSources() const;  // the same by the text that names where they come from
 
     // As replies carry them, most under the key of the same name.
-    Value stocks() const;   // food, wood, iron, silver, gold
+    Value stocks() const;   // what he has
     Value powers() const;   // force and its parts, exp, lv and level
     Value figures() const;  // the same, and what he is known for
     Value toolList() const;

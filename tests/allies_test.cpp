@@ -53,7 +53,7 @@ TEST_F(Allies, HelpEachOthersJobs) {
     EXPECT_TRUE(unionHelpProxy.getData().empty());
     EXPECT_TRUE(client.sees("Nobody needs help at the moment"));
     EXPECT_EQ(player.food, food + 1000);
-    EXPECT_EQ(userProxy.getFood(), player.food);
+    EXPECT_EQ(userProxy.stock(resource::food), player.food);
 
     auto& college = *proxy::buildingProxy.getBuildingByCode(building::college);
     server.ask("Guild_Ask_For_Help_Study");
@@ -87,11 +87,11 @@ TEST_F(Allies, GetResourcesAsFarAsTheMarketCarriesThem) {
     counts[1]->setCount(5);
     EXPECT_EQ(counts[1]->count(), 0);
     look("resources");
-    EXPECT_GT(userProxy.securityData.securityfood, 0);
+    EXPECT_GT(userProxy.safeStock.food, 0);
     const int64_t food = player.food, iron = player.iron;
     client.tap("btn_send");
     EXPECT_EQ(player.food, food - (load - 60));
-    EXPECT_EQ(userProxy.getIron(), iron - 10);
+    EXPECT_EQ(userProxy.stock(resource::iron), iron - 10);
 }
 
 TEST_F(Allies, GetTroopsOnceTheyHaveAnEmbassy) {
@@ -122,7 +122,7 @@ TEST_F(Allies, DonateToWhatTheyResearch) {
     client.wait(0.5);
     EXPECT_EQ(userProxy.guildHonor, honor + 200);
     EXPECT_EQ(player.food + player.wood, food + wood - 3000);
-    EXPECT_EQ(userProxy.getWood(), player.wood);
+    EXPECT_EQ(userProxy.stock(resource::wood), player.wood);
     EXPECT_EQ(UnionTechProxy::getTechnology(253100).exp, before.exp + 200);
     const Value offers = server.ask("User_Login")["player"]["guildCritDonation"];
     for (auto [code, offer] : userProxy.guildCritDonation.members())

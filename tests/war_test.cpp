@@ -97,7 +97,7 @@ TEST_F(Wars, ALostCityBurns) {
     for (auto* each : emailProxy.getFolder("mailWar")->mails) taken += (*each)["income"]["food"].num();
     EXPECT_GT(taken, 0);
     EXPECT_EQ(server.player().food, food - taken);
-    EXPECT_EQ(userProxy.getFood(), server.player().food);
+    EXPECT_EQ(userProxy.stock(resource::food), server.player().food);
     EXPECT_EQ(proxy::armsProxy.getArmsHave(42300001), server.player().army[42300001]);
 }
 
