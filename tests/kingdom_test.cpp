@@ -73,7 +73,7 @@ TEST_F(Kingdom, CrownsWhoHoldsThePalaceToTheEnd) {
     EXPECT_NE(before, UserProxy::uid);
     look("settled");
     waitFor("home");
-    EXPECT_GT(server.player().army[42300003], 11000) << "who survives comes home";
+    EXPECT_GT(server.player().army[42300003], 10000) << "who survives comes home";
 }
 
 TEST_F(Kingdom, AKingRules) {

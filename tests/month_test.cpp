@@ -1,5 +1,5 @@
-// A lord who looks in every four hours for thirty days. Resources and soldiers he has in plenty; all else he earns.
-// What the kingdom asks of him in that time must be done by then, or still be on its way.
+// A lord who looks in every six hours for thirty days. Resources and soldiers he has in plenty, and gold for a second
+// builder; all else he earns. What the kingdom asks of him in that time must be done by then, or still be on its way.
 #include "engine/timer.h"
 #include "rules/heroes.h"
 #include "rules/marching.h"
@@ -28,14 +28,16 @@ protected:
 
     // What it needs rises first.
     bool raise(int code, int depth = 0) {
-        server::Building* lowest = nullptr;
+        server::Building* best = nullptr;  // that can still rise
         for (auto& [id, each] : lord.buildings)
-            if (each.code == code && each.status == server::Building::Idle && (!lowest || each.level < lowest->level))
-                lowest = &each;
-        if (!lowest || depth > 6) return false;
-        for (auto& need : lowest->row().needs(lowest->level + 1))
+            if (each.code == code && each.status == server::Building::Idle && (!best || each.level > best->level) &&
+                (each.level < lord.castleLevel() || code == building::castle || code == building::wall))
+                best = &each;
+        if (!best || depth > 6) return false;
+        for (auto& need : best->row().needs(best->level + 1))
             if (lord.levelOf(need.code) < need.level) return raise(need.code, depth + 1);
-        return ask("Building_Upgrade", {{"id", lowest->id}});
+        return ask("Building_Upgrade", {{"id", best->id}}) ||
+               ask("Building_Upgrade", {{"id", best->id}, {"usingGold", true}});  // an order or standard is missing
     }
 
     void build() {
@@ -51,7 +53,7 @@ protected:
         for (int site = 20; site <= 54; ++site)
             if (!lord.at(site) && server::siteIsClear(lord, site))
                 ask("Building_Build", {{"code", OUTSIDE[site % std::size(OUTSIDE)]}, {"location", site}});
-        ask("User_Buy_Worker", {{"num", 1}});
+        if (lord.workers[2].exceedTime < wallTime()) ask("User_Buy_Worker", {{"num", 1}});
         for (auto& [code, step] : server::Counts(lord.missions))
             if (auto& task = config::taskConfig[code]; step >= 0)
                 raise(task.completeValue2 >= building::castle ? task.completeValue2 : task.completeValue1);
@@ -98,15 +100,25 @@ protected:
         return place ? server::objectAt(lord, int(place["x"].num()), int(place["y"].num())) : std::nullopt;
     }
 
+    // Whom he may attack.
+    std::optional<MapObject> findEnemy() {
+        constexpr int REACH = 25;
+        std::vector<MapObject> enemies;
+        for (auto& each : server::objectsNear(lord, lord.x, lord.y, REACH))
+            if (each.type == MapObject::castle && each.uid != lord.uid && !each.stateProtect && !each.stateFire &&
+                (!server::allianceIdOf(each.uid) || server::allianceIdOf(each.uid) != server::allianceIdOf(lord.uid)))
+                enemies.push_back(each);
+        return enemies.empty() ? std::nullopt : std::optional(enemies[size_t(visits) % enemies.size()]);
+    }
+
     bool march(int type, const std::optional<MapObject>& target) {
         if (!target) return false;
         int hero = 0;
         for (auto& [code, each] : lord.heros)
             if (each.status != 2) hero = code;
-        if (!hero) return false;
-        lord.heros[hero].status = 0;
-        const int64_t room = marching::room(
-            lord.levelOf(building::square), lord.buffs(), heroes::leading(lord.heros[hero].figures(hero)));
+        if (!hero && type != Type::scout) return false;
+        const int64_t room = marching::room(lord.levelOf(building::square), lord.buffs(),
+            hero ? heroes::leading(lord.heros[hero].figures(hero)) : Buffs{});
         const server::Player before = lord;
         try {
             (*server::Command::find(Push::setOut))(lord,
@@ -129,11 +141,12 @@ protected:
 
     void ride() {
         const int64_t turn = visits % 6;
-        march(Type::attack, find(MapObject::monster));
-        march(Type::scout, find(MapObject::castle));
+        march(Type::attack, find(MapObject::monster, visits % 2 ? std::max(1, server::strongestBeaten(lord)) : 0));
         if (turn == 0) march(Type::explore, find(MapObject::ruins));
-        else if (turn == 1) march(Type::attack, find(MapObject::castle));
-        else march(Type::gather, find(int(10000 + turn - 1)));
+        else if (turn == 1) march(Type::attack, findEnemy());
+        else if (turn == 2) march(Type::scout, findEnemy());
+        else if (turn == 5) march(Type::attack, find(MapObject::monster, std::max(1, server::strongestBeaten(lord))));
+        else march(Type::gather, find(int(10001 + turn - 3 + (lord.castleLevel() >= 15 ? 2 * (visits / 6 % 2) : 0))));
     }
 
     // --- What else there is to do
@@ -146,9 +159,17 @@ protected:
                 ask(code / 1'000'000 == 3 ? "CS_GET_GUILD_REWARD_ONE" : "Mission_Complete", mission);
         }
         ask("CS_GET_GUILD_REWARD");
-        for (int box = 1; box <= 9; ++box) chests[box] += ask("Get_DailyReward", {{"index", box}});
+        for (int box = 1; box <= 9; ++box) ask("Get_DailyReward", {{"index", box}});
+        for (auto [quest, state] : server::dailyRecord(lord)["items"].members())
+            quests[std::string(quest)] |= state["value"].num() > 0;
         for (int quest = 1; quest <= 24; ++quest) ask("CS_SEVENDAY_REWARD", {{"taskCode", quest}});
         for (int day = 1; day <= 7; ++day) weekdays += ask("CS_SEVENDAY_REWARD", {{"numberOfDay", day}});
+        if (visits == 27)  // the last of the week
+            for (int day = 1; day <= 7; ++day)
+                for (Value quest : server.ask("CS_SEVENDAY_TASK_INFO", {{"numberDay", day}})["taskList"])
+                    if (quest["state"].num() != server::CLAIMED)
+                        leftOfWeek += fmt::format(
+                            "day {}, goal {}: {}; ", day, quest["completeType"].num(), quest["state"].num());
         ask("Mail_Read_All", {{"types", Value::list({"mailAJiaSha", "mailActivity"})}});
     }
 
@@ -164,6 +185,8 @@ protected:
         ask("CS_GET_ACTIVITY_INFO");
         for (auto& row : config::tempLordScience)
             if (server::talentPoints(lord) > 0) ask("LordSkill_LevelUp", {{"code", row.code}});
+        ask("CS_WORKSHOP_GET_MATERIAL");
+        ask("CS_WORKSHOP_ADD_MATERIAL", {{"code", workshop::material(int(visits) % workshop::LINES, 0)}});
         for (auto& equip : config::DB_tempEquips) {  // the first that it takes
             if (lord.at(18)->status != server::Building::Idle) break;
             if (lord.level < equip.level || equip.makeEquip.size()) continue;
@@ -185,12 +208,14 @@ protected:
     void visit() {
         lord.food = lord.wood = lord.iron = lord.silver = lord.steel = 200'000'000;
         lord.army[best()] = 300'000;
-        for (auto& [id, each] : lord.buildings)  // he has hourglasses enough
-            each.endUpgradeTime = std::min(each.endUpgradeTime, wallTime());
-        for (auto& [id, worker] : lord.workers) worker.workEndTime = std::min(worker.workEndTime, wallTime());
+        lord.gold = std::max<int64_t>(lord.gold, 1000);  // the second builder's wage
         if (visits++ % 6 == 0) ask("User_Login");
-        finish();
-        build();
+        for (int i = 0; i < 4; ++i) {  // he has hourglasses enough
+            for (auto& [id, each] : lord.buildings) each.endUpgradeTime = std::min(each.endUpgradeTime, wallTime());
+            for (auto& [id, worker] : lord.workers) worker.workEndTime = std::min(worker.workEndTime, wallTime());
+            finish();
+            build();
+        }
         order();
         live();
         ride();
@@ -200,10 +225,11 @@ protected:
         std::erase_if(seen, [&](auto& each) { return !lord.missions.contains(each.first); });
     }
     void pass(int64_t time) {
-        constexpr int STEPS = 6;
+        constexpr int STEPS = 3;
         for (int i = 0; i < STEPS; ++i) {
             setWallTime(wallTime() + time / STEPS);
             server.poll();
+            (*server::Command::find(Push::heartbeat))(lord, {});
             server.pushes.clear();
         }
     }
@@ -211,8 +237,9 @@ protected:
     LocalServer server{"7monthnewfree"};
     server::Player& lord = server.player();
     int64_t visits = 0;
-    int weekdays = 0;                                 // of the first week, whose chest he has won
-    std::map<int, int> chests;                        // of the days' quests
+    int weekdays = 0;  // of the first week, whose chest he has won
+    std::string leftOfWeek;
+    std::map<std::string, bool> quests;               // of the days: whether any of it was ever counted
     std::map<int, std::pair<int64_t, int64_t>> seen;  // missions: since when they stand at that step
 };
 }  // namespace
@@ -220,9 +247,11 @@ protected:
 TEST_F(Month, WhatIsAskedOfALordCanBeDone) {
     ask("User_Login");
     const auto others = server::realm().lords;
-    while (visits < 180) {
+    while (visits < 120) {
         visit();
-        pass(4 * HOUR);
+        pass(1 * HOUR);
+        ride();
+        pass(5 * HOUR);
     }
     std::string stuck;
     for (auto& [code, since] : seen)
@@ -232,8 +261,8 @@ TEST_F(Month, WhatIsAskedOfALordCanBeDone) {
                 task.completeValue1, task.completeValue2, since.second, task.para2);
     EXPECT_EQ(stuck, "") << "at castle level " << lord.castleLevel();
     EXPECT_GE(lord.castleLevel(), 20);
-    EXPECT_EQ(weekdays, 7) << "each day of the first week has its chest";
-    EXPECT_GT(chests[9], 0);
+    EXPECT_EQ(weekdays, 7) << "each day of the first week has its chest; these were left: " << leftOfWeek;
+    for (auto& [quest, isCounted] : quests) EXPECT_TRUE(isCounted) << "the day's quest " << quest;
 
     // He isn't alone.
     for (auto* uid : {"1000500", "1000207", "1000422"})
