@@ -9,7 +9,7 @@
 #include "tests/play.h"
 #include "ui/doors/lord.h"
 #include "ui/doors/start.h"
-#include "ui/language.h"
+#include "model/language.h"
 
 using proxy::userProxy;
 

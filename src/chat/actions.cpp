@@ -13,7 +13,7 @@
 #include "ui/doors/equip.h"
 #include "ui/doors/heroes.h"
 #include "ui/doors/mail.h"
-#include "ui/language.h"
+#include "model/language.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"
 

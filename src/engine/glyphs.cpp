@@ -38,9 +38,19 @@ struct HashGlyph {
 };
 }  // namespace
 
-static PangoContext* pangoContext() {
-    static PangoContext* context = [] {
-        auto* made = pango_font_map_create_context(pango_cairo_font_map_new());
+namespace {
+// How the language chosen is written. A paragraph keeps what it was laid out with.
+struct Script {
+    PangoContext *context, *fromRight;
+    bool isFromRight;
+};
+}  // namespace
+
+static Script makeScript(const char* language) {
+    static PangoFontMap* fonts = pango_cairo_font_map_new();
+    auto* known = pango_language_from_string(language);
+    auto make = [&](PangoDirection way) {
+        auto* made = pango_font_map_create_context(fonts);
         cairo_font_options_t* options = cairo_font_options_create();
         cairo_font_options_set_antialias(options, CAIRO_ANTIALIAS_GRAY);
         cairo_font_options_set_hint_style(options, CAIRO_HINT_STYLE_SLIGHT);
@@ -48,9 +58,62 @@ static PangoContext* pangoContext() {
         pango_cairo_context_set_font_options(made, options);
         cairo_font_options_destroy(options);
         pango_context_set_round_glyph_positions(made, false);
+        pango_context_set_language(made, known);
+        pango_context_set_base_dir(made, way);
         return made;
-    }();
-    return context;
+    };
+    return {make(PANGO_DIRECTION_WEAK_LTR), make(PANGO_DIRECTION_RTL),
+        pango_language_includes_script(known, PANGO_SCRIPT_ARABIC) != 0};
+}
+
+static Script& script() {
+    static Script chosen = makeScript("en");
+    return chosen;
+}
+
+void setScript(const std::string& language) {
+    auto before = std::exchange(script(), makeScript(language.c_str()));
+    g_object_unref(before.context);
+    g_object_unref(before.fromRight);
+}
+
+static bool isFromRight(uint32_t letter) {  // Hebrew, Arabic and their kin
+    return (letter >= 0x590 && letter < 0x900) || (letter >= 0xFB1D && letter < 0xFE00) ||
+           (letter >= 0xFE70 && letter < 0xFEFF);
+}
+
+static bool hasLettersFromRight(std::string_view text) {
+    for (auto at = text.begin(); at != text.end();)
+        if (isFromRight(utf8::unchecked::next(at))) return true;
+    return false;
+}
+
+std::string inOrder(std::string shown) {
+    static constexpr std::string_view MARK = "\u200E", BEFORE = "+-~#([<$", AFTER = "%)]>+";
+    if (!script().isFromRight) return shown;
+    constexpr size_t NONE = std::string::npos;
+    std::string ordered;
+    size_t done = 0, signs = NONE, start = NONE, end = 0;  // signs right before a word, and what is read from the left
+    auto close = [&] {
+        if (start == NONE) return;
+        ordered.append(shown, done, start - done).append(MARK).append(shown, start, end - start).append(MARK);
+        done = end, start = NONE;
+    };
+    for (auto at = shown.begin(); at != shown.end();) {
+        const size_t place = size_t(at - shown.begin());
+        const uint32_t letter = utf8::unchecked::next(at);
+        const bool isWord = g_unichar_isalnum(letter);
+        auto isOne = [&](std::string_view signs) { return letter < 128 && signs.find(char(letter)) != signs.npos; };
+        if (isFromRight(letter) || letter == '\n') {
+            close();
+        } else if (isWord || (start != NONE && end == place && isOne(AFTER))) {
+            start = std::min({start, signs, place});
+            end = size_t(at - shown.begin());
+        }
+        signs = isOne(BEFORE) ? std::min(signs, place) : NONE;
+    }
+    close();
+    return ordered.append(shown, done);
 }
 
 static const PangoFontDescription* font(const TextStyle& style) {
@@ -60,8 +123,8 @@ static const PangoFontDescription* font(const TextStyle& style) {
         pango_font_description_set_weight(description, weight);
         return description;
     };
-    static constexpr auto PLAIN = "Noto Sans,Noto Sans Arabic,Noto Sans Thai,WenQuanYi Micro Hei",
-                          TITLE = "Vollkorn,Noto Sans,Noto Sans Arabic,Noto Sans Thai,WenQuanYi Micro Hei";
+    static constexpr auto PLAIN = "Noto Sans,Noto Sans Arabic,Noto Sans Thai,Noto Sans CJK SC",
+                          TITLE = "Vollkorn,Noto Naskh Arabic,Noto Serif CJK SC,Noto Sans,Noto Sans Thai";
     static auto *plain = make(PLAIN, PANGO_WEIGHT_NORMAL), *bold = make(PLAIN, PANGO_WEIGHT_BOLD),
                 *title = make(TITLE, PANGO_WEIGHT_SEMIBOLD), *boldTitle = make(TITLE, PANGO_WEIGHT_BOLD);
     return style.title ? style.bold ? boldTitle : title : style.bold ? bold : plain;
@@ -109,8 +172,12 @@ static bool hasEndlessWord(std::string_view text) {
 
 Paragraph::Paragraph(std::string_view text, const TextStyle& style, float width, Align align, Breaks breaks,
     const std::vector<Gap>& gaps)
-    : layout(pango_layout_new(pangoContext()), g_object_unref), scale(std::max(style.size, 1.f) / SHAPED_SIZE) {
+    : scale(std::max(style.size, 1.f) / SHAPED_SIZE) {
     const float unit = scale / PANGO_SCALE;
+    // In a language read from the right a line that begins with a foreign name is, too.
+    const bool isTurned = script().isFromRight && hasLettersFromRight(text);
+    layout.reset(pango_layout_new(isTurned ? script().fromRight : script().context), g_object_unref);
+    pango_layout_set_auto_dir(layout.get(), !isTurned);
     pango_layout_set_font_description(layout.get(), font(style));
     pango_layout_set_text(layout.get(), text.data(), int(text.size()));
     if (width > 0) {
@@ -145,12 +212,19 @@ Paragraph::Paragraph(std::string_view text, const TextStyle& style, float width,
     }
     // Lines of Arabic keep to the right among themselves.
     auto each = lines.begin();
+    breaksAtWidth = width > 0;
     for (GSList* line = pango_layout_get_lines_readonly(layout.get()); line; line = line->next, ++each) {
         auto way = pango_layout_line_get_resolved_direction(static_cast<PangoLayoutLine*>(line->data));
         float rest = extent.width - each->width;
+        if (each == lines.begin()) startsRight = way == PANGO_DIRECTION_RTL;
         if (align == Align::Center) each->left = rest / 2;
         else if (align == Align::Right || way == PANGO_DIRECTION_RTL) each->left = rest;
     }
+}
+
+float Paragraph::inset(float room, Align align) const {
+    const bool turns = startsRight && breaksAtWidth && align == Align::Left;
+    return (room - extent.width) * (turns ? 1 : float(align) / 2);
 }
 
 size_t Paragraph::lineOf(size_t place) const {

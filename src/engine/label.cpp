@@ -57,7 +57,7 @@ void Text::setAlign(Align a, Level u) {
 }
 
 Paragraph Text::fitted() const {
-    std::string shown = showable(content);
+    std::string shown = inOrder(showable(content));
     TextStyle style = look;
     const bool limited = fit != Fit::Free && given.width > 0, oneLine = limited && given.height == 0;
     if (oneLine) std::replace(shown.begin(), shown.end(), '\n', ' ');
@@ -98,8 +98,7 @@ Size Text::textSize() const {
 
 void Text::draw(Painter& painter, const Transform& at, Color shade) {
     Size box = size(), letters = paragraph.size();
-    Vec2 topLeft{(box.width - letters.width) * float(across) / 2,
-        box.height - (box.height - letters.height) * float(upright) / 2};
+    Vec2 topLeft{paragraph.inset(box.width, across), box.height - (box.height - letters.height) * float(upright) / 2};
     glyphs.draw(painter, at, topLeft, paragraph, {{0, ink}}, shade, gray(), effects);
 }
 

@@ -11,7 +11,7 @@ void RichText::change() {
 
 void RichText::addText(std::string_view text, Color color) {
     inks.push_back({content.size(), color});
-    content += showable(text);
+    content += inOrder(showable(text));
     change();
 }
 
@@ -66,9 +66,7 @@ void RichText::setAlign(Align a) {
     change();
 }
 
-float RichText::inset() const {
-    return (std::max(width, paragraph.size().width) - paragraph.size().width) * float(align) / 2;
-}
+float RichText::inset() const { return paragraph.inset(std::max(width, paragraph.size().width), align); }
 
 Size RichText::measured() const {
     if (stale) {

@@ -10,7 +10,7 @@
 #include "tables/city.h"
 #include "tables/text.h"
 #include "ui/doors/start.h"
-#include "ui/language.h"
+#include "model/language.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"
 
