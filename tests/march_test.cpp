@@ -73,7 +73,7 @@ TEST_F(Marches, BeatAMonsterAndComeHome) {
     EXPECT_EQ(proxy::armsProxy.getArmsHave(42300001), soldiers - 500);
     EXPECT_EQ(proxy::heroProxy.getHeroByCode(70019)->status, 2);
     EXPECT_EQ(userProxy.getEnergy(), energy - 5);
-    EXPECT_EQ(rows(), std::vector{text(108571, monster.x, monster.y)});
+    EXPECT_EQ(rows(), std::vector{placeText(monster.x, monster.y)});
     EXPECT_EQ(server.ask("CS_GET_ARMY_REFRESH")["nowAction"].num(), 1);
 
     // They are where the clock says, also after the map was covered.

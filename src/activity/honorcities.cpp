@@ -2,6 +2,7 @@
 #include "activity/panel.h"
 #include "model/palace.h"
 #include "ui/cells/countdown.h"
+#include "ui/format.h"
 #include "ui/openers.h"
 
 using proxy::spaProxy;
@@ -15,7 +16,7 @@ public:
                     const int64_t next = secondsDown(reply["nextTime"].num());
                     showTimes(0, next);
                     countdown(layout.find<Text>("txt_left"),
-                        {.end = next, .write = [](int64_t left) { return SystemProxy::format(left) + text(109030); }});
+                        {.end = next, .write = [](int64_t left) { return clockText(left) + text(109030); }});
                 })});
     }
 

@@ -10,6 +10,7 @@
 #include "tables/offers.h"
 #include "ui/cells/countdown.h"
 #include "ui/cls.h"
+#include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"
@@ -81,14 +82,14 @@ public:
             addTask(pair.find("left"), config::tempEvent[left]);
             addTask(pair.find("right"), config::tempEvent[left + 1]);
         }
-        countdown(layout.find<Text>("txt_time"),
-            {.end = userProxy.firstLoadTime + OPENING_TIME,
-                .write = [](int64_t left) { return text(108659) + SystemProxy::format(left); },
-                .ended =
-                    [this] {
-                        fire(notice::DISMISS_ACTIVITY);
-                        onKeyBack();
-                    }});
+        countdown(
+            layout.find<Text>("txt_time"), {.end = userProxy.firstLoadTime + OPENING_TIME,
+                                               .write = [](int64_t left) { return text(108659) + clockText(left); },
+                                               .ended =
+                                                   [this] {
+                                                       fire(notice::DISMISS_ACTIVITY);
+                                                       onKeyBack();
+                                                   }});
     }
 
 private:
@@ -99,7 +100,7 @@ private:
         card.find<Image>("img_icon").setPicture("icon/" + task.icon1 + ".png");
         card.find<Image>("img_badge").setPicture(task.icon2.empty() ? "" : "icon/" + task.icon2 + ".png");
         showReward(card, task);
-        setTaps(card, {{"btn_help", [&task] { Alert::show3(text(task.description)); }},
+        setTaps(card, {{"btn_help", [&task] { Alert::tell(text(task.description)); }},
                           {"btn_finish", [&task] { claim(task); }, "sound52"}});
         keep(card, {notice::UPDATE_ACTIVITY}, [&card, &task] { showStep(card, task); });
     }

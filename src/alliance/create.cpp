@@ -30,7 +30,7 @@ private:
             .success = [](const Value& reply) { proxy::userProxy.updateUnionData(reply); },
             .screen = on(this, [this](const Value&) {
                 auto enter = [] { cls::SceneUnion.replace(); };
-                Alert::show(text(115012, name.text()), enter, enter);
+                Alert::ask({.words = text(115012, name.text()), .then = enter, .declined = enter});
             })});
     }
 

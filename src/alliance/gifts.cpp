@@ -64,7 +64,7 @@ public:
         if (!row) return;
         find("cell").add<ItemCell>(goodsItem(gift.code));
         setTexts(*this, {{"txt_name", row->name.id}, {"txt_state", isTaken ? contentsOf(*row) : text(105461)}});
-        if (isWaiting) countdown(find<Text>("txt_state"), {.end = gift.expired, .write = formatDays});
+        if (isWaiting) countdown(find<Text>("txt_state"), {.end = gift.expired});
         setTaps(*this, {{"btn_claim", [gift, changed] { claim(gift, changed); }}});
     }
 };
@@ -76,8 +76,7 @@ void showBox(const Node& in, const std::function<void()>& changed) {
                   total = gifts["total"].num();
     const bool isFull = total > 0 && score >= total;
     in.find("box").setVisible(level >= 0);
-    setTexts(in,
-        {{"txt_level", fmt::format("Lv.{}", level)}, {"txt_score", number_format(score) + "/" + number_format(total)}});
+    setTexts(in, {{"txt_level", levelText(level)}, {"txt_score", number_format(score) + "/" + number_format(total)}});
     in.find<Bar>("bar_score").setPercent(total ? std::min(100.f, 100 * float(score) / float(total)) : 0);
     Node& box = in.find("img_box");
     box.stopActions();

@@ -102,7 +102,11 @@ private:
         if (std::ranges::count(rally.massArmy2, UserProxy::uid, &RallyMember::uid)) return Toast::show(text(115212));
         auto& buffs = proxy::buffProxy;
         const bool isShielded = buffs.getBuff(buff::peaceShield) > 0 || buffs.getBuff(buff::truce) > 0;
-        isShielded ? Alert::show(text(101438), on(this, [this] { march(); })) : march();
+        if (isShielded)
+            Alert::ask({.words = text(101438), .button = text(101415), .isGrave = true, .then = on(this, [this] {
+                            march();
+                        })});
+        else march();
     }
 
     void march() {

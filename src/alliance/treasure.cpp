@@ -17,6 +17,7 @@
 #include "ui/cls.h"
 #include "ui/colors.h"
 #include "ui/effects/flyin.h"
+#include "ui/format.h"
 #include "ui/outside.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"
@@ -61,7 +62,7 @@ public:
                                                            [this](int64_t left) {
                                                                price = GoldProxy::calculateGold(left);
                                                                setTexts(layout, {{"text_gold", std::to_string(price)}});
-                                                               return text(108659) + SystemProxy::format(left);
+                                                               return text(108659) + clockText(left);
                                                            },
                                                        .ended = [this] { close(); }});
     }
@@ -102,7 +103,7 @@ public:
 private:
     static std::string write(int words, int64_t left) {
         constexpr int WITH_TIME = 122197;
-        const std::string time = SystemProxy::format(left);
+        const std::string time = clockText(left);
         return words == WITH_TIME ? text(words, time) : text(words) + time;
     }
     static Items rewardsOf(const TreasureRow& row) {
@@ -178,7 +179,7 @@ private:
         if (price) setTexts(button.add(Layout::loadPart(LAYOUT, "price")), {{"txt_price", std::to_string(price)}});
         if (Value time = state["autoRefreshTime"])
             countdown(layout.find<Text>("txt_refresh"), {.end = read<Seconds>(time), .write = [](int64_t left) {
-                                                             return text(122191) + " " + SystemProxy::format(left);
+                                                             return text(122191) + " " + clockText(left);
                                                          }});
         const int64_t gold = treasure::digPrice(state["excavateTempTimes"].num());
         for (auto& [index, code] : byIndex(state["list"])) {
@@ -204,7 +205,7 @@ private:
         label.setText(tries);
         if (const auto end = read<Seconds>(time); end > proxy::now())
             countdown(label, {.end = end, .write = [tries](int64_t left) {
-                                  return fmt::format("{} ({}{})", tries, SystemProxy::format(left), text(122190));
+                                  return fmt::format("{} ({}{})", tries, clockText(left), text(122190));
                               }});
     }
 

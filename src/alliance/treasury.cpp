@@ -72,7 +72,7 @@ public:
         find("cell").add<ItemCell>(goodsItem(chest.code));
         setTexts(*this, {{"txt_name", row->name.id}, {"txt_state", chest.isDone() ? "" : text(105461)},
                             {"txt_taken", fmt::format("{}/{}", chest.uids.size(), UnionGiftProxy::shares)}});
-        if (canOpen) countdown(find<Text>("txt_state"), {.end = chest.expired, .write = formatDays});
+        if (canOpen) countdown(find<Text>("txt_state"), {.end = chest.expired});
         setTaps(*this, {{"btn_view", [record] { cls::PopupUnionTreasury.show(record); }},
                            {"btn_open", [id = chest._id, changed] {
                                 submit({.message = "CS_GET_GUILD_OPEN_TREASURY",

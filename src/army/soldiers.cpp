@@ -92,7 +92,11 @@ public:
                              {"txt_total", "/ " + number_format(owned)}});
         count.setRange({.most = owned});
         setTaps(layout, {{"btn_use", [this, code] {
-                              if (count.count()) Alert::show(text(109047), on(this, [this, code] { dismiss(code); }));
+                              if (count.count())
+                                  Alert::ask({.words = text(109047),
+                                      .button = text(102135),
+                                      .isGrave = true,
+                                      .then = on(this, [this, code] { dismiss(code); })});
                           }}});
     }
 
@@ -155,7 +159,7 @@ private:
             costs.show(needed);
             missing = missingOf(needed);
             const int64_t seconds = each["time"].num() * count;
-            setTexts(layout, {{"txt_time", SystemProxy::format(seconds)},
+            setTexts(layout, {{"txt_time", clockText(seconds)},
                                  {"text_gold", number_format(GoldProxy::calculateTotalGold(seconds, missing))}});
         };
         count.setRange({.most = owned});
@@ -209,7 +213,12 @@ public:
         count.onChange = [this](int64_t count) { layout.find<Button>("btn_dismiss").setEnabled(count > 0); };
         count.setRange({.least = 0, .most = wounded, .roundsUp = true});
         count.setCount(0);
-        setTaps(layout, {{"btn_dismiss", [this] { Alert::show(text(102376), on(this, [this] { dismiss(); })); }}});
+        setTaps(layout,
+            {{"btn_dismiss", [this] {
+                  Alert::ask({.words = text(102376), .button = text(102135), .isGrave = true, .then = on(this, [this] {
+                                  dismiss();
+                              })});
+              }}});
     }
 
 private:

@@ -131,7 +131,7 @@ private:
                                                       .write =
                                                           [this](int64_t seconds) {
                                                               setTexts(layout, {{"text_speedUpGold", price(seconds)}});
-                                                              return SystemProxy::format(seconds);
+                                                              return clockText(seconds);
                                                           },
                                                       .ended = [this] { close(); }});
     }
@@ -150,7 +150,7 @@ private:
         const double speed = 1 + training::speed(row, buff) + trainProxy.getTrainingSpeedFromTents();
         const auto seconds = int64_t(std::ceil(double(row.trainingTime * n) / speed));
         gold = GoldProxy::calculateTotalGold(seconds, missing);
-        setTexts(layout, {{"text_time", SystemProxy::format(seconds)}, {"text_gold", number_format(gold)}});
+        setTexts(layout, {{"text_time", clockText(seconds)}, {"text_gold", number_format(gold)}});
         layout.find<Text>("text_gold").setColor(gold > userProxy.getGold() ? COLOR_LIGHT_RED : COLOR_WHITE);
         enableButtons();
     }

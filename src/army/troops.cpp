@@ -138,10 +138,9 @@ private:
             auto& row = list.addRow<FormNode>(LAYOUT, "march");
             int64_t troops = 0;
             for (auto [code, num] : Value::parse(march->army).members()) troops += num.num();
-            setTexts(
-                row, {{"txt_target", march->toUserName.empty() ? fmt::format("{}, {}", march->toPosX, march->toPosY)
-                                                               : march->toUserName},
-                         {"txt_troops", number_format(troops)}, {"txt_time", ""}});
+            setTexts(row, {{"txt_target",
+                               march->toUserName.empty() ? placeText(march->toPosX, march->toPosY) : march->toUserName},
+                              {"txt_troops", number_format(troops)}, {"txt_time", ""}});
             if (march->endTime) countdown(row.find<Text>("txt_time"), {.end = march->endTime});
             press(row, {.slack = 20}, [x = march->toPosX, y = march->toPosY] { openWorld({.x = x, .y = y}); });
         }

@@ -8,6 +8,7 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "ui/effects/effects.h"
+#include "ui/format.h"
 
 using proxy::buildingProxy;
 
@@ -82,7 +83,7 @@ private:
         const double seconds = row.seconds(1) / (1 + proxy::buffProxy.getBuff(buff::buildingSpeed));
         setTexts(layout, {{"txt_building", text(row.name)}, {"text_destip", text(row.destip)},
                              {"text_buildingNum", text(102167, buildingProxy.getBuildingOwnNum(row.code), row.num)},
-                             {"text_timerLocal", SystemProxy::format(int64_t(seconds))}});
+                             {"text_timerLocal", clockText(int64_t(seconds))}});
         show({.on = {.code = row.code, .location = site},
             .needs = {{firstNeed(offers[chosen])}},
             .costs = {.food = row.food, .wood = row.wood},

@@ -99,8 +99,18 @@ private:
     void choose(const Wish& wish) {
         if (isFree() || !asksFirst) return send(wish);
         constexpr int WISH_ITEM = 200031;
-        Alert::show2(text(102329), text(108591), wishProxy.getWishGold(wish.resource),
-            on(this, [this, &wish] { send(wish); }), {}, int(proxy::goodsProxy.getGoodsNum(WISH_ITEM)));
+        Alert::Question question{.words = text(102329),
+            .button = text(108591),
+            .gold = wishProxy.getWishGold(wish.resource),
+            .then = on(this, [this, &wish] { send(wish); })};
+        if (const int held = int(proxy::goodsProxy.getGoodsNum(WISH_ITEM)))
+            question.other = {std::to_string(held),
+                [held] {
+                    cls::GoodsUseItem.show(
+                        WISH_ITEM, held, [](const Value& reply) { applyReply(reply, {"wishTimes"}); });
+                },
+                "goods/item031.png"};
+        Alert::ask(std::move(question));
     }
 
     // One after the other: an older answer would bring back wishes that are gone.

@@ -8,6 +8,7 @@
 #include "tables/war.h"
 #include "ui/cells/costs.h"
 #include "ui/colors.h"
+#include "ui/format.h"
 
 CityPanel::CityPanel(std::string_view file, const Words& title) : ScreenLayer(file, title, {.seesThrough = true}) {
     // A tap beside its sheet may close a panel, one on it never does.
@@ -29,11 +30,6 @@ void CityPanel::describe(const Building& of) {
 void CityPanel::fitSheet(ListView& list) {
     const Node& sheet = layout.find("sheet");
     fitRows(list, sheet.parent()->size().height - (sheet.size().height - list.size().height));
-}
-
-std::string levelText(int level) {
-    const std::string all = fmt::format("{} {}", text(102203), level);
-    return all.substr(all.find_first_not_of(' '));  // the blank parts it from a name before it
 }
 
 void fitRows(ListView& list, float most) {

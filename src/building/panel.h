@@ -18,6 +18,5 @@ protected:
 
 // What a level brings, in columns; level 0 has their titles.
 std::unique_ptr<Node> makeLevelRow(const BuildingRow& of, int level, bool isCurrent = false);
-std::string levelText(int level);                                        // "Lv. 12"
 void fitRows(ListView& list, float most);                                // makes it as high as its rows
 void addCosts(ListView& to, const Costs& costs, bool tellHeld = false);  // a row for each resource

@@ -74,7 +74,7 @@ void boost(const Building& of) {
             }};
     if (held == 0) {
         order.question = text(102294, text(product->name));
-        order.button = text(110031);
+        order.button = text(104906);
         order.gold = gold;
     }
     submit(order);

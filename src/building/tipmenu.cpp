@@ -13,6 +13,7 @@
 #include "tables/text.h"
 #include "ui/cells/countdown.h"
 #include "ui/colors.h"
+#include "ui/format.h"
 
 #include <numbers>
 
@@ -145,7 +146,7 @@ private:
             time.setAnchor({0.5f, 1});
             time.setPosition(size.width / 2, size.height);
             countdown(time, {.end = record->speedUpEndTime,
-                                .write = [](int64_t left) { return text(108659) + SystemProxy::format(left); },
+                                .write = [](int64_t left) { return text(108659) + clockText(left); },
                                 .ended = [this, &time, &button, &row] { time.remove(), showBoost(button, row); }});
             return;
         }

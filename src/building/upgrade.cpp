@@ -10,6 +10,7 @@
 #include "model/user.h"
 #include "tables/war.h"
 #include "ui/cells/atonce.h"
+#include "ui/format.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"
 
@@ -45,7 +46,7 @@ private:
         setTexts(layout, {{"text_flagName", text(row.name)}, {"text_flagLv", levelText(building->level)},
                              {"text_destip", arms ? text(102262, arms->level, text(config::tempArms[arms->arms].name))
                                                   : text(row.tip)},
-                             {"text_timerLocal", SystemProxy::format(seconds)}});
+                             {"text_timerLocal", clockText(seconds)}});
         show({*building, row.needs(building->level + 1), row.itemToLeave(building->level),
             upgrade::costs(building->code, building->level, proxy::userProxy.getLevel(), buff), double(seconds)});
     }
@@ -53,7 +54,7 @@ private:
     // With the castle's sixth level the city can be attacked.
     void warned(const std::function<void()>& then) {
         if (work.on.code == building::castle && work.on.level == 5)
-            Alert::showWarning(text(185001), on(this, [then] { then(); }), {}, {}, text(102104));
+            Alert::ask({.words = text(185001), .button = text(102104), .then = on(this, [then] { then(); })});
         else then();
     }
 

@@ -6,6 +6,7 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "ui/form.h"
+#include "ui/format.h"
 #include "ui/keep.h"
 
 using proxy::userProxy;
@@ -23,6 +24,6 @@ void addCastleLevel(Node& layout) {
         button.setVisible(userProxy.kingLevelCode != 0);
         button.find("img_mark").setVisible(userProxy.kingLevelState == 1);
         button.find("img_time").setVisible(left > 0);
-        button.find<Text>("txt_time").setText(SystemProxy::format(left));
+        button.find<Text>("txt_time").setText(clockText(left));
     });
 }

@@ -16,6 +16,7 @@
 #include "model/wish.h"
 #include "model/worker.h"
 #include "ui/form.h"
+#include "ui/format.h"
 #include "ui/keep.h"
 
 using proxy::userProxy;
@@ -167,7 +168,7 @@ private:
         row.find("bar_bg").setVisible(left > 0);
         row.find<Text>("txt_doing").setText(left > 0 && state.text ? text(state.text) : "");
         if (left > 0) {
-            row.find<Text>("time").setText(SystemProxy::format(left));
+            row.find<Text>("time").setText(clockText(left));
             row.find<Bar>("LoadingBar")
                 .setPercent(state.begin ? 100 - 100 * float(left) / float(state.end - state.begin) : 0);
         }

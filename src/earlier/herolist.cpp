@@ -15,6 +15,7 @@
 #include "ui/cells/items.h"
 #include "ui/cls.h"
 #include "ui/effects/effects.h"
+#include "ui/format.h"
 #include "ui/guide/pointer.h"
 #include "ui/keep.h"
 #include "ui/popups/alert.h"
@@ -125,8 +126,9 @@ private:
                               const bool isStar = isNext && wayOf(*hero()) == Way::Star;
                               const HeroSkill& row = (isStar ? *nextStar(*hero()) : hero()->row()).skills[skill];
                               const int level = skillLevel(row, hero()->level + (isNext && !isStar));
-                              tip = add(std::make_unique<Tooltip>(fmt::format("{}  Lv.{}\n{}: {:g}%", text(row.skill),
-                                            level, text(config::tempBuffList[row.buff[0]].name), row.add[0] * level)),
+                              tip = add(std::make_unique<Tooltip>(
+                                            fmt::format("{}\n{}: {:g}%", levelText(text(row.skill), level),
+                                                text(config::tempBuffList[row.buff[0]].name), row.add[0] * level)),
                                   TOAST_Z);
                               const Rect at = icon.windowBox();
                               const float half = tip->size().width / 2, width = director().window().width;
@@ -185,7 +187,7 @@ private:
         if (!book || count.count() == 0) return openShop();
         const int64_t gained = config::tempGoods[book].para.amount * count.count();
         if (roomOfStar() >= gained + hero()->exp) return read();
-        Alert::show6(text(173020), on(this, [this] { read(); }));
+        Alert::ask({.words = text(173020), .button = text(102137), .then = on(this, [this] { read(); })});
     }
 
     // The experience that all levels of his star take.

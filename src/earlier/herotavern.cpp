@@ -123,13 +123,13 @@ private:
         if (offered.flag) return;
         if (const Hero* own = heroProxy.getHeroByName(offered.code)) {
             const int busy = own->status == Hero::defender ? 173022 : own->status == Hero::marching ? 173021 : 0;
-            if (!isOtherEdition) return Alert::show(text(172005));
-            return Alert::show(text(172005), on(this, [this, i, busy] {
-                if (busy) Alert::show(text(busy));
-                else hire(i);
-            }));
+            if (!isOtherEdition) return Alert::tell(text(172005));
+            return void(Alert::ask({.words = text(172005), .then = on(this, [this, i, busy] {
+                                        if (busy) Alert::tell(text(busy));
+                                        else hire(i);
+                                    })}));
         }
-        if (heroProxy.getHeros().size() == MOST) return Alert::show(text(172027));
+        if (heroProxy.getHeros().size() == MOST) return Alert::tell(text(172027));
         hire(i);
     }
 
@@ -184,7 +184,10 @@ private:
     void askForOthers(int kind) {
         const bool losesOne = std::ranges::any_of(heroProxy.getCurrentHeros(),
             [](const HeroOffer& offered) { return !offered.flag && config::tempHeroDetail[offered.code].star == 5; });
-        if (losesOne) Alert::show6(text(173016), on(this, [this, kind] { seeOthers(kind); }));
+        if (losesOne)
+            Alert::ask({.words = text(173016), .button = text(104932), .isGrave = true, .then = on(this, [this, kind] {
+                            seeOthers(kind);
+                        })});
         else seeOthers(kind);
     }
 

@@ -22,7 +22,7 @@ public:
         addCosts(list, costs, true);
         fitRows(list, list.size().height);
         const int64_t gold = GoldProxy::calculateTotalGold(studySeconds(code), missingOf(costs));
-        setTexts(needs, {{"needTime", SystemProxy::format(StudyProxy::getUpgradeToNextLevelTime(code, next))},
+        setTexts(needs, {{"needTime", clockText(StudyProxy::getUpgradeToNextLevelTime(code, next))},
                             {"needGold", number_format(gold)}});
         setTaps(needs, {{"build", [this] { study(false); }}, {"buildNow", [this] { study(true); }}});
     }

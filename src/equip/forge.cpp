@@ -29,8 +29,7 @@ public:
         const int level = proxy::buildingProxy.getLevel(building::blacksmith);
         steel = forge::steel(target, level);
         layout.find("item").add<ItemCell>(pieceItem(target, 0));
-        setTexts(
-            layout, {{"txt_name", nameOf(target)}, {"txt_time", SystemProxy::format(forge::seconds(target, level))}});
+        setTexts(layout, {{"txt_name", nameOf(target)}, {"txt_time", clockText(forge::seconds(target, level))}});
         setTaps(layout, {{"btn_storage",
                              [this] {
                                  close();
@@ -113,7 +112,7 @@ private:
         if (piece) slot.find("item").add<ItemCell>(pieceItem(*piece));
         slot.find("img_add").setVisible(!piece);
         std::string levels;
-        for (int level : target.makeEquip) levels += (levels.empty() ? "lv." : ", ") + std::to_string(level);
+        for (int level : target.makeEquip) levels += levels.empty() ? levelText(level) : fmt::format(", {}", level);
         setTexts(slot, {{"txt_slot", piece ? text(piece->row().name) : text(109248)}, {"txt_count", levels}});
         press(slot, [this] {
             pickPiece(target, on(this, [this](int64_t id) {

@@ -58,7 +58,7 @@ public:
 private:
     // He who has the hero in another grade is told; the chest stays.
     void ask() {
-        if (chest.hero() && proxy::heroProxy.isOwnSameNameHero(chest.hero())) return Alert::show6(text(172005));
+        if (chest.hero() && proxy::heroProxy.isOwnSameNameHero(chest.hero())) return Alert::tell(text(172005));
         submit({.message = "CS_SEVENDAY_REWARD",
             .content = {{"numberOfDay", chest.day}},
             .keys = {"tools", "force", "heros"},

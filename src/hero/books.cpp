@@ -6,6 +6,7 @@
 #include "model/goods.h"
 #include "ui/cells/items.h"
 #include "ui/effects/effects.h"
+#include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/popups/toast.h"
 
@@ -50,7 +51,7 @@ void Books::count() {
     }
 }
 
-void Books::tell(int level) { setTexts(*this, {{"txt_level", fmt::format("Lv.{}", level)}}); }
+void Books::tell(int level) { setTexts(*this, {{"txt_level", levelText(level)}}); }
 
 void Books::show(const Progress& progress) {
     growing.stop();

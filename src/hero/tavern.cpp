@@ -9,6 +9,7 @@
 #include "ui/cells/countdown.h"
 #include "ui/cells/items.h"
 #include "ui/cls.h"
+#include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/popups/alert.h"
 #include "ui/screen.h"
@@ -55,7 +56,7 @@ private:
             line.setText(fmt::format("{}: {}/{}", text(122453), recruits.freeTimes, FREE_A_DAY));
         else
             countdown(line, {.end = recruits.freeTime,
-                                .write = [](int64_t left) { return text(122260) + ": " + SystemProxy::format(left); },
+                                .write = [](int64_t left) { return text(122260) + ": " + clockText(left); },
                                 .ended = [this] { refresh(); }});
     }
 };

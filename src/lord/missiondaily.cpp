@@ -12,6 +12,7 @@
 #include "ui/cells/countdown.h"
 #include "ui/cells/packages.h"
 #include "ui/cls.h"
+#include "ui/format.h"
 #include "ui/popups/toast.h"
 
 using proxy::dailyRewardProxy;
@@ -62,7 +63,7 @@ public:
         while (page.seek(nameOf(count + 1))) ++count;
         for (int box = 1; box <= count; ++box) placeBox(box);
         countdown(page.find<Text>("text_time"), {.end = dailyRewardProxy.getRefreshTime(), .write = [](int64_t left) {
-                                                     return text(115824, SystemProxy::format(left));
+                                                     return text(115824, clockText(left));
                                                  }});
         if (Node* packages = page.seek("packages")) addPackages(*packages);
         listen(this, notice::UPDATE_DAILYREWARD_BOX_STATE, [this](const Value&) { refresh(); });

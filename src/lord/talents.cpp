@@ -171,7 +171,11 @@ private:
         if (proxy::goodsProxy.getGoodsNum(RESET_ITEM) > 0) {
             order.message = "Use_Goods";
             order.content = {{"id", 0}, {"num", 1}, {"code", RESET_ITEM}};
-            return Alert::show5(text(105453), text(104103), 1, "goods/item010.png", [order] { submit(order); });
+            return void(Alert::ask({.words = text(105453),
+                .button = text(104103),
+                .gold = 1,
+                .paidIn = "goods/item010.png",
+                .then = [order] { submit(order); }}));
         }
         order.question = text(105453), order.button = text(104103), order.gold = RESET_GOLD;
         order.message = "LordSkill_Reset";

@@ -113,12 +113,12 @@ private:
     void goOn() {
         if (game.turntableState == LuckyGame::None) return close();
         if (game.turntableState == LuckyGame::Dealt) return shuffle();
-        Alert::show2(text(109311), text(109310), {}, on(this, [this] {
-            askLucky(Lucky::GiveUp, {}, {.screen = on(this, [this](const Value& reply) {
-                ended(reply["turntableBody"]["turntableItemList"]);
-                close();
-            })});
-        }));
+        Alert::ask({.words = text(109311), .button = text(109310), .isGrave = true, .then = on(this, [this] {
+                        askLucky(Lucky::GiveUp, {}, {.screen = on(this, [this](const Value& reply) {
+                            ended(reply["turntableBody"]["turntableItemList"]);
+                            close();
+                        })});
+                    })});
     }
 
     void shuffle() {

@@ -24,7 +24,9 @@ ReportList::ReportList(const ReportKind& kind) : Screen("layout/Layer_ResColRepo
 void ReportList::erase() {
     auto& reports = emailProxy.getFolder(type)->mails;
     if (!reports.empty() && reports.front()->isLocked) return Toast::show(text(105575));
-    Alert::show(text(105570), on(this, [this] { emailProxy.removeFolder(type); }));
+    Alert::ask({.words = text(105570), .button = text(108523), .isGrave = true, .then = on(this, [this] {
+                    emailProxy.removeFolder(type);
+                })});
 }
 
 void showPlace(Node& entry, const Mail& report, const char* x, const char* y) {

@@ -32,7 +32,7 @@ static void showSiege(Node& entry, const Mail& report) {
     showPlace(entry, report, "locationX", "locationY");
     setTexts(entry,
         {{"txt_result", isWon ? 105117 : 105118},
-            {"txt_wave", text(109057) + "  " + text(102272, report["blackKNightLevel"].num())},
+            {"txt_wave", levelText(text(109057), report["blackKNightLevel"].num())},
             {"txt_soldiers", std::to_string(soldiers)}, {"txt_killed", std::to_string(killed)},
             {"txt_share", fmt::format("{:.2f}%", share)},
             {"txt_failures", text(109061, report["continuityFailTimes"].num())},

@@ -12,6 +12,7 @@
 #include "ui/cells/packages.h"
 #include "ui/cls.h"
 #include "ui/colors.h"
+#include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/popups/purchase.h"
 #include "ui/popups/toast.h"
@@ -95,7 +96,7 @@ private:
         glass.stopActions();
         glass.setRotation(0);
         if (isActive) glass.run(forever(rotateBy(5, 360)));
-        auto write = [](int64_t left) { return left > 0 ? SystemProxy::format(left) : text(103011); };
+        auto write = [](int64_t left) { return left > 0 ? clockText(left) : text(103011); };
         countdown(label, {.end = userProxy.getVipEndTime(), .write = write});
     }
 

@@ -7,6 +7,7 @@
 #include "model/user.h"
 #include "ui/cells/tabs.h"
 #include "ui/form.h"
+#include "ui/format.h"
 #include "ui/openers.h"
 #include "ui/popups/toast.h"
 #include "ui/say.h"
@@ -59,7 +60,7 @@ class PlaceForm : public FormPopup {
 protected:
     PlaceForm(int x, int y, int title, int question, std::initializer_list<int> answers)
         : FormPopup("layout/Layer_SaveLocation.csb"), x(x), y(y), words(layout.find<Edit>("edit_name")) {
-        setTexts(layout, {{"txt_title", title}, {"txt_location", text(108502, x, y)}, {"txt_name", 108503},
+        setTexts(layout, {{"txt_title", title}, {"txt_location", text(108502, placeText(x, y))}, {"txt_name", 108503},
                              {"txt_choice", question}, {"btn_ok", 101274}});
         for (int answer : answers) {
             Node& row = layout.find("choices");

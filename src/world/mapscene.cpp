@@ -10,6 +10,7 @@
 #include "model/notices.h"
 #include "tables/text.h"
 #include "ui/effects/horn.h"
+#include "ui/format.h"
 #include "ui/guide/pointer.h"
 #include "ui/openers.h"
 #include "ui/popups/alert.h"
@@ -71,7 +72,7 @@ void MapScene::entered() {
 void MapScene::onKeyBack() {
     if (!config::settings.PP) return openCity();
     fire(notice::EXIT_GAME_STATE);  // who is in the middle of the tutorial sees the city next
-    after(nullptr, 0, [] { Alert::show(text(4000205), plugin::exitGame); });
+    after(nullptr, 0, [] { Alert::ask({.words = text(4000205), .button = text(115039), .then = plugin::exitGame}); });
 }
 
 void MapScene::connectMarches() {
@@ -94,7 +95,7 @@ void MapScene::connectMarches() {
 
 void MapScene::tileChanged(bool isMoving) {
     const Tile tile = camera.location();
-    layout.find<Text>("txt_location").setText(fmt::format("X:{} Y:{}", tile.x, tile.y));
+    layout.find<Text>("txt_location").setText(placeText(tile.x, tile.y));
     tiles.moved(isMoving);
 }
 

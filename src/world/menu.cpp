@@ -52,7 +52,7 @@ TipWorld::TipWorld(const World& world, const TileTarget& target)
     add(std::move(mark), -1);
 
     const auto [x, y] = target.tile;
-    setTexts(panel, {{"txt_location", text(105521, x, y)}});
+    setTexts(panel, {{"txt_location", placeText(x, y)}});
     auto leave = [](auto open) {
         return [open] {
             if (auto* menus = TileMenus::live()) menus->removeTip();

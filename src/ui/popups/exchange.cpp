@@ -52,8 +52,11 @@ private:
     void showHeld(const Value& reply) { setTexts(layout, {{"txt_held", reply["myNum"].text()}}); }
 
     void ask(const Offer& offer) {
-        Alert::show5(text(109101, offer.price, text(config::tempGoods[offer.code].name)), text(110031), offer.price,
-            "common/snow_Fragment.png", on(this, [this, code = offer.code] { trade(code); }));
+        Alert::ask({.words = text(109101, offer.price, text(config::tempGoods[offer.code].name)),
+            .button = text(102280),
+            .gold = offer.price,
+            .paidIn = "common/snow_Fragment.png",
+            .then = on(this, [this, code = offer.code] { trade(code); })});
     }
 
     void trade(int code) {
