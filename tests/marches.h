@@ -11,7 +11,7 @@
 #include "server/message.h"
 #include "tests/client.h"
 #include "tests/localserver.h"
-#include "ui/cls.h"
+#include "ui/doors/world.h"
 #include "ui/popups/alert.h"
 #include "world/marchtrack.h"
 #include "world/worldmap.h"

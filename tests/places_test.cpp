@@ -9,7 +9,8 @@
 #include "model/watchtower.h"
 #include "server/aid.h"
 #include "tests/play.h"
-#include "ui/cls.h"
+#include "ui/doors/army.h"
+#include "ui/doors/world.h"
 #include "world/menu.h"
 
 using proxy::userProxy;

@@ -2,7 +2,7 @@
 #include "engine/image.h"
 #include "model/user.h"
 #include "report/list.h"
-#include "ui/cls.h"
+#include "ui/doors/mail.h"
 #include "ui/format.h"
 
 // Of the field that gives it.

@@ -1,7 +1,8 @@
 #include "ui/popups/alert.h"
 
 #include "tables/text.h"
-#include "ui/cls.h"
+#include "ui/doors/popups.h"
+#include "ui/doors/shop.h"
 #include "ui/form.h"
 #include "ui/format.h"
 
