@@ -134,8 +134,8 @@ TEST_F(CityScene, ANewBuildingTellsThePowerItBrings) {
     jobs::finish(SITE);
     dispatchPush(18012, {{"force", before + 2}});  // the channel is quicker than the reply
     deliver();
-    client.wait(2);
-    EXPECT_EQ(read("text_forceNum"), "+2");
+    client.wait(1);
+    EXPECT_EQ(read("power/txt_power"), "+2");
 }
 
 TEST_F(CityScene, TheWarForTheCitiesIsNoneOfANewLordsBusiness) {

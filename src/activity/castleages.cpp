@@ -7,7 +7,7 @@
 #include "ui/colors.h"
 #include "ui/doors/events.h"
 #include "ui/effects/effects.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
 #include "ui/format.h"
 #include "ui/popups/alert.h"
 
@@ -65,7 +65,7 @@ private:
                     userProxy.kingLevelState = 0;
                 },
             .screen = on(this, [this](const Value& reply) {
-                collectAllGoods(reply["addGoodsMap"]);
+                showWinnings(itemsOf(reply["addGoodsMap"]));
                 showClaim(false);
             })});
     }

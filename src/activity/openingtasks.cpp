@@ -10,10 +10,10 @@
 #include "tables/offers.h"
 #include "ui/cells/countdown.h"
 #include "ui/doors/events.h"
+#include "ui/effects/winnings.h"
 #include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/popups/alert.h"
-#include "ui/popups/toast.h"
 #include "ui/screen.h"
 
 using proxy::userProxy;
@@ -24,16 +24,10 @@ static int stepOf(const EventRow& task) {
 }
 
 // What the banner says: "Gold +200 ".
-static std::string gainsOf(const EventRow& task) {
-    std::string gains;
-    auto add = [&gains](int name, int64_t count) {
-        if (count > 0) gains += fmt::format("{} +{} ", text(name), count);
-    };
-    if (task.rewardshow == "gold") add(107518, task.gold);
-    if (task.rewardshow == "food") add(107514, task.food), add(107511, task.wood);
-    if (task.rewardshow == "speedup")
-        for (auto& goods : task.goods) add(config::tempGoods[goods.code].name, goods.count);
-    return gains;
+static Items gainsOf(const EventRow& task) {
+    if (task.rewardshow == "gold") return {itemOf("gold", task.gold)};
+    if (task.rewardshow == "food") return {itemOf("food", task.food), itemOf("wood", task.wood)};
+    return itemsOf(task.goods);
 }
 
 // As small as its card.
@@ -68,7 +62,7 @@ static void claim(const EventRow& task) {
                 applyGoods(reply, "goodsMap");
                 fire(notice::UPDATE_ACTIVITY);
             },
-        .screen = [&task](const Value&) { Toast::showTaskReward({}, gainsOf(task)); }});
+        .screen = [&task](const Value&) { showWinnings(gainsOf(task)); }});
 }
 
 namespace {

@@ -7,7 +7,7 @@
 #include "engine/place.h"
 #include "model/notices.h"
 #include "ui/cells/countdown.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
 #include "ui/format.h"
 #include "ui/outside.h"
 #include "ui/popups/alert.h"
@@ -50,7 +50,7 @@ ClaimRow& ActivityPanel::addClaim(Claim claim, const Order& order) {
                     if (order.success) order.success();
                 },
             .screen = on(&row, [order, &row](const Value&) {
-                collectGoodsAnimal(order.reward, true);
+                showWinnings(itemsOf(order.reward));
                 row.showTaken();
                 if (order.taken) order.taken();
                 countAnew();

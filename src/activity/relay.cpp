@@ -7,7 +7,7 @@
 #include "tables/offers.h"
 #include "ui/doors/events.h"
 #include "ui/doors/shop.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
 
 static void openShop() { cls::SceneShop.push(); }
 
@@ -79,7 +79,7 @@ private:
             .content = {{"index", index}},
             .screen = on(this, [this](const Value& reply) {
                 info = info.with("states", reply["states"]).with("weekRecords", reply["weekRecords"]);
-                collectGoodsAnimal(reply["rewards"], true);
+                showWinnings(itemsOf(reply["rewards"]));
                 show();
                 countAnew();
             })});

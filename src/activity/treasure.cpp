@@ -7,7 +7,7 @@
 #include "model/notices.h"
 #include "model/user.h"
 #include "ui/doors/popups.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
 #include "ui/keep.h"
 #include "ui/popups/alert.h"
 
@@ -92,7 +92,7 @@ private:
         way.push_back(hide());
         way.push_back(call([this, prize] {
             refresh();
-            collectGoodsAnimal({{prize.key, prize.num}});
+            showWinnings({itemOf(prize)});
         }));
         layout.find("light").run(sequence(std::move(way)));
     }

@@ -9,7 +9,7 @@
 #include "ui/cells/items.h"
 #include "ui/cells/packages.h"
 #include "ui/doors/alliance.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
 #include "ui/format.h"
 #include "ui/popups/alert.h"
 #include "ui/screen.h"
@@ -36,7 +36,7 @@ static std::string contentsOf(const GoodsRow& gift) {
 static void openGift(int code) {
     Request::send("Use_Goods", {{"id", 0}, {"num", 1}, {"code", code}}, {.success = [](const Value& reply) {
         applyGoods(reply, "openGoods");
-        collectGoods2(reply["openGoods"]);
+        showWinnings(itemsOf(reply["openGoods"]));
     }});
 }
 
@@ -94,7 +94,7 @@ void showBox(const Node& in, const std::function<void()>& changed) {
                                   for (Value each : reply["rewards"])
                                       gained = gained.with(each["code"].text(), each["num"]);
                                   goodsProxy.addGoods(gained);
-                                  collectGoods2(gained);
+                                  showWinnings(itemsOf(gained));
                               },
                           .screen = [changed](const Value&) { changed(); }});
                   }}});

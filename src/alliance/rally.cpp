@@ -67,8 +67,8 @@ private:
 
     void showTroops(int64_t troops) {
         has = troops;
-        setTexts(
-            layout, {{"txt_troops", fmt::format("{}: {}/{}", text(108557), number_format(has), number_format(most))}});
+        const std::string room = most ? "/" + number_format(most) : "";  // told a moment later
+        setTexts(layout, {{"txt_troops", fmt::format("{}: {}{}", text(108557), number_format(has), room)}});
     }
 
     bool gathers() const { return rally.type == March::joinRally; }

@@ -85,19 +85,19 @@ private:
                     .keys = {"storeItemList", "guildHonor"},
                     .success = store,
                     .screen = on(this, [this](const Value&) { refresh(); })});
-            }));
+            })});
     }
 
     static void store(const Value& reply) {
-            if (reply["tools"]) applyReply(reply, {"tools"});
-            else if (reply["addGoods"]) proxy::goodsProxy.addGoods(reply["addGoods"]);
-            userProxy.changeGuildInfo("storeItemList", unpacked(reply["storeItemList"]));
-            if (Value score = reply["score"]) userProxy.changeGuildInfo("score", score);
+        if (reply["tools"]) applyReply(reply, {"tools"});
+        else if (reply["addGoods"]) proxy::goodsProxy.addGoods(reply["addGoods"]);
+        userProxy.changeGuildInfo("storeItemList", unpacked(reply["storeItemList"]));
+        if (Value score = reply["score"]) userProxy.changeGuildInfo("score", score);
     }
 
     TableView& list = layout.find<TableView>("list");
     Tabs tabs;
     std::vector<Amount> shown;
-    };
-    const bool opened = cls::SceneUnionShop.opens<SceneUnionShop>();
+};
+const bool opened = cls::SceneUnionShop.opens<SceneUnionShop>();
 }  // namespace

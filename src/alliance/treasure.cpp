@@ -16,7 +16,7 @@
 #include "ui/cells/tabs.h"
 #include "ui/colors.h"
 #include "ui/doors/alliance.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
 #include "ui/format.h"
 #include "ui/outside.h"
 #include "ui/popups/alert.h"
@@ -119,6 +119,7 @@ public:
         for (auto* name : {"tab_list", "tab_own", "tab_help"}) tabs.add(layout.find<Button>(name));
         tabs.onChoose = [this](int) {
             for (auto* label : {"txt_tries", "txt_refresh"}) tell(label, " ");  // its line stays
+            list.clear();
             load();
         };
         tabs.choose(helps ? 2 : 0);
@@ -251,11 +252,10 @@ private:
         int& ready = type == 1 ? userProxy.guildTreasureStatus : userProxy.guildTreasureStatusHelp;
         ready = std::max(0, ready - 1);
         Value gained = Value::map({});
-        std::vector<int> codes;
         for (auto& [kind, count] : config::tempAlliTreasure[code].reward)
-            if (int item = int(toNumber(kind))) gained = gained.with(kind, count), codes.push_back(item);
+            if (toNumber(kind)) gained = gained.with(kind, count);
         if (!reply["tools"]) proxy::goodsProxy.addGoods(gained);
-        playGetGoodsAnim(codes);
+        showWinnings(itemsOf(gained));
         fire(notice::UPDATE_UNIONCOUNT);
     }
 

@@ -11,7 +11,8 @@
 #include "model/wish.h"
 #include "ui/colors.h"
 #include "ui/doors/city.h"
-#include "ui/effects/flyin.h"
+#include "ui/doors/popups.h"
+#include "ui/effects/winnings.h"
 #include "ui/format.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"
@@ -133,7 +134,7 @@ private:
                 .screen = on(this,
                     [this, isPaid](const Value& reply) {
                         if (isPaid) asksFirst = false;
-                        collectGoodsAnimal(reply["haveGift"]);
+                        showWinnings(itemsOf(reply["haveGift"]));
                     }),
                 .finished = on(this, [this] {
                     wishes.pop_front();
@@ -149,8 +150,9 @@ private:
         Node& image = layout.find("image");
         const Size size = image.size();
         for (int i = 1; i <= 9; ++i) addSparks(i, {size.width / 2, size.height / 2}, 2);
-        addNumber("+" + number_format(income / times), {size.width / 2, size.height / 2})
-            .run(sequence(scaleBy(0.5, 2), fadeOut(0.5), removeSelf()));
+        if (told) told->remove();  // of a wish just before
+        told = addNumber("+" + number_format(income / times), {size.width / 2, size.height / 2});
+        told->run(sequence(scaleBy(0.5, 2), fadeOut(0.5), removeSelf()));
         if (times > 1)
             after(&image, 0.5, [this, times, at = Vec2{size.width * 4 / 5, size.height / 3}] {
                 addSparks(10, at, 1);
@@ -182,7 +184,8 @@ private:
         bool isPaid;
     };
     std::deque<Made> wishes;  // without an answer yet
-    bool asksFirst = false;   // before the next wish for gold
+    Weak<Text> told;
+    bool asksFirst = false;  // before the next wish for gold
 };
 const bool opened = cls::SceneWish.opens<SceneWish>();
 }  // namespace

@@ -38,6 +38,38 @@ void fitRows(ListView& list, float most) {
     list.setPlacement(place);
 }
 
+static void addGain(Node& to, const std::string& what, const std::string& value) {
+    setTexts(to.add(Layout::loadPart("layout/Upgrade.csb", "gain")), {{"txt_what", what}, {"txt_value", value}});
+}
+
+// What a castle of that level lets its lord build.
+static std::string openedBy(int castleLevel) {
+    std::string names;
+    for (auto& row : config::tempBuilding)
+        for (auto& need : row.needs(1))
+            if (need.code == building::castle && need.level == castleLevel && castleLevel > 1)
+                names += (names.empty() ? "" : ", ") + text(row.name);
+    return names;
+}
+
+void addGains(Node& to, const BuildingRow& of, int level) {
+    to.removeChildren();
+    const auto& figures = of.information;
+    if (size_t(level) + 1 >= figures.size()) return;
+    const auto &titles = figures[0], &now = figures[size_t(level)], &next = figures[size_t(level) + 1];
+    for (size_t i = 1; i < std::min({titles.size(), now.size(), next.size()}); ++i) {
+        const std::string title = text(titles[i].text, titles[i].value), words = text(next[i].text, next[i].value);
+        const int more = next[i].value - now[i].value;
+        if (more) addGain(to, title, (more > 0 ? "+" : "") + number_format(more));
+        else if (!next[i].value && words.find_first_not_of(' ') != words.npos) addGain(to, title, words);
+    }
+    const std::string opened = of.code == building::castle ? openedBy(level + 1) : "";
+    if (!opened.empty()) addGain(to, text(109193), opened);
+    if (auto* arms = of.nextArms(level); arms && arms->level > level + 1)
+        static_cast<Text&>(to.add(Layout::loadPart("layout/Upgrade.csb", "later")))
+            .setText(text(102262, arms->level, text(config::tempArms[arms->arms].name)));
+}
+
 std::unique_ptr<Node> makeLevelRow(const BuildingRow& of, int level, bool isCurrent) {
     auto line = Layout::loadNode("layout/Node_MoreInfo_detail.csb");
     auto& figures = of.information[size_t(level)];

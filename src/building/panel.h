@@ -16,6 +16,8 @@ protected:
     void fitSheet(ListView& list);      // makes the sheet with it as high as its rows need: the rest shows the map
 };
 
+void addGains(Node& to, const BuildingRow& of, int level);  // what the level after it brings, a line each
+
 // What a level brings, in columns; level 0 has their titles.
 std::unique_ptr<Node> makeLevelRow(const BuildingRow& of, int level, bool isCurrent = false);
 void fitRows(ListView& list, float most);                                // makes it as high as its rows

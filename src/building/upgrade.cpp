@@ -43,11 +43,10 @@ private:
         auto& row = config::tempBuilding[building->code];
         auto buff = [](int code) { return proxy::buffProxy.getBuff(code); };
         const int64_t seconds = upgrade::seconds(building->code, building->level, buff);
-        auto* arms = row.nextArms(building->level);
-        setTexts(layout, {{"text_flagName", text(row.name)}, {"text_flagLv", levelText(building->level)},
-                             {"text_destip", arms ? text(102262, arms->level, text(config::tempArms[arms->arms].name))
-                                                  : text(row.tip)},
-                             {"text_timerLocal", clockText(seconds)}});
+        setTexts(
+            layout, {{"text_flagName", text(row.name)}, {"text_flagLv", levelText(building->level)},
+                        {"txt_nextLevel", levelText(building->level + 1)}, {"text_timerLocal", clockText(seconds)}});
+        addGains(layout.find("gains"), row, building->level);
         show({*building, row.needs(building->level + 1), row.itemToLeave(building->level),
             upgrade::costs(building->code, building->level, proxy::userProxy.getLevel(), buff), double(seconds)});
     }

@@ -1,4 +1,4 @@
-// The event of the castles' levels: a badge that turns beside the builders, as long as it runs.
+// The event of the castles' levels: a badge in turning light beside the builders, as long as it runs.
 #include "city/scene.h"
 #include "engine/label.h"
 #include "link/request.h"
@@ -14,7 +14,7 @@ using proxy::userProxy;
 
 void addCastleLevel(Node& layout) {
     Node& button = layout.find("btn_castleLevel");
-    button.find("img_badge").run(forever(rotateBy(18, 360)));
+    button.find("img_light").run(forever(rotateBy(18, 360)));
     setTaps(layout, {{"btn_castleLevel", [] {
                           Request::send("GET_OPEN_CASTLE_LEL_INFO", {}, {.screen = [](const Value& reply) {
                               cls::SceneOpenCastleLevel.show(reply["openCastleInfo"], reply["receiveFlag"]);

@@ -1,7 +1,7 @@
 #include "earlier/heroes.h"
 
 #include "model/hero.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
 #include "ui/form.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"
@@ -27,7 +27,7 @@ static void tell(const Value& reply) {
     if (!left.size()) return Toast::show(text(173027));
     const auto [code, num] = *left.members().begin();
     Toast::show(text(173026, text(config::tempGoods[int(toNumber(code))].name), num.num()));
-    if (!reply["tools"]) collectGoodsAnimal(left);
+    if (!reply["tools"]) showWinnings(itemsOf(left));
 }
 
 void dismissHero(int code, std::function<void()> gone) {

@@ -4,7 +4,7 @@
 #include "link/request.h"
 #include "model/goods.h"
 #include "ui/doors/city.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
 #include "ui/form.h"
 
 using proxy::wishProxy;
@@ -34,7 +34,7 @@ private:
                     },
                 .screen = on(this,
                     [this](const Value& reply) {
-                        collectGoodsAnimal(reply["haveGift"]);
+                        showWinnings(itemsOf(reply["haveGift"]));
                         close();
                     }),
                 .finished = on(this, [&button] { button.setEnabled(true); })});

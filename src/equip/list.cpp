@@ -7,7 +7,7 @@
 #include "model/user.h"
 #include "ui/colors.h"
 #include "ui/doors/equip.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
 #include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/screen.h"
@@ -82,7 +82,7 @@ private:
                     userProxy.equipSetEveryDayGift = 0;
                 },
             .screen = on(this, [this](const Value& reply) {
-                collectGoodsAnimal(reply["reward"], true);
+                showWinnings(itemsOf(reply["reward"]));
                 showGift();
             })});
     }

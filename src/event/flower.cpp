@@ -7,7 +7,7 @@
 #include "model/system.h"
 #include "ui/doors/events.h"
 #include "ui/doors/shop.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
 #include "ui/form.h"
 #include "ui/format.h"
 #include "ui/keep.h"
@@ -47,7 +47,7 @@ private:
         if (*free == 0 && proxy::goodsProxy.getGoodsNum(SEED) == 0) return cls::SceneGoods.push(1, 0);
         submit({.message = "CS_FLOWER_CLICK", .keys = {"tools"}, .screen = on(this, [this](const Value& reply) {
                     show(reply);
-                    collectGoodsAnimal(reply["openGoods"]);
+                    showWinnings(itemsOf(reply["openGoods"]));
                 })});
     }
 

@@ -10,7 +10,7 @@
 #include "ui/cells/herocard.h"
 #include "ui/cells/prizes.h"
 #include "ui/doors/events.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
 #include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/openers.h"
@@ -65,7 +65,7 @@ private:
             .screen = on(this, [this](const Value&) {
                 button->setTitle(text(101226));
                 button->setEnabled(false);
-                collectGoodsAnimal(chest.goods());
+                showWinnings(itemsOf(chest.goods()));
                 claimed();
             })});
     }

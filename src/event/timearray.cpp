@@ -11,7 +11,7 @@
 #include "ui/cells/prizes.h"
 #include "ui/doors/events.h"
 #include "ui/effects/celebration.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
 #include "ui/format.h"
 #include "ui/openers.h"
 #include "ui/popups/alert.h"
@@ -159,7 +159,7 @@ private:
             .content = {{"index", stage}},
             .success = [](const Value& reply) { collectRewards(readRewards(reply["rewards"])); },
             .screen = on(this, [this](const Value& reply) {
-                if (const Items gains = itemsOf(readRewards(reply["rewards"])); !gains.empty()) collectItems(gains);
+                showWinnings(itemsOf(readRewards(reply["rewards"])));
                 load();
             })});
     }

@@ -131,8 +131,16 @@ private:
         const Value guest = came[shown++];
         const int hero = int(guest["hero"].num()), asShards = int(guest["analysis"].num());
         if (!hero && !asShards) return goOn();
-        const std::function<void()> next = on(this, [this] { goOn(); });
-        celebrate([=] { return cls::LayerNewHeroheroshow.show(hero ? hero : asShards, asShards != 0, next); }, false);
+        const std::function<void()> next = on(this, [this] {
+            layout.setVisible(true);
+            goOn();
+        });
+        celebrate(
+            [=, table = Weak<Node>(layout)] {
+                if (table) table->setVisible(false);  // the stage is the hero's alone
+                return cls::LayerNewHeroheroshow.show(hero ? hero : asShards, asShards != 0, next);
+            },
+            false);
     }
 
     void again(const Guests& guests, int count) {

@@ -6,7 +6,7 @@
 #include "model/user.h"
 #include "model/watchtower.h"
 #include "ui/doors/alliance.h"
-#include "ui/effects/gains.h"
+#include "ui/effects/winnings.h"
 #include "ui/form.h"
 #include "ui/guide/pointer.h"
 #include "ui/keep.h"

@@ -89,11 +89,6 @@ private:
         auto& row = config::taskConfig[code];
         if (row.order == 1) rainReward(row.rewardshow);
         else Audio::playEffect(row.food ? "sound37" : row.wood ? "sound38" : "sound39");
-        std::vector<Value::Member> gains;
-        for (auto [kind, amount] :
-            {std::pair{"exp", row.exp}, {"gold", row.gold}, {"wood", row.wood}, {"food", row.food}})
-            if (amount) gains.emplace_back(kind, amount);
-        Toast::showTaskReward(Value::map(gains));
         if (auto* claimed = rowOf(code)) claimed->fold([this] { refresh(); });
         else refresh();
     }

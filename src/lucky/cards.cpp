@@ -6,7 +6,7 @@
 #include "ui/cells/items.h"
 #include "ui/colors.h"
 #include "ui/doors/heroes.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
 #include "ui/popups/alert.h"
 #include "ui/screen.h"
 
@@ -157,8 +157,8 @@ private:
         const std::string written = reply["itemId"].text();
         const LuckyCard card = readLuckyCard(written);
         cardAt(pos)->open(written);
-        if (card.kind == LuckyCard::Thing) collectItems({goodsItem(card.code, reply["num"].num())});
-        if (card.kind == LuckyCard::Gold) collectItems({itemOf("gold", reply["num"].num())});
+        if (card.kind == LuckyCard::Thing) showWinnings({goodsItem(card.code, reply["num"].num())});
+        if (card.kind == LuckyCard::Gold) showWinnings({itemOf("gold", reply["num"].num())});
     }
 
     LuckyGame game;

@@ -8,7 +8,7 @@
 #include "model/user.h"
 #include "ui/colors.h"
 #include "ui/doors/mail.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
 #include "ui/format.h"
 #include "ui/mailscreen.h"
 #include "ui/openers.h"
@@ -137,7 +137,7 @@ private:
             emailProxy.claim(id, {.screen = on(this,
                                       [this](const Value&) {
                                           showLock();
-                                          collectAllGoods(gifts);
+                                          showWinnings(itemsOf(gifts));
                                       }),
                                      .finished = on(this, [this, &button] {
                                          const Mail* mail = emailProxy.getMail(id);

@@ -12,5 +12,5 @@ std::span<const CostKind> resourcesAt(int castleLevel) {
 
 void showTile(Node& place, int x, int y) {
     place.find<Text>("txt_place").setText(placeText(x, y));
-    press(place, [x, y] { openWorld({.x = x, .y = y, .burns = true}); });
+    press(place, [x, y] { openWorld({.x = x, .y = y, .clouded = true}); });
 }

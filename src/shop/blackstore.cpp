@@ -10,7 +10,7 @@
 #include "ui/cells/countdown.h"
 #include "ui/cells/packages.h"
 #include "ui/doors/shop.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
 #include "ui/popups/purchase.h"
 #include "ui/screen.h"
 
@@ -67,7 +67,7 @@ private:
             .keys = {"stocks"},
             .success = [](const Value& reply) { proxy::goodsProxy.addGoods(reply["reward"]); },
             .screen = on(this, [this](const Value&) {
-                collectGoodsAnimal({{std::to_string(ware.code), 1}}, true);
+                showWinnings({goodsItem(ware.code, ware.count)});
                 bought();
             })};
         if (ware.costType == "gold") order.question = text(102371), order.button = text(108591), order.gold = ware.cost;

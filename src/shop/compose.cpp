@@ -3,7 +3,7 @@
 #include "model/goods.h"
 #include "ui/cells/items.h"
 #include "ui/colors.h"
-#include "ui/popups/toast.h"
+#include "ui/effects/winnings.h"
 
 using proxy::goodsProxy;
 
@@ -51,8 +51,8 @@ void PopupCompose::compose(int64_t num) {
     submit({.message = "Compose_Goods",
         .content = {{"code", code}, {"num", num}},
         .keys = {"tools"},
-        .screen = on(this, [this](const Value&) {
+        .screen = on(this, [this, num](const Value&) {
             close();
-            Toast::show(text(107502) + text(4305004) + " " + text(config::tempGoods[code].name));
+            showWinnings({goodsItem(code, num)});
         })});
 }

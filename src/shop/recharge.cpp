@@ -9,7 +9,7 @@
 #include "ui/cells/claimrow.h"
 #include "ui/cells/countdown.h"
 #include "ui/doors/shop.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
 #include "ui/keep.h"
 #include "ui/openers.h"
 #include "ui/popups/alert.h"
@@ -66,7 +66,7 @@ private:
                         .content = {{"lv", step["lv"]}},
                         .success = [step](const Value&) { proxy::goodsProxy.addGoods(step["reward"]); },
                         .screen = on(&row, [step, &row](const Value&) {
-                            collectGoodsAnimal(step["reward"], true);
+                            showWinnings(itemsOf(step["reward"]));
                             row.show(claimOf(step.with("receive", int(Received)), row));
                         })});
                 },
@@ -150,7 +150,10 @@ private:
             .screen =
                 [&tier](const Value&) {
                     fire(notice::UPDATE_RECHARGE_STATE);
-                    playGetGoodsAnim({tier.content.begin(), tier.content.end()});
+                    Items gains;
+                    for (size_t i = 0; i < tier.content.size(); ++i)
+                        gains.push_back(goodsItem(tier.content[i], i < tier.number.size() ? tier.number[i] : 0));
+                    showWinnings(gains);
                 }});
     }
 

@@ -8,7 +8,7 @@
 #include "ui/cells/packages.h"
 #include "ui/cells/tabs.h"
 #include "ui/doors/shop.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
 #include "ui/keep.h"
 #include "ui/popups/purchase.h"
 #include "ui/popups/toast.h"
@@ -124,7 +124,7 @@ private:
             .success = [](const Value&) { userProxy.shopEveryDayGift = 0; },
             .screen = on(this, [this](const Value& reply) {
                 showGift();
-                collectGoodsAnimalNum(reply["reward"], true);
+                showWinnings(itemsOf(reply["reward"]));
             })});
     }
 

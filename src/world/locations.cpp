@@ -82,8 +82,7 @@ class PopupSaveLocation : public PlaceForm {
 public:
     PopupSaveLocation(int x, int y, const std::string& name, const cls::AfterSaving& saved)
         : PlaceForm(x, y, 108501, 108504, {108505, 108506, 108520}), name(name), saved(saved) {
-        words.setPlaceholder(text(108503));
-        words.setText(name);
+        words.setPlaceholder(name.empty() ? text(108503) : name);   // what is typed takes its place
         for (auto& mark : proxy::locationProxy.get(Bookmark::all))  // a new name leaves its kind
             if (mark.x == x && mark.y == y) choices.choose(std::clamp<int>(mark.type, FIRST, Bookmark::enemy) - FIRST);
         setTaps(layout, {{"btn_ok", [this] { save(); }}});

@@ -51,7 +51,7 @@ MapScene::MapScene(const MapKind& kind, const WorldVisit& visit, Tile start)
 
     kind.askForPlaces();
     camera.setLocation(start);
-    if (visit.burns) burnAway(*this);
+    if (visit.clouded) partClouds(*this);
     listen(this, notice::ON_USE_PROTECT_PROP, [this](const Value&) { goHome(); });
     listen(this, notice::INVITE_JOIN_UNION, [](const Value& data) { showInvitation(data["mailId"].num()); });
 }

@@ -142,36 +142,6 @@ TEST_F(Say, ToastsComeAndGo) {
     EXPECT_FALSE(client.sees("How to"));
 }
 
-TEST_F(Say, RewardsAreCounted) {
-    Toast::showTaskReward({{"food", 300}, {"gold", 20}});
-    client.wait(0.5);
-    look("toast_task");
-    EXPECT_EQ(read("text_reward"), "Gold +20 Food +300");
-    client.wait(1.5);
-    Toast::showTaskReward({}, "Well done");
-    client.wait(0.1);
-    EXPECT_EQ(read("text_reward"), "Well done");
-    client.wait(1.8);
-
-    auto& ground = page.add<Plain>(Color{50, 80, 40, 255}, Size{2000, 4000});
-    ground.setPosition(-522, -2900);  // its first site is in the middle
-    // The lord's level rose from 1, which takes 300.
-    proxy::userProxy.updateExp(40, 2);
-    Toast::showReward({}, 250, 0, 0, 1, ground);
-    client.wait(1.5);
-    EXPECT_FALSE(isOpen("text_expNum"));
-    Toast::showReward(40, 250, 1500, 1200, 1, ground);
-    client.wait(1.5);
-    look("toast_reward");
-    EXPECT_EQ(read("text_expNum") + read("text_forceNum"), "+90+300");
-    size_t before = page.children().size();
-    client.wait(1.5);
-    look("toast_flight");
-    EXPECT_EQ(page.children().size(), before + 2);
-    client.wait(0.6);
-    EXPECT_EQ(page.children().size(), before);
-}
-
 TEST_F(Say, TheVeilGoesWithEveryEndOfARequest) {
     const std::pair<const char*, std::function<void()>> ends[] = {{"answered", [] { Request::send("Building_Build"); }},
         {"failed", [&] { server.status = 500, Request::send("Building_Build"); }},

@@ -1,7 +1,6 @@
 #include "ui/popups/alert.h"
 
 #include "tables/text.h"
-#include "ui/doors/popups.h"
 #include "ui/doors/shop.h"
 #include "ui/form.h"
 #include "ui/format.h"

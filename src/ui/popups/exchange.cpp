@@ -3,7 +3,7 @@
 #include "engine/tableview.h"
 #include "model/goods.h"
 #include "ui/cells/items.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
 #include "ui/format.h"
 #include "ui/popups/alert.h"
 
@@ -66,7 +66,7 @@ private:
             .screen = on(this, [this](const Value& reply) {
                 showHeld(reply);
                 list.refill();
-                collectGoodsAnimal(reply["addGoods"]);
+                showWinnings(itemsOf(reply["addGoods"]));
             })});
     }
 

@@ -38,6 +38,10 @@ void showLoading(Node* over) {
     auto& figure = addInMiddle(*veil, steps[0]);
     figure.setScale(0.6f);
     figure.run(forever(frames(0.05, steps)));
+    for (auto& part : veil->children()) {  // touches wait at once, but a quick answer needs no picture
+        part->setOpacity(0);
+        part->run(sequence(delay(0.35), fadeIn(0.2)));
+    }
     loadingVeil = veil.get();
     over->add(std::move(veil), POPUP_Z);
 }
