@@ -5,6 +5,7 @@
 #include "tests/marches.h"
 #include "ui/doors/lord.h"
 #include "ui/doors/world.h"
+#include "ui/format.h"
 
 using proxy::marchProxy, proxy::userProxy;
 

@@ -39,9 +39,9 @@ TEST_F(Services, AFireEatsAtTheWallUntilItIsPutOut) {
     open(cls::SceneCityDefense);
     EXPECT_TRUE(client.sees("Your city is burning!"));
     EXPECT_TRUE(client.sees("Burns for " + clockText(seconds)));
-    EXPECT_EQ(read("text_defenseValue"), fmt::format("{}/{}", left, player.maxDefense()));
+    EXPECT_EQ(read("text_defenseValue"), shareText(left, player.maxDefense()));
     client.wait(54.5);  // seconds a point
-    EXPECT_EQ(read("text_defenseValue"), fmt::format("{}/{}", left - 1, player.maxDefense()));
+    EXPECT_EQ(read("text_defenseValue"), shareText(left - 1, player.maxDefense()));
 
     client.tap("btn_putOut");
     EXPECT_TRUE(client.sees("40"));  // gold, 36 seconds each

@@ -8,6 +8,7 @@
 #include "ui/doors/events.h"
 #include "ui/doors/shop.h"
 #include "ui/effects/winnings.h"
+#include "ui/format.h"
 
 static void openShop() { cls::SceneShop.push(); }
 
@@ -38,7 +39,7 @@ private:
     void show() {
         const int64_t days = info["continueNum"].num();
         layout.find<Bar>("bar_days").setPercent(100 * float(days) / DAYS);
-        setTexts(layout, {{"txt_days", fmt::format("{}/{}", days, DAYS)}});
+        setTexts(layout, {{"txt_days", shareText(days, DAYS)}});
         layout.find<ListView>("list").clear();
         bool isAhead = false;  // days after today have no button yet
         for (int day = 1; day <= DAYS; ++day) {

@@ -61,7 +61,7 @@ public:
                                                        .write =
                                                            [this](int64_t left) {
                                                                price = GoldProxy::calculateGold(left);
-                                                               setTexts(layout, {{"text_gold", std::to_string(price)}});
+                                                               setTexts(layout, {{"text_gold", number_format(price)}});
                                                                return text(108659) + clockText(left);
                                                            },
                                                        .ended = [this] { close(); }});
@@ -89,7 +89,7 @@ public:
         const std::string look = gold ? "ui/kit/button_gold" : "ui/kit/button_green";
         button.setPictures(look + ".png", look + "_down.png", "ui/kit/button_gray.png");
         setTexts(button, {{"txt_act", label}});
-        if (gold) setTexts(button, {{"txt_price", std::to_string(gold)}});
+        if (gold) setTexts(button, {{"txt_price", number_format(gold)}});
         if (Node* price = button.seek("price"); price && !gold) price->remove();
         setTaps(*this, {{"btn_act", std::move(action)}});
     }
@@ -177,7 +177,7 @@ private:
         const int64_t price = treasure::refreshPrice(state["refreshTimes"].num());
         Node& button = layout.find("refresh");
         if (Node* before = button.seek("price")) before->remove();
-        if (price) setTexts(button.add(Layout::loadPart(LAYOUT, "price")), {{"txt_price", std::to_string(price)}});
+        if (price) setTexts(button.add(Layout::loadPart(LAYOUT, "price")), {{"txt_price", number_format(price)}});
         if (Value time = state["autoRefreshTime"])
             countdown(layout.find<Text>("txt_refresh"), {.end = read<Seconds>(time), .write = [](int64_t left) {
                                                              return text(122191) + " " + clockText(left);

@@ -124,7 +124,7 @@ public:
             auto& member = march.massArmy2[i];
             updateHead(addHead(rally), member.image, member.head);
         }
-        setTexts(rally, {{"txt_count", std::to_string(march.massArmy2.size())}});
+        setTexts(rally, {{"txt_count", number_format(march.massArmy2.size())}});
         target.setVisible(isOnLord);
         if (isOnLord) showHead(addHead(target), march.toImage, march.targetUid);
         if (!isAttack) {  // the alliance stands on the left

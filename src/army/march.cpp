@@ -166,8 +166,8 @@ private:
         const bool gathers = order.type == March::gather;
         if (!gathers && order.type != March::attack) return;
         const int energy = plan.energy();
-        setTexts(layout,
-            {{"txt_load", gathers ? number_format(plan.load()) : fmt::format("{}/{}", energy, userProxy.getEnergy())}});
+        setTexts(
+            layout, {{"txt_load", gathers ? number_format(plan.load()) : shareText(energy, userProxy.getEnergy())}});
         layout.find<Text>("txt_load").setColor(energy > userProxy.getEnergy() ? COLOR_RED : COLOR_INK);
     }
 

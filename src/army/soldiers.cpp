@@ -27,9 +27,9 @@ void showSoldier(const Node& in, int code) {
     in.find<Image>("img_army").setPicture(TrainProxy::getArmsImage(code).img);
     in.find<Image>("img_level").setPicture(fmt::format("ui/num_{}.png", row.level));
     setTexts(in, {{"txt_army", row.name.id}, {"txt_force", returnFormat2(row.battle / 10.0)},
-                     {"txt_attack", std::to_string(row.attack)}, {"txt_hp", std::to_string(row.hp)},
-                     {"txt_defense", std::to_string(row.defense)}, {"txt_range", std::to_string(row.range)},
-                     {"txt_speed", std::to_string(row.speed)}, {"txt_load", std::to_string(row.heavy)}});
+                     {"txt_attack", number_format(row.attack)}, {"txt_hp", number_format(row.hp)},
+                     {"txt_defense", number_format(row.defense)}, {"txt_range", number_format(row.range)},
+                     {"txt_speed", number_format(row.speed)}, {"txt_load", number_format(row.heavy)}});
     constexpr float MOST = 120, MOST_HP = 30;
     in.find<Bar>("bar_attack").setPercent(100 * float(row.attack) / MOST);
     in.find<Bar>("bar_defense").setPercent(100 * float(row.defense) / MOST);

@@ -75,12 +75,11 @@ private:
 
     void addSummary() {
         auto& row = list.addRow<FormNode>(LAYOUT, "summary");
-        setTexts(
-            row, {{"txt_total", number_format(armsProxy.getTotalArmyNum())},
-                     {"txt_marches", fmt::format("{}/{}", armsProxy.getTotalNumOfActions(), userProxy.getMaxAction())},
-                     {"txt_upkeep", number_format(armsProxy.getTotalConsumeRate()) + "/h"},
-                     {"txt_wounded",
-                         number_format(healProxy.getTotalWoundedNum()) + "/" + number_format(healProxy.getBeds())}});
+        setTexts(row, {{"txt_total", number_format(armsProxy.getTotalArmyNum())},
+                          {"txt_marches", shareText(armsProxy.getTotalNumOfActions(), userProxy.getMaxAction())},
+                          {"txt_upkeep", number_format(armsProxy.getTotalConsumeRate()) + "/h"},
+                          {"txt_wounded", number_format(healProxy.getTotalWoundedNum()) + "/" +
+                                              number_format(healProxy.getBeds())}});
         const Hero* defender = proxy::heroProxy.getDefender();
         Node& place = row.find("hero");
         if (defender) place.add<HeroCard>(defender->code, defender->level);

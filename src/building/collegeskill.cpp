@@ -32,10 +32,10 @@ void showResearch(const Node& popup, int code) {
     const int level = studyProxy.getSkillLevel(code);
     popup.find<Image>("head").setPicture("icon/" + row.icon + ".png");
     popup.find<Bar>("loadingbar").setPercent(100 * float(level) / float(row.maxLv));
-    setTexts(popup, {{"title", row.name.id}, {"description", row.description.id},
-                        {"levelText", fmt::format("{}/{}", level, row.maxLv)},
-                        {"beforeLevel", text(105455) + ": " + valueAt(row, level)},
-                        {"nextLevel", level >= row.maxLv ? "" : text(105456) + ": " + valueAt(row, level + 1)}});
+    setTexts(
+        popup, {{"title", row.name.id}, {"description", row.description.id}, {"levelText", shareText(level, row.maxLv)},
+                   {"beforeLevel", text(105455) + ": " + valueAt(row, level)},
+                   {"nextLevel", level >= row.maxLv ? "" : text(105456) + ": " + valueAt(row, level + 1)}});
 }
 
 static constexpr std::string_view FILE_NAME = "layout/Layer_SkillInfo.csb";

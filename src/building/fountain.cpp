@@ -92,14 +92,14 @@ private:
         card.find("paid").setVisible(!isFree);
         const int64_t amount = config::tempWish[wishProxy.getWishingWellLevel()].*wish.amount;
         setTexts(card, {{"textnum", number_format(amount + wishProxy.getResWish(wish.resource))},
-                           {"textnum_gold", text(102326) + std::to_string(wishProxy.getWishGold(wish.resource))},
+                           {"textnum_gold", text(102326) + number_format(wishProxy.getWishGold(wish.resource))},
                            {"textOpenLevel", text(102299, wish.castleLevel)}});
     }
 
     // Those who came with free wishes are told once that they have run out.
     void choose(const Wish& wish) {
         if (isFree() || !asksFirst) return send(wish);
-        constexpr int WISH_ITEM = 200031;
+        static constexpr int WISH_ITEM = 200031;
         Alert::Question question{.words = text(102329),
             .button = text(108591),
             .gold = wishProxy.getWishGold(wish.resource),

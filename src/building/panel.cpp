@@ -65,9 +65,12 @@ void addGains(Node& to, const BuildingRow& of, int level) {
     }
     const std::string opened = of.code == building::castle ? openedBy(level + 1) : "";
     if (!opened.empty()) addGain(to, text(109193), opened);
-    if (auto* arms = of.nextArms(level); arms && arms->level > level + 1)
-        static_cast<Text&>(to.add(Layout::loadPart("layout/Upgrade.csb", "later")))
-            .setText(text(102262, arms->level, text(config::tempArms[arms->arms].name)));
+    const auto* arms = of.nextArms(level);
+    const std::string later = arms && arms->level > level + 1
+                                  ? text(102262, arms->level, text(config::tempArms[arms->arms].name))
+                              : to.children().size() < 2 ? text(of.tip)
+                                                         : "";
+    if (!later.empty()) static_cast<Text&>(to.add(Layout::loadPart("layout/Upgrade.csb", "later"))).setText(later);
 }
 
 std::unique_ptr<Node> makeLevelRow(const BuildingRow& of, int level, bool isCurrent) {

@@ -154,7 +154,7 @@ private:
         Node& price = button.add(Layout::loadNode("layout/Node_SpeedProduct.csb"));
         price.setPosition(size.width / 2, size.height * 0.9f);
         price.find<Text>("text_have").setText(text(104907, boost.held));
-        price.find<Text>("text_gold").setText(std::to_string(boost.gold));
+        price.find<Text>("text_gold").setText(number_format(boost.gold));
         price.find("have").setVisible(boost.held > 0);
         price.find("gold").setVisible(boost.held == 0);
     }

@@ -91,7 +91,7 @@ void WorkPanel::addItem() {
     list.addRow<NeedRow>(Need{.icon = "goods/" + item.icon + ".png",
         .text = text(item.name),
         .isMet = held >= count,
-        .amount = fmt::format("{}/{}", held, count),
+        .amount = shareText(held, count),
         .button = 102153,
         .go = [] { cls::SceneGoods.push(1, 2); }});
 }

@@ -77,7 +77,8 @@ void CityView::scaleAndMoveMap(const Node& to, std::optional<Vec2> beside) {
     const auto* building = dynamic_cast<const BuildingNode*>(&to);
     const bool isCastle = building && building->code == building::castle;  // seen whole, from further away
     const float zoom = isCastle ? MIN_SCALE : 1, down = isCastle ? 385 : 400;
-    Vec2 target = toLocal(beside.value_or(Vec2{180, director().window().height - down})) - to.position() * zoom;
+    Vec2 target = toLocal(beside.value_or(Vec2{isCastle ? 210.f : 180, director().window().height - down})) -
+                  to.position() * zoom;
     target.x = std::max(target.x, size().width - City::EXTENT.width * zoom);
     moveTo(target, zoom, 0.3);
 }

@@ -23,7 +23,7 @@ Brought broughtBy(const Value& exp, int64_t expBefore, const Value& power, int64
 static Vec2 roofOf(City& city, int site) {
     const BuildingNode* node = city.building(site);
     const bool isLarge = node && node->code == building::castle;
-    return City::spot(site) + Vec2{0, isLarge ? 480.f : 190.f};
+    return City::spot(site) + Vec2{0, isLarge ? 290.f : 190.f};
 }
 
 static void fly(City& city, int site, std::string_view sparks, std::string_view trail, std::string_view counter) {

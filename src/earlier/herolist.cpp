@@ -100,8 +100,8 @@ private:
         showExperience();
         const HeroRow& row = hero()->row();
         showItems(layout.find("material"), {goodsItem(row.analysis.code, goodsProxy.getGoodsNum(row.analysis.code))});
-        setTexts(layout, {{"txt_material", fmt::format("{}/{}", goodsProxy.getGoodsNum(row.analysis.code),
-                                               HeroProxy::getStarShards(row))}});
+        setTexts(layout,
+            {{"txt_material", shareText(goodsProxy.getGoodsNum(row.analysis.code), HeroProxy::getStarShards(row))}});
         showButtons();
     }
 
@@ -168,7 +168,7 @@ private:
     float filled() const { return need() ? 100 * float(hero()->exp) / float(need()) : 0; }
 
     void showExperience() {
-        setTexts(layout, {{"txt_exp", fmt::format("{}/{}", hero()->exp, need())}});
+        setTexts(layout, {{"txt_exp", shareText(hero()->exp, need())}});
         layout.find<Bar>("bar_exp").setPercent(filled());
     }
 

@@ -15,6 +15,7 @@
 #include "ui/cells/herocard.h"
 #include "ui/doors/heroes.h"
 #include "ui/effects/effects.h"
+#include "ui/format.h"
 #include "ui/guide/pointer.h"
 #include "ui/keep.h"
 #include "ui/popups/alert.h"
@@ -67,7 +68,7 @@ public:
             std::string info = text(172015 + kind - 1);
             if (!isOtherEdition && config::settings.PLATFORM == "3906") info += ",一日最高限制抽卡30次";
             setTexts(panel, {{"txt_content", isOtherEdition ? "" : text(172012 + kind - 1)}, {"txt_info", info},
-                                {"txt_price", std::to_string(priceOf(kind))}});
+                                {"txt_price", number_format(priceOf(kind))}});
             setTaps(panel, {{"btn_refresh", [this, kind] { askForOthers(kind); }}});
             showTimes(kind);
         }
@@ -173,10 +174,10 @@ private:
         const int times = heroProxy.getFreeTimes(kind);
         panel.find("price").setVisible(times == 0);
         if (isOtherEdition) setTexts(panel, {{"btn_refresh", times ? 4200003 : 104932}});
-        if (times > 0) return label.setText(fmt::format("{}/{}", times, FREE[kind - 1]));
+        if (times > 0) return label.setText(shareText(times, FREE[kind - 1]));
         countdown(label, {.end = heroProxy.getSurplusTimes(kind), .ended = [this, kind, &label] {
                               heroProxy.refreshTimes({.screen = on(this, [kind, &label](const Value&) {
-                                  label.setText(fmt::format("{}/{}", heroProxy.getFreeTimes(kind), FREE[kind - 1]));
+                                  label.setText(shareText(heroProxy.getFreeTimes(kind), FREE[kind - 1]));
                               })});
                           }});
     }

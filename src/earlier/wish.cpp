@@ -17,7 +17,7 @@ struct NodeWishDetails : FormPopup {
 class NodeWishPop : public FormPopup {
 public:
     explicit NodeWishPop(const std::string& resource) : FormPopup("layout/Layer_WishPop.csb") {
-        setTexts(layout, {{"txt_gold", std::to_string(wishProxy.getWishGold(resource))}});
+        setTexts(layout, {{"txt_gold", number_format(wishProxy.getWishGold(resource))}});
         setTaps(layout, {{"btn_buy", [this, resource] { wish(resource); }}});
     }
 

@@ -57,7 +57,7 @@ public:
 private:
     void refresh() {
         Text& held = layout.find<Text>("txt_steel");
-        held.setText(fmt::format("{}/{}", number_format(userProxy.steel), number_format(steel)));
+        held.setText(shareText(userProxy.steel, steel));
         held.setColor(userProxy.steel < steel ? COLOR_LIGHT_RED : COLOR_WHITE);
         for (size_t i = 0; i < materials.size(); ++i)
             if (!materials[i]) materials[i] = bestOf(target.makematerials[i]);
@@ -94,8 +94,8 @@ private:
         auto& need = target.makematerials[index];
         const int code = materials[index];
         const int64_t held = goodsProxy.getGoodsNum(code);
-        setTexts(slot, {{"txt_slot", config::DB_tempMaterialtype[need.type].code.id},
-                           {"txt_count", fmt::format("{}/{}", held, need.count)}});
+        setTexts(slot,
+            {{"txt_slot", config::DB_tempMaterialtype[need.type].code.id}, {"txt_count", shareText(held, need.count)}});
         slot.find<Text>("txt_count").setColor(held < need.count ? COLOR_RED : COLOR_GREEN);
         if (code) slot.find("item").add<ItemCell>(materialItem(config::tempGoods[code], 0));
         slot.find("img_add").setVisible(!code);

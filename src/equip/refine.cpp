@@ -71,7 +71,7 @@ private:
         const Equip* piece = equipProxy.getEquipById(id);
         const bool isFree = global.equipFreeTime < FREE;
         const int each = piece->row().refinecost[size_t(piece->quality)];
-        setTexts(layout, {{"txt_price", isFree ? text(102324) : std::to_string(each * int(chosen.size()))}});
+        setTexts(layout, {{"txt_price", isFree ? text(102324) : number_format(each * int(chosen.size()))}});
     }
 
     void refine() {

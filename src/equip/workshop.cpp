@@ -45,7 +45,7 @@ public:
                                                        .write =
                                                            [this](int64_t seconds) {
                                                                const int64_t gold = GoldProxy::calculateGold(seconds);
-                                                               setTexts(layout, {{"text_gold", std::to_string(gold)}});
+                                                               setTexts(layout, {{"text_gold", number_format(gold)}});
                                                                return text(108659) + clockText(seconds);
                                                            },
                                                        .ended = [this] { close(); }});

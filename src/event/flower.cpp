@@ -34,8 +34,8 @@ private:
     void show(const Value& reply) {
         const int64_t turns = reply["count"].num();
         free = reply["freeCount"].num();
-        setTexts(layout, {{"txt_turns", fmt::format("{}/{}", turns, LAST)},
-                             {"txt_free", fmt::format("{}{}/{}", text(105876), *free, total)}});
+        setTexts(layout,
+            {{"txt_turns", shareText(turns, LAST)}, {"txt_free", fmt::format("{}{}/{}", text(105876), *free, total)}});
         layout.find<Bar>("bar").setPercent(std::min(100.f, 100 * float(turns) / LAST));
         for (size_t i = 0; i < std::size(CHESTS); ++i)
             if (turns >= CHESTS[i])

@@ -107,7 +107,7 @@ private:
     void addTask(ListView& list, const DayTask& task) {
         Node& row = list.addRow<FormNode>("layout/Layer_New_Hebdo.csb", "task");
         setTexts(row, {{"txt_name", text(task.name, task.completeValue1)},
-                          {"txt_steps", fmt::format("{}/{}", task.steps(), task.completeValue1)}});
+                          {"txt_steps", shareText(task.steps(), task.completeValue1)}});
         row.find<Bar>("bar").setPercent(100 * float(task.steps()) / float(std::max(1, task.completeValue1)));
         row.find("btn_go").setVisible(!task.isDone());
         row.find("img_done").setVisible(task.isDone());

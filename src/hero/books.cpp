@@ -57,7 +57,7 @@ void Books::show(const Progress& progress) {
     growing.stop();
     shown = progress;
     tell(shown.level);
-    setTexts(*this, {{"txt_exp", fmt::format("{}/{}", shown.exp, shown.need)}});
+    setTexts(*this, {{"txt_exp", shareText(shown.exp, shown.need)}});
     find<Bar>("bar_exp").setPercent(shown.percent());
     count();
 }

@@ -86,7 +86,7 @@ private:
         const auto learned = progress();
         showAttributes(layout, *hero());
         setTexts(layout, {{"page_stats/txt_level", levelText(learned.level)},
-                             {"page_stats/txt_exp", fmt::format("{}/{}", learned.exp, learned.need)}});
+                             {"page_stats/txt_exp", shareText(learned.exp, learned.need)}});
         layout.find<Bar>("page_stats/bar_exp").setPercent(learned.percent());
         showStars(layout.find("stars"), row.star);
         refreshStar(row);

@@ -44,7 +44,7 @@ private:
         const HeroRecruits& recruits = userProxy.heroRecruitInfo;
         for (auto& guests : GUESTS) {
             const int draws = guests.type == 0 ? recruits.countTimes : recruits.goodsTimes;
-            setTexts(panelOf(guests), {{"txt_tokens", std::to_string(goodsProxy.getGoodsNum(guests.token))},
+            setTexts(panelOf(guests), {{"txt_tokens", number_format(goodsProxy.getGoodsNum(guests.token))},
                                           {"txt_draws", fmt::format("{}: {}", text(122452), draws)}});
         }
         Node& panel = panelOf(GUESTS[0]);

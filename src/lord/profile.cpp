@@ -112,7 +112,7 @@ private:
     }
 
     void showEnergy() {
-        setTexts(layout, {{"txt_energy", fmt::format("{}/{}", userProxy.getEnergy(), FULL_ENERGY)}});
+        setTexts(layout, {{"txt_energy", shareText(userProxy.getEnergy(), FULL_ENERGY)}});
         layout.find<Bar>("progress_energy").setPercent(float(userProxy.getEnergy()));
     }
 

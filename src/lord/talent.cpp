@@ -42,7 +42,7 @@ private:
 
     void showLevel() {
         const int level = lordSkillProxy.getSkillLevel(row.code);
-        setTexts(layout, {{"txt_level", fmt::format("{}/{}", level, row.max_lv)}});
+        setTexts(layout, {{"txt_level", shareText(level, row.max_lv)}});
         layout.find<Bar>("progress").setPercent(100 * float(level) / float(row.max_lv));
         layout.find<Bar>("progress_preview").setPercent(100 * float(level + 1) / float(row.max_lv));
     }

@@ -101,13 +101,13 @@ private:
         for (size_t i = 1; i <= CARDS; ++i) {
             CardNode& card = *cardAt(int(i));
             card.find("price").setVisible(isShown);
-            card.find<Text>("txt_price").setText(std::to_string(price));
+            card.find<Text>("txt_price").setText(number_format(price));
             card.find<Text>("txt_price").setColor(userProxy.ball < price ? COLOR_LIGHT_RED : WHITE);
         }
         const int words = game.turntableState == LuckyGame::Dealt      ? 109309
                           : game.turntableState == LuckyGame::Shuffled ? 109310
                                                                        : 101274;
-        setTexts(layout, {{"txt_balls", std::to_string(userProxy.ball)}, {"btn_main", words}});
+        setTexts(layout, {{"txt_balls", number_format(userProxy.ball)}, {"btn_main", words}});
     }
 
     void goOn() {

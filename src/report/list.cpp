@@ -38,13 +38,13 @@ void showJourney(Node& entry, const Mail& report, const Journey& journey) {
     showPlace(entry, report);
     updateHead(entry.find<Image>("img_head"), int(report["image"].num()), report["head"].text());
     const int64_t lost = report["lostForce"].num();
-    setTexts(entry, {{"txt_result", journey.result}, {"txt_target", journey.target},
-                        {"txt_force", lost ? std::to_string(-lost) : "0"},
-                        {"txt_sent", number_format(report["totalArmyNum"].num())},
-                        {"txt_wounded", number_format(report["injuredNum"].num())},
-                        {"txt_left", number_format(report["leftArmyNum"].num())},
-                        {"txt_gains", journey.gains.empty() ? "" : text(105562)}, {"txt_source", journey.source},
-                        {"txt_words", journey.words}});
+    setTexts(entry,
+        {{"txt_result", journey.result}, {"txt_target", journey.target},
+            {"txt_force", lost ? number_format(-lost) : "0"}, {"txt_sent", number_format(report["totalArmyNum"].num())},
+            {"txt_wounded", number_format(report["injuredNum"].num())},
+            {"txt_left", number_format(report["leftArmyNum"].num())},
+            {"txt_gains", journey.gains.empty() ? "" : text(105562)}, {"txt_source", journey.source},
+            {"txt_words", journey.words}});
     entry.find<Text>("txt_result").setColor(journey.isLost ? COLOR_RED : COLOR_GREEN);
     showItems(entry.find("list"), journey.gains, true);
 }

@@ -67,7 +67,7 @@ private:
             if (isFirst) extra = text(105070, pack.sale1);
             else if (pack.addgold) extra = text(105071, pack.addgold);
             setTexts(row, {{"txt_gold", isFirst && pack.addgold ? fmt::format("{}+{}", pack.gold, pack.addgold)
-                                                                : std::to_string(pack.gold)},
+                                                                : number_format(pack.gold)},
                               {"txt_extra", extra}, {"txt_price", priceOf(pack)}});
             Product product = productOf(pack);
             product.name = fmt::format("{} {}", pack.gold + pack.addgold + (isFirst ? pack.sale1 : 0), product.name);

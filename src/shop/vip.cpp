@@ -82,7 +82,7 @@ private:
         setTexts(layout, {{"txt_level", fmt::format("VIP{}", userProxy.getVipLevel())},
                              {"txt_login", text(103044, points[std::min(days, day)].vippoint,
                                                points[std::min(days, day + 1)].vippoint)},
-                             {"txt_points", fmt::format("{}/{}", userProxy.getVipPoints(), to)}});
+                             {"txt_points", shareText(userProxy.getVipPoints(), to)}});
         layout.find<Bar>("bar_points").setPercent(100 * float(userProxy.getVipPoints() - from) / float(to - from));
         showTime();
         showPage();

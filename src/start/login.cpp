@@ -178,7 +178,9 @@ void Login::enter() {
                     }),
                 .needsChannel = false});
     });
-    Alert::ask({.words = text(102310), .button = text(102305), .then = reset, .declined = reset});
+    Alert::ask({.words = text(102310), .button = text(102305), .then = reset, .declined = reset})
+        .find("btn_close")
+        .remove();  // there is nothing to decline
 }
 
 void Login::openFirstScene(bool afterReset) {

@@ -61,7 +61,7 @@ public:
         setTexts(
             *this, {{"txt_task", titleOf(row)},
                        {"txt_steps", fmt::format("({}/{})", task.isDone() ? row.para2 : task.step, row.para2)},
-                       {"txt_exp", std::to_string(task.exp)}, {"task_lj", text(task.isComplete() ? 133005 : 101270)}});
+                       {"txt_exp", number_format(task.exp)}, {"task_lj", text(task.isComplete() ? 133005 : 101270)}});
         find("exp").setVisible(task.exp);
         if (task.isDone()) find<Image>("link").setPicture("ui/kit/round_green.png");
         if (task.isComplete())

@@ -11,6 +11,8 @@ std::string returnFormat2(double number) {
     return fmt::format("{}", std::floor(number * 100 + ERROR) / 100);
 }
 
+std::string shareText(int64_t held, int64_t of) { return number_format(held) + "/" + number_format(of); }
+
 std::string clockText(int64_t seconds) {
     seconds = std::max<int64_t>(seconds, 0);
     const int64_t days = seconds / 86400;

@@ -27,7 +27,7 @@ namespace {
 class SceneTransit : public Scene {
 public:
     explicit SceneTransit(std::function<void()> then) : then(std::move(then)) { add<Clouds>(); }
-    void entered() override { after(this, 0, then); }  // once the clouds can be seen
+    void settled() override { after(this, 0, then); }  // once the clouds have closed and can be seen
     void back() override {}
 
 private:
@@ -36,17 +36,11 @@ private:
 }  // namespace
 
 void transit(std::function<void()> then) {
-    auto go = [then = std::move(then)] {
-        director().popToRoot();
-        director().replace(std::make_unique<SceneTransit>(then));
-    };
-    const Scene* scene = director().running();
-    if (!scene || dynamic_cast<const SceneTransit*>(scene)) return go();  // they are closed already
-    auto& clouds = director().overlay().add<Clouds>();
-    clouds.close([&clouds, go] {
-        go();
-        clouds.remove();
-    });
+    const bool areClosed = !director().running() || dynamic_cast<SceneTransit*>(director().running());
+    director().popToRoot();
+    director().replace(
+        std::make_unique<SceneTransit>(std::move(then)), areClosed ? 0 : Clouds::CLOSES, Director::Passage::Covered);
+    if (!areClosed) director().overlay().add<Clouds>().close();
 }
 
 void partClouds(Node& scene) {

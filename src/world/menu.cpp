@@ -121,7 +121,7 @@ void TipWorld::showStock() {
     auto& icon = panel.find<Image>("img_icon");
     auto& amount = panel.find<Text>("txt_resource");
     icon.setPicture(stockIcon(code));
-    if (code == statue) amount.setText(fmt::format("{}/{}", object.amount, global.statueData));
+    if (code == statue) amount.setText(shareText(object.amount, global.statueData));
     else if (code == tree) amount.setText("10");
     else if (code <= gold) amount.setText(number_format(object.amount));
 

@@ -1,5 +1,6 @@
 #include "world/world.h"
 
+#include "engine/action.h"
 #include "engine/timer.h"
 #include "model/alliance.h"
 #include "model/user.h"

@@ -2,6 +2,7 @@
 #include "building/selector.h"
 #include "engine/button.h"
 #include "gallery.h"
+#include "model/guide.h"
 #include "tables/text.h"
 #include "ui/cells/carousel.h"
 #include "ui/cells/countdown.h"
@@ -198,7 +199,7 @@ TEST_F(Gallery, EffectsEndWhereTheyBegan) {
 TEST_F(Gallery, WinningsBurstAndFlyHome) {
     const Value gains{{"food", 12500}, {"gold", 50}, {"200001", 3}, {"200002", 12}, {"200003", 1}, {"1", 5}};
     showWinnings(itemsOf(gains), {.from = Vec2{480, 260}});
-    for (int frame = 0; frame < 28; ++frame) {
+    for (int frame = 0; frame < 30; ++frame) {
         if (frame == 8) EXPECT_TRUE(client.sees("+12.5K") && client.sees("+12"));
         look(fmt::format("winnings_{:02}", frame));
         client.wait(0.1);
@@ -222,6 +223,7 @@ TEST_F(Gallery, WinningsBurstAndFlyHome) {
 }
 
 TEST_F(Gallery, NewsOfThePalaceComeFromTheTop) {
+    proxy::guideProxy.setStep(Guide::FINISH_GUIDE);
     dispatchPush(10000, {{"type", 1}, {"content", "The Blue Dragons have taken the palace of kingdom 12!"}});
     client.wait(1);
     EXPECT_TRUE(client.sees("Blue Dragons"));

@@ -10,6 +10,7 @@
 #include "model/user.h"
 #include "tables/text.h"
 #include "ui/effects/winnings.h"
+#include "ui/format.h"
 #include "ui/openers.h"
 
 using proxy::buildingProxy;
@@ -24,7 +25,7 @@ void showIcon(const Node& in, const TaskRow& mission) {
 
 std::string progressOf(const Mission& mission) {
     const int target = mission.row().para2;
-    return fmt::format("{}/{}", mission.isComplete() ? target : mission.step, target);
+    return shareText(mission.isComplete() ? target : mission.step, target);
 }
 
 float percentOf(const Mission& mission) {

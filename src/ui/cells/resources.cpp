@@ -3,6 +3,7 @@
 #include "engine/label.h"
 #include "engine/notice.h"
 #include "engine/press.h"
+#include "engine/timer.h"
 #include "model/notices.h"
 #include "model/user.h"
 #include "ui/colors.h"
@@ -91,6 +92,7 @@ void showResourceChanges(Node& panel) {
         listen(&part, resource.notice, [&part, &resource](const Value& data) {
             if (const int64_t landed = data["landed"].num()) return showChange(part, landed);
             const int64_t change = data[resource.name].num(), now = (userProxy.*resource.amount)();
+            if (resource.name == "gold") part.find<Text>("txt_gold").setText(number_format(now - change));
             after(&part, 0, [&part, &resource, change, now] {
                 if (underway[resource.name]) return;  // it is told when it lands
                 if (resource.name != "gold") return showChange(part, change);

@@ -6,6 +6,7 @@
 #include "engine/timer.h"
 #include "model/stateobject.h"
 #include "ui/doors/lord.h"
+#include "ui/effects/winnings.h"
 
 #include <deque>
 

@@ -4,7 +4,7 @@
 #include "engine/image.h"
 
 static constexpr float MEETING = 130;  // how far a bank reaches over the middle
-static constexpr double CLOSES = 0.22, PARTS = 0.8;
+static constexpr double PARTS = 0.8;
 
 Image& Clouds::bank(bool isRight) {
     auto& bank = add<Image>("ui/cloud_bank.png");
@@ -14,21 +14,18 @@ Image& Clouds::bank(bool isRight) {
     return bank;
 }
 
-Clouds::Clouds() : left((setSize(director().window()), bank(false))), right(bank(true)) {
-    onTouch({.pressed = [](const Touch&) { return true; }});
-}
+Clouds::Clouds() : left((setSize(director().window()), bank(false))), right(bank(true)) {}
 
-void Clouds::close(std::function<void()> closed) {
+void Clouds::close() {
     for (Image* bank : {&left, &right}) {
         const Vec2 home = bank->position(), way{bank == &left ? -bank->size().width : bank->size().width, 0};
         bank->setPosition(home + way);
         bank->run(eased(ease::out(2), moveTo(CLOSES, home)));
     }
-    run(sequence(delay(CLOSES), call(std::move(closed))));
+    run(sequence(delay(CLOSES + 0.05), removeSelf()));  // by then the next scene has its own
 }
 
 void Clouds::part() {
-    stopTouch();
     for (Image* bank : {&left, &right}) {
         const Vec2 way{bank == &left ? -bank->size().width : bank->size().width, 0};
         bank->run(sequence(delay(0.1),

@@ -2,15 +2,14 @@
 #pragma once
 #include "engine/node.h"
 
-#include <functional>
-
 class Image;
 
 class Clouds : public Node {
 public:
-    Clouds();                                  // closed; it takes all touches until it parts
-    void close(std::function<void()> closed);  // from the sides
-    void part();                               // and goes
+    static constexpr double CLOSES = 0.22;  // seconds
+    Clouds();                               // closed
+    void close();                           // from the sides, over what is about to go
+    void part();                            // and go
 
 private:
     Image& bank(bool isRight);

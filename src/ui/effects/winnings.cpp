@@ -30,6 +30,13 @@ Node* homeOf(const Scene& scene, const std::string& kind) {
     return nullptr;
 }
 
+// What is rare shines in its own colour, 1 to 7.
+Color lightOf(int quality) {
+    constexpr Color LIGHTS[] = {{0xD8, 0xCC, 0xB4}, {0xA6, 0xE8, 0x72}, {0x6C, 0xBC, 0xFF}, {0xC8, 0x8C, 0xFF},
+        {0xFF, 0xAE, 0x4C}, {0xFF, 0x74, 0x60}, {0xFF, 0xDC, 0x70}};
+    return LIGHTS[std::clamp(quality, 1, 7) - 1];
+}
+
 void bump(Node& home, Node& over) {
     home.stopActions();
     home.setScale(1);
@@ -55,16 +62,16 @@ public:
         setKeyBack(false);
         setListenActive(landed != nullptr);
         const Vec2 from = flight.from.value_or(lastTap());
-        const size_t rows = (items.size() + IN_ROW - 1) / IN_ROW;
+        const size_t rows = (items.size() + IN_ROW - 1) / IN_ROW, inRow = (items.size() + rows - 1) / rows;
         openBand(float(rows - 1) * STEP_Y);
         layout.add<Particles>("particle/winnings.plist").setPosition(from);
         for (size_t i = 0; i < items.size(); ++i) {
-            const size_t row = i / IN_ROW, inThis = std::min(IN_ROW, items.size() - row * IN_ROW);
+            const size_t row = i / inRow, inThis = std::min(inRow, items.size() - row * inRow);
             const Vec2 place{
-                (float(i % IN_ROW) - float(inThis - 1) / 2) * STEP_X, (float(rows - 1) / 2 - float(row)) * STEP_Y};
+                (float(i % inRow) - float(inThis - 1) / 2) * STEP_X, (float(rows - 1) / 2 - float(row)) * STEP_Y};
             burst(items[i], from, middleOf(layout.find("band")) + place, 0.04 * double(i));
         }
-        const double read = 1.1 + 0.12 * double(std::min<size_t>(items.size(), 8));
+        const double read = 0.8 + 0.1 * double(std::min<size_t>(items.size(), 8));
         after(this, 0.45 + read, [this] { flyHome(); });
         every(this, 0.1, [this] {
             if (popupsIn(this->scene) > popups) flyHome();
@@ -93,7 +100,7 @@ private:
     void burst(const Item& item, Vec2 from, Vec2 to, double wait) {
         Node& prize = layout.add(Layout::loadPart(LAYOUT, "prize"));
         prize.find<Image>("img_icon").setPicture(item.picture);
-        prize.find<Image>("light").setTint(qualityColor(item.color));
+        prize.find<Image>("light").setTint(lightOf(item.color));
         const bool isCounted = !item.count.empty() && std::isdigit(item.count.front()) && item.count.back() != '\x85';
         prize.find<Text>("txt_num").setText(isCounted ? "+" + item.count : item.count);
         prize.setPosition(from);
@@ -141,9 +148,9 @@ void Winnings::flyHome() {
                 if (home) bump(*home, layout);
             }),
             hide()));
-        wait += 0.07;
+        wait += 0.06;
     }
-    run(sequence(delay(wait + 0.75), call([this] {
+    run(sequence(delay(wait + 0.65), call([this] {
         remove();
         if (landed) landed();
     })));

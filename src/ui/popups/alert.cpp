@@ -1,6 +1,6 @@
 #include "ui/popups/alert.h"
 
-#include "tables/text.h"
+#include "engine/timer.h"
 #include "ui/doors/shop.h"
 #include "ui/form.h"
 #include "ui/format.h"
@@ -28,7 +28,10 @@ public:
         if (question.gold) setTexts(layout, {{"txt_price", number_format(*question.gold)}});
         closesOn("btn_ok", question.then, costs ? "" : "sound40");
 
-        if (question.other.words.empty()) return layout.find("btn_other").remove();
+        if (question.other.words.empty()) {
+            layout.find("btn_other").remove();
+            return;
+        }
         if (question.other.picture.empty()) layout.find("img_other").remove();
         else layout.find<Image>("img_other").setPicture(question.other.picture);
         closesOn("btn_other", question.other.then, "sound40");

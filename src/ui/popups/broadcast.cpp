@@ -6,7 +6,7 @@
 #include "model/reward.h"
 #include "model/state.h"
 #include "tables/text.h"
-#include "ui/doors/kingdom.h"
+#include "ui/doors/events.h"
 #include "ui/effects/horn.h"
 #include "ui/effects/winnings.h"
 #include "ui/popups/toast.h"
