@@ -56,6 +56,8 @@ private:
         if (isDrawn) {
             const bool rises = drawn->second > value;
             row.find<Image>("img_change").setFlip(false, !rises);
+            row.find("img_change").setGray(!rises);
+            row.find("img_change").setTint(rises ? WHITE : COLOR_LIGHT_RED);
             row.find<Text>("txt_new").setColor(rises ? COLOR_GREEN : drawn->second < value ? COLOR_RED : COLOR_INK);
         }
         Node& mark = row.find("img_chosen");
