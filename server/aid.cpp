@@ -1,5 +1,7 @@
 #include "server/aid.h"
 
+#include "rules/gathering.h"
+#include "rules/stores.h"
 #include "server/alliance.h"
 #include "server/host.h"
 #include "server/message.h"
@@ -36,10 +38,9 @@ static const Message sendResources("Guild_Res_Help", [](Player& player, const Va
     demand(market > 0, Refusal::Locked);
     const Costs sent{content["food"].num(), content["wood"].num(), content["iron"].num(), content["silver"].num()};
     demand(std::min({sent.food, sent.wood, sent.iron, sent.silver}) >= 0, "Nobody can send less than nothing");
-    const int64_t weight = sent.food + sent.wood + 6 * sent.iron + 24 * sent.silver;
-    demand(weight > 0 && weight <= config::tempBuilding[building::market].currentInfo.at(size_t(market) - 1)[0].value,
-        Refusal::Resources);
-    const Counts safe = safeStock(player.levelOf(building::storehouse)), held = stockOf(player);
+    const int64_t weight = gathering::weightOf(sent);
+    demand(weight > 0 && weight <= stores::market(market, player.buffs()).load, Refusal::Resources);
+    const Counts safe = safeStock(player.levelOf(building::storehouse), player.buffs()), held = stockOf(player);
     for (auto [field, amount] : Counts{{FOOD, sent.food}, {WOOD, sent.wood}, {IRON, sent.iron}, {SILVER, sent.silver}})
         demand(!amount || held.at(field) - safe.at(field) >= amount, Refusal::Resources);
     player.pay(sent);

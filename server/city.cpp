@@ -1,6 +1,8 @@
 // Building, upgrading, tearing down, and what the buildings bring in.
 #include "model/gold.h"
-#include "model/upgrade.h"
+#include "rules/harvest.h"
+#include "rules/stores.h"
+#include "rules/upgrade.h"
 #include "server/benefits.h"
 #include "server/jobs.h"
 #include "server/message.h"
@@ -28,7 +30,7 @@ static Value risen(const Player& player, const Building& building) {
 }
 
 // Takes costs and time; with `isNow` all of it is paid in gold at once.
-static Value raise(Player& player, Building& building, const Value& content, const Costs& costs, double seconds,
+static Value raise(Player& player, Building& building, const Value& content, const Costs& costs, int64_t seconds,
     const BuildingRow::Item& item) {
     bool atOnce = content["isNow"].flag(), forGold = atOnce || content["usingGold"].flag();
     int64_t paid = player.pay(costs, forGold);
@@ -43,14 +45,14 @@ static Value raise(Player& player, Building& building, const Value& content, con
         if (player.tools[item.code] == 0) player.tools.erase(item.code);
     }
     if (atOnce) {
-        int64_t price = GoldProxy::calculateGold(int64_t(seconds) - freeSeconds(player));
+        int64_t price = GoldProxy::calculateGold(seconds - freeSeconds(player));
         player.payGold(price);
         paid += price;
         rise(player, building);
     } else {
         building.status = Building::Rising;
         building.beginUpgradeTime = now();
-        building.endUpgradeTime = now() + int64_t(seconds) * 1000;
+        building.endUpgradeTime = now() + seconds * 1000;
         building.canAskForHelp = true;
         player.startWork(building, building.endUpgradeTime);
     }
@@ -72,9 +74,8 @@ static const Message build("Building_Build", [](Player& player, const Value& con
     if (outer) demand(siteIsClear(player, location), Refusal::Locked);
     demandNeeds(player, *row, 1);
 
-    Costs costs{.food = row->food, .wood = row->wood};  // new buildings take no iron and silver
-    double seconds = row->seconds(1) / (1 + player.buff(buff::buildingSpeed));
-    return raise(player, player.build(code, location), content, costs, seconds, {});
+    const int64_t seconds = upgrade::firstSeconds(code, player.buffs());
+    return raise(player, player.build(code, location), content, upgrade::firstCosts(code), seconds, {});
 });
 
 static const Message upgrade("Building_Upgrade", [](Player& player, const Value& content) -> Value {
@@ -87,10 +88,10 @@ static const Message upgrade("Building_Upgrade", [](Player& player, const Value&
     demand(building.code != building::castle || next <= highestCastle(), Refusal::Locked);
     demandNeeds(player, row, next);
 
-    auto buff = [buffs = player.buffs()](int code) mutable { return buffs[code]; };
+    const Buff buff = player.buffs();
     const Costs costs = upgrade::costs(building.code, building.level, player.castleLevel(), buff);
     const int64_t seconds = upgrade::seconds(building.code, building.level, buff);
-    return raise(player, building, content, costs, double(seconds), row.itemToLeave(building.level));
+    return raise(player, building, content, costs, seconds, row.itemToLeave(building.level));
 });
 
 static Value complete(Player& player, const Value& content) {
@@ -118,7 +119,7 @@ static const Message destroy("Building_Destroy", [](Player& player, const Value&
     demand(building.status == Building::Idle, Refusal::AtWork);
     double seconds = building.row().seconds(std::max(1, building.level)) / 2;
     building.beginDestroyTime = now();
-    building.endDestroyTime = now() + int64_t(seconds) * 1000;
+    building.endDestroyTime = now() + seconds * 1000;
     building.status = Building::Rising;
     player.startWork(building, building.endDestroyTime);
     return {{"building", building.record()}, {"worker", player.workerOf(building.id)}};
@@ -168,27 +169,20 @@ static const Message whatNext("CS_BUILDING_BUILD_GUIDE", [](Player& player, cons
 // --- Production
 
 struct Produce {
-    int building, buff;
+    int building;
     const char* name;
     int64_t Player::*stock;
     Quest quest;
 };
-static const Produce produces[] = {{building::farm, buff::foodOutput, "food", &Player::food, Quest::Food},
-    {building::sawmill, buff::woodOutput, "wood", &Player::wood, Quest::Wood},
-    {building::ironMine, buff::ironOutput, "iron", &Player::iron, Quest::Iron},
-    {building::mithrilMine, buff::silverOutput, "silver", &Player::silver, Quest::Silver}};
-
-static double shareOf(const Player& player, const Produce& produce) {
-    return 1 + player.buff(produce.buff) + player.buff(buff::resourceOutput) + player.buff(buff::fieldOutput);
-}
+static const Produce produces[] = {{building::farm, "food", &Player::food, Quest::Food},
+    {building::sawmill, "wood", &Player::wood, Quest::Wood}, {building::ironMine, "iron", &Player::iron, Quest::Iron},
+    {building::mithrilMine, "silver", &Player::silver, Quest::Silver}};
 
 static int64_t collect(Player& player, Building& building, const Produce& produce) {
     if (building.level < 1 || building.endDestroyTime > 0) return 0;
-    double hours = double(now() - building.lastCollectTime) / 3'600'000;
-    double ready =
-        std::min(hours * building.row().figure(building.level, 2), double(building.row().figure(building.level, 3)));
-    if (building.speedUpEndTime > now()) ready *= 2;
-    int64_t amount = int64_t(ready * shareOf(player, produce));
+    const harvest::Field field{building.code, building.level, building.lastCollectTime / 1000,
+        building.speedUpBeginTime / 1000, building.speedUpEndTime / 1000};
+    const auto amount = int64_t(harvest::ready(field, now() / 1000, player.buffs()));
     if (amount < 1) return 0;
     building.lastCollectTime = now();
     player.*produce.stock += amount;
@@ -197,12 +191,12 @@ static int64_t collect(Player& player, Building& building, const Produce& produc
     return amount;
 }
 
-void harvest(Player& player, int hours) {
+void bringIn(Player& player, int hours) {
+    const Buff buff = player.buffs();
     for (auto& produce : produces)
         for (auto& [id, building] : player.buildings)
             if (building.code == produce.building && building.level > 0)
-                player.*produce.stock +=
-                    int64_t(hours * building.row().figure(building.level, 2) * shareOf(player, produce));
+                player.*produce.stock += int64_t(hours * harvest::hourly(building.code, building.level, buff));
 }
 
 static const Produce& produceOf(int code) {
@@ -244,22 +238,15 @@ static const Message boost("Use_Goods_Produce_Speedup", [](Player& player, const
     produceOf(building.code);
     if (content["isUsingGoods"].flag()) player.payTool(int(content["code"].num()));
     else player.payGold(2 * building.level);
-    building.speedUpBeginTime = now();
+    if (building.speedUpEndTime <= now()) building.speedUpBeginTime = now();
     building.speedUpEndTime = std::max(building.speedUpEndTime, now()) + 86'400'000;
     return {{"tools", player.toolList()}, {"gold", player.gold}, {"building", building.record()}};
 });
 
 static const Message safe("GET_SECRUITYRES_INFO", [](Player& player, const Value&) -> Value {
-    auto& row = config::tempBuilding[building::storehouse];
-    const int level = player.levelOf(building::storehouse);
-    Value data = Value::map({});
-    int column = 2;
-    for (std::string kind : {"food", "wood", "iron", "silver"}) {
-        const int64_t safe = row.figure(level, column++), rest = std::max<int64_t>(0, *player.stock(kind) - safe);
-        const std::string barn = "barn" + std::string(1, char(std::toupper(kind[0]))) + kind.substr(1);
-        data = data.with("security" + kind, safe).with(barn, int64_t(double(rest) * player.buff(buff::protectedShare)));
-    }
-    return {{"secruityData", data}};
+    const Costs safe = stores::safe(player.levelOf(building::storehouse), player.buffs());
+    return {{"secruityData", {{"securityfood", safe.food}, {"securitywood", safe.wood}, {"securityiron", safe.iron},
+                                 {"securitysilver", safe.silver}}}};
 });
 
 // The client asks every few seconds.

@@ -82,7 +82,7 @@ void attackCastle(Player& player, Campaign& campaign, March& march, const MapObj
     battle.fight();
     bringBack(player, march, battle);
     if (battle.isWon) {
-        march.income = plunder(stockOf(lord, isBurnt), safeStock(lord.castleLevel), loadOf(march.army));
+        march.income = plunder(stockOf(lord, isBurnt), safeStock(lord.castleLevel), loadOf(player, march));
         campaign.burning[castle.key()] = now() + BURNS;
         campaign.weak[castle.key()] = now() + RECOVERY;
         player.did(Deed::Raid);

@@ -1,17 +1,14 @@
 #include "server/host.h"
 
+#include "rules/gathering.h"
+#include "rules/healing.h"
+#include "rules/stores.h"
 #include "server/aid.h"
 #include "server/land.h"
 #include "server/message.h"
 #include "tables/war.h"
 
 namespace server {
-
-int64_t weightOf(int field) {
-    static const std::map<int, int64_t> WEIGHTS = {{IRON, 6}, {SILVER, 24}, {GOLD, 1000}};
-    auto weight = WEIGHTS.find(field);
-    return weight == WEIGHTS.end() ? 1 : weight->second;
-}
 
 std::string_view nameOf(int field) {
     static constexpr std::string_view NAMES[] = {"food", "wood", "iron", "silver", "gold"};
@@ -24,18 +21,9 @@ Value byName(const Counts& resources) {
     return named;
 }
 
-int64_t loadOf(const Counts& army) {
-    int64_t load = 0;
-    for (auto& [code, num] : army) load += num * config::tempArms[code].heavy;
-    return load;
-}
-
-Counts safeStock(int storehouse, double bonus) {
-    Counts safe;
-    for (int field = FOOD; field <= SILVER; ++field)
-        safe[field] =
-            int64_t(config::tempBuilding[building::storehouse].figure(storehouse, 2 + field - FOOD) * (1 + bonus));
-    return safe;
+Counts safeStock(int storehouse, const Buff& buff) {
+    const Costs safe = stores::safe(storehouse, buff);
+    return {{FOOD, safe.food}, {WOOD, safe.wood}, {IRON, safe.iron}, {SILVER, safe.silver}};
 }
 
 Counts plunder(const Counts& stock, const Counts& safe, int64_t load) {
@@ -44,7 +32,7 @@ Counts plunder(const Counts& stock, const Counts& safe, int64_t load) {
     for (auto& [field, amount] : stock) {
         auto kept = safe.find(field);
         const int64_t left = amount - (kept == safe.end() ? 0 : kept->second);
-        if (left > 0) open[field] = left, weight += double(left * weightOf(field));
+        if (left > 0) open[field] = left, weight += double(left * gathering::weightOf(field));
     }
     const double share = weight > 0 ? std::min(1.0, double(load) / weight) : 0;
     for (auto& [field, amount] : open) amount = int64_t(double(amount) * share);
@@ -57,27 +45,11 @@ static double wallBonus(int level) { return 0.01 * level; }
 
 // --- Players
 
-Buffs skillsOf(const Hero& hero, int code) {
-    Buffs buffs;
-    for (auto& skill : config::tempHeroDetail[code].skills) {
-        if (!skill.lv || skill.lv > hero.level) continue;
-        auto known = hero.skills.find(skill.skill);
-        const int steps = known == hero.skills.end() ? 0 : known->second - 1;
-        for (size_t i = 0; i < skill.buff.size(); ++i)
-            buffs[skill.buff[i]] += skill.add[i] + steps * skill.UpgradeValue[i];
-    }
-    return buffs;
-}
-
 static int64_t freeBeds(const Player& player) {
-    double beds = 0;
-    for (auto& [id, each] : player.buildings)
-        if (each.code == building::hospital) beds += each.row().figure(each.level, 2);
-    beds = beds * (1 + player.buff(buff::hospitalShare)) + player.buff(buff::woundedPlaces) +
-           player.buff(buff::hospitalBeds) + player.buff(buff::heroBeds);
+    int64_t beds = healing::beds(player.levelsOf(building::hospital), player.buffs());
     for (auto* counts : {&player.wounded, &player.treatArmy})
-        for (auto& [code, num] : *counts) beds -= double(num);
-    return std::max<int64_t>(0, int64_t(beds));
+        for (auto& [code, num] : *counts) beds -= num;
+    return std::max<int64_t>(0, beds);
 }
 
 Side hostOf(const Player& player, const Counts& army, int hero) {
@@ -87,7 +59,7 @@ Side hostOf(const Player& player, const Counts& army, int hero) {
     if (auto leader = player.heros.find(hero); leader != player.heros.end()) {
         side.fighters[0].hero = hero;
         side.fighters[0].stats = leader->second;
-        side.buffSources[HEROES] = skillsOf(leader->second, hero);
+        side.buffSources[HEROES] = heroes::leading(leader->second.figures(hero));
     }
     return side;
 }

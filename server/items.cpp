@@ -24,7 +24,7 @@ bool hasTruce(const Player& player) {
 }
 bool isShielded(const Player& player) { return player.buff(buff::peaceShield) > 0 || player.buff(buff::truce) > 0; }
 
-void addBoosts(const Player& player, std::map<int, double>& buffs) {
+void addBoosts(const Player& player, Buffs& buffs) {
     for (auto& [code, end] : player.usingGoods)
         for (auto& each : boosts)
             if (end > now() && code >= each.from && code <= each.to)

@@ -12,7 +12,7 @@ static int valueOf(int code, size_t index) {  // "20%" is 20
     return index < values.size() ? int(toNumber(values[index].substr(0, values[index].find('%')))) : 0;
 }
 
-void addSkills(const Player& player, std::map<int, double>& buffs) {
+void addSkills(const Player& player, Buffs& buffs) {
     if (player.more["lordActiveSkill"][battleCry]["endTime"].num() <= now()) return;
     buffs[buff::troopAttack] += valueOf(battleCry, 0) / 100.0;
 }
@@ -41,7 +41,7 @@ static const Message cast("Use_Active_Skill", [](Player& player, const Value& co
     player.remember("lordActiveSkill", (skills ? skills : Value::map({})).with(std::to_string(code), record));
 
     if (code == secondWind) heal(player, valueOf(code, 0));
-    if (code == richHarvest) harvest(player, valueOf(code, 0));
+    if (code == richHarvest) bringIn(player, valueOf(code, 0));
     if (code == callHome) bringAllHome(player);
     return join(player.stocks(),
         {{"lordActiveSkill", player.more["lordActiveSkill"]}, {"totalBuff", toValue(player.buffs())},

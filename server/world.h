@@ -1,8 +1,8 @@
 // What the local game server knows of a player. Everything is computed from the game tables; times are in milliseconds.
 #pragma once
-#include "model/buff.h"
 #include "model/building.h"
 #include "model/equip.h"
+#include "rules/heroes.h"
 #include "server/record.h"
 #include "tables/city.h"
 
@@ -105,6 +105,8 @@ struct Hero {
     int status = 0;                       // 1 defends the city, 2 marches
     std::map<int, int> skills, skillExp;  // levels, and what was learned since, by skill
     FIELDS(level, exp, starstep, status, skills, skillExp)
+
+    HeroStats figures(int code) const;
 };
 
 struct Player {
@@ -147,6 +149,7 @@ struct Player {
     Building& building(const Value& id);  // refuses when there is none
     Building* at(int location);
     int levelOf(int buildingCode) const;  // of the highest one
+    std::vector<int> levelsOf(int buildingCode) const;
     int castleLevel() const { return levelOf(building::castle); }
     Building& build(int code, int location, int level = 0);
     Worker& startWork(const Building& building, int64_t end);  // refuses when all are busy
@@ -165,9 +168,9 @@ struct Player {
     void count(const std::string& deed, int64_t times);       // to his fame: killingNum, scoutNum, …
     void remember(std::string_view key, Value value) { more = more.with(key, std::move(value)); }
 
-    double buff(int code) const { return buffs()[code]; }
-    std::map<int, double> buffs() const;                       // of research, talents, VIP and boosts
-    std::map<int, std::map<int, double>> buffSources() const;  // the same by the text that names where they come from
+    double buff(int code) const { return buffs().of(code); }
+    Buffs buffs() const;                       // of research, talents, VIP and boosts
+    std::map<int, Buffs> buffSources() const;  // the same by the text that names where they come from
 
     // As replies carry them, most under the key of the same name.
     Value stocks() const;   // food, wood, iron, silver, gold
@@ -189,12 +192,12 @@ struct Player {
 };
 
 int64_t now();
-std::string digits(int count);                                       // by chance
-int below(size_t count);                                             // by chance, from 0
-void addBoosts(const Player& player, std::map<int, double>& buffs);  // of items in use
-void addPosts(const Player& player, std::map<int, double>& buffs);   // that his heroes hold in the city
-void addSkills(const Player& player, std::map<int, double>& buffs);  // that the lord has cast
-void harvest(Player& player, int hours);                             // of all farms, woods and mines
+std::string digits(int count);                       // by chance
+int below(size_t count);                             // by chance, from 0
+void addBoosts(const Player& player, Buffs& buffs);  // of items in use
+void addPosts(const Player& player, Buffs& buffs);   // that his heroes hold in the city
+void addSkills(const Player& player, Buffs& buffs);  // that the lord has cast
+void bringIn(Player& player, int hours);             // of all farms, woods and mines
 void growEnergy(Player& player);
 void feedArmy(Player& player);
 int64_t talentPoints(const Player& player);  // not yet spent

@@ -4,8 +4,8 @@
 #include "engine/listview.h"
 #include "model/hospital.h"
 #include "model/system.h"
-#include "model/training.h"
 #include "model/user.h"
+#include "rules/training.h"
 #include "tests/play.h"
 #include "ui/doors/army.h"
 #include "ui/format.h"
@@ -33,19 +33,20 @@ protected:
 }  // namespace
 
 TEST(Training, EachKindHasItsBuffs) {
-    auto asked = [](auto f, int code) {
+    auto asked = [](int code) {
         std::set<int> codes;
-        f(config::tempArms[code], [&codes](int buff) { return codes.insert(buff), 0.0; });
+        training::seconds(config::tempArms[code], 1, {}, [&codes](int buff) { return codes.insert(buff), 0.0; });
         return codes;
     };
     using Codes = std::set<int>;
-    EXPECT_EQ(asked(training::speed, 42300001), (Codes{8029, 8237, 8338, 8355, 8346}));
-    EXPECT_EQ(asked(training::speed, 42400007), (Codes{8029, 8241, 8249, 8339, 8347, 8300}));
-    EXPECT_EQ(asked(training::speed, 42500010), (Codes{8029, 8244, 8256, 8344, 8348, 8300}));
-    EXPECT_EQ(asked(training::speed, 42600008), (Codes{8029, 8242, 8258, 8342, 8355, 8349}));
-    EXPECT_EQ(asked(training::speed, 41600011), (Codes{8026, 8338, 8350, 8300}));
-    EXPECT_EQ(asked(training::batch, 42500001), (Codes{8335}));
-    EXPECT_EQ(asked(training::batch, 41600001), (Codes{8336}));
+    EXPECT_EQ(asked(42300001), (Codes{8029, 8237, 8338, 8355, 8346}));
+    EXPECT_EQ(asked(42400007), (Codes{8029, 8241, 8249, 8339, 8347, 8300}));
+    EXPECT_EQ(asked(42500010), (Codes{8029, 8244, 8256, 8344, 8348, 8300}));
+    EXPECT_EQ(asked(42600008), (Codes{8029, 8242, 8258, 8342, 8355, 8349}));
+    EXPECT_EQ(asked(41600011), (Codes{8026, 8338, 8350, 8300}));
+    const Buff more = Buffs{{8335, 7}, {8336, 9}, {buff::trainingPlaces, 100}};
+    EXPECT_EQ(training::most(config::tempArms[42500001], {1, 2}, more), 10 + 20 + 40 + 7 + 100);
+    EXPECT_EQ(training::most(config::tempArms[41600001], {}, more), 10 + 9 + 100);
 }
 
 TEST_F(Army, SoldiersAreTrained) {

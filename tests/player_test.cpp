@@ -100,7 +100,7 @@ TEST_F(PlayerTest, EnergyComesBackWithTime) {
     struct Case {
         int energy, passed, then;
         int64_t since;  // of the time that counts on
-    } cases[] = {{98, 1000, 100, 0}, {98, 360, 98, 360}, {50, 800, 52, 80}, {100, 9999, 100, 9999}};
+    } cases[] = {{98, 1000, 100, 0}, {98, 360, 98, 360}, {50, 800, 52, 80}, {100, 9999, 100, 0}};
     for (auto& each : cases) {
         userProxy.updateEnergy(each.energy);
         userProxy.energyRefreshTime = NOW - each.passed;

@@ -1,9 +1,10 @@
 // Sends resources to a member of the alliance. The market's level says how much they may weigh and what it keeps.
 #include "engine/listview.h"
 #include "model/alliance.h"
+#include "model/buff.h"
 #include "model/building.h"
 #include "model/user.h"
-#include "tables/city.h"
+#include "rules/stores.h"
 #include "ui/cells/count.h"
 #include "ui/doors/alliance.h"
 #include "ui/format.h"
@@ -29,10 +30,8 @@ constexpr Resource RESOURCES[] = {{"food", 102211, "UnionRes/lmnode4.png", 1, 0}
 class SceneResHelp : public Screen {
 public:
     SceneResHelp(const std::string& uid, bool toWorld) : Screen(LAYOUT, 115070), uid(uid), toWorld(toWorld) {
-        const Market market;
-        load = market.load, tax = market.tax;
         auto* member = proxy::unionMemberProxy.getMemberByUid(uid);
-        setTexts(layout, {{"txt_name", member ? member->name : ""}, {"txt_tax", fmt::format("{}%", tax)}});
+        setTexts(layout, {{"txt_name", member ? member->name : ""}, {"txt_tax", fmt::format("{}%", market.tax)}});
         showStocks();
         for (auto& resource : RESOURCES)
             if (userProxy.getLevel() >= resource.castleLevel)
@@ -42,16 +41,6 @@ public:
     }
 
 private:
-    struct Market {
-        int64_t load = 0, tax = 0;
-        Market() {
-            auto& levels = config::tempBuilding[building::market].currentInfo;
-            const auto level = size_t(proxy::buildingProxy.getLevel(building::market));
-            if (level < 1 || level > levels.size()) return;
-            load = levels[level - 1][0].value;
-            tax = levels[level - 1][1].value;
-        }
-    };
     struct Share {
         const Resource& resource;
         CountChooser* count;
@@ -78,7 +67,7 @@ private:
         setTexts(row, {{"txt_name", resource.name}});
         auto& count = row.find("count").add<CountChooser>();
         shares.push_back({resource, &count});
-        count.setRange({.least = 0, .most = canBeReceived ? load / resource.weight : 0});
+        count.setRange({.least = 0, .most = canBeReceived ? market.load / resource.weight : 0});
         count.setCount(0);
         count.onChange = [this, share = shares.back()](int64_t) { limit(share); };
         row.find("lock").setVisible(!canBeReceived);
@@ -93,15 +82,15 @@ private:
 
     // What the others leave of the load.
     void limit(const Share& share) {
-        const int64_t over = weight() - load;
+        const int64_t over = weight() - market.load;
         if (over > 0) share.count->setCount((share.weight() - over) / share.resource.weight);
         else recount();
     }
 
     void recount() {
-        setTexts(layout, {{"txt_load", number_format(weight()) + "/" + number_format(load)}});
+        setTexts(layout, {{"txt_load", number_format(weight()) + "/" + number_format(market.load)}});
         for (size_t i = 0; i < shares.size(); ++i) {
-            const double received = double(shares[i].count->count() * (100 - tax)) / 100;
+            const double received = double(shares[i].count->count() * (100 - market.tax)) / 100;
             setTexts(layout, {{fmt::format("receives_{}", i + 1), returnFormat2(received)}});
         }
         layout.find<Button>("btn_send").setBright(weight() > 0);
@@ -122,7 +111,7 @@ private:
 
     const std::string uid;
     const bool toWorld;
-    int64_t load = 0, tax = 0;
+    const stores::Market market = stores::market(proxy::buildingProxy.getLevel(building::market), buffOf);
     ListView& list = layout.find<ListView>("list");
     std::vector<Share> shares;
 };

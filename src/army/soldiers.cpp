@@ -144,7 +144,7 @@ public:
 private:
     void show(const Value& each) {
         layout.setVisible(true);
-        setTexts(layout, {{"txt_name", text(172008) + text(109328)}, {"now_level", 102127}, {"txt_use", 102270}});
+        setTexts(layout, {{"now_level", 102127}, {"txt_use", 172008}});
         showSoldier(layout.find("Panel_left"), code);
         if (isTopLevel(code)) {
             layout.find("Panel_right").remove();

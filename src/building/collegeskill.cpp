@@ -116,12 +116,12 @@ private:
             addCondition(list, {.icon = "icon/small_book_icon1.png",
                                    .text = levelText(nameOf(needed), 1),
                                    .isMet = studyProxy.getSkillLevel(needed) > 0});
-        const Costs costs = StudyProxy::getCosts(row.code, next);
+        const Costs costs = studyProxy.getCosts(row.code);
         addCosts(list, costs, true);
         fitRows(list, 472);  // seven
         lack.resources = missingOf(costs);
 
-        const int64_t seconds = studySeconds(row.code);
+        const int64_t seconds = studyProxy.getSeconds(row.code);
         setTexts(part, {{"needTime", clockText(seconds)}});
         const int64_t gold = GoldProxy::calculateTotalGold(seconds, lack.resources);
         showPrice(part, gold);

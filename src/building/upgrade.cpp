@@ -1,5 +1,5 @@
 // Raises a building by a level.
-#include "model/upgrade.h"
+#include "rules/upgrade.h"
 
 #include "building/work.h"
 #include "engine/notice.h"
@@ -41,14 +41,13 @@ private:
         if (building->status == building::upgrading && work.on.id && work.on.status != building::upgrading)
             return begun();
         auto& row = config::tempBuilding[building->code];
-        auto buff = [](int code) { return proxy::buffProxy.getBuff(code); };
-        const int64_t seconds = upgrade::seconds(building->code, building->level, buff);
+        const int64_t seconds = upgrade::seconds(building->code, building->level, buffOf);
         setTexts(
             layout, {{"text_flagName", text(row.name)}, {"text_flagLv", levelText(building->level)},
                         {"txt_nextLevel", levelText(building->level + 1)}, {"text_timerLocal", clockText(seconds)}});
         addGains(layout.find("gains"), row, building->level);
         show({*building, row.needs(building->level + 1), row.itemToLeave(building->level),
-            upgrade::costs(building->code, building->level, proxy::userProxy.getLevel(), buff), double(seconds)});
+            upgrade::costs(building->code, building->level, proxy::userProxy.getLevel(), buffOf), seconds});
     }
 
     // With the castle's sixth level the city can be attacked.

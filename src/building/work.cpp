@@ -54,7 +54,7 @@ void WorkPanel::show(Work next) {
     addCosts(list, work.costs);
     fitSheet(list);
 
-    const auto paidTime = int64_t(work.seconds) - proxy::buffProxy.getBuildFreeTime();
+    const auto paidTime = work.seconds - proxy::buffProxy.getBuildFreeTime();
     price = GoldProxy::calculateTotalGold(paidTime, lack.resources, lack.items);
     auto& label = layout.find<Text>("text_gold");
     label.setText(price > 0 ? number_format(price) : text(115062));
@@ -119,7 +119,7 @@ void WorkPanel::begin() {
 bool WorkPanel::offerHire() const {
     constexpr int64_t TERM = 2 * 86400;
     auto *hired = workerProxy.getGoldWorker(), *own = workerProxy.getNormalWorker();
-    const int64_t now = proxy::now(), seconds = int64_t(work.seconds);
+    const int64_t now = proxy::now(), seconds = work.seconds;
     if (!hired || !own || hired->workEndTime > now || own->workEndTime <= now) return false;
     const int64_t left = hired->exceedTime - now;
     if (left <= 0 || left >= seconds) return false;

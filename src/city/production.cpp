@@ -7,11 +7,13 @@
 #include "engine/notice.h"
 #include "engine/timeline.h"
 #include "link/request.h"
+#include "model/buff.h"
 #include "model/goods.h"
 #include "model/notices.h"
 #include "model/resource.h"
 #include "model/system.h"
 #include "model/user.h"
+#include "rules/harvest.h"
 #include "tables/city.h"
 #include "ui/colors.h"
 #include "ui/effects/effects.h"
@@ -27,12 +29,12 @@ static std::set<int> asked;  // kinds that are being collected: the server hasn'
 
 Production productionOf(const Building& record) {
     if (record.level <= 0 || !BuildingProxy::isProductBuildingByCode(record.code)) return {};
-    auto& row = config::tempBuilding[record.code];
-    const double share = std::max(0.0, 1 + proxy::resourceProxy.getIncomeBuff(record.code));
-    Production now{row.figure(record.level, 2) * share, row.figure(record.level, 3) * share};
-    if (record.lastCollectTime <= 0 || asked.contains(record.code)) return now;
-    const auto seconds = double(proxy::now() - record.lastCollectTime);
-    now.curCapacity = std::clamp(seconds / 3600 * now.yieldPerHour, 0.0, now.maxCapacity);
+    Production now{
+        harvest::hourly(record.code, record.level, buffOf), harvest::room(record.code, record.level, buffOf)};
+    if (!asked.contains(record.code))
+        now.curCapacity = harvest::ready(
+            {record.code, record.level, record.lastCollectTime, record.speedUpBeginTime, record.speedUpEndTime},
+            proxy::now(), buffOf);
     return now;
 }
 
@@ -114,7 +116,7 @@ static std::vector<Harvest> popBubbles(const City& city, int code) {
         const auto production = productionOf(*record);
         if (!bubble || !bubble->visible() || production.curCapacity <= 0) continue;
         bubble->pop();
-        const auto amount = int64_t(production.curCapacity * (buildingProxy.isSpeedState(site) ? 2 : 1));
+        const auto amount = int64_t(production.curCapacity);
         const double share = std::min(double(amount) / production.maxCapacity, 1.0);
         harvests.push_back({site, amount, 4 + int(std::ceil(share * 4))});
     }

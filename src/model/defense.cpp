@@ -5,6 +5,7 @@
 #include "model/notices.h"
 #include "model/stateobject.h"
 #include "model/system.h"
+#include "rules/walls.h"
 
 template DefenseProxy& stateObject<DefenseProxy>();
 
@@ -65,9 +66,7 @@ int DefenseProxy::getDefenseValue() const {
     return int(std::max<int64_t>(0, wallsDefense - burnt / secondsAPoint));
 }
 
-int DefenseProxy::getMaxValue() const {
-    return proxy::buildingProxy.getMaxDefenseValue() + int(proxy::buffProxy.getBuff(buff::wallDefence));
-}
+int DefenseProxy::getMaxValue() const { return walls::defence(proxy::buildingProxy.getLevel(building::wall), buffOf); }
 
 bool DefenseProxy::isOnFire() const { return burningEndTime > now(); }
 bool DefenseProxy::isBroken() const { return getDefenseValue() < getMaxValue(); }

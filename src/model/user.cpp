@@ -10,6 +10,8 @@
 #include "model/stateobject.h"
 #include "model/system.h"
 #include "model/territory.h"
+#include "rules/energy.h"
+#include "rules/marching.h"
 #include "tables/city.h"
 #include "tables/lord.h"
 #include "tables/text.h"
@@ -81,21 +83,14 @@ void UserProxy::updateExp(const Value& newExp, const Value& newLevel) {
     fire(notice::UNLOCK_POSITION_CHANGED);
 }
 
-constexpr int FULL_ENERGY = 100;
-
-int UserProxy::getEnergyInterval() const {
-    return int(std::ceil(360 / (1 + proxy::buffProxy.getBuff(buff::energyRecovery))));
-}
+int UserProxy::getEnergyInterval() const { return energy::interval(buffOf); }
 
 void UserProxy::updateEnergy(const Value& points) { take(energy, points, notice::USER_ENERGY_CHANGED); }
 
 void UserProxy::refreshEnergy() {
-    int64_t interval = getEnergyInterval(), passed = now() - energyRefreshTime;
-    if (energy >= FULL_ENERGY || passed <= interval) return;
-    int64_t gained = passed / interval;
-    bool full = energy + gained >= FULL_ENERGY;
-    energyRefreshTime = full ? now() : energyRefreshTime + gained * interval;
-    updateEnergy(full ? FULL_ENERGY : energy + gained);
+    const Energy grown = energy::grown({energy, energyRefreshTime}, now(), getEnergyInterval());
+    energyRefreshTime = grown.since;
+    if (grown.points != energy) updateEnergy(grown.points);
 }
 
 bool UserProxy::vipIsActive() const { return vipEndTime > now(); }
@@ -115,7 +110,7 @@ bool UserProxy::isHaveFreePay() const { return vipPayPackage[std::min(vipLevel, 
 
 void UserProxy::updatePower(const Value& newPower) { take(power, newPower, notice::USER_POWER_CHANGED); }
 
-int UserProxy::getMaxAction() const { return maxAction + int(proxy::buffProxy.getBuff(buff::extraMarches)); }
+int UserProxy::getMaxAction() const { return marching::atATime(maxAction, buffOf); }
 
 void UserProxy::setUnreadMailNum(int count) {
     unreadMailNum = count;

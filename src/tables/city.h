@@ -1,6 +1,7 @@
 // The tables of the home city: buildings and what each level costs and gives, sites, ring buttons, research.
 #pragma once
 #include "tables/amount.h"
+#include "tables/codes.h"
 
 constexpr int topLevel = 30;  // of every building
 

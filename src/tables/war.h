@@ -2,6 +2,9 @@
 #pragma once
 #include "tables/amount.h"
 
+using ArmsCounts = std::map<int, int64_t>;  // soldiers and traps, by code
+constexpr bool isTrap(int armsCode) { return armsCode / 100000 == 416; }
+
 struct ArmsRow {  // a soldier or trap; code + 1 is the next rank of the kind
     int code = 0;
     Ref<"tempBuilding"> buildingCode;
@@ -56,6 +59,8 @@ struct HeroSkill {
     List<List<Ref<"tempBuilding">, ','>, ';'> condition;  // of each buff: the buildings where it counts
     TextId buffdes;
     int lv = 0;  // hero level that opens it, 0 for never
+
+    size_t count() const { return std::min({buff.size(), add.size(), UpgradeValue.size()}); }
     auto tie() { return std::tie(skill, skillicon, buff, add, UpgradeValue, condition, buffdes, lv); }
 };
 

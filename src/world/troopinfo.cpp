@@ -6,6 +6,7 @@
 #include "model/hero.h"
 #include "model/user.h"
 #include "model/world.h"
+#include "rules/gathering.h"
 #include "ui/cells/armyrows.h"
 #include "ui/doors/shop.h"
 #include "ui/doors/world.h"
@@ -57,16 +58,14 @@ struct Yield {
 };
 
 Yield yieldOf(int code) {
-    const int level = proxy::userProxy.getLevel();
-    const int64_t grain = level <= 6 ? 11110 : level <= 12 ? 14810 + (level - 7) * 7410 : 51860;
-    const bool canMine = level > 9;
+    const auto hourly = int64_t(gathering::usualHourly(code, proxy::userProxy.getLevel()));
     switch (code) {
         case food:
-        case snowman: return {102013, "icon_food", grain};
-        case wood: return {102011, "icon_wood", grain};
-        case iron: return {102012, "icon_iron", canMine ? grain / 6 : 0};
-        case silver: return {102010, "icon_silver", canMine ? grain / 24 : 0};
-        case gold: return {0, "icon_gold1", 2};
+        case snowman: return {102013, "icon_food", hourly};
+        case wood: return {102011, "icon_wood", hourly};
+        case iron: return {102012, "icon_iron", hourly};
+        case silver: return {102010, "icon_silver", hourly};
+        case gold: return {0, "icon_gold1", hourly};
     }
     return {0, "icon_food", 100};
 }
