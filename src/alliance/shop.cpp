@@ -54,7 +54,7 @@ public:
         for (auto* tab : {"tab_shop", "tab_stock"}) tabs.add(layout.find<Button>(tab));
         tabs.onChoose = [this](int) { refresh(); };
         tabs.choose(0);
-        setTaps(layout, {{"btn_info", [this] { Alert::show3(text(side().help)); }}});
+        setTaps(layout, {{"btn_info", [this] { Alert::tell(text(side().help)); }}});
         keep(*this, {notice::UPDATE_GUILDINFO}, [this] { refresh(); });
     }
 
@@ -75,14 +75,17 @@ private:
 
     void buy(int code) {
         const GoodsRow& row = config::tempGoods[code];
-        Alert::show5(text(104919, text(row.name)), text(110031), row.alliance_price, side().icon,
-            on(this, [this, code, message = side().message] {
+        Alert::ask({.words = text(104919, text(row.name)),
+            .button = text(108591),
+            .gold = row.alliance_price,
+            .paidIn = side().icon,
+            .then = on(this, [this, code, message = side().message] {
                 submit({.message = message,
                     .content = {{"num", 1}, {"code", code}},
                     .keys = {"storeItemList", "guildHonor"},
                     .success = store,
                     .screen = on(this, [this](const Value&) { refresh(); })});
-            }));
+            })});
     }
 
     static void store(const Value& reply) {

@@ -60,8 +60,10 @@ protected:
     void offerDestruction() {
         layout.find("destroy").setVisible(true);
         setTaps(layout, {{"btn_destroy", [this] {
-                              Alert::showWarning(
-                                  text(4300138, text(territory::name(object.code))), on(this, [this] { destroy(); }));
+                              Alert::ask({.words = text(4300138, text(territory::name(object.code))),
+                                  .button = text(102121),
+                                  .isGrave = true,
+                                  .then = on(this, [this] { destroy(); })});
                           }}});
     }
 

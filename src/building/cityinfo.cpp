@@ -166,7 +166,7 @@ private:
             extra = base + 2 * extra;
             row.find("boost").add(Layout::loadNode("city/speedup.csb")).timeline().play("0", {.loop = true});
         }
-        setTexts(row, {{"text_dengji", "Lv. " + std::to_string(record.level)}, {"text_shijian", number_format(base)},
+        setTexts(row, {{"text_dengji", levelText(record.level)}, {"text_shijian", number_format(base)},
                           {"text_shijian_buff", extra ? " + " + number_format(extra) : ""}});
         press(row, [site = record.location] { openCity(site); });
     }

@@ -64,7 +64,7 @@ private:
     }
 
     void show(const ChatRoom& room) {
-        setTexts(*this, {{"txt_room", global.nowIsWorld ? 4303001 : 102161}});
+        setTexts(*this, {{"txt_room", global.nowIsWorld ? 108533 : 102161}});
         find<Image>("img_kingdom").setPicture(lamp(global.nowIsWorld));
         find<Image>("img_alliance").setPicture(lamp(!global.nowIsWorld));
         auto& head = find<Image>("img_head");

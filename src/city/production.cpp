@@ -17,8 +17,7 @@
 #include "tables/city.h"
 #include "ui/colors.h"
 #include "ui/effects/effects.h"
-#include "ui/effects/flyin.h"
-#include "ui/effects/gains.h"
+#include "ui/effects/winnings.h"
 #include "ui/format.h"
 
 #include <set>
@@ -64,6 +63,7 @@ const char* judgeResType(int code) {
 HarvestBubble::HarvestBubble(const BuildingNode& building, const char* resource) {
     setName(std::string("harvest_") + resource);
     Node& layout = add(Layout::loadNode("layout/Node_CollectButton.csb"));
+    layout.setScale(0.75f);  // the levels of the fields behind stay in view
     Node& frame = layout.find("bgr_frame");
     layout.find<Image>("icon").setPicture(fmt::format("icon/common_icon_{}.png", resource));
     setPosition(building.position() + Vec2{0, building.panel() ? building.panel()->size().height : 0});
@@ -152,7 +152,7 @@ void oneCollect(int code) {
             .screen = on(city,
                 [city, harvests](const Value& reply) {
                     for (auto& harvest : harvests) showHarvest(*city, harvest);
-                    collectGoodsAnimal(reply["haveGift"]);
+                    showWinnings(itemsOf(reply["haveGift"]));
                 }),
             .finished = [code] { asked.erase(code); }});
 }

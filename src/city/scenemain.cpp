@@ -20,7 +20,7 @@ using proxy::userProxy;
 
 class SceneMain : public SceneBase {
 public:
-    explicit SceneMain(bool burns) {
+    explicit SceneMain(bool clouded) {
         global.view = RootView::City;
         preloadGameEffect();
         Audio::playMusic(proxy::guideProxy.getStep() <= Guide::MARCH ? "world" : "main", true);
@@ -36,7 +36,7 @@ public:
         addCastleLevel(layout);
         checkSubscriptions();
         if (auto tutorial = cls::Tutorial.make(&view)) add(std::move(tutorial), 10);
-        if (burns) burnAway(*this);
+        if (clouded) partClouds(*this);
     }
 
     void entered() override {

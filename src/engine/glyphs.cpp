@@ -188,6 +188,12 @@ Paragraph::Paragraph(std::string_view text, const TextStyle& style, float width,
     if (style.title || !gaps.empty()) {
         auto* attributes = pango_attr_list_new();
         if (style.title) pango_attr_list_insert(attributes, pango_attr_font_features_new("lnum"));
+        for (size_t at = 0; style.title && at < text.size(); ++at)
+            if (text[at] == ' ') {
+                auto* wider = pango_attr_letter_spacing_new(int(0.12 * SHAPED_SIZE * PANGO_SCALE));
+                wider->start_index = guint(at), wider->end_index = guint(at + 1);
+                pango_attr_list_insert(attributes, wider);
+            }
         for (auto& gap : gaps) {
             PangoRectangle room{0, 0, int(gap.size.width / unit), int(gap.size.height / unit)};
             auto* shape = pango_attr_shape_new(&room, &room);

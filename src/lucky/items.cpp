@@ -33,7 +33,7 @@ private:
 
     void refresh() {
         constexpr float ROW = 152;
-        setTexts(layout, {{"txt_money", std::to_string(isStones() ? userProxy.stone : userProxy.ball)}});
+        setTexts(layout, {{"txt_money", number_format(isStones() ? userProxy.stone : userProxy.ball)}});
         items = isStones() ? goodsProxy.getAstrostone() : goodsProxy.getBall();
         list.reload(items.size(), ROW);
     }

@@ -8,7 +8,7 @@
 #include "model/user.h"
 #include "ui/colors.h"
 #include "ui/doors/mail.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
 #include "ui/format.h"
 #include "ui/mailscreen.h"
 #include "ui/openers.h"
@@ -46,8 +46,7 @@ static std::string bodyOf(const Mail& mail) {
     if (mail.subtype != BOSS) return text(id, first, second);
     constexpr int STRONGER = 20;  // castle level that meets the second boss
     return text(id, text(proxy::userProxy.getLevel() < STRONGER ? 122281 : 122282),
-        fmt::format("({},{})", mail["para1"].num(), mail["para2"].num()),
-        id == BOSS_APPEARS ? mail["para3"].text("{2}") : "{2}");
+        placeText(mail["para1"].num(), mail["para2"].num()), id == BOSS_APPEARS ? mail["para3"].text("{2}") : "{2}");
 }
 
 // In the order in which they are shown: by their code, and gold last; after a fight gold and resources first.
@@ -82,13 +81,13 @@ static void showBossFight(Node& report, const Mail& mail) {
         double(mail["currentHp"].num(999'999)) / double(std::max<int64_t>(1, mail["maxHp"].num(10'000'000)));
     const int percent = int(std::lround(std::clamp(health, 0., 1.) * 100));
     const std::string score = number_format(mail["addScore"].num());
-    setTexts(report, {{"txt_name", kind == 100002   ? 122282
-                                   : kind == 100003 ? 122283
-                                                    : 122281},
-                         {"txt_place", fmt::format("X:{} Y:{}", mail["x"].num(), mail["y"].num())},
-                         {"txt_health", fmt::format("{}%", percent)}, {"txt_damage", score}, {"txt_score", score},
-                         {"txt_wounded", number_format(hurt)}, {"txt_lost", number_format(lost)},
-                         {"txt_force", number_format(-mail["lostForce"].num())}});
+    setTexts(report,
+        {{"txt_name", kind == 100002   ? 122282
+                      : kind == 100003 ? 122283
+                                       : 122281},
+            {"txt_place", placeText(mail["x"].num(), mail["y"].num())}, {"txt_health", fmt::format("{}%", percent)},
+            {"txt_damage", score}, {"txt_score", score}, {"txt_wounded", number_format(hurt)},
+            {"txt_lost", number_format(lost)}, {"txt_force", number_format(-mail["lostForce"].num())}});
     report.find<Bar>("bar_health").setPercent(float(percent));
 }
 
@@ -138,7 +137,7 @@ private:
             emailProxy.claim(id, {.screen = on(this,
                                       [this](const Value&) {
                                           showLock();
-                                          collectAllGoods(gifts);
+                                          showWinnings(itemsOf(gifts));
                                       }),
                                      .finished = on(this, [this, &button] {
                                          const Mail* mail = emailProxy.getMail(id);

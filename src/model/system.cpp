@@ -41,13 +41,6 @@ void SystemProxy::hear(double said, double travelled) {
     fire(notice::SERVER_TIME_CHANGED);
 }
 
-std::string SystemProxy::format(int64_t duration) {
-    duration = std::max<int64_t>(duration, 0);
-    int64_t days = duration / 86400, rest = duration % 86400;
-    std::string time = fmt::format("{:02}:{:02}:{:02}", rest / 3600, rest % 3600 / 60, rest % 60);
-    return days ? fmt::format("{}d {}", days, time) : time;
-}
-
 static std::string written(int64_t time, const char* form) {
     std::time_t seconds = time;
     std::tm local{};

@@ -12,6 +12,7 @@
 #include "ui/cells/packages.h"
 #include "ui/colors.h"
 #include "ui/doors/shop.h"
+#include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/popups/purchase.h"
 #include "ui/popups/toast.h"
@@ -81,7 +82,7 @@ private:
         setTexts(layout, {{"txt_level", fmt::format("VIP{}", userProxy.getVipLevel())},
                              {"txt_login", text(103044, points[std::min(days, day)].vippoint,
                                                points[std::min(days, day + 1)].vippoint)},
-                             {"txt_points", fmt::format("{}/{}", userProxy.getVipPoints(), to)}});
+                             {"txt_points", shareText(userProxy.getVipPoints(), to)}});
         layout.find<Bar>("bar_points").setPercent(100 * float(userProxy.getVipPoints() - from) / float(to - from));
         showTime();
         showPage();
@@ -95,7 +96,7 @@ private:
         glass.stopActions();
         glass.setRotation(0);
         if (isActive) glass.run(forever(rotateBy(5, 360)));
-        auto write = [](int64_t left) { return left > 0 ? SystemProxy::format(left) : text(103011); };
+        auto write = [](int64_t left) { return left > 0 ? clockText(left) : text(103011); };
         countdown(label, {.end = userProxy.getVipEndTime(), .write = write});
     }
 

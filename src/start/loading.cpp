@@ -33,7 +33,7 @@ public:
     }
 
     void settled() override {
-        if (!why.empty()) Alert::show(why);
+        if (!why.empty()) Alert::tell(why);
         if (!update.start()) preload();
     }
     void onKeyBack() override {}

@@ -5,14 +5,32 @@
 
 #include <bit>
 
-// The places {0}, {1}, … of a form as bits, and -1 for a brace out of place.
+namespace {
+struct Place {
+    size_t length = 0, value = 0;  // no length: none stands here
+    std::string_view one = {}, more = {};
+};
+}  // namespace
+
+// That the form begins with.
+static Place placeAt(std::string_view form) {
+    const size_t end = form.find('}'), bar = form.substr(0, end).find('|');
+    if (end == form.npos || end < 2 || form[0] != '{' || !std::isdigit(form[1])) return {};
+    const Place place{.length = end + 1, .value = size_t(form[1] - '0')};
+    if (end == 2) return place;
+    if (form[2] != ':' || bar == form.npos) return {};
+    return {place.length, place.value, form.substr(3, bar - 3), form.substr(bar + 1, end - bar - 1)};
+}
+
+// The values that a form takes as bits, and -1 for a brace out of place.
 static int placesIn(std::string_view form) {
     int places = 0;
     for (size_t i = 0; i < form.size(); ++i) {
         if (form[i] != '{' && form[i] != '}') continue;
-        if (form[i] == '}' || i + 2 >= form.size() || !std::isdigit(form[i + 1]) || form[i + 2] != '}') return -1;
-        places |= 1 << (form[i + 1] - '0');
-        i += 2;
+        const Place place = placeAt(form.substr(i));
+        if (!place.length) return -1;
+        places |= 1 << place.value;
+        i += place.length - 1;
     }
     return places;
 }
@@ -63,13 +81,20 @@ std::string refs::missingText(int id, int values) {
 std::string fillIn(std::string_view form, std::initializer_list<std::string> values) {
     std::string filled;
     for (size_t i = 0; i < form.size(); ++i) {
-        size_t place = i + 2 < form.size() && form[i] == '{' && form[i + 2] == '}' ? size_t(form[i + 1] - '0') : 10;
-        if (place < values.size()) {
-            filled += values.begin()[place];
-            i += 2;
-        } else {
+        const Place place = placeAt(form.substr(i));
+        if (!place.length || place.value >= values.size()) {
             filled += form[i];
+            continue;
         }
+        const std::string& value = values.begin()[place.value];
+        filled += place.more.empty() ? value : value == "1" ? place.one : place.more;
+        i += place.length - 1;
     }
     return filled;
+}
+
+std::string number_format(int64_t number) {
+    std::string text = std::to_string(number);
+    for (int at = int(text.size()) - 3; at > (number < 0); at -= 3) text.insert(size_t(at), ",");
+    return text;
 }

@@ -57,6 +57,6 @@ void submit(Order order) {
                 .screen = order.screen});
     };
     if (order.question.empty()) return send();
-    if (order.button.empty()) Alert::show(order.question, send);
-    else Alert::show2(order.question, order.button, order.gold, send);
+    Alert::ask(
+        {.words = order.question, .button = order.button, .isGrave = order.isGrave, .gold = order.gold, .then = send});
 }

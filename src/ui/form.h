@@ -50,6 +50,7 @@ protected:
 //           .screen = on(this, [this](const Value&) { close(); })});
 struct Order {
     std::string question, button;  // without a question it is sent at once
+    bool isGrave = false;          // as Alert::Question has it
     std::optional<int64_t> gold;
     std::string message;
     Value content;

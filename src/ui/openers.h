@@ -11,11 +11,11 @@ void openKingdom(int kingdom, const WorldVisit& visit);  // 0: the one whose map
 void openBattleField(WorldVisit visit = {});             // in which he takes part
 void openMonster(int level = 0);                         // for a mission: to the nearest of that level, 0 any
 void openCity(int site = noSite, int taskType = 0);  // at one of its sites; for a mission of that type in its ring menu
-// Covers the change while `then`, which replaces the scene, builds the next one; that burns the cover away.
+// Clouds close, and `then` replaces the scene behind them; the next one lets them part.
 void transit(std::function<void()> then);
-void burnAway(Node& scene);
+void partClouds(Node& scene);
 
-void popToSceneMain(bool burns = false);  // to a new city, without a cover
+void popToSceneMain(bool clouded = false);  // to a new city
 
 inline bool isInCity() { return global.view == RootView::City; }
 inline bool isInWorld() { return global.view == RootView::World; }

@@ -23,7 +23,7 @@ Look lookOfField(const Bookmark& mark) {
         {10001, 102013}, {10002, 102011}, {10003, 102210}, {10004, 108577}, {10005, 108581}};
     auto name = NAMES.find(mark.status);
     if (name == NAMES.end()) return {mark.name, "world/plain.png"};
-    return {fmt::format("{} Lv.{}", text(name->second), mark.lv), fmt::format("world/resource_{}.png", mark.status)};
+    return {levelText(text(name->second), mark.lv), fmt::format("world/resource_{}.png", mark.status)};
 }
 
 Look lookOfCastle(const Bookmark& mark) {
@@ -59,7 +59,7 @@ public:
 
     void show(const Bookmark& mark) {
         const Look look = lookOf(mark);
-        setTexts(*this, {{"txt_name", look.name}, {"txt_location", fmt::format("X:{} Y:{}", mark.x, mark.y)}});
+        setTexts(*this, {{"txt_name", look.name}, {"txt_location", placeText(mark.x, mark.y)}});
         static constexpr std::pair<const char*, int> MARKS[] = {{}, {"like", 4}, {"friend", 1}, {"enemy", 5}};
         const bool isMarked = mark.type >= Bookmark::favorite && mark.type <= Bookmark::enemy;
         find("img_mark").setVisible(isMarked);
@@ -106,7 +106,8 @@ private:
 
     void askToDelete(const Bookmark& mark) {
         submit({.question = text(108526),
-            .button = text(101274),
+            .button = text(108523),
+            .isGrave = true,
             .message = "World_Delete_Location",
             .content = {{"x", mark.x}, {"y", mark.y}},
             .keys = {"collectionCoordinates"},

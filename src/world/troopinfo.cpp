@@ -75,7 +75,7 @@ public:
     explicit PopupMyTroopInfo(const MapObject& field)
         : TroopList(""), field(field), yield(yieldOf(field.code)), head(list.addRow(Layout::loadPart(ROWS, "field"))) {
         const std::string name = yield.name ? text(yield.name) : "";
-        setTexts(layout, {{"txt_title", text(108867, field.lv, name, field.x, field.y)}});
+        setTexts(layout, {{"txt_title", levelText(name, field.lv) + "  " + placeText(field.x, field.y)}});
         setTexts(head, {{"txt_total", fmt::format("{} {}", text(108870), number_format(field.amount))},
                            {"txt_speed", text(108869, number_format(yield.hourly))}, {"txt_bonus", ""},
                            {"txt_collected", text(108868, 0)}, {"btn_boost", 108873}});

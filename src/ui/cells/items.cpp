@@ -8,7 +8,7 @@
 #include "ui/colors.h"
 #include "ui/doors/popups.h"
 
-static std::string countOf(int64_t num) { return num > 0 ? std::to_string(num) : ""; }
+static std::string countOf(int64_t num) { return num > 0 ? number_format(num) : ""; }
 
 // The server may have more things than the client's tables.
 static Item unknownItem(int64_t num) { return {.picture = "goods/item005.png", .count = countOf(num)}; }
@@ -66,7 +66,9 @@ Item itemOf(std::string_view kind, int64_t num) {
     return {.picture = fmt::format("{}.png", known->icon),
         .color = known->color,
         .count = num > 0 ? UserProxy::formatResource(num) : "",
-        .name = name ? text(name) : ""};
+        .name = name ? text(name) : "",
+        .kind = std::string(kind),
+        .num = num};
 }
 
 Item itemOf(const Reward& reward) {

@@ -3,6 +3,7 @@
 #include "engine/label.h"
 #include "engine/notice.h"
 #include "engine/press.h"
+#include "engine/timer.h"
 #include "model/notices.h"
 #include "model/user.h"
 #include "ui/colors.h"
@@ -30,15 +31,34 @@ static const Resource RESOURCES[] = {
     {"gold", notice::USER_GOLD_CHANGED, &UserProxy::getGold},
 };
 
+static std::map<std::string, int64_t> underway;
+
+static void tellOf(const std::string& kind, const Value& change) {
+    auto found = std::ranges::find(RESOURCES, kind, &Resource::name);
+    if (found != std::end(RESOURCES)) fire(found->notice, change);
+}
+
+Underway::Underway(std::string kind, int64_t amount) : kind(std::move(kind)), amount(amount) {
+    underway[this->kind] += amount;
+    tellOf(this->kind, {});
+}
+
+Underway::~Underway() {
+    underway[kind] -= amount;
+    tellOf(kind, {{"landed", amount}});
+}
+
 void initResPanel(Node& panel, ResourceLinks links) {
     int tab = 0;
     for (const Resource& resource : RESOURCES) {
         const bool isGold = ++tab == int(std::size(RESOURCES));
         Node& part = panel.find("panel_" + resource.name);
         auto& label = part.find<Text>("txt_" + resource.name);
-        auto show = [&label, isGold, amount = resource.amount](const Value& = {}) {
-            int64_t owned = (userProxy.*amount)();
-            label.setText(isGold ? number_format(owned) : UserProxy::formatResource(owned));
+        auto show = [&label, &resource, write = isGold ? number_format : UserProxy::formatResource](
+                        const Value& data = {}) {
+            const int64_t shown = (userProxy.*resource.amount)() - underway[resource.name];
+            label.setText(write(shown));
+            if (const int64_t landed = data["landed"].num()) rollLabel(label, shown - landed, shown, write);
         };
         auto unlock = [&part, level = resource.castleLevel](
                           const Value& = {}) { part.setVisible(userProxy.getLevel() >= level); };
@@ -70,11 +90,14 @@ void showResourceChanges(Node& panel) {
     for (const Resource& resource : RESOURCES) {
         Node& part = panel.find("panel_" + resource.name);
         listen(&part, resource.notice, [&part, &resource](const Value& data) {
+            if (const int64_t landed = data["landed"].num()) return showChange(part, landed);
             const int64_t change = data[resource.name].num(), now = (userProxy.*resource.amount)();
-            if (resource.name != "gold") return showChange(part, change);
-            auto& gold = part.find<Text>("txt_gold");
-            gold.setText(number_format(now - change));
-            rollLabel(gold, now - change, now);
+            if (resource.name == "gold") part.find<Text>("txt_gold").setText(number_format(now - change));
+            after(&part, 0, [&part, &resource, change, now] {
+                if (underway[resource.name]) return;  // it is told when it lands
+                if (resource.name != "gold") return showChange(part, change);
+                rollLabel(part.find<Text>("txt_gold"), now - change, now);
+            });
         });
     }
 }

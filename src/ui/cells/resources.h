@@ -11,3 +11,15 @@ struct ResourceLinks {
 void initResPanel(Node& panel, ResourceLinks links = {});
 // Shows there, too, what comes and what goes.
 void showResourceChanges(Node& panel);
+
+// What still flies to its counter isn't in the figure there, which counts up when this ends.
+class Underway {
+public:
+    Underway(std::string kind, int64_t amount);  // "food", "gold", …
+    ~Underway();
+    Underway(const Underway&) = delete;
+
+private:
+    const std::string kind;
+    const int64_t amount;
+};

@@ -4,7 +4,7 @@
 
 namespace cls {
 
-inline ScreenDoor<bool> SceneMain{"SceneMain"};  // whether a cover burns away
+inline ScreenDoor<bool> SceneMain{"SceneMain"};  // whether clouds part over it
 inline ScreenDoor<> SceneCollege{"SceneCollege"};
 inline ScreenDoor<int> SceneCollegeResource{"SceneCollegeResource"};  // the first two digits of its researches
 inline ScreenDoor<> SceneCityInfo{"SceneCityInfo"};
