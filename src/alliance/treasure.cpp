@@ -206,7 +206,7 @@ private:
         label.setText(tries);
         if (const auto end = read<Seconds>(time); end > proxy::now())
             countdown(label, {.end = end, .write = [tries](int64_t left) {
-                                  return fmt::format("{} ({}{})", tries, clockText(left), text(122190));
+                                  return fmt::format("{} ({})", tries, text(109030, clockText(left)));
                               }});
     }
 

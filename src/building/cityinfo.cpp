@@ -35,7 +35,7 @@ constexpr Yield YIELDS[] = {{building::sawmill, 102209, "wood", "sawmill"}, {bui
 
 int64_t whole(double value) { return int64_t(std::floor(value + 1e-6)); }  // 0.29 * 100 is a little less than 29
 
-std::string hourly(double amount) { return number_format(whole(amount)) + "/h"; }
+std::string hourly(double amount) { return hourText(whole(amount)); }
 
 std::string cityTitle() { return text(105249) + std::to_string(userProxy.getLevel()); }
 
@@ -166,8 +166,8 @@ private:
             extra = base + 2 * extra;
             row.find("boost").add(Layout::loadNode("city/speedup.csb")).timeline().play("0", {.loop = true});
         }
-        setTexts(row, {{"text_dengji", levelText(record.level)}, {"text_shijian", number_format(base)},
-                          {"text_shijian_buff", extra ? " + " + number_format(extra) : ""}});
+        setTexts(row, {{"text_dengji", levelText(record.level)}, {"text_shijian", hourText(base)},
+                          {"text_shijian_buff", extra ? " + " + hourText(extra) : ""}});
         press(row, [site = record.location] { openCity(site); });
     }
 

@@ -99,7 +99,7 @@ private:
         const double speed = reply["speed"].real();
         const int64_t before = field.amount - reply["currentAmount"].num(), most = reply["gatherMax"].num();
         const int64_t bonus = field.code == gold ? 0 : int64_t(speed * 3600 + 0.001) - yield.hourly;
-        setTexts(head, {{"txt_bonus", fmt::format("{}{}/h", bonus < 0 ? "" : "+", number_format(bonus))}});
+        setTexts(head, {{"txt_bonus", (bonus < 0 ? "" : "+") + hourText(bonus)}});
         eachFrame(&head, [this, speed, before, most, since = runTime()](double) {
             const int64_t collected = std::min(most, before + int64_t((runTime() - since) * speed));
             setTexts(head, {{"txt_collected", text(108868, number_format(collected))}});
