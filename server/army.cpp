@@ -121,9 +121,7 @@ static int64_t upkeep(const Player& player) {
     constexpr int FIRST_KITCHEN = 200418, LAST_KITCHEN = 200421;
     int64_t food = 0;
     for (auto& [code, num] : player.army) food += num * config::tempArms[code].consume;
-    for (auto& [code, end] : player.usingGoods)
-        if (code >= FIRST_KITCHEN && code <= LAST_KITCHEN && end > now()) return food / 200;
-    return food / 100;
+    return food / (isInUse(player, FIRST_KITCHEN, LAST_KITCHEN) ? 200 : 100);
 }
 
 // Nobody starves when the store is empty.

@@ -3,7 +3,9 @@
 #include "rules/harvest.h"
 #include "rules/stores.h"
 #include "rules/upgrade.h"
+#include "rules/walls.h"
 #include "server/benefits.h"
+#include "server/field.h"
 #include "server/jobs.h"
 #include "server/message.h"
 #include "server/missions.h"
@@ -168,48 +170,42 @@ static const Message whatNext("CS_BUILDING_BUILD_GUIDE", [](Player& player, cons
 
 // --- Production
 
-struct Produce {
-    int building;
-    const char* name;
-    int64_t Player::*stock;
-    Quest quest;
-};
-static const Produce produces[] = {{building::farm, "food", &Player::food, Quest::Food},
-    {building::sawmill, "wood", &Player::wood, Quest::Wood}, {building::ironMine, "iron", &Player::iron, Quest::Iron},
-    {building::mithrilMine, "silver", &Player::silver, Quest::Silver}};
+static Quest questOf(const Resource& produce) {
+    constexpr Quest QUESTS[] = {Quest::Food, Quest::Wood, Quest::Iron, Quest::Silver};
+    return QUESTS[&produce - &resource::food];
+}
 
-static int64_t collect(Player& player, Building& building, const Produce& produce) {
+static int64_t collect(Player& player, Building& building, const Resource& produce) {
     if (building.level < 1 || building.endDestroyTime > 0) return 0;
     const harvest::Field field{building.code, building.level, building.lastCollectTime / 1000,
         building.speedUpBeginTime / 1000, building.speedUpEndTime / 1000};
     const auto amount = int64_t(harvest::ready(field, now() / 1000, player.buffs()));
     if (amount < 1) return 0;
     building.lastCollectTime = now();
-    player.*produce.stock += amount;
-    countQuest(player, produce.quest, amount);
+    player.*produce.amount += amount;
+    countQuest(player, questOf(produce), amount);
     countQuest(player, Quest::Collect);
     return amount;
 }
 
 void bringIn(Player& player, int hours) {
     const Buff buff = player.buffs();
-    for (auto& produce : produces)
-        for (auto& [id, building] : player.buildings)
-            if (building.code == produce.building && building.level > 0)
-                player.*produce.stock += int64_t(hours * harvest::hourly(building.code, building.level, buff));
+    for (auto& [id, building] : player.buildings)
+        if (auto* produce = findGain(&Resource::building, building.code); produce && building.level > 0)
+            player.*produce->amount += int64_t(hours * harvest::hourly(building.code, building.level, buff));
 }
 
-static const Produce& produceOf(int code) {
-    for (auto& each : produces)
-        if (each.building == code) return each;
-    throw Refused{Refusal::Broken, fmt::format("{} brings in nothing", code)};
+static const Resource& produceOf(int code) {
+    auto* produce = findGain(&Resource::building, code);
+    demand(produce, fmt::format("{} brings in nothing", code));
+    return *produce;
 }
 
 static const Message collectOne("Building_Collect", [](Player& player, const Value& content) -> Value {
     Building& building = player.building(content["id"]);
     auto& produce = produceOf(building.code);
     collect(player, building, produce);
-    return {{produce.name, player.*produce.stock}, {"building", building.record()}};
+    return {{produce.key, player.*produce.amount}, {"building", building.record()}};
 });
 
 static const Message collectAll("Building_One_Collect", [](Player& player, const Value& content) -> Value {
@@ -217,36 +213,40 @@ static const Message collectAll("Building_One_Collect", [](Player& player, const
     int64_t sum = 0;
     for (auto& [id, building] : player.buildings)
         if (building.code == produce.building) sum += collect(player, building, produce);
-    return {{produce.name, player.*produce.stock}, {"collectSum", sum}, {"lastCollectTime", now()}};
+    return {{produce.key, player.*produce.amount}, {"collectSum", sum}, {"lastCollectTime", now()}};
 });
 
 // From the bag no building is named: then it is the highest one that the item suits.
 static Building& toBoost(Player& player, const Value& content) {
     if (content["id"].num() > 0) return player.building(content["id"]);
-    static const std::map<int64_t, int> items = {{200027, building::sawmill}, {200028, building::farm},
-        {200029, building::ironMine}, {200030, building::mithrilMine}};
-    auto suits = items.find(content["code"].num());
+    auto* boosted = findGain(&Resource::booster, int(content["code"].num()));
     Building* best = nullptr;
     for (auto& [id, each] : player.buildings)
-        if (suits != items.end() && each.code == suits->second && (!best || each.level > best->level)) best = &each;
+        if (boosted && each.code == boosted->building && (!best || each.level > best->level)) best = &each;
     demand(best, Refusal::Locked);
     return *best;
 }
 
 static const Message boost("Use_Goods_Produce_Speedup", [](Player& player, const Value& content) -> Value {
-    Building& building = toBoost(player, content);
+    const Building& building = toBoost(player, content);
     produceOf(building.code);
-    if (content["isUsingGoods"].flag()) player.payTool(int(content["code"].num()));
+    const bool isForAll = content["isUsingGoods"].flag();  // of that kind; gold helps one of them
+    if (isForAll) player.payTool(int(content["code"].num()));
     else player.payGold(2 * building.level);
-    if (building.speedUpEndTime <= now()) building.speedUpBeginTime = now();
-    building.speedUpEndTime = std::max(building.speedUpEndTime, now()) + 86'400'000;
-    return {{"tools", player.toolList()}, {"gold", player.gold}, {"building", building.record()}};
+    for (auto& [id, each] : player.buildings) {
+        if (each.id != building.id && !(isForAll && each.code == building.code)) continue;
+        if (each.speedUpEndTime <= now()) each.speedUpBeginTime = now();
+        each.speedUpEndTime = std::max(each.speedUpEndTime, now()) + 86'400'000;
+    }
+    return {{"tools", player.toolList()}, {"gold", player.gold}, {"building", building.record()},
+        {"buildings", player.buildingsRecord()}};
 });
 
 static const Message safe("GET_SECRUITYRES_INFO", [](Player& player, const Value&) -> Value {
     const Costs safe = stores::safe(player.levelOf(building::storehouse), player.buffs());
-    return {{"secruityData", {{"securityfood", safe.food}, {"securitywood", safe.wood}, {"securityiron", safe.iron},
-                                 {"securitysilver", safe.silver}}}};
+    Value record = Value::map({});
+    for (auto& each : COSTS) record = record.with(fmt::format("security{}", each.key), safe.*each.amount);
+    return {{"secruityData", record}};
 });
 
 // The client asks every few seconds.
@@ -259,8 +259,8 @@ static const Message stocks("User_Refresh_Food", [](Player& player, const Value&
 
 // The wall's value is the one from before the fire, as long as that burns.
 int standingWall(const Player& player) {
-    const int64_t seconds = (std::min(now(), player.burningEndTime) - player.burningBeginTime) / 1000;
-    return std::max(0, player.defenseValue - int(std::max<int64_t>(0, seconds) / 18));
+    return walls::standing(
+        player.defenseValue, (std::min(now(), player.burningEndTime) - player.burningBeginTime) / 1000);
 }
 
 static void endFire(Player& player) {
@@ -302,8 +302,10 @@ static const Message defend("Hero_Defense", [](Player& player, const Value& cont
 });
 
 static const Message moveAway("User_Reset_Defense", [](Player& player, const Value&) -> Value {
+    endFire(player);
     player.defenseValue = player.maxDefense();
-    return {{"defenseValue", player.defenseValue}};
+    const auto [x, y] = moveByChance(player);
+    return {{"defenseValue", player.defenseValue}, {"x", x}, {"y", y}};
 });
 
 }  // namespace server

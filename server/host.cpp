@@ -10,21 +10,20 @@
 
 namespace server {
 
-std::string_view nameOf(int field) {
-    static constexpr std::string_view NAMES[] = {"food", "wood", "iron", "silver", "gold"};
-    return NAMES[std::clamp<int>(field, FOOD, GOLD) - FOOD];
-}
-
 Value byName(const Counts& resources) {
     Value named = Value::map({});
-    for (auto& [field, amount] : resources) named = named.with(std::string(nameOf(field)), amount);
+    for (auto& [field, amount] : resources)
+        if (auto* resource = findGain(&Resource::field, field)) named = named.with(resource->key, amount);
     return named;
 }
 
-Counts safeStock(int storehouse, const Buff& buff) {
-    const Costs safe = stores::safe(storehouse, buff);
-    return {{FOOD, safe.food}, {WOOD, safe.wood}, {IRON, safe.iron}, {SILVER, safe.silver}};
+static Counts byField(const Costs& costs) {
+    Counts counts;
+    for (auto& each : COSTS) counts[each.field] = costs.*each.amount;
+    return counts;
 }
+
+Counts safeStock(int storehouse, const Buff& buff) { return byField(stores::safe(storehouse, buff)); }
 
 Counts plunder(const Counts& stock, const Counts& safe, int64_t load) {
     Counts open;
@@ -81,9 +80,7 @@ Side garrisonOf(const Player& player) {
     return side;
 }
 
-Counts stockOf(const Player& player) {
-    return {{FOOD, player.food}, {WOOD, player.wood}, {IRON, player.iron}, {SILVER, player.silver}};
-}
+Counts stockOf(const Player& player) { return byField(player); }
 
 void lose(Player& player, const Battle& battle) {
     const Fighter& own = battle.defenders.fighters[0];
@@ -91,7 +88,7 @@ void lose(Player& player, const Battle& battle) {
         player.army[code] -= toll.lost + toll.wounded;
         player.wounded[code] += toll.wounded;
     }
-    for (auto& [code, toll] : own.trapTolls) player.traps[code] -= toll.lost;
+    for (auto& [code, toll] : own.trapTolls) player.traps[code] -= toll.lost, player.brokenTraps[code] += toll.lost;
     std::vector<Value> allies;
     for (Value each : aidOf(player)) {
         auto ally = std::ranges::find(battle.defenders.fighters, each["uid"].text(), &Fighter::uid);

@@ -6,8 +6,6 @@
 
 namespace server {
 
-enum Field { FOOD = 10001, WOOD, IRON, SILVER, GOLD };
-std::string_view nameOf(int field);     // "food", …
 Value byName(const Counts& resources);  // {"food": 500, …}
 
 Side hostOf(const Player& player, const Counts& army, int hero);  // that he sends out

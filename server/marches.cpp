@@ -200,6 +200,10 @@ static void setOut(Player& player, const Value& order) {
 
     if (march.type == Type::scout) player.pay({.food = scoutingCost(target)});
     else muster(player, march, read<Counts>(Value::parse(order["army"].view())));
+    constexpr Refusal NO_PLACES{-9205};
+    demand(
+        march.type != Type::reinforce || canTakeIn(player, findLord(march.target).value_or(Lord{}), soldiersOf(march)),
+        NO_PLACES);
     if (march.type == Type::attack && march.target.empty())
         payEnergy(player, target.type == MapObject::worldBoss ? energy::WORLD_BOSS : energy::HUNT);
     const bool isOfPalace = (target.type == MapObject::palace || target.type == MapObject::trebuchet) &&
@@ -339,7 +343,8 @@ static void comeHome(Player& player, March& march) {
     if (march.state == "back") march.state = "returned";
     for (auto& [code, num] : march.army) player.army[code] += num;
     if (auto hero = player.heros.find(march.hero); hero != player.heros.end()) hero->second.status = 0;
-    for (auto& [code, num] : march.income) *player.stock(nameOf(code)) += num;
+    for (auto& [code, num] : march.income)
+        if (auto* each = findGain(&Resource::field, code)) player.*each->amount += num;
     player.push(18004, {{"resource", player.stocks()}});
 }
 
@@ -360,6 +365,8 @@ static bool advance(Player& player, Campaign& campaign, March& march) {
     if (isAtSite(march)) {
         if (!workOnSite(player, campaign, march)) return false;
     } else if (march.state == "go" && march.arriveTime <= now()) arrive(player, campaign, march);
+    else if (march.state == "aid" && allianceIdOf(march.target) != allianceIdOf(player.uid))
+        finishWork(player, campaign, march, now());  // they are allies no more
     else if (works && march.workEndTime <= now()) finishWork(player, campaign, march, march.workEndTime);
     else if (march.state == "back" && march.backTime <= now()) comeHome(player, march);
     else return false;

@@ -47,7 +47,7 @@ public:
 };
 
 Value fixedReply(std::string_view name);              // of server/replies; missing when there is none
-Value filled(const Value& value);                     // "now+90" in it becomes that time, "@102104" that text
+Value withTimes(const Value& value);                  // "now+90" in it becomes that time
 Value join(const Value& first, const Value& second);  // the members of both; the second's hold
 
 }  // namespace server

@@ -83,7 +83,7 @@ Buffs fortressBuffs(const Player& player) {
 
 // --- Fields
 
-static int resourceOf(const Site& site) { return FOOD + site.code - territory::FARM; }
+static int resourceOf(const Site& site) { return resource::food.field + site.code - territory::FARM; }
 
 // By each march, in a second; with the bonus that alliances' fields give.
 static double yieldOf(const Player& player, const March& march) {

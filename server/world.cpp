@@ -141,16 +141,18 @@ bool siteIsClear(const Player& player, int location) {
 
 int64_t Player::pay(const Costs& costs, bool lackForGold) {
     GoldProxy::Missing missing;
-    for (auto& each : COSTS) {
-        int64_t& held = *stock(each.name);
+    for (auto& each : RESOURCES) {
+        if (each.amount == &Costs::gold) continue;
+        int64_t& held = this->*each.amount;
         const int64_t cost = costs.*each.amount;
-        if (held < cost) missing[each.code] = cost - held;
+        if (held < cost) {
+            demand(lackForGold && each.code, Refusal::Resources);
+            missing[each.code] = cost - held;
+        }
         held = std::max<int64_t>(0, held - cost);
     }
-    if (missing.empty()) return 0;
-    demand(lackForGold, Refusal::Resources);
-    int64_t price = GoldProxy::calculateGoldFromResource(missing);
-    payGold(price);
+    const int64_t price = GoldProxy::calculateGoldFromResource(missing);
+    payGold(costs.gold + price);
     return price;
 }
 
@@ -161,15 +163,12 @@ void Player::payGold(int64_t amount) {
 }
 
 void Player::gain(const Costs& stock) {
-    for (auto& each : COSTS) *this->stock(each.name) += stock.*each.amount;
+    for (auto& each : RESOURCES) this->*each.amount += stock.*each.amount;
 }
 
 int64_t* Player::stock(std::string_view kind) {
-    static const std::map<std::string_view, int64_t Player::*> stocks = {{"food", &Player::food},
-        {"wood", &Player::wood}, {"iron", &Player::iron}, {"silver", &Player::silver}, {"gold", &Player::gold},
-        {"steel", &Player::steel}, {"stone", &Player::stone}, {"ball", &Player::ball}};
-    auto found = stocks.find(kind);
-    return found == stocks.end() ? nullptr : &(this->*found->second);
+    auto* resource = findGain(&Resource::key, kind);
+    return resource && resource->amount ? &(this->*resource->amount) : nullptr;
 }
 
 void Player::gain(std::string_view kind, int64_t count) {
@@ -178,7 +177,9 @@ void Player::gain(std::string_view kind, int64_t count) {
     else if (const int code = int(toNumber(kind))) tools[code] += count;
 }
 
-void Player::gainExp(int64_t amount) {
+int64_t Player::gainExp(int64_t amount) {
+    constexpr int FIRST_COUNSEL = 200422, LAST_COUNSEL = 200423;
+    if (isInUse(*this, FIRST_COUNSEL, LAST_COUNSEL)) amount *= 2;
     exp += int(amount);
     int before = level;
     std::vector<Value> rewards;  // levels whose gifts still wait
@@ -187,9 +188,10 @@ void Player::gainExp(int64_t amount) {
         exp -= next;
         rewards.push_back(++level);
     }
-    if (level == before) return;
+    if (level == before) return amount;
     remember("levelReward", Value::list(rewards));
     push(18002, {{"exp", exp}, {"level", level}, {"levelReward", more["levelReward"]}});
+    return amount;
 }
 
 std::map<int, Buffs> Player::buffSources() const {
@@ -242,7 +244,9 @@ Buffs Player::buffs() const {
 }
 
 Value Player::stocks() const {
-    return {{"food", food}, {"wood", wood}, {"iron", iron}, {"silver", silver}, {"gold", gold}};
+    Value stocks = Value::map({});
+    for (auto& each : RESOURCES) stocks = stocks.with(each.key, this->*each.amount);
+    return stocks;
 }
 
 HeroStats Hero::figures(int code) const {

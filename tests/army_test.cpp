@@ -65,11 +65,11 @@ TEST_F(Army, SoldiersAreTrained) {
         EXPECT_EQ(read("edit_count"), count);
     }
     const std::string time = read("text_time");
-    const int64_t food = userProxy.getFood();
+    const int64_t food = userProxy.stock(resource::food);
     client.tap("btn_train");
     EXPECT_FALSE(isTraining());
     EXPECT_EQ(ordered, 1);
-    EXPECT_EQ(userProxy.getFood(), food - 50 * config::tempArms[MILITIA + 3].food);
+    EXPECT_EQ(userProxy.stock(resource::food), food - 50 * config::tempArms[MILITIA + 3].food);
     auto* hall = buildingProxy.getBuilding(BARRACKS);
     EXPECT_EQ(hall->status, building::working);
     EXPECT_EQ(clockText(hall->trainningEndTime - hall->trainningBeginTime), time);
@@ -86,15 +86,15 @@ TEST_F(Army, GoldTrainsAtOnce) {
     for (int site : {BARRACKS, TRAPS}) {
         train(site);
         if (site == TRAPS) look("train_traps");
-        const int64_t gold = userProxy.getGold(), price = std::stoll(read("text_gold"));
+        const int64_t gold = userProxy.stock(resource::gold), price = std::stoll(read("text_gold"));
         const int64_t before = armsProxy.getAvailableArmsTotalNum() + armsProxy.getAvailableTrapsTotalNum();
         client.type("edit_count", "20");
         const int64_t less = std::stoll(read("text_gold"));
         EXPECT_LT(less, price);
         client.tap("btn_trainNow");
-        EXPECT_EQ(userProxy.getGold(), gold);
+        EXPECT_EQ(userProxy.stock(resource::gold), gold);
         client.tap("btn_ok");
-        EXPECT_EQ(userProxy.getGold(), gold - less);
+        EXPECT_EQ(userProxy.stock(resource::gold), gold - less);
         EXPECT_EQ(armsProxy.getAvailableArmsTotalNum() + armsProxy.getAvailableTrapsTotalNum(), before + 20);
     }
 }
@@ -108,7 +108,7 @@ TEST_F(Army, GoldPaysWhatIsMissing) {
     EXPECT_EQ(ordered, 0);
     client.tap("btn_trade");
     EXPECT_EQ(ordered, 1);
-    EXPECT_EQ(userProxy.getFood(), 0);
+    EXPECT_EQ(userProxy.stock(resource::food), 0);
 }
 
 TEST_F(Army, ALockedKindTellsWhatOpensIt) {
@@ -137,7 +137,7 @@ TEST_F(Army, ALateReplyStillCounts) {
     client.wait();
     late.front()();
     EXPECT_EQ(ordered, 1);
-    EXPECT_EQ(userProxy.getFood(), player.food);
+    EXPECT_EQ(userProxy.stock(resource::food), player.food);
     EXPECT_EQ(buildingProxy.getBuilding(BARRACKS)->status, building::working);
 }
 
@@ -190,14 +190,14 @@ TEST_F(Army, TheHospitalHealsWhatIsChosen) {
 
 TEST_F(Army, GoldHealsAtOnce) {
     const int64_t soldiers = armsProxy.getAvailableArmsTotalNum(), wounded = healProxy.getTotalWoundedNum(),
-                  gold = userProxy.getGold();
+                  gold = userProxy.stock(resource::gold);
     cls::SceneHospital.push();
     client.wait(0.5);
     const int64_t price = std::stoll(read("text_gold"));
     client.tap("btn_healNow");
     client.wait(0.5);
     EXPECT_FALSE(cls::SceneHospital.isRunning());
-    EXPECT_EQ(userProxy.getGold(), gold - price);
+    EXPECT_EQ(userProxy.stock(resource::gold), gold - price);
     EXPECT_EQ(armsProxy.getAvailableArmsTotalNum(), soldiers + wounded);
     EXPECT_EQ(healProxy.getTotalWoundedNum(), 0);
 
@@ -252,5 +252,5 @@ TEST_F(Army, TheListOffersWhatCanBeDone) {
     client.tap("btn_ok");
     client.wait(0.3);
     EXPECT_EQ(armsProxy.getArmsHave(MILITIA), 1000);
-    EXPECT_EQ(userProxy.getFood(), player.food);
+    EXPECT_EQ(userProxy.stock(resource::food), player.food);
 }

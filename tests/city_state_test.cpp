@@ -188,10 +188,10 @@ TEST_F(CityState, UpgradesNeedResourcesABuilderAndOtherBuildings) {
     auto& wall = *buildingProxy.getBuilding(20);
     auto costs = config::tempBuilding[building::wall].costs(2);
     auto pay = [&](int64_t missing) {
-        userProxy.updateFood(costs.food - missing);
-        userProxy.updateWood(costs.wood);
-        userProxy.updateIron(costs.iron);
-        userProxy.updateSilver(costs.silver);
+        userProxy.setStock(resource::food, costs.food - missing);
+        userProxy.setStock(resource::wood, costs.wood);
+        userProxy.setStock(resource::iron, costs.iron);
+        userProxy.setStock(resource::silver, costs.silver);
     };
     pay(0);
     EXPECT_FALSE(buildingProxy.canUpgrade(wall));

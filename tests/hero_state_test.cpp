@@ -156,7 +156,7 @@ TEST_F(HeroState, TheTavernOffersHeroes) {
     EXPECT_EQ(heroProxy.getCurrentHeros().size(), 1u);
     EXPECT_EQ(heroProxy.getSurplusTimes(1), NOW + 60);
     EXPECT_EQ(heroProxy.getFreeTimes(2), 3);
-    EXPECT_EQ(userProxy.getGold(), 12);
+    EXPECT_EQ(userProxy.stock(resource::gold), 12);
     heroProxy.refreshHeros(1);
     EXPECT_EQ(server.last("Hero_Refresh")["isUsingGold"].num(), 1);
 

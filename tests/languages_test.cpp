@@ -1,5 +1,6 @@
 #include "engine/files.h"
 #include "engine/glyphs.h"
+#include "engine/script.h"
 #include "tables/table.h"
 #include "tables/text.h"
 #include "tests/client.h"

@@ -68,7 +68,8 @@ static std::vector<double> figures(int code, double value) {
     add(walls::defence(10, buff), walls::traps(10, buff), alliances::members(buff));
     for (int kind : {building::farm, building::sawmill, building::ironMine, building::mithrilMine})
         add(harvest::hourly(kind, 10, buff));
-    for (int field = gathering::food; field <= gathering::gold; ++field) add(gathering::hourly(field, 20, buff));
+    for (int field = resource::food.field; field <= resource::gold.field; ++field)
+        add(gathering::hourly(field, 20, buff));
     add(gathering::loadOf(army, buff), marching::atATime(2, buff), marching::room(10, buff, {}),
         marching::alliedRoom(10, buff), marching::rallyRoom(10, buff));
     add(marching::seconds({.tiles = 100, .isHunt = true}, army, buff));

@@ -38,7 +38,7 @@ TEST(Tables, AFaultIsNamedByFileLineAndColumn) {
     files::setWritable(folder);
     files::write("config/broken.tsv",
         "code\tname\tgoal\tcost\tprize\ticon\tnote\n"
-        "1\t102000\t105667\t200001,5;200002,1\tgold,5\ticon_food\n"
+        "1\t102000\t105667\t200001,5;200002,1\tgold,5\tsmall_time_icon1\n"
         "2\t99\t102000\t200001,5;299999,1\tglod,5\ticon_fool\n"
         "3\t105667\t\t200001,x;200001,5,7\n"
         "\n"

@@ -16,24 +16,13 @@ using proxy::userProxy;
 namespace {
 constexpr const char* LAYOUT = "layout/Layer_ResHelp.csb";
 
-struct Resource {
-    const char* key;
-    int name;
-    const char* picture;
-    int weight;
-    int castleLevel;  // from which a lord has it
-};
-constexpr Resource RESOURCES[] = {{"food", 102211, "UnionRes/lmnode4.png", 1, 0},
-    {"wood", 102209, "UnionRes/lmbode3.png", 1, 0}, {"iron", 102210, "UnionRes/lmnode1.png", 6, 10},
-    {"silver", 102208, "UnionRes/lmnode2.png", 24, 15}};
-
 class SceneResHelp : public Screen {
 public:
     SceneResHelp(const std::string& uid, bool toWorld) : Screen(LAYOUT, 115070), uid(uid), toWorld(toWorld) {
         auto* member = proxy::unionMemberProxy.getMemberByUid(uid);
         setTexts(layout, {{"txt_name", member ? member->name : ""}, {"txt_tax", fmt::format("{}%", market.tax)}});
         showStocks();
-        for (auto& resource : RESOURCES)
+        for (auto& resource : COSTS)
             if (userProxy.getLevel() >= resource.castleLevel)
                 addRow(resource, member && member->castleLevel >= resource.castleLevel);
         recount();
@@ -48,13 +37,10 @@ private:
     };
 
     void showStocks() {
-        auto& safe = userProxy.securityData;
-        const std::pair<int64_t, int64_t> stocks[] = {{userProxy.getFood(), safe.securityfood},
-            {userProxy.getWood(), safe.securitywood}, {userProxy.getIron(), safe.securityiron},
-            {userProxy.getSilver(), safe.securitysilver}};
         int number = 0;
-        for (auto [held, kept] : stocks) {
+        for (auto& resource : COSTS) {
             ++number;
+            const int64_t held = userProxy.stock(resource), kept = userProxy.safeStock.*resource.amount;
             setTexts(
                 layout, {{fmt::format("free_{}", number), UserProxy::formatResource(std::max<int64_t>(0, held - kept))},
                             {fmt::format("safe_{}", number), UserProxy::formatResource(kept)}});
@@ -98,8 +84,8 @@ private:
 
     void send() {
         Value content{{"fid", uid}};
-        for (auto& resource : RESOURCES) content = content.with(resource.key, 0);
-        for (auto& share : shares) content = content.with(share.resource.key, share.count->count());
+        for (auto& resource : COSTS) content = content.with(std::string(resource.key), 0);
+        for (auto& share : shares) content = content.with(std::string(share.resource.key), share.count->count());
         submit({.message = "Guild_Res_Help",
             .content = content,
             .keys = {"food", "wood", "iron", "silver"},

@@ -110,14 +110,15 @@ private:
             submit({.message = "Guild_Replace_Manager",
                 .success =
                     [](const Value& reply) {
-                        userProxy.updateGold(reply["gold"].num(userProxy.getGold() - unions::REPLACE_LEADER));
+                        userProxy.setStock(resource::gold,
+                            reply["gold"].num(userProxy.stock(resource::gold) - unions::REPLACE_LEADER));
                         Toast::show(text(115255));
                     },
                 .screen = on(this, [this](const Value&) { close(); })});
         });
         Alert::ask({.words = text(115252, unions::REPLACE_LEADER),
                        .button = text(115251),
-                       .gold = unions::REPLACE_LEADER,
+                       .price = unions::REPLACE_LEADER,
                        .then = send})
             .find<Button>("btn_ok")
             .setEnabled(proxy::unionMemberProxy.canManagerBeReplaced());

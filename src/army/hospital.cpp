@@ -36,7 +36,7 @@ Healing::Healing(Node& layout, Then then, bool fillsGaps)
                             }},
                         {"btn_heal", [this] { heal(); }}});
     for (auto& kind : COSTS)
-        layout.find(fmt::format("panel_{}", kind.name)).setVisible(userProxy.getLevel() >= kind.castleLevel);
+        layout.find(fmt::format("panel_{}", kind.key)).setVisible(userProxy.getLevel() >= kind.castleLevel);
     fill();
 }
 
@@ -91,7 +91,7 @@ ArmsCounts Healing::chosen() const {
 
 void Healing::recount() {
     const Costs costs = healing::costs(chosen(), buffOf), held = userProxy.getStocks();
-    for (auto& kind : COSTS) showCost(fmt::format("txt_{}", kind.name), costs.*kind.amount, held.*kind.amount);
+    for (auto& kind : COSTS) showCost(fmt::format("txt_{}", kind.key), costs.*kind.amount, held.*kind.amount);
     missing = missingOf(costs);
     showTime(healing::seconds(chosen(), buffOf));
 }
@@ -110,7 +110,7 @@ void Healing::showTime(int64_t time) {
     const int64_t gold = hasChosen() ? GoldProxy::calculateTotalGold(time, missing) : 0;
     setTexts(layout,
         {{"txt_time", clockText(isAided && hasChosen() ? AID_SECONDS : time)}, {"text_gold", number_format(gold)}});
-    layout.find<Text>("text_gold").setColor(gold > userProxy.getGold() ? COLOR_LIGHT_RED : COLOR_WHITE);
+    layout.find<Text>("text_gold").setColor(gold > userProxy.stock(resource::gold) ? COLOR_LIGHT_RED : COLOR_WHITE);
     for (auto name : {"btn_heal", "btn_healNow"}) layout.find<Button>(name).setBright(hasChosen());
 }
 

@@ -109,11 +109,7 @@ private:
                     [](const Value& reply) {
                         applyReply(reply, {"army", "traps", "force"});
                         // What comes back of their cost.
-                        if (Value food = reply["food"]) userProxy.updateFood(userProxy.getFood() + food.num());
-                        if (Value wood = reply["wood"]) userProxy.updateWood(userProxy.getWood() + wood.num());
-                        if (Value iron = reply["iron"]) userProxy.updateIron(userProxy.getIron() + iron.num());
-                        if (Value silver = reply["silver"])
-                            userProxy.updateSilver(userProxy.getSilver() + silver.num());
+                        for (auto& each : COSTS) userProxy.gain(each, reply[each.key].num());
                         fire(notice::REFRESH_TROOPS_DETAILS);
                     },
                 .screen = on(this, [this](const Value&) { close(); })});

@@ -151,7 +151,7 @@ private:
         const int64_t seconds = training::seconds(row, n, tents(), buffOf);
         gold = GoldProxy::calculateTotalGold(seconds, missing);
         setTexts(layout, {{"text_time", clockText(seconds)}, {"text_gold", number_format(gold)}});
-        layout.find<Text>("text_gold").setColor(gold > userProxy.getGold() ? COLOR_LIGHT_RED : COLOR_WHITE);
+        layout.find<Text>("text_gold").setColor(gold > userProxy.stock(resource::gold) ? COLOR_LIGHT_RED : COLOR_WHITE);
         enableButtons();
     }
 

@@ -45,7 +45,7 @@ static std::string nameOf(int code) { return text(config::tempCollegeBuff[code].
 static void showPrice(const Node& in, int64_t gold) {
     auto& label = in.find<Text>("needGold");
     label.setText(number_format(gold));
-    label.setColor(gold > userProxy.getGold() ? COLOR_LIGHT_RED : COLOR_WHITE);
+    label.setColor(gold > userProxy.stock(resource::gold) ? COLOR_LIGHT_RED : COLOR_WHITE);
 }
 
 namespace {

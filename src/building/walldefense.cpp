@@ -107,7 +107,7 @@ private:
         };
         Alert::ask({.words = text(102334),
             .button = text(102340),
-            .gold = GoldProxy::calculateGoldForFire(timerOnFire),
+            .price = GoldProxy::calculateGoldForFire(timerOnFire),
             .then = on(this, send)});
     }
 

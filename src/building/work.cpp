@@ -58,7 +58,7 @@ void WorkPanel::show(Work next) {
     price = GoldProxy::calculateTotalGold(paidTime, lack.resources, lack.items);
     auto& label = layout.find<Text>("text_gold");
     label.setText(price > 0 ? number_format(price) : text(115062));
-    label.setColor(price > proxy::userProxy.getGold() ? COLOR_LIGHT_RED : COLOR_WHITE);
+    label.setColor(price > proxy::userProxy.stock(resource::gold) ? COLOR_LIGHT_RED : COLOR_WHITE);
     enableButtons();
 }
 
@@ -127,7 +127,7 @@ bool WorkPanel::offerHire() const {
     submit({.question = text(102297, 2 * terms) + "\n" + text(102501) + clockText(left) + "\n" +
                         text(102502, nameOf(work.on.code) + " " + clockText(seconds)),
         .button = text(102174),
-        .gold = 250 * terms,
+        .price = 250 * terms,
         .message = "User_Buy_Worker",
         .content = {{"num", terms}},
         .keys = {"gold", "workers"}});

@@ -56,7 +56,7 @@ protected:
         edit.close();
         Alert::ask({.words = text(104109),
             .button = text(104921),
-            .gold = config::tempGoods[goods::horn].price,
+            .price = config::tempGoods[goods::horn].price,
             .then = on(this, [this, words] { speak(words); })});
     }
 

@@ -31,7 +31,7 @@ private:
         setTexts(layout, {{"txt_total", number_format(armsProxy.getTotalArmyNum())},
                              {"txt_city", number_format(armsProxy.getAvailableArmsTotalNum())},
                              {"txt_marches", of(armsProxy.getTotalNumOfActions(), userProxy.getMaxAction())},
-                             {"txt_upkeep", hourText(armsProxy.getTotalConsumeRate())}, {"txt_traps", trapCount},
+                             {"txt_upkeep", text(105594, armsProxy.getTotalConsumeRate())}, {"txt_traps", trapCount},
                              {"txt_wounded", of(healProxy.getTotalWoundedNum(), healProxy.getBeds())}});
 
         std::map<int, std::vector<Troops>> families;  // the strongest of each first

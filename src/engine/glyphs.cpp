@@ -2,6 +2,7 @@
 
 #include "engine/atlas.h"
 #include "engine/painter.h"
+#include "engine/script.h"
 
 #include <pango/pangocairo.h>
 
@@ -37,84 +38,6 @@ struct HashGlyph {
     }
 };
 }  // namespace
-
-namespace {
-// How the language chosen is written. A paragraph keeps what it was laid out with.
-struct Script {
-    PangoContext *context, *fromRight;
-    bool isFromRight;
-};
-}  // namespace
-
-static Script makeScript(const char* language) {
-    static PangoFontMap* fonts = pango_cairo_font_map_new();
-    auto* known = pango_language_from_string(language);
-    auto make = [&](PangoDirection way) {
-        auto* made = pango_font_map_create_context(fonts);
-        cairo_font_options_t* options = cairo_font_options_create();
-        cairo_font_options_set_antialias(options, CAIRO_ANTIALIAS_GRAY);
-        cairo_font_options_set_hint_style(options, CAIRO_HINT_STYLE_SLIGHT);
-        cairo_font_options_set_hint_metrics(options, CAIRO_HINT_METRICS_OFF);
-        pango_cairo_context_set_font_options(made, options);
-        cairo_font_options_destroy(options);
-        pango_context_set_round_glyph_positions(made, false);
-        pango_context_set_language(made, known);
-        pango_context_set_base_dir(made, way);
-        return made;
-    };
-    return {make(PANGO_DIRECTION_WEAK_LTR), make(PANGO_DIRECTION_RTL),
-        pango_language_includes_script(known, PANGO_SCRIPT_ARABIC) != 0};
-}
-
-static Script& script() {
-    static Script chosen = makeScript("en");
-    return chosen;
-}
-
-void setScript(const std::string& language) {
-    auto before = std::exchange(script(), makeScript(language.c_str()));
-    g_object_unref(before.context);
-    g_object_unref(before.fromRight);
-}
-
-static bool isFromRight(uint32_t letter) {  // Hebrew, Arabic and their kin
-    return (letter >= 0x590 && letter < 0x900) || (letter >= 0xFB1D && letter < 0xFE00) ||
-           (letter >= 0xFE70 && letter < 0xFEFF);
-}
-
-static bool hasLettersFromRight(std::string_view text) {
-    for (auto at = text.begin(); at != text.end();)
-        if (isFromRight(utf8::unchecked::next(at))) return true;
-    return false;
-}
-
-std::string inOrder(std::string shown) {
-    static constexpr std::string_view MARK = "\u200E", BEFORE = "+-~#([<$", AFTER = "%)]>+";
-    if (!script().isFromRight) return shown;
-    constexpr size_t NONE = std::string::npos;
-    std::string ordered;
-    size_t done = 0, signs = NONE, start = NONE, end = 0;  // signs right before a word, and what is read from the left
-    auto close = [&] {
-        if (start == NONE) return;
-        ordered.append(shown, done, start - done).append(MARK).append(shown, start, end - start).append(MARK);
-        done = end, start = NONE;
-    };
-    for (auto at = shown.begin(); at != shown.end();) {
-        const size_t place = size_t(at - shown.begin());
-        const uint32_t letter = utf8::unchecked::next(at);
-        const bool isWord = g_unichar_isalnum(letter);
-        auto isOne = [&](std::string_view signs) { return letter < 128 && signs.find(char(letter)) != signs.npos; };
-        if (isFromRight(letter) || letter == '\n') {
-            close();
-        } else if (isWord || (start != NONE && end == place && isOne(AFTER))) {
-            start = std::min({start, signs, place});
-            end = size_t(at - shown.begin());
-        }
-        signs = isOne(BEFORE) ? std::min(signs, place) : NONE;
-    }
-    close();
-    return ordered.append(shown, done);
-}
 
 static const PangoFontDescription* font(const TextStyle& style) {
     auto make = [](const char* families, PangoWeight weight) {
@@ -172,14 +95,9 @@ static bool hasEndlessWord(std::string_view text) {
 
 Paragraph::Paragraph(std::string_view text, const TextStyle& style, float width, Align align, Breaks breaks,
     const std::vector<Gap>& gaps)
-    : scale(std::max(style.size, 1.f) / SHAPED_SIZE) {
+    : layout(makeLayout(text), g_object_unref), scale(std::max(style.size, 1.f) / SHAPED_SIZE) {
     const float unit = scale / PANGO_SCALE;
-    // In a language read from the right a line that begins with a foreign name is, too.
-    const bool isTurned = script().isFromRight && hasLettersFromRight(text);
-    layout.reset(pango_layout_new(isTurned ? script().fromRight : script().context), g_object_unref);
-    pango_layout_set_auto_dir(layout.get(), !isTurned);
     pango_layout_set_font_description(layout.get(), font(style));
-    pango_layout_set_text(layout.get(), text.data(), int(text.size()));
     if (width > 0) {
         bool anywhere = breaks == Breaks::Letters || hasEndlessWord(text);
         pango_layout_set_width(layout.get(), int(std::min((std::max(width, style.size) + 0.1f) / unit, 1e9f)));
@@ -216,21 +134,15 @@ Paragraph::Paragraph(std::string_view text, const TextStyle& style, float width,
         extent.width = std::max(extent.width, lines.back().width);
         extent.height += height;
     }
-    // Lines of Arabic keep to the right among themselves.
+    // Arabic begins at the right: of its box, if it has one.
+    if (width > 0 && align == Align::Left && readsFromRight(text)) extent.width = std::max(extent.width, width);
     auto each = lines.begin();
-    breaksAtWidth = width > 0;
     for (GSList* line = pango_layout_get_lines_readonly(layout.get()); line; line = line->next, ++each) {
         auto way = pango_layout_line_get_resolved_direction(static_cast<PangoLayoutLine*>(line->data));
         float rest = extent.width - each->width;
-        if (each == lines.begin()) startsRight = way == PANGO_DIRECTION_RTL;
         if (align == Align::Center) each->left = rest / 2;
         else if (align == Align::Right || way == PANGO_DIRECTION_RTL) each->left = rest;
     }
-}
-
-float Paragraph::inset(float room, Align align) const {
-    const bool turns = startsRight && breaksAtWidth && align == Align::Left;
-    return (room - extent.width) * (turns ? 1 : float(align) / 2);
 }
 
 size_t Paragraph::lineOf(size_t place) const {

@@ -23,11 +23,6 @@ enum class Breaks : uint8_t { Words, Letters };
 // would turn the words around it, no longer than a screen can bear.
 std::string showable(std::string_view text);
 
-// The language of the texts ("de", "zh-Hant"): how its letters look and from which side it is read.
-void setScript(const std::string& language);
-// In a language that is read from the right, words and figures from the left keep their order: "(OAK)Rowan", "+12%".
-std::string inOrder(std::string shown);
-
 // A showable text broken into lines. Places in it are counted in bytes; x and y from its top left, y down.
 class Paragraph {
 public:
@@ -43,8 +38,6 @@ public:
         Breaks breaks = Breaks::Words, const std::vector<Gap>& gaps = {});
 
     Size size() const { return extent; }
-    bool fromRight() const { return startsRight; }
-    float inset(float room, Align align) const;  // of the text; one that is read from the right begins there
     size_t lineCount() const { return lines.size(); }
     size_t lineStart(size_t line) const { return lines[line].start; }
 
@@ -65,7 +58,6 @@ private:
     std::vector<Line> lines;
     Size extent;
     float scale = 1;
-    bool startsRight = false, breaksAtWidth = false;
 };
 
 struct TextEffects {

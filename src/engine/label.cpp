@@ -1,5 +1,7 @@
 #include "engine/label.h"
 
+#include "engine/script.h"
+
 #include <utf8.h>
 
 Text::Text(std::string text, float fontSize, Color color) : content(std::move(text)), look{fontSize}, ink(color) {}
@@ -98,7 +100,8 @@ Size Text::textSize() const {
 
 void Text::draw(Painter& painter, const Transform& at, Color shade) {
     Size box = size(), letters = paragraph.size();
-    Vec2 topLeft{paragraph.inset(box.width, across), box.height - (box.height - letters.height) * float(upright) / 2};
+    Vec2 topLeft{(box.width - letters.width) * float(across) / 2,
+        box.height - (box.height - letters.height) * float(upright) / 2};
     glyphs.draw(painter, at, topLeft, paragraph, {{0, ink}}, shade, gray(), effects);
 }
 

@@ -1,5 +1,7 @@
 #include "engine/richtext.h"
 
+#include "engine/script.h"
+
 static constexpr float REACH = 20;  // a finger finds a link from this far
 
 RichText::RichText(float width, float fontSize) : look{fontSize}, width(width) {}
@@ -66,7 +68,9 @@ void RichText::setAlign(Align a) {
     change();
 }
 
-float RichText::inset() const { return paragraph.inset(std::max(width, paragraph.size().width), align); }
+float RichText::inset() const {
+    return (std::max(width, paragraph.size().width) - paragraph.size().width) * float(align) / 2;
+}
 
 Size RichText::measured() const {
     if (stale) {

@@ -57,8 +57,8 @@ public:
 private:
     void refresh() {
         Text& held = layout.find<Text>("txt_steel");
-        held.setText(shareText(userProxy.steel, steel));
-        held.setColor(userProxy.steel < steel ? COLOR_LIGHT_RED : COLOR_WHITE);
+        held.setText(shareText(userProxy.stock(resource::steel), steel));
+        held.setColor(userProxy.stock(resource::steel) < steel ? COLOR_LIGHT_RED : COLOR_WHITE);
         for (size_t i = 0; i < materials.size(); ++i)
             if (!materials[i]) materials[i] = bestOf(target.makematerials[i]);
         if (!equipProxy.getEquipById(earlier)) earlier = 0;

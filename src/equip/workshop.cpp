@@ -187,7 +187,7 @@ private:
                 const int64_t price = workshop::placePrice(record().usedSize);  // the first costs nothing
                 Alert::ask({.words = text(109260),
                     .button = text(price ? 108591 : 122044),
-                    .gold = price ? std::optional(price) : std::nullopt,
+                    .price = price ? std::optional<Price>(price) : std::nullopt,
                     .then = [] { send("CS_WORKSHOP_BUY_POS_MATERIAL"); }});
             });
     }

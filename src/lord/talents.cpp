@@ -175,11 +175,11 @@ private:
             order.content = {{"id", 0}, {"num", 1}, {"code", RESET_ITEM}};
             return void(Alert::ask({.words = text(105453),
                 .button = text(104103),
-                .gold = 1,
+                .price = 1,
                 .paidIn = "goods/item010.png",
                 .then = [order] { submit(order); }}));
         }
-        order.question = text(105453), order.button = text(104103), order.gold = RESET_GOLD;
+        order.question = text(105453), order.button = text(104103), order.price = RESET_GOLD;
         order.message = "LordSkill_Reset";
         order.content = {{"isUsingGoods", 0}};
         submit(order);

@@ -57,7 +57,7 @@ public:
     }
 
 private:
-    void showStones() { setTexts(layout, {{"txt_stones", number_format(userProxy.stone)}}); }
+    void showStones() { setTexts(layout, {{"txt_stones", number_format(userProxy.stock(resource::stone))}}); }
 
     void buyStones() {
         openLuckyItems(LuckyMoney::Stones, on(this, [this] { showStones(); }));

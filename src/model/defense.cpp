@@ -11,8 +11,6 @@ template DefenseProxy& stateObject<DefenseProxy>();
 
 using proxy::defenseProxy;
 
-constexpr int secondsAPoint = 18;  // of burning
-
 static const ReplyKey keys[] = {
     {"defenseValue", [](const Value& value) { defenseProxy.updateDefense(value); }},
     {"burningBeginTime", [](const Value& time) { defenseProxy.updateBurningBeginTime(time); }},
@@ -62,8 +60,7 @@ void DefenseProxy::updateAddDefenseValueEndTime(const Value& milliseconds) {
 }
 
 int DefenseProxy::getDefenseValue() const {
-    int64_t burnt = std::max<int64_t>(0, std::min<int64_t>(now(), burningEndTime) - burningBeginTime);
-    return int(std::max<int64_t>(0, wallsDefense - burnt / secondsAPoint));
+    return walls::standing(wallsDefense, std::min<int64_t>(now(), burningEndTime) - burningBeginTime);
 }
 
 int DefenseProxy::getMaxValue() const { return walls::defence(proxy::buildingProxy.getLevel(building::wall), buffOf); }

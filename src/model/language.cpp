@@ -1,7 +1,7 @@
 #include "model/language.h"
 
 #include "engine/app.h"
-#include "engine/glyphs.h"
+#include "engine/script.h"
 #include "engine/store.h"
 #include "link/settings.h"
 #include "tables/text.h"

@@ -11,7 +11,7 @@
 
 template ResourceProxy& stateObject<ResourceProxy>();
 
-// What raises the income of a kind.
+// Where the bonus of a kind comes from.
 struct Sources {
     int kind, ofAlliance;
     std::array<int, 2> research;

@@ -1,13 +1,14 @@
 #include "rules/gathering.h"
 
 int64_t gathering::weightOf(int field) {
-    static const std::map<int, int64_t> WEIGHTS = {{iron, 6}, {silver, 24}, {gold, 1000}};
-    auto weight = WEIGHTS.find(field);
-    return weight == WEIGHTS.end() ? 1 : weight->second;
+    auto* resource = findGain(&Resource::field, field);
+    return resource ? resource->weight : 1;
 }
 
 int64_t gathering::weightOf(const Costs& costs) {
-    return costs.food + costs.wood + costs.iron * weightOf(iron) + costs.silver * weightOf(silver);
+    int64_t weight = 0;
+    for (auto& each : RESOURCES) weight += costs.*each.amount * each.weight;
+    return weight;
 }
 
 double gathering::loadOf(int armsCode, const Buff& buff) {
@@ -23,14 +24,12 @@ int64_t gathering::loadOf(const ArmsCounts& army, const Buff& buff) {
 double gathering::usualHourly(int field, int castleLevel) {
     constexpr int GOLD = 2;
     const int grain = castleLevel <= 6 ? 11110 : castleLevel <= 12 ? 14810 + (castleLevel - 7) * 7410 : 51860;
-    if (field == gold) return GOLD;
+    if (field == resource::gold.field) return GOLD;
     return weightOf(field) > 1 && castleLevel < MINES_OPEN_AT ? 0 : double(grain / weightOf(field));
 }
 
 double gathering::hourly(int field, int castleLevel, const Buff& buff) {
-    static const std::map<int, int> OWN = {{food, buff::foodGathering}, {wood, buff::woodGathering},
-        {iron, buff::ironGathering}, {silver, buff::silverGathering}, {gold, buff::goldGathering}};
-    auto own = OWN.find(field);
-    const double bonus = buff(buff::gatheringSpeed) + (own == OWN.end() ? 0 : buff(own->second));
+    auto* resource = findGain(&Resource::field, field);
+    const double bonus = buff(buff::gatheringSpeed) + (resource ? buff(resource->gathering) : 0);
     return usualHourly(field, castleLevel) * std::max(0.1, 1 + bonus);
 }

@@ -5,8 +5,6 @@
 #include "tables/war.h"
 
 namespace gathering {
-enum Field { food = 10001, wood, iron, silver, gold };
-
 int64_t weightOf(int field);  // of what it gives; that of food is 1
 int64_t weightOf(const Costs& costs);
 double loadOf(int armsCode, const Buff& buff);  // what one of them carries of food

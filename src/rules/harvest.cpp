@@ -3,10 +3,8 @@
 #include "tables/city.h"
 
 double harvest::bonus(int kind, const Buff& buff) {
-    static const std::map<int, int> OWN = {{building::farm, buff::foodOutput}, {building::sawmill, buff::woodOutput},
-        {building::ironMine, buff::ironOutput}, {building::mithrilMine, buff::silverOutput}};
-    auto own = OWN.find(kind);
-    return own == OWN.end() ? 0 : buff(own->second) + buff(buff::resourceOutput) + buff(buff::fieldOutput);
+    auto* resource = findGain(&Resource::building, kind);
+    return resource ? buff(resource->bonus) + buff(buff::resourceOutput) + buff(buff::fieldOutput) : 0;
 }
 
 static double withBonus(int kind, int level, int cell, const Buff& buff) {

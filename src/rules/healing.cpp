@@ -14,11 +14,8 @@ int64_t healing::beds(const std::vector<int>& hospitals, const Buff& buff) {
 // Half of what their training has cost, and a tenth of its time.
 Costs healing::costs(const ArmsCounts& wounded, const Buff& buff) {
     Costs costs;
-    for (auto& [code, count] : wounded) {
-        auto& arms = config::tempArms[code];
-        costs.food += arms.food * count, costs.wood += arms.wood * count;
-        costs.iron += arms.iron * count, costs.silver += arms.silver * count;
-    }
+    for (auto& [code, count] : wounded)
+        for (auto& each : COSTS) costs.*each.amount += config::tempArms[code].*each.amount * count;
     const double share = std::max(0.0, 1 - buff(buff::healingCost)) / 2;
     for (auto& each : COSTS) costs.*each.amount = int64_t(std::ceil(double(costs.*each.amount) * share - 1e-6));
     return costs;

@@ -40,5 +40,6 @@ int64_t marching::rallyRoom(int warHall, const Buff& buff) {
 }
 
 int64_t marching::alliedRoom(int embassy, const Buff& buff) {
+    if (!embassy) return 0;
     return config::tempBuilding[building::embassy].codeFigure(embassy, 3) + int64_t(buff(buff::alliedPlaces));
 }

@@ -2,7 +2,10 @@
 #pragma once
 #include "rules/buff.h"
 
+#include <cstdint>
+
 namespace walls {
 int defence(int level, const Buff& buff);
-int traps(int level, const Buff& buff);  // that stand before it
+int standing(int defence, int64_t burnt);  // what a fire of so many seconds has left of it
+int traps(int level, const Buff& buff);    // that stand before it
 }  // namespace walls

@@ -6,7 +6,7 @@
 
 const std::string& text(int id);  // one that the language lacks comes in English
 bool hasText(int id);
-// "{0}" is the first value, "{0:day|days}" a word that goes with it, in as many forms as the language has.
+// "{0}" is the first value, "{0:day|days}" a word that goes with it: the first one with 1, else the second.
 std::string fillIn(std::string_view form, std::initializer_list<std::string> values);
 
 std::string number_format(int64_t number);  // 9,876,543

@@ -1,11 +1,12 @@
 // Troops and traps, monsters, exploration, heroes with their posts, and buffs.
 #pragma once
 #include "tables/amount.h"
+#include "tables/resources.h"
 
 using ArmsCounts = std::map<int, int64_t>;  // soldiers and traps, by code
 constexpr bool isTrap(int armsCode) { return armsCode / 100000 == 416; }
 
-struct ArmsRow {  // a soldier or trap; code + 1 is the next rank of the kind
+struct ArmsRow : Costs {  // a soldier or trap; code + 1 is the next rank of the kind
     int code = 0;
     Ref<"tempBuilding"> buildingCode;
     int level = 0;
@@ -14,7 +15,7 @@ struct ArmsRow {  // a soldier or trap; code + 1 is the next rank of the kind
     int attack = 0, defense = 0, hp = 0, range = 0, speed = 0, heavy = 0;
     int battle = 0;   // power of ten
     int consume = 0;  // food an hour for a hundred of them, as the server counts it
-    int food = 0, wood = 0, iron = 0, silver = 0, trainingTime = 0;
+    int trainingTime = 0;
     FIELDS(code, buildingCode, level, armytype, name, des, attack, defense, hp, range, speed, heavy, battle, consume,
         food, wood, iron, silver, trainingTime)
 };

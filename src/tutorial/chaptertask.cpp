@@ -176,11 +176,10 @@ private:
         Alert::showLoading(this);
         auto gains = std::make_shared<Items>();
         auto store = [gains, exp = task.exp](const Value& reply) {
-            for (auto [kind, amount] :
-                {std::pair{"exp", int64_t{exp}}, {"gold", userProxy.updateGold(reply["gold"])},
-                    {"food", userProxy.updateFood(reply["food"])}, {"wood", userProxy.updateWood(reply["wood"])},
-                    {"iron", userProxy.updateIron(reply["iron"])}, {"silver", userProxy.updateSilver(reply["silver"])}})
-                if (amount > 0) gains->push_back(itemOf(kind, amount));
+            if (exp > 0) gains->push_back(itemOf("exp", exp));
+            for (auto& each : RESOURCES)
+                if (const int64_t gained = userProxy.setStock(each, reply[each.key]); gained > 0)
+                    gains->push_back(itemOf(each.key, gained));
             for (Value tool : reply["tools"]) gains->push_back(goodsItem(int(tool["code"].num()), tool["num"].num()));
             userProxy.updateExp(reply["exp"], reply["lv"]);
             applyReply(reply, {"showMissions"});

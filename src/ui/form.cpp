@@ -57,6 +57,9 @@ void submit(Order order) {
                 .screen = order.screen});
     };
     if (order.question.empty()) return send();
-    Alert::ask(
-        {.words = order.question, .button = order.button, .isGrave = order.isGrave, .gold = order.gold, .then = send});
+    Alert::ask({.words = order.question,
+        .button = order.button,
+        .isGrave = order.isGrave,
+        .price = order.price,
+        .then = send});
 }

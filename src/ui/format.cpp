@@ -20,7 +20,6 @@ std::string clockText(int64_t seconds) {
     return days ? text(105596, days, time) : time;
 }
 
-std::string hourText(int64_t amount) { return text(105594, amount); }
 std::string placeText(int64_t x, int64_t y) { return text(108571, std::to_string(x), std::to_string(y)); }
 std::string levelText(int64_t level) { return text(102272, level); }
 std::string levelText(const std::string& name, int64_t level) { return text(121989, name, level); }

@@ -5,7 +5,6 @@
 std::string returnFormat2(double number);                       // cut to two decimals: 12.5, 33.33
 std::string shareText(int64_t held, int64_t of);                // 350/2,400
 std::string clockText(int64_t seconds);                         // 00:59:59, from a day on 2d 01:59:48
-std::string hourText(int64_t amount);                           // 12,500/h
 std::string placeText(int64_t x, int64_t y);                    // X:581 Y:450
 std::string levelText(int64_t level);                           // Lv.12
 std::string levelText(const std::string& name, int64_t level);  // Castle Lv.12

@@ -58,11 +58,11 @@ TEST_F(Say, WhatEndsAnAlertAndWhoHears) {
             {{"btn_ok", "ok "}, {"btn_close", "declined "}, {"", "declined "}, {"back", "declined "}}},
         {"grave", {.words = "Delete this for good?", .button = "Delete", .isGrave = true, .then = ok},
             {{"btn_ok", "ok "}, {"btn_other", ""}}},
-        {"price", {.words = "Buy it?", .button = "Buy", .gold = 12500, .then = ok}, {{"btn_ok", "ok "}, {"", ""}}},
+        {"price", {.words = "Buy it?", .button = "Buy", .price = 12500, .then = ok}, {{"btn_ok", "ok "}, {"", ""}}},
         {"choice",
             {.words = "Wish for gold?",
                 .button = "Buy",
-                .gold = 20,
+                .price = 20,
                 .then = ok,
                 .declined = declined,
                 .other = {"3", other, "goods/item031.png"}},
@@ -224,7 +224,7 @@ TEST_F(Say, WhatTheServerRefuses) {
         EXPECT_TRUE(client.sees(each.seen)) << each.seen;
         EXPECT_EQ(server.sent.back().message, each.sent) << each.seen;
     }
-    EXPECT_EQ(proxy::userProxy.getFood(), 777);
+    EXPECT_EQ(proxy::userProxy.stock(resource::food), 777);
     client.tap("btn_ok");
     EXPECT_TRUE(client.logged("can't be opened"));
 
@@ -242,7 +242,7 @@ TEST_F(Say, AnOrderIsAskedSentAndStored) {
     auto buy = [&] {
         submit({.question = "Buy it?",
             .button = "Buy",
-            .gold = 10,
+            .price = 10,
             .message = "Purchase_And_Use_Goods",
             .content = {{"code", 200001}},
             .keys = {"gold"},
@@ -255,8 +255,8 @@ TEST_F(Say, AnOrderIsAskedSentAndStored) {
     buy();
     client.tap("btn_ok");
     EXPECT_EQ(server.last("Purchase_And_Use_Goods")["code"].num(), 200001);
-    EXPECT_EQ(proxy::userProxy.getGold(), 90);
-    EXPECT_EQ(proxy::userProxy.getFood(), 0);
+    EXPECT_EQ(proxy::userProxy.stock(resource::gold), 90);
+    EXPECT_EQ(proxy::userProxy.stock(resource::food), 0);
     EXPECT_EQ(take(), "90");
 }
 

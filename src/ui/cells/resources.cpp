@@ -13,63 +13,49 @@
 
 using proxy::userProxy;
 
-namespace {
-struct Resource {
-    std::string name;
-    std::string_view notice;
-    int64_t (UserProxy::*amount)() const;
-    int castleLevel = 0;  // from which it is shown
-};
-}  // namespace
-
-// In the order of the tabs of the resource screen; gold has none.
-static const Resource RESOURCES[] = {
-    {"food", notice::RESOURCE_FOOD_CHANGED, &UserProxy::getFood},
-    {"wood", notice::RESOURCE_WOOD_CHANGED, &UserProxy::getWood},
-    {"iron", notice::RESOURCE_IRON_CHANGED, &UserProxy::getIron, 10},
-    {"silver", notice::RESOURCE_SILVER_CHANGED, &UserProxy::getSilver, 15},
-    {"gold", notice::USER_GOLD_CHANGED, &UserProxy::getGold},
-};
-
-static std::map<std::string, int64_t> underway;
-
-static void tellOf(const std::string& kind, const Value& change) {
-    auto found = std::ranges::find(RESOURCES, kind, &Resource::name);
-    if (found != std::end(RESOURCES)) fire(found->notice, change);
+static std::map<std::string, int64_t, std::less<>> underway;
+static int64_t landing(const Resource& of) {
+    auto found = underway.find(of.key);
+    return found == underway.end() ? 0 : found->second;
 }
 
 Underway::Underway(std::string kind, int64_t amount) : kind(std::move(kind)), amount(amount) {
     underway[this->kind] += amount;
-    tellOf(this->kind, {});
+    tell({});
 }
 
 Underway::~Underway() {
     underway[kind] -= amount;
-    tellOf(kind, {{"landed", amount}});
+    tell({{"landed", amount}});
+}
+
+void Underway::tell(const Value& change) const {
+    if (auto* of = findGain(&Resource::key, kind); of && !of->changed.empty()) fire(of->changed, change);
 }
 
 void initResPanel(Node& panel, ResourceLinks links) {
-    int tab = 0;
+    int tab = 0;  // of the resource screen; gold has none
     for (const Resource& resource : RESOURCES) {
-        const bool isGold = ++tab == int(std::size(RESOURCES));
-        Node& part = panel.find("panel_" + resource.name);
-        auto& label = part.find<Text>("txt_" + resource.name);
-        auto show = [&label, &resource, write = isGold ? number_format : UserProxy::formatResource](
+        ++tab;
+        Node* part = panel.seek(fmt::format("panel_{}", resource.key));
+        if (!part) continue;
+        auto& label = part->find<Text>(fmt::format("txt_{}", resource.key));
+        auto show = [&label, &resource, write = resource.code ? UserProxy::formatResource : number_format](
                         const Value& data = {}) {
-            const int64_t shown = (userProxy.*resource.amount)() - underway[resource.name];
+            const int64_t shown = userProxy.stock(resource) - landing(resource);
             label.setText(write(shown));
             if (const int64_t landed = data["landed"].num()) rollLabel(label, shown - landed, shown, write);
         };
-        auto unlock = [&part, level = resource.castleLevel](
-                          const Value& = {}) { part.setVisible(userProxy.getLevel() >= level); };
+        auto unlock = [part, level = resource.castleLevel](
+                          const Value& = {}) { part->setVisible(userProxy.getLevel() >= level); };
         show();
         unlock();
         // Always: a covered screen is right at once when it comes back.
-        listenAlways(&part, resource.notice, show);
-        if (resource.castleLevel) listenAlways(&part, notice::UPDATE_CASTLE_LEVEL, unlock);
+        listenAlways(part, resource.changed, show);
+        if (resource.castleLevel) listenAlways(part, notice::UPDATE_CASTLE_LEVEL, unlock);
 
-        if (isGold && links.gold) press(part, [] { openNetSceneShop(); });
-        if (!isGold && links.resources) press(part, [tab] { openNetSceneResource(tab); });
+        if (&resource == &resource::gold && links.gold) press(*part, [] { openNetSceneShop(); });
+        if (resource.code && links.resources) press(*part, [tab] { openNetSceneResource(tab); });
     }
     if (!links.gold) panel.find("icon_add").setVisible(false);
 }
@@ -88,15 +74,17 @@ static void showChange(Node& panel, int64_t change) {
 
 void showResourceChanges(Node& panel) {
     for (const Resource& resource : RESOURCES) {
-        Node& part = panel.find("panel_" + resource.name);
-        listen(&part, resource.notice, [&part, &resource](const Value& data) {
-            if (const int64_t landed = data["landed"].num()) return showChange(part, landed);
-            const int64_t change = data[resource.name].num(), now = (userProxy.*resource.amount)();
-            if (resource.name == "gold") part.find<Text>("txt_gold").setText(number_format(now - change));
-            after(&part, 0, [&part, &resource, change, now] {
-                if (underway[resource.name]) return;  // it is told when it lands
-                if (resource.name != "gold") return showChange(part, change);
-                rollLabel(part.find<Text>("txt_gold"), now - change, now);
+        Node* part = panel.seek(fmt::format("panel_{}", resource.key));
+        if (!part) continue;
+        listen(part, resource.changed, [part, &resource](const Value& data) {
+            if (const int64_t landed = data["landed"].num()) return showChange(*part, landed);
+            const int64_t change = data[resource.key].num(), now = userProxy.stock(resource);
+            auto& label = part->find<Text>(fmt::format("txt_{}", resource.key));
+            if (!resource.code) label.setText(number_format(now - change));
+            after(part, 0, [part, &label, &resource, change, now] {
+                if (landing(resource)) return;  // it is told when it lands
+                if (resource.code) showChange(*part, change);
+                else rollLabel(label, now - change, now);
             });
         });
     }

@@ -1,6 +1,7 @@
 // What the player owns, as his screens show it at the top.
 #pragma once
 #include "engine/node.h"
+#include "engine/value.h"
 
 // Where a tap leads: on food, wood, iron and silver to what brings more of them, on gold to the shop.
 struct ResourceLinks {
@@ -20,6 +21,7 @@ public:
     Underway(const Underway&) = delete;
 
 private:
+    void tell(const Value& change) const;
     const std::string kind;
     const int64_t amount;
 };

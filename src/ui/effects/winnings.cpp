@@ -182,7 +182,7 @@ void harvestProducts(std::string_view kind, int count, Vec2 from) {
     Scene& over = *scene;
     const Vec2 target = middleOf(*icon);
     for (int i = 1; i <= count; ++i) {
-        Node& flying = over.add(std::make_unique<Image>(fmt::format("icon/common_icon_{}.png", kind)), FLYING_Z);
+        Node& flying = over.add(std::make_unique<Image>(findGain(&Resource::key, kind)->picture), FLYING_Z);
         flying.setPosition(from);
         flying.setOpacity(0);
         const Vec2 bend = from + Vec2{float(std::rand() % 161 - 80), float(std::rand() % 161)};

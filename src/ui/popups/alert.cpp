@@ -19,13 +19,15 @@ public:
         if (question.isGrave) layout.find("btn_close").remove();
 
         auto& ok = layout.find<Button>("btn_ok");
-        const bool costs = question.gold || question.seconds;
+        const bool costs = question.price || question.seconds;
         const std::string look = question.isGrave ? "crimson" : costs ? "gold" : "green";
         ok.setPictures(fmt::format("ui/kit/button_{}.png", look), fmt::format("ui/kit/button_{}_down.png", look),
             "ui/kit/button_gray.png");
         if (!costs) layout.find("cost").remove();
-        else if (!question.paidIn.empty()) layout.find<Image>("img_price").setPicture(question.paidIn);
-        if (question.gold) setTexts(layout, {{"txt_price", number_format(*question.gold)}});
+        if (const auto& price = question.price) {
+            setTexts(layout, {{"txt_price", number_format(price->amount)}});
+            layout.find<Image>("img_price").setPicture(question.paidIn.empty() ? price->of->picture : question.paidIn);
+        }
         closesOn("btn_ok", question.then, costs ? "" : "sound40");
 
         if (question.other.words.empty()) {

@@ -1,6 +1,6 @@
 // Boxes that ask or tell something, and the two veils that say that the network is busy or lost.
 #pragma once
-#include "ui/bases.h"
+#include "ui/form.h"
 
 #include <functional>
 #include <optional>
@@ -15,14 +15,14 @@ struct Choice {
     std::string picture = {};
 };
 
-// ask({.words = text(102371), .button = text(104906), .gold = 250, .then = on(this, [this] { buy(); })});
+// ask({.words = text(102371), .button = text(104906), .price = 250, .then = on(this, [this] { buy(); })});
 struct Question {
-    std::string words, title = {};     // the title stands on a board above them
-    std::string button = {};           // says what it does; without one "OK"
-    bool isGrave = false;              // something is lost for good: the button is crimson, "Cancel" beside it
-    std::optional<int64_t> gold = {};  // its price, which stands on the button
-    std::string paidIn = {};           // the picture of what it costs in place of gold
-    int64_t seconds = 0;  // of a wait that gold ends: the price falls with them, the box goes with the last
+    std::string words, title = {};    // the title stands on a board above them
+    std::string button = {};          // says what it does; without one "OK"
+    bool isGrave = false;             // something is lost for good: the button is crimson, "Cancel" beside it
+    std::optional<Price> price = {};  // stands on the button
+    std::string paidIn = {};          // the picture of the item that it takes in place of a resource
+    int64_t seconds = 0;              // of a wait that gold ends: the price falls with them, the box goes with the last
     Do then = {};
     Do declined = {};   // closed in another way
     Choice other = {};  // on a second button

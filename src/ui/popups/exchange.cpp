@@ -54,7 +54,7 @@ private:
     void ask(const Offer& offer) {
         Alert::ask({.words = text(109101, offer.price, text(config::tempGoods[offer.code].name)),
             .button = text(102280),
-            .gold = offer.price,
+            .price = offer.price,
             .paidIn = "common/snow_Fragment.png",
             .then = on(this, [this, code = offer.code] { trade(code); })});
     }
