@@ -2,7 +2,6 @@
 
 #include "engine/files.h"
 #include "engine/timer.h"
-#include "tables/text.h"
 
 namespace server {
 
@@ -43,25 +42,24 @@ bool Beat::pass(Player& player) {
     return changed;
 }
 
-Value filled(const Value& value) {
+Value withTimes(const Value& value) {
     if (value.isMap()) {
         std::vector<Value::Member> members;
-        for (auto [key, each] : value.members()) members.emplace_back(key, filled(each));
+        for (auto [key, each] : value.members()) members.emplace_back(key, withTimes(each));
         return Value::map(members);
     }
     if (value.isList()) {
         std::vector<Value> items;
-        for (Value each : value) items.push_back(filled(each));
+        for (Value each : value) items.push_back(withTimes(each));
         return Value::list(items);
     }
-    std::string_view written = value.view();
-    if (written.starts_with('@')) return text(int(toNumber(written.substr(1))));
-    if (!written.starts_with("now")) return value;
-    written.remove_prefix(3);
-    if (written.empty()) return wallTime();
-    if (written[0] != '+' && written[0] != '-') return value;
-    int64_t seconds = toNumber(written.substr(1));
-    return wallTime() + 1000 * (written[0] == '-' ? -seconds : seconds);
+    std::string_view text = value.view();
+    if (!text.starts_with("now")) return value;
+    text.remove_prefix(3);
+    if (text.empty()) return wallTime();
+    if (text[0] != '+' && text[0] != '-') return value;
+    int64_t seconds = toNumber(text.substr(1));
+    return wallTime() + 1000 * (text[0] == '-' ? -seconds : seconds);
 }
 
 Value fixedReply(std::string_view name) {
@@ -70,7 +68,7 @@ Value fixedReply(std::string_view name) {
     if (!file) return {};
     Value content = Value::parse(*file);
     if (!content.isMap()) log("server/replies/{}.json is no JSON object", name);
-    return filled(content);
+    return withTimes(content);
 }
 
 Value join(const Value& first, const Value& second) {

@@ -4,6 +4,7 @@
 #include "server/field.h"
 #include "server/message.h"
 #include "tables/goods.h"
+#include "tables/text.h"
 
 namespace server {
 
@@ -29,6 +30,7 @@ Value marksOf(const Player& player) {
     std::vector<Value> first;
     for (Value mark : fixedReply(player.more["isNew"] ? "newplayer" : "player")["collectionCoordinates"]) {
         const auto lord = findLord(mark["uid"].text());  // has settled where the land let him
+        mark = mark.with("name", text(int(mark["name"].num())));
         first.push_back(lord ? mark.with("x", lord->x).with("y", lord->y) : mark);
     }
     return Value::list(first);

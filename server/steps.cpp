@@ -20,7 +20,7 @@ void addDriveSteps(GameServer& server) {
         return [run](const std::string& rest) {
             const size_t cut = rest.find(' ');
             run(rest.substr(0, cut),
-                server::filled(Value::parse(cut == rest.npos ? "" : std::string_view(rest).substr(cut))));
+                server::withTimes(Value::parse(cut == rest.npos ? "" : std::string_view(rest).substr(cut))));
         };
     };
     Drive::add("push", withJson([&server](const std::string& command, const Value& body) {

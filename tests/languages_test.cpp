@@ -93,8 +93,8 @@ static std::string seen(const std::string& text) {
     for (auto at = shown.begin(); at != shown.end();) {
         const auto start = at;
         utf8::unchecked::next(at);
-        const Rect box = paragraph.boxes(size_t(start - shown.begin()), size_t(at - shown.begin()))[0];
-        if (box.width > 0) letters.emplace_back(box.x, std::string(start, at));
+        for (const Rect& box : paragraph.boxes(size_t(start - shown.begin()), size_t(at - shown.begin())))
+            if (box.width > 0) letters.emplace_back(box.x, std::string(start, at));
     }
     std::ranges::stable_sort(letters, {}, [](auto& letter) { return letter.first; });
     std::string line;

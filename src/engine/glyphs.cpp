@@ -162,10 +162,20 @@ std::vector<Rect> Paragraph::boxes(size_t start, size_t end) const {
     for (size_t i = lineOf(start); i < lines.size() && lines[i].start < end; ++i) {
         auto& line = lines[i];
         auto* shaped = pango_layout_get_line_readonly(layout.get(), int(i));
-        size_t last = line.start + size_t(shaped->length);
-        float from = letterX(shaped, std::max(start, line.start), scale),
-              to = letterX(shaped, std::min(end, last), scale);
-        found.push_back({line.left + std::min(from, to), line.top, std::abs(to - from), line.height});
+        const size_t last = line.start + size_t(shaped->length);
+        // Where Arabic stands beside other letters, what follows each other may be drawn apart.
+        auto ranges = [&](size_t from, size_t to) {
+            int *edges = nullptr, count = 0;
+            pango_layout_line_get_x_ranges(shaped, int(from), int(to), &edges, &count);
+            const std::vector<int> all(edges, edges + 2 * count);
+            g_free(edges);
+            return all;
+        };
+        const auto whole = ranges(line.start, last), parts = ranges(std::max(start, line.start), std::min(end, last));
+        const int left = whole.empty() ? 0 : *std::ranges::min_element(whole);
+        for (size_t k = 0; k < parts.size(); k += 2)
+            found.push_back({line.left + float(parts[k] - left) * scale / PANGO_SCALE, line.top,
+                float(parts[k + 1] - parts[k]) * scale / PANGO_SCALE, line.height});
     }
     return found;
 }
