@@ -159,7 +159,7 @@ private:
         }
         setTexts(row, {{"text_dengji", levelText(record.level)}, {"text_shijian", text(105594, base)},
                           {"text_shijian_buff", extra ? " + " + text(105594, extra) : ""}});
-        press(row, [site = record.location] { openCity(site); });
+        press(row, [site = record.location] { openCity({.site = site}); });
     }
 
     const Resource& of;
