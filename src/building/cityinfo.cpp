@@ -157,7 +157,8 @@ private:
             extra = base + 2 * extra;
             row.find("boost").add(Layout::loadNode("city/speedup.csb")).timeline().play("0", {.loop = true});
         }
-        setTexts(row, {{"text_dengji", levelText(record.level)}, {"text_shijian", text(105594, base)},
+        setTexts(row, {{"text_dengji", levelText(record.level)},
+                          {"text_shijian", extra ? number_format(base) : text(105594, base)},
                           {"text_shijian_buff", extra ? " + " + text(105594, extra) : ""}});
         press(row, [site = record.location] { openCity({.site = site}); });
     }
