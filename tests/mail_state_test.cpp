@@ -210,7 +210,7 @@ TEST_F(MailState, ReportsChangeThePlayer) {
 
 TEST_F(MailState, AgesAreShort) {
     std::pair<int64_t, std::string> cases[] = {{0, ""}, {-5, ""}, {1, text(105593, "1 min")},
-        {61, text(105593, "2 min")}, {7200, text(105593, "2 h")},
-        {47 * 3600, text(105593, "1 d")}, {48 * 3600, SystemProxy::formatDate(NOW - 48 * 3600)}};
+        {61, text(105593, "2 min")}, {7200, text(105593, "2 h")}, {47 * 3600, text(105593, "1 d")},
+        {48 * 3600, SystemProxy::formatDate(NOW - 48 * 3600)}};
     for (auto& [age, written] : cases) EXPECT_EQ(EmailProxy::formatTime(NOW - age), written);
 }

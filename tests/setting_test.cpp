@@ -5,11 +5,11 @@
 #include "engine/store.h"
 #include "link/plugin.h"
 #include "model/global.h"
+#include "model/language.h"
 #include "model/notification.h"
 #include "tests/play.h"
 #include "ui/doors/lord.h"
 #include "ui/doors/start.h"
-#include "model/language.h"
 
 using proxy::userProxy;
 
