@@ -4,10 +4,12 @@
 #include "engine/robot.h"
 
 #include <chrono>
+#include <span>
 #include <thread>
 
 // From the city to each screen, as a player goes.
-static constexpr std::pair<const char*, const char*> WAYS[] = {
+using Way = std::pair<const char*, const char*>;
+static constexpr Way WAYS[] = {
     {"heroes", "tap btn_hero\nsleep 1"},
     {"a hero", "tap btn_hero\nsleep 0.5\nchoose Godwin\nsleep 1"},
     {"bag", "tap btn_bag\nsleep 0.6"},
@@ -21,11 +23,19 @@ static constexpr std::pair<const char*, const char*> WAYS[] = {
     {"and back", "tap btn_main\nwait btn_world\nsleep 0.5"},
 };
 
+// What a player is to remember.
+static constexpr Way MOMENTS[] = {
+    {"a reward", "tap img_task\nsleep 3"},
+    {"castle up",
+        "tap 320,560\nsleep 0.6\nchoose Upgrade\nsleep 0.6\ntap btn_upgradeNow\nsleep 0.3\ntap btn_ok\nsleep 3"},
+    {"ten guests", "open SceneNewPub\nsleep 0.6\ntap guests_0/btn_10\nsleep 5"},
+};
+
 // How long the game may stand still: within a frame, and until a new screen's first picture is there.
 static constexpr double FRAME = 50, SCREEN = 150;  // milliseconds
 
 // The longest of both to what they may be. The filling of pixels isn't measured: it is the graphics card's work.
-static double touring() {
+static double touring(std::span<const Way> ways, int visits) {
     using Clock = std::chrono::steady_clock;
     const WholeGame game;
     double worst = 0;
@@ -52,8 +62,8 @@ static double touring() {
     play("start", "wait btn_enter 60");
     worst = 0;  // `start` measures that
     play("city", "tap btn_enter\nwait btn_bag 60\nsleep 2\nback");
-    for (int visit = 1; visit <= 2; ++visit)
-        for (auto [name, script] : WAYS) {
+    for (int visit = 1; visit <= visits; ++visit)
+        for (auto [name, script] : ways) {
             play(name, script);
             director().popToRoot();
             play("  back", "sleep 0.3");
@@ -61,4 +71,6 @@ static double touring() {
     return worst;
 }
 
-static Measure tour("a tour of ten screens: the longest halt / what it may be", 1, touring);
+static Measure tour("a tour of ten screens: the longest halt / what it may be", 1, [] { return touring(WAYS, 2); });
+static Measure moments(
+    "rewards, a new level, new heroes: the longest halt / what it may be", 1, [] { return touring(MOMENTS, 1); });

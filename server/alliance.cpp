@@ -8,6 +8,7 @@
 #include "server/message.h"
 #include "server/territory.h"
 #include "tables/realm.h"
+#include "tables/text.h"
 
 #include <algorithm>
 
@@ -247,7 +248,7 @@ static Alliance& create(const std::string& name, const std::string& notice, cons
         .name = name,
         .shortName = shortNameFor(name),
         .notice = notice,
-        .titles = {{1, "Leader"}, {2, "Marshal"}, {3, "Knight"}, {4, "Squire"}, {5, "Recruit"}}};
+        .titles = {{1, text(103756)}, {2, text(122137)}, {3, text(122133)}, {4, text(122124)}, {5, text(122120)}}};
     beginTechnology(alliance);
     join(alliance, leader);
     alliance.members[leader].role = 1;
@@ -255,7 +256,7 @@ static Alliance& create(const std::string& name, const std::string& notice, cons
 }
 
 void leadGreatAlliance(const Player& player) {
-    Alliance& alliance = create("Hart and Hound", "Together we build what nobody can build alone.", player.uid);
+    Alliance& alliance = create("Hart and Hound", text(6530041), player.uid);
     const auto most = size_t(roomIn(alliance));
     for (int reach = 10; alliance.members.size() < most; reach += 10)
         for (auto& each : objectsNear(player, player.x, player.y, reach)) {

@@ -1,6 +1,7 @@
 // What the lords of an alliance do by themselves while the player plays.
 #include "server/alliance.h"
 #include "server/rallies.h"
+#include "tables/text.h"
 
 #include <algorithm>
 
@@ -8,10 +9,7 @@ namespace server {
 
 constexpr int64_t SECOND = 1000, MINUTE = 60 * SECOND;
 
-constexpr const char* POSTS[] = {"Who rides with me tonight? I know where wolves sleep.",
-    "My walls are done. Thanks to all who lent a hand!", "I have more wood than I can stack. Ask, and carts will roll.",
-    "New here. Is it true that the old mill is haunted?",
-    "Keep your soldiers at home after dark. Riders were seen in the north."};
+constexpr int POSTS[] = {6530027, 6530028, 6530029, 6530030, 6530031};
 
 static Lord* firstFree() {
     for (auto& [uid, lord] : realm().lords)
@@ -45,7 +43,7 @@ static void writeSomething(Alliance& alliance) {
     auto writer = alliance.members.begin();
     std::advance(writer, long(count % alliance.members.size()));
     if (Lord& lord = realm().lords[writer->first]; !lord.isPlayer)
-        write(alliance, lord, &alliance, POSTS[count % std::size(POSTS)]);
+        write(alliance, lord, &alliance, text(POSTS[count % std::size(POSTS)]));
 }
 
 static void answerRequest(Alliance& alliance, bool playerDecides) {

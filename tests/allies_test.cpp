@@ -184,7 +184,7 @@ TEST_F(Allies, BuyInTheirShop) {
         robot::tap(client.find("list").children()[0]->children()[0]->find("btn_buy"));
         client.wait(0.5);
         look("shop_question");
-        robot::tap(*robot::findLabelled("Confirm"));
+        client.tap("btn_ok");
         client.wait(0.5);
     };
     buyFirst();

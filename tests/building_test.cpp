@@ -174,7 +174,7 @@ TEST_F(Buildings, GoldNeedsNoBuilder) {
     client.tap("btn_ok");
     client.wait(0.5);
     EXPECT_EQ(buildingProxy.getLvByLoc(STOREHOUSE), 12);
-    EXPECT_EQ(home->find<Text>("text_flagLv").text(), "Lv. 12");  // ready for the next one
+    EXPECT_EQ(home->find<Text>("text_flagLv").text(), "Lv.12");  // ready for the next one
 }
 
 TEST_F(Buildings, WorkGoesOnWhenItsHouseRisesForGold) {

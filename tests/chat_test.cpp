@@ -159,8 +159,8 @@ TEST_F(Chat, TheBarTellsWhatIsShared) {
     const struct {
         int command;
         std::string shared, shown;
-    } cases[] = {{11004, scout, "我侦查了敌人，盟友快来看！"}, {11006, scout, text(122079, "Otto")},
-        {11004, hero, hero.substr(0, 20)}, {11006, hero, text(122697, text(102161))}};
+    } cases[] = {{11004, scout, text(122270)}, {11006, scout, text(122079, "Otto")}, {11004, hero, hero.substr(0, 20)},
+        {11006, hero, text(122697, text(102161))}};
     for (auto& [command, shared, shown] : cases) {
         global.nowIsWorld = command == 11004;
         hear(command, line(shared));

@@ -11,6 +11,7 @@
 #include "ui/doors/alliance.h"
 #include "ui/doors/popups.h"
 #include "ui/doors/world.h"
+#include "ui/format.h"
 #include "ui/openers.h"
 #include "world/menu.h"
 
@@ -123,7 +124,7 @@ TEST_F(Field, AlliesGetHelpWhereTheyAre) {
         client.wait(0.5);
         client.tap("btn_ok");
         client.wait(0.5);
-        EXPECT_TRUE(client.sees(fmt::format("{}, {}", city.x, city.y)));
+        EXPECT_TRUE(client.sees(placeText(city.x, city.y)));
         return client.find("txt_time").shownText();
     };
     EXPECT_LT(compose(ally, false), "00:10:00");

@@ -94,7 +94,7 @@ TEST_F(Kingdom, AKingRules) {
     tap("post_1");
     look("dismiss");
     tap("btn_dismiss");
-    tap("btn_confirm");
+    tap("btn_ok");
     EXPECT_EQ(read("post_1/txt_name"), "");
 
     tap("tab_management");

@@ -209,8 +209,8 @@ TEST_F(MailState, ReportsChangeThePlayer) {
 }
 
 TEST_F(MailState, AgesAreShort) {
-    std::pair<int64_t, std::string> cases[] = {{0, ""}, {-5, ""}, {1, "1" + text(105590) + text(105593)},
-        {61, "2" + text(105590) + text(105593)}, {7200, "2" + text(105591) + text(105593)},
-        {47 * 3600, "1" + text(105592) + text(105593)}, {48 * 3600, SystemProxy::formatDate(NOW - 48 * 3600)}};
+    std::pair<int64_t, std::string> cases[] = {{0, ""}, {-5, ""}, {1, text(105593, "1 min")},
+        {61, text(105593, "2 min")}, {7200, text(105593, "2 h")}, {47 * 3600, text(105593, "1 d")},
+        {48 * 3600, SystemProxy::formatDate(NOW - 48 * 3600)}};
     for (auto& [age, written] : cases) EXPECT_EQ(EmailProxy::formatTime(NOW - age), written);
 }

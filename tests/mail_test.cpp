@@ -7,6 +7,7 @@
 #include "server/mail.h"
 #include "tests/play.h"
 #include "ui/doors/mail.h"
+#include "ui/format.h"
 #include "ui/popups/alert.h"
 
 #include <set>
@@ -167,7 +168,7 @@ TEST_F(Mailbox, ReportsTellOfFightsAndGatherings) {
     EXPECT_EQ(userProxy.getUnreadMailNum(), 5);
     choose(108942);
     for (auto& words :
-        {text(105117), text(105118), std::string("-1500"), std::string("12,000"), std::string("X:5 Y:6")})
+        {text(105117), text(105118), std::string("-1,500"), std::string("12,000"), std::string("X:5 Y:6")})
         EXPECT_TRUE(client.sees(words)) << words;
     EXPECT_EQ(userProxy.getUnreadMailNum(), 3);
     tap("btn_delete");
@@ -176,7 +177,7 @@ TEST_F(Mailbox, ReportsTellOfFightsAndGatherings) {
 
     choose(108941);
     EXPECT_TRUE(client.sees("12.5K") && client.sees(text(111052) + "8%: -1.0K"));
-    EXPECT_TRUE(client.sees("6  " + text(102013)));
+    EXPECT_TRUE(client.sees(levelText(text(102013), 6)));
 }
 
 TEST_F(Mailbox, OlderReportsComeInPages) {

@@ -8,6 +8,7 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "tests/fakeserver.h"
+#include "ui/format.h"
 
 #include <gtest/gtest.h>
 
@@ -232,7 +233,7 @@ TEST_F(PlayerTest, TheClockRunsBetweenReplies) {
 TEST_F(PlayerTest, DurationsAreWrittenWithDays) {
     std::pair<int64_t, const char*> cases[] = {{59, "00:00:59"}, {3661, "01:01:01"}, {86399, "23:59:59"},
         {86400, "1d 00:00:00"}, {90061, "1d 01:01:01"}, {-5, "00:00:00"}};
-    for (auto [seconds, text] : cases) EXPECT_EQ(SystemProxy::format(seconds), text);
+    for (auto [seconds, text] : cases) EXPECT_EQ(clockText(seconds), text);
 }
 
 TEST_F(PlayerTest, BlockedPlayersAndNotifications) {

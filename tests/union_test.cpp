@@ -15,6 +15,7 @@
 #include "ui/doors/alliance.h"
 #include "ui/doors/lord.h"
 #include "ui/doors/mail.h"
+#include "ui/format.h"
 #include "ui/popups/alert.h"
 
 using namespace proxy;
@@ -398,7 +399,7 @@ TEST_F(Union, TheLogTellsWhatHappened) {
     cls::SceneUnion.push();
     client.wait(0.6);
     tap("whine");
-    EXPECT_TRUE(client.sees(text(115226, "Maud", "415,380", "Ivo")));
+    EXPECT_TRUE(client.sees(text(115226, "Maud", placeText(415, 380), "Ivo")));
     EXPECT_TRUE(client.sees(text(115228, "Hugh")));
     tap("announcement");
     type("edit_whine", "To the mill!");

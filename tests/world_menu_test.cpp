@@ -148,7 +148,7 @@ TEST_F(WorldMenu, OffersLessInOtherKingdoms) {
     global.toKingdomSid = 2;
     EXPECT_EQ(offered(object(MapObject::resource, "", 10001)), "instruct ");
     EXPECT_EQ(offered(object(MapObject::castle, "9", 900001)), "");
-    EXPECT_TRUE(client.sees("(400, 400)")) << "the panel is there all the same";
+    EXPECT_TRUE(client.sees("X:400 Y:400")) << "the panel is there all the same";
 }
 
 TEST_F(WorldMenu, OfEarlierDaysTellsWhatAFieldIs) {
@@ -174,7 +174,7 @@ TEST_F(WorldMenu, ATapOnFreeLandOnlyClosesTheMenu) {
     tapTile({402, 400});
     EXPECT_FALSE(client.sees(text(108719)));
     tapTile({402, 400});
-    EXPECT_TRUE(client.sees("(402, 400)"));
+    EXPECT_TRUE(client.sees("X:402 Y:400"));
     stand(object(MapObject::resource, "", 10001));
     tapTile();
     stand(object(MapObject::resource, "9", 10001));

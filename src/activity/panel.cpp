@@ -7,7 +7,7 @@
 #include "engine/place.h"
 #include "model/notices.h"
 #include "ui/cells/countdown.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
 #include "ui/format.h"
 #include "ui/outside.h"
 #include "ui/popups/alert.h"
@@ -35,7 +35,7 @@ void ActivityPanel::showTimes(int64_t begin, int64_t end, int64_t next) {
     if (end <= 0) return;
     const std::string last = SystemProxy::formatDate2(end);
     setTexts(head, {{"txt_dates", begin > 0 ? SystemProxy::formatDate2(begin) + " - " + last : last}});
-    countdown(head.find<Text>("txt_time"), {.end = next ? next : end, .write = formatDays});
+    countdown(head.find<Text>("txt_time"), {.end = next ? next : end});
 }
 
 ClaimRow& ActivityPanel::addClaim(Claim claim, const Order& order) {
@@ -50,7 +50,7 @@ ClaimRow& ActivityPanel::addClaim(Claim claim, const Order& order) {
                     if (order.success) order.success();
                 },
             .screen = on(&row, [order, &row](const Value&) {
-                collectGoodsAnimal(order.reward, true);
+                showWinnings(itemsOf(order.reward));
                 row.showTaken();
                 if (order.taken) order.taken();
                 countAnew();

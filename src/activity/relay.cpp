@@ -7,7 +7,8 @@
 #include "tables/offers.h"
 #include "ui/doors/events.h"
 #include "ui/doors/shop.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
+#include "ui/format.h"
 
 static void openShop() { cls::SceneShop.push(); }
 
@@ -38,7 +39,7 @@ private:
     void show() {
         const int64_t days = info["continueNum"].num();
         layout.find<Bar>("bar_days").setPercent(100 * float(days) / DAYS);
-        setTexts(layout, {{"txt_days", fmt::format("{}/{}", days, DAYS)}});
+        setTexts(layout, {{"txt_days", shareText(days, DAYS)}});
         layout.find<ListView>("list").clear();
         bool isAhead = false;  // days after today have no button yet
         for (int day = 1; day <= DAYS; ++day) {
@@ -79,7 +80,7 @@ private:
             .content = {{"index", index}},
             .screen = on(this, [this](const Value& reply) {
                 info = info.with("states", reply["states"]).with("weekRecords", reply["weekRecords"]);
-                collectGoodsAnimal(reply["rewards"], true);
+                showWinnings(itemsOf(reply["rewards"]));
                 show();
                 countAnew();
             })});

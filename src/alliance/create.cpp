@@ -13,7 +13,7 @@ class CreateUnion : public FormPopup {
 public:
     CreateUnion()
         : FormPopup("layout/Node_UnionCreate.csb", {.closesOnTap = false}), name(layout.find<Edit>("edit_name")) {
-        setTexts(layout, {{"txt_price", std::to_string(unions::FOUND)}});
+        setTexts(layout, {{"txt_price", number_format(unions::FOUND)}});
         setTaps(layout, {{"btn_cancel", [this] { close(); }}, {"btn_ok", [this] { found(); }}});
         name.ended = [this] {
             // A name that is taken is told at once.
@@ -30,7 +30,7 @@ private:
             .success = [](const Value& reply) { proxy::userProxy.updateUnionData(reply); },
             .screen = on(this, [this](const Value&) {
                 auto enter = [] { cls::SceneUnion.replace(); };
-                Alert::show(text(115012, name.text()), enter, enter);
+                Alert::ask({.words = text(115012, name.text()), .then = enter, .declined = enter});
             })});
     }
 

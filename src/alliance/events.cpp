@@ -8,6 +8,7 @@
 #include "model/user.h"
 #include "ui/doors/alliance.h"
 #include "ui/doors/chat.h"
+#include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/openers.h"
 #include "ui/screen.h"
@@ -75,7 +76,7 @@ private:
         const Value fight = type >= CITY ? unpacked(event["params"]) : Value();
         const int x = int(fight["x"].num()), y = int(fight["y"].num());
         const std::string who = event["params"].text(), member = fight["mname"].text(), enemy = fight["fname"].text();
-        const std::string place = fmt::format("{},{}", x, y);
+        const std::string place = placeText(x, y);
 
         Node& row = list.addRow<FormNode>(LAYOUT, "event");
         row.find<Image>("img_icon")

@@ -42,6 +42,7 @@ private:
                 for (Value record : page) found.push_back(record);
                 list.reload(found.size(), HEIGHT, page.size() >= PagedList::PAGE);
                 if (!nextPage) list.scrollTo(0);
+                layout.find("txt_none").setVisible(found.empty());
             })});
     }
 

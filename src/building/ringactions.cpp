@@ -22,7 +22,7 @@
 #include "ui/doors/popups.h"
 #include "ui/doors/shop.h"
 #include "ui/doors/world.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
 #include "ui/form.h"
 #include "ui/popups/toast.h"
 
@@ -47,7 +47,7 @@ void collect(const Building& of) {
             if (reply["tools"]) applyReply(reply, {"tools"});
             else proxy::goodsProxy.addGoods(reply["haveGift"]);
             const int64_t gain = userProxy.setStock(*product, reply[product->key]);
-            collectGoodsAnimal(reply["haveGift"]);
+            showWinnings(itemsOf(reply["haveGift"]));
             if (gain < 1) return;
             applyReply(reply, {"building"});
             const int icons = int(std::ceil(double(gain) / (most / 6)));
@@ -69,7 +69,7 @@ void boost(const Building& of) {
             }};
     if (held == 0) {
         order.question = text(102294, text(product->name));
-        order.button = text(110031);
+        order.button = text(104906);
         order.price = gold;
     }
     submit(order);

@@ -11,6 +11,7 @@
 #include "tables/war.h"
 #include "ui/cells/atonce.h"
 #include "ui/doors/city.h"
+#include "ui/format.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"
 
@@ -41,11 +42,10 @@ private:
             return begun();
         auto& row = config::tempBuilding[building->code];
         const int64_t seconds = upgrade::seconds(building->code, building->level, buffOf);
-        auto* arms = row.nextArms(building->level);
-        setTexts(layout, {{"text_flagName", text(row.name)}, {"text_flagLv", levelText(building->level)},
-                             {"text_destip", arms ? text(102262, arms->level, text(config::tempArms[arms->arms].name))
-                                                  : text(row.tip)},
-                             {"text_timerLocal", SystemProxy::format(seconds)}});
+        setTexts(
+            layout, {{"text_flagName", text(row.name)}, {"text_flagLv", levelText(building->level)},
+                        {"txt_nextLevel", levelText(building->level + 1)}, {"text_timerLocal", clockText(seconds)}});
+        addGains(layout.find("gains"), row, building->level);
         show({*building, row.needs(building->level + 1), row.itemToLeave(building->level),
             upgrade::costs(building->code, building->level, proxy::userProxy.getLevel(), buffOf), seconds});
     }
@@ -53,7 +53,7 @@ private:
     // With the castle's sixth level the city can be attacked.
     void warned(const std::function<void()>& then) {
         if (work.on.code == building::castle && work.on.level == 5)
-            Alert::showWarning(text(185001), on(this, [then] { then(); }), {}, {}, text(102104));
+            Alert::ask({.words = text(185001), .button = text(102104), .then = on(this, [then] { then(); })});
         else then();
     }
 

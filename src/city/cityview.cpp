@@ -82,10 +82,13 @@ void CityView::moveToHomePos() {
 }
 
 void CityView::scaleAndMoveMap(const Node& to, std::optional<Vec2> beside) {
-    Size window = director().window();
-    Vec2 target = toLocal(beside.value_or(Vec2{180, window.height - 400})) - to.position();
-    target.x = std::max(target.x, size().width - City::EXTENT.width);
-    moveTo(target, 1, 0.3);
+    const auto* building = dynamic_cast<const BuildingNode*>(&to);
+    const bool isCastle = building && building->code == building::castle;  // seen whole, from further away
+    const float zoom = isCastle ? MIN_SCALE : 1, down = isCastle ? 385 : 400;
+    Vec2 target = toLocal(beside.value_or(Vec2{isCastle ? 210.f : 180, director().window().height - down})) -
+                  to.position() * zoom;
+    target.x = std::max(target.x, size().width - City::EXTENT.width * zoom);
+    moveTo(target, zoom, 0.3);
 }
 
 void CityView::openPanel(const Node& at, const std::function<Popup*()>& open, std::optional<Vec2> beside) {

@@ -16,7 +16,9 @@ void Scene::back() { director().pop(); }
 Director::Director() : above(std::make_unique<Node>()) { above->isStage = true; }
 
 void Director::push(std::unique_ptr<Scene> scene) { changes.push_back({std::move(scene), 0, 0}); }
-void Director::replace(std::unique_ptr<Scene> scene, double fade) { changes.push_back({std::move(scene), 1, fade}); }
+void Director::replace(std::unique_ptr<Scene> scene, double seconds, Passage by) {
+    changes.push_back({std::move(scene), 1, seconds, by});
+}
 void Director::pop(int count) { changes.push_back({nullptr, count, 0}); }
 void Director::popToRoot() { changes.push_back({nullptr, -1, 0}); }
 
@@ -57,6 +59,7 @@ void Director::change() {
             }
             if (each.add) stack.push_back(std::move(each.add));
             fade = each.fade;
+            passage = each.passage;
         }
         while (!fingers.empty()) cancel(fingers.back().touch.id);
         setTyping(nullptr);
@@ -93,10 +96,11 @@ void Director::advance(double dt) {
 }
 
 void Director::draw(Painter& painter, const Transform& toPixels) {
-    bool firstHalf = fadeLength > 0 && fadeTime < fadeLength / 2;
+    const bool fades = passage == Passage::Fade;
+    const bool firstHalf = fadeLength > 0 && (!fades || fadeTime < fadeLength / 2);
     if (Scene* scene = firstHalf && fadingOut ? fadingOut.get() : running())
         scene->visit(painter, toPixels, true, WHITE);
-    if (fadeLength > 0) {
+    if (fadeLength > 0 && fades) {
         double dark = firstHalf ? fadeTime / fadeLength * 2 : 2 - fadeTime / fadeLength * 2;
         painter.fill(toPixels, {0, 0, windowSize.width, windowSize.height}, {0, 0, 0, uint8_t(dark * 255)});
     }

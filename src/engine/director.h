@@ -32,7 +32,10 @@ public:
 
     // Scene changes are carried out between frames, in order; those on the way to the last one are never shown.
     void push(std::unique_ptr<Scene> scene);
-    void replace(std::unique_ptr<Scene> scene, double fadeSeconds = 0);
+    // The one before stays in view for the seconds given, asleep: it fades into the dark and the next one out of it,
+    // or something on the overlay covers it.
+    enum class Passage { Fade, Covered };
+    void replace(std::unique_ptr<Scene> scene, double seconds = 0, Passage passage = Passage::Fade);
     void pop(int count = 1);
     void popToRoot();
     void clear();  // every scene goes, at once
@@ -75,6 +78,7 @@ private:
         std::unique_ptr<Scene> add;
         int remove = 0;  // scenes to take off the stack first; -1 all but the root
         double fade = 0;
+        Passage passage = Passage::Fade;
     };
     static void bury();
     void collect(Node& node, Vec2 at, std::vector<Claim>& found) const;
@@ -95,6 +99,7 @@ private:
 
     std::unique_ptr<Scene> fadingOut;
     double fadeTime = 0, fadeLength = 0;
+    Passage passage = Passage::Fade;
     bool isHeld = false;
 };
 

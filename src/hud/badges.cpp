@@ -17,6 +17,7 @@
 #include "ui/doors/lord.h"
 #include "ui/doors/mail.h"
 #include "ui/doors/shop.h"
+#include "ui/format.h"
 #include "ui/keep.h"
 
 using proxy::userProxy;
@@ -69,7 +70,7 @@ static void show(const Node& layout, const Badge& badge) {
     Node& node = layout.find(badge.node);
     const int count = badge.screen ? badge.count() : 0;
     node.setVisible(count > 0);
-    node.find<Text>("txt_count").setText(std::to_string(count));
+    node.find<Text>("txt_count").setText(number_format(count));
 }
 
 // A higher castle brings new gifts.

@@ -52,14 +52,14 @@ private:
     }
 
     void dismiss() {
-        Alert::showWarning(text(110147), on(this, [this] {
-            submit({.message = "CS_OFFICIAL_REMOVE",
-                .content = {{"roleId", post.code}},
-                .screen = on(this, [this](const Value&) {
-                    if (dismissed) dismissed();
-                    close();
-                })});
-        }));
+        Alert::ask({.words = text(110147), .button = text(110068), .isGrave = true, .then = on(this, [this] {
+                        submit({.message = "CS_OFFICIAL_REMOVE",
+                            .content = {{"roleId", post.code}},
+                            .screen = on(this, [this](const Value&) {
+                                if (dismissed) dismissed();
+                                close();
+                            })});
+                    })});
     }
 
     const Seat post;

@@ -5,7 +5,7 @@
 #include "model/user.h"
 #include "ui/cells/items.h"
 #include "ui/doors/heroes.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
 #include "ui/screen.h"
 
 using proxy::userProxy;
@@ -57,7 +57,7 @@ public:
     }
 
 private:
-    void showStones() { setTexts(layout, {{"txt_stones", std::to_string(userProxy.stock(resource::stone))}}); }
+    void showStones() { setTexts(layout, {{"txt_stones", number_format(userProxy.stock(resource::stone))}}); }
 
     void buyStones() {
         openLuckyItems(LuckyMoney::Stones, on(this, [this] { showStones(); }));
@@ -111,7 +111,7 @@ private:
     void award(const Value& reply) {
         const std::string prize = reply["itemStr"].text();
         showStones();
-        if (!leadsToCards(prize)) return collectItems(itemsOf(readRewards(std::string_view(prize))));
+        if (!leadsToCards(prize)) return showWinnings(itemsOf(readRewards(std::string_view(prize))));
         run(sequence(delay(1), call([this, game = read<LuckyGame>(reply["turntableBody"])] { play(game); })));
     }
 

@@ -34,6 +34,6 @@ void startGame() {
     Request::channelHooks.push = dispatchPush;
 
     config::settings.ServerId = int(store::num("last_serverId", 1));
+    cls::SceneLoading.push();  // brings the texts that the server writes
     if (config::settings.Get_ServerList_Url.empty()) startLocalServer();
-    cls::SceneLoading.push();
 }

@@ -180,8 +180,9 @@ void Login::enter() {
                     }),
                 .needsChannel = false});
     });
-    Alert::show(text(102310), reset, reset, text(102305));
-    openPopup(*director().running())->find("btn_close").remove();  // there is nothing to decline
+    Alert::ask({.words = text(102310), .button = text(102305), .then = reset, .declined = reset})
+        .find("btn_close")
+        .remove();  // there is nothing to decline
 }
 
 void Login::openFirstScene(bool afterReset) {

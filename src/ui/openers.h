@@ -12,11 +12,11 @@ void openKingdom(int kingdom, const WorldVisit& visit);  // 0: the one whose map
 void openBattleField(WorldVisit visit = {});             // in which he takes part
 void openMonster(int level = 0);                         // for a mission: to the nearest of that level, 0 any
 void openCity(const CityVisit& visit = {});
-// Covers the change while `then`, which replaces the scene, builds the next one; that burns the cover away.
+// Clouds close, and `then` replaces the scene behind them; the next one lets them part.
 void transit(std::function<void()> then);
-void burnAway(Node& scene);
+void partClouds(Node& scene);
 
-void popToSceneMain(const CityVisit& visit = {});  // to a new city, without a cover
+void popToSceneMain(const CityVisit& visit = {});  // to a new city
 
 inline bool isInCity() { return global.view == RootView::City; }
 inline bool isInWorld() { return global.view == RootView::World; }

@@ -112,7 +112,7 @@ public:
         const int64_t held = proxy::goodsProxy.getGoodsNum(wanted);
         if (held > 0) item = wanted;
         isToLeader = given && given != usual;
-        setTexts(layout, {{"txt_price", std::to_string(held > 0 ? held : config::tempGoods[wanted].price)}});
+        setTexts(layout, {{"txt_price", number_format(held > 0 ? held : config::tempGoods[wanted].price)}});
         if (held > 0) layout.find<Image>("img_price").setPicture("icon/icon_world_migrate.png");
     }
 

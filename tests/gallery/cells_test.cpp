@@ -213,21 +213,21 @@ TEST_F(Openers, RootsChangeUnderACover) {
     auto city = standIn<City>(cls::SceneMain);
     client.show<SceneBase>();
     openWorld({.x = 512, .y = 300});
-    client.wait();
-    look("transit");
-    client.wait(0.1);
+    client.wait(0.12);
+    look("clouds_close");
+    client.wait(0.3);
     EXPECT_TRUE(cls::SceneWorld.isRunning());
     EXPECT_EQ(director().scenes().size(), 1u);
     EXPECT_EQ(std::get<0>(World::last).x, 512);
-    burnAway(*director().running());
+    partClouds(*director().running());
     client.wait(0.25);
-    look("burn");
+    look("clouds_part");
     client.wait(0.9);
     EXPECT_TRUE(director().running()->children().empty());
 
     global.view = RootView::World;
     openCity({.site = 12});
-    client.wait(0.1);
+    client.wait(0.4);
     EXPECT_TRUE(cls::SceneMain.isRunning());
     EXPECT_EQ(server.last("SYN_LOCALIZE_PLAYER_INFO")["incity"].num(), 1);
     EXPECT_EQ(std::get<0>(City::last).site, 12);

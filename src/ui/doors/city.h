@@ -8,7 +8,7 @@ struct CityVisit {
     Deed deed = {};            // points at the button of its ring menu that a mission needs
     int build = 0, level = 0;  // what he is to build there, of what level to train soldiers
     bool isPointed = true;     // a hand shows the site
-    bool burns = false;        // shows how a cover burns away
+    bool clouded = false;      // clouds part over it
 };
 
 namespace cls {
