@@ -15,6 +15,7 @@
 #include "ui/form.h"
 #include "ui/format.h"
 #include "ui/keep.h"
+#include "ui/openers.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/tip.h"
 
@@ -109,10 +110,8 @@ private:
 }  // namespace
 
 void goToWork(int builder) {
-    Request::send("CS_BUILDING_BUILD_GUIDE", {{"item", builder}}, {.screen = [](const Value& reply) {
-        proxy::buildingProxy.sceneMainLocation = int(reply["location"].num(noSite));
-        fire(notice::GO_TO);
-    }});
+    Request::send("CS_BUILDING_BUILD_GUIDE", {{"item", builder}},
+        {.screen = [](const Value& reply) { openCity({.site = int(reply["location"].num(noSite))}); }});
 }
 
 void hireBuilder() {
