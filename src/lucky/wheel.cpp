@@ -74,7 +74,7 @@ private:
                                                   : itemOf(readRewards(std::string_view(prize)).at(0));
             field.setVisible(true);
             field.find<Image>("img_prize").setPicture(item.picture);
-            setTexts(field, {{"txt_prize", item.name.empty() || prize.starts_with("res") ? item.count : item.name}});
+            setTexts(field, {{"txt_prize", item.count.empty() ? item.name : item.count}});
         }
     }
 
