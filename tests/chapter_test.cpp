@@ -11,14 +11,11 @@
 #include "tests/fakeserver.h"
 #include "tests/localserver.h"
 #include "ui/cls.h"
-#include "ui/popups/alert.h"
 
 using namespace proxy;
 
 struct Chapter : testing::Test {
     Chapter() {
-        resetState();
-        Alert::connect();  // takes the loading veil down
         global.view = RootView::City;
         client.show<SceneBase>();
     }
@@ -236,7 +233,6 @@ TEST_F(Missions, ChestsOfTheDayOpenAtTheirPoints) {
 
 // The server counts what the player does, and pays once.
 TEST(MissionServer, CountsDeedsForChaptersAndDays) {
-    resetState();
     LocalServer server("9new");
     userProxy.setData(server.ask("User_Login"));
     ASSERT_EQ(userProxy.getCapitalInfo()["state"].num(), 0);
@@ -266,7 +262,6 @@ TEST(MissionServer, CountsDeedsForChaptersAndDays) {
 }
 
 TEST(MissionServer, CountsMarchesAndVisits) {
-    resetState();
     LocalServer server("9new");
     server.ask("User_Login");
     auto& player = server.player();
@@ -285,7 +280,6 @@ TEST(MissionServer, CountsMarchesAndVisits) {
 }
 
 TEST(MissionServer, GrantsFreeWishesEachDay) {
-    resetState();
     LocalServer server("9new");
     auto wish = [&] { return server.ask("Building_Fountain_Wish", {{"resName", "steel"}}); };
     const int64_t gold = server.player().gold;

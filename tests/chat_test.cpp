@@ -20,7 +20,6 @@
 #include "tests/fakeserver.h"
 #include "tests/localserver.h"
 #include "ui/cls.h"
-#include "ui/popups/alert.h"
 
 using namespace proxy;
 
@@ -66,8 +65,6 @@ namespace {
 class Chat : public testing::Test {
 protected:
     Chat() {
-        setWallTime(1'700'000'000'000);
-        Alert::connect();
         connectState();
         systemProxy.start();
         server.start();
@@ -78,14 +75,7 @@ protected:
         until([this] { return isBound(); });
         global.nowIsWorld = true;
     }
-    ~Chat() override {
-        director().clear();
-        Request::socketClose();
-        Request::hooks = {};
-        Request::channelHooks = {};
-        resetState();
-        config::settings = before;
-    }
+    ~Chat() override { Request::socketClose(); }
 
     bool isBound() {
         server.push(UserProxy::uid, 1, {});
@@ -110,7 +100,6 @@ protected:
     TableView& list() { return static_cast<TableView&>(*at("list").children().front()); }
     bool runs(const char* screen) { return director().running()->name() == screen; }
 
-    Settings before = config::settings;
     LocalServer server;
     Client client;
 };

@@ -1,6 +1,5 @@
 #include "model/shop.h"
 
-#include "engine/store.h"
 #include "model/goods.h"
 #include "model/notices.h"
 #include "tests/play.h"
@@ -21,7 +20,6 @@ protected:
         };
         client.show<SceneBase>();
     }
-    ~Shop() override { store::erase("orders"); }
 
     void pay(std::string_view button) {
         tap(button);
