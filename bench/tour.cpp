@@ -4,7 +4,15 @@
 #include "engine/robot.h"
 
 #include <chrono>
+#include <fstream>
 #include <thread>
+
+// What the process holds, in MB.
+static double memory() {
+    long pages = 0, held = 0;
+    std::ifstream("/proc/self/statm") >> pages >> held;
+    return double(held * sysconf(_SC_PAGESIZE)) / (1 << 20);
+}
 
 // From the city to each screen, as a player goes.
 static constexpr std::pair<const char*, const char*> WAYS[] = {
@@ -51,14 +59,16 @@ static double touring() {
     };
     play("start", "wait btn_enter 60");
     worst = 0;  // `start` measures that
-    play("city", "tap btn_enter\nwait btn_bag 60\nsleep 2\nback");
+    play("city", "enter\nsleep 1");
+    const double city = memory();
     for (int visit = 1; visit <= 2; ++visit)
         for (auto [name, script] : WAYS) {
             play(name, script);
             director().popToRoot();
             play("  back", "sleep 0.3");
         }
-    return worst;
+    fmt::print("  {:<10} {:.0f} MB in the city, {:.0f} MB after the tour\n", "memory", city, memory());
+    return std::max({worst, city / 150, memory() / 200});
 }
 
 static Measure tour("a tour of ten screens: the longest halt / what it may be", 1, touring);

@@ -98,6 +98,7 @@ struct Pictures {
 static Pictures& pictures() {
     static auto& all = *[] {
         mallopt(M_MMAP_THRESHOLD, 256 << 10);  // pixels that go give their memory back at once
+        mallopt(M_ARENA_MAX, 2);               // else each thread that reads keeps what it once needed
         return new Pictures;
     }();
     return all;
