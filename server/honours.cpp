@@ -57,7 +57,7 @@ static int64_t progressOf(const Player& player, int goal) {
 }
 
 static Value honour(const Player& player, const AchievementRow& row) {
-    const int64_t level = player.more["honours"][row.code].num();
+    const int64_t level = std::max<int64_t>(player.more["honours"][row.code].num(), 0);
     if (level >= int64_t(row.reward.size())) return {{"code", row.code}, {"level", level}, {"step", CLAIMED}};
     auto& goal = row.description[size_t(level)];
     const int64_t num = progressOf(player, goal.text);

@@ -188,7 +188,8 @@ struct Player {
     Value toldFigures, toldBuffs;
 };
 
-int64_t now();
+int64_t now();  // the world's own clock, in milliseconds
+void setClock(int64_t now);
 std::string digits(int count);                                       // by chance
 int below(size_t count);                                             // by chance, from 0
 void addBoosts(const Player& player, std::map<int, double>& buffs);  // of items in use
