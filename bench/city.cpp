@@ -7,7 +7,7 @@
 #include "engine/painter.h"
 #include "model/army.h"
 #include "model/system.h"
-#include "ui/cls.h"
+#include "ui/doors/city.h"
 #include "ui/effects/sounds.h"
 
 #include <fstream>

@@ -7,7 +7,7 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "tables/war.h"
-#include "ui/cls.h"
+#include "ui/doors/world.h"
 
 using proxy::userProxy;
 

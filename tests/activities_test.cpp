@@ -9,7 +9,8 @@
 #include "model/goods.h"
 #include "model/hero.h"
 #include "tests/play.h"
-#include "ui/cls.h"
+#include "ui/doors/city.h"
+#include "ui/doors/events.h"
 
 using proxy::goodsProxy, proxy::userProxy;
 

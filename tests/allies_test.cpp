@@ -15,7 +15,7 @@
 #include "tests/play.h"
 #include "ui/bases.h"
 #include "ui/cells/count.h"
-#include "ui/cls.h"
+#include "ui/doors/alliance.h"
 #include "ui/openers.h"
 
 using proxy::unionHelpProxy, proxy::userProxy;

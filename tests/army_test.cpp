@@ -7,7 +7,7 @@
 #include "model/training.h"
 #include "model/user.h"
 #include "tests/play.h"
-#include "ui/cls.h"
+#include "ui/doors/army.h"
 #include "ui/popups/alert.h"
 
 using proxy::armsProxy, proxy::buildingProxy, proxy::healProxy, proxy::userProxy;

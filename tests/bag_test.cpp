@@ -5,7 +5,9 @@
 #include "model/user.h"
 #include "tests/play.h"
 #include "ui/cells/goodslist.h"
-#include "ui/cls.h"
+#include "ui/doors/city.h"
+#include "ui/doors/popups.h"
+#include "ui/doors/shop.h"
 
 using proxy::goodsProxy, proxy::userProxy;
 

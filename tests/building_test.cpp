@@ -11,7 +11,8 @@
 #include "tables/city.h"
 #include "tests/heard.h"
 #include "tests/play.h"
-#include "ui/cls.h"
+#include "ui/doors/city.h"
+#include "ui/doors/popups.h"
 
 using proxy::buildingProxy;
 using proxy::userProxy;

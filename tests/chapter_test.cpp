@@ -10,7 +10,7 @@
 #include "tests/client.h"
 #include "tests/fakeserver.h"
 #include "tests/localserver.h"
-#include "ui/cls.h"
+#include "ui/doors/lord.h"
 
 using namespace proxy;
 

@@ -19,7 +19,8 @@
 #include "tests/client.h"
 #include "tests/fakeserver.h"
 #include "tests/localserver.h"
-#include "ui/cls.h"
+#include "ui/doors/chat.h"
+#include "ui/doors/mail.h"
 
 using namespace proxy;
 

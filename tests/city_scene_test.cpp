@@ -16,6 +16,9 @@
 #include "tables/offers.h"
 #include "tests/fakeserver.h"
 #include "tests/play.h"
+#include "ui/doors/alliance.h"
+#include "ui/doors/city.h"
+#include "ui/doors/events.h"
 
 using proxy::userProxy;
 

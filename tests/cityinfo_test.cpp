@@ -12,7 +12,8 @@
 #include "model/user.h"
 #include "tables/city.h"
 #include "tests/play.h"
-#include "ui/cls.h"
+#include "ui/doors/city.h"
+#include "ui/doors/world.h"
 #include "ui/popups/alert.h"
 
 using proxy::userProxy;

@@ -9,8 +9,8 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "tests/play.h"
-#include "ui/cls.h"
 #include "ui/colors.h"
+#include "ui/doors/city.h"
 #include "ui/popups/alert.h"
 
 using proxy::studyProxy;

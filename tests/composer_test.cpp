@@ -14,7 +14,8 @@
 #include "model/world.h"
 #include "tests/peer.h"
 #include "tests/play.h"
-#include "ui/cls.h"
+#include "ui/doors/army.h"
+#include "ui/doors/heroes.h"
 #include "ui/openers.h"
 #include "ui/popups/alert.h"
 

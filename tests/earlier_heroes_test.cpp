@@ -4,7 +4,7 @@
 #include "model/hero.h"
 #include "tests/play.h"
 #include "ui/bases.h"
-#include "ui/cls.h"
+#include "ui/doors/heroes.h"
 
 using proxy::goodsProxy, proxy::heroProxy;
 

@@ -6,11 +6,14 @@
 #include "model/mail.h"
 #include "server/mail.h"
 #include "tests/play.h"
-#include "ui/cls.h"
+#include "ui/doors/army.h"
+#include "ui/doors/mail.h"
+#include "ui/doors/world.h"
 #include "ui/screen.h"
 #include "world/airlift.h"
 #include "world/menu.h"
 
+#include <filesystem>
 #include <fstream>
 #include <iostream>
 #include <regex>
@@ -30,7 +33,7 @@ protected:
     }
 };
 
-// All that ui/cls.h names. Those without a screen say so themselves.
+// All that ui/doors names. Those without a screen say so themselves.
 TEST_F(Earlier, EveryDoorOpens) {
     deliver("mailAJiaSha", {{"title", "For you"}, {"content", "x"}});
     deliver("mailWar", {{"isAttack", 1}, {"isWin", 1}});
@@ -66,11 +69,14 @@ TEST_F(Earlier, EveryDoorOpens) {
     };
     const std::regex doors(R"~((\w+)\{"(\w+)"\})~");
     std::vector<std::string> names;
-    std::ifstream header("src/ui/cls.h");
-    for (std::string line; std::getline(header, line);)
-        if (line.find("DoorTo<Node") == line.npos)  // others hold what these make
-            for (std::sregex_iterator door(line.begin(), line.end(), doors), end; door != end; ++door)
-                names.push_back((*door)[2]);
+    for (auto& feature : std::filesystem::directory_iterator("src/ui/doors")) {
+        std::ifstream header(feature.path());
+        for (std::string line; std::getline(header, line);)
+            if (line.find("DoorTo<Node") == line.npos)  // others hold what these make
+                for (std::sregex_iterator door(line.begin(), line.end(), doors), end; door != end; ++door)
+                    names.push_back((*door)[2]);
+    }
+    std::sort(names.begin(), names.end());
     std::string missing;
     int opened = 0;
     for (auto& name : names) {

@@ -9,7 +9,8 @@
 #include "server/realm.h"
 #include "tests/fakeserver.h"
 #include "tests/play.h"
-#include "ui/cls.h"
+#include "ui/doors/equip.h"
+#include "ui/doors/lord.h"
 #include "ui/popups/alert.h"
 
 using proxy::equipProxy, proxy::goodsProxy, proxy::userProxy, proxy::buildingProxy;

@@ -1,4 +1,6 @@
 // Events and games, played against the local server.
+#include "ui/doors/events.h"
+
 #include "engine/bars.h"
 #include "event/contests.h"
 #include "model/allianceevent.h"
@@ -7,7 +9,7 @@
 #include "server/message.h"
 #include "tests/marches.h"
 #include "tests/play.h"
-#include "ui/cls.h"
+#include "ui/doors/shop.h"
 
 using proxy::goodsProxy, proxy::userProxy;
 

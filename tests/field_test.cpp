@@ -8,6 +8,9 @@
 #include "model/goods.h"
 #include "server/marches.h"
 #include "tests/marches.h"
+#include "ui/doors/alliance.h"
+#include "ui/doors/popups.h"
+#include "ui/doors/world.h"
 #include "ui/openers.h"
 #include "world/menu.h"
 

@@ -1,7 +1,7 @@
 // The games that the world map hides, played by a finger.
 #include "games/catboard.h"
 #include "tests/client.h"
-#include "ui/cls.h"
+#include "ui/doors/world.h"
 
 namespace {
 class Games : public testing::Test {

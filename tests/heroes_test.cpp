@@ -1,3 +1,5 @@
+#include "ui/doors/heroes.h"
+
 #include "engine/bars.h"
 #include "engine/button.h"
 #include "engine/listview.h"
@@ -5,7 +7,6 @@
 #include "model/hero.h"
 #include "tests/play.h"
 #include "ui/bases.h"
-#include "ui/cls.h"
 
 using proxy::goodsProxy, proxy::heroProxy, proxy::userProxy;
 

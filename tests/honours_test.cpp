@@ -5,7 +5,10 @@
 #include "server/realm.h"
 #include "tests/play.h"
 #include "ui/cells/mission.h"
-#include "ui/cls.h"
+#include "ui/doors/events.h"
+#include "ui/doors/lord.h"
+#include "ui/doors/popups.h"
+#include "ui/doors/world.h"
 
 using proxy::honorProxy, proxy::userProxy;
 

@@ -1,10 +1,14 @@
 // The wars for the palace and the honor cities, and what their victors may do.
+#include "ui/doors/kingdom.h"
+
 #include "model/global.h"
 #include "model/goods.h"
 #include "model/palace.h"
 #include "server/court.h"
 #include "server/strongholds.h"
 #include "tests/marches.h"
+#include "ui/doors/alliance.h"
+#include "ui/doors/world.h"
 #include "ui/openers.h"
 
 using proxy::palaceProxy, proxy::spaProxy, proxy::userProxy;

@@ -1,5 +1,7 @@
 // The lord's own pages and those of others, played against the local server.
 
+#include "ui/doors/lord.h"
+
 #include "engine/button.h"
 #include "engine/codec.h"
 #include "engine/edit.h"
@@ -18,7 +20,7 @@
 #include "server/missions.h"
 #include "tables/city.h"
 #include "tests/play.h"
-#include "ui/cls.h"
+#include "ui/doors/shop.h"
 #include "ui/openers.h"
 
 using proxy::goodsProxy, proxy::lordSkillProxy, proxy::userProxy;

@@ -3,7 +3,7 @@
 #include "model/goods.h"
 #include "tests/play.h"
 #include "ui/bases.h"
-#include "ui/cls.h"
+#include "ui/doors/heroes.h"
 
 using proxy::goodsProxy, proxy::userProxy;
 

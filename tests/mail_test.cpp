@@ -6,7 +6,7 @@
 #include "model/user.h"
 #include "server/mail.h"
 #include "tests/play.h"
-#include "ui/cls.h"
+#include "ui/doors/mail.h"
 #include "ui/popups/alert.h"
 
 #include <set>

@@ -3,7 +3,8 @@
 #include "model/lordskill.h"
 #include "tables/lord.h"
 #include "tests/marches.h"
-#include "ui/cls.h"
+#include "ui/doors/lord.h"
+#include "ui/doors/world.h"
 
 using proxy::marchProxy, proxy::userProxy;
 

@@ -12,7 +12,7 @@
 #include "tests/client.h"
 #include "tests/localserver.h"
 #include "tests/now.h"
-#include "ui/cls.h"
+#include "ui/doors/world.h"
 #include "world/marchtrack.h"
 #include "world/worldmap.h"
 

@@ -10,7 +10,8 @@
 #include "server/aid.h"
 #include "tests/now.h"
 #include "tests/play.h"
-#include "ui/cls.h"
+#include "ui/doors/army.h"
+#include "ui/doors/world.h"
 #include "world/menu.h"
 
 using proxy::userProxy;

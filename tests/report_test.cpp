@@ -5,7 +5,7 @@
 #include "model/mail.h"
 #include "server/mail.h"
 #include "tests/play.h"
-#include "ui/cls.h"
+#include "ui/doors/mail.h"
 
 using proxy::emailProxy;
 

@@ -5,7 +5,7 @@
 #include "model/user.h"
 #include "model/wish.h"
 #include "tests/play.h"
-#include "ui/cls.h"
+#include "ui/doors/city.h"
 #include "ui/popups/alert.h"
 
 using proxy::defenseProxy;

@@ -7,7 +7,8 @@
 #include "model/global.h"
 #include "model/notification.h"
 #include "tests/play.h"
-#include "ui/cls.h"
+#include "ui/doors/lord.h"
+#include "ui/doors/start.h"
 #include "ui/language.h"
 
 using proxy::userProxy;

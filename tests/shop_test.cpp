@@ -4,7 +4,8 @@
 #include "model/notices.h"
 #include "tests/play.h"
 #include "ui/cells/packages.h"
-#include "ui/cls.h"
+#include "ui/doors/popups.h"
+#include "ui/doors/shop.h"
 #include "ui/openers.h"
 #include "ui/popups/purchase.h"
 

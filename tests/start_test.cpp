@@ -11,7 +11,8 @@
 #include "start/update.h"
 #include "tests/client.h"
 #include "tests/peer.h"
-#include "ui/cls.h"
+#include "ui/doors/lord.h"
+#include "ui/doors/world.h"
 #include "ui/outside.h"
 
 #include <deque>

@@ -12,7 +12,8 @@
 #include "server/message.h"
 #include "server/realm.h"
 #include "tests/play.h"
-#include "ui/cls.h"
+#include "ui/doors/alliance.h"
+#include "ui/doors/mail.h"
 
 using proxy::territoryProxy, proxy::userProxy;
 using server::realm, server::Site;

@@ -5,7 +5,7 @@
 #include "server/activities.h"
 #include "server/message.h"
 #include "tests/play.h"
-#include "ui/cls.h"
+#include "ui/doors/events.h"
 
 using proxy::goodsProxy, proxy::userProxy;
 

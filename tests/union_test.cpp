@@ -12,7 +12,9 @@
 #include "server/alliance.h"
 #include "server/mail.h"
 #include "tests/play.h"
-#include "ui/cls.h"
+#include "ui/doors/alliance.h"
+#include "ui/doors/lord.h"
+#include "ui/doors/mail.h"
 #include "ui/popups/alert.h"
 
 using namespace proxy;

@@ -6,6 +6,7 @@
 #include "model/watchtower.h"
 #include "server/marches.h"
 #include "tests/marches.h"
+#include "ui/doors/events.h"
 
 using proxy::emailProxy, proxy::userProxy;
 

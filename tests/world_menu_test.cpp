@@ -13,7 +13,9 @@
 #include "tests/fakeserver.h"
 #include "tests/heard.h"
 #include "tests/play.h"
-#include "ui/cls.h"
+#include "ui/doors/army.h"
+#include "ui/doors/lord.h"
+#include "ui/doors/world.h"
 #include "ui/guide/pointer.h"
 #include "world/menu.h"
 

@@ -3,7 +3,7 @@
 #include "link/request.h"
 #include "model/activity.h"
 #include "model/user.h"
-#include "ui/cls.h"
+#include "ui/doors/events.h"
 #include "ui/popups/alert.h"
 
 using proxy::userProxy;

@@ -1,7 +1,7 @@
 // The benefits: rewards for coming every day and for a growing castle, and offers that bring one daily.
 #include "activity/centre.h"
 #include "model/welfare.h"
-#include "ui/cls.h"
+#include "ui/doors/events.h"
 #include "ui/popups/alert.h"
 
 using proxy::welfareProxy;

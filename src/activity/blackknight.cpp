@@ -4,7 +4,7 @@
 #include "model/alliance.h"
 #include "model/system.h"
 #include "model/user.h"
-#include "ui/cls.h"
+#include "ui/doors/events.h"
 #include "ui/format.h"
 #include "ui/popups/toast.h"
 #include "ui/recall.h"

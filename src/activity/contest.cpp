@@ -4,7 +4,7 @@
 #include "model/allianceevent.h"
 #include "ui/cells/countdown.h"
 #include "ui/cells/tabs.h"
-#include "ui/cls.h"
+#include "ui/doors/events.h"
 #include "ui/format.h"
 
 using proxy::allianceEventProxy, proxy::eventProxy;

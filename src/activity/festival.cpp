@@ -6,6 +6,7 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "tables/goods.h"
+#include "ui/doors/world.h"
 #include "ui/guide/clock.h"
 #include "ui/openers.h"
 #include "ui/outside.h"

@@ -2,6 +2,8 @@
 #include "activity/panel.h"
 #include "model/palace.h"
 #include "ui/cells/countdown.h"
+#include "ui/doors/kingdom.h"
+#include "ui/doors/world.h"
 #include "ui/openers.h"
 
 using proxy::spaProxy;

@@ -9,7 +9,7 @@
 #include "model/user.h"
 #include "tables/offers.h"
 #include "ui/cells/countdown.h"
-#include "ui/cls.h"
+#include "ui/doors/events.h"
 #include "ui/keep.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"

@@ -1,7 +1,7 @@
 // Events that have a page of their own: races for power, the growing castle and the flower festival.
 #include "activity/panel.h"
 #include "tables/text.h"
-#include "ui/cls.h"
+#include "ui/doors/events.h"
 #include "ui/outside.h"
 
 namespace {

@@ -5,7 +5,8 @@
 #include "engine/listview.h"
 #include "link/request.h"
 #include "tables/offers.h"
-#include "ui/cls.h"
+#include "ui/doors/events.h"
+#include "ui/doors/shop.h"
 #include "ui/effects/flyin.h"
 
 static void openShop() { cls::SceneShop.push(); }

@@ -4,7 +4,7 @@
 #include "engine/timer.h"
 #include "model/goods.h"
 #include "model/user.h"
-#include "ui/cls.h"
+#include "ui/doors/events.h"
 #include "ui/effects/effects.h"
 #include "ui/effects/flyin.h"
 #include "ui/screen.h"

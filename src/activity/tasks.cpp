@@ -4,6 +4,9 @@
 #include "model/alliance.h"
 #include "model/equip.h"
 #include "model/user.h"
+#include "ui/doors/alliance.h"
+#include "ui/doors/heroes.h"
+#include "ui/doors/world.h"
 #include "ui/format.h"
 #include "ui/openers.h"
 

@@ -6,7 +6,7 @@
 #include "model/goods.h"
 #include "model/notices.h"
 #include "model/user.h"
-#include "ui/cls.h"
+#include "ui/doors/popups.h"
 #include "ui/effects/flyin.h"
 #include "ui/keep.h"
 #include "ui/popups/alert.h"

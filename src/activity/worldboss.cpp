@@ -2,7 +2,8 @@
 #include "activity/trial.h"
 #include "model/system.h"
 #include "model/user.h"
-#include "ui/cls.h"
+#include "ui/doors/events.h"
+#include "ui/doors/world.h"
 #include "ui/format.h"
 #include "ui/openers.h"
 

@@ -5,6 +5,7 @@
 #include "model/user.h"
 #include "tables/city.h"
 #include "ui/cells/count.h"
+#include "ui/doors/alliance.h"
 #include "ui/format.h"
 #include "ui/openers.h"
 #include "ui/screen.h"

@@ -6,6 +6,7 @@
 #include "model/march.h"
 #include "model/world.h"
 #include "tables/city.h"
+#include "ui/doors/alliance.h"
 #include "ui/form.h"
 #include "ui/format.h"
 #include "ui/openers.h"

@@ -6,7 +6,7 @@
 #include "model/notices.h"
 #include "model/user.h"
 #include "tables/text.h"
-#include "ui/cls.h"
+#include "ui/doors/alliance.h"
 
 using proxy::userProxy;
 

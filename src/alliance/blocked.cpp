@@ -1,6 +1,6 @@
 // Whom the alliance has blocked.
 #include "ui/cells/tabs.h"
-#include "ui/cls.h"
+#include "ui/doors/alliance.h"
 #include "ui/screen.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include "link/request.h"
 #include "model/unions.h"
 #include "model/user.h"
-#include "ui/cls.h"
+#include "ui/doors/alliance.h"
 #include "ui/form.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"

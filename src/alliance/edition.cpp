@@ -10,7 +10,8 @@
 #include "model/user.h"
 #include "ui/cells/alliance.h"
 #include "ui/cells/tabs.h"
-#include "ui/cls.h"
+#include "ui/doors/alliance.h"
+#include "ui/doors/chat.h"
 #include "ui/keep.h"
 #include "ui/screen.h"
 

@@ -4,7 +4,7 @@
 #include "model/unions.h"
 #include "model/user.h"
 #include "ui/cells/alliance.h"
-#include "ui/cls.h"
+#include "ui/doors/alliance.h"
 #include "ui/form.h"
 #include "ui/popups/toast.h"
 

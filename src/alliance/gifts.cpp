@@ -8,7 +8,7 @@
 #include "ui/cells/countdown.h"
 #include "ui/cells/items.h"
 #include "ui/cells/packages.h"
-#include "ui/cls.h"
+#include "ui/doors/alliance.h"
 #include "ui/effects/flyin.h"
 #include "ui/format.h"
 #include "ui/popups/alert.h"

@@ -7,7 +7,7 @@
 #include "model/state.h"
 #include "tables/city.h"
 #include "tables/goods.h"
-#include "ui/cls.h"
+#include "ui/doors/alliance.h"
 #include "ui/keep.h"
 #include "ui/outside.h"
 #include "ui/screen.h"

@@ -3,7 +3,7 @@
 #include "link/request.h"
 #include "model/mail.h"
 #include "model/user.h"
-#include "ui/cls.h"
+#include "ui/doors/alliance.h"
 #include "ui/form.h"
 #include "ui/outside.h"
 

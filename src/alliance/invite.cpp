@@ -6,7 +6,7 @@
 #include "model/unions.h"
 #include "model/user.h"
 #include "ui/cells/pagedlist.h"
-#include "ui/cls.h"
+#include "ui/doors/alliance.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"
 #include "ui/screen.h"

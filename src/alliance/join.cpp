@@ -8,7 +8,7 @@
 #include "model/user.h"
 #include "ui/cells/alliance.h"
 #include "ui/cells/pagedlist.h"
-#include "ui/cls.h"
+#include "ui/doors/alliance.h"
 #include "ui/popups/alert.h"
 #include "ui/screen.h"
 

@@ -3,7 +3,7 @@
 #include "link/request.h"
 #include "model/user.h"
 #include "tables/realm.h"
-#include "ui/cls.h"
+#include "ui/doors/alliance.h"
 #include "ui/popups/toast.h"
 #include "ui/screen.h"
 

@@ -7,7 +7,7 @@
 #include "model/user.h"
 #include "tables/realm.h"
 #include "ui/cells/alliance.h"
-#include "ui/cls.h"
+#include "ui/doors/alliance.h"
 #include "ui/keep.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"

@@ -4,7 +4,7 @@
 #include "link/request.h"
 #include "model/notices.h"
 #include "model/user.h"
-#include "ui/cls.h"
+#include "ui/doors/alliance.h"
 #include "ui/popups/alert.h"
 #include "ui/screen.h"
 

@@ -12,6 +12,7 @@
 #include "model/user.h"
 #include "ui/cells/armyrows.h"
 #include "ui/cells/countdown.h"
+#include "ui/doors/alliance.h"
 #include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/openers.h"

@@ -1,8 +1,8 @@
 // Which rank may do what in an alliance.
 #include "engine/listview.h"
 #include "tables/realm.h"
-#include "ui/cls.h"
 #include "ui/colors.h"
+#include "ui/doors/alliance.h"
 #include "ui/screen.h"
 
 namespace {

@@ -5,7 +5,7 @@
 #include "model/notices.h"
 #include "model/unions.h"
 #include "model/user.h"
-#include "ui/cls.h"
+#include "ui/doors/alliance.h"
 #include "ui/popups/toast.h"
 #include "ui/screen.h"
 

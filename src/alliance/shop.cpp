@@ -7,7 +7,7 @@
 #include "model/user.h"
 #include "ui/cells/items.h"
 #include "ui/cells/tabs.h"
-#include "ui/cls.h"
+#include "ui/doors/alliance.h"
 #include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/popups/alert.h"

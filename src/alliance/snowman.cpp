@@ -9,7 +9,7 @@
 #include "tables/realm.h"
 #include "tables/war.h"
 #include "ui/cells/items.h"
-#include "ui/cls.h"
+#include "ui/doors/alliance.h"
 #include "ui/format.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"

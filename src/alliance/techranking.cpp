@@ -5,7 +5,7 @@
 #include "ui/cells/countdown.h"
 #include "ui/cells/rankrow.h"
 #include "ui/cells/tabs.h"
-#include "ui/cls.h"
+#include "ui/doors/alliance.h"
 #include "ui/format.h"
 #include "ui/outside.h"
 #include "ui/popups/alert.h"

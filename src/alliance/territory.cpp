@@ -9,6 +9,8 @@
 #include "model/user.h"
 #include "model/world.h"
 #include "ui/cells/tabs.h"
+#include "ui/doors/alliance.h"
+#include "ui/doors/world.h"
 #include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/openers.h"

@@ -3,7 +3,7 @@
 #include "engine/press.h"
 #include "model/notices.h"
 #include "model/territory.h"
-#include "ui/cls.h"
+#include "ui/doors/alliance.h"
 #include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/popups/listpopup.h"

@@ -2,7 +2,7 @@
 #include "link/request.h"
 #include "model/territory.h"
 #include "model/world.h"
-#include "ui/cls.h"
+#include "ui/doors/alliance.h"
 #include "ui/popups/listpopup.h"
 
 namespace {

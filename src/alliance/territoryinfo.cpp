@@ -10,6 +10,7 @@
 #include "model/world.h"
 #include "ui/cells/armyrows.h"
 #include "ui/cells/countdown.h"
+#include "ui/doors/alliance.h"
 #include "ui/format.h"
 #include "ui/openers.h"
 #include "ui/popups/alert.h"

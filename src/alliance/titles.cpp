@@ -2,7 +2,7 @@
 #include "engine/edit.h"
 #include "engine/listview.h"
 #include "model/user.h"
-#include "ui/cls.h"
+#include "ui/doors/alliance.h"
 #include "ui/popups/toast.h"
 #include "ui/screen.h"
 

@@ -11,6 +11,7 @@
 #include "ui/cells/countdown.h"
 #include "ui/cells/tabs.h"
 #include "ui/colors.h"
+#include "ui/doors/alliance.h"
 #include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/openers.h"

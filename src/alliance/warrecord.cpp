@@ -2,8 +2,8 @@
 #include "engine/label.h"
 #include "engine/tableview.h"
 #include "model/system.h"
-#include "ui/cls.h"
 #include "ui/colors.h"
+#include "ui/doors/alliance.h"
 #include "ui/format.h"
 #include "ui/screen.h"
 

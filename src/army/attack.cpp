@@ -3,7 +3,7 @@
 #include "engine/listview.h"
 #include "engine/notice.h"
 #include "model/notices.h"
-#include "ui/cls.h"
+#include "ui/doors/world.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"
 #include "ui/screen.h"

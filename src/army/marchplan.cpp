@@ -9,7 +9,7 @@
 #include "model/user.h"
 #include "model/world.h"
 #include "tables/text.h"
-#include "ui/cls.h"
+#include "ui/doors/world.h"
 #include "ui/format.h"
 #include "ui/openers.h"
 

@@ -1,8 +1,8 @@
 // A new name for a formation of troops.
 #include "engine/edit.h"
 #include "link/settings.h"
-#include "ui/cls.h"
 #include "ui/colors.h"
+#include "ui/doors/army.h"
 #include "ui/form.h"
 #include "ui/popups/toast.h"
 #include "ui/warning.h"

@@ -13,7 +13,8 @@
 #include "tables/war.h"
 #include "ui/cells/costs.h"
 #include "ui/cells/count.h"
-#include "ui/cls.h"
+#include "ui/doors/army.h"
+#include "ui/doors/popups.h"
 #include "ui/format.h"
 #include "ui/popups/alert.h"
 

@@ -9,7 +9,7 @@
 #include "model/notices.h"
 #include "model/user.h"
 #include "tables/war.h"
-#include "ui/cls.h"
+#include "ui/doors/army.h"
 #include "ui/format.h"
 #include "ui/guide/pointer.h"
 #include "ui/outside.h"

@@ -16,7 +16,7 @@
 #include "ui/cells/countdown.h"
 #include "ui/cells/herocard.h"
 #include "ui/cells/tabs.h"
-#include "ui/cls.h"
+#include "ui/doors/army.h"
 #include "ui/format.h"
 #include "ui/openers.h"
 #include "ui/screen.h"

@@ -7,6 +7,7 @@
 #include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
+#include "ui/doors/city.h"
 #include "ui/effects/effects.h"
 
 using proxy::buildingProxy;

@@ -10,7 +10,7 @@
 #include "tables/goods.h"
 #include "ui/cells/countdown.h"
 #include "ui/cells/tabs.h"
-#include "ui/cls.h"
+#include "ui/doors/city.h"
 #include "ui/format.h"
 #include "ui/outside.h"
 #include "ui/popups/alert.h"

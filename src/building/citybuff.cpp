@@ -10,6 +10,8 @@
 #include "ui/cells/buygoods.h"
 #include "ui/cells/countdown.h"
 #include "ui/cells/items.h"
+#include "ui/doors/city.h"
+#include "ui/doors/popups.h"
 #include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/openers.h"

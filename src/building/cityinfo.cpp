@@ -10,6 +10,7 @@
 #include "model/user.h"
 #include "ui/cells/herocard.h"
 #include "ui/colors.h"
+#include "ui/doors/city.h"
 #include "ui/format.h"
 #include "ui/guide/pointer.h"
 #include "ui/openers.h"

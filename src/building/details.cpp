@@ -8,7 +8,7 @@
 #include "model/resource.h"
 #include "model/user.h"
 #include "tables/war.h"
-#include "ui/cls.h"
+#include "ui/doors/city.h"
 #include "ui/format.h"
 
 #include <climits>

@@ -10,7 +10,7 @@
 #include "ui/cells/count.h"
 #include "ui/cells/countdown.h"
 #include "ui/cells/items.h"
-#include "ui/cls.h"
+#include "ui/doors/popups.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/purchase.h"
 #include "ui/popups/speedup.h"

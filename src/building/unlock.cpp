@@ -5,7 +5,7 @@
 #include "city/city.h"
 #include "link/request.h"
 #include "ui/cells/costs.h"
-#include "ui/cls.h"
+#include "ui/doors/city.h"
 
 using proxy::unlockPositionProxy;
 

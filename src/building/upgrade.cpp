@@ -10,6 +10,7 @@
 #include "model/user.h"
 #include "tables/war.h"
 #include "ui/cells/atonce.h"
+#include "ui/doors/city.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"
 

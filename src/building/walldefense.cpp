@@ -7,7 +7,7 @@
 #include "model/gold.h"
 #include "model/notices.h"
 #include "ui/cells/countdown.h"
-#include "ui/cls.h"
+#include "ui/doors/city.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"
 

@@ -16,6 +16,8 @@
 #include "ui/cells/costs.h"
 #include "ui/cells/countdown.h"
 #include "ui/colors.h"
+#include "ui/doors/popups.h"
+#include "ui/doors/shop.h"
 #include "ui/format.h"
 #include "ui/popups/toast.h"
 

@@ -3,7 +3,7 @@
 #pragma once
 #include "building/panel.h"
 #include "model/building.h"
-#include "ui/cls.h"
+#include "ui/doors/popups.h"
 
 struct Work {
     Building on;  // as it is before; of level 0: it is to be built

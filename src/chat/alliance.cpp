@@ -1,6 +1,6 @@
 // The alliance's chat room.
 #include "chat/room.h"
-#include "ui/cls.h"
+#include "ui/doors/chat.h"
 #include "ui/say.h"
 
 namespace {

@@ -2,7 +2,7 @@
 #include "model/block.h"
 
 #include "engine/tableview.h"
-#include "ui/cls.h"
+#include "ui/doors/chat.h"
 #include "ui/format.h"
 #include "ui/outside.h"
 #include "ui/screen.h"

@@ -2,7 +2,7 @@
 #include "chat/talk.h"
 #include "link/request.h"
 #include "model/user.h"
-#include "ui/cls.h"
+#include "ui/doors/alliance.h"
 
 namespace {
 class SceneAllianceMessage : public Talk {

@@ -6,8 +6,8 @@
 #include "model/global.h"
 #include "model/notices.h"
 #include "model/user.h"
-#include "ui/cls.h"
 #include "ui/colors.h"
+#include "ui/doors/chat.h"
 #include "ui/effects/horn.h"
 
 using proxy::chatRoomProxy;

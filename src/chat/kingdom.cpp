@@ -7,7 +7,7 @@
 #include "model/notices.h"
 #include "model/user.h"
 #include "tables/goods.h"
-#include "ui/cls.h"
+#include "ui/doors/chat.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"
 #include "ui/say.h"

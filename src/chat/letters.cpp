@@ -1,6 +1,6 @@
 // Letters to all members of the alliance, or from the king to the whole kingdom. Shows those written this time.
 #include "chat/talk.h"
-#include "ui/cls.h"
+#include "ui/doors/chat.h"
 #include "ui/say.h"
 
 namespace {

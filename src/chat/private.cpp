@@ -4,7 +4,7 @@
 #include "link/request.h"
 #include "model/mail.h"
 #include "model/notices.h"
-#include "ui/cls.h"
+#include "ui/doors/chat.h"
 #include "ui/keep.h"
 #include "ui/say.h"
 

@@ -4,8 +4,9 @@
 #include "model/global.h"
 #include "model/notices.h"
 #include "model/user.h"
-#include "ui/cls.h"
 #include "ui/colors.h"
+#include "ui/doors/alliance.h"
+#include "ui/doors/chat.h"
 #include "ui/effects/horn.h"
 #include "ui/popups/toast.h"
 

@@ -5,6 +5,7 @@
 #include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
+#include "ui/doors/events.h"
 #include "ui/form.h"
 #include "ui/keep.h"
 

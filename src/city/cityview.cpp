@@ -11,7 +11,7 @@
 #include "model/watchtower.h"
 #include "model/welfare.h"
 #include "tables/city.h"
-#include "ui/cls.h"
+#include "ui/doors/city.h"
 #include "ui/guide/hand.h"
 
 using proxy::buildingProxy;

@@ -2,7 +2,7 @@
 #include "engine/image.h"
 #include "engine/press.h"
 #include "model/user.h"
-#include "ui/cls.h"
+#include "ui/doors/events.h"
 
 // It bounces, and its shadow grows and shrinks with it.
 void addFootball(City& city) {

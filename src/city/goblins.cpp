@@ -10,7 +10,7 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "tables/text.h"
-#include "ui/cls.h"
+#include "ui/doors/popups.h"
 #include "ui/effects/flyin.h"
 #include "ui/figures/figure.h"
 #include "ui/popups/toast.h"

@@ -18,7 +18,7 @@
 #include "tables/city.h"
 #include "tables/text.h"
 #include "tables/war.h"
-#include "ui/cls.h"
+#include "ui/doors/equip.h"
 #include "ui/effects/celebration.h"
 #include "ui/effects/flyin.h"
 #include "ui/popups/toast.h"

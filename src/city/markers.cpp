@@ -21,6 +21,13 @@
 #include "model/wish.h"
 #include "tables/city.h"
 #include "tables/text.h"
+#include "ui/doors/alliance.h"
+#include "ui/doors/army.h"
+#include "ui/doors/city.h"
+#include "ui/doors/equip.h"
+#include "ui/doors/events.h"
+#include "ui/doors/heroes.h"
+#include "ui/doors/shop.h"
 #include "ui/popups/tip.h"
 #include "ui/popups/toast.h"
 

@@ -15,6 +15,7 @@
 #include "model/welfare.h"
 #include "model/wish.h"
 #include "model/worker.h"
+#include "ui/doors/alliance.h"
 #include "ui/form.h"
 #include "ui/keep.h"
 

@@ -1,6 +1,6 @@
 // What the home screen is put together from, a file each. `layout` is layout/Scene_Main.csb.
 #pragma once
-#include "ui/cls.h"
+#include "ui/door.h"
 
 #include <string_view>
 

@@ -9,6 +9,8 @@
 #include "model/guide.h"
 #include "model/user.h"
 #include "tables/city.h"
+#include "ui/doors/city.h"
+#include "ui/doors/lord.h"
 #include "ui/effects/celebration.h"
 #include "ui/effects/horn.h"
 #include "ui/effects/sounds.h"

@@ -9,7 +9,7 @@
 #include "model/worker.h"
 #include "tables/city.h"
 #include "tables/text.h"
-#include "ui/cls.h"
+#include "ui/doors/city.h"
 #include "ui/popups/toast.h"
 
 #include <optional>

@@ -8,6 +8,7 @@
 #include "model/notices.h"
 #include "model/user.h"
 #include "ui/cells/mission.h"
+#include "ui/doors/lord.h"
 #include "ui/effects/flyin.h"
 #include "ui/effects/gains.h"
 #include "ui/form.h"

@@ -6,7 +6,7 @@
 #include "model/welfare.h"
 #include "tables/text.h"
 #include "ui/cells/countdown.h"
-#include "ui/cls.h"
+#include "ui/doors/popups.h"
 #include "ui/effects/flyin.h"
 #include "ui/popups/toast.h"
 

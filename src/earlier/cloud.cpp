@@ -1,6 +1,6 @@
 // Two clouds that close before a change of scenes and open after it.
 #include "engine/image.h"
-#include "ui/cls.h"
+#include "ui/doors/popups.h"
 
 namespace {
 constexpr float WIDTH = 640;

@@ -3,7 +3,7 @@
 #include "engine/image.h"
 #include "model/building.h"
 #include "tables/war.h"
-#include "ui/cls.h"
+#include "ui/doors/city.h"
 #include "ui/format.h"
 #include "ui/popups/listpopup.h"
 

@@ -1,5 +1,5 @@
 // Mails that say the same to everyone: what stands in their layouts.
-#include "ui/cls.h"
+#include "ui/doors/mail.h"
 #include "ui/screen.h"
 
 namespace {

@@ -4,7 +4,7 @@
 #include "model/building.h"
 #include "model/notices.h"
 #include "tables/city.h"
-#include "ui/cls.h"
+#include "ui/doors/army.h"
 #include "ui/screen.h"
 
 namespace {

@@ -2,7 +2,7 @@
 #include "earlier/heroes.h"
 #include "engine/image.h"
 #include "model/hero.h"
-#include "ui/cls.h"
+#include "ui/doors/heroes.h"
 #include "ui/form.h"
 
 namespace {

@@ -1,7 +1,7 @@
 // What a hero can do, at a glance.
 #include "earlier/heroes.h"
 #include "ui/cells/herocard.h"
-#include "ui/cls.h"
+#include "ui/doors/heroes.h"
 #include "ui/form.h"
 
 namespace {

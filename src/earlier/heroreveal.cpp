@@ -2,7 +2,7 @@
 #include "engine/particles.h"
 #include "engine/place.h"
 #include "ui/cells/herocard.h"
-#include "ui/cls.h"
+#include "ui/doors/heroes.h"
 
 namespace {
 class PopupHero : public Popup {

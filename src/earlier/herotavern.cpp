@@ -13,7 +13,7 @@
 #include "model/user.h"
 #include "ui/cells/countdown.h"
 #include "ui/cells/herocard.h"
-#include "ui/cls.h"
+#include "ui/doors/heroes.h"
 #include "ui/effects/effects.h"
 #include "ui/guide/pointer.h"
 #include "ui/keep.h"

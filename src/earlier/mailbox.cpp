@@ -1,7 +1,7 @@
 // The earlier menu of the mailbox. Reports of fights and journeys stand in it once there are any.
 #include "mail/mail.h"
 #include "mail/menu.h"
-#include "ui/cls.h"
+#include "ui/doors/mail.h"
 
 namespace {
 const MailCategory LETTERS[] = {{4000187, "geren", {"mailMessage"}}, {115000, "lianmeng", {"mailGuild"}},

@@ -2,7 +2,7 @@
 #include "engine/action.h"
 #include "model/march.h"
 #include "ui/cells/countdown.h"
-#include "ui/cls.h"
+#include "ui/doors/world.h"
 #include "ui/form.h"
 #include "ui/format.h"
 

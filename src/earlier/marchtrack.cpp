@@ -2,7 +2,7 @@
 //   open MarchTrack [{"numInLine": [8, 6, 8, 2, 0.8, 0.8], "fadesIn": true, "isSilent": true}]
 //   open WorldTrack      open MarchTrack.pause, .resume or .stand for the player's own
 #include "model/march.h"
-#include "ui/cls.h"
+#include "ui/doors/world.h"
 #include "world/marchmenu.h"
 #include "world/menu.h"
 

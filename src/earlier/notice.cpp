@@ -1,6 +1,6 @@
 // The earlier list of all battles, notices or events.
 #include "mail/list.h"
-#include "ui/cls.h"
+#include "ui/doors/mail.h"
 
 namespace {
 MailKinds kindsOf(const std::string& type) {

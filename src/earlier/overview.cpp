@@ -1,6 +1,6 @@
 // Earlier lists of the mailbox, in which one row stands for all notices, for all reports of a kind, …
 #include "mail/list.h"
-#include "ui/cls.h"
+#include "ui/doors/mail.h"
 
 namespace {
 using Types = std::vector<std::string_view>;

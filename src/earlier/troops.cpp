@@ -8,7 +8,7 @@
 #include "model/hospital.h"
 #include "model/user.h"
 #include "tables/war.h"
-#include "ui/cls.h"
+#include "ui/doors/army.h"
 #include "ui/format.h"
 #include "ui/outside.h"
 #include "ui/screen.h"

@@ -3,7 +3,7 @@
 
 #include "link/request.h"
 #include "model/goods.h"
-#include "ui/cls.h"
+#include "ui/doors/city.h"
 #include "ui/effects/flyin.h"
 #include "ui/form.h"
 

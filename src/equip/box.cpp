@@ -3,7 +3,7 @@
 #include "equip/show.h"
 #include "model/notices.h"
 #include "ui/cells/tabs.h"
-#include "ui/cls.h"
+#include "ui/doors/equip.h"
 #include "ui/keep.h"
 #include "ui/openers.h"
 #include "ui/popups/toast.h"

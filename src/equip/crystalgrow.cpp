@@ -3,7 +3,7 @@
 #include "engine/tableview.h"
 #include "equip/show.h"
 #include "ui/cells/count.h"
-#include "ui/cls.h"
+#include "ui/doors/equip.h"
 #include "ui/popups/toast.h"
 #include "ui/screen.h"
 

@@ -2,7 +2,7 @@
 #include "engine/layout.h"
 #include "engine/listview.h"
 #include "ui/cells/items.h"
-#include "ui/cls.h"
+#include "ui/doors/equip.h"
 
 namespace {
 constexpr const char* LAYOUT = "layout/CrystalList.csb";

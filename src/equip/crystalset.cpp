@@ -1,7 +1,7 @@
 // Sets a crystal into a socket of a piece, or takes out the one that is there.
 #include "engine/tableview.h"
 #include "equip/show.h"
-#include "ui/cls.h"
+#include "ui/doors/equip.h"
 #include "ui/popups/toast.h"
 
 using proxy::equipProxy;

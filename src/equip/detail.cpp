@@ -6,8 +6,8 @@
 #include "model/notices.h"
 #include "model/user.h"
 #include "tables/war.h"
-#include "ui/cls.h"
 #include "ui/colors.h"
+#include "ui/doors/equip.h"
 #include "ui/keep.h"
 #include "ui/popups/toast.h"
 

@@ -1,8 +1,8 @@
 // Takes a piece apart: its materials and crystals come back in part and whole.
 #include "equip/show.h"
 #include "ui/cells/goodslist.h"
-#include "ui/cls.h"
 #include "ui/colors.h"
+#include "ui/doors/equip.h"
 
 using proxy::equipProxy;
 

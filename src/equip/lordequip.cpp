@@ -5,7 +5,8 @@
 #include "model/notices.h"
 #include "model/user.h"
 #include "ui/cells/tabs.h"
-#include "ui/cls.h"
+#include "ui/doors/equip.h"
+#include "ui/doors/lord.h"
 #include "ui/keep.h"
 #include "ui/popups/toast.h"
 

@@ -5,8 +5,8 @@
 #include "equip/show.h"
 #include "equip/wear.h"
 #include "model/user.h"
-#include "ui/cls.h"
 #include "ui/colors.h"
+#include "ui/doors/equip.h"
 #include "ui/say.h"
 
 namespace {

@@ -2,7 +2,7 @@
 
 #include "engine/tableview.h"
 #include "equip/show.h"
-#include "ui/cls.h"
+#include "ui/doors/equip.h"
 #include "ui/popups/alert.h"
 
 using proxy::equipProxy;

@@ -4,8 +4,8 @@
 #include "model/global.h"
 #include "model/notices.h"
 #include "tables/war.h"
-#include "ui/cls.h"
 #include "ui/colors.h"
+#include "ui/doors/equip.h"
 #include "ui/keep.h"
 #include "ui/popups/toast.h"
 

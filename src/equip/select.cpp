@@ -1,7 +1,7 @@
 // The way into the smithy: sets, or the plain pieces of one part.
 #include "model/equip.h"
 #include "ui/cells/touchslider.h"
-#include "ui/cls.h"
+#include "ui/doors/equip.h"
 #include "ui/screen.h"
 
 namespace {

@@ -3,8 +3,8 @@
 #include "engine/listview.h"
 #include "equip/list.h"
 #include "ui/cells/tabs.h"
-#include "ui/cls.h"
 #include "ui/colors.h"
+#include "ui/doors/equip.h"
 #include "ui/popups/listpopup.h"
 #include "ui/screen.h"
 

@@ -9,7 +9,7 @@
 #include "tables/city.h"
 #include "ui/cells/countdown.h"
 #include "ui/cells/tabs.h"
-#include "ui/cls.h"
+#include "ui/doors/equip.h"
 #include "ui/keep.h"
 #include "ui/popups/alert.h"
 #include "ui/screen.h"

@@ -3,7 +3,7 @@
 #include "engine/pageview.h"
 #include "event/contests.h"
 #include "tables/offers.h"
-#include "ui/cls.h"
+#include "ui/doors/events.h"
 #include "ui/screen.h"
 
 namespace {

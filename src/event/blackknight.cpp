@@ -8,7 +8,7 @@
 #include "ui/cells/items.h"
 #include "ui/cells/rankrow.h"
 #include "ui/cells/tabs.h"
-#include "ui/cls.h"
+#include "ui/doors/events.h"
 #include "ui/format.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/listpopup.h"

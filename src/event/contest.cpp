@@ -5,7 +5,7 @@
 #include "event/contests.h"
 #include "ui/cells/countdown.h"
 #include "ui/cells/items.h"
-#include "ui/cls.h"
+#include "ui/doors/events.h"
 #include "ui/format.h"
 #include "ui/popups/toast.h"
 

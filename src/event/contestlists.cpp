@@ -5,7 +5,7 @@
 #include "ui/cells/countdown.h"
 #include "ui/cells/prizes.h"
 #include "ui/cells/rankrow.h"
-#include "ui/cls.h"
+#include "ui/doors/events.h"
 #include "ui/format.h"
 #include "ui/popups/listpopup.h"
 

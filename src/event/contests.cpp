@@ -4,7 +4,7 @@
 #include "model/system.h"
 #include "tables/table.h"
 #include "tables/text.h"
-#include "ui/cls.h"
+#include "ui/doors/events.h"
 #include "ui/popups/alert.h"
 
 using proxy::eventProxy;

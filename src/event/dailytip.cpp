@@ -5,7 +5,7 @@
 #include "model/user.h"
 #include "tables/lord.h"
 #include "ui/cells/prizes.h"
-#include "ui/cls.h"
+#include "ui/doors/events.h"
 #include "ui/form.h"
 
 using proxy::dailyRewardProxy;

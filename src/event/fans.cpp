@@ -2,7 +2,7 @@
 #include "engine/app.h"
 #include "engine/tableview.h"
 #include "tables/offers.h"
-#include "ui/cls.h"
+#include "ui/doors/events.h"
 #include "ui/screen.h"
 
 namespace {

@@ -7,7 +7,7 @@
 #include "model/event.h"
 #include "model/goods.h"
 #include "model/user.h"
-#include "ui/cls.h"
+#include "ui/doors/events.h"
 #include "ui/format.h"
 #include "ui/popups/alert.h"
 #include "ui/screen.h"

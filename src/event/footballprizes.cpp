@@ -2,7 +2,7 @@
 #include "event/football.h"
 #include "ui/cells/prizes.h"
 #include "ui/cells/rankrow.h"
-#include "ui/cls.h"
+#include "ui/doors/events.h"
 #include "ui/format.h"
 #include "ui/outside.h"
 #include "ui/popups/listpopup.h"

@@ -1,6 +1,6 @@
 // A castle that grows wins chests; each stands by the part of it that was built last.
 #include "ui/cells/prizes.h"
-#include "ui/cls.h"
+#include "ui/doors/events.h"
 #include "ui/popups/listpopup.h"
 #include "ui/recall.h"
 

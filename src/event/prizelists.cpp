@@ -2,7 +2,7 @@
 #include "event/knight.h"
 #include "tables/offers.h"
 #include "ui/cells/prizes.h"
-#include "ui/cls.h"
+#include "ui/doors/events.h"
 #include "ui/format.h"
 #include "ui/popups/listpopup.h"
 

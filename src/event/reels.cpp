@@ -8,7 +8,7 @@
 #include "model/goods.h"
 #include "model/system.h"
 #include "model/user.h"
-#include "ui/cls.h"
+#include "ui/doors/events.h"
 #include "ui/effects/effects.h"
 #include "ui/format.h"
 #include "ui/outside.h"

@@ -9,7 +9,7 @@
 #include "model/user.h"
 #include "ui/cells/herocard.h"
 #include "ui/cells/prizes.h"
-#include "ui/cls.h"
+#include "ui/doors/events.h"
 #include "ui/effects/flyin.h"
 #include "ui/format.h"
 #include "ui/keep.h"

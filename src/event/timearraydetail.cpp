@@ -7,7 +7,7 @@
 #include "model/user.h"
 #include "tables/war.h"
 #include "ui/cells/armyrows.h"
-#include "ui/cls.h"
+#include "ui/doors/events.h"
 #include "ui/format.h"
 #include "ui/openers.h"
 #include "ui/screen.h"

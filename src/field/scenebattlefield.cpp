@@ -1,5 +1,6 @@
 // The battle field: a map of its own, on which lords of several kingdoms meet. The engine is that of the world.
 #include "model/user.h"
+#include "ui/doors/world.h"
 #include "ui/form.h"
 #include "ui/openers.h"
 #include "world/mapscene.h"

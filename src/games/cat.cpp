@@ -3,7 +3,7 @@
 #include "engine/timer.h"
 #include "games/catboard.h"
 #include "games/game.h"
-#include "ui/cls.h"
+#include "ui/doors/world.h"
 #include "ui/popups/tip.h"
 
 namespace {

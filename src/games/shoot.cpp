@@ -1,7 +1,7 @@
 // A cannon against a ball on a post: it rises while the finger is down, and fires when that lifts.
 #include "engine/timer.h"
 #include "games/game.h"
-#include "ui/cls.h"
+#include "ui/doors/world.h"
 
 #include <numbers>
 

@@ -3,7 +3,7 @@
 #include "engine/timeline.h"
 #include "engine/timer.h"
 #include "games/game.h"
-#include "ui/cls.h"
+#include "ui/doors/world.h"
 #include "ui/popups/toast.h"
 
 namespace {

@@ -4,7 +4,7 @@
 #include "engine/tableview.h"
 #include "hero/skills.h"
 #include "ui/cells/herocard.h"
-#include "ui/cls.h"
+#include "ui/doors/heroes.h"
 #include "ui/format.h"
 #include "ui/popups/toast.h"
 

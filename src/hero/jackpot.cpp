@@ -4,7 +4,7 @@
 #include "model/goods.h"
 #include "model/hero.h"
 #include "ui/cells/items.h"
-#include "ui/cls.h"
+#include "ui/doors/heroes.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/listpopup.h"
 

@@ -6,7 +6,7 @@
 #include "model/goods.h"
 #include "ui/cells/carousel.h"
 #include "ui/cells/items.h"
-#include "ui/cls.h"
+#include "ui/doors/heroes.h"
 #include "ui/screen.h"
 
 using proxy::heroProxy;

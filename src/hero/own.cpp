@@ -10,7 +10,7 @@
 #include "ui/cells/carousel.h"
 #include "ui/cells/items.h"
 #include "ui/cells/tabs.h"
-#include "ui/cls.h"
+#include "ui/doors/heroes.h"
 #include "ui/effects/effects.h"
 #include "ui/popups/alert.h"
 #include "ui/screen.h"

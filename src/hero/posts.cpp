@@ -9,7 +9,7 @@
 #include "model/user.h"
 #include "ui/cells/herocard.h"
 #include "ui/cells/tabs.h"
-#include "ui/cls.h"
+#include "ui/doors/heroes.h"
 #include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/popups/alert.h"

@@ -9,7 +9,8 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "ui/cells/items.h"
-#include "ui/cls.h"
+#include "ui/doors/heroes.h"
+#include "ui/doors/shop.h"
 #include "ui/effects/celebration.h"
 #include "ui/popups/alert.h"
 

@@ -1,6 +1,10 @@
 #include "hero/sources.h"
 
 #include "engine/layout.h"
+#include "ui/doors/events.h"
+#include "ui/doors/heroes.h"
+#include "ui/doors/lord.h"
+#include "ui/doors/shop.h"
 #include "ui/openers.h"
 #include "ui/popups/listpopup.h"
 

@@ -8,7 +8,7 @@
 #include "model/user.h"
 #include "ui/cells/countdown.h"
 #include "ui/cells/items.h"
-#include "ui/cls.h"
+#include "ui/doors/heroes.h"
 #include "ui/keep.h"
 #include "ui/popups/alert.h"
 #include "ui/screen.h"

@@ -4,7 +4,7 @@
 #include "engine/place.h"
 #include "engine/sound.h"
 #include "hero/sheet.h"
-#include "ui/cls.h"
+#include "ui/doors/heroes.h"
 #include "ui/form.h"
 #include "ui/say.h"
 

@@ -5,6 +5,7 @@
 #include "model/notices.h"
 #include "model/user.h"
 #include "model/watchtower.h"
+#include "ui/doors/alliance.h"
 #include "ui/effects/gains.h"
 #include "ui/form.h"
 #include "ui/guide/pointer.h"

@@ -11,7 +11,12 @@
 #include "model/missions.h"
 #include "model/notices.h"
 #include "model/user.h"
-#include "ui/cls.h"
+#include "ui/doors/alliance.h"
+#include "ui/doors/events.h"
+#include "ui/doors/heroes.h"
+#include "ui/doors/lord.h"
+#include "ui/doors/mail.h"
+#include "ui/doors/shop.h"
 #include "ui/keep.h"
 
 using proxy::userProxy;

@@ -6,6 +6,8 @@
 #include "tables/lord.h"
 #include "ui/cells/resources.h"
 #include "ui/colors.h"
+#include "ui/doors/lord.h"
+#include "ui/doors/shop.h"
 #include "ui/effects/effects.h"
 #include "ui/form.h"
 #include "ui/format.h"

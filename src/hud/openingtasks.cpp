@@ -6,7 +6,7 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "ui/cells/tabs.h"
-#include "ui/cls.h"
+#include "ui/doors/events.h"
 #include "ui/form.h"
 #include "ui/keep.h"
 

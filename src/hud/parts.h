@@ -1,7 +1,7 @@
 // What it is put together from, a file each.
 #pragma once
 #include "hud/hud.h"
-#include "ui/cls.h"
+#include "ui/door.h"
 
 void addHeader(Node& layout);           // the lord and what he owns
 void addFooter(Node& layout);           // the ways to the other screens

@@ -11,6 +11,11 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "tables/offers.h"
+#include "ui/doors/army.h"
+#include "ui/doors/events.h"
+#include "ui/doors/kingdom.h"
+#include "ui/doors/lord.h"
+#include "ui/doors/shop.h"
 #include "ui/form.h"
 #include "ui/keep.h"
 

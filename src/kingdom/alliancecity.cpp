@@ -5,6 +5,8 @@
 #include "model/notices.h"
 #include "model/user.h"
 #include "ui/cells/tabs.h"
+#include "ui/doors/alliance.h"
+#include "ui/doors/kingdom.h"
 #include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/outside.h"

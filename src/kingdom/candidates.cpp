@@ -1,7 +1,7 @@
 // The king looks for a lord: for a post of his court, or for a gift.
 #include "kingdom/court.h"
 #include "ui/cells/lordsearch.h"
-#include "ui/cls.h"
+#include "ui/doors/kingdom.h"
 
 namespace {
 class SceneAppointSearch : public LordSearch {

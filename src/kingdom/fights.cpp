@@ -4,7 +4,7 @@
 #include "link/request.h"
 #include "model/palace.h"
 #include "model/system.h"
-#include "ui/cls.h"
+#include "ui/doors/kingdom.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/listpopup.h"
 

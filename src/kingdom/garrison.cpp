@@ -6,6 +6,7 @@
 #include "model/march.h"
 #include "model/palace.h"
 #include "ui/cells/armyrows.h"
+#include "ui/doors/kingdom.h"
 #include "ui/format.h"
 #include "ui/openers.h"
 #include "ui/outside.h"

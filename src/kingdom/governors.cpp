@@ -1,7 +1,7 @@
 // Who has held an honor city, the newest first.
 #include "engine/image.h"
 #include "model/system.h"
-#include "ui/cls.h"
+#include "ui/doors/kingdom.h"
 #include "ui/format.h"
 #include "ui/outside.h"
 #include "ui/popups/listpopup.h"

@@ -2,7 +2,6 @@
 #pragma once
 #include "model/palace.h"
 #include "ui/cells/items.h"
-#include "ui/cls.h"
 
 enum class Prize { Box, Special };  // as the server counts them
 int64_t prizesLeft(const HonorCity& city, Prize prize);

@@ -4,6 +4,7 @@
 #include "link/request.h"
 #include "model/user.h"
 #include "tables/realm.h"
+#include "ui/doors/kingdom.h"
 #include "ui/form.h"
 #include "ui/openers.h"
 #include "ui/popups/alert.h"

@@ -3,6 +3,8 @@
 #include "link/request.h"
 #include "model/user.h"
 #include "ui/colors.h"
+#include "ui/doors/chat.h"
+#include "ui/doors/kingdom.h"
 #include "ui/form.h"
 #include "ui/openers.h"
 #include "ui/popups/alert.h"

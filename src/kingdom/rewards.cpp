@@ -6,6 +6,8 @@
 #include "model/user.h"
 #include "ui/cells/items.h"
 #include "ui/cells/tabs.h"
+#include "ui/doors/alliance.h"
+#include "ui/doors/kingdom.h"
 #include "ui/popups/toast.h"
 
 using proxy::spaProxy;

@@ -3,7 +3,7 @@
 #include "engine/listview.h"
 #include "link/request.h"
 #include "model/missions.h"
-#include "ui/cls.h"
+#include "ui/doors/lord.h"
 #include "ui/format.h"
 #include "ui/popups/toast.h"
 #include "ui/screen.h"

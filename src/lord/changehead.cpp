@@ -5,7 +5,7 @@
 #include "link/services.h"
 #include "model/goods.h"
 #include "model/user.h"
-#include "ui/cls.h"
+#include "ui/doors/lord.h"
 #include "ui/form.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"

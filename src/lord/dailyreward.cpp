@@ -5,7 +5,7 @@
 #include "lord/mission.h"
 #include "model/missions.h"
 #include "model/notices.h"
-#include "ui/cls.h"
+#include "ui/doors/events.h"
 #include "ui/keep.h"
 #include "ui/screen.h"
 

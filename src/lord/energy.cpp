@@ -4,7 +4,7 @@
 #include "model/notices.h"
 #include "model/user.h"
 #include "ui/cells/buygoods.h"
-#include "ui/cls.h"
+#include "ui/doors/shop.h"
 #include "ui/keep.h"
 #include "ui/popups/alert.h"
 

@@ -4,7 +4,7 @@
 #include "model/missions.h"
 #include "model/notices.h"
 #include "ui/cells/tabs.h"
-#include "ui/cls.h"
+#include "ui/doors/lord.h"
 #include "ui/keep.h"
 #include "ui/screen.h"
 

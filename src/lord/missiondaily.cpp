@@ -11,7 +11,7 @@
 #include "tables/offers.h"
 #include "ui/cells/countdown.h"
 #include "ui/cells/packages.h"
-#include "ui/cls.h"
+#include "ui/doors/lord.h"
 #include "ui/popups/toast.h"
 
 using proxy::dailyRewardProxy;

@@ -5,7 +5,7 @@
 #include "model/user.h"
 #include "ui/cells/items.h"
 #include "ui/cells/mission.h"
-#include "ui/cls.h"
+#include "ui/doors/lord.h"
 #include "ui/popups/alert.h"
 
 using proxy::missionsProxy;

@@ -6,7 +6,7 @@
 #include "lord/mission.h"
 #include "model/notices.h"
 #include "ui/cells/mission.h"
-#include "ui/cls.h"
+#include "ui/doors/lord.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"
 

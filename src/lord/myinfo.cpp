@@ -7,7 +7,7 @@
 #include "model/march.h"
 #include "model/user.h"
 #include "tables/war.h"
-#include "ui/cls.h"
+#include "ui/doors/lord.h"
 #include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/screen.h"

@@ -2,7 +2,7 @@
 #pragma once
 #include "model/lordskill.h"
 #include "tables/lord.h"
-#include "ui/cls.h"
+#include "ui/door.h"
 
 namespace cls {
 inline PopupDoor<int> PopupSkillUpgrade{"PopupSkillUpgrade"};  // a talent

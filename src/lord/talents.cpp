@@ -8,6 +8,7 @@
 #include "model/goods.h"
 #include "model/notices.h"
 #include "ui/cells/tabs.h"
+#include "ui/doors/lord.h"
 #include "ui/effects/effects.h"
 #include "ui/guide/pointer.h"
 #include "ui/keep.h"

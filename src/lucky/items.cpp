@@ -4,7 +4,7 @@
 #include "model/goods.h"
 #include "model/user.h"
 #include "ui/cells/buygoods.h"
-#include "ui/cls.h"
+#include "ui/doors/popups.h"
 #include "ui/popups/toast.h"
 #include "ui/screen.h"
 

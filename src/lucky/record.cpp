@@ -1,7 +1,7 @@
 // A game of lucky cards as its player shows it to others, and how he does.
 #include "engine/place.h"
 #include "lucky/lucky.h"
-#include "ui/cls.h"
+#include "ui/doors/heroes.h"
 #include "ui/say.h"
 
 namespace {

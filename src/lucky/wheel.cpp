@@ -4,7 +4,7 @@
 #include "model/reward.h"
 #include "model/user.h"
 #include "ui/cells/items.h"
-#include "ui/cls.h"
+#include "ui/doors/heroes.h"
 #include "ui/effects/flyin.h"
 #include "ui/screen.h"
 

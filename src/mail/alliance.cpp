@@ -5,7 +5,7 @@
 #include "link/request.h"
 #include "model/unions.h"
 #include "model/user.h"
-#include "ui/cls.h"
+#include "ui/doors/mail.h"
 #include "ui/mailscreen.h"
 #include "ui/openers.h"
 #include "ui/outside.h"

@@ -7,6 +7,7 @@
 #include "mail/mail.h"
 #include "model/user.h"
 #include "ui/colors.h"
+#include "ui/doors/mail.h"
 #include "ui/effects/flyin.h"
 #include "ui/format.h"
 #include "ui/mailscreen.h"

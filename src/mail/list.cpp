@@ -2,8 +2,8 @@
 
 #include "model/user.h"
 #include "ui/cells/mailtable.h"
-#include "ui/cls.h"
 #include "ui/colors.h"
+#include "ui/doors/popups.h"
 #include "ui/outside.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"

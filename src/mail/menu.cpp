@@ -5,7 +5,7 @@
 #include "mail/mail.h"
 #include "model/notices.h"
 #include "ui/cells/tabs.h"
-#include "ui/cls.h"
+#include "ui/doors/mail.h"
 #include "ui/keep.h"
 
 using proxy::emailProxy;

@@ -2,7 +2,8 @@
 #include "engine/director.h"
 #include "mail/mail.h"
 #include "model/buff.h"
-#include "ui/cls.h"
+#include "ui/doors/chat.h"
+#include "ui/doors/mail.h"
 #include "ui/popups/alert.h"
 
 using proxy::emailProxy;

@@ -1,6 +1,6 @@
 // Explorations of ruins.
 #include "report/list.h"
-#include "ui/cls.h"
+#include "ui/doors/mail.h"
 
 static void showExploration(Node& entry, const Mail& report) {
     const int64_t level = report["exploreId"].num(), exp = report["exp"].num();

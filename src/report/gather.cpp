@@ -2,7 +2,7 @@
 #include "engine/image.h"
 #include "model/user.h"
 #include "report/list.h"
-#include "ui/cls.h"
+#include "ui/doors/mail.h"
 
 // Of the field that gives it.
 static int fieldOf(std::string_view resource) {

@@ -1,7 +1,7 @@
 // Fights against monsters of the world map.
 #include "report/list.h"
 #include "tables/war.h"
-#include "ui/cls.h"
+#include "ui/doors/mail.h"
 
 static void showFight(Node& entry, const Mail& report) {
     const bool isFirstWin = report["isFirstWin"].num() == 1;

@@ -10,7 +10,7 @@
 #include "report/parts.h"
 #include "tables/war.h"
 #include "ui/cells/armyrows.h"
-#include "ui/cls.h"
+#include "ui/doors/mail.h"
 #include "ui/format.h"
 #include "ui/mailscreen.h"
 #include "ui/outside.h"

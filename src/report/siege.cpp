@@ -2,8 +2,8 @@
 #include "engine/image.h"
 #include "model/user.h"
 #include "report/list.h"
-#include "ui/cls.h"
 #include "ui/colors.h"
+#include "ui/doors/mail.h"
 #include "ui/format.h"
 #include "ui/outside.h"
 

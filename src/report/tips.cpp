@@ -3,7 +3,7 @@
 #include "model/user.h"
 #include "tables/war.h"
 #include "ui/cells/armyrows.h"
-#include "ui/cls.h"
+#include "ui/doors/mail.h"
 #include "ui/format.h"
 #include "ui/mailscreen.h"
 #include "ui/outside.h"

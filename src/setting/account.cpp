@@ -4,7 +4,7 @@
 #include "link/plugin.h"
 #include "link/request.h"
 #include "model/user.h"
-#include "ui/cls.h"
+#include "ui/doors/lord.h"
 #include "ui/outside.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"

@@ -3,7 +3,7 @@
 #include "link/services.h"
 #include "model/user.h"
 #include "ui/cells/tabs.h"
-#include "ui/cls.h"
+#include "ui/doors/lord.h"
 #include "ui/popups/toast.h"
 #include "ui/screen.h"
 

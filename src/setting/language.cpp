@@ -5,7 +5,7 @@
 #include "engine/press.h"
 #include "engine/store.h"
 #include "engine/tableview.h"
-#include "ui/cls.h"
+#include "ui/doors/lord.h"
 #include "ui/popups/alert.h"
 #include "ui/reboot.h"
 #include "ui/screen.h"

@@ -2,7 +2,8 @@
 #include "link/plugin.h"
 #include "link/settings.h"
 #include "model/user.h"
-#include "ui/cls.h"
+#include "ui/doors/chat.h"
+#include "ui/doors/lord.h"
 #include "ui/popups/toast.h"
 #include "ui/screen.h"
 

@@ -6,7 +6,7 @@
 #include "model/notification.h"
 #include "model/user.h"
 #include "tables/lord.h"
-#include "ui/cls.h"
+#include "ui/doors/lord.h"
 #include "ui/openers.h"
 #include "ui/screen.h"
 

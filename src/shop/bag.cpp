@@ -4,7 +4,7 @@
 #include "engine/timer.h"
 #include "model/notices.h"
 #include "ui/cells/tabs.h"
-#include "ui/cls.h"
+#include "ui/doors/shop.h"
 #include "ui/guide/gift.h"
 #include "ui/guide/pointer.h"
 #include "ui/keep.h"

@@ -7,7 +7,7 @@
 #include "shop/compose.h"
 #include "ui/cells/goodslist.h"
 #include "ui/cells/items.h"
-#include "ui/cls.h"
+#include "ui/doors/popups.h"
 #include "ui/keep.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/exchange.h"

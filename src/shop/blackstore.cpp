@@ -9,7 +9,7 @@
 #include "model/user.h"
 #include "ui/cells/countdown.h"
 #include "ui/cells/packages.h"
-#include "ui/cls.h"
+#include "ui/doors/shop.h"
 #include "ui/effects/flyin.h"
 #include "ui/popups/purchase.h"
 #include "ui/screen.h"

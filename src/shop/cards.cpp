@@ -5,7 +5,7 @@
 #include "model/shop.h"
 #include "ui/cells/items.h"
 #include "ui/cells/monthlycards.h"
-#include "ui/cls.h"
+#include "ui/doors/shop.h"
 #include "ui/effects/flyin.h"
 #include "ui/popups/purchase.h"
 #include "ui/popups/toast.h"

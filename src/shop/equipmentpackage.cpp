@@ -1,7 +1,7 @@
 // Packages of equipment, a kind for each piece of it.
 #include "engine/listview.h"
 #include "ui/cells/packages.h"
-#include "ui/cls.h"
+#include "ui/doors/shop.h"
 #include "ui/screen.h"
 
 namespace {

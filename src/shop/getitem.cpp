@@ -3,7 +3,8 @@
 #include "model/shop.h"
 #include "tables/goods.h"
 #include "ui/cells/packages.h"
-#include "ui/cls.h"
+#include "ui/doors/popups.h"
+#include "ui/doors/shop.h"
 #include "ui/popups/purchase.h"
 
 namespace {

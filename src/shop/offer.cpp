@@ -6,7 +6,7 @@
 #include "ui/cells/carousel.h"
 #include "ui/cells/countdown.h"
 #include "ui/cells/packages.h"
-#include "ui/cls.h"
+#include "ui/doors/shop.h"
 
 using proxy::shopProxy;
 

@@ -8,7 +8,7 @@
 #include "tables/offers.h"
 #include "ui/cells/claimrow.h"
 #include "ui/cells/countdown.h"
-#include "ui/cls.h"
+#include "ui/doors/shop.h"
 #include "ui/effects/flyin.h"
 #include "ui/keep.h"
 #include "ui/openers.h"

@@ -7,7 +7,7 @@
 #include "model/user.h"
 #include "ui/cells/packages.h"
 #include "ui/cells/tabs.h"
-#include "ui/cls.h"
+#include "ui/doors/shop.h"
 #include "ui/effects/flyin.h"
 #include "ui/keep.h"
 #include "ui/popups/purchase.h"

@@ -2,7 +2,7 @@
 #include "model/user.h"
 #include "shop/bag.h"
 #include "ui/cells/items.h"
-#include "ui/cls.h"
+#include "ui/doors/popups.h"
 #include "ui/format.h"
 #include "ui/popups/alert.h"
 

@@ -4,7 +4,7 @@
 #include "engine/listview.h"
 #include "engine/store.h"
 #include "link/plugin.h"
-#include "ui/cls.h"
+#include "ui/doors/start.h"
 #include "ui/form.h"
 
 class LyaerGdpr : public FormPopup {

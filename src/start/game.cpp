@@ -11,7 +11,7 @@
 #include "server/steps.h"
 #include "start/login.h"
 #include "tables/text.h"
-#include "ui/cls.h"
+#include "ui/doors/start.h"
 #include "ui/guide/break.h"
 #include "ui/popups/alert.h"
 

@@ -9,7 +9,7 @@
 #include "start/update.h"
 #include "tables/city.h"
 #include "tables/text.h"
-#include "ui/cls.h"
+#include "ui/doors/start.h"
 #include "ui/language.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"

@@ -1,5 +1,5 @@
 // The login has failed: the only way on is to try again.
-#include "ui/cls.h"
+#include "ui/doors/start.h"
 #include "ui/form.h"
 
 class LayerLoginFail : public FormPopup {

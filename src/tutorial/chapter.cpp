@@ -3,7 +3,7 @@
 
 #include "engine/image.h"
 #include "model/guide.h"
-#include "ui/cls.h"
+#include "ui/doors/lord.h"
 #include "ui/effects/celebration.h"
 #include "ui/form.h"
 

@@ -1,7 +1,7 @@
 // What the end of a chapter brings.
 #include "engine/layout.h"
 #include "ui/cells/items.h"
-#include "ui/cls.h"
+#include "ui/doors/lord.h"
 
 namespace {
 class LayerNewGuideReward : public SceneBase {

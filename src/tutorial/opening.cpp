@@ -12,7 +12,7 @@
 #include "model/system.h"
 #include "tables/city.h"
 #include "tables/text.h"
-#include "ui/cls.h"
+#include "ui/doors/city.h"
 #include "ui/form.h"
 #include "world/marchtrack.h"
 #include "world/world.h"

@@ -3,6 +3,8 @@
 #include "city/scene.h"
 #include "engine/store.h"
 #include "model/user.h"
+#include "ui/doors/equip.h"
+#include "ui/doors/shop.h"
 #include "ui/effects/celebration.h"
 #include "ui/guide/clock.h"
 #include "ui/guide/pointer.h"

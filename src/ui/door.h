@@ -1,4 +1,4 @@
-// Doors between features: who wants to open a screen knows its door in cls.h, never its class.
+// Doors between features: who wants to open a screen knows its door in ui/doors, never its class.
 #pragma once
 #include "engine/fields.h"
 #include "engine/log.h"

@@ -12,6 +12,13 @@
 #include "model/user.h"
 #include "model/world.h"
 #include "tables/terrain.h"
+#include "ui/doors/alliance.h"
+#include "ui/doors/army.h"
+#include "ui/doors/city.h"
+#include "ui/doors/lord.h"
+#include "ui/doors/mail.h"
+#include "ui/doors/shop.h"
+#include "ui/doors/world.h"
 #include "ui/popups/alert.h"
 
 using proxy::userProxy;

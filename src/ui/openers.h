@@ -2,7 +2,8 @@
 #pragma once
 #include "model/building.h"
 #include "model/global.h"
-#include "ui/cls.h"
+#include "ui/doors/army.h"
+#include "ui/doors/world.h"
 
 // To another root view; what lies over the present one closes.
 void openWorld(WorldVisit visit = {});

@@ -1,7 +1,7 @@
 #include "ui/reboot.h"
 
 #include "link/channel.h"
-#include "ui/cls.h"
+#include "ui/doors/start.h"
 
 void reboot() { leaveGame({}); }
 

@@ -3,7 +3,7 @@
 #include "model/location.h"
 #include "model/world.h"
 #include "ui/cells/tabs.h"
-#include "ui/cls.h"
+#include "ui/doors/world.h"
 #include "ui/format.h"
 #include "ui/outside.h"
 #include "ui/screen.h"

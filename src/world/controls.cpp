@@ -1,5 +1,6 @@
 #include "hud/hud.h"
 #include "model/user.h"
+#include "ui/doors/world.h"
 #include "ui/form.h"
 #include "ui/openers.h"
 #include "world/scene.h"

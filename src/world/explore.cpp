@@ -5,7 +5,7 @@
 #include "model/notices.h"
 #include "model/system.h"
 #include "tables/war.h"
-#include "ui/cls.h"
+#include "ui/doors/world.h"
 #include "ui/figures/ranks.h"
 #include "ui/keep.h"
 #include "ui/screen.h"

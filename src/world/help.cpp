@@ -3,7 +3,7 @@
 #include "engine/listview.h"
 #include "tables/war.h"
 #include "ui/cells/tabs.h"
-#include "ui/cls.h"
+#include "ui/doors/world.h"
 #include "ui/outside.h"
 #include "ui/popups/listpopup.h"
 

@@ -6,6 +6,7 @@
 #include "model/location.h"
 #include "model/user.h"
 #include "ui/cells/tabs.h"
+#include "ui/doors/world.h"
 #include "ui/form.h"
 #include "ui/openers.h"
 #include "ui/popups/toast.h"

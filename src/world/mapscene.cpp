@@ -9,6 +9,7 @@
 #include "model/march.h"
 #include "model/notices.h"
 #include "tables/text.h"
+#include "ui/doors/world.h"
 #include "ui/effects/horn.h"
 #include "ui/guide/pointer.h"
 #include "ui/openers.h"

@@ -1,6 +1,6 @@
 // The screen of a map: its camera, what comes from the server, the marches and the controls over them.
 #pragma once
-#include "ui/cls.h"
+#include "ui/doors/world.h"
 #include "world/indicator.h"
 #include "world/tileloader.h"
 

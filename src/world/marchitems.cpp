@@ -6,7 +6,8 @@
 #include "model/notices.h"
 #include "ui/cells/buygoods.h"
 #include "ui/cells/countdown.h"
-#include "ui/cls.h"
+#include "ui/doors/army.h"
+#include "ui/doors/world.h"
 #include "ui/keep.h"
 #include "ui/screen.h"
 

@@ -3,8 +3,9 @@
 #include "engine/press.h"
 #include "model/alliancewar.h"
 #include "ui/cells/countdown.h"
-#include "ui/cls.h"
 #include "ui/colors.h"
+#include "ui/doors/alliance.h"
+#include "ui/doors/world.h"
 #include "ui/form.h"
 
 constexpr float GAP = 60;

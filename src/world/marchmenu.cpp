@@ -5,8 +5,8 @@
 #include "engine/timer.h"
 #include "link/settings.h"
 #include "ui/cells/countdown.h"
-#include "ui/cls.h"
 #include "ui/colors.h"
+#include "ui/doors/world.h"
 #include "ui/form.h"
 #include "world/menu.h"
 

@@ -7,7 +7,7 @@
 #include "model/building.h"
 #include "model/global.h"
 #include "model/user.h"
-#include "ui/cls.h"
+#include "ui/doors/world.h"
 #include "ui/form.h"
 #include "ui/format.h"
 #include "ui/guide/pointer.h"

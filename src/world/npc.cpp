@@ -5,6 +5,7 @@
 #include "model/user.h"
 #include "tables/war.h"
 #include "ui/cells/items.h"
+#include "ui/doors/world.h"
 #include "ui/guide/pointer.h"
 #include "ui/openers.h"
 #include "world/menu.h"

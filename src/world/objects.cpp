@@ -12,7 +12,6 @@
 #include "tables/text.h"
 #include "tables/war.h"
 #include "ui/cells/alliance.h"
-#include "ui/cls.h"
 #include "ui/colors.h"
 #include "ui/format.h"
 #include "ui/outside.h"

@@ -9,6 +9,10 @@
 #include "ui/cells/count.h"
 #include "ui/cells/items.h"
 #include "ui/cells/tabs.h"
+#include "ui/doors/army.h"
+#include "ui/doors/city.h"
+#include "ui/doors/shop.h"
+#include "ui/doors/world.h"
 #include "ui/guide/pointer.h"
 #include "ui/openers.h"
 

@@ -9,7 +9,7 @@
 #include "model/goods.h"
 #include "model/territory.h"
 #include "model/user.h"
-#include "ui/cls.h"
+#include "ui/doors/world.h"
 #include "ui/form.h"
 #include "ui/outside.h"
 #include "ui/popups/alert.h"

@@ -7,7 +7,7 @@
 #include "model/building.h"
 #include "tables/city.h"
 #include "ui/cells/armyrows.h"
-#include "ui/cls.h"
+#include "ui/doors/world.h"
 #include "ui/format.h"
 #include "ui/outside.h"
 #include "ui/screen.h"

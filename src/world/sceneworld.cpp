@@ -4,6 +4,7 @@
 #include "model/palace.h"
 #include "model/territory.h"
 #include "model/user.h"
+#include "ui/doors/world.h"
 #include "world/mapscene.h"
 #include "world/menu.h"
 #include "world/scene.h"

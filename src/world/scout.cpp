@@ -5,7 +5,7 @@
 #include "model/palace.h"
 #include "model/system.h"
 #include "model/user.h"
-#include "ui/cls.h"
+#include "ui/doors/world.h"
 #include "ui/form.h"
 #include "ui/format.h"
 #include "ui/outside.h"

@@ -5,7 +5,7 @@
 #include "model/user.h"
 #include "ui/cells/count.h"
 #include "ui/cells/tabs.h"
-#include "ui/cls.h"
+#include "ui/doors/world.h"
 #include "ui/popups/toast.h"
 #include "world/menu.h"
 #include "world/scene.h"

@@ -5,6 +5,7 @@
 #include "engine/timer.h"
 #include "model/guide.h"
 #include "model/march.h"
+#include "ui/doors/world.h"
 #include "ui/openers.h"
 #include "world/menu.h"
 #include "world/scene.h"

@@ -8,7 +8,7 @@
 #include "model/location.h"
 #include "model/palace.h"
 #include "model/user.h"
-#include "ui/cls.h"
+#include "ui/doors/world.h"
 #include "ui/form.h"
 #include "ui/popups/dialog.h"
 #include "world/menu.h"

@@ -10,7 +10,7 @@
 #include "model/notices.h"
 #include "model/user.h"
 #include "tables/city.h"
-#include "ui/cls.h"
+#include "ui/doors/start.h"
 #include "ui/form.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"

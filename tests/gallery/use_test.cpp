@@ -16,8 +16,11 @@
 #include "tests/now.h"
 #include "ui/cells/costs.h"
 #include "ui/cells/count.h"
-#include "ui/cls.h"
 #include "ui/colors.h"
+#include "ui/doors/army.h"
+#include "ui/doors/lord.h"
+#include "ui/doors/popups.h"
+#include "ui/doors/shop.h"
 #include "ui/popups/alert.h"
 #include "ui/warning.h"
 

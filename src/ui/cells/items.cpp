@@ -5,8 +5,8 @@
 #include "model/user.h"
 #include "tables/goods.h"
 #include "tables/war.h"
-#include "ui/cls.h"
 #include "ui/colors.h"
+#include "ui/doors/popups.h"
 
 static std::string countOf(int64_t num) { return num > 0 ? std::to_string(num) : ""; }
 

@@ -8,7 +8,7 @@
 #include "model/alliance.h"
 #include "model/user.h"
 #include "ui/cells/alliance.h"
-#include "ui/cls.h"
+#include "ui/doors/lord.h"
 #include "ui/outside.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"

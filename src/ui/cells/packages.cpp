@@ -8,8 +8,8 @@
 #include "model/shop.h"
 #include "tables/war.h"
 #include "ui/cells/carousel.h"
-#include "ui/cls.h"
 #include "ui/colors.h"
+#include "ui/doors/shop.h"
 #include "ui/popups/purchase.h"
 
 using proxy::shopProxy;

@@ -5,7 +5,7 @@
 #include "engine/sound.h"
 #include "engine/timer.h"
 #include "model/stateobject.h"
-#include "ui/cls.h"
+#include "ui/doors/lord.h"
 
 #include <deque>
 

@@ -5,8 +5,8 @@
 #include "engine/layout.h"
 #include "tables/goods.h"
 #include "ui/cells/items.h"
-#include "ui/cls.h"
 #include "ui/colors.h"
+#include "ui/doors/events.h"
 
 static constexpr int FLYING_Z = 10000;
 

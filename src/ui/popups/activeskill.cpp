@@ -5,7 +5,7 @@
 #include "model/march.h"
 #include "tables/lord.h"
 #include "ui/cells/countdown.h"
-#include "ui/cls.h"
+#include "ui/doors/lord.h"
 #include "ui/effects/effects.h"
 #include "ui/form.h"
 #include "ui/popups/toast.h"

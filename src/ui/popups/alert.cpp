@@ -4,7 +4,8 @@
 #include "model/state.h"
 #include "model/system.h"
 #include "tables/text.h"
-#include "ui/cls.h"
+#include "ui/doors/popups.h"
+#include "ui/doors/shop.h"
 #include "ui/form.h"
 #include "ui/format.h"
 

@@ -3,7 +3,7 @@
 #include "engine/layout.h"
 #include "model/buff.h"
 #include "tables/war.h"
-#include "ui/cls.h"
+#include "ui/doors/mail.h"
 #include "ui/format.h"
 #include "ui/popups/listpopup.h"
 

@@ -1,6 +1,6 @@
 // Boxes that only tell something.
 #include "engine/layout.h"
-#include "ui/cls.h"
+#include "ui/doors/lord.h"
 #include "ui/format.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/listpopup.h"

@@ -1,7 +1,7 @@
 #include "ui/popups/invitation.h"
 
 #include "model/mail.h"
-#include "ui/cls.h"
+#include "ui/doors/alliance.h"
 
 constexpr int INVITATION_TAG = 2003;
 

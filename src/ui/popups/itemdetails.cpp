@@ -1,7 +1,7 @@
 // What an item or a piece of equipment is: opened by a tap on its cell.
 #include "model/equip.h"
 #include "ui/cells/items.h"
-#include "ui/cls.h"
+#include "ui/doors/popups.h"
 #include "ui/form.h"
 
 namespace {

@@ -4,7 +4,7 @@
 #include "model/gold.h"
 #include "model/user.h"
 #include "ui/cells/items.h"
-#include "ui/cls.h"
+#include "ui/doors/popups.h"
 
 using proxy::userProxy;
 

@@ -7,7 +7,7 @@
 #include "model/user.h"
 #include "tables/lord.h"
 #include "ui/cells/items.h"
-#include "ui/cls.h"
+#include "ui/doors/lord.h"
 #include "ui/effects/celebration.h"
 #include "ui/effects/flyin.h"
 #include "ui/say.h"

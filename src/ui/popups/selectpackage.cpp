@@ -2,7 +2,7 @@
 #include "engine/listview.h"
 #include "tables/offers.h"
 #include "ui/cells/items.h"
-#include "ui/cls.h"
+#include "ui/doors/shop.h"
 
 namespace {
 class PopupSelectPackage : public FormPopup {

@@ -9,7 +9,7 @@
 #include "model/user.h"
 #include "tables/city.h"
 #include "ui/cells/countdown.h"
-#include "ui/cls.h"
+#include "ui/doors/popups.h"
 #include "ui/form.h"
 #include "ui/format.h"
 #include "ui/popups/toast.h"

@@ -1,7 +1,7 @@
 // A newer version is in the store.
 #include "engine/layout.h"
 #include "link/plugin.h"
-#include "ui/cls.h"
+#include "ui/doors/start.h"
 #include "ui/popups/listpopup.h"
 
 class PopupUpdate : public FormPopup {
