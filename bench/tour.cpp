@@ -32,8 +32,15 @@ static constexpr std::pair<const char*, const char*> WAYS[] = {
 // How long the game may stand still: within a frame, and until a new screen's first picture is there.
 static constexpr double FRAME = 50, SCREEN = 150;  // milliseconds
 
-// The longest of both to what they may be. The filling of pixels isn't measured: it is the graphics card's work.
-static double touring() {
+namespace {
+struct Tour {
+    double halt = 0;             // the longest of both to what it may be
+    double inCity = 0, end = 0;  // memory
+};
+}  // namespace
+
+// The filling of pixels isn't measured: it is the graphics card's work.
+static Tour touring(int visits) {
     using Clock = std::chrono::steady_clock;
     const WholeGame game;
     double worst = 0;
@@ -60,15 +67,19 @@ static double touring() {
     play("start", "wait btn_enter 60");
     worst = 0;  // `start` measures that
     play("city", "enter\nsleep 1");
-    const double city = memory();
-    for (int visit = 1; visit <= 2; ++visit)
+    const double inCity = memory();
+    for (int visit = 1; visit <= visits; ++visit)
         for (auto [name, script] : WAYS) {
             play(name, script);
             director().popToRoot();
             play("  back", "sleep 0.3");
         }
-    fmt::print("  {:<10} {:.0f} MB in the city, {:.0f} MB after the tour\n", "memory", city, memory());
-    return std::max({worst, city / 150, memory() / 200});
+    return {worst, inCity, memory()};
 }
 
-static Measure tour("a tour of ten screens: the longest halt / what it may be", 1, touring);
+static Measure tour("a tour of ten screens: the longest halt / what it may be", 1, [] { return touring(2).halt; });
+static Measure memoryUse("memory in the city and after the tour / what it may be", 1, [] {
+    const Tour tour = touring(1);
+    fmt::print("  {:.0f} MB, {:.0f} MB\n", tour.inCity, tour.end);
+    return std::max(tour.inCity / 150, tour.end / 200);
+});

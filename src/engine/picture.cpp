@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr size_t KEPT_PIXELS = 24 << 20;  // beyond these, what was not seen for long goes
+constexpr size_t KEPT_PIXELS = 12 << 20;  // beyond these, what was not seen for long goes
 constexpr Size STAND_IN_SIZE{80, 80};
 
 // How often a picture is halved or doubled to be shown at that scale.

@@ -175,9 +175,9 @@ void Drive::advance(double dt) {
     if (at != before) waited = busyAt = movedAt = 0;
 }
 
-// Nothing is on its way from the server, and what can be touched there, or anywhere, stands still. Some never does.
+// Nothing is on its way from the server, and what can be touched there, or anywhere, stands still.
 bool Drive::isCalm(std::optional<Vec2> at) {
-    constexpr double CALM = 0.1, RESTLESS = 1;
+    constexpr double CALM = 0.1;
     std::vector<float> lies;
     eachShown([&](Node& node) {
         const bool scrolls = node.parent() && node.parent()->clips();
@@ -189,8 +189,7 @@ bool Drive::isCalm(std::optional<Vec2> at) {
     });
     if (std::exchange(lay, lies) != lies) movedAt = waited;
     if (director().isChanging() || isFetching()) busyAt = waited;
-    const double calm = waited - busyAt;
-    return (calm >= CALM && waited - movedAt >= CALM) || calm > RESTLESS || waited > PATIENCE;
+    return (waited - busyAt >= CALM && waited - movedAt >= CALM) || waited > PATIENCE;
 }
 
 static bool readPoint(const std::string& text, Vec2& point) {
@@ -231,7 +230,9 @@ void Drive::act(const std::string& verb, const std::string& name, const std::str
         if (!node && !held) return retry("it isn't on the screen");
         if (node) aim = seenBox(*node).center();
     }
-    if (!held && !isCalm(aim)) return;
+    // Some things never rest and are touched all the same; but what passes over a point on the map isn't meant.
+    const double patience = aim && !node ? 8 : 1;
+    if (!held && !isCalm(aim) && waited - busyAt < patience) return;
 
     const bool isTouch = verb == "tap" || verb == "choose" || verb == "type" || verb == "hold";
     if (isTouch && !held && !press(*aim, node)) return retry("something else takes the touch, or nothing");
