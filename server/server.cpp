@@ -71,6 +71,7 @@ void GameServer::leaveFor(double seconds) {
 static void settle(Player& player) {
     checkMissions(player);
     enrol(player);
+    keepPace(player);
     player.tellNews();
 }
 
