@@ -22,6 +22,5 @@ static double resting(const char* script, void (*prepare)(SDL_Window*) = nullptr
     return double(std::clock() - begin) / CLOCKS_PER_SEC / MEASURED;
 }
 
-static Measure hidden(
-    "share of a core, hidden", 0.03, [] { return resting("enter\nwait btn_bag", SDL_MinimizeWindow); });
+static Measure hidden("share of a core, hidden", 0.03, [] { return resting("enter\nwait btn_bag", SDL_HideWindow); });
 static Measure menu("share of a core, in a menu at rest", 0.05, [] { return resting("enter\nopen SceneSetting"); });

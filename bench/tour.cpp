@@ -74,6 +74,7 @@ static Tour touring(int visits) {
             director().popToRoot();
             play("  back", "sleep 0.3");
         }
+    play("rest", "sleep 4");  // what is no longer seen goes
     return {worst, inCity, memory()};
 }
 
