@@ -19,7 +19,9 @@
 
 namespace server {
 
-int64_t now() { return wallTime(); }
+static int64_t ahead = 0;  // of the device's clock
+int64_t now() { return wallTime() + ahead; }
+void setClock(int64_t now) { ahead = now - wallTime(); }
 
 int below(size_t count) {
     static std::mt19937 dice{std::random_device{}()};

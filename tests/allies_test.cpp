@@ -18,7 +18,6 @@
 #include "ui/cells/count.h"
 #include "ui/doors/alliance.h"
 #include "ui/openers.h"
-#include "ui/popups/alert.h"
 
 using proxy::unionHelpProxy, proxy::userProxy;
 using server::realm;
@@ -27,11 +26,7 @@ constexpr const char *ROWAN = "1000207", *HUGH = "1000209";
 
 class Allies : public Play {
 protected:
-    Allies() {
-        setWallTime(1'700'000'000'000);  // goes with the client's time
-        login();
-        client.show<SceneBase>();
-    }
+    Allies() { client.show<SceneBase>(); }
 
     void callNoRallies() { alliance().more.set("rallyTurn", INT64_MAX); }
     void march(const Value& order) {

@@ -99,7 +99,6 @@ TEST_F(Buildings, TheOtherEditionHasARingOfItsOwn) {
         for (auto& button : ring(site).children()) ids.push_back(button->tag());
     EXPECT_EQ(ids, (std::vector{7, 6, 2, 1, 2, 1}));
     look("ring_pp");
-    config::settings.PP = false;
 }
 
 TEST_F(Buildings, AFarmIsEmptiedOnce) {

@@ -21,7 +21,6 @@
 #include "tests/localserver.h"
 #include "ui/doors/chat.h"
 #include "ui/doors/mail.h"
-#include "ui/popups/alert.h"
 
 using namespace proxy;
 
@@ -67,8 +66,6 @@ namespace {
 class Chat : public testing::Test {
 protected:
     Chat() {
-        setWallTime(1'700'000'000'000);
-        Alert::connect();
         connectState();
         systemProxy.start();
         server.start();
@@ -79,14 +76,7 @@ protected:
         until([this] { return isBound(); });
         global.nowIsWorld = true;
     }
-    ~Chat() override {
-        director().clear();
-        Request::socketClose();
-        Request::hooks = {};
-        Request::channelHooks = {};
-        resetState();
-        config::settings = before;
-    }
+    ~Chat() override { Request::socketClose(); }
 
     bool isBound() {
         server.push(UserProxy::uid, 1, {});
@@ -111,7 +101,6 @@ protected:
     TableView& list() { return static_cast<TableView&>(*at("list").children().front()); }
     bool runs(const char* screen) { return director().running()->name() == screen; }
 
-    Settings before = config::settings;
     LocalServer server;
     Client client;
 };

@@ -7,12 +7,11 @@
 #include "model/user.h"
 #include "tables/text.h"
 #include "tests/fakeserver.h"
+#include "tests/now.h"
 
 #include <gtest/gtest.h>
 
 using namespace proxy;
-
-constexpr int64_t NOW = 1'700'000'000;
 
 // Two grouped kinds, a conversation and an invitation, all unread.
 constexpr const char* OVERVIEW = R"({
@@ -24,11 +23,7 @@ constexpr const char* OVERVIEW = R"({
     "mailGuildList": [{"id": 5, "type": "mailGuild", "guildMailType": 1, "isRead": 0, "recordTime": 6000}, {"id": 6}]})";
 
 struct MailState : testing::Test {
-    MailState() {
-        resetState();
-        UserProxy::uid = "1007";
-        systemProxy.setServerTime(NOW);
-    }
+    MailState() { UserProxy::uid = "1007"; }
     static void open() { emailProxy.setData(Value::parse(OVERVIEW)); }
     static void receive(const char* mail) { dispatchPush(15002, Value::parse(mail)); }
     static std::string rows() { return ids(emailProxy.getData()); }

@@ -290,7 +290,6 @@ TEST_F(Marches, AreShownAsInEarlierVersions) {
 
 struct OtherEdition {
     OtherEdition() { config::settings.PP = true; }
-    ~OtherEdition() { config::settings.PP = false; }
 };
 class FlyingMarches : OtherEdition, public Marches {};
 

@@ -8,6 +8,7 @@
 #include "model/march.h"
 #include "model/watchtower.h"
 #include "server/aid.h"
+#include "tests/now.h"
 #include "tests/play.h"
 #include "ui/doors/army.h"
 #include "ui/doors/world.h"
@@ -15,13 +16,9 @@
 
 using proxy::userProxy;
 
-constexpr int64_t NOW = 1'700'000'000;
-
 class Places : public Play {
 protected:
     Places() {
-        setWallTime(NOW * 1000);
-        login();
         proxy::systemProxy.start();
         for (auto* flag : {"has_clicked_thumb", "has_clicked_resource", "has_clicked_monster", "has_clicked_castle"})
             store::set(flag, true);

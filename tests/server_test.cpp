@@ -281,7 +281,6 @@ TEST_F(Server, AnswersByFileAndPlainly) {
 
 // The client's own state objects read the login: each takes what it expects.
 TEST_F(Server, TheClientUnderstandsTheLogin) {
-    resetState();
     proxy::userProxy.setData(done("User_Login"));
     EXPECT_EQ(proxy::userProxy.getLevel(), 12);
     EXPECT_EQ(proxy::userProxy.stock(resource::gold), player().gold);
@@ -292,7 +291,6 @@ TEST_F(Server, TheClientUnderstandsTheLogin) {
     EXPECT_EQ(college->studyCode, 700100);
     EXPECT_EQ(proxy::buildingProxy.getBuildingOwnNum(building::farm), 5);
     EXPECT_TRUE(proxy::workerProxy.hasIdleWorker());
-    resetState();
 }
 
 // --- The wire
@@ -301,19 +299,12 @@ class Wire : public testing::Test {
 public:
     Wire() {
         files::setWritable(folder);
-        config::settings = {};
-        config::settings.APP_ID = 1;
         EXPECT_TRUE(server.start());
         server.leadClient();
         Request::hooks.playerId = [this] { return uid; };
         Request::hooks.token = [] { return config::settings.DEV_TOKEN; };
     }
-    ~Wire() {
-        config::settings = {};
-        Request::hooks = {};
-        files::setWritable("");
-        std::filesystem::remove_all(folder);
-    }
+    ~Wire() { std::filesystem::remove_all(folder); }
     template <class F>
     bool waitFor(F holds) {
         for (int i = 0; i < 5000 && !holds(); ++i) {
@@ -427,8 +418,9 @@ TEST_F(Wire, TheWorldOutlivesTheProcess) {
     send("Purchase_Goods", {{"code", 200201}, {"num", 2}});
     int64_t gold = server.player(uid).gold;
     Value before = toValue(server.player(uid));
-    setWallTime(wallTime() + 10'000);
-    server.poll();
+    setWallTime(wallTime() - 86'400'000);  // a clock set back stops no saving
+    advanceTimers(6);
+    EXPECT_TRUE(waitFor([&] { return !files::find("server.json").empty(); }));
     GameServer next;
     ASSERT_TRUE(next.start());
     EXPECT_EQ(next.player(uid).gold, gold);

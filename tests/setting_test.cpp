@@ -26,9 +26,6 @@ protected:
         config::settings.DEV_FACEBOOK = "f7";
         client.show<SceneBase>();
     }
-    ~SettingScreens() override {
-        for (auto* key : {"account_1000001", "newgameStart", "last_login_type", "fhl_locale"}) store::erase(key);
-    }
 
     template <class Door>
     void open(const Door& door) {

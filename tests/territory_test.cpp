@@ -21,11 +21,7 @@ using server::realm, server::Site;
 // A lord at work with his alliance, and the others with him.
 class AlliancePlay : public Play {
 protected:
-    explicit AlliancePlay(const std::string& uid = "1000001") : Play(uid) {
-        setWallTime(1'700'000'000'000);
-        login();
-        client.show<SceneBase>();
-    }
+    explicit AlliancePlay(const std::string& uid = "1000001") : Play(uid) { client.show<SceneBase>(); }
     void march(int type, const Site& site, int soldiers = 2000) {
         (*server::Command::find(12001))(
             player, {{"type", type}, {"state", "go"}, {"toPosX", site.x}, {"toPosY", site.y},

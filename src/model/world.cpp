@@ -185,7 +185,12 @@ void WorldProxy::addCastle(const Value& record) {
     if (map) view.onMigrate(castle.x, castle.y);
 }
 
-static int keyOf(const Value& record) { return tileKey(int(record["x"].num()), int(record["y"].num())); }
+static int keyOf(const Value& record) {
+    constexpr int NOWHERE = -1;
+    const int64_t x = record["x"].num(-1), y = record["y"].num(-1);
+    const bool isThere = x >= 0 && y >= 0 && x < worldWidth && y < worldWidth;
+    return isThere ? tileKey(int(x), int(y)) : NOWHERE;
+}
 
 void WorldProxy::refreshObject(const Value& record) {
     auto* held = area->beginningAt(keyOf(record));
