@@ -167,6 +167,10 @@ TEST_F(Chat, TheBarTellsWhatIsShared) {
         client.wait();
         EXPECT_TRUE(client.sees(shown)) << shown;
     }
+    global.nowIsWorld = false;
+    hear(11006, line(R"(scoutShare|[3,12,{"name":")" + std::string(80, 'O') + R"("},3])"));
+    client.wait();
+    EXPECT_LE(at("txt_chat").size().width, at("line").size().width) << "it ends before the lamps";
     chatRoomProxy.world.setData({}, {});
     global.nowIsWorld = true;
     fire(notice::CHAT_ROOM_KINGDOM, {{"chat", line("")}});
@@ -176,6 +180,8 @@ TEST_F(Chat, TheBarTellsWhatIsShared) {
 TEST_F(Chat, ALineGoesOutAndComesBack) {
     cls::SceneChatRoomKingdom.push();
     client.wait(0.1);
+    client.tap("btn_send");
+    EXPECT_TRUE(at("btn_send").gray()) << "there is nothing to send";
     client.type("edit", "Good morning!");
     EXPECT_FALSE(at("btn_send").gray());
     client.tap("btn_send");
@@ -265,6 +271,13 @@ TEST_F(Chat, HornsArePaidWithAnItemOrGold) {
     EXPECT_TRUE(read("For gold!"));
     EXPECT_EQ(userProxy.getGold(), gold - config::tempGoods[goods::horn].price);
     EXPECT_EQ(server.player().gold, userProxy.getGold());
+
+    userProxy.updateGold(config::tempGoods[goods::horn].price - 1);
+    client.type("edit", "For nothing!");
+    client.tap("btn_send");
+    client.tap("btn_ok");
+    client.wait(0.5);
+    EXPECT_EQ(at<Edit>("edit").text(), "For nothing!");
 }
 
 TEST_F(Chat, TheBattleFieldHasRoomsOfItsOwn) {

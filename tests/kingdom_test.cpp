@@ -102,6 +102,7 @@ TEST_F(Kingdom, AKingRules) {
     const int64_t food = server.player().food;
     tap("btn_share");
     EXPECT_GE(server.player().food, food);
+    EXPECT_EQ(read("txt_food"), "0") << "it has been given out";
     tap("btn_plus");
     EXPECT_TRUE(client.sees("9%"));
     EXPECT_EQ(server.ask("CS_KING_GET_TAX")["revenue"]["tomorrow_rate"].num(), 9);

@@ -1,6 +1,7 @@
 // An alliance's life as its members play it, against the local server.
 #include "engine/button.h"
 #include "engine/edit.h"
+#include "engine/listview.h"
 #include "engine/store.h"
 #include "model/alliance.h"
 #include "model/buff.h"
@@ -15,6 +16,7 @@
 #include "ui/doors/alliance.h"
 #include "ui/doors/lord.h"
 #include "ui/doors/mail.h"
+#include "ui/openers.h"
 #include "ui/popups/alert.h"
 
 using namespace proxy;
@@ -405,8 +407,30 @@ TEST_F(Union, TheLogTellsWhatHappened) {
     tap("btn_save");
     hear();
     EXPECT_TRUE(client.sees("To the mill!"));
+    auto& list = static_cast<ListView&>(client.find("list"));
+    list.scrollToRow(3);
+    const float place = list.offset().y + list.innerSize().height;
+    server::chronicle(oaks(), server::Happening::Joined, "Ivo");
+    server::tellMembers(server.player());
+    server.ask("Mail_Open");
+    hear();
+    EXPECT_EQ(list.offset().y + list.innerSize().height, place) << "who reads isn't disturbed by news";
     tap("btn_home");
     EXPECT_TRUE(shows("SceneUnion"));
+}
+
+TEST_F(Union, HasAnotherHomeInTheOtherEdition) {
+    config::settings.PP = true;
+    allianceHome().push();
+    client.wait(0.6);
+    EXPECT_TRUE(shows("SceneUnion_pp"));
+    look("other_home");
+    tap("btn_manage");
+    EXPECT_TRUE(shows("SceneUnionManager_pp"));
+    tap("btn_back");
+    tap("btn_members");
+    EXPECT_TRUE(shows("SceneUnionMember"));
+    config::settings.PP = false;
 }
 
 TEST_F(Union, MembersLiveOn) {

@@ -54,8 +54,10 @@ protected:
     void write(const std::string& words) override {
         if (!isHorn || hasHorn()) return speak(words);
         edit.close();
-        Alert::show2(text(104109), text(110031), config::tempGoods[goods::horn].price,
-            on(this, [this, words] { speak(words); }));
+        Alert::show2(text(104109), text(110031), config::tempGoods[goods::horn].price, on(this, [this, words] {
+            if (proxy::userProxy.getGold() < config::tempGoods[goods::horn].price) Alert::showNoGold();
+            else speak(words);
+        }));
     }
 
 private:

@@ -17,7 +17,7 @@ static void openRanking() {
 }
 
 static void openAlliance() {
-    if (userProxy.guildId) cls::SceneUnion.push();
+    if (userProxy.guildId) allianceHome().push();
     else cls::SceneJoinUnion.push();
 }
 

@@ -37,9 +37,8 @@ public:
             {{105022, number_format(userProxy.lordPower)}, {105023, number_format(userProxy.getPower())},
                 {105024, number_format(userProxy.troopPower)}, {105025, number_format(userProxy.buildingPower)},
                 {105026, number_format(userProxy.sciencePower)}, {173023, number_format(userProxy.heroPower)}});
-        addBuffs(1, 122224,
-            {{102141, std::to_string(1 + int(buffProxy.getBuff(buff::extraMarches)))},
-                {122228, number_format(marchCapacity(0))}});
+        addBuffs(
+            1, 122224, {{102141, std::to_string(userProxy.getMaxAction())}, {122228, number_format(marchCapacity(0))}});
         addBuffs(2, 108958, {{105813, number_format(proxy::trainProxy.getMaxCapacity())}});
         addBuffs(3, 122225);
         addBuffs(4, 122226);
