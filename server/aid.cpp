@@ -8,24 +8,17 @@
 
 namespace server {
 
-Value aidOf(const Player& player) {
+std::vector<Value> firstAid(const Player& player, std::string_view) {
     const bool hasAllies = allianceIdOf(player.uid) && player.levelOf(building::embassy);
-    if (Value kept = player.more["aid"]) return kept;
-    return hasAllies ? fixedReply("Building_Get_Aid_Info")["aidInfo"] : Value::list({});
+    return read<std::vector<Value>>(hasAllies ? fixedReply("Building_Get_Aid_Info")["aidInfo"] : Value());
 }
 
 bool sendAidHome(Player& player, int64_t actionId) {
-    std::vector<Value> others;
-    const Value all = aidOf(player);
-    for (Value aid : all)
-        if (aid["actionId"].num() != actionId) others.push_back(aid);
-    if (others.size() == all.size()) return false;
-    player.remember("aid", Value::list(others));
-    return true;
+    return std::erase_if(aidOf(player), [actionId](auto& aid) { return aid["actionId"].num() == actionId; }) > 0;
 }
 
 static const Message getAid("Building_Get_Aid_Info", [](Player& player, const Value&) -> Value {
-    return {{"aidInfo", aidOf(player)}};
+    return {{"aidInfo", Value::list(aidOf(player))}};
 });
 
 // --- What members send each other

@@ -172,20 +172,6 @@ void Player::gain(std::string_view kind, int64_t count) {
     else if (const int code = int(toNumber(kind))) tools[code] += count;
 }
 
-void Player::gainExp(int64_t amount) {
-    exp += int(amount);
-    int before = level;
-    std::vector<Value> rewards;  // levels whose gifts still wait
-    for (Value each : more["levelReward"]) rewards.push_back(each);
-    for (int next; (next = config::tempLordExp[level].exp) > 0 && exp >= next;) {
-        exp -= next;
-        rewards.push_back(++level);
-    }
-    if (level == before) return;
-    remember("levelReward", Value::list(rewards));
-    push(18002, {{"exp", exp}, {"level", level}, {"levelReward", more["levelReward"]}});
-}
-
 std::map<int, std::map<int, double>> Player::buffSources() const {
     enum Source {
         Research = 102175,

@@ -89,7 +89,7 @@ TEST_F(Wars, ALostCityBurns) {
 
     server.player().army = {{42300001, 10}};
     server.player().traps.clear();
-    server.player().more = server.player().more.with("aid", Value::list({}));
+    server.player().more.set("aid", Value::list({}));
     raid(March::attack);
     EXPECT_EQ(newest()["isWin"].num(), 0);
     EXPECT_TRUE(proxy::defenseProxy.isOnFire());
