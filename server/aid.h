@@ -1,11 +1,12 @@
-// Troops of his allies in the player's city.
+// Troops of his allies in the player's city, and his in theirs.
 #pragma once
+#include "server/realm.h"
 #include "server/world.h"
 
 namespace server {
 
-std::vector<Value> firstAid(const Player& player, std::string_view);
-inline const Part<std::vector<Value>> aidOf("aid", firstAid);  // each {actionId, uid, name, army, hero, …}
-bool sendAidHome(Player& player, int64_t actionId);            // false: no ally's
+inline const Part<std::vector<Value>> aidOf("aid");          // each {actionId, uid, name, army, hero, …}
+bool sendAidHome(Player& player, int64_t actionId);          // false: no ally's
+int64_t roomForAid(const Player& player, const Lord& lord);  // in his embassy, for troops of his allies
 
 }  // namespace server

@@ -16,7 +16,7 @@
 namespace server {
 
 // The refusals' texts
-constexpr Refusal NO_TROOPS{105112}, TOO_MANY{122228}, NO_ENERGY{4000148}, NOTHING_THERE{-7117};
+constexpr Refusal NO_TROOPS{105112}, TOO_MANY{122228}, NO_ENERGY{4000148}, NOTHING_THERE{-7117}, EMBASSY_FULL{115158};
 
 int mostMarches(const Player& player) { return BASE_MARCHES + int(player.buff(buff::extraMarches)); }
 int countMarches(const Player& player) { return int(campaignOf(player).marches.size()); }
@@ -193,6 +193,8 @@ static void setOut(Player& player, const Value& order) {
 
     if (march.type == Type::scout) player.pay({.food = scoutingCost(target)});
     else muster(player, march, read<Counts>(Value::parse(order["army"].view())));
+    if (march.type == Type::reinforce)
+        demand(soldiersOf(march) <= roomForAid(player, findLord(march.target).value_or(Lord{})), EMBASSY_FULL);
     if (march.type == Type::attack && march.target.empty())
         payEnergy(player, target.type == MapObject::worldBoss ? 10 : 5);
     const bool isOfPalace = (target.type == MapObject::palace || target.type == MapObject::trebuchet) &&
@@ -255,7 +257,8 @@ static void arrive(Player& player, Campaign& campaign, March& march) {
     } else if (const auto place = strongholdAt(march.x, march.y); place && march.type == Type::scout) {
         scoutStronghold(player, *place);
         goHome(march, march.arriveTime, travel);
-    } else if (march.type == Type::reinforce && target && target->uid == march.target) {
+    } else if (march.type == Type::reinforce && target && target->uid == march.target &&
+               areAllies(march.uid, march.target)) {
         march.state = "aid";
     } else if (march.type == Type::scout && target && target->uid == march.target) {
         scoutCastle(player, campaign, *target);
@@ -294,11 +297,16 @@ static void finishWork(Player& player, Campaign& campaign, March& march, int64_t
         campaign.taken[tileKey(march.x, march.y)] += load;
         takeAlong(player, march, load, field ? field->lv : 1);
     } else if (march.state == "explore" && time >= march.workEndTime) {
+        constexpr int64_t EXP = 20;  // a level
         auto& found = config::tempExplore[march.exploreLevel].screen;
         Counts goods;
         for (int i = 0; i < 1 + march.exploreLevel / 3; ++i) ++goods[found[size_t(march.id + i) % found.size()]];
+        const int64_t exp = EXP * march.exploreLevel;
         const Value told = journeyReport(player, march, soldiersOf(march), goods);
-        deliver(player, "mailExplore", told.with("exploreId", march.exploreLevel));
+        deliver(player, "mailExplore",
+            join(told, {{"exploreId", march.exploreLevel}, {"exp", exp},
+                           {"isFirstWin", int(march.exploreLevel > deepestRuins(player))}}));
+        player.gainExp(exp);
         deepestRuins(player) = std::max(deepestRuins(player), march.exploreLevel);
         player.did(Deed::Ruins);
     }
@@ -330,6 +338,7 @@ static bool advance(Player& player, Campaign& campaign, March& march) {
     if (isAtSite(march)) {
         if (!workOnSite(player, campaign, march)) return false;
     } else if (march.state == "go" && march.arriveTime <= now()) arrive(player, campaign, march);
+    else if (march.state == "aid" && !areAllies(march.uid, march.target)) finishWork(player, campaign, march, now());
     else if (works && march.workEndTime <= now()) finishWork(player, campaign, march, march.workEndTime);
     else if (march.state == "back" && march.backTime <= now()) comeHome(player, march);
     else return false;
@@ -404,6 +413,13 @@ static const Message collection(
             }
         return {{"currentAmount", field->amount}, {"speed", 0}};
     });
+
+// By their slots, of which the city's overview shows each.
+static const Message slots("CS_ARMY_GO_OUT", [](Player& player, const Value&) -> Value {
+    std::map<size_t, Value> bySlot;
+    for (auto& [id, march] : campaignOf(player).marches) bySlot.emplace(bySlot.size(), record(march));
+    return {{"actionList", toValue(bySlot)}};
+});
 
 // --- Orders on the way
 

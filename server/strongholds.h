@@ -59,6 +59,6 @@ std::map<int, double> cityBuffs(const std::string& uid);  // of honor cities tha
 
 // Everybody hears of it, those who are away when they come back.
 void proclaim(Push::Command command, const Value& body);
-void present(const std::string& uid, int item, const std::string& words);  // by mail
+void present(const std::string& uid, int item, const std::string& words, int64_t num = 1);  // by mail
 
 }  // namespace server

@@ -182,16 +182,16 @@ TEST_F(Mailbox, ReportsTellOfFightsAndGatherings) {
 }
 
 TEST_F(Mailbox, AListClosesWithItsLastReport) {
-    deliver("mailGather", 20, {{"lv", 1}, {"resource", {{"wood", 10}}}});
+    deliver("mailActivity", 20, {{"title", "x"}, {"content", "x"}});
     open();
-    choose(108941);
+    choose(103781);
+    tap("btn_edit");
     for (size_t left : {10, 0}) {
-        tap("btn_edit");
         tap("btn_all");
         tap("btn_delete");
         tap("btn_ok");
         client.wait(0.5);
-        EXPECT_EQ(emailProxy.getFolder("mailGather")->mails.size(), left);
+        EXPECT_EQ(emailProxy.getFolder("mailActivity")->mails.size(), left);
     }
     EXPECT_TRUE(isMenu());
 }

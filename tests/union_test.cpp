@@ -11,6 +11,7 @@
 #include "model/territory.h"
 #include "model/user.h"
 #include "server/alliance.h"
+#include "server/land.h"
 #include "server/mail.h"
 #include "tests/play.h"
 #include "ui/doors/alliance.h"
@@ -77,6 +78,8 @@ TEST_F(Union, ALordFindsOneAndIsTakenIn) {
     tap("btn_search");
     tap("union_11/btn_apply");
     EXPECT_EQ(userProxy.askForGuildId, 11);
+    login();
+    EXPECT_EQ(userProxy.askForGuildId, 11) << "the next login knows of it";
     tap("union_11/btn_apply");
     EXPECT_EQ(userProxy.askForGuildId, 0);
     tap("union_11");
@@ -456,6 +459,16 @@ TEST_F(Union, LordsAndAlliancesAreFound) {
     EXPECT_TRUE(client.sees(text(105602) + "Oakshield"));
     tap("tab_unions");
     EXPECT_FALSE(client.sees(text(105602) + "Oakshield"));
+    const auto castles = server::lordsByPlace([](auto& name) { return name.starts_with("Dietmar 1"); });
+    cls::SceneInviteEntry.push();
+    client.wait(0.6);
+    type("edit_name", castles.at(0).name);
+    tap("btn_search");
+    EXPECT_TRUE(client.sees(castles[0].name)) << "whom the map shows";
+    server.ask("Guild_Invite_Friend", {{"fid", castles[0].uid}});
+    beat();
+    EXPECT_TRUE(unionMemberProxy.getMemberByUid(castles[0].uid));
+    tap("btn_back");
     type("edit_name", "elm");
     tap("btn_search");
     EXPECT_TRUE(client.sees("(ELM)Elmwatch"));

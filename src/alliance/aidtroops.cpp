@@ -39,20 +39,22 @@ private:
         setTexts(layout, {{"txt_count", number_format(troops) + "/" + number_format(most)}});
         layout.find<Bar>("bar_count").setPercent(100 * float(troops) / float(most));
         layout.find("troops").setVisible(true);
-        allow(true);
+        room = std::max<int64_t>(0, most - troops);
+        allow(room > 0);
     }
 
     void march() {
         if (!proxy::unionMemberProxy.getMemberByUid(city.uid)) return close();  // he has left meanwhile
         const Value order{
             {"type", March::reinforce}, {"toPosX", city.x}, {"toPosY", city.y}, {"uid", city.uid}, {"size", 2}};
-        const bool shows = toWorld;
+        const MarchSetup setup{.toWorld = toWorld, .room = room};
         close();
-        openNetSceneMarch(order, {.toWorld = shows});
+        openNetSceneMarch(order, setup);
     }
 
     const MapObject city;
     const bool toWorld;
+    int64_t room = 0;  // for more soldiers
 };
 const bool opened = cls::SoldierAid.opens<SoldierAid>();
 }  // namespace

@@ -79,12 +79,12 @@ private:
             {.end = end,
                 .begin = gathers() ? end - rally.massLastTime / 1000 : int64_t{rally.goTime},
                 .bar = &layout.find<Bar>("bar_time"),
-                .empties = true,
                 .write = [this](int64_t left) { return countdownText(rally, left); },
                 .ended =
                     [this] {
                         if (!gathers()) leave();  // it has arrived
-                    }});
+                    },
+                .empties = true});
     }
 
     void showMembers() {

@@ -12,7 +12,7 @@
 using proxy::userProxy;
 
 static void openRanking() {
-    if (userProxy.getUserLevel() > 5) cls::SceneRank.push();
+    if (userProxy.getUserLevel() >= RANKINGS_OPEN_AT) cls::SceneRank.push();
     else Toast::show(text(102507));
 }
 

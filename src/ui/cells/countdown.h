@@ -9,9 +9,9 @@
 struct Countdown {
     int64_t end = 0, begin = 0;  // in seconds of the server's time
     Bar* bar = nullptr;          // fills from begin to end
-    bool empties = false;        // it shows what is left instead
     std::function<std::string(int64_t left)> write = SystemProxy::format;
     std::function<void()> ended = {};  // once; a second after the start if time was up by then
+    bool empties = false;              // the bar, which shows what is left instead
 };
 
 void countdown(Text& label, Countdown time);  // in place of the one before
