@@ -110,6 +110,9 @@ TEST_F(Union, SomeLetEveryoneInAndSomeRefuse) {
     tap("union_12/btn_apply");
     EXPECT_TRUE(shows("SceneUnion"));
     EXPECT_TRUE(client.sees("(ELM)Elmwatch"));
+    const int64_t joined = userProxy.joinGuildTime;
+    login();
+    EXPECT_TRUE(joined && userProxy.joinGuildTime == joined) << "a restart doesn't shorten his wait";
 }
 
 TEST_F(Union, SomeAreRecommended) {
