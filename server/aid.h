@@ -1,12 +1,13 @@
-// Troops of his allies in the player's city, and his in theirs.
+// Troops of his allies in the player's city.
 #pragma once
 #include "server/realm.h"
 #include "server/world.h"
 
 namespace server {
 
-inline const Part<std::vector<Value>> aidOf("aid");          // each {actionId, uid, name, army, hero, …}
-bool sendAidHome(Player& player, int64_t actionId);          // false: no ally's
-int64_t roomForAid(const Player& player, const Lord& lord);  // in his embassy, for troops of his allies
+std::vector<Value> firstAid(const Player& player, std::string_view);
+inline const Part<std::vector<Value>> aidOf("aid", firstAid);  // each {actionId, uid, name, army, hero, …}
+bool sendAidHome(Player& player, int64_t actionId);            // false: no ally's
+bool canTakeIn(const Player& player, const Lord& lord, int64_t soldiers);  // the player's, into that lord's embassy
 
 }  // namespace server

@@ -12,7 +12,7 @@ inline const Part<int64_t, Alliance> scoreOf("score", firstScore);  // points th
 Value technologyRecord(const Alliance& alliance);                   // with its shop
 
 int roomIn(const Alliance& alliance);  // for members
-void addAllianceBuffs(const Player& player, std::map<int, double>& buffs);
+void addAllianceBuffs(const Player& player, Buffs& buffs);
 Value donationRecord(const Player& player);  // for the login
 int64_t earnHonor(Player& player, int64_t points);
 

@@ -1,6 +1,7 @@
 // The lord himself: levels, talents, name, energy; the tutorial's place; the goblins of his city.
 #include "tables/lord.h"
 
+#include "rules/energy.h"
 #include "server/account.h"
 #include "server/lord.h"
 #include "server/message.h"
@@ -11,7 +12,9 @@ namespace server {
 
 static const Part<std::vector<int>> waitingLevels("levelReward");  // whose gifts he hasn't fetched
 
-void Player::gainExp(int64_t amount) {
+int64_t Player::gainExp(int64_t amount) {
+    constexpr int FIRST_COUNSEL = 200422, LAST_COUNSEL = 200423;
+    if (isInUse(*this, FIRST_COUNSEL, LAST_COUNSEL)) amount *= 2;
     exp += int(amount);
     auto& waiting = waitingLevels(*this);
     const int before = level;
@@ -20,6 +23,7 @@ void Player::gainExp(int64_t amount) {
         waiting.push_back(++level);
     }
     if (level > before) push(Push::lordLevel, {{"exp", exp}, {"level", level}, {"levelReward", toValue(waiting)}});
+    return amount;
 }
 
 static const Message levelGift("Lord_Level_Up", [](Player& player, const Value&) -> Value {
@@ -65,12 +69,10 @@ static const Message buffs("User_Refresh_Buff", [](Player& player, const Value&)
         {"usingGoods", toValue(player.usingGoods)}, {"lordActiveSkill", player.more["lordActiveSkill"]}};
 });
 
-// A point every six minutes, up to a hundred.
 void growEnergy(Player& player) {
-    int64_t interval = int64_t(std::ceil(360 / (1 + player.buff(buff::energyRecovery)))) * 1000;
-    int64_t grown = std::max<int64_t>(0, (now() - player.energyTime) / interval);
-    if (player.energy < 100) player.energy = int(std::min<int64_t>(100, player.energy + grown));
-    player.energyTime = player.energy < 100 ? player.energyTime + grown * interval : now();
+    const int64_t interval = energy::interval(player.buffs()) * 1000;
+    const Energy grown = energy::grown({player.energy, player.energyTime}, now(), interval);
+    player.energy = grown.points, player.energyTime = grown.since;
 }
 
 // --- Name and looks

@@ -65,6 +65,7 @@ void GameServer::leaveFor(double seconds) {
 static void settle(Player& player) {
     checkMissions(player);
     enrol(player);
+    keepPace(player);
     player.tellNews();
 }
 

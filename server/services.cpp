@@ -18,19 +18,23 @@ void refreshWishes(Player& player) {
 static int64_t freeWishes(Player& player) {
     auto& wishes = wishesOf(player);
     int64_t made = 0;
-    for (auto* each : {"food", "wood", "iron", "silver", "steel"}) made += wishes[each];
+    for (auto* each : WishRow::KINDS) made += wishes[std::string(each->key)];
     int level = player.levelOf(building::wishingWell);
     int64_t free = level ? config::tempWish[std::min(level, int(config::tempWish.size()))].free : 3;
     return std::max<int64_t>(0, free - made) + wishes["extraFreeWish"];
 }
 
+constexpr int64_t FIRST_PRICE = 2, DEARER = 2, MOST_PAID = 20;  // of wishes for gold, a day
+
 static int64_t& priceOf(Player& player, const std::string& name) {
-    return wishesOf(player).try_emplace(name + "WishGold", 2).first->second;
+    return wishesOf(player).try_emplace(name + "WishGold", FIRST_PRICE).first->second;
 }
 
 static Value wishRecord(Player& player) {
-    for (auto* each : {"food", "wood", "iron", "silver", "steel"}) priceOf(player, each);
-    return {{"totalCount", freeWishes(player) + 20}, {"wishTimes", toValue(wishesOf(player))}};
+    int64_t paid = 0;
+    for (auto* each : WishRow::KINDS) paid += (priceOf(player, std::string(each->key)) - FIRST_PRICE) / DEARER;
+    return {{"totalCount", freeWishes(player) + std::max<int64_t>(0, MOST_PAID - paid)},
+        {"wishTimes", toValue(wishesOf(player))}};
 }
 
 static const Message wishes("Building_Refresh_WishTimes", [](Player& player, const Value&) {
@@ -42,15 +46,14 @@ static const Message wish("Building_Fountain_Wish", [](Player& player, const Val
     refreshWishes(player);
     std::string name = content["resName"].text();
     auto& row = config::tempWish[std::clamp(player.levelOf(building::wishingWell), 1, int(config::tempWish.size()))];
-    const std::pair<std::string_view, int> kinds[] = {
-        {"food", row.food}, {"wood", row.wood}, {"iron", row.iron}, {"silver", row.silver}, {"steel", row.steel}};
-    for (auto& [kind, amount] : kinds) {
-        if (kind != name) continue;
+    for (auto* kind : WishRow::KINDS) {
+        if (kind->key != name) continue;
         auto& wishes = wishesOf(player);
         if (freeWishes(player) <= 0) {
+            demand(wishRecord(player)["totalCount"].num() > 0, Refusal::NotYet);
             int64_t& price = priceOf(player, name);
             player.payGold(price);
-            price += 2;
+            price += DEARER;
         } else if (wishes["extraFreeWish"] > 0) {
             --wishes["extraFreeWish"];
         } else {
@@ -58,9 +61,9 @@ static const Message wish("Building_Fountain_Wish", [](Player& player, const Val
         }
         // Luck by a fixed turn: half of the wishes once the amount, the others two, five or ten times.
         static constexpr int turns[] = {1, 2, 1, 5, 1, 2, 1, 10, 1, 2, 1, 5, 1, 2, 1, 10, 1, 5, 1, 2};
-        int times = turns[wishes["turn"]++ % int64_t(std::size(turns))];
-        int64_t gained = int64_t(amount) * times;
-        *player.stock(kind) += gained;
+        const int times = turns[wishes["turn"]++ % int64_t(std::size(turns))];
+        const int64_t gained = row.*kind->amount * times;
+        player.*kind->amount += gained;
         player.did(Deed::Wish, 0);
         return join(join(player.stocks(), wishRecord(player)),
             {{"steel", player.steel}, {"inCome", gained}, {"calculation", times}});

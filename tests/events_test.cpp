@@ -21,7 +21,7 @@ protected:
     bool isReady(std::string_view name) { return static_cast<Button&>(client.find(name)).enabled(); }
     void expectSameBag() {
         for (auto [code, count] : player.tools) EXPECT_EQ(goodsProxy.getGoodsNum(code), count) << code;
-        EXPECT_EQ(userProxy.getGold(), player.gold);
+        EXPECT_EQ(userProxy.stock(resource::gold), player.gold);
     }
 };
 
@@ -48,10 +48,10 @@ TEST_F(Events, TheSlotMachinePaysWhatItShows) {
     EXPECT_TRUE(client.sees(text(111058, 10)));
     look("reels_ten");
     expectSameBag();
-    EXPECT_EQ(userProxy.getGold(), player.gold);
+    EXPECT_EQ(userProxy.stock(resource::gold), player.gold);
 
     tap("btn_ok");
-    userProxy.updateGold(player.gold = 10);
+    userProxy.setStock(resource::gold, player.gold = 10);
     tap("btn_once");
     EXPECT_TRUE(client.sees(text(105447)));
     EXPECT_EQ(player.gold, 10);

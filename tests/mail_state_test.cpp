@@ -132,7 +132,7 @@ TEST_F(MailState, ReadingLowersTheBadges) {
     EXPECT_EQ(emailProxy.getUnreadNum("mailWar"), 0);
     EXPECT_EQ(userProxy.getUnreadMailNum(), 1) << "as many as the badges of all kinds show";
     EXPECT_TRUE(emailProxy.getMail(39)->isReceived);
-    EXPECT_EQ(userProxy.getFood(), 70);
+    EXPECT_EQ(userProxy.stock(resource::food), 70);
     EXPECT_EQ(goodsProxy.getGoodsNum(200300), 2);
     receive(R"({"id": 41, "type": "mailWar"})");
     EXPECT_EQ(emailProxy.getUnreadNum("mailWar"), 2);

@@ -5,6 +5,7 @@
 #include "model/building.h"
 #include "model/march.h"
 #include "model/world.h"
+#include "rules/marching.h"
 #include "tables/city.h"
 #include "ui/doors/alliance.h"
 #include "ui/form.h"
@@ -35,11 +36,11 @@ private:
     void show(int embassy, int64_t troops) {
         setTexts(layout, {{"txt_content", embassy ? 115152 : 115174}});
         if (!embassy) return;
-        const int64_t most = config::allianceHelpConfig[std::min(embassy, topLevel)].reinforcements;
+        const int64_t most = marching::alliedRoom(std::min(embassy, topLevel), Buffs{});
         setTexts(layout, {{"txt_count", number_format(troops) + "/" + number_format(most)}});
         layout.find<Bar>("bar_count").setPercent(100 * float(troops) / float(most));
         layout.find("troops").setVisible(true);
-        room = std::max<int64_t>(0, most - troops);
+        room = most - troops;
         allow(room > 0);
     }
 
@@ -54,7 +55,7 @@ private:
 
     const MapObject city;
     const bool toWorld;
-    int64_t room = 0;  // for more soldiers
+    int64_t room = 0;
 };
 const bool opened = cls::SoldierAid.opens<SoldierAid>();
 }  // namespace

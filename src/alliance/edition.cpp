@@ -8,6 +8,7 @@
 #include "model/buff.h"
 #include "model/notices.h"
 #include "model/user.h"
+#include "rules/alliances.h"
 #include "ui/cells/alliance.h"
 #include "ui/cells/tabs.h"
 #include "ui/doors/alliance.h"
@@ -55,7 +56,10 @@ public:
         list.reload(std::size(ENTRIES), HEIGHT);
         keep(*this, {notice::UPDATE_GUILDINFO, notice::UPDATE_UNIONCOUNT}, [this] { refresh(); });
         Request::send("Guild_Get_Info", {{"guildId", userProxy.guildId}},
-            {.success = [](const Value& reply) { applyReply(reply, {"guildActivityMap", "guildInfo"}); },
+            {.success =
+                    [](const Value& reply) {
+                        applyReply(reply, {"guildActivityMap", "guildInfo"});
+                    },
                 .screen = on(this, [this](const Value&) { refresh(); })});
     }
 
@@ -63,10 +67,9 @@ public:
 
 private:
     void refresh() {
-        constexpr int MEMBERS_FIRST = 50, MORE_MEMBERS = 8102;
         const Value& record = userProxy.getGuildInfo();
         if (!record) return;
-        showAlliance(layout, record.with("maxNumbers", MEMBERS_FIRST + int(buffProxy.getBuff(MORE_MEMBERS))));
+        showAlliance(layout, record.with("maxNumbers", alliances::members(buffOf)));
         setTexts(layout, {{"txt_whine", announcementOf(record)}});
         list.refill();
     }

@@ -23,8 +23,9 @@ private:
     void fill();
     bool hasChosen() const;
     void selectAll();
+    ArmsCounts chosen() const;
     void showCost(std::string_view name, int64_t cost, int64_t held);
-    void showTime(double seconds);
+    void showTime(int64_t time);
     void heal();
     void send(bool isNow, bool usingGold);
 

@@ -105,11 +105,7 @@ private:
                     [](const Value& reply) {
                         applyReply(reply, {"army", "traps", "force"});
                         // What comes back of their cost.
-                        if (Value food = reply["food"]) userProxy.updateFood(userProxy.getFood() + food.num());
-                        if (Value wood = reply["wood"]) userProxy.updateWood(userProxy.getWood() + wood.num());
-                        if (Value iron = reply["iron"]) userProxy.updateIron(userProxy.getIron() + iron.num());
-                        if (Value silver = reply["silver"])
-                            userProxy.updateSilver(userProxy.getSilver() + silver.num());
+                        for (auto& each : COSTS) userProxy.gain(each, reply[each.key].num());
                         fire(notice::REFRESH_TROOPS_DETAILS);
                     },
                 .screen = on(this, [this](const Value&) { close(); })});
@@ -140,7 +136,7 @@ public:
 private:
     void show(const Value& each) {
         layout.setVisible(true);
-        setTexts(layout, {{"txt_name", text(172008) + text(109328)}, {"now_level", 102127}, {"txt_use", 102270}});
+        setTexts(layout, {{"now_level", 102127}, {"txt_use", 172008}});
         showSoldier(layout.find("Panel_left"), code);
         if (isTopLevel(code)) {
             layout.find("Panel_right").remove();

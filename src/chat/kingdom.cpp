@@ -55,7 +55,7 @@ protected:
         if (!isHorn || hasHorn()) return speak(words);
         edit.close();
         Alert::show2(text(104109), text(110031), config::tempGoods[goods::horn].price, on(this, [this, words] {
-            if (proxy::userProxy.getGold() < config::tempGoods[goods::horn].price) Alert::showNoGold();
+            if (proxy::userProxy.stock(resource::gold) < config::tempGoods[goods::horn].price) Alert::showNoGold();
             else speak(words);
         }));
     }

@@ -24,8 +24,8 @@ public:
 
 private:
     void showRevenue(const Value& revenue) {
-        for (auto* kind : {"food", "wood", "iron", "silver"})
-            setTexts(layout, {{fmt::format("txt_{}", kind), UserProxy::formatResource(revenue[kind].num())}});
+        for (auto& each : COSTS)
+            setTexts(layout, {{fmt::format("txt_{}", each.key), UserProxy::formatResource(revenue[each.key].num())}});
     }
 
     void award() {

@@ -70,7 +70,8 @@ private:
                 collectGoodsAnimal({{std::to_string(ware.code), 1}}, true);
                 bought();
             })};
-        if (ware.costType == "gold") order.question = text(102371), order.button = text(108591), order.gold = ware.cost;
+        if (ware.costType == "gold")
+            order.question = text(102371), order.button = text(108591), order.price = ware.cost;
         submit(std::move(order));
     }
 

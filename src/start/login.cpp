@@ -16,6 +16,7 @@
 #include "model/shop.h"
 #include "model/system.h"
 #include "model/user.h"
+#include "model/world.h"
 #include "tables/text.h"
 #include "tutorial/opening.h"
 #include "ui/doors/city.h"
@@ -169,6 +170,7 @@ void Login::enter() {
             {.success =
                     [](const Value& reply) {
                         applyReply(reply, {"defenseValue"});
+                        if (reply["x"]) proxy::worldProxy.setMyLocation(int(reply["x"].num()), int(reply["y"].num()));
                         userProxy.setUnreadMailNum(userProxy.getUnreadMailNum() + 1);
                     },
                 .screen = on(this, [this](const Value&) { openFirstScene(true); }),

@@ -107,7 +107,7 @@ private:
                 {.success =
                         [code = code](const Value& reply) {
                             applyGoods(reply);
-                            applyReply(reply, {"building"});
+                            applyReply(reply, {"building", "buildings"});
                             Toast::show(text(104913, text(config::tempGoods[code].name)) + "\n" +
                                         text(6515007, proxy::goodsProxy.getGoodsNum(code)));
                         },
@@ -171,7 +171,9 @@ public:
     }
 
 private:
-    static int64_t affordable(int code) { return userProxy.getGold() / std::max(1, config::tempGoods[code].price); }
+    static int64_t affordable(int code) {
+        return userProxy.stock(resource::gold) / std::max(1, config::tempGoods[code].price);
+    }
 
     void buy() {
         const int64_t num = amount();

@@ -1,7 +1,4 @@
-#include "model/upgrade.h"
-
-#include "model/buff.h"
-#include "model/building.h"
+#include "rules/upgrade.h"
 
 #include <cmath>
 
@@ -30,4 +27,19 @@ int64_t upgrade::seconds(int code, int level, const Buff& buff) {
     double seconds = std::floor(config::tempBuilding[code].seconds(level + 1) / (1 + buff(buff::buildingSpeed)));
     if (level < ADVANCED) seconds -= buff(buff::buildingHours) * 3600;  // hours
     return int64_t(std::max(0.0, seconds));
+}
+
+// New buildings take no iron and silver.
+Costs upgrade::firstCosts(int code) {
+    auto& row = config::tempBuilding[code];
+    return {.food = row.food, .wood = row.wood};
+}
+
+int64_t upgrade::firstSeconds(int code, const Buff& buff) {
+    return int64_t(config::tempBuilding[code].seconds(1) / (1 + buff(buff::buildingSpeed)));
+}
+
+int64_t upgrade::freeSeconds(const Buff& buff) {
+    const double minutes = buff(buff::freeMinutes);
+    return minutes > 0 ? int64_t(minutes * 60) : 300;
 }

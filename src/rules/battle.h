@@ -1,6 +1,6 @@
-// Which bonuses count in a battle, for each kind of soldier. The local server fights by them, reports compare them.
+// Which bonuses count in a battle, for each kind of soldier: fights go by them, reports compare them.
 #pragma once
-#include "model/buff.h"
+#include "rules/buff.h"
 
 #include <vector>
 
@@ -15,4 +15,10 @@ std::vector<int> buffs(int kind, Figure figure);
 
 // Those of a garrison: they count for who is attacked in his city.
 constexpr bool isOfGarrison(int code) { return code == buff::garrisonAttack || code == buff::garrisonDefence; }
+
+struct Occasion {
+    bool isAtHome = false, isHunt = false;  // behind his walls; against monsters
+};
+double strength(int kind, Occasion where, const Buff& buff);  // 1.2: a fifth stronger
+int64_t saved(int64_t dead, const Buff& buff);                // those who get up again
 }  // namespace battle
