@@ -22,7 +22,7 @@ static int64_t countOf(const Player& player, int code, int level = 1) {
 // Goals that are a state of the player, not something to do again; -1 for the others.
 static int64_t standing(const Player& player, const TaskRow& task) {
     int64_t count = 0;
-    switch (Deed(task.completeType)) {
+    switch (task.deed()) {
         case Deed::Raise: return player.levelOf(task.completeValue1);
         case Deed::Harvest:
             for (auto& [id, building] : player.buildings)
@@ -45,7 +45,7 @@ static int64_t standing(const Player& player, const TaskRow& task) {
 }
 
 static bool counts(const TaskRow& task, Deed deed, int subject) {
-    switch (const Deed goal = Deed(task.completeType)) {
+    switch (const Deed goal = task.deed()) {
         case Deed::World: return deed == Deed::Gather;  // whatever the map gives
         case Deed::Gather: return deed == goal && subject == task.completeValue2;
         case Deed::Train: return deed == goal && subject == task.go;

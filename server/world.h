@@ -6,6 +6,7 @@
 #include "rules/heroes.h"
 #include "server/part.h"
 #include "tables/city.h"
+#include "tables/lord.h"
 
 #include <map>
 
@@ -44,18 +45,6 @@ inline void demand(bool holds, const std::string& broken) {
 
 using Counts = std::map<int, int64_t>;             // by code
 void take(Counts& from, int code, int64_t count);  // refuses when there are fewer
-
-// What missions count, by their kind in the table. Those of the first line are read off the player; the others are told
-// by did().
-enum class Deed {
-    // clang-format off
-    Raise = 1, Harvest = 2, Build = 3, Clear = 4, RaiseTo3 = 5, RaiseTo4 = 22, Outside = 58, Talents = 60, Alliance = 61,
-    Gather = 6, Train = 7, Raid = 9, Scout = 10, Monsters = 11, Monster = 12, Ruins = 16, Research = 21,
-    StrongMonster = 23, Donate = 46, Forge = 62, Wish = 63, World = 64, Activity = 65,
-    // No mission asks for these. The subject of soldiers and traps is their level.
-    Heal = 101, Help = 102, Soldier = 1000, Trap, Kill, Break, Grow, Recruit, BuyGold
-    // clang-format on
-};
 
 struct Job {  // training, traps, research, forging
     int64_t begin = 0, end = 0;

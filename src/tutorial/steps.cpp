@@ -43,10 +43,9 @@ static Place ground(int code) {
     return {.find = [=](const CityView& view) { return view.city.buildBgr.child(config::pitConfig[site()].code); },
         .touched =
             [=](CityView& view) {
-                buildingProxy.isBuildFromGuideTask = code;
                 view.remember();
                 view.openPanel(*view.city.buildBgr.child(config::pitConfig[site()].code),
-                    [=] { return cls::NodeBuild.show(site()); });
+                    [=] { return cls::NodeBuild.show(site(), code); });
             },
         .site = site};
 }

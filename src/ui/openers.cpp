@@ -100,32 +100,26 @@ void openKingdom(int kingdom, const WorldVisit& visit) {
         })});
 }
 
-void openMonster(int level) {
-    global.isGuildAttackMonster = 1;
-    openWorld({.type = 2, .level = level});
+void openMonster(int level) { openWorld({.type = MapObject::monster, .level = level, .leadsBack = true}); }
+
+void openCity(const CityVisit& visit) {
+    if (!isInCity())
+        return transit([visit] {
+            CityVisit burning = visit;
+            burning.burns = true;
+            popToSceneMain(burning);
+        });
+    director().popToRoot();
+    fire(notice::GO_TO, {{"site", visit.site}, {"deed", int(visit.deed)}, {"build", visit.build},
+                            {"level", visit.level}, {"isPointed", visit.isPointed}});
 }
 
-void openCity(int site, int taskType) {
-    auto goTo = [site, taskType] {
-        if (site == noSite) return;
-        proxy::buildingProxy.sceneMainLocation = site;
-        global.guidedTask = taskType;
-        fire(notice::GO_TO);
-    };
-    if (isInCity()) {
-        director().popToRoot();
-        goTo();
-    } else {
-        transit([goTo] { popToSceneMain(true), goTo(); });
-    }
-}
-
-void popToSceneMain(bool burns) {
+void popToSceneMain(const CityVisit& visit) {
     lookAtOwnKingdom();
     proxy::worldProxy.clear();
     proxy::marchProxy.clear();
     director().popToRoot();
-    cls::SceneMain.replace(burns);
+    cls::SceneMain.replace(visit);
     Request::send("SYN_LOCALIZE_PLAYER_INFO", {{"incity", 1}});
 }
 
