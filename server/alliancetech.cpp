@@ -175,7 +175,7 @@ static const Message donate("Guild_Donation", [](Player& player, const Value& co
     }
 
     clock.end = std::max(now(), clock.end) + EACH;
-    clock.isFull = clock.end - now() >= MOST;
+    clock.isFull = clock.end - now() > MOST - EACH;  // no room for another one
     ++clock.given[code];
     const int64_t points = EARNED[slot - 1];
     earnHonor(player, points);

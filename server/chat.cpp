@@ -2,6 +2,7 @@
 #include "server/chat.h"
 
 #include "server/alliance.h"
+#include "server/court.h"
 #include "server/mail.h"
 #include "server/message.h"
 #include "server/realm.h"
@@ -75,7 +76,7 @@ Lines firstLines(const Player& player, const Room& room) {
     if (room.key == FIELD_ROOM.key || room.key == FIELD_ALLIANCE.key) {
         for (auto& phrase : FIELD_PHRASES)
             if (const Lord& lord = realm().lords[phrase.lord]; isIn(player, lord, room))
-                lines.push_back(lineOf(lord, room.type, phrase.spoken(), player.firstLoadTime));
+                lines.push_back(lineOf(lord, room.type, phrase.spoken(), now()));
         return lines;
     }
     if (room.key != KINGDOM.key && room.key != ALLIANCE.key) return lines;
@@ -140,6 +141,27 @@ const Command toKingdom(Push::toKingdom, [](Player& player, const Value& line) {
 const Command toAlliance(Push::toAlliance, [](Player& player, const Value& line) { hear(player, ALLIANCE, line); });
 const Command toLord(
     Push::toLord, [](Player& player, const Value& line) { hear(player, letters(line["toId"].text()), line); });
+
+// Of all who get such a letter one answers, each time another.
+void circulate(Player& player, const Value& line, const std::vector<std::string>& readers) {
+    if (readers.empty()) return;
+    const std::string& uid = readers[size_t(now() / 1000) % readers.size()];
+    hear(player, letters(uid), line.with("toId", uid));
+}
+
+const Command toMembers(Push::toMembers, [](Player& player, const Value& line) {
+    std::vector<std::string> readers;
+    if (const Alliance* alliance = allianceOf(player.uid))
+        for (auto& [uid, member] : alliance->members)
+            if (!realm().lords[uid].isPlayer) readers.push_back(uid);
+    circulate(player, line, readers);
+});
+const Command toSubjects(Push::toSubjects, [](Player& player, const Value& line) {
+    std::vector<std::string> readers;
+    for (auto& [uid, lord] : realm().lords)
+        if (!lord.isPlayer && kingUid() == player.uid) readers.push_back(uid);
+    circulate(player, line, readers);
+});
 
 const Message toField("Send_BattleField_Chat", [](Player& player, const Value& line) -> Value {
     hear(player, line["protocolId"].num() == Push::toAlliance ? FIELD_ALLIANCE : FIELD_ROOM, line);

@@ -170,6 +170,16 @@ int allianceIdOf(std::string_view uid) {
     return alliance ? alliance->id : 0;
 }
 
+bool areAllies(std::string_view uid, std::string_view other) {
+    const int own = allianceIdOf(uid);
+    return own && own == allianceIdOf(other);
+}
+
+Lord* meetLord(std::string_view uid) {
+    const auto lord = findLord(uid);
+    return lord ? &realm().lords.try_emplace(std::string(uid), *lord).first->second : nullptr;
+}
+
 std::string shortNameOf(std::string_view uid) {
     const Alliance* alliance = allianceOf(uid);
     return alliance ? alliance->shortName : "";

@@ -8,6 +8,7 @@
 #include "engine/notice.h"
 #include "engine/tableview.h"
 #include "link/channel.h"
+#include "model/alliance.h"
 #include "model/block.h"
 #include "model/global.h"
 #include "model/goods.h"
@@ -149,13 +150,17 @@ TEST_F(Chat, TheBarTellsWhatIsShared) {
         int command;
         std::string shared, shown;
     } cases[] = {{11004, scout, text(122270)}, {11006, scout, text(122079, "Otto")}, {11004, hero, hero.substr(0, 20)},
-        {11006, hero, text(122697, text(102161))}};
+        {11006, hero, text(122697, text(102161)).substr(0, 40)}};
     for (auto& [command, shared, shown] : cases) {
         global.nowIsWorld = command == 11004;
         hear(command, line(shared));
         client.wait();
         EXPECT_TRUE(client.sees(shown)) << shown;
     }
+    global.nowIsWorld = false;
+    hear(11006, line(R"(scoutShare|[3,12,{"name":")" + std::string(80, 'O') + R"("},3])"));
+    client.wait();
+    EXPECT_LE(at("txt_chat").size().width, at("line").size().width) << "it ends before the lamps";
     chatRoomProxy.world.setData({}, {});
     global.nowIsWorld = true;
     fire(notice::CHAT_ROOM_KINGDOM, {{"chat", line("")}});
@@ -165,8 +170,10 @@ TEST_F(Chat, TheBarTellsWhatIsShared) {
 TEST_F(Chat, ALineGoesOutAndComesBack) {
     cls::SceneChatRoomKingdom.push();
     client.wait(0.1);
+    client.tap("btn_send");
+    EXPECT_FALSE(at<Button>("btn_send").bright()) << "there is nothing to send";
     client.type("edit", "Good morning!");
-    EXPECT_FALSE(at("btn_send").gray());
+    EXPECT_TRUE(at<Button>("btn_send").bright());
     client.tap("btn_send");
     EXPECT_EQ(at<Edit>("edit").text(), "");
     EXPECT_TRUE(read("Good morning!"));
@@ -254,6 +261,13 @@ TEST_F(Chat, HornsArePaidWithAnItemOrGold) {
     EXPECT_TRUE(read("For gold!"));
     EXPECT_EQ(userProxy.stock(resource::gold), gold - config::tempGoods[goods::horn].price);
     EXPECT_EQ(server.player().gold, userProxy.stock(resource::gold));
+
+    userProxy.setStock(resource::gold, config::tempGoods[goods::horn].price - 1);
+    client.type("edit", "For nothing!");
+    client.tap("btn_send");
+    client.tap("btn_ok");
+    client.wait(0.5);
+    EXPECT_EQ(at<Edit>("edit").text(), "For nothing!");
 }
 
 TEST_F(Chat, TheBattleFieldHasRoomsOfItsOwn) {
@@ -416,6 +430,17 @@ TEST_F(Chat, LettersStandThereOnceTheyAreOut) {
     EXPECT_EQ(list().count(), 1);
     EXPECT_TRUE(client.sees(std::string(255, 'x')));
     EXPECT_FALSE(client.sees(std::string(256, 'x')));
+    director().pop();
+    cls::SceneChatAlliance.push();
+    client.wait(0.1);
+    client.type("edit", "To all of you!");
+    client.tap("btn_send");
+    for (int i = 0; i < 2; ++i) Request::socketSend({}, Push::heartbeat);
+    until([] {
+        const auto letters = emailProxy.getData({"mailMessage"});
+        return !letters.empty() && letters[0]->senderUid != UserProxy::uid &&
+               unionMemberProxy.getMemberByUid(letters[0]->senderUid);
+    });  // one of them answers
     Request::socketClose();
     client.type("edit", "Lost?");
     client.tap("btn_send");

@@ -279,6 +279,17 @@ TEST_F(Server, AnswersByFileAndPlainly) {
     EXPECT_FALSE(server::fixedReply("../server/replies/firstmails"));
 }
 
+TEST_F(Server, AnswersAllThatTheClientSends) {
+    static const std::set<std::string> UNUSED = {"Building_College_Skill", "CS_ADVENTURE", "Use_Goods_200005",
+        "CS_GET_SMALLWORLD_POSITION", "GET_CHRITREE_WISHING_REMAIN_NUM"};
+    for (auto& row : config::Protocols)
+        EXPECT_TRUE(UNUSED.contains(row.name) || server::Message::find(row.name) || server::fixedReply(row.name))
+            << row.name;
+    for (auto command : {Push::bind, Push::heartbeat, Push::toKingdom, Push::toAlliance, Push::toLord, Push::toMembers,
+             Push::toSubjects, Push::setOut})
+        EXPECT_TRUE(server::Command::find(command)) << command;
+}
+
 // The client's own state objects read the login: each takes what it expects.
 TEST_F(Server, TheClientUnderstandsTheLogin) {
     proxy::userProxy.setData(done("User_Login"));

@@ -225,6 +225,22 @@ TEST_F(Treasures, CostMoreTheMoreOneWants) {
         EXPECT_EQ(treasure::digPrice(paid), gold) << paid;
 }
 
+TEST_F(Treasures, ASecondTapBuysNothing) {
+    cls::layeruniontreasure.show();
+    client.wait(0.3);
+    const int64_t gold = player.gold;
+    for (auto* button : {"btn_refresh", "btn_act"}) {
+        for (int i = 0; i < 6; ++i) {  // the free ones, and then at once
+            client.tap(button);
+            client.wait(0.15);
+        }
+        EXPECT_EQ(player.gold, gold) << button;
+        client.wait(1);
+    }
+    for (int i = 0; i < 3; ++i) tap("btn_act"), client.wait(1);
+    EXPECT_LT(player.gold, gold) << "who waits may buy";
+}
+
 class Treasury : public AlliancePlay {
 protected:
     void open() {

@@ -35,7 +35,9 @@ void ActivityPanel::showTimes(int64_t begin, int64_t end, int64_t next) {
     if (end <= 0) return;
     const std::string last = SystemProxy::formatDate2(end);
     setTexts(head, {{"txt_dates", begin > 0 ? SystemProxy::formatDate2(begin) + " - " + last : last}});
-    countdown(head.find<Text>("txt_time"), {.end = next ? next : end});
+    const bool isAhead = begin > proxy::now();
+    auto write = [isAhead](int64_t left) { return isAhead ? text(105855, clockText(left)) : clockText(left); };
+    countdown(head.find<Text>("txt_time"), {.end = isAhead ? begin : next ? next : end, .write = write});
 }
 
 ClaimRow& ActivityPanel::addClaim(Claim claim, const Order& order) {

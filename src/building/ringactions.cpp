@@ -177,6 +177,7 @@ const std::map<int, std::function<void(const Building&)>> ACTIONS = {
 
 // What leads elsewhere in the other edition.
 const std::map<int, std::function<void(const Building&)>> OTHER_ACTIONS = {
+    {14, [](auto&) { ofAlliance(115067, [] { cls::SceneUnionMember.push(); }); }},
     {23, [](auto&) { cls::SceneHeal.show(showHospitals); }},
     {35, [](auto&) { cls::ScenePub.push(); }},
     {36,

@@ -4,6 +4,7 @@
 #include "engine/image.h"
 #include "engine/layout.h"
 #include "engine/place.h"
+#include "engine/timer.h"
 #include "link/plugin.h"
 #include "link/request.h"
 #include "link/services.h"
@@ -46,6 +47,9 @@ public:
             });
         }
         place(bar, balloon.windowBox());
+        eachFrame(this, [this, balloon = Weak<const Node>(&balloon), at = balloon.windowBox().y](double) {
+            if (!balloon || balloon->windowBox().y != at) remove();  // a new line has moved it
+        });
     }
 
 private:

@@ -85,8 +85,9 @@ private:
             if (share->kind == Share::NewHero) share.reset();
             else if (int words = wordsForKingdom(share->kind)) return to.addText(text(words), COLOR_WHITE);
         }
-        if (share) return share->write(to, COLOR_WHITE, true);
-        Content(line.content).write(to, COLOR_WHITE, COLOR_LIGHT_GREEN, find("line").size().width);
+        const float width = find("line").size().width;
+        if (share) return share->write(to, COLOR_WHITE, width);
+        Content(line.content).write(to, COLOR_WHITE, COLOR_LIGHT_GREEN, width);
     }
 
     bool hasFlipped = false;  // in this touch

@@ -327,6 +327,7 @@ static const PushCommand pushes[] = {
             take(userProxy.energyRefreshTime, body["manualLastRefreshTime"]);
             userProxy.updateEnergy(body["manual"]);
         }},
+    {Push::castle, [](const Value& body) { applyReply(body, {"battleField"}); }},
     {Push::mainMission,
         [](const Value& mission) {
             userProxy.setRecommondMission(mission);

@@ -15,7 +15,10 @@ using proxy::userProxy;
 using proxy::worldProxy;
 
 static const PushCommand pushes[] = {
-    {Push::castle, [](const Value& body) { worldProxy.addCastle(body["migrateInfo"]); }},
+    {Push::castle,
+        [](const Value& body) {
+            if (Value castle = body["migrateInfo"]) worldProxy.addCastle(castle);
+        }},
     {Push::palace,
         [](const Value& body) {
             Value record = body["kingdomInfo"];
