@@ -20,7 +20,7 @@ void GameProcess::startLocalServer() {
     server = std::make_unique<GameServer>();
     server->onTrouble = [](GameServer::Trouble trouble) {
         const int words = trouble == GameServer::Trouble::NotSaved ? NO_ROOM : BEGUN_ANEW;
-        after(nullptr, 1, [words] { Alert::show(text(words), {}, {}, {}, true); });
+        after(nullptr, 1, [words] { Alert::ask({.words = text(words)}); });
     };
     if (!server->start()) return;
     server->leadClient();
