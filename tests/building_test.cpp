@@ -282,9 +282,8 @@ TEST_F(Buildings, AFreeSiteIsBuiltOn) {
     login();
     const int site = buildingProxy.getProductBuildingNewLoc();
     ASSERT_NE(site, noSite);
-    buildingProxy.isBuildFromTask = building::sawmill;
-    home->view.openPanel(
-        *city().buildBgr.child(config::pitConfig[site].code), [&] { return cls::NodeBuild.show(site); });
+    home->view.openPanel(*city().buildBgr.child(config::pitConfig[site].code),
+        [&] { return cls::NodeBuild.show(site, int(building::sawmill)); });
     client.wait(0.5);
     EXPECT_EQ(home->find<Text>("txt_building").text(), "Sawmill");
     look("build");

@@ -90,7 +90,7 @@ TEST_F(Events, KicksAtTheCup) {
 }
 
 TEST_F(Events, ContestsOpenByTheirStage) {
-    player.did(server::Deed::Soldier, 5, 1000);  // what the second day asks for
+    player.did(Deed::Soldier, 5, 1000);  // what the second day asks for
     for (bool ofAlliances : {false, true}) {
         const Contest& contest = contestOf(ofAlliances);
         int ahead = 0, running = 0;

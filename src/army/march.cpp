@@ -198,7 +198,6 @@ private:
 
     void onMarchClick() {
         if (setup.isTimeArray) return tryFormation();
-        if (global.isGuildAttackMonster == 2) global.isGuildAttackMonster = 3;
         if (const std::string hindrance = plan.hindrance(); !hindrance.empty()) return Toast::show(hindrance);
 
         auto send = on(this, [this] { plan.send(message, setup.toWorld); });

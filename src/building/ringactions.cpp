@@ -100,7 +100,8 @@ void showOrdered(const Value& reply) {
 
 void train(const Building& of, const char* message) {
     City* city = City::live();
-    if (cls::NodeTrain.show(of.location, message, showOrdered) && city) city->view.setLayoutVisible(false);
+    const int asked = city && city->view.visited().site == of.location ? city->view.visited().level : 0;
+    if (cls::NodeTrain.show(of.location, message, showOrdered, asked) && city) city->view.setLayoutVisible(false);
 }
 
 void showHospitals() {

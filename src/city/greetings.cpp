@@ -99,8 +99,7 @@ public:
             if (data["buildingInfo"]) refresh(data);
         });
         listen(this, notice::REFRESH_EQUIPMENT_FORGE, [this](const Value& data) {
-            proxy::buildingProxy.sceneMainLocation = refresh(data);
-            fire(notice::GO_TO, data);
+            this->city.view.visit({.site = refresh(data), .isPointed = !data["notShowFinger"].flag()});
         });
     }
 
@@ -108,7 +107,6 @@ public:
     void settled() override {
         city.refreshBuildings();
         fire(notice::UPDATE_ARMYSQUARE);
-        fire(notice::GO_TO);
         greet(city);
         showJoinUnion(city);
     }

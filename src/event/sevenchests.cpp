@@ -117,7 +117,7 @@ private:
     void go(int where) {  // 0 the world, 1 nowhere, else a building
         close();
         if (where == 0) openWorld();
-        else if (where != 1) openCity(proxy::buildingProxy.getReferBuildingLocation(where));
+        else if (where != 1) openCity({.site = proxy::buildingProxy.getReferBuildingLocation(where)});
     }
 
     void open(int day) {
