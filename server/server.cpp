@@ -332,14 +332,12 @@ static constexpr char WORLD[] = "server.json";
 static void dropUnknown(std::map<std::string, Player>& players) {
     for (auto& [uid, player] : players)
         std::erase_if(player.equips, [](auto& each) { return !config::DB_tempEquips.find(each.second.code); });
-    Strongholds places = strongholds();
+    Strongholds& places = strongholds();
     const auto isNowhere = [](auto& place) {
         auto& [key, city] = place;
         return city.type == MapObject::honorCity && !SpaProxy::getCityNameByXY(city.x, city.y);
     };
-    if (!std::erase_if(places, isNowhere)) return;
-    places.merge(freshHonorCities());
-    keep(places);
+    if (std::erase_if(places, isNowhere)) places.merge(freshHonorCities());
 }
 
 void GameServer::load() {
