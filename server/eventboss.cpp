@@ -2,6 +2,7 @@
 #include "model/system.h"
 #include "server/activities.h"
 #include "server/campaign.h"
+#include "server/host.h"
 #include "server/mail.h"
 #include "server/message.h"
 #include "tables/war.h"
@@ -90,10 +91,12 @@ static void payHunt(const Event& event, Player& player, Parts& record) {
 void fightBoss(Player& player, March& march, const MapObject& boss) {
     constexpr int HURT = 20;  // one of so many
     const int64_t sent = soldiersOf(march);
-    int64_t damage = 0, lostForce = 0;
+    Battle blow{.attackers = hostOf(player, march.army, march.hero)};
+    blow.fight();
+    const auto damage = int64_t(blow.attackers.strength);
+    int64_t lostForce = 0;
     for (auto& [code, num] : march.army) {
         const int64_t hurt = num / HURT, force = config::tempArms[code].battle;
-        damage += num * force / 10;
         lostForce += hurt * force / 10;
         num -= hurt;
         if (hurt) player.wounded[code] += hurt;
