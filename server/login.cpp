@@ -196,6 +196,7 @@ static const Message login("User_Login", [](Player& player, const Value&) -> Val
     feedArmy(player);
     refreshOffers(player);
     refreshWishes(player);
+    welcome(player);
     isEntering(player) = true;
     const Value doubled = doublePackages(player);
     std::erase_if(player.buildings, [](auto& each) {  // torn down meanwhile

@@ -10,6 +10,7 @@
 #include "server/host.h"
 #include "server/mail.h"
 #include "server/message.h"
+#include "server/missions.h"
 #include "server/rallies.h"
 #include "server/strongholds.h"
 #include "server/territory.h"
@@ -139,6 +140,7 @@ static void payEnergy(Player& player, int points) {
     growEnergy(player);
     demand(player.energy >= points, NO_ENERGY);
     player.energy -= points;
+    countQuest(player, Quest::Energy, points);
     player.push(Push::energy, {{"manual", player.energy}, {"manualLastRefreshTime", player.energyTime}});
 }
 
@@ -259,6 +261,7 @@ static void leaveFight(March& march, int64_t travel) {
 }
 
 static void arrive(Player& player, Campaign& campaign, March& march) {
+    const Happened then(march.arriveTime);
     const int64_t travel = march.arriveTime - march.goTime;
     const auto target = objectAt(player, march.x, march.y);
     march.preSpeedUpTime = 0;
@@ -314,6 +317,7 @@ void takeAlong(Player& player, March& march, int64_t load, int level) {
 }
 
 static void finishWork(Player& player, Campaign& campaign, March& march, int64_t time) {
+    const Happened then(time);
     const int64_t travel = travelTime(player, march);
     if (isAtSite(march)) {
         leaveSite(player, march, time);

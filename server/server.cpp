@@ -10,6 +10,7 @@
 #include "server/marches.h"
 #include "server/message.h"
 #include "server/missions.h"
+#include "server/shop.h"
 #include "server/strongholds.h"
 #include "tables/goods.h"
 #include "tables/lord.h"
@@ -239,8 +240,10 @@ void GameServer::serveWeb(Connection& connection, const WebRequest& request) {
     }
     if (request.path == "/getPlayerGold" && world.players.count(query("Uid")))
         return reply(connection, request, 200, std::to_string(player(query("Uid")).gold));
-    if (request.path == "/jihuoma")
-        return reply(connection, request, 200, Value{{"Status", query("Index") == "WELCOME" ? 0 : 1}}.json());
+    if (request.path == "/jihuoma" && world.players.count(query("UId"))) {
+        const bool isNew = redeem(player(query("UId")), query("Index"));
+        return reply(connection, request, 200, Value{{"Status", isNew ? 0 : 1}}.json());
+    }
     if (request.path == "/hs" && world.players.count(query("uid")) && isPicture(request.body)) {
         const std::string name = "heads/" + codec::sha256(request.body);
         files::write(name, request.body);

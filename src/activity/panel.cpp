@@ -28,6 +28,25 @@ ActivityPanel::ActivityPanel(Activity& activity, std::string_view file, const Wo
     head.find("btn_help").setVisible(!rules.text.empty());
     setTaps(head, {{"btn_help", [rules = rules.text] { Alert::showAddHelp(rules); }}});
     showTimes(activity.beginTime, activity.endTime);
+    if (activity.beginTime > proxy::now()) coverUntilBegin();
+}
+
+// What is done before an event begins wouldn't count.
+void ActivityPanel::coverUntilBegin() {
+    Node& room = find("room");
+    Node& cover = room.add(std::make_unique<Node>(), 100);
+    cover.setPlacement(WHOLE);
+    press(cover, {.darkens = false, .sound = ""}, {});
+    layout.setOpacity(150);
+    auto& time = head.find<Text>("txt_time");
+    countdown(time, {.end = activity.beginTime,
+                        .write = [](int64_t left) { return text(105855, SystemProxy::format(left)); },
+                        .ended =
+                            [this, &cover] {
+                                cover.remove();
+                                layout.setOpacity(255);
+                                showTimes(activity.beginTime, activity.endTime);
+                            }});
 }
 
 void ActivityPanel::showTimes(int64_t begin, int64_t end, int64_t next) {
