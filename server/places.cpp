@@ -28,9 +28,9 @@ static const Message lordInfo("Lord_Info", [](Player& player, const Value& conte
 std::vector<Value> firstMarks(const Player& player, std::string_view key) {
     auto marks = asAtFirst<std::vector<Value>>(player, key);
     for (Value& mark : marks) {
-        const auto lord = findLord(mark["uid"].text());  // has settled where the land let him
         mark = mark.with("name", text(int(mark["name"].num())));
-        if (lord) mark = mark.with("x", lord->x).with("y", lord->y);
+        // Lords have settled where the land let them.
+        if (const auto lord = findLord(mark["uid"].text())) mark = mark.with("x", lord->x).with("y", lord->y);
     }
     return marks;
 }
