@@ -33,20 +33,11 @@ ActivityPanel::ActivityPanel(Activity& activity, std::string_view file, const Wo
 
 // What is done before an event begins wouldn't count.
 void ActivityPanel::coverUntilBegin() {
-    Node& room = find("room");
-    Node& cover = room.add(std::make_unique<Node>(), 100);
+    Node& cover = find("room").add(std::make_unique<Node>(), 100);
+    cover.setName("ahead");
     cover.setPlacement(WHOLE);
     press(cover, {.darkens = false, .sound = ""}, {});
     layout.setOpacity(150);
-    auto& time = head.find<Text>("txt_time");
-    countdown(time, {.end = activity.beginTime,
-                        .write = [](int64_t left) { return text(105855, SystemProxy::format(left)); },
-                        .ended =
-                            [this, &cover] {
-                                cover.remove();
-                                layout.setOpacity(255);
-                                showTimes(activity.beginTime, activity.endTime);
-                            }});
 }
 
 void ActivityPanel::showTimes(int64_t begin, int64_t end, int64_t next) {
@@ -54,9 +45,15 @@ void ActivityPanel::showTimes(int64_t begin, int64_t end, int64_t next) {
     if (end <= 0) return;
     const std::string last = SystemProxy::formatDate2(end);
     setTexts(head, {{"txt_dates", begin > 0 ? SystemProxy::formatDate2(begin) + " - " + last : last}});
-    const bool isAhead = begin > proxy::now();
-    auto write = [isAhead](int64_t left) { return isAhead ? text(105855, clockText(left)) : clockText(left); };
-    countdown(head.find<Text>("txt_time"), {.end = isAhead ? begin : next ? next : end, .write = write});
+    auto& time = head.find<Text>("txt_time");
+    if (begin <= proxy::now()) return countdown(time, {.end = next ? next : end});
+    countdown(time, {.end = begin,
+                        .write = [](int64_t left) { return text(105855, clockText(left)); },
+                        .ended =
+                            [this, begin, end, next] {
+                                if (Node* cover = find("room").seek("ahead")) cover->remove(), layout.setOpacity(255);
+                                showTimes(begin, end, next);
+                            }});
 }
 
 ClaimRow& ActivityPanel::addClaim(Claim claim, const Order& order) {
