@@ -33,6 +33,7 @@ enum class Quest {
 };
 void countQuest(Player& player, Quest quest, int64_t count = 1);
 Value dailyRecord(Player& player);
+int64_t yesterdaysPoints(Player& player);
 
 Value honours(const Player& player);  // achievements by code
 void tellOfHonours(Player& player);   // of those that have come to a new grade

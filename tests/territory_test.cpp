@@ -10,6 +10,7 @@
 #include "model/world.h"
 #include "server/land.h"
 #include "server/message.h"
+#include "server/missions.h"
 #include "server/realm.h"
 #include "tests/play.h"
 #include "ui/doors/alliance.h"
@@ -270,4 +271,16 @@ TEST_F(Treasury, SharesOutGiftsAndChests) {
     EXPECT_TRUE(client.sees("1/20"));
     EXPECT_GT(userProxy.stock(resource::gold), gold);
     EXPECT_EQ(userProxy.stock(resource::gold), player.gold);
+}
+
+TEST_F(Treasury, CountsWhatThePlayerDidYesterday) {
+    constexpr int64_t DAY = 86'400'000;
+    player.more.set("today", Value::map({}));  // begins anew
+    server::countQuest(player, server::Quest::Collect, 1000);
+    const int64_t points = server::dailyRecord(player)["points"].num();
+    ASSERT_GT(points, 0);
+    for (int64_t expected : {points, int64_t{0}}) {
+        setWallTime(wallTime() + DAY);
+        EXPECT_EQ(server::yesterdaysPoints(player), expected);
+    }
 }
