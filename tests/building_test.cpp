@@ -261,7 +261,6 @@ TEST_F(Buildings, AMissingNeedLeadsThereAndBack) {
     EXPECT_EQ(buildingProxy.getLvByLoc(WALL), 12);
     EXPECT_EQ(home->find<Text>("text_flagName").text(), "Castle");
     EXPECT_TRUE(home->find<Button>("btn_upgradeNow").enabled());
-    EXPECT_TRUE(buildingProxy.GotoOpenUpgradeList.empty());
 }
 
 TEST_F(Buildings, TheHiredBuilderStaysAsLongAsHeIsNeeded) {

@@ -4,6 +4,7 @@
 #include "server/alliancetech.h"
 #include "server/mail.h"
 #include "server/message.h"
+#include "server/missions.h"
 #include "tables/war.h"
 #include "tests/play.h"
 
@@ -114,4 +115,36 @@ TEST_F(Prizes, WhoComesEachDayIsRewardedForIt) {
     EXPECT_LT(gained[2], gained[0]) << "a day was missed";
     EXPECT_EQ(userProxy.continuousLogin, 1);
     EXPECT_EQ(userProxy.getVipPoints(), player.vipPoints);
+}
+
+TEST_F(Prizes, DailyQuestsCountWhatTheyName) {
+    auto count = [this](int quest) {
+        return server.ask("Get_DailyReward_Info")["dailyEvents"]["items"][std::to_string(quest)]["value"].num();
+    };
+    const std::pair<Quest, std::function<void()>> quests[] = {
+        {Quest::Help, [this] { player.did(Deed::Help); }},
+        {Quest::Tavern,
+            [this] {
+                server.ask("CS_HERO_RECRUIT", {{"type", 0}, {"index", 1}});
+            }},
+        {Quest::SignIn, [this] { server.ask("Reward_Continue_Login"); }},
+    };
+    for (auto& [quest, act] : quests) {
+        const int64_t before = count(int(quest));
+        act();
+        EXPECT_EQ(count(int(quest)), before + 1) << int(quest);
+    }
+}
+
+TEST_F(Prizes, AMasonsHourglassHelpsBuilders) {
+    constexpr int HOURGLASS = 200204, FARM = 21;
+    for (auto& [id, worker] : player.workers) worker.workEndTime = 0;
+    player.food = player.wood = player.iron = player.silver = 1'000'000'000;
+    player.tools[HOURGLASS] = 1;
+    server::Building& farm = *player.at(FARM);
+    farm.status = server::Building::Idle;
+    server.ask("Building_Upgrade", {{"id", farm.id}});
+    const int64_t end = farm.endUpgradeTime;
+    server.ask("Use_Goods", {{"code", HOURGLASS}, {"num", 1}, {"id", farm.id}});
+    EXPECT_LT(farm.endUpgradeTime, end);
 }
