@@ -1,18 +1,17 @@
 // What the lords of an alliance do by themselves while the player plays.
 #include "server/alliance.h"
 #include "server/alliancetech.h"
+#include "server/host.h"
 #include "server/rallies.h"
+#include "tables/text.h"
 
 #include <algorithm>
 
 namespace server {
 
-constexpr int64_t SECOND = 1000, MINUTE = 60 * SECOND;
+constexpr int64_t SECOND = 1000, MINUTE = 60 * SECOND, DAY = 24 * 60 * MINUTE;
 
-constexpr const char* POSTS[] = {"Who rides with me tonight? I know where wolves sleep.",
-    "My walls are done. Thanks to all who lent a hand!", "I have more wood than I can stack. Ask, and carts will roll.",
-    "New here. Is it true that the old mill is haunted?",
-    "Keep your soldiers at home after dark. Riders were seen in the north."};
+constexpr int POSTS[] = {6530027, 6530028, 6530029, 6530030, 6530031};
 
 // Somebody whom the kingdom knows already, or who has only a castle near the alliance's leader.
 static Lord* firstFree(const Player& player, const Alliance& alliance) {
@@ -53,7 +52,7 @@ static void writeSomething(Alliance& alliance) {
     auto writer = alliance.members.begin();
     std::advance(writer, long(count % alliance.members.size()));
     if (Lord& lord = realm().lords[writer->first]; !lord.isPlayer)
-        write(alliance, lord, &alliance, POSTS[count % std::size(POSTS)]);
+        write(alliance, lord, &alliance, text(POSTS[count % std::size(POSTS)]));
 }
 
 static void answerRequest(Alliance& alliance, bool playerDecides) {
@@ -80,21 +79,24 @@ static void promoteSomeone(Alliance& alliance) {
     }
 }
 
-// The nearest lord of another alliance has beaten one of them, whose castle burns.
-static void attackSomeone(Player& player, Alliance& alliance, int64_t turn) {
-    constexpr int64_t BURNS = 30 * MINUTE;
-    auto victims = lordsOf(alliance, 4);
-    std::vector<const Lord*> enemies;
-    for (auto& [uid, lord] : realm().lords)
-        if (const Alliance* other = allianceOf(uid); other && other != &alliance && !lord.isPlayer)
-            enemies.push_back(&lord);
-    if (victims.empty() || enemies.empty()) return;
-    const Lord& victim = *victims[size_t(turn) % victims.size()];
-    const Lord& enemy = **std::ranges::min_element(
-        enemies, {}, [&](auto* lord) { return std::hypot(lord->x - victim.x, lord->y - victim.y); });
-    campaignOf(player).burning[tileKey(victim.x, victim.y)] = now() + BURNS;
-    chronicle(alliance, Happening::CityAttacked,
-        Value{{"mname", victim.name}, {"fname", enemy.name}, {"x", victim.x}, {"y", victim.y}}.json());
+// A lord of another alliance comes for one of them.
+static void defendSomeone(Alliance& alliance, int64_t turn) {
+    constexpr int EQUAL = 3;
+    constexpr double SENT = 0.8;
+    std::vector<std::pair<const Lord*, const Lord*>> pairs;
+    for (auto& [uid, member] : alliance.members)
+        for (auto& [enemyUid, enemy] : realm().lords) {
+            const Lord& lord = realm().lords[uid];
+            const bool isEnemy = !enemy.isPlayer && allianceOf(enemyUid) && !areAllies(uid, enemyUid);
+            if (!lord.isPlayer && isEnemy && std::abs(lord.castleLevel - enemy.castleLevel) <= EQUAL)
+                pairs.emplace_back(&lord, &enemy);
+        }
+    if (pairs.empty()) return;
+    const auto& [lord, enemy] = pairs[size_t(turn) * 7 % pairs.size()];
+    Battle battle{.attackers = hostOf(*enemy, SENT), .defenders = garrisonOf(*lord), .x = lord->x, .y = lord->y};
+    battle.fight();
+    remember(alliance, battle, *enemy, castleOf(*lord), now());
+    chronicle(alliance, Happening::CityAttacked, lord->name, enemy->name, lord->x, lord->y);
 }
 
 // Where it is crowded.
@@ -104,8 +106,14 @@ static void leaveForGood(Alliance& alliance) {
     if (int(alliance.members.size()) > roomIn(alliance) - FREE && !lords.empty()) leave(alliance, lords.back()->uid);
 }
 
+static const Part<int64_t> askedToMove("askedToMove");
+
+// Once a day, as long as he lives elsewhere.
 static void inviteToMove(Player& player, const Alliance& alliance) {
+    constexpr double NEAR = 20;
     const Lord& leader = alliance.leader();
+    if (std::hypot(leader.x - player.x, leader.y - player.y) <= NEAR || now() - askedToMove(player) < DAY) return;
+    askedToMove(player) = now();
     if (leader.uid != player.uid)
         sendMail(player, AllianceMail::Move, alliance, leader, {{"x", leader.x}, {"y", leader.y}});
 }
@@ -128,16 +136,16 @@ static void liveTogether(Player& player, Alliance& alliance) {
     for (int role : {1, 2, 3, 4, 5})  // some look in
         if (auto lords = lordsOf(alliance, role); !lords.empty())
             lords[size_t(turn) % lords.size()]->lastLoadTime = now();
-    switch (turn % 9) {
-        case 0: return writeSomething(alliance);
+    constexpr int64_t TURNS = 8, FIGHTS = 4;  // a fight comes in every fourth round
+    switch (turn % TURNS) {
         case 1: return askToJoin(player, alliance);
-        case 2: return restock(alliance);
+        case 2: return turn / TURNS % FIGHTS ? void() : defendSomeone(alliance, turn);
         case 3: return answerRequest(alliance, roleOf(alliance, player.uid) <= 2);
         case 4: return promoteSomeone(alliance);
-        case 5: return writeSomething(alliance);
-        case 6: return attackSomeone(player, alliance, turn);
-        case 7: return leaveForGood(alliance);
-        default: return inviteToMove(player, alliance);
+        case 5: return restock(alliance);
+        case 6: return leaveForGood(alliance);
+        case 7: return inviteToMove(player, alliance);
+        default: return writeSomething(alliance);
     }
 }
 
@@ -173,7 +181,7 @@ static void answerPlayer(Player& player) {
 
 static void invitePlayer(Player& player) {
     constexpr int SETTLED = 5;
-    const int64_t pause = invitedAt(player) == player.firstLoadTime ? 10 * MINUTE : 24 * 60 * MINUTE;
+    const int64_t pause = invitedAt(player) == player.firstLoadTime ? 10 * MINUTE : DAY;
     if (player.castleLevel() < SETTLED || now() - invitedAt(player) < pause) return;
     invitedAt(player) = now();
     const size_t turn = size_t(kingdomAge()) % realm().alliances.size();

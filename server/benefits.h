@@ -9,7 +9,6 @@ inline const Part<int> loginDays("loginDays");  // on which he has come
 // Wishes at the well by resource, and the prices of the next ones.
 inline const Part<std::map<std::string, int64_t>> wishesOf("wishTimes");
 void refreshWishes(Player& player);  // on a new day
-void refreshDraws(Player& player);   // the free ones in the tavern
 
 struct ShipGift {  // the next one
     int code = 200201;
@@ -19,7 +18,9 @@ struct ShipGift {  // the next one
 inline const Part<ShipGift> shipGiftOf(
     "timeReward", [](const Player&, std::string_view) -> ShipGift { return {.nextTime = now() + 300'000}; });
 
-Value benefitsRecord(Player& player);  // what the login tells; it counts the days, too
+void welcome(Player& player);          // counts the days on which he comes
+Value benefitsRecord(Player& player);  // what the login tells
+Value drawsRecord(Player& player);     // of the tavern: how many are free today
 int highestCastle();                   // in the present age
 
 }  // namespace server

@@ -63,7 +63,7 @@ static Lord lordAt(int x, int y) {
     static constexpr const char* FLAGS[] = {"", "DE", "FR", "JP", "US"};
     const int number = tileKey(x, y), level = castleAfter(levelAt(x, y, 25), kingdomAge());
     return {.uid = fmt::format("lord{}", number),
-        .name = isRaiders(x, y) ? text(6403033) : fmt::format("{} {}", NAMES[chance(x, y, 3, 12)], number % 90 + 10),
+        .name = isRaiders(x, y) ? text(6403034) : fmt::format("{} {}", NAMES[chance(x, y, 3, 12)], number % 90 + 10),
         .userflag = FLAGS[chance(x, y, 5, 5)],
         .image = 10001 + int(chance(x, y, 20, 5)),
         .level = level + 1,
@@ -82,6 +82,7 @@ MapObject castleOf(const Lord& lord) {
         .x = lord.x,
         .y = lord.y,
         .size = 2,
+        .code = isRobber(lord) ? ROBBER : 0,
         .uid = lord.uid,
         .type = MapObject::castle,
         .lv = lord.castleLevel,
@@ -215,7 +216,7 @@ static void write(std::vector<Value>& list, const MapObject& each) {
     if (each.type == MapObject::fortress) list.push_back(each.serialNum);
 }
 
-static bool overlap(const MapObject& a, const MapObject& b) {
+bool overlap(const MapObject& a, const MapObject& b) {
     return a.x < b.x + b.size && b.x < a.x + a.size && a.y < b.y + b.size && b.y < a.y + a.size;
 }
 
@@ -280,6 +281,15 @@ std::pair<int, int> castleRoomNear(int x, int y) {
             for (int dx = -reach; dx <= reach; ++dx)
                 if (std::max(std::abs(dx), std::abs(dy)) == reach && isFree(x + dx, y + dy, 2)) return {x + dx, y + dy};
     return {x, y};
+}
+
+std::vector<Lord> lordsByPlace(const std::function<bool(const std::string& name)>& fits) {
+    std::vector<Lord> lords;
+    for (int cellY = 0; cellY < worldWidth / CELL; ++cellY)
+        for (int cellX = 0; cellX < worldWidth / CELL; ++cellX)
+            if (auto object = objectIn(cellX, cellY); object && object->type == MapObject::castle && fits(object->name))
+                lords.push_back(lordAt(object->x, object->y));
+    return lords;
 }
 
 std::optional<Lord> lordByPlace(std::string_view uid) {

@@ -66,7 +66,6 @@ static void setStep(Player& player, int code, int64_t step) {
 
 static int questOf(Deed deed, int hall) {
     switch (deed) {
-        case Deed::Help: return 5000011;
         case Deed::Research: return 5000008;
         case Deed::Monster: return 5000009;
         case Deed::Ruins: return 5000010;
@@ -74,6 +73,7 @@ static int questOf(Deed deed, int hall) {
         case Deed::Wish: return 5000012;
         case Deed::Forge: return 5000024;
         case Deed::Heal: return int(Quest::Heal);
+        case Deed::Help: return int(Quest::Help);
         case Deed::Train:
             for (auto& quest : config::tempDailyQuest)
                 if (quest.go == hall) return quest.code;

@@ -62,23 +62,28 @@ static Value draw(Player& player, const Guests& guests, bool isLucky) {
 }
 
 namespace {
-constexpr int FREE_DRAWS = 5, LUCKY = 5;  // a day; one of so many guests is a hero who doesn't serve him yet
+constexpr int LUCKY = 5;  // one of so many guests is a hero who doesn't serve him yet
 
 struct Draws {
-    int64_t day = 0;
     int64_t freeTime = 0;  // when the next free one may be made
     int freeTimes = 0;
     int64_t countTimes = 0, goodsTimes = 0;  // made so far, of both kinds
-    FIELDS(day, freeTime, freeTimes, countTimes, goodsTimes)
+    int64_t day = 0;
+    FIELDS(freeTime, freeTimes, countTimes, goodsTimes, day)
 };
 }  // namespace
-static const Part<Draws> drawsOf("heroRecruitInfo", asAtFirst);
 
-void refreshDraws(Player& player) {
-    Draws& draws = drawsOf(player);
-    const int64_t today = now() / 86'400'000;
-    if (std::exchange(draws.day, today) != today) draws.freeTimes = FREE_DRAWS;
+// Each day some are free again.
+static Draws& drawsOf(Player& player) {
+    constexpr int FREE_A_DAY = 5;
+    static const Part<Draws> keptOf("heroRecruitInfo", asAtFirst);
+    Draws& draws = keptOf(player);
+    if (const int64_t today = now() / 86'400'000; std::exchange(draws.day, today) != today)
+        draws.freeTimes = FREE_A_DAY;
+    return draws;
 }
+
+Value drawsRecord(Player& player) { return toValue(drawsOf(player)); }
 
 static const Message recruit("CS_HERO_RECRUIT", [](Player& player, const Value& content) -> Value {
     constexpr int64_t PAUSE = 600'000;  // between free ones
@@ -87,14 +92,13 @@ static const Message recruit("CS_HERO_RECRUIT", [](Player& player, const Value& 
     demand(count == 1 || count == 10, fmt::format("{} guests at once", count));
     const Guests& guests = isNoble ? nobles : tavern;
 
-    refreshDraws(player);
     Draws& draws = drawsOf(player);
     if (!isNoble && count == 1 && draws.freeTimes > 0 && draws.freeTime <= now())
         --draws.freeTimes, draws.freeTime = now() + PAUSE;
     else player.payTool(guests.token, count);
-    countQuest(player, Quest::Tavern, count);
 
     player.tools[guests.book] += count;
+    countQuest(player, Quest::Tavern, count);
     std::vector<Value> came;
     for (int64_t& drawn = isNoble ? draws.goodsTimes : draws.countTimes; int64_t(came.size()) < count;)
         came.push_back(draw(player, guests, ++drawn % LUCKY == 0));
