@@ -27,11 +27,6 @@ const Guests nobles{.token = 201271,
     .gifts = {{200202, 2}, {200062, 3}, {201403, 3}, {201404, 1}, {201274, 2}, {201275, 2}}};
 }  // namespace
 
-static bool serves(const Player& player, const HeroRow& hero) {
-    return std::ranges::any_of(
-        player.heros, [&](auto& each) { return config::tempHeroDetail[each.first].name == hero.name; });
-}
-
 static Value gift(Player& player, int code, int64_t num) {
     player.tools[code] += num;
     return {{"code", code}, {"num", num}};
@@ -51,7 +46,7 @@ static Value draw(Player& player, const Guests& guests, bool isLucky) {
         auto chosen = std::next(guests.gifts.begin(), below(guests.gifts.size()));
         return below(2) ? gift(player, chosen->first, chosen->second) : gift(player, hero.analysis.code, 1 + below(3));
     }
-    if (serves(player, hero))
+    if (player.serves(hero))
         return gift(player, hero.analysis.code, HeroProxy::SHARDS_OF_A_HERO).with("analysis", hero.code);
     player.heros[hero.code] = {};
     player.did(Deed::Recruit);
@@ -136,7 +131,7 @@ static const Message hire("Hero_Hire", [](Player& player, const Value& content) 
         list.push_back(isHe ? each.with("flag", 1) : each);
     }
     const HeroRow& row = config::tempHeroDetail[code];
-    demand(isOffered && !serves(player, row), Refusal::NoHero);
+    demand(isOffered && !player.serves(row), Refusal::NoHero);
     player.heros[code] = {};
     offers = offers.with("codeList", Value::list(list));
     return heroReply(player).with("codeList", Value::list(list));
@@ -163,7 +158,7 @@ static const Message seeOthers("Hero_Refresh", [](Player& player, const Value& c
         info = info.with(times, info[times].num() - 1).with(next, now() + PAUSES[kind - 1]);
     }
     auto heroes = heroesAmong(kind == 1 ? tavern : nobles);
-    auto isNew = [&](const HeroRow* hero) { return !serves(player, *hero); };
+    auto isNew = [&](const HeroRow* hero) { return !player.serves(*hero); };
     if (std::ranges::count_if(heroes, isNew) >= 3) std::erase_if(heroes, std::not_fn(isNew));
     std::vector<Value> list;
     for (int i = 0; i < 3; ++i) {
