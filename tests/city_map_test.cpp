@@ -213,7 +213,7 @@ TEST_F(CityMap, GoesToWhereItIsSent) {
 
 TEST_F(CityMap, AGoblinIsCaughtOnce) {
     userProxy.goblinInfo = Goblins{{{7, 1}}, now(), 1, 1};
-    player.remember("goblin", {{"points", {{"7", 1}}}, {"wave", 1}, {"waveTimes", 1}});
+    player.more.set("goblin", {{"points", {{"7", 1}}}, {"wave", 1}, {"waveTimes", 1}});
     auto& there = city().tipBgr.children();
     size_t others = there.size();
     fire(notice::SERVER_TIME_CHANGED);

@@ -21,7 +21,7 @@ static const ReplyKey keys[] = {
 };
 
 static const PushCommand pushes[] = {
-    {12002,
+    {Push::march,
         [](const Value& march) {
             constexpr int joinsRally = 9;
             if (!march["uid"] || march["uid"].text() != UserProxy::uid) return;
@@ -31,8 +31,8 @@ static const PushCommand pushes[] = {
             if (state == "mass" || (state == "go" && starts)) armsProxy.go(army);
             if (state == "returned") armsProxy.back(army);
         }},
-    {18012, [](const Value& body) { applyReply(body, {"army"}); }},
-    {20013,
+    {Push::strength, [](const Value& body) { applyReply(body, {"army"}); }},
+    {Push::bag,
         [](const Value& body) {
             applyReply(body, {"army"});
             if (body["army"]) fire(notice::UPDATE_ARMYSQUARE);

@@ -21,7 +21,7 @@ static const ReplyKey keys[] = {
         }},
     {"usingGoods", [](const Value& ends) { fill(userProxy.cityBuff, ends); }},
 };
-static const PushCommand push(18008, [](const Value& body) { applyReply(body, {"usingGoods", "totalBuff"}); });
+static const PushCommand push(Push::bonuses, [](const Value& body) { applyReply(body, {"usingGoods", "totalBuff"}); });
 
 // Whether something ended after one time and before another.
 static bool anyEnded(int64_t after, int64_t before) {

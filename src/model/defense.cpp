@@ -19,7 +19,7 @@ static const ReplyKey keys[] = {
     {"addDefenseValueEndTime", [](const Value& time) { defenseProxy.updateAddDefenseValueEndTime(time); }},
 };
 
-static const PushCommand push(18006, [](const Value& body) {
+static const PushCommand push(Push::fire, [](const Value& body) {
     applyReply(body, {"defenseValue", "burningBeginTime", "burningEndTime", "burnSpeedTime"});
 });
 

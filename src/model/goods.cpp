@@ -10,7 +10,7 @@ template GoodsProxy& stateObject<GoodsProxy>();
 using proxy::goodsProxy;
 
 static const ReplyKey key("tools", [](const Value& tools) { goodsProxy.updateGoods(tools); });
-static const PushCommand push(20013, [](const Value& body) { applyReply(body, {"tools"}); });
+static const PushCommand push(Push::bag, [](const Value& body) { applyReply(body, {"tools"}); });
 
 void applyGoods(const Value& reply, std::string_view gained) {
     if (reply["tools"]) return applyReply(reply, {"tools"});

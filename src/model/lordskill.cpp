@@ -14,7 +14,7 @@ static const ReplyKey keys[] = {
     {"skillPoint", [](const Value& points) { lordSkillProxy.setPoints(points.num()); }},
     {"lordActiveSkill", [](const Value& skills) { lordSkillProxy.setActiveSkillData(skills); }},
 };
-static const PushCommand push(18002, [](const Value& body) {
+static const PushCommand push(Push::lordLevel, [](const Value& body) {
     if (Value level = body["level"]) lordSkillProxy.updatePointsByLevel(int(level.num()));
 });
 

@@ -323,22 +323,22 @@ static const ReplyKey keys[] = {
 };
 
 static const PushCommand pushes[] = {
-    {12004,
+    {Push::energy,
         [](const Value& body) {
             take(userProxy.energyRefreshTime, body["manualLastRefreshTime"]);
             userProxy.updateEnergy(body["manual"]);
         }},
-    {13004,
+    {Push::mainMission,
         [](const Value& mission) {
             userProxy.setRecommondMission(mission);
             fire(notice::UPDATE_RECOMMONDMISSION);
         }},
-    {13006,
+    {Push::openingTask,
         [](const Value& event) {
             userProxy.events[int(event["code"].num())] = int(event["step"].num());
             fire(notice::UPDATE_ACTIVITY);
         }},
-    {14006,
+    {Push::alliance,
         [](const Value& body) {
             if (!body["guildInfo"]) return;
             userProxy.setGuildInfo(body["guildInfo"]);
@@ -349,13 +349,13 @@ static const PushCommand pushes[] = {
             }
             fire(notice::UPDATE_GUILDINFO);
         }},
-    {14008,
+    {Push::thrownOut,
         [](const Value&) {
             userProxy.updateUnionData({{"guildId", 0}, {"askForGuildId", 0}, {"guildRole", 0}});
             fire(notice::TOAST, {{"text", text(115098)}});
         }},
-    {14010, [](const Value&) { userProxy.askForGuildId = 0; }},
-    {14012,
+    {Push::notAdmitted, [](const Value&) { userProxy.askForGuildId = 0; }},
+    {Push::admitted,
         [](const Value& body) {
             take(userProxy.joinGuildTime, body["joinTime"]);
             std::vector<March> marches;
@@ -363,28 +363,29 @@ static const PushCommand pushes[] = {
                 if (auto march = readMarch(record)) marches.push_back(std::move(*march));
             proxy::unionWarProxy.setActions(marches);
         }},
-    {18002,
+    {Push::lordLevel,
         [](const Value& body) {
             take(userProxy.levelReward, body["levelReward"]);
             userProxy.updateExp(body["exp"] ? body["exp"] : userProxy.getExp(), body["level"]);
         }},
-    {18004,
+    {Push::stocks,
         [](const Value& body) {
             applyReply(body["resource"], {"stocks", "manual"});
         }},
-    {18012, [](const Value& body) { applyReply(body, {"force"}); }},
-    {18014, [](const Value& body) { setCoolingClock(body["coolingClock"]); }},
-    {18016,
+    {Push::strength, [](const Value& body) { applyReply(body, {"force"}); }},
+    {Push::coolingClock, [](const Value& body) { setCoolingClock(body["coolingClock"]); }},
+    {Push::readyTasks,
         [](const Value& body) {
             take(global.taskCompleteCount, body["taskCompleteCount"]);
             take(userProxy.sevenCompleteCount, body["sevenCompleteCount"]);
             fire(notice::DISMISS_ACTIVITY);
         }},
-    {18101,
+    {Push::vipPackages,
         [](const Value& body) {
             take(userProxy.vipPayPackage, body["vipPayPackage"]);
             fire(notice::VIP_PAY_REFRESH);
         }},
-    {20011, [](const Value& body) { take(userProxy.packageNextRefreshReTime, body["packageNextRefreshTime"]); }},
-    {20020, [](const Value& body) { setCastleSkin(int(body["code"].num(global.castleSkin))); }},
+    {Push::offersTime,
+        [](const Value& body) { take(userProxy.packageNextRefreshReTime, body["packageNextRefreshTime"]); }},
+    {Push::castleSkin, [](const Value& body) { setCastleSkin(int(body["code"].num(global.castleSkin))); }},
 };

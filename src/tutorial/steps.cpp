@@ -220,7 +220,7 @@ const Act* actOf(int number) {
 }
 
 // Soldiers that come to fight the first monsters say so.
-static const PushCommand soldiers(20013, [](const Value& body) {
+static const PushCommand soldiers(Push::bag, [](const Value& body) {
     const int mission = proxy::userProxy.getRecommondMission().code;
     if (!body["army"] || (mission != 2203101 && mission != 2510404)) return;
     const bool isSecondLevel = config::taskConfig[mission].completeValue1 == 2;

@@ -117,7 +117,7 @@ void popToSceneMain(const CityVisit& visit) {
     Request::send("SYN_LOCALIZE_PLAYER_INFO", {{"incity", 1}});
 }
 
-static const PushCommand thrownOut(14008, [](const Value&) { openCity(); });  // of his alliance
+static const PushCommand thrownOut(Push::thrownOut, [](const Value&) { openCity(); });  // of his alliance
 
 static void compose(const Value& order, const MarchSetup& setup, const Value& reply, bool showFull) {
     const int64_t most = reply["maxAction"].num(userProxy.getMaxAction());

@@ -34,12 +34,12 @@ static void showPalaceNews(const Value& news) {
     banner.run(sequence(moveTo(0.5, {0, top - HEIGHT}), delay(3), moveTo(0.5, {0, top}), removeSelf()));
 }
 
-static const PushCommand gift(20014, [](const Value& body) {
+static const PushCommand gift(Push::gift, [](const Value& body) {
     const Size window = director().window();
     showWinnings(itemsOf(body["gift"]), {.from = Vec2{window.width / 2, window.height / 2}});
 });
 
-static const PushCommand push(10000, [](const Value& news) {
+static const PushCommand push(Push::news, [](const Value& news) {
     switch (news["type"].num()) {
         case 1:
             if (!proxy::guideProxy.isLed()) showPalaceNews(news);  // a new lord has other things to learn
