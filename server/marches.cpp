@@ -19,7 +19,8 @@
 namespace server {
 
 // The refusals' texts
-constexpr Refusal NO_TROOPS{105112}, TOO_MANY{122228}, NO_ENERGY{4000148}, NOTHING_THERE{-7117};
+constexpr Refusal NO_TROOPS{105112}, TOO_MANY{122228}, NO_ENERGY{4000148}, NOTHING_THERE{-7117}, SHIELDED{-7115},
+    ALL_OUT{-7116};
 
 int mostMarches(const Player& player) { return marching::atATime(BASE_MARCHES, player.buffs()); }
 int countMarches(const Player& player) { return int(campaignOf(player).marches.size()); }
@@ -130,6 +131,7 @@ static MapObject targetOf(const Player& player, int type, int x, int y, bool isO
     const int64_t owner = target.guildId ? target.guildId : allianceIdOf(target.uid);
     const bool isOwnSide = target.uid == player.uid || (own && own == owner);
     demand(target.uid.empty() || (isOwnSide == isOfFriend && target.uid != player.uid), Refusal::Locked);
+    demand(isOfFriend || type == Type::scout || !target.stateProtect, SHIELDED);
     demand(target.type != MapObject::resource || target.uid.empty(), Refusal::AtWork);
     demand(type != Type::gather || gathering::usualHourly(target.code, player.castleLevel()) > 0, Refusal::Locked);
     return target;
@@ -195,7 +197,7 @@ static void setOut(Player& player, const Value& order) {
     const MapObject target = targetOf(player, march.type, march.x, march.y, isOfFriend);
     march.size = target.size;
     if (target.type == MapObject::castle || target.type == MapObject::fortress) march.target = target.uid;
-    demand(int(campaign.marches.size()) < mostMarches(player), Refusal::AtWork);
+    demand(int(campaign.marches.size()) < mostMarches(player), ALL_OUT);
 
     if (march.type == Type::scout) player.pay({.food = scoutingCost(target)});
     else muster(player, march, read<Counts>(Value::parse(order["army"].view())));
@@ -312,6 +314,14 @@ void takeAlong(Player& player, March& march, int64_t load, int level) {
     findSoulStones(player, load);
 }
 
+// The levels of the ruins that they have left behind; who is called back early keeps what these held.
+static int exploredBy(const March& march, int64_t time) {
+    int level = 0;
+    for (int64_t end = march.arriveTime; level < march.exploreLevel; ++level)
+        if ((end += config::tempExplore[level + 1].time * 1000) > time) break;
+    return level;
+}
+
 static void finishWork(Player& player, Campaign& campaign, March& march, int64_t time) {
     const int64_t travel = travelTime(player, march);
     if (isAtSite(march)) {
@@ -321,13 +331,13 @@ static void finishWork(Player& player, Campaign& campaign, March& march, int64_t
         const auto field = objectAt(player, march.x, march.y);
         campaign.taken[tileKey(march.x, march.y)] += load;
         takeAlong(player, march, load, field ? field->lv : 1);
-    } else if (march.state == "explore" && time >= march.workEndTime) {
-        auto& found = config::tempExplore[march.exploreLevel].screen;
+    } else if (const int level = march.state == "explore" ? exploredBy(march, time) : 0) {
+        auto& found = config::tempExplore[level].screen;
         Counts goods;
-        for (int i = 0; i < 1 + march.exploreLevel / 3; ++i) ++goods[found[size_t(march.id + i) % found.size()]];
+        for (int i = 0; i < 1 + level / 3; ++i) ++goods[found[size_t(march.id + i) % found.size()]];
         const Value told = journeyReport(player, march, soldiersOf(march), goods);
-        deliver(player, "mailExplore", told.with("exploreId", march.exploreLevel));
-        deepestRuins(player) = std::max(deepestRuins(player), march.exploreLevel);
+        deliver(player, "mailExplore", told.with("exploreId", level));
+        deepestRuins(player) = std::max(deepestRuins(player), level);
         player.did(Deed::Ruins);
     }
     goHome(march, time, travel);
@@ -485,6 +495,14 @@ static const Message hurry("World_SpeedUp", [](Player& player, const Value& cont
         end -= (end - now()) * config::tempGoods[int(content["code"].num())].para.amount / 100;
     });
 });
+
+void tellNewHome(Player& player, int x, int row) {
+    for (auto& [id, march] : campaignOf(player).marches) {
+        if (isOnField(march.fromY) != isOnField(row)) continue;
+        march.fromX = x, march.fromY = row;
+        player.push(Push::march, record(march));
+    }
+}
 
 void bringAllHome(Player& player, bool fromField) {
     Campaign& campaign = campaignOf(player);
