@@ -1,5 +1,6 @@
 // The tavern: heroes come as guests, for a token each; some draws a day are free.
 #include "model/hero.h"
+#include "server/benefits.h"
 #include "server/message.h"
 #include "tables/war.h"
 
@@ -67,6 +68,13 @@ struct Draws {
 }  // namespace
 static const Part<Draws> drawsOf("heroRecruitInfo", asAtFirst);
 
+void refreshDraws(Player& player) {
+    static const Part<int64_t> dayOf("drawDay");
+    constexpr int FREE_A_DAY = 5;
+    const int64_t today = now() / 86'400'000;
+    if (std::exchange(dayOf(player), today) != today) drawsOf(player).freeTimes = FREE_A_DAY;
+}
+
 static const Message recruit("CS_HERO_RECRUIT", [](Player& player, const Value& content) -> Value {
     constexpr int64_t PAUSE = 600'000;  // between free ones
     const int64_t count = content["index"].num(1);
@@ -74,6 +82,7 @@ static const Message recruit("CS_HERO_RECRUIT", [](Player& player, const Value& 
     demand(count == 1 || count == 10, fmt::format("{} guests at once", count));
     const Guests& guests = isNoble ? nobles : tavern;
 
+    refreshDraws(player);
     Draws& draws = drawsOf(player);
     if (!isNoble && count == 1 && draws.freeTimes > 0 && draws.freeTime <= now())
         --draws.freeTimes, draws.freeTime = now() + PAUSE;

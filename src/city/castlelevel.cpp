@@ -8,6 +8,7 @@
 #include "ui/doors/events.h"
 #include "ui/form.h"
 #include "ui/keep.h"
+#include "ui/popups/alert.h"
 
 using proxy::userProxy;
 
@@ -15,6 +16,7 @@ void addCastleLevel(Node& layout) {
     Node& button = layout.find("btn_castleLevel");
     button.find("img_badge").run(forever(rotateBy(18, 360)));
     setTaps(layout, {{"btn_castleLevel", [] {
+                          Alert::showLoading();
                           Request::send("GET_OPEN_CASTLE_LEL_INFO", {}, {.screen = [](const Value& reply) {
                               cls::SceneOpenCastleLevel.show(reply["openCastleInfo"], reply["receiveFlag"]);
                           }});

@@ -18,6 +18,7 @@
 #include "ui/doors/shop.h"
 #include "ui/form.h"
 #include "ui/keep.h"
+#include "ui/popups/alert.h"
 
 using proxy::userProxy;
 
@@ -26,6 +27,7 @@ static void openFirstPurchase() {
         cls::LayerPackage.show(FIRST_PURCHASE);
         return;
     }
+    Alert::showLoading();
     Request::send("GET_REFRESHPACKAGE_CODE", {{"packageCode", FIRST_PURCHASE}},
         {.screen = [](const Value&) { cls::LayerPackage.show(FIRST_PURCHASE); }});
 }
