@@ -8,7 +8,8 @@ inline const Part<int> loginDays("loginDays");  // on which he has come
 
 // Wishes at the well by resource, and the prices of the next ones.
 inline const Part<std::map<std::string, int64_t>> wishesOf("wishTimes");
-void refreshWishes(Player& player);  // on a new day
+// On a new day
+void refreshWishes(Player& player);
 
 struct ShipGift {  // the next one
     int code = 200201;

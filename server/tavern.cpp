@@ -1,5 +1,6 @@
 // The tavern: heroes come as guests, for a token each; some draws a day are free.
 #include "model/hero.h"
+#include "server/benefits.h"
 #include "server/message.h"
 #include "server/missions.h"
 #include "tables/war.h"
