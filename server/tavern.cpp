@@ -41,7 +41,9 @@ static std::vector<const HeroRow*> heroesAmong(const Guests& guests) {
 }
 
 static Value draw(Player& player, const Guests& guests, bool isLucky) {
-    const auto heroes = heroesAmong(guests);
+    auto heroes = heroesAmong(guests);
+    auto isNew = [&](const HeroRow* hero) { return !serves(player, *hero); };
+    if (isLucky && std::ranges::any_of(heroes, isNew)) std::erase_if(heroes, std::not_fn(isNew));
     const HeroRow& hero = *heroes[size_t(below(heroes.size()))];
     if (!isLucky && below(100) >= guests.chance) {
         auto chosen = std::next(guests.gifts.begin(), below(guests.gifts.size()));
@@ -55,22 +57,23 @@ static Value draw(Player& player, const Guests& guests, bool isLucky) {
 }
 
 namespace {
+constexpr int FREE_DRAWS = 5, LUCKY = 5;  // a day; one of so many guests is a hero who doesn't serve him yet
+
 struct Draws {
+    int64_t day = 0;
     int64_t freeTime = 0;  // when the next free one may be made
     int freeTimes = 0;
     int64_t countTimes = 0, goodsTimes = 0;  // made so far, of both kinds
-    int64_t day = 0;
-    FIELDS(freeTime, freeTimes, countTimes, goodsTimes, day)
+    FIELDS(day, freeTime, freeTimes, countTimes, goodsTimes)
 };
 }  // namespace
 
 // Each day some are free again.
 static Draws& drawsOf(Player& player) {
-    constexpr int FREE_A_DAY = 5;
     static const Part<Draws> keptOf("heroRecruitInfo", asAtFirst);
     Draws& draws = keptOf(player);
     if (const int64_t today = now() / 86'400'000; std::exchange(draws.day, today) != today)
-        draws.freeTimes = FREE_A_DAY;
+        draws.freeTimes = FREE_DRAWS;
     return draws;
 }
 
@@ -87,12 +90,12 @@ static const Message recruit("CS_HERO_RECRUIT", [](Player& player, const Value& 
     if (!isNoble && count == 1 && draws.freeTimes > 0 && draws.freeTime <= now())
         --draws.freeTimes, draws.freeTime = now() + PAUSE;
     else player.payTool(guests.token, count);
-    (isNoble ? draws.goodsTimes : draws.countTimes) += count;
 
     player.tools[guests.book] += count;
     countQuest(player, Quest::Tavern, count);
     std::vector<Value> came;
-    for (int64_t i = 1; i <= count; ++i) came.push_back(draw(player, guests, i == 10));
+    for (int64_t& drawn = isNoble ? draws.goodsTimes : draws.countTimes; int64_t(came.size()) < count;)
+        came.push_back(draw(player, guests, ++drawn % LUCKY == 0));
     return {{"heros", player.herosRecord()}, {"addTools", Value::list(came)}, {"heroRecruitInfo", toValue(draws)}};
 });
 

@@ -310,6 +310,7 @@ class Wire : public testing::Test {
 public:
     Wire() {
         files::setWritable(folder);
+        config::settings.DEV_UID = "1000001";
         EXPECT_TRUE(server.start());
         server.leadClient();
         Request::hooks.playerId = [this] { return uid; };
