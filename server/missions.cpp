@@ -66,7 +66,6 @@ static void setStep(Player& player, int code, int64_t step) {
 
 static int questOf(Deed deed, int hall) {
     switch (deed) {
-        case Deed::Help: return 5000011;
         case Deed::Research: return 5000008;
         case Deed::Monster: return 5000009;
         case Deed::Ruins: return 5000010;

@@ -42,7 +42,7 @@ static std::vector<const HeroRow*> heroesAmong(const Guests& guests) {
 
 static Value draw(Player& player, const Guests& guests, bool isLucky) {
     auto heroes = heroesAmong(guests);
-    auto isNew = [&](const HeroRow* hero) { return !serves(player, *hero); };
+    auto isNew = [&](const HeroRow* hero) { return !player.serves(*hero); };
     if (isLucky && std::ranges::any_of(heroes, isNew)) std::erase_if(heroes, std::not_fn(isNew));
     const HeroRow& hero = *heroes[size_t(below(heroes.size()))];
     if (!isLucky && below(100) >= guests.chance) {
