@@ -11,7 +11,7 @@ static const Event robbers({.code = 90027,
     .pause = 4,
     .since = -24,  // on the second day
     .entry = {
-        {"name", 6403034}, {"des1", 6403035}, {"des4", 6403035}, {"icon", "limit_raiders"}, {"iconbig", "raiders"}}});
+        {"name", 6403041}, {"des1", 6403042}, {"des4", 6403042}, {"icon", "limit_raiders"}, {"iconbig", "raiders"}}});
 
 bool isRobber(const Lord& lord) {
     constexpr int ONE_IN = 6;
