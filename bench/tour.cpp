@@ -4,8 +4,16 @@
 #include "engine/robot.h"
 
 #include <chrono>
+#include <fstream>
 #include <span>
 #include <thread>
+
+// What the process holds, in MB.
+static double memory() {
+    long pages = 0, held = 0;
+    std::ifstream("/proc/self/statm") >> pages >> held;
+    return double(held * sysconf(_SC_PAGESIZE)) / (1 << 20);
+}
 
 // From the city to each screen, as a player goes.
 using Way = std::pair<const char*, const char*>;
@@ -34,8 +42,15 @@ static constexpr Way MOMENTS[] = {
 // How long the game may stand still: within a frame, and until a new screen's first picture is there.
 static constexpr double FRAME = 50, SCREEN = 150;  // milliseconds
 
-// The longest of both to what they may be. The filling of pixels isn't measured: it is the graphics card's work.
-static double touring(std::span<const Way> ways, int visits) {
+namespace {
+struct Tour {
+    double halt = 0;             // the longest of both to what it may be
+    double inCity = 0, end = 0;  // memory
+};
+}  // namespace
+
+// The filling of pixels isn't measured: it is the graphics card's work.
+static Tour touring(std::span<const Way> ways, int visits) {
     using Clock = std::chrono::steady_clock;
     const WholeGame game;
     double worst = 0;
@@ -61,16 +76,24 @@ static double touring(std::span<const Way> ways, int visits) {
     };
     play("start", "wait btn_enter 60");
     worst = 0;  // `start` measures that
-    play("city", "tap btn_enter\nwait btn_bag 60\nsleep 2\nback");
+    play("city", "enter\nsleep 1");
+    const double inCity = memory();
     for (int visit = 1; visit <= visits; ++visit)
         for (auto [name, script] : ways) {
             play(name, script);
             director().popToRoot();
             play("  back", "sleep 0.3");
         }
-    return worst;
+    play("rest", "sleep 4");  // what is no longer seen goes
+    return {worst, inCity, memory()};
 }
 
-static Measure tour("a tour of ten screens: the longest halt / what it may be", 1, [] { return touring(WAYS, 2); });
+static Measure tour(
+    "a tour of ten screens: the longest halt / what it may be", 1, [] { return touring(WAYS, 2).halt; });
 static Measure moments(
-    "rewards, a new level, new heroes: the longest halt / what it may be", 1, [] { return touring(MOMENTS, 1); });
+    "rewards, a new level, new heroes: the longest halt / what it may be", 1, [] { return touring(MOMENTS, 1).halt; });
+static Measure memoryUse("memory in the city and after the tour / what it may be", 1, [] {
+    const Tour tour = touring(WAYS, 1);
+    fmt::print("  {:.0f} MB, {:.0f} MB\n", tour.inCity, tour.end);
+    return std::max(tour.inCity / 150, tour.end / 200);
+});

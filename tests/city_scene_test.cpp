@@ -250,5 +250,4 @@ TEST(Subscriptions, TheServerHearsOnceWhatTheStoreSays) {
         EXPECT_EQ(last["subState"].text(), state);
         EXPECT_EQ(last["purchaseTime"].text(), bought);
     }
-    config::settings.DEV_SUB_STATUS.clear();
 }

@@ -6,6 +6,7 @@
 #include "model/chat.h"
 #include "model/global.h"
 #include "model/goods.h"
+#include "server/activities.h"
 #include "server/marches.h"
 #include "tests/marches.h"
 #include "ui/doors/alliance.h"
@@ -178,6 +179,26 @@ TEST_F(Field, IsLeftForGoodWithAllTroops) {
     EXPECT_EQ(global.toKingdomSid, userProxy.kingdom);
     const Value late = order(March::settle, {.x = 150, .y = 150}).with("toSid", server::FIELD_SID);
     EXPECT_THROW(send(late), server::Refused) << "who has left marches there no more";
+}
+
+TEST_F(Field, EndsForAll) {
+    const int64_t soldiers = server.player().army[42300001];
+    send(userProxy.withField(order(March::attack, *rival())));
+    server::Event::find(90031)->hasten(2);
+    client.wait(5);
+    EXPECT_TRUE(cls::SceneWorld.isRunning());
+    EXPECT_FALSE(userProxy.isInBattleField());
+    EXPECT_EQ(server.player().army[42300001], soldiers);
+}
+
+TEST_F(Field, NeighboursStay) {
+    server::Player& player = server.player();
+    auto isThere = [&](const MapObject& castle) {
+        return std::ranges::count(server::castlesOnField(player), castle.uid, &MapObject::uid) == 1;
+    };
+    const auto castle = server::castlesOnField(player).front();
+    server::moveCity(player, castle.x + 2, castle.y + 2);
+    EXPECT_TRUE(isThere(castle)) << "however near he moves";
 }
 
 TEST_F(Field, TroopsComeHomeUnseen) {

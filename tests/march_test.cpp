@@ -159,6 +159,8 @@ TEST_F(Marches, GoDeeperIntoRuinsEachTime) {
         send(order(March::explore, nearest(MapObject::ruins)).with("exploreNum", 9));
         waitFor("home");
         EXPECT_EQ(userProxy.passExploreMax, deepest);
+        const Value report = server.ask("Mail_Open")["mailExploreFirstItem"];
+        EXPECT_TRUE(report["isFirstWin"].flag() && report["exp"].num() > 0) << report.json();
         EXPECT_EQ(server.ask("User_Login")["player"]["passExploreMax"].num(), deepest);
     }
 }
@@ -290,7 +292,6 @@ TEST_F(Marches, AreShownAsInEarlierVersions) {
 
 struct OtherEdition {
     OtherEdition() { config::settings.PP = true; }
-    ~OtherEdition() { config::settings.PP = false; }
 };
 class FlyingMarches : OtherEdition, public Marches {};
 

@@ -8,6 +8,7 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "tests/fakeserver.h"
+#include "tests/now.h"
 #include "ui/format.h"
 
 #include <gtest/gtest.h>
@@ -16,15 +17,7 @@ using proxy::systemProxy;
 using proxy::unionMemberProxy;
 using proxy::userProxy;
 
-constexpr int64_t NOW = 1'700'000'000;
-
 struct PlayerTest : testing::Test {
-    PlayerTest() {
-        resetState();
-        store::erase("fhl_locale");
-        systemProxy.setServerTime(NOW);
-    }
-
     static void login(std::string_view player) { userProxy.setData({{"player", Value::parse(player)}}); }
     // The notices fired meanwhile, with what they carry.
     static std::string heard(std::initializer_list<notice::Name> notices, const std::function<void()>& act) {

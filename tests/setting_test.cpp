@@ -5,11 +5,11 @@
 #include "engine/store.h"
 #include "link/plugin.h"
 #include "model/global.h"
+#include "model/language.h"
 #include "model/notification.h"
 #include "tests/play.h"
 #include "ui/doors/lord.h"
 #include "ui/doors/start.h"
-#include "ui/language.h"
 
 using proxy::userProxy;
 
@@ -25,9 +25,6 @@ protected:
         config::settings.DEV_GOOGLE = "g7|aldwin@castle.example";
         config::settings.DEV_FACEBOOK = "f7";
         client.show<SceneBase>();
-    }
-    ~SettingScreens() override {
-        for (auto* key : {"account_1000001", "newgameStart", "last_login_type", "fhl_locale"}) store::erase(key);
     }
 
     template <class Door>

@@ -1,6 +1,5 @@
 #include "model/shop.h"
 
-#include "engine/store.h"
 #include "model/goods.h"
 #include "model/notices.h"
 #include "tests/play.h"
@@ -23,7 +22,6 @@ protected:
         };
         client.show<SceneBase>();
     }
-    ~Shop() override { store::erase("orders"); }
 
     void pay(std::string_view button) {
         tap(button);

@@ -33,7 +33,6 @@ public:
 class WorldMenu : public testing::Test {
 protected:
     WorldMenu() {
-        Alert::connect();  // takes the loading veil down
         UserProxy::uid = "7";
         fill(static_cast<Player&>(userProxy), {{"name", "Aldwin"}, {"x", 390}, {"y", 400}, {"guildId", 0}});
         userProxy.kingdom = global.toKingdomSid = 1;
@@ -42,11 +41,6 @@ protected:
         Composer::ordered = {};
         cls::SceneWorld.push(WorldVisit{.x = HERE.x, .y = HERE.y});
         client.wait(0.1);
-    }
-    ~WorldMenu() override {
-        director().clear();
-        resetState();
-        for (auto* flag : FLAGS) store::erase(flag);
     }
 
     static MapObject object(int type, const char* uid = "", int code = 0) {
@@ -307,7 +301,6 @@ TEST_F(WorldMenu, OfTheOtherEditionAsksBeforeItIsLeft) {
     cls::PopupNpc.show(monster);
     client.tap("btn_ok");
     EXPECT_EQ(Composer::ordered["toPosX"].num(), HERE.x);
-    config::settings.PP = 0;
 }
 
 TEST_F(WorldMenu, OpensWhatItHasBeenSentToOnceThatIsKnown) {

@@ -18,7 +18,7 @@ public:
                     const int64_t next = secondsDown(reply["nextTime"].num());
                     showTimes(0, next);
                     countdown(layout.find<Text>("txt_left"),
-                        {.end = next, .write = [](int64_t left) { return clockText(left) + text(109030); }});
+                        {.end = next, .write = [](int64_t left) { return text(109030, clockText(left)); }});
                 })});
     }
 

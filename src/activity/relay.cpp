@@ -9,6 +9,7 @@
 #include "ui/doors/shop.h"
 #include "ui/effects/winnings.h"
 #include "ui/format.h"
+#include "ui/keep.h"
 
 static void openShop() { cls::SceneShop.push(); }
 
@@ -17,10 +18,7 @@ class Relay : public ActivityPanel {
 public:
     explicit Relay(Activity& activity) : ActivityPanel(activity, "layout/Relay.csb", 122721) {
         setTaps(layout, {{"btn_box", [this] { openBox(); }}});
-        submit({.message = INFO, .screen = on(this, [this](const Value& reply) {
-                    info = reply;
-                    show();
-                })});
+        keep(*this, {resource::gold.changed}, [this] { load(); });  // some may have been bought
     }
 
     static void count(const Activity&, const ShowCount& show) {
@@ -35,6 +33,13 @@ private:
     static constexpr const char* INFO = "CS_GET_CONTINUOUS_RECHARGE_INFO";
     static constexpr int DAYS = 3, BOX = 4, CLAIM_BOX = 6;
     enum State { Open, Ready, Taken };  // of a day
+
+    void load() {
+        Request::send(INFO, {}, {.screen = on(this, [this](const Value& reply) {
+            info = reply;
+            show();
+        })});
+    }
 
     void show() {
         const int64_t days = info["continueNum"].num();

@@ -5,6 +5,7 @@
 #include "model/user.h"
 #include "ui/doors/alliance.h"
 #include "ui/form.h"
+#include "ui/openers.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"
 
@@ -29,7 +30,7 @@ private:
             .keys = {"gold", "guildActivityMap"},
             .success = [](const Value& reply) { proxy::userProxy.updateUnionData(reply); },
             .screen = on(this, [this](const Value&) {
-                auto enter = [] { cls::SceneUnion.replace(); };
+                auto enter = [] { allianceHome().replace(); };
                 Alert::ask({.words = text(115012, name.text()), .then = enter, .declined = enter});
             })});
     }

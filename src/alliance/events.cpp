@@ -42,7 +42,7 @@ class SceneUnionEvent : public Screen {
 public:
     SceneUnionEvent()
         : Screen(LAYOUT, 102161, {.closesAll = true, .forMembers = true}), list(layout.find<ListView>("list")) {
-        auto goHome = [] { cls::SceneUnion.replace(); };
+        auto goHome = [] { allianceHome().replace(); };
         setTaps(layout, {{"btn_home", goHome}, {"whine", goHome}, {"btn_chat", [] { cls::SceneChatAlliance.push(); }}});
         layout.find("whine/img_arrow").setRotation(180);
         breathe(layout.find("img_flag"));
@@ -52,11 +52,13 @@ public:
 private:
     void refresh() {
         showHead(layout.find("head"));
+        const float fromTop = list.offset().y + list.innerSize().height;
         list.clear();
         addAnnouncement();
         const Value& log = proxy::unionLists.guildActivityMap;
         for (auto place = int64_t(log.size()); place > 0; --place)
             if (Value event = log[place]) addEvent(event);
+        list.setOffset({0, fromTop - list.innerSize().height});
     }
 
     void addAnnouncement() {

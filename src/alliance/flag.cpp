@@ -58,6 +58,7 @@ private:
     }
 
     void fold() {
+        layout.find<Button>("btn_ok").setEnabled(false);
         layout.find("panel").run(sequence(scaleTo(0.2, 0), call([this] { close(); })));
     }
 

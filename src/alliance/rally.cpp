@@ -83,7 +83,8 @@ private:
                 .ended =
                     [this] {
                         if (!gathers()) leave();  // it has arrived
-                    }});
+                    },
+                .empties = true});
     }
 
     void showMembers() {

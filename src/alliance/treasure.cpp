@@ -4,6 +4,7 @@
 #include "engine/layout.h"
 #include "engine/listview.h"
 #include "engine/notice.h"
+#include "engine/timer.h"
 #include "link/request.h"
 #include "model/gold.h"
 #include "model/goods.h"
@@ -123,7 +124,7 @@ public:
             load();
         };
         tabs.choose(helps ? 2 : 0);
-        setTaps(layout, {{"btn_refresh", [this] { act("GUILD_TREASURE_REFRESH", {}); }}});
+        setTaps(layout, {{"btn_refresh", [this] { buy("GUILD_TREASURE_REFRESH", {}); }}});
     }
 
 private:
@@ -154,7 +155,16 @@ private:
             .content = content,
             .keys = {"gold", "tools", "exp", "level"},
             .success = std::move(success),
-            .screen = on(this, [this](const Value&) { load(); })});
+            .screen = on(this, [this](const Value&) {
+                constexpr double PAUSE = 1;
+                mayBuyFrom = runTime() + PAUSE;
+                load();
+            })});
+    }
+
+    // What was free may cost gold the next time: a second tap on the same spot doesn't buy it.
+    void buy(std::string_view message, const Value& content, std::function<void(const Value&)> success = {}) {
+        if (runTime() >= mayBuyFrom) act(message, content, std::move(success));
     }
 
     void refresh(const Value& reply) {
@@ -191,7 +201,7 @@ private:
             card.act(
                 122193,
                 [this, index = index] {
-                    act("GUILD_TREASURE_EXCAVATE", {{"id", index}},
+                    buy("GUILD_TREASURE_EXCAVATE", {{"id", index}},
                         [](const Value&) { userProxy.guildTreasureRefreshStatus = 0; });
                 },
                 gold);
@@ -206,7 +216,7 @@ private:
         label.setText(tries);
         if (const auto end = read<Seconds>(time); end > proxy::now())
             countdown(label, {.end = end, .write = [tries](int64_t left) {
-                                  return fmt::format("{} ({}{})", tries, clockText(left), text(122190));
+                                  return fmt::format("{} ({})", tries, text(109030, clockText(left)));
                               }});
     }
 
@@ -301,6 +311,7 @@ private:
 
     ListView& list = layout.find<ListView>("list");
     Tabs tabs;
+    double mayBuyFrom = 0;
 };
 const bool opened =
     cls::layeruniontreasure.opens<LayerUnionTreasure>() && cls::LayerTreasureSpeedup.opens<LayerTreasureSpeedup>();

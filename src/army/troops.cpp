@@ -77,7 +77,7 @@ private:
         auto& row = list.addRow<FormNode>(LAYOUT, "summary");
         setTexts(row, {{"txt_total", number_format(armsProxy.getTotalArmyNum())},
                           {"txt_marches", shareText(armsProxy.getTotalNumOfActions(), userProxy.getMaxAction())},
-                          {"txt_upkeep", number_format(armsProxy.getTotalConsumeRate()) + "/h"},
+                          {"txt_upkeep", text(105594, armsProxy.getTotalConsumeRate())},
                           {"txt_wounded", number_format(healProxy.getTotalWoundedNum()) + "/" +
                                               number_format(healProxy.getBeds())}});
         const Hero* defender = proxy::heroProxy.getDefender();

@@ -51,7 +51,7 @@ public:
     explicit LayerMoreInfo(const Building& of) : FormPopup("layout/MoreInfo.csb") {
         auto& row = config::tempBuilding[of.code];
         setTexts(layout, {{"text_title", levelText(text(row.name), of.level)}, {"text_desc", text(row.description)},
-                             {"text_name", text(row.name) + text(102191)}});
+                             {"text_name", text(102191, text(row.name))}});
         setTaps(layout, {{"btn_close", [this] { close(); }}});
         auto& list = layout.find<ListView>("list");
         for (int level = 0; level < int(row.information.size()); ++level) {

@@ -82,7 +82,8 @@ void atBuilding(const Building& of, const std::function<void(CityView& view, Nod
     if (Node* node = city ? city->building(of.location) : nullptr) open(city->view, *node);
 }
 
-void openPanel(const Building& of, const PopupDoor<int>& panel) {
+template <class Door>
+void openPanel(const Building& of, const Door& panel) {
     atBuilding(
         of, [&](CityView& view, Node& building) { view.openPanel(building, [&] { return panel.show(of.location); }); });
 }
@@ -177,6 +178,7 @@ const std::map<int, std::function<void(const Building&)>> ACTIONS = {
 
 // What leads elsewhere in the other edition.
 const std::map<int, std::function<void(const Building&)>> OTHER_ACTIONS = {
+    {14, [](auto&) { ofAlliance(115067, [] { cls::SceneUnionMember.push(); }); }},
     {23, [](auto&) { cls::SceneHeal.show(showHospitals); }},
     {35, [](auto&) { cls::ScenePub.push(); }},
     {36,
@@ -201,7 +203,6 @@ bool isCollectButton(int id) { return id == 22 || id == 26 || id == 30 || id == 
 bool isBoostButton(int id) { return id == 21 || id == 25 || id == 29 || id == 33; }
 
 void pressRingButton(int id, const Building& of) {
-    buildingProxy.GotoOpenUpgradeList.clear();
     const bool isOther = config::settings.PP && OTHER_ACTIONS.contains(id);
     auto& actions = isOther ? OTHER_ACTIONS : ACTIONS;
     if (auto found = actions.find(id); found != actions.end()) found->second(of);

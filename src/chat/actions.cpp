@@ -4,16 +4,17 @@
 #include "engine/image.h"
 #include "engine/layout.h"
 #include "engine/place.h"
+#include "engine/timer.h"
 #include "link/plugin.h"
 #include "link/request.h"
 #include "link/services.h"
+#include "model/language.h"
 #include "model/mail.h"
 #include "model/user.h"
 #include "ui/doors/alliance.h"
 #include "ui/doors/equip.h"
 #include "ui/doors/heroes.h"
 #include "ui/doors/mail.h"
-#include "ui/language.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"
 
@@ -46,6 +47,9 @@ public:
             });
         }
         place(bar, balloon.windowBox());
+        eachFrame(this, [this, balloon = Weak<const Node>(&balloon), at = balloon.windowBox().y](double) {
+            if (!balloon || balloon->windowBox().y != at) remove();  // a new line has moved it
+        });
     }
 
 private:

@@ -1,7 +1,6 @@
 // The event of the castles' levels: a badge in turning light beside the builders, as long as it runs.
 #include "city/scene.h"
 #include "engine/label.h"
-#include "link/request.h"
 #include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
@@ -16,9 +15,9 @@ void addCastleLevel(Node& layout) {
     Node& button = layout.find("btn_castleLevel");
     button.find("img_light").run(forever(rotateBy(18, 360)));
     setTaps(layout, {{"btn_castleLevel", [] {
-                          Request::send("GET_OPEN_CASTLE_LEL_INFO", {}, {.screen = [](const Value& reply) {
-                              cls::SceneOpenCastleLevel.show(reply["openCastleInfo"], reply["receiveFlag"]);
-                          }});
+                          submit({.message = "GET_OPEN_CASTLE_LEL_INFO", .screen = [](const Value& reply) {
+                                      cls::SceneOpenCastleLevel.show(reply["openCastleInfo"], reply["receiveFlag"]);
+                                  }});
                       }}});
     keep(layout, {notice::SERVER_TIME_CHANGED}, [&button] {
         const int64_t left = userProxy.openNextRefreshTime - proxy::now();

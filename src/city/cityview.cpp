@@ -50,8 +50,9 @@ CityView::CityView() : city(content().add<City>(*this)) {
         goTo(WHARF);
         goldFinger(WHARF);
     });
-    listen(this, notice::GO_TO_OPEN_UPGRADE_FACE,
-        [this](const Value& data) { goToLocationAndUpgrade(int(data["site"].num()), int(data["build"].num())); });
+    listen(this, notice::GO_TO_OPEN_UPGRADE_FACE, [this](const Value& data) {
+        goToLocationAndUpgrade(int(data["site"].num()), int(data["build"].num()), data["way"]);
+    });
     listen(this, notice::TO_BE_BUILT,
         [this](const Value& data) { preview(int(data["code"].num()), int(data["location"].num())); });
     listen(this, notice::REFRESH_CITY_LAYOUT_VISIBLE,
@@ -163,14 +164,14 @@ void CityView::goToLocation(int site) {
 }
 
 // The panel of a building asks for another one first: it opens there, and closing it leaves the player beside it.
-void CityView::goToLocationAndUpgrade(int site, int build) {
+void CityView::goToLocationAndUpgrade(int site, int build, const Value& way) {
     auto* row = config::pitConfig.find(site);
     if (!row) return;
     Vec2 place = City::spot(site);
     home = {posToCenter(++jumps > 1 ? place - Vec2{400, 400 + City::MARGIN} : place), DEFAULT_SCALE};
     setZoom(DEFAULT_SCALE);
     openPanel(*city.buildBgr.child(row->code), [&] {
-        return buildingProxy.getBuilding(site) ? cls::NodeUpgrade.show(site) : cls::NodeBuild.show(site, build);
+        return buildingProxy.getBuilding(site) ? cls::NodeUpgrade.show(site, way) : cls::NodeBuild.show(site, build);
     });
 }
 

@@ -66,7 +66,7 @@ public:
         for (int kind = 1; kind <= KINDS; ++kind) {
             Node& panel = refreshPanel(kind);
             std::string info = text(172015 + kind - 1);
-            if (!isOtherEdition && config::settings.PLATFORM == "3906") info += ",一日最高限制抽卡30次";
+            if (!isOtherEdition && config::settings.PLATFORM == "3906") info = text(172019, info);
             setTexts(panel, {{"txt_content", isOtherEdition ? "" : text(172012 + kind - 1)}, {"txt_info", info},
                                 {"txt_price", number_format(priceOf(kind))}});
             setTaps(panel, {{"btn_refresh", [this, kind] { askForOthers(kind); }}});

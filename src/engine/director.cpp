@@ -83,7 +83,7 @@ void Director::change() {
 void Director::advance(double dt) {
     change();  // a scene that a touch has left does nothing more
     advanceTimers(dt);
-    if (isHeld) dt = 0;
+    if (actionsWait) dt = 0;
     advanceActions(dt);
     change();
     if (fadeLength > 0 && (fadeTime += dt) >= fadeLength) {
@@ -125,7 +125,7 @@ static bool isInside(const Node* node, const Node* ancestor) {
 
 void Director::press(int id, Vec2 at) {
     if (typist && !typingAt.contains(at)) setTyping(nullptr);
-    if (!changes.empty() || fadeLength > 0 || find(id)) return;
+    if (isChanging() || find(id)) return;
     std::vector<Claim> asked;
     collect(*above, at, asked);
     if (running()) collect(*running(), at, asked);
@@ -145,6 +145,13 @@ void Director::press(int id, Vec2 at) {
         finger->claims.push_back(each);
         if (!swallowed && each.handler->swallows) swallowed = true, swallower = each.node;
     }
+}
+
+bool Director::isHeldBy(int id, const std::function<bool(const Node&)>& by) const {
+    for (auto& finger : fingers)
+        if (finger.touch.id == id)
+            return std::ranges::any_of(finger.claims, [&](auto& claim) { return claim.node && by(*claim.node); });
+    return false;
 }
 
 Director::Finger* Director::find(int id) {
@@ -215,7 +222,7 @@ void Director::wheel(Vec2 at, float steps) {
 }
 
 void Director::back() {
-    if (running() && changes.empty() && fadeLength == 0) guarded("the back key", [&] { running()->back(); });
+    if (running() && !isChanging()) guarded("the back key", [&] { running()->back(); });
 }
 
 void Director::setTyping(TypingTarget* target, Rect at) {

@@ -51,14 +51,16 @@ public:
     void cancel(int finger);
     void wheel(Vec2 at, float steps);
     void back();
+    bool isHeldBy(int finger, const std::function<bool(const Node&)>& by) const;  // by a node that has taken its touch
+    bool isChanging() const { return !changes.empty() || fadeLength > 0; }  // from scene to scene: no touch is taken
     // The touch becomes this handler's alone; whoever else had it is told that it was cancelled.
     void takeOver(int finger, const TouchHandler& handler);
 
     void setTyping(TypingTarget* target, Rect at = {});  // a touch outside takes the keyboard away
     TypingTarget* typing() const { return typist; }
 
-    void advance(double dt);                        // one frame: timers, actions, scene changes
-    void holdActions(bool hold) { isHeld = hold; }  // until what they move can be seen
+    void advance(double dt);                             // one frame: timers, actions, scene changes
+    void holdActions(bool hold) { actionsWait = hold; }  // until what they move can be seen
     void draw(class Painter& painter, const Transform& toPixels);
 
 private:
@@ -100,7 +102,7 @@ private:
     std::unique_ptr<Scene> fadingOut;
     double fadeTime = 0, fadeLength = 0;
     Passage passage = Passage::Fade;
-    bool isHeld = false;
+    bool actionsWait = false;
 };
 
 Director& director();

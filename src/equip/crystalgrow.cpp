@@ -65,10 +65,9 @@ private:
         const bool isBest = !row.para.next;
         layout.find("item").removeChildren();
         layout.find("item").add<ItemCell>(crystalItem(row));
-        setTexts(
-            layout, {{"txt_name", row.name.id}, {"txt_exp", isBest ? "" : shareText(crystal->exp, row.para.need)},
-                        {"txt_level", fmt::format("{} LV.{}", text(105455), row.para.quality + 1)},
-                        {"txt_next", isBest ? "MAX" : fmt::format("{} LV.{}", text(102176), row.para.quality + 2)}});
+        setTexts(layout, {{"txt_name", row.name.id}, {"txt_exp", isBest ? "" : shareText(crystal->exp, row.para.need)},
+                             {"txt_level", levelText(text(105455), row.para.quality + 1)},
+                             {"txt_next", isBest ? "MAX" : levelText(text(102176), row.para.quality + 2)}});
         layout.find<Bar>("bar_exp").setPercent(isBest ? 100 : 100 * float(crystal->exp) / float(row.para.need));
         showAttributes(layout.find("effects"), effectsOf(row));
         showAttributes(layout.find("next_effects"),

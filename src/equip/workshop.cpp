@@ -61,7 +61,7 @@ public:
           tag(layout.find("tag")) {
         for (int quality = 0; quality < 2; ++quality) {
             auto& tab = layout.find<Button>(quality ? "tab_fine" : "tab_common");
-            tab.setTitle(fmt::format("{} ({}h)", qualityName(quality), workshop::HOURS[quality]));
+            tab.setTitle(fmt::format("{} ({})", qualityName(quality), text(105591, workshop::HOURS[quality])));
             qualities.add(tab);
         }
         for (int line = 0; line < workshop::LINES; ++line) addMaterial(line);

@@ -31,7 +31,7 @@ void helpAll() {
                 },
             .screen =
                 [count](const Value&) {
-                    Toast::show(text(4302001, count, fmt::format("{}k", count)));
+                    Toast::show(text(4302001, count, text(105597, count)));
                     harvestProducts("food", 2 + count, {320, 100});
                 },
             .finished = [] { underWay = false; }});

@@ -55,7 +55,7 @@ static const Badge BADGES[] = {
                    int(proxy::dailyRewardProxy.getFinishDailyReward().size());
         }},
     {"img_rankCount", cls::SceneRank, {notice::UPDATE_RANKCOUNT},
-        [] { return userProxy.getMilitaryRankRewardCount(); }},
+        [] { return userProxy.getUserLevel() < RANKINGS_OPEN_AT ? 0 : userProxy.getMilitaryRankRewardCount(); }},
     {"img_HeroCount", cls::SceneNewHeroes, {notice::UPDATE_GOODS_UP_COUNT},  // their shards are goods
         [] { return proxy::heroProxy.getheroRedCount(); }},
     {"img_bagCount", cls::SceneGoods, {notice::UPDATE_GOODS_UP_COUNT}, [] { return proxy::goodsProxy.getUpCount(); }},

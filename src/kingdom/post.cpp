@@ -19,7 +19,8 @@ public:
         showBuffs(number);
 
         const bool isHeld = !post.uid.empty(), isKing = king.uid == UserProxy::uid, isOwnSeat = isKing && !number;
-        offer("btn_info", isHeld && !isOwnSeat, [this] { openNetLord(this->post.uid, on(this, [this] { close(); })); });
+        offer("btn_info", isHeld && !isOwnSeat,
+            [this] { openNetLord(this->post.uid, on(this, [this] { close(); }), true); });
         offer("btn_mail", isHeld && !isOwnSeat && post.uid != UserProxy::uid, [this] {
             const Value lord{{"uid", this->post.uid}, {"name", this->post.name}};
             close();

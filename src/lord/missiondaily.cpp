@@ -62,9 +62,6 @@ public:
             [this](QuestCard& card, int index) { card.show(*quests[size_t(index)]); });
         while (page.seek(nameOf(count + 1))) ++count;
         for (int box = 1; box <= count; ++box) placeBox(box);
-        countdown(page.find<Text>("text_time"), {.end = dailyRewardProxy.getRefreshTime(), .write = [](int64_t left) {
-                                                     return text(115824, clockText(left));
-                                                 }});
         if (Node* packages = page.seek("packages")) addPackages(*packages);
         listen(this, notice::UPDATE_DAILYREWARD_BOX_STATE, [this](const Value&) { refresh(); });
         refresh();
@@ -89,6 +86,9 @@ private:
     }
 
     void refresh() {
+        countdown(page.find<Text>("text_time"), {.end = dailyRewardProxy.getRefreshTime(), .write = [](int64_t left) {
+                                                     return text(115824, clockText(left));
+                                                 }});
         const int points = dailyRewardProxy.getPoints();
         setTexts(page, {{"text_score", text(133200) + number_format(points)}});
         const float share = std::min(shareOf(points), 1.f);

@@ -70,8 +70,9 @@ private:
             const std::string& prize = fields[size_t(i)];
             if (prize.empty()) continue;
             Node& field = *wheel.child(i);
-            const Item item = leadsToCards(prize) ? Item{.picture = "goods/item610.png"}
-                                                  : itemOf(readRewards(std::string_view(prize)).at(0));
+            const auto rewards = readRewards(std::string_view(prize));
+            if (rewards.empty() && !leadsToCards(prize)) continue;
+            const Item item = leadsToCards(prize) ? Item{.picture = "goods/item610.png"} : itemOf(rewards[0]);
             field.setVisible(true);
             field.find<Image>("img_prize").setPicture(item.picture);
             setTexts(field, {{"txt_prize", item.count.empty() ? item.name : item.count}});

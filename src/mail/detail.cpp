@@ -37,7 +37,7 @@ static std::string subjectOf(const Mail& mail) {
 
 static std::string bodyOf(const Mail& mail) {
     if (!hasBody(mail)) return summarize(mail).detail;
-    if (mail.type == "mailNotice") return mail["firstContent"].text();
+    if (mail.type == "mailNotice") return wordsOf(mail["firstContent"]);
     if (mail.subtype == "flyAway") return text(CITY_FALLEN);
     const Value content = mail["contentCode"] ? mail["contentCode"] : mail["content"];
     const int id = int(content.num());
@@ -100,7 +100,7 @@ public:
         else if (mail.type == "mailAJiaSha" && !isEarlier) addLines(bodyOf(mail));
         else addText(bodyOf(mail));
         if (gifts.size() > 0) addClaim(mail, isEarlier ? 0 : mail["version"].num());
-        if (mail.type == "mailNotice") addText(mail["lastContent"].text());
+        if (mail.type == "mailNotice") addText(wordsOf(mail["lastContent"]));
         if (mail.subtype == BOSS) addWay(int(mail["para1"].num()), int(mail["para2"].num()));
     }
 

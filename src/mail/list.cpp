@@ -76,7 +76,8 @@ void MailList::edit(bool begins) {
 }
 
 void MailList::showButtons() {
-    for (auto* name : {"btn_edit", "btn_read"}) layout.find<Button>(name).setEnabled(!table.ids().empty());
+    for (auto* name : {"btn_edit", "btn_read", "btn_all", "btn_delete"})
+        layout.find<Button>(name).setEnabled(!table.ids().empty());
     setTexts(layout, {{"btn_all", areAllChosen() ? 115260 : 102145}});
 }
 

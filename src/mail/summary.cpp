@@ -86,7 +86,7 @@ MailSummary summarize(const Mail& mail) {
     if (mail.type == "mailExplore") return {"icon/mail_zhandou_icon1.png", text(108675), exploredPlace(mail)};
     if (mail.type == "mailSiege")
         return {"icon/mail_fangyu_icon1.png", text(109032), text(mail["isWin"].flag() ? 105117 : 105118)};
-    if (mail.type == "mailNotice") return {"icon/mail_gengxin_icon1.png", text(108945), mail["title"].text()};
+    if (mail.type == "mailNotice") return {"icon/mail_gengxin_icon1.png", text(108945), wordsOf(mail["title"])};
     if (mail.subtype == "flyAway") return {"icon/mail_xitong_icon1.png", text(103734), text(105734)};
     return {"icon/mail_xitong_icon1.png", text(103734), wordsOf(mail["titleCode"] ? mail["titleCode"] : mail["title"])};
 }

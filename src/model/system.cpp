@@ -55,6 +55,6 @@ std::string SystemProxy::ago(int64_t time) {
     const auto [count, unit] = age >= 86400  ? std::pair(age / 86400, 105592)
                                : age >= 3600 ? std::pair(age / 3600, 105591)
                                              : std::pair((age + 59) / 60, 105590);
-    return age > 0 ? std::to_string(count) + text(unit) + text(105593) : "";
+    return age > 0 ? text(105593, text(unit, count)) : "";
 }
 std::string SystemProxy::formatDate2(int64_t time) { return written(time, "%Y.%m.%d"); }

@@ -1,5 +1,5 @@
 // The languages of the game, by their flags.
-#include "ui/language.h"
+#include "model/language.h"
 
 #include "engine/image.h"
 #include "engine/press.h"

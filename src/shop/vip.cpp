@@ -25,7 +25,7 @@ static constexpr auto FILE_NAME = "layout/Scene_VIP.csb";
 // "+4%", "10 min" or "+1": the next level's value says which.
 static std::string written(double value, double next) {
     if (next < 1) return fmt::format("+{:g}%", std::round(value * 1000) / 10);
-    return next > 1 ? fmt::format("{:g}{}", value, text(115133)) : fmt::format("+{:g}", value);
+    return next > 1 ? text(105590, fmt::format("{:g}", value)) : fmt::format("+{:g}", value);
 }
 
 namespace {

@@ -152,7 +152,7 @@ void Login::fail(const Value& refusal) {
     after(this, 3, [this, refusal] {
         cls::LayerLoginFail.show(reasonOf(refusal), on(this, [this, newer = refusal["downUrl"].text()] {
             if (!newer.empty()) plugin::openStore(newer);
-            send();
+            findServerAgain(*this, [this] { send(); });
         }));
     });
 }

@@ -8,18 +8,34 @@
 namespace {
 struct Place {
     size_t length = 0, value = 0;  // no length: none stands here
-    std::string_view one = {}, more = {};
+    std::string_view words = {};
 };
 }  // namespace
 
 // That the form begins with.
 static Place placeAt(std::string_view form) {
-    const size_t end = form.find('}'), bar = form.substr(0, end).find('|');
+    const size_t end = form.find('}');
     if (end == form.npos || end < 2 || form[0] != '{' || !std::isdigit(form[1])) return {};
     const Place place{.length = end + 1, .value = size_t(form[1] - '0')};
     if (end == 2) return place;
-    if (form[2] != ':' || bar == form.npos) return {};
-    return {place.length, place.value, form.substr(3, bar - 3), form.substr(bar + 1, end - bar - 1)};
+    const std::string_view words = form.substr(3, end - 3);
+    const auto bars = std::ranges::count(words, '|');
+    return form[2] == ':' && bars >= 1 && bars <= 3 ? Place{place.length, place.value, words} : Place{};
+}
+
+// The word that goes with a number. How many forms are written tells by which rule: English has two, Russian three (21
+// goes with 1, 22 with 2), Arabic four (1, 2, up to 10, more).
+static std::string_view wordFor(const std::string& value, std::string_view words) {
+    int64_t number = 0;
+    for (char c : value)
+        if (std::isdigit(c)) number = number * 10 + (c - '0');
+    const int64_t tens = number % 100, ones = number % 10;
+    const bool isTeen = tens / 10 == 1;
+    size_t form = number != 1;
+    if (std::ranges::count(words, '|') == 2) form = isTeen || ones == 0 || ones > 4 ? 2 : ones > 1;
+    if (std::ranges::count(words, '|') == 3) form = number == 1 ? 0 : number == 2 ? 1 : tens >= 3 && tens <= 10 ? 2 : 3;
+    for (; form > 0; --form) words.remove_prefix(words.find('|') + 1);
+    return words.substr(0, words.find('|'));
 }
 
 // The values that a form takes as bits, and -1 for a brace out of place.
@@ -87,7 +103,7 @@ std::string fillIn(std::string_view form, std::initializer_list<std::string> val
             continue;
         }
         const std::string& value = values.begin()[place.value];
-        filled += place.more.empty() ? value : value == "1" ? place.one : place.more;
+        filled += place.words.empty() ? value : wordFor(value, place.words);
         i += place.length - 1;
     }
     return filled;

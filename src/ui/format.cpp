@@ -17,7 +17,7 @@ std::string clockText(int64_t seconds) {
     seconds = std::max<int64_t>(seconds, 0);
     const int64_t days = seconds / 86400;
     const std::string time = fmt::format("{:02}:{:02}:{:02}", seconds / 3600 % 24, seconds / 60 % 60, seconds % 60);
-    return days ? fmt::format("{}d {}", days, time) : time;
+    return days ? text(105596, days, time) : time;
 }
 
 std::string placeText(int64_t x, int64_t y) { return text(108571, std::to_string(x), std::to_string(y)); }

@@ -147,6 +147,8 @@ void openMailbox() {
     proxy::emailProxy.load({.screen = [](const Value&) { cls::SceneEmailNew.push(); }});
 }
 
+const ScreenDoor<>& allianceHome() { return config::settings.PP ? cls::SceneUnion_pp : cls::SceneUnion; }
+
 static void withSecurityData(std::function<void()> open) {
     Alert::showLoading();
     Request::send("GET_SECRUITYRES_INFO", {},
@@ -170,7 +172,7 @@ void openNetSceneResHelp(const std::string& uid, bool toWorld) {
     withSecurityData([=] { cls::SceneResHelp.push(uid, toWorld); });
 }
 
-void openNetLord(const std::string& uid, std::function<void()> arrived) {
+void openNetLord(const std::string& uid, std::function<void()> arrived, bool showsFigures) {
     if (uid == UserProxy::uid) {
         if (arrived) arrived();
         return cls::SceneHead.push();
@@ -179,7 +181,7 @@ void openNetLord(const std::string& uid, std::function<void()> arrived) {
     Request::send("Lord_Info", {{"otherUid", uid}}, {.screen = [=](const Value& reply) {
         if (arrived) arrived();
         const bool isMember = proxy::unionMemberProxy.getMemberByUid(uid);
-        (isMember ? cls::SceneUserInfo : cls::SceneOtherUserInfo).push(reply);
+        (isMember || showsFigures ? cls::SceneUserInfo : cls::SceneOtherUserInfo).push(reply);
     }});
 }
 

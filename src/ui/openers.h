@@ -30,9 +30,11 @@ void openNetSceneMarch(const Value& order, MarchSetup setup = {}, bool showFull 
 void openNetSceneResource(int tab = 1, int64_t need = 0, std::function<void()> closed = {});
 void openNetSceneResHelp(const std::string& uid, bool toWorld = false);  // sends them to a member of the alliance
 
-// His page: the player's own, that of a member of his alliance, or another's. `arrived` comes just before it opens.
-void openNetLord(const std::string& uid, std::function<void()> arrived = {});
+// His page: the player's own, that of a member of his alliance, or another's, which with `showsFigures` is the one that
+// members see. `arrived` comes just before it opens.
+void openNetLord(const std::string& uid, std::function<void()> arrived = {}, bool showsFigures = false);
 
 void openMailbox();
+const ScreenDoor<>& allianceHome();  // of the player's own, as this edition shows it
 
 void openNetSceneShop(int tab = 1, int kind = 0, std::function<void()> closed = {});

@@ -61,6 +61,7 @@ TipWorld::TipWorld(const World& world, const TileTarget& target)
     };
     setTaps(panel, {{"btn_save", leave([x, y] { cls::PopupShareLocation.show(x, y); })},
                        {"btn_add", leave([x, y] { cls::PopupSaveLocation.show(x, y, text(108103)); })}});
+    if (world.kind.view == RootView::BattleField) panel.find("btn_add").remove();  // marks are of the kingdom's map
     if (isNatural()) showStock();
     else panel.find("stock").remove();
     panel.setAnchor({0.5f, 0.5f});

@@ -118,7 +118,7 @@ public:
 
 private:
     void send(Tile tile) override {
-        if (!isHome) return leaveKingdom(tile);
+        if (!isHome) return leaveKingdom();
         Value content{{"toPosX", tile.x}, {"toPosY", tile.y}, {"code", item}};
         if (!isToLeader) content = content.with("isPurchaseAndUse", int(!item));
         submit({.message = isToLeader ? "World_Union_Migrate" : "World_Migrate",
@@ -129,16 +129,19 @@ private:
             }});
     }
 
-    // The city is seen to arrive, then the client starts anew in that kingdom.
-    void leaveKingdom(Tile tile) {
+    // The city is seen to arrive, at its old place on the new map, then the client starts anew in that kingdom.
+    void leaveKingdom() {
         Alert::showLoading();
         Request::send("CS_SERVERS_MIGRATION", {{"url", global.kingdomUrl}, {"sid", global.toKingdomSid}},
             {.success =
                     [](const Value&) {  // the login asks anew where the player's kingdom is
                         store::set(fmt::format("i_{}_{}", UserProxy::uid, config::settings.ServerId), "");
                     },
-                .screen = on(&camera, [&camera = camera, tile](const Value&) {
+                .screen = on(&camera, [&camera = camera](const Value&) {
                     World& world = camera.world;
+                    const auto [x, y] = worldProxy.getMyLocation();
+                    const Tile tile{x, y};
+                    camera.setLocation(tile);
                     Node& city = world.objectContainer.add<Image>(castlePicture(userProxy.getLevel()));
                     city.setPosition(world.tileToWorld(tile));
                     showArrival(world, city);

@@ -28,10 +28,7 @@
 using proxy::userProxy;
 
 namespace {
-class Cells : public Gallery {
-protected:
-    ~Cells() override { resetState(); }
-};
+using Cells = Gallery;
 
 class Energy : public Screen {
 public:
@@ -254,7 +251,6 @@ TEST_F(Openers, ScreensOfResourcesShowFreshFigures) {
 }
 
 TEST_F(Openers, PrizesOfRecruitingAreAskedForOnce) {
-    Alert::connect();
     server.replies["CS_HERO_SKILL_JACKPOL"] = {{"rewardListHero", Value::list({70019, 70007, 70001, 70013, 70025})},
         {"rewardListDebris", Value::list({201278})}, {"rewardListGoods", Value::list({200001, 200300})}};
     for (int i = 0; i < 2; ++i) {
@@ -266,7 +262,6 @@ TEST_F(Openers, PrizesOfRecruitingAreAskedForOnce) {
         client.wait();
     }
     EXPECT_EQ(server.sent.size(), 1u);
-    Request::hooks = {};
 }
 
 TEST_F(Cells, PicturesFromOutside) {

@@ -19,14 +19,8 @@ namespace {
 class Say : public Gallery {
 protected:
     Say() {
-        Alert::connect();
         press(page, [this] { ++tapsBelow; });
         listen(&page, notice::POPUPLAYER_EXIT, [this](const Value&) { happened += "told "; });
-    }
-    ~Say() override {
-        Request::hooks = {};
-        Request::channelHooks = {};
-        resetState();
     }
     Alert::Do note(const char* what) {
         return [this, what] { happened += std::string(what) + " "; };
@@ -268,7 +262,6 @@ TEST_F(Say, TheStartWaitsForItsButtons) {
         EXPECT_EQ(take(), "");
         client.tap(button);
     };
-    store::erase("gdpr_local");
     cls::LyaerGdpr.show(note("next"));
     client.wait();
     look("consent");

@@ -12,6 +12,7 @@ struct Countdown {
     Bar* bar = nullptr;          // fills from begin to end
     std::function<std::string(int64_t left)> write = clockText;
     std::function<void()> ended = {};  // once; a second after the start if time was up by then
+    bool empties = false;              // the bar, which shows what is left instead
 };
 
 void countdown(Text& label, Countdown time);  // in place of the one before

@@ -21,8 +21,8 @@ inline ScreenDoor<int> SceneCityIncome{"SceneCityIncome"};  // what brings it: b
 inline ScreenDoor<> SceneCityBuff{"SceneCityBuff"};
 
 // Panels over the city's map, for a site or for a group of sites. They fire GO_BACK when they close.
-inline PopupDoor<int, int> NodeBuild{"NodeBuild"};  // and what to offer first, 0: what he has built last
-inline PopupDoor<int> NodeUpgrade{"NodeUpgrade"};
+inline PopupDoor<int, int> NodeBuild{"NodeBuild"};        // and what to offer first, 0: what he has built last
+inline PopupDoor<int, Value> NodeUpgrade{"NodeUpgrade"};  // and the way on which he came from panels of its kind
 inline PopupDoor<int> NodeUnlockPosition{"NodeUnlockPosition"};
 inline PopupDoor<int> NodeDetails{"NodeDetails"}, NodeDetails_backup{"NodeDetails_backup"};
 inline PopupDoor<int> NodeSkin{"NodeSkin"};
