@@ -136,15 +136,15 @@ static void liveTogether(Player& player, Alliance& alliance) {
     for (int role : {1, 2, 3, 4, 5})  // some look in
         if (auto lords = lordsOf(alliance, role); !lords.empty())
             lords[size_t(turn) % lords.size()]->lastLoadTime = now();
-    constexpr int64_t TURNS = 8, FIGHTS = 4;  // a fight comes in every fourth round
+    constexpr int64_t TURNS = 9, FIGHTS = 4;  // a fight comes in every fourth round
     switch (turn % TURNS) {
         case 1: return askToJoin(player, alliance);
-        case 2: return turn / TURNS % FIGHTS ? void() : defendSomeone(alliance, turn);
+        case 2: return restock(alliance);
         case 3: return answerRequest(alliance, roleOf(alliance, player.uid) <= 2);
         case 4: return promoteSomeone(alliance);
-        case 5: return restock(alliance);
-        case 6: return leaveForGood(alliance);
-        case 7: return inviteToMove(player, alliance);
+        case 6: return turn / TURNS % FIGHTS ? void() : defendSomeone(alliance, turn);
+        case 7: return leaveForGood(alliance);
+        case 8: return inviteToMove(player, alliance);
         default: return writeSomething(alliance);
     }
 }

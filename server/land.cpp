@@ -53,8 +53,8 @@ static int monsterOf(int level) {
 }
 
 // Some castles are held by raiders, who belong to nobody.
-constexpr int RAIDERS = 900001;
 static bool isRaiders(int x, int y) { return !isOnField(y) && chance(x, y, 17, 14) == 0; }
+bool isRaiders(const Lord& lord) { return lord.uid.starts_with("lord") && isRaiders(lord.x, lord.y); }
 
 // Lords of whom nobody knows more than their castle; their uid is its tile's number.
 static Lord lordAt(int x, int y) {
@@ -63,7 +63,7 @@ static Lord lordAt(int x, int y) {
     static constexpr const char* FLAGS[] = {"", "DE", "FR", "JP", "US"};
     const int number = tileKey(x, y), level = castleAfter(levelAt(x, y, 25), kingdomAge());
     return {.uid = fmt::format("lord{}", number),
-        .name = isRaiders(x, y) ? text(6403034) : fmt::format("{} {}", NAMES[chance(x, y, 3, 12)], number % 90 + 10),
+        .name = isRaiders(x, y) ? text(6403033) : fmt::format("{} {}", NAMES[chance(x, y, 3, 12)], number % 90 + 10),
         .userflag = FLAGS[chance(x, y, 5, 5)],
         .image = 10001 + int(chance(x, y, 20, 5)),
         .level = level + 1,
@@ -82,7 +82,7 @@ MapObject castleOf(const Lord& lord) {
         .x = lord.x,
         .y = lord.y,
         .size = 2,
-        .code = isRobber(lord) ? ROBBER : 0,
+        .code = isRaiders(lord) ? RAIDERS : 0,
         .uid = lord.uid,
         .type = MapObject::castle,
         .lv = lord.castleLevel,
@@ -119,7 +119,6 @@ static std::optional<MapObject> objectIn(int cellX, int cellY) {
         object.code = monsterOf(object.lv);
     } else if (kind < 67) {
         object = castleOf(lordAt(x, y));
-        if (isRaiders(x, y)) object.code = RAIDERS;
     } else if (kind < 72) {
         object.type = MapObject::ruins;
         object.code = 10006;

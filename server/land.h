@@ -18,8 +18,9 @@ std::pair<int, int> castleRoomNear(int x, int y);                               
 std::vector<Lord> strangersNear(const Player& player, int x, int y, int reach);  // whom the realm doesn't know yet
 std::optional<Lord> lordByPlace(std::string_view uid);  // of the many whose names follow from their place
 std::vector<Lord> lordsByPlace(const std::function<bool(const std::string& name)>& fits);
-constexpr int ROBBER = 900001;    // code of his castle
-bool isRobber(const Lord& lord);  // while their event runs
+constexpr int RAIDERS = 900001;  // code of their castles
+bool isRaiders(const Lord& lord);
+bool haveRaidersHoarded();  // while their event runs
 bool overlap(const MapObject& a, const MapObject& b);
 
 std::vector<Value> firstMarks(const Player& player, std::string_view key);

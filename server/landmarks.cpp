@@ -52,13 +52,13 @@ void demandVisit(Player& player, const MapObject& landmark) {
 }
 
 void visit(Player& player, const MapObject& landmark) {
-    enum Words { Title = 110241, Statue = 105875, WinterTree = 109412 };
+    enum Words { Title = 110241, AtStatue = 6403034, AtTree = 6403035 };
     static constexpr std::pair<const char*, int> GIFTS[] = {
         {"200201", 2}, {"200300", 2}, {"200330", 2}, {"200350", 1}, {"200031", 1}};
     auto& [item, count] = GIFTS[below(std::size(GIFTS))];
     deliver(player, "mailAJiaSha",
         {{"subtype", "eventScore"}, {"title", int(Title)},
-            {"content", int(landmark.type == MapObject::statue ? Statue : WinterTree)}, {"isReceived", false},
+            {"content", int(landmark.type == MapObject::statue ? AtStatue : AtTree)}, {"isReceived", false},
             {"gift", {{item, count}}}});
 }
 

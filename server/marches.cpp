@@ -21,7 +21,8 @@
 namespace server {
 
 // The refusals' texts
-constexpr Refusal NO_TROOPS{105112}, TOO_MANY{122228}, NO_ENERGY{4000148}, NOTHING_THERE{-7117};
+constexpr Refusal NO_TROOPS{105112}, TOO_MANY{122228}, NO_ENERGY{4000148}, NOTHING_THERE{-7117}, SHIELDED{-7115},
+    ALL_OUT{-7116};
 
 int mostMarches(const Player& player) { return marching::atATime(BASE_MARCHES, player.buffs()); }
 int countMarches(const Player& player) { return int(campaignOf(player).marches.size()); }
@@ -139,6 +140,7 @@ static MapObject targetOf(const Player& player, int type, int x, int y, bool isO
     const int64_t owner = target.guildId ? target.guildId : allianceIdOf(target.uid);
     const bool isOwnSide = target.uid == player.uid || (own && own == owner);
     demand(target.uid.empty() || (isOwnSide == isOfFriend && target.uid != player.uid), Refusal::Locked);
+    demand(isOfFriend || type == Type::scout || !target.stateProtect, SHIELDED);
     demand(target.type != MapObject::resource || target.uid.empty() == (type == Type::gather), Refusal::AtWork);
     demand(type != Type::gather || gathering::usualHourly(target.code, player.castleLevel()) > 0, Refusal::Locked);
     return target;
@@ -206,7 +208,7 @@ static void setOut(Player& player, const Value& order) {
     march.size = target.size;
     if (target.type == MapObject::castle || target.type == MapObject::fortress || isVisited(target))
         march.target = target.uid;
-    demand(int(campaign.marches.size()) < mostMarches(player), Refusal::AtWork);
+    demand(int(campaign.marches.size()) < mostMarches(player), ALL_OUT);
 
     if (isLandmark(target)) {
         demandVisit(player, target);
@@ -337,6 +339,14 @@ void takeAlong(Player& player, March& march, int64_t load, int level) {
     findSoulStones(player, load);
 }
 
+// The levels of the ruins that they have left behind; who is called back early keeps what these held.
+static int exploredBy(const March& march, int64_t time) {
+    int level = 0;
+    for (int64_t end = march.arriveTime; level < march.exploreLevel; ++level)
+        if ((end += config::tempExplore[level + 1].time * 1000) > time) break;
+    return level;
+}
+
 static void finishWork(Player& player, Campaign& campaign, March& march, int64_t time) {
     const Happened then(time);
     const int64_t travel = travelTime(player, march);
@@ -347,18 +357,17 @@ static void finishWork(Player& player, Campaign& campaign, March& march, int64_t
         const auto field = objectAt(player, march.x, march.y);
         campaign.taken[tileKey(march.x, march.y)] += load;
         takeAlong(player, march, load, field ? field->lv : 1);
-    } else if (march.state == "explore" && time >= march.workEndTime) {
+    } else if (const int level = march.state == "explore" ? exploredBy(march, time) : 0) {
         constexpr int64_t EXP = 20;  // a level
-        auto& found = config::tempExplore[march.exploreLevel].screen;
+        auto& found = config::tempExplore[level].screen;
         Counts goods;
-        for (int i = 0; i < 1 + march.exploreLevel / 3; ++i) ++goods[found[size_t(march.id + i) % found.size()]];
-        const int64_t exp = EXP * march.exploreLevel;
+        for (int i = 0; i < 1 + level / 3; ++i) ++goods[found[size_t(march.id + i) % found.size()]];
         const Value told = journeyReport(player, march, soldiersOf(march), goods);
         deliver(player, "mailExplore",
-            join(told, {{"exploreId", march.exploreLevel}, {"exp", exp},
-                           {"isFirstWin", int(march.exploreLevel > deepestRuins(player))}}));
-        player.gainExp(exp);
-        deepestRuins(player) = std::max(deepestRuins(player), march.exploreLevel);
+            join(
+                told, {{"exploreId", level}, {"exp", EXP * level}, {"isFirstWin", int(level > deepestRuins(player))}}));
+        player.gainExp(EXP * level);
+        deepestRuins(player) = std::max(deepestRuins(player), level);
         player.did(Deed::Ruins);
     }
     goHome(march, time, travel);
@@ -544,6 +553,14 @@ static const Message hurry("World_SpeedUp", [](Player& player, const Value& cont
         end -= (end - now()) * config::tempGoods[int(content["code"].num())].para.amount / 100;
     });
 });
+
+void tellNewHome(Player& player, int x, int row) {
+    for (auto& [id, march] : campaignOf(player).marches) {
+        if (isOnField(march.fromY) != isOnField(row)) continue;
+        march.fromX = x, march.fromY = row;
+        player.push(Push::march, record(march));
+    }
+}
 
 void bringAllHome(Player& player, bool fromField) {
     Campaign& campaign = campaignOf(player);

@@ -85,7 +85,7 @@ TEST_F(Countryside, ALandmarkHearsSomeWishesADay) {
     pass(20);
     const Value mails = lord.more["mails"];
     EXPECT_TRUE(
-        std::ranges::any_of(std::vector<int>{0, 1, 2}, [&](int i) { return mails[i]["content"].num() == 109412; }));
+        std::ranges::any_of(std::vector<int>{0, 1, 2}, [&](int i) { return mails[i]["content"].num() == 6403035; }));
 }
 
 TEST(Terrain, ACliffThatNobodySeesBlocksNothing) { EXPECT_TRUE(TileMap::get("world/WorldMap").isSpace(394, 396)); }
