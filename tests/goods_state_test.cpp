@@ -2,7 +2,6 @@
 #include "model/equip.h"
 #include "model/notices.h"
 #include "model/reward.h"
-#include "model/system.h"
 #include "model/user.h"
 #include "tests/fakeserver.h"
 
@@ -12,7 +11,6 @@ using namespace proxy;
 
 struct GoodsState : testing::Test {
     GoodsState() {
-        resetState();
         listen(&ear, notice::UPDATE_GOODS_UP_COUNT, [this](const Value&) { ++heard; });
     }
     static std::string list(const GoodsList& goods) {

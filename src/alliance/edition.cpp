@@ -56,7 +56,10 @@ public:
         list.reload(std::size(ENTRIES), HEIGHT);
         keep(*this, {notice::UPDATE_GUILDINFO, notice::UPDATE_UNIONCOUNT}, [this] { refresh(); });
         Request::send("Guild_Get_Info", {{"guildId", userProxy.guildId}},
-            {.success = [](const Value& reply) { applyReply(reply, {"guildInfo"}); },
+            {.success =
+                    [](const Value& reply) {
+                        applyReply(reply, {"guildActivityMap", "guildInfo"});
+                    },
                 .screen = on(this, [this](const Value&) { refresh(); })});
     }
 

@@ -8,6 +8,7 @@
 #include "model/user.h"
 #include "ui/doors/alliance.h"
 #include "ui/doors/chat.h"
+#include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/openers.h"
 #include "ui/screen.h"
@@ -41,7 +42,7 @@ class SceneUnionEvent : public Screen {
 public:
     SceneUnionEvent()
         : Screen(LAYOUT, 102161, {.closesAll = true, .forMembers = true}), list(layout.find<ListView>("list")) {
-        auto goHome = [] { cls::SceneUnion.replace(); };
+        auto goHome = [] { allianceHome().replace(); };
         setTaps(layout, {{"btn_home", goHome}, {"whine", goHome}, {"btn_chat", [] { cls::SceneChatAlliance.push(); }}});
         layout.find("whine/img_arrow").setRotation(180);
         breathe(layout.find("img_flag"));
@@ -51,11 +52,13 @@ public:
 private:
     void refresh() {
         showHead(layout.find("head"));
+        const float fromTop = list.offset().y + list.innerSize().height;
         list.clear();
         addAnnouncement();
         const Value& log = proxy::unionLists.guildActivityMap;
         for (auto place = int64_t(log.size()); place > 0; --place)
             if (Value event = log[place]) addEvent(event);
+        list.setOffset({0, fromTop - list.innerSize().height});
     }
 
     void addAnnouncement() {
@@ -75,7 +78,7 @@ private:
         const Value fight = type >= CITY ? unpacked(event["params"]) : Value();
         const int x = int(fight["x"].num()), y = int(fight["y"].num());
         const std::string who = event["params"].text(), member = fight["mname"].text(), enemy = fight["fname"].text();
-        const std::string place = fmt::format("{},{}", x, y);
+        const std::string place = placeText(x, y);
 
         Node& row = list.addRow<FormNode>(LAYOUT, "event");
         row.find<Image>("img_icon")

@@ -17,6 +17,7 @@
 #include "ui/doors/lord.h"
 #include "ui/doors/mail.h"
 #include "ui/doors/shop.h"
+#include "ui/format.h"
 #include "ui/keep.h"
 
 using proxy::userProxy;
@@ -54,7 +55,7 @@ static const Badge BADGES[] = {
                    int(proxy::dailyRewardProxy.getFinishDailyReward().size());
         }},
     {"img_rankCount", cls::SceneRank, {notice::UPDATE_RANKCOUNT},
-        [] { return userProxy.getMilitaryRankRewardCount(); }},
+        [] { return userProxy.getUserLevel() < RANKINGS_OPEN_AT ? 0 : userProxy.getMilitaryRankRewardCount(); }},
     {"img_HeroCount", cls::SceneNewHeroes, {notice::UPDATE_GOODS_UP_COUNT},  // their shards are goods
         [] { return proxy::heroProxy.getheroRedCount(); }},
     {"img_bagCount", cls::SceneGoods, {notice::UPDATE_GOODS_UP_COUNT}, [] { return proxy::goodsProxy.getUpCount(); }},
@@ -69,7 +70,7 @@ static void show(const Node& layout, const Badge& badge) {
     Node& node = layout.find(badge.node);
     const int count = badge.screen ? badge.count() : 0;
     node.setVisible(count > 0);
-    node.find<Text>("txt_count").setText(std::to_string(count));
+    node.find<Text>("txt_count").setText(number_format(count));
 }
 
 // A higher castle brings new gifts.

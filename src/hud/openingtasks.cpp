@@ -8,6 +8,7 @@
 #include "ui/cells/tabs.h"
 #include "ui/doors/events.h"
 #include "ui/form.h"
+#include "ui/format.h"
 #include "ui/keep.h"
 
 using proxy::userProxy;
@@ -18,7 +19,7 @@ void addOpeningTasks(Node& layout) {
     keep(layout, {notice::SERVER_TIME_CHANGED}, [&button] {
         const int64_t left = userProxy.firstLoadTime + OPENING_TIME - proxy::now();
         button.setVisible(left > 0 && !userProxy.events.empty());
-        button.find<Text>("txt_time").setText(SystemProxy::format(left));
+        button.find<Text>("txt_time").setText(clockText(left));
     });
     keep(layout, {notice::UPDATE_ACTIVITY}, [&button] {
         setBadge(button, int(std::ranges::count_if(userProxy.events, [](auto& task) { return task.second == -1; })));

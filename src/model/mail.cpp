@@ -173,6 +173,7 @@ void EmailProxy::updateMail(const Value& record) {
     if (mail.guildMailType == 1) fire(notice::INVITE_JOIN_UNION, {{"mailId", mail.id}});
     if (mail.guildMailType == 2 || mail.guildMailType == 3)
         fire(notice::REFUSE_JOIN_UNION, {{"type", mail.guildMailType}});
+    if (mail.guildMailType == 3) fire(notice::TOAST, {{"text", text(103790, mail["guildName"].text())}});
     settle(mail);
     takeWounded(mail);
 }
@@ -272,7 +273,7 @@ void EmailProxy::readAll(const std::vector<int64_t>& ids, Request::Callbacks cal
             if (auto* folder = folderOf(folders, mail->type)) folder->isClean = true;
         }
         calcMailNum();
-        applyReply(content, {"stocks", "heros"});
+        applyReply(content, {"stocks", "heros", "guildHonor"});
         proxy::goodsProxy.addGoods(content["addToolMap"]);
     });
     Request::send("Mail_Read_All", {{"types", Value::list({})}, {"ids", listOf(ids)}}, std::move(callbacks));
@@ -283,7 +284,7 @@ void EmailProxy::claim(int64_t id, Request::Callbacks callbacks) {
     if (!mail) return;
     callbacks.success = on(this, [this, id, subtype = mail->subtype, gift = (*mail)["gift"]](const Value& content) {
         if (Mail* mail = getMail(id)) mail->isReceived = true, mail->isLocked = false;
-        applyReply(content, {"stocks", "heros"});
+        applyReply(content, {"stocks", "heros", "guildHonor"});
         if (subtype == "fightWorldBoss") proxy::goodsProxy.addGoods(content["addTools"]);
         else if (subtype != "kingdomGoods") proxy::goodsProxy.addGoods(gift);
     });

@@ -8,7 +8,7 @@
 #include "ui/cells/packages.h"
 #include "ui/cells/tabs.h"
 #include "ui/doors/shop.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
 #include "ui/keep.h"
 #include "ui/popups/purchase.h"
 #include "ui/popups/toast.h"
@@ -67,7 +67,7 @@ private:
             if (isFirst) extra = text(105070, pack.sale1);
             else if (pack.addgold) extra = text(105071, pack.addgold);
             setTexts(row, {{"txt_gold", isFirst && pack.addgold ? fmt::format("{}+{}", pack.gold, pack.addgold)
-                                                                : std::to_string(pack.gold)},
+                                                                : number_format(pack.gold)},
                               {"txt_extra", extra}, {"txt_price", priceOf(pack)}});
             Product product = productOf(pack);
             product.name = fmt::format("{} {}", pack.gold + pack.addgold + (isFirst ? pack.sale1 : 0), product.name);
@@ -124,7 +124,7 @@ private:
             .success = [](const Value&) { userProxy.shopEveryDayGift = 0; },
             .screen = on(this, [this](const Value& reply) {
                 showGift();
-                collectGoodsAnimalNum(reply["reward"], true);
+                showWinnings(itemsOf(reply["reward"]));
             })});
     }
 
