@@ -338,7 +338,7 @@ TEST_F(WorldMenu, ASlideLeavesTheOldMenuBehind) {
     tapTile();
     TileMenus::live()->camera.scrollToPos({HERE.x + 1, HERE.y});
     client.wait(1.5);
-    EXPECT_TRUE(client.sees("(401, 400)"));
+    EXPECT_TRUE(client.sees("X:401 Y:400"));
 }
 
 TEST_F(WorldMenu, MarksATileAndTellsOfIt) {
