@@ -8,9 +8,7 @@ inline const Part<int> loginDays("loginDays");  // on which he has come
 
 // Wishes at the well by resource, and the prices of the next ones.
 inline const Part<std::map<std::string, int64_t>> wishesOf("wishTimes");
-// On a new day
-void refreshWishes(Player& player);
-void refreshDraws(Player& player);  // the free ones of the tavern
+void refreshWishes(Player& player);  // on a new day
 
 struct ShipGift {  // the next one
     int code = 200201;

@@ -200,8 +200,7 @@ static const Message compose("CS_COMPOSE_HERO", [](Player& player, const Value& 
     const int code = int(content["herocode"].num());
     const HeroRow& hero = config::tempHeroDetail[code];
     demand(hero.star == 1, fmt::format("{} isn't made of shards", code));
-    for (auto& [owned, record] : player.heros)
-        demand(config::tempHeroDetail[owned].name != hero.name, fmt::format("{} serves him already", code));
+    demand(!player.serves(hero), fmt::format("{} serves him already", code));
     player.payTool(hero.analysis.code, HeroProxy::SHARDS_OF_A_HERO);
     player.heros[code] = {};
     return heroReply(player, {});

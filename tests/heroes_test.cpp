@@ -286,7 +286,7 @@ TEST_F(Heroes, GuestsOfTheTavernBringHeroesAndPresents) {
     look("guests_come");
     // Each hero is presented, one after another.
     for (int i = 0; i < 60 && !director().running()->find<Button>("btn_again").enabled(); ++i) {
-        if (shows("LayerNewHeroheroshow")) look("guest_hero"), client.tap("LayerNewHeroheroshow/btn_ok");
+        if (shows("LayerNewHeroheroshow/btn_ok")) look("guest_hero"), client.tap("LayerNewHeroheroshow/btn_ok");
         client.wait(0.5);
     }
     look("guests");
