@@ -196,7 +196,6 @@ static const Message login("User_Login", [](Player& player, const Value& content
     feedArmy(player);
     refreshOffers(player);
     refreshWishes(player);
-    refreshDraws(player);
     welcome(player);
     isEntering(player) = !content["relogin"].flag();
     const Value doubled = doublePackages(player);
