@@ -251,3 +251,46 @@ TEST(Subscriptions, TheServerHearsOnceWhatTheStoreSays) {
         EXPECT_EQ(last["purchaseTime"].text(), bought);
     }
 }
+
+// Who taps in a hurry sees one of what he has opened, however slow the server is.
+TEST_F(CityScene, ASecondTapOpensNothingMore) {
+    std::vector<Vec2> places;
+    std::function<void(const Node&)> collect = [&](const Node& node) {
+        if (!node.shownInTree() || dynamic_cast<const CityView*>(&node)) return;  // the controls alone
+        for (auto& handler : node.touchHandlers())
+            if (handler->press) places.push_back(node.windowBox().center());
+        for (auto& child : node.children()) collect(*child);
+    };
+    auto layers = [] {
+        size_t count = director().scenes().size();
+        for (auto& child : director().running()->children()) count += dynamic_cast<Popup*>(child.get()) != nullptr;
+        return count;
+    };
+    auto begin = [&] {
+        deliver();
+        director().clear();
+        login();
+        userProxy.hasReward = true;
+        cls::SceneMain.push();
+        client.wait(0.1);
+    };
+    userProxy.kingLevelCode = 1;
+    begin();
+    collect(scene());
+    ASSERT_GT(places.size(), 15u);
+    for (const Vec2 place : places) {
+        auto opened = [&](int taps) {
+            begin();
+            isSlow = true;
+            for (int tap = 0; tap < taps; ++tap) {
+                robot::tap(place);
+                client.wait(0.1);
+            }
+            deliver();
+            client.wait(0.3);
+            return layers();
+        };
+        const size_t once = opened(1);
+        EXPECT_LE(opened(2), once) << "at " << place.x << ',' << place.y;
+    }
+}

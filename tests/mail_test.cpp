@@ -31,7 +31,7 @@ protected:
         Node* node = robot::findLabelled(text(words));
         ASSERT_TRUE(node) << text(words);
         robot::tap(*node);
-        client.wait(0.1);
+        client.wait(0.4);  // a tap in a hurry would count for what lay there before
     }
     void tap(const char* name) {
         client.tap(name);
