@@ -27,7 +27,6 @@ static void goToWorld() {
 
 static void goToBattleField() {
     submit({.message = "SERVERS_WAR_APPLY",
-        .keys = {"battleField"},
         .screen = on(director().running(), [](const Value&) { leaveCity(); })});
 }
 

@@ -61,7 +61,6 @@ static void showStep(const Node& card, const EventRow& task) {
 static void claim(const EventRow& task) {
     submit({.message = "Activity_Finish",
         .content = {{"eventCode", task.code}},
-        .keys = {"events", "gold", "food", "wood"},
         .success =
             [](const Value& reply) {
                 applyGoods(reply, "goodsMap");
@@ -101,7 +100,7 @@ private:
         showReward(card, task);
         setTaps(card, {{"btn_help", [&task] { Alert::show3(text(task.description)); }},
                           {"btn_finish", [&task] { claim(task); }, "sound52"}});
-        keep(card, {notice::UPDATE_ACTIVITY}, [&card, &task] { showStep(card, task); });
+        keep(card, [&card, &task] { showStep(card, task); });
     }
 };
 const bool opened = cls::SceneActivity.opens<SceneActivity>();

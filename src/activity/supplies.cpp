@@ -47,7 +47,7 @@ private:
         submit({.message = "Reward_Continue_Login",
             .success =
                 [](const Value& reply) {
-                    applyReply(reply, {"canRewardLogin", "continuousLoginRewardCount"});
+                    applyReply(reply);
                     applyGoods(reply, "addGoods");
                 },
             .screen = on(this, [this](const Value&) {

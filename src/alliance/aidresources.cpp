@@ -113,7 +113,6 @@ private:
         for (auto& share : shares) content = content.with(share.resource.key, share.count->count());
         submit({.message = "Guild_Res_Help",
             .content = content,
-            .keys = {"food", "wood", "iron", "silver"},
             .screen = on(this, [toWorld = toWorld](const Value&) {
                 if (toWorld) openWorld();
                 else director().popToRoot();

@@ -48,9 +48,9 @@ public:
         list.setCells(
             [] { return std::make_unique<HelpRow>(); }, [this](HelpRow& row, int index) { show(row, index); });
         setTaps(layout, {{"btn_all", [this] { help(-1); }}});
-        keep(*this, {notice::UPDATE_UNIONCOUNT}, [this] { refresh(); });
+        keep(*this, [this] { refresh(); });
         Request::send("Guild_Get_Help_List", {}, {.success = [](const Value& reply) {
-            applyReply(reply, {"needHelp"});
+            applyReply(reply);
             fire(notice::UPDATE_UNIONCOUNT);
         }});
     }
@@ -75,7 +75,7 @@ private:
 
     void help(int64_t id) {
         submit(
-            {.message = "Guild_Market_Help", .content = {{"id", id}}, .keys = {"food"}, .success = [id](const Value&) {
+            {.message = "Guild_Market_Help", .content = {{"id", id}}, .success = [id](const Value&) {
                  unionHelpProxy.remove(id);
                  fire(notice::UPDATE_UNIONCOUNT);
              }});

@@ -140,12 +140,10 @@ public:
                 return std::make_unique<EntryCell>(Size{list.size().width / 2, rowHeight()});
             },
             [](EntryCell& cell, int index) { cell.show(ENTRIES[index]); });
-        keep(*this, {notice::UPDATE_GUILDINFO, notice::UPDATE_UNIONCOUNT}, [this] { refresh(); });
+        keep(*this, [this] { refresh(); });
         Request::send("Guild_Get_Info", ownAlliance(),
             {.success =
-                    [](const Value& reply) {
-                        applyReply(reply, {"guildActivityMap", "guildInfo"});
-                    },
+                    applyReply,
                 .screen = on(this, [this](const Value&) { refresh(); })});
     }
 

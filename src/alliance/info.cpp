@@ -62,7 +62,7 @@ class SceneMyUnionInfo : public AlliancePage {
 public:
     SceneMyUnionInfo() : AlliancePage({.closesAll = true, .forMembers = true}) {
         layout.find("apply").remove();
-        keep(*this, {notice::UPDATE_GUILDINFO}, [this] { show(userProxy.getGuildInfo()); });
+        keep(*this, [this] { show(userProxy.getGuildInfo()); });
     }
 };
 }  // namespace

@@ -70,8 +70,7 @@ public:
         constexpr float HEIGHT = 190;
         auto& flag = layout.find<Image>("img_flag");
         breathe(flag);
-        keep(*this, {notice::UPDATE_GUILDINFO},
-            [&flag] { flag.setPicture(bannerPicture(userProxy.getGuildInfo()["flag"].num())); });
+        keep(*this, [&flag] { flag.setPicture(bannerPicture(userProxy.getGuildInfo()["flag"].num())); });
         auto& list = layout.find<TableView>("list");
         list.setColumns(3);
         list.setCells([] { return std::make_unique<FormNode>(LAYOUT, "entry"); },

@@ -5,6 +5,7 @@
 #include "model/notices.h"
 #include "model/user.h"
 #include "ui/doors/alliance.h"
+#include "ui/keep.h"
 #include "ui/popups/alert.h"
 #include "ui/screen.h"
 
@@ -21,7 +22,7 @@ public:
     explicit SceneUnionMemberNew(const Value& other)
         : Screen(LAYOUT, 115027, {.forMembers = !other}), other(other), list(layout.find<ListView>("list")) {
         setTaps(layout, {{"btn_rights", [] { cls::ScenePermission.push(); }}});
-        listen(this, notice::UPDATE_GUILDINFO, [this](const Value&) {
+        keep(*this, [this] {
             if (isOwn() && userProxy.guildId) refresh();
         });
         Alert::showLoading(this);
@@ -41,18 +42,19 @@ private:
     }
 
     void refresh() {
-        const float fromTop = list.offset().y + list.innerSize().height;
         Node& leader = layout.find("leader");
         leader.removeChildren();
         if (auto leaders = members().getData(1); !leaders.empty()) addCard(leader, *leaders.front());
-        list.clear();
+        list.refill([this] { fill(); });
+    }
+
+    void fill() {
         for (int group = R4; group <= R1; ++group) showGroup(group, members().getData(group));
         if (isOwn() && userProxy.guildRole <= R4) {
             std::vector<const Member*> asking;
             for (auto& each : members().getRequests()) asking.push_back(&each);
             showGroup(REQUESTS, asking);
         }
-        list.setOffset({0, fromTop - list.innerSize().height});
     }
 
     void showGroup(int group, const std::vector<const Member*>& lords) {

@@ -55,7 +55,7 @@ public:
         tabs.onChoose = [this](int) { refresh(); };
         tabs.choose(0);
         setTaps(layout, {{"btn_info", [this] { Alert::show3(text(side().help)); }}});
-        keep(*this, {notice::UPDATE_GUILDINFO}, [this] { refresh(); });
+        keep(*this, [this] { refresh(); });
     }
 
 private:
@@ -79,15 +79,13 @@ private:
             on(this, [this, code, message = side().message] {
                 submit({.message = message,
                     .content = {{"num", 1}, {"code", code}},
-                    .keys = {"storeItemList", "guildHonor"},
                     .success = store,
                     .screen = on(this, [this](const Value&) { refresh(); })});
             }));
     }
 
     static void store(const Value& reply) {
-        if (reply["tools"]) applyReply(reply, {"tools"});
-        else if (reply["addGoods"]) proxy::goodsProxy.addGoods(reply["addGoods"]);
+        applyGoods(reply, "addGoods");
         userProxy.changeGuildInfo("storeItemList", unpacked(reply["storeItemList"]));
         if (Value score = reply["score"]) userProxy.changeGuildInfo("score", score);
     }

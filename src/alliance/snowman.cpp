@@ -37,7 +37,6 @@ private:
     void donate(int kind) {
         submit({.message = "GUILD_DONATION_SNOWMAN",
             .content = {{"code", territory::SNOWMAN}, {"donationType", kind}},
-            .keys = {"guildHonor", "food", "wood", "tools"},
             .success =
                 [](const Value& reply) {
                     Toast::show(text(115808, territory::SNOWBALLS, territory::SNOWBALLS));

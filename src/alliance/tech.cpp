@@ -38,7 +38,7 @@ class TechnologyRow : public FormNode {
 public:
     explicit TechnologyRow(const AllianceScienceRow& science) : FormNode(LAYOUT, "technology"), science(science) {
         press(*this, {.slack = 20}, [this] { tap(); });
-        keep(*this, {notice::UPDATE_HONOR, notice::UPDATE_GUILDINFO}, [this] { show(); });
+        keep(*this, [this] { show(); });
     }
 
 private:
@@ -74,7 +74,7 @@ private:
         if (userProxy.guildCritDonation) return showTechnology(science);
         Alert::showLoading();
         Request::send("GET_PLAYER_INFO", {{"typeName", "guildCritDonation"}},
-            {.success = [](const Value& reply) { applyReply(reply, {"guildCritDonation"}); },
+            {.success = applyReply,
                 .screen = on(this, [this](const Value&) { showTechnology(science); })});
     }
 
@@ -117,7 +117,7 @@ private:
 class SceneUnionTech : public Screen {
 public:
     SceneUnionTech() : Screen(LAYOUT, 115159) {
-        keep(*this, {notice::UPDATE_HONOR, notice::UPDATE_GUILDINFO}, [this] { refresh(); });
+        keep(*this, [this] { refresh(); });
         refresh();
         static_cast<Floor*>(list.row(0))->toggle();
     }

@@ -106,7 +106,6 @@ private:
         if (userProxy.isDonationCD != 1 || left <= 0) return donate(slot);
         Alert::show4(text(115802), left, (left + SECONDS_FOR_GOLD - 1) / SECONDS_FOR_GOLD, on(this, [this] {
             submit({.message = "Guild_Cleanup_Donation_Time",
-                .keys = {"guildDonationEndTime", "isDonationCD", "gold"},
                 .screen = on(this, [this](const Value&) { refresh(); })});
         }));
     }
@@ -115,7 +114,6 @@ private:
         constexpr int EARNED[] = {200, 1000, 5000};
         submit({.message = "Guild_Donation",
             .content = {{"code", science.code}, {"donationType", slot}},
-            .keys = {"guildDonationEndTime", "isDonationCD", "guildHonor", "guildInfo", "food", "wood", "gold"},
             .success =
                 [earned = EARNED[slot - 1]](const Value& reply) {
                     Toast::show(text(115808, earned, earned));

@@ -60,7 +60,7 @@ public:
         for (auto* name : {"tab_fortress", "tab_field", "tab_snowman"}) tabs.add(layout.find<Button>(name));
         tabs.onChoose = [this](int) { refresh(); };
         tabs.choose(std::clamp(tab, 1, 3) - 1);
-        keep(*this, {notice::SNOWMAN_VALUE_UPDATE}, [this] { refresh(); });
+        keep(*this, [this] { refresh(); });
         load("GET_UNION_SNOWMAN", [](const Value& reply) {
             territoryProxy.guildSnowmanOpen = int(reply["guildSnowmanOpen"].num());
             territoryProxy.setSnowMan(reply["guildSnowman"]);

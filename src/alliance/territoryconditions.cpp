@@ -18,7 +18,7 @@ class PopupFortressCondition : public ListPopup {
 public:
     explicit PopupFortressCondition(int which)
         : ListPopup(which == territory::SNOWMAN ? 109103 : 4300008 + which), isSnowman(which == territory::SNOWMAN) {
-        keep(*this, {notice::SNOWMAN_VALUE_UPDATE}, [this, which] {
+        keep(*this, [this, which] {
             show((isSnowman ? territoryProxy.canBuildSnowMan() : territoryProxy.canBuildFortress(which)).conditions);
         });
     }

@@ -51,7 +51,6 @@ private:
         }
         submit({.message = "Guild_Set_RankName",
             .content = titles,
-            .keys = {"guildInfo"},
             .screen = on(this, [this](const Value&) {
                 save.setEnabled(false);
                 showTitles();

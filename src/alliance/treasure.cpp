@@ -150,7 +150,6 @@ private:
     void act(std::string_view message, const Value& content, std::function<void(const Value&)> success = {}) {
         submit({.message = std::string(message),
             .content = content,
-            .keys = {"gold", "tools", "exp", "level"},
             .success = std::move(success),
             .screen = on(this, [this](const Value&) { load(); })});
     }

@@ -67,7 +67,7 @@ public:
             setTexts(row, {{"txt_name", FILLS[fill - 1].text}});
             press(row, [this, fill] { change([this, fill] { plan.setFill(MarchPlan::Fill(fill)); }); });
         }
-        keep(layout, {notice::USER_ENERGY_CHANGED}, [this] { showNeed(); });
+        keep(layout, [this] { showNeed(); });
     }
 
     // Whatever was chosen before: what the player comes back from may have changed how many he can send.
@@ -219,9 +219,7 @@ private:
         Alert::showLoading();
         Request::send("CS_FIGHT_MATRIX", {{"armys", plan.packedArmy()}, {"heroes", heroCode()}},
             {.success =
-                    [](const Value& reply) {
-                        applyReply(reply, {"army", "wounded"});
-                    },
+                    applyReply,
                 .screen = on(this, [this](const Value& reply) {
                     director().pop();
                     if (setup.sent) setup.sent(reply);

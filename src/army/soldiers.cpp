@@ -103,13 +103,11 @@ private:
         Request::send("CS_FIRE_SOLDIER", {{"code", code}, {"num", count.count()}, {"type", int(isTrap(code))}},
             {.success =
                     [](const Value& reply) {
-                        applyReply(reply, {"army", "traps", "force"});
-                        // What comes back of their cost.
-                        if (Value food = reply["food"]) userProxy.updateFood(userProxy.getFood() + food.num());
-                        if (Value wood = reply["wood"]) userProxy.updateWood(userProxy.getWood() + wood.num());
-                        if (Value iron = reply["iron"]) userProxy.updateIron(userProxy.getIron() + iron.num());
-                        if (Value silver = reply["silver"])
-                            userProxy.updateSilver(userProxy.getSilver() + silver.num());
+                        Value totals = reply;  // of the resources it tells what comes back of their cost
+                        for (auto& kind : COSTS)
+                            if (Value gain = reply[kind.name])
+                                totals = totals.with(kind.name, userProxy.getStocks().*kind.amount + gain.num());
+                        applyReply(totals);
                         fire(notice::REFRESH_TROOPS_DETAILS);
                     },
                 .screen = on(this, [this](const Value&) { close(); })});
@@ -175,7 +173,7 @@ private:
             {{"code", code}, {"num", count.count()}, {"isNow", int(isNow)}, {"usingGold", int(usingGold)}},
             {.success =
                     [fromTraining = fromTraining](const Value& reply) {
-                        applyReply(reply, {"stocks", "army", "force", "buildingInfo"});
+                        applyReply(reply);
                         Value hall = reply["buildingInfo"];
                         // The city shows the hall that is at it, once the player is back.
                         if (!fromTraining && hall) proxy::buildingProxy.sceneMainLocation = int(hall["location"].num());
@@ -197,10 +195,9 @@ private:
 
 class PopupHealDismiss : public FormPopup {
 public:
-    PopupHealDismiss(int code, std::function<void()> done)
+    explicit PopupHealDismiss(int code)
         : FormPopup("layout/Layer_HealDismiss.csb"),
           code(code),
-          done(std::move(done)),
           count(layout.find("count").add<CountChooser>()) {
         int64_t wounded = 0;
         for (auto& troops : proxy::healProxy.wounded)
@@ -215,16 +212,11 @@ public:
 
 private:
     void dismiss() {
-        Request::send("Building_Firstaid_Fire", {{"code", code}, {"num", count.count()}},
-            {.success = [done = done](const Value& reply) {
-                applyReply(reply, {"wounded"});
-                if (done) done();
-            }});
+        Request::send("Building_Firstaid_Fire", {{"code", code}, {"num", count.count()}}, {.success = applyReply});
         close();
     }
 
     const int code;
-    const std::function<void()> done;
     CountChooser& count;
 };
 

@@ -18,6 +18,7 @@
 #include "ui/cells/tabs.h"
 #include "ui/doors/army.h"
 #include "ui/format.h"
+#include "ui/keep.h"
 #include "ui/openers.h"
 #include "ui/screen.h"
 
@@ -48,10 +49,7 @@ public:
         // The total is known to the server alone.
         listen(this, notice::REFRESH_TROOPS_DETAILS, [this](const Value&) { load(); });
         load();
-    }
-
-    void entered() override {
-        if (tabs.chosen() >= 0) refresh();
+        keep(*this, [this] { refresh(); });
     }
 
 private:
@@ -60,17 +58,16 @@ private:
     void load() {
         loadArmy(on(this, [this] {
             if (tabs.chosen() < 0) tabs.choose(TROOPS);
-            else refresh();
         }));
     }
 
     void refresh() {
-        const float fromTop = list.offset().y + list.innerSize().height - list.size().height;
-        list.clear();
-        addSummary();
-        if (tabs.chosen() == MARCHES) addMarches();
-        else addTroops();
-        list.setOffset({0, list.size().height - list.innerSize().height + fromTop});
+        if (tabs.chosen() < 0) return;  // the total isn't known yet
+        list.refill([this] {
+            addSummary();
+            if (tabs.chosen() == MARCHES) addMarches();
+            else addTroops();
+        });
     }
 
     void addSummary() {

@@ -40,8 +40,7 @@ int64_t studySeconds(int code) {
 
 void sendStudy(const Value& content, Request::Callbacks callbacks) {
     callbacks.success = [](const Value& reply) {
-        buildingProxy.setDataAfterTask(reply);
-        applyReply(reply, {"stocks", "force", "exp"});
+        applyReply(reply);
         studyProxy.setAfterStudy(reply);
     };
     Request::send("Building_College_Study", content, std::move(callbacks));
@@ -76,7 +75,7 @@ public:
         setTaps(layout, {{"btn_detail", [] { speedUpStudy(); }}});
         showPackages(layout.find("packages"), packagesOf(11));
         watchStudy(*this);
-        keep(*this, {notice::COLLEGE_STUDY_SKILL}, [this] { refresh(); });
+        keep(*this, [this] { refresh(); });
     }
 
     // The tutorial leads to the first research and out again.

@@ -63,8 +63,8 @@ public:
 
 private:
     static void storeWishes(const Value& reply) {
+        applyReply(reply);
         wishProxy.setRemainTimes(reply["totalCount"]);
-        applyReply(reply, {"wishTimes"});
     }
 
     Button& button(const Wish& wish) const { return layout.find<Button>(fmt::format("btn_{}", &wish - WISHES + 1)); }
@@ -114,9 +114,8 @@ private:
         Request::send("Building_Fountain_Wish", {{"resName", wish->resource}},
             {.success =
                     [](const Value& reply) {
-                        applyGoods(reply, "haveGift");
-                        applyReply(reply, {"stocks"});
                         storeWishes(reply);
+                        applyGoods(reply, "haveGift");
                         fire(notice::WISH_COMPLETE_POP,
                             {{"inCome", reply["inCome"]}, {"calculation", reply["calculation"]}});
                     },

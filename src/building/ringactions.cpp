@@ -58,12 +58,11 @@ void collect(const Building& of) {
     if (ready.curCapacity < 1) return;
     Request::send("Building_Collect", {{"id", of.id}},
         {.success = [product, site = of.location, most = ready.maxCapacity](const Value& reply) {
-            if (reply["tools"]) applyReply(reply, {"tools"});
-            else proxy::goodsProxy.addGoods(reply["haveGift"]);
             const int64_t gain = (userProxy.*product->update)(reply[judgeResType(product->building)]);
+            applyReply(reply);
+            applyGoods(reply, "haveGift");
             collectGoodsAnimal(reply["haveGift"]);
             if (gain < 1) return;
-            applyReply(reply, {"building"});
             const int icons = int(std::ceil(double(gain) / (most / 6)));
             if (City* city = City::live()) showHarvest(*city, {site, gain, icons});
         }});
@@ -75,7 +74,6 @@ void boost(const Building& of) {
     const auto [item, held, gold] = boostOf(of);
     Order order{.message = "Use_Goods_Produce_Speedup",
         .content = {{"isUsingGoods", int(held > 0)}, {"id", of.id}, {"code", item}},
-        .keys = {"gold", "building"},
         .success = [](const Value& reply) { applyGoods(reply); },
         .screen =
             [site = of.location](const Value&) {

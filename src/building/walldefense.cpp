@@ -85,9 +85,7 @@ private:
         showRepair();
         Request::send("Building_Wall_Increase_Defense", {},
             {.success =
-                    [](const Value& reply) {
-                        applyReply(reply, {"defenseValue", "addDefenseValueEndTime"});
-                    },
+                    applyReply,
                 .finished = on(this, [this] {
                     isRepairing = false;
                     checkStatus();
@@ -98,10 +96,7 @@ private:
         auto send = [this] {
             Request::send("Building_Wall_Out_Fire", {},
                 {.success =
-                        [](const Value& reply) {
-                            applyReply(
-                                reply, {"burningEndTime", "burningBeginTime", "burnSpeedTime", "gold", "defenseValue"});
-                        },
+                        applyReply,
                     .screen = on(this, [this](const Value&) { checkStatus(); })});
         };
         Alert::show2(text(102334), text(102340), GoldProxy::calculateGoldForFire(timerOnFire), on(this, send));

@@ -102,7 +102,6 @@ static void block(const ChatLine& line, std::function<void()> changed) {
         .button = text(105312),
         .message = "Block_User",
         .content = {{"isBlock", 1}, {"blockUser", line.fromId}},
-        .keys = {"blockUsers"},
         .screen = [changed = std::move(changed)](const Value&) { changed(); }});
 }
 

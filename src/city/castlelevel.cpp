@@ -19,7 +19,7 @@ void addCastleLevel(Node& layout) {
                               cls::SceneOpenCastleLevel.show(reply["openCastleInfo"], reply["receiveFlag"]);
                           }});
                       }}});
-    keep(layout, {notice::SERVER_TIME_CHANGED}, [&button] {
+    keepTicking(layout, [&button] {
         const int64_t left = userProxy.openNextRefreshTime - proxy::now();
         button.setVisible(userProxy.kingLevelCode != 0);
         button.find("img_mark").setVisible(userProxy.kingLevelState == 1);

@@ -83,16 +83,11 @@ static void refresh(int site) {
     if (City* city = City::live()) city->refreshBuilding(site);
 }
 
-static void applyPower(const Value& reply) {
-    applyReply(reply, {"force"});
-    userProxy.updateExp(reply["exp"], reply["lv"]);
-}
-
 static void storeRise(const Building& before, const Value& reply) {
     const int site = before.location, defense = buildingProxy.getMaxDefenseValue();
     proxy::workerProxy.finishWork(before.id);
-    if (reply["building"]) buildingProxy.setDataAfterTask(reply);
-    else buildingProxy.setLv(site, before.level + 1);
+    applyWithLevel(reply);
+    if (!reply["building"]) buildingProxy.setLv(site, before.level + 1);
     if (before.status == upgrading) buildingProxy.setStatus(site, idle);  // else its own work goes on
     if (before.code == wall) {
         auto& wallDefense = proxy::defenseProxy;
@@ -101,8 +96,6 @@ static void storeRise(const Building& before, const Value& reply) {
     }
     if (before.level == 0 && site > BuildingProxy::locationMaxInner) buildingProxy.preBuiltCode = before.code;
     if (before.level == 0 && before.code == college) proxy::guideProxy.finishStep(Guide::RESEARCH - 1);
-    applyPower(reply);
-    fire(notice::UPDATE_JIANTOU);
 }
 
 static void celebrate(const Building& before, const Value& reply, int64_t exp, int64_t power) {
@@ -135,8 +128,7 @@ static void finishDestroy(const Building& before) {
                 [id = before.id](const Value& reply) {
                     proxy::workerProxy.finishWork(id);
                     buildingProxy.removeBuildingById(id);
-                    applyReply(reply, {"worker"});
-                    applyPower(reply);
+                    applyWithLevel(reply);
                 },
             .screen = [site = before.location](const Value&) { refresh(site); }});
 }
@@ -145,7 +137,7 @@ static void finishStudy(const Building& before) {
     ask("Building_College_Study_Complete", before.id, {},
         {.success =
                 [](const Value& reply) {
-                    applyReply(reply, {"force", "exp", "building"});
+                    applyReply(reply);
                     proxy::studyProxy.setAfterStudy(reply);
                 },
             .screen =
@@ -159,7 +151,7 @@ static void finishHeal() {
     ask("Building_Firstaid_Treat_Complete", hospital, {},
         {.success =
                 [](const Value& reply) {
-                    applyReply(reply, {"buildings", "army", "force"});
+                    applyReply(reply);
                     proxy::healProxy.setData(reply);
                     HealProxy::setHospitals(idle);
                 },
@@ -177,10 +169,7 @@ static void collectTroops(const Building& before) {
     const bool traps = before.code == trapWorkshop;
     ask(traps ? "Building_Fortress_Make_Complete" : "Building_Training_Complete", before.id, {{"id", before.id}},
         {.success =
-                [traps](const Value& reply) {
-                    applyReply(reply, {traps ? "traps" : "army", "building"});
-                    applyPower(reply);
-                },
+                applyWithLevel,
             .screen =
                 [before, traps](const Value&) {
                     const int site = before.location;
@@ -196,9 +185,7 @@ static void collectTroops(const Building& before) {
 static void collectForged(const Building& before) {
     ask("CS_EQUIPMENT_MANUFACTURE_COMPLETE", before.id, {{"id", before.id}},
         {.success =
-                [](const Value& reply) {
-                    applyReply(reply, {"smithy", "equip"});
-                },
+                applyReply,
             .screen =
                 [site = before.location](const Value& reply) {
                     refresh(site);
@@ -210,7 +197,7 @@ static void collectMaterials(const Building& before) {
     ask("CS_WORKSHOP_GET_MATERIAL", before.code, {},
         {.success =
                 [](const Value& reply) {
-                    applyReply(reply, {"workshop"});
+                    applyReply(reply);
                     for (Value code : reply["goodsCodes"]) proxy::goodsProxy.addGoods({{code.text(), 1}});
                 },
             .screen =
@@ -225,7 +212,7 @@ static void collectMaterials(const Building& before) {
 // A material is done: the next one of the queue has begun.
 static void followWorkshop(const Building& before) {
     ask("CS_WORKSHOP_GET_INFO", before.id, {},
-        {.success = [](const Value& reply) { applyReply(reply, {"workshop"}); },
+        {.success = applyReply,
             .screen =
                 [site = before.location](const Value& reply) {
                     refresh(site);

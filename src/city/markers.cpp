@@ -207,9 +207,7 @@ void addMarkers(City& city) {
         refreshMarkers(node, record);
         updateJiantou(node, record);
     });
-    for (auto name : {notice::UPDATE_JIANTOU, notice::WORKER_STATE_CHANGED, notice::RESOURCE_FOOD_CHANGED,
-             notice::RESOURCE_WOOD_CHANGED, notice::RESOURCE_IRON_CHANGED, notice::RESOURCE_SILVER_CHANGED})
-        listen(&city, name, [&city](const Value&) { eachBuilding(city, updateJiantou); });
+    listen(&city, notice::STATE_CHANGED, [&city](const Value&) { eachBuilding(city, updateJiantou); });
     // Most of them end or begin at some moment that no notice tells.
     listen(&city, notice::SERVER_TIME_CHANGED, [&city](const Value&) {
         eachBuilding(city, refreshMarkers);

@@ -132,9 +132,9 @@ void showHarvest(const City& city, const Harvest& harvest) {
 }
 
 static void store(const Kind& kind, const Value& reply) {
-    if (reply["tools"]) applyReply(reply, {"tools"});
-    else proxy::goodsProxy.addGoods(reply["haveGift"]);
     const int64_t total = (userProxy.*kind.get)() + reply["collectSum"].num();
+    applyReply(reply);
+    applyGoods(reply, "haveGift");
     (userProxy.*kind.update)(total);
     if (total >= 1) buildingProxy.setLastCollectTime(kind.code, reply["lastCollectTime"]);
 }

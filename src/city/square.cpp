@@ -6,6 +6,7 @@
 #include "model/notices.h"
 #include "tables/city.h"
 #include "ui/figures/ranks.h"
+#include "ui/keep.h"
 
 #include <numeric>
 
@@ -13,8 +14,7 @@
 class SoldierMatrix : public Node {
 public:
     SoldierMatrix() {
-        refresh();
-        listen(this, notice::UPDATE_ARMYSQUARE, [this](const Value&) { refresh(); });
+        keep(*this, [this] { refresh(); });
     }
 
     void draw(Painter& painter, const Transform& at, Color shade) override {
@@ -40,6 +40,7 @@ private:
         for (auto& [code, num] : proxy::armsProxy.getAvailableArms())
             for (size_t kind = 0; kind < soldiers.size(); ++kind)
                 if (code / 100000 == SOLDIER_KINDS[kind].family) soldiers[kind] += num;
+        if (std::exchange(shown, soldiers) == soldiers) return;
         // A full block stands for so many that the square has room for all.
         const int64_t total = std::accumulate(soldiers.begin(), soldiers.end(), int64_t{0});
         const int64_t unit = (total + 19999) / 20000 * 1000;
@@ -97,6 +98,7 @@ private:
     }
 
     std::vector<Block> blocks;
+    KindCounts shown{};
     int place = 0;  // the next one of the other edition
 };
 

@@ -28,8 +28,7 @@ public:
           chapter(layout.find("btn_chapter")) {
         listen(this, notice::GET_REWARD,
             [this](const Value& data) { showReward(config::taskConfig[int(data["code"].num())]); });
-        keep(*this, {notice::UPDATE_GIFTMISSION, notice::UPDATE_RECOMMONDMISSION, notice::UPDATE_TASKLIST},
-            [this] { refresh(); });
+        keep(*this, [this] { refresh(); });
         press(tip, [this] { tapped(); });
         setTaps(layout, {{"btn_task", [] { cls::SceneTask.push(); }, "sound52"}, {"btn_taskTip", [this] { toggle(); }},
                             {"btn_chapter", [this] { openChapter(chapter); }}});

@@ -46,6 +46,7 @@ public:
     void move(int finger, Vec2 at);
     void release(int finger, Vec2 at);
     void cancel(int finger);
+    bool isTouched() const { return !fingers.empty(); }
     void wheel(Vec2 at, float steps);
     void back();
     // The touch becomes this handler's alone; whoever else had it is told that it was cancelled.

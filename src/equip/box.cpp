@@ -95,7 +95,7 @@ public:
                             {"btn_crystals", [] { cls::Layer_Crystal_Tu.show(); }},
                             {"btn_get", [this] { cls::Layer_Equipment_Get.show(int(sourceOf(tabs.chosen()))); }}});
         equipProxy.load();
-        keep(*this, {notice::REFRESH_EQUIPMENT_GOOD, notice::UPDATE_GOODS_UP_COUNT}, [this] { refresh(); });
+        keep(*this, [this] { refresh(); });
     }
 
 private:

@@ -37,9 +37,9 @@ public:
                             {"btn_refine", [this] { refine(); }, sound},
                             {"btn_dismantle", [this] { leadTo(cls::Layer_Equipment_Analysis); }, sound},
                             {"btn_combine", [this] { combine(); }, sound}});
-        keep(*this, {notice::REFRESH_EQUIPMENT_GOOD}, [this] { refresh(); });
+        keep(*this, [this] { refresh(); });
         Request::send(
-            "CS_EQUIPMENT_INFO", {{"id", id}}, {.success = [](const Value& reply) { applyReply(reply, {"equip"}); }});
+            "CS_EQUIPMENT_INFO", {{"id", id}}, {.success = applyReply});
     }
 
 private:

@@ -38,9 +38,10 @@ public:
         equipProxy.load();
         if (page > SETS) {
             layout.find("gift").remove();
-            keep(*this, {notice::REFRESH_EQUIPMENT_GOOD, notice::UPDATE_GOODS_UP_COUNT}, [this, page] {
-                list.clear();
-                for (auto* piece : EquipProxy::getDataByType(page - 1)) addPieceRow(list, *piece, BEST);
+            keep(*this, [this, page] {
+                list.refill([this, page] {
+                    for (auto* piece : EquipProxy::getDataByType(page - 1)) addPieceRow(list, *piece, BEST);
+                });
             });
             return;
         }

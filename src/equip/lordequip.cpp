@@ -23,7 +23,7 @@ public:
         setTaps(*this,
             {{"btn_effects", [this] { cls::Layer_EquipmentSetEffect.show(EquipProxy::getSetEffects(worn())); }}});
         if (isOwn) equipProxy.load();
-        keep(*this, {notice::REFRESH_EQUIPMENT_GOOD, notice::UPDATE_GOODS_UP_COUNT}, [this] { refresh(); });
+        keep(*this, [this] { refresh(); });
     }
 
 private:

@@ -22,7 +22,7 @@ public:
     explicit Layer_Equipment_Wash(int64_t id) : FormPopup(LAYOUT), id(id) {
         setTaps(
             layout, {{"btn_refine", [this] { refine(); }, "sound23"}, {"btn_keep", [this] { keepNew(); }, "sound23"}});
-        keep(*this, {notice::REFRESH_EQUIPMENT_GOOD}, [this] { refresh(); });
+        keep(*this, [this] { refresh(); });
     }
 
 private:
@@ -80,11 +80,10 @@ private:
         for (int buff : chosen) codes.push_back(Value(std::to_string(buff)));
         submit({.message = "CS_EQUIPMENT_FORGING",
             .content = {{"id", id}, {"refineBuffCodes", Value::list(codes)}},
-            .keys = {"gold"},
             .success =
                 [](const Value& reply) {
                     global.equipFreeTime = int(reply["refineInfo"]["refineNum"].num());
-                    applyReply(reply, {"equip"});
+                    applyReply(reply);
                 },
             .screen = on(this, [this](const Value&) {
                 chosen.clear();
@@ -94,8 +93,7 @@ private:
 
     void keepNew() {
         submit({.message = "CS_EQUIPMENT_REFINE_REPLACE",
-            .content = {{"id", id}},
-            .keys = {"equip", "totalBuff", "force"}});
+            .content = {{"id", id}}});
     }
 
     const int64_t id;

@@ -30,9 +30,7 @@ void changeWorn(int64_t id, std::function<void()> then) {
     Alert::showLoading();
     Request::send(isWorn ? "CS_EQUIPMENT_TAKE_OFF" : "CS_EQUIPMENT_PUT_ON", {{"id", id}},
         {.success =
-                [](const Value& reply) {
-                    applyReply(reply, {"totalBuff", "equip", "oldEquip", "force"});
-                },
+                applyReply,
             .screen =
                 [=](const Value&) {
                     Toast::show(text(isWorn ? -7502 : 109198));

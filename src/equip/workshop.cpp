@@ -24,7 +24,6 @@ constexpr const char* LAYOUT = "layout/Workshop.csb";
 void send(std::string_view message, const Value& content = {}) {
     submit({.message = std::string(message),
         .content = content,
-        .keys = {"gold", "workshop"},
         .success = [](const Value& reply) {
             fire(notice::REFRESH_WORKSHOP, {{"buildingInfo", reply["workshop"]}});
             fire(notice::REFRESH_WORKSHOP_LISTVIEW, {{"building", reply["workshop"]}});
@@ -74,7 +73,7 @@ public:
                                  cls::Layer_Equipment_Box.show();
                              }},
                             {"btn_hurry", [this] { hurry(); }}});
-        keep(*this, {notice::REFRESH_WORKSHOP_LISTVIEW}, [this] { refresh(); });
+        keep(*this, [this] { refresh(); });
     }
 
 private:

@@ -83,7 +83,7 @@ public:
             });
         setTaps(layout, {{"btn_prizes", [] { cls::PopupMilitaryRankRewards.show(); }}});
 
-        keep(*this, {notice::UPDATE_RANKCOUNT}, [this] { show(); });
+        keep(*this, [this] { show(); });
         tabs.add(layout.find<Button>("tab_ladder"));
         tabs.add(layout.find<Button>("tab_ranking"));
         tabs.onChoose = [this](int index) {

@@ -10,7 +10,7 @@ using proxy::userProxy;
 
 static void quit() {
     auto goHome = [](const Value&) { openKingdom(userProxy.kingdom, {}); };
-    submit({.question = text(133002), .message = "SERVERS_WAR_QUIT", .keys = {"battleField"}, .screen = goHome});
+    submit({.question = text(133002), .message = "SERVERS_WAR_QUIT", .screen = goHome});
 }
 
 static TileTarget emptyTile(Tile tile) { return {tile, "space", {}, "sound50"}; }

@@ -22,8 +22,7 @@ bool isFree(const Guests& guests, int count) {
 }
 
 static void store(const Value& reply, const Guests& guests, int count, bool wasFree) {
-    applyReply(reply, {"heros"});
-    fill(userProxy.heroRecruitInfo, reply["heroRecruitInfo"]);
+    applyReply(reply);
     if (!wasFree) goodsProxy.removeGoods(guests.token, count);
     goodsProxy.addGoods({{std::to_string(guests.book), count}});
     for (Value each : reply["addTools"])

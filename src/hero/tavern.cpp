@@ -33,7 +33,7 @@ public:
             }
             setTaps(panel, {{"btn_prizes", [&guests] { cls::PopupAlert_heroJackPot.show(guests.type + 1); }}});
         }
-        keep(*this, {notice::UPDATE_HERO_BOXTIP}, [this] { refresh(); });
+        keep(*this, [this] { refresh(); });
     }
 
 private:

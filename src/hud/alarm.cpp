@@ -22,7 +22,7 @@ namespace {
 class Alarm : public Node {
 public:
     explicit Alarm(Node& layout) : watchtower(layout.find("btn_watchtower")) {
-        keep(*this, {notice::WATCHTOWER_ACTION, notice::SERVER_TIME_CHANGED}, [this] { refresh(); });
+        keepTicking(*this, [this] { refresh(); });
     }
 
 private:

@@ -71,8 +71,6 @@ void addAllianceButtons(Node& layout) {
     // They make room for the watchtower.
     const Vec2 home = join.position();
     keep(layout,
-        {notice::WATCHTOWER_ACTION, notice::WATCHTOWER_ACTION_FINISH, notice::UPDATE_UNIONCOUNT,
-            notice::UPDATE_GUILDINFO},
         [=, &join, &help] {
             const size_t count = unionHelpProxy.getData().size();
             join.setVisible(!userProxy.guildId);

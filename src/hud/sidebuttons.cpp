@@ -34,7 +34,7 @@ static void openFirstPurchase() {
 static void addPackageTime(Node& layout) {
     constexpr float HOUR = 3600;
     Node& button = layout.find("btn_package");
-    keep(button, {notice::SERVER_TIME_CHANGED}, [&button] {
+    keepTicking(button, [&button] {
         int64_t left = userProxy.getPackageRefreshTime();
         button.find("bar_package").setVisible(left > 0);
         button.find<Bar>("bar_time").setPercent((HOUR - float(left)) * 100 / HOUR);
@@ -52,7 +52,7 @@ public:
                              arrow.run(rotateTo(0.4, isFolded ? 180 : 0));
                              refresh();
                          }}});
-        keep(*this, {notice::FIRST_PAY_CHANGE}, [this] { refresh(); });
+        keep(*this, [this] { refresh(); });
     }
 
 private:
@@ -83,7 +83,7 @@ void addSideButtons(Node& layout) {
     panel.add<SidePanel>(panel);
     addPackageTime(layout);
 
-    keep(layout, {notice::SERVER_TIME_CHANGED}, [&layout] {
+    keepTicking(layout, [&layout] {
         auto& cities = proxy::spaProxy.getData();
         const bool isWar = std::any_of(cities.begin(), cities.end(), [](auto& city) { return city.state == 1; });
         const bool isNews = isWar && !proxy::guideProxy.isLed();

@@ -25,7 +25,7 @@ public:
         tabs.add(layout.find<Button>("tab_governors"));
         tabs.onChoose = [this](int) { refresh(); };
         tabs.choose(0);
-        keep(*this, {notice::PALACE_SMALL_STATE_REFRESH}, [this] { refresh(); });
+        keep(*this, [this] { refresh(); });
     }
 
 private:

@@ -119,6 +119,7 @@ void showRefusal(const Value& content) { call(hooks.refused, int(content["feedba
 
 static void succeed(const Callbacks& callbacks, const Value& content) {
     guarded("a reply", [&] { call(callbacks.success, content); });
+    call(hooks.stored);
     guarded("a reply", [&] { call(callbacks.screen, content); });
 }
 

@@ -67,9 +67,7 @@ private:
         Request::send("Achievement_Complete",
             {{"achievementCode", row.code}, {"level", honorProxy.getAchievement(row.code)->level}},
             {.success =
-                    [](const Value& reply) {
-                        applyReply(reply, {"gold", "achievements"});
-                    },
+                    applyReply,
                 .screen = on(this,
                     [this](const Value&) {
                         Toast::show(text(132035));

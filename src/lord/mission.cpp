@@ -15,7 +15,7 @@ public:
         addTab("btn_missions", "missions", addMissions);
         addTab("btn_daily", "daily", addDailyQuests);
         tabs.choose(tab == 2 ? 1 : 0);
-        keep(*this, {notice::UPDATE_TASKLIST, notice::UPDATE_DAILYREWARD_BOX_STATE}, [this] {
+        keep(*this, [this] {
             setBadge(layout.find("btn_missions"), proxy::missionsProxy.getFinishMissionsCount());
             setBadge(layout.find("btn_daily"), int(proxy::dailyRewardProxy.getFinishDailyReward().size()));
         });

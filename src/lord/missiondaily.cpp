@@ -12,6 +12,7 @@
 #include "ui/cells/countdown.h"
 #include "ui/cells/packages.h"
 #include "ui/doors/lord.h"
+#include "ui/keep.h"
 #include "ui/popups/toast.h"
 
 using proxy::dailyRewardProxy;
@@ -65,8 +66,7 @@ public:
                                                      return text(115824, SystemProxy::format(left));
                                                  }});
         if (Node* packages = page.seek("packages")) addPackages(*packages);
-        listen(this, notice::UPDATE_DAILYREWARD_BOX_STATE, [this](const Value&) { refresh(); });
-        refresh();
+        keep(*this, [this] { refresh(); });
     }
 
 private:

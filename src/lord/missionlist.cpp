@@ -7,6 +7,7 @@
 #include "model/notices.h"
 #include "ui/cells/mission.h"
 #include "ui/doors/lord.h"
+#include "ui/keep.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"
 
@@ -66,9 +67,10 @@ public:
         recommended.setPlacement({.upright = {.fromStart = Length{2}}});
         others.setCells([] { return std::make_unique<MissionRow>(); },
             [](MissionRow& row, int index) { row.show(side()[size_t(index)]); });
-        listen(this, notice::DELETE_NEW_HAND, [this](const Value&) { refresh(); });
         listen(this, notice::GET_REWARD, [this](const Value& data) { showReward(int(data["code"].num())); });
-        refresh();
+        keep(*this, [this] {
+            if (!isFolding) refresh();
+        });
     }
 
 private:
@@ -94,8 +96,13 @@ private:
             {std::pair{"exp", row.exp}, {"gold", row.gold}, {"wood", row.wood}, {"food", row.food}})
             if (amount) gains.emplace_back(kind, amount);
         Toast::showTaskReward(Value::map(gains));
-        if (auto* claimed = rowOf(code)) claimed->fold([this] { refresh(); });
-        else refresh();
+        auto* claimed = rowOf(code);
+        if (!claimed) return;
+        isFolding = true;
+        claimed->fold([this] {
+            isFolding = false;
+            refresh();
+        });
     }
     MissionRow* rowOf(int code) const {
         if (recommended.code() == code) return &recommended;
@@ -107,6 +114,7 @@ private:
     static constexpr float ROW = 140;
     MissionRow& recommended;
     TableView& others;
+    bool isFolding = false;  // the mission claimed, which makes room for the next
 };
 }  // namespace
 

@@ -17,7 +17,7 @@
 using proxy::userProxy;
 
 static void openAlliance(const LordRecord& lord) {
-    submit({.message = "Guild_Get_Info", .content = {{"guildId", lord.guildId}}, .screen = [](const Value& reply) {
+    submit({.message = "Guild_Get_Info", .content = {{"guildId", lord.guildId}}, .isOfOthers = true, .screen = [](const Value& reply) {
                 const Value info = reply["guildInfo"];
                 cls::SceneUnionInfo.push(info);
             }});
@@ -110,7 +110,6 @@ private:
             .button = text(105312),
             .message = "Block_User",
             .content = {{"isBlock", int(!isBlocked)}, {"blockUser", toNumber(uid)}},
-            .keys = {"blockUsers"},
             .screen = on(this, [this](const Value&) { close(); })});
     }
 

@@ -62,10 +62,9 @@ public:
         else equipment.remove();
 
         for (auto* name : {"img_energy", "img_energyIcon"}) tellEnergy(layout.find(name));
-        keep(*this, {notice::USER_POWER_CHANGED, notice::USER_EXP_CHANGED, notice::UPDATE_CASTLE_LEVEL},
-            [this] { showFigures(); });
-        keep(*this, {notice::USER_ENERGY_CHANGED}, [this] { showEnergy(); });
-        keep(*this, {notice::USER_ACHIEVEMENT_OR_SKILL_COUNT_CHANGED, notice::BIND_ACCOUNT_CHANGE}, [this] {
+        keep(*this, [this] { showFigures(); });
+        keep(*this, [this] { showEnergy(); });
+        keep(*this, [this] {
             setBadge(layout.find("btn_skill"), proxy::lordSkillProxy.getPoints());
             setBadge(layout.find("btn_honor"), proxy::honorProxy.getCompletedCount());
             setBadge(layout.find("btn_setting"), userProxy.isBindGoogleOrFacebook() ? 0 : 1);

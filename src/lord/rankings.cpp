@@ -46,8 +46,7 @@ public:
             setTaps(layout, {{fmt::format("btn_rank_{}", kind), [kind] { cls::SceneRankDetail.push(kind); }}});
         setTaps(layout, {{"btn_military", [] { cls::SceneMilitaryRank.push(); }}});
         userProxy.getMilitaryData();
-        keep(*this, {notice::UPDATE_RANKCOUNT},
-            [this] { setBadge(layout.find("btn_military"), userProxy.getMilitaryRankRewardCount()); });
+        keep(*this, [this] { setBadge(layout.find("btn_military"), userProxy.getMilitaryRankRewardCount()); });
     }
 };
 
@@ -145,6 +144,7 @@ private:
         if (!isOfAlliances(kind)) return void(cls::PopupLordPanel.show(record));
         submit({.message = "Guild_Get_Info",
             .content = {{"guildId", record["id"]}},
+            .isOfOthers = true,
             .screen = on(this, [](const Value& reply) { cls::SceneUnionInfo.push(reply["guildInfo"]); })});
     }
 

@@ -30,10 +30,8 @@ static const PushCommand pushes[] = {
             if (state == "mass" || (state == "go" && starts)) armsProxy.go(army);
             if (state == "returned") armsProxy.back(army);
         }},
-    {18012, [](const Value& body) { applyReply(body, {"army"}); }},
     {20013,
         [](const Value& body) {
-            applyReply(body, {"army"});
             if (body["army"]) fire(notice::UPDATE_ARMYSQUARE);
         }},
 };
@@ -60,7 +58,7 @@ void ArmsProxy::updateArmy(const Value& counts) {
 void ArmsProxy::updateTraps(const Value& counts) { merge(arms, counts); }
 
 void ArmsProxy::setInformation(const Value& reply) {
-    applyReply(reply, {"army", "armyMarshallings"});
+    applyReply(reply);
     totalArmyNum = reply["totalArmyNum"].num();
     totalNumOfActions = int(reply["totalNumOfActions"].num());
     totalConsumeRate = reply["totalConsumeRate"].num();

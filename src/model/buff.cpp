@@ -22,7 +22,7 @@ static const ReplyKey keys[] = {
         }},
     {"usingGoods", [](const Value& ends) { fill(userProxy.cityBuff, ends); }},
 };
-static const PushCommand push(18008, [](const Value& body) { applyReply(body, {"usingGoods", "totalBuff"}); });
+static const PushCommand push(18008, applyReply);
 
 // Whether something ended after one time and before another.
 static bool anyEnded(int64_t after, int64_t before) {
@@ -43,9 +43,7 @@ BuffProxy::BuffProxy() {
         if (!last || !anyEnded(last, now)) return;
         Request::send("User_Refresh_Buff", {},
             {.success =
-                    [](const Value& reply) {
-                        applyReply(reply, {"vipEndTime", "usingGoods", "lordActiveSkill", "totalBuff"});
-                    },
+                    applyReply,
                 .error = on(this, [this, last](int) { checkedTime = last; })});
     });
 }

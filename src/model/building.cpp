@@ -110,12 +110,6 @@ void BuildingProxy::setBuilding(const Value& record) {
     if (isArmsBuilding(code) || code == trapWorkshop) fire(notice::REFRESH_PANDECT_BUILDING);
 }
 
-void BuildingProxy::setDataAfterTask(const Value& reply) {
-    applyReply(reply, {"building", "showMissions"});
-    if (reply["showMissions"]) fire(notice::DELETE_NEW_HAND);
-    if (reply["building"]["level"].num() > 0) fire(notice::UPDATE_JIANTOU);
-}
-
 void BuildingProxy::removeBuildingById(int64_t id) {
     auto* gone = getBuildingById(id);
     if (!gone) return;

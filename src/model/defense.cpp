@@ -20,9 +20,7 @@ static const ReplyKey keys[] = {
     {"addDefenseValueEndTime", [](const Value& time) { defenseProxy.updateAddDefenseValueEndTime(time); }},
 };
 
-static const PushCommand push(18006, [](const Value& body) {
-    applyReply(body, {"defenseValue", "burningBeginTime", "burningEndTime", "burnSpeedTime"});
-});
+static const PushCommand push(18006, applyReply);
 
 using proxy::now;
 

@@ -29,9 +29,7 @@ void EquipProxy::load(std::function<void()> then) {
     if (waiting.size() > 1) return;
     Request::send("CS_GET_PLAYER_ONE_INFO", {{"typeName", "storage"}},
         {.success =
-                [](const Value& reply) {
-                    applyReply(reply, {"tools", "storage"});
-                },
+                applyReply,
             .finished = on(this, [this] {
                 auto ready = std::exchange(waiting, {});
                 if (!loaded) return;

@@ -10,10 +10,10 @@ template GoodsProxy& stateObject<GoodsProxy>();
 using proxy::goodsProxy;
 
 static const ReplyKey key("tools", [](const Value& tools) { goodsProxy.updateGoods(tools); });
-static const PushCommand push(20013, [](const Value& body) { applyReply(body, {"tools"}); });
+static const PushCommand push(20013, applyReply);
 
 void applyGoods(const Value& reply, std::string_view gained) {
-    if (reply["tools"]) return applyReply(reply, {"tools"});
+    if (reply["tools"]) return;
     if (Value spent = reply["useGoods"]) goodsProxy.removeGoodsList(spent);
     else if (Value code = reply["useCode"]) goodsProxy.removeGoods(int(code.num()), reply["useNum"].num(1));
     goodsProxy.addGoods(reply[gained]);

@@ -9,7 +9,6 @@
 template HealProxy& stateObject<HealProxy>();
 
 static const ReplyKey wounded("wounded", [](const Value& counts) { proxy::healProxy.setWounded(counts); });
-static const PushCommand push(18012, [](const Value& body) { applyReply(body, {"wounded"}); });
 
 void HealProxy::setData(const Value& reply) {
     justHealed = false;

@@ -272,7 +272,7 @@ void EmailProxy::readAll(const std::vector<int64_t>& ids, Request::Callbacks cal
             if (auto* folder = folderOf(folders, mail->type)) folder->isClean = true;
         }
         calcMailNum();
-        applyReply(content, {"stocks", "heros"});
+        applyReply(content);
         proxy::goodsProxy.addGoods(content["addToolMap"]);
     });
     Request::send("Mail_Read_All", {{"types", Value::list({})}, {"ids", listOf(ids)}}, std::move(callbacks));
@@ -283,7 +283,7 @@ void EmailProxy::claim(int64_t id, Request::Callbacks callbacks) {
     if (!mail) return;
     callbacks.success = on(this, [this, id, subtype = mail->subtype, gift = (*mail)["gift"]](const Value& content) {
         if (Mail* mail = getMail(id)) mail->isReceived = true, mail->isLocked = false;
-        applyReply(content, {"stocks", "heros"});
+        applyReply(content);
         if (subtype == "fightWorldBoss") proxy::goodsProxy.addGoods(content["addTools"]);
         else if (subtype != "kingdomGoods") proxy::goodsProxy.addGoods(gift);
     });

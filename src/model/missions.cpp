@@ -75,7 +75,7 @@ void DailyRewardProxy::setPoints(const Value& points) {
         fire(notice::UPDATE_DAILYREWARD_BOX_STATE);
     }
     Request::send(
-        "Get_DailyReward_Info", {}, {.success = [](const Value& reply) { applyReply(reply, {"dailyEvents"}); }});
+        "Get_DailyReward_Info", {}, {.success = applyReply});
 }
 
 std::optional<int64_t> DailyRewardProxy::getItemByCode(int code) const {
@@ -107,7 +107,7 @@ std::vector<int> DailyRewardProxy::getFinishDailyReward() const {
 void HonorProxy::load(std::function<void()> then) {
     if (achievements) return then();
     Request::send("GET_PLAYER_INFO", {{"typeName", "achievements"}}, {.success = [then](const Value& reply) {
-        applyReply(reply, {"achievements"});
+        applyReply(reply);
         then();
     }});
 }

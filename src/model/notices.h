@@ -68,6 +68,7 @@ inline constexpr Name SNOWMAN_VALUE_UPDATE = "snowman_value_change";
 inline constexpr Name SPEED_UP = "SpeedUp";             // buildingId, message, info
 inline constexpr Name SPEED_UP_GOODS = "SpeedUpGoods";  // buildingId, message
 inline constexpr Name START_FINGER_ACTION = "start_finger_action";
+inline constexpr Name STATE_CHANGED = "state_changed";        // see stateChanged()
 inline constexpr Name TOAST = "toast";                        // text: what the player shall read for a moment
 inline constexpr Name TO_BE_BUILT = "to_be_built";            // code, location
 inline constexpr Name TREBUCHET_ANIMAL = "trebuchet_animal";  // object

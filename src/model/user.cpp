@@ -149,7 +149,8 @@ void UserProxy::setGuildInfo(Value record) {
     take(skillLevel, record["skillLevel"]);
     if (record["skill"]) record = record.with("skill", unpacked(record["skill"]));
     proxy::unionMemberProxy.setData(record);
-    applyReply(record, {"needHelp", "storeItemList"});
+    if (Value requests = record["needHelp"]) proxy::unionHelpProxy.setData(requests);
+    if (Value stock = record["storeItemList"]) proxy::unionGoodsProxy.setData(stock);
     guildInfo = std::move(record);
 }
 
@@ -280,33 +281,45 @@ Value UserProxy::withField(const Value& order) const {
     return isNowInBattleField() ? order.with("toSid", battleField.fieldSid) : order;
 }
 
+void applyWithLevel(const Value& reply) {
+    applyReply(reply["lv"] ? reply.with("level", reply["lv"]) : reply);
+}
+
 static const bool plainKeys = [] {
+    // Replies call others and other places so, too.
+    static constexpr std::string_view COMMON[] = {"name", "head", "image", "x", "y"};
     eachField<Player&>(userProxy, [](std::string_view name, auto& field) {
+        if (std::ranges::count(COMMON, name)) return;
         ReplyKey(name, [&field](const Value& value) { fill(field, value); });
     });
     return true;
 }();
 
+static constexpr std::pair<std::string_view, int64_t Player::*> FIGURES[] = {
+    {"lordForce", &Player::lordPower},
+    {"armyForce", &Player::troopPower},
+    {"amyForce", &Player::troopPower},  // so one message spells it
+    {"buildingForce", &Player::buildingPower},
+    {"scienceForce", &Player::sciencePower},
+    {"heroForce", &Player::heroPower},
+    {"killingNum", &Player::kills},
+    {"lossArmyNum", &Player::losses},
+    {"treatArmyNum", &Player::healedTroops},
+    {"scoutNum", &Player::scoutCount},
+    {"attackCityWinNum", &Player::attackWins},
+    {"attackCityLoseNum", &Player::attackLosses},
+    {"defenseCityWinNum", &Player::defenseWins},
+    {"defenseCityLoseNum", &Player::defenseLosses},
+};
 static const bool figures = [] {
-    constexpr std::pair<std::string_view, int64_t Player::*> NAMES[] = {
-        {"lordForce", &Player::lordPower},
-        {"armyForce", &Player::troopPower},
-        {"amyForce", &Player::troopPower},  // so one message spells it
-        {"buildingForce", &Player::buildingPower},
-        {"scienceForce", &Player::sciencePower},
-        {"heroForce", &Player::heroPower},
-        {"killingNum", &Player::kills},
-        {"lossArmyNum", &Player::losses},
-        {"treatArmyNum", &Player::healedTroops},
-        {"scoutNum", &Player::scoutCount},
-        {"attackCityWinNum", &Player::attackWins},
-        {"attackCityLoseNum", &Player::attackLosses},
-        {"defenseCityWinNum", &Player::defenseWins},
-        {"defenseCityLoseNum", &Player::defenseLosses},
-    };
-    for (auto [name, field] : NAMES) ReplyKey(name, [field](const Value& value) { fill(userProxy.*field, value); });
+    for (auto [name, field] : FIGURES) ReplyKey(name, [field](const Value& value) { fill(userProxy.*field, value); });
     return true;
 }();
+
+void UserProxy::setFigures(const Value& record) {
+    for (auto [name, field] : FIGURES) take(userProxy.*field, record[name]);
+    updatePower(record["force"]);
+}
 
 static const ReplyKey keys[] = {
     {"food", [](const Value& amount) { userProxy.updateFood(amount); }},
@@ -376,11 +389,8 @@ static const PushCommand pushes[] = {
             take(userProxy.levelReward, body["levelReward"]);
             userProxy.updateExp(body["exp"] ? body["exp"] : userProxy.getExp(), body["level"]);
         }},
-    {18004,
-        [](const Value& body) {
-            applyReply(body["resource"], {"stocks", "manual"});
-        }},
-    {18012, [](const Value& body) { applyReply(body, {"force"}); }},
+    {18004, [](const Value& body) { applyReply(body["resource"]); }},
+    {18012, applyReply},
     {18014, [](const Value& body) { setCoolingClock(body["coolingClock"]); }},
     {18016,
         [](const Value& body) {

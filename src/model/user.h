@@ -223,6 +223,7 @@ public:
 
 private:
     void setPlayer(const Value& record);
+    void setFigures(const Value& record);
 
     int64_t food = 0, wood = 0, iron = 0, silver = 0, gold = 0;
     int castleLevel = 0, level = 0;
@@ -238,6 +239,8 @@ private:
     int64_t militaryDataTime = 0;
     BattleField battleField;
 };
+
+void applyWithLevel(const Value& reply);  // applyReply, where "lv" is the lord's level and not that of what he has done
 
 void connectState();  // the request layer takes the player's id and token from here, and tells the time
 

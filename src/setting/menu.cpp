@@ -84,7 +84,7 @@ public:
         list.setCells([] { return std::make_unique<FormNode>(LAYOUT, "entry"); },
             [this](FormNode& cell, int index) { show(cell, shown[size_t(index)]); });
         // A new flag, a bound account
-        keep(*this, {notice::BIND_ACCOUNT_CHANGE}, [this] {
+        keep(*this, [this] {
             shown = entries();
             list.reload(shown.size(), 164);
         });

@@ -24,7 +24,7 @@ public:
         views.onChoose = tabs.onChoose = [this](int) { refresh(); };
         refresh();
         listenForSwipes();
-        keep(*this, {notice::UPDATE_GOODS_UP_COUNT}, [this] { showNews(); });
+        keep(*this, [this] { showNews(); });
     }
 
     void settled() override {

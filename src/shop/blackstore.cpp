@@ -64,7 +64,6 @@ private:
     void buy() {
         Order order{.message = "CS_BLACK_MARKET_BUY",
             .content = {{"id", row}, {"item", ware.item}},
-            .keys = {"stocks"},
             .success = [](const Value& reply) { proxy::goodsProxy.addGoods(reply["reward"]); },
             .screen = on(this, [this](const Value&) {
                 collectGoodsAnimal({{std::to_string(ware.code), 1}}, true);
@@ -116,7 +115,7 @@ private:
     }
 
     void refresh() {
-        submit({.message = "CS_BLACK_MARKET_REFRESH", .keys = {"gold"}, .screen = on(this, [this](const Value& reply) {
+        submit({.message = "CS_BLACK_MARKET_REFRESH", .screen = on(this, [this](const Value& reply) {
                     constexpr double LATER = 0.3, TURN = 0.5, BACK = 0.4;
                     for (auto& [number, entries] : ordered(reply["goodsList"])) {
                         double wait = 0;

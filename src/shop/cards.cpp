@@ -75,7 +75,6 @@ private:
     void claim() {
         submit({.message = "CS_GET_SUB_REWARD_DATA",
             .content = {{"code", CARD}},
-            .keys = {"gold"},
             .success = [](const Value& reply) { applyGoods(reply, "reward"); },
             .screen = on(this, [this](const Value& reply) {
                 showState(State(reply["state"].num(Claimed)));

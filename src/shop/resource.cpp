@@ -53,8 +53,6 @@ public:
         setTaps(layout, {{"btn_ways", [] { cls::Layer_Equipment_Get.show(int(EquipSource::Steel)); }}});
         showKind();
         keep(*this,
-            {notice::RESOURCE_FOOD_CHANGED, notice::RESOURCE_WOOD_CHANGED, notice::RESOURCE_IRON_CHANGED,
-                notice::RESOURCE_SILVER_CHANGED, notice::UPDATE_GOODS_UP_COUNT},
             [this] { refresh(); });
     }
 
@@ -117,7 +115,6 @@ private:
             .gold = pack.price,
             .message = "Purchase_And_Use_Goods",
             .content = {{"code", pack.code}},
-            .keys = {"stocks"},
             .screen = on(this, [this, &pack](const Value&) {
                 Toast::show(text(104913, text(pack.name)));
                 askAgain();
@@ -127,7 +124,7 @@ private:
     // What is safe changes with what there is.
     void askAgain() {
         Request::send("GET_SECRUITYRES_INFO", {},
-            {.success = [](const Value& reply) { applyReply(reply, {"secruityData"}); },
+            {.success = applyReply,
                 .screen = on(this, [this](const Value&) { showSafety(); })});
     }
 

@@ -40,8 +40,6 @@ public:
                             {"btn_time", [] { cls::SceneVipActivate.replace(); }},
                             {"btn_points", [] { cls::SceneVipIncrease.replace(); }}});
         keep(*this,
-            {notice::USER_VIP_LEVEL_CHANGED, notice::USER_VIP_POINTS_CHANGED, notice::USER_VIP_ACTIVATE,
-                notice::VIP_PAY_REFRESH},
             [this] { refresh(); });
     }
 
@@ -92,9 +90,11 @@ private:
         Node& glass = layout.find("img_time");
         const bool isActive = userProxy.vipIsActive();
         glass.setGray(!isActive);
-        glass.stopActions();
-        glass.setRotation(0);
-        if (isActive) glass.run(forever(rotateBy(5, 360)));
+        if (std::exchange(isTurning, isActive) != isActive) {
+            glass.stopActions();
+            glass.setRotation(0);
+            if (isActive) glass.run(forever(rotateBy(5, 360)));
+        }
         auto write = [](int64_t left) { return left > 0 ? SystemProxy::format(left) : text(103011); };
         countdown(label, {.end = userProxy.getVipEndTime(), .write = write});
     }
@@ -136,6 +136,7 @@ private:
     }
 
     Carousel& pages;
+    bool isTurning = false;
 };
 const bool opened = cls::SceneVIP.opens<SceneVIP>();
 }  // namespace

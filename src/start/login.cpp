@@ -168,7 +168,7 @@ void Login::enter() {
         Request::send("User_Reset_Defense", {},
             {.success =
                     [](const Value& reply) {
-                        applyReply(reply, {"defenseValue"});
+                        applyReply(reply);
                         userProxy.setUnreadMailNum(userProxy.getUnreadMailNum() + 1);
                     },
                 .screen = on(this, [this](const Value&) { openFirstScene(true); }),
@@ -214,7 +214,7 @@ static void relogin() {
 void connectLogin() {
     Request::channelHooks.heartbeat = [] {
         Request::send("User_Refresh_Food", {},
-            {.success = [](const Value& reply) { applyReply(reply, {"food"}); }, .needsChannel = false});
+            {.success = applyReply, .needsChannel = false});
     };
     Request::channelHooks.relogin = relogin;
 }

@@ -99,7 +99,7 @@ private:
         layout.setVisible(true);
         Alert::showLoading(this);
         Request::send("New_Guide_Mission", {},
-            {.success = [](const Value& reply) { applyReply(reply, {"capitalInfo"}); },
+            {.success = applyReply,
                 .screen = on(this, [this](const Value& reply) {
                     if (reply["capitalInfo"]) show(reply);
                 })});
@@ -180,8 +180,7 @@ private:
             *gains = {{"exp", exp}, {"gold", userProxy.updateGold(reply["gold"])},
                 {"food", userProxy.updateFood(reply["food"])}, {"wood", userProxy.updateWood(reply["wood"])},
                 {"iron", userProxy.updateIron(reply["iron"])}, {"silver", userProxy.updateSilver(reply["silver"])}};
-            userProxy.updateExp(reply["exp"], reply["lv"]);
-            applyReply(reply, {"showMissions"});
+            applyWithLevel(reply.with("tools", {}));  // these are gains, not the bag
             for (Value tool : reply["tools"]) proxy::goodsProxy.addGoods(countsOf(tool));
         };
         auto show = [this, gains, &line](const Value& reply) {
@@ -216,8 +215,7 @@ private:
             {.success =
                     [](const Value& reply) {
                         proxy::goodsProxy.addGoods(reply["addTools"]);
-                        applyReply(reply, {"stocks", "heros", "storage", "capitalInfo"});
-                        userProxy.updateExp(reply["exp"], reply["lv"]);
+                        applyWithLevel(reply);
                         if (int next = int(reply["capitalChange"].num())) proxy::guideProxy.setChapterStep(next);
                     },
                 .screen = on(this, [this](const Value& reply) {

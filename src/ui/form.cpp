@@ -51,7 +51,7 @@ void submit(Order order) {
         Request::send(order.message, order.content,
             {.success =
                     [order](const Value& reply) {
-                        for (auto key : order.keys) applyReply(reply, {key});
+                        if (!order.isOfOthers) applyReply(reply);
                         if (order.success) order.success(reply);
                     },
                 .screen = order.screen});

@@ -46,15 +46,15 @@ protected:
 
 // What a button asks of the server: the player agrees, it is sent, the reply goes to the state and then to the screen.
 //   submit({.question = text(102371), .button = text(104906), .gold = row.price,
-//           .message = "Purchase_And_Use_Goods", .content = {{"code", code}}, .keys = {"gold", "tools"},
+//           .message = "Purchase_And_Use_Goods", .content = {{"code", code}},
 //           .screen = on(this, [this](const Value&) { close(); })});
 struct Order {
     std::string question, button;  // without a question it is sent at once
     std::optional<int64_t> gold;
     std::string message;
     Value content;
-    std::vector<std::string_view> keys;         // of the reply, for applyReply
-    std::function<void(const Value&)> success;  // what else the state needs
+    bool isOfOthers = false;                    // the reply doesn't tell of the player, so that the state leaves it
+    std::function<void(const Value&)> success;  // what the state needs beside applyReply
     std::function<void(const Value&)> screen;   // write it as on(this, …)
 };
 void submit(Order order);

@@ -1,6 +1,7 @@
 #include "ui/keep.h"
 
 #include "engine/notice.h"
+#include "model/notices.h"
 
 namespace {
 class Keeper : public Node {
@@ -14,6 +15,12 @@ private:
     std::function<void()> refresh;
 };
 }  // namespace
+
+void keep(Node& node, std::function<void()> f) { keep(node, {notice::STATE_CHANGED}, std::move(f)); }
+
+void keepTicking(Node& node, std::function<void()> f) {
+    keep(node, {notice::STATE_CHANGED, notice::SERVER_TIME_CHANGED}, std::move(f));
+}
 
 void keep(Node& node, const std::vector<std::string_view>& notices, std::function<void()> f) {
     node.add<Keeper>(notices, std::move(f));

@@ -145,7 +145,7 @@ void openNetSceneMarch(const Value& order, MarchSetup setup, bool showFull) {
     Value whole{{"isForceSend", true}, {"massActionId", 0}, {"massLastTime", 0}, {"state", "go"}};
     for (auto [key, value] : order.members()) whole = whole.with(key, value);
     auto store = [](const Value& reply) {
-        applyReply(reply, {"army"});
+        applyReply(reply);
         fire(notice::UPDATE_ARMYSQUARE);
     };
     auto open = [=](const Value& reply) { compose(whole, setup, reply, showFull); };
@@ -162,7 +162,7 @@ void openMailbox() {
 static void withSecurityData(std::function<void()> open) {
     Alert::showLoading();
     Request::send("GET_SECRUITYRES_INFO", {},
-        {.success = [](const Value& reply) { applyReply(reply, {"secruityData"}); },
+        {.success = applyReply,
             .screen = [open](const Value&) { open(); }});
 }
 

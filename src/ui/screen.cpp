@@ -28,7 +28,7 @@ Screen::Screen(std::string_view file, const Words& title, const ScreenFrame& fra
     : layout(addFrame(
           *this, file, title, frame, [this] { onKeyBack(); }, [] { director().popToRoot(); })) {
     if (!frame.forMembers) return;
-    keep(*this, {notice::UPDATE_GUILDINFO}, [] {
+    keep(*this, [] {
         if (!proxy::userProxy.guildId) director().pop();
     });
 }

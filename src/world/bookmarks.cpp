@@ -109,7 +109,6 @@ private:
             .button = text(101274),
             .message = "World_Delete_Location",
             .content = {{"x", mark.x}, {"y", mark.y}},
-            .keys = {"collectionCoordinates"},
             .screen = on(this, [this](const Value&) { refresh(); })});
     }
 

@@ -68,7 +68,7 @@ public:
         if (auto* march = proxy::marchProxy.getMarch(id)) showArmy(layout.find("army"), Value::parse(march->army));
         for (int event : logs[id]) addEvent(event);
         passBy(layout.find("land"));
-        keep(*this, {notice::SERVER_TIME_CHANGED}, [this] { refresh(); });
+        keepTicking(*this, [this] { refresh(); });
         setTaps(layout, {{"btn_withdraw", [this] { withdraw(); }}});
     }
 

@@ -27,7 +27,7 @@ MailTable::MailTable(std::vector<std::string_view> kinds, float height, bool isS
         };
         load(false);
     }
-    keep(*this, {notice::UPDATE_ALLEMAIL}, [this] { refresh(); });
+    keep(*this, [this] { refresh(); });
 }
 
 void MailTable::load(bool nextPage) {

@@ -76,9 +76,8 @@ void show2(const std::string& message, const std::string& ok, Price gold, Do onO
     auto& box = ask({message, ok, gold, {}, wishes}, std::move(onOk), std::move(onCancel));
     if (!wishes) return;
     setTexts(box, {{"txt_wishes", std::to_string(wishes)}});
-    auto store = [](const Value& reply) { applyReply(reply, {"wishTimes"}); };
     box.closesOn(
-        "btn_wishes", [wishes, store] { cls::GoodsUseItem.show(WISH_ITEM, wishes, store); }, "");
+        "btn_wishes", [wishes] { cls::GoodsUseItem.show(WISH_ITEM, wishes, applyReply); }, "");
 }
 
 void show3(const std::string& message) {

@@ -49,7 +49,7 @@ private:
         Request::send("Lord_Level_Up", {},
             {.success =
                     [](const Value& reply) {
-                        applyReply(reply, {"levelReward"});
+                        applyReply(reply);
                         applyGoods(reply, "addGoods");
                     },
                 .screen = on(this,
@@ -102,7 +102,7 @@ public:
 
 private:
     static void thank(const Value& reply) {
-        applyReply(reply, {"gold"});
+        applyReply(reply);
         userProxy.comment_reward = 1;  // he has had it
     }
 };

@@ -111,7 +111,7 @@ private:
         const Order order = waiting.extract(id).mapped();
         forget(id);
         if (feedback != OK) return decline(text(hasText(feedback) ? feedback : 4000143), order.failure);
-        applyReply(reply, {"gold", "tools", "heros"});
+        applyReply(reply);
         Toast::show(text(4000177));
         fire(notice::PELMORA_PAY, {{"success", true}, {"message", "success"}});
         if (order.success) order.success();
