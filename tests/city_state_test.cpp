@@ -84,7 +84,7 @@ TEST_F(CityState, RepliesChangeTheirBuildingAlone) {
     build({{building::barracks, 2}, {building::tent, 1}});
     auto* barracks = buildingProxy.getBuilding(20);
     Value reply{{"building", {{"id", 20}, {"location", 20}, {"status", 2}, {"trainningEndTime", NOW * 1000 + 59'001}}}};
-    EXPECT_EQ(heard(notice::REFRESH_PANDECT_BUILDING, [&] { buildingProxy.setDataAfterTask(reply); }), 1);
+    EXPECT_EQ(heard(notice::REFRESH_PANDECT_BUILDING, [&] { applyReply(reply); }), 1);
     EXPECT_EQ(barracks->level, 2);
     EXPECT_EQ(buildingProxy.getTimeLeft(*barracks).seconds, 60);
     EXPECT_EQ(buildingProxy.getTimeLeft(*barracks).speedUp, "Building_Training_SpeedUp");

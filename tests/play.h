@@ -16,6 +16,7 @@ protected:
             isSlow ? late.push_back(deliver) : deliver();
         };
         Alert::connect();
+        Request::hooks.stored = stateChanged;
         login();
     }
     ~Play() override {
