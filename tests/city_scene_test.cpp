@@ -48,7 +48,7 @@ TEST_F(CityScene, TheHeaderFollowsTheState) {
     } cases[] = {
         {"food", "txt_food", "999", 999}, {"food", "txt_food", "1.5K", 1500}, {"wood", "txt_wood", "2.0M", 2'000'000}};
     for (auto& [key, label, shown, amount] : cases) {
-        applyReply({{key, amount}}, {key});
+        applyReply({{key, amount}});
         EXPECT_EQ(textOf(label), shown);
     }
 

@@ -291,7 +291,7 @@ TEST_F(CityState, TheWallBurnsAndIsRepaired) {
     EXPECT_EQ(burn(-200, -20, 100), 90);
     EXPECT_FALSE(defenseProxy.isOnFire());
     EXPECT_EQ(heard(notice::UPDATE_CITYONFIRE, [&] { burn(-200, -20, 100); }), 0);
-    applyReply({{"defenseValue", 100}}, {"defenseValue"});
+    applyReply({{"defenseValue", 100}});
     EXPECT_EQ(defenseProxy.getDefenseValue(), 100);  // the fire that is over counts no more
 
     defenseProxy.updateDefense(99999);

@@ -155,7 +155,7 @@ TEST_F(GoodsState, EquipmentIsSortedAndChanged) {
     EXPECT_TRUE(equipProxy.getMyEquipData(600000).empty());
 
     applyReply(
-        Value::parse(R"({"equip": {"id": 1, "state": 1, "buffs": {"8033": 0.1}, "crystals": {"0": 9}}})"), {"equip"});
+        Value::parse(R"({"equip": {"id": 1, "state": 1, "buffs": {"8033": 0.1}, "crystals": {"0": 9}}})"));
     auto* worn = equipProxy.getEquipById(1);
     EXPECT_EQ(worn->state, 1);
     EXPECT_EQ(worn->quality, 3);

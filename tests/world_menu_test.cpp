@@ -242,7 +242,7 @@ TEST_F(WorldMenu, OrdersMarches) {
 }
 
 TEST_F(WorldMenu, AsksBeforeThePeaceShieldIsLost) {
-    applyReply({{"totalBuff", {{"8117", 1}}}}, {"totalBuff"});
+    applyReply({{"totalBuff", {{"8117", 1}}}});
     tapButton(object(MapObject::castle, "9"), "attack");
     EXPECT_FALSE(Composer::ordered);
     EXPECT_TRUE(client.sees(text(101438)));

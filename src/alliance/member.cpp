@@ -78,7 +78,7 @@ private:
     void openPage() {
         submit({.message = "Lord_Info",
             .content = {{"otherUid", member.uid}},
-            .isOfOthers = true,
+            .store = {},
             .screen = on(this,
                 [this](const Value& reply) { (isAlly ? cls::SceneUserInfo : cls::SceneOtherUserInfo).push(reply); })});
     }

@@ -114,13 +114,13 @@ private:
         constexpr int EARNED[] = {200, 1000, 5000};
         submit({.message = "Guild_Donation",
             .content = {{"code", science.code}, {"donationType", slot}},
-            .success =
-                [earned = EARNED[slot - 1]](const Value& reply) {
-                    Toast::show(text(115808, earned, earned));
-                    userProxy.guildCritDonation =
-                        userProxy.guildCritDonation.with(reply["code"].text(), reply["guildCritDonation"]);
-                    fire(notice::UPDATE_HONOR);
+            .store =
+                [](const Value& reply) {
+                    constexpr auto OFFERS = "guildCritDonation";  // here those for this technology alone
+                    const Value& all = userProxy.guildCritDonation;
+                    applyReply(reply.with(OFFERS, all.with(reply["code"].text(), reply[OFFERS])));
                 },
+            .success = [earned = EARNED[slot - 1]](const Value&) { Toast::show(text(115808, earned, earned)); },
             .screen = on(this, [this, before = state.level](const Value&) {
                 const int level = UnionTechProxy::getTechnology(science.code).level;
                 if (level == before && level != science.max_lv) refresh();

@@ -37,7 +37,7 @@ public:
 
 private:
     static void showOwner(const Value& guildId) {
-        submit({.message = "Guild_Get_Info", .content = {{"guildId", guildId}}, .isOfOthers = true, .screen = [](const Value& reply) {
+        submit({.message = "Guild_Get_Info", .content = {{"guildId", guildId}}, .store = {}, .screen = [](const Value& reply) {
                     cls::SceneUnionInfo.push(reply["guildInfo"]);
                 }});
     }

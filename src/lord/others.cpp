@@ -17,7 +17,7 @@
 using proxy::userProxy;
 
 static void openAlliance(const LordRecord& lord) {
-    submit({.message = "Guild_Get_Info", .content = {{"guildId", lord.guildId}}, .isOfOthers = true, .screen = [](const Value& reply) {
+    submit({.message = "Guild_Get_Info", .content = {{"guildId", lord.guildId}}, .store = {}, .screen = [](const Value& reply) {
                 const Value info = reply["guildInfo"];
                 cls::SceneUnionInfo.push(info);
             }});

@@ -144,7 +144,7 @@ private:
         if (!isOfAlliances(kind)) return void(cls::PopupLordPanel.show(record));
         submit({.message = "Guild_Get_Info",
             .content = {{"guildId", record["id"]}},
-            .isOfOthers = true,
+            .store = {},
             .screen = on(this, [](const Value& reply) { cls::SceneUnionInfo.push(reply["guildInfo"]); })});
     }
 

@@ -1,6 +1,7 @@
 // Screens and popups from small tables: what stands in a layout, what its buttons do, what they ask of the server.
 #pragma once
 #include "engine/button.h"
+#include "model/state.h"
 #include "tables/text.h"
 #include "ui/bases.h"
 
@@ -53,8 +54,8 @@ struct Order {
     std::optional<int64_t> gold;
     std::string message;
     Value content;
-    bool isOfOthers = false;                    // the reply doesn't tell of the player, so that the state leaves it
-    std::function<void(const Value&)> success;  // what the state needs beside applyReply
-    std::function<void(const Value&)> screen;   // write it as on(this, …)
+    std::function<void(const Value&)> store = applyReply;  // none: the reply tells of others
+    std::function<void(const Value&)> success;             // what else the state needs
+    std::function<void(const Value&)> screen;              // write it as on(this, …)
 };
 void submit(Order order);

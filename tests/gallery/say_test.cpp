@@ -292,7 +292,6 @@ TEST_F(Say, AnOrderIsAskedSentAndStored) {
             .gold = 10,
             .message = "Purchase_And_Use_Goods",
             .content = {{"code", 200001}},
-            .keys = {"gold"},
             .screen = on(&page, [this](const Value& reply) { happened += reply["gold"].text(); })});
         client.wait();
     };
@@ -303,7 +302,7 @@ TEST_F(Say, AnOrderIsAskedSentAndStored) {
     client.tap("btn_ok");
     EXPECT_EQ(server.last("Purchase_And_Use_Goods")["code"].num(), 200001);
     EXPECT_EQ(proxy::userProxy.getGold(), 90);
-    EXPECT_EQ(proxy::userProxy.getFood(), 0);
+    EXPECT_EQ(proxy::userProxy.getFood(), 5);
     EXPECT_EQ(take(), "90");
 }
 
