@@ -157,6 +157,7 @@ TEST_F(Buildings, ABuilderRaisesABuilding) {
     EXPECT_EQ(userProxy.getWood(), player.wood);
     EXPECT_EQ(buildingProxy.getStatusByLoc(STOREHOUSE), building::upgrading);
     EXPECT_TRUE(city().tipBgr.child(STOREHOUSE));
+    client.wait();
     EXPECT_FALSE(arrow.visible()) << "nobody is free to raise it";
 }
 
@@ -233,11 +234,13 @@ TEST_F(Buildings, ARefusalLeavesThePanelAsItWas) {
     freeBuilders();
     login();
     pressRing(STOREHOUSE, 2);
-    player.wood = 0;
+    const int64_t wood = std::exchange(player.wood, 0);
     client.tap("btn_upgrade");
     EXPECT_EQ(count("Building_Upgrade"), 1);
     EXPECT_EQ(buildingProxy.getStatusByLoc(STOREHOUSE), building::idle);
-    player.wood = userProxy.getWood();
+    EXPECT_EQ(userProxy.getWood(), 0);  // it has asked what there is
+    player.wood = wood;
+    login();
     client.wait(3);
     client.tap("btn_upgrade");
     EXPECT_EQ(buildingProxy.getStatusByLoc(STOREHOUSE), building::upgrading);

@@ -247,10 +247,10 @@ TEST_F(CityMap, TheArmyStandsOnItsSquare) {
             return painter.quads;
         };
         proxy::armsProxy.setData({}, {});
-        fire(notice::UPDATE_ARMYSQUARE);
+        show();
         int empty = quads();
         proxy::armsProxy.setData(army, {});
-        fire(notice::UPDATE_ARMYSQUARE);
+        show();
         return quads() - empty;
     };
     EXPECT_EQ(figures({{"42300001", 5000}, {"42400001", 1000}}), 60 + 8);

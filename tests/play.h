@@ -16,7 +16,6 @@ protected:
             isSlow ? late.push_back(deliver) : deliver();
         };
         Alert::connect();
-        Request::hooks.stored = stateChanged;
         login();
     }
     ~Play() override {
@@ -30,6 +29,10 @@ protected:
         proxy::systemProxy.setServerTime(wallTime() / 1000);
         UserProxy::uid = player.uid;
         proxy::userProxy.setData(server.ask("User_Login"));
+    }
+    void show() {  // what a test has changed in the client's state
+        stateChanged();
+        client.wait();
     }
     void hear() {  // what the server has pushed
         for (auto& [command, body] : std::exchange(server.pushes, {})) dispatchPush(command, body);

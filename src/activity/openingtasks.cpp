@@ -61,11 +61,7 @@ static void showStep(const Node& card, const EventRow& task) {
 static void claim(const EventRow& task) {
     submit({.message = "Activity_Finish",
         .content = {{"eventCode", task.code}},
-        .success =
-            [](const Value& reply) {
-                applyGoods(reply, "goodsMap");
-                fire(notice::UPDATE_ACTIVITY);
-            },
+        .success = [](const Value& reply) { applyGoods(reply, "goodsMap"); },
         .screen = [&task](const Value&) { Toast::showTaskReward({}, gainsOf(task)); }});
 }
 

@@ -111,12 +111,10 @@ private:
         Value content{{"fid", uid}};
         for (auto& resource : RESOURCES) content = content.with(resource.key, 0);
         for (auto& share : shares) content = content.with(share.resource.key, share.count->count());
-        submit({.message = "Guild_Res_Help",
-            .content = content,
-            .screen = on(this, [toWorld = toWorld](const Value&) {
-                if (toWorld) openWorld();
-                else director().popToRoot();
-            })});
+        submit({.message = "Guild_Res_Help", .content = content, .screen = on(this, [toWorld = toWorld](const Value&) {
+                    if (toWorld) openWorld();
+                    else director().popToRoot();
+                })});
     }
 
     const std::string uid;

@@ -55,8 +55,7 @@ public:
         list.reload(std::size(ENTRIES), HEIGHT);
         keep(*this, [this] { refresh(); });
         Request::send("Guild_Get_Info", {{"guildId", userProxy.guildId}},
-            {.success = applyReply,
-                .screen = on(this, [this](const Value&) { refresh(); })});
+            {.success = applyReply, .screen = on(this, [this](const Value&) { refresh(); })});
     }
 
     void onKeyBack() override { director().popToRoot(); }

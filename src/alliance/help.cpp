@@ -49,10 +49,7 @@ public:
             [] { return std::make_unique<HelpRow>(); }, [this](HelpRow& row, int index) { show(row, index); });
         setTaps(layout, {{"btn_all", [this] { help(-1); }}});
         keep(*this, [this] { refresh(); });
-        Request::send("Guild_Get_Help_List", {}, {.success = [](const Value& reply) {
-            applyReply(reply);
-            fire(notice::UPDATE_UNIONCOUNT);
-        }});
+        Request::send("Guild_Get_Help_List", {}, {.success = [](const Value& reply) { applyReply(reply); }});
     }
 
 private:
@@ -74,11 +71,9 @@ private:
     }
 
     void help(int64_t id) {
-        submit(
-            {.message = "Guild_Market_Help", .content = {{"id", id}}, .success = [id](const Value&) {
-                 unionHelpProxy.remove(id);
-                 fire(notice::UPDATE_UNIONCOUNT);
-             }});
+        submit({.message = "Guild_Market_Help", .content = {{"id", id}}, .success = [id](const Value&) {
+                    unionHelpProxy.remove(id);
+                }});
     }
 
     TableView& list = layout.find<TableView>("list");

@@ -142,9 +142,7 @@ public:
             [](EntryCell& cell, int index) { cell.show(ENTRIES[index]); });
         keep(*this, [this] { refresh(); });
         Request::send("Guild_Get_Info", ownAlliance(),
-            {.success =
-                    applyReply,
-                .screen = on(this, [this](const Value&) { refresh(); })});
+            {.success = applyReply, .screen = on(this, [this](const Value&) { refresh(); })});
     }
 
     void settled() override {

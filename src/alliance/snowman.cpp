@@ -44,8 +44,6 @@ private:
                     for (auto* key : {"score", "guildSnowmanValue"})
                         if (record && reply[key]) record = record.with(key, reply[key]);
                     if (record) userProxy.setGuildInfo(record);
-                    fire(notice::UPDATE_HONOR);
-                    fire(notice::SNOWMAN_VALUE_UPDATE);
                 },
             .screen = on(this, [this](const Value& reply) {
                 if (reply["guildSnowmanValue"].num() >= need()) close();

@@ -64,7 +64,7 @@ private:
             countdown(time, {.end = state.levelUpEndTime,
                                 .begin = state.levelUpStartTime,
                                 .bar = &find<Bar>("bar_time"),
-                                .ended = [] { fire(notice::UPDATE_HONOR); }});
+                                .ended = [] { stateChanged(); }});
     }
 
     void tap() {
@@ -74,8 +74,7 @@ private:
         if (userProxy.guildCritDonation) return showTechnology(science);
         Alert::showLoading();
         Request::send("GET_PLAYER_INFO", {{"typeName", "guildCritDonation"}},
-            {.success = applyReply,
-                .screen = on(this, [this](const Value&) { showTechnology(science); })});
+            {.success = applyReply, .screen = on(this, [this](const Value&) { showTechnology(science); })});
     }
 
     const AllianceScienceRow& science;

@@ -105,8 +105,7 @@ private:
         const int64_t left = waitLeft();
         if (userProxy.isDonationCD != 1 || left <= 0) return donate(slot);
         Alert::show4(text(115802), left, (left + SECONDS_FOR_GOLD - 1) / SECONDS_FOR_GOLD, on(this, [this] {
-            submit({.message = "Guild_Cleanup_Donation_Time",
-                .screen = on(this, [this](const Value&) { refresh(); })});
+            submit({.message = "Guild_Cleanup_Donation_Time", .screen = on(this, [this](const Value&) { refresh(); })});
         }));
     }
 

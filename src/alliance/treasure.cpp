@@ -254,7 +254,6 @@ private:
             if (int item = int(toNumber(kind))) gained = gained.with(kind, count), codes.push_back(item);
         if (!reply["tools"]) proxy::goodsProxy.addGoods(gained);
         playGetGoodsAnim(codes);
-        fire(notice::UPDATE_UNIONCOUNT);
     }
 
     // --- Those of others

@@ -8,7 +8,7 @@
 class Healing : public Owner {
 public:
     struct Then {
-        std::function<void()> begun, done;  // the treatment; they outlast the screen
+        std::function<void()> begun;  // the treatment; it outlasts the screen
         std::function<void()> leave;
     };
     // `fillsGaps`: where the resources don't reach for one kind, those after it are still offered.

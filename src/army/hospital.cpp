@@ -145,11 +145,11 @@ void Healing::send(bool isNow, bool usingGold) {
     Request::send("Building_Firstaid_Treat",
         {{"soldiers", soldiers}, {"isNow", int(isNow)}, {"usingGold", int(usingGold)}},
         {.success =
-                [isNow, then = isNow ? then.done : then.begun](const Value& reply) {
+                [isNow, begun = then.begun](const Value& reply) {
                     applyReply(reply);
                     healProxy.setData(reply);
                     HealProxy::setHospitals(isNow ? building::idle : building::working);
-                    if (then) then();
+                    if (!isNow && begun) begun();
                 },
             .screen = on(this, [this](const Value&) { then.leave(); })});
 }
@@ -157,9 +157,9 @@ void Healing::send(bool isNow, bool usingGold) {
 namespace {
 class SceneHospital : public Screen {
 public:
-    SceneHospital(std::function<void()> begun, std::function<void()> done)
+    explicit SceneHospital(std::function<void()> begun)
         : Screen("layout/Scene_Hospital.csb", text(config::tempBuilding[building::hospital].name)),
-          healing(layout, {std::move(begun), std::move(done), [this] {
+          healing(layout, {std::move(begun), [this] {
                                if (director().running() == this) director().pop();
                            }}) {}
 

@@ -218,12 +218,10 @@ private:
         if (!plan.total()) return;
         Alert::showLoading();
         Request::send("CS_FIGHT_MATRIX", {{"armys", plan.packedArmy()}, {"heroes", heroCode()}},
-            {.success =
-                    applyReply,
-                .screen = on(this, [this](const Value& reply) {
-                    director().pop();
-                    if (setup.sent) setup.sent(reply);
-                })});
+            {.success = applyReply, .screen = on(this, [this](const Value& reply) {
+                 director().pop();
+                 if (setup.sent) setup.sent(reply);
+             })});
     }
 
     const Value message;

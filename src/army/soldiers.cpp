@@ -196,9 +196,7 @@ private:
 class PopupHealDismiss : public FormPopup {
 public:
     explicit PopupHealDismiss(int code)
-        : FormPopup("layout/Layer_HealDismiss.csb"),
-          code(code),
-          count(layout.find("count").add<CountChooser>()) {
+        : FormPopup("layout/Layer_HealDismiss.csb"), code(code), count(layout.find("count").add<CountChooser>()) {
         int64_t wounded = 0;
         for (auto& troops : proxy::healProxy.wounded)
             if (troops.armsCode == code) wounded = troops.num;

@@ -13,6 +13,7 @@
 #include "ui/doors/city.h"
 #include "ui/effects/flyin.h"
 #include "ui/format.h"
+#include "ui/keep.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"
 
@@ -52,8 +53,7 @@ public:
                     [this](const Value&) {
                         setVisible(true);
                         asksFirst = wishProxy.getFreeWishsLeftTimes() > 0;
-                        refresh();
-                        listen(this, notice::WISH_COMPLETE, [this](const Value&) { refresh(); });
+                        keep(*this, [this] { refresh(); });
                     }),
                 .finished = on(this, [this] {
                     // Not at once: what can't be sent ends before this panel is on the screen.

@@ -164,7 +164,7 @@ const std::map<int, std::function<void(const Building&)>> ACTIONS = {
     {19, [](auto& of) { openBelow(of, cls::SceneCityDefense, 400); }},
     {21, boost},
     {22, collect},
-    {23, [](auto&) { cls::SceneHospital.push(showHospitals, [] { fire(notice::UPDATE_ARMYSQUARE); }); }},
+    {23, [](auto&) { cls::SceneHospital.push(showHospitals); }},
     {25, boost},
     {26, collect},
     {27, [](auto& of) { openBelow(of, cls::SceneWish, 330); }},

@@ -83,21 +83,16 @@ private:
     void increaseWallsDefense() {
         isRepairing = true;
         showRepair();
-        Request::send("Building_Wall_Increase_Defense", {},
-            {.success =
-                    applyReply,
-                .finished = on(this, [this] {
-                    isRepairing = false;
-                    checkStatus();
-                })});
+        Request::send("Building_Wall_Increase_Defense", {}, {.success = applyReply, .finished = on(this, [this] {
+                                                                 isRepairing = false;
+                                                                 checkStatus();
+                                                             })});
     }
 
     void putOutFire() {
         auto send = [this] {
             Request::send("Building_Wall_Out_Fire", {},
-                {.success =
-                        applyReply,
-                    .screen = on(this, [this](const Value&) { checkStatus(); })});
+                {.success = applyReply, .screen = on(this, [this](const Value&) { checkStatus(); })});
         };
         Alert::show2(text(102334), text(102340), GoldProxy::calculateGoldForFire(timerOnFire), on(this, send));
     }

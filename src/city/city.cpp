@@ -119,8 +119,7 @@ void City::afterSpeedUp(const Value& data) {
     if (message == "Building_Fortress_Make_Complete") record->productEndTime = now;
     if (message == "Building_Firstaid_Treat_Complete") {
         HealProxy::setHospitals(building::idle);
-        refreshAll(building::hospital);
-        return fire(notice::UPDATE_ARMYSQUARE);
+        return refreshAll(building::hospital);
     }
     if (auto info = data["info"])
         Toast::showReward(

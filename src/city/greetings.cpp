@@ -107,7 +107,6 @@ public:
     // At the start, and whenever the player comes back: other screens may have changed what the city shows.
     void settled() override {
         city.refreshBuildings();
-        fire(notice::UPDATE_ARMYSQUARE);
         fire(notice::GO_TO);
         greet(city);
         showJoinUnion(city);

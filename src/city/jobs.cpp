@@ -159,7 +159,6 @@ static void finishHeal() {
                 [](const Value&) {
                     Toast::show(text(103678));
                     for (auto* each : buildingProxy.getBuildingByCodeList(hospital)) refresh(each->location);
-                    fire(notice::UPDATE_ARMYSQUARE);
                 }});
 }
 
@@ -168,29 +167,22 @@ static void collectTroops(const Building& before) {
         {stable, "sound33"}, {archeryRange, "sound34"}, {chariotWorkshop, "sound35"}};
     const bool traps = before.code == trapWorkshop;
     ask(traps ? "Building_Fortress_Make_Complete" : "Building_Training_Complete", before.id, {{"id", before.id}},
-        {.success =
-                applyWithLevel,
-            .screen =
-                [before, traps](const Value&) {
-                    const int site = before.location;
-                    refresh(site);
-                    Toast::show(
-                        text(102117, text(config::tempArms[traps ? before.productId : before.trainningCode].name)));
-                    Audio::playEffect(sounds.at(before.code));
-                    if (City* city = City::live()) Toast::addForceParticle(city->buildBgr, site);
-                    if (!traps) fire(notice::FINISH_TRAIN, {{"location", site}, {"trainingNum", before.trainningNum}});
-                }});
+        {.success = applyWithLevel, .screen = [before, traps](const Value&) {
+             const int site = before.location;
+             refresh(site);
+             Toast::show(text(102117, text(config::tempArms[traps ? before.productId : before.trainningCode].name)));
+             Audio::playEffect(sounds.at(before.code));
+             if (City* city = City::live()) Toast::addForceParticle(city->buildBgr, site);
+             if (!traps) fire(notice::FINISH_TRAIN, {{"location", site}, {"trainingNum", before.trainningNum}});
+         }});
 }
 
 static void collectForged(const Building& before) {
     ask("CS_EQUIPMENT_MANUFACTURE_COMPLETE", before.id, {{"id", before.id}},
-        {.success =
-                applyReply,
-            .screen =
-                [site = before.location](const Value& reply) {
-                    refresh(site);
-                    celebrate([equip = reply["equip"]] { return cls::Layer_Obtain.show(equip); }, false);
-                }});
+        {.success = applyReply, .screen = [site = before.location](const Value& reply) {
+             refresh(site);
+             celebrate([equip = reply["equip"]] { return cls::Layer_Obtain.show(equip); }, false);
+         }});
 }
 
 static void collectMaterials(const Building& before) {
@@ -212,12 +204,7 @@ static void collectMaterials(const Building& before) {
 // A material is done: the next one of the queue has begun.
 static void followWorkshop(const Building& before) {
     ask("CS_WORKSHOP_GET_INFO", before.id, {},
-        {.success = applyReply,
-            .screen =
-                [site = before.location](const Value& reply) {
-                    refresh(site);
-                    fire(notice::REFRESH_WORKSHOP_LISTVIEW, {{"building", reply["workshop"]}});
-                }});
+        {.success = applyReply, .screen = [site = before.location](const Value& reply) { refresh(site); }});
 }
 
 void jobs::finish(int site) {

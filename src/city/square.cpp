@@ -13,7 +13,7 @@
 // The soldiers at home as blocks of small figures, drawn in one go: a full square has some three hundred.
 class SoldierMatrix : public Node {
 public:
-    SoldierMatrix() {
+    explicit SoldierMatrix(const City& city) : city(city) {
         keep(*this, [this] { refresh(); });
     }
 
@@ -36,6 +36,7 @@ private:
     };
 
     void refresh() {
+        if (city.buildBgr.child(RECRUITS)) return;  // they are on their way here
         KindCounts soldiers{};
         for (auto& [code, num] : proxy::armsProxy.getAvailableArms())
             for (size_t kind = 0; kind < soldiers.size(); ++kind)
@@ -97,13 +98,14 @@ private:
             std::move(places), {corner.x - ROOM, corner.y - ROOM, SIDE + 2 * ROOM, SIDE + 2 * ROOM}});
     }
 
+    const City& city;
     std::vector<Block> blocks;
     KindCounts shown{};
     int place = 0;  // the next one of the other edition
 };
 
 void addSquare(City& city) {
-    city.soldierBgr.add<SoldierMatrix>();
+    city.soldierBgr.add<SoldierMatrix>(city);
     // Guards walk along its lower edge.
     Node& patrol = city.soldierBgr.add(makePatrol({.angle = 30, .way = 280, .seconds = 10}));
     patrol.setPosition(300, 1450);

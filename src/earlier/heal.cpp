@@ -16,7 +16,7 @@ class SceneHeal : public ScreenLayer {
 public:
     explicit SceneHeal(std::function<void()> begun)
         : ScreenLayer("layout/Scene_Hospital.csb", titleOf(building::hospital)),
-          healing(layout, {std::move(begun), [] { fire(notice::UPDATE_ARMYSQUARE); }, [this] { close(); }}, true) {
+          healing(layout, {std::move(begun), [this] { close(); }}, true) {
         proxy::healProxy.justHealed = false;
     }
 

@@ -38,8 +38,7 @@ public:
                             {"btn_dismantle", [this] { leadTo(cls::Layer_Equipment_Analysis); }, sound},
                             {"btn_combine", [this] { combine(); }, sound}});
         keep(*this, [this] { refresh(); });
-        Request::send(
-            "CS_EQUIPMENT_INFO", {{"id", id}}, {.success = applyReply});
+        Request::send("CS_EQUIPMENT_INFO", {{"id", id}}, {.success = applyReply});
     }
 
 private:

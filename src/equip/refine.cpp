@@ -91,10 +91,7 @@ private:
             })});
     }
 
-    void keepNew() {
-        submit({.message = "CS_EQUIPMENT_REFINE_REPLACE",
-            .content = {{"id", id}}});
-    }
+    void keepNew() { submit({.message = "CS_EQUIPMENT_REFINE_REPLACE", .content = {{"id", id}}}); }
 
     const int64_t id;
     std::set<int> chosen;  // codes of buffs, for one turn: a second tap spends nothing

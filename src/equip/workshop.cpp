@@ -22,12 +22,9 @@ namespace {
 constexpr const char* LAYOUT = "layout/Workshop.csb";
 
 void send(std::string_view message, const Value& content = {}) {
-    submit({.message = std::string(message),
-        .content = content,
-        .success = [](const Value& reply) {
-            fire(notice::REFRESH_WORKSHOP, {{"buildingInfo", reply["workshop"]}});
-            fire(notice::REFRESH_WORKSHOP_LISTVIEW, {{"building", reply["workshop"]}});
-        }});
+    submit({.message = std::string(message), .content = content, .success = [](const Value& reply) {
+                fire(notice::REFRESH_WORKSHOP, {{"buildingInfo", reply["workshop"]}});
+            }});
 }
 
 // Its price falls with the time left.

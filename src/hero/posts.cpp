@@ -50,9 +50,7 @@ public:
 private:
     enum Type { CLEAR, FILL, FILL_ALL };
 
-    void appoint(const Value& order) {
-        submit({.message = "CS_APPOINT_HERO", .content = order});
-    }
+    void appoint(const Value& order) { submit({.message = "CS_APPOINT_HERO", .content = order}); }
 
     void refresh() {
         list.refill([this] {

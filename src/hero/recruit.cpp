@@ -27,7 +27,6 @@ static void store(const Value& reply, const Guests& guests, int count, bool wasF
     goodsProxy.addGoods({{std::to_string(guests.book), count}});
     for (Value each : reply["addTools"])
         if (each["code"]) goodsProxy.addGoods({{each["code"].text(), each["num"]}});
-    fire(notice::UPDATE_HERO_BOXTIP);
 }
 
 // `came` gets what the guests have brought.

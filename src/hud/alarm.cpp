@@ -28,7 +28,6 @@ public:
 private:
     void refresh() {
         auto* march = watchtowerProxy.getEffectiveAction();
-        if (watchtower.visible() && !march) fire(notice::WATCHTOWER_ACTION_FINISH);
         watchtower.setVisible(march);
         const char* picture = !march || watchtowerProxy.isIgnore() ? ""
                               : isFriendly(*march)                 ? "ui/helping.png"

@@ -27,7 +27,6 @@ void helpAll() {
                 [count](const Value&) {
                     unionHelpProxy.remove(-1);
                     userProxy.updateFood(userProxy.getFood() + count * FOOD);
-                    fire(notice::UPDATE_UNIONCOUNT);
                 },
             .screen =
                 [count](const Value&) {
@@ -70,14 +69,13 @@ void addAllianceButtons(Node& layout) {
 
     // They make room for the watchtower.
     const Vec2 home = join.position();
-    keep(layout,
-        [=, &join, &help] {
-            const size_t count = unionHelpProxy.getData().size();
-            join.setVisible(!userProxy.guildId);
-            help.setVisible(userProxy.guildId && count > 0);
-            help.find("img_helpCount").setVisible(true);
-            help.find<Text>("txt_count").setText(std::to_string(count));
-            for (Node* button : {&join, &help})
-                button->setPosition(home + Vec2{0, proxy::watchtowerProxy.hasAction() ? 120.f : 0.f});
-        });
+    keep(layout, [=, &join, &help] {
+        const size_t count = unionHelpProxy.getData().size();
+        join.setVisible(!userProxy.guildId);
+        help.setVisible(userProxy.guildId && count > 0);
+        help.find("img_helpCount").setVisible(true);
+        help.find<Text>("txt_count").setText(std::to_string(count));
+        for (Node* button : {&join, &help})
+            button->setPosition(home + Vec2{0, proxy::watchtowerProxy.hasAction() ? 120.f : 0.f});
+    });
 }

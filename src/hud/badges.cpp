@@ -37,11 +37,13 @@ static int allianceCount() {
 }
 
 static const Badge BADGES[] = {
-    {"img_count", cls::SceneHead, [] {
+    {"img_count", cls::SceneHead,
+        [] {
             return proxy::lordSkillProxy.getPoints() + proxy::honorProxy.getCompletedCount() +
                    userProxy.getMilitaryRankRewardCount();
         }},
-    {"img_taskCount", cls::SceneTask, [] {
+    {"img_taskCount", cls::SceneTask,
+        [] {
             return proxy::missionsProxy.getFinishMissionsCount() +
                    int(proxy::dailyRewardProxy.getFinishDailyReward().size());
         }},
@@ -50,8 +52,10 @@ static const Badge BADGES[] = {
     {"img_bagCount", cls::SceneGoods, [] { return proxy::goodsProxy.getUpCount(); }},
     {"img_mailCount", cls::SceneEmailNew, [] { return userProxy.getUnreadMailNum(); }},
     {"img_allianceCount", cls::SceneUnion, allianceCount},
-    {"img_activityCount", cls::SceneActivityCenter, [] { return userProxy.getSevenTaskCompleteCount() + global.taskCompleteCount; }},
-    {"img_benifitCount", cls::SceneWelfareCenter, [] {
+    {"img_activityCount", cls::SceneActivityCenter,
+        [] { return userProxy.getSevenTaskCompleteCount() + global.taskCompleteCount; }},
+    {"img_benifitCount", cls::SceneWelfareCenter,
+        [] {
             return userProxy.growthFundCount + userProxy.eightLoginCount + userProxy.kingHonorCount +
                    (userProxy.canRewardLogin ? 1 : 0);
         }},

@@ -32,7 +32,7 @@ void showRefusal(const Value& content);  // what a refusal shows when no one han
 struct Hooks {
     std::function<std::string()> playerId, token;
     std::function<void(double seconds, double travelled)> serverTime;
-    std::function<void()> stored;  // the state has taken a reply
+    std::function<void()> stored;                         // the state has taken a reply
     std::function<void(std::string_view message)> ended;  // the loading veil goes down
     std::function<void()> online;                         // so does the network veil
     std::function<void(int code, const Value& content)> refused;

@@ -18,8 +18,7 @@ public:
         : Screen("layout/Layer_DailyReward.csb", 133190), fromEvents(fromEvents) {
         addDailyQuests(layout);
         keep(*this, [this] { point(); });
-        Request::send(
-            "Get_DailyReward_Info", {}, {.success = applyReply});
+        Request::send("Get_DailyReward_Info", {}, {.success = applyReply});
     }
     void onKeyBack() override {
         Screen::onKeyBack();

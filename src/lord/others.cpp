@@ -17,10 +17,13 @@
 using proxy::userProxy;
 
 static void openAlliance(const LordRecord& lord) {
-    submit({.message = "Guild_Get_Info", .content = {{"guildId", lord.guildId}}, .store = {}, .screen = [](const Value& reply) {
-                const Value info = reply["guildInfo"];
-                cls::SceneUnionInfo.push(info);
-            }});
+    submit({.message = "Guild_Get_Info",
+        .content = {{"guildId", lord.guildId}},
+        .store = {},
+        .screen = [](const Value& reply) {
+            const Value info = reply["guildInfo"];
+            cls::SceneUnionInfo.push(info);
+        }});
 }
 
 static void invite(const LordRecord& lord) {

@@ -30,10 +30,7 @@ static const PushCommand pushes[] = {
             if (state == "mass" || (state == "go" && starts)) armsProxy.go(army);
             if (state == "returned") armsProxy.back(army);
         }},
-    {20013,
-        [](const Value& body) {
-            if (body["army"]) fire(notice::UPDATE_ARMYSQUARE);
-        }},
+    {20013, [](const Value& body) {}},
 };
 
 static void merge(ArmsCounts& arms, const Value& counts) {
@@ -70,7 +67,6 @@ void ArmsProxy::go(const Value& counts) {
 
 void ArmsProxy::back(const Value& counts) {
     for (auto [code, count] : counts.members()) arms[int(toNumber(code))] += count.num();
-    fire(notice::UPDATE_ARMYSQUARE);
 }
 
 void ArmsProxy::reduceDenfenseArmyInCity(int armsCode, int64_t count) {

@@ -42,16 +42,13 @@ BuffProxy::BuffProxy() {
         int64_t last = std::exchange(checkedTime, now);
         if (!last || !anyEnded(last, now)) return;
         Request::send("User_Refresh_Buff", {},
-            {.success =
-                    applyReply,
-                .error = on(this, [this, last](int) { checkedTime = last; })});
+            {.success = applyReply, .error = on(this, [this, last](int) { checkedTime = last; })});
     });
 }
 
 void BuffProxy::setData(const Value& totalBuff) {
     if (!totalBuff) return;
     fill(totals, totalBuff);
-    fire(notice::ON_BUFF_CHANGED);
 }
 
 double BuffProxy::getBuff(int code) const {

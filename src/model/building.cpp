@@ -107,7 +107,6 @@ void BuildingProxy::setBuilding(const Value& record) {
     index();
     int code = here.code;
     if (code == castle) proxy::userProxy.setCastleLevel(here.level);
-    if (isArmsBuilding(code) || code == trapWorkshop) fire(notice::REFRESH_PANDECT_BUILDING);
 }
 
 void BuildingProxy::removeBuildingById(int64_t id) {

@@ -47,7 +47,6 @@ void DefenseProxy::updateBurningBeginTime(const Value& milliseconds) {
 void DefenseProxy::updateBurningEndTime(const Value& milliseconds) {
     if (!milliseconds) return;
     fill(burningEndTime, milliseconds);
-    if (isOnFire()) fire(notice::UPDATE_CITYONFIRE);
 }
 
 void DefenseProxy::updateBurnSpeedTime(const Value& milliseconds) {

@@ -48,7 +48,6 @@ void GoodsProxy::updateGoods(const Value& tools) {
         auto before = old.find(code);
         goods.up = before == old.end() || goods.num > before->second.num || before->second.up;
     }
-    fire(notice::UPDATE_GOODS_UP_COUNT);
 }
 
 void GoodsProxy::add(const Value& counts) {
@@ -75,7 +74,6 @@ void GoodsProxy::refreshGoods(const Value& removed, const Value& added) {
     if (!removed && !added) return;
     remove(removed);
     add(added);
-    fire(notice::UPDATE_GOODS_UP_COUNT);
 }
 
 void GoodsProxy::setCounts(const std::map<int, int64_t>& counts) {
@@ -83,12 +81,11 @@ void GoodsProxy::setCounts(const std::map<int, int64_t>& counts) {
         if (num > 0 && isKnown(code)) bag[code] = {code, num, bag[code].up};
         else bag.erase(code);
     }
-    fire(notice::UPDATE_GOODS_UP_COUNT);
 }
 
 void GoodsProxy::clearGoodsUpTip() {
     for (auto& [code, goods] : bag) goods.up = false;
-    fire(notice::UPDATE_GOODS_UP_COUNT);
+    stateChanged();
 }
 
 int64_t GoodsProxy::getGoodsNum(int code) const {

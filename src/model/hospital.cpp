@@ -16,7 +16,6 @@ void HealProxy::setData(const Value& reply) {
     if (Value healed = reply["treatArmy"]) fill(treatArmy, healed);
     if (Value begin = reply["treatBeginTime"]) fill(treatBeginTime, begin);
     setTreatEndTime(reply["treatEndTime"]);
-    fire(notice::UPDATE_HOSPITAL_STATUS);
 }
 
 void HealProxy::setWounded(const Value& counts) {
@@ -33,7 +32,6 @@ void HealProxy::addNewWounded(int armsCode, int64_t count) {
     auto same = std::find_if(wounded.begin(), wounded.end(), [&](auto& each) { return each.armsCode == armsCode; });
     if (same == wounded.end()) wounded.push_back({armsCode, count});
     else same->num += count;
-    fire(notice::UPDATE_HOSPITAL_STATUS);
 }
 
 void HealProxy::setTreatEndTime(const Value& milliseconds) {

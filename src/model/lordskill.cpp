@@ -48,7 +48,6 @@ double LordSkillProxy::getBuffValue(int code, int level) {
 void LordSkillProxy::setPoints(int unspent) {
     points = unspent;
     countedLevel = proxy::userProxy.getUserLevel();
-    fire(notice::USER_ACHIEVEMENT_OR_SKILL_COUNT_CHANGED);
 }
 
 void LordSkillProxy::updatePointsByLevel(int level) {

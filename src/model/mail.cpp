@@ -169,7 +169,6 @@ void EmailProxy::updateMail(const Value& record) {
         keep(mail);
         calcMailNum();
     }
-    fire(notice::UPDATE_ONETYPEEMAIL);
     if (mail.guildMailType == 1) fire(notice::INVITE_JOIN_UNION, {{"mailId", mail.id}});
     if (mail.guildMailType == 2 || mail.guildMailType == 3)
         fire(notice::REFUSE_JOIN_UNION, {{"type", mail.guildMailType}});

@@ -83,8 +83,9 @@ public:
 };
 void applyReply(const Value& content);
 
-// Tells open screens that something of the player's state has changed, with notice::STATE_CHANGED: once a frame, and not
-// while a finger rests on the screen, as what lies under it may move. Whatever replies and pushes change is told already.
+// Tells open screens that something of the player's state has changed, with notice::STATE_CHANGED: once a frame, and
+// not while a finger rests on the screen, as what lies under it may move. Whatever replies and pushes change is told
+// already.
 void stateChanged();
 
 // What a push command does: the state object that it concerns says so once, as with ReplyKey.

@@ -26,11 +26,6 @@ static bool take(T& field, const Value& value) {
     return bool(value);
 }
 
-template <class T>
-static void take(T& field, const Value& value, notice::Name notice) {
-    if (take(field, value)) fire(notice);
-}
-
 static int64_t change(int64_t& amount, const Value& value, notice::Name notice, std::string_view name) {
     int64_t change = value.num(amount) - amount;
     if (!change) return 0;
@@ -66,19 +61,13 @@ void UserProxy::setCastleLevel(int level) {
     if (level == 10 || level == 15) fire(notice::UPDATE_CASTLE_LEVEL);
     if (!changed) return;
     fire(notice::UPDATE_CASTLE_LEVEL_GIFT);
-    if (level == 6) {
-        fire(notice::REFRESH_PANDECT_WISH);
-        fire(notice::REFRESH_PANDECT_XYCLOCK);
-    }
-    if (level == 9) fire(notice::REFRESH_PANDECT_HSLOCK);
-    if (level == 10) fire(notice::REFRESH_PANDECT_ZFTJPLOCK);
+    if (level == 6) fire(notice::REFRESH_PANDECT_XYCLOCK);
 }
 
 void UserProxy::updateExp(const Value& newExp, const Value& newLevel) {
     if (!newExp) return;
     take(level, newLevel);
-    take(exp, newExp, notice::USER_EXP_CHANGED);
-    fire(notice::UNLOCK_POSITION_CHANGED);
+    take(exp, newExp);
 }
 
 constexpr int FULL_ENERGY = 100;
@@ -87,7 +76,7 @@ int UserProxy::getEnergyInterval() const {
     return int(std::ceil(360 / (1 + proxy::buffProxy.getBuff(buff::energyRecovery))));
 }
 
-void UserProxy::updateEnergy(const Value& points) { take(energy, points, notice::USER_ENERGY_CHANGED); }
+void UserProxy::updateEnergy(const Value& points) { take(energy, points); }
 
 void UserProxy::refreshEnergy() {
     int64_t interval = getEnergyInterval(), passed = now() - energyRefreshTime;
@@ -96,12 +85,13 @@ void UserProxy::refreshEnergy() {
     bool full = energy + gained >= FULL_ENERGY;
     energyRefreshTime = full ? now() : energyRefreshTime + gained * interval;
     updateEnergy(full ? FULL_ENERGY : energy + gained);
+    stateChanged();
 }
 
 bool UserProxy::vipIsActive() const { return vipEndTime > now(); }
-void UserProxy::updateVipLevel(const Value& level) { take(vipLevel, level, notice::USER_VIP_LEVEL_CHANGED); }
-void UserProxy::updateVipPoints(const Value& points) { take(vipPoints, points, notice::USER_VIP_POINTS_CHANGED); }
-void UserProxy::updateVipEndTime(const Value& end) { take(vipEndTime, end, notice::USER_VIP_ACTIVATE); }
+void UserProxy::updateVipLevel(const Value& level) { take(vipLevel, level); }
+void UserProxy::updateVipPoints(const Value& points) { take(vipPoints, points); }
+void UserProxy::updateVipEndTime(const Value& end) { take(vipEndTime, end); }
 
 std::vector<Value> UserProxy::getVipPayItemList() const {
     std::vector<Value> packages;
@@ -113,19 +103,17 @@ std::vector<Value> UserProxy::getVipPayItemList() const {
 // The highest level has no package of its own.
 bool UserProxy::isHaveFreePay() const { return vipPayPackage[std::min(vipLevel, 9)]["freeTimes"].num() > 0; }
 
-void UserProxy::updatePower(const Value& newPower) { take(power, newPower, notice::USER_POWER_CHANGED); }
+void UserProxy::updatePower(const Value& newPower) {
+    if (take(power, newPower)) fire(notice::USER_POWER_CHANGED);
+}
 
 int UserProxy::getMaxAction() const { return maxAction + int(proxy::buffProxy.getBuff(buff::extraMarches)); }
 
-void UserProxy::setUnreadMailNum(int count) {
-    unreadMailNum = count;
-    fire(notice::UPDATE_MAILCOUNT);
-}
+void UserProxy::setUnreadMailNum(int count) { unreadMailNum = count; }
 
 void UserProxy::setBind(const Value& google, const Value& facebook, const Value& email) {
     if (take(googleId, google)) googleEmail = email.text();
     take(facebookId, facebook);
-    fire(notice::BIND_ACCOUNT_CHANGE);
 }
 
 void UserProxy::setLanguage(const std::string& known) {
@@ -174,7 +162,6 @@ void UserProxy::updateUnionData(const Value& reply) {
         proxy::territoryProxy.clear();
     }
     fire(notice::UPDATE_GUILDINFO);
-    fire(notice::UPDATE_UNIONCOUNT);
 }
 
 // One costs 720 seconds, of 14400 at most.
@@ -189,7 +176,7 @@ void UserProxy::setRecommondMission(const Value& mission) {
         for (auto [code, step] : mission.members()) recommondMission = {int(toNumber(code)), int(step.num())};
 }
 
-void UserProxy::setCapitalInfo(const Value& chapter) { take(capitalInfo, chapter, notice::UPDATE_TASKLIST); }
+void UserProxy::setCapitalInfo(const Value& chapter) { take(capitalInfo, chapter); }
 
 bool UserProxy::isHaveFinishedEvents() const {
     return std::any_of(events.begin(), events.end(), [](auto& event) { return event.second == -1; });
@@ -197,7 +184,7 @@ bool UserProxy::isHaveFinishedEvents() const {
 
 bool UserProxy::isOpenSevenTask() const { return sevenEndTime > now(); }
 
-void UserProxy::setFirstEventPackage(const Value& bought) { take(firstEventPackage, bought, notice::FIRST_PAY_CHANGE); }
+void UserProxy::setFirstEventPackage(const Value& bought) { take(firstEventPackage, bought); }
 
 int64_t UserProxy::getPackageRefreshTime() const { return std::max<int64_t>(packageNextRefreshReTime - now(), 0); }
 
@@ -240,11 +227,7 @@ const std::optional<Military>& UserProxy::getMilitaryData() {
 void UserProxy::setMilitaryData() {
     militaryDataTime = now();
     Request::send("CS_GET_MATRIX_INFO", {{"type", 0}},
-        {.success = on(this,
-             [this](const Value& content) {
-                 military = read<Military>(content);
-                 fire(notice::UPDATE_RANKCOUNT);
-             }),
+        {.success = on(this, [this](const Value& content) { military = read<Military>(content); }),
             .finished = on(this, [this] {
                 if (!military) militaryDataTime = 0;  // the next one who needs it asks again
             })});
@@ -281,9 +264,7 @@ Value UserProxy::withField(const Value& order) const {
     return isNowInBattleField() ? order.with("toSid", battleField.fieldSid) : order;
 }
 
-void applyWithLevel(const Value& reply) {
-    applyReply(reply["lv"] ? reply.with("level", reply["lv"]) : reply);
-}
+void applyWithLevel(const Value& reply) { applyReply(reply["lv"] ? reply.with("level", reply["lv"]) : reply); }
 
 static const bool plainKeys = [] {
     // Replies call others and other places so, too.
@@ -349,16 +330,8 @@ static const PushCommand pushes[] = {
             take(userProxy.energyRefreshTime, body["manualLastRefreshTime"]);
             userProxy.updateEnergy(body["manual"]);
         }},
-    {13004,
-        [](const Value& mission) {
-            userProxy.setRecommondMission(mission);
-            fire(notice::UPDATE_RECOMMONDMISSION);
-        }},
-    {13006,
-        [](const Value& event) {
-            userProxy.events[int(event["code"].num())] = int(event["step"].num());
-            fire(notice::UPDATE_ACTIVITY);
-        }},
+    {13004, [](const Value& mission) { userProxy.setRecommondMission(mission); }},
+    {13006, [](const Value& event) { userProxy.events[int(event["code"].num())] = int(event["step"].num()); }},
     {14006,
         [](const Value& body) {
             if (!body["guildInfo"]) return;
@@ -398,11 +371,7 @@ static const PushCommand pushes[] = {
             take(userProxy.sevenCompleteCount, body["sevenCompleteCount"]);
             fire(notice::DISMISS_ACTIVITY);
         }},
-    {18101,
-        [](const Value& body) {
-            take(userProxy.vipPayPackage, body["vipPayPackage"]);
-            fire(notice::VIP_PAY_REFRESH);
-        }},
+    {18101, [](const Value& body) { take(userProxy.vipPayPackage, body["vipPayPackage"]); }},
     {20011, [](const Value& body) { take(userProxy.packageNextRefreshReTime, body["packageNextRefreshTime"]); }},
     {20020, [](const Value& body) { setCastleSkin(int(body["code"].num(global.castleSkin))); }},
 };

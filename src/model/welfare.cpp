@@ -11,10 +11,7 @@ template WelfareProxy& stateObject<WelfareProxy>();
 
 static const ReplyKey key("timeReward", [](const Value& reward) { proxy::timeRewardProxy.setData(reward); });
 
-void TimeRewardProxy::setData(const Value& timeReward) {
-    fill(data, timeReward);
-    fire(notice::REFRESH_PANDECT_WHARF);
-}
+void TimeRewardProxy::setData(const Value& timeReward) { fill(data, timeReward); }
 
 bool TimeRewardProxy::canReceive() const { return proxy::now() >= getNextTime(); }
 

@@ -27,19 +27,16 @@ void WorkerProxy::setData(const Value& records) {
     if (!records) return;
     workers.clear();
     for (auto [id, record] : records.members()) store(record);
-    fire(notice::WORKER_STATE_CHANGED);
 }
 
 void WorkerProxy::setWorker(const Value& record) {
     if (!record) return;
     store(record);
-    fire(notice::WORKER_STATE_CHANGED);
 }
 
 void WorkerProxy::finishWork(int64_t buildingId) {
     for (auto& [id, worker] : workers)
         if (worker.buildingId == buildingId) worker.workEndTime = 0;
-    fire(notice::WORKER_STATE_CHANGED);
 }
 
 const Worker* WorkerProxy::find(int id) const {

@@ -52,8 +52,7 @@ public:
         showPackages(layout.find("packages"), packages);
         setTaps(layout, {{"btn_ways", [] { cls::Layer_Equipment_Get.show(int(EquipSource::Steel)); }}});
         showKind();
-        keep(*this,
-            [this] { refresh(); });
+        keep(*this, [this] { refresh(); });
     }
 
     void onKeyBack() override {
@@ -124,8 +123,7 @@ private:
     // What is safe changes with what there is.
     void askAgain() {
         Request::send("GET_SECRUITYRES_INFO", {},
-            {.success = applyReply,
-                .screen = on(this, [this](const Value&) { showSafety(); })});
+            {.success = applyReply, .screen = on(this, [this](const Value&) { showSafety(); })});
     }
 
     const int first;     // the tab that it was opened for

@@ -127,9 +127,7 @@ private:
     void takeGift() {
         submit({.message = "CS_GET_DAY_REWARD",
             .success = [](const Value&) { userProxy.shopEveryDayGift = 0; },
-            .screen = on(this, [this](const Value& reply) {
-                collectGoodsAnimalNum(reply["reward"], true);
-            })});
+            .screen = on(this, [this](const Value& reply) { collectGoodsAnimalNum(reply["reward"], true); })});
     }
 
     const std::function<void()> closed;

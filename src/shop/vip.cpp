@@ -39,8 +39,7 @@ public:
         setTaps(layout, {{"btn_left", [this] { turn(-1); }}, {"btn_right", [this] { turn(1); }},
                             {"btn_time", [] { cls::SceneVipActivate.replace(); }},
                             {"btn_points", [] { cls::SceneVipIncrease.replace(); }}});
-        keep(*this,
-            [this] { refresh(); });
+        keep(*this, [this] { refresh(); });
     }
 
 private:
@@ -130,7 +129,7 @@ private:
         setTaps(card, {{"btn_buy",
                            [row, needsOther] {
                                if (needsOther) Toast::show(text(-9018));
-                               else buyPackage(*row, [] { fire(notice::VIP_FREE_REFRESH); });
+                               else buyPackage(*row);
                            }},
                           {"img_chest", [code] { cls::LayerPackage.show(code, true); }}});
     }

@@ -201,8 +201,6 @@ static void relogin() {
                 [](const Value& reply) {
                     userProxy.setData(reply);
                     if (City* city = City::live()) city->refreshBuildings();
-                    fire(notice::WATCHTOWER_ACTION);
-                    fire(notice::UPDATE_RECOMMONDMISSION);
                     fire(notice::LOGGED_IN_AGAIN);
                 },
             .failure = [](const Value& refusal) { leaveGame(reasonOf(refusal)); },
@@ -213,8 +211,7 @@ static void relogin() {
 
 void connectLogin() {
     Request::channelHooks.heartbeat = [] {
-        Request::send("User_Refresh_Food", {},
-            {.success = applyReply, .needsChannel = false});
+        Request::send("User_Refresh_Food", {}, {.success = applyReply, .needsChannel = false});
     };
     Request::channelHooks.relogin = relogin;
 }

@@ -98,11 +98,9 @@ private:
     void load() {
         layout.setVisible(true);
         Alert::showLoading(this);
-        Request::send("New_Guide_Mission", {},
-            {.success = applyReply,
-                .screen = on(this, [this](const Value& reply) {
-                    if (reply["capitalInfo"]) show(reply);
-                })});
+        Request::send("New_Guide_Mission", {}, {.success = applyReply, .screen = on(this, [this](const Value& reply) {
+                                                    if (reply["capitalInfo"]) show(reply);
+                                                })});
     }
 
     void show(const Value& reply) {

@@ -144,10 +144,7 @@ static void compose(const Value& order, const MarchSetup& setup, const Value& re
 void openNetSceneMarch(const Value& order, MarchSetup setup, bool showFull) {
     Value whole{{"isForceSend", true}, {"massActionId", 0}, {"massLastTime", 0}, {"state", "go"}};
     for (auto [key, value] : order.members()) whole = whole.with(key, value);
-    auto store = [](const Value& reply) {
-        applyReply(reply);
-        fire(notice::UPDATE_ARMYSQUARE);
-    };
+    auto store = [](const Value& reply) { applyReply(reply); };
     auto open = [=](const Value& reply) { compose(whole, setup, reply, showFull); };
     Alert::showLoading();
     Request::send("CS_GET_ARMY_REFRESH", {}, {.success = store, .screen = open});
@@ -161,9 +158,7 @@ void openMailbox() {
 
 static void withSecurityData(std::function<void()> open) {
     Alert::showLoading();
-    Request::send("GET_SECRUITYRES_INFO", {},
-        {.success = applyReply,
-            .screen = [open](const Value&) { open(); }});
+    Request::send("GET_SECRUITYRES_INFO", {}, {.success = applyReply, .screen = [open](const Value&) { open(); }});
 }
 
 void openNetSceneResource(int tab, int64_t need, std::function<void()> closed) {

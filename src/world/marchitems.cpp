@@ -75,11 +75,8 @@ public:
 
 private:
     static Order order(int item, bool buys) {
-        if (buys)
-            return {.message = "Purchase_And_Use_Goods",
-                .content = {{"code", item}}};
-        return {.message = "Use_Goods",
-            .content = {{"id", 0}, {"num", 1}, {"code", item}}};
+        if (buys) return {.message = "Purchase_And_Use_Goods", .content = {{"code", item}}};
+        return {.message = "Use_Goods", .content = {{"id", 0}, {"num", 1}, {"code", item}}};
     }
 
     ItemOffers items;

@@ -37,8 +37,8 @@ bool asksForVisit(const Mission& mission) {
 }
 
 static void visitPage(int mission, std::function<void()> finished) {
-    Request::send("FinishFaceBookTask", {{"missionCode", mission}},
-        {.success = applyReply, .finished = std::move(finished)});
+    Request::send(
+        "FinishFaceBookTask", {{"missionCode", mission}}, {.success = applyReply, .finished = std::move(finished)});
     if (mission == RATE) plugin::gotoAppGoogleStore();
     else plugin::openFacebookPage();
 }

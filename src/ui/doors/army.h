@@ -12,8 +12,8 @@ struct MarchSetup {
 
 namespace cls {
 
-inline ScreenDoor<std::function<void()>, std::function<void()>> SceneHospital{"SceneHospital"};  // begun, done at once
-inline PopupDoor<std::function<void()>> SceneHeal{"SceneHeal"};  // the treatment has begun
+inline ScreenDoor<std::function<void()>> SceneHospital{"SceneHospital"};  // begun
+inline PopupDoor<std::function<void()>> SceneHeal{"SceneHeal"};           // the treatment has begun
 inline ScreenDoor<> SceneTroopDetails{"SceneTroopDetails"};
 inline ScreenDoor<> SceneTroopDetailsNew{"SceneTroopDetailsNew"}, SceneTroopDetails_pp{"SceneTroopDetails_pp"};
 inline ScreenDoor<int> SceneTroopMarshalling{"SceneTroopMarshalling"};  // a formation, from 1
