@@ -1,6 +1,10 @@
 #include "server/aid.h"
 
+#include "rules/gathering.h"
+#include "rules/marching.h"
+#include "rules/stores.h"
 #include "server/alliance.h"
+#include "server/campaign.h"
 #include "server/host.h"
 #include "server/message.h"
 #include "server/realm.h"
@@ -28,30 +32,94 @@ static const Message getAid("Building_Get_Aid_Info", [](Player& player, const Va
     return {{"aidInfo", aidOf(player)}};
 });
 
+static int64_t freePlaces(const Player& player) {
+    int64_t places = marching::alliedRoom(player.levelOf(building::embassy), player.buffs());
+    for (Value each : aidOf(player))
+        for (auto [code, num] : each["army"].members()) places -= num.num();
+    return places;
+}
+
+// Of as many as he can spare, those who find a place.
+static Value aidBy(const Lord& lord, int64_t actionId, int64_t places) {
+    Fighter host = hostOf(lord, 0.3).fighters[0];
+    int64_t soldiers = 0;
+    for (auto& [code, num] : host.army) soldiers += num;
+    if (soldiers > places)
+        for (auto& [code, num] : host.army) num = num * places / soldiers;
+    return {{"actionId", actionId}, {"uid", lord.uid}, {"name", lord.name}, {"image", lord.image}, {"head", lord.head},
+        {"force", lord.force}, {"army", toValue(host.army)},
+        {"hero", {{"code", host.hero}, {"level", host.stats.level}}}};
+}
+
+// Now and then another member fills places that are free; who leaves the alliance has no help from it.
+static const Beat aid([](Player& player) {
+    constexpr int64_t PAUSE = 30 * 60'000, FEW = 100;
+    std::vector<Value> there;
+    for (Value each : aidOf(player)) there.push_back(each);
+    const Alliance* alliance = allianceOf(player.uid);
+    if (!alliance) {
+        if (!there.empty()) player.remember("aid", Value::list({}));
+        return !there.empty();
+    }
+    const int64_t turn = now() / PAUSE, last = player.more["aidTurn"].num();
+    if (turn == last) return false;
+    player.remember("aidTurn", turn);
+    const int64_t places = freePlaces(player);
+    auto isFree = [&](auto& member) {
+        return !realm().lords[member.first].isPlayer &&
+               std::ranges::none_of(there, [&](auto& each) { return each["uid"].view() == member.first; });
+    };
+    auto helper = std::ranges::find_if(alliance->members, isFree);
+    if (!last || places < FEW || helper == alliance->members.end()) return false;
+    there.push_back(
+        aidBy(realm().lords[helper->first], there.empty() ? 1 : there.back()["actionId"].num() + 1, places));
+    player.remember("aid", Value::list(there));
+    return true;
+});
+
 // --- What members send each other
 
 static const Message sendResources("Guild_Res_Help", [](Player& player, const Value& content) -> Value {
     demand(ownAlliance(player).members.contains(content["fid"].text()), Refusal::NoAlliance);
     const int market = player.levelOf(building::market);
     demand(market > 0, Refusal::Locked);
-    const Costs sent{content["food"].num(), content["wood"].num(), content["iron"].num(), content["silver"].num()};
-    demand(std::min({sent.food, sent.wood, sent.iron, sent.silver}) >= 0, "Nobody can send less than nothing");
-    const int64_t weight = sent.food + sent.wood + 6 * sent.iron + 24 * sent.silver;
-    demand(weight > 0 && weight <= config::tempBuilding[building::market].currentInfo.at(size_t(market) - 1)[0].value,
-        Refusal::Resources);
-    const Counts safe = safeStock(player.levelOf(building::storehouse)), held = stockOf(player);
-    for (auto [field, amount] : Counts{{FOOD, sent.food}, {WOOD, sent.wood}, {IRON, sent.iron}, {SILVER, sent.silver}})
-        demand(!amount || held.at(field) - safe.at(field) >= amount, Refusal::Resources);
+    Costs sent;
+    for (auto& each : COSTS) {
+        sent.*each.amount = content[each.key].num();
+        demand(sent.*each.amount >= 0, "Nobody can send less than nothing");
+    }
+    const int64_t weight = gathering::weightOf(sent);
+    demand(weight > 0 && weight <= stores::market(market, player.buffs()).load, Refusal::Resources);
+    const Costs safe = stores::safe(player.levelOf(building::storehouse), player.buffs());
+    for (auto& each : COSTS)
+        demand(
+            !(sent.*each.amount) || player.*each.amount - safe.*each.amount >= sent.*each.amount, Refusal::Resources);
     player.pay(sent);
     return player.stocks();
 });
 
-static const Message embassy("Guild_Get_BuildingLv", [](Player&, const Value& content) -> Value {
+static int embassyOf(const Lord& lord) {
     constexpr int FIRST_WITH = 4;  // castle level at which the server's lords have built one
-    const auto lord = findLord(content["fid"].text());
-    const int level = lord && lord->castleLevel >= FIRST_WITH ? lord->castleLevel - 2 : 0;
-    return {
-        {"buildingLv", content["buildingCode"].num() == building::embassy ? level : 0}, {"totalAidArmy", level * 600}};
+    return lord.castleLevel >= FIRST_WITH ? lord.castleLevel - 2 : 0;
+}
+
+// Others are there already; so may be some of the player's.
+static int64_t alliedTroopsAt(const Player& player, const Lord& lord) {
+    int64_t troops = embassyOf(lord) * 600;
+    for (auto& [id, march] : campaignOf(player).marches)
+        if (march.type == Type::reinforce && march.target == lord.uid && march.state != "back")
+            troops += soldiersOf(march);
+    return troops;
+}
+
+bool canTakeIn(const Player& player, const Lord& lord, int64_t soldiers) {
+    return alliedTroopsAt(player, lord) + soldiers <= marching::alliedRoom(embassyOf(lord), Buffs{});
+}
+
+static const Message embassy("Guild_Get_BuildingLv", [](Player& player, const Value& content) -> Value {
+    const Lord lord = findLord(content["fid"].text()).value_or(Lord{});
+    return {{"buildingLv", content["buildingCode"].num() == building::embassy ? embassyOf(lord) : 0},
+        {"totalAidArmy", alliedTroopsAt(player, lord)}};
 });
 
 static const Message head("GetHeadByUid", [](Player&, const Value& content) -> Value {

@@ -1,10 +1,12 @@
 // Troops of his allies in the player's city.
 #pragma once
+#include "server/realm.h"
 #include "server/world.h"
 
 namespace server {
 
 Value aidOf(const Player& player);                   // a list of {actionId, uid, name, army, hero, …}
 bool sendAidHome(Player& player, int64_t actionId);  // false: no ally's
+bool canTakeIn(const Player& player, const Lord& lord, int64_t soldiers);  // the player's, into that lord's embassy
 
 }  // namespace server

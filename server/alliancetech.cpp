@@ -1,6 +1,7 @@
 #include "server/alliancetech.h"
 
 #include "model/alliance.h"
+#include "rules/alliances.h"
 #include "server/alliance.h"
 #include "server/land.h"
 #include "server/message.h"
@@ -58,14 +59,15 @@ static void keep(Alliance& alliance, const Technologies& all) {
 }
 
 int roomIn(const Alliance& alliance) {
-    constexpr int MEMBERS = 8102, AT_FIRST = 50;
-    double room = AT_FIRST;
-    for (auto& [code, each] : technologiesOf(alliance))
-        if (const BuffValue effect = each.effect(code); effect.buff == MEMBERS) room += effect.value;
-    return int(room);
+    Buffs buffs;
+    for (auto& [code, each] : technologiesOf(alliance)) {
+        const BuffValue effect = each.effect(code);
+        buffs[effect.buff] += effect.value;
+    }
+    return alliances::members(buffs);
 }
 
-void addAllianceBuffs(const Player& player, std::map<int, double>& buffs) {
+void addAllianceBuffs(const Player& player, Buffs& buffs) {
     const Alliance* alliance = allianceOf(player.uid);
     if (!alliance) return;
     for (auto& [code, each] : technologiesOf(*alliance)) {

@@ -6,7 +6,7 @@
 namespace server {
 
 int roomIn(const Alliance& alliance);  // for members
-void addAllianceBuffs(const Player& player, std::map<int, double>& buffs);
+void addAllianceBuffs(const Player& player, Buffs& buffs);
 Value donationRecord(const Player& player);  // for the login
 int64_t earnHonor(Player& player, int64_t points);
 

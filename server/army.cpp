@@ -1,32 +1,16 @@
 // Soldiers and traps: training, dismissing, raising to the next rank.
-#include "model/training.h"
+#include "rules/training.h"
+#include "rules/walls.h"
 #include "server/jobs.h"
 #include "server/marches.h"
 #include "tables/war.h"
 
 namespace server {
 
-static bool isTrap(int arms) { return arms / 100000 == 416; }
-
-static int64_t batch(const Player& player, const ArmsRow& arms, const training::Buff& buff) {
-    int64_t most = 10 + int64_t(buff(buff::trainingPlaces)) + training::batch(arms, buff);
-    for (auto& [id, building] : player.buildings)
-        if (building.code == building::tent) most += building.row().figure(building.level, 2);
-    return most;
-}
-
-static int64_t trapRoom(const Player& player, const training::Buff& buff) {
-    int64_t room = config::tempBuilding[building::wall].figure(player.levelOf(building::wall), 2) +
-                   int64_t(buff(buff::trapCapacity));
+static int64_t trapRoom(const Player& player, const Buff& buff) {
+    int64_t room = walls::traps(player.levelOf(building::wall), buff);
     for (auto& [code, num] : player.traps) room -= num;
     return room;
-}
-
-static double speed(const Player& player, const ArmsRow& arms, const training::Buff& buff) {
-    double sum = 1 + training::speed(arms, buff);
-    for (auto& [id, building] : player.buildings)
-        if (building.code == building::tent) sum += building.row().codeFigure(building.level, 2) / 100.0;
-    return sum;
 }
 
 static void muster(Player& player, Building& building) {
@@ -49,11 +33,12 @@ static Value train(Player& player, const Value& content) {
                open.begin(), open.end(), [&](auto& each) { return each.arms == code && each.level <= building.level; }),
         Refusal::Locked);
     demand(num > 0, "Nobody is trained");
-    training::Buff buff = [buffs = player.buffs()](int code) mutable { return buffs[code]; };
-    demand(num <= batch(player, *arms, buff), Refusal::Locked);
+    const Buff buff = player.buffs();
+    const training::Tents tents = player.levelsOf(building::tent);
+    demand(num <= training::most(*arms, tents, buff), Refusal::Locked);
     demand(!isTrap(code) || num <= trapRoom(player, buff), Refusal::Locked);
     Costs costs{arms->food * num, arms->wood * num, arms->iron * num, arms->silver * num};
-    double seconds = double(arms->trainingTime * num) / speed(player, *arms, buff);
+    const int64_t seconds = training::seconds(*arms, num, tents, buff);
     Value reply = give(player, building, content, {costs, seconds, code, num}, [&] { muster(player, building); });
     return join(reply, {{"army", toValue(player.army)}, {"traps", toValue(player.traps)}});
 }
@@ -121,8 +106,8 @@ static const Message raiseRank("CS_UPGRADE_ARMY", [](Player& player, const Value
         [&](auto& each) { return each.second.code == cost.buildingCode; });
     demand(hall != player.buildings.end() && hall->second.row().openTiers(hall->second.level) >= cost.level,
         Refusal::Locked);
-    Order order{{cost.food * num, cost.wood * num, cost.iron * num, cost.silver * num}, double(cost.trainingTime * num),
-        code + 1, num};
+    Order order{
+        {cost.food * num, cost.wood * num, cost.iron * num, cost.silver * num}, cost.trainingTime * num, code + 1, num};
     give(player, hall->second, content, order, [&] { muster(player, hall->second); });
     return join(armyReply(player), {{"buildingInfo", hall->second.record()}});
 });
@@ -136,9 +121,7 @@ static int64_t upkeep(const Player& player) {
     constexpr int FIRST_KITCHEN = 200418, LAST_KITCHEN = 200421;
     int64_t food = 0;
     for (auto& [code, num] : player.army) food += num * config::tempArms[code].consume;
-    for (auto& [code, end] : player.usingGoods)
-        if (code >= FIRST_KITCHEN && code <= LAST_KITCHEN && end > now()) return food / 200;
-    return food / 100;
+    return food / (isInUse(player, FIRST_KITCHEN, LAST_KITCHEN) ? 200 : 100);
 }
 
 // Nobody starves when the store is empty.

@@ -1,6 +1,6 @@
 #include "server/battle.h"
 
-#include "model/battle.h"
+#include "rules/battle.h"
 #include "server/field.h"
 #include "server/message.h"
 #include "server/realm.h"
@@ -35,14 +35,12 @@ Buffs Side::buffs() const {
     return sums;
 }
 
-static double heroValue(const Side& side, double HeroRow::*base, double HeroRow::*each, double HeroRow::*step) {
-    if (side.fighters.empty() || !side.fighters[0].hero) return 0;
-    const HeroRow& row = config::tempHeroDetail[side.fighters[0].hero];
-    const auto& hero = side.fighters[0].stats;
-    return row.*base + row.*each * hero.level + row.*step * hero.starstep;
+static HeroStats leaderOf(const Side& side) {
+    if (side.fighters.empty() || !side.fighters[0].hero) return {};
+    return side.fighters[0].stats.figures(side.fighters[0].hero);
 }
-double Side::heroAttack() const { return heroValue(*this, &HeroRow::wb, &HeroRow::wk, &HeroRow::wg); }
-double Side::heroDefence() const { return heroValue(*this, &HeroRow::db, &HeroRow::dk, &HeroRow::dg); }
+double Side::heroAttack() const { return leaderOf(*this).attack; }
+double Side::heroDefence() const { return leaderOf(*this).defence; }
 
 bool Side::isGone() const {
     return std::ranges::all_of(fighters, [](auto& each) { return sumOf(each.tolls).survival == 0; });
@@ -57,28 +55,20 @@ struct Part {  // of a side's strength, and whose victims it counts
 };
 }  // namespace
 
-// Each percent of a bonus makes a soldier a percent stronger.
-static double bonus(const Side& side, Buffs& buffs, int kind) {
-    double sum = 1;
-    if (kind)
-        for (auto figure : battle::FIGURES)
-            for (int buff : battle::buffs(kind, figure))
-                if (side.isAtHome || !battle::isOfGarrison(buff)) sum += buffs[buff];
-    return sum;
-}
-
 static std::vector<Part> muster(Side& side, const Side& enemy) {
     constexpr double HERO =
         0.0005;  // a point of his attack strengthens his side by this, one of defence weakens others
     const double led = (1 + side.wall) / (1 + HERO * enemy.heroDefence());
-    Buffs buffs = side.buffs();
+    const Buff buff = side.buffs();
+    const battle::Occasion here{side.isAtHome, enemy.fighters.empty()};
     std::vector<Part> parts;
     double soldiers = 0;
     for (auto& each : side.fighters) {
         for (auto [counts, tolls] : {std::pair{&each.army, &each.tolls}, {&each.traps, &each.trapTolls}})
             for (auto& [code, num] : *counts) {
                 auto& arms = config::tempArms[code];
-                const double strength = double(num) * arms.battle / 10 * bonus(side, buffs, arms.armytype) * led;
+                const double strength =
+                    double(num) * arms.battle / 10 * battle::strength(arms.armytype, here, buff) * led;
                 parts.push_back({strength, (*tolls)[code].kill});
                 soldiers += strength;
             }
@@ -98,6 +88,7 @@ static double fallen(double own, double enemy, bool isWon) {
 
 static int64_t fell(Side& side, double share, double deadly) {
     int64_t all = 0;
+    const Buff buff = side.buffs();
     for (auto& each : side.fighters) {
         int64_t beds = each.beds;
         for (auto& [code, num] : each.army) {
@@ -108,6 +99,11 @@ static int64_t fell(Side& side, double share, double deadly) {
             toll.survival = num - fallen;
             beds -= toll.wounded;
             all += fallen;
+        }
+        for (int64_t saved = battle::saved(sumOf(each.tolls).lost, buff); auto& [code, toll] : each.tolls) {
+            const int64_t back = std::min(saved, toll.lost);
+            toll.lost -= back, toll.survival += back;
+            saved -= back, all -= back;
         }
         for (auto& [code, num] : each.traps) {
             Toll& toll = each.trapTolls[code];

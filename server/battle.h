@@ -28,8 +28,6 @@ struct Fighter {
     int64_t lostForce() const;  // power that died, or lies wounded
 };
 
-using Buffs = std::map<int, double>;
-
 struct Side {
     std::vector<Fighter> fighters;          // the leader first
     std::map<int, Buffs> buffSources = {};  // of the leader, by the text that names where they come from

@@ -20,8 +20,19 @@ struct March {
     int hero = 0, heroLevel = 0, resultState = 0, exploreLevel = 1;
     Counts income;                                      // what it brings home, by the code of the field
     int64_t rally = 0, massTime = 0, massLastTime = 0;  // that it belongs to: since when it gathers, and how long
+    struct Gathering {                                  // its speed may change while they are at it
+        int64_t room = 0, gathered = 0, since = 0;      // so much until that time
+        double speed = 0;                               // a second, since then
+        FIELDS(room, gathered, since, speed)
+
+        int64_t by(int64_t time) const {
+            return std::min(room, gathered + int64_t(double(time - since) / 1000 * speed));
+        }
+        int64_t end() const { return speed > 0 ? since + int64_t(double(room - gathered) / speed * 1000) : since; }
+    } gathering;
     FIELDS(id, uid, fromX, fromY, type, x, y, size, code, target, state, goTime, arriveTime, workEndTime, backTime,
-        preSpeedUpTime, army, hero, heroLevel, resultState, exploreLevel, income, rally, massTime, massLastTime)
+        preSpeedUpTime, army, hero, heroLevel, resultState, exploreLevel, income, rally, massTime, massLastTime,
+        gathering)
 };
 
 enum Result { beaten = 1, won = 2, fallen = 4 };  // how a fight ends for who marches; fallen: nobody comes back
@@ -43,7 +54,9 @@ void keep(Player& player, const Campaign& campaign);
 Value record(const March& march);                            // as the client reads it
 void addFlat(std::vector<Value>& list, const Value& march);  // its values alone, as lists of marches come
 int64_t soldiersOf(const March& march);
-double secondsOnWay(const March& march);  // as the slowest of them goes
+Buff buffsOf(const Player& player, const March& march);        // and of who leads it; none if it isn't his
+int64_t travelTime(const Player& player, const March& march);  // in milliseconds
+int64_t loadOf(const Player& player, const March& march);      // that it can carry of food
 void goHome(March& march, int64_t from, int64_t travelTime);
 
 // What happens at a target, and the report of it

@@ -1,7 +1,11 @@
 // Building, upgrading, tearing down, and what the buildings bring in.
 #include "model/gold.h"
-#include "model/upgrade.h"
+#include "rules/harvest.h"
+#include "rules/stores.h"
+#include "rules/upgrade.h"
+#include "rules/walls.h"
 #include "server/benefits.h"
+#include "server/field.h"
 #include "server/jobs.h"
 #include "server/message.h"
 #include "server/missions.h"
@@ -28,7 +32,7 @@ static Value risen(const Player& player, const Building& building) {
 }
 
 // Takes costs and time; with `isNow` all of it is paid in gold at once.
-static Value raise(Player& player, Building& building, const Value& content, const Costs& costs, double seconds,
+static Value raise(Player& player, Building& building, const Value& content, const Costs& costs, int64_t seconds,
     const BuildingRow::Item& item) {
     bool atOnce = content["isNow"].flag(), forGold = atOnce || content["usingGold"].flag();
     int64_t paid = player.pay(costs, forGold);
@@ -43,14 +47,14 @@ static Value raise(Player& player, Building& building, const Value& content, con
         if (player.tools[item.code] == 0) player.tools.erase(item.code);
     }
     if (atOnce) {
-        int64_t price = GoldProxy::calculateGold(int64_t(seconds) - freeSeconds(player));
+        int64_t price = GoldProxy::calculateGold(seconds - freeSeconds(player));
         player.payGold(price);
         paid += price;
         rise(player, building);
     } else {
         building.status = Building::Rising;
         building.beginUpgradeTime = now();
-        building.endUpgradeTime = now() + int64_t(seconds) * 1000;
+        building.endUpgradeTime = now() + seconds * 1000;
         building.canAskForHelp = true;
         player.startWork(building, building.endUpgradeTime);
     }
@@ -72,9 +76,8 @@ static const Message build("Building_Build", [](Player& player, const Value& con
     if (outer) demand(siteIsClear(player, location), Refusal::Locked);
     demandNeeds(player, *row, 1);
 
-    Costs costs{.food = row->food, .wood = row->wood};  // new buildings take no iron and silver
-    double seconds = row->seconds(1) / (1 + player.buff(buff::buildingSpeed));
-    return raise(player, player.build(code, location), content, costs, seconds, {});
+    const int64_t seconds = upgrade::firstSeconds(code, player.buffs());
+    return raise(player, player.build(code, location), content, upgrade::firstCosts(code), seconds, {});
 });
 
 static const Message upgrade("Building_Upgrade", [](Player& player, const Value& content) -> Value {
@@ -87,10 +90,10 @@ static const Message upgrade("Building_Upgrade", [](Player& player, const Value&
     demand(building.code != building::castle || next <= highestCastle(), Refusal::Locked);
     demandNeeds(player, row, next);
 
-    auto buff = [buffs = player.buffs()](int code) mutable { return buffs[code]; };
+    const Buff buff = player.buffs();
     const Costs costs = upgrade::costs(building.code, building.level, player.castleLevel(), buff);
     const int64_t seconds = upgrade::seconds(building.code, building.level, buff);
-    return raise(player, building, content, costs, double(seconds), row.itemToLeave(building.level));
+    return raise(player, building, content, costs, seconds, row.itemToLeave(building.level));
 });
 
 static Value complete(Player& player, const Value& content) {
@@ -118,7 +121,7 @@ static const Message destroy("Building_Destroy", [](Player& player, const Value&
     demand(building.status == Building::Idle, Refusal::AtWork);
     double seconds = building.row().seconds(std::max(1, building.level)) / 2;
     building.beginDestroyTime = now();
-    building.endDestroyTime = now() + int64_t(seconds) * 1000;
+    building.endDestroyTime = now() + seconds * 1000;
     building.status = Building::Rising;
     player.startWork(building, building.endDestroyTime);
     return {{"building", building.record()}, {"worker", player.workerOf(building.id)}};
@@ -167,55 +170,42 @@ static const Message whatNext("CS_BUILDING_BUILD_GUIDE", [](Player& player, cons
 
 // --- Production
 
-struct Produce {
-    int building, buff;
-    const char* name;
-    int64_t Player::*stock;
-    Quest quest;
-};
-static const Produce produces[] = {{building::farm, buff::foodOutput, "food", &Player::food, Quest::Food},
-    {building::sawmill, buff::woodOutput, "wood", &Player::wood, Quest::Wood},
-    {building::ironMine, buff::ironOutput, "iron", &Player::iron, Quest::Iron},
-    {building::mithrilMine, buff::silverOutput, "silver", &Player::silver, Quest::Silver}};
-
-static double shareOf(const Player& player, const Produce& produce) {
-    return 1 + player.buff(produce.buff) + player.buff(buff::resourceOutput) + player.buff(buff::fieldOutput);
+static Quest questOf(const Resource& produce) {
+    constexpr Quest QUESTS[] = {Quest::Food, Quest::Wood, Quest::Iron, Quest::Silver};
+    return QUESTS[&produce - &resource::food];
 }
 
-static int64_t collect(Player& player, Building& building, const Produce& produce) {
+static int64_t collect(Player& player, Building& building, const Resource& produce) {
     if (building.level < 1 || building.endDestroyTime > 0) return 0;
-    double hours = double(now() - building.lastCollectTime) / 3'600'000;
-    double ready =
-        std::min(hours * building.row().figure(building.level, 2), double(building.row().figure(building.level, 3)));
-    if (building.speedUpEndTime > now()) ready *= 2;
-    int64_t amount = int64_t(ready * shareOf(player, produce));
+    const harvest::Field field{building.code, building.level, building.lastCollectTime / 1000,
+        building.speedUpBeginTime / 1000, building.speedUpEndTime / 1000};
+    const auto amount = int64_t(harvest::ready(field, now() / 1000, player.buffs()));
     if (amount < 1) return 0;
     building.lastCollectTime = now();
-    player.*produce.stock += amount;
-    countQuest(player, produce.quest, amount);
+    player.*produce.amount += amount;
+    countQuest(player, questOf(produce), amount);
     countQuest(player, Quest::Collect);
     return amount;
 }
 
-void harvest(Player& player, int hours) {
-    for (auto& produce : produces)
-        for (auto& [id, building] : player.buildings)
-            if (building.code == produce.building && building.level > 0)
-                player.*produce.stock +=
-                    int64_t(hours * building.row().figure(building.level, 2) * shareOf(player, produce));
+void bringIn(Player& player, int hours) {
+    const Buff buff = player.buffs();
+    for (auto& [id, building] : player.buildings)
+        if (auto* produce = findGain(&Resource::building, building.code); produce && building.level > 0)
+            player.*produce->amount += int64_t(hours * harvest::hourly(building.code, building.level, buff));
 }
 
-static const Produce& produceOf(int code) {
-    for (auto& each : produces)
-        if (each.building == code) return each;
-    throw Refused{Refusal::Broken, fmt::format("{} brings in nothing", code)};
+static const Resource& produceOf(int code) {
+    auto* produce = findGain(&Resource::building, code);
+    demand(produce, fmt::format("{} brings in nothing", code));
+    return *produce;
 }
 
 static const Message collectOne("Building_Collect", [](Player& player, const Value& content) -> Value {
     Building& building = player.building(content["id"]);
     auto& produce = produceOf(building.code);
     collect(player, building, produce);
-    return {{produce.name, player.*produce.stock}, {"building", building.record()}};
+    return {{produce.key, player.*produce.amount}, {"building", building.record()}};
 });
 
 static const Message collectAll("Building_One_Collect", [](Player& player, const Value& content) -> Value {
@@ -223,43 +213,40 @@ static const Message collectAll("Building_One_Collect", [](Player& player, const
     int64_t sum = 0;
     for (auto& [id, building] : player.buildings)
         if (building.code == produce.building) sum += collect(player, building, produce);
-    return {{produce.name, player.*produce.stock}, {"collectSum", sum}, {"lastCollectTime", now()}};
+    return {{produce.key, player.*produce.amount}, {"collectSum", sum}, {"lastCollectTime", now()}};
 });
 
 // From the bag no building is named: then it is the highest one that the item suits.
 static Building& toBoost(Player& player, const Value& content) {
     if (content["id"].num() > 0) return player.building(content["id"]);
-    static const std::map<int64_t, int> items = {{200027, building::sawmill}, {200028, building::farm},
-        {200029, building::ironMine}, {200030, building::mithrilMine}};
-    auto suits = items.find(content["code"].num());
+    auto* boosted = findGain(&Resource::booster, int(content["code"].num()));
     Building* best = nullptr;
     for (auto& [id, each] : player.buildings)
-        if (suits != items.end() && each.code == suits->second && (!best || each.level > best->level)) best = &each;
+        if (boosted && each.code == boosted->building && (!best || each.level > best->level)) best = &each;
     demand(best, Refusal::Locked);
     return *best;
 }
 
 static const Message boost("Use_Goods_Produce_Speedup", [](Player& player, const Value& content) -> Value {
-    Building& building = toBoost(player, content);
+    const Building& building = toBoost(player, content);
     produceOf(building.code);
-    if (content["isUsingGoods"].flag()) player.payTool(int(content["code"].num()));
+    const bool isForAll = content["isUsingGoods"].flag();  // of that kind; gold helps one of them
+    if (isForAll) player.payTool(int(content["code"].num()));
     else player.payGold(2 * building.level);
-    building.speedUpBeginTime = now();
-    building.speedUpEndTime = std::max(building.speedUpEndTime, now()) + 86'400'000;
-    return {{"tools", player.toolList()}, {"gold", player.gold}, {"building", building.record()}};
+    for (auto& [id, each] : player.buildings) {
+        if (each.id != building.id && !(isForAll && each.code == building.code)) continue;
+        if (each.speedUpEndTime <= now()) each.speedUpBeginTime = now();
+        each.speedUpEndTime = std::max(each.speedUpEndTime, now()) + 86'400'000;
+    }
+    return {{"tools", player.toolList()}, {"gold", player.gold}, {"building", building.record()},
+        {"buildings", player.buildingsRecord()}};
 });
 
 static const Message safe("GET_SECRUITYRES_INFO", [](Player& player, const Value&) -> Value {
-    auto& row = config::tempBuilding[building::storehouse];
-    const int level = player.levelOf(building::storehouse);
-    Value data = Value::map({});
-    int column = 2;
-    for (std::string kind : {"food", "wood", "iron", "silver"}) {
-        const int64_t safe = row.figure(level, column++), rest = std::max<int64_t>(0, *player.stock(kind) - safe);
-        const std::string barn = "barn" + std::string(1, char(std::toupper(kind[0]))) + kind.substr(1);
-        data = data.with("security" + kind, safe).with(barn, int64_t(double(rest) * player.buff(buff::protectedShare)));
-    }
-    return {{"secruityData", data}};
+    const Costs safe = stores::safe(player.levelOf(building::storehouse), player.buffs());
+    Value record = Value::map({});
+    for (auto& each : COSTS) record = record.with(fmt::format("security{}", each.key), safe.*each.amount);
+    return {{"secruityData", record}};
 });
 
 // The client asks every few seconds.
@@ -272,8 +259,8 @@ static const Message stocks("User_Refresh_Food", [](Player& player, const Value&
 
 // The wall's value is the one from before the fire, as long as that burns.
 int standingWall(const Player& player) {
-    const int64_t seconds = (std::min(now(), player.burningEndTime) - player.burningBeginTime) / 1000;
-    return std::max(0, player.defenseValue - int(std::max<int64_t>(0, seconds) / 18));
+    return walls::standing(
+        player.defenseValue, (std::min(now(), player.burningEndTime) - player.burningBeginTime) / 1000);
 }
 
 static void endFire(Player& player) {
@@ -315,8 +302,10 @@ static const Message defend("Hero_Defense", [](Player& player, const Value& cont
 });
 
 static const Message moveAway("User_Reset_Defense", [](Player& player, const Value&) -> Value {
+    endFire(player);
     player.defenseValue = player.maxDefense();
-    return {{"defenseValue", player.defenseValue}};
+    const auto [x, y] = moveByChance(player);
+    return {{"defenseValue", player.defenseValue}, {"x", x}, {"y", y}};
 });
 
 }  // namespace server

@@ -90,7 +90,7 @@ void crown(const std::string& uid) {
     keep(court);
 }
 
-std::map<int, double> officeBuffs(const std::string& uid) {
+Buffs officeBuffs(const std::string& uid) {
     static const std::map<int, int> CODES = {{Construction, buff::buildingSpeed}, {Research, buff::researchSpeed},
         {Training, buff::trainingSpeed}, {Attack, buff::troopAttack}, {Defence, buff::troopDefence},
         {Output, buff::resourceOutput}, {Gathering, buff::gatheringSpeed}, {Marching, buff::marchSpeed}};
@@ -99,7 +99,7 @@ std::map<int, double> officeBuffs(const std::string& uid) {
     for (auto& post : POSTS)
         if (auto seat = court.posts.find(post.code); seat != court.posts.end() && seat->second == uid)
             held = &post.buffs;
-    std::map<int, double> buffs;
+    Buffs buffs;
     if (held)
         for (auto& [words, percent] : *held) buffs[CODES.at(words)] = percent / 100.0;
     return buffs;

@@ -46,7 +46,7 @@ static void eachWornCrystal(const Player& player, const Equip& equip, F f) {
         if (auto crystal = player.crystals.find(id); crystal != player.crystals.end()) f(crystal->second.row().para);
 }
 
-void addEquipment(const Player& player, std::map<int, double>& buffs) {
+void addEquipment(const Player& player, Buffs& buffs) {
     for (auto& [id, equip] : player.equips) {
         if (equip.state != 1) continue;
         for (auto& [buff, value] : equip.buffs) buffs[buff] += value;

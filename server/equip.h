@@ -11,7 +11,7 @@ Equip& equipOf(Player& player, const Value& id);          // refuses when there 
 int64_t newEquipId(Player& player);
 Value wornChange(const Player& player);  // what changes with the pieces that he wears: buffs and power
 
-void addEquipment(const Player& player, std::map<int, double>& buffs);  // of what he wears
+void addEquipment(const Player& player, Buffs& buffs);  // of what he wears
 int64_t equipPower(const Player& player);
 
 Value wornBy(const Player& player, const Lord& lord);  // who may be the player

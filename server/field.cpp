@@ -38,6 +38,17 @@ void moveCity(Player& player, int x, int row) {
     player.remember("battleField", player.more["battleField"].with("x", x).with("y", shownRow(row)));
 }
 
+std::pair<int, int> moveByChance(Player& player, int firstRow) {
+    const auto width = uint32_t(isOnField(firstRow) ? FIELD_WIDTH : worldWidth);
+    int x = 0, y = 0, question = 60;
+    do {
+        x = int(chance(player.x, player.y, question++, width));
+        y = firstRow + int(chance(player.x, player.y, question++, width));
+    } while (!cityFits(player, x, y));
+    moveCity(player, x, y);
+    return {x, y};
+}
+
 // Castles are taller than their tiles: these want room between them.
 static bool isClose(const MapObject& castle, int x, int y) {
     constexpr int ROOM = 4;

@@ -16,6 +16,7 @@ bool takesPart(const Player& player);
 std::pair<int, int> cityTile(const Player& player, int row);  // on the map to which that row belongs
 std::pair<int, int> cityTile(const Lord& lord, int row);
 void moveCity(Player& player, int x, int row);
-std::vector<MapObject> castlesOnField(const Player& player);  // of those who live in this kingdom
+std::pair<int, int> moveByChance(Player& player, int firstRow = 0);  // that of the kingdom, or the field's
+std::vector<MapObject> castlesOnField(const Player& player);         // of those who live in this kingdom
 
 }  // namespace server

@@ -49,18 +49,18 @@ void fightMonster(Player& player, Campaign& campaign, March& march, const MapObj
     const bool isFirstWin = isWon && enemy.level > strongestBeaten(player);
     bringBack(player, march, battle);
 
+    const int64_t exp = isWon ? player.gainExp(enemy.exp) : 0;
     Counts loot;
     if (isWon && !enemy.screen.empty()) loot[enemy.screen[size_t(march.id) % enemy.screen.size()]] = 1;
     deliver(player, "mailFightMonster",
         join(journeyReport(player, march, sent, loot),
             {{"monsterCode", monster.code}, {"isWin", int(isWon)}, {"isFirstWin", int(isFirstWin)},
-                {"lostForce", battle.attackers.fighters[0].lostForce()}, {"exp", isWon ? enemy.exp : 0}}));
+                {"lostForce", battle.attackers.fighters[0].lostForce()}, {"exp", exp}}));
     tellWounded(player);
     if (!isWon) return;
 
     campaign.fallen[monster.key()] = now() + FIGHT + FALL + ABSENCE;
     if (isFirstWin) player.remember("killMonsterMaxLv", enemy.level);
-    player.gainExp(enemy.exp);
     player.did(Deed::Monsters);
     player.did(Deed::Monster, enemy.level);
 }
@@ -82,7 +82,7 @@ void attackCastle(Player& player, Campaign& campaign, March& march, const MapObj
     battle.fight();
     bringBack(player, march, battle);
     if (battle.isWon) {
-        march.income = plunder(stockOf(lord, isBurnt), safeStock(lord.castleLevel), loadOf(march.army));
+        march.income = plunder(stockOf(lord, isBurnt), safeStock(lord.castleLevel), loadOf(player, march));
         campaign.burning[castle.key()] = now() + BURNS;
         campaign.weak[castle.key()] = now() + RECOVERY;
         player.did(Deed::Raid);

@@ -48,17 +48,14 @@ struct Posts {
 };
 }  // namespace
 
-void addPosts(const Player& player, std::map<int, double>& buffs) {
+void addPosts(const Player& player, Buffs& buffs) {
     const Posts posts(player);
     if (posts.held.empty()) return;
-    for (Value record : player.herosRecord()) {
-        const auto hero = ::Hero::read(record);
-        auto post = posts.held.find(hero.code);
-        if (post == posts.held.end()) continue;
-        const int building = post->second.building;
-        const BuffValue own = HeroProxy::postBuff(building, hero);
+    for (auto& [code, post] : posts.held) {
+        const HeroStats hero = player.heros.at(code).figures(code);
+        const BuffValue own = heroes::postBuff(post.building, hero);
         buffs[own.buff] += own.value;
-        for (auto& skill : HeroProxy::skillBuffsAt(building, hero)) buffs[skill.buffCode] += skill.buffValue;
+        for (auto& skill : heroes::skillsAt(post.building, hero)) buffs[skill.buffCode] += skill.buffValue;
     }
 }
 
@@ -72,15 +69,15 @@ static bool isOpen(const Player& player, const Post& post) {
 
 // Each to the free post where he is worth most, building by building.
 static void fillAll(const Player& player, Posts& posts) {
-    std::vector<::Hero> heroes;
-    for (Value record : player.herosRecord()) heroes.push_back(::Hero::read(record));
+    std::vector<HeroStats> free;
+    for (auto& [code, hero] : player.heros) free.push_back(hero.figures(code));
     for (int idx : {1, 2})
         for (auto& row : config::tempAppoint) {
             const Post post{row.code, idx};
-            std::erase_if(heroes, [&](auto& hero) { return posts.held.contains(hero.code); });
-            if (heroes.empty() || !isOpen(player, post) || posts.holder(post)) continue;
-            auto best = std::ranges::max_element(
-                heroes, {}, [&](auto& hero) { return HeroProxy::worthAt(post.building, hero); });
+            std::erase_if(free, [&](auto& hero) { return posts.held.contains(hero.code); });
+            if (free.empty() || !isOpen(player, post) || posts.holder(post)) continue;
+            auto best =
+                std::ranges::max_element(free, {}, [&](auto& hero) { return heroes::worthAt(post.building, hero); });
             posts.held[best->code] = post;
         }
 }
@@ -149,7 +146,7 @@ static const Message raiseSkill("CS_HERO_SKILL_ADDEXP", [](Player& player, const
     auto& skills = config::tempHeroDetail[code].skills;
     auto row = std::ranges::find(skills, skill, [](const HeroSkill& each) { return int(each.skill); });
     demand(row != skills.end(), fmt::format("{} has no skill {}", code, skill));
-    demand(hero.level >= HeroProxy::SKILLS_OPEN_AT[row - skills.begin()], Refusal::Locked);
+    demand(hero.level >= heroes::SKILLS_OPEN_AT[row - skills.begin()], Refusal::Locked);
     int& level = hero.skills.try_emplace(skill, 1).first->second;
     return heroReply(player,
         study(player, content["useGoods"], "skillExp", level, hero.skillExp[skill], config::tempHeroSkillExp, 0));

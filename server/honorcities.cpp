@@ -18,8 +18,8 @@ constexpr int BOXES = 12, SPECIALS = 4;
 const HonorCityRow& rowOf(const Stronghold& city) { return *SpaProxy::getCityNameByXY(city.x, city.y); }
 
 // What a city brings the alliance that holds it.
-const std::map<int, double>& buffsOf(const HonorCityRow& row) {
-    static const std::map<int, double> BUFFS[] = {{{buff::gatheringSpeed, 0.1}, {buff::marchSpeed, 0.05}},
+const Buffs& buffsOf(const HonorCityRow& row) {
+    static const Buffs BUFFS[] = {{{buff::gatheringSpeed, 0.1}, {buff::marchSpeed, 0.05}},
         {{buff::resourceOutput, 0.1}}, {{buff::trainingSpeed, 0.1}, {buff::healingSpeed, 0.1}},
         {{buff::researchSpeed, 0.05}, {buff::buildingSpeed, 0.05}}};
     return BUFFS[size_t(row.index - 1)];
@@ -49,8 +49,8 @@ Strongholds freshHonorCities() {
     return cities;
 }
 
-std::map<int, double> cityBuffs(const std::string& uid) {
-    std::map<int, double> sum;
+Buffs cityBuffs(const std::string& uid) {
+    Buffs sum;
     for (auto& [key, city] : strongholds())
         if (city.type == MapObject::honorCity && city.isHeldBy(uid))
             for (auto& [code, value] : buffsOf(rowOf(city))) sum[code] += value;

@@ -1,5 +1,6 @@
 // The wounded: healing and dismissing them.
 #include "model/gold.h"
+#include "rules/healing.h"
 #include "server/jobs.h"
 #include "server/missions.h"
 #include "tables/war.h"
@@ -41,18 +42,9 @@ static const Message treat("Building_Firstaid_Treat", [](Player& player, const V
     demand(player.treatArmy.empty(), Refusal::AtWork);
     bool atOnce = content["isNow"].flag();
     player.treatArmy = takeWounded(player, content["soldiers"]);
-    double food = 0, wood = 0, iron = 0, silver = 0, seconds = 0;
-    for (auto& [code, num] : player.treatArmy) {
-        auto& arms = config::tempArms[code];
-        food += arms.food / 2.0 * double(num);
-        wood += arms.wood / 2.0 * double(num);
-        iron += arms.iron / 2.0 * double(num);
-        silver += arms.silver / 2.0 * double(num);
-        seconds += arms.trainingTime / 10.0 * double(num);
-    }
-    auto cost = [&](double full) { return int64_t(std::ceil(full * (1 - player.buff(buff::healingCost)))); };
-    player.pay({cost(food), cost(wood), cost(iron), cost(silver)}, atOnce || content["usingGold"].flag());
-    int64_t time = int64_t(std::ceil(seconds / (1 + player.buff(buff::healingSpeed) + player.buff(buff::heroHealing))));
+    const Buff buff = player.buffs();
+    player.pay(healing::costs(player.treatArmy, buff), atOnce || content["usingGold"].flag());
+    const int64_t time = healing::seconds(player.treatArmy, buff);
     player.treatBeginTime = now();
     player.treatEndTime = now() + time * 1000;
     if (atOnce) {

@@ -1,5 +1,8 @@
 #include "server/host.h"
 
+#include "rules/gathering.h"
+#include "rules/healing.h"
+#include "rules/stores.h"
 #include "server/aid.h"
 #include "server/land.h"
 #include "server/message.h"
@@ -7,36 +10,20 @@
 
 namespace server {
 
-int64_t weightOf(int field) {
-    static const std::map<int, int64_t> WEIGHTS = {{IRON, 6}, {SILVER, 24}, {GOLD, 1000}};
-    auto weight = WEIGHTS.find(field);
-    return weight == WEIGHTS.end() ? 1 : weight->second;
-}
-
-std::string_view nameOf(int field) {
-    static constexpr std::string_view NAMES[] = {"food", "wood", "iron", "silver", "gold"};
-    return NAMES[std::clamp<int>(field, FOOD, GOLD) - FOOD];
-}
-
 Value byName(const Counts& resources) {
     Value named = Value::map({});
-    for (auto& [field, amount] : resources) named = named.with(std::string(nameOf(field)), amount);
+    for (auto& [field, amount] : resources)
+        if (auto* resource = findGain(&Resource::field, field)) named = named.with(resource->key, amount);
     return named;
 }
 
-int64_t loadOf(const Counts& army) {
-    int64_t load = 0;
-    for (auto& [code, num] : army) load += num * config::tempArms[code].heavy;
-    return load;
+static Counts byField(const Costs& costs) {
+    Counts counts;
+    for (auto& each : COSTS) counts[each.field] = costs.*each.amount;
+    return counts;
 }
 
-Counts safeStock(int storehouse, double bonus) {
-    Counts safe;
-    for (int field = FOOD; field <= SILVER; ++field)
-        safe[field] =
-            int64_t(config::tempBuilding[building::storehouse].figure(storehouse, 2 + field - FOOD) * (1 + bonus));
-    return safe;
-}
+Counts safeStock(int storehouse, const Buff& buff) { return byField(stores::safe(storehouse, buff)); }
 
 Counts plunder(const Counts& stock, const Counts& safe, int64_t load) {
     Counts open;
@@ -44,7 +31,7 @@ Counts plunder(const Counts& stock, const Counts& safe, int64_t load) {
     for (auto& [field, amount] : stock) {
         auto kept = safe.find(field);
         const int64_t left = amount - (kept == safe.end() ? 0 : kept->second);
-        if (left > 0) open[field] = left, weight += double(left * weightOf(field));
+        if (left > 0) open[field] = left, weight += double(left * gathering::weightOf(field));
     }
     const double share = weight > 0 ? std::min(1.0, double(load) / weight) : 0;
     for (auto& [field, amount] : open) amount = int64_t(double(amount) * share);
@@ -57,27 +44,11 @@ static double wallBonus(int level) { return 0.01 * level; }
 
 // --- Players
 
-Buffs skillsOf(const Hero& hero, int code) {
-    Buffs buffs;
-    for (auto& skill : config::tempHeroDetail[code].skills) {
-        if (!skill.lv || skill.lv > hero.level) continue;
-        auto known = hero.skills.find(skill.skill);
-        const int steps = known == hero.skills.end() ? 0 : known->second - 1;
-        for (size_t i = 0; i < skill.buff.size(); ++i)
-            buffs[skill.buff[i]] += skill.add[i] + steps * skill.UpgradeValue[i];
-    }
-    return buffs;
-}
-
 static int64_t freeBeds(const Player& player) {
-    double beds = 0;
-    for (auto& [id, each] : player.buildings)
-        if (each.code == building::hospital) beds += each.row().figure(each.level, 2);
-    beds = beds * (1 + player.buff(buff::hospitalShare)) + player.buff(buff::woundedPlaces) +
-           player.buff(buff::hospitalBeds) + player.buff(buff::heroBeds);
+    int64_t beds = healing::beds(player.levelsOf(building::hospital), player.buffs());
     for (auto* counts : {&player.wounded, &player.treatArmy})
-        for (auto& [code, num] : *counts) beds -= double(num);
-    return std::max<int64_t>(0, int64_t(beds));
+        for (auto& [code, num] : *counts) beds -= num;
+    return std::max<int64_t>(0, beds);
 }
 
 Side hostOf(const Player& player, const Counts& army, int hero) {
@@ -87,7 +58,7 @@ Side hostOf(const Player& player, const Counts& army, int hero) {
     if (auto leader = player.heros.find(hero); leader != player.heros.end()) {
         side.fighters[0].hero = hero;
         side.fighters[0].stats = leader->second;
-        side.buffSources[HEROES] = skillsOf(leader->second, hero);
+        side.buffSources[HEROES] = heroes::leading(leader->second.figures(hero));
     }
     return side;
 }
@@ -109,9 +80,7 @@ Side garrisonOf(const Player& player) {
     return side;
 }
 
-Counts stockOf(const Player& player) {
-    return {{FOOD, player.food}, {WOOD, player.wood}, {IRON, player.iron}, {SILVER, player.silver}};
-}
+Counts stockOf(const Player& player) { return byField(player); }
 
 void lose(Player& player, const Battle& battle) {
     const Fighter& own = battle.defenders.fighters[0];
@@ -119,7 +88,7 @@ void lose(Player& player, const Battle& battle) {
         player.army[code] -= toll.lost + toll.wounded;
         player.wounded[code] += toll.wounded;
     }
-    for (auto& [code, toll] : own.trapTolls) player.traps[code] -= toll.lost;
+    for (auto& [code, toll] : own.trapTolls) player.traps[code] -= toll.lost, player.brokenTraps[code] += toll.lost;
     std::vector<Value> allies;
     for (Value each : aidOf(player)) {
         auto ally = std::ranges::find(battle.defenders.fighters, each["uid"].text(), &Fighter::uid);

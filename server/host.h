@@ -6,12 +6,8 @@
 
 namespace server {
 
-enum Field { FOOD = 10001, WOOD, IRON, SILVER, GOLD };
-int64_t weightOf(int field);            // of what it gives; that of food is 1
-std::string_view nameOf(int field);     // "food", …
 Value byName(const Counts& resources);  // {"food": 500, …}
 
-Buffs skillsOf(const Hero& hero, int code);                       // what he knows helps those whom he leads
 Side hostOf(const Player& player, const Counts& army, int hero);  // that he sends out
 Side garrisonOf(const Player& player);
 Counts stockOf(const Player& player);
@@ -24,7 +20,6 @@ Counts stockOf(const Lord& lord, bool isBurnt = false);
 
 // What victors carry home: of each as much as its share of what isn't safe in the storehouse.
 Counts plunder(const Counts& stock, const Counts& safe, int64_t load);
-Counts safeStock(int storehouse, double bonus = 0);
-int64_t loadOf(const Counts& army);  // what they can carry of food
+Counts safeStock(int storehouse, const Buff& buff = Buffs{});
 
 }  // namespace server

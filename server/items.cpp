@@ -15,8 +15,9 @@ static constexpr struct {
     double value;
 } boosts[] = {{200409, 200413, buff::peaceShield, 1}, {200414, 200415, buff::troopAttack, 0.2},
     {200416, 200417, buff::troopDefence, 0.2}, {200424, 200425, buff::hidden, 1}, {200426, 200426, buff::strawArmy, 1},
-    {200427, 200428, buff::goldGathering, 0.5}, {200450, 200450, buff::marchShare, 0.25},
-    {200451, 200451, buff::marchShare, 0.5}};
+    {200427, 200428, buff::foodGathering, 0.5}, {200427, 200428, buff::woodGathering, 0.5},
+    {200427, 200428, buff::ironGathering, 0.5}, {200427, 200428, buff::silverGathering, 0.5},
+    {200450, 200450, buff::marchShare, 0.25}, {200451, 200451, buff::marchShare, 0.5}};
 
 bool hasTruce(const Player& player) {
     constexpr int GROWN = 6;
@@ -24,7 +25,12 @@ bool hasTruce(const Player& player) {
 }
 bool isShielded(const Player& player) { return player.buff(buff::peaceShield) > 0 || player.buff(buff::truce) > 0; }
 
-void addBoosts(const Player& player, std::map<int, double>& buffs) {
+bool isInUse(const Player& player, int first, int last) {
+    return std::ranges::any_of(player.usingGoods,
+        [=](auto& each) { return each.first >= first && each.first <= last && each.second > now(); });
+}
+
+void addBoosts(const Player& player, Buffs& buffs) {
     for (auto& [code, end] : player.usingGoods)
         for (auto& each : boosts)
             if (end > now() && code >= each.from && code <= each.to)
@@ -134,13 +140,7 @@ static const Message feast("Use_Goods_200800", use);
 
 static const Message moveAnywhere("Use_Goods_200001", [](Player& player, const Value& content) -> Value {
     player.payTool(200001);
-    const int firstRow = rowOf(content, "y"), width = isOnField(firstRow) ? FIELD_WIDTH : worldWidth;
-    int x = 0, y = 0, question = 60;
-    do {
-        x = int(chance(player.x, player.y, question++, uint32_t(width)));
-        y = firstRow + int(chance(player.x, player.y, question++, uint32_t(width)));
-    } while (!cityFits(player, x, y));
-    moveCity(player, x, y);
+    const auto [x, y] = moveByChance(player, rowOf(content, "y"));
     return {{"x", x}, {"y", shownRow(y)}, {"useCode", 200001}, {"useNum", 1}, {"tools", player.toolList()}};
 });
 

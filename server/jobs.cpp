@@ -1,25 +1,22 @@
 #include "server/jobs.h"
 
 #include "model/gold.h"
+#include "rules/upgrade.h"
 
 namespace server {
 
 int64_t secondsLeft(int64_t end) { return std::max<int64_t>(0, (end - now() + 999) / 1000); }
 
-int64_t freeSeconds(const Player& player) {
-    double minutes = player.buff(buff::freeMinutes);
-    return minutes > 0 ? int64_t(minutes * 60) : 300;
-}
+int64_t freeSeconds(const Player& player) { return upgrade::freeSeconds(player.buffs()); }
 
 Value give(
     Player& player, Building& building, const Value& content, const Order& order, const std::function<void()>& finish) {
     demand(building.level > 0 && building.status == Building::Idle, Refusal::AtWork);
     bool atOnce = content["isNow"].flag();
     int64_t paid = player.pay(order.costs, atOnce || content["usingGold"].flag());
-    int64_t seconds = int64_t(std::ceil(order.seconds));
-    building.job = {now(), now() + seconds * 1000, order.code, order.num};
+    building.job = {now(), now() + order.seconds * 1000, order.code, order.num};
     if (atOnce) {
-        int64_t price = GoldProxy::calculateGold(seconds);
+        int64_t price = GoldProxy::calculateGold(order.seconds);
         player.payGold(price);
         paid += price;
         building.job.end = now();

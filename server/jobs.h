@@ -9,7 +9,7 @@ int64_t freeSeconds(const Player& player);  // building jobs with no more left a
 
 struct Order {
     Costs costs;
-    double seconds = 0;
+    int64_t seconds = 0;
     int code = 0;
     int64_t num = 1;
 };

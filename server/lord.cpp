@@ -1,6 +1,7 @@
 // The lord himself: levels, talents, name, energy; the tutorial's place; the goblins of his city.
 #include "tables/lord.h"
 
+#include "rules/energy.h"
 #include "server/message.h"
 #include "server/realm.h"
 #include "tables/goods.h"
@@ -52,12 +53,10 @@ static const Message buffs("User_Refresh_Buff", [](Player& player, const Value&)
         {"usingGoods", toValue(player.usingGoods)}, {"lordActiveSkill", player.more["lordActiveSkill"]}};
 });
 
-// A point every six minutes, up to a hundred.
 void growEnergy(Player& player) {
-    int64_t interval = int64_t(std::ceil(360 / (1 + player.buff(buff::energyRecovery)))) * 1000;
-    int64_t grown = std::max<int64_t>(0, (now() - player.energyTime) / interval);
-    if (player.energy < 100) player.energy = int(std::min<int64_t>(100, player.energy + grown));
-    player.energyTime = player.energy < 100 ? player.energyTime + grown * interval : now();
+    const int64_t interval = energy::interval(player.buffs()) * 1000;
+    const Energy grown = energy::grown({player.energy, player.energyTime}, now(), interval);
+    player.energy = grown.points, player.energyTime = grown.since;
 }
 
 // --- Name and looks

@@ -1,5 +1,8 @@
 #include "server/marches.h"
 
+#include "rules/energy.h"
+#include "rules/gathering.h"
+#include "rules/marching.h"
 #include "server/aid.h"
 #include "server/campaign.h"
 #include "server/equip.h"
@@ -21,7 +24,7 @@ constexpr Refusal NO_TROOPS{105112}, TOO_MANY{122228}, NO_ENERGY{4000148}, NOTHI
 Campaign campaignOf(const Player& player) { return read<Campaign>(player.more["campaign"]); }
 void keep(Player& player, const Campaign& campaign) { player.remember("campaign", toValue(campaign)); }
 
-int mostMarches(const Player& player) { return BASE_MARCHES + int(player.buff(buff::extraMarches)); }
+int mostMarches(const Player& player) { return marching::atATime(BASE_MARCHES, player.buffs()); }
 int countMarches(const Player& player) { return int(campaignOf(player).marches.size()); }
 
 Counts armyAbroad(const Player& player) {
@@ -59,22 +62,27 @@ void addFlat(std::vector<Value>& list, const Value& march) {
 
 static bool isHunt(const March& march) { return march.type == Type::attack && march.target.empty(); }
 
-double secondsOnWay(const March& march) {
-    constexpr double SCOUT = 30;
-    double speed = march.type == Type::scout ? SCOUT : 100;
-    for (auto& [code, num] : march.army) speed = std::min<double>(speed, config::tempArms[code].speed);
-    const double middle = march.size / 2.0 - 0.5;
-    const double way = std::hypot(march.x + middle - march.fromX - 0.5, march.y + middle - march.fromY - 0.5);
-    return way * (isHunt(march) ? 30 : 60) / speed;
+Buff buffsOf(const Player& player, const March& march) {
+    if (march.uid != player.uid) return Buffs{};
+    auto hero = player.heros.find(march.hero);
+    return joined(
+        player.buffs(), hero == player.heros.end() ? Buffs{} : heroes::leading(hero->second.figures(march.hero)));
 }
 
-static int64_t travelTime(const Player& player, const March& march) {
-    Buffs buffs = player.buffs();
-    if (auto hero = player.heros.find(march.hero); hero != player.heros.end())
-        for (auto& [code, value] : skillsOf(hero->second, march.hero)) buffs[code] += value;
-    double factor = 1 + buffs[buff::marchSpeed] + buffs[buff::troopSpeed];
-    if (isHunt(march)) factor += buffs[buff::huntingSpeed] + buffs[buff::speedAgainstMonsters];
-    return int64_t(secondsOnWay(march) / factor * 1000);
+int64_t travelTime(const Player& player, const March& march) {
+    const double tiles = marching::tilesBetween(march.fromX, march.fromY, march.x, march.y, march.size);
+    const int own = allianceIdOf(march.uid);
+    const marching::Way way{.tiles = tiles,
+        .isHunt = isHunt(march),
+        .isReinforcement = march.type == Type::reinforce,
+        .isRally = march.type == Type::joinRally || march.type == Type::rally,
+        .isToAlly = own && own == allianceIdOf(march.target)};
+    return int64_t(1000 * (march.type == Type::scout ? marching::scoutSeconds(tiles)
+                                                     : marching::seconds(way, march.army, buffsOf(player, march))));
+}
+
+int64_t loadOf(const Player& player, const March& march) {
+    return gathering::loadOf(march.army, buffsOf(player, march));
 }
 
 void goHome(March& march, int64_t from, int64_t travel) {
@@ -87,11 +95,8 @@ void goHome(March& march, int64_t from, int64_t travel) {
 // --- The order
 
 static int64_t capacity(const Player& player, int hero) {
-    const int level = player.levelOf(building::square);
-    const double base = level ? config::tempBuilding[building::square].codeFigure(level) : 1000;
-    auto own = skillsOf(player.heros.at(hero), hero);
-    return int64_t(std::floor((base + player.buff(buff::marchTroops)) * (1 + player.buff(buff::marchShare))) +
-                   own[buff::marchTroops]);
+    return marching::room(
+        player.levelOf(building::square), player.buffs(), heroes::leading(player.heros.at(hero).figures(hero)));
 }
 
 static MapObject targetOf(const Player& player, int type, const Stronghold& place) {
@@ -129,6 +134,7 @@ static MapObject targetOf(const Player& player, int type, int x, int y, bool isO
     const bool isOwnSide = target.uid == player.uid || (own && own == owner);
     demand(target.uid.empty() || (isOwnSide == isOfFriend && target.uid != player.uid), Refusal::Locked);
     demand(target.type != MapObject::resource || target.uid.empty(), Refusal::AtWork);
+    demand(type != Type::gather || gathering::usualHourly(target.code, player.castleLevel()) > 0, Refusal::Locked);
     return target;
 }
 
@@ -194,8 +200,12 @@ static void setOut(Player& player, const Value& order) {
 
     if (march.type == Type::scout) player.pay({.food = scoutingCost(target)});
     else muster(player, march, read<Counts>(Value::parse(order["army"].view())));
+    constexpr Refusal NO_PLACES{-9205};
+    demand(
+        march.type != Type::reinforce || canTakeIn(player, findLord(march.target).value_or(Lord{}), soldiersOf(march)),
+        NO_PLACES);
     if (march.type == Type::attack && march.target.empty())
-        payEnergy(player, target.type == MapObject::worldBoss ? 10 : 5);
+        payEnergy(player, target.type == MapObject::worldBoss ? energy::WORLD_BOSS : energy::HUNT);
     const bool isOfPalace = (target.type == MapObject::palace || target.type == MapObject::trebuchet) &&
                             !target.uid.empty() && march.type != Type::palace;
     if ((!march.target.empty() && !isOfFriend) || isOfPalace) endShield(player);
@@ -221,9 +231,33 @@ int64_t soldiersOf(const March& march) {
     return sum;
 }
 
-// A field gives as much as they can carry, the rarer the resource the less.
-static int64_t roomOf(const March& march) { return loadOf(march.army) / weightOf(march.code); }
-constexpr int64_t GATHERED = 100;  // of a load, in a second
+static double speedOf(const Player& player, const March& march) {  // a second
+    return gathering::hourly(march.code, player.castleLevel(), buffsOf(player, march)) / 3600;
+}
+
+// The rarer the resource, the less of it they can carry.
+static void startGathering(const Player& player, March& march, int64_t amount) {
+    march.state = "work";
+    march.gathering = {.room = std::min(loadOf(player, march) / gathering::weightOf(march.code), amount),
+        .since = march.arriveTime,
+        .speed = speedOf(player, march)};
+    march.workEndTime = march.gathering.end();
+}
+
+void keepPace(Player& player) {
+    Campaign campaign = campaignOf(player);
+    bool hasChanged = false;
+    for (auto& [id, march] : campaign.marches) {
+        if (march.state != "work" || isAtSite(march)) continue;
+        const double speed = speedOf(player, march);
+        if (speed == march.gathering.speed) continue;
+        march.gathering = {march.gathering.room, march.gathering.by(now()), now(), speed};
+        march.workEndTime = march.gathering.end();
+        player.push(12002, record(march));
+        hasChanged = true;
+    }
+    if (hasChanged) keep(player, campaign);
+}
 
 static void leaveFight(March& march, int64_t travel) {
     goHome(march, march.arriveTime + FIGHT, travel);
@@ -264,9 +298,7 @@ static void arrive(Player& player, Campaign& campaign, March& march) {
         goHome(march, march.arriveTime, travel);
     } else if (march.type == Type::gather && target && target->uid.empty() && target->type == MapObject::resource) {
         march.code = target->code;
-        march.state = "work";
-        const int64_t load = std::min(roomOf(march), target->amount);
-        march.workEndTime = march.arriveTime + load * weightOf(march.code) * 1000 / GATHERED;
+        startGathering(player, march, target->amount);
     } else if (march.type == Type::explore && target && target->type == MapObject::ruins) {
         march.state = "explore";
         march.workEndTime = march.arriveTime;
@@ -291,7 +323,7 @@ static void finishWork(Player& player, Campaign& campaign, March& march, int64_t
     if (isAtSite(march)) {
         leaveSite(player, march, time);
     } else if (march.state == "work") {
-        const int64_t load = (time - march.arriveTime) * GATHERED / 1000 / weightOf(march.code);
+        const int64_t load = march.gathering.by(time);
         campaign.taken[tileKey(march.x, march.y)] += load;
         const auto field = objectAt(player, march.x, march.y);
         takeAlong(player, march, load, field ? field->lv : 1);
@@ -311,7 +343,8 @@ static void comeHome(Player& player, March& march) {
     if (march.state == "back") march.state = "returned";
     for (auto& [code, num] : march.army) player.army[code] += num;
     if (auto hero = player.heros.find(march.hero); hero != player.heros.end()) hero->second.status = 0;
-    for (auto& [code, num] : march.income) *player.stock(nameOf(code)) += num;
+    for (auto& [code, num] : march.income)
+        if (auto* each = findGain(&Resource::field, code)) player.*each->amount += num;
     player.push(18004, {{"resource", player.stocks()}});
 }
 
@@ -332,6 +365,8 @@ static bool advance(Player& player, Campaign& campaign, March& march) {
     if (isAtSite(march)) {
         if (!workOnSite(player, campaign, march)) return false;
     } else if (march.state == "go" && march.arriveTime <= now()) arrive(player, campaign, march);
+    else if (march.state == "aid" && allianceIdOf(march.target) != allianceIdOf(player.uid))
+        finishWork(player, campaign, march, now());  // they are allies no more
     else if (works && march.workEndTime <= now()) finishWork(player, campaign, march, march.workEndTime);
     else if (march.state == "back" && march.backTime <= now()) comeHome(player, march);
     else return false;
@@ -401,11 +436,9 @@ static const Message collection(
         const auto field = objectAt(player, key % worldWidth, key / worldWidth);
         demand(field && field->type == MapObject::resource, NOTHING_THERE);
         for (auto& [id, march] : campaignOf(player).marches)
-            if (march.state == "work" && tileKey(march.x, march.y) == key) {
-                const double speed = double(GATHERED) / double(weightOf(march.code));
-                return {{"currentAmount", field->amount - int64_t(double(now() - march.arriveTime) / 1000 * speed)},
-                    {"speed", speed}, {"gatherMax", std::min(roomOf(march), field->amount)}};
-            }
+            if (march.state == "work" && tileKey(march.x, march.y) == key)
+                return {{"currentAmount", field->amount - march.gathering.by(now())}, {"speed", march.gathering.speed},
+                    {"gatherMax", march.gathering.room}};
         return {{"currentAmount", field->amount}, {"speed", 0}};
     });
 

@@ -14,6 +14,7 @@ void bringAllHome(Player& player, bool fromField = false);
 constexpr int BASE_MARCHES = 2;  // at a time, without buffs
 int mostMarches(const Player& player);
 int countMarches(const Player& player);
+void keepPace(Player& player);  // of those who gather, when his bonuses have changed
 Counts armyAbroad(const Player& player);
 
 bool isInView(const Player& player, const Value& march);  // on the map that he looks at, or home again

@@ -66,7 +66,7 @@ static void setOut(Player& player, Campaign& campaign, int type, const Lord& lor
         raid.hero = host.hero;
         raid.heroLevel = host.stats.level;
     }
-    raid.arriveTime = raid.goTime + int64_t(secondsOnWay(raid) * 1000);
+    raid.arriveTime = raid.goTime + travelTime(player, raid);
     setOut(player, campaign, std::move(raid));
 }
 
@@ -101,10 +101,11 @@ static void attack(Player& player, Campaign& campaign, March& raid) {
     lose(player, battle);
     const bool isKnight = raid.type == Type::blackKnight;
     if (!battle.isWon && !isKnight) campaign.weak[tileKey(raid.fromX, raid.fromY)] = now() + RECOVERY;
-    if (battle.isWon && !isKnight) {
-        raid.income = plunder(stockOf(player),
-            safeStock(player.levelOf(building::storehouse), player.buff(buff::protectedShare)), loadOf(raid.army));
-        for (auto& [field, amount] : raid.income) *player.stock(nameOf(field)) -= amount;
+    if (battle.isWon && !isKnight && !hasSealedVaults(player)) {
+        raid.income = plunder(
+            stockOf(player), safeStock(player.levelOf(building::storehouse), player.buffs()), loadOf(player, raid));
+        for (auto& [field, amount] : raid.income)
+            if (auto* each = findGain(&Resource::field, field)) player.*each->amount -= amount;
     }
     countFight(player, battle);
     if (isKnight) endWave(player, raid, battle);

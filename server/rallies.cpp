@@ -2,7 +2,7 @@
 // fortress.
 #include "server/rallies.h"
 
-#include "model/building.h"
+#include "rules/marching.h"
 #include "server/alliance.h"
 #include "server/field.h"
 #include "server/host.h"
@@ -42,10 +42,11 @@ static void keep(Alliance& alliance, const Rallies& rallies) {
     alliance.more = alliance.more.with("rallies", toValue(rallies));
 }
 
-// How many soldiers a war hall of that level brings together.
-static int64_t roomOf(const Rally& rally) {
+// How many soldiers the leader's war hall brings together; that of the server's lords grows with their castle.
+static int64_t roomOf(const Player& player, const Rally& rally) {
+    if (rally.lead.uid == player.uid) return marching::rallyRoom(player.levelOf(building::warHall), player.buffs());
     const int level = std::clamp(findLord(rally.lead.uid).value_or(Lord{}).castleLevel, 1, topLevel);
-    return config::tempBuilding[building::warHall].figure(level, 2);
+    return marching::rallyRoom(level, Buffs{});
 }
 
 static Value armiesOf(const Rally& rally) {
@@ -63,6 +64,8 @@ static Value record(const Rally& rally) { return record(rally.lead).with("massAr
 
 // --- The player's orders
 
+constexpr Refusal FULL{-9204};
+
 void callRally(Player& player, Campaign& campaign, March& march, int64_t lasts) {
     constexpr int64_t LONGEST = 60 * MINUTE;
     Alliance& alliance = ownAlliance(player);
@@ -73,22 +76,23 @@ void callRally(Player& player, Campaign& campaign, March& march, int64_t lasts) 
     march.massLastTime = std::clamp<int64_t>(lasts, MINUTE, LONGEST);
     march.goTime = march.massTime + march.massLastTime;
     march.arriveTime = 0;
+    const Rally rally{.lead = march, .guests = {{player.uid, {.way = march, .isThere = true}}}};
+    demand(rally.soldiers() <= roomOf(player, rally), FULL);
     Rallies rallies = ralliesOf(alliance);
-    rallies[march.id] = {.lead = march, .guests = {{player.uid, {.way = march, .isThere = true}}}};
+    rallies[march.id] = rally;
     keep(alliance, rallies);
     campaign.marches[march.id] = march;
-    player.push(12002, record(rallies[march.id]));
+    player.push(12002, record(rally));
 }
 
 void joinRally(Player& player, Campaign& campaign, March& march, int64_t id) {
-    constexpr Refusal FULL{-9204};
     Alliance& alliance = ownAlliance(player);
     Rallies rallies = ralliesOf(alliance);
     auto found = rallies.find(id);
     demand(found != rallies.end() && found->second.gathers(), Refusal{115305});
     Rally& rally = found->second;
     demand(!rally.guests.contains(player.uid), Refusal{115212});
-    demand(rally.soldiers() + soldiersOf(march) <= roomOf(rally), FULL);
+    demand(rally.soldiers() + soldiersOf(march) <= roomOf(player, rally), FULL);
     march.rally = id;
     march.massTime = rally.lead.massTime;
     march.massLastTime = rally.lead.massLastTime;
@@ -102,14 +106,14 @@ static const Message info("Get_Mass_Army_Information", [](Player& player, const 
     const Rallies rallies = ralliesOf(ownAlliance(player));
     auto rally = rallies.find(content["massActionId"].num());
     demand(rally != rallies.end(), Refusal::NotYet);
-    return {{"hasMassNum", rally->second.soldiers()}, {"maxMassNum", roomOf(rally->second)}};
+    return {{"hasMassNum", rally->second.soldiers()}, {"maxMassNum", roomOf(player, rally->second)}};
 });
 
 // --- On the way
 
 // His troops go home from there.
 static void sendHome(Player& player, March& march, int64_t from) {
-    goHome(march, from, int64_t(secondsOnWay(march) * SECOND));
+    goHome(march, from, travelTime(player, march));
     player.push(12002, record(march));
 }
 
@@ -190,7 +194,7 @@ static void invite(Player& player, const Alliance& alliance, const Rallies& rall
             .army = host.army,
             .hero = host.hero};
         way.rally = rally.lead.id;
-        if (rally.soldiers() + soldiersOf(way) > roomOf(rally)) return;
+        if (rally.soldiers() + soldiersOf(way) > roomOf(player, rally)) return;
         rally.guests[uid] = {.way = way};
         return player.push(12002, record(way));
     }
@@ -223,7 +227,7 @@ static void setOut(Player& player, Campaign& campaign, Rally& rally) {
         for (auto& [code, num] : guest.way.army) slowest.army[code] += num;
     lead.type = Type::rally;
     lead.state = "go";
-    lead.arriveTime = lead.goTime + int64_t(secondsOnWay(slowest) * SECOND);
+    lead.arriveTime = lead.goTime + travelTime(player, slowest);
     if (lead.uid == player.uid) campaign.marches[lead.id] = lead;
     player.push(12002, record(rally));
 }
@@ -270,16 +274,16 @@ static void fight(Player& player, Campaign& campaign, Alliance& alliance, Rally&
     battle.fight();
     remember(alliance, battle, findLord(lead.uid).value_or(Lord{}), there, lead.arriveTime);
     lead.resultState = battle.isWon ? won : battle.attackers.isGone() ? fallen : beaten;
-    Counts all;
+    int64_t load = 0;
     for (auto& fighter : battle.attackers.fighters) {
-        Counts& left = rally.guests.at(fighter.uid).way.army;
-        left.clear();
+        March& way = rally.guests.at(fighter.uid).way;
+        way.army.clear();
         for (auto& [code, toll] : fighter.tolls)
-            if (toll.survival) left[code] = toll.survival, all[code] += toll.survival;
+            if (toll.survival) way.army[code] = toll.survival;
+        load += loadOf(player, way);
     }
-    const Counts taken = battle.isWon && !guards
-                             ? plunder(stockOf(target, isBeaten), safeStock(target.castleLevel), loadOf(all))
-                             : Counts{};
+    const Counts taken =
+        battle.isWon && !guards ? plunder(stockOf(target, isBeaten), safeStock(target.castleLevel), load) : Counts{};
     if (battle.isWon && !guards) campaign.burning[tileKey(lead.x, lead.y)] = now() + BURNS;
 
     auto guest = rally.guests.find(player.uid);
@@ -288,7 +292,7 @@ static void fight(Player& player, Campaign& campaign, Alliance& alliance, Rally&
     own.army = guest->second.way.army;
     for (auto& [code, toll] : std::ranges::find(battle.attackers.fighters, player.uid, &Fighter::uid)->tolls)
         player.wounded[code] += toll.wounded;
-    const double share = double(loadOf(own.army)) / double(std::max<int64_t>(1, loadOf(all)));
+    const double share = double(loadOf(player, own)) / double(std::max<int64_t>(1, load));
     for (auto& [field, amount] : taken) own.income[field] = int64_t(double(amount) * share);
     if (lead.uid == player.uid) countFight(player, battle);
     if (battle.isWon) player.did(Deed::Raid);

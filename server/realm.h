@@ -53,7 +53,10 @@ struct Site {  // where an alliance builds something on the world map, or has do
         std::string uid;
         std::map<int, int64_t> army;
         int64_t march = 0, since = 0;  // march 0: of a lord whom the server plays
-        FIELDS(uid, army, march, since)
+        double speed = 5;              // what they gather, a second
+        FIELDS(uid, army, march, since, speed)
+
+        double gathered(int64_t until) const { return double(until - since) / 1000 * speed; }
     };
     int id = 0, alliance = 0, code = 0, x = 0, y = 0;
     int number = 0;                        // of a fortress

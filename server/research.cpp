@@ -1,4 +1,5 @@
 // The college.
+#include "rules/study.h"
 #include "server/jobs.h"
 #include "tables/city.h"
 
@@ -36,8 +37,9 @@ static const Message study("Building_College_Study", [](Player& player, const Va
     for (int needed : row->relationScience)
         if (needed) demand(player.research.count(needed), Refusal::Locked);
 
-    Order order{{row->food[level], row->wood[level], row->iron[level], row->silver[level]},
-        row->time[level] / (1 + player.buff(buff::researchSpeed) + player.buff(buff::heroResearch)), code};
+    const Buff buff = player.buffs();
+    const int next = int(level) + 1;
+    const Order order{study::costs(code, next, buff), study::seconds(code, next, buff), code};
     Value reply = give(player, building, content, order, [&] { learn(player, building); });
     return join(reply, learned(player, building));
 });

@@ -64,6 +64,7 @@ void GameServer::leaveFor(double seconds) {
 static void settle(Player& player) {
     checkMissions(player);
     enrol(player);
+    keepPace(player);
     player.tellNews();
 }
 
@@ -225,6 +226,7 @@ void GameServer::serveWeb(Connection& connection, const WebRequest& request) {
         bool known = hasToken(request) && world.players.count(order["UserName"].text());
         if (!known) return reply(connection, request, 403, "");
         Value answered = answer("Google_Play_Payment", {{"content", order}}, order["UserName"].text());
+        save();  // the device forgets the order once it has heard
         return reply(connection, request, 200, answered.json());
     }
     if (request.path == "/getPlayerGold" && world.players.count(query("Uid")))

@@ -19,19 +19,23 @@ void refreshWishes(Player& player) {
 static int64_t freeWishes(const Player& player) {
     Value wishes = player.more["wishTimes"];
     int64_t made = 0;
-    for (auto* each : {"food", "wood", "iron", "silver", "steel"}) made += wishes[each].num();
+    for (auto* each : WishRow::KINDS) made += wishes[each->key].num();
     int level = player.levelOf(building::wishingWell);
     int64_t free = level ? config::tempWish[std::min(level, int(config::tempWish.size()))].free : 3;
     return std::max<int64_t>(0, free - made) + wishes["extraFreeWish"].num();
 }
 
+constexpr int64_t FIRST_PRICE = 2, DEARER = 2, MOST_PAID = 20;  // of wishes for gold, a day
+
 static Value wishRecord(const Player& player) {
     Value wishes = player.more["wishTimes"];
-    for (auto* each : {"food", "wood", "iron", "silver", "steel"}) {
-        std::string price = std::string(each) + "WishGold";
-        if (!wishes[price]) wishes = wishes.with(price, 2);
+    int64_t paid = 0;
+    for (auto* each : WishRow::KINDS) {
+        const std::string price = fmt::format("{}WishGold", each->key);
+        if (!wishes[price]) wishes = wishes.with(price, FIRST_PRICE);
+        paid += (wishes[price].num() - FIRST_PRICE) / DEARER;
     }
-    return {{"totalCount", freeWishes(player) + 20}, {"wishTimes", wishes}};
+    return {{"totalCount", freeWishes(player) + std::max<int64_t>(0, MOST_PAID - paid)}, {"wishTimes", wishes}};
 }
 
 static const Message wishes("Building_Refresh_WishTimes", [](Player& player, const Value&) {
@@ -43,25 +47,24 @@ static const Message wish("Building_Fountain_Wish", [](Player& player, const Val
     refreshWishes(player);
     std::string name = content["resName"].text();
     auto& row = config::tempWish[std::clamp(player.levelOf(building::wishingWell), 1, int(config::tempWish.size()))];
-    const std::pair<std::string_view, int> kinds[] = {
-        {"food", row.food}, {"wood", row.wood}, {"iron", row.iron}, {"silver", row.silver}, {"steel", row.steel}};
-    for (auto& [kind, amount] : kinds) {
-        if (kind != name) continue;
+    for (auto* kind : WishRow::KINDS) {
+        if (kind->key != name) continue;
         Value record = wishRecord(player)["wishTimes"];
         if (freeWishes(player) > 0) {
             int64_t extra = record["extraFreeWish"].num();
             record = extra > 0 ? record.with("extraFreeWish", extra - 1) : record.with(name, record[name].num() + 1);
         } else {
+            demand(wishRecord(player)["totalCount"].num() > 0, Refusal::NotYet);
             int64_t price = record[name + "WishGold"].num();
             player.payGold(price);
-            record = record.with(name + "WishGold", price + 2);
+            record = record.with(name + "WishGold", price + DEARER);
         }
         // Luck by a fixed turn: half of the wishes once the amount, the others two, five or ten times.
         static constexpr int turns[] = {1, 2, 1, 5, 1, 2, 1, 10, 1, 2, 1, 5, 1, 2, 1, 10, 1, 5, 1, 2};
         int times = turns[record["turn"].num() % int64_t(std::size(turns))];
         player.remember("wishTimes", record.with("turn", record["turn"].num() + 1));
-        int64_t gained = int64_t(amount) * times;
-        *player.stock(kind) += gained;
+        const int64_t gained = row.*kind->amount * times;
+        player.*kind->amount += gained;
         player.did(Deed::Wish, 0);
         return join(join(player.stocks(), wishRecord(player)),
             {{"steel", player.steel}, {"inCome", gained}, {"calculation", times}});

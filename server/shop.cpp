@@ -217,7 +217,7 @@ static constexpr struct {
     double value;
 } GRANTS[] = {{buff::resourceOutput, 0.1}, {buff::troopSpeed, 0.1}};
 
-void addSubscription(const Player& player, std::map<int, double>& buffs) {
+void addSubscription(const Player& player, Buffs& buffs) {
     if (stateOf(cardsOf(player)[SUBSCRIPTION]) == 0) return;
     for (auto& [buff, value] : GRANTS) buffs[buff] += value;
 }

@@ -21,7 +21,7 @@ Value packagesToday(const Player& player);  // codes of those that are sold once
 Value shopRecord(const Player& player);     // what the login tells of offers, cards and the gold that was bought
 void tellVipPackages(Player& player);       // after a new VIP level
 void countSpentGold(Player& player, int64_t gold);
-void addSubscription(const Player& player, std::map<int, double>& buffs);  // what it grants
+void addSubscription(const Player& player, Buffs& buffs);  // what it grants
 
 constexpr int64_t HOUR = 3'600'000, DAY = 24 * HOUR;
 

@@ -1,20 +1,32 @@
 // The talents that the lord casts. What each does is told by its row of the table; here stands how.
+#include "rules/walls.h"
 #include "server/marches.h"
 #include "server/message.h"
 #include "tables/lord.h"
 
 namespace server {
 
-enum Skill { battleCry = 601000, secondWind = 602700, richHarvest = 610700, sealedVaults = 612000, callHome = 620700 };
+enum Skill {
+    battleCry = 601000,
+    secondWind = 602700,
+    richHarvest = 610700,
+    sealedVaults = 612000,
+    callHome = 620700,
+    mendTheTraps = 621900
+};
 
 static int valueOf(int code, size_t index) {  // "20%" is 20
     auto& values = config::tempLordScience[code].skill;
     return index < values.size() ? int(toNumber(values[index].substr(0, values[index].find('%')))) : 0;
 }
 
-void addSkills(const Player& player, std::map<int, double>& buffs) {
-    if (player.more["lordActiveSkill"][battleCry]["endTime"].num() <= now()) return;
-    buffs[buff::troopAttack] += valueOf(battleCry, 0) / 100.0;
+static bool works(const Player& player, int code) {
+    return player.more["lordActiveSkill"][code]["endTime"].num() > now();
+}
+bool hasSealedVaults(const Player& player) { return works(player, sealedVaults); }
+
+void addSkills(const Player& player, Buffs& buffs) {
+    if (works(player, battleCry)) buffs[buff::troopAttack] += valueOf(battleCry, 0) / 100.0;
 }
 
 static void heal(Player& player, int percent) {
@@ -25,6 +37,17 @@ static void heal(Player& player, int percent) {
         if (num > healed) left[code] = num - healed;
     }
     player.wounded = left;
+}
+
+// As far as there is room for them before the wall.
+static void mend(Player& player, int percent) {
+    int64_t room = walls::traps(player.levelOf(building::wall), player.buffs());
+    for (auto& [code, num] : player.traps) room -= num;
+    for (auto& [code, num] : player.brokenTraps) {
+        const int64_t whole = std::clamp<int64_t>(num * percent / 100, 0, std::max<int64_t>(0, room));
+        if (whole) player.traps[code] += whole;
+        num -= whole, room -= whole;
+    }
 }
 
 static const Message cast("Use_Active_Skill", [](Player& player, const Value& content) -> Value {
@@ -41,8 +64,9 @@ static const Message cast("Use_Active_Skill", [](Player& player, const Value& co
     player.remember("lordActiveSkill", (skills ? skills : Value::map({})).with(std::to_string(code), record));
 
     if (code == secondWind) heal(player, valueOf(code, 0));
-    if (code == richHarvest) harvest(player, valueOf(code, 0));
+    if (code == richHarvest) bringIn(player, valueOf(code, 0));
     if (code == callHome) bringAllHome(player);
+    if (code == mendTheTraps) mend(player, valueOf(code, 0));
     return join(player.stocks(),
         {{"lordActiveSkill", player.more["lordActiveSkill"]}, {"totalBuff", toValue(player.buffs())},
             {"army", toValue(player.army)}, {"traps", toValue(player.traps)}, {"wounded", toValue(player.wounded)}});

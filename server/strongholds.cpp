@@ -207,7 +207,7 @@ static bool follow(Player& player, Campaign& campaign, Stronghold& place) {
         auto march = campaign.marches.find(troop.march);
         if (march == campaign.marches.end()) continue;
         march->second.army = troop.army;
-        goHome(march->second, now(), troop.army.empty() ? 0 : int64_t(secondsOnWay(march->second) * SECOND));
+        goHome(march->second, now(), troop.army.empty() ? 0 : travelTime(player, march->second));
         player.push(12002, record(march->second));
     }
     std::erase_if(place.leaving, isHis);

@@ -56,7 +56,7 @@ void sendAllHome(Stronghold& place);
 // A lord of another alliance sets out when it is time, and fights when he is there. Tells whether something happened.
 bool besiege(Player& player, Stronghold& place, int64_t pause);
 
-std::map<int, double> cityBuffs(const std::string& uid);  // of honor cities that his alliance holds
+Buffs cityBuffs(const std::string& uid);  // of honor cities that his alliance holds
 
 // Everybody hears of it, those who are away when they come back.
 void proclaim(int command, const Value& body);

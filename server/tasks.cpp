@@ -12,11 +12,10 @@ namespace server {
 // --- How far he is
 
 static std::string deedFor(Goal goal, int value) {
-    enum Field { Food = 10001, Wood, Iron };
     switch (goal) {
-        case Goal::GatherFood: return deedKey(Deed::Gather, Food);
-        case Goal::GatherWood: return deedKey(Deed::Gather, Wood);
-        case Goal::GatherIron: return deedKey(Deed::Gather, Iron);
+        case Goal::GatherFood: return deedKey(Deed::Gather, resource::food.field);
+        case Goal::GatherWood: return deedKey(Deed::Gather, resource::wood.field);
+        case Goal::GatherIron: return deedKey(Deed::Gather, resource::iron.field);
         case Goal::Infantry:
         case Goal::Cavalry:
         case Goal::Archers:

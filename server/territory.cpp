@@ -2,6 +2,7 @@
 
 #include "model/buff.h"
 #include "model/territory.h"
+#include "rules/gathering.h"
 #include "server/alliance.h"
 #include "server/alliancetech.h"
 #include "server/host.h"
@@ -69,7 +70,7 @@ static bool finish(Site& site) {
     return true;
 }
 
-std::map<int, double> fortressBuffs(const Player& player) {
+Buffs fortressBuffs(const Player& player) {
     const int alliance = allianceIdOf(player.uid);
     for (auto& [id, site] : realm().sites)
         if (alliance && site.alliance == alliance && isFortress(site) && site.state >= Finished &&
@@ -82,18 +83,25 @@ std::map<int, double> fortressBuffs(const Player& player) {
 
 // --- Fields
 
-static int resourceOf(const Site& site) { return FOOD + site.code - territory::FARM; }
+static int resourceOf(const Site& site) { return resource::food.field + site.code - territory::FARM; }
 
 // By each march, in a second; with the bonus that alliances' fields give.
-static double yieldOf(const Site& site) {
-    constexpr double EACH = 115;
-    return EACH / double(weightOf(resourceOf(site)));
+static double yieldOf(const Player& player, const March& march) {
+    constexpr double BONUS = 1.15;
+    return gathering::hourly(march.code, player.castleLevel(), buffsOf(player, march)) / 3600 * BONUS;
+}
+
+static double speedOf(const Site& site, std::string_view uid = {}) {  // of all, or of one lord's troops
+    double speed = 0;
+    for (auto& each : site.troops)
+        if (site.state == Gathered && (uid.empty() || uid == each.uid)) speed += each.speed;
+    return speed;
 }
 
 static int64_t amountNow(const Site& site) {
     double taken = 0;
-    for (auto& each : site.troops) taken += double(now() - each.since) / SECOND;
-    return isField(site) && site.state == Gathered ? site.amount - int64_t(taken * yieldOf(site)) : site.amount;
+    for (auto& each : site.troops) taken += each.gathered(now());
+    return isField(site) && site.state == Gathered ? site.amount - int64_t(taken) : site.amount;
 }
 
 void addFirstSites(Realm& fresh) {
@@ -229,10 +237,7 @@ static const Message snowmanInfo("WORLD_GET_SNOWMAN_INFO", [](Player&, const Val
 static const Message mineInfo("World_Get_Mine_Info", [](Player& player, const Value& content) -> Value {
     const Site& site = siteWith(content["id"]);
     if (site.state <= Rising) return {{"hp", hpNow(site)}};
-    const bool isWorked = site.state == Gathered;
-    const int64_t own = std::ranges::count(site.troops, player.uid, &Site::Troops::uid);
-    return {{"currentAmount", amountNow(site)}, {"speed", isWorked ? yieldOf(site) * double(site.troops.size()) : 0},
-        {"mySpeed", yieldOf(site) * double(own)}};
+    return {{"currentAmount", amountNow(site)}, {"speed", speedOf(site)}, {"mySpeed", speedOf(site, player.uid)}};
 });
 
 // Its borders: the tiles at the ends of its rows and columns.
@@ -410,9 +415,12 @@ bool enterSite(Player& player, March& march) {
         enter(*site, Guarded, march, "guildGuard");
     } else if (march.type == Type::collect && isField(*site) && state > Rising && site->amount > 0) {
         march.code = resourceOf(*site);
-        const int64_t load = std::min(loadOf(march.army) / weightOf(march.code), amountNow(*site));
-        march.workEndTime = march.arriveTime + int64_t(double(load) / yieldOf(*site) * SECOND);
+        const double speed = yieldOf(player, march);
+        if (speed <= 0) return false;
+        const int64_t load = std::min(loadOf(player, march) / gathering::weightOf(march.code), amountNow(*site));
+        march.workEndTime = march.arriveTime + int64_t(double(load) / speed * SECOND);
         enter(*site, Gathered, march, "work");
+        site->troops.back().speed = speed;
     } else if (march.type == Type::exploreSnowman && isSnowman(*site) && state > Rising &&
                explorations(player) < territory::EXPLORATIONS) {
         player.remember("snowman", explorations(player) + 1);
@@ -449,8 +457,8 @@ static void bringGifts(Player& player, const March& march) {
 void leaveSite(Player& player, March& march, int64_t time) {
     Site* site = siteAt(march.x, march.y);
     if (site && march.type == Type::collect) {
-        const auto gathered = int64_t(double(time - march.arriveTime) / SECOND * yieldOf(*site));
-        const int64_t load = std::min(gathered, site->amount);
+        auto own = std::ranges::find(site->troops, march.id, &Site::Troops::march);
+        const int64_t load = own == site->troops.end() ? 0 : std::min(int64_t(own->gathered(time)), site->amount);
         site->amount -= load;
         takeAlong(player, march, load, 1);
     } else if (march.type == Type::exploreSnowman && time >= march.workEndTime) {

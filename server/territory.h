@@ -5,8 +5,8 @@
 namespace server {
 
 std::vector<MapObject> allianceBuildings();
-std::map<int, double> fortressBuffs(const Player& player);  // when he lives near one of his alliance
-void addFirstSites(Realm& fresh);                           // that have stood for long
+Buffs fortressBuffs(const Player& player);  // when he lives near one of his alliance
+void addFirstSites(Realm& fresh);           // that have stood for long
 
 // The player's march has arrived at one. False: there is nothing that it could do.
 bool enterSite(Player& player, March& march);

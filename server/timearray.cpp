@@ -131,9 +131,9 @@ static void keep(Player& player, const Trial& trial) {
 static int64_t priceOf(const Trial& trial) { return std::min(trial.changes, 10) * int64_t{20}; }  // of a change
 
 static Value rewardsOf(int stage) {
-    constexpr const char* STOCKS[] = {"food", "wood", "iron", "silver"};
-    return Value::list({fmt::format("res,{},{}", STOCKS[stage % 4], (stage + 1) * (stage % 4 < 2 ? 5000 : 1000)),
-        fmt::format("tools,200201,{}", 1 + stage / 5), fmt::format("tools,200308,{}", 1 + stage / 10)});
+    return Value::list(
+        {fmt::format("res,{},{}", COSTS[size_t(stage) % COSTS.size()].key, (stage + 1) * (stage % 4 < 2 ? 5000 : 1000)),
+            fmt::format("tools,200201,{}", 1 + stage / 5), fmt::format("tools,200308,{}", 1 + stage / 10)});
 }
 
 static Value matrixData(const Player& player, const Trial& trial) {

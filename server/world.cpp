@@ -2,6 +2,7 @@
 
 #include "engine/timer.h"
 #include "model/gold.h"
+#include "rules/walls.h"
 #include "server/alliancetech.h"
 #include "server/court.h"
 #include "server/equip.h"
@@ -119,9 +120,14 @@ void Player::endWork(int buildingId) {
         if (worker.buildingId == buildingId) worker.workEndTime = 0;
 }
 
-int Player::maxDefense() const {
-    return config::tempBuilding[building::wall].figure(levelOf(building::wall), 3) + int(buff(buff::wallDefence));
+std::vector<int> Player::levelsOf(int buildingCode) const {
+    std::vector<int> levels;
+    for (auto& [id, building] : buildings)
+        if (building.code == buildingCode) levels.push_back(building.level);
+    return levels;
 }
+
+int Player::maxDefense() const { return walls::defence(levelOf(building::wall), buffs()); }
 
 bool siteIsClear(const Player& player, int location) {
     for (auto& group : config::tempUnlockPosition)
@@ -135,16 +141,18 @@ bool siteIsClear(const Player& player, int location) {
 
 int64_t Player::pay(const Costs& costs, bool lackForGold) {
     GoldProxy::Missing missing;
-    for (auto& each : COSTS) {
-        int64_t& held = *stock(each.name);
+    for (auto& each : RESOURCES) {
+        if (each.amount == &Costs::gold) continue;
+        int64_t& held = this->*each.amount;
         const int64_t cost = costs.*each.amount;
-        if (held < cost) missing[each.code] = cost - held;
+        if (held < cost) {
+            demand(lackForGold && each.code, Refusal::Resources);
+            missing[each.code] = cost - held;
+        }
         held = std::max<int64_t>(0, held - cost);
     }
-    if (missing.empty()) return 0;
-    demand(lackForGold, Refusal::Resources);
-    int64_t price = GoldProxy::calculateGoldFromResource(missing);
-    payGold(price);
+    const int64_t price = GoldProxy::calculateGoldFromResource(missing);
+    payGold(costs.gold + price);
     return price;
 }
 
@@ -155,15 +163,12 @@ void Player::payGold(int64_t amount) {
 }
 
 void Player::gain(const Costs& stock) {
-    for (auto& each : COSTS) *this->stock(each.name) += stock.*each.amount;
+    for (auto& each : RESOURCES) this->*each.amount += stock.*each.amount;
 }
 
 int64_t* Player::stock(std::string_view kind) {
-    static const std::map<std::string_view, int64_t Player::*> stocks = {{"food", &Player::food},
-        {"wood", &Player::wood}, {"iron", &Player::iron}, {"silver", &Player::silver}, {"gold", &Player::gold},
-        {"steel", &Player::steel}, {"stone", &Player::stone}, {"ball", &Player::ball}};
-    auto found = stocks.find(kind);
-    return found == stocks.end() ? nullptr : &(this->*found->second);
+    auto* resource = findGain(&Resource::key, kind);
+    return resource && resource->amount ? &(this->*resource->amount) : nullptr;
 }
 
 void Player::gain(std::string_view kind, int64_t count) {
@@ -172,7 +177,9 @@ void Player::gain(std::string_view kind, int64_t count) {
     else if (const int code = int(toNumber(kind))) tools[code] += count;
 }
 
-void Player::gainExp(int64_t amount) {
+int64_t Player::gainExp(int64_t amount) {
+    constexpr int FIRST_COUNSEL = 200422, LAST_COUNSEL = 200423;
+    if (isInUse(*this, FIRST_COUNSEL, LAST_COUNSEL)) amount *= 2;
     exp += int(amount);
     int before = level;
     std::vector<Value> rewards;  // levels whose gifts still wait
@@ -181,12 +188,13 @@ void Player::gainExp(int64_t amount) {
         exp -= next;
         rewards.push_back(++level);
     }
-    if (level == before) return;
+    if (level == before) return amount;
     remember("levelReward", Value::list(rewards));
     push(18002, {{"exp", exp}, {"level", level}, {"levelReward", more["levelReward"]}});
+    return amount;
 }
 
-std::map<int, std::map<int, double>> Player::buffSources() const {
+std::map<int, Buffs> Player::buffSources() const {
     enum Source {
         Research = 102175,
         Talents = 102109,
@@ -199,7 +207,7 @@ std::map<int, std::map<int, double>> Player::buffSources() const {
         Equipment = 109248,
         Heroes = 108633
     };
-    std::map<int, std::map<int, double>> sources;
+    std::map<int, Buffs> sources;
     auto add = [&](Source source, int code, double value) {
         if (code) sources[source][code] += value;
     };
@@ -228,23 +236,29 @@ std::map<int, std::map<int, double>> Player::buffSources() const {
     return sources;
 }
 
-std::map<int, double> Player::buffs() const {
-    std::map<int, double> sums;
+Buffs Player::buffs() const {
+    Buffs sums;
     for (auto& [source, values] : buffSources())
         for (auto& [code, value] : values) sums[code] += value;
     return sums;
 }
 
 Value Player::stocks() const {
-    return {{"food", food}, {"wood", wood}, {"iron", iron}, {"silver", silver}, {"gold", gold}};
+    Value stocks = Value::map({});
+    for (auto& each : RESOURCES) stocks = stocks.with(each.key, this->*each.amount);
+    return stocks;
+}
+
+HeroStats Hero::figures(int code) const {
+    HeroStats stats = heroes::statsOf(code, level, starstep);
+    for (size_t i = 0; i < stats.skills.size(); ++i)
+        if (auto known = skills.find(stats.row().skills[i].skill); known != skills.end())
+            stats.skills[i] = known->second;
+    return stats;
 }
 
 static int64_t power(const Hero& hero, int code) {
-    auto& row = config::tempHeroDetail[code];
-    double main = row.type == 1   ? row.wb + row.wk * hero.level
-                  : row.type == 2 ? row.db + row.dk * hero.level
-                                  : row.hb + row.hk * hero.level;
-    return std::llround(main * row.powerrate);
+    return std::llround(heroes::statsOf(code, hero.level, 0).main() * config::tempHeroDetail[code].powerrate);
 }
 
 Value Player::powers() const {
@@ -293,11 +307,10 @@ Value Player::herosRecord() const {
     std::vector<Value> list;
     for (auto& [code, hero] : heros) {
         auto& row = config::tempHeroDetail[code];
+        const HeroStats stats = hero.figures(code);
         Value record{{"code", code}, {"level", hero.level}, {"exp", hero.exp}, {"starstep", hero.starstep},
-            {"status", hero.status}, {"force", power(hero, code)},
-            {"ak", row.wb + row.wk * hero.level + row.wg * hero.starstep},
-            {"dp", row.db + row.dk * hero.level + row.dg * hero.starstep},
-            {"hp", row.hb + row.hk * hero.level + row.hg * hero.starstep}};
+            {"status", hero.status}, {"force", power(hero, code)}, {"ak", stats.attack}, {"dp", stats.defence},
+            {"hp", stats.health}};
         for (auto& skill : row.skills) {
             if (!skill.skill) continue;
             auto of = [&](const std::map<int, int>& by, int otherwise) {

@@ -1,8 +1,8 @@
 // What the local game server knows of a player. Everything is computed from the game tables; times are in milliseconds.
 #pragma once
-#include "model/buff.h"
 #include "model/building.h"
 #include "model/equip.h"
+#include "rules/heroes.h"
 #include "server/record.h"
 #include "tables/city.h"
 
@@ -105,14 +105,14 @@ struct Hero {
     int status = 0;                       // 1 defends the city, 2 marches
     std::map<int, int> skills, skillExp;  // levels, and what was learned since, by skill
     FIELDS(level, exp, starstep, status, skills, skillExp)
+
+    HeroStats figures(int code) const;
 };
 
-struct Player {
+struct Player : Costs {  // what he has
     std::string uid, name;
     int x = 0, y = 0;
     int64_t firstLoadTime = 0;
-    int64_t food = 0, wood = 0, iron = 0, silver = 0, gold = 0;
-    int64_t steel = 0, stone = 0, ball = 0;
     int level = 1, exp = 0;  // of the lord
     int energy = 100;
     int64_t energyTime = 0;  // until when its growth is counted
@@ -125,7 +125,7 @@ struct Player {
     std::map<int, Hero> heros;          // by code
     std::map<int64_t, Equip> equips;    // by id
     std::map<int64_t, Crystal> crystals;
-    Counts army, traps, wounded;
+    Counts army, traps, wounded, brokenTraps;
     Counts treatArmy;
     int64_t treatBeginTime = 0, treatEndTime = 0;
     Counts tools;       // the bag
@@ -140,13 +140,14 @@ struct Player {
 
     FIELDS(uid, name, x, y, firstLoadTime, food, wood, iron, silver, gold, steel, stone, ball, level, exp, energy,
         energyTime, fedTime, vipLevel, vipPoints, vipEndTime, buildings, workers, heros, equips, crystals, army, traps,
-        wounded, treatArmy, treatBeginTime, treatEndTime, tools, research, talents, usingGoods, sites, missions,
-        defenseValue, burningBeginTime, burningEndTime, addDefenseValueEndTime, more)
+        wounded, brokenTraps, treatArmy, treatBeginTime, treatEndTime, tools, research, talents, usingGoods, sites,
+        missions, defenseValue, burningBeginTime, burningEndTime, addDefenseValueEndTime, more)
 
     // City
     Building& building(const Value& id);  // refuses when there is none
     Building* at(int location);
     int levelOf(int buildingCode) const;  // of the highest one
+    std::vector<int> levelsOf(int buildingCode) const;
     int castleLevel() const { return levelOf(building::castle); }
     Building& build(int code, int location, int level = 0);
     Worker& startWork(const Building& building, int64_t end);  // refuses when all are busy
@@ -159,18 +160,18 @@ struct Player {
     void payTool(int code, int64_t count = 1) { take(tools, code, count); }
     int64_t* stock(std::string_view kind);  // "food", "steel", …; null for what is no stock
     void gain(const Costs& stock);
-    void gain(std::string_view kind, int64_t count);  // "food", "gold", "exp", … or the code of an item
-    void gainExp(int64_t amount);
+    void gain(std::string_view kind, int64_t count);          // "food", "gold", "exp", … or the code of an item
+    int64_t gainExp(int64_t amount);                          // how much it was: good counsel doubles it
     void did(Deed deed, int subject = 0, int64_t count = 1);  // subject: the hall, or the monster's level
     void count(const std::string& deed, int64_t times);       // to his fame: killingNum, scoutNum, …
     void remember(std::string_view key, Value value) { more = more.with(key, std::move(value)); }
 
-    double buff(int code) const { return buffs()[code]; }
-    std::map<int, double> buffs() const;                       // of research, talents, VIP and boosts
-    std::map<int, std::map<int, double>> buffSources() const;  // the same by the text that names where they come from
+    double buff(int code) const { return buffs().of(code); }
+    Buffs buffs() const;                       // of research, talents, VIP and boosts
+    std::map<int, Buffs> buffSources() const;  // the same by the text that names where they come from
 
     // As replies carry them, most under the key of the same name.
-    Value stocks() const;   // food, wood, iron, silver, gold
+    Value stocks() const;   // what he has
     Value powers() const;   // force and its parts, exp, lv and level
     Value figures() const;  // the same, and what he is known for
     Value toolList() const;
@@ -189,12 +190,14 @@ struct Player {
 };
 
 int64_t now();
-std::string digits(int count);                                       // by chance
-int below(size_t count);                                             // by chance, from 0
-void addBoosts(const Player& player, std::map<int, double>& buffs);  // of items in use
-void addPosts(const Player& player, std::map<int, double>& buffs);   // that his heroes hold in the city
-void addSkills(const Player& player, std::map<int, double>& buffs);  // that the lord has cast
-void harvest(Player& player, int hours);                             // of all farms, woods and mines
+std::string digits(int count);                            // by chance
+int below(size_t count);                                  // by chance, from 0
+bool isInUse(const Player& player, int first, int last);  // one of these items
+void addBoosts(const Player& player, Buffs& buffs);       // of items in use
+void addPosts(const Player& player, Buffs& buffs);        // that his heroes hold in the city
+bool hasSealedVaults(const Player& player);               // nobody can plunder him
+void addSkills(const Player& player, Buffs& buffs);       // that the lord has cast
+void bringIn(Player& player, int hours);                  // of all farms, woods and mines
 void growEnergy(Player& player);
 void feedArmy(Player& player);
 int64_t talentPoints(const Player& player);  // not yet spent

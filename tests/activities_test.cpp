@@ -210,11 +210,11 @@ TEST_F(Activities, PaysBenefits) {
     client.waitFor([this] { return shows("btn_claim"); });
     EXPECT_FALSE(shows("btn_buy"));
     const int levels = badge(Fund);
-    const int64_t gold = userProxy.getGold();
+    const int64_t gold = userProxy.stock(resource::gold);
     tap("btn_claim");
     EXPECT_EQ(badge(Fund), levels - 1);
-    EXPECT_GT(userProxy.getGold(), gold);
-    EXPECT_EQ(userProxy.getGold(), player.gold);
+    EXPECT_GT(userProxy.stock(resource::gold), gold);
+    EXPECT_EQ(userProxy.stock(resource::gold), player.gold);
 }
 
 TEST_F(FirstWeek, HasSevenDaysOfQuests) {

@@ -10,6 +10,7 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "model/world.h"
+#include "rules/marching.h"
 #include "server/message.h"
 #include "server/realm.h"
 #include "tests/play.h"
@@ -52,7 +53,7 @@ TEST_F(Allies, HelpEachOthersJobs) {
     EXPECT_TRUE(unionHelpProxy.getData().empty());
     EXPECT_TRUE(client.sees("Nobody needs help at the moment"));
     EXPECT_EQ(player.food, food + 1000);
-    EXPECT_EQ(userProxy.getFood(), player.food);
+    EXPECT_EQ(userProxy.stock(resource::food), player.food);
 
     auto& college = *proxy::buildingProxy.getBuildingByCode(building::college);
     server.ask("Guild_Ask_For_Help_Study");
@@ -86,11 +87,11 @@ TEST_F(Allies, GetResourcesAsFarAsTheMarketCarriesThem) {
     counts[1]->setCount(5);
     EXPECT_EQ(counts[1]->count(), 0);
     look("resources");
-    EXPECT_GT(userProxy.securityData.securityfood, 0);
+    EXPECT_GT(userProxy.safeStock.food, 0);
     const int64_t food = player.food, iron = player.iron;
     client.tap("btn_send");
     EXPECT_EQ(player.food, food - (load - 60));
-    EXPECT_EQ(userProxy.getIron(), iron - 10);
+    EXPECT_EQ(userProxy.stock(resource::iron), iron - 10);
 }
 
 TEST_F(Allies, GetTroopsOnceTheyHaveAnEmbassy) {
@@ -121,7 +122,7 @@ TEST_F(Allies, DonateToWhatTheyResearch) {
     client.wait(0.5);
     EXPECT_EQ(userProxy.guildHonor, honor + 200);
     EXPECT_EQ(player.food + player.wood, food + wood - 3000);
-    EXPECT_EQ(userProxy.getWood(), player.wood);
+    EXPECT_EQ(userProxy.stock(resource::wood), player.wood);
     EXPECT_EQ(UnionTechProxy::getTechnology(253100).exp, before.exp + 200);
     const Value offers = server.ask("User_Login")["player"]["guildCritDonation"];
     for (auto [code, offer] : userProxy.guildCritDonation.members())
@@ -360,6 +361,17 @@ TEST_F(Allies, DefendEachOther) {
     server.ask("World_Go_Home", {{"actionId", there->id}});
     live(400, 5);
     EXPECT_EQ(player.army[42300001], soldiers);
+
+    auto troops = [&] {
+        int64_t troops = 0;
+        for (Value each : server.ask("Building_Get_Aid_Info")["aidInfo"])
+            for (auto [code, num] : each["army"].members()) troops += num.num();
+        return troops;
+    };
+    const int64_t before = troops();
+    live(4 * 3600, 600);
+    EXPECT_GT(troops(), before) << "others come as long as there are places";
+    EXPECT_LE(troops(), marching::alliedRoom(player.levelOf(building::embassy), player.buffs()));
 }
 
 TEST_F(Allies, GoHomeWhenTheyLeaveTheAlliance) {

@@ -4,8 +4,8 @@
 #include "engine/listview.h"
 #include "model/hospital.h"
 #include "model/system.h"
-#include "model/training.h"
 #include "model/user.h"
+#include "rules/training.h"
 #include "tests/play.h"
 #include "ui/doors/army.h"
 #include "ui/popups/alert.h"
@@ -32,19 +32,20 @@ protected:
 }  // namespace
 
 TEST(Training, EachKindHasItsBuffs) {
-    auto asked = [](auto f, int code) {
+    auto asked = [](int code) {
         std::set<int> codes;
-        f(config::tempArms[code], [&codes](int buff) { return codes.insert(buff), 0.0; });
+        training::seconds(config::tempArms[code], 1, {}, [&codes](int buff) { return codes.insert(buff), 0.0; });
         return codes;
     };
     using Codes = std::set<int>;
-    EXPECT_EQ(asked(training::speed, 42300001), (Codes{8029, 8237, 8338, 8355, 8346}));
-    EXPECT_EQ(asked(training::speed, 42400007), (Codes{8029, 8241, 8249, 8339, 8347, 8300}));
-    EXPECT_EQ(asked(training::speed, 42500010), (Codes{8029, 8244, 8256, 8344, 8348, 8300}));
-    EXPECT_EQ(asked(training::speed, 42600008), (Codes{8029, 8242, 8258, 8342, 8355, 8349}));
-    EXPECT_EQ(asked(training::speed, 41600011), (Codes{8026, 8338, 8350, 8300}));
-    EXPECT_EQ(asked(training::batch, 42500001), (Codes{8335}));
-    EXPECT_EQ(asked(training::batch, 41600001), (Codes{8336}));
+    EXPECT_EQ(asked(42300001), (Codes{8029, 8237, 8338, 8355, 8346}));
+    EXPECT_EQ(asked(42400007), (Codes{8029, 8241, 8249, 8339, 8347, 8300}));
+    EXPECT_EQ(asked(42500010), (Codes{8029, 8244, 8256, 8344, 8348, 8300}));
+    EXPECT_EQ(asked(42600008), (Codes{8029, 8242, 8258, 8342, 8355, 8349}));
+    EXPECT_EQ(asked(41600011), (Codes{8026, 8338, 8350, 8300}));
+    const Buff more = Buffs{{8335, 7}, {8336, 9}, {buff::trainingPlaces, 100}};
+    EXPECT_EQ(training::most(config::tempArms[42500001], {1, 2}, more), 10 + 20 + 40 + 7 + 100);
+    EXPECT_EQ(training::most(config::tempArms[41600001], {}, more), 10 + 9 + 100);
 }
 
 TEST_F(Army, SoldiersAreTrained) {
@@ -63,11 +64,11 @@ TEST_F(Army, SoldiersAreTrained) {
         EXPECT_EQ(read("edit_count"), count);
     }
     const std::string time = read("text_time");
-    const int64_t food = userProxy.getFood();
+    const int64_t food = userProxy.stock(resource::food);
     client.tap("btn_train");
     EXPECT_FALSE(isTraining());
     EXPECT_EQ(ordered, 1);
-    EXPECT_EQ(userProxy.getFood(), food - 50 * config::tempArms[MILITIA + 3].food);
+    EXPECT_EQ(userProxy.stock(resource::food), food - 50 * config::tempArms[MILITIA + 3].food);
     auto* hall = buildingProxy.getBuilding(BARRACKS);
     EXPECT_EQ(hall->status, building::working);
     EXPECT_EQ(SystemProxy::format(hall->trainningEndTime - hall->trainningBeginTime), time);
@@ -84,15 +85,15 @@ TEST_F(Army, GoldTrainsAtOnce) {
     for (int site : {BARRACKS, TRAPS}) {
         train(site);
         if (site == TRAPS) look("train_traps");
-        const int64_t gold = userProxy.getGold(), price = std::stoll(read("text_gold"));
+        const int64_t gold = userProxy.stock(resource::gold), price = std::stoll(read("text_gold"));
         const int64_t before = armsProxy.getAvailableArmsTotalNum() + armsProxy.getAvailableTrapsTotalNum();
         client.type("edit_count", "20");
         const int64_t less = std::stoll(read("text_gold"));
         EXPECT_LT(less, price);
         client.tap("btn_trainNow");
-        EXPECT_EQ(userProxy.getGold(), gold);
+        EXPECT_EQ(userProxy.stock(resource::gold), gold);
         client.tap("btn_ok");
-        EXPECT_EQ(userProxy.getGold(), gold - less);
+        EXPECT_EQ(userProxy.stock(resource::gold), gold - less);
         EXPECT_EQ(armsProxy.getAvailableArmsTotalNum() + armsProxy.getAvailableTrapsTotalNum(), before + 20);
     }
 }
@@ -106,7 +107,7 @@ TEST_F(Army, GoldPaysWhatIsMissing) {
     EXPECT_EQ(ordered, 0);
     client.tap("btn_trade");
     EXPECT_EQ(ordered, 1);
-    EXPECT_EQ(userProxy.getFood(), 0);
+    EXPECT_EQ(userProxy.stock(resource::food), 0);
 }
 
 TEST_F(Army, ALockedKindTellsWhatOpensIt) {
@@ -135,7 +136,7 @@ TEST_F(Army, ALateReplyStillCounts) {
     client.wait();
     late.front()();
     EXPECT_EQ(ordered, 1);
-    EXPECT_EQ(userProxy.getFood(), player.food);
+    EXPECT_EQ(userProxy.stock(resource::food), player.food);
     EXPECT_EQ(buildingProxy.getBuilding(BARRACKS)->status, building::working);
 }
 
@@ -188,14 +189,14 @@ TEST_F(Army, TheHospitalHealsWhatIsChosen) {
 
 TEST_F(Army, GoldHealsAtOnce) {
     const int64_t soldiers = armsProxy.getAvailableArmsTotalNum(), wounded = healProxy.getTotalWoundedNum(),
-                  gold = userProxy.getGold();
+                  gold = userProxy.stock(resource::gold);
     cls::SceneHospital.push();
     client.wait(0.5);
     const int64_t price = std::stoll(read("text_gold"));
     client.tap("btn_healNow");
     client.wait(0.5);
     EXPECT_FALSE(cls::SceneHospital.isRunning());
-    EXPECT_EQ(userProxy.getGold(), gold - price);
+    EXPECT_EQ(userProxy.stock(resource::gold), gold - price);
     EXPECT_EQ(armsProxy.getAvailableArmsTotalNum(), soldiers + wounded);
     EXPECT_EQ(healProxy.getTotalWoundedNum(), 0);
 
@@ -250,5 +251,5 @@ TEST_F(Army, TheListOffersWhatCanBeDone) {
     client.tap("btn_ok");
     client.wait(0.3);
     EXPECT_EQ(armsProxy.getArmsHave(MILITIA), 1000);
-    EXPECT_EQ(userProxy.getFood(), player.food);
+    EXPECT_EQ(userProxy.stock(resource::food), player.food);
 }

@@ -89,13 +89,13 @@ TEST_F(Bag, TellsWhatAnItemIsAndCanDo) {
 
 TEST_F(Bag, UsesAndSells) {
     hold({{food, 5}, {ration, 3}});
-    const int64_t before = userProxy.getFood();
+    const int64_t before = userProxy.stock(resource::food);
     open();
     tap(cell(food));
     tap("btn_use");
     client.type("edit_count", "2");
     tap("GoodsUseItem/btn_use");
-    EXPECT_EQ(userProxy.getFood(), before + 20'000);
+    EXPECT_EQ(userProxy.stock(resource::food), before + 20'000);
     EXPECT_EQ(client.find(cell(food)).find<Text>("txt_num").text(), "3");
 
     tap("tab_4");
@@ -115,7 +115,7 @@ TEST_F(Bag, UsesAndSells) {
 
 TEST_F(Bag, SpendsWhatHasItsOwnWay) {
     constexpr int MOVE = 200001, FEAST = 200800, STEEL = 201208;
-    const int64_t steel = userProxy.steel;
+    const int64_t steel = userProxy.stock(resource::steel);
     const auto home = std::pair(userProxy.x, userProxy.y);
     for (int code : {MOVE, FEAST, STEEL}) {
         hold({{code, 1}});
@@ -125,7 +125,7 @@ TEST_F(Bag, SpendsWhatHasItsOwnWay) {
         EXPECT_EQ(goodsProxy.getGoodsNum(code), 0) << code;
         EXPECT_FALSE(shows("GoodsUseItem"));
     }
-    EXPECT_GT(userProxy.steel, steel);
+    EXPECT_GT(userProxy.stock(resource::steel), steel);
     EXPECT_NE(std::pair(userProxy.x, userProxy.y), home);
 }
 
@@ -170,14 +170,14 @@ TEST_F(Bag, TradesSnow) {
 TEST_F(Bag, SellsForGold) {
     const GoodsRow& row = config::tempGoods[migration];
     const std::string buy = fmt::format("sold_{}/btn_buy", migration);
-    userProxy.updateGold(server.player().gold = row.price * 2 + 1);
+    userProxy.setStock(resource::gold, server.player().gold = row.price * 2 + 1);
     open(1, 2);
     tap(buy);
     EXPECT_TRUE(client.sees("/ 2"));
     tap("GoodsBuyItem/btn_use");
     EXPECT_EQ(goodsProxy.getGoodsNum(migration), 1);
-    EXPECT_EQ(userProxy.getGold(), row.price + 1);
-    userProxy.updateGold(row.price - 1);
+    EXPECT_EQ(userProxy.stock(resource::gold), row.price + 1);
+    userProxy.setStock(resource::gold, row.price - 1);
     tap(buy);
     EXPECT_FALSE(shows("GoodsBuyItem"));
     director().back();

@@ -1,6 +1,6 @@
 #include "server/battle.h"
 
-#include "model/battle.h"
+#include "rules/battle.h"
 
 #include <gtest/gtest.h>
 

@@ -60,8 +60,8 @@ protected:
             const bool hasBar = city().tipBgr.child(theirs.location) != nullptr;
             EXPECT_EQ(hasBar, theirs.status != server::Building::Idle);
         }
-        EXPECT_EQ(userProxy.getWood(), player.wood);
-        EXPECT_EQ(userProxy.getGold(), player.gold);
+        EXPECT_EQ(userProxy.stock(resource::wood), player.wood);
+        EXPECT_EQ(userProxy.stock(resource::gold), player.gold);
     }
     Home* home = nullptr;
 };
@@ -103,26 +103,27 @@ TEST_F(Buildings, TheOtherEditionHasARingOfItsOwn) {
 }
 
 TEST_F(Buildings, AFarmIsEmptiedOnce) {
-    const int64_t before = userProxy.getFood();
+    const int64_t before = userProxy.stock(resource::food);
     ring(FARM);
     look("ring_farm");
     isSlow = true;
     pressRing(FARM, 22);
     EXPECT_FALSE(city().tipMenu.shown());
-    EXPECT_EQ(userProxy.getFood(), before);
+    EXPECT_EQ(userProxy.stock(resource::food), before);
     deliver();
-    EXPECT_GT(userProxy.getFood(), before);
-    EXPECT_EQ(userProxy.getFood(), player.food);
+    EXPECT_GT(userProxy.stock(resource::food), before);
+    EXPECT_EQ(userProxy.stock(resource::food), player.food);
 
     pressRing(FARM, 22);  // nothing there yet
     EXPECT_EQ(count("Building_Collect"), 1);
 }
 
 TEST_F(Buildings, ABoostTakesAnItemOrGold) {
-    const int64_t gold = userProxy.getGold();
+    const int64_t gold = userProxy.stock(resource::gold);
     pressRing(FARM, 21);
     EXPECT_EQ(proxy::goodsProxy.getGoodsNum(200028), 1);
-    EXPECT_TRUE(buildingProxy.isSpeedState(FARM));
+    for (auto* farm : buildingProxy.getBuildingByCodeList(building::farm))
+        EXPECT_TRUE(buildingProxy.isSpeedState(farm->location)) << "the item says: your farms";
     pressRing(FARM, 21);
     EXPECT_EQ(count("Use_Goods_Produce_Speedup"), 1);
 
@@ -132,7 +133,7 @@ TEST_F(Buildings, ABoostTakesAnItemOrGold) {
     EXPECT_EQ(count("Use_Goods_Produce_Speedup"), 1);
     client.tap("btn_ok");
     EXPECT_TRUE(buildingProxy.isSpeedState(SAWMILL));
-    EXPECT_EQ(userProxy.getGold(), gold - 2 * player.at(SAWMILL)->level);
+    EXPECT_EQ(userProxy.stock(resource::gold), gold - 2 * player.at(SAWMILL)->level);
 }
 
 TEST_F(Buildings, ABuilderRaisesABuilding) {
@@ -145,7 +146,7 @@ TEST_F(Buildings, ABuilderRaisesABuilding) {
     ASSERT_TRUE(isOpen("NodeUpgrade"));
     EXPECT_FALSE(home->controls.visible());
     look("upgrade");
-    const int64_t wood = userProxy.getWood();
+    const int64_t wood = userProxy.stock(resource::wood);
     isSlow = true;
     client.tap("btn_upgrade");
     client.tap("btn_upgrade");
@@ -153,8 +154,8 @@ TEST_F(Buildings, ABuilderRaisesABuilding) {
     director().back();  // the answer comes when the panel is gone
     EXPECT_TRUE(home->controls.visible());
     late.front()();
-    EXPECT_LT(userProxy.getWood(), wood);
-    EXPECT_EQ(userProxy.getWood(), player.wood);
+    EXPECT_LT(userProxy.stock(resource::wood), wood);
+    EXPECT_EQ(userProxy.stock(resource::wood), player.wood);
     EXPECT_EQ(buildingProxy.getStatusByLoc(STOREHOUSE), building::upgrading);
     EXPECT_TRUE(city().tipBgr.child(STOREHOUSE));
     client.wait();
@@ -205,20 +206,20 @@ TEST_F(Buildings, FinishingCostsTheSameAfterAsBefore) {
     pressRing(STOREHOUSE, 2);
     const std::string price = home->find<Text>("btn_upgradeNow/text_gold").text();
     client.tap("btn_upgrade");
-    const int64_t gold = userProxy.getGold();
+    const int64_t gold = userProxy.stock(resource::gold);
     cls::PopupSpeedUp.show(buildingProxy.getBuilding(STOREHOUSE)->id);
     client.wait();
     EXPECT_EQ(home->find<Text>("btn_speedUp/text_gold").text(), price);
     client.tap("btn_speedUp");
-    EXPECT_EQ(std::to_string(gold - userProxy.getGold()), price);
-    EXPECT_EQ(userProxy.getGold(), player.gold);
+    EXPECT_EQ(std::to_string(gold - userProxy.stock(resource::gold)), price);
+    EXPECT_EQ(userProxy.stock(resource::gold), player.gold);
 }
 
 TEST_F(Buildings, GoldPaysForWhatIsMissing) {
     freeBuilders();
     player.wood = 0;
     login();
-    const int64_t gold = userProxy.getGold();
+    const int64_t gold = userProxy.stock(resource::gold);
     pressRing(STOREHOUSE, 2);
     client.tap("btn_upgrade");
     client.wait(0.5);
@@ -226,8 +227,8 @@ TEST_F(Buildings, GoldPaysForWhatIsMissing) {
     EXPECT_EQ(count("Building_Upgrade"), 0);
     client.tap("btn_trade");
     EXPECT_EQ(buildingProxy.getStatusByLoc(STOREHOUSE), building::upgrading);
-    EXPECT_LT(userProxy.getGold(), gold);
-    EXPECT_EQ(userProxy.getGold(), player.gold);
+    EXPECT_LT(userProxy.stock(resource::gold), gold);
+    EXPECT_EQ(userProxy.stock(resource::gold), player.gold);
 }
 
 TEST_F(Buildings, ARefusalLeavesThePanelAsItWas) {
@@ -238,7 +239,7 @@ TEST_F(Buildings, ARefusalLeavesThePanelAsItWas) {
     client.tap("btn_upgrade");
     EXPECT_EQ(count("Building_Upgrade"), 1);
     EXPECT_EQ(buildingProxy.getStatusByLoc(STOREHOUSE), building::idle);
-    EXPECT_EQ(userProxy.getWood(), 0);  // it has asked what there is
+    EXPECT_EQ(userProxy.stock(resource::wood), 0);  // it has asked what there is
     player.wood = wood;
     login();
     client.wait(3);
@@ -270,12 +271,12 @@ TEST_F(Buildings, AMissingNeedLeadsThereAndBack) {
 TEST_F(Buildings, TheHiredBuilderStaysAsLongAsHeIsNeeded) {
     player.workers[2].exceedTime = (proxy::now() + 60) * 1000;
     login();
-    const int64_t gold = userProxy.getGold();
+    const int64_t gold = userProxy.stock(resource::gold);
     pressRing(STOREHOUSE, 2);
     client.tap("btn_upgrade");
     EXPECT_EQ(count("Building_Upgrade"), 0);
     client.tap("btn_ok");
-    EXPECT_EQ(userProxy.getGold(), gold - 250);
+    EXPECT_EQ(userProxy.stock(resource::gold), gold - 250);
     client.tap("btn_upgrade");
     EXPECT_EQ(count("Building_Upgrade"), 1);
 }
@@ -362,7 +363,7 @@ TEST_F(Buildings, ALostAnswerIsMadeUpFor) {
         if (!std::exchange(isLost, false)) return wire(url, body, answer);
         wire(url, body, [answer](int, const std::string&) { answer(0, ""); });
     };
-    EXPECT_EQ(heard(notice::RESOURCE_WOOD_CHANGED, [&] { client.tap("btn_upgrade"); }), 1);
+    EXPECT_EQ(heard(resource::wood.changed, [&] { client.tap("btn_upgrade"); }), 1);
     EXPECT_EQ(player.at(STOREHOUSE)->status, server::Building::Rising);
     client.wait(1);
     expectServersCity();

@@ -48,7 +48,7 @@ TEST_F(Chapter, ItsTasksLeadOnOrAreClaimed) {
     ASSERT_TRUE(robot::find("receiveall_btn")) << "the back key leaves it open";
 
     // What flies is the gain, not the new total that the reply carries.
-    userProxy.updateGold(1000);
+    userProxy.setStock(resource::gold, 1000);
     Node& header = director().running()->add<Node>();
     header.setName("node_header");
     for (auto* counter : {"icon_gold", "icon_food", "progress_exp"}) header.add<Node>().setName(counter);
@@ -56,7 +56,7 @@ TEST_F(Chapter, ItsTasksLeadOnOrAreClaimed) {
         "tools": [{"code": 200201, "num": 3}], "capital": 6, "total": 6})");
     client.tap("task_lj");
     EXPECT_EQ(server.last("CS_GET_GUILD_REWARD_ONE")["missionCode"].num(), 3000007);
-    EXPECT_EQ(userProxy.getGold(), 1040);
+    EXPECT_EQ(userProxy.stock(resource::gold), 1040);
     EXPECT_EQ(userProxy.getUserLevel(), 2);
     EXPECT_EQ(goodsProxy.getGoodsNum(200201), 3);
     client.wait(0.6);
@@ -84,7 +84,7 @@ TEST_F(Chapter, ItsRewardComesWithTheNextOne) {
     client.wait(1);
     EXPECT_EQ(server.last("CS_GET_GUILD_REWARD")["capital"].num(), 108957);
     EXPECT_EQ(goodsProxy.getGoodsNum(200201), 5);
-    EXPECT_EQ(userProxy.steel, 7);
+    EXPECT_EQ(userProxy.stock(resource::steel), 7);
     EXPECT_EQ(userProxy.getCapitalInfo()["code"].num(), 108958);
     EXPECT_TRUE(client.sees("Chapter finished!"));
     client.tap("btn_confirm");
@@ -170,7 +170,7 @@ TEST_F(Missions, AreClaimedAgainAfterAFailure) {
         Value::parse(R"({"food": 4000, "gold": 40, "exp": 5, "lv": 1, "showMissions": {"2300103": -1, "2100103": 1}})");
     client.tap("btn_claim");
     EXPECT_EQ(server.last("Mission_Complete")["missionCode"].num(), 2300102);
-    EXPECT_EQ(userProxy.getFood(), 4000);
+    EXPECT_EQ(userProxy.stock(resource::food), 4000);
     client.wait(3);
     EXPECT_TRUE(client.sees("Raise the castle to level 3"));
     client.tap("btn_claim");  // the same button, of the mission that took the place
@@ -192,7 +192,7 @@ TEST_F(Missions, TheClaimOfADetailCountsWithoutTheScreen) {
     EXPECT_FALSE(robot::find("btn_claim"));
     arrive();
     Request::transport = transport;
-    EXPECT_EQ(userProxy.getWood(), 900);
+    EXPECT_EQ(userProxy.stock(resource::wood), 900);
     EXPECT_EQ(missionsProxy.getMissions().size(), 1u);
 }
 
@@ -229,7 +229,7 @@ TEST_F(Missions, ChestsOfTheDayOpenAtTheirPoints) {
     client.tap("dailyboxbg_2");
     client.tap("btn_claim");
     EXPECT_EQ(server.last("Get_DailyReward")["index"].num(), 2);
-    EXPECT_EQ(userProxy.getFood(), 500);
+    EXPECT_EQ(userProxy.stock(resource::food), 500);
     EXPECT_EQ(goodsProxy.getGoodsNum(200201), 2);
     EXPECT_TRUE(dailyRewardProxy.getBoxStateByIndex(2));
 }

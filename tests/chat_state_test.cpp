@@ -75,15 +75,15 @@ TEST_F(ChatState, TheNewestAnnouncementStaysOnTop) {
 
 TEST_F(ChatState, HornsArePaidByTheirSender) {
     goodsProxy.addGoods({{std::to_string(goods::horn), 1}});
-    userProxy.updateGold(5000);
+    userProxy.setStock(resource::gold, 5000);
     say(11004, line(ChatLine::horn, "Bo pays"));
     EXPECT_EQ(goodsProxy.getGoodsNum(goods::horn), 1);
     Value own = line(ChatLine::horn, "I pay").with("fromId", 1007);
     say(11004, own);
     EXPECT_EQ(goodsProxy.getGoodsNum(goods::horn), 0);
-    EXPECT_EQ(userProxy.getGold(), 5000);
+    EXPECT_EQ(userProxy.stock(resource::gold), 5000);
     say(11004, own.with("isUseGold", 1));
-    EXPECT_EQ(userProxy.getGold(), 5000 - config::tempGoods[goods::horn].price);
+    EXPECT_EQ(userProxy.stock(resource::gold), 5000 - config::tempGoods[goods::horn].price);
 }
 
 TEST_F(ChatState, OlderGroupsAreAskedForOnce) {

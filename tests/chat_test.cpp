@@ -250,7 +250,7 @@ TEST_F(Chat, UnreadLinesAreMarked) {
 TEST_F(Chat, HornsArePaidWithAnItemOrGold) {
     cls::SceneChatRoomKingdom.push(true);
     client.wait(0.1);
-    const int64_t horns = goodsProxy.getGoodsNum(goods::horn), gold = userProxy.getGold();
+    const int64_t horns = goodsProxy.getGoodsNum(goods::horn), gold = userProxy.stock(resource::gold);
     client.type("edit", "By horn!");
     client.tap("btn_send");
     EXPECT_TRUE(read("By horn!"));
@@ -263,8 +263,8 @@ TEST_F(Chat, HornsArePaidWithAnItemOrGold) {
     EXPECT_EQ(at<Edit>("edit").text(), "For gold!");
     client.tap("btn_ok");
     EXPECT_TRUE(read("For gold!"));
-    EXPECT_EQ(userProxy.getGold(), gold - config::tempGoods[goods::horn].price);
-    EXPECT_EQ(server.player().gold, userProxy.getGold());
+    EXPECT_EQ(userProxy.stock(resource::gold), gold - config::tempGoods[goods::horn].price);
+    EXPECT_EQ(server.player().gold, userProxy.stock(resource::gold));
 }
 
 TEST_F(Chat, TheBattleFieldHasRoomsOfItsOwn) {

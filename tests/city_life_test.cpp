@@ -89,12 +89,12 @@ TEST_F(CityLife, ATapOnABubbleCollectsFromAllOfTheKind) {
 
     double holds = 0;
     for (auto* farm : buildingProxy.getBuildingByCodeList(building::farm)) holds += productionOf(*farm).curCapacity;
-    const int64_t before = userProxy.getFood();
+    const int64_t before = userProxy.stock(resource::food);
     home->view.moveTo(home->view.offsetFor(bubble(farms[0])->position(), 0.8f), 0.8f);
     client.wait();
     robot::tap(bubble(farms[0])->find("bgr_frame"));
     client.wait(0.2);
-    EXPECT_NEAR(double(userProxy.getFood() - before), holds, holds / 1000);
+    EXPECT_NEAR(double(userProxy.stock(resource::food) - before), holds, holds / 1000);
     EXPECT_TRUE(client.sees("+"));
     for (auto* farm : farms) EXPECT_FALSE(bubble(farm)->visible());
     EXPECT_TRUE(bubble(buildingProxy.getBuildingByCode(building::sawmill))->visible());
@@ -110,17 +110,17 @@ TEST_F(CityLife, ARefusedHarvestIsStillThere) {
     collected(building::farm, 60);
     City& city = enter();
     auto* farm = idle(building::farm).front();
-    const int64_t before = userProxy.getFood();
+    const int64_t before = userProxy.stock(resource::food);
     Request::socketConnectedState = false;
     EXPECT_TRUE(city.building(farm->location)->onTap());
     client.wait(0.2);
     aSecond();
-    EXPECT_EQ(userProxy.getFood(), before);
+    EXPECT_EQ(userProxy.stock(resource::food), before);
     EXPECT_TRUE(city.harvestBgr.child(farm->location)->visible());
 
     Request::socketConnectedState = true;
     EXPECT_TRUE(city.building(farm->location)->onTap());
-    EXPECT_GT(userProxy.getFood(), before);
+    EXPECT_GT(userProxy.stock(resource::food), before);
     EXPECT_FALSE(city.building(farm->location)->onTap());  // nothing left: its ring menu opens
 }
 
@@ -155,16 +155,16 @@ TEST_F(CityLife, BuildingsShowWhatWaitsThere) {
     alliance.more = alliance.more.with("needHelp", requests);
     proxy::unionHelpProxy.setData(requests);
     ASSERT_TRUE(shown(building::embassy, HELP));
-    const int64_t before = userProxy.getFood();
+    const int64_t before = userProxy.stock(resource::food);
     auto* embassy = city.building(buildingProxy.getBuildingByCode(building::embassy)->location);
     home->view.moveTo(home->view.offsetFor(embassy->position(), 0.8f), 0.8f);
     client.wait();
     Request::socketConnectedState = false;
     robot::tap(*embassy->child(HELP));
-    EXPECT_EQ(userProxy.getFood(), before);
+    EXPECT_EQ(userProxy.stock(resource::food), before);
     Request::socketConnectedState = true;
     robot::tap(*embassy->child(HELP));
-    EXPECT_EQ(userProxy.getFood(), before + 2000);
+    EXPECT_EQ(userProxy.stock(resource::food), before + 2000);
     EXPECT_FALSE(shown(building::embassy, HELP));
 }
 

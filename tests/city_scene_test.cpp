@@ -52,13 +52,13 @@ TEST_F(CityScene, TheHeaderFollowsTheState) {
         EXPECT_EQ(textOf(label), shown);
     }
 
-    userProxy.updateFood(1000);
+    userProxy.setStock(resource::food, 1000);
     client.wait();
     EXPECT_TRUE(client.sees("-500"));
     client.wait(2);
     EXPECT_FALSE(client.sees("-500"));
 
-    userProxy.updateGold(5000);
+    userProxy.setStock(resource::gold, 5000);
     client.wait();
     EXPECT_NE(textOf("txt_gold"), "5,000");  // it counts up
     client.wait(4);
@@ -120,7 +120,7 @@ TEST_F(CityScene, HammersShowWhatTheBuildersDo) {
 
     set(2, 0, now() - 1);
     EXPECT_TRUE(shows("node_idleEffect"));
-    userProxy.updateGold(1000);
+    userProxy.setStock(resource::gold, 1000);
     client.tap("hammer2");
     EXPECT_TRUE(client.sees(text(102296)));
 }
@@ -153,11 +153,11 @@ TEST_F(CityScene, TheTipClaimsAMissionOrLeadsToTheNext) {
     auto* done = proxy::missionsProxy.getNoticeGetReward();
     ASSERT_TRUE(done);
     auto& row = done->row();
-    const int64_t gold = userProxy.getGold();
+    const int64_t gold = userProxy.stock(resource::gold);
     EXPECT_EQ(textOf("txt_tip_reward"), text(row.name, row.para2));
     client.tap("img_task");
     client.wait(3);
-    EXPECT_EQ(userProxy.getGold(), gold + row.gold);
+    EXPECT_EQ(userProxy.stock(resource::gold), gold + row.gold);
     EXPECT_TRUE(!proxy::missionsProxy.getNoticeGetReward() || proxy::missionsProxy.getNoticeGetReward() != done);
 
     proxy::missionsProxy.setData({{"2100102", 1}});

@@ -188,10 +188,10 @@ TEST_F(CityState, UpgradesNeedResourcesABuilderAndOtherBuildings) {
     auto& wall = *buildingProxy.getBuilding(20);
     auto costs = config::tempBuilding[building::wall].costs(2);
     auto pay = [&](int64_t missing) {
-        userProxy.updateFood(costs.food - missing);
-        userProxy.updateWood(costs.wood);
-        userProxy.updateIron(costs.iron);
-        userProxy.updateSilver(costs.silver);
+        userProxy.setStock(resource::food, costs.food - missing);
+        userProxy.setStock(resource::wood, costs.wood);
+        userProxy.setStock(resource::iron, costs.iron);
+        userProxy.setStock(resource::silver, costs.silver);
     };
     pay(0);
     EXPECT_FALSE(buildingProxy.canUpgrade(wall));
@@ -236,7 +236,6 @@ TEST_F(CityState, TroopsLeaveComeHomeAndAreReplaced) {
 TEST_F(CityState, TentsAndHospitalsGiveRoomByLevel) {
     build({{building::tent, 0}, {building::tent, 1}, {building::tent, 2}});
     EXPECT_EQ(trainProxy.getMaxCapacity(), 10 + 20 + 40);
-    EXPECT_DOUBLE_EQ(trainProxy.getTrainingSpeedFromTents(), 0.02);
     build({{building::hospital, 0}, {building::hospital, 1}, {building::hospital, 2}});
     EXPECT_EQ(healProxy.getMaxCapacity(), 220 + 480);
 }
@@ -302,8 +301,10 @@ TEST_F(CityState, ResearchGivesItsBuff) {
     studyProxy.setData({{"700100", 2}});
     EXPECT_DOUBLE_EQ(studyProxy.getBuffValue(700100), 0.08);
     EXPECT_EQ(studyProxy.getBuffCodeAndValue(700100, 0).buff, 0);
-    EXPECT_EQ(studyProxy.getUpgradeToNextLevelTime(700100, 5), 5063);
-    EXPECT_EQ(studyProxy.getUpgradeToNextLevelTime(700100, 6), 0);
+    studyProxy.setData({{"700100", 4}});
+    EXPECT_EQ(studyProxy.getSeconds(700100), 5063);
+    studyProxy.setData({{"700100", 5}});
+    EXPECT_EQ(studyProxy.getSeconds(700100), 0);
 
     build({{building::college, 1}});
     EXPECT_EQ(studyProxy.getSkillOnUpgrade().code, 0);

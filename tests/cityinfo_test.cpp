@@ -78,7 +78,7 @@ TEST_F(CityServices, ABoostShowsTheTimeThatItHasLeft) {
 }
 
 TEST_F(CityServices, ABoostIsBoughtAndWorksAtOnce) {
-    const int64_t gold = userProxy.getGold();
+    const int64_t gold = userProxy.stock(resource::gold);
     open(cls::SceneCityBuff);
     tapCell(1);
     ASSERT_TRUE(isOn("SceneCityBuffInfo"));
@@ -86,14 +86,14 @@ TEST_F(CityServices, ABoostIsBoughtAndWorksAtOnce) {
     player.gold = 0;
     client.tap("btn_buy");
     client.tap("btn_ok");
-    EXPECT_EQ(userProxy.getGold(), gold);
+    EXPECT_EQ(userProxy.stock(resource::gold), gold);
     EXPECT_FALSE(client.sees("Time left"));
     director().back();  // the offer of gold
 
     player.gold = gold;
     client.tap("btn_buy");
     client.tap("btn_ok");
-    EXPECT_EQ(userProxy.getGold(), gold - 350);
+    EXPECT_EQ(userProxy.stock(resource::gold), gold - 350);
     EXPECT_TRUE(client.sees("Time left"));
     director().back();
     client.wait(0.5);
@@ -256,7 +256,7 @@ TEST_F(CastleSkins, OneIsBoughtAndWorn) {
     look("skins_world");
     client.tap("btn_buy");
     client.tap("btn_ok");
-    EXPECT_EQ(userProxy.getGold(), 12500 - 1800);
+    EXPECT_EQ(userProxy.stock(resource::gold), 12500 - 1800);
     director().back();
     client.wait(0.5);
     EXPECT_EQ(worn(), "");

@@ -16,7 +16,7 @@
 using proxy::studyProxy;
 using proxy::userProxy;
 
-constexpr int RESOURCES = 70, CITY = 71;
+constexpr int RESOURCE_TREE = 70, CITY = 71;
 constexpr int FORESTRY = 700100, CROPS = 700200, CELLARS = 700300, RAFTS = 700400, SCAFFOLDING = 710100, BEDS = 710200;
 
 class College : public Play {
@@ -61,10 +61,10 @@ TEST_F(College, AStudyRunsAndEndsOnItsScreens) {
     client.tap("build");
     EXPECT_EQ(count(""), 1);
     director().back();  // the answer comes when the popup is gone
-    const int64_t food = userProxy.getFood();
+    const int64_t food = userProxy.stock(resource::food);
     for (auto& deliver : std::exchange(late, {})) deliver();
     isSlow = false;
-    EXPECT_EQ(userProxy.getFood(), food - 100);
+    EXPECT_EQ(userProxy.stock(resource::food), food - 100);
     EXPECT_EQ(studyProxy.getSkillOnUpgrade().code, SCAFFOLDING);
     client.wait(0.5);
     look("tree_studying");
@@ -86,7 +86,7 @@ TEST_F(College, AStudyRunsAndEndsOnItsScreens) {
 }
 
 TEST_F(College, GoldLearnsAtOnce) {
-    const int64_t gold = userProxy.getGold();
+    const int64_t gold = userProxy.stock(resource::gold);
     const double food = proxy::buffProxy.getBuff(8002);
     openSkill(CROPS);
     look("skill");
@@ -97,8 +97,8 @@ TEST_F(College, GoldLearnsAtOnce) {
     look("skill_highest");
     EXPECT_TRUE(client.sees("Highest level reached"));
     EXPECT_FALSE(client.sees("Next level"));
-    EXPECT_LT(userProxy.getGold(), gold);
-    EXPECT_EQ(userProxy.getGold(), player.gold);
+    EXPECT_LT(userProxy.stock(resource::gold), gold);
+    EXPECT_EQ(userProxy.stock(resource::gold), player.gold);
     EXPECT_NEAR(proxy::buffProxy.getBuff(8002), food + 0.04, 1e-9);
 }
 
@@ -176,7 +176,7 @@ TEST_F(College, TheTreeTellsWhatCanBeStudied) {
     college.level = 4;
     player.wood = 0;
     login();
-    openTree(RESOURCES);
+    openTree(RESOURCE_TREE);
     look("tree");
     struct {
         int code;

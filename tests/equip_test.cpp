@@ -55,7 +55,7 @@ protected:
 
 TEST_F(Equipment, IsForgedAndWorn) {
     const auto before = materials();
-    const int64_t steel = userProxy.steel, power = userProxy.getPower();
+    const int64_t steel = userProxy.stock(resource::steel), power = userProxy.getPower();
     cls::Layer_Equipment_Part.show(2);
     client.wait(0.3);
     tap(fmt::format("piece_{}", SHORT_SWORD));
@@ -65,7 +65,7 @@ TEST_F(Equipment, IsForgedAndWorn) {
     EXPECT_EQ(sum, 100);
     tap("btn_forge");
     EXPECT_FALSE(shows("Layer_Equipment_Forge"));
-    EXPECT_EQ(userProxy.steel, steel - 9100);  // the smithy's level spares a part
+    EXPECT_EQ(userProxy.stock(resource::steel), steel - 9100);  // the smithy's level spares a part
     EXPECT_EQ(materials().at(201040), before.at(201040) - 4);
     expectSameBox();
 
@@ -115,11 +115,11 @@ TEST_F(Equipment, IsRefined) {
     client.wait();
     tap("Layer_Equipment_Wash/btn_refine");
     EXPECT_TRUE(client.sees(text(109246)));  // nothing is chosen
-    const int64_t gold = userProxy.getGold();
+    const int64_t gold = userProxy.stock(resource::gold);
     for (int64_t price : {0, 0, 100, 200}) {
         tap(fmt::format("buff_{}", buff));
         for (int time = 0; time < 2; ++time) tap("Layer_Equipment_Wash/btn_refine");  // once too often
-        EXPECT_EQ(gold - userProxy.getGold(), price);
+        EXPECT_EQ(gold - userProxy.stock(resource::gold), price);
     }
     EXPECT_EQ(sword.buffs.at(buff), before);
     const double drawn = sword.refineBuffs.at(buff);
@@ -238,15 +238,15 @@ TEST_F(Equipment, CrystalsEat) {
 
 TEST_F(Equipment, TheWorkshopMakesOneAfterTheOther) {
     constexpr int PLACES = 3;
-    userProxy.updateGold(server.player().gold);
-    const int64_t gold = userProxy.getGold();
+    userProxy.setStock(resource::gold, server.player().gold);
+    const int64_t gold = userProxy.stock(resource::gold);
     cls::Layer_Workshop.show();
     client.wait(0.3);
     for (int place = 1; place < PLACES; ++place) {
         tap("place_5/img_lock");  // any lock opens the next place
         tap("btn_ok");
     }
-    EXPECT_EQ(gold - userProxy.getGold(), 0 + 200);
+    EXPECT_EQ(gold - userProxy.stock(resource::gold), 0 + 200);
     auto drag = [&](const char* name, Vec2 off = {}) {
         auto middle = [&](const char* of) {
             const Rect box = client.find(of).windowBox();
@@ -269,7 +269,7 @@ TEST_F(Equipment, TheWorkshopMakesOneAfterTheOther) {
     ASSERT_EQ(queue.size(), 2u);
     tap("btn_hurry");
     tap("btn_speedUp");
-    EXPECT_LT(userProxy.getGold(), gold - 200);
+    EXPECT_LT(userProxy.stock(resource::gold), gold - 200);
     ASSERT_EQ(queue.size(), 1u);
 
     // The second ends by itself; the queue is asked for.

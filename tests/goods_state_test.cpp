@@ -60,7 +60,7 @@ TEST_F(GoodsState, ItemsComeAndGo) {
 TEST_F(GoodsState, MissingItemsAreOfferedIfTheyAreSold) {
     userProxy.setCastleLevel(3);
     goodsProxy.setData(Value::list({1, 200339, 2, 2, 200064, 1, 3, 200825, 6}));
-    EXPECT_EQ(list(goodsProxy.getResourceFood()), "200330:0 200331:0 200339:2 ");
+    EXPECT_EQ(list(goodsProxy.getResource(resource::food)), "200330:0 200331:0 200339:2 ");
     EXPECT_EQ(list(goodsProxy.getResourceExp()), "200064:1 ");
     EXPECT_EQ(goodsProxy.getAstrostone().size(), 9u);
     EXPECT_EQ(goodsProxy.getAstrostone()[0].num, 6);
@@ -93,7 +93,7 @@ TEST_F(GoodsState, RewardsAreRead) {
         {"200300,6", Reward::Item, "200300", 6, 0, config::tempGoods[200300].name},
         {"gold,50", Reward::Amount, "gold", 50, 0, 107518},
         {"tools,200300,2;5", Reward::Item, "200300", 2, 5, config::tempGoods[200300].name},
-        {"res,food,500;", Reward::Amount, "food", 500, 0, 107514},
+        {"res,food,500;", Reward::Amount, "food", 500, 0, 102211},
         {"military,ui/rank.png,30", Reward::Military, "ui/rank.png", 30, 0, 0},
     };
     for (auto& each : cases) {
@@ -107,10 +107,10 @@ TEST_F(GoodsState, RewardsAreRead) {
     }
     EXPECT_TRUE(readRewards(std::string_view("5;;")).empty());
 
-    userProxy.updateFood(10);
+    userProxy.setStock(resource::food, 10);
     collectRewards(readRewards(Value::parse(R"(["res,food,5", "tools,200300,2;tools,200300,1", "res,ball,3"])")));
-    EXPECT_EQ(userProxy.getFood(), 15);
-    EXPECT_EQ(userProxy.ball, 3);
+    EXPECT_EQ(userProxy.stock(resource::food), 15);
+    EXPECT_EQ(userProxy.stock(resource::ball), 3);
     EXPECT_EQ(goodsProxy.getGoodsNum(200300), 3);
 }
 

@@ -67,7 +67,7 @@ TEST_F(HeroState, SkillsOpenWithTheLevelAndCountAtTheirBuildings) {
     // Skill 1 works in the hospital, skills 2 and 3, too.
     auto skills = [](int level) {
         heroProxy.setHeros(Value::list({{{"code", 70019}, {"level", level}, {"hp", 1000}, {"6203021", {{"lv", 6}}}}}));
-        return heroProxy.getHeroBuffAndGetSkill(70019, 411000);
+        return heroes::skillsAt(411000, heroProxy.statsOf(70019));
     };
     EXPECT_EQ(skills(59).size(), 1u);
     EXPECT_EQ(skills(60).size(), 2u);
@@ -77,7 +77,7 @@ TEST_F(HeroState, SkillsOpenWithTheLevelAndCountAtTheirBuildings) {
     EXPECT_DOUBLE_EQ(all[0].buffValue, (0.5 + 5 * 0.02) * 1000 / 10000);
     EXPECT_DOUBLE_EQ(all[1].buffValue, 200);  // beds are counted whole
     EXPECT_EQ(all[2].skillNum, 3);
-    EXPECT_TRUE(heroProxy.getHeroBuffAndGetSkill(70007, 411000).empty());
+    EXPECT_TRUE(heroes::skillsAt(411000, heroProxy.statsOf(70007)).empty());
 }
 
 TEST_F(HeroState, PostsGiveTheirOwnBuff) {
@@ -90,7 +90,7 @@ TEST_F(HeroState, PostsGiveTheirOwnBuff) {
     EXPECT_EQ(heroProxy.getHeroModelValue(403000, 70019).buff, 122978);
 
     // No skill counts in the college: the post's buff stands alone.
-    EXPECT_EQ(HeroProxy::buffsAt(403000, *heroProxy.getHeroByCode(70019)), (std::map<int, double>{{8054, 0.03}}));
+    EXPECT_EQ(heroes::buffsAt(403000, heroProxy.statsOf(70019)), (Buffs{{8054, 0.03}}));
     EXPECT_EQ(heroProxy.getHeroAllModelBuff(403000).buff, 8054);
     EXPECT_DOUBLE_EQ(heroProxy.getHeroAllModelBuff(403000).value, 0.03);
     EXPECT_EQ(heroProxy.getHeroAllModelBuff(436000).buff, 0);
@@ -156,7 +156,7 @@ TEST_F(HeroState, TheTavernOffersHeroes) {
     EXPECT_EQ(heroProxy.getCurrentHeros().size(), 1u);
     EXPECT_EQ(heroProxy.getSurplusTimes(1), NOW + 60);
     EXPECT_EQ(heroProxy.getFreeTimes(2), 3);
-    EXPECT_EQ(userProxy.getGold(), 12);
+    EXPECT_EQ(userProxy.stock(resource::gold), 12);
     heroProxy.refreshHeros(1);
     EXPECT_EQ(server.last("Hero_Refresh")["isUsingGold"].num(), 1);
 
@@ -178,12 +178,11 @@ TEST_F(HeroState, BuffsAreWrittenWithTheirSign) {
     EXPECT_EQ(buffProxy.getBuildFreeTime(), 600);
 }
 
-TEST_F(HeroState, AClosedSkillGivesNoShare) {
-    std::pair<int, double> shares[] = {{1, 0}, {59, 0}, {60, 0.00375}, {63, 0.0075}};
-    for (auto [level, share] : shares)
-        EXPECT_DOUBLE_EQ(BuffProxy::getHeroBuff({.code = 70014, .level = level}, 8035), share) << level;
-    EXPECT_EQ(BuffProxy::getHeroBuff({.code = 70013, .level = 100}, 8035), 0);  // never open at one star
-    EXPECT_EQ(BuffProxy::getHeroBuff({.code = 70013, .level = 100}, 8001), 0);
+TEST_F(HeroState, ALeadersOpenSkillsHelpHisTroops) {
+    HeroStats hero{.code = 70014, .level = 59, .attack = 1000, .skills = {6, 11, 1}};
+    EXPECT_EQ(heroes::leading(hero), (Buffs{{buff::cavalryAttack, 0.06}}));
+    hero.level = 60;
+    EXPECT_DOUBLE_EQ(heroes::leading(hero).of(buff::marchSpeed), (0.375 + 10 * 0.015) / 10);
 }
 
 TEST_F(HeroState, TotalsAreAskedForWhenABonusEnds) {

@@ -58,10 +58,10 @@ TEST_F(Honours, AnAchievementIsClaimedGradeByGrade) {
     cls::SceneHonor.push();
     client.wait(0.5);
     EXPECT_TRUE(client.sees(text(137062, 10)));
-    const int64_t gold = userProxy.getGold();
+    const int64_t gold = userProxy.stock(resource::gold);
     tap("achievement_9001/btn_claim");
     client.wait(0.2);
-    EXPECT_EQ(userProxy.getGold(), gold + 20);
+    EXPECT_EQ(userProxy.stock(resource::gold), gold + 20);
     EXPECT_EQ(honorProxy.getAchievement(CASTLE)->level, 2);
     EXPECT_TRUE(client.sees("12/15"));
     EXPECT_EQ(server.ask("Achievement_Complete", {{"achievementCode", CASTLE}, {"level", 1}})["feedback"].num(), -2103);

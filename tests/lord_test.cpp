@@ -112,7 +112,7 @@ TEST_F(LordOfChapterOne, CanFinishIt) {
 TEST_F(Lord, OpensTheWayToTheNextTalentsAndForgetsThem) {
     constexpr int RESET = 200040;
     hold({{RESET, 1}});
-    userProxy.updateGold(server.player().gold = 1500);
+    userProxy.setStock(resource::gold, server.player().gold = 1500);
     cls::SceneLordSkill.push(1);
     client.wait(0.5);
     auto isOpen = [&](std::string_view talent) { return !client.find(talent).find("icon").gray(); };
@@ -127,14 +127,14 @@ TEST_F(Lord, OpensTheWayToTheNextTalentsAndForgetsThem) {
         tap("btn_resetByGold");
         tap("btn_ok");
         EXPECT_EQ(lordSkillProxy.getSkillLevel(600000), 0);
-        EXPECT_EQ(userProxy.getGold(), gold);
+        EXPECT_EQ(userProxy.stock(resource::gold), gold);
         client.wait(0.5);
     }
 }
 
 TEST_F(Lord, CastsHisTalents) {
     auto& player = server.player();
-    const int64_t food = userProxy.getFood();
+    const int64_t food = userProxy.stock(resource::food);
     for (int code : {601000, 610700, 620700}) player.talents[code] = 1;
     player.wounded = {};
     auto cast = [&](int code) { return server.ask("Use_Active_Skill", {{"skillCode", code}})["feedback"].num(); };
@@ -163,7 +163,7 @@ TEST_F(Lord, HearsOfHisPowerAndFame) {
 
 TEST_F(Lord, TakesAnotherName) {
     hold({{200021, 1}});
-    userProxy.updateGold(server.player().gold = config::tempGoods[200021].price);
+    userProxy.setStock(resource::gold, server.player().gold = config::tempGoods[200021].price);
     cls::SceneHead.push();
     client.wait(0.5);
     tap("btn_rename");
@@ -185,13 +185,13 @@ TEST_F(Lord, TakesAnotherName) {
         EXPECT_TRUE(client.sees(name));
         tap("btn_rename");
     }
-    EXPECT_EQ(userProxy.getGold(), 0);
+    EXPECT_EQ(userProxy.stock(resource::gold), 0);
 }
 
 TEST_F(Lord, TakesAnotherFace) {
     userProxy.image = 10009;
     hold({});
-    userProxy.updateGold(server.player().gold = 300);
+    userProxy.setStock(resource::gold, server.player().gold = 300);
     cls::SceneHead.push();
     client.wait(0.5);
     tap("img_face");
@@ -199,7 +199,7 @@ TEST_F(Lord, TakesAnotherFace) {
     tap("right");
     tap("btn_changeByGold");
     EXPECT_EQ(userProxy.image, 10005);
-    EXPECT_EQ(userProxy.getGold(), 0);
+    EXPECT_EQ(userProxy.stock(resource::gold), 0);
     EXPECT_FALSE(shows("PopupChangeHead"));
 }
 
@@ -217,7 +217,7 @@ TEST_F(Lord, EatsForEnergy) {
     EXPECT_FALSE(client.sees(rule));
 
     hold({{200380, 1}});
-    userProxy.updateGold(server.player().gold = 30);
+    userProxy.setStock(resource::gold, server.player().gold = 30);
     userProxy.updateEnergy(server.player().energy = 485);
     cls::SceneEnergy.show();
     client.wait(0.5);
@@ -227,7 +227,7 @@ TEST_F(Lord, EatsForEnergy) {
     EXPECT_TRUE(client.sees(text(109277)));
     tap("btn_ok");
     EXPECT_EQ(userProxy.getEnergy(), 505);
-    EXPECT_EQ(userProxy.getGold(), 0);
+    EXPECT_EQ(userProxy.stock(resource::gold), 0);
 }
 
 TEST_F(Lord, MeetsOthers) {

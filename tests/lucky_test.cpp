@@ -44,7 +44,7 @@ TEST_F(Lucky, AStoneTurnsTheWheel) {
     client.wait(5);
     look("won");
     EXPECT_EQ(player.stone, 6);
-    EXPECT_EQ(userProxy.stone, 6);
+    EXPECT_EQ(userProxy.stock(resource::stone), 6);
     client.wait(3);
 
     player.stone = 0;
@@ -54,7 +54,7 @@ TEST_F(Lucky, AStoneTurnsTheWheel) {
     client.tap("btn_spin");
     director().back();
     client.wait();
-    EXPECT_EQ(userProxy.stone, player.stone) << "what was won is kept, whoever leaves early";
+    EXPECT_EQ(userProxy.stock(resource::stone), player.stone) << "what was won is kept, whoever leaves early";
 }
 
 TEST_F(Lucky, CardsAreShuffledAndTurnedForBalls) {
@@ -77,10 +77,10 @@ TEST_F(Lucky, CardsAreShuffledAndTurnedForBalls) {
     }
     look("turned");
     EXPECT_EQ(player.ball, 0);
-    EXPECT_EQ(userProxy.ball, 0);
+    EXPECT_EQ(userProxy.stock(resource::ball), 0);
     robot::tap(*table.child(5));  // refused: 4 balls
     client.wait(1);
-    EXPECT_EQ(userProxy.getGold(), player.gold);
+    EXPECT_EQ(userProxy.stock(resource::gold), player.gold);
     EXPECT_GE(player.gold, gold);
     for (auto& [code, num] : player.tools) EXPECT_EQ(goodsProxy.getGoodsNum(code), num) << code;
 
@@ -112,14 +112,14 @@ TEST_F(Lucky, StonesAreBoughtAndUsed) {
     look("stones");
     client.tap("btn_use");
     client.wait(0.3);
-    EXPECT_EQ(userProxy.stone, 10);
-    const int64_t gold = userProxy.getGold();
+    EXPECT_EQ(userProxy.stock(resource::stone), 10);
+    const int64_t gold = userProxy.stock(resource::gold);
     client.tap("btn_buy");
     client.tap("btn_ok");
     client.wait(0.3);
-    EXPECT_LT(userProxy.getGold(), gold);
-    EXPECT_GT(userProxy.stone, 10);
-    EXPECT_EQ(userProxy.stone, player.stone);
+    EXPECT_LT(userProxy.stock(resource::gold), gold);
+    EXPECT_GT(userProxy.stock(resource::stone), 10);
+    EXPECT_EQ(userProxy.stock(resource::stone), player.stone);
     director().back();
     client.wait(0.3);
     EXPECT_TRUE(client.sees(std::to_string(player.stone)));

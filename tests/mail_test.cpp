@@ -129,7 +129,7 @@ TEST_F(Mailbox, AnAttackOnTheBossIsSummedUp) {
     const int64_t had = goodsProxy.getGoodsNum(200201);
     tap("btn_ok");
     EXPECT_EQ(goodsProxy.getGoodsNum(200201), had + 1);
-    EXPECT_EQ(userProxy.getGold(), server.player().gold);
+    EXPECT_EQ(userProxy.stock(resource::gold), server.player().gold);
 }
 
 TEST_F(Mailbox, AlliancesWriteUnderAnyName) {
@@ -152,7 +152,7 @@ TEST_F(Mailbox, ReadingAllBringsTheGifts) {
     const int64_t food = server.player().food, items = server.player().tools[200201];
     choose(108939);
     tap("btn_read");
-    EXPECT_EQ(userProxy.getFood(), food + 1400);
+    EXPECT_EQ(userProxy.stock(resource::food), food + 1400);
     EXPECT_EQ(goodsProxy.getGoodsNum(200201), items + 7);
     EXPECT_EQ(userProxy.getUnreadMailNum(), 0);
     EXPECT_TRUE(client.sees("1.4K"));

@@ -1,6 +1,8 @@
+#include "army/marchplan.h"
 #include "link/settings.h"
 #include "model/hospital.h"
 #include "model/lordskill.h"
+#include "rules/gathering.h"
 #include "tables/lord.h"
 #include "tests/marches.h"
 #include "ui/doors/lord.h"
@@ -107,6 +109,30 @@ TEST_F(Marches, BeatAMonsterAndComeHome) {
     EXPECT_EQ(proxy::heroProxy.getHeroByCode(70019)->status, 0);
 }
 
+TEST_F(Marches, KeepWhatThePlayerWasTold) {
+    constexpr int SIZE_BONUS = 602400, SPEED_BONUS = 621600, BATON = 200450, LEADER = 70002;
+    auto& lord = server.player();
+    lord.talents = {{SIZE_BONUS, 4}, {SPEED_BONUS, 5}};
+    lord.usingGoods[BATON] = (NOW + 3600) * 1000;
+    lord.heros = {{LEADER, {.level = 60}}};
+    lord.army = {{42300001, 90000}};
+    userProxy.setData(server.ask("User_Login"));
+    const MapObject monster = nearest(MapObject::monster, 1), city = nearest(MapObject::castle);
+    MarchPlan plan({.type = March::attack, .code = monster.code, .toPosX = monster.x, .toPosY = monster.y}, 0);
+    plan.start();
+    EXPECT_EQ(plan.total(), plan.capacity());
+    send(order(March::attack, monster, plan.packedArmy().c_str(), LEADER));
+    ASSERT_EQ(rows().size(), 1u) << "a full march sets out";
+    EXPECT_NEAR(double(march().endTime - march().startTime), plan.seconds(), 1);
+
+    cls::PopupScout.show(city);
+    client.wait(0.5);
+    const std::string time = client.find("txt_time").shownText();
+    send(order(March::scout, city, "{}", 0));
+    const March& scout = *proxy::marchProxy.getMyActions().at(1);
+    EXPECT_EQ(SystemProxy::format(scout.endTime - scout.startTime), time);
+}
+
 TEST_F(Marches, GatherUntilTheyAreCalled) {
     const MapObject field = nearest(10001);
     const int64_t food = server.player().food;
@@ -121,7 +147,8 @@ TEST_F(Marches, GatherUntilTheyAreCalled) {
     EXPECT_EQ(march().state, "back");
     waitFor("home");
     const int64_t brought = server.player().food - food;
-    EXPECT_NEAR(double(brought), 1000, 200);
+    const auto& lord = server.player();
+    EXPECT_NEAR(double(brought), gathering::hourly(field.code, lord.castleLevel(), lord.buffs()) / 360, 30);
     EXPECT_EQ(server.ask("Mail_Open")["mailGatherFirstItem"]["resource"]["food"].num(), brought);
     EXPECT_EQ(server::objectAt(server.player(), field.x, field.y)->amount, field.amount - brought);
 }

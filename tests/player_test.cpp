@@ -47,7 +47,7 @@ TEST_F(PlayerTest, KeepsWhatALaterLoginLacks) {
     EXPECT_EQ(userProxy.uid, "1007");
     EXPECT_EQ(global.toKingdomSid, 3);
     EXPECT_EQ(global.peaceTime, 9);
-    EXPECT_EQ(userProxy.getGold(), 60);
+    EXPECT_EQ(userProxy.stock(resource::gold), 60);
     EXPECT_EQ(userProxy.heroRecruitInfo.freeTime, 5);
     EXPECT_EQ(userProxy.heroRecruitInfo.freeTimes, 2);
     ASSERT_EQ(userProxy.heavenRewards.size(), 1u);
@@ -81,12 +81,12 @@ TEST_F(PlayerTest, ChangesOfAmountsAreHeardOnce) {
     login(R"({"food": 500, "gold": 20})");
     auto reply = Value::parse(R"({"food": 800, "gold": 20, "exp": 7, "level": 3})");
     auto apply = [&] { applyReply(reply); };
-    EXPECT_EQ(heard({notice::RESOURCE_FOOD_CHANGED, notice::RESOURCE_WOOD_CHANGED, notice::USER_GOLD_CHANGED}, apply),
+    EXPECT_EQ(heard({resource::food.changed, resource::wood.changed, resource::gold.changed}, apply),
         "resource_food_changed{\"food\":300} ");
     EXPECT_EQ(userProxy.getUserLevel(), 3);
     EXPECT_EQ(userProxy.getExp(), 7);
-    EXPECT_EQ(userProxy.updateGold(25), 5);
-    EXPECT_EQ(userProxy.updateGold({}), 0);
+    EXPECT_EQ(userProxy.setStock(resource::gold, 25), 5);
+    EXPECT_EQ(userProxy.setStock(resource::gold, {}), 0);
 }
 
 TEST_F(PlayerTest, LongAmountsAreShortened) {
@@ -99,7 +99,7 @@ TEST_F(PlayerTest, EnergyComesBackWithTime) {
     struct Case {
         int energy, passed, then;
         int64_t since;  // of the time that counts on
-    } cases[] = {{98, 1000, 100, 0}, {98, 360, 98, 360}, {50, 800, 52, 80}, {100, 9999, 100, 9999}};
+    } cases[] = {{98, 1000, 100, 0}, {98, 360, 98, 360}, {50, 800, 52, 80}, {100, 9999, 100, 0}};
     for (auto& each : cases) {
         userProxy.updateEnergy(each.energy);
         userProxy.energyRefreshTime = NOW - each.passed;
@@ -191,7 +191,7 @@ TEST_F(PlayerTest, PushesReachThePlayer) {
     EXPECT_TRUE(userProxy.isHaveFinishedEvents());
     EXPECT_EQ(userProxy.getUserLevel(), 7);
     EXPECT_EQ(userProxy.levelReward, (std::vector{6, 7}));
-    EXPECT_EQ(userProxy.getFood(), 12);
+    EXPECT_EQ(userProxy.stock(resource::food), 12);
 }
 
 TEST_F(PlayerTest, JoinsAndLeavesAnAlliance) {

@@ -28,18 +28,18 @@ TEST(Purchase, ComesFromTheServerAlone) {
     connectState();
     UserProxy::uid = config::settings.DEV_UID;
     proxy::userProxy.tokenId = config::settings.DEV_TOKEN;
-    proxy::userProxy.updateGold(server.player().gold);
+    proxy::userProxy.setStock(resource::gold, server.player().gold);
     client.show<Scene>();
 
-    int64_t before = proxy::userProxy.getGold();
+    int64_t before = proxy::userProxy.stock(resource::gold);
     bool bought = false;
     payMoney(productOf(*config::tempGoldPrice.begin()), [&] { bought = true; });
     client.wait();
     client.tap("btn_pay");
-    EXPECT_EQ(proxy::userProxy.getGold(), before);
+    EXPECT_EQ(proxy::userProxy.stock(resource::gold), before);
     client.waitFor([&] { return server.poll(), bought; });
-    EXPECT_EQ(proxy::userProxy.getGold(), server.player().gold);
-    EXPECT_GT(proxy::userProxy.getGold(), before);
+    EXPECT_EQ(proxy::userProxy.stock(resource::gold), server.player().gold);
+    EXPECT_GT(proxy::userProxy.stock(resource::gold), before);
     config::settings = settings;
     Request::hooks = {};
 }

@@ -269,7 +269,7 @@ TEST_F(Server, TheClientUnderstandsTheLogin) {
     resetState();
     proxy::userProxy.setData(done("User_Login"));
     EXPECT_EQ(proxy::userProxy.getLevel(), 12);
-    EXPECT_EQ(proxy::userProxy.getGold(), player().gold);
+    EXPECT_EQ(proxy::userProxy.stock(resource::gold), player().gold);
     EXPECT_EQ(proxy::armsProxy.getArmsHave(42300001), 1200);
     const auto* college = proxy::buildingProxy.getBuildingByCode(building::college);
     ASSERT_TRUE(college);

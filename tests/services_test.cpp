@@ -44,9 +44,9 @@ TEST_F(Services, AFireEatsAtTheWallUntilItIsPutOut) {
 
     client.tap("btn_putOut");
     EXPECT_TRUE(client.sees("40"));  // gold, 36 seconds each
-    const int64_t gold = userProxy.getGold();
+    const int64_t gold = userProxy.stock(resource::gold);
     client.tap("btn_ok");
-    EXPECT_EQ(userProxy.getGold(), gold - 40);
+    EXPECT_EQ(userProxy.stock(resource::gold), gold - 40);
     EXPECT_TRUE(client.sees("Your wall is damaged"));
     EXPECT_TRUE(client.sees("Nothing is burning"));
     EXPECT_FALSE(isEnabled("btn_putOut"));
@@ -87,6 +87,14 @@ TEST_F(Services, TheMasonsRestBetweenRepairs) {
     EXPECT_GE(read("text_timeLeft"), "00:29:50");
 }
 
+TEST_F(Services, ALordWhoseWallsHaveFallenBeginsElsewhere) {
+    const std::pair before{player.x, player.y};
+    const Value reply = server.ask("User_Reset_Defense");
+    EXPECT_NE(std::pair(player.x, player.y), before);
+    EXPECT_EQ(reply["x"].num(), player.x);
+    EXPECT_EQ(player.defenseValue, player.maxDefense());
+}
+
 TEST_F(Services, WhatWasPaidCountsAfterTheScreenHasClosed) {
     Popup& wall = open(cls::SceneCityDefense);
     isSlow = true;
@@ -95,14 +103,14 @@ TEST_F(Services, WhatWasPaidCountsAfterTheScreenHasClosed) {
     wall.close();
     deliver();
     EXPECT_FALSE(defenseProxy.isOnFire());
-    EXPECT_EQ(userProxy.getGold(), player.gold);
+    EXPECT_EQ(userProxy.stock(resource::gold), player.gold);
 
     Popup& fountain = open(cls::SceneWish);
     isSlow = true;
-    client.tap("btn_1");
+    client.tap("btn_food");
     fountain.close();
     deliver();
-    EXPECT_EQ(userProxy.getFood(), player.food);
+    EXPECT_EQ(userProxy.stock(resource::food), player.food);
     EXPECT_EQ(proxy::wishProxy.getFreeWishsLeftTimes(), config::tempWish[9].free - 1);
 }
 
@@ -110,25 +118,25 @@ TEST_F(Services, WishesAreFreeThenAskOnceForTheirPrice) {
     player.remember("wishTimes", {{"food", config::tempWish[9].free - 2}, {"foodWish", 50}, {"foodWishGold", 6}});
     Popup& visit = open(cls::SceneWish);
     EXPECT_TRUE(client.sees("Free wishes: 2"));
-    EXPECT_EQ(read("btn_1/textnum"), "10,650");
-    const int64_t gold = userProxy.getGold();
+    EXPECT_EQ(read("btn_food/textnum"), "10,650");
+    const int64_t gold = userProxy.stock(resource::gold);
     isSlow = true;
-    for (int i = 0; i < 3; ++i) client.tap("btn_1");
+    for (int i = 0; i < 3; ++i) client.tap("btn_food");
     EXPECT_EQ(late.size(), 1u);  // the second wish waits for its turn, the third isn't free any more
     EXPECT_EQ(read("txt_price"), "6");
     deliver();
-    EXPECT_TRUE(client.sees("Wishes left: 20"));
-    EXPECT_EQ(read("btn_1/textnum_gold"), "Wish 6");
-    EXPECT_EQ(userProxy.getGold(), gold);
+    EXPECT_TRUE(client.sees("Wishes left: 18"));
+    EXPECT_EQ(read("btn_food/textnum_gold"), "Wish 6");
+    EXPECT_EQ(userProxy.stock(resource::gold), gold);
     client.tap("btn_ok");
-    EXPECT_EQ(userProxy.getGold(), gold - 6);
-    client.tap("btn_1");
-    EXPECT_EQ(userProxy.getGold(), gold - 6 - 8);
+    EXPECT_EQ(userProxy.stock(resource::gold), gold - 6);
+    client.tap("btn_food");
+    EXPECT_EQ(userProxy.stock(resource::gold), gold - 6 - 8);
 
     visit.close();
     open(cls::SceneWish);
-    client.tap("btn_2");
-    EXPECT_EQ(userProxy.getGold(), gold - 6 - 8 - 2);  // who comes without free ones knows
+    client.tap("btn_wood");
+    EXPECT_EQ(userProxy.stock(resource::gold), gold - 6 - 8 - 2);  // who comes without free ones knows
 }
 
 TEST_F(Services, TheCastleOpensTheWishes) {
@@ -137,7 +145,8 @@ TEST_F(Services, TheCastleOpensTheWishes) {
         login();
         Popup& fountain = this->open(cls::SceneWish);
         std::string enabled;
-        for (auto* button : {"btn_1", "btn_2", "btn_3", "btn_4", "btn_5"}) enabled += isEnabled(button) ? '1' : '0';
+        for (auto* button : {"btn_food", "btn_wood", "btn_iron", "btn_silver", "btn_steel"})
+            enabled += isEnabled(button) ? '1' : '0';
         EXPECT_EQ(enabled, open) << level;
         EXPECT_EQ(fountain.find("steel").visible(), level >= 10);
         fountain.close();

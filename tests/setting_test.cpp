@@ -138,7 +138,7 @@ TEST_F(SettingScreens, AnEmptyGiftCodeIsntSent) {
 }
 
 TEST_F(SettingScreens, AKindWordIsThankedForOnce) {
-    const int64_t gold = userProxy.getGold();
+    const int64_t gold = userProxy.stock(resource::gold);
     EXPECT_GT(server.ask("User_comment")["gold"].num(), gold);
     EXPECT_FALSE(server.ask("User_comment")["gold"]);
     login();

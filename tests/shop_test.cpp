@@ -39,10 +39,10 @@ TEST_F(Shop, GoldBringsMoreTheFirstTime) {
     client.wait(0.5);
     look("gold");
     EXPECT_TRUE(client.sees(text(105070, pack.sale1)));
-    int64_t gold = userProxy.getGold();
+    int64_t gold = userProxy.stock(resource::gold);
     for (int extra : {pack.sale1, 0}) {
         pay("gold_1");
-        EXPECT_EQ(userProxy.getGold(), gold += pack.gold + pack.addgold + extra);
+        EXPECT_EQ(userProxy.stock(resource::gold), gold += pack.gold + pack.addgold + extra);
         EXPECT_EQ(player.gold, gold);
         EXPECT_FALSE(client.sees(text(105070, pack.sale1)));
     }
@@ -59,15 +59,15 @@ TEST_F(Shop, WhatWasPaidArrivesOnceThoughItsAnswerIsLost) {
     losesAnswers = true;
     buy();
     client.tap("btn_pay");
-    buy();  // tapped again while the first is open
+    buy();  // he pays for another one while the first is open
     client.tap("btn_pay");
     client.wait(4);
-    EXPECT_EQ(player.gold, gold + package.coin);
+    EXPECT_EQ(player.gold, gold + 2 * package.coin);
     losesAnswers = false;
     client.wait(3);
-    EXPECT_EQ(bought, 1);
-    EXPECT_EQ(player.gold, gold + package.coin);
-    EXPECT_EQ(userProxy.getGold(), player.gold);
+    EXPECT_EQ(bought, 2);
+    EXPECT_EQ(player.gold, gold + 2 * package.coin);
+    EXPECT_EQ(userProxy.stock(resource::gold), player.gold);
 
     losesAnswers = true;  // until the client is closed
     buy();
@@ -79,9 +79,9 @@ TEST_F(Shop, WhatWasPaidArrivesOnceThoughItsAnswerIsLost) {
     login();
     resumeOrders();
     client.wait(0.1);
-    EXPECT_EQ(player.gold, gold + 2 * package.coin);
-    EXPECT_EQ(userProxy.getGold(), player.gold);
-    EXPECT_EQ(held(200200), hours + 10);
+    EXPECT_EQ(player.gold, gold + 3 * package.coin);
+    EXPECT_EQ(userProxy.stock(resource::gold), player.gold);
+    EXPECT_EQ(held(200200), hours + 15);
     sent.clear();
     resumeOrders();
     EXPECT_TRUE(sent.empty());
@@ -222,7 +222,7 @@ TEST_F(Shop, ResourcesTellWhatIsSafeAndBringWhatLacks) {
     client.wait(0.3);
     client.tap("GoodsUseItem/btn_use");
     client.wait(0.3);
-    EXPECT_EQ(userProxy.getWood(), 3800 + 3 * 10'000);  // as many as he is after
+    EXPECT_EQ(userProxy.stock(resource::wood), 3800 + 3 * 10'000);  // as many as he is after
     client.tap("tab_silver");
     client.wait(0.2);
     look("silver");
@@ -269,10 +269,10 @@ TEST_F(Shop, CardsBringTheirRewardEachDay) {
     client.wait(0.3);
     look("cards_bought");
     for (int day = 1; day <= 2; ++day) {
-        const int64_t gold = userProxy.getGold();
+        const int64_t gold = userProxy.stock(resource::gold);
         client.tap("card_30000/btn_claim");
         client.wait(3);
-        EXPECT_EQ(userProxy.getGold(), gold + config::tempMonthlyCard[30000].gold) << "day " << day;
+        EXPECT_EQ(userProxy.stock(resource::gold), gold + config::tempMonthlyCard[30000].gold) << "day " << day;
         setWallTime(wallTime() + 86'400'000);
         login();
         cls::SceneMonthlyPackage.replace();
@@ -284,10 +284,10 @@ TEST_F(Shop, CardsBringTheirRewardEachDay) {
     look("subscription");
     pay("btn_action");
     client.wait(0.5);
-    const int64_t gold = userProxy.getGold();
+    const int64_t gold = userProxy.stock(resource::gold);
     client.tap("btn_action");
     client.wait(3);
-    EXPECT_EQ(userProxy.getGold(), gold + config::tempSubscriptions[30004].gold);
+    EXPECT_EQ(userProxy.stock(resource::gold), gold + config::tempSubscriptions[30004].gold);
     EXPECT_TRUE(client.sees(text(101226)));
 }
 
@@ -300,7 +300,7 @@ TEST_F(Shop, TheMysteryShopSellsEachOfItsGoodsOnce) {
     client.tap("btn_ok");
     client.wait(0.3);
     EXPECT_LT(player.gold, gold);
-    EXPECT_EQ(userProxy.getGold(), player.gold);
+    EXPECT_EQ(userProxy.stock(resource::gold), player.gold);
     EXPECT_FALSE(client.find("ware_1_1").find<Button>("btn_buy").enabled());
     client.wait(3);
     const int64_t left = player.gold;

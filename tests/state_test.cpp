@@ -1,6 +1,12 @@
 // What the player's state tells is what open screens show, however it has come.
+#include "city/production.h"
+#include "engine/store.h"
+#include "hud/hud.h"
+#include "link/channel.h"
+#include "model/global.h"
 #include "model/hospital.h"
 #include "model/notices.h"
+#include "start/login.h"
 #include "tests/heard.h"
 #include "tests/play.h"
 #include "ui/doors/army.h"
@@ -8,6 +14,8 @@
 #include "ui/doors/equip.h"
 #include "ui/doors/lord.h"
 #include "ui/doors/shop.h"
+
+#include <regex>
 
 using proxy::userProxy;
 
@@ -62,4 +70,95 @@ TEST_F(State, NothingMovesUnderAFinger) {
                   }),
         0);
     EXPECT_EQ(heard(notice::STATE_CHANGED, [&] { director().release(0, {5, 5}), client.wait(0.1); }), 1);
+}
+
+// What is shown after a login in the open game is what a client shows that has just been started.
+class Renewed : public Play {
+protected:
+    Renewed() {
+        store::set("has_clicked_alliance", true);  // he has been shown around
+        connectLogin();
+        enter();
+    }
+    ~Renewed() override { Request::channelHooks = {}; }
+
+    void enter() {
+        userProxy.hasReward = true;
+        global.view = RootView::City;
+        cls::SceneMain.replace();
+        client.wait(0.5);
+    }
+    void startAnew(const std::string& uid) {
+        director().clear();
+        resetState();
+        config::settings.DEV_UID = UserProxy::uid = uid;
+        proxy::systemProxy.setServerTime(wallTime() / 1000);
+        Request::channelHooks.relogin();
+        enter();
+    }
+    // Without times, which go on, and what goes by.
+    std::string shown() {
+        client.wait(4);                                          // figures roll
+        if (City* city = City::live()) city->setVisible(false);  // who walks there, and which part is in view
+        if (Node* packages = robot::find("packages")) packages->setVisible(false);  // they take turns
+        std::string all;
+        static const std::regex times(R"((\d+d )?\d\d:\d\d:\d\d|\d+ min ago)");
+        for (auto& text : robot::texts()) all += std::regex_replace(text, times, "…") + "\n";
+        return all;
+    }
+    // As his allies, his enemies and his other device may have done.
+    void change() {
+        player.gold += 111, player.food += 222'000, player.steel += 333;
+        player.exp += 44, player.vipPoints += 55, player.energy = 40 + player.energy / 2;
+        player.army[42300001] += 700, player.wounded[42300001] = 88;
+        player.tools[200300] += 9;
+        player.heros.erase(70037);
+        std::erase_if(player.buildings, [](auto& each) { return each.second.location == 22; });
+    }
+};
+
+TEST_F(Renewed, AnOpenScreenIsAsAfterAStart) {
+    constexpr const char* SCREENS[] = {"", "SceneHead", "SceneGoods", "SceneTroopDetailsNew", "SceneHospital",
+        "SceneTask", "SceneShop", "SceneVIP", "SceneNewHeroes", "SceneNewHeroesShow", "SceneEmailNew", "SceneEnergy",
+        "SceneCityInfo", "SceneDailySupplies", "SceneMonthlyPackage", "Layer_Equipment_Steel", "SceneUnion"};
+    constexpr int64_t NIGHT = 30 * 3600;
+    for (const bool isMidnight : {false, true})
+        for (const std::string screen : SCREENS) {
+            SCOPED_TRACE(screen + (isMidnight ? " at midnight" : " after a lost line"));
+            startAnew(player.uid);
+            if (!screen.empty()) ASSERT_TRUE(openDoor(screen));
+            client.wait(0.5);
+            change();
+            if (isMidnight) {
+                setWallTime(wallTime() + NIGHT * 1000);
+                proxy::systemProxy.setServerTime(wallTime() / 1000);
+                client.wait(4);
+            } else {
+                Request::channelHooks.relogin();
+            }
+            const std::string renewed = shown();
+            startAnew(player.uid);
+            if (!screen.empty()) openDoor(screen);
+            EXPECT_EQ(renewed, shown());
+        }
+}
+
+TEST_F(Renewed, AnotherAccountFindsNothingOfTheFirst) {
+    const std::string other = "1000002";
+    auto startOther = [&] {
+        server.player(other).food = 3'000'000;  // his army eats meanwhile
+        startAnew(other);
+    };
+    startOther();
+    const std::string before = shown();
+    startAnew(player.uid);
+    isSlow = true;
+    oneCollect(building::farm);
+    helpAll();
+    isSlow = false;
+    startOther();
+    EXPECT_EQ(shown(), before);
+    sent.clear();
+    oneCollect(building::farm);
+    EXPECT_EQ(std::ranges::count(sent, "Building_One_Collect"), 1) << "the first one's harvest is still awaited";
 }

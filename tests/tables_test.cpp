@@ -1,5 +1,6 @@
 #include "engine/files.h"
 #include "tables/amount.h"
+#include "tables/text.h"
 
 #include <gtest/gtest.h>
 
@@ -7,13 +8,19 @@
 #include <fstream>
 
 TEST(Tables, EveryFileIsSoundAndAllThatItRefersToExists) {
-    for (auto* table : TableFile::all())
-        for (auto& fault : table->check()) ADD_FAILURE() << fault;
+    std::set<std::string> read;
+    auto check = [&read] {
+        for (auto* table : TableFile::all())
+            if (read.insert(table->name()).second)
+                for (auto& fault : table->check()) ADD_FAILURE() << fault;
+    };
+    check();
     for (auto& file : std::filesystem::directory_iterator("res/config")) {
-        bool read = std::any_of(TableFile::all().begin(), TableFile::all().end(),
-            [&](auto* table) { return table->name() + ".tsv" == file.path().filename(); });
-        EXPECT_TRUE(read || file.path().extension() != ".tsv") << "nobody reads " << file.path();
+        const std::string name = file.path().stem();
+        if (name.starts_with("temp_")) setLanguage(name), check();
+        EXPECT_TRUE(read.contains(name) || file.path().extension() != ".tsv") << "nobody reads " << file.path();
     }
+    setLanguage("temp_en");
 }
 
 struct BrokenRow {
@@ -31,7 +38,7 @@ TEST(Tables, AFaultIsNamedByFileLineAndColumn) {
     files::setWritable(folder);
     files::write("config/broken.tsv",
         "code\tname\tgoal\tcost\tprize\ticon\tnote\n"
-        "1\t102000\t105667\t200001,5;200002,1\tgold,5\ticon_food\n"
+        "1\t102000\t105667\t200001,5;200002,1\tgold,5\tsmall_time_icon1\n"
         "2\t99\t102000\t200001,5;299999,1\tglod,5\ticon_fool\n"
         "3\t105667\t\t200001,x;200001,5,7\n"
         "\n"

@@ -252,10 +252,10 @@ TEST_F(Treasury, SharesOutGiftsAndChests) {
     EXPECT_EQ(proxy::unionGiftProxy.getUnreadGift(), unread - 1);
     EXPECT_TRUE(client.sees("Received"));
     tap("tab_treasury");
-    const int64_t gold = userProxy.getGold();
+    const int64_t gold = userProxy.stock(resource::gold);
     tap("btn_open");
     look("chest");
     EXPECT_TRUE(client.sees("1/20"));
-    EXPECT_GT(userProxy.getGold(), gold);
-    EXPECT_EQ(userProxy.getGold(), player.gold);
+    EXPECT_GT(userProxy.stock(resource::gold), gold);
+    EXPECT_EQ(userProxy.stock(resource::gold), player.gold);
 }

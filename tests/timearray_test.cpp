@@ -20,8 +20,8 @@ protected:
     }
     void expectSameBag() {
         for (auto [code, count] : player.tools) EXPECT_EQ(goodsProxy.getGoodsNum(code), count) << code;
-        EXPECT_EQ(userProxy.getGold(), player.gold);
-        EXPECT_EQ(userProxy.getFood(), player.food);
+        EXPECT_EQ(userProxy.stock(resource::gold), player.gold);
+        EXPECT_EQ(userProxy.stock(resource::food), player.food);
     }
     // The first stage, with everybody there is.
     void fight() {

@@ -124,7 +124,7 @@ TEST_F(Union, SomeAreRecommended) {
 
 TEST_F(Union, ALordFoundsHisOwnAndDissolvesIt) {
     leaveAll();
-    const int64_t gold = userProxy.getGold();
+    const int64_t gold = userProxy.stock(resource::gold);
     cls::SceneJoinUnion.push();
     client.wait(0.6);
     tap("btn_create");
@@ -136,10 +136,10 @@ TEST_F(Union, ALordFoundsHisOwnAndDissolvesIt) {
     }
     type("edit_name", "Oakshield");
     tap("CreateUnion/btn_ok");
-    EXPECT_EQ(userProxy.getGold(), gold) << "the name is taken";
+    EXPECT_EQ(userProxy.stock(resource::gold), gold) << "the name is taken";
     type("edit_name", "Green Men 7");
     tap("CreateUnion/btn_ok");
-    EXPECT_EQ(userProxy.getGold(), gold - 200);
+    EXPECT_EQ(userProxy.stock(resource::gold), gold - 200);
     tap("btn_ok");
     EXPECT_TRUE(shows("SceneUnion"));
     EXPECT_EQ(userProxy.guildRole, 1);
@@ -225,14 +225,14 @@ TEST_F(Union, AnAbsentLeaderIsReplacedForGold) {
     for (int64_t days : {9, 11}) {
         realm().lords[ROWAN].lastLoadTime = server::now() - days * DAY;
         login();
-        const int64_t gold = userProxy.getGold();
+        const int64_t gold = userProxy.stock(resource::gold);
         cls::SceneUnionMemberNew.push();
         client.wait(0.6);
         tap("member_" + std::string(ROWAN));
         tap("do_8");
         tap("btn_ok");
         const bool isAway = days > 10;
-        EXPECT_EQ(userProxy.getGold(), gold - (isAway ? PRICE : 0));
+        EXPECT_EQ(userProxy.stock(resource::gold), gold - (isAway ? PRICE : 0));
         EXPECT_EQ(oaks().members[ME].role, isAway ? 1 : 4);
         director().popToRoot();
         client.wait();
@@ -259,7 +259,7 @@ TEST_F(Union, InvitedLordsCome) {
     EXPECT_FALSE(shows("member_1000421"));
     beat();
     EXPECT_TRUE(unionMemberProxy.getMemberByUid("1000421"));
-    const int64_t gold = userProxy.getGold();
+    const int64_t gold = userProxy.stock(resource::gold);
     tap("btn_announce");
     EXPECT_TRUE(client.sees(text(115272)));
     director().popToRoot();
@@ -269,7 +269,7 @@ TEST_F(Union, InvitedLordsCome) {
     client.wait(0.6);
     tap("btn_announce");
     tap("btn_ok");
-    EXPECT_EQ(userProxy.getGold(), gold - 200);
+    EXPECT_EQ(userProxy.stock(resource::gold), gold - 200);
 }
 
 TEST_F(Union, AnInvitationIsAnsweredOnce) {
@@ -322,7 +322,7 @@ TEST_F(Union, ItsMailsSayWhatHasHappened) {
 
 TEST_F(Union, TheLeaderSetsItUp) {
     rank(1);
-    const int64_t gold = userProxy.getGold();
+    const int64_t gold = userProxy.stock(resource::gold);
     cls::SceneInfoChange.push();
     client.wait(0.6);
     tap("setting_115046");
@@ -339,14 +339,14 @@ TEST_F(Union, TheLeaderSetsItUp) {
         EXPECT_EQ(static_cast<Button&>(client.find("btn_change")).enabled(), isGood) << name;
     }
     tap("btn_change");
-    EXPECT_EQ(userProxy.getGold(), gold - 500);
+    EXPECT_EQ(userProxy.stock(resource::gold), gold - 500);
     for (auto& [name, price] : {std::pair{"OA2", 0}, {"OA3", 200}}) {
-        const int64_t before = userProxy.getGold();
+        const int64_t before = userProxy.stock(resource::gold);
         if (!shows("btn_change") || price == 0) tap("setting_115058");
         type("edit_name", name);
         tap("txt_prompt");
         tap("btn_change");
-        EXPECT_EQ(userProxy.getGold(), before - price);
+        EXPECT_EQ(userProxy.stock(resource::gold), before - price);
         EXPECT_EQ(userProxy.guildShortName, name);
     }
     tap("setting_115231");

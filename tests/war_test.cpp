@@ -25,6 +25,13 @@ protected:
         ADD_FAILURE() << "no such castle";
         return {};
     }
+    void raid(int type) {  // comes for his city
+        server::sendRaid(server.player(), type);
+        client.wait(0.1);
+        EXPECT_EQ(proxy::watchtowerProxy.getData().size(), 1u);
+        for (int left = 600; left > 0 && proxy::watchtowerProxy.hasAction(); --left) client.wait(0.5);
+        client.wait(1);
+    }
     const Mail& newest() { return *emailProxy.getFolder("mailWar")->mails.at(0); }
 };
 
@@ -69,13 +76,6 @@ TEST_F(Wars, AScoutTellsWhatAnAttackWillMeet) {
 }
 
 TEST_F(Wars, ALostCityBurns) {
-    auto raid = [&](int type) {
-        server::sendRaid(server.player(), type);
-        client.wait(0.1);
-        EXPECT_EQ(proxy::watchtowerProxy.getData().size(), 1u);
-        for (int left = 600; left > 0 && proxy::watchtowerProxy.hasAction(); --left) client.wait(0.5);
-        client.wait(1);
-    };
     raid(March::scout);
     ASSERT_EQ(newest().type, "mailScout");
     EXPECT_EQ(newest()["isScout"].num(), 0);
@@ -97,8 +97,26 @@ TEST_F(Wars, ALostCityBurns) {
     for (auto* each : emailProxy.getFolder("mailWar")->mails) taken += (*each)["income"]["food"].num();
     EXPECT_GT(taken, 0);
     EXPECT_EQ(server.player().food, food - taken);
-    EXPECT_EQ(userProxy.getFood(), server.player().food);
+    EXPECT_EQ(userProxy.stock(resource::food), server.player().food);
     EXPECT_EQ(proxy::armsProxy.getArmsHave(42300001), server.player().army[42300001]);
+}
+
+TEST_F(Wars, TalentsSaveHisGoodsAndHisTraps) {
+    constexpr int SEALED_VAULTS = 612000, MEND_THE_TRAPS = 621900, LOGS = 41600001;
+    auto& lord = server.player();
+    lord.talents = {{SEALED_VAULTS, 1}, {MEND_THE_TRAPS, 1}};
+    lord.army = {{42300001, 1}};
+    lord.traps = {{LOGS, 100}};
+    lord.more = lord.more.with("aid", Value::list({}));
+    const int64_t wood = lord.wood;
+    server.ask("Use_Active_Skill", {{"skillCode", SEALED_VAULTS}});
+    raid(March::attack);
+    EXPECT_EQ(newest()["isWin"].num(), 0);
+    EXPECT_EQ(lord.wood, wood);
+    const int64_t left = lord.traps[LOGS];
+    server.ask("Use_Active_Skill", {{"skillCode", MEND_THE_TRAPS}});
+    EXPECT_EQ(lord.traps[LOGS], left + (100 - left) * 30 / 100);
+    EXPECT_LT(left, 100);
 }
 
 TEST_F(Wars, ACampIsDrivenOff) {

@@ -452,15 +452,15 @@ TEST_F(MovingCity, TakesAnItemOrGoldAndAFreePlace) {
     client.tap("btn_cancel");
 
     ASSERT_EQ(proxy::goodsProxy.getGoodsNum(goods::migration), 1);
-    const int64_t gold = userProxy.getGold();
+    const int64_t gold = userProxy.stock(resource::gold);
     const Tile first = place(true);
     choose(first);
     EXPECT_EQ((Tile{userProxy.x, userProxy.y}), first);
     EXPECT_EQ(proxy::goodsProxy.getGoodsNum(goods::migration), 0);
-    EXPECT_EQ(userProxy.getGold(), gold);
+    EXPECT_EQ(userProxy.stock(resource::gold), gold);
     EXPECT_TRUE(worldProxy.getObject(first.x + 1, first.y + 1)) << "it stands there";
     EXPECT_FALSE(worldProxy.getObject(before.x, before.y));
 
     choose(place(true));
-    EXPECT_EQ(userProxy.getGold(), gold - config::tempGoods[goods::migration].price);
+    EXPECT_EQ(userProxy.stock(resource::gold), gold - config::tempGoods[goods::migration].price);
 }

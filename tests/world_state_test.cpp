@@ -10,6 +10,7 @@
 #include "model/territory.h"
 #include "model/user.h"
 #include "model/watchtower.h"
+#include "model/worker.h"
 #include "model/world.h"
 #include "tests/fakeserver.h"
 #include "tests/heard.h"
@@ -419,6 +420,7 @@ TEST_F(WorldState, HelpShortensAJob) {
     int site = 20;
     for (int code : {building::farm, building::college, building::blacksmith})
         buildingProxy.setBuilding({{"id", site}, {"code", code}, {"location", site}}), ++site;
+    proxy::workerProxy.setWorker({{"id", 1}, {"buildingId", 20}, {"workEndTime", (NOW + 90) * 1000}});
     std::string toast;
     Owner ear;
     listen(&ear, notice::TOAST, [&](const Value& data) { toast = data["text"].text(); });
@@ -430,6 +432,7 @@ TEST_F(WorldState, HelpShortensAJob) {
     };
     EXPECT_EQ(help("ada", 1, 20), "Ada helped you to reach level 4: Farm");
     EXPECT_EQ(buildingProxy.getBuildingById(20)->endUpgradeTime, NOW + 1);
+    EXPECT_EQ(proxy::workerProxy.getNormalWorker()->workEndTime, NOW + 1);
     EXPECT_EQ(help("gone", 2, 0), "Lions helped you to treat the wounded");
     EXPECT_EQ(healProxy.getTreatEndTime(), NOW + 1);
     EXPECT_NE(help("ada", 3, 700100), "");

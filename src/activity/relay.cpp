@@ -4,10 +4,12 @@
 #include "engine/bars.h"
 #include "engine/listview.h"
 #include "link/request.h"
+#include "model/notices.h"
 #include "tables/offers.h"
 #include "ui/doors/events.h"
 #include "ui/doors/shop.h"
 #include "ui/effects/flyin.h"
+#include "ui/keep.h"
 
 static void openShop() { cls::SceneShop.push(); }
 
@@ -16,10 +18,12 @@ class Relay : public ActivityPanel {
 public:
     explicit Relay(Activity& activity) : ActivityPanel(activity, "layout/Relay.csb", 122721) {
         setTaps(layout, {{"btn_box", [this] { openBox(); }}});
-        submit({.message = INFO, .screen = on(this, [this](const Value& reply) {
-                    info = reply;
-                    show();
-                })});
+        keep(*this, {notice::PELMORA_PAY}, [this] {
+            submit({.message = INFO, .screen = on(this, [this](const Value& reply) {
+                        info = reply;
+                        show();
+                    })});
+        });
     }
 
     static void count(const Activity&, const ShowCount& show) {

@@ -7,6 +7,7 @@
 #include "ui/doors/events.h"
 #include "ui/effects/effects.h"
 #include "ui/effects/flyin.h"
+#include "ui/keep.h"
 #include "ui/screen.h"
 
 using proxy::userProxy;
@@ -23,7 +24,7 @@ public:
             setTexts(card(day), {{"txt_day", text(111058, day)}});
             card(day).find("item").add<ItemCell>(goodsItem(int(reward["code"].num()), reward["num"].num()));
         }
-        refresh();
+        keep(*this, [this] { refresh(); });
     }
 
 private:

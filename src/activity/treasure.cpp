@@ -53,7 +53,7 @@ private:
     }
 
     void buyKeys() {
-        const int64_t most = userProxy.getGold() / config::tempGoods[treasure::KEY].price;
+        const int64_t most = userProxy.stock(resource::gold) / config::tempGoods[treasure::KEY].price;
         if (most <= 0) return Alert::showNoGold();
         cls::GoodsBuyItem.show(treasure::KEY, int(most), [](int64_t) {});
     }

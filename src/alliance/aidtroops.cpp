@@ -5,6 +5,7 @@
 #include "model/building.h"
 #include "model/march.h"
 #include "model/world.h"
+#include "rules/marching.h"
 #include "tables/city.h"
 #include "ui/doors/alliance.h"
 #include "ui/form.h"
@@ -35,24 +36,26 @@ private:
     void show(int embassy, int64_t troops) {
         setTexts(layout, {{"txt_content", embassy ? 115152 : 115174}});
         if (!embassy) return;
-        const int64_t most = config::allianceHelpConfig[std::min(embassy, topLevel)].reinforcements;
+        const int64_t most = marching::alliedRoom(std::min(embassy, topLevel), Buffs{});
         setTexts(layout, {{"txt_count", number_format(troops) + "/" + number_format(most)}});
         layout.find<Bar>("bar_count").setPercent(100 * float(troops) / float(most));
         layout.find("troops").setVisible(true);
-        allow(true);
+        room = most - troops;
+        allow(room > 0);
     }
 
     void march() {
         if (!proxy::unionMemberProxy.getMemberByUid(city.uid)) return close();  // he has left meanwhile
         const Value order{
             {"type", March::reinforce}, {"toPosX", city.x}, {"toPosY", city.y}, {"uid", city.uid}, {"size", 2}};
-        const bool shows = toWorld;
+        const MarchSetup setup{.toWorld = toWorld, .room = room};
         close();
-        openNetSceneMarch(order, {.toWorld = shows});
+        openNetSceneMarch(order, setup);
     }
 
     const MapObject city;
     const bool toWorld;
+    int64_t room = 0;
 };
 const bool opened = cls::SoldierAid.opens<SoldierAid>();
 }  // namespace

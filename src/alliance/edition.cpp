@@ -8,6 +8,7 @@
 #include "model/buff.h"
 #include "model/notices.h"
 #include "model/user.h"
+#include "rules/alliances.h"
 #include "ui/cells/alliance.h"
 #include "ui/cells/tabs.h"
 #include "ui/doors/alliance.h"
@@ -62,10 +63,9 @@ public:
 
 private:
     void refresh() {
-        constexpr int MEMBERS_FIRST = 50, MORE_MEMBERS = 8102;
         const Value& record = userProxy.getGuildInfo();
         if (!record) return;
-        showAlliance(layout, record.with("maxNumbers", MEMBERS_FIRST + int(buffProxy.getBuff(MORE_MEMBERS))));
+        showAlliance(layout, record.with("maxNumbers", alliances::members(buffOf)));
         setTexts(layout, {{"txt_whine", announcementOf(record)}});
         list.refill();
     }

@@ -141,8 +141,8 @@ public:
             },
             [](EntryCell& cell, int index) { cell.show(ENTRIES[index]); });
         keep(*this, [this] { refresh(); });
-        Request::send("Guild_Get_Info", ownAlliance(),
-            {.success = applyReply, .screen = on(this, [this](const Value&) { refresh(); })});
+        keep(*this, {notice::LOGGED_IN_AGAIN},
+            [] { Request::send("Guild_Get_Info", ownAlliance(), {.success = applyReply}); });
     }
 
     void settled() override {

@@ -73,10 +73,11 @@ private:
         if (userProxy.guildRole > OFFICER) return Alert::show3(text(115272));
         submit({.question = text(115263),
             .button = text(105302),
-            .gold = unions::ANNOUNCE,
+            .price = unions::ANNOUNCE,
             .message = "Guild_Notice_Invite",
             .success = [](const Value& reply) {
-                userProxy.updateGold(reply["gold"].num(userProxy.getGold() - unions::ANNOUNCE));
+                userProxy.setStock(
+                    resource::gold, reply["gold"].num(userProxy.stock(resource::gold) - unions::ANNOUNCE));
                 Toast::show(text(115264));
             }});
     }

@@ -110,7 +110,8 @@ private:
             submit({.message = "Guild_Replace_Manager",
                 .success =
                     [](const Value& reply) {
-                        userProxy.updateGold(reply["gold"].num(userProxy.getGold() - unions::REPLACE_LEADER));
+                        userProxy.setStock(resource::gold,
+                            reply["gold"].num(userProxy.stock(resource::gold) - unions::REPLACE_LEADER));
                         Toast::show(text(115255));
                     },
                 .screen = on(this, [this](const Value&) { close(); })});

@@ -19,12 +19,13 @@ namespace {
 constexpr const char* LAYOUT = "layout/Layer_UnionShop.csb";
 
 struct Side {
-    const char *message, *icon;
+    const char* message;
+    const Resource& currency;
     int points, help;  // text ids
     bool isStock;      // what the alliance can order
 };
-constexpr Side SIDES[] = {{"Guild_Purchase_Goods_By_Honor", "icon/icon1_allihonor.png", 115810, 115818, false},
-    {"Guild_Purchase_Goods", "icon/allance_icon25.png", 105003, 115820, true}};
+constexpr Side SIDES[] = {{"Guild_Purchase_Goods_By_Honor", resource::honour, 115810, 115818, false},
+    {"Guild_Purchase_Goods", resource::alliancePoints, 105003, 115820, true}};
 
 class ShopCard : public FormNode {
 public:
@@ -33,7 +34,7 @@ public:
     void show(const Amount& goods, const Side& side, std::function<void()> buy) {
         const GoodsRow& row = config::tempGoods[goods.code];
         icon.show(goodsItem(goods.code, goods.count));
-        find<Image>("img_price").setPicture(side.icon);
+        find<Image>("img_price").setPicture(side.currency.picture);
         setTexts(*this, {{"txt_name", row.name.id}, {"txt_price", number_format(row.alliance_price)}});
         setTaps(*this, {{"btn_buy", std::move(buy)}});
     }
@@ -68,20 +69,20 @@ private:
         else shown = unionGoodsProxy.getData();
         list.reload(shown.size(), 148);
         const int64_t points = side().isStock ? userProxy.getGuildInfo()["score"].num() : userProxy.guildHonor;
-        layout.find<Image>("img_points").setPicture(side().icon);
+        layout.find<Image>("img_points").setPicture(side().currency.picture);
         setTexts(layout, {{"txt_points", fmt::format("{}: {}", text(side().points), number_format(points))}});
         layout.find("txt_none").setVisible(shown.empty());
     }
 
     void buy(int code) {
         const GoodsRow& row = config::tempGoods[code];
-        Alert::show5(text(104919, text(row.name)), text(110031), row.alliance_price, side().icon,
-            on(this, [this, code, message = side().message] {
-                submit({.message = message,
-                    .content = {{"num", 1}, {"code", code}},
-                    .success = store,
-                    .screen = on(this, [this](const Value&) { refresh(); })});
-            }));
+        submit({.question = text(104919, text(row.name)),
+            .button = text(110031),
+            .price = Price{row.alliance_price, side().currency},
+            .message = side().message,
+            .content = {{"num", 1}, {"code", code}},
+            .success = store,
+            .screen = on(this, [this](const Value&) { refresh(); })});
     }
 
     static void store(const Value& reply) {

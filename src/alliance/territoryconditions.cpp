@@ -47,7 +47,7 @@ private:
         auto& button = row.find<Button>("btn_donate");
         button.setEnabled(!isEnough);
         button.setBright(!isEnough);
-        setTexts(row, {{"btn_donate", text(115801) + text(111565)}});
+        setTexts(row, {{"btn_donate", 111565}});
         setTaps(row, {{"btn_donate", [] { cls::DonationSnowball.show(); }}});
     }
 

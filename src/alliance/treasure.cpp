@@ -291,7 +291,7 @@ private:
         cls::LayerTreasureSpeedup.show(treasure.endTime, on(this, [this, treasure](int64_t price) {
             act("GUILD_TREASURE_SPEED", {{"index", treasure.index}, {"otherUid", treasure.helperUid}},
                 [price](const Value& reply) {
-                    if (!reply["gold"]) userProxy.updateGold(userProxy.getGold() - price);
+                    if (!reply["gold"]) userProxy.gain(resource::gold, -price);
                 });
         }));
     }

@@ -7,7 +7,7 @@
 #include "engine/listview.h"
 #include "link/request.h"
 #include "model/hero.h"
-#include "tables/war.h"
+#include "rules/gathering.h"
 #include "ui/cells/herocard.h"
 #include "ui/doors/army.h"
 #include "ui/doors/heroes.h"
@@ -154,15 +154,16 @@ private:
         for (auto& [code, count] : counts) soldiers[code] = int64_t(count);
         const Hero* hero = proxy::heroProxy.getHeroByName(formation.heroCode);
         setTexts(layout, {{"txt_troops", number_format(int64_t(total())) + "/" + most},
-                             {"txt_load", number_format(loadOf(soldiers))},
+                             {"txt_load", number_format(gathering::loadOf(soldiers, marchBuff(formation.heroCode)))},
                              {"txt_power", number_format(int64_t(powerOf(hero, soldiers)))}});
     }
 
     double meanLoad() {  // of a soldier
+        const Buff buff = marchBuff(formation.heroCode);
         double load = 0, soldiers = 0;
         for (auto& [code, num] : troops) {
             const double share = percentages[code] * double(num);
-            load += share * config::tempArms[code].heavy;
+            load += share * gathering::loadOf(code, buff);
             soldiers += share;
         }
         return soldiers > 0 ? load / soldiers : 0;

@@ -24,8 +24,9 @@ private:
     void recount();
     bool hasChosen() const;
     void selectAll();
+    ArmsCounts chosen() const;
     void showCost(std::string_view name, int64_t cost, int64_t held);
-    void showTime(double seconds);
+    void showTime(int64_t time);
     void heal();
     void send(bool isNow, bool usingGold);
 

@@ -7,7 +7,7 @@
 #include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
-#include "tables/war.h"
+#include "rules/healing.h"
 #include "ui/cells/costs.h"
 #include "ui/cells/count.h"
 #include "ui/colors.h"
@@ -18,7 +18,7 @@
 #include "ui/popups/alert.h"
 #include "ui/screen.h"
 
-using proxy::buffProxy, proxy::healProxy, proxy::userProxy;
+using proxy::healProxy, proxy::userProxy;
 
 static Costs trainingOf(const ArmsRow& arms) { return {arms.food, arms.wood, arms.iron, arms.silver}; }
 
@@ -37,7 +37,7 @@ Healing::Healing(Node& layout, Then then, bool fillsGaps)
                             }},
                         {"btn_heal", [this] { heal(); }}});
     for (auto& kind : COSTS)
-        layout.find(fmt::format("panel_{}", kind.name)).setVisible(userProxy.getLevel() >= kind.castleLevel);
+        layout.find(fmt::format("panel_{}", kind.key)).setVisible(userProxy.getLevel() >= kind.castleLevel);
     keep(layout, [this] { refresh(); });
 }
 
@@ -91,24 +91,18 @@ void Healing::selectAll() {
     }
 }
 
+ArmsCounts Healing::chosen() const {
+    ArmsCounts chosen;
+    for (auto& [wounded, count] : rows)
+        if (count->count() > 0) chosen[wounded.armsCode] = count->count();
+    return chosen;
+}
+
 void Healing::recount() {
-    Costs costs;           // of the training, then of the healing
-    int64_t training = 0;  // seconds
-    for (auto& [wounded, count] : rows) {
-        const ArmsRow& arms = config::tempArms[wounded.armsCode];
-        const int64_t n = count->count();
-        for (auto& kind : COSTS) costs.*kind.amount += trainingOf(arms).*kind.amount * n;
-        training += arms.trainingTime * n;
-    }
-    const double share = 1 - buffProxy.getBuff(buff::healingCost);
-    const Costs held = userProxy.getStocks();
-    for (auto& kind : COSTS) {
-        int64_t& cost = costs.*kind.amount;
-        cost = int64_t(std::ceil(double(cost) / 2 * share));
-        showCost(fmt::format("txt_{}", kind.name), cost, held.*kind.amount);
-    }
+    const Costs costs = healing::costs(chosen(), buffOf), held = userProxy.getStocks();
+    for (auto& kind : COSTS) showCost(fmt::format("txt_{}", kind.key), costs.*kind.amount, held.*kind.amount);
     missing = missingOf(costs);
-    showTime(double(training) / 10);
+    showTime(healing::seconds(chosen(), buffOf));
 }
 
 void Healing::showCost(std::string_view name, int64_t cost, int64_t held) {
@@ -117,17 +111,15 @@ void Healing::showCost(std::string_view name, int64_t cost, int64_t held) {
     label.setColor(cost > held ? COLOR_RED : COLOR_INK);
 }
 
-void Healing::showTime(double seconds) {
+void Healing::showTime(int64_t time) {
     // New players are healed at once, though gold costs them as much as others.
     constexpr int AID_SECONDS = 3;
     const int level = userProxy.getLevel();
     const bool isAided = level >= global.aidMinLevel && level <= global.aidMaxLevel;
-    if (!isAided) seconds /= 1 + buffProxy.getBuff(buff::healingSpeed) + buffProxy.getBuff(buff::heroHealing);
-    const auto time = int64_t(std::ceil(seconds));
     const int64_t gold = hasChosen() ? GoldProxy::calculateTotalGold(time, missing) : 0;
     setTexts(layout, {{"txt_time", SystemProxy::format(isAided && hasChosen() ? AID_SECONDS : time)},
                          {"text_gold", number_format(gold)}});
-    layout.find<Text>("text_gold").setColor(gold > userProxy.getGold() ? COLOR_LIGHT_RED : COLOR_WHITE);
+    layout.find<Text>("text_gold").setColor(gold > userProxy.stock(resource::gold) ? COLOR_LIGHT_RED : COLOR_WHITE);
     for (auto name : {"btn_heal", "btn_healNow"}) layout.find<Button>(name).setBright(hasChosen());
 }
 
@@ -139,8 +131,7 @@ void Healing::heal() {
 
 void Healing::send(bool isNow, bool usingGold) {
     Value soldiers = Value::map({});
-    for (auto& [wounded, count] : rows)
-        if (count->count() > 0) soldiers = soldiers.with(std::to_string(wounded.armsCode), count->count());
+    for (auto& [code, count] : chosen()) soldiers = soldiers.with(std::to_string(code), count);
     Alert::showLoading();
     Request::send("Building_Firstaid_Treat",
         {{"soldiers", soldiers}, {"isNow", int(isNow)}, {"usingGold", int(usingGold)}},

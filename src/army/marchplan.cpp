@@ -8,12 +8,15 @@
 #include "model/march.h"
 #include "model/user.h"
 #include "model/world.h"
+#include "rules/energy.h"
+#include "rules/gathering.h"
+#include "rules/marching.h"
 #include "tables/text.h"
 #include "ui/doors/world.h"
 #include "ui/format.h"
 #include "ui/openers.h"
 
-using proxy::buffProxy, proxy::heroProxy, proxy::userProxy;
+using proxy::heroProxy, proxy::userProxy;
 
 static int64_t sum(const ArmsCounts& soldiers, int ArmsRow::*figure) {
     int64_t sum = 0;
@@ -24,8 +27,6 @@ static int64_t sum(const ArmsCounts& soldiers, int ArmsRow::*figure) {
 double powerOf(const Hero* leader, const ArmsCounts& soldiers) {
     return double(leader ? leader->force : 0) + double(sum(soldiers, &ArmsRow::battle)) / 10;
 }
-
-int64_t loadOf(const ArmsCounts& soldiers) { return sum(soldiers, &ArmsRow::heavy); }
 
 // Not of a player.
 static bool isHunt(const MarchOrder& order) { return order.type == March::attack && order.uid.empty(); }
@@ -90,26 +91,25 @@ void MarchPlan::muster() {
     inCity = proxy::armsProxy.getAvailableArms();
     sortFor(filling, inCity);
     soldiers.clear();
+    const Buff buff = marchBuff(heroCode);
     int64_t places = filling == byHand ? 0 : most, load = loadThere();
     for (auto [code, num] : inCity) {
-        const int heavy = std::max(config::tempArms[code].heavy, 1);
-        const int64_t carriers = load / heavy + (load % heavy > 0);
+        const double each = std::max(gathering::loadOf(code, buff), 1.0);
+        const auto carriers = int64_t(std::ceil(double(load) / each));
         const int64_t count = std::min({places, num, carriers});
         soldiers[code] = count;
         places -= count;
-        load = std::max<int64_t>(load - count * heavy, 0);
+        load = std::max<int64_t>(load - int64_t(double(count) * each), 0);
     }
 }
 
 // No more go to a field than it takes to carry away what is left there: of the rarer resources a soldier carries less.
 int64_t MarchPlan::loadThere() const {
     constexpr int64_t NO_LIMIT = 905'000'000;
-    static const std::map<int, int> WEIGHTS = {{10003, 6}, {10004, 24}, {10005, 1000}};  // iron, silver, gold
     const MapObject* field = proxy::worldProxy.getObject(order.toPosX, order.toPosY);
     const int64_t amount = field ? field->amount : order.resource;
     if (order.type != March::gather || !amount) return NO_LIMIT;
-    auto weight = WEIGHTS.find(order.code);
-    return weight == WEIGHTS.end() ? amount : amount * weight->second;
+    return amount * gathering::weightOf(order.code);
 }
 
 void MarchPlan::apply(const Formation& formation) {
@@ -128,7 +128,9 @@ void MarchPlan::apply(const Formation& formation) {
 }
 
 void MarchPlan::choose(int armsCode, int64_t count) {
-    int64_t& chosen = soldiers.at(armsCode);
+    auto held = soldiers.find(armsCode);
+    if (held == soldiers.end()) return;  // they have just left
+    int64_t& chosen = held->second;
     const int64_t others = total() - chosen;
     chosen = std::clamp<int64_t>(most - others, 0, count);
 }
@@ -160,35 +162,23 @@ int MarchPlan::energy() const {
     if (order.type != March::attack || !target) return 0;
     switch (target->type) {
         case MapObject::monster:
-        case MapObject::fortress: return 5;
-        case MapObject::worldBoss: return 10;
+        case MapObject::fortress: return energy::HUNT;
+        case MapObject::worldBoss: return energy::WORLD_BOSS;
         default: return 0;
     }
 }
 
-// All walk with the slowest.
-double MarchPlan::speed() const {
-    int slowest = 100;
-    for (auto [code, num] : army()) slowest = std::min(slowest, config::tempArms[code].speed);
-
-    std::vector<int> buffs{buff::marchSpeed, buff::troopSpeed};
-    if (isHunt(order)) buffs.insert(buffs.end(), {buff::huntingSpeed, buff::speedAgainstMonsters});
-    if (order.type == March::reinforce) buffs.push_back(buff::reinforcementSpeed);
-    if (order.type == March::joinRally) buffs.push_back(buff::rallySpeed);
-    if (proxy::unionMemberProxy.getMemberByUid(order.uid)) buffs.push_back(buff::speedToAllies);
-    const Hero* leader = hero();
-    double factor = 1;
-    for (int buff : buffs) factor += buffProxy.getBuff(buff) + (leader ? BuffProxy::getHeroBuff(*leader, buff) : 0);
-    return std::max(slowest, 1) * factor;
-}
+int64_t MarchPlan::load() const { return gathering::loadOf(soldiers, marchBuff(heroCode)); }
 
 double MarchPlan::seconds() const {
-    constexpr double TILE = 60;  // seconds, at speed 1
     const auto& field = userProxy.getBattleField();
     const auto [x, y] = order.toSid ? std::pair{field.x, field.y} : std::pair{userProxy.x, userProxy.y};
-    const float middle = order.size > 1 ? float(order.size) / 2 - 0.5f : 0;
-    const double way = std::hypot(float(order.toPosX - x) + middle - 0.5f, float(order.toPosY - y) + middle - 0.5f);
-    return way * TILE / speed() / (isHunt(order) ? 2 : 1);
+    const marching::Way way{.tiles = marching::tilesBetween(x, y, order.toPosX, order.toPosY, order.size),
+        .isHunt = isHunt(order),
+        .isReinforcement = order.type == March::reinforce,
+        .isRally = order.type == March::joinRally,
+        .isToAlly = proxy::unionMemberProxy.getMemberByUid(order.uid) != nullptr};
+    return marching::seconds(way, soldiers, marchBuff(heroCode));
 }
 
 std::string MarchPlan::hindrance() const {

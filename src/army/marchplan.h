@@ -6,7 +6,6 @@
 struct Hero;
 
 double powerOf(const Hero* leader, const ArmsCounts& soldiers);
-int64_t loadOf(const ArmsCounts& soldiers);
 
 struct MarchOrder {  // what its opener has written
     int type = 0, code = 0, size = 1;
@@ -40,7 +39,7 @@ public:
 
     int64_t total() const;
     int64_t power() const;
-    int64_t load() const { return loadOf(soldiers); }
+    int64_t load() const;
     int energy() const;      // that it costs the lord
     double seconds() const;  // on the way
 
@@ -51,7 +50,6 @@ public:
 private:
     void lead(int code);
     void muster();
-    double speed() const;
     int64_t loadThere() const;
 
     const MarchOrder order;

@@ -104,9 +104,9 @@ private:
             {.success =
                     [](const Value& reply) {
                         Value totals = reply;  // of the resources it tells what comes back of their cost
-                        for (auto& kind : COSTS)
-                            if (Value gain = reply[kind.name])
-                                totals = totals.with(kind.name, userProxy.getStocks().*kind.amount + gain.num());
+                        for (auto& each : COSTS)
+                            if (Value gain = reply[each.key])
+                                totals = totals.with(each.key, userProxy.stock(each) + gain.num());
                         applyReply(totals);
                         fire(notice::REFRESH_TROOPS_DETAILS);
                     },
@@ -138,7 +138,7 @@ public:
 private:
     void show(const Value& each) {
         layout.setVisible(true);
-        setTexts(layout, {{"txt_name", text(172008) + text(109328)}, {"now_level", 102127}, {"txt_use", 102270}});
+        setTexts(layout, {{"now_level", 102127}, {"txt_use", 172008}});
         showSoldier(layout.find("Panel_left"), code);
         if (isTopLevel(code)) {
             layout.find("Panel_right").remove();

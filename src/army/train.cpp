@@ -11,8 +11,8 @@
 #include "model/gold.h"
 #include "model/notices.h"
 #include "model/system.h"
-#include "model/training.h"
 #include "model/user.h"
+#include "rules/training.h"
 #include "ui/cells/atonce.h"
 #include "ui/cells/costs.h"
 #include "ui/cells/count.h"
@@ -30,7 +30,7 @@
 using proxy::buildingProxy, proxy::trainProxy, proxy::userProxy;
 
 namespace {
-double buff(int code) { return proxy::buffProxy.getBuff(code); }
+training::Tents tents() { return buildingProxy.levelsOf(building::tent); }
 
 std::vector<int> codesOf(int buildingCode) {
     std::vector<int> codes;
@@ -85,7 +85,7 @@ private:
     }
 
     void select() {
-        int64_t most = trainProxy.getMaxCapacity() + training::batch(arms(), buff);
+        int64_t most = training::most(arms(), tents(), buffOf);
         if (isTrap(arms().code)) most = std::clamp<int64_t>(trapRoom(), 0, most);
         count.setRange({.most = most, .roundsUp = true});
         count.setCount(most);
@@ -149,11 +149,10 @@ private:
         costs.show(needed);
         missing = missingOf(needed);
 
-        const double speed = 1 + training::speed(row, buff) + trainProxy.getTrainingSpeedFromTents();
-        const auto seconds = int64_t(std::ceil(double(row.trainingTime * n) / speed));
+        const int64_t seconds = training::seconds(row, n, tents(), buffOf);
         gold = GoldProxy::calculateTotalGold(seconds, missing);
         setTexts(layout, {{"text_time", SystemProxy::format(seconds)}, {"text_gold", number_format(gold)}});
-        layout.find<Text>("text_gold").setColor(gold > userProxy.getGold() ? COLOR_LIGHT_RED : COLOR_WHITE);
+        layout.find<Text>("text_gold").setColor(gold > userProxy.stock(resource::gold) ? COLOR_LIGHT_RED : COLOR_WHITE);
         enableButtons();
     }
 

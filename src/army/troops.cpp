@@ -47,8 +47,7 @@ public:
         tabs.add(layout.find<Button>("tab_marches"));
         tabs.onChoose = [this](int) { refresh(); };
         // The total is known to the server alone.
-        listen(this, notice::REFRESH_TROOPS_DETAILS, [this](const Value&) { load(); });
-        load();
+        keep(*this, {notice::REFRESH_TROOPS_DETAILS, notice::LOGGED_IN_AGAIN}, [this] { load(); });
         keep(*this, [this] { refresh(); });
     }
 

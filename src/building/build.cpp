@@ -7,6 +7,7 @@
 #include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
+#include "rules/upgrade.h"
 #include "ui/doors/city.h"
 #include "ui/effects/effects.h"
 
@@ -77,13 +78,13 @@ private:
         if (buildingProxy.getBuilding(site)) return done();
         if (offers.empty()) return show({});
         auto& row = rowOf(offers[chosen]);
-        const double seconds = row.seconds(1) / (1 + proxy::buffProxy.getBuff(buff::buildingSpeed));
+        const int64_t seconds = upgrade::firstSeconds(row.code, buffOf);
         setTexts(layout, {{"txt_building", text(row.name)}, {"text_destip", text(row.destip)},
                              {"text_buildingNum", text(102167, buildingProxy.getBuildingOwnNum(row.code), row.num)},
-                             {"text_timerLocal", SystemProxy::format(int64_t(seconds))}});
+                             {"text_timerLocal", SystemProxy::format(seconds)}});
         show({.on = {.code = row.code, .location = site},
             .needs = {{firstNeed(offers[chosen])}},
-            .costs = {.food = row.food, .wood = row.wood},
+            .costs = upgrade::firstCosts(row.code),
             .seconds = seconds});
     }
 

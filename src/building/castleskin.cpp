@@ -157,7 +157,7 @@ private:
         const GoodsRow& item = config::tempGoods[skin->code];
         submit({.question = text(102371),
             .button = text(108591),
-            .gold = item.price,
+            .price = item.price,
             .message = "CS_BUY_CASTLE_SKIN",
             .content = {{"code", item.code}},
             .success = [&item](const Value&) { Toast::show(text(104918, text(item.name))); }});

@@ -91,7 +91,7 @@ private:
     void buy(const GoodsRow& item) {
         submit({.question = text(102371),
             .button = text(104906),
-            .gold = item.price,
+            .price = item.price,
             .message = "Purchase_And_Use_Goods",
             .content = {{"code", item.code}},
             .success =

@@ -24,23 +24,14 @@
 using proxy::guideProxy, proxy::heroProxy, proxy::resourceProxy, proxy::userProxy;
 
 namespace {
-struct Yield {
-    int building, name;
-    const char *icon, *picture;
-    int opensAt = 1;  // castle level
-};
-constexpr Yield YIELDS[] = {{building::sawmill, 102209, "wood", "sawmill"}, {building::farm, 102211, "food", "farm"},
-    {building::ironMine, 102210, "iron", "iron_mine", 10},
-    {building::mithrilMine, 102208, "silver", "mithril_mine", 15}};
-
 int64_t whole(double value) { return int64_t(std::floor(value + 1e-6)); }  // 0.29 * 100 is a little less than 29
 
 std::string hourly(double amount) { return number_format(whole(amount)) + "/h"; }
 
 std::string cityTitle() { return text(105249) + std::to_string(userProxy.getLevel()); }
 
-void showOutput(Node& row, const Yield& of) {
-    row.find<Image>("icon_tubiao").setPicture(fmt::format("icon/common_icon_{}.png", of.icon));
+void showOutput(Node& row, const Resource& of) {
+    row.find<Image>("icon_tubiao").setPicture(of.picture);
     setTexts(row, {{"text_chanliang", text(102134, text(of.name))}});
 }
 
@@ -53,21 +44,21 @@ public:
     void entered() override {
         showHeroes();
         yields.clear();
-        for (auto& each : YIELDS) addYield(each);
+        for (auto& each : COSTS) addYield(each);
         if (guideProxy.getStep() == Guide::SET_DEFENDER) guide();
     }
 
 private:
-    void addYield(const Yield& of) {
+    void addYield(const Resource& of) {
         Node& row = yields.addRow<FormNode>("layout/CityInfo.csb", "mode");
         showOutput(row, of);
         if (of.building != building::farm) row.find("upkeep").remove();
         else setTexts(row, {{"txt_upkeep", "- " + hourly(double(proxy::armsProxy.getTotalConsumeRate()))}});
-        if (userProxy.getLevel() >= of.opensAt) {
+        if (userProxy.getLevel() >= of.castleLevel) {
             setTexts(row, {{"text_shuzi", hourly(double(resourceProxy.getBuildingTotalBonus(of.building)))}});
             return press(row, [&of] { cls::SceneCityIncome.push(of.building); });
         }
-        const std::string closed = text(102299, of.opensAt);
+        const std::string closed = text(102299, of.castleLevel);
         setTexts(row, {{"text_chanliang", of.name}, {"text_shuzi", closed}});
         row.find<Text>("text_shuzi").setColor(COLOR_SOFT);
         row.find<Image>("arrow").setPicture("ui/kit/lock.png");
@@ -127,7 +118,7 @@ private:
 class SceneCityIncome : public Screen {
 public:
     explicit SceneCityIncome(int building)
-        : Screen("layout/CityIncome.csb", cityTitle()), of(*std::ranges::find(YIELDS, building, &Yield::building)) {
+        : Screen("layout/CityIncome.csb", cityTitle()), of(*findGain(&Resource::building, building)) {
         addSummary();
         auto buildings = proxy::buildingProxy.getBuildingByCodeList(building);
         std::ranges::stable_sort(buildings, std::greater(), &Building::level);
@@ -158,7 +149,7 @@ private:
 
     void addBuilding(const Building& record) {
         Node& row = list.addRow<FormNode>("layout/CityIncome.csb", "building");
-        row.find<Image>("icon_tupian").setPicture(fmt::format("icon/quest_{}_icon1.png", of.picture));
+        row.find<Image>("icon_tupian").setPicture(fmt::format("icon/small_{}_icon1.png", of.building));
         const int64_t base = ResourceProxy::getOneBuildingBasicIncome(record);
         int64_t extra =
             std::llround(double(base) * (resourceProxy.getIncomeBuff(of.building) - buff(buff::fieldOutput)));
@@ -171,7 +162,7 @@ private:
         press(row, [site = record.location] { openCity(site); });
     }
 
-    const Yield& of;
+    const Resource& of;
     ListView& list = layout.find<ListView>("list");
 };
 const bool opened = cls::SceneCityInfo.opens<SceneCityInfo>() && cls::SceneCityIncome.opens<SceneCityIncome>();

@@ -3,7 +3,6 @@
 
 #include "city/jobs.h"
 #include "engine/press.h"
-#include "model/buff.h"
 #include "model/notices.h"
 #include "model/study.h"
 #include "ui/cells/packages.h"
@@ -12,8 +11,6 @@
 #include "ui/guide/pointer.h"
 #include "ui/keep.h"
 #include "ui/screen.h"
-
-#include <cmath>
 
 using proxy::buildingProxy;
 using proxy::studyProxy;
@@ -27,15 +24,7 @@ void watchStudy(Node& screen) {
 Countdown studyTime() {
     auto* college = buildingProxy.getBuildingByCode(building::college);
     if (!college) return {};
-    const int code = college->studyCode;
-    const int64_t total = StudyProxy::getUpgradeToNextLevelTime(code, studyProxy.getSkillLevel(code) + 1);
-    return {.end = college->studyEndTime, .begin = college->studyEndTime - total};
-}
-
-int64_t studySeconds(int code) {
-    const double faster =
-        1 + proxy::buffProxy.getBuff(buff::researchSpeed) + proxy::buffProxy.getBuff(buff::heroResearch);
-    return int64_t(std::ceil(StudyProxy::getUpgradeToNextLevelTime(code, studyProxy.getSkillLevel(code) + 1) / faster));
+    return {.end = college->studyEndTime, .begin = college->studyBeginTime};
 }
 
 void sendStudy(const Value& content, Request::Callbacks callbacks) {

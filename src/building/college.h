@@ -9,7 +9,6 @@ inline PopupDoor<int> LayerSkillInfo{"LayerSkillInfo"}, LayerSkillInfo_backUp{"L
 }
 
 void showResearch(const Node& popup, int code);                      // what it is, and what its levels bring
-int64_t studySeconds(int code);                                      // its next level, with the player's bonuses
 void sendStudy(const Value& content, Request::Callbacks callbacks);  // the state follows the answer
 
 // Has a study end in time while the screen covers the city, whose own bar over the college sleeps.

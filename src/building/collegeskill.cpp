@@ -45,7 +45,7 @@ static std::string nameOf(int code) { return text(config::tempCollegeBuff[code].
 static void showPrice(const Node& in, int64_t gold) {
     auto& label = in.find<Text>("needGold");
     label.setText(number_format(gold));
-    label.setColor(gold > userProxy.getGold() ? COLOR_LIGHT_RED : COLOR_WHITE);
+    label.setColor(gold > userProxy.stock(resource::gold) ? COLOR_LIGHT_RED : COLOR_WHITE);
 }
 
 namespace {
@@ -116,12 +116,12 @@ private:
             addCondition(list, {.icon = "icon/small_book_icon1.png",
                                    .text = text(121989, nameOf(needed), 1),
                                    .isMet = studyProxy.getSkillLevel(needed) > 0});
-        const Costs costs = StudyProxy::getCosts(row.code, next);
+        const Costs costs = studyProxy.getCosts(row.code);
         addCosts(list, costs, true);
         fitRows(list, 472);  // seven
         lack.resources = missingOf(costs);
 
-        const int64_t seconds = studySeconds(row.code);
+        const int64_t seconds = studyProxy.getSeconds(row.code);
         setTexts(part, {{"needTime", SystemProxy::format(seconds)}});
         const int64_t gold = GoldProxy::calculateTotalGold(seconds, lack.resources);
         showPrice(part, gold);

@@ -48,7 +48,7 @@ private:
     void refresh() {
         const int level = studyProxy.getSkillLevel(row.code), next = level + 1;
         const bool isDone = level >= row.maxLv, isOpen = isDone || studyProxy.isOpen(row.code);
-        const bool isPayable = missingOf(StudyProxy::getCosts(row.code, next)).empty();
+        const bool isPayable = missingOf(studyProxy.getCosts(row.code)).empty();
         const int college = proxy::buildingProxy.getLevel(building::college);
 
         setTexts(*this, {{"level", fmt::format("{}/{}", level, row.maxLv)}});

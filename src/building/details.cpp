@@ -19,7 +19,7 @@ using proxy::buildingProxy;
 
 // What the player's bonuses add to a value; those of a building count from 1.
 static double bonus(const Building& of, int place, int value) {
-    auto buff = [](int code) { return proxy::buffProxy.getBuff(code); };
+    const Buff buff = buffOf;
     switch (of.code) {
         case farm:
         case sawmill:

@@ -23,24 +23,16 @@ using proxy::userProxy;
 using proxy::wishProxy;
 
 namespace {
-struct Wish {
-    const char *resource, *icon;
-    int WishRow::*amount;
-    int castleLevel = 0;  // from which it is open
-};
-constexpr Wish WISHES[] = {{"food", "UnionRes/lmnode4.png", &WishRow::food},
-    {"wood", "UnionRes/lmbode3.png", &WishRow::wood}, {"iron", "UnionRes/lmnode1.png", &WishRow::iron, 10},
-    {"silver", "UnionRes/lmnode2.png", &WishRow::silver, 15}, {"steel", "UnionRes/lmnode6.png", &WishRow::steel, 10}};
-
 class SceneWish : public CityPanel {
 public:
     SceneWish() : CityPanel("layout/Scene_Wish.csb", 102319) {
         setVisible(false);  // until the server has told what is left today
         setTaps(layout, {{"details", [] { Toast::show(text(102327)); }}});
-        for (auto& wish : WISHES) {
-            button(wish).find<Image>("head").setPicture(wish.icon);
-            button(wish).onTap([this, &wish] { choose(wish); });
-            button(wish).setPress({.slack = 20});
+        for (auto* each : WishRow::KINDS) {
+            Button& button = this->button(*each);
+            button.find<Image>("head").setPicture(each->picture);
+            button.onTap([this, each] { choose(*each); });
+            button.setPress({.slack = 20});
         }
         listen(this, notice::WISH_COMPLETE_POP, [this](const Value& luck) {
             showReward(luck["inCome"].num(), std::max<int64_t>(1, luck["calculation"].num()));
@@ -67,51 +59,51 @@ private:
         wishProxy.setRemainTimes(reply["totalCount"]);
     }
 
-    Button& button(const Wish& wish) const { return layout.find<Button>(fmt::format("btn_{}", &wish - WISHES + 1)); }
+    Button& button(const Resource& of) const { return layout.find<Button>(fmt::format("btn_{}", of.key)); }
 
     void refresh() {
         const int free = wishProxy.getFreeWishsLeftTimes();
-        for (auto& wish : WISHES) showWish(wish, free > 0);
+        for (auto* each : WishRow::KINDS) showWish(*each, free > 0);
         layout.find("coin_left").setVisible(free > 0);
         layout.find("coin_right").setVisible(free > 0);
         setTexts(layout, {{"text_free", free > 0 ? fmt::format("{}: {}", text(133163), free)
                                                  : fmt::format("{}: {}", text(122060), wishProxy.getRemainTimes())},
-                             {"steel_num", UserProxy::formatResource(userProxy.steel)}});
+                             {"steel_num", UserProxy::formatResource(userProxy.stock(resource::steel))}});
         layout.find("steel").setVisible(userProxy.getLevel() >= 10);
     }
 
-    void showWish(const Wish& wish, bool isFree) {
-        Button& card = button(wish);
-        const bool isOpen = userProxy.getLevel() >= wish.castleLevel;
+    void showWish(const Resource& of, bool isFree) {
+        Button& card = button(of);
+        const bool isOpen = userProxy.getLevel() >= of.castleLevel;
         card.setEnabled(isOpen);
         card.find("open").setVisible(isOpen);
         card.find("locked").setVisible(!isOpen);
         card.find("head").setGray(!isOpen);
         card.find("free").setVisible(isFree);
         card.find("paid").setVisible(!isFree);
-        const int64_t amount = config::tempWish[wishProxy.getWishingWellLevel()].*wish.amount;
-        setTexts(card, {{"textnum", number_format(amount + wishProxy.getResWish(wish.resource))},
-                           {"textnum_gold", text(102326) + std::to_string(wishProxy.getWishGold(wish.resource))},
-                           {"textOpenLevel", text(102299, wish.castleLevel)}});
+        const int64_t amount = config::tempWish[wishProxy.getWishingWellLevel()].*of.amount;
+        setTexts(card, {{"textnum", number_format(amount + wishProxy.getResWish(of.key))},
+                           {"textnum_gold", text(102326) + std::to_string(wishProxy.getWishGold(of.key))},
+                           {"textOpenLevel", text(102299, of.castleLevel)}});
     }
 
     // Those who came with free wishes are told once that they have run out.
-    void choose(const Wish& wish) {
-        if (isFree() || !asksFirst) return send(wish);
+    void choose(const Resource& of) {
+        if (isFree() || !asksFirst) return send(of);
         constexpr int WISH_ITEM = 200031;
-        Alert::show2(text(102329), text(108591), wishProxy.getWishGold(wish.resource),
-            on(this, [this, &wish] { send(wish); }), {}, int(proxy::goodsProxy.getGoodsNum(WISH_ITEM)));
+        Alert::show2(text(102329), text(108591), wishProxy.getWishGold(of.key), on(this, [this, &of] { send(of); }), {},
+            int(proxy::goodsProxy.getGoodsNum(WISH_ITEM)));
     }
 
     // One after the other: an older answer would bring back wishes that are gone.
-    void send(const Wish& wish) {
-        wishes.push_back({&wish, !isFree()});
+    void send(const Resource& of) {
+        wishes.push_back({&of, !isFree()});
         if (wishes.size() == 1) sendNext();
     }
 
     void sendNext() {
-        const auto [wish, isPaid] = wishes.front();
-        Request::send("Building_Fountain_Wish", {{"resName", wish->resource}},
+        const auto [of, isPaid] = wishes.front();
+        Request::send("Building_Fountain_Wish", {{"resName", of->key}},
             {.success =
                     [](const Value& reply) {
                         storeWishes(reply);
@@ -167,7 +159,7 @@ private:
     }
 
     struct Made {
-        const Wish* wish;
+        const Resource* of;
         bool isPaid;
     };
     std::deque<Made> wishes;  // without an answer yet

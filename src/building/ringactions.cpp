@@ -33,32 +33,18 @@ using proxy::buildingProxy;
 using proxy::userProxy;
 
 namespace {
-struct Product {
-    int building, name, item;
-    const char* sound;
-    int64_t (UserProxy::*update)(const Value& amount);
-};
-constexpr Product PRODUCTS[] = {{farm, 102211, 200028, "sound27", &UserProxy::updateFood},
-    {sawmill, 102209, 200027, "sound28", &UserProxy::updateWood},
-    {ironMine, 102210, 200029, "sound29", &UserProxy::updateIron},
-    {mithrilMine, 102208, 200030, "sound30", &UserProxy::updateSilver}};
-
-const Product* productOf(int code) {
-    auto found = std::ranges::find(PRODUCTS, code, &Product::building);
-    return found == std::end(PRODUCTS) ? nullptr : found;
-}
-
 // --- What the buttons of farms and mines do
 
 void collect(const Building& of) {
-    const Product* product = productOf(of.code);
+    const Resource* product = productOf(of.code);
     if (!product) return;
-    Audio::playEffect(product->sound);
+    constexpr const char* SOUNDS[] = {"sound27", "sound28", "sound29", "sound30"};
+    Audio::playEffect(SOUNDS[product - &resource::food]);
     const Production ready = productionOf(of);
     if (ready.curCapacity < 1) return;
     Request::send("Building_Collect", {{"id", of.id}},
         {.success = [product, site = of.location, most = ready.maxCapacity](const Value& reply) {
-            const int64_t gain = (userProxy.*product->update)(reply[judgeResType(product->building)]);
+            const int64_t gain = userProxy.setStock(*product, reply[product->key]);
             applyReply(reply);
             applyGoods(reply, "haveGift");
             collectGoodsAnimal(reply["haveGift"]);
@@ -69,7 +55,7 @@ void collect(const Building& of) {
 }
 
 void boost(const Building& of) {
-    const Product* product = productOf(of.code);
+    const Resource* product = productOf(of.code);
     if (!product || buildingProxy.isSpeedState(of.location)) return;
     const auto [item, held, gold] = boostOf(of);
     Order order{.message = "Use_Goods_Produce_Speedup",
@@ -82,7 +68,7 @@ void boost(const Building& of) {
     if (held == 0) {
         order.question = text(102294, text(product->name));
         order.button = text(110031);
-        order.gold = gold;
+        order.price = gold;
     }
     submit(order);
 }
@@ -202,9 +188,9 @@ const std::map<int, std::function<void(const Building&)>> OTHER_ACTIONS = {
 }  // namespace
 
 Boost boostOf(const Building& record) {
-    const Product* product = productOf(record.code);
+    const Resource* product = productOf(record.code);
     if (!product) return {};
-    return {product->item, proxy::goodsProxy.getGoodsNum(product->item), 2 * record.level};
+    return {product->booster, proxy::goodsProxy.getGoodsNum(product->booster), 2 * record.level};
 }
 
 bool isCollectButton(int id) { return id == 22 || id == 26 || id == 30 || id == 34; }

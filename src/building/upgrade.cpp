@@ -1,5 +1,5 @@
 // Raises a building by a level.
-#include "model/upgrade.h"
+#include "rules/upgrade.h"
 
 #include "building/work.h"
 #include "engine/notice.h"
@@ -40,15 +40,14 @@ private:
         if (building->status == building::upgrading && work.on.id && work.on.status != building::upgrading)
             return begun();
         auto& row = config::tempBuilding[building->code];
-        auto buff = [](int code) { return proxy::buffProxy.getBuff(code); };
-        const int64_t seconds = upgrade::seconds(building->code, building->level, buff);
+        const int64_t seconds = upgrade::seconds(building->code, building->level, buffOf);
         auto* arms = row.nextArms(building->level);
         setTexts(layout, {{"text_flagName", text(row.name)}, {"text_flagLv", levelText(building->level)},
                              {"text_destip", arms ? text(102262, arms->level, text(config::tempArms[arms->arms].name))
                                                   : text(row.tip)},
                              {"text_timerLocal", SystemProxy::format(seconds)}});
         show({*building, row.needs(building->level + 1), row.itemToLeave(building->level),
-            upgrade::costs(building->code, building->level, proxy::userProxy.getLevel(), buff), double(seconds)});
+            upgrade::costs(building->code, building->level, proxy::userProxy.getLevel(), buffOf), seconds});
     }
 
     // With the castle's sixth level the city can be attacked.

@@ -53,11 +53,11 @@ void WorkPanel::show(Work next) {
     addCosts(list, work.costs);
     fitSheet(list);
 
-    const auto paidTime = int64_t(work.seconds) - proxy::buffProxy.getBuildFreeTime();
+    const auto paidTime = work.seconds - proxy::buffProxy.getBuildFreeTime();
     price = GoldProxy::calculateTotalGold(paidTime, lack.resources, lack.items);
     auto& label = layout.find<Text>("text_gold");
     label.setText(price > 0 ? number_format(price) : text(115062));
-    label.setColor(price > proxy::userProxy.getGold() ? COLOR_LIGHT_RED : COLOR_WHITE);
+    label.setColor(price > proxy::userProxy.stock(resource::gold) ? COLOR_LIGHT_RED : COLOR_WHITE);
     enableButtons();
 }
 
@@ -118,7 +118,7 @@ void WorkPanel::begin() {
 bool WorkPanel::offerHire() const {
     constexpr int64_t TERM = 2 * 86400;
     auto *hired = workerProxy.getGoldWorker(), *own = workerProxy.getNormalWorker();
-    const int64_t now = proxy::now(), seconds = int64_t(work.seconds);
+    const int64_t now = proxy::now(), seconds = work.seconds;
     if (!hired || !own || hired->workEndTime > now || own->workEndTime <= now) return false;
     const int64_t left = hired->exceedTime - now;
     if (left <= 0 || left >= seconds) return false;
@@ -126,7 +126,7 @@ bool WorkPanel::offerHire() const {
     submit({.question = text(102297, 2 * terms) + "\n" + text(102501) + SystemProxy::format(left) + "\n" +
                         text(102502, nameOf(work.on.code) + " " + SystemProxy::format(seconds)),
         .button = text(102174),
-        .gold = 250 * terms,
+        .price = 250 * terms,
         .message = "User_Buy_Worker",
         .content = {{"num", terms}}});
     return true;

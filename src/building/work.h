@@ -10,7 +10,7 @@ struct Work {
     List<BuildingRow::Need, ';'> needs;
     BuildingRow::Item item = {};
     Costs costs;
-    double seconds = 0;
+    int64_t seconds = 0;
 };
 
 class WorkPanel : public CityPanel {

@@ -118,7 +118,7 @@ void hireBuilder() {
     constexpr int PRICE = 250;
     submit({.question = text(102296),
         .button = text(102174),
-        .gold = PRICE,
+        .price = PRICE,
         .message = "User_Buy_Worker",
         .content = {{"num", 1}}});
 }

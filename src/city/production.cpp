@@ -7,11 +7,13 @@
 #include "engine/notice.h"
 #include "engine/timeline.h"
 #include "link/request.h"
+#include "model/buff.h"
 #include "model/goods.h"
 #include "model/notices.h"
 #include "model/resource.h"
 #include "model/system.h"
 #include "model/user.h"
+#include "rules/harvest.h"
 #include "tables/city.h"
 #include "ui/colors.h"
 #include "ui/effects/effects.h"
@@ -28,42 +30,22 @@ static std::set<int> asked;  // kinds that are being collected: the server hasn'
 
 Production productionOf(const Building& record) {
     if (record.level <= 0 || !BuildingProxy::isProductBuildingByCode(record.code)) return {};
-    auto& row = config::tempBuilding[record.code];
-    const double share = std::max(0.0, 1 + proxy::resourceProxy.getIncomeBuff(record.code));
-    Production now{row.figure(record.level, 2) * share, row.figure(record.level, 3) * share};
-    if (record.lastCollectTime <= 0 || asked.contains(record.code)) return now;
-    const auto seconds = double(proxy::now() - record.lastCollectTime);
-    now.curCapacity = std::clamp(seconds / 3600 * now.yieldPerHour, 0.0, now.maxCapacity);
+    Production now{
+        harvest::hourly(record.code, record.level, buffOf), harvest::room(record.code, record.level, buffOf)};
+    if (!asked.contains(record.code))
+        now.curCapacity = harvest::ready(
+            {record.code, record.level, record.lastCollectTime, record.speedUpBeginTime, record.speedUpEndTime},
+            proxy::now(), buffOf);
     return now;
 }
 
-static const struct Kind {
-    int code;
-    const char* resource;
-    int64_t (UserProxy::*get)() const;
-    int64_t (UserProxy::*update)(const Value&);
-} KINDS[] = {
-    {building::farm, "food", &UserProxy::getFood, &UserProxy::updateFood},
-    {building::sawmill, "wood", &UserProxy::getWood, &UserProxy::updateWood},
-    {building::ironMine, "iron", &UserProxy::getIron, &UserProxy::updateIron},
-    {building::mithrilMine, "silver", &UserProxy::getSilver, &UserProxy::updateSilver},
-};
+const Resource* productOf(int building) { return findGain(&Resource::building, building); }
 
-static const Kind* kindOf(int code) {
-    auto* found = std::find_if(std::begin(KINDS), std::end(KINDS), [&](auto& kind) { return kind.code == code; });
-    return found == std::end(KINDS) ? nullptr : found;
-}
-
-const char* judgeResType(int code) {
-    auto* kind = kindOf(code);
-    return kind ? kind->resource : nullptr;
-}
-
-HarvestBubble::HarvestBubble(const BuildingNode& building, const char* resource) {
-    setName(std::string("harvest_") + resource);
+HarvestBubble::HarvestBubble(const BuildingNode& building, const Resource& resource) {
+    setName(fmt::format("harvest_{}", resource.key));
     Node& layout = add(Layout::loadNode("layout/Node_CollectButton.csb"));
     Node& frame = layout.find("bgr_frame");
-    layout.find<Image>("icon").setPicture(fmt::format("icon/common_icon_{}.png", resource));
+    layout.find<Image>("icon").setPicture(resource.picture);
     setPosition(building.position() + Vec2{0, building.panel() ? building.panel()->size().height : 0});
     setVisible(false);
     nodeSwing(frame);
@@ -98,8 +80,8 @@ static void refreshBoost(BuildingNode& node) {
 }
 
 static void refreshAll(const City& city) {
-    for (auto& kind : KINDS)
-        for (auto* record : buildingProxy.getBuildingByCodeList(kind.code))
+    for (auto& resource : COSTS)
+        for (auto* record : buildingProxy.getBuildingByCodeList(resource.building))
             if (auto* node = city.building(record->location)) {
                 refreshBubble(city, *record);
                 refreshBoost(*node);
@@ -114,7 +96,7 @@ static std::vector<Harvest> popBubbles(const City& city, int code) {
         const auto production = productionOf(*record);
         if (!bubble || !bubble->visible() || production.curCapacity <= 0) continue;
         bubble->pop();
-        const auto amount = int64_t(production.curCapacity * (buildingProxy.isSpeedState(site) ? 2 : 1));
+        const auto amount = int64_t(production.curCapacity);
         const double share = std::min(double(amount) / production.maxCapacity, 1.0);
         harvests.push_back({site, amount, 4 + int(std::ceil(share * 4))});
     }
@@ -128,25 +110,24 @@ void showHarvest(const City& city, const Harvest& harvest) {
     gain.setAnchor({0.5f, 0.5f});
     gain.setOutline(2);
     gain.run(sequence(moveBy(0.5, {0, 30}), removeSelf()));
-    harvestProducts(judgeResType(node->code), harvest.icons, node->toWindow({0, 100}));
+    harvestProducts(productOf(node->code)->key, harvest.icons, node->toWindow({0, 100}));
 }
 
-static void store(const Kind& kind, const Value& reply) {
-    const int64_t total = (userProxy.*kind.get)() + reply["collectSum"].num();
-    applyReply(reply);
+static void store(const Resource& resource, const Value& reply) {
+    const int64_t total = userProxy.stock(resource) + reply["collectSum"].num();
+    applyReply(reply.with(resource.key, total));
     applyGoods(reply, "haveGift");
-    (userProxy.*kind.update)(total);
-    if (total >= 1) buildingProxy.setLastCollectTime(kind.code, reply["lastCollectTime"]);
+    if (total >= 1) buildingProxy.setLastCollectTime(resource.building, reply["lastCollectTime"]);
 }
 
 void oneCollect(int code) {
-    auto* kind = kindOf(code);
-    if (!kind || asked.contains(code)) return;
+    auto* product = productOf(code);
+    if (!product || asked.contains(code)) return;
     City* city = City::live();
     const auto harvests = city ? popBubbles(*city, code) : std::vector<Harvest>();
     asked.insert(code);
     Request::send("Building_One_Collect", {{"code", code}},
-        {.success = [kind](const Value& reply) { store(*kind, reply); },
+        {.success = [product](const Value& reply) { store(*product, reply); },
             .screen = on(city,
                 [city, harvests](const Value& reply) {
                     for (auto& harvest : harvests) showHarvest(*city, harvest);
@@ -157,10 +138,10 @@ void oneCollect(int code) {
 
 void addProduction(City& city) {
     city.onRefresh.push_back([&city](BuildingNode& node, const Building& record) {
-        const char* resource = judgeResType(record.code);
+        auto* resource = productOf(record.code);
         if (!resource) return;
         if (!bubbleOf(city, record.location))
-            city.harvestBgr.add(std::make_unique<HarvestBubble>(node, resource), 0, record.location);
+            city.harvestBgr.add(std::make_unique<HarvestBubble>(node, *resource), 0, record.location);
         node.onTap = [site = record.location] {
             auto* record = buildingProxy.getBuilding(site);
             if (!record || record->status != building::idle || !productionOf(*record).isReady()) return false;

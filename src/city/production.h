@@ -1,6 +1,7 @@
 // What the farms, sawmills and mines hold ready for the player, and the bubbles that say so.
 #pragma once
 #include "city/city.h"
+#include "tables/resources.h"
 
 struct Production {
     double yieldPerHour = 0, maxCapacity = 0, curCapacity = 0;
@@ -8,11 +9,11 @@ struct Production {
 };
 Production productionOf(const Building& record);  // all 0 for those that bring nothing
 
-const char* judgeResType(int code);  // "food", "wood", "iron" or "silver"; null for other buildings
+const Resource* productOf(int building);  // null for those that bring nothing
 
 class HarvestBubble : public Node {
 public:
-    HarvestBubble(const BuildingNode& building, const char* resource);
+    HarvestBubble(const BuildingNode& building, const Resource& resource);
     bool isGuided = false;  // the tutorial shows and hides it
     void pop();
 };

@@ -60,11 +60,8 @@ private:
     static constexpr int ENERGY = 5;  // that a hunt costs
 
     std::string pictureOf(bool isHunt) const {
-        static const std::map<int, const char*> FIELDS = {
-            {10001, "food"}, {10002, "wood"}, {10003, "iron"}, {10004, "silver"}, {10005, "gold"}};
-        auto field = FIELDS.find(order.code);
-        if (order.type == March::gather && field != FIELDS.end())
-            return fmt::format("icon/small_{}_icon1.png", field->second);
+        auto* resource = findGain(&Resource::field, order.code);
+        if (order.type == March::gather && resource) return resource->picture;
         return isHunt ? "ui/kit/icon_energy.png" : "ui/kit/icon_load.png";
     }
 

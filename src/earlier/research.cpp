@@ -17,13 +17,13 @@ public:
         const int next = studyProxy.getSkillLevel(code) + 1;
         if (next > config::tempCollegeBuff[code].maxLv) return;
         Node& needs = layout.find("body").add(Layout::loadPart("layout/Layer_SkillInfo.csb", "needs"));
-        const Costs costs = StudyProxy::getCosts(code, next);
+        const Costs costs = studyProxy.getCosts(code);
         auto& list = needs.find<ListView>("listView");
         addCosts(list, costs, true);
         fitRows(list, list.size().height);
-        const int64_t gold = GoldProxy::calculateTotalGold(studySeconds(code), missingOf(costs));
-        setTexts(needs, {{"needTime", SystemProxy::format(StudyProxy::getUpgradeToNextLevelTime(code, next))},
-                            {"needGold", number_format(gold)}});
+        const int64_t seconds = studyProxy.getSeconds(code);
+        const int64_t gold = GoldProxy::calculateTotalGold(seconds, missingOf(costs));
+        setTexts(needs, {{"needTime", SystemProxy::format(seconds)}, {"needGold", number_format(gold)}});
         setTaps(needs, {{"build", [this] { study(false); }}, {"buildNow", [this] { study(true); }}});
     }
 

@@ -171,7 +171,9 @@ void Director::release(int id, Vec2 at) {
     if (!finger) return;
     Finger ended = std::move(*finger);
     std::erase_if(fingers, [&](const Finger& each) { return each.touch.id == id; });
+    answering = true;
     eachClaim(ended, &TouchHandler::released);
+    answering = false;
 }
 
 void Director::cancel(int id) {

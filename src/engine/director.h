@@ -47,6 +47,7 @@ public:
     void release(int finger, Vec2 at);
     void cancel(int finger);
     bool isTouched() const { return !fingers.empty(); }
+    bool isAnswering() const { return answering; }  // a finger that has just been lifted
     void wheel(Vec2 at, float steps);
     void back();
     // The touch becomes this handler's alone; whoever else had it is told that it was cancelled.
@@ -96,7 +97,7 @@ private:
 
     std::unique_ptr<Scene> fadingOut;
     double fadeTime = 0, fadeLength = 0;
-    bool isHeld = false;
+    bool isHeld = false, answering = false;
 };
 
 Director& director();

@@ -49,7 +49,7 @@ private:
 class Layer_CrystalUpgrade : public ScreenLayer {
 public:
     explicit Layer_CrystalUpgrade(int64_t id)
-        : ScreenLayer(LAYOUT, 102104, {.closesAll = true}), id(id), list(layout.find<TableView>("list")) {
+        : ScreenLayer(LAYOUT, 172008, {.closesAll = true}), id(id), list(layout.find<TableView>("list")) {
         list.setCells([] { return std::make_unique<FoodRow>(); },
             [this](FoodRow& row, int index) { row.show(foods[size_t(index)]); });
         setTaps(layout, {{"btn_feed", [this] { feed(); }, "sound23"}});

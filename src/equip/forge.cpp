@@ -58,8 +58,8 @@ public:
 private:
     void refresh() {
         Text& held = layout.find<Text>("txt_steel");
-        held.setText(fmt::format("{}/{}", number_format(userProxy.steel), number_format(steel)));
-        held.setColor(userProxy.steel < steel ? COLOR_LIGHT_RED : COLOR_WHITE);
+        held.setText(fmt::format("{}/{}", number_format(userProxy.stock(resource::steel)), number_format(steel)));
+        held.setColor(userProxy.stock(resource::steel) < steel ? COLOR_LIGHT_RED : COLOR_WHITE);
         for (size_t i = 0; i < materials.size(); ++i)
             if (!materials[i]) materials[i] = bestOf(target.makematerials[i]);
         if (!equipProxy.getEquipById(earlier)) earlier = 0;

@@ -42,7 +42,7 @@ public:
             items = goodsProxy.getResourceSteel();
             list.reload(items.size(), HEIGHT);
             layout.find("empty").setVisible(items.empty());
-            setTexts(layout, {{"txt_steel", number_format(proxy::userProxy.steel)}});
+            setTexts(layout, {{"txt_steel", number_format(proxy::userProxy.stock(resource::steel))}});
         });
     }
 

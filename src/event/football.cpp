@@ -54,7 +54,7 @@ private:
     }
 
     void send(const Kick& kick) {
-        if (userProxy.getGold() < kick.price) return Alert::showNoGold();
+        if (userProxy.stock(resource::gold) < kick.price) return Alert::showNoGold();
         layout.find<Button>(kick.button).setEnabled(false);
         Request::send("CS_FOOTBALL_REWARD", {{"type", kick.type}},
             {.success =

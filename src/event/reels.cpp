@@ -87,7 +87,7 @@ private:
     }
 
     void spin(int count) {
-        if (proxy::userProxy.getGold() < count * reels::PRICE) return Alert::showNoGold();
+        if (proxy::userProxy.stock(resource::gold) < count * reels::PRICE) return Alert::showNoGold();
         setReady(false);
         Request::send("CS_SLOT_MACHINE", {{"type", count == 1 ? 0 : TEN}},
             {.success =

@@ -73,9 +73,9 @@ private:
     void change() {
         submit({.question = price ? text(122254) : "",
             .button = text(122253),
-            .gold = price,
+            .price = price,
             .message = "CS_CHANGE_MATRIX",
-            .success = [](const Value& reply) { proxy::userProxy.updateGold(reply["gold"].num()); },
+            .success = [](const Value& reply) { proxy::userProxy.setStock(resource::gold, reply["gold"].num()); },
             .screen = on(this, [this](const Value& reply) {
                 showPrice(reply["needGold"].num());
                 showArmy(reply["curArmy"]);

@@ -79,7 +79,7 @@ private:
         side.find("card").removeChildren();
         side.find("card").add<HeroCard>(code, heroProxy.getLevel(code));
         const auto [name, value] = heroProxy.getHeroModelValue(building, code);
-        const auto [buff, bonus] = heroProxy.getHeroModelBuff(code, building);
+        const auto [buff, bonus] = heroes::postBuff(building, heroProxy.statsOf(code));
         const BuffText written = BuffProxy::getBuffName(buff, bonus);
         setTexts(side, {{"txt_value", text(name) + returnFormat2(value)}, {"txt_buff", text(written.name)},
                            {"txt_bonus", written.value}});

@@ -15,7 +15,7 @@ namespace {
 Hero newcomer(int code) {
     const HeroRow& row = config::tempHeroDetail[code];
     Hero hero{.code = code, .level = 1, .ak = row.wb, .dp = row.db, .hp = row.hb};
-    hero.force = int64_t(std::ceil(hero.mainValue() * row.powerrate));
+    hero.force = int64_t(std::ceil(hero.stats().main() * row.powerrate));
     return hero;
 }
 

@@ -12,6 +12,7 @@
 #include "ui/cells/tabs.h"
 #include "ui/doors/heroes.h"
 #include "ui/effects/effects.h"
+#include "ui/keep.h"
 #include "ui/popups/alert.h"
 #include "ui/screen.h"
 
@@ -61,6 +62,7 @@ public:
         }
         cards.onTurn = [this](int) { showHero(); };
         showHero();
+        keep(*this, [this] { refresh(); });
     }
 
 private:

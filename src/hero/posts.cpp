@@ -129,7 +129,7 @@ private:
         const auto [buff, value] = heroProxy.getHeroAllModelBuff(code);
         add(buff, value, "ui/kit/icon_flag.png");
         for (int hero : heroes)
-            for (auto& skill : heroProxy.getHeroBuffAndGetSkill(hero, code)) {
+            for (auto& skill : heroes::skillsAt(code, heroProxy.statsOf(hero))) {
                 auto& row = config::tempHeroDetail[hero].skills[size_t(skill.skillNum) - 1];
                 add(skill.buffCode, skill.buffValue, "icon/" + row.skillicon + ".jpg");
             }

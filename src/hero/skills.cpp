@@ -9,7 +9,7 @@ using proxy::heroProxy;
 static const HeroSkill& rowOf(const Hero& hero, int skill) { return hero.row().skills.at(size_t(skill)); }
 static const Hero::Skill& learned(const Hero& hero, int skill) { return hero.skills.at(size_t(skill)); }
 
-bool isOpen(const Hero& hero, int skill) { return hero.level >= HeroProxy::SKILLS_OPEN_AT[skill]; }
+bool isOpen(const Hero& hero, int skill) { return hero.level >= heroes::SKILLS_OPEN_AT[skill]; }
 
 std::string whatOpens(const Hero& hero, int skill) {
     constexpr int WORDS[] = {0, 122704, 122705};
@@ -23,7 +23,7 @@ std::string skillName(const Hero& hero, int skill) {
 
 std::string skillEffect(const Hero& hero, int skill) {
     const int level = learned(hero, skill).lv;
-    const BuffText effect = HeroProxy::getSkillEffect(hero.code, skill, level, hero.mainValue());
+    const BuffText effect = HeroProxy::getSkillEffect(hero.code, skill, level, hero.stats().main());
     const BuffText share = HeroProxy::getSkillEffect(hero.code, skill, level);
     return fmt::format(
         "{} ({})\n({}{})", text(rowOf(hero, skill).buffdes), effect.value, text(share.name), share.value);

@@ -26,7 +26,7 @@ void helpAll() {
         {.success =
                 [count](const Value&) {
                     unionHelpProxy.remove(-1);
-                    userProxy.updateFood(userProxy.getFood() + count * FOOD);
+                    userProxy.gain(resource::food, count * FOOD);
                 },
             .screen =
                 [count](const Value&) {

@@ -26,8 +26,8 @@ private:
     void show(const Value& reply) {
         const Value revenue = reply["revenue"];
         most = std::max<int64_t>(1, revenue["tax_max"].num());
-        for (auto* kind : {"food", "wood", "iron", "silver"})
-            setTexts(layout, {{fmt::format("txt_{}", kind), UserProxy::formatResource(revenue[kind].num())}});
+        for (auto& each : COSTS)
+            setTexts(layout, {{fmt::format("txt_{}", each.key), UserProxy::formatResource(revenue[each.key].num())}});
         setTexts(layout, {{"txt_today", fmt::format("{}: {}%", text(108936), revenue["rate"].num())},
                              {"txt_middle", fmt::format("{}%", most / 2)}, {"txt_most", fmt::format("{}%", most)}});
         layout.find("rates").setVisible(true);

@@ -51,7 +51,7 @@ private:
     static void buy(const Goods& goods) {
         submit({.question = wastes(goods) ? text(109277) + text(104906) + "?" : text(102371),
             .button = text(104906),
-            .gold = goods.row().price,
+            .price = goods.row().price,
             .message = "Purchase_And_Use_Goods",
             .content = {{"code", goods.code}}});
     }

@@ -62,9 +62,6 @@ public:
             [this](QuestCard& card, int index) { card.show(*quests[size_t(index)]); });
         while (page.seek(nameOf(count + 1))) ++count;
         for (int box = 1; box <= count; ++box) placeBox(box);
-        countdown(page.find<Text>("text_time"), {.end = dailyRewardProxy.getRefreshTime(), .write = [](int64_t left) {
-                                                     return text(115824, SystemProxy::format(left));
-                                                 }});
         if (Node* packages = page.seek("packages")) addPackages(*packages);
         keep(*this, [this] { refresh(); });
     }
@@ -88,6 +85,9 @@ private:
     }
 
     void refresh() {
+        countdown(page.find<Text>("text_time"), {.end = dailyRewardProxy.getRefreshTime(), .write = [](int64_t left) {
+                                                     return text(115824, SystemProxy::format(left));
+                                                 }});
         const int points = dailyRewardProxy.getPoints();
         setTexts(page, {{"text_score", text(133200) + std::to_string(points)}});
         const float share = std::min(shareOf(points), 1.f);

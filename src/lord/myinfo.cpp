@@ -12,14 +12,13 @@
 #include "ui/keep.h"
 #include "ui/screen.h"
 
-using proxy::buffProxy, proxy::userProxy;
+using proxy::userProxy;
 
 namespace {
+constexpr int MARCH_SPEED[] = {buff::marchSpeed, buff::troopSpeed};  // two codes of one bonus, shown once
+
 std::string written(const BuffRow& row) {
-    constexpr int BOTH[] = {buff::marchSpeed, buff::troopSpeed};  // two names of one bonus
-    const bool isShared = std::ranges::count(BOTH, row.code);
-    const double value =
-        isShared ? buffProxy.getBuff(BOTH[0]) + buffProxy.getBuff(BOTH[1]) : buffProxy.getBuff(row.code);
+    const double value = buffOf(row.code) + (row.code == MARCH_SPEED[0] ? buffOf(MARCH_SPEED[1]) : 0);
     return row.type == 1 ? fmt::format("{:.2f}%", value * 100) : returnFormat2(value);
 }
 
@@ -37,9 +36,8 @@ public:
             {{105022, number_format(userProxy.lordPower)}, {105023, number_format(userProxy.getPower())},
                 {105024, number_format(userProxy.troopPower)}, {105025, number_format(userProxy.buildingPower)},
                 {105026, number_format(userProxy.sciencePower)}, {173023, number_format(userProxy.heroPower)}});
-        addBuffs(1, 122224,
-            {{102141, std::to_string(1 + int(buffProxy.getBuff(buff::extraMarches)))},
-                {122228, number_format(marchCapacity(0))}});
+        addBuffs(
+            1, 122224, {{102141, std::to_string(userProxy.getMaxAction())}, {122228, number_format(marchCapacity(0))}});
         addBuffs(2, 108958, {{105813, number_format(proxy::trainProxy.getMaxCapacity())}});
         addBuffs(3, 122225);
         addBuffs(4, 122226);
@@ -49,7 +47,8 @@ public:
 private:
     void addBuffs(int category, int title, std::vector<InfoLine> lines = {}) {
         for (auto& buff : config::tempBuffList)
-            if (buff.category == category && buff.show) lines.push_back({buff.name.id, written(buff)});
+            if (buff.category == category && buff.show && buff.code != MARCH_SPEED[1])
+                lines.push_back({buff.name.id, written(buff)});
         addSection(list, title, lines);
     }
 
@@ -65,7 +64,7 @@ public:
             [](FormNode& row, int index) {
                 auto& buff = *std::next(config::tempBuffList.begin(), index);
                 setTexts(row, {{"txt_buffitle", fmt::format("{}: {}", buff.code, text(buff.name))},
-                                  {"txt_buffvalue", fmt::format("{}", buffProxy.getBuff(buff.code))}});
+                                  {"txt_buffvalue", fmt::format("{}", buffOf(buff.code))}});
             });
         list.reload(config::tempBuffList.size(), 44);
     }

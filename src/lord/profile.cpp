@@ -27,7 +27,6 @@ namespace {
 constexpr int FULL_ENERGY = 100;
 
 std::string energyTip() {
-    userProxy.refreshEnergy();
     const int64_t interval = userProxy.getEnergyInterval();
     const int64_t left = interval - (proxy::now() - userProxy.energyRefreshTime);
     const std::string rule = text(103704, 1, interval) + "\n";
@@ -74,7 +73,6 @@ public:
     void entered() override {
         showFace();
         setTexts(layout, {{"text_title", userProxy.name}});
-        userProxy.refreshEnergy();
     }
 
     // Until he has seen his skills once, he is led there.

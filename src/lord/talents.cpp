@@ -172,7 +172,7 @@ private:
             order.content = {{"id", 0}, {"num", 1}, {"code", RESET_ITEM}};
             return Alert::show5(text(105453), text(104103), 1, "goods/item010.png", [order] { submit(order); });
         }
-        order.question = text(105453), order.button = text(104103), order.gold = RESET_GOLD;
+        order.question = text(105453), order.button = text(104103), order.price = RESET_GOLD;
         order.message = "LordSkill_Reset";
         order.content = {{"isUsingGoods", 0}};
         submit(order);

@@ -25,7 +25,7 @@ void askLucky(Lucky what, const Value& more, Request::Callbacks callbacks) {
 static Item itemOf(const LuckyCard& card) {
     switch (card.kind) {
         case LuckyCard::Thing: return goodsItem(card.code, card.num);
-        case LuckyCard::Gold: return {.picture = "ui/icon_gold1.png", .color = 3, .name = text(115169, card.num)};
+        case LuckyCard::Gold: return {.picture = "ui/kit/icon_gold.png", .color = 3, .name = text(115169, card.num)};
         case LuckyCard::Double: return {.picture = fmt::format("ui/turntable_num{}.png", card.num), .color = 3};
         case LuckyCard::Unknown: break;
     }
@@ -102,12 +102,12 @@ private:
             CardNode& card = *cardAt(int(i));
             card.find("price").setVisible(isShown);
             card.find<Text>("txt_price").setText(std::to_string(price));
-            card.find<Text>("txt_price").setColor(userProxy.ball < price ? COLOR_LIGHT_RED : WHITE);
+            card.find<Text>("txt_price").setColor(userProxy.stock(resource::ball) < price ? COLOR_LIGHT_RED : WHITE);
         }
         const int words = game.turntableState == LuckyGame::Dealt      ? 109309
                           : game.turntableState == LuckyGame::Shuffled ? 109310
                                                                        : 101274;
-        setTexts(layout, {{"txt_balls", std::to_string(userProxy.ball)}, {"btn_main", words}});
+        setTexts(layout, {{"txt_balls", std::to_string(userProxy.stock(resource::ball))}, {"btn_main", words}});
     }
 
     void goOn() {

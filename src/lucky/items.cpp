@@ -33,7 +33,8 @@ private:
 
     void refresh() {
         constexpr float ROW = 152;
-        setTexts(layout, {{"txt_money", std::to_string(isStones() ? userProxy.stone : userProxy.ball)}});
+        setTexts(layout, {{"txt_money", std::to_string(isStones() ? userProxy.stock(resource::stone)
+                                                                  : userProxy.stock(resource::ball))}});
         items = isStones() ? goodsProxy.getAstrostone() : goodsProxy.getBall();
         list.reload(items.size(), ROW);
     }
@@ -46,7 +47,7 @@ private:
     void buy(const Goods& item) {
         submit({.question = text(102371),
             .button = text(104906),
-            .gold = item.row().price,
+            .price = item.row().price,
             .message = "Purchase_And_Use_Goods",
             .content = {{"code", item.code}},
             .success = [name = item.row().name](const Value&) { Toast::show(text(104913, text(name))); },

@@ -57,7 +57,7 @@ public:
     }
 
 private:
-    void showStones() { setTexts(layout, {{"txt_stones", std::to_string(userProxy.stone)}}); }
+    void showStones() { setTexts(layout, {{"txt_stones", std::to_string(userProxy.stock(resource::stone))}}); }
 
     void buyStones() {
         openLuckyItems(LuckyMoney::Stones, on(this, [this] { showStones(); }));

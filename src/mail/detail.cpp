@@ -52,14 +52,13 @@ static std::string bodyOf(const Mail& mail) {
 
 // In the order in which they are shown: by their code, and gold last; after a fight gold and resources first.
 static Value giftsOf(const Mail& mail) {
-    static constexpr std::string_view FIRST[] = {
-        "gold", "food", "wood", "iron", "silver", "steel", "allihonor", "alliscore"};
     const Value gift = mail["gift"];
     std::vector<Value::Member> gifts;
     for (auto [key, count] : gift.members())
         if (key != "eventPackageGold") gifts.emplace_back(key, count);
     std::ranges::sort(gifts, {}, [&](auto& each) {
-        return std::pair(mail.subtype == BOSS_FIGHT ? std::ranges::find(FIRST, each.first) : FIRST, each.first);
+        auto* resource = mail.subtype == BOSS_FIGHT ? findGain(&Resource::key, each.first) : nullptr;
+        return std::tuple(!resource, resource != &resource::gold, resource, each.first);
     });
     if (Value gold = gift["eventPackageGold"]) gifts.emplace_back("gold", gold);
     return Value::map(gifts);

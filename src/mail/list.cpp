@@ -34,16 +34,12 @@ public:
     }
 };
 
-Value stocks() {
-    return {{"food", userProxy.getFood()}, {"wood", userProxy.getWood()}, {"iron", userProxy.getIron()},
-        {"silver", userProxy.getSilver()}};
-}
-
 // Of resources the reply tells what the player has now.
-Value gainsOf(const Value& reply, const Value& before) {
+Value gainsOf(const Value& reply, const Costs& before) {
     Value gains = reply["addToolMap"] ? reply["addToolMap"] : Value::map({});
-    for (auto [kind, had] : before.members())
-        if (const int64_t rise = reply[kind].num() - had.num(); rise > 0) gains = gains.with(kind, rise);
+    for (auto& resource : COSTS)
+        if (const int64_t rise = reply[resource.key].num() - before.*resource.amount; rise > 0)
+            gains = gains.with(resource.key, rise);
     for (auto [key, kind] :
         {std::pair{"eventPackageGold", "gold"}, {"allihonor", "allihonor"}, {"alliscore", "alliscore"}})
         if (Value amount = reply[key]) gains = gains.with(kind, amount);
@@ -135,7 +131,7 @@ void MailList::tellKept(const std::set<int64_t>& ids) {
 }
 
 void MailList::readAll() {
-    emailProxy.readAll(table.ids(), {.screen = on(this, [before = stocks()](const Value& reply) {
+    emailProxy.readAll(table.ids(), {.screen = on(this, [before = userProxy.getStocks()](const Value& reply) {
         const Value gains = gainsOf(reply, before);
         if (gains.size() > 0) cls::PopupRewardGoods.show(gains);
     })});

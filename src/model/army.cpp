@@ -6,7 +6,8 @@
 #include "model/notices.h"
 #include "model/stateobject.h"
 #include "model/user.h"
-#include "tables/city.h"
+#include "rules/marching.h"
+#include "rules/training.h"
 
 template ArmsProxy& stateObject<ArmsProxy>();
 template TrainProxy& stateObject<TrainProxy>();
@@ -104,17 +105,7 @@ int64_t ArmsProxy::getAvailableArmsTotalNum() const { return total(arms, false);
 int64_t ArmsProxy::getAvailableTrapsTotalNum() const { return total(arms, true); }
 
 int TrainProxy::getMaxCapacity() const {
-    int capacity = 10 + int(proxy::buffProxy.getBuff(buff::trainingPlaces));
-    for (auto* tent : proxy::buildingProxy.getBuildingByCodeList(building::tent))
-        capacity += config::tempBuilding[building::tent].figure(tent->level, 2);
-    return capacity;
-}
-
-double TrainProxy::getTrainingSpeedFromTents() const {
-    int percent = 0;
-    for (auto* tent : proxy::buildingProxy.getBuildingByCodeList(building::tent))
-        percent += config::tempBuilding[building::tent].codeFigure(tent->level, 2);
-    return percent / 100.0;
+    return training::places(proxy::buildingProxy.levelsOf(building::tent), buffOf);
 }
 
 // Of traps there are three kinds; only the third looks different at each rank.
@@ -126,17 +117,13 @@ TrainProxy::ArmsImage TrainProxy::getArmsImage(int armsCode) {
     return {icon, icon + "_icon1.png"};
 }
 
-int64_t marchCapacity(int heroCode) {
-    constexpr int BUFF = buff::marchTroops, SHARE_BUFF = buff::marchShare, WITHOUT_SQUARE = 1000;
-    constexpr int OPENS_AT[] = {1, 60, 100};  // the hero's skills, by his level
-    const int square = proxy::buildingProxy.getLevel(building::square);
-    const int base = square ? config::tempBuilding[building::square].codeFigure(square) : WITHOUT_SQUARE;
-    auto most = int64_t((base + proxy::buffProxy.getBuff(BUFF)) * (1 + proxy::buffProxy.getBuff(SHARE_BUFF)) + 1e-6);
+static Buffs leading(int heroCode) {
     const Hero* hero = heroCode ? proxy::heroProxy.getHeroByName(heroCode) : nullptr;
-    if (!hero) return most;
-    const auto skills = proxy::heroProxy.getHeroSkillBuff(hero->code);
-    for (size_t i = 0; i < skills.size() && hero->level >= OPENS_AT[i]; ++i)
-        for (auto [buff, value] : skills[i])
-            if (buff == BUFF) most += int64_t(value);
-    return most;
+    return hero ? heroes::leading(hero->stats()) : Buffs{};
 }
+
+int64_t marchCapacity(int heroCode) {
+    return marching::room(proxy::buildingProxy.getLevel(building::square), buffOf, leading(heroCode));
+}
+
+Buff marchBuff(int heroCode) { return joined(buffOf, leading(heroCode)); }

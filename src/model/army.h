@@ -1,14 +1,13 @@
 // Soldiers and traps in the city, and how many can be trained at a time.
 #pragma once
 #include "model/state.h"
+#include "rules/buff.h"
+#include "tables/war.h"
 
 struct Troops {
     int armsCode = 0;
     int64_t num = 0;
 };
-using ArmsCounts = std::map<int, int64_t>;  // by arms code
-
-constexpr bool isTrap(int armsCode) { return armsCode / 100000 == 416; }
 
 class ArmsProxy : public Owner {
 public:
@@ -46,8 +45,7 @@ private:
 // What a building's level trains stands in its row: config::tempBuilding[code].openTiers(level), defaultArms(level).
 class TrainProxy : public Owner {
 public:
-    int getMaxCapacity() const;                // soldiers an order
-    double getTrainingSpeedFromTents() const;  // 0.05: five percent
+    int getMaxCapacity() const;  // soldiers an order
 
     struct ArmsImage {
         std::string icon, img;  // the icon takes an ending: "_icon1.png", or gray "_icon1_hui.png"
@@ -55,7 +53,9 @@ public:
     static ArmsImage getArmsImage(int armsCode);
 };
 
-int64_t marchCapacity(int heroCode);  // soldiers that he can lead; the city's own with 0
+// With 0 nobody leads them.
+int64_t marchCapacity(int heroCode);  // soldiers
+Buff marchBuff(int heroCode);         // his bonuses and the lord's
 
 namespace proxy {
 inline ArmsProxy& armsProxy = stateObject<ArmsProxy>();

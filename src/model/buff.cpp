@@ -1,13 +1,12 @@
 #include "model/buff.h"
 
 #include "link/request.h"
-#include "model/hero.h"
 #include "model/lordskill.h"
 #include "model/notices.h"
 #include "model/stateobject.h"
 #include "model/system.h"
 #include "model/user.h"
-#include "tables/city.h"
+#include "rules/upgrade.h"
 #include "tables/war.h"
 
 template BuffProxy& stateObject<BuffProxy>();
@@ -56,10 +55,7 @@ double BuffProxy::getBuff(int code) const {
     return total == totals.end() ? 0 : total->second;
 }
 
-int BuffProxy::getBuildFreeTime() const {
-    double minutes = getBuff(buff::freeMinutes);
-    return minutes ? int(minutes * 60) : 300;
-}
+int BuffProxy::getBuildFreeTime() const { return int(upgrade::freeSeconds(buffOf)); }
 
 // 0.29 * 100 is a little less than 29.
 static double wholePart(double value) { return std::floor(value + 1e-6); }
@@ -70,21 +66,6 @@ BuffText BuffProxy::getBuffName(int code, double value) {
                        : code == 8215 ? fmt::format("{:.2f}", value)
                                       : fmt::format("{:.2f}%", value * 100);
     return {buff.name, (buff.Sign == 2 ? "-" : "+") + text};
-}
-
-double BuffProxy::getBuffAddValue(double base, int level, double step, double percent, int code) {
-    double value = (base + (std::max(level, 1) - 1) * step) * percent / 10000;
-    return config::tempBuffList[code].type == 1 ? value : wholePart(value * 100);
-}
-
-double BuffProxy::getHeroBuff(const Hero& hero, int code) {
-    for (auto& skill : hero.row().skills)
-        for (size_t i = 0; i < std::min(skill.buff.size(), skill.add.size()); ++i) {
-            if (skill.buff[i] != code) continue;
-            bool open = skill.lv && hero.level >= skill.lv;
-            return open ? skill.add[i] * std::ceil((hero.level + 1 - skill.lv) / 3.0) / 100 : 0;
-        }
-    return 0;
 }
 
 std::vector<const CityBuffRow*> CityBuffProxy::getData() {

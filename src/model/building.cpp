@@ -7,9 +7,10 @@
 #include "model/stateobject.h"
 #include "model/system.h"
 #include "model/unlock.h"
-#include "model/upgrade.h"
 #include "model/user.h"
 #include "model/worker.h"
+#include "rules/upgrade.h"
+#include "rules/walls.h"
 #include "tables/city.h"
 #include "tables/lord.h"
 #include "tables/text.h"
@@ -169,6 +170,12 @@ int BuildingProxy::getLevel(int code) const {
     return highest ? highest->level : 0;
 }
 
+std::vector<int> BuildingProxy::levelsOf(int code) const {
+    std::vector<int> levels;
+    for (auto* each : getBuildingByCodeList(code)) levels.push_back(each->level);
+    return levels;
+}
+
 int BuildingProxy::getLvByLoc(int site) {
     auto* each = getBuilding(site);
     return each ? each->level : 0;
@@ -225,10 +232,7 @@ static int wallFigure(int level, int cell) { return config::tempBuilding[wall].f
 int BuildingProxy::getMaxDefenseValue() const { return wallFigure(getLevel(wall), 3); }
 int BuildingProxy::getOldMaxDefenseValue() const { return wallFigure(getLevel(wall) - 1, 3); }
 
-int BuildingProxy::getTrapCapacity() const {
-    int capacity = wallFigure(getLevel(wall), 2);
-    return capacity ? capacity + int(proxy::buffProxy.getBuff(buff::trapCapacity)) : 0;
-}
+int BuildingProxy::getTrapCapacity() const { return walls::traps(getLevel(wall), buffOf); }
 
 static ToBeBuilt toBeBuilt(int code) {
     return {code, fmt::format("icon/small_{}_icon1", code), fmt::format("city/building_{}.csb", code),
@@ -307,8 +311,7 @@ int BuildingProxy::getLocByTask(int mission) const {
 
 bool BuildingProxy::upgradeConditionResource(const Building& of) {
     const Costs held = proxy::userProxy.getStocks(),
-                costs = upgrade::costs(of.code, of.level, proxy::userProxy.getLevel(),
-                    [](int code) { return proxy::buffProxy.getBuff(code); });
+                costs = upgrade::costs(of.code, of.level, proxy::userProxy.getLevel(), buffOf);
     return std::ranges::all_of(COSTS, [&](auto& each) { return costs.*each.amount <= held.*each.amount; });
 }
 

@@ -1,37 +1,9 @@
 // The buildings of the home city, by site.
 #pragma once
 #include "model/state.h"
+#include "tables/codes.h"
 
 namespace building {
-enum Code {
-    castle = 400000,
-    market = 401000,
-    embassy = 402000,
-    college = 403000,
-    storehouse = 404000,
-    warHall = 407000,
-    tent = 410000,  // military tent
-    hospital = 411000,
-    mithrilMine = 412000,
-    sawmill = 413000,
-    ironMine = 414000,
-    farm = 415000,
-    trapWorkshop = 416000,
-    watchtower = 417000,
-    wall = 419000,
-    barracks = 423000,
-    stable = 424000,
-    archeryRange = 425000,
-    chariotWorkshop = 426000,
-    square = 427000,
-    wishingWell = 428000,
-    blacksmith = 429000,
-    tavern = 431000,
-    ship = 432000,
-    blackStore = 433000,
-    materialWorkshop = 434000,
-    statue = 436000,
-};
 enum Status { idle = 0, upgrading = 1, working = 2 };  // upgrading at level 0: under construction
 }  // namespace building
 
@@ -109,6 +81,7 @@ public:
     const std::vector<Building*>& getBuildingByCodeList(int code) const;  // by site: farms, hospitals, …
     Building* getMaxLvBuildingByCode(int code) const;
     int getLevel(int code) const;  // the highest of that code, 0 without one
+    std::vector<int> levelsOf(int code) const;
     int getLvByLoc(int site);
     int getStatusByLoc(int site);
 

@@ -102,7 +102,7 @@ void ChatRoom::getGroup(int64_t group, Then then, std::function<void()> finished
 }
 
 static void payHorn(const ChatLine& line) {
-    if (line.isUseGold) userProxy.updateGold(userProxy.getGold() - config::tempGoods[goods::horn].price);
+    if (line.isUseGold) userProxy.gain(resource::gold, -config::tempGoods[goods::horn].price);
     else proxy::goodsProxy.removeGoods(goods::horn);
 }
 
@@ -121,6 +121,7 @@ void ChatRoom::add(const Value& record) {
 }
 
 ChatRoomProxy::ChatRoomProxy() {
+    listenAlways(this, notice::LOGGED_IN_AGAIN, [this](const Value&) { battleFieldLoaded = false; });
     listenAlways(this, notice::UPDATE_GUILDINFO, [this](const Value&) {
         if (std::exchange(guildId, userProxy.guildId) == userProxy.guildId) return;
         guild.setData({}, {});

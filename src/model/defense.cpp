@@ -5,12 +5,11 @@
 #include "model/notices.h"
 #include "model/stateobject.h"
 #include "model/system.h"
+#include "rules/walls.h"
 
 template DefenseProxy& stateObject<DefenseProxy>();
 
 using proxy::defenseProxy;
-
-constexpr int secondsAPoint = 18;  // of burning
 
 static const ReplyKey keys[] = {
     {"defenseValue", [](const Value& value) { defenseProxy.updateDefense(value); }},
@@ -58,13 +57,10 @@ void DefenseProxy::updateAddDefenseValueEndTime(const Value& milliseconds) {
 }
 
 int DefenseProxy::getDefenseValue() const {
-    int64_t burnt = std::max<int64_t>(0, std::min<int64_t>(now(), burningEndTime) - burningBeginTime);
-    return int(std::max<int64_t>(0, wallsDefense - burnt / secondsAPoint));
+    return walls::standing(wallsDefense, std::min<int64_t>(now(), burningEndTime) - burningBeginTime);
 }
 
-int DefenseProxy::getMaxValue() const {
-    return proxy::buildingProxy.getMaxDefenseValue() + int(proxy::buffProxy.getBuff(buff::wallDefence));
-}
+int DefenseProxy::getMaxValue() const { return walls::defence(proxy::buildingProxy.getLevel(building::wall), buffOf); }
 
 bool DefenseProxy::isOnFire() const { return burningEndTime > now(); }
 bool DefenseProxy::isBroken() const { return getDefenseValue() < getMaxValue(); }

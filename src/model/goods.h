@@ -2,6 +2,7 @@
 #pragma once
 #include "model/state.h"
 #include "tables/goods.h"
+#include "tables/resources.h"
 
 namespace goods {  // items with a role of their own
 enum Code {
@@ -41,10 +42,7 @@ public:
 
     // What is held, and what is missing but can be bought, in the order of the bag.
     GoodsList getCityBuff(const std::vector<int>& codes) const;
-    GoodsList getResourceWood() const { return family(200300, 200309, Missing::Buyable); }
-    GoodsList getResourceSilver() const { return family(200310, 200319, Missing::Buyable); }
-    GoodsList getResourceIron() const { return family(200320, 200329, Missing::Buyable); }
-    GoodsList getResourceFood() const { return family(200330, 200339, Missing::Buyable); }
+    GoodsList getResource(const Resource& of) const { return family(of.packs, of.packs + 9, Missing::Buyable); }
     GoodsList getResourceCollect() const { return family(200427, 200428, Missing::Buyable); }
     GoodsList getVipIncrease() const { return family(200350, 200353, Missing::Buyable); }
     GoodsList getVipActivate() const { return family(200370, 200374, Missing::Buyable); }

@@ -6,6 +6,7 @@
 #include "model/notices.h"
 #include "model/stateobject.h"
 #include "model/user.h"
+#include "model/worker.h"
 #include "tables/city.h"
 #include "tables/goods.h"
 #include "tables/text.h"
@@ -25,7 +26,8 @@ void HelpProxy::toastMessage(const Value& help) {
     switch (help["type"].num()) {
         case 1:
             if (auto* building = buildings.getBuildingById(task.num())) {
-                fill(building->endUpgradeTime, time);
+                fill(building->endDestroyTime ? building->endDestroyTime : building->endUpgradeTime, time);
+                proxy::workerProxy.setEnd(building->id, time);
                 message = text(115094, helper, help["level"].num(), text(config::tempBuilding[building->code].name));
             }
             break;

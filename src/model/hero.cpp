@@ -222,7 +222,7 @@ int HeroProxy::getAppointDataIndex(int code) const {
 std::vector<int> HeroProxy::sortAppointHero(int post) const {
     std::vector<std::pair<double, int>> valued;
     for (auto& hero : heros) {
-        if (!heroAppoint.contains(hero.code)) valued.emplace_back(-worthAt(post, hero), hero.code);
+        if (!heroAppoint.contains(hero.code)) valued.emplace_back(-heroes::worthAt(post, hero.stats()), hero.code);
     }
     std::sort(valued.begin(), valued.end());
     std::vector<int> codes;
@@ -230,88 +230,23 @@ std::vector<int> HeroProxy::sortAppointHero(int post) const {
     return codes;
 }
 
-static size_t buffCount(const HeroSkill& skill) {
-    return std::min({skill.buff.size(), skill.add.size(), skill.UpgradeValue.size()});
-}
-
-static BuffValue skillBuff(const Hero& hero, size_t skill, size_t buff) {
-    auto& row = hero.row().skills[skill];
-    return {row.buff[buff], BuffProxy::getBuffAddValue(row.add[buff], hero.skills[skill].lv, row.UpgradeValue[buff],
-                                hero.mainValue(), row.buff[buff])};
-}
-
-std::array<std::vector<BuffValue>, 3> HeroProxy::getHeroSkillBuff(int code) const {
-    std::array<std::vector<BuffValue>, 3> buffs;
+HeroStats HeroProxy::statsOf(int code) const {
     auto* hero = getHeroByCode(code);
-    for (size_t skill = 0; hero && skill < buffs.size(); ++skill)
-        for (size_t i = 0; i < buffCount(hero->row().skills[skill]); ++i)
-            buffs[skill].push_back(skillBuff(*hero, skill, i));
-    return buffs;
-}
-
-std::vector<HeroProxy::SkillBuff> HeroProxy::getHeroBuffAndGetSkill(int code, int post) const {
-    auto* hero = getHeroByCode(code);
-    return hero ? skillBuffsAt(post, *hero) : std::vector<SkillBuff>();
-}
-
-std::vector<HeroProxy::SkillBuff> HeroProxy::skillBuffsAt(int post, const Hero& hero) {
-    std::vector<SkillBuff> buffs;
-    for (size_t skill = 0; skill < 3 && hero.level >= SKILLS_OPEN_AT[skill]; ++skill) {
-        auto& row = hero.row().skills[skill];
-        for (size_t i = 0; i < std::min(buffCount(row), row.condition.size()); ++i) {
-            auto& posts = row.condition[i];
-            if (std::find(posts.begin(), posts.end(), post) == posts.end()) continue;
-            auto [buff, value] = skillBuff(hero, skill, i);
-            buffs.push_back({buff, value, int(skill) + 1});
-        }
-    }
-    return buffs;
+    return hero ? hero->stats() : HeroStats{.level = 0};
 }
 
 BuffValue HeroProxy::getHeroModelValue(int post, int code) const {
-    auto* hero = getHeroByCode(code);
-    return attributeAt(post, hero ? *hero : Hero());
-}
-
-BuffValue HeroProxy::attributeAt(int post, const Hero& hero) {
-    int type = config::tempAppoint[post].type;
-    if (type == 1) return {122978, hero.dp};
-    if (type == 2) return {122979, hero.hp};
-    return {};
-}
-
-BuffValue HeroProxy::getHeroModelBuff(int code, int post) const {
-    auto* hero = getHeroByCode(code);
-    return postBuff(post, hero ? *hero : Hero());
-}
-
-BuffValue HeroProxy::postBuff(int post, const Hero& hero) {
-    auto& row = config::tempAppoint[post];
-    return {row.buffCode, attributeAt(post, hero).value * row.buffRate / 100};
+    constexpr int NAMES[] = {0, 122978, 122979};
+    return {NAMES[std::clamp(config::tempAppoint[post].type, 0, 2)], heroes::attributeAt(post, statsOf(code))};
 }
 
 BuffValue HeroProxy::getHeroAllModelBuff(int post) const {
     BuffValue sum;
     for (int code : getHeroAppoint(post)) {
-        auto [buff, value] = getHeroModelBuff(code, post);
+        auto [buff, value] = heroes::postBuff(post, statsOf(code));
         sum = {buff, sum.value + value};
     }
     return sum;
-}
-
-std::map<int, double> HeroProxy::buffsAt(int post, const Hero& hero) {
-    std::map<int, double> buffs;
-    for (auto& skill : skillBuffsAt(post, hero)) buffs[skill.buffCode] = skill.buffValue;
-    auto [postBuff, bonus] = HeroProxy::postBuff(post, hero);
-    if (buffs.empty()) buffs[postBuff] = 0;
-    for (auto& [buff, value] : buffs) value += bonus;
-    return buffs;
-}
-
-double HeroProxy::worthAt(int post, const Hero& hero) {
-    double best = 0;
-    for (auto [buff, value] : buffsAt(post, hero)) best = std::max(best, value);
-    return best;
 }
 
 BuffText HeroProxy::getSkillEffect(int code, int skill, int level, double of) {
@@ -320,14 +255,14 @@ BuffText HeroProxy::getSkillEffect(int code, int skill, int level, double of) {
     auto& row = hero.skills.at(skill);
     BuffText effect{hero.type == 1 ? 122977 : hero.type == 2 ? 122978 : 122979, ""};
     bool both = row.add.size() == 2 && row.add[0] != row.add[1];
-    for (size_t i = 0; i < std::min<size_t>(buffCount(row), both ? 2 : 1); ++i) {
+    for (size_t i = 0; i < std::min<size_t>(row.count(), both ? 2 : 1); ++i) {
         auto& buff = config::tempBuffList[row.buff[i]];
         double value = ((level - 1) * row.UpgradeValue[i] + row.add[i]) * (of ? of / 100 : 1);
         effect.value += i ? "," : "";
         effect.value += buff.Sign == 2 ? "-" : "+";
         bool isNumber =
             of && (buff.type != 1 || buff.code == buff::buildingHours || (buff.code == REVIVAL && both && i == 0));
-        effect.value += isNumber ? fmt::format("{:.0f}", std::ceil(value - 1e-6)) : fmt::format("{:.2f}%", value);
+        effect.value += isNumber ? fmt::format("{:.0f}", std::floor(value + 1e-6)) : fmt::format("{:.2f}%", value);
     }
     return effect;
 }
@@ -347,11 +282,10 @@ int HeroProxy::getOneTroopRecommendHero(int mode) const {
     auto value = [&](const Hero& hero) {
         if (mode == 2) return double(hero.force);
         double best = 0;
-        for (auto& skill : getHeroSkillBuff(hero.code))
-            for (auto [buff, value] : skill)
-                if (mode == 1 ? buff == buff::gatheringSpeed
-                              : mode == 3 && (buff == buff::defenceAgainstMonsters || buff == buff::attackOnMonsters))
-                    best = std::max(best, value);
+        for (auto& [buff, value, skill] : heroes::allSkills(hero.stats()))
+            if (mode == 1 ? buff == buff::gatheringSpeed
+                          : mode == 3 && (buff == buff::defenceAgainstMonsters || buff == buff::attackOnMonsters))
+                best = std::max(best, value);
         return best;
     };
     std::tuple<double, int, int, int, int> best;  // the last: his code

@@ -3,8 +3,8 @@
 #include "link/request.h"
 #include "model/buff.h"
 #include "model/state.h"
+#include "rules/heroes.h"
 #include "tables/goods.h"
-#include "tables/war.h"
 
 struct Hero {
     struct Skill {
@@ -23,7 +23,7 @@ struct Hero {
 
     static Hero read(const Value& record);
     const HeroRow& row() const { return config::tempHeroDetail[code]; }
-    double mainValue() const { return row().type == 1 ? ak : row().type == 2 ? dp : hp; }
+    HeroStats stats() const { return {code, level, ak, dp, hp, {skills[0].lv, skills[1].lv, skills[2].lv}}; }
 };
 
 struct HeroOffer {
@@ -49,7 +49,6 @@ public:
     int getLevel(int code) const;
     int getOneTroopRecommendHero(int mode) const;  // 1 gathering, 2 power, 3 attack on monsters; 0 when none is idle
     static constexpr int SHARDS_OF_A_HERO = 10;
-    static constexpr int SKILLS_OPEN_AT[] = {1, 60, 100};  // levels
     static constexpr int REFRESH_GOLD[] = {50, 200, 500};  // for other offers of the tavern, by kind
     static int getStarShards(const HeroRow& row);  // for one of the steps to the next star; 0 when he has them all
     static bool isStarReady(const HeroRow& row);   // the player has as many
@@ -83,25 +82,12 @@ public:
     std::vector<int> sortAppointHero(int post) const;  // heroes without a post, the best for this one first
 
     // What heroes bring.
-    struct SkillBuff {
-        int buffCode = 0;
-        double buffValue = 0;
-        int skillNum = 0;  // from 1
-    };
     struct Stats {
         double ak = 0, dp = 0, hp = 0;
     };
-    std::array<std::vector<BuffValue>, 3> getHeroSkillBuff(int code) const;   // by skill, locked ones too
-    std::vector<SkillBuff> getHeroBuffAndGetSkill(int code, int post) const;  // of the skills that count at a building
-    BuffValue getHeroModelBuff(int code, int post) const;                     // of the post itself
-    BuffValue getHeroAllModelBuff(int post) const;                            // and of both heroes there
+    BuffValue getHeroAllModelBuff(int post) const;          // of the post itself, by both heroes there
     BuffValue getHeroModelValue(int post, int code) const;  // the attribute that counts there: its text id and value
-    // The same of any hero.
-    static std::vector<SkillBuff> skillBuffsAt(int post, const Hero& hero);
-    static BuffValue attributeAt(int post, const Hero& hero);
-    static BuffValue postBuff(int post, const Hero& hero);
-    static double worthAt(int post, const Hero& hero);  // the more, the better he serves there
-    static std::map<int, double> buffsAt(int post, const Hero& hero);
+    HeroStats statsOf(int code) const;                      // of nobody: none
     // The name of his main attribute, and what a skill (0 to 2) makes of so much of it; without it, its share of it.
     static BuffText getSkillEffect(int code, int skill, int level, double of = 0);
     static Stats getHerosCoefficient(int level, int starstep, int star);  // the most that heroes can have

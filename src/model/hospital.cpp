@@ -4,7 +4,7 @@
 #include "model/building.h"
 #include "model/notices.h"
 #include "model/stateobject.h"
-#include "tables/city.h"
+#include "rules/healing.h"
 
 template HealProxy& stateObject<HealProxy>();
 
@@ -44,19 +44,9 @@ int64_t HealProxy::getTotalWoundedNum() const {
     return sum;
 }
 
-int HealProxy::getMaxCapacity() const {
-    int capacity = 0;
-    for (auto* hospital : proxy::buildingProxy.getBuildingByCodeList(building::hospital))
-        capacity += config::tempBuilding[building::hospital].figure(hospital->level, 2);
-    return capacity;
-}
-
-int64_t HealProxy::getBeds() const {
-    auto& buffs = proxy::buffProxy;
-    return int64_t(
-        std::floor(getMaxCapacity() * (1 + buffs.getBuff(buff::hospitalShare)) + buffs.getBuff(buff::woundedPlaces) +
-                   buffs.getBuff(buff::hospitalBeds) + buffs.getBuff(buff::heroBeds)));
-}
+static std::vector<int> hospitals() { return proxy::buildingProxy.levelsOf(building::hospital); }
+int HealProxy::getMaxCapacity() const { return healing::usualBeds(hospitals()); }
+int64_t HealProxy::getBeds() const { return healing::beds(hospitals(), buffOf); }
 
 void HealProxy::setHospitals(int status) {
     for (auto* each : proxy::buildingProxy.getBuildingByCodeList(building::hospital))

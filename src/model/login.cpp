@@ -92,11 +92,7 @@ void UserProxy::setPlayer(const Value& record) {
     if (Value show = record["setting"]["isShowEquip"]) isShowEquip = int(show.num());
     hasReward = !levelReward.empty();
 
-    updateFood(record["food"]);  // after a lost connection the screens are still open
-    updateWood(record["wood"]);
-    updateIron(record["iron"]);
-    updateSilver(record["silver"]);
-    updateGold(record["gold"]);
+    for (auto& resource : RESOURCES) setStock(resource, record[resource.key]);
     take(level, "lv");
     take(exp, "exp");
     take(energy, "manual");

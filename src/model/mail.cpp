@@ -163,7 +163,6 @@ void EmailProxy::updateMail(const Value& record) {
         if (mail.type == "mailMessage" && mail.senderUid == UserProxy::uid) mail.isRead = true;
         if (folder) {
             ++folder->unread;
-            folder->isClean = false;
             if (isLockedAsOne(*folder) && !folder->mails.empty()) mail.isLocked = folder->mails.front()->isLocked;
         }
         keep(mail);
@@ -203,7 +202,7 @@ std::vector<Mail*> EmailProxy::getData(const std::vector<std::string_view>& type
 const MailFolder* EmailProxy::getFolder(std::string_view type) const { return folderOf(folders, type); }
 
 int EmailProxy::getUnreadNum(std::string_view type) const {
-    if (auto* folder = getFolder(type)) return folder->isClean ? 0 : folder->unread;
+    if (auto* folder = getFolder(type)) return folder->unread;
     return int(std::count_if(
         mails.begin(), mails.end(), [&](auto& each) { return each.second.type == type && !each.second.isRead; }));
 }
@@ -268,7 +267,6 @@ void EmailProxy::readAll(const std::vector<int64_t>& ids, Request::Callbacks cal
             if (!mail) continue;
             markRead(*mail);
             mail->isReceived = true;
-            if (auto* folder = folderOf(folders, mail->type)) folder->isClean = true;
         }
         calcMailNum();
         applyReply(content);

@@ -6,21 +6,22 @@
 #include "model/stateobject.h"
 #include "model/study.h"
 #include "model/system.h"
+#include "rules/harvest.h"
 #include "tables/city.h"
 
 template ResourceProxy& stateObject<ResourceProxy>();
 
-// What raises the income of a kind.
+// Where the bonus of a kind comes from.
 struct Sources {
-    int kind, buff, ofAlliance;
+    int kind, ofAlliance;
     std::array<int, 2> research;
     std::array<int, 2> talents;
 };
 constexpr Sources sources[] = {
-    {building::farm, buff::foodOutput, 251100, {700200, 701300}, {610200, 610900}},
-    {building::sawmill, buff::woodOutput, 251200, {700100, 701200}, {610100, 610800}},
-    {building::ironMine, buff::ironOutput, 251300, {700600, 701700}, {611000}},
-    {building::mithrilMine, buff::silverOutput, 251400, {700800, 701900}, {611700}},
+    {building::farm, 251100, {700200, 701300}, {610200, 610900}},
+    {building::sawmill, 251200, {700100, 701200}, {610100, 610800}},
+    {building::ironMine, 251300, {700600, 701700}, {611000}},
+    {building::mithrilMine, 251400, {700800, 701900}, {611700}},
 };
 
 static const Sources& sourcesOf(int kind) {
@@ -41,10 +42,7 @@ int64_t ResourceProxy::getIncome(int kind) const {
     return sum;
 }
 
-double ResourceProxy::getIncomeBuff(int kind) const {
-    auto& buffs = proxy::buffProxy;
-    return buffs.getBuff(sourcesOf(kind).buff) + buffs.getBuff(buff::resourceOutput) + buffs.getBuff(buff::fieldOutput);
-}
+double ResourceProxy::getIncomeBuff(int kind) const { return harvest::bonus(kind, buffOf); }
 
 static int64_t boosted(int kind) {
     int64_t sum = 0;

@@ -6,31 +6,10 @@
 constexpr std::pair<std::string_view, Reward::Kind> kinds[] = {
     {"tools", Reward::Item}, {"res", Reward::Amount}, {"lottery", Reward::Lottery}, {"military", Reward::Military}};
 
-constexpr std::pair<std::string_view, int> names[] = {
-    {"gold", 107518},
-    {"exp", 107509},
-    {"food", 107514},
-    {"wood", 107511},
-    {"silver", 107512},
-    {"iron", 107513},
-    {"honor", 115810},
-    {"allihonor", 115810},
-    {"alliscore", 115815},
-    {"alliance_point", 115815},
-    {"stone", 109307},
-    {"ball", 109308},
-};
-
-template <class Table>
-static auto find(const Table& table, std::string_view key) {
-    auto entry = std::find_if(std::begin(table), std::end(table), [&](auto& each) { return each.first == key; });
-    return entry == std::end(table) ? nullptr : entry;
-}
-
 int Reward::name() const {
     if (kind == Item) return config::tempGoods[code].name;
-    auto* word = find(names, key);
-    return word ? word->second : 0;
+    auto* gain = findGain(&Resource::key, key);
+    return gain ? gain->name : 0;
 }
 
 std::vector<Reward> readRewards(std::string_view text) {
@@ -41,10 +20,11 @@ std::vector<Reward> readRewards(std::string_view text) {
             if (!rewards.empty()) rewards.back().index = int(toNumber(first));
             continue;
         }
-        auto* kind = find(kinds, first);
-        auto key = kind ? Cell::cut(entry, ',') : first;
+        auto* kind = std::ranges::find(kinds, first, &std::pair<std::string_view, Reward::Kind>::first);
+        const bool isNamed = kind != std::end(kinds);
+        auto key = isNamed ? Cell::cut(entry, ',') : first;
         Reward reward{.code = int(toNumber(key)), .key = std::string(key), .num = toNumber(entry)};
-        reward.kind = kind ? kind->second : reward.code ? Reward::Item : Reward::Amount;
+        reward.kind = isNamed ? kind->second : reward.code ? Reward::Item : Reward::Amount;
         rewards.push_back(std::move(reward));
     }
     return rewards;
@@ -59,14 +39,9 @@ std::vector<Reward> readRewards(const Value& texts) {
 
 static void collectAmount(std::string_view key, int64_t num) {
     auto& user = proxy::userProxy;
-    if (key == "food") user.updateFood(user.getFood() + num);
-    if (key == "wood") user.updateWood(user.getWood() + num);
-    if (key == "iron") user.updateIron(user.getIron() + num);
-    if (key == "silver") user.updateSilver(user.getSilver() + num);
-    if (key == "gold") user.updateGold(user.getGold() + num);
+    auto* resource = findGain(&Resource::key, key);
+    if (resource && resource->amount) user.gain(*resource, num);
     if (key == "exp") user.updateExp(user.getExp() + num);
-    if (key == "stone") user.stone += num;
-    if (key == "ball") user.ball += num;
 }
 
 void collectRewards(const std::vector<Reward>& rewards) {

@@ -76,7 +76,6 @@ void ShopProxy::deliver(const std::string& productId) {
 void ShopProxy::setPackagePush(const Value& packages) {
     if (!packages) return;
     fill(pushed, packages);
-    fire(notice::USER_BUY_PACKAGE);
 }
 
 void ShopProxy::setOffers(const Value& reply) {

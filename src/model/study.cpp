@@ -1,9 +1,11 @@
 #include "model/study.h"
 
+#include "model/buff.h"
 #include "model/building.h"
 #include "model/notices.h"
 #include "model/stateobject.h"
 #include "model/system.h"
+#include "rules/study.h"
 
 template StudyProxy& stateObject<StudyProxy>();
 
@@ -32,16 +34,10 @@ static T ofLevel(const List<T, Separator>& list, int level) {
     return level >= 1 && level <= int(list.size()) ? list[size_t(level) - 1] : T{};
 }
 
-int StudyProxy::getUpgradeToNextLevelTime(int code, int level) {
-    return ofLevel(config::tempCollegeBuff[code].time, level);
-}
+Costs StudyProxy::getCosts(int code) const { return study::costs(code, getSkillLevel(code) + 1, buffOf); }
+int64_t StudyProxy::getSeconds(int code) const { return study::seconds(code, getSkillLevel(code) + 1, buffOf); }
 
 int StudyProxy::getCollegeLevel(int code, int level) { return ofLevel(config::tempCollegeBuff[code].collegeLv, level); }
-
-Costs StudyProxy::getCosts(int code, int level) {
-    auto& row = config::tempCollegeBuff[code];
-    return {ofLevel(row.food, level), ofLevel(row.wood, level), ofLevel(row.iron, level), ofLevel(row.silver, level)};
-}
 
 bool StudyProxy::isOpen(int code) const {
     return std::ranges::all_of(

@@ -10,6 +10,8 @@
 #include "model/stateobject.h"
 #include "model/system.h"
 #include "model/territory.h"
+#include "rules/energy.h"
+#include "rules/marching.h"
 #include "tables/city.h"
 #include "tables/lord.h"
 #include "tables/text.h"
@@ -20,33 +22,33 @@ using proxy::userProxy;
 
 using proxy::now;
 
+UserProxy::UserProxy() {
+    listenAlways(this, notice::SERVER_TIME_CHANGED, [this](const Value&) { refreshEnergy(); });
+}
+
 template <class T>
 static bool take(T& field, const Value& value) {
     if (value) fill(field, value);
     return bool(value);
 }
 
-static int64_t change(int64_t& amount, const Value& value, notice::Name notice, std::string_view name) {
-    int64_t change = value.num(amount) - amount;
-    if (!change) return 0;
-    amount += change;
-    fire(notice, {{name, change}});
+int64_t UserProxy::setStock(const Resource& of, const Value& amount) {
+    int64_t& held = stocks.*of.amount;
+    const int64_t change = amount.num(held) - held;
+    held += change;
+    if (change && !of.changed.empty()) fire(of.changed, {{of.key, change}});
     return change;
 }
 
-int64_t UserProxy::updateFood(const Value& amount) {
-    return change(food, amount, notice::RESOURCE_FOOD_CHANGED, "food");
+// The record's keys are "securityfood" and "barnFood".
+void UserProxy::setSafeStock(const Value& record) {
+    for (auto& resource : COSTS) {
+        std::string name(resource.key);
+        safeStock.*resource.amount = record["security" + name].num();
+        name[0] = char(std::toupper(name[0]));
+        barnStock.*resource.amount = record["barn" + name].num();
+    }
 }
-int64_t UserProxy::updateWood(const Value& amount) {
-    return change(wood, amount, notice::RESOURCE_WOOD_CHANGED, "wood");
-}
-int64_t UserProxy::updateIron(const Value& amount) {
-    return change(iron, amount, notice::RESOURCE_IRON_CHANGED, "iron");
-}
-int64_t UserProxy::updateSilver(const Value& amount) {
-    return change(silver, amount, notice::RESOURCE_SILVER_CHANGED, "silver");
-}
-int64_t UserProxy::updateGold(const Value& amount) { return change(gold, amount, notice::USER_GOLD_CHANGED, "gold"); }
 
 std::string UserProxy::formatResource(int64_t amount) {
     if (amount < 1000) return std::to_string(amount);
@@ -70,21 +72,15 @@ void UserProxy::updateExp(const Value& newExp, const Value& newLevel) {
     take(exp, newExp);
 }
 
-constexpr int FULL_ENERGY = 100;
-
-int UserProxy::getEnergyInterval() const {
-    return int(std::ceil(360 / (1 + proxy::buffProxy.getBuff(buff::energyRecovery))));
-}
+int UserProxy::getEnergyInterval() const { return energy::interval(buffOf); }
 
 void UserProxy::updateEnergy(const Value& points) { take(energy, points); }
 
 void UserProxy::refreshEnergy() {
-    int64_t interval = getEnergyInterval(), passed = now() - energyRefreshTime;
-    if (energy >= FULL_ENERGY || passed <= interval) return;
-    int64_t gained = passed / interval;
-    bool full = energy + gained >= FULL_ENERGY;
-    energyRefreshTime = full ? now() : energyRefreshTime + gained * interval;
-    updateEnergy(full ? FULL_ENERGY : energy + gained);
+    const Energy grown = energy::grown({energy, energyRefreshTime}, now(), getEnergyInterval());
+    energyRefreshTime = grown.since;
+    if (grown.points == energy) return;
+    updateEnergy(grown.points);
     stateChanged();
 }
 
@@ -107,7 +103,7 @@ void UserProxy::updatePower(const Value& newPower) {
     if (take(power, newPower)) fire(notice::USER_POWER_CHANGED);
 }
 
-int UserProxy::getMaxAction() const { return maxAction + int(proxy::buffProxy.getBuff(buff::extraMarches)); }
+int UserProxy::getMaxAction() const { return marching::atATime(maxAction, buffOf); }
 
 void UserProxy::setUnreadMailNum(int count) { unreadMailNum = count; }
 
@@ -302,12 +298,13 @@ void UserProxy::setFigures(const Value& record) {
     updatePower(record["force"]);
 }
 
+static const bool stocks = [] {
+    for (auto& resource : RESOURCES)
+        ReplyKey(resource.key, [&resource](const Value& amount) { userProxy.setStock(resource, amount); });
+    return true;
+}();
+
 static const ReplyKey keys[] = {
-    {"food", [](const Value& amount) { userProxy.updateFood(amount); }},
-    {"wood", [](const Value& amount) { userProxy.updateWood(amount); }},
-    {"iron", [](const Value& amount) { userProxy.updateIron(amount); }},
-    {"silver", [](const Value& amount) { userProxy.updateSilver(amount); }},
-    {"gold", [](const Value& amount) { userProxy.updateGold(amount); }},
     {"exp", [](const Value& exp) { userProxy.updateExp(exp); }},
     {"level", [](const Value& level) { userProxy.updateExp(userProxy.getExp(), level); }},
     {"manualLastRefreshTime", [](const Value& time) { fill(userProxy.energyRefreshTime, time); }},
@@ -317,7 +314,7 @@ static const ReplyKey keys[] = {
     {"vipEndTime", [](const Value& end) { userProxy.updateVipEndTime(end); }},
     {"force", [](const Value& power) { userProxy.updatePower(power); }},
     {"guildDonationEndTime", [](const Value& time) { fill(userProxy.donationEndTime, time); }},
-    {"secruityData", [](const Value& data) { fill(userProxy.securityData, data); }},
+    {"secruityData", [](const Value& data) { userProxy.setSafeStock(data); }},
     {"guildInfo", [](const Value& record) { userProxy.setGuildInfo(record); }},
     {"capitalInfo", [](const Value& chapter) { userProxy.setCapitalInfo(chapter); }},
     {"goblin", [](const Value& record) { userProxy.setGoblin(record); }},

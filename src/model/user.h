@@ -43,12 +43,6 @@ struct RecommendedMission {
     FIELDS(code, step)
 };
 
-struct SecurityData {  // what of each resource no one can plunder, and what is hidden away beside that
-    int64_t securityfood = 0, securitywood = 0, securityiron = 0, securitysilver = 0;
-    int64_t barnFood = 0, barnWood = 0, barnIron = 0, barnSilver = 0;
-    FIELDS(securityfood, securitywood, securityiron, securitysilver, barnFood, barnWood, barnIron, barnSilver)
-};
-
 // What screens read and write as it stands; applyReply takes these keys by their names. All times are in seconds.
 struct Player {
     std::string name, head, userflag, language;  // head: an uploaded picture, empty for none
@@ -85,9 +79,8 @@ struct Player {
     int passExploreMax = 0, killMonsterMaxLv = 0;
     int maxAction = 1;  // marches at a time, without buffs
 
-    // Goods beside the resources
-    int64_t steel = 0, stone = 0, ball = 0;
-    SecurityData securityData;
+    // Goods
+    Costs safeStock, barnStock;       // what no one can plunder, and what is hidden away beside that
     std::map<int, Seconds> cityBuff;  // boosts in use, by item: their end
     HeroRecruits heroRecruitInfo;
     std::optional<Goblins> goblinInfo;
@@ -121,32 +114,27 @@ struct Player {
     FIELDS(name, head, userflag, image, headFrame, chatFrame, x, y, firstLoadTime, channelSid, channelGoodsMultiple,
         nva, guildId, askForGuildId, guildRole, joinGuildTime, lastQuitGuildId, lastQuitGuildTime, guildHonor,
         guildCritDonation, isDonationCD, guildTreasureStatus, guildTreasureStatusHelp, guildTreasureRefreshStatus,
-        passExploreMax, killMonsterMaxLv, maxAction, steel, stone, ball, heroRecruitInfo, events, levelReward,
-        continuousLogin, continueLoginReward, continuousLoginRewardCount, canRewardLogin, sevenFirstLoadTime,
-        sevenEndTime, sevenNumberOfDay, sevenCompleteCount, shopEveryDayGift, equipSetEveryDayGift, growthFundCount,
-        eightLoginCount, kingHonorCount, vipPayPackage, eventPackageList, fetePackage, todayValueCode, randomDoubleType,
+        passExploreMax, killMonsterMaxLv, maxAction, heroRecruitInfo, events, levelReward, continuousLogin,
+        continueLoginReward, continuousLoginRewardCount, canRewardLogin, sevenFirstLoadTime, sevenEndTime,
+        sevenNumberOfDay, sevenCompleteCount, shopEveryDayGift, equipSetEveryDayGift, growthFundCount, eightLoginCount,
+        kingHonorCount, vipPayPackage, eventPackageList, fetePackage, todayValueCode, randomDoubleType,
         randomDoubleCode, kingLevelCode, kingLevelState, openNextRefreshTime, football, christmasSocksIsOpen,
         worldCacheFlag, worldCacheInsert, worldCacheMaxCount)
 };
 
-// The rest fires a notice when it changes. What a reply lacks changes nothing: updateGold(reply["gold"]).
+// The rest fires a notice when it changes. What a reply lacks changes nothing: updateEnergy(reply["manual"]).
 class UserProxy : public Owner, public Player {
 public:
+    UserProxy();
     inline static std::string uid;  // outlives a reset
 
     void setData(const Value& reply);  // of the login; hands it to all other state objects, too
 
-    Costs getStocks() const { return {food, wood, iron, silver}; }
-    int64_t getFood() const { return food; }
-    int64_t getWood() const { return wood; }
-    int64_t getIron() const { return iron; }
-    int64_t getSilver() const { return silver; }
-    int64_t getGold() const { return gold; }
-    int64_t updateFood(const Value& amount);  // these give the change
-    int64_t updateWood(const Value& amount);
-    int64_t updateIron(const Value& amount);
-    int64_t updateSilver(const Value& amount);
-    int64_t updateGold(const Value& amount);
+    const Costs& getStocks() const { return stocks; }
+    int64_t stock(const Resource& of) const { return stocks.*of.amount; }  // userProxy.stock(resource::gold)
+    int64_t setStock(const Resource& of, const Value& amount);             // gives the change
+    int64_t gain(const Resource& of, int64_t amount) { return setStock(of, stock(of) + amount); }
+    void setSafeStock(const Value& record);
     static std::string formatResource(int64_t amount);  // 999, 1.5K, 2.0M
 
     int getLevel() const { return castleLevel; }  // of the castle
@@ -225,7 +213,7 @@ private:
     void setPlayer(const Value& record);
     void setFigures(const Value& record);
 
-    int64_t food = 0, wood = 0, iron = 0, silver = 0, gold = 0;
+    Costs stocks;
     int castleLevel = 0, level = 0;
     int64_t exp = 0;
     int energy = 0, vipLevel = 0;

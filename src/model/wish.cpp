@@ -16,7 +16,7 @@ int WishProxy::getWishingWellLevel() const { return proxy::buildingProxy.getLeve
 int WishProxy::getFreeWishsLeftTimes() const {
     if (!proxy::buildingProxy.getBuildingByCode(building::wishingWell)) return 3;
     int64_t left = config::tempWish[getWishingWellLevel()].free;
-    for (auto resource : {"food", "wood", "iron", "silver", "steel"}) left -= wishTimes[resource].num();
+    for (auto* each : WishRow::KINDS) left -= wishTimes[each->key].num();
     return int(std::max<int64_t>(0, left) + wishTimes["extraFreeWish"].num());
 }
 

@@ -20,7 +20,8 @@ void WorkerProxy::store(const Value& record) {
     Worker& worker = workers[int(record["id"].num())];
     fill(worker, record);
     auto* building = proxy::buildingProxy.getBuildingById(worker.buildingId);
-    if (building && worker.workEndTime > now()) worker.startTime = building->beginUpgradeTime;
+    if (building && worker.workEndTime > now())
+        worker.startTime = building->endDestroyTime ? building->beginDestroyTime : building->beginUpgradeTime;
 }
 
 void WorkerProxy::setData(const Value& records) {
@@ -34,9 +35,9 @@ void WorkerProxy::setWorker(const Value& record) {
     store(record);
 }
 
-void WorkerProxy::finishWork(int64_t buildingId) {
+void WorkerProxy::setEnd(int64_t buildingId, const Value& milliseconds) {
     for (auto& [id, worker] : workers)
-        if (worker.buildingId == buildingId) worker.workEndTime = 0;
+        if (worker.buildingId == buildingId) fill(worker.workEndTime, milliseconds);
 }
 
 const Worker* WorkerProxy::find(int id) const {

@@ -15,7 +15,8 @@ class WorkerProxy : public Owner {
 public:
     void setData(const Value& workers);
     void setWorker(const Value& record);
-    void finishWork(int64_t buildingId);  // ahead of time
+    void setEnd(int64_t buildingId, const Value& milliseconds);  // of the work there
+    void finishWork(int64_t buildingId) { setEnd(buildingId, 0); }
 
     const Worker* getNormalWorker() const { return find(1); }
     const Worker* getGoldWorker() const { return find(2); }  // nullptr before the first hire

@@ -4,8 +4,8 @@
 #include "engine/bars.h"
 #include "engine/layout.h"
 #include "engine/place.h"
-#include "model/battle.h"
 #include "model/user.h"
+#include "rules/battle.h"
 #include "tables/war.h"
 #include "ui/cells/herocard.h"
 #include "ui/colors.h"
@@ -85,16 +85,15 @@ private:
         Node& box = list.addRow(part("plunder"));
         int cells = 0;
         for (auto& kind : resourcesAt(userProxy.getLevel())) {
-            const Value amount = report["income"][kind.name];
+            const Value amount = report["income"][kind.key];
             if (!amount) continue;
             Node& cell = box.add(part("resource"));
             cell.setPosition(cells % 2 ? 288 : 12, 0);
             cell.setPlacement({{.fromStart = Length{cells % 2 ? 292.f : 12.f}},
                 {.fromEnd = Length{HEADING + float(cells / 2) * ROW}}});
-            cell.find<Image>("img_icon").setPicture(fmt::format("icon/common_icon_{}.png", kind.name));
-            setTexts(
-                cell, {{"txt_name", config::tempResource[kind.code].name.id},
-                          {"txt_amount", (isOwnAttack(report) ? "" : "-") + UserProxy::formatResource(amount.num())}});
+            cell.find<Image>("img_icon").setPicture(kind.picture);
+            setTexts(cell, {{"txt_name", kind.name}, {"txt_amount", (isOwnAttack(report) ? "" : "-") +
+                                                                        UserProxy::formatResource(amount.num())}});
             if (!isOwnAttack(report)) cell.find<Text>("txt_amount").setColor(COLOR_RED);
             ++cells;
         }

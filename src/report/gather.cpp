@@ -4,14 +4,6 @@
 #include "report/list.h"
 #include "ui/doors/mail.h"
 
-// Of the field that gives it.
-static int fieldOf(std::string_view resource) {
-    static const std::map<std::string_view, int> FIELDS = {
-        {"food", 102013}, {"wood", 102011}, {"iron", 102012}, {"silver", 102010}, {"gold", 108581}};
-    auto field = FIELDS.find(resource);
-    return field == FIELDS.end() ? 0 : field->second;
-}
-
 static void showGathering(Node& entry, const Mail& report) {
     const Value tax = report["item"]["tax"];
     std::string field, taxed;
@@ -19,7 +11,7 @@ static void showGathering(Node& entry, const Mail& report) {
     for (auto [key, value] : report["resource"].members()) {
         const int64_t amount = value.num();
         items.push_back(itemOf(key, amount));
-        if (const int name = fieldOf(key)) field = text(name);
+        if (auto* resource = findGain(&Resource::key, key)) field = text(resource->fieldName);
         if (tax) taxed += " -" + UserProxy::formatResource(amount * tax.num() / 100);
     }
     showPlace(entry, report);

@@ -4,9 +4,9 @@
 #include "engine/press.h"
 #include "ui/openers.h"
 
-std::span<const CostKind> resourcesAt(int castleLevel) {
+std::span<const Resource> resourcesAt(int castleLevel) {
     const auto known = std::ranges::count_if(COSTS, [&](auto& kind) { return kind.castleLevel <= castleLevel; });
-    return {COSTS, size_t(known)};
+    return COSTS.first(size_t(known));
 }
 
 void showTile(Node& place, int x, int y) {

@@ -5,6 +5,6 @@
 
 #include <span>
 
-std::span<const CostKind> resourcesAt(int castleLevel);  // those that a lord of that level knows
+std::span<const Resource> resourcesAt(int castleLevel);  // those that a lord of that level knows
 
 void showTile(Node& place, int x, int y);  // leads there; its text tells where it is

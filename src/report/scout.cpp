@@ -89,11 +89,10 @@ private:
         list.addRow(part("columns"));
         for (auto& kind : resourcesAt(castle)) {
             Node& row = list.addRow(part("resource"));
-            row.find<Image>("img_icon").setPicture(fmt::format("icon/common_icon_{}.png", kind.name));
+            row.find<Image>("img_icon").setPicture(kind.picture);
             setTexts(row,
-                {{"txt_name", config::tempResource[kind.code].name.id},
-                    {"txt_held", UserProxy::formatResource(report["resource"][kind.name].num())},
-                    {"txt_uncollected", UserProxy::formatResource(report["unCollectedResource"][kind.name].num())}});
+                {{"txt_name", kind.name}, {"txt_held", UserProxy::formatResource(report["resource"][kind.key].num())},
+                    {"txt_uncollected", UserProxy::formatResource(report["unCollectedResource"][kind.key].num())}});
         }
     }
 

@@ -5,12 +5,14 @@
 #include "engine/store.h"
 #include "engine/timer.h"
 #include "model/goods.h"
+#include "model/notices.h"
 #include "model/shop.h"
 #include "model/user.h"
 #include "ui/cells/countdown.h"
 #include "ui/cells/packages.h"
 #include "ui/doors/shop.h"
 #include "ui/effects/flyin.h"
+#include "ui/keep.h"
 #include "ui/popups/purchase.h"
 #include "ui/screen.h"
 
@@ -63,13 +65,14 @@ public:
 private:
     void buy() {
         Order order{.message = "CS_BLACK_MARKET_BUY",
-            .content = {{"id", row}, {"item", ware.item}},
+            .content = {{"id", row}, {"item", ware.item}, {"code", ware.code}, {"cost", ware.cost}},
             .success = [](const Value& reply) { proxy::goodsProxy.addGoods(reply["reward"]); },
             .screen = on(this, [this](const Value&) {
                 collectGoodsAnimal({{std::to_string(ware.code), 1}}, true);
                 bought();
             })};
-        if (ware.costType == "gold") order.question = text(102371), order.button = text(108591), order.gold = ware.cost;
+        if (ware.costType == "gold")
+            order.question = text(102371), order.button = text(108591), order.price = ware.cost;
         submit(std::move(order));
     }
 
@@ -84,7 +87,8 @@ public:
     LayerBlackStore() : ScreenLayer(FILE_NAME, 133240, {.help = 109414}) {
         store::set(UserProxy::uid + "isDoneBlackStore", true);
         setTaps(layout, {{"btn_refresh", [this] { refresh(); }, "sound52"}});
-        load();
+        for (auto part : {"package", "today", "txt_free", "cost"}) layout.find(part).setVisible(false);
+        keep(*this, {notice::LOGGED_IN_AGAIN}, [this] { load(); });
     }
 
 private:

@@ -30,6 +30,8 @@ public:
                                     cls::LayerPackageNew.show();
                                 }},
                             {"btn_action", [this] { act(); }}});
+        layout.find("buffs").removeChildren();  // until the server has told them
+        setTexts(layout, {{"btn_action", ""}});
         ask();
         listen(this, notice::PELMORA_PAY, [this](const Value& pay) {
             if (pay["success"].flag()) ask();

@@ -52,6 +52,6 @@ void PopupCompose::compose(int64_t num) {
         .content = {{"code", code}, {"num", num}},
         .screen = on(this, [this](const Value&) {
             close();
-            Toast::show(text(107502) + text(4305004) + " " + text(config::tempGoods[code].name));
+            Toast::show(text(109216) + ": " + text(config::tempGoods[code].name));
         })});
 }

@@ -19,32 +19,14 @@
 using proxy::goodsProxy, proxy::userProxy;
 
 namespace {
-struct Kind {  // by tab
-    const char* name;
-    int64_t (UserProxy::*held)() const;
-    int64_t SecurityData::*safe;
-    int64_t SecurityData::*stored;
-    GoodsList (GoodsProxy::*packs)() const;
-    int choice;  // the alternative of a package that brings it
-    const char* picture;
-};
-constexpr Kind KINDS[] = {{"food", &UserProxy::getFood, &SecurityData::securityfood, &SecurityData::barnFood,
-                              &GoodsProxy::getResourceFood, 2, "UnionRes/lmnode4.png"},
-    {"wood", &UserProxy::getWood, &SecurityData::securitywood, &SecurityData::barnWood, &GoodsProxy::getResourceWood, 1,
-        "UnionRes/lmbode3.png"},
-    {"iron", &UserProxy::getIron, &SecurityData::securityiron, &SecurityData::barnIron, &GoodsProxy::getResourceIron, 3,
-        "UnionRes/lmnode1.png"},
-    {"silver", &UserProxy::getSilver, &SecurityData::securitysilver, &SecurityData::barnSilver,
-        &GoodsProxy::getResourceSilver, 4, "UnionRes/lmnode2.png"}};
-
 class SceneResource : public Screen {
 public:
     SceneResource(int tab, int64_t need, std::function<void()> closed)
         : Screen("layout/ResourceStock.csb", 104904, {.links = {.resources = false}, .help = 122689}),
-          first(std::clamp(tab, 1, int(std::size(KINDS))) - 1),
+          first(std::clamp(tab, 1, int(COSTS.size())) - 1),
           need(need),
           closed(std::move(closed)) {
-        for (auto& kind : KINDS) tabs.add(layout.find<Button>(std::string("tab_") + kind.name));
+        for (auto& kind : COSTS) tabs.add(layout.find<Button>(fmt::format("tab_{}", kind.key)));
         tabs.choose(first);
         tabs.onChoose = [this](int) { showKind(); };
         packages = packagesOf(11);
@@ -61,11 +43,13 @@ public:
     }
 
 private:
-    const Kind& kind() const { return KINDS[size_t(tabs.chosen())]; }
+    const Resource& kind() const { return COSTS[size_t(tabs.chosen())]; }
 
     void showKind() {
+        // Packages offer a choice of the four, in the order of their codes.
+        const int choice = kind().code - resource::wood.code + 1;
         for (auto* row : packages)
-            if (!row->choose.empty()) proxy::shopProxy.setChoice(row->code, kind().choice);
+            if (!row->choose.empty()) proxy::shopProxy.setChoice(row->code, choice);
         refresh();
     }
 
@@ -75,8 +59,8 @@ private:
     }
 
     void showSafety() {
-        auto& data = userProxy.securityData;
-        const int64_t held = (userProxy.*kind().held)(), safe = data.*kind().safe, stored = data.*kind().stored;
+        const int64_t held = userProxy.stock(kind()), safe = userProxy.safeStock.*kind().amount,
+                      stored = userProxy.barnStock.*kind().amount;
         auto amount = [](int label, int64_t amount) {
             return fmt::format("{}: {}", text(label), UserProxy::formatResource(amount));
         };
@@ -90,7 +74,7 @@ private:
 
     void showPacks() {
         auto& list = layout.find<ListView>("list");
-        const GoodsList packs = (goodsProxy.*kind().packs)();
+        const GoodsList packs = goodsProxy.getResource(kind());
         while (list.rowCount() > int(packs.size())) list.row(list.rowCount() - 1)->remove();
         for (size_t i = 0; i < packs.size(); ++i) {
             auto* row = static_cast<BuyGoodsItem*>(list.row(int(i)));
@@ -103,7 +87,7 @@ private:
     }
 
     void use(const Goods& pack) {
-        const int64_t missing = tabs.chosen() == first ? need - (userProxy.*kind().held)() : 0;
+        const int64_t missing = tabs.chosen() == first ? need - userProxy.stock(kind()) : 0;
         cls::GoodsUseItem.show(
             pack.code, int(pack.num), on(this, [this](const Value&) { askAgain(); }), std::max<int64_t>(0, missing));
     }
@@ -111,7 +95,7 @@ private:
     void buy(const GoodsRow& pack) {
         submit({.question = text(102371),
             .button = text(104906),
-            .gold = pack.price,
+            .price = pack.price,
             .message = "Purchase_And_Use_Goods",
             .content = {{"code", pack.code}},
             .screen = on(this, [this, &pack](const Value&) {

@@ -7,7 +7,7 @@
 #include "ui/popups/alert.h"
 
 static void buy(const GoodsRow& row) {
-    if (proxy::userProxy.getGold() < row.price) Alert::showNoGold();
+    if (proxy::userProxy.stock(resource::gold) < row.price) Alert::showNoGold();
     else cls::GoodsBuyItem.show(row.code);
 }
 

@@ -1,6 +1,7 @@
 // The tables of the home city: buildings and what each level costs and gives, sites, ring buttons, research.
 #pragma once
 #include "tables/amount.h"
+#include "tables/resources.h"
 
 constexpr int topLevel = 30;  // of every building
 
@@ -10,21 +11,7 @@ struct CityPoint {  // in pixels of the city map, without the margin below it
     static constexpr char separator = ',';
 };
 
-// What things cost, or what somebody has of it.
-struct Costs {
-    int64_t food = 0, wood = 0, iron = 0, silver = 0;
-    FIELDS(food, wood, iron, silver)
-};
-struct CostKind {
-    int code;          // in tempResource
-    const char* name;  // in replies and in names of pictures
-    int64_t Costs::*amount;
-    int castleLevel = 0;  // from which there is more to get
-};
-inline constexpr CostKind COSTS[] = {{300002, "food", &Costs::food}, {300001, "wood", &Costs::wood},
-    {300003, "iron", &Costs::iron, 10}, {300004, "silver", &Costs::silver, 15}};
-
-struct BuildingRow {
+struct BuildingRow : Costs {  // costs and seconds are those of level 1
     struct Need {
         Ref<"tempBuilding"> code;
         int level = 0;
@@ -61,10 +48,9 @@ struct BuildingRow {
     int code = 0;
     TextId name, description, destip, tip;  // the last two stand on the build and the upgrade panel
     PictureName<"city/building/{}.png"> pic;
-    int num = 0;                                       // most of them in one city
-    List<List<Need, ';'>, '|'> building;               // to reach levels 1, 2, …
-    List<Item, '|'> item;                              // to leave levels 1, 2, …
-    int64_t food = 0, wood = 0, iron = 0, silver = 0;  // of level 1, like the time in seconds
+    int num = 0;                          // most of them in one city
+    List<List<Need, ';'>, '|'> building;  // to reach levels 1, 2, …
+    List<Item, '|'> item;                 // to leave levels 1, 2, …
     Ref<"tempBuildingLevelUp"> foodtypeid, woodtypeid, irontypeid, silvertypeid, timetype;
     int time = 0;
     List<List<Figure, ';'>, '|'> information;  // titles, then levels 1, 2, …
@@ -96,9 +82,8 @@ struct BuildingCurveRow {
     FIELDS(typeid_, lv)
 };
 
-struct SiteGroupRow {
+struct SiteGroupRow : Costs {
     int code = 0, lv = 0;  // castle level from which the sites can be cleared
-    int food = 0, wood = 0, iron = 0, silver = 0;
     List<Ref<"pitConfig">, ','> location;
     CityPoint coordinate;
     FIELDS(code, lv, food, wood, iron, silver, location, coordinate)
@@ -162,8 +147,10 @@ struct CityBuffRow {
     FIELDS(code, name, description, lv, items)
 };
 
-struct WishRow {
-    int lv = 0, food = 0, wood = 0, iron = 0, silver = 0, steel = 0, free = 0;
+struct WishRow : Costs {  // what a wish brings, and how many are free
+    static constexpr const Resource* KINDS[] = {
+        &resource::food, &resource::wood, &resource::iron, &resource::silver, &resource::steel};
+    int lv = 0, free = 0;
     FIELDS(lv, food, wood, iron, silver, steel, free)
 };
 

@@ -2,6 +2,7 @@
 // the messages to the server.
 #pragma once
 #include "tables/amount.h"
+#include "tables/resources.h"
 
 #include <array>
 
@@ -11,7 +12,7 @@ struct ProtocolRow {
     FIELDS(name, messageId)
 };
 
-struct TaskRow {  // a mission; completeType, the kind of its goal, tells where "go" leads
+struct TaskRow : Costs {  // a mission; completeType, the kind of its goal, tells where "go" leads
     struct Gift {
         Ref<"DB_tempEquips"> code;
         int quality = 0;  // from 1
@@ -28,7 +29,7 @@ struct TaskRow {  // a mission; completeType, the kind of its goal, tells where 
     int lv = 0;
     Ref<"taskConfig"> lastCode, nextCode;  // neighbours in its chain
     PictureName<"icon/{}.png"> icon1, icon2;
-    int exp = 0, gold = 0, food = 0, wood = 0;
+    int exp = 0;
     std::string rewardshow;   // which of them the main line shows
     List<Gift, ';'> rewards;  // equipment
     FIELDS(code, order, name, target, para2, completeType, completeValue1, completeValue2, go, lv, lastCode, nextCode,

@@ -1,6 +1,7 @@
 #include "tables/refs.h"
 
 #include "engine/picture.h"
+#include "tables/resources.h"
 #include "tables/table.h"
 
 std::string refs::missingRow(const std::string& key, Names tables) {
@@ -26,7 +27,6 @@ std::string refs::missingPicture(const std::string& part, Names forms) {
 }
 
 std::string PrizeKind::fault() const {
-    constexpr std::string_view words[] = {"gold", "food", "wood", "iron", "silver", "exp", "allihonor", "alliscore"};
-    bool known = empty() || std::find(std::begin(words), std::end(words), *this) != std::end(words);
+    const bool known = empty() || findGain(&Resource::key, *this);
     return known ? "" : refs::missingRow(*this, {"tempGoods"});
 }

@@ -1,8 +1,12 @@
 // Troops and traps, monsters, exploration, heroes with their posts, and buffs.
 #pragma once
 #include "tables/amount.h"
+#include "tables/resources.h"
 
-struct ArmsRow {  // a soldier or trap; code + 1 is the next rank of the kind
+using ArmsCounts = std::map<int, int64_t>;  // soldiers and traps, by code
+constexpr bool isTrap(int armsCode) { return armsCode / 100000 == 416; }
+
+struct ArmsRow : Costs {  // a soldier or trap; code + 1 is the next rank of the kind
     int code = 0;
     Ref<"tempBuilding"> buildingCode;
     int level = 0;
@@ -11,7 +15,7 @@ struct ArmsRow {  // a soldier or trap; code + 1 is the next rank of the kind
     int attack = 0, defense = 0, hp = 0, range = 0, speed = 0, heavy = 0;
     int battle = 0;   // power of ten
     int consume = 0;  // food an hour for a hundred of them, as the server counts it
-    int food = 0, wood = 0, iron = 0, silver = 0, trainingTime = 0;
+    int trainingTime = 0;
     FIELDS(code, buildingCode, level, armytype, name, des, attack, defense, hp, range, speed, heavy, battle, consume,
         food, wood, iron, silver, trainingTime)
 };
@@ -56,6 +60,8 @@ struct HeroSkill {
     List<List<Ref<"tempBuilding">, ','>, ';'> condition;  // of each buff: the buildings where it counts
     TextId buffdes;
     int lv = 0;  // hero level that opens it, 0 for never
+
+    size_t count() const { return std::min({buff.size(), add.size(), UpgradeValue.size()}); }
     auto tie() { return std::tie(skill, skillicon, buff, add, UpgradeValue, condition, buffdes, lv); }
 };
 

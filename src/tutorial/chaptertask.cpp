@@ -175,9 +175,8 @@ private:
         Alert::showLoading(this);
         auto gains = std::make_shared<std::vector<Gain>>();
         auto store = [gains, exp = task.exp](const Value& reply) {
-            *gains = {{"exp", exp}, {"gold", userProxy.updateGold(reply["gold"])},
-                {"food", userProxy.updateFood(reply["food"])}, {"wood", userProxy.updateWood(reply["wood"])},
-                {"iron", userProxy.updateIron(reply["iron"])}, {"silver", userProxy.updateSilver(reply["silver"])}};
+            *gains = {{"exp", exp}};
+            for (auto& each : RESOURCES) gains->push_back({each.key, userProxy.setStock(each, reply[each.key])});
             applyWithLevel(reply.with("tools", {}));  // these are gains, not the bag
             for (Value tool : reply["tools"]) proxy::goodsProxy.addGoods(countsOf(tool));
         };

@@ -104,7 +104,7 @@ static Place harvest(int code) {
                 auto* bubble = bubbleOf(view, code);
                 bubble->isGuided = false;
                 bubble->pop();
-                harvestProducts(judgeResType(code), 6, bubble->toWindow({0, 0}));
+                harvestProducts(productOf(code)->key, 6, bubble->toWindow({0, 0}));
             },
         .site = [=] { return siteOf(code); }};
 }

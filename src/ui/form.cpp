@@ -57,5 +57,6 @@ void submit(Order order) {
     };
     if (order.question.empty()) return send();
     if (order.button.empty()) Alert::show(order.question, send);
-    else Alert::show2(order.question, order.button, order.gold, send);
+    else if (!order.price) Alert::show2(order.question, order.button, {}, send);
+    else Alert::show5(order.question, order.button, order.price->amount, order.price->of->picture, send);
 }

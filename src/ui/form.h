@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/button.h"
 #include "model/state.h"
+#include "tables/resources.h"
 #include "tables/text.h"
 #include "ui/bases.h"
 
@@ -45,13 +46,20 @@ protected:
     Node& layout;
 };
 
+// 250 is a price in gold, {5, resource::steel} one in steel.
+struct Price {
+    Price(int64_t amount, const Resource& of = resource::gold) : amount(amount), of(&of) {}
+    int64_t amount;
+    const Resource* of;
+};
+
 // What a button asks of the server: the player agrees, it is sent, the reply goes to the state and then to the screen.
-//   submit({.question = text(102371), .button = text(104906), .gold = row.price,
+//   submit({.question = text(102371), .button = text(104906), .price = row.price,
 //           .message = "Purchase_And_Use_Goods", .content = {{"code", code}},
 //           .screen = on(this, [this](const Value&) { close(); })});
 struct Order {
     std::string question, button;  // without a question it is sent at once
-    std::optional<int64_t> gold;
+    std::optional<Price> price;
     std::string message;
     Value content;
     std::function<void(const Value&)> store = applyReply;  // none: the reply tells of others

@@ -1,6 +1,7 @@
 #include "ui/keep.h"
 
 #include "engine/notice.h"
+#include "link/request.h"
 #include "model/notices.h"
 
 namespace {
@@ -9,7 +10,10 @@ public:
     Keeper(const std::vector<std::string_view>& notices, std::function<void()> f) : refresh(std::move(f)) {
         for (auto notice : notices) listen(this, notice, [this](const Value&) { refresh(); });
     }
-    void entered() override { refresh(); }
+    void entered() override {
+        Request::Asking asking;
+        refresh();
+    }
 
 private:
     std::function<void()> refresh;

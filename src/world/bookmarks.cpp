@@ -19,11 +19,10 @@ struct Look {
 constexpr int UNNAMED = 108103;
 
 Look lookOfField(const Bookmark& mark) {
-    static const std::map<int, int> NAMES = {
-        {10001, 102013}, {10002, 102011}, {10003, 102210}, {10004, 108577}, {10005, 108581}};
-    auto name = NAMES.find(mark.status);
-    if (name == NAMES.end()) return {mark.name, "world/plain.png"};
-    return {fmt::format("{} Lv.{}", text(name->second), mark.lv), fmt::format("world/resource_{}.png", mark.status)};
+    auto* resource = findGain(&Resource::field, mark.status);
+    if (!resource) return {mark.name, "world/plain.png"};
+    return {
+        fmt::format("{} Lv.{}", text(resource->fieldName), mark.lv), fmt::format("world/resource_{}.png", mark.status)};
 }
 
 Look lookOfCastle(const Bookmark& mark) {

@@ -107,11 +107,8 @@ void TipWorld::addButton(const TileButton& row, Vec2 at) {
 // --- What a field still holds, or how much a building can bear
 
 static std::string stockIcon(int code) {
-    static const std::map<int, std::string> icons = {{10002, "wood"}, {10003, "iron"}, {10004, "silver"},
-        {10005, "gold"}, {10007, "hp"}, {10008, "hp"}, {10009, "hp"}, {10010, "hp"}, {10011, "hp"}, {10014, "hp"},
-        {20002, "hp"}, {20003, "hp"}};
-    auto icon = icons.find(code);
-    return fmt::format("icon/small_{}_icon1.png", icon == icons.end() ? "food" : icon->second);
+    auto* resource = findGain(&Resource::field, code);
+    return resource ? resource->picture : "icon/small_hp_icon1.png";
 }
 
 void TipWorld::showStock() {
@@ -142,8 +139,7 @@ void TipWorld::showStock() {
     } else if (isMine) {
         ask("World_Get_Mine_Info", {{"id", object.uid}}, [this, showHealth, &icon, code](const Value& reply) {
             if (reply["hp"]) return showHealth(reply["hp"]);
-            constexpr int FIRST_FIELD = 10001;
-            icon.setPicture(stockIcon(code - farm + FIRST_FIELD));
+            icon.setPicture(stockIcon(code - farm + resource::food.field));
             countDown(reply["currentAmount"].num(), reply["speed"].real());
         });
     } else {

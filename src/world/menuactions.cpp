@@ -6,6 +6,7 @@
 #include "model/march.h"
 #include "model/palace.h"
 #include "model/user.h"
+#include "rules/gathering.h"
 #include "tables/text.h"
 #include "ui/doors/alliance.h"
 #include "ui/doors/army.h"
@@ -58,6 +59,9 @@ static void occupy(TipWorld& menu) {
         if (target.tile == Tile{25, 25}) cls::SceneRat.push();
     } else if (!object.type) {
         march(target, March::settle);
+    } else if (object.type == MapObject::resource &&
+               !gathering::usualHourly(object.code, proxy::userProxy.getLevel())) {
+        Toast::show(text(102299, gathering::MINES_OPEN_AT));
     } else if (object.type == MapObject::resource) {
         march(target, March::gather, {{"code", object.code}, {"resource", object.amount}});
     } else {

@@ -95,8 +95,9 @@ static std::string honorCityKey(const MapObject& object) {
 }
 
 static std::string resourceSound(int code) {
-    static const std::map<int, std::string> sounds = {
-        {10001, "sound12"}, {10002, "sound10"}, {10003, "sound11"}, {10004, "sound9"}, {10005, "sound31"}};
+    static const std::map<int, std::string> sounds = {{resource::food.field, "sound12"},
+        {resource::wood.field, "sound10"}, {resource::iron.field, "sound11"}, {resource::silver.field, "sound9"},
+        {resource::gold.field, "sound31"}};
     auto sound = sounds.find(code);
     return sound == sounds.end() ? "" : sound->second;
 }

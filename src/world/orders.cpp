@@ -1,11 +1,12 @@
 // What the player decides before some marches: how long a rally waits, how deep an exploration goes. And what he hears
 // when no march is left to send.
 #include "engine/timer.h"
+#include "model/buff.h"
 #include "model/building.h"
 #include "model/march.h"
 #include "model/user.h"
 #include "model/world.h"
-#include "tables/war.h"
+#include "rules/marching.h"
 #include "ui/cells/count.h"
 #include "ui/cells/items.h"
 #include "ui/cells/tabs.h"
@@ -28,13 +29,15 @@ public:
             waits.add(option);
         }
         waits.choose(0);
-        setTaps(layout,
-            {{"btn_ok", [this, target] {
-                  constexpr int64_t MINUTE = 60000;
-                  close();
-                  openNetSceneMarch({{"state", "mass"}, {"type", March::joinRally}, {"toPosX", target.x},
-                      {"toPosY", target.y}, {"uid", target.uid}, {"massLastTime", MINUTES[waits.chosen()] * MINUTE}});
-              }}});
+        setTaps(layout, {{"btn_ok", [this, target] {
+                              constexpr int64_t MINUTE = 60000;
+                              close();
+                              const int hall = proxy::buildingProxy.getLevel(building::warHall);
+                              openNetSceneMarch({{"state", "mass"}, {"type", March::joinRally}, {"toPosX", target.x},
+                                                    {"toPosY", target.y}, {"uid", target.uid},
+                                                    {"massLastTime", MINUTES[waits.chosen()] * MINUTE}},
+                                  {.room = marching::rallyRoom(hall, buffOf)});
+                          }}});
     }
 
 private:

@@ -5,7 +5,7 @@
 #include "link/request.h"
 #include "model/buff.h"
 #include "model/building.h"
-#include "tables/city.h"
+#include "rules/marching.h"
 #include "ui/cells/armyrows.h"
 #include "ui/doors/world.h"
 #include "ui/format.h"
@@ -22,11 +22,7 @@ struct Aid {
     FIELDS(actionId, force, image, name, head, army, hero)
 };
 
-int64_t capacity() {
-    constexpr int PLACE = 3, BUFF = buff::alliedPlaces;
-    const int level = proxy::buildingProxy.getLevel(building::embassy);
-    return config::tempBuilding[building::embassy].codeFigure(level, PLACE) + int64_t(proxy::buffProxy.getBuff(BUFF));
-}
+int64_t capacity() { return marching::alliedRoom(proxy::buildingProxy.getLevel(building::embassy), buffOf); }
 
 // A tap on who they are shows his troops below.
 class AidRow : public Column {

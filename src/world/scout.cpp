@@ -5,6 +5,7 @@
 #include "model/palace.h"
 #include "model/system.h"
 #include "model/user.h"
+#include "rules/marching.h"
 #include "ui/doors/world.h"
 #include "ui/form.h"
 #include "ui/format.h"
@@ -50,10 +51,8 @@ protected:
 
 private:
     int64_t travelTime() const {  // from castle to middle
-        constexpr float SECONDS_A_TILE = 2;
-        const float middle = target.size > 1 ? 0.5f : 0;
-        const Vec2 way = Vec2{float(target.x) + middle, float(target.y) + middle} - proxy::worldProxy.getMyTile();
-        return int64_t(way.length() * SECONDS_A_TILE);
+        const auto [x, y] = proxy::worldProxy.getMyLocation();
+        return int64_t(marching::scoutSeconds(marching::tilesBetween(x, y, target.x, target.y, target.size)));
     }
 };
 

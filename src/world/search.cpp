@@ -30,8 +30,10 @@ struct Quarry {
     int type, highest;
     int castle = 0;  // the level that offers it
 };
-constexpr Quarry KINDS[] = {{"btn_monster", MapObject::monster, 30}, {"btn_explore", 10006, 1}, {"btn_food", 10001, 7},
-    {"btn_wood", 10002, 7}, {"btn_iron", 10003, 7, 10}, {"btn_silver", 10004, 7, 15}};
+constexpr Quarry KINDS[] = {{"btn_monster", MapObject::monster, 30}, {"btn_explore", 10006, 1},
+    {"btn_food", resource::food.field, 7}, {"btn_wood", resource::wood.field, 7},
+    {"btn_iron", resource::iron.field, 7, resource::iron.castleLevel},
+    {"btn_silver", resource::silver.field, 7, resource::silver.castleLevel}};
 constexpr int LAST = std::size(KINDS);  // its place among the player's levels is that of his last kind, from 1
 
 Value records() { return Value::parse(store::text("worldSearchRecords")); }

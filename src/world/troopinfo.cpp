@@ -6,6 +6,7 @@
 #include "model/hero.h"
 #include "model/user.h"
 #include "model/world.h"
+#include "rules/gathering.h"
 #include "ui/cells/armyrows.h"
 #include "ui/doors/shop.h"
 #include "ui/doors/world.h"
@@ -15,7 +16,7 @@
 
 namespace {
 constexpr const char* ROWS = "layout/Node_TroopItem.csb";
-enum { food = 10001, wood, iron, silver, gold, snowman = 10014 };
+constexpr int SNOWMAN = 10014;
 
 class TroopList : public ListPopup {
 protected:
@@ -50,37 +51,26 @@ public:
 
 // --- The player's own troops on a field
 
-struct Yield {
-    int name;
-    const char* icon;
-    int64_t hourly;  // without any bonus
-};
+// Who rolls snowballs is told of them as of food. Null for what alliances have built.
+const Resource* yieldOf(int code) { return findGain(&Resource::field, code == SNOWMAN ? resource::food.field : code); }
 
-Yield yieldOf(int code) {
-    const int level = proxy::userProxy.getLevel();
-    const int64_t grain = level <= 6 ? 11110 : level <= 12 ? 14810 + (level - 7) * 7410 : 51860;
-    const bool canMine = level > 9;
-    switch (code) {
-        case food:
-        case snowman: return {102013, "icon_food", grain};
-        case wood: return {102011, "icon_wood", grain};
-        case iron: return {102012, "icon_iron", canMine ? grain / 6 : 0};
-        case silver: return {102010, "icon_silver", canMine ? grain / 24 : 0};
-        case gold: return {0, "icon_gold1", 2};
-    }
-    return {0, "icon_food", 100};
+int64_t usualHourly(int code) {
+    constexpr int ELSEWHERE = 100;
+    auto* yield = yieldOf(code);
+    return yield ? int64_t(gathering::usualHourly(yield->field, proxy::userProxy.getLevel())) : ELSEWHERE;
 }
 
 class PopupMyTroopInfo : public TroopList {
 public:
     explicit PopupMyTroopInfo(const MapObject& field)
-        : TroopList(""), field(field), yield(yieldOf(field.code)), head(list.addRow(Layout::loadPart(ROWS, "field"))) {
-        const std::string name = yield.name ? text(yield.name) : "";
+        : TroopList(""), field(field), head(list.addRow(Layout::loadPart(ROWS, "field"))) {
+        auto* yield = yieldOf(field.code);
+        const std::string name = yield ? text(yield->fieldName) : "";
         setTexts(layout, {{"txt_title", text(108867, field.lv, name, field.x, field.y)}});
         setTexts(head, {{"txt_total", fmt::format("{} {}", text(108870), number_format(field.amount))},
-                           {"txt_speed", text(108869, number_format(yield.hourly))}, {"txt_bonus", ""},
+                           {"txt_speed", text(108869, number_format(usualHourly(field.code)))}, {"txt_bonus", ""},
                            {"txt_collected", text(108868, 0)}, {"btn_boost", 108873}});
-        head.find<Image>("img_icon").setPicture(fmt::format("icon/{}.png", yield.icon));
+        head.find<Image>("img_icon").setPicture((yield ? *yield : resource::food).picture);
         setTaps(head, {{"btn_boost", [this] {
                             close();
                             cls::SceneResourceCollect.push();
@@ -99,7 +89,8 @@ private:
     void follow(const Value& reply) {
         const double speed = reply["speed"].real();
         const int64_t before = field.amount - reply["currentAmount"].num(), most = reply["gatherMax"].num();
-        const int64_t bonus = field.code == gold ? 0 : int64_t(speed * 3600 + 0.001) - yield.hourly;
+        const int64_t bonus =
+            field.code == resource::gold.field ? 0 : int64_t(speed * 3600 + 0.001) - usualHourly(field.code);
         setTexts(head, {{"txt_bonus", fmt::format("{}{}/h", bonus < 0 ? "" : "+", number_format(bonus))}});
         eachFrame(&head, [this, speed, before, most, since = runTime()](double) {
             const int64_t collected = std::min(most, before + int64_t((runTime() - since) * speed));
@@ -108,7 +99,6 @@ private:
     }
 
     const MapObject field;
-    const Yield yield;
     Node& head;
 };
 
@@ -124,13 +114,13 @@ public:
             monster.setPosition(0, -Monster::FEET);
             monster.setScale(0.7f);
             monster.playStand();
-        } else if (isRuins || object.code == gold) {
+        } else if (isRuins || object.code == resource::gold.field) {
             setTexts(layout, {{"txt_title", 108914}});
             auto& picture =
                 addPage(108655, 108909).add<Image>(isRuins ? "world/ruins.png" : "world/resource_10005.png");
             picture.setScale(isRuins ? 0.4f : 0.8f);
         } else {
-            const int kind = object.code - food;
+            const int kind = object.code - resource::food.field;
             setTexts(layout, {{"txt_title", 108910 + kind}});
             for (int page : {0, 1}) {  // in the city, and out on the map
                 Node& picture = addPage(108917 + 2 * kind + page, 108901 + 2 * kind + page);

@@ -55,9 +55,11 @@ private:
 
     void addIncome() {
         addHeading(text(105604), "load");
-        for (auto [resource, amount] : unpacked(senderOf(march)["income"]).members()) {
+        for (auto [key, amount] : unpacked(senderOf(march)["income"]).members()) {
+            auto* resource = findGain(&Resource::key, key);
+            if (!resource) continue;
             auto& row = list.addRow<FormNode>(FILE, "figure");
-            row.find<Image>("img_icon").setPicture(fmt::format("icon/common_icon_{}.png", resource));
+            row.find<Image>("img_icon").setPicture(resource->picture);
             setTexts(row, {{"txt_value", number_format(amount.num())}});
         }
     }

@@ -256,7 +256,7 @@ TEST_F(Gallery, TheWheelChoosesWhatIsNearest) {
     std::vector<Selector::Item> items;
     for (auto name : {"Farm", "Sawmill", "Iron mine", "Silver mine", "Barracks"}) {
         auto icon = std::make_unique<Image>("common/common_btn3.png");
-        icon->add<Image>("icon/icon_food.png").setPosition(56, 56);
+        icon->add<Image>("ui/kit/icon_food.png").setPosition(56, 56);
         items.push_back({std::move(icon), name});
     }
     std::vector<int> chosen;

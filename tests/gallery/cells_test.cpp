@@ -40,8 +40,8 @@ public:
 }  // namespace
 
 TEST_F(Cells, AScreenHasATitleAWayBackAndWhatThePlayerOwns) {
-    userProxy.updateFood(12345);
-    userProxy.updateGold(1260);
+    userProxy.setStock(resource::food, 12345);
+    userProxy.setStock(resource::gold, 1260);
     userProxy.setCastleLevel(9);
     auto& screen = client.show<Energy>(ScreenFrame{.closesAll = true, .help = "Energy comes back by itself."});
     look("screen");
@@ -50,7 +50,7 @@ TEST_F(Cells, AScreenHasATitleAWayBackAndWhatThePlayerOwns) {
 
     // Changes are seen at once, also when a screen above has been closed.
     client.show<Energy>();
-    userProxy.updateFood(900);
+    userProxy.setStock(resource::food, 900);
     userProxy.setCastleLevel(15);
     client.tap("btn_back");
     EXPECT_EQ(director().running(), &screen);
@@ -250,7 +250,7 @@ TEST_F(Openers, ScreensOfResourcesShowFreshFigures) {
     client.wait(0.1);
     EXPECT_TRUE(cls::SceneResource.isRunning());
     EXPECT_EQ(std::get<0>(Resources::last), 2);
-    EXPECT_EQ(userProxy.securityData.securityfood, 500);
+    EXPECT_EQ(userProxy.safeStock.food, 500);
 }
 
 TEST_F(Openers, PrizesOfRecruitingAreAskedForOnce) {

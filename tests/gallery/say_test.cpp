@@ -61,7 +61,7 @@ TEST_F(Say, WhatEndsAnAlertAndWhoHears) {
         {"noprice", [&] { show2("Use it?", "Use", {}, ok); }, {{"btn_ok", "ok "}, {"", ""}}},
         {"wishes", [&] { show2(text(102329), text(108591), 20, ok, {}, 3); }, {{"btn_ok", "ok "}, {"btn_wishes", ""}}},
         {"show3", [&] { show3("To know"); }, {{"btn_close", ""}, {"", "told "}}},
-        {"show5", [&] { show5("Buy it?", "Buy", 40, "icon/allance_icon25.png", ok, cancel); }, {{"btn_ok", "ok "}}},
+        {"show5", [&] { show5("Buy it?", "Buy", 40, "ui/kit/icon_league.png", ok, cancel); }, {{"btn_ok", "ok "}}},
         {"show6", [&] { show6("Dismiss this hero?", ok, cancel); },
             {{"btn_ok", "ok "}, {"btn_cancel", "cancel "}, {"back", "cancel "}}},
         {"show8", [&] { show8("Buy it?", "Buy", 40, true, ok, cancel); }, {{"btn_close", ""}, {"", "cancel "}}},
@@ -163,7 +163,7 @@ TEST_F(Say, RewardsAreCounted) {
     Toast::showTaskReward({{"food", 300}, {"gold", 20}});
     client.wait(0.5);
     look("toast_task");
-    EXPECT_EQ(read("text_reward"), "Gold +20 Food +300");
+    EXPECT_EQ(read("text_reward"), "Food +300 Gold +20");
     client.wait(1.5);
     Toast::showTaskReward({}, "Well done");
     client.wait(0.1);
@@ -271,7 +271,7 @@ TEST_F(Say, WhatTheServerRefuses) {
         EXPECT_TRUE(client.sees(each.seen)) << each.seen;
         EXPECT_EQ(server.sent.back().message, each.sent) << each.seen;
     }
-    EXPECT_EQ(proxy::userProxy.getFood(), 777);
+    EXPECT_EQ(proxy::userProxy.stock(resource::food), 777);
     client.tap("btn_ok");
     EXPECT_TRUE(client.logged("can't be opened"));
 
@@ -289,7 +289,7 @@ TEST_F(Say, AnOrderIsAskedSentAndStored) {
     auto buy = [&] {
         submit({.question = "Buy it?",
             .button = "Buy",
-            .gold = 10,
+            .price = 10,
             .message = "Purchase_And_Use_Goods",
             .content = {{"code", 200001}},
             .screen = on(&page, [this](const Value& reply) { happened += reply["gold"].text(); })});
@@ -301,8 +301,8 @@ TEST_F(Say, AnOrderIsAskedSentAndStored) {
     buy();
     client.tap("btn_ok");
     EXPECT_EQ(server.last("Purchase_And_Use_Goods")["code"].num(), 200001);
-    EXPECT_EQ(proxy::userProxy.getGold(), 90);
-    EXPECT_EQ(proxy::userProxy.getFood(), 5);
+    EXPECT_EQ(proxy::userProxy.stock(resource::gold), 90);
+    EXPECT_EQ(proxy::userProxy.stock(resource::food), 5);
     EXPECT_EQ(take(), "90");
 }
 

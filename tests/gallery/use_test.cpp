@@ -98,8 +98,8 @@ TEST_F(Use, ACountIsSteppedSlidAndTyped) {
 }
 
 TEST_F(Use, CostsAndNeeds) {
-    userProxy.updateFood(1000);
-    userProxy.updateWood(500);
+    userProxy.setStock(resource::food, 1000);
+    userProxy.setStock(resource::wood, 500);
     const Costs costs{.food = 1000, .wood = 740, .silver = 1};
     auto& row = place<CostRow>();
     row.show(costs);
@@ -176,7 +176,7 @@ TEST_F(Use, GoldFinishesAJob) {
     EXPECT_EQ(sent("Building_Upgrade_SpeedUp", {"id", "cost"}), fmt::format("77 {} ", cost));
     EXPECT_FALSE(robot::find("btn_speedUp"));
     EXPECT_EQ(happened, "done ");
-    EXPECT_EQ(userProxy.getGold(), 12);
+    EXPECT_EQ(userProxy.stock(resource::gold), 12);
     EXPECT_EQ(buildingProxy.getBuildingById(ID)->level, 4);
     EXPECT_EQ(told["message"].text(), "Building_Upgrade_Complete");
     EXPECT_EQ(told["info"].json(), R"({"exp":90,"preExp":40,"force":200,"preForce":0})");
@@ -295,7 +295,7 @@ TEST_F(Use, ALevelBringsItsReward) {
     client.tap("btn_like");
     look("comment");
     EXPECT_TRUE(robot::find("btn_comment"));
-    EXPECT_EQ(userProxy.getGold(), 70);
+    EXPECT_EQ(userProxy.stock(resource::gold), 70);
 }
 
 TEST_F(Use, TalentsAreCast) {
@@ -348,7 +348,7 @@ TEST_F(Use, AFormationGetsAName) {
 TEST_F(Use, SoldiersComeAndGo) {
     constexpr int MILITIA = 42300001;
     proxy::armsProxy.updateArmy({{std::to_string(MILITIA), 20}});
-    userProxy.updateFood(1000);
+    userProxy.setStock(resource::food, 1000);
     cls::PopupAlert_ArmyInfo.show(MILITIA, std::vector{MILITIA, MILITIA + 1, MILITIA + 9}, true);
     client.wait();
     look("army_info");
@@ -366,7 +366,7 @@ TEST_F(Use, SoldiersComeAndGo) {
     client.tap("btn_ok");
     client.wait(0.1);
     EXPECT_EQ(sent("CS_FIRE_SOLDIER", {"code", "num", "type"}), "42300001 7 0 ");
-    EXPECT_EQ(userProxy.getFood(), 1050);
+    EXPECT_EQ(userProxy.stock(resource::food), 1050);
     EXPECT_EQ(read("txt_owned"), "13");
 
     server.replies["CS_UPGRADE_ARMY_NEED_RES"] = {{"food", 200}, {"wood", 0}, {"time", 60}};
@@ -427,7 +427,7 @@ TEST_F(Use, ItemsAreUsedAndBought) {
     client.wait(0.5);
     EXPECT_EQ(sent("Use_Goods", {"id", "code", "num"}), "0 200300 3 ");
     EXPECT_EQ(goodsProxy.getGoodsNum(WAGON), 2);
-    EXPECT_EQ(userProxy.getWood(), 4000);
+    EXPECT_EQ(userProxy.stock(resource::wood), 4000);
     EXPECT_EQ(happened, "3 ");
     EXPECT_TRUE(client.sees(" × 3"));
 

@@ -7,14 +7,8 @@ def resources():
     kinds = {"food": "wheat", "wood": "logs", "iron": "ingots", "silver": "nuggets"}
     for kind, text in kinds.items():
         draw(f"icon/common_icon_{kind}", text, 48)
-        draw(f"icon/icon_{kind}", text, 88)
-        draw(f"icon/small_{kind}_icon1", text, 48)
         draw(f"ui/kit/icon_{kind}", text, 48)
-    draw("icon/common_icon_mithril", "nuggets", 48)
-    for name, size in {"icon/common_icon_jinbi": 64, "icon/common_icon_gold": 48, "icon/icon_glod": 48,
-                       "icon/icon_gold1": 56, "icon/icon_gold": 56,
-                       "icon/small_gold_icon1": 48, "ui/kit/icon_gold": 48,
-                       "ui/icon_gold1": 56}.items():
+    for name, size in {"icon/icon_gold": 56, "ui/kit/icon_gold": 48}.items():
         draw(name, "coins", size)
     for name, text, size in (
             ("energy", "lightning", 48), ("experience", "experience", 48), ("power", "power", 48),
@@ -22,9 +16,6 @@ def resources():
             ("steel", "rods", 48), ("honour", "honour", 48), ("league", "league", 48),
             ("soldier", "helmet:steel,gold,crimson", 48), ("speed", "hourglass", 48)):
         draw(f"ui/kit/icon_{name}", text, size)
-    draw("icon/icon1_allihonor", "honour", 48)
-    draw("icon/allance_icon25", "league", 48)
-    draw("icon/renwu_icon_lingzhujingyan", "experience", 72)
     draw("icon/small_time_icon1", "clock", 48)
     draw("icon/small_speedup_icon1", "hourglass", 48)
     draw("icon/small_hp_icon1", "heart", 48)

@@ -38,6 +38,6 @@ void ItemOffers::spend(const Goods& item, bool buys) {
     if (order.message.empty()) return used();
     order.success = [](const Value& reply) { applyGoods(reply); };
     if (!order.screen) order.screen = on(&list, [used = used](const Value&) { used(); });
-    if (buys) order.question = text(102371), order.button = text(104906), order.gold = item.row().price;
+    if (buys) order.question = text(102371), order.button = text(104906), order.price = item.row().price;
     submit(std::move(order));
 }

@@ -26,8 +26,8 @@ void CostRow::show(const Costs& costs) {
         const int64_t cost = costs.*each.amount;
         if (cost <= 0) continue;
         Node& part = row.add(Layout::loadPart("layout/Costs.csb", "cost"));
-        part.setName(each.name);
-        part.find<Image>("icon").setPicture(fmt::format("ui/kit/icon_{}.png", each.name));
+        part.setName(std::string(each.key));
+        part.find<Image>("icon").setPicture(each.picture);
         auto& label = part.find<Text>("txt_cost");
         label.setText(UserProxy::formatResource(cost));
         label.setColor(cost > held.*each.amount ? COLOR_RED : COLOR_INK);
@@ -40,7 +40,7 @@ Need resourceNeed(int code, int64_t amount, bool tellsHeld) {
         ++tab;
         if (each.code != code) continue;
         const int64_t held = userProxy.getStocks().*each.amount;
-        return {.icon = fmt::format("icon/common_icon_{}.png", each.name),
+        return {.icon = each.picture,
             .text = (tellsHeld ? UserProxy::formatResource(held) + "/" : "") + UserProxy::formatResource(amount),
             .isMet = held >= amount,
             .button = 102153,

@@ -7,7 +7,7 @@
 PopupGoodsList::PopupGoodsList(const Value& goods, std::function<void()> closed, const Value& extras)
     : ListPopup(107502), closed(std::move(closed)) {
     addGain("gold", extras["eventPackageGold"].num());
-    for (auto kind : {"allihonor", "alliscore", "food", "wood", "iron", "silver"}) addGain(kind, extras[kind].num());
+    for (auto& each : GAINS) addGain(each.key, extras[each.key].num());
     for (auto [code, count] : goods.members())
         if (config::tempGoods.find(int(toNumber(code)))) addGain(code, count.num());
     fit();

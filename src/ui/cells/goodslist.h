@@ -5,8 +5,8 @@
 
 class PopupGoodsList : public ListPopup {
 public:
-    // Counts by the code of the item; what follows when it closes; counts by the names that replies give them:
-    // "eventPackageGold", "allihonor", "alliscore", "food", "wood", "iron", "silver".
+    // Counts by the code of the item; what follows when it closes; "eventPackageGold" and the other gains by their
+    // names.
     explicit PopupGoodsList(const Value& goods, std::function<void()> closed = {}, const Value& extras = {});
     void onExit() override;
 

@@ -44,29 +44,18 @@ Item heroItem(int code) {
 }
 
 Item itemOf(std::string_view kind, int64_t num) {
-    struct Kind {
-        std::string_view key;
-        const char* icon;
-        int color;
-    };
-    static constexpr Kind KINDS[] = {{"food", "icon/icon_food", 2}, {"wood", "icon/icon_wood", 2},
-        {"iron", "icon/icon_iron", 2}, {"silver", "icon/icon_silver", 2}, {"gold", "icon/icon_glod", 4},
-        {"exp", "icon/renwu_icon_lingzhujingyan", 2}, {"honor", "icon/icon1_allihonor", 3},
-        {"allihonor", "icon/icon1_allihonor", 3}, {"alliscore", "icon/allance_icon25", 3},
-        {"alliance_point", "icon/allance_icon25", 3}, {"stone", "goods/item627", 3}, {"ball", "goods/item628", 3},
-        {"steel", "goods/item727", 3}, {"more", "icon/shop_gold5", 3}};
-    auto known = std::ranges::find(KINDS, kind, &Kind::key);
-    if (known == std::end(KINDS)) {
+    if (kind == "more") return {.picture = "icon/shop_gold5.png", .color = 3};
+    const Resource* resource = findGain(&Resource::key, kind);
+    if (!resource) {
         std::string_view quality = kind;  // of "500002|2"
         const int code = int(toNumber(Cell::cut(quality, '|')));
         if (!quality.empty()) return equipItem(code, int(toNumber(quality)), num);
         return code > 70000 && code < 80000 ? heroItem(code) : goodsItem(code, num);
     }
-    const int name = Reward{.kind = Reward::Amount, .key = std::string(kind)}.name();
-    return {.picture = fmt::format("{}.png", known->icon),
-        .color = known->color,
+    return {.picture = resource->picture,
+        .color = resource->color,
         .count = num > 0 ? UserProxy::formatResource(num) : "",
-        .name = name ? text(name) : ""};
+        .name = text(resource->name)};
 }
 
 Item itemOf(const Reward& reward) {

@@ -12,44 +12,27 @@
 
 using proxy::userProxy;
 
-namespace {
-struct Resource {
-    std::string name;
-    std::string_view notice;
-    int64_t (UserProxy::*amount)() const;
-    int castleLevel = 0;  // from which it is shown
-};
-}  // namespace
-
-// In the order of the tabs of the resource screen; gold has none.
-static const Resource RESOURCES[] = {
-    {"food", notice::RESOURCE_FOOD_CHANGED, &UserProxy::getFood},
-    {"wood", notice::RESOURCE_WOOD_CHANGED, &UserProxy::getWood},
-    {"iron", notice::RESOURCE_IRON_CHANGED, &UserProxy::getIron, 10},
-    {"silver", notice::RESOURCE_SILVER_CHANGED, &UserProxy::getSilver, 15},
-    {"gold", notice::USER_GOLD_CHANGED, &UserProxy::getGold},
-};
-
 void initResPanel(Node& panel, ResourceLinks links) {
-    int tab = 0;
+    int tab = 0;  // of the resource screen; gold has none
     for (const Resource& resource : RESOURCES) {
-        const bool isGold = ++tab == int(std::size(RESOURCES));
-        Node& part = panel.find("panel_" + resource.name);
-        auto& label = part.find<Text>("txt_" + resource.name);
-        auto show = [&label, isGold, amount = resource.amount](const Value& = {}) {
-            int64_t owned = (userProxy.*amount)();
-            label.setText(isGold ? number_format(owned) : UserProxy::formatResource(owned));
+        ++tab;
+        Node* part = panel.seek(fmt::format("panel_{}", resource.key));
+        if (!part) continue;
+        auto& label = part->find<Text>(fmt::format("txt_{}", resource.key));
+        auto show = [&label, &resource](const Value& = {}) {
+            const int64_t owned = userProxy.stock(resource);
+            label.setText(resource.code ? UserProxy::formatResource(owned) : number_format(owned));
         };
-        auto unlock = [&part, level = resource.castleLevel](
-                          const Value& = {}) { part.setVisible(userProxy.getLevel() >= level); };
+        auto unlock = [part, level = resource.castleLevel](
+                          const Value& = {}) { part->setVisible(userProxy.getLevel() >= level); };
         show();
         unlock();
         // Always: a covered screen is right at once when it comes back.
-        listenAlways(&part, resource.notice, show);
-        if (resource.castleLevel) listenAlways(&part, notice::UPDATE_CASTLE_LEVEL, unlock);
+        listenAlways(part, resource.changed, show);
+        if (resource.castleLevel) listenAlways(part, notice::UPDATE_CASTLE_LEVEL, unlock);
 
-        if (isGold && links.gold) press(part, [] { openNetSceneShop(); });
-        if (!isGold && links.resources) press(part, [tab] { openNetSceneResource(tab); });
+        if (&resource == &resource::gold && links.gold) press(*part, [] { openNetSceneShop(); });
+        if (resource.code && links.resources) press(*part, [tab] { openNetSceneResource(tab); });
     }
     if (!links.gold) panel.find("icon_add").setVisible(false);
 }
@@ -68,13 +51,14 @@ static void showChange(Node& panel, int64_t change) {
 
 void showResourceChanges(Node& panel) {
     for (const Resource& resource : RESOURCES) {
-        Node& part = panel.find("panel_" + resource.name);
-        listen(&part, resource.notice, [&part, &resource](const Value& data) {
-            const int64_t change = data[resource.name].num(), now = (userProxy.*resource.amount)();
-            if (resource.name != "gold") return showChange(part, change);
-            auto& gold = part.find<Text>("txt_gold");
-            gold.setText(number_format(now - change));
-            rollLabel(gold, now - change, now);
+        Node* part = panel.seek(fmt::format("panel_{}", resource.key));
+        if (!part) continue;
+        listen(part, resource.changed, [part, &resource](const Value& data) {
+            const int64_t change = data[resource.key].num(), now = userProxy.stock(resource);
+            if (resource.code) return showChange(*part, change);
+            auto& label = part->find<Text>(fmt::format("txt_{}", resource.key));
+            label.setText(number_format(now - change));
+            rollLabel(label, now - change, now);
         });
     }
 }

@@ -140,14 +140,9 @@ void collectGoods(const std::vector<int>& codes, std::function<void()> landed, N
 }
 
 void collectAllGoods(const Value& rewards) {
-    static constexpr std::pair<std::string_view, const char*> KINDS[] = {{"food", "icon/icon_food.png"},
-        {"iron", "icon/icon_iron.png"}, {"silver", "icon/icon_silver.png"}, {"wood", "icon/icon_wood.png"},
-        {"gold", "icon/icon_gold1.png"}, {"allihonor", "icon/icon1_allihonor.png"},
-        {"alliscore", "icon/allance_icon25.png"}};
     std::vector<Prize> found;
     for (auto [key, count] : rewards.members()) {
-        auto kind = std::find_if(std::begin(KINDS), std::end(KINDS), [&](auto& kind) { return kind.first == key; });
-        if (kind != std::end(KINDS)) found.push_back({kind->second});
+        if (auto* resource = findGain(&Resource::key, key)) found.push_back({resource->picture});
         else if (auto* goods = config::tempGoods.find(int(toNumber(key)))) found.push_back({pictureOf(*goods)});
     }
     flyOverVeil(found, 1.4f, {}, nullptr);

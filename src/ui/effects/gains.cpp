@@ -3,6 +3,7 @@
 #include "engine/director.h"
 #include "engine/image.h"
 #include "engine/label.h"
+#include "tables/resources.h"
 #include "ui/colors.h"
 
 static constexpr int FLYING_Z = 10000;  // above popups
@@ -21,7 +22,7 @@ void harvestProducts(std::string_view kind, int count, Vec2 from) {
     Scene& over = *director().running();
     const Vec2 target = middleOf(*icon);
     for (int i = 1; i <= count; ++i) {
-        Node& flying = over.add(std::make_unique<Image>(fmt::format("icon/common_icon_{}.png", kind)), FLYING_Z);
+        Node& flying = over.add(std::make_unique<Image>(findGain(&Resource::key, kind)->picture), FLYING_Z);
         flying.setPosition(from);
         flying.setOpacity(0);
         const Vec2 bend = from + Vec2{float(std::rand() % 161 - 80), float(std::rand() % 161)};
@@ -32,11 +33,6 @@ void harvestProducts(std::string_view kind, int count, Vec2 from) {
             }),
             removeSelf()));
     }
-}
-
-static std::string pictureOf(std::string_view kind) {
-    if (kind == "exp") return "icon/renwu_icon_lingzhujingyan.png";
-    return kind == "gold" ? "icon/icon_gold1.png" : fmt::format("icon/icon_{}.png", kind);
 }
 
 static std::string shortAmount(int64_t amount) {
@@ -51,7 +47,7 @@ void showGains(const std::vector<Gain>& gains, Vec2 at) {
     for (auto& [kind, amount] : gains) {
         Node* counter = counterOf(kind);
         if (amount <= 0 || !counter) continue;
-        Node& item = city->add(std::make_unique<Image>(pictureOf(kind)), FLYING_Z);
+        Node& item = city->add(std::make_unique<Image>(findGain(&Resource::key, kind)->picture), FLYING_Z);
         item.setSize({SIDE, SIDE});
         item.setPosition(place);
         item.setScale(0);

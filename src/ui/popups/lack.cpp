@@ -42,7 +42,7 @@ private:
         Items items;
         for (auto& each : COSTS)
             if (auto found = lack.resources.find(each.code); found != lack.resources.end())
-                items.push_back(itemOf(each.name, found->second));
+                items.push_back(itemOf(each.key, found->second));
         return items;
     }
 };

@@ -58,12 +58,10 @@ void showModal(const std::string& text, Node* on) {
 }
 
 void showTaskReward(const Value& reward, const std::string& words, Node* on) {
-    constexpr std::pair<const char*, int> GOODS[] = {
-        {"exp", 107509}, {"gold", 107518}, {"wood", 102209}, {"food", 102211}};
     std::string line = reward ? "" : words;
-    for (auto [key, name] : GOODS)
-        if (Value amount = reward[key])
-            line += fmt::format("{}{} +{}", line.empty() ? "" : " ", text(name), amount.num());
+    for (auto [key, amount] : reward.members())
+        if (auto* resource = findGain(&Resource::key, key))
+            line += fmt::format("{}{} +{}", line.empty() ? "" : " ", text(resource->name), amount.num());
     auto banner = Layout::loadNode("layout/Node_TaskReward.csb");
     setTexts(*banner, {{"text_finish", 107519}, {"text_reward", line}});
     unfold(put(std::move(banner), middle(), on), 0.2, 1.3);

@@ -170,7 +170,9 @@ public:
     }
 
 private:
-    static int64_t affordable(int code) { return userProxy.getGold() / std::max(1, config::tempGoods[code].price); }
+    static int64_t affordable(int code) {
+        return userProxy.stock(resource::gold) / std::max(1, config::tempGoods[code].price);
+    }
 
     void buy() {
         const int64_t num = amount();

@@ -1,0 +1,11 @@
+// What a wall of a level is good for.
+#pragma once
+#include "rules/buff.h"
+
+#include <cstdint>
+
+namespace walls {
+int defence(int level, const Buff& buff);
+int standing(int defence, int64_t burnt);  // what a fire of so many seconds has left of it
+int traps(int level, const Buff& buff);    // that stand before it
+}  // namespace walls
