@@ -1,4 +1,6 @@
 // What a player sets for himself: the logins that keep his castle safe, his notices, what others see of him.
+#include "server/account.h"
+
 #include "server/message.h"
 #include "server/realm.h"
 #include "tables/lord.h"
@@ -7,76 +9,79 @@ namespace server {
 
 // --- Logins of other houses. Each belongs to one castle.
 
-static Lord* boundTo(std::string_view kind, const std::string& login) {
-    for (auto& [uid, lord] : realm().lords)
-        if (!login.empty() && lord.more[kind].text() == login) return &lord;
+using Login = Part<std::string, Lord>;
+static const Login google("googleId"), facebook("facebookId");
+
+static const Lord* boundTo(const Login& kind, const std::string& login) {
+    for (const auto& [uid, lord] : std::as_const(realm().lords))
+        if (!login.empty() && kind(lord) == login) return &lord;
     return nullptr;
 }
 
-static Value bind(const Player& player, std::string_view kind, const Value& content) {
+static Value bindLogin(const Player& player, const Login& kind, const Value& content) {
     constexpr Refusal TAKEN{-7114};
-    const std::string login = content[kind].text();
+    const std::string login = content[kind.key].text();
     demand(!login.empty(), "A login has an id");
     const Lord* before = boundTo(kind, login);
     demand(!before || before->uid == player.uid, TAKEN);
-    Lord& lord = realm().lords[player.uid];
-    lord.more = lord.more.with(kind, login);
-    return {{kind, login}, {"googleEmail", content["googleEmail"]}};
+    kind(realm().lords[player.uid]) = login;
+    return {{kind.key, login}, {"googleEmail", content["googleEmail"]}};
 }
 
-static Value unbind(const Player& player, std::string_view kind) {
-    Lord& lord = realm().lords[player.uid];
-    lord.more = lord.more.with(kind, "");
+static Value unbindLogin(const Player& player, const Login& kind) {
+    kind(realm().lords[player.uid]).clear();
     return Value::map({});
 }
 
-static Value castleOf(std::string_view kind, const Value& content) {
-    const Lord* lord = boundTo(kind, content[kind].text());
+static Value castleOf(const Login& kind, const Value& content) {
+    const Lord* lord = boundTo(kind, content[kind.key].text());
     if (!lord) return {{"flag", 0}};
-    return {{"flag", 1}, {"uid", lord->uid}, {"googleId", lord->more["googleId"].text()},
-        {"facebookId", lord->more["facebookId"].text()}};
+    return {{"flag", 1}, {"uid", lord->uid}, {"googleId", google(*lord)}, {"facebookId", facebook(*lord)}};
 }
 
 static const Message accounts[] = {
-    {"bindGoogle", [](Player& player, const Value& content) { return bind(player, "googleId", content); }},
-    {"bindFacebook", [](Player& player, const Value& content) { return bind(player, "facebookId", content); }},
-    {"removeBindGoogle", [](Player& player, const Value&) { return unbind(player, "googleId"); }},
-    {"removeBindFacebook", [](Player& player, const Value&) { return unbind(player, "facebookId"); }},
-    {"switchGoogleId", [](Player&, const Value& content) { return castleOf("googleId", content); }},
-    {"switchFacebookId", [](Player&, const Value& content) { return castleOf("facebookId", content); }},
+    {"bindGoogle", [](Player& player, const Value& content) { return bindLogin(player, google, content); }},
+    {"bindFacebook", [](Player& player, const Value& content) { return bindLogin(player, facebook, content); }},
+    {"removeBindGoogle", [](Player& player, const Value&) { return unbindLogin(player, google); }},
+    {"removeBindFacebook", [](Player& player, const Value&) { return unbindLogin(player, facebook); }},
+    {"switchGoogleId", [](Player&, const Value& content) { return castleOf(google, content); }},
+    {"switchFacebookId", [](Player&, const Value& content) { return castleOf(facebook, content); }},
     {"newgame",
         [](Player& player, const Value&) -> Value {
-            player.remember("newGame", digits(9) + "newfree");  // he knows the tutorial
-            return {{"uid", player.more["newGame"]}};
+            newGameOf(player) = digits(9) + "newfree";  // he knows the tutorial
+            return {{"uid", newGameOf(player)}};
         }},
 };
 
 // --- Switches
 
+static const Part<Counts> switchesOf("messageNotification", asAtFirst);
+
 static const Message notification("Message_Notification", [](Player& player, const Value& content) -> Value {
     const int code = int(content["notification"].num());
     demand(config::tempNotification.find(code), fmt::format("There is no notification {}", code));
-    Value switches = player.more["messageNotification"];
-    if (!switches) switches = fixedReply("player")["messageNotification"];
-    player.remember("messageNotification", switches.with(std::to_string(code), content["isOpen"].num()));
-    return {{"messageNotification", player.more["messageNotification"]}};
+    switchesOf(player)[code] = content["isOpen"].num();
+    return {{"messageNotification", toValue(switchesOf(player))}};
 });
 
+static const Part<Value> settingOf("setting");
 static const Message equipment("CS_PLAYER_SETTING", [](Player& player, const Value& content) -> Value {
-    player.remember("setting", {{"isShowEquip", content["value"].num()}});
+    settingOf(player) = {{"isShowEquip", content["value"].num()}};
     return Value::map({});
 });
 
+static const Part<std::string> languageOf("language");
 static const Message language("User_Set_Language", [](Player& player, const Value& content) -> Value {
-    player.remember("language", content["language"]);
+    languageOf(player) = content["language"].text();
     return Value::map({});
 });
 
 // Once, for a kind word in the store.
+static const Part<int> hasCommented("isReceiveMarkScoreReward");
 static const Message comment("User_comment", [](Player& player, const Value&) -> Value {
     constexpr int THANKS = 50;
-    demand(!player.more["isReceiveMarkScoreReward"].flag(), Refusal::NotYet);
-    player.remember("isReceiveMarkScoreReward", 1);
+    demand(!hasCommented(player), Refusal::NotYet);
+    hasCommented(player) = 1;
     player.gold += THANKS;
     return {{"gold", player.gold}};
 });

@@ -20,7 +20,7 @@ const Event* Event::find(int code) {
     return found == events().end() ? nullptr : *found;
 }
 
-static Round& roundOf(const Event::Plan& plan) {
+static Round& calendarOf(const Event::Plan& plan) {
     Round& round = realm().calendar[plan.code];
     if (!round.number) round = {1, now() - plan.since * Event::DAY / 24};
     while (round.begin + plan.days * Event::DAY <= now()) {
@@ -30,34 +30,38 @@ static Round& roundOf(const Event::Plan& plan) {
     return round;
 }
 
-int64_t Event::begin() const { return roundOf(plan).begin; }
-int Event::round() const { return roundOf(plan).number; }
+int64_t Event::begin() const { return calendarOf(plan).begin; }
+int Event::round() const { return calendarOf(plan).number; }
 
 void Event::hasten(int64_t seconds) const {
     const int64_t next = now() + seconds * 1000;
-    roundOf(plan).begin = isRunning() ? next - plan.days * DAY : next;
+    calendarOf(plan).begin = isRunning() ? next - plan.days * DAY : next;
 }
 
-// Of who hasn't done anything in this round yet: what he had done before it, in all.
-Value Event::record(Player& player) const {
+Parts& Event::record(Player& player) const {
     settle(player);
-    if (Value kept = player.more[key()]; kept["round"].num() == round()) return kept;
-    const Value fresh{{"round", round()}, {"before", player.more["deeds"]}};
-    if (isRunning()) keep(player, fresh);
-    return fresh;
+    Parts& record = recordOf(player);
+    if (roundOf(record) == round()) return record;
+    record = {};
+    if (isRunning()) roundOf(record) = round();
+    deedsBefore(record) = deedsOf(player);
+    return record;
 }
-
-void Event::keep(Player& player, const Value& record) const { player.remember(key(), record); }
 
 void Event::settle(Player& player) const {
-    const Value kept = player.more[key()];
-    if (!kept["round"] || kept["round"].num() == round()) return;
-    keep(player, Value::map({}));
-    if (plan.ended) plan.ended(*this, player, kept);
+    Parts& record = recordOf(player);
+    if (!roundOf(record) || roundOf(record) == round()) return;
+    Parts last = std::exchange(record, {});
+    if (plan.ended) plan.ended(*this, player, last);
 }
 
 std::string deedKey(Deed deed, int subject) {
     return subject ? fmt::format("{}:{}", int(deed), subject) : std::to_string(int(deed));
+}
+
+int64_t countOf(const Deeds& deeds, Deed deed, int subject) {
+    auto found = deeds.find(deedKey(deed, subject));
+    return found == deeds.end() ? 0 : found->second;
 }
 
 void openRounds(Player& player) {
@@ -81,8 +85,7 @@ static const Beat calendar([](Player& player) {
 });
 
 static const Message list("CS_GET_ACTIVITY_INFO", [](Player& player, const Value&) -> Value {
-    if (player.more["isEntering"].num()) player.remember("isEntering", 0);  // asked at the login, not by a visit
-    else player.did(Deed::Activity);
+    if (!std::exchange(isEntering(player), false)) player.did(Deed::Activity);
     Value listed = Value::map({});
     for (auto* event : events()) {
         auto& plan = event->plan;
@@ -102,7 +105,7 @@ static const Message list("CS_GET_ACTIVITY_INFO", [](Player& player, const Value
 static void find(Player& player, int item) {
     if (below(2)) return;
     ++player.tools[item];
-    player.push(20013, {{"tools", player.toolList()}});
+    player.push(Push::bag, {{"tools", player.toolList()}});
 }
 
 static Value entry(int name, const char* icon, const char* picture, int about) {

@@ -1,7 +1,8 @@
 // The kingdom's calendar: each event is held again and again. It stands in the file that answers its messages:
 //   static const Event wheel({.code = 90030, .days = 3, .entry = {{"name", 123127}, {"icon", "limit_treasure"}}});
-// What a player does meanwhile is kept in a record of his, which begins anew with each round:
-//   wheel.keep(player, wheel.record(player).with("won", 3));
+// What a player does meanwhile is kept in parts of his record, which begins anew with each round:
+//   static const Part<int, Parts> won("won");
+//   ++won(wheel.record(player));
 // A drive script meets the next change with `event 90030 SECONDS`.
 #pragma once
 #include "server/world.h"
@@ -19,7 +20,7 @@ public:
         std::vector<int> tasks = {};  // rows of config::operateTaskConfig
         // What the player does while it runs, and what he gets for a round that is over.
         void (*did)(const Event&, Player& player, Deed deed, int subject, int64_t count) = nullptr;
-        void (*ended)(const Event&, Player& player, const Value& record) = nullptr;
+        void (*ended)(const Event&, Player& player, Parts& record) = nullptr;
     };
     explicit Event(Plan plan);
     static const std::vector<const Event*>& all();
@@ -31,21 +32,28 @@ public:
     bool isRunning() const { return begin() <= now(); }
     void hasten(int64_t seconds) const;  // its next begin or end comes in so many
 
-    Value record(Player& player) const;  // empty at first
-    void keep(Player& player, const Value& record) const;
-    void settle(Player& player) const;  // the last round, if it is over
+    Parts& record(Player& player) const;  // empty at first; between the rounds nothing stays in it
+    void settle(Player& player) const;    // the last round, if it is over
 
     const Plan plan;
 
 private:
-    std::string key() const { return "event" + std::to_string(plan.code); }
+    const std::string key = "event" + std::to_string(plan.code);
+    const Part<Parts> recordOf{key};
 };
+inline const Part<int, Parts> roundOf("round");  // to which a player's record belongs
+
+inline const Part<bool> isEntering("isEntering");  // the client asks for the events by itself, once after each login
 
 Value eventsRecord(Player& player);  // what the login tells of them
 Value contestRecord();               // of the contests alone
 
 // What the player has done is counted by its kind, and by its subject: "12" monsters, "12:5" of them of level 5.
+using Deeds = std::map<std::string, int64_t>;
+inline const Part<Deeds> deedsOf("deeds");
+inline const Part<Deeds, Parts> deedsBefore("before");  // an event began
 std::string deedKey(Deed deed, int subject = 0);
+int64_t countOf(const Deeds& deeds, Deed deed, int subject = 0);
 void openRounds(Player& player);  // the tasks of what has begun count from here on
 void tellEvents(Player& player, Deed deed, int subject, int64_t count);
 

@@ -12,24 +12,17 @@
 
 namespace server {
 
-Value aidOf(const Player& player) {
+std::vector<Value> firstAid(const Player& player, std::string_view) {
     const bool hasAllies = allianceIdOf(player.uid) && player.levelOf(building::embassy);
-    if (Value kept = player.more["aid"]) return kept;
-    return hasAllies ? fixedReply("Building_Get_Aid_Info")["aidInfo"] : Value::list({});
+    return read<std::vector<Value>>(hasAllies ? fixedReply("Building_Get_Aid_Info")["aidInfo"] : Value());
 }
 
 bool sendAidHome(Player& player, int64_t actionId) {
-    std::vector<Value> others;
-    const Value all = aidOf(player);
-    for (Value aid : all)
-        if (aid["actionId"].num() != actionId) others.push_back(aid);
-    if (others.size() == all.size()) return false;
-    player.remember("aid", Value::list(others));
-    return true;
+    return std::erase_if(aidOf(player), [actionId](auto& aid) { return aid["actionId"].num() == actionId; }) > 0;
 }
 
 static const Message getAid("Building_Get_Aid_Info", [](Player& player, const Value&) -> Value {
-    return {{"aidInfo", aidOf(player)}};
+    return {{"aidInfo", Value::list(aidOf(player))}};
 });
 
 static int64_t freePlaces(const Player& player) {
@@ -54,16 +47,12 @@ static Value aidBy(const Lord& lord, int64_t actionId, int64_t places) {
 // Now and then another member fills places that are free; who leaves the alliance has no help from it.
 static const Beat aid([](Player& player) {
     constexpr int64_t PAUSE = 30 * 60'000, FEW = 100;
-    std::vector<Value> there;
-    for (Value each : aidOf(player)) there.push_back(each);
+    static const Part<int64_t> lastTurn("aidTurn");
+    auto& there = aidOf(player);
     const Alliance* alliance = allianceOf(player.uid);
-    if (!alliance) {
-        if (!there.empty()) player.remember("aid", Value::list({}));
-        return !there.empty();
-    }
-    const int64_t turn = now() / PAUSE, last = player.more["aidTurn"].num();
+    if (!alliance) return !std::exchange(there, {}).empty();
+    const int64_t turn = now() / PAUSE, last = std::exchange(lastTurn(player), turn);
     if (turn == last) return false;
-    player.remember("aidTurn", turn);
     const int64_t places = freePlaces(player);
     auto isFree = [&](auto& member) {
         return !realm().lords[member.first].isPlayer &&
@@ -73,7 +62,6 @@ static const Beat aid([](Player& player) {
     if (!last || places < FEW || helper == alliance->members.end()) return false;
     there.push_back(
         aidBy(realm().lords[helper->first], there.empty() ? 1 : there.back()["actionId"].num() + 1, places));
-    player.remember("aid", Value::list(there));
     return true;
 });
 

@@ -6,6 +6,7 @@
 #include "server/land.h"
 #include "server/mail.h"
 #include "server/message.h"
+#include "server/territory.h"
 #include "tables/realm.h"
 
 #include <algorithm>
@@ -98,7 +99,8 @@ bool hasAsked(const Alliance& alliance, std::string_view uid) {
 void forgetRequest(Alliance& alliance, std::string_view uid) { std::erase(alliance.requests, uid); }
 
 void tellMembers(Player& player) {
-    if (const Alliance* alliance = allianceOf(player.uid)) player.push(14006, {{"guildInfo", alliance->record()}});
+    if (const Alliance* alliance = allianceOf(player.uid))
+        player.push(Push::alliance, {{"guildInfo", alliance->record()}});
 }
 
 void sendMail(Player& player, AllianceMail kind, const Alliance& alliance, const Lord& sender, const Value& more) {
@@ -241,13 +243,12 @@ static std::string shortNameFor(std::string name) {
 static Alliance& create(const std::string& name, const std::string& notice, const std::string& leader) {
     const int id = realm().alliances.empty() ? 1 : realm().alliances.rbegin()->first + 1;
     Alliance& alliance = realm().alliances[id];
-    const Value none = Value::map({}), nobody = Value::list({});
     alliance = {.id = id,
         .name = name,
         .shortName = shortNameFor(name),
         .notice = notice,
-        .titles = {{1, "Leader"}, {2, "Marshal"}, {3, "Knight"}, {4, "Squire"}, {5, "Recruit"}},
-        .more = {{"skill", none}, {"skillLevel", 0}, {"needHelp", nobody}, {"storeItemList", none}, {"score", 0}}};
+        .titles = {{1, "Leader"}, {2, "Marshal"}, {3, "Knight"}, {4, "Squire"}, {5, "Recruit"}}};
+    beginTechnology(alliance);
     join(alliance, leader);
     alliance.members[leader].role = 1;
     return alliance;
@@ -262,7 +263,7 @@ void leadGreatAlliance(const Player& player) {
             if (auto lord = findLord(each.uid)) realm().lords[each.uid] = *lord;
             alliance.members[each.uid] = {.role = 3 + int(alliance.members.size() % 3), .joinTime = now()};
         }
-    alliance.more = alliance.more.with("guildSnowmanValue", 167'900);  // a snowball is missing
+    snowballsOf(alliance) = 167'900;  // one is missing
 }
 
 static const Message found("Guild_Create_Task", [](Player& player, const Value& content) {
@@ -277,7 +278,7 @@ static const Message found("Guild_Create_Task", [](Player& player, const Value& 
 // --- To leave it
 
 static Value farewell(Player& player, int from) {
-    player.remember("invitedAt", now());  // nobody asks him again at once
+    invitedAt(player) = now();  // nobody asks him again at once
     return {{"guildId", 0}, {"guildRole", 0}, {"askForGuildId", 0}, {"lastQuitGuildId", from},
         {"lastQuitGuildTime", now()}};
 }

@@ -37,12 +37,10 @@ struct Chest {
     bool isEmpty() const { return uids.size() >= golds.size(); }
     bool hasOpened(const std::string& uid) const { return std::ranges::count(uids, uid) > 0; }
 };
-struct Treasury {  // of an alliance
-    std::vector<Chest> chests;
-    int lastId = 0;
-    int64_t sentDay = 0;
-    FIELDS(chests, lastId, sentDay)
-};
+// Of an alliance's treasury
+const Part<std::vector<Chest>, Parts> chestsOf("chests");
+const Part<int, Parts> lastChest("lastId");
+const Part<int64_t, Parts> sentDay("sentDay");
 }  // namespace
 
 // --- Points
@@ -63,10 +61,8 @@ static int chestsFor(int64_t points) {
 
 // --- The treasury
 
-static Treasury treasuryOf(const Alliance& alliance) { return read<Treasury>(alliance.treasury); }
-
-static Chest chest(Treasury& treasury, const Alliance& alliance) {
-    const int id = ++treasury.lastId;
+static Chest newChest(Alliance& alliance) {
+    const int id = ++lastChest(alliance.treasury);
     Chest made{._id = id,
         .code = FIRST_CHEST + int(chance(alliance.id, id, 1, 4)),
         .expired = now() + 2 * DAY,
@@ -88,7 +84,7 @@ static Value record(const Chest& chest, const Player& player) {
 
 // --- Gifts
 
-static Gifts giftsOf(const Player& player) { return read<Gifts>(player.more["gifts"]); }
+static const Part<Gifts> giftsOf("gifts");
 
 static void give(Gifts& to) {
     const int id = ++to.lastId;
@@ -100,33 +96,30 @@ static void give(Gifts& to) {
 static const Message list("CS_GET_GUILD_GIFT_LIST", [](Player& player, const Value&) -> Value {
     const Alliance* alliance = allianceOf(player.uid);
     if (!alliance) return {{"gifts", Value::list({})}, {"treasury", Value::list({})}, {"showGuildLevelGift", -1}};
-    const Gifts own = giftsOf(player);
+    const Gifts& own = giftsOf(player);
     const int64_t today = now() / DAY * DAY;
-    const Treasury treasury = treasuryOf(*alliance);
     std::vector<Value> chests;
-    for (auto& each : treasury.chests) chests.push_back(record(each, player));
+    for (auto& each : chestsOf(alliance->treasury)) chests.push_back(record(each, player));
     return {{"points", pointsOf(*alliance, today, now()) + dailyRecord(player)["points"].num()},
         {"yesterdayBoxNum", chestsFor(pointsOf(*alliance, today - DAY, today))},
-        {"yesterdayIsSent", treasury.sentDay == today}, {"gifts", toValue(own.gifts)},
+        {"yesterdayIsSent", sentDay(alliance->treasury) == today}, {"gifts", toValue(own.gifts)},
         {"treasury", Value::list(chests)}, {"showGuildLevelGift", own.level}, {"score", own.score},
         {"total", own.total()}};
 });
 
 static const Message claim("CS_GET_GUILD_GIFT", [](Player& player, const Value& content) -> Value {
-    Gifts own = giftsOf(player);
+    Gifts& own = giftsOf(player);
     auto gift = std::ranges::find(own.gifts, int(content["gid"].num()), &Gift::_id);
     demand(gift != own.gifts.end() && gift->status == Waiting && gift->expired > now(), Refusal::NotYet);
     gift->status = Taken;
     ++own.score;
     ++player.tools[gift->code];
-    const int code = gift->code;
-    player.remember("gifts", toValue(own));
-    return {{"code", code}};
+    return {{"code", gift->code}};
 });
 
 static const Message claimBox("CS_GET_GUILD_LVGIFT", [](Player& player, const Value& content) -> Value {
     constexpr int SPEED_UP = 200201, FOOD = 200331, SNOWBALL = 200703;
-    Gifts own = giftsOf(player);
+    Gifts& own = giftsOf(player);
     demand(content["level"].num() == own.level && own.score >= own.total(), Refusal::NotYet);
     own.score -= own.total();
     const int count = own.level++;
@@ -135,30 +128,26 @@ static const Message claimBox("CS_GET_GUILD_LVGIFT", [](Player& player, const Va
         player.tools[code] += count;
         rewards.push_back({{"code", code}, {"num", count}});
     }
-    player.remember("gifts", toValue(own));
     return {{"level", own.level}, {"total", own.total()}, {"rewards", Value::list(rewards)}};
 });
 
 static const Message send("CS_GET_GUILD_SEND_TREASURY", [](Player& player, const Value&) -> Value {
     Alliance& alliance = ownAlliance(player);
-    Treasury treasury = treasuryOf(alliance);
     const int64_t today = now() / DAY * DAY;
-    demand(treasury.sentDay != today, Refusal::NotYet);
-    treasury.sentDay = today;
+    demand(sentDay(alliance.treasury) != today, Refusal::NotYet);
+    sentDay(alliance.treasury) = today;
     for (int i = chestsFor(pointsOf(alliance, today - DAY, today)); i > 0; --i)
-        treasury.chests.push_back(chest(treasury, alliance));
-    alliance.treasury = toValue(treasury);
+        chestsOf(alliance.treasury).push_back(newChest(alliance));
     return {};
 });
 
 static const Message openChest("CS_GET_GUILD_OPEN_TREASURY", [](Player& player, const Value& content) -> Value {
     Alliance& alliance = ownAlliance(player);
-    Treasury treasury = treasuryOf(alliance);
-    auto chest = std::ranges::find(treasury.chests, int(content["gid"].num()), &Chest::_id);
-    demand(chest != treasury.chests.end() && !chest->isEmpty() && !chest->hasOpened(player.uid), Refusal::NotYet);
+    auto& chests = chestsOf(alliance.treasury);
+    auto chest = std::ranges::find(chests, int(content["gid"].num()), &Chest::_id);
+    demand(chest != chests.end() && !chest->isEmpty() && !chest->hasOpened(player.uid), Refusal::NotYet);
     player.gold += chest->golds[chest->uids.size()];
     open(*chest, realm().lords[player.uid]);
-    alliance.treasury = toValue(treasury);
     return {{"gold", player.gold}, {"giftBox", record(*chest, player)}};
 });
 
@@ -168,28 +157,24 @@ static const Beat beat([](Player& player) {
     Alliance* alliance = allianceOf(player.uid);
     if (!alliance) return false;
     bool changed = false;
-    if (Gifts own = giftsOf(player); own.nextGift <= now()) {
+    if (Gifts& own = giftsOf(player); own.nextGift <= now()) {
         own.nextGift = now() + PAUSE;
         for (int i = own.lastId ? 1 : 3; i > 0; --i) give(own);
-        player.remember("gifts", toValue(own));
         changed = true;
     }
-    Treasury treasury = treasuryOf(*alliance);
-    const size_t before = treasury.chests.size();
-    std::erase_if(treasury.chests, [](auto& each) { return each.expired <= now(); });
-    bool taken = treasury.chests.size() != before;
-    for (auto& each : treasury.chests) {
+    auto& chests = chestsOf(alliance->treasury);
+    changed |= std::erase_if(chests, [](auto& each) { return each.expired <= now(); }) > 0;
+    for (auto& each : chests) {
         if (each.nextShare > now()) continue;
         each.nextShare = now() + MINUTE;
         for (auto& [uid, member] : alliance->members)
             if (const Lord& lord = realm().lords[uid]; !lord.isPlayer && !each.isEmpty() && !each.hasOpened(uid)) {
                 open(each, lord);
-                taken = true;
+                changed = true;
                 break;
             }
     }
-    if (taken) alliance->treasury = toValue(treasury);
-    return changed || taken;
+    return changed;
 });
 
 }  // namespace server

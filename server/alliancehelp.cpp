@@ -34,10 +34,7 @@ using Requests = std::vector<Request>;
 constexpr int64_t SECOND = 1000;
 }  // namespace
 
-static Requests requestsOf(const Alliance& alliance) { return read<Requests>(alliance.more["needHelp"]); }
-static void keep(Alliance& alliance, const Requests& requests) {
-    alliance.more = alliance.more.with("needHelp", toValue(requests));
-}
+static const Part<Requests, Alliance> requestsOf("needHelp");
 
 static int64_t newId(const Requests& requests) { return requests.empty() ? 1 : requests.back().id + 1; }
 
@@ -47,7 +44,7 @@ static Value ask(Player& player, Building& building, Request request) {
     Alliance& alliance = ownAlliance(player);
     demand(building.canAskForHelp, Refusal::NotYet);
     building.canAskForHelp = false;
-    Requests requests = requestsOf(alliance);
+    Requests& requests = requestsOf(alliance);
     request.id = newId(requests);
     request.uid = player.uid;
     request.image = realm().lords[player.uid].image;
@@ -55,8 +52,7 @@ static Value ask(Player& player, Building& building, Request request) {
     request.totalCount = config::allianceHelpConfig[player.levelOf(building::embassy)].num;
     request.nextHelp = now() + 3 * SECOND;
     requests.push_back(request);
-    keep(alliance, requests);
-    player.push(14004, {{"needHelp", toValue(requests)}});
+    player.push(Push::helpRequests, {{"needHelp", toValue(requests)}});
     return {{"canAskForHelp", false}};
 }
 
@@ -94,17 +90,15 @@ static const Message list("Guild_Get_Help_List", [](Player& player, const Value&
 static const Message help("Guild_Market_Help", [](Player& player, const Value& content) -> Value {
     constexpr int ALL = -1, FOOD = 1000;  // that each help earns
     Alliance& alliance = ownAlliance(player);
-    Requests requests = requestsOf(alliance);
     const int64_t wanted = content["id"].num();
     int helped = 0;
-    for (auto& request : requests) {
+    for (auto& request : requestsOf(alliance)) {
         if (wanted != ALL && request.id != wanted) continue;
         if (request.uid == player.uid || request.isFull() || request.hasHelped(player.uid)) continue;
         request.help(player.uid);
         ++helped;
     }
     demand(helped > 0, Refusal::NotYet);
-    keep(alliance, requests);
     player.food += helped * FOOD;
     player.did(Deed::Help, 0, helped);
     return {{"food", player.food}};
@@ -137,9 +131,10 @@ static void thank(Player& player, Request& request, int64_t& end) {
         if (request.type == Build)
             for (auto& [number, worker] : player.workers)
                 if (worker.buildingId == request.buildingId) worker.workEndTime = end;
-        player.push(14002, {{"helpUid", Cell::cut(helpers, ';')}, {"type", request.type},
-                               {"taskId", request.type == Study ? request.taskId : request.buildingId},
-                               {"equipCode", request.equipCode}, {"level", request.buildingLevel}, {"time", end}});
+        player.push(
+            Push::helped, {{"helpUid", Cell::cut(helpers, ';')}, {"type", request.type},
+                              {"taskId", request.type == Study ? request.taskId : request.buildingId},
+                              {"equipCode", request.equipCode}, {"level", request.buildingLevel}, {"time", end}});
     }
 }
 
@@ -154,17 +149,18 @@ static void letOthersHelp(const Alliance& alliance, Request& request) {
 }
 
 // A lord whom the server plays has begun something.
-static std::optional<Request> begin(const Alliance& alliance, const Requests& requests) {
+static const Part<int64_t, Alliance> lastTurn("helpTurn");
+static void begin(Alliance& alliance, Requests& requests) {
     constexpr int64_t PAUSE = 90 * SECOND;
     constexpr size_t MOST = 4;
     const int64_t turn = now() / PAUSE;
-    if (requests.size() >= MOST || alliance.more["helpTurn"].num() == turn) return {};
+    if (requests.size() >= MOST || lastTurn(alliance) == turn) return;
     std::vector<const Lord*> lords;
     for (auto& [uid, member] : alliance.members) {
         const Lord& lord = realm().lords[uid];
         if (!lord.isPlayer && !std::ranges::count(requests, uid, &Request::uid)) lords.push_back(&lord);
     }
-    if (lords.empty()) return {};
+    if (lords.empty()) return;
     const Lord& lord = *lords[size_t(turn) % lords.size()];
     static constexpr int BUILDINGS[] = {building::college, building::wall, building::embassy, building::hospital};
     static constexpr int STUDIES[] = {700100, 700200, 700600};
@@ -181,13 +177,15 @@ static std::optional<Request> begin(const Alliance& alliance, const Requests& re
         request.buildingLevel = lord.castleLevel;
     }
     if (request.type == Study) request.taskId = STUDIES[size_t(turn) % std::size(STUDIES)];
-    return request;
+    requests.push_back(request);
+    lastTurn(alliance) = turn;
 }
 
 static const Beat beat([](Player& player) {
     Alliance* alliance = allianceOf(player.uid);
     if (!alliance) return false;
-    Requests requests = requestsOf(*alliance);
+    Requests& requests = requestsOf(*alliance);
+    const std::string before = toValue(requests).json();
     const size_t pushed = player.pushes.size();
     std::erase_if(requests, [&](Request& request) {
         if (request.uid != player.uid) return !realm().lords[request.uid].isPlayer && request.end <= now();
@@ -197,15 +195,10 @@ static const Beat beat([](Player& player) {
         return *end <= now();
     });
     for (auto& request : requests) letOthersHelp(*alliance, request);
-    if (auto begun = begin(*alliance, requests)) {
-        requests.push_back(*begun);
-        alliance->more = alliance->more.with("helpTurn", now() / (90 * SECOND));
-    }
+    begin(*alliance, requests);
     const Value record = toValue(requests);
-    const std::string before = alliance->more["needHelp"].json(), after = record.json();
-    if (before == after && player.pushes.size() == pushed) return false;
-    alliance->more = alliance->more.with("needHelp", record);
-    player.push(14004, {{"needHelp", record}});
+    if (before == record.json() && player.pushes.size() == pushed) return false;
+    player.push(Push::helpRequests, {{"needHelp", record}});
     return true;
 });
 

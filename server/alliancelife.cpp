@@ -83,13 +83,21 @@ static void inviteToMove(Player& player, const Alliance& alliance) {
         sendMail(player, AllianceMail::Move, alliance, leader, {{"x", leader.x}, {"y", leader.y}});
 }
 
+namespace {
+struct Life {
+    int64_t turn = 0, time = 0;
+    FIELDS(turn, time)
+};
+}  // namespace
+static const Part<Life> lifeOf(
+    "allianceLife", [](const Player&, std::string_view) -> Life { return {.turn = 0, .time = now()}; });
+
 static void liveTogether(Player& player, Alliance& alliance) {
     constexpr int64_t PAUSE = 90 * SECOND;
-    const Value life = player.more["allianceLife"];
-    if (!life) return player.remember("allianceLife", {{"turn", 0}, {"time", now()}});
-    if (now() - life["time"].num() < PAUSE) return;
-    const int64_t turn = life["turn"].num();
-    player.remember("allianceLife", {{"turn", turn + 1}, {"time", now()}});
+    Life& life = lifeOf(player);
+    if (now() - life.time < PAUSE) return;
+    const int64_t turn = life.turn++;
+    life.time = now();
     for (int role : {1, 2, 3, 4, 5})  // some look in
         if (auto lords = lordsOf(alliance, role); !lords.empty())
             lords[size_t(turn) % lords.size()]->lastLoadTime = now();
@@ -111,9 +119,8 @@ static void liveTogether(Player& player, Alliance& alliance) {
 // A lord who was invited comes, unless another alliance was faster.
 static void followInvitations() {
     for (auto& [uid, lord] : realm().lords) {
-        const int id = int(lord.more["invitedTo"].num());
-        if (!id) continue;
-        lord.more = lord.more.with("invitedTo", 0);
+        if (!invitedTo(std::as_const(lord))) continue;
+        const int id = std::exchange(invitedTo(lord), 0);
         auto alliance = realm().alliances.find(id);
         if (alliance != realm().alliances.end() && !lord.isPlayer && !allianceOf(uid)) join(alliance->second, uid);
     }
@@ -128,10 +135,10 @@ static void answerPlayer(Player& player) {
         forgetRequest(alliance, player.uid);
         if (isWelcome) {
             join(alliance, player.uid);
-            player.push(14012, {{"joinTime", now()}, {"actionList", Value::list(alliedMarches(player))}});
+            player.push(Push::admitted, {{"joinTime", now()}, {"actionList", Value::list(alliedMarches(player))}});
             tellMembers(player);
         } else {
-            player.push(14010, Value::map({}));
+            player.push(Push::notAdmitted, Value::map({}));
         }
         return sendMail(player, isWelcome ? AllianceMail::Accepted : AllianceMail::Refused, alliance, leader);
     }
@@ -139,9 +146,8 @@ static void answerPlayer(Player& player) {
 
 static void invitePlayer(Player& player) {
     constexpr int SETTLED = 5;
-    const int64_t before = player.more["invitedAt"].num(player.firstLoadTime);
-    if (player.castleLevel() < SETTLED || now() - before < 10 * MINUTE) return;
-    player.remember("invitedAt", now());
+    if (player.castleLevel() < SETTLED || now() - invitedAt(player) < 10 * MINUTE) return;
+    invitedAt(player) = now();
     const Alliance& alliance = realm().alliances.begin()->second;
     sendMail(player, AllianceMail::Invitation, alliance, alliance.leader());
 }

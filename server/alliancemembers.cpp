@@ -110,7 +110,7 @@ static const Message invite("Guild_Invite_Friend", [](Player& player, const Valu
     auto lord = realm().lords.find(content["fid"].text());
     demand(lord != realm().lords.end(), Refusal::Gone);
     demand(!allianceOf(lord->first), Refusal::InAlliance);
-    lord->second.more = lord->second.more.with("invitedTo", ownAlliance(player).id);  // he thinks it over
+    invitedTo(lord->second) = ownAlliance(player).id;  // he thinks it over
     return Value::map({});
 });
 
@@ -120,7 +120,7 @@ static const Message inviteAll("Guild_Notice_Invite", [](Player& player, const V
     sayJoinUs(player);
     for (auto& [uid, lord] : realm().lords)
         if (!lord.isPlayer && !allianceOf(uid)) {
-            lord.more = lord.more.with("invitedTo", alliance.id);
+            invitedTo(lord) = alliance.id;
             break;  // the first who reads it
         }
     return {{"gold", player.gold}};

@@ -45,17 +45,31 @@ constexpr int64_t EACH = 720 * SECOND, MOST = 14400 * SECOND;
 constexpr int64_t EARNED[] = {200, 1000, 5000};  // by slot
 }  // namespace
 
-static Technologies technologiesOf(const Alliance& alliance) {
-    const Value kept = alliance.more["skill"];
-    auto all = read<Technologies>(kept ? kept : fixedReply("alliance")["skill"]);
-    for (auto& row : config::tempAllianceScience) all[row.code];  // a new alliance begins with none
-    return all;
+template <class T>
+static T asAtFirst(const Alliance&, std::string_view key) {
+    return read<T>(fixedReply("alliance")[key]);
+}
+static const Part<Technologies, Alliance> technologiesOf("skill", asAtFirst);
+static const Part<Counts, Alliance> stockOf("storeItemList", asAtFirst);  // of its shop
+
+int64_t firstScore(const Alliance& alliance, std::string_view key) { return asAtFirst<int64_t>(alliance, key); }
+
+void beginTechnology(Alliance& alliance) {
+    Technologies& all = technologiesOf(alliance) = {};
+    for (auto& row : config::tempAllianceScience) all[row.code];
+    stockOf(alliance).clear();
+    scoreOf(alliance) = 0;
 }
 
-static void keep(Alliance& alliance, const Technologies& all) {
+int64_t levelsOf(const Alliance& alliance) {
     int64_t sum = 0;
-    for (auto& [code, each] : all) sum += each.level;
-    alliance.more = alliance.more.with("skill", toValue(all)).with("skillLevel", sum);
+    for (auto& [code, each] : technologiesOf(alliance)) sum += each.level;
+    return sum;
+}
+
+Value technologyRecord(const Alliance& alliance) {
+    return {{"skill", toValue(technologiesOf(alliance))}, {"skillLevel", levelsOf(alliance)},
+        {"storeItemList", toValue(stockOf(alliance))}, {"score", scoreOf(alliance)}};
 }
 
 int roomIn(const Alliance& alliance) {
@@ -79,42 +93,35 @@ void addAllianceBuffs(const Player& player, Buffs& buffs) {
 
 // --- Donations
 
-static Clock clockOf(const Player& player) { return read<Clock>(player.more["donations"]); }
-static int64_t honorOf(const Player& player) {
-    return player.more["guildHonor"].num(fixedReply(player.more["isNew"] ? "newplayer" : "player")["guildHonor"].num());
-}
+static const Part<Clock> clockOf("donations");
+static const Part<int64_t> honorOf("guildHonor", asAtFirst);
+static const Part<Share, Alliance::Member> shareOf("donated");
 
 // The first slot is always there; luck opens the others, some of them for gold.
 static Value offersFor(const Player& player, int code) {
-    const auto turn = uint32_t(clockOf(player).given[code] + code / 100);
+    auto& given = clockOf(player).given;
+    const auto turn = uint32_t((given.contains(code) ? given.at(code) : 0) + code / 100);
     return {{"1", 1}, {"2", int(turn % 2 == 0)}, {"3", int(turn % 5 == 0)}, {"leftResType", int(turn % 4 == 0)},
         {"rightResType", int(turn % 10 == 0)}};
 }
 
-int64_t earnHonor(Player& player, int64_t points) {
-    player.remember("guildHonor", honorOf(player) + points);
-    return honorOf(player);
-}
+int64_t earnHonor(Player& player, int64_t points) { return honorOf(player) += points; }
 
 Value donationRecord(const Player& player) {
     std::vector<std::pair<std::string, Value>> offers;
     for (auto& row : config::tempAllianceScience)
         offers.emplace_back(std::to_string(row.code), offersFor(player, row.code));
-    const Clock clock = clockOf(player);
+    const Clock& clock = clockOf(player);
     return {{"guildHonor", honorOf(player)}, {"guildCritDonation", Value::map({offers.begin(), offers.end()})},
         {"guildDonationEndTime", std::max(now(), clock.end)}, {"isDonationCD", int(clock.isFull && clock.end > now())}};
 }
 
 static void count(Alliance::Member& member, int64_t points) {
-    auto share = read<Share>(member.more["donated"]);
+    Share& share = shareOf(member);
     const int64_t day = now() / DAY, week = (now() - MONDAY) / WEEK;
-    if (share.day != day) share.today = 0;
-    if (share.week != week) share.thisWeek = 0;
-    member.more = member.more.with("donated", toValue(Share{.day = day,
-                                                  .week = week,
-                                                  .today = share.today + points,
-                                                  .thisWeek = share.thisWeek + points,
-                                                  .total = share.total + points}));
+    if (std::exchange(share.day, day) != day) share.today = 0;
+    if (std::exchange(share.week, week) != week) share.thisWeek = 0;
+    for (auto* each : {&share.today, &share.thisWeek, &share.total}) *each += points;
 }
 
 // Fills a star; the last one of a level begins the next.
@@ -131,16 +138,15 @@ static void add(Technology& to, const AllianceScienceRow& row, int64_t exp) {
     to.levelUpEndTime = now() + row.time * SECOND;
 }
 
-static void give(Alliance& alliance, Technologies& all, int code, const std::string& uid, int64_t points) {
-    add(all[code], config::tempAllianceScience[code], points);
-    keep(alliance, all);
-    alliance.more = alliance.more.with("score", alliance.record()["score"].num() + points);
+static void give(Alliance& alliance, int code, const std::string& uid, int64_t points) {
+    add(technologiesOf(alliance)[code], config::tempAllianceScience[code], points);
+    scoreOf(alliance) += points;
     count(alliance.members.at(uid), points);
 }
 
-static bool isOpen(const Technologies& all, const AllianceScienceRow& row, int64_t levels) {
-    auto found = all.find(row.code);
-    return found != all.end() && !found->second.rises() && found->second.level < row.max_lv && levels >= row.points;
+static bool isOpen(Alliance& alliance, const AllianceScienceRow& row) {
+    const Technology& technology = technologiesOf(alliance)[row.code];
+    return !technology.rises() && technology.level < row.max_lv && levelsOf(alliance) >= row.points;
 }
 
 static const Message donate("Guild_Donation", [](Player& player, const Value& content) -> Value {
@@ -148,10 +154,9 @@ static const Message donate("Guild_Donation", [](Player& player, const Value& co
     const int code = int(content["code"].num());
     auto* row = config::tempAllianceScience.find(code);
     demand(row, fmt::format("There is no technology {}", code));
-    Technologies all = technologiesOf(alliance);
-    demand(isOpen(all, *row, alliance.record()["skillLevel"].num()), Refusal::Locked);
+    demand(isOpen(alliance, *row), Refusal::Locked);
 
-    Clock clock = clockOf(player);
+    Clock& clock = clockOf(player);
     demand(!clock.isFull || clock.end <= now(), Refusal::NotYet);
     const int64_t slot = content["donationType"].num();
     const Value offers = offersFor(player, code);
@@ -161,7 +166,7 @@ static const Message donate("Guild_Donation", [](Player& player, const Value& co
     if (offers[slot == 2 ? "leftResType" : slot == 3 ? "rightResType" : ""].num()) {
         player.payGold(slot == 2 ? 10 : 20);
         paid = {{"gold", player.gold}};
-    } else if (all[code].needRes == "wood") {
+    } else if (technologiesOf(alliance)[code].needRes == "wood") {
         player.pay({.wood = price});
         paid = {{"wood", player.wood}};
     } else {
@@ -172,10 +177,9 @@ static const Message donate("Guild_Donation", [](Player& player, const Value& co
     clock.end = std::max(now(), clock.end) + EACH;
     clock.isFull = clock.end - now() >= MOST;
     ++clock.given[code];
-    player.remember("donations", toValue(clock));
     const int64_t points = EARNED[slot - 1];
     earnHonor(player, points);
-    give(alliance, all, code, player.uid, points);
+    give(alliance, code, player.uid, points);
     player.did(Deed::Donate);
     return join(paid,
         {{"guildDonationEndTime", clock.end}, {"isDonationCD", int(clock.isFull)}, {"guildHonor", honorOf(player)},
@@ -184,11 +188,10 @@ static const Message donate("Guild_Donation", [](Player& player, const Value& co
 
 static const Message endWait("Guild_Cleanup_Donation_Time", [](Player& player, const Value&) -> Value {
     constexpr int64_t FOR_GOLD = 120 * SECOND;
-    Clock clock = clockOf(player);
+    Clock& clock = clockOf(player);
     player.payGold((std::max<int64_t>(0, clock.end - now()) + FOR_GOLD - 1) / FOR_GOLD);
     clock.end = now();
     clock.isFull = false;
-    player.remember("donations", toValue(clock));
     return {{"guildDonationEndTime", clock.end}, {"isDonationCD", 0}, {"gold", player.gold}};
 });
 
@@ -201,7 +204,7 @@ static const Message ranking("Guild_Donation_List", [](Player& player, const Val
     const int64_t day = now() / DAY, week = (now() - MONDAY) / WEEK;
     std::vector<std::pair<int64_t, std::string>> order;
     for (auto& [uid, member] : alliance.members) {
-        const auto share = read<Share>(member.more["donated"]);
+        const Share& share = shareOf(member);
         const int64_t points = isDaily    ? (share.day == day) * share.today
                                : isWeekly ? (share.week == week) * share.thisWeek
                                           : share.total;
@@ -221,13 +224,13 @@ static const Message ranking("Guild_Donation_List", [](Player& player, const Val
 });
 
 // The server's lords have given before, and go on.
+static const Part<int64_t, Alliance> lastTurn("donationTurn");
 static const Beat beat([](Player& player) {
     constexpr int64_t PAUSE = 45 * SECOND;
     Alliance* alliance = allianceOf(player.uid);
     const int64_t turn = now() / PAUSE;
-    if (!alliance || alliance->more["donationTurn"].num() == turn) return false;
-    const bool isFirst = !alliance->more["donationTurn"];
-    alliance->more = alliance->more.with("donationTurn", turn);
+    if (!alliance || lastTurn(*alliance) == turn) return false;
+    const bool isFirst = !std::exchange(lastTurn(*alliance), turn);
     std::vector<std::string> lords;
     for (auto& [uid, member] : alliance->members) {
         const Lord& lord = realm().lords[uid];
@@ -235,21 +238,17 @@ static const Beat beat([](Player& player) {
         lords.push_back(uid);
         if (isFirst) count(member, 200 * int64_t(chance(lord.x, lord.y, 40, 20) + 2 * uint32_t(lord.castleLevel)));
     }
-    Technologies all = technologiesOf(*alliance);
-    const int64_t levels = alliance->record()["skillLevel"].num();
     std::vector<int> open;
     for (auto& row : config::tempAllianceScience)
-        if (isOpen(all, row, levels)) open.push_back(row.code);
+        if (isOpen(*alliance, row)) open.push_back(row.code);
     if (lords.empty() || open.empty()) return true;
     const auto luck = size_t(turn);
-    give(*alliance, all, open[luck % open.size()], lords[luck % lords.size()], EARNED[luck % 4 == 0]);
-    player.push(14006, {{"guildInfo", alliance->record()}});
+    give(*alliance, open[luck % open.size()], lords[luck % lords.size()], EARNED[luck % 4 == 0]);
+    player.push(Push::alliance, {{"guildInfo", alliance->record()}});
     return true;
 });
 
 // --- The shop
-
-static Counts stockOf(const Alliance& alliance) { return read<Counts>(alliance.record()["storeItemList"]); }
 
 static const GoodsRow& offered(const Value& code) {
     auto* row = config::tempGoods.find(int(code.num()));
@@ -260,14 +259,12 @@ static const GoodsRow& offered(const Value& code) {
 static const Message buy("Guild_Purchase_Goods_By_Honor", [](Player& player, const Value& content) -> Value {
     Alliance& alliance = ownAlliance(player);
     const GoodsRow& row = offered(content["code"]);
-    Counts stock = stockOf(alliance);
-    take(stock, row.code, 1);
-    const int64_t left = honorOf(player) - row.alliance_price;
-    demand(left >= 0, LITTLE_HONOR);
-    player.remember("guildHonor", left);
+    take(stockOf(alliance), row.code, 1);
+    demand(honorOf(player) >= row.alliance_price, LITTLE_HONOR);
+    honorOf(player) -= row.alliance_price;
     ++player.tools[row.code];
-    alliance.more = alliance.more.with("storeItemList", toValue(stock));
-    return {{"storeItemList", toValue(stock)}, {"guildHonor", left}, {"tools", player.toolList()}};
+    return {
+        {"storeItemList", toValue(stockOf(alliance))}, {"guildHonor", honorOf(player)}, {"tools", player.toolList()}};
 });
 
 static const Message order("Guild_Purchase_Goods", [](Player& player, const Value& content) -> Value {
@@ -275,12 +272,10 @@ static const Message order("Guild_Purchase_Goods", [](Player& player, const Valu
     Alliance& alliance = ownAlliance(player);
     demand(alliance.members.at(player.uid).role <= OFFICER, NO_OFFICER);
     const GoodsRow& row = offered(content["code"]);
-    const int64_t left = alliance.record()["score"].num() - row.alliance_price;
-    demand(left >= 0, FEW_POINTS);
-    Counts stock = stockOf(alliance);
-    ++stock[row.code];
-    alliance.more = alliance.more.with("storeItemList", toValue(stock)).with("score", left);
-    return {{"storeItemList", toValue(stock)}, {"score", left}};
+    demand(scoreOf(alliance) >= row.alliance_price, FEW_POINTS);
+    scoreOf(alliance) -= row.alliance_price;
+    ++stockOf(alliance)[row.code];
+    return {{"storeItemList", toValue(stockOf(alliance))}, {"score", scoreOf(alliance)}};
 });
 
 }  // namespace server

@@ -5,6 +5,12 @@
 
 namespace server {
 
+void beginTechnology(Alliance& alliance);  // of a new one
+int64_t levelsOf(const Alliance& alliance);
+int64_t firstScore(const Alliance& alliance, std::string_view key);
+inline const Part<int64_t, Alliance> scoreOf("score", firstScore);  // points that its officers spend
+Value technologyRecord(const Alliance& alliance);                   // with its shop
+
 int roomIn(const Alliance& alliance);  // for members
 void addAllianceBuffs(const Player& player, Buffs& buffs);
 Value donationRecord(const Player& player);  // for the login

@@ -24,7 +24,7 @@ struct Treasure {  // as the client reads it
     bool isReady() const { return !helperName.empty() && endTime <= now(); }
 };
 
-struct Treasures {  // of a player, kept under "treasures"
+struct Treasures {  // of a player
     int64_t day = 0, listEnd = 0;
     int digs = 0, helps = 0, refreshes = 0;  // that day
     int lastId = 0;
@@ -65,8 +65,10 @@ static void letOthersAsk(Treasures& all, const Player& player) {
     }
 }
 
-static Treasures treasuresOf(const Player& player) {
-    auto all = read<Treasures>(player.more["treasures"]);
+static const Part<Treasures> keptOf("treasures");
+
+static Treasures& treasuresOf(Player& player) {  // as they are by now
+    Treasures& all = keptOf(player);
     if (all.day != now() / DAY) {
         all.day = now() / DAY;
         all.digs = all.helps = all.refreshes = 0;
@@ -80,7 +82,6 @@ static Treasures treasuresOf(const Player& player) {
     letOthersAsk(all, player);
     return all;
 }
-static void keep(Player& player, const Treasures& all) { player.remember("treasures", toValue(all)); }
 
 static Value record(const Treasures& all) {
     return {
@@ -99,7 +100,7 @@ static Treasure& at(std::map<int, Treasure>& list, const Value& id) {
 }
 
 Value treasureRecord(const Player& player) {
-    const auto all = read<Treasures>(player.more["treasures"]);
+    const Treasures& all = keptOf(player);
     auto ready = [](auto& list) {
         return int(std::ranges::count_if(list, [](auto& each) { return each.second.isReady(); }));
     };
@@ -109,43 +110,38 @@ Value treasureRecord(const Player& player) {
 
 static const Message info("GUILD_TREASURE_INFO", [](Player& player, const Value&) {
     ownAlliance(player);
-    const Treasures all = treasuresOf(player);
-    keep(player, all);
-    return record(all);
+    return record(treasuresOf(player));
 });
 
 static const Message refresh("GUILD_TREASURE_REFRESH", [](Player& player, const Value&) -> Value {
-    Treasures all = treasuresOf(player);
+    Treasures& all = treasuresOf(player);
     player.payGold(treasure::refreshPrice(++all.refreshes));
     layOut(all);
-    keep(player, all);
     return {{"gold", player.gold}};
 });
 
 static const Message dig("GUILD_TREASURE_EXCAVATE", [](Player& player, const Value& content) -> Value {
-    Treasures all = treasuresOf(player);
+    Treasures& all = treasuresOf(player);
     auto found = all.list.find(int(content["id"].num()));
     demand(found != all.list.end(), Refusal::NotYet);
     player.payGold(treasure::digPrice(std::max(0, ++all.digs - TRIES)));
     const int id = ++all.lastId;
     all.myList[id] = {.id = id, .index = id, .code = found->second, .uid = player.uid, .endTime = now() + 2 * HOUR};
     all.list.erase(found);
-    keep(player, all);
     return {{"gold", player.gold}};
 });
 
 static const Message ask("GUILD_TREASURE_REQUEST", [](Player& player, const Value& content) -> Value {
     ownAlliance(player);
-    Treasures all = treasuresOf(player);
+    Treasures& all = treasuresOf(player);
     Treasure& mine = at(all.myList, content["id"]);
     mine.requestHelp = true;
     mine.askedAt = now();
-    keep(player, all);
     return {};
 });
 
 static const Message help("GUILD_TREASURE_HELP", [](Player& player, const Value& content) -> Value {
-    Treasures all = treasuresOf(player);
+    Treasures& all = treasuresOf(player);
     Treasure found = at(all.otherList, content["id"]);
     demand(found.uid == content["otherUid"].text(), Refusal::NotYet);
     demand(all.helps < HELPS, Refusal::NotYet);
@@ -156,27 +152,24 @@ static const Message help("GUILD_TREASURE_HELP", [](Player& player, const Value&
     found.helperUid = player.uid;
     found.endTime = now() + config::tempAlliTreasure[found.code].needtime * SECOND;
     all.helpList[found.index] = found;
-    keep(player, all);
     return {};
 });
 
 static const Message hurry("GUILD_TREASURE_SPEED", [](Player& player, const Value& content) -> Value {
-    Treasures all = treasuresOf(player);
+    Treasures& all = treasuresOf(player);
     Treasure& found = at(all.helpList, content["index"]);
     player.payGold(GoldProxy::calculateGold(std::max<int64_t>(0, found.endTime - now()) / SECOND));
     found.endTime = now();
-    keep(player, all);
     return {{"gold", player.gold}};
 });
 
 static const Message receive("GUILD_TREASURE_RECEIVE", [](Player& player, const Value& content) -> Value {
-    Treasures all = treasuresOf(player);
+    Treasures& all = treasuresOf(player);
     auto& list = content["type"].num() == 1 ? all.myList : all.helpList;
     const Treasure found = at(list, content["id"]);
     demand(found.isReady(), Refusal::NotYet);
     list.erase(found.id);
     for (auto& [kind, count] : config::tempAlliTreasure[found.code].reward) player.gain(kind, count);
-    keep(player, all);
     return {{"tools", player.toolList()}, {"exp", player.exp}, {"level", player.level}};
 });
 
@@ -184,8 +177,8 @@ static const Message receive("GUILD_TREASURE_RECEIVE", [](Player& player, const 
 static const Beat beat([](Player& player) {
     constexpr int64_t PAUSE = 8 * SECOND;
     const Alliance* alliance = allianceOf(player.uid);
-    if (!alliance || !player.more["treasures"]) return false;
-    auto all = read<Treasures>(player.more["treasures"]);
+    if (!alliance) return false;
+    Treasures& all = keptOf(player);
     std::vector<const Lord*> lords;
     for (auto& [uid, member] : alliance->members)
         if (const Lord& lord = realm().lords[uid]; !lord.isPlayer) lords.push_back(&lord);
@@ -198,7 +191,6 @@ static const Beat beat([](Player& player) {
     mine.helperName = helper.name;
     mine.helperUid = helper.uid;
     mine.endTime = now() + config::tempAlliTreasure[mine.code].needtime * SECOND;
-    keep(player, all);
     return true;
 });
 

@@ -19,7 +19,7 @@ static void muster(Player& player, Building& building) {
     player.gainExp(num * config::tempArms[code].level);
     player.did(Deed::Train, building.code, num);
     player.did(isTrap(code) ? Deed::Trap : Deed::Soldier, config::tempArms[code].level, num);
-    if (!isTrap(code)) player.push(18012, {{"army", toValue(player.army)}});
+    if (!isTrap(code)) player.push(Push::strength, {{"army", toValue(player.army)}});
 }
 
 static Value train(Player& player, const Value& content) {

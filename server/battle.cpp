@@ -49,19 +49,19 @@ bool Side::isGone() const {
 // --- The rule
 
 namespace {
-struct Part {  // of a side's strength, and whose victims it counts
+struct Share {  // of a side's strength, and whose victims it counts
     double strength;
     int64_t& kill;
 };
 }  // namespace
 
-static std::vector<Part> muster(Side& side, const Side& enemy) {
+static std::vector<Share> muster(Side& side, const Side& enemy) {
     constexpr double HERO =
         0.0005;  // a point of his attack strengthens his side by this, one of defence weakens others
     const double led = (1 + side.wall) / (1 + HERO * enemy.heroDefence());
     const Buff buff = side.buffs();
     const battle::Occasion here{side.isAtHome, enemy.fighters.empty()};
-    std::vector<Part> parts;
+    std::vector<Share> parts;
     double soldiers = 0;
     for (auto& each : side.fighters) {
         for (auto [counts, tolls] : {std::pair{&each.army, &each.tolls}, {&each.traps, &each.trapTolls}})
@@ -115,7 +115,7 @@ static int64_t fell(Side& side, double share, double deadly) {
 }
 
 // Everyone has his part in it, and the sum is right.
-static void credit(const std::vector<Part>& parts, double strength, int64_t victims) {
+static void credit(const std::vector<Share>& parts, double strength, int64_t victims) {
     double sum = 0;
     int64_t given = 0;
     for (auto& part : parts) {

@@ -21,25 +21,28 @@ struct Step {
 enum Receive { Taken, Ready, Ahead };
 
 struct Benefit {
-    const char *key, *at;  // under which the player's claims are kept; the name of a step's level or day
+    Part<Counts> claims;
+    const char* at;  // the name of a step's level or day
     std::vector<Step> steps;
     int (*reached)(const Player& player);
 };
 }  // namespace
 
-static int castle(const Player& player) { return player.castleLevel(); }
-static int days(const Player& player) { return int(player.more["loginDays"].num()); }
-static int fundedCastle(const Player& player) { return player.more["hasGrowthFund"] ? player.castleLevel() : 0; }
+static const Part<int> hasFund("hasGrowthFund");
 
-static const Benefit fund{"fundClaims", "lv",
+static int castle(const Player& player) { return player.castleLevel(); }
+static int days(const Player& player) { return loginDays(player); }
+static int fundedCastle(const Player& player) { return hasFund(player) ? player.castleLevel() : 0; }
+
+static const Benefit fund{Part<Counts>("fundClaims"), "lv",
     {{5, "gold,300"}, {8, "gold,500"}, {10, "gold,800"}, {12, "gold,1000"}, {15, "gold,1500"}, {18, "gold,2000"},
         {20, "gold,2500"}, {22, "gold,3000"}, {25, "gold,4000"}, {28, "gold,5000"}, {30, "gold,6000"}},
     fundedCastle};
-static const Benefit logins{"loginClaims", "id",
+static const Benefit logins{Part<Counts>("loginClaims"), "id",
     {{1, "200201,5;200300,2"}, {2, "200330,3;200061,5"}, {3, "500002|2,1;200203,3"}, {4, "200202,1;200301,2"},
         {5, "201270,2;200031,2"}, {6, "200350,1;200331,2"}, {7, "201271,1;200202,2"}, {8, "70101,1;200063,5"}},
     days};
-static const Benefit castles{"castleClaims", "rank",
+static const Benefit castles{Part<Counts>("castleClaims"), "rank",
     {{3, "200300,2;200330,2"}, {5, "200201,10;200301,1"}, {8, "200202,1;200331,2;200031,1"}, {10, "200202,2;200350,1"},
         {12, "201270,2;200302,1;200332,1"}, {14, "200562,1;200061,10"}, {16, "200202,3;200303,1;200333,1"},
         {18, "201271,1;200352,1"}, {20, "200002,1;200202,5"}, {25, "200565,10;200063,5"}},
@@ -55,7 +58,7 @@ static Value rewardOf(const Step& step) {
 }
 
 static Receive receiveOf(const Player& player, const Benefit& benefit, const Step& step) {
-    if (player.more[benefit.key][step.at]) return Taken;
+    if (benefit.claims(player).contains(step.at)) return Taken;
     return benefit.reached(player) >= step.at ? Ready : Ahead;
 }
 
@@ -81,8 +84,7 @@ static Value claim(Player& player, const Benefit& benefit, const Value& content)
     auto step = std::ranges::find(benefit.steps, at, &Step::at);
     demand(step != benefit.steps.end(), "There is no such reward");
     demand(receiveOf(player, benefit, *step) == Ready, Refusal::NotYet);
-    const Value claims = player.more[benefit.key];
-    player.remember(benefit.key, (claims ? claims : Value::map({})).with(std::to_string(at), 1));
+    benefit.claims(player)[at] = 1;
     const Value told = payReward(player, rewardOf(*step));
     return join(told, {{"gold", player.gold}});
 }
@@ -93,7 +95,7 @@ static const Message answers[] = {
     {"CS_GIFT_GROWTH_FUNK_INFO",
         [](Player& player, const Value&) -> Value {
             return {{"growthFundCount", waiting(player, fund)},
-                {"growthFund", {{"isBuy", player.more["hasGrowthFund"] ? 1 : 0}, {"growthList", listOf(player, fund)}}},
+                {"growthFund", {{"isBuy", hasFund(player)}, {"growthList", listOf(player, fund)}}},
                 {"fundInfo", {{"pelmora_product_id", FUND}}}};
         }},
     {"CS_EIGHT_DAY_LOGIN",
@@ -111,23 +113,24 @@ static const Message answers[] = {
         [](Player& player, const Value& content) { return claim(player, castles, content); }},
 };
 
-static const Sold soldFund(FUND, [](Player& player) { player.remember("hasGrowthFund", 1); });
+static const Sold soldFund(FUND, [](Player& player) { hasFund(player) = 1; });
 
 // --- Daily supplies
 
 constexpr std::pair<int, int> SUPPLIES[] = {
     {200201, 2}, {200300, 1}, {200330, 1}, {200203, 2}, {200381, 1}, {200031, 1}, {200202, 1}};
 
-static bool hasSupplies(const Player& player) { return player.more["suppliesDay"].num() < today(); }
+static const Part<int64_t> suppliesDay("suppliesDay"), suppliesTaken("supplies");
+static bool hasSupplies(const Player& player) { return suppliesDay(player) < today(); }
 
 static const Message supplies("Reward_Continue_Login", [](Player& player, const Value&) -> Value {
     demand(hasSupplies(player), Refusal::NotYet);
-    const int64_t count = player.more["supplies"].num() % int64_t(std::size(SUPPLIES));
-    auto& [code, num] = SUPPLIES[count];
+    int64_t& count = suppliesTaken(player);
+    count %= int64_t(std::size(SUPPLIES));
+    auto& [code, num] = SUPPLIES[count++];
     player.tools[code] += num;
-    player.remember("suppliesDay", today());
-    player.remember("supplies", count + 1);
-    return {{"canRewardLogin", 0}, {"continuousLoginRewardCount", count + 1}, {"tools", player.toolList()}};
+    suppliesDay(player) = today();
+    return {{"canRewardLogin", 0}, {"continuousLoginRewardCount", count}, {"tools", player.toolList()}};
 });
 
 // --- The ages of the kingdom: each lets castles grow further
@@ -143,6 +146,8 @@ static const Age AGES[] = {{137201, 20, {{"200202", 2}, {"200301", 3}, {"200331"
     {137203, 30, {{"200202", 5}, {"200303", 2}, {"200333", 2}}}};
 static const Event ages({.code = 137201, .days = 20, .pause = 0, .since = 120});
 
+static const Part<int, Parts> hasAgeGift("claimed");
+
 static const Age& age() { return AGES[std::clamp(ages.round(), 1, int(std::size(AGES))) - 1]; }
 int highestCastle() { return age().castle; }
 
@@ -154,13 +159,11 @@ static const Message openAge("GET_OPEN_CASTLE_LEL_INFO", [](Player& player, cons
         {"contribution", 10'000'000}, {"reward", age().reward}};
     if (&age() != &AGES[std::size(AGES) - 1])
         info = join(info, {{"nextCode", (&age() + 1)->name}, {"openNextRefreshTime", ages.end()}});
-    return {{"openCastleInfo", info}, {"receiveFlag", ages.record(player)["claimed"] ? 0 : 1}};
+    return {{"openCastleInfo", info}, {"receiveFlag", hasAgeGift(ages.record(player)) ? 0 : 1}};
 });
 
 static const Message ageReward("GET_OPENLEVEL_REWARD", [](Player& player, const Value&) -> Value {
-    const Value record = ages.record(player);
-    demand(!record["claimed"], Refusal::NotYet);
-    ages.keep(player, record.with("claimed", 1));
+    demand(!std::exchange(hasAgeGift(ages.record(player)), 1), Refusal::NotYet);
     payReward(player, age().reward);
     return {{"addGoodsMap", age().reward}};
 });
@@ -168,16 +171,14 @@ static const Message ageReward("GET_OPENLEVEL_REWARD", [](Player& player, const 
 // --- The login
 
 Value benefitsRecord(Player& player) {
-    if (player.more["lastLogin"].num() < today()) {
-        player.remember("lastLogin", today());
-        player.remember("loginDays", days(player) + 1);
-    }
+    static const Part<int64_t> lastLogin("lastLogin");
+    if (std::exchange(lastLogin(player), today()) < today()) ++loginDays(player);
     std::vector<Value> week;
     for (auto& [code, num] : SUPPLIES) week.push_back({{"code", code}, {"num", num}});
     return {{"growthFundCount", waiting(player, fund)}, {"eightLoginCount", waiting(player, logins)},
         {"kingHonorCount", waiting(player, castles)}, {"canRewardLogin", hasSupplies(player) ? 1 : 0},
-        {"continuousLoginRewardCount", player.more["supplies"].num()}, {"continueLoginReward", Value::list(week)},
-        {"kingLevelCode", age().name}, {"kingLevelState", ages.record(player)["claimed"] ? 0 : 1},
+        {"continuousLoginRewardCount", suppliesTaken(player)}, {"continueLoginReward", Value::list(week)},
+        {"kingLevelCode", age().name}, {"kingLevelState", hasAgeGift(ages.record(player)) ? 0 : 1},
         {"openNextRefreshTime", ages.end()}};
 }
 

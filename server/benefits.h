@@ -4,7 +4,20 @@
 
 namespace server {
 
-void refreshWishes(Player& player);    // on a new day
+inline const Part<int> loginDays("loginDays");  // on which he has come
+
+// Wishes at the well by resource, and the prices of the next ones.
+inline const Part<std::map<std::string, int64_t>> wishesOf("wishTimes");
+void refreshWishes(Player& player);  // on a new day
+
+struct ShipGift {  // the next one
+    int code = 200201;
+    int64_t num = 1, nextTime = 0, turn = 0;
+    FIELDS(code, num, nextTime, turn)
+};
+inline const Part<ShipGift> shipGiftOf(
+    "timeReward", [](const Player&, std::string_view) -> ShipGift { return {.nextTime = now() + 300'000}; });
+
 Value benefitsRecord(Player& player);  // what the login tells; it counts the days, too
 int highestCastle();                   // in the present age
 

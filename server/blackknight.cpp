@@ -8,20 +8,18 @@
 namespace server {
 
 namespace {
-struct Siege {  // kept under "siege"
+struct Siege {
     enum Status { Closed, Open, Begun, Over };
     int64_t begin = 0, next = 0;  // of the first wave and the next one; 0 for none
     int wave = 0, failures = 0;
     int64_t score = 0, rewarded = 0;  // the last stage that brought its reward
     FIELDS(begin, next, wave, failures, score, rewarded)
-    bool operator==(const Siege&) const = default;
 };
 constexpr int WAVES = 5;
 constexpr int64_t MINUTE = 60'000, DAY = 1440 * MINUTE, PAUSE = 10 * MINUTE, FIRST = 60 * MINUTE;
 }  // namespace
 
-static Siege siegeOf(const Player& player) { return read<Siege>(player.more["siege"]); }
-static void keep(Player& player, const Siege& siege) { player.remember("siege", toValue(siege)); }
+static const Part<Siege> siegeOf("siege");
 
 static Siege::Status statusOf(const Player& player, const Siege& siege) {
     if (hasTruce(player)) return Siege::Closed;
@@ -55,8 +53,7 @@ static void tell(Player& player, const char* what, int title) {
 }
 
 std::optional<March> nextWave(Player& player) {
-    const Siege before = siegeOf(player);
-    Siege siege = before;
+    Siege& siege = siegeOf(player);
     if (!siege.begin && !siege.next) siege.next = now() + FIRST;
     if (siege.begin && !siege.next && now() - siege.begin > DAY) siege = {.next = now()};
     std::optional<March> march;
@@ -68,7 +65,6 @@ std::optional<March> nextWave(Player& player) {
         march = waveOf(player, ++siege.wave);
         siege.next = siege.wave < WAVES ? now() + PAUSE : 0;
     }
-    if (siege != before) keep(player, siege);
     return march;
 }
 
@@ -140,17 +136,16 @@ static const Message allianceHistory("CS_GET_BLACK_KNIGHT_UNION_SCORE_RANKLIST_H
     [](Player& player, const Value&) { return history(player, allianceRanks); });
 
 static const Message info("CS_GET_BLACK_KNIGHT_ACTIVE_INFO", [](Player& player, const Value&) -> Value {
-    const Siege siege = siegeOf(player);
+    const Siege& siege = siegeOf(player);
     const int64_t begin = siege.begin ? siege.begin : now();
     return {{"status", statusOf(player, siege)}, {"nextStatusStartTime", begin + DAY}, {"activeStartTime", begin},
         {"activeEndTime", begin + DAY}};
 });
 
 static const Message start("CS_START_BLACK_KNIGHT_ACTIVE", [](Player& player, const Value&) -> Value {
-    Siege siege = siegeOf(player);
+    Siege& siege = siegeOf(player);
     demand(statusOf(player, siege) == Siege::Open, Refusal::NotYet);
     siege.next = now();
-    keep(player, siege);
     return Value::map({});
 });
 
@@ -175,7 +170,7 @@ static void reward(Player& player, Siege& siege) {
 }
 
 void endWave(Player& player, const March& march, const Battle& battle) {
-    Siege siege = siegeOf(player);
+    Siege& siege = siegeOf(player);
     const bool isWon = !battle.isWon;
     const Toll knights = sumOf(battle.attackers.fighters[0].tolls);
     const Fighter& own = battle.defenders.fighters[0];
@@ -194,7 +189,6 @@ void endWave(Player& player, const March& march, const Battle& battle) {
             {"lostForce", own.lostForce()}, {"wounded", losses.wounded}, {"lost", losses.lost}, {"score", score},
             {"woundedArmy", toValue(wounded)}});
     reward(player, siege);
-    keep(player, siege);
     if (!siege.next) tell(player, "blackKnightActionEnd", 110247);
 }
 

@@ -28,7 +28,7 @@ constexpr int WARES[ROWS][8] = {{200301, 200311, 200321, 200331, 200300, 200310,
     {200002, 200031, 200033, 200350, 200370, 200004, 200380, 200001}};
 }  // namespace
 
-static Market marketOf(const Player& player) { return keptFor<Market>(player, "blackMarket", DAY); }
+static const PassingPart<Market> marketOf("blackMarket", DAY);
 
 static Ware wareAt(const Market& market, int row, int place) {
     const bool isSpecial = row == SPECIAL / 10 && place == SPECIAL % 10;
@@ -65,7 +65,7 @@ static Value goodsOf(const Market& market) {
 static int64_t refreshPrice(const Market& market) { return int64_t{50} * market.refreshed; }  // the first is free
 
 static const Message wares("CS_BLACK_MARKET", [](Player& player, const Value&) -> Value {
-    const Market market = marketOf(player);
+    const Market& market = marketOf(player);
     const Ware special = wareAt(market, SPECIAL / 10, SPECIAL % 10);
     const int64_t price = special.count * config::tempGoods[special.code].price;
     return {{"goodsList", goodsOf(market)},
@@ -74,16 +74,15 @@ static const Message wares("CS_BLACK_MARKET", [](Player& player, const Value&) -
 });
 
 static const Message refresh("CS_BLACK_MARKET_REFRESH", [](Player& player, const Value&) -> Value {
-    Market market = marketOf(player);
+    Market& market = marketOf(player);
     player.payGold(refreshPrice(market));
     ++market.refreshed;
     market.sold.clear();
-    keep(player, "blackMarket", market);
     return {{"gold", player.gold}, {"goodsList", goodsOf(market)}, {"needGold", refreshPrice(market)}};
 });
 
 static const Message buy("CS_BLACK_MARKET_BUY", [](Player& player, const Value& content) -> Value {
-    Market market = marketOf(player);
+    Market& market = marketOf(player);
     const int id = int(content["item"].num()), row = id / 10, place = id % 10;
     demand(row >= 1 && row <= ROWS && place >= 1 && place <= PLACES, "It isn't on offer");
     demand(!market.sold.contains(id), Refusal::Bought);
@@ -96,7 +95,6 @@ static const Message buy("CS_BLACK_MARKET_BUY", [](Player& player, const Value& 
         demand(*player.stock(ware.costType) >= ware.cost, Refusal::Resources),
             *player.stock(ware.costType) -= ware.cost;
     market.sold[id] = 1;
-    keep(player, "blackMarket", market);
     player.tools[ware.code] += ware.count;
     return join(player.stocks(), {{"reward", toValue(Counts{{ware.code, ware.count}})}});
 });

@@ -40,7 +40,7 @@ constexpr int64_t FIGHT = 5000;                   // how long the map shows it
 constexpr int64_t ABSENCE = 600'000;              // of a beaten monster
 constexpr int64_t RECOVERY = 4 * 3'600'000;       // of a beaten lord
 
-struct Campaign {  // of a player, kept under "campaign"
+struct Campaign {  // of a player
     std::map<int64_t, March> marches, raids;
     // By tile: when a monster comes again; what a field has given; until when a beaten castle burns, and its lord has
     // too few soldiers
@@ -48,8 +48,7 @@ struct Campaign {  // of a player, kept under "campaign"
     int64_t lastId = 1'000'000, nextRaid = 0;
     FIELDS(marches, raids, fallen, taken, burning, weak, lastId, nextRaid)
 };
-Campaign campaignOf(const Player& player);
-void keep(Player& player, const Campaign& campaign);
+inline const Part<Campaign> campaignOf("campaign");
 
 Value record(const March& march);                            // as the client reads it
 void addFlat(std::vector<Value>& list, const Value& march);  // its values alone, as lists of marches come

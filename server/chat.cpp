@@ -49,16 +49,17 @@ Value lineOf(const Lord& lord, int type, std::string_view words, int64_t time) {
 // A room or a conversation: where its lines are kept, and the command that brings a new one.
 struct Room {
     std::string key;
-    int type, command;
+    int type;
+    Push::Command command;
 };
-const Room KINGDOM{"kingdomChat", 1, 11004}, ALLIANCE{"allianceChat", 2, 11006};
-const Room FIELD_ROOM{"fieldChat", 1, 18019}, FIELD_ALLIANCE{"fieldAllianceChat", 2, 18020};
+const Room KINGDOM{"kingdomChat", 1, Push::inKingdom}, ALLIANCE{"allianceChat", 2, Push::inAlliance};
+const Room FIELD_ROOM{"fieldChat", 1, Push::onField}, FIELD_ALLIANCE{"fieldAllianceChat", 2, Push::inAllianceOnField};
 const Room& roomOf(std::string_view key) {
     for (auto* room : {&ALLIANCE, &FIELD_ROOM, &FIELD_ALLIANCE})
         if (room->key == key) return *room;
     return KINGDOM;
 }
-Room letters(std::string_view uid) { return {"letters" + std::string(uid), 2, 11008}; }
+Room letters(std::string_view uid) { return {"letters" + std::string(uid), 2, Push::letter}; }
 
 bool isIn(const Player& player, const Lord& lord, const Room& room) {
     const bool isOpen = room.key != ALLIANCE.key && room.key != FIELD_ALLIANCE.key;
@@ -71,13 +72,11 @@ std::string placeOf(const Player& player, const Room& room) {
 }
 const Lord& speakerOf(int64_t turn) { return realm().lords[PHRASES[size_t(turn) % std::size(PHRASES)].lord]; }
 
-std::vector<Value> linesOf(const Player& player, const Room& room) {
-    std::vector<Value> lines;
-    if (Value kept = player.more[placeOf(player, room)]) {
-        for (Value line : kept) lines.push_back(line);
-        return lines;
-    }
-    // What was said before the player first looked.
+using Lines = std::vector<Value>;
+
+// What was said before the player first looked.
+Lines firstLines(const Player& player, const Room& room) {
+    Lines lines;
     if (room.key == FIELD_ROOM.key || room.key == FIELD_ALLIANCE.key) {
         for (auto& phrase : FIELD_PHRASES)
             if (const Lord& lord = realm().lords[phrase.lord]; isIn(player, lord, room))
@@ -94,14 +93,15 @@ std::vector<Value> linesOf(const Player& player, const Room& room) {
     return lines;
 }
 
-void keep(Player& player, const Room& room, const Value& line) {
-    auto lines = linesOf(player, room);
-    lines.push_back(line);
-    player.remember(placeOf(player, room), Value::list(lines));
+Lines& linesOf(Player& player, const Room& room) {
+    const std::string place = placeOf(player, room);
+    Lines& lines = Part<Lines>(place)(player);
+    if (lines.empty()) lines = firstLines(player, room);
+    return lines;
 }
 
 void tell(Player& player, const Room& room, const Value& line) {
-    keep(player, room, line);
+    linesOf(player, room).push_back(line);
     player.push(room.command, line);
 }
 
@@ -113,7 +113,8 @@ void write(Player& player, const Lord& peer, const Value& line) {
             {"image", peer.image}, {"content", line["content"]}});
 }
 
-bool isBlocked(const Player& player, const Lord& lord) { return bool(player.more["blockUsers"][lord.uid]); }
+const Part<std::map<std::string, Value>> blockedBy("blockUsers");
+bool isBlocked(const Player& player, const Lord& lord) { return blockedBy(player).contains(lord.uid); }
 
 bool payHorn(Player& player, bool withGold) {
     const int64_t price = config::tempGoods[200033].price;
@@ -125,51 +126,54 @@ bool payHorn(Player& player, bool withGold) {
 
 // --- What the player says
 
+struct Asked {  // to whom he has spoken, who will answer
+    std::string room, to;
+    FIELDS(room, to)
+};
+const Part<Asked> askedBy("chatAnswer");
+
 void hear(Player& player, const Room& room, const Value& said) {
     constexpr int HORN = 4;
     if (said["type"].num() == HORN && !payHorn(player, said["isUseGold"].flag())) return;
     const Value line = said.with("time", now());
     if (const auto peer = findLord(said["toId"].text())) write(player, *peer, line);
     else tell(player, room, line);
-    player.remember("chatAnswer", {{"room", room.key}, {"to", said["toId"]}});
+    askedBy(player) = {room.key, said["toId"].text()};
 }
 
-const Command toKingdom(11003, [](Player& player, const Value& line) { hear(player, KINGDOM, line); });
-const Command toAlliance(11005, [](Player& player, const Value& line) { hear(player, ALLIANCE, line); });
+const Command toKingdom(Push::toKingdom, [](Player& player, const Value& line) { hear(player, KINGDOM, line); });
+const Command toAlliance(Push::toAlliance, [](Player& player, const Value& line) { hear(player, ALLIANCE, line); });
 const Command toLord(
-    11007, [](Player& player, const Value& line) { hear(player, letters(line["toId"].text()), line); });
+    Push::toLord, [](Player& player, const Value& line) { hear(player, letters(line["toId"].text()), line); });
 
 const Message toField("Send_BattleField_Chat", [](Player& player, const Value& line) -> Value {
-    constexpr int TO_ALLIANCE = 11005;
-    hear(player, line["protocolId"].num() == TO_ALLIANCE ? FIELD_ALLIANCE : FIELD_ROOM, line);
+    hear(player, line["protocolId"].num() == Push::toAlliance ? FIELD_ALLIANCE : FIELD_ROOM, line);
     return Value::map({});
 });
 
 // --- What the lords say, at the beats of the push channel's heart: an answer to the player, else something now and
 // then
 
-void answer(Player& player, const Value& asked) {
-    const int64_t turn = player.more["chatTurn"].num();
+const Part<int64_t> turnOf("chatTurn");
+
+void answer(Player& player, const Asked& asked) {
+    const int64_t turn = turnOf(player);
     const std::string words = fmt::format(fmt::runtime(ANSWERS[size_t(turn) % std::size(ANSWERS)]), player.name);
-    if (const auto lord = findLord(asked["to"].text())) {
+    if (const auto lord = findLord(asked.to)) {
         if (!isBlocked(player, *lord)) write(player, *lord, lineOf(*lord, 2, words, now()).with("toId", player.uid));
         return;
     }
-    const Room& room = roomOf(asked["room"].text());
+    const Room& room = roomOf(asked.room);
     for (size_t i = 0; i < std::size(PHRASES); ++i)
         if (const Lord& lord = speakerOf(turn + int64_t(i)); isIn(player, lord, room) && !isBlocked(player, lord))
             return tell(player, room, lineOf(lord, room.type, words, now()));
 }
 
-const Command beat(10005, [](Player& player, const Value&) {
+const Command beat(Push::heartbeat, [](Player& player, const Value&) {
     liveOn(player);
     constexpr int64_t BEATS = 3;  // from one remark to the next
-    const int64_t turn = player.more["chatTurn"].num();
-    player.remember("chatTurn", turn + 1);
-    if (Value asked = player.more["chatAnswer"]; asked.size() > 0) {
-        player.remember("chatAnswer", Value::map({}));
-        return answer(player, asked);
-    }
+    const int64_t turn = turnOf(player)++;
+    if (const Asked asked = std::exchange(askedBy(player), {}); !asked.room.empty()) return answer(player, asked);
     if (turn % BEATS != 0) return;
     const Phrase& phrase = PHRASES[size_t(turn / BEATS) % std::size(PHRASES)];
     const Lord& lord = speakerOf(turn / BEATS);
@@ -179,13 +183,13 @@ const Command beat(10005, [](Player& player, const Value&) {
 
 // --- Older lines
 
-Value groupOf(const Player& player, const Room& room, int64_t group, size_t size = GROUP) {
-    auto lines = linesOf(player, room);
+Value groupOf(Player& player, const Room& room, int64_t group, size_t size = GROUP) {
+    auto& lines = linesOf(player, room);
     const size_t from = std::min(size_t(std::max<int64_t>(group, 0)) * size, lines.size());
     return Value::list({lines.begin() + long(from), lines.begin() + long(std::min(from + size, lines.size()))});
 }
 
-int64_t newestGroup(const Player& player, const Room& room) {
+int64_t newestGroup(Player& player, const Room& room) {
     const auto count = int64_t(linesOf(player, room).size());
     return std::max<int64_t>(count - 1, 0) / int64_t(GROUP);
 }
@@ -216,7 +220,7 @@ const Message fieldGroup("Get_BattleField_Chat", [](Player& player, const Value&
                      {"guildChat", groupOf(player, FIELD_ALLIANCE, guild, FIELD_GROUP)}}}};
 });
 
-Value page(const Player& player, const std::string& uid, int64_t before) {
+Value page(Player& player, const std::string& uid, int64_t before) {
     constexpr size_t PAGE = 10;
     auto lines = linesOf(player, letters(uid));
     if (before > 0) std::erase_if(lines, [before](const Value& line) { return line["time"].num() >= before; });
@@ -245,16 +249,12 @@ const Message block("Block_User", [](Player& player, const Value& content) -> Va
     const std::string uid = content["blockUser"].text();
     demand(!uid.empty() && uid != player.uid, "A lord can't block himself");
     const auto lord = findLord(uid);
-    std::vector<Value::Member> blocked;
-    const Value before = player.more["blockUsers"];
-    for (auto [key, value] : before.members())
-        if (key != uid) blocked.emplace_back(key, value);
+    auto& blocked = blockedBy(player);
+    blocked.erase(uid);
     if (content["isBlock"].flag())
-        blocked.emplace_back(
-            uid, Value{{"uid", uid}, {"name", lord ? lord->name : "Lord " + uid}, {"guildShortName", shortNameOf(uid)},
-                     {"image", lord ? lord->image : 10001}, {"power", lord ? lord->force : 10'000}});
-    player.remember("blockUsers", Value::map(blocked));
-    return {{"blockUsers", player.more["blockUsers"]}};
+        blocked[uid] = {{"uid", uid}, {"name", lord ? lord->name : "Lord " + uid}, {"guildShortName", shortNameOf(uid)},
+            {"image", lord ? lord->image : 10001}, {"power", lord ? lord->force : 10'000}};
+    return {{"blockUsers", toValue(blocked)}};
 });
 
 Value flat(const Value& group, int command) {
@@ -278,12 +278,11 @@ void sayJoinUs(Player& player) {
 Value chatRecord(Player& player) {
     constexpr long KEPT = 200;  // older ones are forgotten, now that the client counts the groups anew
     for (auto* room : {&KINGDOM, &ALLIANCE})
-        if (auto lines = linesOf(player, *room); lines.size() > KEPT)
-            player.remember(placeOf(player, *room), Value::list({lines.end() - KEPT, lines.end()}));
+        if (auto& lines = linesOf(player, *room); lines.size() > KEPT) lines.erase(lines.begin(), lines.end() - KEPT);
     const int64_t world = newestGroup(player, KINGDOM), guild = newestGroup(player, ALLIANCE);
-    return {{"worldChatGroupId", world}, {"worldChat", flat(groupOf(player, KINGDOM, world), 11004)},
-        {"guildChatGroupId", guild}, {"guildChat", flat(groupOf(player, ALLIANCE, guild), 11006)},
-        {"blockUsers", player.more["blockUsers"] ? player.more["blockUsers"] : Value::map({})}};
+    return {{"worldChatGroupId", world}, {"worldChat", flat(groupOf(player, KINGDOM, world), Push::inKingdom)},
+        {"guildChatGroupId", guild}, {"guildChat", flat(groupOf(player, ALLIANCE, guild), Push::inAlliance)},
+        {"blockUsers", toValue(blockedBy(player))}};
 }
 
 }  // namespace server

@@ -272,8 +272,8 @@ void setOnFire(Player& player, int64_t time) {
     endFire(player);
     player.burningBeginTime = now();
     player.burningEndTime = now() + time;
-    player.push(18006, {{"defenseValue", player.defenseValue}, {"burningBeginTime", player.burningBeginTime},
-                           {"burningEndTime", player.burningEndTime}, {"burnSpeedTime", 54'000}});
+    player.push(Push::fire, {{"defenseValue", player.defenseValue}, {"burningBeginTime", player.burningBeginTime},
+                                {"burningEndTime", player.burningEndTime}, {"burnSpeedTime", 54'000}});
 }
 
 static const Message repair("Building_Wall_Increase_Defense", [](Player& player, const Value&) -> Value {

@@ -32,13 +32,13 @@ static int ruleOf(Deed deed, int subject) {
     }
 }
 
+static const Part<std::map<int, int64_t>, Parts> scoresOf("scores");  // by stage
+
 static void score(const Event& event, Player& player, Deed deed, int subject, int64_t count) {
     const int stage = stageOf(event), rule = ruleOf(deed, subject);
     auto& counted = config::tempLimitedCompetition[stage].quest;
     if (!rule || std::ranges::none_of(counted, [&](int each) { return each == rule; })) return;
-    const Value record = event.record(player), scores = record["scores"] ? record["scores"] : Value::map({});
-    const int64_t points = scores[stage].num() + count * config::tempScore[rule].points;
-    event.keep(player, record.with("scores", scores.with(std::to_string(stage), points)));
+    scoresOf(event.record(player))[stage] += count * config::tempScore[rule].points;
 }
 
 // --- Rankings
@@ -64,15 +64,14 @@ static int64_t rivalScore(const Event& event, int round, const Lord& lord, int s
 }
 
 // `record`: what the player did in that round.
-static Ranking ranking(const Event& event, const Player& player, const Value& record, Stages stages) {
+static Ranking ranking(const Event& event, const Player& player, Parts& record, Stages stages) {
     Ranking lords;
     std::map<int, Place> alliances;
     for (auto& [uid, lord] : realm().lords) {
         const Alliance* alliance = allianceOf(uid);
         Place place{lord.name, alliance ? alliance->shortName : "", 0, uid == player.uid};
         for (int stage = stages.first; stage <= stages.last; ++stage)
-            place.score += place.isOwn ? record["scores"][stage].num()
-                                       : rivalScore(event, int(record["round"].num()), lord, stage);
+            place.score += place.isOwn ? scoresOf(record)[stage] : rivalScore(event, roundOf(record), lord, stage);
         if (alliance) {
             Place& joint = alliances[alliance->id];
             joint = {alliance->name, alliance->shortName, joint.score + place.score, joint.isOwn || place.isOwn};
@@ -131,9 +130,11 @@ static Value prizesOf(const Event& event, Player& player, int stage) {
 }
 
 // For the stages before this one that haven't been paid yet.
-static Value payStages(const Event& event, Player& player, const Value& record, int before) {
-    for (int stage = int(record["paid"].num()) + 1; stage < before; ++stage) {
-        const int64_t score = record["scores"][stage].num();
+static const Part<int, Parts> paidStages("paid");
+static void payStages(const Event& event, Player& player, Parts& record, int before) {
+    while (paidStages(record) < before - 1) {
+        const int stage = ++paidStages(record);
+        const int64_t score = scoresOf(record)[stage];
         if (score <= 0) continue;
         Gifts gifts;
         const Value prizes = prizesOf(event, player, stage);
@@ -146,10 +147,9 @@ static Value payStages(const Event& event, Player& player, const Value& record, 
         addRank(gifts, prizes, place);
         send(player, 6403021, stage, place, gifts);
     }
-    return record.with("paid", before - 1);
 }
 
-static void payAll(const Event& event, Player& player, const Value& record) {
+static void payAll(const Event& event, Player& player, Parts& record) {
     payStages(event, player, record, STAGES + 1);
     const int place = ownPlace(ranking(event, player, record, {1, STAGES}));
     Gifts gifts;
@@ -174,12 +174,12 @@ static const Event alliances({.code = ALLIANCES,
 // What has grown since the last look.
 static void countGrowth(Player& player) {
     constexpr const char* PARTS[] = {"buildingForce", "scienceForce", "armyForce"};
-    const Value before = player.more["grown"], powers = player.powers();
+    static const Part<Value> powersOf("grown");
+    const Value powers = player.powers(), before = std::exchange(powersOf(player), powers);
     for (int part = 0; part < int(std::size(PARTS)); ++part) {
         const int64_t gain = powers[PARTS[part]].num() - before[PARTS[part]].num();
         if (before && gain > 0) player.did(Deed::Grow, part, gain);
     }
-    player.remember("grown", powers);
 }
 
 static const Beat payday([](Player& player) {
@@ -187,9 +187,9 @@ static const Beat payday([](Player& player) {
     bool hasPaid = false;
     for (auto* event : {&lords, &alliances}) {
         const int stage = stageOf(*event);
-        const Value record = event->record(player);
-        if (!stage || record["paid"].num() >= stage - 1) continue;
-        event->keep(player, payStages(*event, player, record, stage));
+        Parts& record = event->record(player);
+        if (!stage || paidStages(record) >= stage - 1) continue;
+        payStages(*event, player, record, stage);
         hasPaid = true;
     }
     return hasPaid;
@@ -211,7 +211,7 @@ Value contestRecord() {
 static Value scores(const Event& event, Player& player) {
     const int stage = stageOf(event);
     if (!stage) return stageRecord(event);
-    const Value record = event.record(player);
+    Parts& record = event.record(player);
     const Ranking now = ranking(event, player, record, {stage, stage});
     auto own = std::ranges::find(now, true, &Place::isOwn);
     return join(stageRecord(event), {{"stageScore", own == now.end() ? 0 : own->score}, {"stageRank", ownPlace(now)},
@@ -231,8 +231,10 @@ static Value pastRanks(const Event& event, Player& player) {
     std::vector<Value> past;
     for (int round = event.round() - 1; round > std::max(0, event.round() - 1 - KEPT); --round) {
         const int64_t end = event.end() - (event.round() - round) * (event.plan.days + event.plan.pause) * Event::DAY;
+        Parts record;
+        roundOf(record) = round;
         past.push_back({{"time", SystemProxy::formatDate2(end / 1000)},
-            {"info", topTen(ranking(event, player, {{"round", round}}, {1, STAGES}))}});
+            {"info", topTen(ranking(event, player, record, {1, STAGES}))}});
     }
     return {{"rankInfo", Value::list(past)}};
 }

@@ -3,6 +3,7 @@
 
 #include "model/buff.h"
 #include "model/goods.h"
+#include "server/account.h"
 #include "server/message.h"
 #include "server/realm.h"
 #include "server/strongholds.h"
@@ -66,35 +67,35 @@ struct Court {
 };
 }  // namespace
 
-static Court court() {
-    if (const Value kept = realm().more["court"]) {
-        Court court = read<Court>(kept);
-        if (const int64_t today = now() / DAY; court.day != today) court.day = today, court.rate = court.tomorrow;
-        return court;
-    }
+static Court firstCourt(const Realm&, std::string_view) {
     return {.reigns = {{"1000311", now() - 21 * DAY}, {"1000901", now() - 14 * DAY}, {"1000500", now() - 7 * DAY}},
         .posts = {{110201, "1000501"}, {110202, "1000503"}, {110206, "1000311"}, {110213, "1000905"}},
         .gifts = {{200821, {"Yrsa", "Ferran"}}, {200823, {"Cosimo"}}},
         .day = now() / DAY,
         .paidTime = now() - 30 * MINUTE};
 }
-static void keep(const Court& court) { realm().more = realm().more.with("court", toValue(court)); }
+
+static Court& court() {
+    static const Part<Court, Realm> courtOf("court", firstCourt);
+    Court& court = courtOf(realm());
+    if (std::exchange(court.day, now() / DAY) != court.day) court.rate = court.tomorrow;
+    return court;
+}
 
 std::string kingUid() { return court().king(); }
 
 void crown(const std::string& uid) {
-    Court court = server::court();
+    Court& court = server::court();
     if (court.king() != uid) court.posts.clear(), court.name.clear();
     court.reigns.push_back({uid, now()});
     court.gifts.clear();
-    keep(court);
 }
 
 Buffs officeBuffs(const std::string& uid) {
     static const std::map<int, int> CODES = {{Construction, buff::buildingSpeed}, {Research, buff::researchSpeed},
         {Training, buff::trainingSpeed}, {Attack, buff::troopAttack}, {Defence, buff::troopDefence},
         {Output, buff::resourceOutput}, {Gathering, buff::gatheringSpeed}, {Marching, buff::marchSpeed}};
-    const Court court = server::court();
+    const Court& court = server::court();
     const std::map<int, int>* held = court.king() == uid ? &KING_BUFFS : nullptr;
     for (auto& post : POSTS)
         if (auto seat = court.posts.find(post.code); seat != court.posts.end() && seat->second == uid)
@@ -137,7 +138,7 @@ static Value postRecords(const Court& court) {
 }
 
 static const Message officials("CS_PALACE_OFFICIAL", [](Player&, const Value&) -> Value {
-    const Court court = server::court();
+    const Court& court = server::court();
     return {{"king", kingRecord(court)}, {"roles", postRecords(court)}};
 });
 
@@ -155,47 +156,43 @@ static const Message pastKings("CS_PALACE_HALLFAME", [](Player&, const Value&) -
 
 // --- What only the king may do
 
-static Court courtOf(const Player& player) {
-    Court court = server::court();
+static Court& courtOf(const Player& player) {
+    Court& court = server::court();
     demand(court.king() == player.uid, NOT_KING);
     return court;
 }
 
 static const Message appoint("CS_OFFICIAL_APPOINT", [](Player& player, const Value& content) -> Value {
     constexpr Refusal NO_OFFICE{110151};
-    Court court = courtOf(player);
+    Court& court = courtOf(player);
     const std::string uid = content["roleUid"].text();
     const int code = int(content["roleId"].num());
     demand(std::ranges::find(POSTS, code, &Post::code) != std::end(POSTS) && findLord(uid), "There is no such post");
     const bool hasOffice = std::ranges::any_of(court.posts, [&](auto& post) { return post.second == uid; });
     demand(!court.posts.contains(code) && !hasOffice && uid != player.uid, NO_OFFICE);
     court.posts[code] = uid;
-    keep(court);
     return Value::map({});
 });
 
 static const Message dismiss("CS_OFFICIAL_REMOVE", [](Player& player, const Value& content) -> Value {
-    Court court = courtOf(player);
+    Court& court = courtOf(player);
     demand(court.posts.erase(int(content["roleId"].num())), "Nobody holds that post");
-    keep(court);
     return Value::map({});
 });
 
 static const Message rename("CS_OFFICIAL_RENAME", [](Player& player, const Value& content) -> Value {
     constexpr size_t LONGEST = 60;
-    Court court = courtOf(player);
+    Court& court = courtOf(player);
     const std::string name = content["newName"].text();
     demand(!name.empty() && name.size() <= LONGEST, "A kingdom needs a name");
     court.name = name;
-    keep(court);
     return {{"name", name}};
 });
 
 static const Message reflag("CS_OFFICIAL_REFLAG", [](Player& player, const Value& content) -> Value {
-    Court court = courtOf(player);
+    Court& court = courtOf(player);
     court.flag = int(content["code"].num());
     demand(config::tempCountryFlagList.find(court.flag), "There is no such flag");
-    keep(court);
     return Value::map({});
 });
 
@@ -203,14 +200,14 @@ static const Message ownFlag("CS_UPDATE_FLAG", [](Player& player, const Value& c
     auto* flag = config::tempCountryFlagList.find(int(content["code"].num()));
     demand(flag, "There is no such flag");
     realm().lords[player.uid].userflag = flag->flagpic;
-    player.remember("userflag", flag->flagpic);
+    flagOf(player) = flag->flagpic;
     return {{"userflag", flag->flagpic}};
 });
 
 // --- Gifts
 
 static const Message gifts("CS_OFFICIAL_GIFT", [](Player&, const Value&) -> Value {
-    Court court = server::court();
+    Court& court = server::court();
     std::map<int, std::vector<Value>> state;
     for (auto& [item, most] : GIFTS) state[item] = {toValue(court.gifts[item]), int(most)};
     return {{"gifts", toValue(state)}};
@@ -218,14 +215,13 @@ static const Message gifts("CS_OFFICIAL_GIFT", [](Player&, const Value&) -> Valu
 
 static const Message award("CS_OFFICIAL_AWARD", [](Player& player, const Value& content) -> Value {
     constexpr Refusal NONE_LEFT{110152};
-    Court court = courtOf(player);
+    Court& court = courtOf(player);
     const int item = int(content["code"].num());
     const auto lord = findLord(content["toUid"].text());
     auto* gift = std::ranges::find(GIFTS, item, &std::pair<int, size_t>::first);
     demand(gift != std::end(GIFTS) && lord, "There is no such gift");
     demand(court.gifts[item].size() < gift->second, NONE_LEFT);
     court.gifts[item].push_back(lord->name);
-    keep(court);
     if (lord->isPlayer)
         present(lord->uid, item, text(KingGave, player.name, lord->name, text(config::tempGoods[item].name)));
     return Value::map({});
@@ -241,7 +237,7 @@ static Costs income(const Court& court) {
 }
 
 static const Message taxes("CS_KING_GET_TAX", [](Player& player, const Value&) -> Value {
-    const Court court = courtOf(player);
+    const Court& court = courtOf(player);
     const Costs sum = income(court);
     return {{"king", kingRecord(court)}, {"roles", postRecords(court)},
         {"revenue", {{"rate", court.rate}, {"tax_max", HIGHEST_TAX}, {"tomorrow_rate", court.tomorrow},
@@ -249,29 +245,27 @@ static const Message taxes("CS_KING_GET_TAX", [](Player& player, const Value&) -
 });
 
 static const Message setRate("CS_KING_MODIFY_REVENUE_RATE", [](Player& player, const Value& content) -> Value {
-    Court court = courtOf(player);
+    Court& court = courtOf(player);
     const int64_t rate = content["rate"].num();
     demand(rate >= 1 && rate <= HIGHEST_TAX, "There is no such rate");
     court.tomorrow = int(rate);
-    keep(court);
     return Value::map({});
 });
 
 static const Message share("CS_KING_REWARD_REVENUE", [](Player& player, const Value&) -> Value {
-    Court court = courtOf(player);
+    Court& court = courtOf(player);
     const Costs sum = income(court);
     demand(sum.food > 0, Refusal::NotYet);
     auto own = [](int64_t amount) { return amount * KING_TAX / 100; };
     player.gain({.food = own(sum.food), .wood = own(sum.wood), .iron = own(sum.iron), .silver = own(sum.silver)});
     court.paidTime = now();
-    keep(court);
-    player.push(18004, {{"resource", player.stocks()}});
+    player.push(Push::stocks, {{"resource", player.stocks()}});
     return Value::map({});
 });
 
 // --- The neighbours
 
-static int64_t kingdomOf(const Player& player) { return player.more["sid"].num(1); }
+static const Part<int64_t> kingdomOf("sid", [](const Player&, std::string_view) { return int64_t{1}; });
 
 static const Message kingdoms("getAllServers", [](Player& player, const Value& content) -> Value {
     struct Kingdom {
@@ -289,7 +283,7 @@ static const Message kingdoms("getAllServers", [](Player& player, const Value& c
         {"Larkfell", "Sunniva", 2, 40},
         {"Ostwyn", "Hakon", 4, 52},
     };
-    const Court court = server::court();
+    const Court& court = server::court();
     std::vector<Value> list;
     for (auto& each : KINGDOMS) {
         const int64_t sid = int64_t(list.size()) + 1;
@@ -308,7 +302,7 @@ static const Message kingdoms("getAllServers", [](Player& player, const Value& c
 static const Message emigrate("CS_SERVERS_MIGRATION", [](Player& player, const Value& content) -> Value {
     demand(content["sid"].num() != kingdomOf(player), "He lives there");
     player.payTool(goods::kingdomMigration);
-    player.remember("sid", content["sid"]);
+    kingdomOf(player) = content["sid"].num();
     return Value::map({});
 });
 

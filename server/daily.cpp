@@ -7,35 +7,43 @@ namespace server {
 
 static constexpr auto& boxes = DailyRewardProxy::boxes;
 
-static Value today(const Player& player) {
+namespace {
+struct Day {
+    Counts items;               // what he has done, by quest
+    std::map<int, int> opened;  // chests
+    int64_t nextRefreshTime = 0;
+    FIELDS(items, opened, nextRefreshTime)
+};
+}  // namespace
+
+static Day& today(Player& player) {
     constexpr int64_t DAY = 86'400'000;
-    Value day = player.more["today"];
-    if (day["nextRefreshTime"].num() > now()) return day;
-    return {{"items", Value::map({})}, {"opened", Value::map({})}, {"nextRefreshTime", (now() / DAY + 1) * DAY}};
+    static const Part<Day> dayOf("today");
+    Day& day = dayOf(player);
+    if (day.nextRefreshTime <= now()) day = {.items = {}, .opened = {}, .nextRefreshTime = (now() / DAY + 1) * DAY};
+    return day;
 }
 
-Value dailyRecord(const Player& player) {
-    Value day = today(player);
+Value dailyRecord(Player& player) {
+    Day& day = today(player);
     std::map<int, std::map<std::string_view, int64_t>> items;
     int64_t points = 0;
     for (auto& quest : config::tempDailyQuest) {
-        const int64_t value = items[quest.code]["value"] = day["items"][quest.code].num();
+        const int64_t value = items[quest.code]["value"] = day.items[quest.code];
         points += std::min(DailyRewardProxy::stepsOf(quest, value), quest.phase) * quest.point;
     }
     std::vector<Value> state;
-    for (int box = 1; box <= int(boxes.size()); ++box) state.push_back(day["opened"][box].num());
+    for (int box = 1; box <= int(boxes.size()); ++box) state.push_back(day.opened[box]);
     return {{"items", toValue(items)}, {"state", Value::list(state)}, {"points", points},
-        {"nextRefreshTime", day["nextRefreshTime"]}};
+        {"nextRefreshTime", day.nextRefreshTime}};
 }
 
 void countQuest(Player& player, Quest quest, int64_t count) {
-    const std::string code = std::to_string(int(quest));
     if (count <= 0 || player.castleLevel() < config::tempDailyQuest[int(quest)].lv) return;
     const int64_t before = dailyRecord(player)["points"].num();
-    Value day = today(player), items = day["items"];
-    player.remember("today", day.with("items", items.with(code, items[code].num() + count)));
+    today(player).items[int(quest)] += count;
     if (int64_t points = dailyRecord(player)["points"].num(); points != before)
-        player.push(18010, {{"points", points}});
+        player.push(Push::dailyPoints, {{"points", points}});
 }
 
 static const Message record("Get_DailyReward_Info", [](Player& player, const Value&) -> Value {
@@ -45,10 +53,10 @@ static const Message record("Get_DailyReward_Info", [](Player& player, const Val
 static const Message open("Get_DailyReward", [](Player& player, const Value& content) -> Value {
     const int box = int(content["index"].num());
     demand(box >= 1 && box <= int(boxes.size()), "There is no such chest");
-    Value day = today(player), opened = day["opened"];
+    int& opened = today(player).opened[box];
     const bool isReached = dailyRecord(player)["points"].num() >= boxes[size_t(box) - 1];
-    demand(isReached && !opened[box], Refusal::NotYet);
-    player.remember("today", day.with("opened", opened.with(std::to_string(box), 1)));
+    demand(isReached && !opened, Refusal::NotYet);
+    opened = 1;
 
     std::vector<Value::Member> rewards;
     for (auto& [kind, count] : config::tempDailyQuestReward[player.castleLevel()].box(box)) {

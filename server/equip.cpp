@@ -16,9 +16,8 @@ static constexpr Refusal WORN{109245}, TOP{-7523};  // texts
 // --- What he has
 
 int64_t newEquipId(Player& player) {
-    const int64_t id = player.more["lastEquip"].num() + 1;
-    player.remember("lastEquip", id);
-    return id;
+    static const Part<int64_t> lastId("lastEquip");
+    return ++lastId(player);
 }
 
 static double roll(const EquipRow::Range& range) {
@@ -224,10 +223,15 @@ static const Message takeOff("CS_EQUIPMENT_TAKE_OFF", [](Player& player, const V
 
 static int64_t today() { return now() / 86'400'000; }
 
-int washes(const Player& player) {
-    Value made = player.more["washes"];
-    return made["day"].num() == today() ? int(made["num"].num()) : 0;
-}
+namespace {
+struct Washes {
+    int64_t day = 0;
+    int num = 0;
+    FIELDS(day, num)
+};
+}  // namespace
+static const Part<Washes> washesOf("washes");
+int washes(const Player& player) { return washesOf(player).day == today() ? washesOf(player).num : 0; }
 
 static const Message wash("CS_EQUIPMENT_FORGING", [](Player& player, const Value& content) -> Value {
     constexpr int FREE = 2;  // a day
@@ -244,7 +248,7 @@ static const Message wash("CS_EQUIPMENT_FORGING", [](Player& player, const Value
         demand(range != row.bufflist[quality].end(), fmt::format("It has no buff {}", code.text()));
         equip.refineBuffs[range->buff] = roll(*range);
     }
-    player.remember("washes", {{"day", today()}, {"num", made + 1}});
+    washesOf(player) = {today(), made + 1};
     return {{"refineInfo", {{"refineNum", made + 1}}}, {"equip", toValue(equip)}, {"gold", player.gold}};
 });
 
@@ -287,11 +291,12 @@ static const Message combine("CS_EQUIPMENT_INTEGRATE", [](Player& player, const 
 
 // --- The daily chest beside the sets
 
-bool hasSetGift(const Player& player) { return player.more["setGiftDay"].num() != today(); }
+static const Part<int64_t> giftDay("setGiftDay");
+bool hasSetGift(const Player& player) { return giftDay(player) != today(); }
 
 static const Message gift("CS_GET_EQUIPSET_DAY_REWARD", [](Player& player, const Value&) -> Value {
     demand(hasSetGift(player), Refusal::NotYet);
-    player.remember("setGiftDay", today());
+    giftDay(player) = today();
     constexpr int SOUL_STONES = 201040, PARTS = 6, STEEL = 201208;
     const Counts reward = {{workshop::material(below(workshop::LINES), 0), 4},
         {SOUL_STONES + workshop::QUALITIES * below(PARTS), 4}, {STEEL, 2}};

@@ -39,7 +39,7 @@ void findSoulStones(Player& player, int64_t load) {
     const int64_t found = std::min(load / LOAD_OF_ONE, MOST);
     if (found < 1) return;
     player.tools[FIRST + workshop::QUALITIES * below(PARTS)] += found;
-    player.push(20013, {{"tools", player.toolList()}});
+    player.push(Push::bag, {{"tools", player.toolList()}});
 }
 
 // --- The workshop

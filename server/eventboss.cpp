@@ -2,6 +2,7 @@
 #include "model/system.h"
 #include "server/activities.h"
 #include "server/campaign.h"
+#include "server/host.h"
 #include "server/mail.h"
 #include "server/message.h"
 #include "tables/war.h"
@@ -44,36 +45,41 @@ std::vector<MapObject> worldBosses() {
     return objects;
 }
 
+static int64_t& damageOf(Player& player, int boss) {
+    const std::string key = std::to_string(boss);
+    return Part<int64_t, Parts>(key)(bosses.record(player));
+}
+
 void fightBoss(Player& player, March& march, const MapObject& boss) {
     constexpr int HURT = 20;  // one of so many
     const int64_t sent = soldiersOf(march);
-    int64_t damage = 0, lostForce = 0;
+    Battle blow{.attackers = hostOf(player, march.army, march.hero)};
+    blow.fight();
+    const auto damage = int64_t(blow.attackers.strength);
+    int64_t lostForce = 0;
     for (auto& [code, num] : march.army) {
         const int64_t hurt = num / HURT, force = config::tempArms[code].battle;
-        damage += num * force / 10;
         lostForce += hurt * force / 10;
         num -= hurt;
         if (hurt) player.wounded[code] += hurt;
     }
     march.resultState = beaten;
-    const std::string key = std::to_string(boss.code);
-    const Value record = bosses.record(player);
-    bosses.keep(player, record.with(key, record[key].num() + damage));
+    damageOf(player, boss.code) += damage;
 
     deliver(player, "mailActivity",
         join(journeyReport(player, march, sent, {}),
             {{"subtype", "fightWorldBoss"}, {"title", 110250}, {"bossKind", boss.code}, {"currentHp", boss.curentHp},
                 {"maxHp", boss.maxHp}, {"addScore", damage}, {"lostForce", lostForce}, {"isReceived", false},
                 {"gift", {{"200304", 1}, {"200334", 1}}}}));
-    player.push(18012, {{"wounded", toValue(player.wounded)}});
+    player.push(Push::strength, {{"wounded", toValue(player.wounded)}});
 }
 
 // Once a round each lord hears where the boss is that is his match.
 static const Beat herald([](Player& player) {
     constexpr int SETTLED = 5, STRONGER = 20;  // castle levels; the last meets the second boss
-    const Value record = bosses.record(player);
-    if (!bosses.isRunning() || player.castleLevel() < SETTLED || record["isTold"]) return false;
-    bosses.keep(player, record.with("isTold", true));
+    static const Part<bool, Parts> isTold("isTold");
+    if (!bosses.isRunning() || player.castleLevel() < SETTLED) return false;
+    if (std::exchange(isTold(bosses.record(player)), true)) return false;
     const MapObject boss = worldBosses()[player.castleLevel() < STRONGER ? 0 : 1];
     deliver(player, "mailActivity",
         {{"subtype", "noticeWorldBoss"}, {"title", 110249}, {"content", 122232}, {"para1", boss.x}, {"para2", boss.y},
@@ -85,7 +91,7 @@ static const Beat herald([](Player& player) {
 
 static const Message ranks("CS_GET_WORLD_BOSS_RANK", [](Player& player, const Value& content) -> Value {
     const int64_t kind = content["bossKind"].num(), hours = std::max<int64_t>(1, (now() - bosses.begin()) / 3'600'000);
-    const int64_t own = bosses.record(player)[std::to_string(kind)].num();
+    const int64_t own = damageOf(player, int(kind));
     std::vector<std::pair<int64_t, const Lord*>> hunters;
     for (auto& [uid, lord] : realm().lords)
         hunters.emplace_back(uid == player.uid ? own : (lord.killingNum + kind) % 97 * lord.castleLevel * hours, &lord);
@@ -101,9 +107,7 @@ static const Message ranks("CS_GET_WORLD_BOSS_RANK", [](Player& player, const Va
 });
 
 static const Message prizes("CS_GET_WORLD_BOSS_REWARD", [](Player& player, const Value&) -> Value {
-    const Value record = bosses.record(player);
-    return fixedReply("worldboss")
-        .with("myDamage", record[std::to_string(FIRST)].num() + record[std::to_string(SECOND)].num());
+    return fixedReply("worldboss").with("myDamage", damageOf(player, FIRST) + damageOf(player, SECOND));
 });
 
 }  // namespace server

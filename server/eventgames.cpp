@@ -19,11 +19,8 @@ static std::vector<const Lord*> someLords(size_t count, int64_t turn) {
 // --- The slot machine
 
 // Others play, too: the pool grows while one looks at it.
-static int64_t poolOf(Player& player, int64_t paid) {
-    const int64_t pool = player.more["reelPool"].num(18'000) + below(90) + paid / 5;
-    player.remember("reelPool", pool);
-    return pool;
-}
+static const Part<int64_t> poolOf("reelPool", [](const Player&, std::string_view) { return int64_t{18'000}; });
+static int64_t growPool(Player& player, int64_t paid) { return poolOf(player) += below(90) + paid / 5; }
 
 namespace {
 struct Spin {
@@ -47,8 +44,8 @@ static Spin spin(Player& player) {
     Spin result;
     for (int code : codes) result.symbols.push_back(fmt::format("1:{}", code));
     if (isJackpot) {
-        const int64_t share = poolOf(player, 0) / 2;
-        player.remember("reelPool", share);
+        const int64_t share = growPool(player, 0) / 2;
+        poolOf(player) = share;
         player.gold += share;
         result.won = {{"reward", share}};
     } else if (const int64_t count = COUNTS[alike]) {
@@ -61,7 +58,7 @@ static Spin spin(Player& player) {
 static const Message reelsTurn("CS_SLOT_MACHINE", [](Player& player, const Value& content) -> Value {
     const int count = content["type"].num() == 10 ? 10 : 1;
     player.payGold(count * reels::PRICE);
-    poolOf(player, count * reels::PRICE);
+    growPool(player, count * reels::PRICE);
     std::vector<Value> spins, won;
     for (int i = 0; i < count; ++i) {
         const Spin each = spin(player);
@@ -82,7 +79,7 @@ static const Message pool("CS_ONEARMBANDIT_GET", [](Player& player, const Value&
             {"image", lord->image}, {"head", lord->head}, {"time", now() - ago},
             {"prizePool", 6000 + hour * 37 % 900 * 10 + lord->castleLevel * 130}});
     }
-    return {{"prizePool", poolOf(player, 0)}, {"records", Value::list(winners)}};
+    return {{"prizePool", growPool(player, 0)}, {"records", Value::list(winners)}};
 });
 
 // --- The football cup
@@ -96,40 +93,50 @@ static const Value& cupPrizes() {
     return prizes;
 }
 
+namespace {
+struct Cup {
+    int64_t score = 0;
+    int freetimes = 0;
+    int64_t day = 0;
+    FIELDS(score, freetimes, day)
+};
+}  // namespace
+
 // Three kicks a day are free.
-Value cupRecord(const Player& player) {
-    const Value kept = player.more["football"];
+static Cup& cupOf(Player& player) {
+    static const Part<Cup> keptOf("football");
+    Cup& cup = keptOf(player);
     const int64_t day = now() / 86'400'000;
-    return {{"score", kept["score"].num()}, {"freetimes", kept["day"].num() == day ? kept["freetimes"].num() : 3},
-        {"day", day}};
+    if (std::exchange(cup.day, day) != day) cup.freetimes = 3;
+    return cup;
 }
+Value cupRecord(Player& player) { return toValue(cupOf(player)); }
 
 static const Message kicks("CS_FOOTBALL_REWARD", [](Player& player, const Value& content) -> Value {
     constexpr int FREE = 1, SERIES = 3;
     const int64_t type = content["type"].num();
     demand(type >= FREE && type <= SERIES, "There is no such kick");
-    int64_t score = cupRecord(player)["score"].num(), free = cupRecord(player)["freetimes"].num();
-    if (type == FREE) demand(free-- > 0, Refusal::NotYet);
-    else player.payGold(type == SERIES ? cup::SERIES : cup::KICK);
+    Cup& cup = cupOf(player);
+    if (type == FREE) demand(cup.freetimes-- > 0, Refusal::NotYet);
+    else player.payGold(type == SERIES ? ::cup::SERIES : ::cup::KICK);
     std::vector<Value> results, goods;
-    for (int i = 0; i < (type == SERIES ? cup::KICKS : 1); ++i) {
+    for (int i = 0; i < (type == SERIES ? ::cup::KICKS : 1); ++i) {
         static constexpr int GIFTS[] = {200200, 200300, 200330, 200380, 200061};
         const bool isGoal = below(5) < 3;
         const int gift = GIFTS[below(std::size(GIFTS))], count = isGoal ? 2 : 1;
         player.tools[gift] += count;
-        score += isGoal ? 10 : 2;
+        cup.score += isGoal ? 10 : 2;
         results.push_back(int(isGoal));
         goods.push_back(toValue(Counts{{gift, count}}));
     }
-    player.remember("football", cupRecord(player).with("score", score).with("freetimes", free));
-    return {{"football", player.more["football"]}, {"gold", player.gold}, {"wood", player.wood},
-        {"result", Value::list(results)}, {"goodsList", Value::list(goods)}};
+    return {{"football", toValue(cup)}, {"gold", player.gold}, {"wood", player.wood}, {"result", Value::list(results)},
+        {"goodsList", Value::list(goods)}};
 });
 
 static const Message cupRanks("CS_FOOTBALL_RANK", [](Player& player, const Value&) -> Value {
     std::vector<std::pair<int64_t, const Lord*>> ranking;
     for (auto& [uid, lord] : realm().lords)
-        ranking.emplace_back(uid == player.uid ? cupRecord(player)["score"].num() : lord.killingNum % 97 * 8, &lord);
+        ranking.emplace_back(uid == player.uid ? cupOf(player).score : lord.killingNum % 97 * 8, &lord);
     std::ranges::sort(ranking, std::greater());
     std::vector<Value> best;
     for (auto [score, lord] : ranking) {

@@ -3,5 +3,5 @@
 #include "server/world.h"
 
 namespace server {
-Value cupRecord(const Player& player);  // {score, freetimes}
+Value cupRecord(Player& player);  // {score, freetimes}
 }

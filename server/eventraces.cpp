@@ -29,10 +29,10 @@ struct Racer {
 
 static int64_t powerOf(const Player& player) { return player.powers()["force"].num(); }
 
-static Value startOf(const Event& event, Player& player) {
-    Value record = event.record(player);
-    if (!record["power"]) event.keep(player, record = record.with("power", powerOf(player)));
-    return record;
+static const Part<int64_t, Parts> powerAtStart("power");  // 0: he hasn't looked at the race
+static int64_t startOf(const Event& event, Player& player) {
+    int64_t& power = powerAtStart(event.record(player));
+    return power ? power : power = powerOf(player);
 }
 
 static std::vector<Racer> race(const Event& event, const Player& player, int64_t start) {
@@ -53,10 +53,10 @@ static std::vector<Racer> race(const Event& event, const Player& player, int64_t
     return racers;
 }
 
-static void payRace(const Event& event, Player& player, const Value& record) {
-    if (!record["power"]) return;
+static void payRace(const Event& event, Player& player, Parts& record) {
+    if (!powerAtStart(record)) return;
     int place = 0;
-    for (auto& racer : race(event, player, record["power"].num())) {
+    for (auto& racer : race(event, player, powerAtStart(record))) {
         ++place;
         if (racer.isOwn && racer.gained > 0)
             for (Value tier : fixedReply("powerrace")["rewardList"]) {
@@ -77,10 +77,9 @@ static const Event allianceRace({.code = 40002,
     .ended = payRace});
 
 static Value tellRace(const Event& event, Player& player, const char* list) {
-    const Value record = startOf(event, player);
     std::vector<Value> ranking;
     Value reply{{"rewardList", fixedReply("powerrace")["rewardList"]}};
-    for (auto& racer : race(event, player, record["power"].num())) {
+    for (auto& racer : race(event, player, startOf(event, player))) {
         ranking.push_back({{"name", racer.name}, {"addForce", racer.gained}});
         if (racer.isOwn) reply = join(reply, {{"myRank", int(ranking.size())}, {"myPreForce", racer.gained}});
     }
@@ -101,10 +100,10 @@ static const Message castle("CS_CASTLE_UP_INFO", [](Player& player, const Value&
 static const Beat growing([](Player& player) {
     constexpr int STEP = 5;
     if (!growth.isRunning()) return false;
-    const Value record = growth.record(player);
-    const int64_t level = player.castleLevel(), seen = record["castle"].num(level);
-    if (record["castle"] && seen == level) return false;
-    growth.keep(player, record.with("castle", level));
+    static const Part<int64_t, Parts> castleOf("castle");  // its level when he looked last
+    const int64_t level = player.castleLevel(), kept = std::exchange(castleOf(growth.record(player)), level);
+    if (kept == level) return false;
+    const int64_t seen = kept ? kept : level;
     const Value chests = fixedReply("powerrace")["castleRewards"];
     for (int64_t each = seen + 1; each <= level; ++each)
         if (each % STEP == 0) reward(player, 6404005, each, chests[each / STEP - 1]["reward"]);
@@ -124,14 +123,15 @@ struct Flowers {
 constexpr int FREE_FLOWERS = 5, SEED = 200813;
 }  // namespace
 
-static Flowers flowersOf(const Player& player) {
-    const Flowers kept = read<Flowers>(player.more["flowers"]);
-    const int64_t day = now() / Event::DAY;
-    return kept.day == day ? kept : Flowers{day, 0, FREE_FLOWERS};
+static Flowers& flowersOf(Player& player) {
+    static const Part<Flowers> keptOf("flowers");
+    Flowers& flowers = keptOf(player);
+    if (const int64_t day = now() / Event::DAY; flowers.day != day) flowers = {day, 0, FREE_FLOWERS};
+    return flowers;
 }
 
 static const Message garden("CS_FLOWER_INFO", [](Player& player, const Value&) -> Value {
-    const Flowers flowers = flowersOf(player);
+    const Flowers& flowers = flowersOf(player);
     return {{"count", flowers.count}, {"freeCount", flowers.free}, {"total", FREE_FLOWERS}};
 });
 
@@ -139,14 +139,13 @@ static const Message flower("CS_FLOWER_CLICK", [](Player& player, const Value&) 
     static const std::map<int, Counts> CHESTS = {{1, {{200200, 1}}}, {3, {{200300, 2}}}, {6, {{200201, 3}}},
         {10, {{200202, 1}}}, {15, {{200203, 2}}}, {21, {{200414, 1}}}};
     static constexpr int FINDS[] = {200200, 200300, 200330, 200380};
-    Flowers flowers = flowersOf(player);
+    Flowers& flowers = flowersOf(player);
     if (flowers.free > 0) --flowers.free;
     else player.payTool(SEED);
     Counts found{{FINDS[below(std::size(FINDS))], 1}};
     if (auto chest = CHESTS.find(++flowers.count); chest != CHESTS.end())
         for (auto [code, count] : chest->second) found[code] += count;
     for (auto [code, count] : found) player.tools[code] += count;
-    player.remember("flowers", toValue(flowers));
     return {{"count", flowers.count}, {"freeCount", flowers.free}, {"openGoods", toValue(found)},
         {"tools", player.toolList()}};
 });

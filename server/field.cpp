@@ -16,13 +16,22 @@ int rowOf(const Value& content, std::string_view name) {
     return content["toSid"].num() == FIELD_SID ? FIELD + row : row;
 }
 
-bool takesPart(const Player& player) { return player.more["battleField"]["status"].num() == 1; }
+namespace {
+struct Visit {  // as the client reads it
+    int status = 0, fieldSid = 0;
+    std::string fieldUrl;
+    int x = 0, y = 0;
+    FIELDS(status, fieldSid, fieldUrl, x, y)
+};
+}  // namespace
+static const Part<Visit> visitOf("battleField");
+
+bool takesPart(const Player& player) { return visitOf(player).status == 1; }
 
 std::pair<int, int> cityTile(const Player& player, int row) {
     if (!isOnField(row)) return {player.x, player.y};
     demand(takesPart(player), Refusal::Locked);
-    const Value place = player.more["battleField"];
-    return {int(place["x"].num()), FIELD + int(place["y"].num())};
+    return {visitOf(player).x, FIELD + visitOf(player).y};
 }
 
 std::pair<int, int> cityTile(const Lord& lord, int row) {
@@ -35,7 +44,7 @@ std::pair<int, int> cityTile(const Lord& lord, int row) {
 void moveCity(Player& player, int x, int row) {
     if (!isOnField(row)) return void((player.x = x, player.y = row));
     demand(takesPart(player), Refusal::Locked);
-    player.remember("battleField", player.more["battleField"].with("x", x).with("y", shownRow(row)));
+    visitOf(player).x = x, visitOf(player).y = shownRow(row);
 }
 
 std::pair<int, int> moveByChance(Player& player, int firstRow) {
@@ -82,18 +91,16 @@ static const Message apply("SERVERS_WAR_APPLY", [](Player& player, const Value&)
             FIELD + FROM + int(chance(player.y, player.x, tries, REACH)));
         const auto near = objectsNear(player, x, row, REACH);
         if (std::ranges::none_of(near, [x, row](auto& each) { return isClose(each, x, row); }))
-            player.remember(
-                "battleField", {{"status", 1}, {"fieldSid", FIELD_SID}, {"fieldUrl", config::settings.SERVER_URL},
-                                   {"x", x}, {"y", shownRow(row)}});
+            visitOf(player) = {1, FIELD_SID, config::settings.SERVER_URL, x, shownRow(row)};
     }
-    return {{"battleField", player.more["battleField"]}};
+    return {{"battleField", toValue(visitOf(player))}};
 });
 
 static const Message quit("SERVERS_WAR_QUIT", [](Player& player, const Value&) -> Value {
     demand(takesPart(player), Refusal::NotYet);
     bringAllHome(player, true);
-    player.remember("battleField", {{"status", 0}, {"fieldSid", 0}, {"fieldUrl", ""}, {"x", 0}, {"y", 0}});
-    return {{"battleField", player.more["battleField"]}};
+    visitOf(player) = {};
+    return {{"battleField", toValue(visitOf(player))}};
 });
 
 }  // namespace server

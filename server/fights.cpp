@@ -29,14 +29,11 @@ static void bringBack(Player& player, March& march, const Battle& battle) {
         if (toll.wounded) player.wounded[code] += toll.wounded;
     }
 }
-static void tellWounded(Player& player) { player.push(18012, {{"wounded", toValue(player.wounded)}}); }
+static void tellWounded(Player& player) { player.push(Push::strength, {{"wounded", toValue(player.wounded)}}); }
 
 // --- Monsters
 
-static int64_t strongestBeaten(const Player& player) {
-    const Value kept = player.more["killMonsterMaxLv"];
-    return (kept ? kept : fixedReply(player.more["isNew"] ? "newplayer" : "player")["killMonsterMaxLv"]).num();
-}
+static const Part<int> strongestBeaten("killMonsterMaxLv", asAtFirst);  // its level
 
 void fightMonster(Player& player, Campaign& campaign, March& march, const MapObject& monster) {
     auto& enemy = config::tempMonster[monster.code];
@@ -60,7 +57,7 @@ void fightMonster(Player& player, Campaign& campaign, March& march, const MapObj
     if (!isWon) return;
 
     campaign.fallen[monster.key()] = now() + FIGHT + FALL + ABSENCE;
-    if (isFirstWin) player.remember("killMonsterMaxLv", enemy.level);
+    if (isFirstWin) strongestBeaten(player) = enemy.level;
     player.did(Deed::Monsters);
     player.did(Deed::Monster, enemy.level);
 }

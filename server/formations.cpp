@@ -14,6 +14,8 @@ struct Formation {
 };
 }  // namespace
 
+static const Part<std::map<int64_t, Formation>> formationsOf("formations");  // by slot
+
 static const Message save("SAVE_ARMY_MARSHALLING", [](Player& player, const Value& content) -> Value {
     const int64_t slot = content["id"].num();
     const auto formation = read<Formation>(content);
@@ -26,9 +28,8 @@ static const Message save("SAVE_ARMY_MARSHALLING", [](Player& player, const Valu
         sum += amount;
     }
     demand(formation.assignType == 1 || sum < 100.01, "More than the whole march can't go");
-    const Value saved = player.more["formations"] ? player.more["formations"] : Value::map({});
-    player.remember("formations", saved.with(std::to_string(slot), toValue(formation)));
-    return {{"armyMarshallings", player.more["formations"]}};
+    formationsOf(player)[slot] = formation;
+    return {{"armyMarshallings", toValue(formationsOf(player))}};
 });
 
 }  // namespace server

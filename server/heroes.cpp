@@ -22,26 +22,30 @@ struct Post {
     auto operator<=>(const Post&) const = default;
 };
 
+// As the client reads them, by hero
+struct Place {
+    int idx = 0;
+    FIELDS(idx)
+};
+const Part<std::map<int, int>> buildingsOf("heroAppoint");
+const Part<std::map<int, Place>> placesOf("appointData");
+
 struct Posts {
     explicit Posts(const Player& player) {
-        for (auto [hero, building] : player.more["heroAppoint"].members())
-            if (player.heros.contains(int(toNumber(hero))))  // he hasn't been dismissed
-                held[int(toNumber(hero))] = {int(building.num()), int(player.more["appointData"][hero]["idx"].num())};
+        for (auto& [hero, building] : buildingsOf(player))
+            if (auto place = placesOf(player).find(hero);
+                place != placesOf(player).end() && player.heros.contains(hero))  // he hasn't been dismissed
+                held[hero] = {building, place->second.idx};
     }
     int holder(const Post& post) const {
         auto found = std::ranges::find(held, post, [](auto& each) { return each.second; });
         return found == held.end() ? 0 : found->first;
     }
     Value store(Player& player) const {  // also for the reply
-        Value buildings = Value::map({}), places = Value::map({});
-        for (auto& [hero, post] : held) {
-            const std::string code = std::to_string(hero);
-            buildings = buildings.with(code, post.building);
-            places = places.with(code, {{"idx", post.idx}});
-        }
-        player.remember("heroAppoint", buildings);
-        player.remember("appointData", places);
-        return {{"heroAppoint", buildings}, {"appointData", places}};
+        auto& buildings = buildingsOf(player) = {};
+        auto& places = placesOf(player) = {};
+        for (auto& [hero, post] : held) buildings[hero] = post.building, places[hero] = {post.idx};
+        return {{"heroAppoint", toValue(buildings)}, {"appointData", toValue(places)}};
     }
 
     std::map<int, Post> held;  // by hero

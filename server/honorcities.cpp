@@ -11,9 +11,11 @@ namespace {
 constexpr int64_t SECOND = 1000, MINUTE = 60 * SECOND, DAY = 24 * 60 * MINUTE, CALM = 3 * MINUTE;
 enum State { Peace, Fight, Income };
 constexpr int64_t LASTS[] = {5 * MINUTE, 15 * MINUTE, 10 * MINUTE};
-enum Push { Cities = 12201, News = 10000 };
 enum Item { Box = 201268, Special = 201275 };
 constexpr int BOXES = 12, SPECIALS = 4;
+
+const Part<std::vector<Value>, Stronghold> governorsOf("satraps"), givenIn("given");
+const Part<int, Stronghold> boxesIn("boxes"), specialsIn("specials");
 
 const HonorCityRow& rowOf(const Stronghold& city) { return *SpaProxy::getCityNameByXY(city.x, city.y); }
 
@@ -40,11 +42,10 @@ Strongholds freshHonorCities() {
     for (auto& row : config::honorCities) {
         Stronghold& city = cities[tileKey(row.x, row.y)];
         city = {.x = row.x, .y = row.y, .type = MapObject::honorCity, .until = now() + 3 * MINUTE};
-        std::vector<Value> before = {governor("", now() - 21 * DAY)};
+        auto& before = governorsOf(city) = {governor("", now() - 21 * DAY)};
         for (auto* uid : GOVERNORS[row.index - 1])
             before.push_back(governor(uid, now() - 14 * DAY / int(before.size())));
         city.holder = before.back()["uid"].text();
-        city.more = {{"satraps", Value::list(before)}, {"boxes", 0}, {"specials", 0}};
     }
     return cities;
 }
@@ -61,14 +62,14 @@ Buffs cityBuffs(const std::string& uid) {
 
 static Value rewards(const Stronghold& city) {
     auto tier = [](int item, int64_t num) { return Value::map({{std::to_string(item), Value(num)}}); };
-    return {{"firstRewards", Value::list({tier(200302, 5), tier(200200, 10), tier(Box, city.more["boxes"].num())})},
-        {"specialRewards", tier(Special, city.more["specials"].num())}};
+    return {{"firstRewards", Value::list({tier(200302, 5), tier(200200, 10), tier(Box, boxesIn(city))})},
+        {"specialRewards", tier(Special, specialsIn(city))}};
 }
 
 static Value recordOf(const Stronghold& city) {
     Value record{{"posX", city.x}, {"posY", city.y}, {"state", city.state}, {"nextState", (city.state + 1) % 3},
         {"delay", std::max<int64_t>(0, city.until - now())}, {"occupyId", city.holder},
-        {"guildId", allianceIdOf(city.holder)}, {"satraps", city.more["satraps"]},
+        {"guildId", allianceIdOf(city.holder)}, {"satraps", Value::list(governorsOf(city))},
         {"armys", garrisonRecord(city)["armys"]}, {"buffList", toValue(buffsOf(rowOf(city)))},
         {"firstRewardsNum", BOXES}, {"specialRewardsNum", SPECIALS}};
     if (const Value occupier = occupierOf(city)) record = record.with("occupyInfo", occupier);
@@ -95,17 +96,16 @@ static void advance(Stronghold& city) {
         city.garrison = {{.army = {{42300003, 300}, {42400003, 200}, {42500003, 200}}}};
         city.nextAttack = now() + CALM + chance(city.x, city.y, 70, 30) * SECOND;
     } else if (city.state == Income) {
-        std::vector<Value> satraps;
-        for (Value each : city.more["satraps"]) satraps.push_back(each);
-        satraps.push_back(governor(city.holder, now()));
+        governorsOf(city).push_back(governor(city.holder, now()));
         const bool isHeld = !city.holder.empty();
-        city.more = join(city.more, {{"satraps", Value::list(satraps)}, {"boxes", isHeld ? BOXES : 0},
-                                        {"specials", isHeld ? SPECIALS : 0}, {"given", Value::list({})}});
+        boxesIn(city) = isHeld ? BOXES : 0;
+        specialsIn(city) = isHeld ? SPECIALS : 0;
+        givenIn(city).clear();
     }
 }
 
 static bool live(Player& player) {
-    Strongholds places = strongholds();
+    Strongholds& places = strongholds();
     bool isChanged = false, isTold = false;
     for (auto& [key, city] : places) {
         if (city.type != MapObject::honorCity) continue;
@@ -114,10 +114,9 @@ static bool live(Player& player) {
         isChanged |= besiege(player, city, CALM);
         isTold |= city.isNews();
         if (city.state == state || rowOf(city).index > 1 || city.state == Peace) continue;
-        proclaim(News, {{"type", 1}, {"content", text(city.state == Fight ? 110235 : 110236)}});
+        proclaim(Push::news, {{"type", 1}, {"content", text(city.state == Fight ? 110235 : 110236)}});
     }
-    if (isTold) proclaim(Cities, {{"kingdomInfo", recordsOf(places)}});
-    if (isChanged || isTold) keep(places);
+    if (isTold) proclaim(Push::honorCities, {{"kingdomInfo", recordsOf(places)}});
     return isChanged || isTold;
 }
 static const Beat beat(live);
@@ -139,15 +138,14 @@ static const Message fights("CS_FAMOUS_CITY_RECORD_INFO", [](Player&, const Valu
 static const Message given("CS_FAMOUS_CITY_REWARDS_RECORDS", [](Player&, const Value&) -> Value {
     Value records = Value::map({});
     for (auto& [key, city] : strongholds())
-        if (city.type == MapObject::honorCity && city.more["given"])
-            records = records.with(rowOf(city).key, city.more["given"]);
+        if (city.type == MapObject::honorCity) records = records.with(rowOf(city).key, Value::list(givenIn(city)));
     return {{"rewardRecords", records}};
 });
 
 static const Message give("CS_FAMOUS_CITY_DISTRIBUTION_REWARDS", [](Player& player, const Value& content) -> Value {
     constexpr Refusal NO_OFFICER{-6002}, NONE_LEFT{110152};
     constexpr int OFFICER = 2, GAVE = 123071;
-    Strongholds places = strongholds();
+    Strongholds& places = strongholds();
     auto found = places.find(tileKey(int(content["poX"].num()), int(content["poY"].num())));
     demand(found != places.end() && found->second.type == MapObject::honorCity, "There is no such city");
     Stronghold& city = found->second;
@@ -157,16 +155,13 @@ static const Message give("CS_FAMOUS_CITY_DISTRIBUTION_REWARDS", [](Player& play
     demand(alliance.members.contains(uid), "He isn't a member");
 
     const bool isSpecial = content["type"].num() == 1;
-    const char* stock = isSpecial ? "specials" : "boxes";
+    int& stock = (isSpecial ? specialsIn : boxesIn)(city);
     const int item = isSpecial ? Special : Box;
-    demand(city.state == Income && city.more[stock].num() > 0, NONE_LEFT);
+    demand(city.state == Income && stock > 0, NONE_LEFT);
     const Lord lord = findLord(uid).value_or(Lord{});
-    std::vector<Value> records;
-    for (Value each : city.more["given"]) records.push_back(each);
-    records.push_back({{"code", std::to_string(item)}, {"num", 1}, {"toUid", uid}, {"toName", lord.name},
+    --stock;
+    givenIn(city).push_back({{"code", std::to_string(item)}, {"num", 1}, {"toUid", uid}, {"toName", lord.name},
         {"sendName", player.name}, {"time", now()}});
-    city.more = join(city.more, {{stock, city.more[stock].num() - 1}, {"given", Value::list(records)}});
-    keep(places);
     if (lord.isPlayer) present(uid, item, text(GAVE, player.name, lord.name, text(config::tempGoods[item].name), 1));
     return rewards(city);
 });

@@ -1,4 +1,5 @@
 // Achievements: what the lord has ever done, grade by grade, each with its gold.
+#include "server/activities.h"
 #include "server/message.h"
 #include "server/missions.h"
 #include "server/realm.h"
@@ -6,6 +7,9 @@
 #include "tables/war.h"
 
 namespace server {
+
+// By achievement: grades that were claimed, and those that he has heard of.
+static const Part<Counts> claimedBy("honours"), toldOf("honoursTold");
 
 static int64_t progressOf(const Player& player, int goal) {
     enum Goal {
@@ -29,7 +33,7 @@ static int64_t progressOf(const Player& player, int goal) {
     auto count = [&](int code) {
         return std::ranges::count_if(player.buildings, [code](auto& each) { return each.second.code == code; });
     };
-    auto deeds = [&](Deed deed) { return player.more["deeds"][int(deed)].num(); };
+    auto deeds = [&](Deed deed) { return countOf(deedsOf(player), deed); };
     int64_t sum = 0;
     switch (goal) {
         case SAWMILLS: return count(building::sawmill);
@@ -57,7 +61,8 @@ static int64_t progressOf(const Player& player, int goal) {
 }
 
 static Value honour(const Player& player, const AchievementRow& row) {
-    const int64_t level = player.more["honours"][row.code].num();
+    auto claimed = claimedBy(player).find(row.code);
+    const int64_t level = claimed == claimedBy(player).end() ? 0 : claimed->second;
     if (level >= int64_t(row.reward.size())) return {{"code", row.code}, {"level", level}, {"step", CLAIMED}};
     auto& goal = row.description[size_t(level)];
     const int64_t num = progressOf(player, goal.text);
@@ -74,11 +79,11 @@ static std::map<int, Value> listed(const Player& player) {
 Value honours(const Player& player) { return toValue(listed(player)); }
 
 void tellOfHonours(Player& player) {
-    for (Value told = player.more["honoursTold"]; auto& [code, record] : listed(player)) {
+    for (auto& [code, record] : listed(player)) {
         const int64_t grade = record["level"].num() + 1;
-        if (record["step"].num() != DONE || told[code].num() >= grade) continue;
-        player.remember("honoursTold", told = told.with(std::to_string(code), grade));
-        player.push(16002, record);
+        if (record["step"].num() != DONE || toldOf(player)[code] >= grade) continue;
+        toldOf(player)[code] = grade;
+        player.push(Push::achievement, record);
     }
 }
 
@@ -89,7 +94,7 @@ static const Message complete("Achievement_Complete", [](Player& player, const V
     const int64_t level = record["level"].num();
     demand(record["step"].num() == DONE && content["level"].num() == level, Refusal::NotYet);
     player.gold += row->reward[size_t(level)];
-    player.remember("honours", player.more["honours"].with(std::to_string(row->code), level + 1));
+    ++claimedBy(player)[row->code];
     return {{"gold", player.gold}, {"achievements", honours(player)}};
 });
 

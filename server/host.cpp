@@ -69,7 +69,7 @@ Side garrisonOf(const Player& player) {
         if (hero.status == 1) defender = code;
     Side side = hostOf(player, player.army, defender);
     side.fighters[0].traps = player.traps;
-    for (Value each : aidOf(player))
+    for (auto& each : aidOf(player))
         side.fighters.push_back({.uid = each["uid"].text(),
             .name = each["name"].text(),
             .army = read<Counts>(each["army"]),
@@ -89,15 +89,13 @@ void lose(Player& player, const Battle& battle) {
         player.wounded[code] += toll.wounded;
     }
     for (auto& [code, toll] : own.trapTolls) player.traps[code] -= toll.lost, player.brokenTraps[code] += toll.lost;
-    std::vector<Value> allies;
-    for (Value each : aidOf(player)) {
+    for (Value& each : aidOf(player)) {
         auto ally = std::ranges::find(battle.defenders.fighters, each["uid"].text(), &Fighter::uid);
         Counts left;
         if (ally != battle.defenders.fighters.end())
             for (auto& [code, toll] : ally->tolls) left[code] = toll.survival;
-        allies.push_back(each.with("army", toValue(left)));
+        each = each.with("army", toValue(left));
     }
-    player.remember("aid", Value::list(allies));
     for (auto* counts : {&player.army, &player.traps, &player.wounded})
         std::erase_if(*counts, [](auto& each) { return each.second <= 0; });
 }

@@ -1,7 +1,9 @@
 // The bag: buying, using, opening and composing items.
 #include "model/reward.h"
+#include "server/benefits.h"
 #include "server/field.h"
 #include "server/jobs.h"
+#include "server/marches.h"
 #include "server/missions.h"
 #include "server/shop.h"
 #include "tables/goods.h"
@@ -21,7 +23,7 @@ static constexpr struct {
 
 bool hasTruce(const Player& player) {
     constexpr int GROWN = 6;
-    return player.castleLevel() < GROWN && !player.more["truceEnded"];
+    return player.castleLevel() < GROWN && !hasAttacked(player);
 }
 bool isShielded(const Player& player) { return player.buff(buff::peaceShield) > 0 || player.buff(buff::truce) > 0; }
 
@@ -104,9 +106,8 @@ static void apply(Player& player, const GoodsRow& item, int64_t num, const Value
         worker.exceedTime = std::max(worker.exceedTime, now()) + amount * 1000;
         add("workers", player.workersRecord());
     } else if (kind == "wish") {
-        Value wishes = player.more["wishTimes"];
-        player.remember("wishTimes", wishes.with("extraFreeWish", wishes["extraFreeWish"].num() + num));
-        add("wishTimes", player.more["wishTimes"]);
+        wishesOf(player)["extraFreeWish"] += num;
+        add("wishTimes", toValue(wishesOf(player)));
     } else if (kind == "resetSkill") {
         player.talents.clear();
         effect.reply = join(effect.reply, player.talentRecord());

@@ -10,7 +10,6 @@ namespace {
 constexpr int64_t SECOND = 1000, MINUTE = 60 * SECOND;
 constexpr int64_t WAR = 15 * MINUTE, PEACE = 5 * MINUTE, CALM = 3 * MINUTE, RELOADS = 40 * SECOND;
 enum State { Peace, Free, Held, Over };
-enum Push { Kingdom = 12009, Shot = 12011, News = 10000 };
 
 constexpr std::pair<int, int> PALACE{599, 599}, TREBUCHETS[] = {{595, 600}, {600, 595}, {605, 601}, {601, 605}};
 const int PALACE_KEY = tileKey(PALACE.first, PALACE.second);
@@ -43,8 +42,8 @@ static Value trebuchetRecord(const Stronghold& trebuchet) {
 }
 
 static void announce(const Stronghold& place) {
-    proclaim(
-        Kingdom, {{"kingdomInfo", place.type == MapObject::palace ? palaceRecord(place) : trebuchetRecord(place)}});
+    proclaim(Push::palace,
+        {{"kingdomInfo", place.type == MapObject::palace ? palaceRecord(place) : trebuchetRecord(place)}});
 }
 
 // --- War and peace
@@ -61,7 +60,7 @@ static void open(Strongholds& places) {
         place.until = now() + WAR;
         place.nextAttack = now() + (20 + chance(place.x, place.y, 70, 60)) * SECOND;
     }
-    proclaim(News, {{"type", 1}, {"content", text(110233)}});
+    proclaim(Push::news, {{"type", 1}, {"content", text(110233)}});
 }
 
 static void end(Strongholds& places) {
@@ -79,15 +78,16 @@ static void end(Strongholds& places) {
     }
     constexpr const char* SETTLED = "110009";
     const Lord king = findLord(kingUid()).value_or(Lord{});
-    proclaim(News, {{"type", 1}, {"code", SETTLED}, {"content", text(110234, king.name)}});
+    proclaim(Push::news, {{"type", 1}, {"code", SETTLED}, {"content", text(110234, king.name)}});
 }
 
 // Who holds a trebuchet shoots at the others' garrison in the palace.
 static bool shoot(Stronghold& trebuchet, Stronghold& palace) {
     constexpr double TOLL = 0.03;
     const bool isEnemy = !trebuchet.holder.empty() && !trebuchet.isHeldBy(palace.holder);
-    if (!isEnemy || !palace.soldiers() || trebuchet.more["loaded"].num() > now()) return false;
-    trebuchet.more = trebuchet.more.with("loaded", now() + RELOADS);
+    static const Part<int64_t, Stronghold> loadedAt("loaded");
+    if (!isEnemy || !palace.soldiers() || loadedAt(trebuchet) > now()) return false;
+    loadedAt(trebuchet) = now() + RELOADS;
     int64_t dead = 0;
     for (auto& troop : palace.garrison)
         for (auto& [code, num] : troop.army) {
@@ -95,12 +95,12 @@ static bool shoot(Stronghold& trebuchet, Stronghold& palace) {
             num -= hit;
             dead += hit;
         }
-    proclaim(Shot, {{"x", trebuchet.x}, {"y", trebuchet.y}, {"dieNum", dead}});
+    proclaim(Push::trebuchetShot, {{"x", trebuchet.x}, {"y", trebuchet.y}, {"dieNum", dead}});
     return true;
 }
 
 static const Beat beat([](Player& player) {
-    Strongholds places = strongholds();
+    Strongholds& places = strongholds();
     Stronghold& palace = places[PALACE_KEY];
     const bool isOver = palace.until <= now();
     if (isOver) palace.isOpen ? end(places) : open(places);
@@ -114,7 +114,6 @@ static const Beat beat([](Player& player) {
         announce(place);
         isChanged = true;
     }
-    if (isChanged) keep(places);
     return isChanged;
 });
 
@@ -124,7 +123,7 @@ static const Message info(
     "Throne_getInfo", [](Player&, const Value&) { return palaceRecord(strongholds()[PALACE_KEY]); });
 
 static Stronghold placeAt(const Value& content) {
-    const Strongholds places = strongholds();
+    const Strongholds& places = strongholds();
     auto place = places.find(tileKey(int(content["poX"].num()), int(content["poY"].num())));
     demand(place != places.end(), "Nobody fights for that place");
     return place->second;

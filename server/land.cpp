@@ -257,10 +257,10 @@ static const Message firstFight("Guide_Get_Farm", [](Player& player, const Value
     auto found = nearest(player, player.x, player.y,
         [](const MapObject& each) { return each.type == MapObject::monster && each.lv == 1; });
     demand(found.has_value(), "There is no monster near");
-    if (!player.more["firstFight"]) {
-        player.remember("firstFight", 1);
+    static const Part<bool> hasSoldiers("firstFight");
+    if (!std::exchange(hasSoldiers(player), true)) {
         for (int code : {42300001, 42400001, 42500001}) player.army[code] += GIFT;
-        player.push(18012, {{"army", toValue(player.army)}});
+        player.push(Push::strength, {{"army", toValue(player.army)}});
     }
     return {{"x", found->x}, {"y", found->y}};
 });

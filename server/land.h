@@ -15,7 +15,9 @@ std::optional<MapObject> objectAt(const Player& player, int x, int y);  // that 
 std::vector<MapObject> worldBosses();                                   // while their event runs
 bool cityFits(const Player& player, int x, int y);                      // his may move there
 std::pair<int, int> castleRoomNear(int x, int y);                       // land on which a castle can stand
-Value marksOf(const Player& player);                                    // the places that he has marked
 std::optional<Lord> lordByPlace(std::string_view uid);  // of the many whose names follow from their place
+
+std::vector<Value> firstMarks(const Player& player, std::string_view key);
+inline const Part<std::vector<Value>> marksOf("collectionCoordinates", firstMarks);  // the places that he has marked
 
 }  // namespace server

@@ -9,6 +9,7 @@
 #include "server/chat.h"
 #include "server/equip.h"
 #include "server/eventgames.h"
+#include "server/lord.h"
 #include "server/mail.h"
 #include "server/marches.h"
 #include "server/message.h"
@@ -25,15 +26,18 @@ static Player freshPlayer(const std::string& uid, const std::string& name) {
     Player player{
         .uid = uid, .name = name, .x = 384, .y = 400, .firstLoadTime = now(), .energyTime = now(), .fedTime = now()};
     player.workers[1].exceedTime = now() + int64_t{100} * 365 * 86'400'000;
-    player.remember("timeReward", {{"code", 200201}, {"num", 1}, {"nextTime", now() + 300'000}});
-    player.remember("wishTimes", Value::map({}));
-    player.remember("goblin",
-        {{"points", {{"1", 1}, {"3", 1}, {"5", 2}}}, {"lastRefreshTime", now()}, {"wave", 1}, {"waveTimes", 3}});
     return player;
+}
+
+static const Part<bool> isNew("isNew");
+Value firstRecord(const Player& player) {
+    const Value record = fixedReply("player");
+    return isNew(player) ? join(record, fixedReply("newplayer")) : record;  // what he hasn't done yet
 }
 
 Player newPlayer(const std::string& uid) {
     Player player = freshPlayer(uid, "Lord " + uid.substr(0, 8));
+    isNew(player) = true;
     player.food = player.wood = 10000;
     player.gold = 500;
     for (auto [code, site] : {std::pair{building::castle, 1}, {building::wall, 2}, {building::storehouse, 3},
@@ -45,8 +49,7 @@ Player newPlayer(const std::string& uid) {
     player.heros = {{70025, {}}};  // who leads his first march
     player.tools = {{200201, 10}, {200300, 2}, {200330, 2}};
     player.defenseValue = player.maxDefense();
-    player.remember("isNew", 1);
-    if (uid.ends_with("free")) player.remember("guideID", Guide::CHAPTER_END);
+    if (uid.ends_with("free")) player.more.set("guideID", Guide::CHAPTER_END);
     openChapter(player, 1);
     showMissions(player);
     return player;
@@ -125,26 +128,25 @@ Player midGamePlayer(const std::string& uid) {
     Counts done;
     for (auto& task : config::taskConfig)
         if (task.lv < player.castleLevel()) done[task.code] = 1;
-    player.remember("missionsDone", toValue(done));
-    player.remember("loginDays", 7);  // the eighth brings the best gift
+    missionsDone(player) = done;
+    loginDays(player) = 7;  // the eighth brings the best gift
     showMissions(player);
-    player.remember("deeds", {{"6", 2'400'000}, {"11", 46}, {"16", 9}, {"101", 4870}, {"102", 64}});
-    player.remember("honours", {{"9000", 1}, {"9001", 1}, {"9002", 1}, {"9003", 3}, {"9006", 1}, {"9008", 2}});
+    deedsOf(player) = {{"6", 2'400'000}, {"11", 46}, {"16", 9}, {"101", 4870}, {"102", 64}};
+    player.more.set("honours", {{"9000", 1}, {"9001", 1}, {"9002", 1}, {"9003", 3}, {"9006", 1}, {"9008", 2}});
     return player;
 }
 
 static Value record(Player& player) {
-    Value record = fixedReply("player");
-    if (player.more["isNew"]) record = join(record, fixedReply("newplayer"));  // what he hasn't done yet
-    // What handlers keep under the record's own keys, as they change.
-    for (auto* key : {"guideID", "guideChapter", "userflag", "image", "head", "lordActiveSkill", "goblin",
-             "heroRecruitInfo", "heroRefreshInfo", "heroAppoint", "appointData", "killMonsterMaxLv", "passExploreMax",
+    Value record = firstRecord(player);
+    // What areas keep under the record's own keys, as it changes.
+    for (auto* key : {"guideID", "guideChapter", "userflag", "image", "head", "lordActiveSkill", "heroRecruitInfo",
+             "heroRefreshInfo", "heroAppoint", "appointData", "killMonsterMaxLv", "passExploreMax",
              "messageNotification", "setting", "language", "isReceiveMarkScoreReward", "battleField", "sid"})
         if (Value kept = player.more[key]) record = record.with(key, kept);
     const Alliance* guild = allianceOf(player.uid);
     record = join(
         record, {{"uid", player.uid}, {"name", player.name}, {"x", player.x}, {"y", player.y},
-                    {"collectionCoordinates", marksOf(player)}, {"firstLoadTime", player.firstLoadTime},
+                    {"collectionCoordinates", Value::list(marksOf(player))}, {"firstLoadTime", player.firstLoadTime},
                     {"steel", player.steel}, {"stone", player.stone}, {"ball", player.ball}, {"manual", player.energy},
                     {"manualLastRefreshTime", player.energyTime}, {"vipLevel", player.vipLevel},
                     {"vipPoints", player.vipPoints}, {"vipEndTime", player.vipEndTime},
@@ -161,9 +163,9 @@ static Value record(Player& player) {
             {"workers", player.workersRecord()}, {"showMissions", missionList(player)},
             {"recommendMissions", mainMission(player)}, {"capitalInfo", chapterInfo(player)},
             {"dailyEvents", dailyRecord(player)}, {"achievements", honours(player)}, {"tools", player.toolList()},
-            {"collegeBuff", toValue(player.research)}, {"wishTimes", player.more["wishTimes"]},
+            {"collegeBuff", toValue(player.research)}, {"wishTimes", toValue(wishesOf(player))},
             {"heros", player.herosRecord()}, {"maxAction", BASE_MARCHES}, {"unlockPositions", toValue(player.sites)},
-            {"timeReward", player.more["timeReward"]}});
+            {"timeReward", toValue(shipGiftOf(player))}, {"goblin", toValue(goblinsOf(player))}});
     record = join(record, donationRecord(player))
                  .with("actionList", alliedMarchList(player))
                  .with("football", cupRecord(player));
@@ -186,7 +188,7 @@ static const Message login("User_Login", [](Player& player, const Value&) -> Val
     feedArmy(player);
     refreshOffers(player);
     refreshWishes(player);
-    player.remember("isEntering", 1);
+    isEntering(player) = true;
     const Value doubled = doublePackages(player);
     std::erase_if(player.buildings, [](auto& each) {  // torn down meanwhile
         return each.second.endDestroyTime > 0 && each.second.endDestroyTime <= now();

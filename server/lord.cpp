@@ -2,20 +2,36 @@
 #include "tables/lord.h"
 
 #include "rules/energy.h"
+#include "server/account.h"
+#include "server/lord.h"
 #include "server/message.h"
 #include "server/realm.h"
 #include "tables/goods.h"
 
 namespace server {
 
+static const Part<std::vector<int>> waitingLevels("levelReward");  // whose gifts he hasn't fetched
+
+int64_t Player::gainExp(int64_t amount) {
+    constexpr int FIRST_COUNSEL = 200422, LAST_COUNSEL = 200423;
+    if (isInUse(*this, FIRST_COUNSEL, LAST_COUNSEL)) amount *= 2;
+    exp += int(amount);
+    auto& waiting = waitingLevels(*this);
+    const int before = level;
+    for (int next; (next = config::tempLordExp[level].exp) > 0 && exp >= next;) {
+        exp -= next;
+        waiting.push_back(++level);
+    }
+    if (level > before) push(Push::lordLevel, {{"exp", exp}, {"level", level}, {"levelReward", toValue(waiting)}});
+    return amount;
+}
+
 static const Message levelGift("Lord_Level_Up", [](Player& player, const Value&) -> Value {
-    std::vector<Value> waiting;
-    for (Value each : player.more["levelReward"]) waiting.push_back(each);
+    auto& waiting = waitingLevels(player);
     demand(!waiting.empty(), Refusal::NotYet);
-    for (auto& gift : config::tempLordExp[int(waiting.front().num())].reward) player.tools[gift.code] += gift.count;
+    for (auto& gift : config::tempLordExp[waiting.front()].reward) player.tools[gift.code] += gift.count;
     waiting.erase(waiting.begin());
-    player.remember("levelReward", Value::list(waiting));
-    return {{"levelReward", player.more["levelReward"]}, {"tools", player.toolList()}};
+    return {{"levelReward", toValue(waiting)}, {"tools", player.toolList()}};
 });
 
 // --- Talents
@@ -84,40 +100,40 @@ static const Message rename("User_Change_Name", [](Player& player, const Value& 
 
 static const Message changeHead("User_Change_Head", [](Player& player, const Value& content) -> Value {
     payChange(player, content, 200026);
-    player.remember("image", content["newImage"]);
+    imageOf(player) = int(content["newImage"].num());
     return {{"gold", player.gold}, {"tools", player.toolList()}};
 });
 
 static const Message ownHead("SET_UPLOAD_HEAD_PICTURE_URL", [](Player& player, const Value& content) -> Value {
-    player.remember("head", content["head"]);
+    headOf(player) = content["head"].text();
     return Value::map({});
 });
 
 // --- Where the tutorial is
 
+static const Part<int64_t> stepOf("guideID"), chapterOf("guideChapter");
+
 static const Message guideStep("Guide_Step_Change", [](Player& player, const Value& content) -> Value {
-    player.remember("guideID", content["nextGuideID"]);
-    player.remember("guideChapter", content["guideChapter"].num());
+    stepOf(player) = content["nextGuideID"].num();
+    chapterOf(player) = content["guideChapter"].num();
     return Value::map({});
 });
 
 // --- Goblins run about the city and leave something when caught
 
 static const Message moreGoblins("UPDATE_GOBLIN_POINTS", [](Player& player, const Value&) -> Value {
-    Value goblins = player.more["goblin"], points = goblins["points"];
-    int64_t wave = goblins["wave"].num() + 1;
-    points = points.with(std::to_string(1 + wave % 9), wave % 5 == 0 ? 2 : 1);
-    player.remember(
-        "goblin", {{"points", points}, {"lastRefreshTime", now()}, {"wave", wave % 8}, {"waveTimes", wave}});
-    return {{"goblin", player.more["goblin"]}};
+    Goblins& goblins = goblinsOf(player);
+    const int wave = goblins.wave + 1;
+    goblins.points[1 + wave % 9] = wave % 5 == 0 ? 2 : 1;
+    goblins.lastRefreshTime = now();
+    goblins.wave = wave % 8;
+    goblins.waveTimes = wave;
+    return {{"goblin", toValue(goblins)}};
 });
 
 static const Message catchGoblin("GET_GOBLIN_REWARD_INFO", [](Player& player, const Value& content) -> Value {
-    Value goblins = player.more["goblin"], points = goblins["points"];
-    std::string place = content["loc"].text();
-    int64_t kind = points[place].num();
+    const int kind = std::exchange(goblinsOf(player).points[int(content["loc"].num())], 0);
     demand(kind > 0, Refusal::NotYet);
-    player.remember("goblin", goblins.with("points", points.with(place, 0)));
     Counts found = kind == 2 ? Counts{{200201, 3}, {200361, 1}} : Counts{{200201, 1}};
     for (auto& [code, count] : found) player.tools[code] += count;
     return {{"addTools", toValue(found)}};

@@ -25,10 +25,18 @@ static std::vector<std::string> pick(const std::string_view (&from)[N], size_t c
     return some;
 }
 
-static Value newWheel() {
+namespace {
+struct Wheel : LuckyGame {
+    std::vector<std::string> turntableItemList;
+    int64_t turnSum = 0, times = 1;  // times: what a card multiplies is the next thing that the player finds
+    FIELDS(turntableItemList, turnSum, times, randomItems, sudokuInfos, turntableState)
+};
+}  // namespace
+
+static std::vector<std::string> newFields() {
     std::vector<std::string> fields = pick(PRIZES, 8);
     for (int i = 1; i <= 4; ++i) fields.push_back(fmt::format("lottery,{}", i));
-    return toValue(fields);
+    return fields;
 }
 
 static std::vector<std::string> deal() {
@@ -39,44 +47,45 @@ static std::vector<std::string> deal() {
     return cards;
 }
 
-static Value tableOf(const Player& player) {
-    if (Value known = player.more["turntable"]) return known;
-    return {{"turntableItemList", newWheel()}, {"turnSum", 0}};
-}
+static const Part<Wheel> wheelOf("turntable", [](const Player&, std::string_view) {
+    Wheel wheel;
+    wheel.turntableItemList = newFields();
+    return wheel;
+});
 
-static Value spin(Player& player, Value& table, LuckyGame& game) {
-    demand(game.turntableState == LuckyGame::None, Refusal::NotYet);
+static Value spin(Player& player, Wheel& wheel) {
+    demand(wheel.turntableState == LuckyGame::None, Refusal::NotYet);
     demand(player.stone > 0, Refusal::Items);
     const int64_t stones = --player.stone;
-    table = table.with("turnSum", table["turnSum"].num() + 1);
-    const std::string won = table["turntableItemList"][below(12)].text();
+    ++wheel.turnSum;
+    const std::string won = wheel.turntableItemList.at(size_t(below(wheel.turntableItemList.size())));
     const Reward reward = readRewards(std::string_view(won)).at(0);
-    if (reward.kind == Reward::Lottery) game = {.randomItems = deal(), .turntableState = LuckyGame::Dealt};
+    if (reward.kind == Reward::Lottery)
+        static_cast<LuckyGame&>(wheel) = {.randomItems = deal(), .turntableState = LuckyGame::Dealt};
     else player.gain(reward.key, reward.num);
     return {{"itemStr", won}, {"stone", stones}};
 }
 
-// What a card multiplies is the next thing that the player finds.
-static Value turn(Player& player, Value& table, LuckyGame& game, int pos) {
+static Value turn(Player& player, Wheel& wheel, int pos) {
     auto isOpen = [&](const std::string& card) {
-        return std::ranges::count(game.sudokuInfos, card, &LuckyGame::Turned::id) > 0;
+        return std::ranges::count(wheel.sudokuInfos, card, &LuckyGame::Turned::id) > 0;
     };
-    demand(game.turntableState == LuckyGame::Shuffled, Refusal::NotYet);
-    demand(pos >= 1 && pos <= 9 && !std::ranges::count(game.sudokuInfos, pos, &LuckyGame::Turned::pos),
+    demand(wheel.turntableState == LuckyGame::Shuffled, Refusal::NotYet);
+    demand(pos >= 1 && pos <= 9 && !std::ranges::count(wheel.sudokuInfos, pos, &LuckyGame::Turned::pos),
         fmt::format("There is no card at {}", pos));
-    const int64_t price = luckyPrice(game.sudokuInfos.size());
+    const int64_t price = luckyPrice(wheel.sudokuInfos.size());
     demand(player.ball >= price, Refusal::Items);
     player.ball -= price;
 
     std::vector<std::string> closed;
-    std::ranges::remove_copy_if(game.randomItems, std::back_inserter(closed), isOpen);
+    std::ranges::remove_copy_if(wheel.randomItems, std::back_inserter(closed), isOpen);
     const std::string found = closed[size_t(below(closed.size()))];
-    game.sudokuInfos.push_back({pos, found});
-    if (closed.size() == 1) game.turntableState = LuckyGame::None;
+    wheel.sudokuInfos.push_back({pos, found});
+    if (closed.size() == 1) wheel.turntableState = LuckyGame::None;
 
     const LuckyCard card = readLuckyCard(found);
-    const int64_t times = card.kind == LuckyCard::Double ? 1 : table["times"].num(1), num = card.num * times;
-    table = table.with("times", card.kind == LuckyCard::Double ? table["times"].num(1) * card.num : 1);
+    const int64_t num = card.kind == LuckyCard::Double ? card.num : card.num * wheel.times;
+    wheel.times = card.kind == LuckyCard::Double ? wheel.times * card.num : 1;
     Value reply{{"itemId", found}, {"num", num}, {"ball", player.ball}};
     if (card.kind == LuckyCard::Thing) {
         player.tools[card.code] += num;
@@ -89,26 +98,25 @@ static Value turn(Player& player, Value& table, LuckyGame& game, int pos) {
 
 static const Message turntable("CS_TURNTABLE", [](Player& player, const Value& content) -> Value {
     enum { Look = 1, Spin, Shuffle, Turn, GiveUp };
-    Value table = tableOf(player), reply = Value::map({});
-    auto game = read<LuckyGame>(table);
+    Wheel& wheel = wheelOf(player);
+    Value reply = Value::map({});
     switch (content["type"].num()) {
         case Look: break;
-        case Spin: reply = spin(player, table, game); break;
+        case Spin: reply = spin(player, wheel); break;
         case Shuffle:
-            demand(game.turntableState == LuckyGame::Dealt, Refusal::NotYet);
-            game.turntableState = LuckyGame::Shuffled;
+            demand(wheel.turntableState == LuckyGame::Dealt, Refusal::NotYet);
+            wheel.turntableState = LuckyGame::Shuffled;
             break;
-        case Turn: reply = turn(player, table, game, int(content["pos"].num())); break;
+        case Turn: reply = turn(player, wheel, int(content["pos"].num())); break;
         case GiveUp:
-            demand(game.turntableState != LuckyGame::None, Refusal::NotYet);
-            game = {};
-            table = table.with("turntableItemList", newWheel()).with("times", 1);
+            demand(wheel.turntableState != LuckyGame::None, Refusal::NotYet);
+            static_cast<LuckyGame&>(wheel) = {};
+            wheel.turntableItemList = newFields();
+            wheel.times = 1;
             break;
         default: throw Refused{Refusal::Broken, "The wheel can't do that"};
     }
-    table = join(table, toValue(game));
-    player.remember("turntable", table);
-    return reply.with("turntableBody", table);
+    return reply.with("turntableBody", toValue(wheel));
 });
 
 }  // namespace server

@@ -19,29 +19,22 @@ static std::string_view folderOf(const Value& mail) {
     return type == "mailScout" || type == "mailOccupy" || type == "mailWarTip" ? "mailWar" : type;
 }
 
-static Mails mailsOf(Player& player) {
-    if (!player.more["mails"]) player.remember("mails", fixedReply("firstmails")["mails"]);
-    Mails mails;
-    for (Value mail : player.more["mails"]) mails.push_back(mail);
-    return mails;
-}
-
-static void keep(Player& player, const Mails& mails) { player.remember("mails", Value::list(mails)); }
+static const Part<Mails> mailsOf(
+    "mails", [](const Player&, std::string_view key) { return ::read<Mails>(fixedReply("firstmails")[key]); });
 
 void deliver(Player& player, std::string_view type, const Value& mail) {
-    Mails mails = mailsOf(player);
+    Mails& mails = mailsOf(player);
     if (type == "mailMessage")  // the last one of each conversation
         std::erase_if(
             mails, [&](auto& each) { return each["type"].view() == type && each["uid"].text() == mail["uid"].text(); });
-    const int64_t id = std::max<int64_t>(player.more["lastMail"].num(), 100) + 1;
-    player.remember("lastMail", id);
+    static const Part<int64_t> lastId("lastMail", [](const Player&, std::string_view) { return int64_t{100}; });
+    const int64_t id = ++lastId(player);
     const bool isOwn = mail["senderUid"].text() == player.uid;
     const Value record =
         join(mail, {{"id", id}, {"type", type}, {"isRead", int(isOwn)}, {"isLocked", false}, {"recordTime", now()}});
     mails.insert(mails.begin(), record);
     if (mails.size() > MOST) mails.pop_back();
-    keep(player, mails);
-    player.push(15002, record);
+    player.push(Push::mail, record);
 }
 
 Value mailWith(Player& player, int64_t id) {
@@ -51,10 +44,8 @@ Value mailWith(Player& player, int64_t id) {
 }
 
 void changeMail(Player& player, const Value& changed) {
-    Mails mails = mailsOf(player);
-    for (auto& mail : mails)
+    for (auto& mail : mailsOf(player))
         if (mail["id"].num() == changed["id"].num()) mail = changed;
-    keep(player, mails);
 }
 
 static bool isUnread(const Value& mail) { return mail["isRead"].num() == 0; }
@@ -105,11 +96,10 @@ static const Message list("Mail_Get_List", [](Player& player, const Value& conte
 });
 
 static const Message read("Mail_Read", [](Player& player, const Value& content) -> Value {
-    Mails mails = mailsOf(player);
+    Mails& mails = mailsOf(player);
     int64_t count = 0;
     for (auto isNamed = named(content); auto& mail : mails)
         if (isNamed(mail) && isUnread(mail)) mail = mail.with("isRead", 1), ++count;
-    keep(player, mails);
     return {{"mailCountByType", count}};
 });
 
@@ -120,7 +110,7 @@ static Value claim(Player& player, const Value& mail) {
 }
 
 static const Message readAll("Mail_Read_All", [](Player& player, const Value& content) {
-    Mails mails = mailsOf(player);
+    Mails& mails = mailsOf(player);
     int64_t count = 0;
     std::map<std::string, int64_t> gains;
     for (auto isNamed = named(content); auto& mail : mails) {
@@ -132,31 +122,28 @@ static const Message readAll("Mail_Read_All", [](Player& player, const Value& co
         for (auto [kind, num] : gift.members()) gains[std::string(kind)] += num.num();
         mail = claim(player, mail);
     }
-    keep(player, mails);
     const Value reply{{"mailCountByType", count}};
     return gains.empty() ? reply : join(player.stocks(), reply.with("addToolMap", toValue(gains)));
 });
 
 static const Message claimGifts("Get_Gifts_By_Email", [](Player& player, const Value& content) {
-    Mails mails = mailsOf(player);
+    Mails& mails = mailsOf(player);
     auto mail = std::ranges::find(mails, content["id"].num(), [](auto& each) { return each["id"].num(); });
     demand(mail != mails.end() && hasGift(*mail), Refusal::NotYet);
     *mail = claim(player, *mail);
-    keep(player, mails);
     const bool isLoot = (*mail)["subtype"].view() == "fightWorldBoss";
     return isLoot ? player.stocks().with("addTools", (*mail)["gift"]) : player.stocks();
 });
 
 static const Message lock("Mail_Locked", [](Player& player, const Value& content) {
-    Mails mails = mailsOf(player);
+    Mails& mails = mailsOf(player);
     for (auto isNamed = named(content); auto& mail : mails)
         if (isNamed(mail)) mail = mail.with("isLocked", !mail["isLocked"].flag());
-    keep(player, mails);
     return Value::map({});
 });
 
 static const Message erase("Mail_Delete", [](Player& player, const Value& content) {
-    Mails mails = mailsOf(player);
+    Mails& mails = mailsOf(player);
     std::map<std::string, std::string> gone;  // by the folder that the reply names
     for (auto isNamed = named(content); auto& mail : mails) {
         if (!isNamed(mail) || mail["isLocked"].flag() || hasGift(mail)) continue;
@@ -169,7 +156,6 @@ static const Message erase("Mail_Delete", [](Player& player, const Value& conten
         mail = {};
     }
     std::erase_if(mails, [](auto& mail) { return !mail; });
-    keep(player, mails);
     return toValue(gone);
 });
 

@@ -21,9 +21,6 @@ namespace server {
 // The refusals' texts
 constexpr Refusal NO_TROOPS{105112}, TOO_MANY{122228}, NO_ENERGY{4000148}, NOTHING_THERE{-7117};
 
-Campaign campaignOf(const Player& player) { return read<Campaign>(player.more["campaign"]); }
-void keep(Player& player, const Campaign& campaign) { player.remember("campaign", toValue(campaign)); }
-
 int mostMarches(const Player& player) { return marching::atATime(BASE_MARCHES, player.buffs()); }
 int countMarches(const Player& player) { return int(campaignOf(player).marches.size()); }
 
@@ -142,7 +139,7 @@ static void payEnergy(Player& player, int points) {
     growEnergy(player);
     demand(player.energy >= points, NO_ENERGY);
     player.energy -= points;
-    player.push(12004, {{"manual", player.energy}, {"manualLastRefreshTime", player.energyTime}});
+    player.push(Push::energy, {{"manual", player.energy}, {"manualLastRefreshTime", player.energyTime}});
 }
 
 static void muster(Player& player, March& march, const Counts& army) {
@@ -165,19 +162,21 @@ static int64_t scoutingCost(const MapObject& target) {
 static void endShield(Player& player) {
     if (!isShielded(player)) return;
     std::erase_if(player.usingGoods, [](auto& each) { return config::tempGoods[each.first].useType == "8117"; });
-    player.remember("truceEnded", 1);
-    player.push(18008, {{"usingGoods", toValue(player.usingGoods)}, {"totalBuff", toValue(player.buffs())}});
+    hasAttacked(player) = true;
+    player.push(Push::bonuses, {{"usingGoods", toValue(player.usingGoods)}, {"totalBuff", toValue(player.buffs())}});
 }
+
+static const Part<int> deepestRuins("passExploreMax");  // their level
 
 // How deep he may go into ruins: two levels further than before.
 static int deepest(const Player& player) {
-    int level = int(player.more["passExploreMax"].num()) + 2;
+    int level = deepestRuins(player) + 2;
     while (!config::tempExplore.find(level)) --level;
     return level;
 }
 
 static void setOut(Player& player, const Value& order) {
-    Campaign campaign = campaignOf(player);
+    Campaign& campaign = campaignOf(player);
     const int row = rowOf(order, "toPosY");
     const auto [fromX, fromY] = cityTile(player, row);
     March march{.id = ++campaign.lastId,
@@ -217,11 +216,10 @@ static void setOut(Player& player, const Value& order) {
         joinRally(player, campaign, march, order["massActionId"].num());
     } else {
         campaign.marches[march.id] = march;
-        player.push(12002, record(march));
+        player.push(Push::march, record(march));
     }
-    keep(player, campaign);
 }
-static const Command order(12001, setOut);
+static const Command order(Push::setOut, setOut);
 
 // --- What happens at the target
 
@@ -245,18 +243,14 @@ static void startGathering(const Player& player, March& march, int64_t amount) {
 }
 
 void keepPace(Player& player) {
-    Campaign campaign = campaignOf(player);
-    bool hasChanged = false;
-    for (auto& [id, march] : campaign.marches) {
+    for (auto& [id, march] : campaignOf(player).marches) {
         if (march.state != "work" || isAtSite(march)) continue;
         const double speed = speedOf(player, march);
         if (speed == march.gathering.speed) continue;
         march.gathering = {march.gathering.room, march.gathering.by(now()), now(), speed};
         march.workEndTime = march.gathering.end();
-        player.push(12002, record(march));
-        hasChanged = true;
+        player.push(Push::march, record(march));
     }
-    if (hasChanged) keep(player, campaign);
 }
 
 static void leaveFight(March& march, int64_t travel) {
@@ -324,8 +318,8 @@ static void finishWork(Player& player, Campaign& campaign, March& march, int64_t
         leaveSite(player, march, time);
     } else if (march.state == "work") {
         const int64_t load = march.gathering.by(time);
-        campaign.taken[tileKey(march.x, march.y)] += load;
         const auto field = objectAt(player, march.x, march.y);
+        campaign.taken[tileKey(march.x, march.y)] += load;
         takeAlong(player, march, load, field ? field->lv : 1);
     } else if (march.state == "explore" && time >= march.workEndTime) {
         auto& found = config::tempExplore[march.exploreLevel].screen;
@@ -333,7 +327,7 @@ static void finishWork(Player& player, Campaign& campaign, March& march, int64_t
         for (int i = 0; i < 1 + march.exploreLevel / 3; ++i) ++goods[found[size_t(march.id + i) % found.size()]];
         const Value told = journeyReport(player, march, soldiersOf(march), goods);
         deliver(player, "mailExplore", told.with("exploreId", march.exploreLevel));
-        player.remember("passExploreMax", std::max<int64_t>(player.more["passExploreMax"].num(), march.exploreLevel));
+        deepestRuins(player) = std::max(deepestRuins(player), march.exploreLevel);
         player.did(Deed::Ruins);
     }
     goHome(march, time, travel);
@@ -345,7 +339,7 @@ static void comeHome(Player& player, March& march) {
     if (auto hero = player.heros.find(march.hero); hero != player.heros.end()) hero->second.status = 0;
     for (auto& [code, num] : march.income)
         if (auto* each = findGain(&Resource::field, code)) player.*each->amount += num;
-    player.push(18004, {{"resource", player.stocks()}});
+    player.push(Push::stocks, {{"resource", player.stocks()}});
 }
 
 static bool isOver(const March& march) { return march.state == "returned" || march.state == "del"; }
@@ -371,7 +365,7 @@ static bool advance(Player& player, Campaign& campaign, March& march) {
     else if (march.state == "back" && march.backTime <= now()) comeHome(player, march);
     else return false;
     if (march.state == "del") comeHome(player, march);  // the hero alone
-    player.push(12002, record(march));
+    player.push(Push::march, record(march));
     return !isOver(march);
 }
 
@@ -379,7 +373,7 @@ static bool advance(Player& player, Campaign& campaign, March& march) {
 
 bool advanceMarches(Player& player) {
     showRides(player);
-    Campaign campaign = campaignOf(player);
+    Campaign& campaign = campaignOf(player);
     const size_t pushed = player.pushes.size();
     const int64_t nextRaid = campaign.nextRaid;
     for (auto& [id, march] : campaign.marches)
@@ -390,12 +384,10 @@ bool advanceMarches(Player& player) {
     std::erase_if(campaign.marches, [](auto& each) { return isOver(each.second); });
     for (auto* ends : {&campaign.fallen, &campaign.burning, &campaign.weak})
         std::erase_if(*ends, [](auto& each) { return each.second <= now(); });
-    keep(player, campaign);
     return true;
 }
 
 void leaveMarks(const Player& player, std::vector<MapObject>& objects) {
-    if (!player.more["campaign"]) return;
     const Campaign campaign = campaignOf(player);
     std::erase_if(objects, [&](auto& each) {
         auto fallen = campaign.fallen.find(each.key());
@@ -445,12 +437,11 @@ static const Message collection(
 // --- Orders on the way
 
 static Value change(Player& player, const Value& content, const std::function<void(Campaign&, March&)>& act) {
-    Campaign campaign = campaignOf(player);
+    Campaign& campaign = campaignOf(player);
     auto march = campaign.marches.find(content["actionId"].num());
     demand(march != campaign.marches.end(), "There is no such march");
     act(campaign, march->second);
-    keep(player, campaign);
-    player.push(12002, record(march->second));
+    player.push(Push::march, record(march->second));
     return {{"gold", player.gold}, {"tools", player.toolList()}};
 }
 
@@ -496,7 +487,7 @@ static const Message hurry("World_SpeedUp", [](Player& player, const Value& cont
 });
 
 void bringAllHome(Player& player, bool fromField) {
-    Campaign campaign = campaignOf(player);
+    Campaign& campaign = campaignOf(player);
     auto comes = [fromField](auto& each) { return !fromField || isOnField(each.second.y); };
     for (auto& each : campaign.marches) {
         auto& march = each.second;
@@ -504,10 +495,9 @@ void bringAllHome(Player& player, bool fromField) {
         if (march.state == "work" || isAtSite(march)) finishWork(player, campaign, march, now());
         comeHome(player, march);
         march.state = "returned";
-        if (fromField) player.push(12002, record(march));
+        if (fromField) player.push(Push::march, record(march));
     }
     std::erase_if(campaign.marches, comes);
-    keep(player, campaign);
 }
 
 }  // namespace server

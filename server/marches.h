@@ -11,6 +11,8 @@ bool advanceMarches(Player& player);
 // At once, with all that they have; or only those on the battle field.
 void bringAllHome(Player& player, bool fromField = false);
 
+inline const Part<bool> hasAttacked("truceEnded");  // another lord
+
 constexpr int BASE_MARCHES = 2;  // at a time, without buffs
 int mostMarches(const Player& player);
 int countMarches(const Player& player);

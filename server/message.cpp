@@ -24,7 +24,7 @@ static auto* look(const Map& map, const Key& key) {
 Message::Message(std::string_view name, Answer answer) { messages().emplace(name, std::move(answer)); }
 const Message::Answer* Message::find(std::string_view name) { return look(messages(), name); }
 
-Command::Command(int command, Handler handler) { commands().emplace(command, std::move(handler)); }
+Command::Command(Push::Command command, Handler handler) { commands().emplace(command, std::move(handler)); }
 const Command::Handler* Command::find(int command) { return look(commands(), command); }
 
 static auto& beats() {
@@ -35,10 +35,11 @@ Beat::Beat(Step step) { beats().push_back(step); }
 
 bool Beat::pass(Player& player) {
     constexpr int64_t PAUSE = 1000;
-    if (std::abs(now() - player.more["beat"].num()) < PAUSE) return false;
-    player.remember("beat", now());
+    static const Part<int64_t> last("beat");
+    if (std::abs(now() - last(player)) < PAUSE) return false;
+    last(player) = now();
     bool changed = false;
-    for (auto step : beats()) changed |= step(player);
+    for (auto step : beats()) guarded("beat", [&] { changed |= step(player); });  // one that fails stops no other
     return changed;
 }
 

@@ -11,7 +11,7 @@
 //       return {{"gold", player.gold}, {"workers", player.workersRecord()}};
 //   });
 //
-// Anything without either gets plain success. What a real server pushes: player.push(18004, {…}).
+// Anything without either gets plain success. What a real server pushes: player.push(Push::stocks, {…}).
 #pragma once
 #include "server/world.h"
 
@@ -32,7 +32,7 @@ public:
 class Command {
 public:
     using Handler = std::function<void(Player& player, const Value& body)>;
-    Command(int command, Handler handler);
+    Command(Push::Command command, Handler handler);
 
     static const Handler* find(int command);
 };
@@ -46,7 +46,12 @@ public:
     static bool pass(Player& player);
 };
 
-Value fixedReply(std::string_view name);              // of server/replies; missing when there is none
+Value fixedReply(std::string_view name);  // of server/replies; missing when there is none
+Value firstRecord(const Player& player);  // the one with which he has begun
+template <class T>
+T asAtFirst(const Player& player, std::string_view key) {
+    return read<T>(firstRecord(player)[key]);
+}
 Value withTimes(const Value& value);                  // "now+90" in it becomes that time
 Value join(const Value& first, const Value& second);  // the members of both; the second's hold
 

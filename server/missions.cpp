@@ -22,7 +22,7 @@ static int64_t countOf(const Player& player, int code, int level = 1) {
 // Goals that are a state of the player, not something to do again; -1 for the others.
 static int64_t standing(const Player& player, const TaskRow& task) {
     int64_t count = 0;
-    switch (Deed(task.completeType)) {
+    switch (task.deed()) {
         case Deed::Raise: return player.levelOf(task.completeValue1);
         case Deed::Harvest:
             for (auto& [id, building] : player.buildings)
@@ -45,7 +45,7 @@ static int64_t standing(const Player& player, const TaskRow& task) {
 }
 
 static bool counts(const TaskRow& task, Deed deed, int subject) {
-    switch (const Deed goal = Deed(task.completeType)) {
+    switch (const Deed goal = task.deed()) {
         case Deed::World: return deed == Deed::Gather;  // whatever the map gives
         case Deed::Gather: return deed == goal && subject == task.completeValue2;
         case Deed::Train: return deed == goal && subject == task.go;
@@ -61,7 +61,7 @@ static void setStep(Player& player, int code, int64_t step) {
     if (shown == step || shown < 0) return;
     shown = step;
     Value news{{"code", code}, {"step", step}};
-    player.push(13002, isChapter(code) ? news.with("capitalInfo", chapterInfo(player)) : news);
+    player.push(Push::mission, isChapter(code) ? news.with("capitalInfo", chapterInfo(player)) : news);
 }
 
 static int questOf(Deed deed, int hall) {
@@ -83,12 +83,8 @@ static int questOf(Deed deed, int hall) {
 
 void Player::did(Deed deed, int subject, int64_t count) {
     openRounds(*this);
-    auto remind = [&](const std::string& key) {
-        const Value deeds = more["deeds"];
-        remember("deeds", deeds.with(key, deeds[key].num() + count));
-    };
-    remind(deedKey(deed));
-    if (subject) remind(deedKey(deed, subject));
+    deedsOf(*this)[deedKey(deed)] += count;
+    if (subject) deedsOf(*this)[deedKey(deed, subject)] += count;
     if (int quest = questOf(deed, subject)) countQuest(*this, Quest(quest), count);
     tellEvents(*this, deed, subject, count);
     for (auto& [code, step] : Counts(missions)) {
@@ -115,10 +111,10 @@ void showMissions(Player& player) {
     int others = 0;
     for (auto& [code, step] : player.missions)
         if (!isChapter(code)) (config::taskConfig[code].order == 1 ? main = true : ++others);
-    Value done = player.more["missionsDone"];
+    const Counts& done = missionsDone(player);
     for (auto& task : config::taskConfig) {
-        if (isChapter(task.code) || player.missions.count(task.code) || done[task.code]) continue;
-        if (task.lv > player.castleLevel() + 1 || (task.lastCode && !done[task.lastCode])) continue;
+        if (isChapter(task.code) || player.missions.count(task.code) || done.contains(task.code)) continue;
+        if (task.lv > player.castleLevel() + 1 || (task.lastCode && !done.contains(task.lastCode))) continue;
         if (task.order == 1 ? main : others >= 8) continue;
         (task.order == 1 ? main = true : ++others);
         showMission(player, task);
@@ -148,13 +144,13 @@ static const Message complete("Mission_Complete", [](Player& player, const Value
     auto mission = player.missions.find(code);
     demand(mission != player.missions.end() && mission->second == DONE && !isChapter(code), Refusal::NotYet);
     player.missions.erase(mission);
-    player.remember("missionsDone", player.more["missionsDone"].with(std::to_string(code), 1));
+    missionsDone(player)[code] = 1;
     payMission(player, config::taskConfig[code]);
     std::vector<Value> gifts;
     for (auto& gift : config::taskConfig[code].rewards)
         gifts.push_back(toValue(gainEquip(player, gift.code, gift.quality - 1)));
     showMissions(player);
-    player.push(13004, mainMission(player));
+    player.push(Push::mainMission, mainMission(player));
     return join(join(player.stocks(), player.powers()),
         {{"showMissions", missionList(player)}, {"addGifts", Value::list(gifts)}});
 });
@@ -176,7 +172,7 @@ static constexpr struct {
 // The state of a chapter, beside the number of its missions that are done; ENDED: there is none left.
 static constexpr int LOCKED = -2, ENDED = -1;
 
-static int chapterOf(const Player& player) { return int(player.more["chapter"].num(6)); }
+static const Part<int> chapterOf("chapter", [](const Player&, std::string_view) { return int(std::size(chapters)); });
 static int firstMission(int chapter) { return 3'000'001 + 6 * (chapter - 1); }
 
 Value chapterInfo(const Player& player) {
@@ -193,14 +189,15 @@ Value chapterInfo(const Player& player) {
 
 // The castle may have opened it.
 static void tellOfChapter(Player& player) {
-    Value info = chapterInfo(player), open = info["state"].num() >= 0;
-    if (open.num() == player.more["chapterIsOpen"].num()) return;
-    player.remember("chapterIsOpen", open);
-    player.push(13002, {{"capitalInfo", info}});
+    static const Part<bool> isOpenFor("chapterIsOpen");
+    const Value info = chapterInfo(player);
+    const bool isOpen = info["state"].num() >= 0;
+    if (std::exchange(isOpenFor(player), isOpen) == isOpen) return;
+    player.push(Push::mission, {{"capitalInfo", info}});
 }
 
 void openChapter(Player& player, int number) {
-    player.remember("chapter", number);
+    chapterOf(player) = number;
     for (int code = firstMission(number); code < firstMission(number + 1); ++code)
         showMission(player, config::taskConfig[code]);
 }

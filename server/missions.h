@@ -8,6 +8,8 @@ namespace server {
 
 constexpr int DONE = -1, CLAIMED = -2;  // only missions of chapters stay when claimed
 
+inline const Part<Counts> missionsDone("missionsDone");
+
 void showMissions(Player& player);   // fills the list up
 void checkMissions(Player& player);  // after whatever changed
 Value missionList(const Player& player);
@@ -25,7 +27,7 @@ enum class Quest {
     SpeedUp = 5000023
 };
 void countQuest(Player& player, Quest quest, int64_t count = 1);
-Value dailyRecord(const Player& player);
+Value dailyRecord(Player& player);
 
 Value honours(const Player& player);  // achievements by code
 void tellOfHonours(Player& player);   // of those that have come to a new grade

@@ -6,30 +6,26 @@ namespace server {
 static const std::vector<std::string> DEEDS = {"killingNum", "lossArmyNum", "treatArmyNum", "scoutNum",
     "attackCityWinNum", "attackCityLoseNum", "defenseCityWinNum", "defenseCityLoseNum"};
 
-static int64_t countOf(const Player& player, std::string_view deed) {
-    if (Value counted = player.more[deed]) return counted.num();
-    static const Value begun = fixedReply("player"), fresh = fixedReply("newplayer");  // each message needs them
-    return (player.more["isNew"] ? fresh : begun)[deed].num();
-}
+static Part<int64_t> fame(const std::string& deed) { return Part<int64_t>(deed, asAtFirst); }
 
 void Player::count(const std::string& deed, int64_t times) {
-    if (times > 0) remember(deed, countOf(*this, deed) + times);
+    if (times > 0) fame(deed)(*this) += times;
 }
 
 Value Player::figures() const {
     Value figures = powers();
-    for (auto& deed : DEEDS) figures = figures.with(deed, countOf(*this, deed));
+    for (auto& deed : DEEDS) figures = figures.with(deed, fame(deed)(*this));
     return figures;
 }
 
 void Player::tellNews() {
-    auto tell = [this](Value& told, int command, Value news) {
+    auto tell = [this](Value& told, Push::Command command, Value news) {
         const bool isNew = told && told.json() != news.json();
         told = news;
         if (isNew) push(command, std::move(news));
     };
-    tell(toldFigures, 18012, figures());
-    tell(toldBuffs, 18008, {{"totalBuff", toValue(buffs())}});
+    tell(toldFigures, Push::strength, figures());
+    tell(toldBuffs, Push::bonuses, {{"totalBuff", toValue(buffs())}});
 }
 
 }  // namespace server

@@ -24,38 +24,34 @@ static const Message lordInfo("Lord_Info", [](Player& player, const Value& conte
         {"treatArmyNum", deeds(29, 2000)}, {"isShowEquip", 1}, {"equips", wornBy(player, *lord)}};
 });
 
-Value marksOf(const Player& player) {
-    if (Value kept = player.more["collectionCoordinates"]) return kept;
-    std::vector<Value> first;
-    for (Value mark : fixedReply(player.more["isNew"] ? "newplayer" : "player")["collectionCoordinates"]) {
-        const auto lord = findLord(mark["uid"].text());  // has settled where the land let him
-        first.push_back(lord ? mark.with("x", lord->x).with("y", lord->y) : mark);
-    }
-    return Value::list(first);
+std::vector<Value> firstMarks(const Player& player, std::string_view key) {
+    auto marks = asAtFirst<std::vector<Value>>(player, key);
+    for (Value& mark : marks)  // lords have settled where the land let them
+        if (const auto lord = findLord(mark["uid"].text())) mark = mark.with("x", lord->x).with("y", lord->y);
+    return marks;
 }
 
-static Value withoutMark(const Player& player, int64_t x, int64_t y, std::vector<Value> marks = {}) {
-    for (Value mark : marksOf(player))
-        if (mark["x"].num() != x || mark["y"].num() != y) marks.push_back(mark);
-    return Value::list(marks);
+static void eraseMark(Player& player, int64_t x, int64_t y) {
+    std::erase_if(marksOf(player), [x, y](auto& mark) { return mark["x"].num() == x && mark["y"].num() == y; });
 }
-static Value keepMarks(Player& player, const Value& marks) {
-    player.remember("collectionCoordinates", marks);
-    return {{"collectionCoordinates", marks}};
-}
+static Value markRecord(const Player& player) { return {{"collectionCoordinates", Value::list(marksOf(player))}}; }
 
 static const Message saveLocation("World_Save_Location", [](Player& player, const Value& content) -> Value {
     const int x = int(content["x"].num()), y = int(content["y"].num());
     const std::string name = content["name"].text();
     demand(isTile(x, y) && !name.empty() && name.size() <= 80, "A mark needs a tile and a name");
     const MapObject there = objectAt(player, x, y).value_or(MapObject{});
-    const Value mark{{"x", x}, {"y", y}, {"name", name}, {"type", content["type"]}, {"id", there.type},
-        {"status", there.code}, {"lv", there.lv}, {"uname", there.name}, {"guildShortName", there.guildShortName}};
-    return keepMarks(player, withoutMark(player, x, y, {mark}));
+    eraseMark(player, x, y);
+    auto& marks = marksOf(player);
+    marks.insert(marks.begin(),
+        {{"x", x}, {"y", y}, {"name", name}, {"type", content["type"]}, {"id", there.type}, {"status", there.code},
+            {"lv", there.lv}, {"uname", there.name}, {"guildShortName", there.guildShortName}});
+    return markRecord(player);
 });
 
 static const Message deleteLocation("World_Delete_Location", [](Player& player, const Value& content) -> Value {
-    return keepMarks(player, withoutMark(player, content["x"].num(), content["y"].num()));
+    eraseMark(player, content["x"].num(), content["y"].num());
+    return markRecord(player);
 });
 
 // With an item, or with gold for one.

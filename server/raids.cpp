@@ -43,9 +43,9 @@ Value incomingMarches(const Player& player) {
 static void setOut(Player& player, Campaign& campaign, March raid) {
     raid.id = ++campaign.lastId;
     campaign.raids[raid.id] = raid;
-    player.push(12002, record(raid));
+    player.push(Push::march, record(raid));
     if (raid.target == player.uid)
-        player.push(17002, incoming(raid, raid.type == Type::blackKnight ? nextWaveTime(player) : -1));
+        player.push(Push::raid, incoming(raid, raid.type == Type::blackKnight ? nextWaveTime(player) : -1));
 }
 
 // To his city, or to troops of his that stay somewhere.
@@ -111,9 +111,9 @@ static void attack(Player& player, Campaign& campaign, March& raid) {
     if (isKnight) endWave(player, raid, battle);
     else deliver(player, "mailWar", battle.report(player.uid).with("income", byName(raid.income)));
     if (battle.isWon) setOnFire(player, BURNS);
-    player.push(
-        18012, {{"army", join(toValue(player.army), toValue(player.traps))}, {"wounded", toValue(player.wounded)}});
-    player.push(18004, {{"resource", player.stocks()}});
+    player.push(Push::strength,
+        {{"army", join(toValue(player.army), toValue(player.traps))}, {"wounded", toValue(player.wounded)}});
+    player.push(Push::stocks, {{"resource", player.stocks()}});
 }
 
 // Beaten gatherers go home with nothing.
@@ -130,14 +130,14 @@ static void attackTroops(Player& player, March& raid, March& troops) {
         if (toll.wounded) player.wounded[code] += toll.wounded;
     }
     deliver(player, "mailWar", battle.report(player.uid));
-    player.push(18012, {{"wounded", toValue(player.wounded)}});
+    player.push(Push::strength, {{"wounded", toValue(player.wounded)}});
     if (battle.isWon) goHome(troops, now(), troops.arriveTime - troops.goTime);
-    player.push(12002, record(troops));
+    player.push(Push::march, record(troops));
 }
 
 static void arrive(Player& player, Campaign& campaign, March& raid) {
     const bool isFight = raid.type != Type::scout, isAtCity = raid.target == player.uid;
-    if (isAtCity) player.push(17004, {{"uid", raid.uid}, {"actionId", raid.id}});
+    if (isAtCity) player.push(Push::raidOver, {{"uid", raid.uid}, {"actionId", raid.id}});
     const bool isThere = raid.x == player.x && raid.y == player.y;
     if (isAtCity && isThere && (!isShielded(player) || raid.type == Type::blackKnight))
         isFight ? attack(player, campaign, raid) : reportScout(player, raid, MapObject::castle);
@@ -172,17 +172,16 @@ static std::vector<MapObject> rivalsOf(const Player& player, const Campaign& cam
 }
 
 void sendRaid(Player& player, int type, bool toCity) {
-    Campaign campaign = campaignOf(player);
+    Campaign& campaign = campaignOf(player);
     if (auto rivals = rivalsOf(player, campaign); !rivals.empty())
         setOut(player, campaign, type, findLord(rivals[0].uid).value_or(Lord{}), toCity ? nullptr : whoStays(campaign));
-    keep(player, campaign);
 }
 
 static bool advance(Player& player, Campaign& campaign, March& raid) {
     if (raid.state == "go" && raid.arriveTime <= now()) arrive(player, campaign, raid);
     else if (raid.state == "back" && raid.backTime <= now()) raid.state = "returned";
     else return false;
-    player.push(12002, record(raid));
+    player.push(Push::march, record(raid));
     return true;
 }
 

@@ -37,10 +37,7 @@ struct Rally {  // kept with the alliance
 using Rallies = std::map<int64_t, Rally>;
 }  // namespace
 
-static Rallies ralliesOf(const Alliance& alliance) { return read<Rallies>(alliance.more["rallies"]); }
-static void keep(Alliance& alliance, const Rallies& rallies) {
-    alliance.more = alliance.more.with("rallies", toValue(rallies));
-}
+static const Part<Rallies, Alliance> ralliesOf("rallies");
 
 // How many soldiers the leader's war hall brings together; that of the server's lords grows with their castle.
 static int64_t roomOf(const Player& player, const Rally& rally) {
@@ -78,16 +75,14 @@ void callRally(Player& player, Campaign& campaign, March& march, int64_t lasts) 
     march.arriveTime = 0;
     const Rally rally{.lead = march, .guests = {{player.uid, {.way = march, .isThere = true}}}};
     demand(rally.soldiers() <= roomOf(player, rally), FULL);
-    Rallies rallies = ralliesOf(alliance);
-    rallies[march.id] = rally;
-    keep(alliance, rallies);
+    ralliesOf(alliance)[march.id] = rally;
     campaign.marches[march.id] = march;
-    player.push(12002, record(rally));
+    player.push(Push::march, record(rally));
 }
 
 void joinRally(Player& player, Campaign& campaign, March& march, int64_t id) {
     Alliance& alliance = ownAlliance(player);
-    Rallies rallies = ralliesOf(alliance);
+    Rallies& rallies = ralliesOf(alliance);
     auto found = rallies.find(id);
     demand(found != rallies.end() && found->second.gathers(), Refusal{115305});
     Rally& rally = found->second;
@@ -97,13 +92,12 @@ void joinRally(Player& player, Campaign& campaign, March& march, int64_t id) {
     march.massTime = rally.lead.massTime;
     march.massLastTime = rally.lead.massLastTime;
     rally.guests[player.uid] = {.way = march};
-    keep(alliance, rallies);
     campaign.marches[march.id] = march;
-    player.push(12002, record(march));
+    player.push(Push::march, record(march));
 }
 
 static const Message info("Get_Mass_Army_Information", [](Player& player, const Value& content) -> Value {
-    const Rallies rallies = ralliesOf(ownAlliance(player));
+    const Rallies& rallies = ralliesOf(ownAlliance(player));
     auto rally = rallies.find(content["massActionId"].num());
     demand(rally != rallies.end(), Refusal::NotYet);
     return {{"hasMassNum", rally->second.soldiers()}, {"maxMassNum", roomOf(player, rally->second)}};
@@ -114,49 +108,44 @@ static const Message info("Get_Mass_Army_Information", [](Player& player, const 
 // His troops go home from there.
 static void sendHome(Player& player, March& march, int64_t from) {
     goHome(march, from, travelTime(player, march));
-    player.push(12002, record(march));
+    player.push(Push::march, record(march));
 }
 
-static void disband(Player& player, Campaign& campaign, Rally& rally) {
+static void dismissGuests(Player& player, Campaign& campaign, const Rally& rally) {
     for (auto& [uid, guest] : rally.guests) {
         if (uid == rally.lead.uid) continue;
         auto own = campaign.marches.find(guest.way.id);
         if (uid == player.uid && own != campaign.marches.end()) sendHome(player, own->second, now());
-        else player.push(12002, record(guest.way).with("state", "returned"));
+        else player.push(Push::march, record(guest.way).with("state", "returned"));
     }
-    if (rally.lead.uid != player.uid) return player.push(12002, record(rally).with("state", "returned"));
-    March& own = campaign.marches[rally.lead.id];
-    own.state = "back";
-    own.workEndTime = own.backTime = now();
 }
 
 static const Message end("World_Mass_Disband", [](Player& player, const Value& content) -> Value {
     Alliance& alliance = ownAlliance(player);
-    Rallies rallies = ralliesOf(alliance);
+    Rallies& rallies = ralliesOf(alliance);
     auto rally = rallies.find(content["actionId"].num());
     demand(rally != rallies.end() && rally->second.gathers() && rally->second.lead.uid == player.uid, Refusal::NotYet);
-    Campaign campaign = campaignOf(player);
-    disband(player, campaign, rally->second);
+    Campaign& campaign = campaignOf(player);
+    dismissGuests(player, campaign, rally->second);
+    March& own = campaign.marches.at(rally->first);
+    own.state = "back";
+    own.workEndTime = own.backTime = now();
     rallies.erase(rally);
-    keep(alliance, rallies);
-    keep(player, campaign);
     return Value::map({});
 });
 
 bool hurryRally(Player& player, int64_t id, int percent) {
     Alliance* alliance = allianceOf(player.uid);
     if (!alliance) return false;
-    Rallies rallies = ralliesOf(*alliance);
+    Rallies& rallies = ralliesOf(*alliance);
     auto rally = rallies.find(id);
     if (rally == rallies.end() || rally->second.lead.state != "go") return false;
     March& lead = rally->second.lead;
     lead.preSpeedUpTime = lead.arriveTime;
     lead.arriveTime -= (lead.arriveTime - now()) * percent / 100;
-    keep(*alliance, rallies);
-    Campaign campaign = campaignOf(player);
+    Campaign& campaign = campaignOf(player);
     if (auto own = campaign.marches.find(id); own != campaign.marches.end()) own->second.arriveTime = lead.arriveTime;
-    keep(player, campaign);
-    player.push(12002, record(rally->second));
+    player.push(Push::march, record(rally->second));
     return true;
 }
 
@@ -196,7 +185,7 @@ static void invite(Player& player, const Alliance& alliance, const Rallies& rall
         way.rally = rally.lead.id;
         if (rally.soldiers() + soldiersOf(way) > roomOf(player, rally)) return;
         rally.guests[uid] = {.way = way};
-        return player.push(12002, record(way));
+        return player.push(Push::march, record(way));
     }
 }
 
@@ -207,7 +196,7 @@ static void welcome(Player& player, Campaign& campaign, Rally& rally) {
         guest.way.state = "follow";
         guest.way.goTime = rally.lead.goTime;
         if (uid == player.uid) campaign.marches[guest.way.id] = guest.way;
-        player.push(12002, record(guest.way));
+        player.push(Push::march, record(guest.way));
     }
 }
 
@@ -218,7 +207,8 @@ static void setOut(Player& player, Campaign& campaign, Rally& rally) {
         if (auto own = campaign.marches.find(guest.way.id);
             isLate && uid == player.uid && own != campaign.marches.end())
             sendHome(player, own->second, now());
-        else if (uid != player.uid && uid != rally.lead.uid) player.push(12002, record(guest.way).with("state", "del"));
+        else if (uid != player.uid && uid != rally.lead.uid)
+            player.push(Push::march, record(guest.way).with("state", "del"));
         each = isLate ? rally.guests.erase(each) : std::next(each);
     }
     March& lead = rally.lead;
@@ -229,7 +219,7 @@ static void setOut(Player& player, Campaign& campaign, Rally& rally) {
     lead.state = "go";
     lead.arriveTime = lead.goTime + travelTime(player, slowest);
     if (lead.uid == player.uid) campaign.marches[lead.id] = lead;
-    player.push(12002, record(rally));
+    player.push(Push::march, record(rally));
 }
 
 // --- The battle
@@ -249,17 +239,15 @@ static Side hostOf(const Player& player, const Rally& rally) {
     return side;
 }
 
+static const Part<std::vector<Value>, Alliance> battlesOf("battles");  // the newest first
 static void remember(
     Alliance& alliance, const Battle& battle, const Lord& leader, const MapObject& target, int64_t time) {
     constexpr size_t MOST = 50;
-    std::vector<Value> battles = {
-        {{"time", time}, {"params", Value{{"attackGuildShortName", shortNameOf(leader.uid)},
-                                        {"attackName", leader.name}, {"defenseGuildShortName", target.guildShortName},
-                                        {"defenseName", target.name}, {"isWin", int(battle.isWon)}}
-                                        .json()}}};
-    for (Value each : alliance.more["battles"])
-        if (battles.size() < MOST) battles.push_back(each);
-    alliance.more = alliance.more.with("battles", Value::list(battles));
+    auto& battles = battlesOf(alliance);
+    const Value params{{"attackGuildShortName", shortNameOf(leader.uid)}, {"attackName", leader.name},
+        {"defenseGuildShortName", target.guildShortName}, {"defenseName", target.name}, {"isWin", int(battle.isWon)}};
+    battles.insert(battles.begin(), {{"time", time}, {"params", params.json()}});
+    if (battles.size() > MOST) battles.pop_back();
 }
 
 static void fight(Player& player, Campaign& campaign, Alliance& alliance, Rally& rally, const MapObject& there) {
@@ -297,7 +285,7 @@ static void fight(Player& player, Campaign& campaign, Alliance& alliance, Rally&
     if (lead.uid == player.uid) countFight(player, battle);
     if (battle.isWon) player.did(Deed::Raid);
     deliver(player, "mailWar", battle.report(player.uid).with("income", byName(own.income)));
-    player.push(18012, {{"wounded", toValue(player.wounded)}});
+    player.push(Push::strength, {{"wounded", toValue(player.wounded)}});
 }
 
 // At a stronghold the victors stay.
@@ -312,7 +300,7 @@ static void conquer(Player& player, Campaign& campaign, Rally& rally, int type) 
     }
     const bool isTheirs = storm(player, lead.x, lead.y, host, troops);
     goHome(lead, lead.arriveTime, 0);
-    if (lead.uid != player.uid) player.push(12002, record(rally).with("state", "returned"));
+    if (lead.uid != player.uid) player.push(Push::march, record(rally).with("state", "returned"));
     auto guest = rally.guests.find(player.uid);
     if (guest == rally.guests.end()) return;
     March& own = campaign.marches[guest->second.way.id];
@@ -322,7 +310,7 @@ static void conquer(Player& player, Campaign& campaign, Rally& rally, int type) 
     own.army = std::ranges::find(troops, player.uid, &Troop::uid)->army;
     if (!isTheirs) return sendHome(player, own, lead.arriveTime);
     own.state = "occupy";
-    player.push(12002, record(own));
+    player.push(Push::march, record(own));
 }
 
 // At a fortress they stay until it has fallen.
@@ -337,10 +325,10 @@ static void tearDown(Player& player, Campaign& campaign, Rally& rally) {
         victors.rally = 0;
         if (!isPlayer) victors.id = 0;  // it lives on only among the troops there
         tearDown(player, victors);
-        if (isPlayer) player.push(12002, record(victors));
+        if (isPlayer) player.push(Push::march, record(victors));
     }
     goHome(lead, lead.arriveTime, 0);
-    if (lead.uid != player.uid) player.push(12002, record(rally).with("state", "returned"));
+    if (lead.uid != player.uid) player.push(Push::march, record(rally).with("state", "returned"));
 }
 
 static void arrive(Player& player, Campaign& campaign, Alliance& alliance, Rally& rally) {
@@ -354,7 +342,7 @@ static void arrive(Player& player, Campaign& campaign, Alliance& alliance, Rally
     if (fights) fight(player, campaign, alliance, rally, *there);
     if (fights && isFortress && lead.resultState == won) return tearDown(player, campaign, rally);
     goHome(lead, lead.arriveTime + (fights ? FIGHT : 0), lead.arriveTime - lead.goTime);
-    player.push(12002, record(rally));
+    player.push(Push::march, record(rally));
     auto guest = rally.guests.find(player.uid);
     if (guest == rally.guests.end()) return;
     March& own = campaign.marches[guest->second.way.id];
@@ -371,8 +359,9 @@ static std::optional<Rally> call(Player& player, Alliance& alliance, const Ralli
     constexpr int64_t PAUSE = 12 * MINUTE, GATHERS = 10 * MINUTE;
     constexpr int KNIGHT = 3;
     const int64_t turn = now() / PAUSE;
-    if (!rallies.empty() || alliance.more["rallyTurn"].num() >= turn) return {};
-    alliance.more = alliance.more.with("rallyTurn", turn);
+    static const Part<int64_t, Alliance> lastTurn("rallyTurn");
+    if (!rallies.empty() || lastTurn(alliance) >= turn) return {};
+    lastTurn(alliance) = turn;
     std::vector<const Lord*> leaders, targets;
     for (auto& [uid, lord] : realm().lords) {
         if (lord.isPlayer) continue;
@@ -403,18 +392,23 @@ static std::optional<Rally> call(Player& player, Alliance& alliance, const Ralli
     lead.massTime = now();
     lead.massLastTime = GATHERS;
     Rally rally{.lead = lead, .guests = {{leader.uid, {.way = lead, .isThere = true}}}};
-    player.push(12002, record(rally));
+    player.push(Push::march, record(rally));
     return rally;
 }
 
-// He may have sped up his troops, or called them back.
-static void follow(const Player& player, const Campaign& campaign, Rally& rally) {
+// He may have sped up his troops, or called them back. A rally ends with its leader.
+static bool goesOn(Player& player, Campaign& campaign, Rally& rally) {
+    const bool isLeader = rally.lead.uid == player.uid;
     auto guest = rally.guests.find(player.uid);
-    if (guest == rally.guests.end()) return;
+    if (guest == rally.guests.end()) return !isLeader;
     auto own = campaign.marches.find(guest->second.way.id);
-    if (own == campaign.marches.end() || own->second.state == "back") rally.guests.erase(guest);
-    else if (own->first == rally.lead.id) rally.lead.arriveTime = own->second.arriveTime;
-    else guest->second.way.arriveTime = own->second.arriveTime;
+    if (own != campaign.marches.end() && own->second.state != "back") {
+        (isLeader ? rally.lead : guest->second.way).arriveTime = own->second.arriveTime;
+        return true;
+    }
+    if (isLeader) dismissGuests(player, campaign, rally);
+    else rally.guests.erase(guest);
+    return !isLeader;
 }
 
 // Whoever has left the alliance rides with it no more.
@@ -429,17 +423,15 @@ static void leave(Player& player, Campaign& campaign, const Rallies& rallies) {
 
 static const Beat beat([](Player& player) {
     Alliance* alliance = allianceOf(player.uid);
-    Rallies rallies = alliance ? ralliesOf(*alliance) : Rallies{};
-    Campaign campaign = campaignOf(player);
+    Campaign& campaign = campaignOf(player);
     const size_t pushed = player.pushes.size();
-    leave(player, campaign, rallies);
-    if (!alliance) {
-        keep(player, campaign);
-        return player.pushes.size() > pushed;
-    }
+    leave(player, campaign, alliance ? ralliesOf(*alliance) : Rallies{});
+    if (!alliance) return player.pushes.size() > pushed;
+    Rallies& rallies = ralliesOf(*alliance);
     if (auto called = call(player, *alliance, rallies)) rallies[called->lead.id] = *called;
+    for (auto each = rallies.begin(); each != rallies.end();)
+        each = goesOn(player, campaign, each->second) ? std::next(each) : rallies.erase(each);
     for (auto& [id, rally] : rallies) {
-        follow(player, campaign, rally);
         March& lead = rally.lead;
         if (rally.gathers()) {
             invite(player, *alliance, rallies, rally);
@@ -448,23 +440,20 @@ static const Beat beat([](Player& player) {
         }
         if (lead.state == "go" && lead.arriveTime <= now()) arrive(player, campaign, *alliance, rally);
         if (lead.state == "back" && lead.uid != player.uid && lead.backTime <= now())
-            player.push(12002, record(rally).with("state", "returned"));
+            player.push(Push::march, record(rally).with("state", "returned"));
     }
     std::erase_if(rallies, [&](auto& each) {
         const March& lead = each.second.lead;
         return lead.state == "back" && (lead.uid == player.uid || lead.backTime <= now());
     });
-    if (player.pushes.size() == pushed) return false;
-    keep(*alliance, rallies);
-    keep(player, campaign);
-    return true;
+    return player.pushes.size() > pushed;
 });
 
 // --- What the alliance's war screen shows
 
 std::vector<Value> alliedMarches(const Player& player) {
     std::vector<Value> marches;
-    const Campaign campaign = campaignOf(player);
+    const Campaign& campaign = campaignOf(player);
     for (auto* own : {&campaign.marches, &campaign.raids})
         for (auto& [id, march] : *own)
             if (march.type == Type::attack) marches.push_back(record(march));
@@ -489,8 +478,7 @@ static const Message wars("GET_ALL_UNION_WARINFO", [](Player& player, const Valu
 
 static const Message battles("GET_GUILD_RECORDWAR_INFO", [](Player& player, const Value&) -> Value {
     std::vector<std::pair<std::string, Value>> records;
-    for (Value each : ownAlliance(player).more["battles"])
-        records.emplace_back(std::to_string(records.size() + 1), each);
+    for (auto& each : battlesOf(ownAlliance(player))) records.emplace_back(std::to_string(records.size() + 1), each);
     return {{"guildAttackRecordMap", Value::map({records.begin(), records.end()})}};
 });
 

@@ -1,5 +1,6 @@
 #include "server/realm.h"
 
+#include "server/account.h"
 #include "server/alliance.h"
 #include "server/alliancetech.h"
 #include "server/land.h"
@@ -147,7 +148,10 @@ Value Alliance::record() const {
         {"joinVerify", joinVerify}, {"changeShortNameNum", changeShortNameNum}, {"requests", Value::list(asking)},
         {"members", Value::list(list)}};
     for (auto& [role, title] : titles) record = record.with(fmt::format("R{}Name", 6 - role), title);
-    return join(join(fixedReply("alliance"), record), more);
+    // What its areas keep under the record's own keys.
+    return join(join(record, technologyRecord(*this)),
+        {{"guildSnowmanValue", snowballsOf(*this)},
+            {"needHelp", more["needHelp"] ? more["needHelp"] : Value::list({})}});
 }
 
 std::optional<Lord> findLord(std::string_view uid) {
@@ -176,9 +180,9 @@ void enrol(const Player& player) {
     Lord& lord = realm().lords[player.uid];
     lord.uid = player.uid;
     lord.name = player.name;
-    lord.userflag = player.more["userflag"].text("GB");
-    lord.image = int(player.more["image"].num(10001));
-    lord.head = player.more["head"].text();
+    lord.userflag = flagOf(player);
+    lord.image = imageOf(player);
+    lord.head = headOf(player);
     lord.vipLevel = player.vipLevel;
     lord.level = player.level;
     lord.castleLevel = player.castleLevel();

@@ -1,13 +1,9 @@
 // What all players of the local game server share: the lords and their alliances. A lord whom the server plays and one
 // who logs in look alike here, so chat, map, mail, rankings and alliances know one set of people.
 #pragma once
-#include "server/record.h"
-
-#include <map>
+#include "server/part.h"
 
 namespace server {
-
-struct Player;
 
 struct Lord {
     std::string uid, name, userflag, head;
@@ -16,7 +12,7 @@ struct Lord {
     int64_t force = 0, killingNum = 0, lastLoadTime = 0;
     bool isPlayer = false;  // somebody who logs in
     bool isProtected = false;
-    Value more = Value::map({});  // what a single area keeps, under its own key
+    Parts more;
     FIELDS(uid, name, userflag, head, image, vipLevel, special, level, castleLevel, x, y, force, killingNum,
         lastLoadTime, isPlayer, isProtected, more)
 
@@ -27,7 +23,7 @@ struct Alliance {
     struct Member {
         int role = 5;  // 1 leads, 5 is new
         int64_t joinTime = 0;
-        Value more = Value::map({});
+        Parts more;
         FIELDS(role, joinTime, more)
     };
     int id = 0;
@@ -38,8 +34,8 @@ struct Alliance {
     std::vector<std::string> requests;      // to join, by uid
     int changeShortNameNum = 0;
     Value board = Value::list({}), log = Value::list({});  // what was written and what has happened, newest last
-    Value treasury = Value::map({});                       // chests of gold to share out
-    Value more = Value::map({});
+    Parts treasury;                                        // chests of gold to share out
+    Parts more;
     FIELDS(id, name, shortName, notice, whine, flag, languageCode, joinVerify, titles, members, requests,
         changeShortNameNum, board, log, treasury, more)
 
@@ -77,7 +73,7 @@ struct Realm {
     std::map<int, Alliance> alliances;
     std::map<int, Site> sites;
     std::map<int, Round> calendar;  // of events, by code
-    Value more = Value::map({});    // what a single area keeps, under its own key
+    Parts more;
     FIELDS(lords, alliances, sites, calendar, more)
 };
 Realm& realm();  // that of the server that runs

@@ -32,8 +32,9 @@ static const Event relay({.code = 90029,
     .did = count});
 
 // A day on which too little was bought begins the run anew.
-static Run runOf(Player& player) {
-    Run run = read<Run>(relay.record(player)["run"]);
+static Run& runOf(Player& player) {
+    static const Part<Run, Parts> keptOf("run");
+    Run& run = keptOf(relay.record(player));
     const int64_t today = now() / Event::DAY;
     if (run.day == today || run.reached() == DAYS) return run;
     if (run.day < today - 1 || run.reached() < int(run.golds.size())) run = {};
@@ -42,13 +43,9 @@ static Run runOf(Player& player) {
     return run;
 }
 
-static void keep(Player& player, const Run& run) { relay.keep(player, relay.record(player).with("run", toValue(run))); }
-
 static void count(const Event&, Player& player, Deed deed, int, int64_t gold) {
     if (deed != Deed::BuyGold) return;
-    Run run = runOf(player);
-    run.golds.back() += gold;
-    keep(player, run);
+    runOf(player).golds.back() += gold;
 }
 
 static Value recordOf(const Run& run) {
@@ -62,24 +59,23 @@ static Value recordOf(const Run& run) {
 }
 
 static const Message info("CS_GET_CONTINUOUS_RECHARGE_INFO", [](Player& player, const Value&) -> Value {
-    const Run run = runOf(player);
+    const Run& run = runOf(player);
     return join(recordOf(run),
         {{"continueNum", run.reached()}, {"todayNum", run.golds.back()}, {"okGolds", toValue(run.golds)}});
 });
 
 static const Message claim("CS_GET_CONTINUOUS_RECHARGE_REWARD", [](Player& player, const Value& content) -> Value {
-    Run run = runOf(player);
+    Run& run = runOf(player);
     const int index = int(content["index"].num());
     const bool isBox = index == CLAIM_BOX;
     demand(isBox || (index >= 1 && index <= DAYS), "There is no such reward");
     demand((isBox ? run.reached() == DAYS : run.isReached(size_t(index) - 1)) && !run.claimed.contains(index),
         Refusal::NotYet);
     run.claimed[index] = 1;
-    keep(player, run);
     Counts gifts;
     for (auto& [code, num] : config::tempRechargeRelay[isBox ? BOX : index].content) gifts[code] += num;
     payReward(player, toValue(gifts));
-    player.push(20013, {{"tools", player.toolList()}});
+    player.push(Push::bag, {{"tools", player.toolList()}});
     return recordOf(run).with("rewards", toValue(gifts));
 });
 

@@ -83,9 +83,9 @@ void showRides(Player& player) {
     for (auto& [id, ride] : rides)
         if (auto before = watcher.shown.find(id);
             before == watcher.shown.end() || before->second["state"].view() != ride["state"].view())
-            player.push(12002, ride);
+            player.push(Push::march, ride);
     for (auto& [id, ride] : watcher.shown)
-        if (!rides.contains(id)) player.push(12002, ride.with("state", "returned"));
+        if (!rides.contains(id)) player.push(Push::march, ride.with("state", "returned"));
     watcher.shown = std::move(rides);
 }
 
@@ -94,7 +94,7 @@ static const Message worldLogin("World_Login", [](Player& player, const Value& c
     watcher = {.x = int(content["x"].num()), .y = rowOf(content, "y"), .time = now()};
     watcher.shown = ridesNear(player, watcher);
     std::vector<Value> list;
-    const Campaign campaign = campaignOf(player);
+    const Campaign& campaign = campaignOf(player);
     for (auto* marches : {&campaign.marches, &campaign.raids})
         for (auto& [id, march] : *marches)
             if (isOnField(march.y) == isOnField(watcher.y)) addFlat(list, record(march));

@@ -5,6 +5,7 @@
 #include "engine/pixels.h"
 #include "engine/timer.h"
 #include "link/settings.h"
+#include "server/account.h"
 #include "server/marches.h"
 #include "server/message.h"
 #include "server/missions.h"
@@ -28,8 +29,8 @@ bool GameServer::start(int httpPort, int pushPort) {
     channelPort = channel.open(pushPort);
     if (!webPort || !channelPort) log("The local game server finds its ports taken");
     for (auto& [uid, player] : world.players) {  // their own pictures are served here, whatever port this run has got
-        const std::string head = player.more["head"].text();
-        if (size_t at = head.find("/heads/"); at != head.npos) player.remember("head", address() + head.substr(at));
+        const std::string& head = headOf(std::as_const(player));
+        if (size_t at = head.find("/heads/"); at != head.npos) headOf(player) = address() + head.substr(at);
     }
     return webPort && channelPort;
 }
@@ -176,7 +177,7 @@ static bool hasToken(const WebRequest& request) {
 std::string GameServer::gameOf(const std::string& uid) const {
     if (!uid.empty()) return uid;
     for (auto& [id, player] : world.players)
-        if (std::string next = player.more["newGame"].text(); !next.empty() && !world.players.count(next)) return next;
+        if (auto& next = newGameOf(player); !next.empty() && !world.players.count(next)) return next;
     return digits(9) + "new";
 }
 
@@ -268,9 +269,8 @@ void GameServer::push(const std::string& uid, int command, const Value& body) {
 void GameServer::sendPushes(Player& player) {
     auto pushes = std::move(player.pushes);
     player.pushes.clear();
-    constexpr int MARCH = 12002;
     for (auto& [command, body] : pushes)
-        if (command != MARCH || isInView(player, body)) push(player.uid, command, body);
+        if (command != Push::march || isInView(player, body)) push(player.uid, command, body);
 }
 
 void GameServer::servePush(Connection& connection) {
@@ -292,12 +292,12 @@ void GameServer::servePush(Connection& connection) {
 }
 
 void GameServer::hear(Connection& connection, int command, const Value& body) {
-    if (command == 10001) {
+    if (command == Push::bind) {
         connection.uid = body["uid"].text();
         bool known = loggedIn.count(connection.uid);
-        connection.sending += frame(10002, {{"relogin", known ? 0 : 1}});  // 1: it was before a restart
-    } else if (command == 10005) {
-        connection.sending += frame(10006, Value::map({}));
+        connection.sending += frame(Push::bound, {{"relogin", known ? 0 : 1}});  // 1: it was before a restart
+    } else if (command == Push::heartbeat) {
+        connection.sending += frame(Push::heartbeatHeard, Value::map({}));
     }
     if (auto* handler = Command::find(command); handler && loggedIn.count(connection.uid)) {
         Player& speaker = player(connection.uid);

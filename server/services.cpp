@@ -9,33 +9,32 @@ namespace server {
 
 // Each day begins with new free wishes and the first price; gifts and luck stay.
 void refreshWishes(Player& player) {
+    static const Part<int64_t> dayOf("wishDay");
     const int64_t today = now() / 86'400'000;
-    if (player.more["wishDay"].num() == today) return;
-    player.remember("wishDay", today);
-    const Value wishes = player.more["wishTimes"];
-    player.remember("wishTimes", {{"extraFreeWish", wishes["extraFreeWish"].num()}, {"turn", wishes["turn"].num()}});
+    if (std::exchange(dayOf(player), today) == today) return;
+    std::erase_if(wishesOf(player), [](auto& each) { return each.first != "extraFreeWish" && each.first != "turn"; });
 }
 
-static int64_t freeWishes(const Player& player) {
-    Value wishes = player.more["wishTimes"];
+static int64_t freeWishes(Player& player) {
+    auto& wishes = wishesOf(player);
     int64_t made = 0;
-    for (auto* each : WishRow::KINDS) made += wishes[each->key].num();
+    for (auto* each : WishRow::KINDS) made += wishes[std::string(each->key)];
     int level = player.levelOf(building::wishingWell);
     int64_t free = level ? config::tempWish[std::min(level, int(config::tempWish.size()))].free : 3;
-    return std::max<int64_t>(0, free - made) + wishes["extraFreeWish"].num();
+    return std::max<int64_t>(0, free - made) + wishes["extraFreeWish"];
 }
 
 constexpr int64_t FIRST_PRICE = 2, DEARER = 2, MOST_PAID = 20;  // of wishes for gold, a day
 
-static Value wishRecord(const Player& player) {
-    Value wishes = player.more["wishTimes"];
+static int64_t& priceOf(Player& player, const std::string& name) {
+    return wishesOf(player).try_emplace(name + "WishGold", FIRST_PRICE).first->second;
+}
+
+static Value wishRecord(Player& player) {
     int64_t paid = 0;
-    for (auto* each : WishRow::KINDS) {
-        const std::string price = fmt::format("{}WishGold", each->key);
-        if (!wishes[price]) wishes = wishes.with(price, FIRST_PRICE);
-        paid += (wishes[price].num() - FIRST_PRICE) / DEARER;
-    }
-    return {{"totalCount", freeWishes(player) + std::max<int64_t>(0, MOST_PAID - paid)}, {"wishTimes", wishes}};
+    for (auto* each : WishRow::KINDS) paid += (priceOf(player, std::string(each->key)) - FIRST_PRICE) / DEARER;
+    return {{"totalCount", freeWishes(player) + std::max<int64_t>(0, MOST_PAID - paid)},
+        {"wishTimes", toValue(wishesOf(player))}};
 }
 
 static const Message wishes("Building_Refresh_WishTimes", [](Player& player, const Value&) {
@@ -49,20 +48,20 @@ static const Message wish("Building_Fountain_Wish", [](Player& player, const Val
     auto& row = config::tempWish[std::clamp(player.levelOf(building::wishingWell), 1, int(config::tempWish.size()))];
     for (auto* kind : WishRow::KINDS) {
         if (kind->key != name) continue;
-        Value record = wishRecord(player)["wishTimes"];
-        if (freeWishes(player) > 0) {
-            int64_t extra = record["extraFreeWish"].num();
-            record = extra > 0 ? record.with("extraFreeWish", extra - 1) : record.with(name, record[name].num() + 1);
-        } else {
+        auto& wishes = wishesOf(player);
+        if (freeWishes(player) <= 0) {
             demand(wishRecord(player)["totalCount"].num() > 0, Refusal::NotYet);
-            int64_t price = record[name + "WishGold"].num();
+            int64_t& price = priceOf(player, name);
             player.payGold(price);
-            record = record.with(name + "WishGold", price + DEARER);
+            price += DEARER;
+        } else if (wishes["extraFreeWish"] > 0) {
+            --wishes["extraFreeWish"];
+        } else {
+            ++wishes[name];
         }
         // Luck by a fixed turn: half of the wishes once the amount, the others two, five or ten times.
         static constexpr int turns[] = {1, 2, 1, 5, 1, 2, 1, 10, 1, 2, 1, 5, 1, 2, 1, 10, 1, 5, 1, 2};
-        int times = turns[record["turn"].num() % int64_t(std::size(turns))];
-        player.remember("wishTimes", record.with("turn", record["turn"].num() + 1));
+        const int times = turns[wishes["turn"]++ % int64_t(std::size(turns))];
         const int64_t gained = row.*kind->amount * times;
         player.*kind->amount += gained;
         player.did(Deed::Wish, 0);
@@ -74,13 +73,19 @@ static const Message wish("Building_Fountain_Wish", [](Player& player, const Val
 
 // --- Looks of the castle
 
+static const Part<int> skinOf("castleSkin");        // that it wears
+static const Part<Counts> skinEnds("castleSkins");  // of those that he owns
+
+static bool hasSkin(const Player& player, int code) {
+    auto end = skinEnds(player).find(code);
+    return end != skinEnds(player).end() && end->second > now();
+}
+
 static Value skins(const Player& player) {
     std::vector<Value> list;
-    int64_t used = player.more["castleSkin"].num();
-    for (auto [code, end] : player.more["castleSkins"].members())
-        if (end.num() > now())
-            list.push_back({{"id", toNumber(code)}, {"skinCode", toNumber(code)}, {"skinEndTime", end},
-                {"inuse", toNumber(code) == used}});
+    for (auto& [code, end] : skinEnds(player))
+        if (hasSkin(player, code))
+            list.push_back({{"id", code}, {"skinCode", code}, {"skinEndTime", end}, {"inuse", code == skinOf(player)}});
     return {{"mycastleskins", Value::list(list)}};
 }
 
@@ -91,37 +96,34 @@ static const Message buySkin("CS_BUY_CASTLE_SKIN", [](Player& player, const Valu
     auto& item = config::tempGoods[code];
     demand(item.useType == "skin" && item.price > 0, fmt::format("{} isn't for sale", code));
     player.payGold(item.price);
-    Value owned = player.more["castleSkins"];
-    int64_t end = std::max(owned[code].num(), now()) + item.para.amount * int64_t{1000};
-    player.remember("castleSkins", owned.with(std::to_string(code), end));
+    int64_t& end = skinEnds(player)[code];
+    end = std::max(end, now()) + item.para.amount * int64_t{1000};
     return {{"gold", player.gold}};
 });
 
 static const Message useSkin("CS_USE_CASTLE_SKIN", [](Player& player, const Value& content) -> Value {
-    int64_t code = content["id"].num();
-    demand(code == 0 || player.more["castleSkins"][code].num() > now(), Refusal::Items);
-    player.remember("castleSkin", code);
-    player.push(20020, {{"code", code}});
+    const int code = int(content["id"].num());
+    demand(code == 0 || hasSkin(player, code), Refusal::Items);
+    skinOf(player) = code;
+    player.push(Push::castleSkin, {{"code", code}});
     return {{"skinCode", code}};
 });
 
 // The login tells nothing of the look that the castle wears.
-static const Command bound(10001, [](Player& player, const Value&) {
-    const int64_t code = player.more["castleSkin"].num();
-    if (player.more["castleSkins"][code].num() > now()) player.push(20020, {{"code", code}});
+static const Command bound(Push::bind, [](Player& player, const Value&) {
+    if (const int code = skinOf(player); hasSkin(player, code)) player.push(Push::castleSkin, {{"code", code}});
 });
 
 // --- The ship brings something every hour
 
 static const Message ship("Time_Reward", [](Player& player, const Value&) -> Value {
-    Value gift = player.more["timeReward"];
-    demand(gift["nextTime"].num() <= now(), Refusal::NotYet);
-    player.tools[int(gift["code"].num())] += gift["num"].num();
+    ShipGift& gift = shipGiftOf(player);
+    demand(gift.nextTime <= now(), Refusal::NotYet);
+    player.tools[gift.code] += gift.num;
     static constexpr int gifts[] = {200201, 200300, 200330, 200203};
-    int64_t turn = gift["turn"].num() + 1;
-    player.remember(
-        "timeReward", {{"code", gifts[turn % 4]}, {"num", 1}, {"nextTime", now() + 3'600'000}, {"turn", turn}});
-    return {{"tools", player.toolList()}, {"timeReward", player.more["timeReward"]}};
+    const int64_t turn = gift.turn + 1;
+    gift = {.code = gifts[turn % 4], .num = 1, .nextTime = now() + 3'600'000, .turn = turn};
+    return {{"tools", player.toolList()}, {"timeReward", toValue(gift)}};
 });
 
 }  // namespace server

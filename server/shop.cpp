@@ -34,23 +34,29 @@ struct Today {
 };
 }  // namespace
 
-static Offers offersFor(const Player& player) {
+static const Part<Offers> offersFor("offers");
+static const PassingPart<Today> todayOf("shopDay", DAY);
+static const Part<int> doubleKind("doubleKind");  // of packages that come double; 0 for none
+static const Part<Counts> vipBought("vipPackages"), goldBought("goldPacks");
+static const Part<int> hadFirstPackage("firstEventPackage");
+
+bool refreshOffers(Player& player) {
     constexpr int KINDS[] = {30002, 30007, 30012, 30017, 30022, 30047, 30148, 30619, 30681, 30686}, MOST = 4,
                   LEVELS = 5;
-    auto offers = keptFor<Offers>(player, "offers", 8 * HOUR);
-    if (player.more["offers"]["until"].num() != offers.until) {  // new ones
-        const int64_t turn = offers.until / (8 * HOUR);
-        for (int i = 0; i < MOST; ++i)
-            offers.packages[KINDS[size_t(turn * MOST + i) % std::size(KINDS)] + int(turn + i) % LEVELS] = 1;
-    }
-    return offers;
+    Offers& offers = offersFor(player);
+    if (offers.until > now()) return false;
+    const int64_t turn = now() / (8 * HOUR) + 1;
+    offers = {.until = turn * 8 * HOUR, .packages = {}};
+    for (int i = 0; i < MOST; ++i)
+        offers.packages[KINDS[size_t(turn * MOST + i) % std::size(KINDS)] + int(turn + i) % LEVELS] = 1;
+    return true;
 }
 
 // Every third day one kind of the shop's packages comes double.
 Value doublePackages(Player& player) {
     const int64_t day = (now() - player.firstLoadTime) / DAY, turn = day / 3 % int64_t(std::size(PACKAGE_KINDS));
     const int64_t kind = day % 3 == 2 ? turn + 1 : 0;
-    player.remember("doubleKind", kind);
+    doubleKind(player) = int(kind);
     Value packages = Value::map({});
     for (int level = 0; kind && level < PACKAGE_LEVELS; ++level)
         packages = packages.with(std::to_string(PACKAGE_KINDS[turn] + level), {{"ratio", 2}});
@@ -58,13 +64,13 @@ Value doublePackages(Player& player) {
 }
 
 static bool comesDouble(const Player& player, int code) {
-    const int64_t kind = player.more["doubleKind"].num();
+    const int kind = doubleKind(player);
     return kind && code >= PACKAGE_KINDS[kind - 1] && code < PACKAGE_KINDS[kind - 1] + PACKAGE_LEVELS;
 }
 
 static Value vipPackages(const Player& player) {
     Value packages = Value::map({});
-    auto times = [&](int code) { return player.more["vipPackages"][code].num(); };
+    auto times = [&](int code) { return int(vipBought(player).contains(code)); };
     for (int level = 1; level <= int(config::tempVIP.size()); ++level) {
         const int paid = VIP_PAID + level - 1, free = VIP_FREE + level - 1;
         packages =
@@ -74,7 +80,7 @@ static Value vipPackages(const Player& player) {
     return packages;
 }
 
-void tellVipPackages(Player& player) { player.push(18101, {{"vipPayPackage", vipPackages(player)}}); }
+void tellVipPackages(Player& player) { player.push(Push::vipPackages, {{"vipPayPackage", vipPackages(player)}}); }
 
 static void deliver(Player& player, const Gifts& gifts) {
     for (auto& [thing, count] : gifts) {
@@ -90,31 +96,22 @@ static void deliver(Player& player, const Gifts& gifts) {
 static void deliver(Player& player, const PackageRow& package, size_t choice) {
     demand(choice < std::max<size_t>(1, package.choose.size()), "There is no such choice");
     if (package.type == ONE_DOLLAR) {
-        auto today = keptFor<Today>(player, "shopDay", DAY);
-        demand(!today.bought[package.code], Refusal::Bought);
-        today.bought[package.code] = 1;
-        keep(player, "shopDay", today);
+        demand(todayOf(player).bought.emplace(package.code, 1).second, Refusal::Bought);
     }
-    if (package.code == FIRST_PURCHASE) {
-        demand(!player.more["firstEventPackage"], Refusal::Bought);
-        player.remember("firstEventPackage", 1);
-    }
+    if (package.code == FIRST_PURCHASE) demand(!std::exchange(hadFirstPackage(player), 1), Refusal::Bought);
     if (const bool isFree = package.code >= VIP_FREE; isFree || package.code >= VIP_PAID) {
         const int level = package.code - (isFree ? VIP_FREE : VIP_PAID) + 1;
         if (level <= int(config::tempVIP.size())) {
-            Value bought = player.more["vipPackages"];
+            Counts& bought = vipBought(player);
             demand(player.vipLevel >= level, Refusal::NotYet);
-            demand(!bought[package.code], Refusal::Bought);
-            demand(!isFree || bought[VIP_PAID + level - 1], Refusal::NotYet);
-            player.remember("vipPackages", (bought ? bought : Value::map({})).with(std::to_string(package.code), 1));
+            demand(!bought.contains(package.code), Refusal::Bought);
+            demand(!isFree || bought.contains(VIP_PAID + level - 1), Refusal::NotYet);
+            bought[package.code] = 1;
             tellVipPackages(player);
         }
     }
-    auto offers = offersFor(player);
-    if (offers.packages.erase(package.code)) {
-        keep(player, "offers", offers);
-        player.push(18018, {{"eventPackagePush", toValue(offers.packages)}});
-    }
+    if (auto& offers = offersFor(player).packages; offers.erase(package.code))
+        player.push(Push::offers, {{"eventPackagePush", toValue(offers)}});
     for (int times = comesDouble(player, package.code) ? 2 : 1; times > 0; --times) {
         player.gold += package.coin;
         deliver(player, package.content);
@@ -123,32 +120,22 @@ static void deliver(Player& player, const PackageRow& package, size_t choice) {
     }
 }
 
-Value packagesToday(const Player& player) {
+Value packagesToday(Player& player) {
     std::vector<Value> codes;
-    for (auto& [code, count] : keptFor<Today>(player, "shopDay", DAY).bought) codes.emplace_back(code);
+    for (auto& [code, count] : todayOf(player).bought) codes.emplace_back(code);
     return Value::list(codes);
-}
-
-bool refreshOffers(Player& player) {
-    const auto offers = offersFor(player);
-    if (player.more["offers"]["until"].num() == offers.until) return false;
-    keep(player, "offers", offers);
-    return true;
 }
 
 static const Beat recommend([](Player& player) {
     if (!refreshOffers(player)) return false;
-    const auto offers = offersFor(player);
-    player.push(20011, {{"packageNextRefreshTime", offers.until}});
-    player.push(18018, {{"eventPackagePush", toValue(offers.packages)}});
+    const Offers& offers = offersFor(player);
+    player.push(Push::offersTime, {{"packageNextRefreshTime", offers.until}});
+    player.push(Push::offers, {{"eventPackagePush", toValue(offers.packages)}});
     return true;
 });
 
 static const Message gift("CS_GET_DAY_REWARD", [](Player& player, const Value&) -> Value {
-    auto today = keptFor<Today>(player, "shopDay", DAY);
-    demand(!today.hasGift, Refusal::Bought);
-    today.hasGift = true;
-    keep(player, "shopDay", today);
+    demand(!std::exchange(todayOf(player).hasGift, true), Refusal::Bought);
     const Counts gifts{{200201, 2}, {200350, 1}, {200301, 1}};
     for (auto& [code, count] : gifts) player.tools[code] += count;
     return {{"reward", toValue(gifts)}, {"tools", player.toolList()}};
@@ -164,13 +151,13 @@ struct Card {
 using Cards = std::map<int, Card>;  // monthly ones and subscriptions, by code
 }  // namespace
 
-static Cards cardsOf(const Player& player) {
-    Cards cards;
-    fill(cards, player.more["cards"]);
-    return cards;
-}
+static const Part<Cards> cardsOf("cards");
 
 static int stateOf(const Card& card) { return card.endTime <= now() ? 0 : card.claimedUntil > now() ? 2 : 1; }
+static int stateOf(const Player& player, int code) {
+    auto card = cardsOf(player).find(code);
+    return card == cardsOf(player).end() ? 0 : stateOf(card->second);
+}
 
 static Value cardsRecord(const Player& player) {
     Value record = Value::map({});
@@ -181,11 +168,9 @@ static Value cardsRecord(const Player& player) {
 }
 
 static void deliver(Player& player, const CardRow& card) {
-    Cards cards = cardsOf(player);
-    auto& held = cards[card.code];
+    Card& held = cardsOf(player)[card.code];
     held.endTime = std::max(held.endTime, now()) + 30 * DAY;
     player.gold += card.gold;
-    keep(player, "cards", cards);
 }
 
 static const CardRow* rowOf(int code) {
@@ -195,10 +180,8 @@ static const CardRow* rowOf(int code) {
 
 static Value claim(Player& player, const Value& content) {
     const int code = int(content["code"].num());
-    Cards cards = cardsOf(player);
-    demand(stateOf(cards[code]) == 1, Refusal::NotYet);
-    cards[code].claimedUntil = (now() / DAY + 1) * DAY;
-    keep(player, "cards", cards);
+    demand(stateOf(player, code) == 1, Refusal::NotYet);
+    cardsOf(player)[code].claimedUntil = (now() / DAY + 1) * DAY;
     const CardRow& row = *rowOf(code);
     Value reward{{"gold", row.gold}};
     player.gold += row.gold;
@@ -218,7 +201,7 @@ static constexpr struct {
 } GRANTS[] = {{buff::resourceOutput, 0.1}, {buff::troopSpeed, 0.1}};
 
 void addSubscription(const Player& player, Buffs& buffs) {
-    if (stateOf(cardsOf(player)[SUBSCRIPTION]) == 0) return;
+    if (stateOf(player, SUBSCRIPTION) == 0) return;
     for (auto& [buff, value] : GRANTS) buffs[buff] += value;
 }
 
@@ -232,7 +215,7 @@ static const Message subscription("CS_GET_SUB_REWARD", [](Player& player, const 
     const CardRow& row = *rowOf(SUBSCRIPTION);
     Value reward{{"gold", row.gold}};
     for (auto& [item, count] : row.reward) reward = reward.with(std::to_string(item), count);
-    const int state = stateOf(cardsOf(player)[SUBSCRIPTION]);
+    const int state = stateOf(player, SUBSCRIPTION);
     return {{"buffInfo", Value::list(buffs)}, {"subReward", reward},
         {"subCard", {{std::to_string(SUBSCRIPTION), Value{{"state", state}}}}}};
 });
@@ -251,6 +234,8 @@ struct Step {
 };
 }  // namespace
 
+static const PassingPart<Race> boughtGold("recharge", 7 * DAY), spentGold("spending", 7 * DAY);
+
 static const std::vector<Step>& steps() {
     static const std::vector<Step> all = {{200, {{200201, 5}, {200301, 1}}}, {1000, {{200200, 3}, {200350, 5}}},
         {3000, {{200200, 10}, {200370, 1}, {200321, 2}}}, {8000, {{200202, 5}, {201270, 5}, {200352, 1}}},
@@ -259,7 +244,7 @@ static const std::vector<Step>& steps() {
 }
 
 static const Message recharge("CS_GIFT_ACC_RECHARGE_INFO", [](Player& player, const Value&) -> Value {
-    const auto race = keptFor<Race>(player, "recharge", 7 * DAY);
+    const Race& race = boughtGold(player);
     Value list = Value::map({});
     int64_t next = 0;
     int lv = 0;
@@ -273,25 +258,20 @@ static const Message recharge("CS_GIFT_ACC_RECHARGE_INFO", [](Player& player, co
 });
 
 static const Message claimStep("CS_GIFT_ACC_RECHARGE", [](Player& player, const Value& content) -> Value {
-    auto race = keptFor<Race>(player, "recharge", 7 * DAY);
+    Race& race = boughtGold(player);
     const int lv = int(content["lv"].num());
     demand(lv >= 1 && lv <= int(steps().size()), "There is no such step");
     const Step& step = steps()[size_t(lv) - 1];
     demand(race.gold >= step.gold && !race.claimed.contains(lv), Refusal::NotYet);
     race.claimed[lv] = 1;
-    keep(player, "recharge", race);
     for (auto& [code, count] : step.reward) player.tools[code] += count;
     return Value::map({});
 });
 
-void countSpentGold(Player& player, int64_t gold) {
-    auto race = keptFor<Race>(player, "spending", 7 * DAY);
-    race.gold += gold;
-    keep(player, "spending", race);
-}
+void countSpentGold(Player& player, int64_t gold) { spentGold(player).gold += gold; }
 
-static Value spending(const Player& player) {
-    const auto race = keptFor<Race>(player, "spending", 7 * DAY);
+static Value spending(Player& player) {
+    const Race& race = spentGold(player);
     Value boxes = Value::map({});
     for (auto& tier : config::tempConsumption) {
         const int state = race.claimed.contains(tier.code) ? 2 : race.gold >= tier.coin;
@@ -303,12 +283,11 @@ static Value spending(const Player& player) {
 static const Message spent("Get_ReCharge_Info", [](Player& player, const Value&) { return spending(player); });
 
 static const Message claimTier("Get_ReCharge", [](Player& player, const Value& content) -> Value {
-    auto race = keptFor<Race>(player, "spending", 7 * DAY);
+    Race& race = spentGold(player);
     const int code = int(content["code"].num());
     auto* tier = config::tempConsumption.find(code);
     demand(tier && race.gold >= tier->coin && !race.claimed.contains(code), Refusal::NotYet);
     race.claimed[code] = 1;
-    keep(player, "spending", race);
     for (size_t i = 0; i < tier->content.size(); ++i) player.tools[tier->content[i]] += tier->number[i];
     return spending(player).with("tools", player.toolList());
 });
@@ -323,9 +302,8 @@ static void deliver(Player& player, const std::string& product, size_t choice) {
         return row == table.end() ? nullptr : &*row;
     };
     if (auto* pack = find(config::tempGoldPrice)) {
-        Value bought = player.more["goldPacks"];
-        player.gold += pack->gold + pack->addgold + (bought[pack->code] ? 0 : pack->sale1);
-        player.remember("goldPacks", (bought ? bought : Value::map({})).with(std::to_string(pack->code), 1));
+        const bool isFirst = goldBought(player).emplace(pack->code, 1).second;
+        player.gold += pack->gold + pack->addgold + (isFirst ? pack->sale1 : 0);
     } else if (auto* card = find(config::tempMonthlyCard)) {
         deliver(player, *card);
     } else if (auto* subscribed = find(config::tempSubscriptions)) {
@@ -339,6 +317,8 @@ static void deliver(Player& player, const std::string& product, size_t choice) {
     }
 }
 
+static const Part<std::map<std::string, int64_t>> ordersOf("orders");  // that were delivered, and when
+
 // An order may come again when its answer was lost.
 static const Message paid("Google_Play_Payment", [](Player& player, const Value& order) -> Value {
     const std::string product = order["ProductId"].text(), id = order["OrderId"].text();
@@ -346,31 +326,27 @@ static const Message paid("Google_Play_Payment", [](Player& player, const Value&
     const int64_t code = order["ProductCode"].num();
     demand(!row || !code || code == row->code || code == row->codeLx,
         fmt::format("The store sells {} by another number", product));
-    Value done = player.more["orders"];
-    if (id.empty() || !done[id]) {
+    if (id.empty() || !ordersOf(player).contains(id)) {
         const int64_t before = player.gold;
         deliver(player, product, size_t(order["ChoseIndex"].num()));
-        player.remember("orders", (done ? done : Value::map({})).with(id, now()));
-        auto race = keptFor<Race>(player, "recharge", 7 * DAY);
-        race.gold += player.gold - before;
-        keep(player, "recharge", race);
+        ordersOf(player)[id] = now();
+        boughtGold(player).gold += player.gold - before;
         player.did(Deed::BuyGold, 0, player.gold - before);
-        player.push(19002, {{"productId", product}});
-        player.push(18004, {{"resource", player.stocks()}});
+        player.push(Push::delivered, {{"productId", product}});
+        player.push(Push::stocks, {{"resource", player.stocks()}});
     }
     return {{"gold", player.gold}, {"tools", player.toolList()}, {"heros", player.herosRecord()}};
 });
 
-Value shopRecord(const Player& player) {
-    const auto offers = offersFor(player);
+Value shopRecord(Player& player) {
+    const Offers& offers = offersFor(player);
     Counts firstCharge;
-    for (auto& pack : config::tempGoldPrice) firstCharge[pack.code] = !player.more["goldPacks"][pack.code];
+    for (auto& pack : config::tempGoldPrice) firstCharge[pack.code] = !goldBought(player).contains(pack.code);
     Value record{{"firstCharge", toValue(firstCharge)}, {"monthlyCard", cardsRecord(player)},
-        {"vipPayPackage", vipPackages(player)}, {"randomDoubleType", player.more["doubleKind"].num() > 0},
-        {"randomDoubleCode", player.more["doubleKind"].num()},
-        {"firstEventPackage", player.more["firstEventPackage"].num()},
-        {"shopEveryDayGift", !keptFor<Today>(player, "shopDay", DAY).hasGift},
-        {"eventPackagePush", toValue(offers.packages)}, {"packageNextRefreshTime", offers.until}};
+        {"vipPayPackage", vipPackages(player)}, {"randomDoubleType", doubleKind(player) > 0},
+        {"randomDoubleCode", doubleKind(player)}, {"firstEventPackage", hadFirstPackage(player)},
+        {"shopEveryDayGift", !todayOf(player).hasGift}, {"eventPackagePush", toValue(offers.packages)},
+        {"packageNextRefreshTime", offers.until}};
     for (auto [key, value] : spending(player).members()) record = record.with(key, value);
     return record;
 }

@@ -15,27 +15,30 @@ public:
     Sold(std::string_view product, Deliver deliver);
 };
 
-bool refreshOffers(Player& player);         // once their time is over; tells whether it was
-Value doublePackages(Player& player);       // by code, for as long as he stays
-Value packagesToday(const Player& player);  // codes of those that are sold once a day, and he has bought
-Value shopRecord(const Player& player);     // what the login tells of offers, cards and the gold that was bought
-void tellVipPackages(Player& player);       // after a new VIP level
+bool refreshOffers(Player& player);    // once their time is over; tells whether it was
+Value doublePackages(Player& player);  // by code, for as long as he stays
+Value packagesToday(Player& player);   // codes of those that are sold once a day, and he has bought
+Value shopRecord(Player& player);      // what the login tells of offers, cards and the gold that was bought
+void tellVipPackages(Player& player);  // after a new VIP level
 void countSpentGold(Player& player, int64_t gold);
 void addSubscription(const Player& player, Buffs& buffs);  // what it grants
 
 constexpr int64_t HOUR = 3'600'000, DAY = 24 * HOUR;
 
-// A record that a player keeps for a while, as of a day: FIELDS(until, …). Afterwards it is as fresh as at first.
+// A record that lasts for a while, as a day: FIELDS(until, …). Afterwards it is as fresh as at first.
 template <class T>
-T keptFor(const Player& player, std::string_view key, int64_t length) {
-    T record;
-    fill(record, player.more[key]);
-    if (record.until <= now()) record = {}, record.until = (now() / length + 1) * length;
-    return record;
-}
-template <class T>
-void keep(Player& player, std::string_view key, const T& record) {
-    player.remember(key, toValue(record));
-}
+class PassingPart {
+public:
+    constexpr PassingPart(std::string_view key, int64_t lasts) : part(key), lasts(lasts) {}
+    T& operator()(Player& player) const {
+        T& record = part(player);
+        if (record.until <= now()) record = {}, record.until = (now() / lasts + 1) * lasts;
+        return record;
+    }
+
+private:
+    Part<T> part;
+    int64_t lasts;
+};
 
 }  // namespace server

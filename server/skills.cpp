@@ -20,8 +20,17 @@ static int valueOf(int code, size_t index) {  // "20%" is 20
     return index < values.size() ? int(toNumber(values[index].substr(0, values[index].find('%')))) : 0;
 }
 
+namespace {
+struct Cast {
+    int64_t cdTime = 0, endTime = 0;  // when he may cast it again, and until when it works
+    FIELDS(cdTime, endTime)
+};
+}  // namespace
+static const Part<std::map<int, Cast>> castsOf("lordActiveSkill");  // by talent
+
 static bool works(const Player& player, int code) {
-    return player.more["lordActiveSkill"][code]["endTime"].num() > now();
+    auto cast = castsOf(player).find(code);
+    return cast != castsOf(player).end() && cast->second.endTime > now();
 }
 bool hasSealedVaults(const Player& player) { return works(player, sealedVaults); }
 
@@ -54,21 +63,20 @@ static const Message cast("Use_Active_Skill", [](Player& player, const Value& co
     const int code = int(content["skillCode"].num());
     auto* row = config::tempLordScience.find(code);
     demand(row && row->cdTime > 0 && player.talents[code] > 0, Refusal::Locked);
-    const Value skills = player.more["lordActiveSkill"], before = skills[code];
-    demand(before["cdTime"].num() <= now(), Refusal::NotYet);
+    Cast& cast = castsOf(player)[code];
+    demand(cast.cdTime <= now(), Refusal::NotYet);
 
     int64_t minutes = 0;
     if (code == battleCry) minutes = valueOf(code, 1);
     if (code == sealedVaults) minutes = 60 * valueOf(code, 0);
-    const Value record{{"cdTime", now() + row->cdTime}, {"endTime", now() + minutes * 60'000}};
-    player.remember("lordActiveSkill", (skills ? skills : Value::map({})).with(std::to_string(code), record));
+    cast = {.cdTime = now() + row->cdTime, .endTime = now() + minutes * 60'000};
 
     if (code == secondWind) heal(player, valueOf(code, 0));
     if (code == richHarvest) bringIn(player, valueOf(code, 0));
     if (code == callHome) bringAllHome(player);
     if (code == mendTheTraps) mend(player, valueOf(code, 0));
     return join(player.stocks(),
-        {{"lordActiveSkill", player.more["lordActiveSkill"]}, {"totalBuff", toValue(player.buffs())},
+        {{"lordActiveSkill", toValue(castsOf(player))}, {"totalBuff", toValue(player.buffs())},
             {"army", toValue(player.army)}, {"traps", toValue(player.traps)}, {"wounded", toValue(player.wounded)}});
 });
 

@@ -1,19 +1,17 @@
 #include "server/steps.h"
 
-#include "engine/notice.h"
 #include "engine/robot.h"
 #include "engine/timer.h"
 #include "link/plugin.h"
 #include "model/building.h"
 #include "model/guide.h"
 #include "model/march.h"
-#include "model/notices.h"
 #include "model/system.h"
 #include "server/activities.h"
 #include "server/marches.h"
 #include "server/message.h"
 #include "server/server.h"
-#include "ui/door.h"
+#include "ui/openers.h"
 
 void addDriveSteps(GameServer& server) {
     auto withJson = [](auto run) {
@@ -28,10 +26,7 @@ void addDriveSteps(GameServer& server) {
     }));
     Drive::add("reply",
         withJson([&server](const std::string& message, const Value& members) { server.additions[message] = members; }));
-    Drive::add("go", [](const std::string& site) {
-        proxy::buildingProxy.sceneMainLocation = int(toNumber(site));
-        fire(notice::GO_TO, {{"notShowFinger", true}});
-    });
+    Drive::add("go", [](const std::string& site) { openCity({.site = int(toNumber(site)), .isPointed = false}); });
     Drive::add("guide", [](const std::string& step) { proxy::guideProxy.setStep(int(toNumber(step))); });
     Drive::add("open", withJson([](const std::string& door, const Value& arguments) {
         if (!openDoor(door, arguments)) log("There is no door {}", door);

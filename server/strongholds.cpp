@@ -13,21 +13,22 @@ constexpr int64_t SECOND = 1000;
 enum Words { DrivenOut = 110231, BeatenBack = 110232, Guard = 123109 };
 
 // What everybody hears, and how much of it each player has heard.
-static std::vector<std::pair<int, Value>> news;
+static std::vector<std::pair<Push::Command, Value>> news;
 static std::map<std::string, size_t> heard;
 
-Strongholds strongholds() {
-    if (const Value kept = realm().more["strongholds"]) return read<Strongholds>(kept);
+static Strongholds firstStrongholds(const Realm&, std::string_view) {
     news.clear(), heard.clear();  // of the world before
     Strongholds places = freshPalace();
     places.merge(freshHonorCities());
-    keep(places);
     return places;
 }
-void keep(const Strongholds& places) { realm().more = realm().more.with("strongholds", toValue(places)); }
+Strongholds& strongholds() {
+    static const Part<Strongholds, Realm> strongholdsOf("strongholds", firstStrongholds);
+    return strongholdsOf(realm());
+}
 
 std::optional<Stronghold> strongholdAt(int x, int y) {
-    const Strongholds places = strongholds();
+    const Strongholds& places = strongholds();
     auto place = places.find(tileKey(x, y));
     return place == places.end() ? std::nullopt : std::optional(place->second);
 }
@@ -120,7 +121,7 @@ static void tell(Player& player, const Battle& battle) {
         if (own == side->fighters.end()) continue;
         for (auto& [code, toll] : own->tolls) player.wounded[code] += toll.wounded;
         deliver(player, "mailWar", battle.report(player.uid).with("income", Value::map({})));
-        player.push(18012, {{"wounded", toValue(player.wounded)}});
+        player.push(Push::strength, {{"wounded", toValue(player.wounded)}});
     }
 }
 
@@ -166,14 +167,12 @@ bool storm(Player& player, Stronghold& place, Side& attackers, std::vector<Troop
 // --- The player's troops
 
 bool storm(Player& player, int x, int y, Side& attackers, std::vector<Troop>& troops) {
-    Strongholds places = strongholds();
+    Strongholds& places = strongholds();
     auto place = places.find(tileKey(x, y));
     int64_t soldiers = 0;
     for (auto& troop : troops) soldiers += countOf(troop);
     if (place == places.end() || !place->second.isOpen || place->second.soldiers() + soldiers > GARRISON) return false;
-    const bool isTheirs = storm(player, place->second, attackers, troops);
-    keep(places);
-    return isTheirs;
+    return storm(player, place->second, attackers, troops);
 }
 
 void arriveAtStronghold(Player& player, March& march) {
@@ -191,11 +190,10 @@ void arriveAtStronghold(Player& player, March& march) {
 }
 
 void leaveStronghold(const March& march) {
-    Strongholds places = strongholds();
+    Strongholds& places = strongholds();
     auto place = places.find(tileKey(march.x, march.y));
     if (place == places.end()) return;
     std::erase_if(place->second.garrison, [&](auto& troop) { return troop.march == march.id; });
-    keep(places);
 }
 
 // What has become of his troops meanwhile. Tells whether anything has.
@@ -208,7 +206,7 @@ static bool follow(Player& player, Campaign& campaign, Stronghold& place) {
         if (march == campaign.marches.end()) continue;
         march->second.army = troop.army;
         goHome(march->second, now(), troop.army.empty() ? 0 : travelTime(player, march->second));
-        player.push(12002, record(march->second));
+        player.push(Push::march, record(march->second));
     }
     std::erase_if(place.leaving, isHis);
     for (auto& troop : place.garrison | std::views::filter(isHis)) {
@@ -216,7 +214,7 @@ static bool follow(Player& player, Campaign& campaign, Stronghold& place) {
         const bool isThere = march != campaign.marches.end() && march->second.state == "occupy";
         if (!isThere) troop.army.clear();
         else if (march->second.army == troop.army) continue;
-        else march->second.army = troop.army, player.push(12002, record(march->second));
+        else march->second.army = troop.army, player.push(Push::march, record(march->second));
         isChanged = true;
     }
     return std::erase_if(place.garrison, [](auto& troop) { return !countOf(troop); }) || isChanged;
@@ -273,33 +271,33 @@ bool besiege(Player& player, Stronghold& place, int64_t pause) {
 
 // --- What everybody hears
 
-void proclaim(int command, const Value& body) { news.emplace_back(command, body); }
+void proclaim(Push::Command command, const Value& body) { news.emplace_back(command, body); }
+
+namespace {
+struct Present {
+    int item = 0;
+    std::string words;
+    FIELDS(item, words)
+};
+}  // namespace
+static const Part<std::vector<Present>, Lord> presentsFor("presents");
 
 void present(const std::string& uid, int item, const std::string& words) {
-    Lord& lord = realm().lords[uid];
-    std::vector<Value> presents = {Value{{"item", item}, {"words", words}}};
-    for (Value each : lord.more["presents"]) presents.push_back(each);
-    lord.more = lord.more.with("presents", Value::list(presents));
+    presentsFor(realm().lords[uid]).push_back({item, words});
 }
 
 static const Beat beat([](Player& player) {
     const size_t pushed = player.pushes.size();
-    Strongholds places = strongholds();
-    Campaign campaign = campaignOf(player);
+    Campaign& campaign = campaignOf(player);
     bool isChanged = false;
-    for (auto& [key, place] : places) isChanged |= follow(player, campaign, place);
-    if (isChanged) keep(places), keep(player, campaign);
+    for (auto& [key, place] : strongholds()) isChanged |= follow(player, campaign, place);
 
     size_t& known = heard.try_emplace(player.uid, news.size()).first->second;
     for (; known < news.size(); ++known) player.push(news[known].first, news[known].second);
 
-    Lord& lord = realm().lords[player.uid];
-    for (Value each : lord.more["presents"]) {
-        const std::string item = std::to_string(each["item"].num());
+    for (auto& [item, words] : std::exchange(presentsFor(realm().lords[player.uid]), {}))
         deliver(player, "mailAJiaSha",
-            {{"title", "110241"}, {"content", each["words"]}, {"isReceived", false}, {"gift", {{item, 1}}}});
-    }
-    if (lord.more["presents"].size()) lord.more = lord.more.with("presents", Value::list({}));
+            {{"title", "110241"}, {"content", words}, {"isReceived", false}, {"gift", {{std::to_string(item), 1}}}});
     return isChanged || player.pushes.size() > pushed;
 });
 

@@ -23,7 +23,7 @@ struct Stronghold {
     std::vector<March> coming;             // lords of the server who are on the way
     int64_t nextAttack = 0;
     Value records = Value::list({});  // of battles, the newest first
-    Value more = Value::map({});      // what only its own kind has
+    Parts more;                       // what only its own kind has
     FIELDS(x, y, type, state, isOpen, until, holder, told, garrison, leaving, coming, nextAttack, records, more)
 
     int key() const { return tileKey(x, y); }
@@ -33,9 +33,8 @@ struct Stronghold {
     bool isNews();  // once for each change
 };
 using Strongholds = std::map<int, Stronghold>;  // by tile
-Strongholds strongholds();
+Strongholds& strongholds();
 std::optional<Stronghold> strongholdAt(int x, int y);
-void keep(const Strongholds& places);
 Strongholds freshPalace();
 Strongholds freshHonorCities();
 
@@ -59,7 +58,7 @@ bool besiege(Player& player, Stronghold& place, int64_t pause);
 Buffs cityBuffs(const std::string& uid);  // of honor cities that his alliance holds
 
 // Everybody hears of it, those who are away when they come back.
-void proclaim(int command, const Value& body);
+void proclaim(Push::Command command, const Value& body);
 void present(const std::string& uid, int item, const std::string& words);  // by mail
 
 }  // namespace server

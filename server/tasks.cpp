@@ -32,7 +32,7 @@ static std::string deedFor(Goal goal, int value) {
 }
 
 // Goals that are a state of the player, else what he has done since `before`.
-static int64_t countOf(const Player& player, Goal goal, int value, const Value& before = {}) {
+static int64_t countOf(const Player& player, Goal goal, int value, const Deeds& before = {}) {
     switch (goal) {
         case Goal::Raise: return player.levelOf(value);
         case Goal::Castle: return player.castleLevel();
@@ -41,7 +41,8 @@ static int64_t countOf(const Player& player, Goal goal, int value, const Value& 
         default: break;
     }
     const std::string key = deedFor(goal, value);
-    return player.more["deeds"][key].num() - before[key].num();
+    auto count = [&](const Deeds& deeds) { return deeds.contains(key) ? deeds.at(key) : 0; };
+    return count(deedsOf(player)) - count(before);
 }
 
 // --- Rewards
@@ -65,19 +66,21 @@ Value payReward(Player& player, const Value& reward) {
 
 // --- Events of tasks
 
-static int64_t stepOf(const Player& player, const Event& event, int task, const Value& record) {
+static const Part<Counts, Parts> claimedIn("claimed"), sharesIn("shares");  // by task
+
+static int64_t stepOf(const Player& player, const Event& event, int task, Parts& record) {
     auto& row = config::operateTaskConfig[task];
-    if (record["claimed"][task]) return -2;
-    const int64_t shares = record["shares"][task].num();
+    if (claimedIn(record).contains(task)) return -2;
+    const int64_t shares = sharesIn(record)[task];
     const bool isShare = Goal(row.completeType) == Goal::Share;
     const int64_t done =
-        isShare ? shares : countOf(player, Goal(row.completeType), row.completeValue2, record["before"]);
+        isShare ? shares : countOf(player, Goal(row.completeType), row.completeValue2, deedsBefore(record));
     if (done >= row.completeValue1 && (!isLasting(event.plan.code) || isShare || shares)) return -1;
     return done;
 }
 
 Value taskSteps(Player& player, const Event& event) {
-    const Value record = event.record(player);
+    Parts& record = event.record(player);
     Counts steps;
     for (int task : event.plan.tasks) steps[task] = stepOf(player, event, task, record);
     return toValue(steps);
@@ -98,21 +101,16 @@ static const Event& eventOf(const Value& content) {
     return *event;
 }
 
-static void mark(Player& player, const Event& event, const char* key, int64_t task) {
-    const Value record = event.record(player), marks = record[key] ? record[key] : Value::map({});
-    event.keep(player, record.with(key, marks.with(std::to_string(task), marks[task].num() + 1)));
-}
-
 static const Message claim("CS_REWARD_OPERATE_TASK", [](Player& player, const Value& content) -> Value {
     const Event& event = eventOf(content);
     const int task = int(content["code"].num());
     demand(stepOf(player, event, task, event.record(player)) == -1, Refusal::NotYet);
-    mark(player, event, "claimed", task);
+    claimedIn(event.record(player))[task] = 1;
     return payReward(player, rewardOf(config::operateTaskConfig[task]));
 });
 
 static const Message share("CS_FACEBOOK_SHARE", [](Player& player, const Value& content) -> Value {
-    mark(player, eventOf(content), "shares", content["code"].num());
+    ++sharesIn(eventOf(content).record(player))[int(content["code"].num())];
     return Value::map({});
 });
 
@@ -176,13 +174,15 @@ static const Value DAY_REWARDS[] = {{{"200201", 10}}, {{"200300", 5}}, {{"200331
     {{"200350", 2}}, {{"201271", 1}}, {{"200063", 5}, {"200202", 3}}};
 constexpr int DAYS = int(std::size(DAY_REWARDS));
 
+static const Part<Counts> claimedQuests("questsClaimed"), claimedDays("daysClaimed"), claimedOpening("openingClaimed");
+
 static int dayOf(const Player& player) {
     const int64_t day = (now() - player.firstLoadTime) / Event::DAY + 1;
     return day <= DAYS ? int(day) : 0;
 }
 
 static int stateOf(const Player& player, const Quest& quest) {
-    if (player.more["questsClaimed"][quest.code()]) return -2;
+    if (claimedQuests(player).contains(quest.code())) return -2;
     const int64_t done = countOf(player, quest.goal, quest.value);
     return done >= quest.target ? -1 : int(done);
 }
@@ -219,16 +219,11 @@ static const Message quests("CS_SEVENDAY_TASK_INFO", [](Player& player, const Va
                 {"completeType", int(quest.goal)}, {"completeValue1", quest.target}, {"completeValue2", quest.value},
                 {"reward", quest.reward}});
     for (int each = 1; each <= DAYS; ++each)
-        rewards.push_back(DAY_REWARDS[each - 1].with("open", player.more["daysClaimed"][each] ? 1 : 0));
+        rewards.push_back(DAY_REWARDS[each - 1].with("open", int(claimedDays(player).contains(each))));
     const Counts ready = readyQuests(player);
     return {{"numberOfDay", day}, {"taskList", Value::list(list)}, {"rewardList", Value::list(rewards)},
         {"sevenCompleteCount", sum(ready)}, {"sevenCompleteMap", toValue(ready)}};
 });
-
-static void markClaimed(Player& player, const char* key, int64_t number) {
-    const Value claimed = player.more[key];
-    player.remember(key, (claimed ? claimed : Value::map({})).with(std::to_string(number), 1));
-}
 
 static const Message questReward("CS_SEVENDAY_REWARD", [](Player& player, const Value& content) -> Value {
     Value reward;
@@ -236,15 +231,15 @@ static const Message questReward("CS_SEVENDAY_REWARD", [](Player& player, const 
     if (day) {
         const bool isDone =
             std::ranges::all_of(QUESTS, [&](auto& quest) { return quest.day != day || stateOf(player, quest) < 0; });
-        demand(day <= dayOf(player) && isDone && !player.more["daysClaimed"][day], Refusal::NotYet);
+        demand(day <= dayOf(player) && isDone && !claimedDays(player).contains(day), Refusal::NotYet);
         reward = DAY_REWARDS[day - 1];
-        markClaimed(player, "daysClaimed", day);
+        claimedDays(player)[day] = 1;
     } else {
         auto quest = std::ranges::find(QUESTS, int(content["taskCode"].num()), &Quest::code);
         demand(
             quest != std::end(QUESTS) && quest->day <= dayOf(player) && stateOf(player, *quest) == -1, Refusal::NotYet);
         reward = quest->reward, day = quest->day;
-        markClaimed(player, "questsClaimed", quest->code());
+        claimedQuests(player)[quest->code()] = 1;
     }
     payReward(player, reward);
     const Value powers = player.powers();
@@ -259,7 +254,7 @@ static int64_t openingCount(const Player& player, int index) {
     switch (index) {
         case 1: return player.castleLevel();
         case 2: return allianceIdOf(player.uid) > 0;
-        case 3: return player.more["deeds"][deedKey(Deed::Raid)].num();
+        case 3: return server::countOf(deedsOf(player), Deed::Raid);
         case 4:
         case 5:  // what farms bring, or the beds of hospitals
             for (auto& [id, building] : player.buildings)
@@ -278,9 +273,9 @@ Value openingTasks(const Player& player) {
     if (now() - player.firstLoadTime < OPENING_TIME * 1000LL)
         for (auto& task : config::tempEvent) {
             const int64_t count = openingCount(player, task.index);
-            steps[task.code] = player.more["openingClaimed"][int(task.code)] ? -2
-                               : count >= std::max(task.para2, 1)            ? -1
-                                                                             : count;
+            steps[task.code] = claimedOpening(player).contains(task.code) ? -2
+                               : count >= std::max(task.para2, 1)         ? -1
+                                                                          : count;
         }
     return toValue(steps);
 }
@@ -289,7 +284,7 @@ static const Message finish("Activity_Finish", [](Player& player, const Value& c
     const int code = int(content["eventCode"].num());
     auto task = std::ranges::find(config::tempEvent, code, &EventRow::code);
     demand(task != config::tempEvent.end() && openingTasks(player)[code].num() == -1, Refusal::NotYet);
-    markClaimed(player, "openingClaimed", code);
+    claimedOpening(player)[code] = 1;
     player.gold += task->gold, player.food += task->food, player.wood += task->wood;
     for (auto& goods : task->goods) player.tools[goods.code] += goods.count;
     return join(player.stocks(), {{"events", openingTasks(player)}, {"tools", player.toolList()}});
@@ -298,14 +293,16 @@ static const Message finish("Activity_Finish", [](Player& player, const Value& c
 // --- What the player hears while he plays
 
 bool tellTasks(Player& player) {
-    const Value before = player.more["told"], steps = openingTasks(player);
+    static const Part<Value> toldOf("told");
+    const Value before = toldOf(player), steps = openingTasks(player);
     const Value ready{{"taskCompleteCount", readyTasks(player)}, {"sevenCompleteCount", sum(readyQuests(player))}};
     const Value told{{"steps", steps}, {"ready", ready}};
     if (told.json() == before.json()) return false;
     for (auto [code, step] : steps.members())
-        if (step.num() != before["steps"][code].num()) player.push(13006, {{"code", toNumber(code)}, {"step", step}});
-    if (ready.json() != before["ready"].json()) player.push(18016, ready);
-    player.remember("told", told);
+        if (step.num() != before["steps"][code].num())
+            player.push(Push::openingTask, {{"code", toNumber(code)}, {"step", step}});
+    if (ready.json() != before["ready"].json()) player.push(Push::readyTasks, ready);
+    toldOf(player) = told;
     return true;
 }
 

@@ -57,10 +57,15 @@ static Value draw(Player& player, const Guests& guests, bool isLucky) {
     return {{"hero", hero.code}};
 }
 
-static Value recruits(const Player& player) {
-    if (Value known = player.more["heroRecruitInfo"]) return known;
-    return fixedReply("player")["heroRecruitInfo"];
-}
+namespace {
+struct Draws {
+    int64_t freeTime = 0;  // when the next free one may be made
+    int freeTimes = 0;
+    int64_t countTimes = 0, goodsTimes = 0;  // made so far, of both kinds
+    FIELDS(freeTime, freeTimes, countTimes, goodsTimes)
+};
+}  // namespace
+static const Part<Draws> drawsOf("heroRecruitInfo", asAtFirst);
 
 static const Message recruit("CS_HERO_RECRUIT", [](Player& player, const Value& content) -> Value {
     constexpr int64_t PAUSE = 600'000;  // between free ones
@@ -69,19 +74,16 @@ static const Message recruit("CS_HERO_RECRUIT", [](Player& player, const Value& 
     demand(count == 1 || count == 10, fmt::format("{} guests at once", count));
     const Guests& guests = isNoble ? nobles : tavern;
 
-    Value info = recruits(player);
-    const int64_t free = info["freeTimes"].num();
-    if (!isNoble && count == 1 && free > 0 && info["freeTime"].num() <= now())
-        info = info.with("freeTimes", free - 1).with("freeTime", now() + PAUSE);
+    Draws& draws = drawsOf(player);
+    if (!isNoble && count == 1 && draws.freeTimes > 0 && draws.freeTime <= now())
+        --draws.freeTimes, draws.freeTime = now() + PAUSE;
     else player.payTool(guests.token, count);
-    const char* counter = isNoble ? "goodsTimes" : "countTimes";
-    player.remember("heroRecruitInfo", info.with(counter, info[counter].num() + count));
+    (isNoble ? draws.goodsTimes : draws.countTimes) += count;
 
     player.tools[guests.book] += count;
     std::vector<Value> came;
     for (int64_t i = 1; i <= count; ++i) came.push_back(draw(player, guests, i == 10));
-    return {{"heros", player.herosRecord()}, {"addTools", Value::list(came)},
-        {"heroRecruitInfo", player.more["heroRecruitInfo"]}};
+    return {{"heros", player.herosRecord()}, {"addTools", Value::list(came)}, {"heroRecruitInfo", toValue(draws)}};
 });
 
 // What the guests can bring.
@@ -102,10 +104,7 @@ static const Message prizes("CS_HERO_SKILL_JACKPOL", [](Player&, const Value& co
 static constexpr int FREE[] = {3, 1, 1};                                // of each way,
 static constexpr int64_t PAUSES[] = {600'000, 14'400'000, 86'400'000};  // and when they come back
 
-static Value offers(const Player& player) {
-    if (Value known = player.more["heroRefreshInfo"]) return known;
-    return fixedReply("player")["heroRefreshInfo"];
-}
+static const Part<Value> offersFor("heroRefreshInfo", asAtFirst);  // as the client reads them
 
 static Value heroReply(const Player& player) {
     const Value powers = player.powers();
@@ -116,7 +115,8 @@ static const Message hire("Hero_Hire", [](Player& player, const Value& content) 
     const int code = int(content["code"].num());
     std::vector<Value> list;
     bool isOffered = false;
-    for (Value each : offers(player)["codeList"]) {
+    Value& offers = offersFor(player);
+    for (Value each : offers["codeList"]) {
         const bool isHe = each["code"].num() == code && !each["flag"].flag();
         isOffered |= isHe;
         list.push_back(isHe ? each.with("flag", 1) : each);
@@ -124,7 +124,7 @@ static const Message hire("Hero_Hire", [](Player& player, const Value& content) 
     const HeroRow& row = config::tempHeroDetail[code];
     demand(isOffered && !serves(player, row), Refusal::NoHero);
     player.heros[code] = {};
-    player.remember("heroRefreshInfo", offers(player).with("codeList", Value::list(list)));
+    offers = offers.with("codeList", Value::list(list));
     return heroReply(player).with("codeList", Value::list(list));
 });
 
@@ -142,7 +142,7 @@ static const Message seeOthers("Hero_Refresh", [](Player& player, const Value& c
     const int64_t kind = content["type"].num();
     demand(kind >= 1 && kind <= 3, fmt::format("There is no way {}", kind));
     const std::string number = std::to_string(kind), times = "times" + number, next = "nextRefreshTime" + number;
-    Value info = offers(player);
+    Value& info = offersFor(player);
     if (content["isUsingGold"].flag()) player.payGold(HeroProxy::REFRESH_GOLD[kind - 1]);
     else {
         demand(info[times].num() > 0, Refusal::NotYet);
@@ -157,19 +157,18 @@ static const Message seeOthers("Hero_Refresh", [](Player& player, const Value& c
         list.push_back({{"code", (*chosen)->code}, {"flag", 0}});
         heroes.erase(chosen);
     }
-    player.remember("heroRefreshInfo", info.with("codeList", Value::list(list)));
+    info = info.with("codeList", Value::list(list));
     return {
         {"code", Value::list(list)}, {"gold", player.gold}, {"times", info[times]}, {"nextRefreshTime", info[next]}};
 });
 
 static const Message refreshTimes("Hero_Refresh_Times", [](Player& player, const Value&) -> Value {
-    Value info = offers(player);
+    Value& info = offersFor(player);
     for (int kind = 1; kind <= 3; ++kind) {
         const std::string number = std::to_string(kind);
         if (info["times" + number].num() == 0 && info["nextRefreshTime" + number].num() <= now())
             info = info.with("times" + number, FREE[kind - 1]);
     }
-    player.remember("heroRefreshInfo", info);
     return {{"heroRefreshInfo", info}};
 });
 

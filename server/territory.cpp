@@ -109,7 +109,7 @@ void addFirstSites(Realm& fresh) {
         int alliance, code, x, y, state;
     } ROWS[] = {{11, territory::FORTRESS, 402, 397, Guarded}, {11, territory::FARM, 387, 393, Finished},
         {12, territory::FORTRESS, 362, 406, Guarded}, {12, territory::IRON_MINE, 372, 411, Finished}};
-    fresh.alliances[11].more = fresh.alliances[11].more.with("guildSnowmanValue", 41'800);
+    snowballsOf(fresh.alliances[11]) = 41'800;
     for (auto& row : ROWS) {
         const int id = int(fresh.sites.size()) + 1;
         const auto [x, y] = castleRoomNear(row.x, row.y);
@@ -185,8 +185,10 @@ static void tell(Player& player, const Site& site) {
     const Value object{{"id", is.id}, {"x", is.x}, {"y", is.y}, {"size", is.size}, {"code", is.code}, {"uid", is.uid},
         {"type", is.type}, {"guildShortName", is.guildShortName}, {"guildId", is.guildId}, {"state", is.state},
         {"serialNum", is.serialNum}};
-    if (isFortress(site)) player.push(17006, {{"guildCastleInfo", object}});
-    else player.push(17010, {{site.code == territory::SNOWMAN ? "guildSnowmanInfo" : "guildMineInfo", object}});
+    if (isFortress(site)) player.push(Push::fortress, {{"guildCastleInfo", object}});
+    else
+        player.push(
+            Push::allianceSite, {{site.code == territory::SNOWMAN ? "guildSnowmanInfo" : "guildMineInfo", object}});
 }
 
 static Site& siteWith(const Value& id) {
@@ -258,7 +260,7 @@ static const Message borders("CS_GUILD_TERRITORY_MAP_INFO", [](Player&, const Va
 
 // --- The snowman
 
-static int explorations(const Player& player) { return int(player.more["snowman"].num()); }
+static const Part<int> explorations("snowman");
 
 static const Message explored("GET_SNOWMAN_EXPLORE_COUNT", [](Player& player, const Value&) -> Value {
     return {{"exploreCount", explorations(player)}};
@@ -268,28 +270,22 @@ static const Message donate("GUILD_DONATION_SNOWMAN", [](Player& player, const V
     constexpr int SNOWBALL = 200703, PRICE = 3000;
     enum { Item = 1, Food, Wood };
     Alliance& alliance = ownAlliance(player);
-    const int64_t before = alliance.more["guildSnowmanValue"].num();
-    demand(before < config::tempAllianceBuilding[AllianceBuildingRow::snowman].totalforce, Refusal::Locked);
+    int64_t& snowballs = snowballsOf(alliance);
+    demand(snowballs < config::tempAllianceBuilding[AllianceBuildingRow::snowman].totalforce, Refusal::Locked);
     switch (content["donationType"].num()) {
         case Item: player.payTool(SNOWBALL); break;
         case Food: player.pay({.food = PRICE}); break;
         case Wood: player.pay({.wood = PRICE}); break;
         default: demand(false, "Nobody gives that");
     }
-    alliance.more = alliance.more.with("guildSnowmanValue", before + territory::SNOWBALLS)
-                        .with("score", alliance.more["score"].num() + territory::SNOWBALLS);
+    snowballs += territory::SNOWBALLS;
+    scoreOf(alliance) += territory::SNOWBALLS;
     return join(
-        player.stocks(), {{"guildSnowmanValue", alliance.more["guildSnowmanValue"]}, {"score", alliance.more["score"]},
+        player.stocks(), {{"guildSnowmanValue", snowballs}, {"score", scoreOf(alliance)},
                              {"guildHonor", earnHonor(player, territory::SNOWBALLS)}, {"tools", player.toolList()}});
 });
 
 // --- To build
-
-static int technologies(const Alliance& alliance) {
-    int sum = 0;
-    for (auto [code, skill] : alliance.more["skill"].members()) sum += int(skill["level"].num());
-    return sum;
-}
 
 static Value build(Player& player, const Value& content, int code) {
     Alliance& alliance = ownAlliance(player);
@@ -305,7 +301,7 @@ static Value build(Player& player, const Value& content, int code) {
         demand(number <= territory::MOST_FORTRESSES, Refusal::Locked);
         auto& row = config::tempAllianceBuilding[number];
         demand(int(alliance.members.size()) >= row.Persons && alliance.force() >= row.totalforce &&
-                   technologies(alliance) >= row.skillnumber,
+                   levelsOf(alliance) >= row.skillnumber,
             Refusal::Locked);
         for (auto& [id, site] : realm().sites)
             demand(!isFortress(site) || std::abs(site.x - x) >= TerritoryProxy::affectRange ||
@@ -313,8 +309,8 @@ static Value build(Player& player, const Value& content, int code) {
                 NO_ROOM);
     } else if (code == territory::SNOWMAN) {
         auto& row = config::tempAllianceBuilding[AllianceBuildingRow::snowman];
-        demand(!count(isSnowman) && int(alliance.members.size()) >= row.Persons &&
-                   alliance.more["guildSnowmanValue"].num() >= row.totalforce,
+        demand(
+            !count(isSnowman) && int(alliance.members.size()) >= row.Persons && snowballsOf(alliance) >= row.totalforce,
             Refusal::Locked);
     } else {
         demand(territory::isField(code), "Alliances don't build that");
@@ -423,7 +419,7 @@ bool enterSite(Player& player, March& march) {
         site->troops.back().speed = speed;
     } else if (march.type == Type::exploreSnowman && isSnowman(*site) && state > Rising &&
                explorations(player) < territory::EXPLORATIONS) {
-        player.remember("snowman", explorations(player) + 1);
+        ++explorations(player);
         march.workEndTime = march.arriveTime + EXPLORATION;
         enter(*site, state, march, "explore");
     } else {

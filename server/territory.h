@@ -4,6 +4,8 @@
 
 namespace server {
 
+inline const Part<int64_t, Alliance> snowballsOf("guildSnowmanValue");  // for a snowman
+
 std::vector<MapObject> allianceBuildings();
 Buffs fortressBuffs(const Player& player);  // when he lives near one of his alliance
 void addFirstSites(Realm& fresh);           // that have stood for long

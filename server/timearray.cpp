@@ -22,19 +22,21 @@ struct Trial {                // kept for the round
     int fights = 0, changes = 0;  // at this stage; of formations, in all
     FIELDS(stage, chests, army, whole, fights, changes)
 };
-struct Service {  // kept for good, under "military"
+struct Service {  // kept for good
     int64_t points = 0;
     std::map<int, int> rewards;  // by rank: 1 claimed
     FIELDS(points, rewards)
 };
 }  // namespace
 
-static Service serviceOf(const Player& player) { return read<Service>(player.more["military"]); }
+static const Part<Service> serviceOf("military");
+static const Part<int64_t, Lord> pointsFor("militaryPoints");  // of a player, whom the ranking knows as a lord
+static const Part<Trial, Parts> trialIn("trial");
 
 // --- The best
 
 static int64_t pointsOf(const Lord& lord) {
-    if (lord.isPlayer) return lord.more["militaryPoints"].num();
+    if (lord.isPlayer) return pointsFor(lord);
     return lord.castleLevel * int64_t(8 + chance(lord.x, lord.y, 17, 12));
 }
 
@@ -51,8 +53,8 @@ static int placeOf(const Player& player) {
     return int(std::ranges::find(lords, player.uid, &Lord::uid) - lords.begin()) + 1;
 }
 
-static void payPlace(const Event&, Player& player, const Value& record) {
-    if (!record["trial"]["stage"].num()) return;  // he hasn't beaten anybody
+static void payPlace(const Event&, Player& player, Parts& record) {
+    if (!trialIn(record).stage) return;  // he hasn't beaten anybody
     const int place = placeOf(player);
     for (auto& row : config::tempTimeArrayRank) {
         if (place < row.Lv.first || place > row.Lv.last) continue;
@@ -75,19 +77,18 @@ static Value tellRanks(Player& player) {
         best.push_back({{"rank", int(best.size()) + 1}, {"name", lord->name},
             {"unionName", alliance ? alliance->name : ""}, {"matrixRankScore", pointsOf(*lord)}});
     }
-    const Service service = serviceOf(player);
+    const Service& service = serviceOf(player);
     return {{"myRank", placeOf(player)}, {"rankList", Value::list(best)}, {"endTime", event.end()},
         {"matrixRankScore", service.points}, {"matrixMilitaryReward", toValue(service.rewards)}};
 }
 
 static const Message claimRank("CS_GET_MILITARY_REWARD_MATRIX", [](Player& player, const Value& content) -> Value {
-    Service service = serviceOf(player);
+    Service& service = serviceOf(player);
     auto* rank = config::tempMilitaryRank.find(int(content["index"].num()));
     demand(rank, "There is no such rank");
     demand(rank->ranknum.low <= service.points, Refusal::NotYet);
     demand(!service.rewards[rank->code], Refusal::Bought);
     service.rewards[rank->code] = 1;
-    player.remember("military", toValue(service));
     std::vector<Value> rewards;
     for (auto& gift : rank->rewards) {
         player.gain(std::to_string(gift.code.id), gift.count);
@@ -116,16 +117,13 @@ static void raise(const Player& player, Trial& trial) {
     for (auto& [code, num] : trial.army) trial.whole += num;
 }
 
-static Trial trialOf(Player& player) {
-    auto trial = read<Trial>(event.record(player)["trial"]);
+static Trial& trialOf(Player& player) {
+    Trial& trial = trialIn(event.record(player));
     if (trial.chests.empty()) {
         trial.chests = {0};
         raise(player, trial);
     }
     return trial;
-}
-static void keep(Player& player, const Trial& trial) {
-    event.keep(player, event.record(player).with("trial", toValue(trial)));
 }
 
 static int64_t priceOf(const Trial& trial) { return std::min(trial.changes, 10) * int64_t{20}; }  // of a change
@@ -144,48 +142,42 @@ static Value matrixData(const Player& player, const Trial& trial) {
 
 static const Message info("CS_GET_MATRIX_INFO", [](Player& player, const Value& content) -> Value {
     if (content["type"]) return tellRanks(player);
-    const Trial trial = trialOf(player);
+    const Trial& trial = trialOf(player);
     return {{"endTime", event.end()}, {"indexSum", STAGES}, {"matrixRankScore", serviceOf(player).points},
         {"myRank", placeOf(player)}, {"gold", priceOf(trial)}, {"curRewards", rewardsOf(trial.stage)},
         {"matrixData", matrixData(player, trial)}};
 });
 
 static const Message change("CS_CHANGE_MATRIX", [](Player& player, const Value&) -> Value {
-    Trial trial = trialOf(player);
+    Trial& trial = trialOf(player);
     demand(trial.stage < STAGES, Refusal::Gone);
     player.payGold(priceOf(trial));
     ++trial.changes;
     raise(player, trial);
-    keep(player, trial);
     return {{"needGold", priceOf(trial)}, {"gold", player.gold}, {"curArmy", toValue(trial.army)}};
 });
 
 static const Message openChest("CS_GET_REWARD_MATRIX", [](Player& player, const Value& content) -> Value {
-    Trial trial = trialOf(player);
+    Trial& trial = trialOf(player);
     const int64_t stage = content["index"].num();
     demand(stage >= 1 && stage <= int64_t(trial.chests.size()), "There is no such stage");
     int& chest = trial.chests[size_t(stage - 1)];
     demand(chest == 1, Refusal::Bought);
     chest = 2;
-    keep(player, trial);
     const Value rewards = rewardsOf(int(stage) - 1);
     for (auto& reward : readRewards(rewards)) player.gain(reward.key, reward.num);
     return {{"rewards", rewards}};
 });
 
 static void earn(Player& player, int64_t points) {
-    Service service = serviceOf(player);
-    service.points += points;
-    player.remember("military", toValue(service));
     enrol(player);
-    Lord& lord = realm().lords[player.uid];
-    lord.more = lord.more.with("militaryPoints", service.points);
+    pointsFor(realm().lords[player.uid]) = serviceOf(player).points += points;
 }
 
 // Nobody dies in it: those who fall are wounded.
 static const Message fight("CS_FIGHT_MATRIX", [](Player& player, const Value& content) -> Value {
     const auto army = read<Counts>(Value::parse(content["armys"].view()));
-    Trial trial = trialOf(player);
+    Trial& trial = trialOf(player);
     demand(trial.stage < STAGES, Refusal::Gone);
     demand(!army.empty(), "Nobody fights");
     for (auto& [code, num] : army) {
@@ -219,10 +211,9 @@ static const Message fight("CS_FIGHT_MATRIX", [](Player& player, const Value& co
     } else {
         for (auto& [code, toll] : battle.defenders.fighters[0].tolls) trial.army[code] = toll.survival;
     }
-    keep(player, trial);
     deliver(player, "mailWar",
         battle.report(player.uid).with("income", {{"basePoint", battle.isWon ? base : 0}, {"getAddPoint", added}}));
-    player.push(18012, {{"wounded", toValue(player.wounded)}});  // the client has added those of the report
+    player.push(Push::strength, {{"wounded", toValue(player.wounded)}});  // the client has added those of the report
     return {{"army", toValue(player.army)}, {"wounded", toValue(player.wounded)}, {"isWin", battle.isWon},
         {"curRewards", rewards}, {"matrixData", data}};
 });

@@ -21,7 +21,10 @@ static Value listOf(const std::vector<int>& places) {
     return Value::list(prizes);
 }
 
-static std::vector<int> wonBy(Player& player) { return read<std::vector<int>>(treasure.record(player)["won"]); }
+static std::vector<int>& wonBy(Player& player) {
+    static const Part<std::vector<int>, Parts> wonIn("won");
+    return wonIn(treasure.record(player));
+}
 
 static const Message ring("HEAVEN_TREASURE_INFO", [](Player& player, const Value&) -> Value {
     std::vector<int> all;
@@ -31,7 +34,7 @@ static const Message ring("HEAVEN_TREASURE_INFO", [](Player& player, const Value
 
 static const Message draw("CS_HEAVEN_TREASURE", [](Player& player, const Value&) -> Value {
     demand(treasure.isRunning(), Refusal::NotYet);
-    std::vector<int> won = wonBy(player), left;
+    std::vector<int>&won = wonBy(player), left;
     for (int place = 1; place <= int(std::size(PRIZES)); ++place)
         if (!std::ranges::count(won, place)) left.push_back(place);
     demand(!left.empty(), Refusal::NotYet);
@@ -40,7 +43,6 @@ static const Message draw("CS_HEAVEN_TREASURE", [](Player& player, const Value&)
 
     const int drawn = left[size_t(below(left.size()))];
     won.push_back(drawn);
-    treasure.keep(player, treasure.record(player).with("won", toValue(won)));
     for (auto& reward : readRewards(std::string_view(prize(drawn)))) player.tools[reward.code] += reward.num;
     return {{"rewards", prize(drawn)}, {"keys", toValue(Counts{{::treasure::KEY, keys}})},
         {"heavenTreasureStatus", listOf(won)}};

@@ -177,23 +177,6 @@ void Player::gain(std::string_view kind, int64_t count) {
     else if (const int code = int(toNumber(kind))) tools[code] += count;
 }
 
-int64_t Player::gainExp(int64_t amount) {
-    constexpr int FIRST_COUNSEL = 200422, LAST_COUNSEL = 200423;
-    if (isInUse(*this, FIRST_COUNSEL, LAST_COUNSEL)) amount *= 2;
-    exp += int(amount);
-    int before = level;
-    std::vector<Value> rewards;  // levels whose gifts still wait
-    for (Value each : more["levelReward"]) rewards.push_back(each);
-    for (int next; (next = config::tempLordExp[level].exp) > 0 && exp >= next;) {
-        exp -= next;
-        rewards.push_back(++level);
-    }
-    if (level == before) return amount;
-    remember("levelReward", Value::list(rewards));
-    push(18002, {{"exp", exp}, {"level", level}, {"levelReward", more["levelReward"]}});
-    return amount;
-}
-
 std::map<int, Buffs> Player::buffSources() const {
     enum Source {
         Research = 102175,

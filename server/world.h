@@ -1,10 +1,12 @@
 // What the local game server knows of a player. Everything is computed from the game tables; times are in milliseconds.
 #pragma once
+#include "link/commands.h"
 #include "model/building.h"
 #include "model/equip.h"
 #include "rules/heroes.h"
-#include "server/record.h"
+#include "server/part.h"
 #include "tables/city.h"
+#include "tables/lord.h"
 
 #include <map>
 
@@ -43,18 +45,6 @@ inline void demand(bool holds, const std::string& broken) {
 
 using Counts = std::map<int, int64_t>;             // by code
 void take(Counts& from, int code, int64_t count);  // refuses when there are fewer
-
-// What missions count, by their kind in the table. Those of the first line are read off the player; the others are told
-// by did().
-enum class Deed {
-    // clang-format off
-    Raise = 1, Harvest = 2, Build = 3, Clear = 4, RaiseTo3 = 5, RaiseTo4 = 22, Outside = 58, Talents = 60, Alliance = 61,
-    Gather = 6, Train = 7, Raid = 9, Scout = 10, Monsters = 11, Monster = 12, Ruins = 16, Research = 21,
-    StrongMonster = 23, Donate = 46, Forge = 62, Wish = 63, World = 64, Activity = 65,
-    // No mission asks for these. The subject of soldiers and traps is their level.
-    Heal = 101, Help = 102, Soldier = 1000, Trap, Kill, Break, Grow, Recruit, BuyGold
-    // clang-format on
-};
 
 struct Job {  // training, traps, research, forging
     int64_t begin = 0, end = 0;
@@ -136,7 +126,7 @@ struct Player : Costs {  // what he has
     Counts missions;    // steps of those shown, -1 when done
     int defenseValue = 0;
     int64_t burningBeginTime = 0, burningEndTime = 0, addDefenseValueEndTime = 0;
-    Value more = Value::map({});  // what a single screen keeps, under its own key
+    Parts more;
 
     FIELDS(uid, name, x, y, firstLoadTime, food, wood, iron, silver, gold, steel, stone, ball, level, exp, energy,
         energyTime, fedTime, vipLevel, vipPoints, vipEndTime, buildings, workers, heros, equips, crystals, army, traps,
@@ -164,7 +154,6 @@ struct Player : Costs {  // what he has
     int64_t gainExp(int64_t amount);                          // how much it was: good counsel doubles it
     void did(Deed deed, int subject = 0, int64_t count = 1);  // subject: the hall, or the monster's level
     void count(const std::string& deed, int64_t times);       // to his fame: killingNum, scoutNum, …
-    void remember(std::string_view key, Value value) { more = more.with(key, std::move(value)); }
 
     double buff(int code) const { return buffs().of(code); }
     Buffs buffs() const;                       // of research, talents, VIP and boosts
@@ -183,7 +172,7 @@ struct Player : Costs {  // what he has
     Value buildingsRecord() const;
 
     // What the push channel brings right after the reply.
-    void push(int command, Value body) { pushes.emplace_back(command, std::move(body)); }
+    void push(Push::Command command, Value body) { pushes.emplace_back(command, std::move(body)); }
     std::vector<std::pair<int, Value>> pushes;
     void tellNews();  // of his power, his fame and his bonuses
     Value toldFigures, toldBuffs;

@@ -80,7 +80,7 @@ TEST_F(Activities, OpensThePanelAskedFor) {
 
 TEST_F(Activities, PaysForTasks) {
     constexpr int HUNT = 100001, STEADY = 900001, SPEED_UP = 200201;
-    player.did(server::Deed::Monsters, 0, 20);  // two of its tasks
+    player.did(Deed::Monsters, 0, 20);  // two of its tasks
     live(1);
     EXPECT_EQ(global.taskCompleteCount, 2);
 
@@ -128,10 +128,10 @@ TEST_F(Activities, RewardsThreeDaysOfBuyingGold) {
     constexpr int RELAY = 90029;
     setWallTime(wallTime() / server::Event::DAY * server::Event::DAY + 1000);
     for (int day = 1; day <= 3; ++day) {
-        player.did(server::Deed::BuyGold, 0, 2999);
+        player.did(Deed::BuyGold, 0, 2999);
         openEvent(RELAY);
         EXPECT_EQ(badge(RELAY), 0);
-        player.did(server::Deed::BuyGold, 0, 1);
+        player.did(Deed::BuyGold, 0, 1);
         openEvent(RELAY);
         EXPECT_EQ(badge(RELAY), 1);
         if (day == 3) robot::drag({320, 150}, {320, 450});
@@ -149,8 +149,8 @@ TEST_F(Activities, SendsThePrizesOfAContest) {
     constexpr int LORDS = 50000;
     server::Event::find(LORDS)->hasten(0);
     pass(2.001);  // its rest is over, and it is the first day: gathering counts
-    player.did(server::Deed::Gather, 10001, 200'000);
-    player.did(server::Deed::Monster, 5, 10);  // doesn't, today
+    player.did(Deed::Gather, 10001, 200'000);
+    player.did(Deed::Monster, 5, 10);  // doesn't, today
     openEvent(LORDS);
     EXPECT_EQ(proxy::eventProxy.score, 200'000);
     EXPECT_EQ(proxy::eventProxy.getStage(), 1);
@@ -218,7 +218,7 @@ TEST_F(Activities, PaysBenefits) {
 }
 
 TEST_F(FirstWeek, HasSevenDaysOfQuests) {
-    player.did(server::Deed::Monsters, 0, 5);
+    player.did(Deed::Monsters, 0, 5);
     live(1);
     EXPECT_EQ(userProxy.getSevenTaskCompleteCount(), 1);
     openEvent(0);
@@ -248,7 +248,7 @@ TEST_F(FirstWeek, WinsHisOpeningTasks) {
     cls::SceneActivity.push();
     client.wait(0.3);
     EXPECT_FALSE(shows("btn_finish"));
-    player.did(server::Deed::Raid);
+    player.did(Deed::Raid);
     live(1);
     client.wait();
     const int64_t held = goodsProxy.getGoodsNum(200201);

@@ -33,7 +33,7 @@ protected:
         client.show<SceneBase>();
     }
 
-    void callNoRallies() { alliance().more = alliance().more.with("rallyTurn", INT64_MAX); }
+    void callNoRallies() { alliance().more.set("rallyTurn", INT64_MAX); }
     void march(const Value& order) {
         (*server::Command::find(12001))(player, order);
         live(1);
@@ -130,7 +130,7 @@ TEST_F(Allies, DonateToWhatTheyResearch) {
 
     // The last star begins the next level, and the popup goes.
     auto& more = alliance().more;
-    more = more.with("skill", more["skill"].with("253100", {{"level", 5}, {"donate", 2}, {"exp", 27900}}));
+    more.set("skill", more["skill"].with("253100", {{"level", 5}, {"donate", 2}, {"exp", 27900}}));
     client.tap("btn_1");
     client.wait(0.5);
     EXPECT_FALSE(robot::find("btn_1"));
@@ -146,7 +146,7 @@ TEST_F(Allies, DonateToWhatTheyResearch) {
     // After too many in a row he waits, or pays one gold for every two minutes begun.
     userProxy.isDonationCD = 1;
     userProxy.donationEndTime = proxy::now() + 300;
-    player.remember("donations", {{"end", wallTime() + 300'000}, {"isFull", true}});
+    player.more.set("donations", {{"end", wallTime() + 300'000}, {"isFull", true}});
     director().running()->back();
     robot::tap(*robot::findLabelled(text(config::tempAllianceScience[253000].name)));
     client.wait(0.5);
@@ -173,7 +173,7 @@ TEST_F(Allies, AreRankedByWhatTheyHaveGiven) {
 }
 
 TEST_F(Allies, BuyInTheirShop) {
-    player.remember("guildHonor", 30'000);
+    player.more.set("guildHonor", 30'000);
     login();
     cls::SceneUnionShop.push();
     client.wait(0.5);
@@ -208,7 +208,7 @@ TEST_F(Allies, RaiseEachOthersIncome) {
     const double bonus = proxy::resourceProxy.getScienceIncomeBuff(building::farm),
                  all = proxy::resourceProxy.getIncomeBuff(building::farm);
     auto& more = alliance().more;
-    more = more.with("skill", more["skill"].with("251100", {{"level", 7}}));
+    more.set("skill", more["skill"].with("251100", {{"level", 7}}));
     login();
     EXPECT_NEAR(proxy::resourceProxy.getScienceIncomeBuff(building::farm), bonus + 0.05, 1e-9);
     EXPECT_NEAR(proxy::resourceProxy.getIncomeBuff(building::farm), all + 0.05, 1e-9);

@@ -229,7 +229,6 @@ TEST_F(Army, TheOverviewLeadsToAnUpgrade) {
     client.wait(0.5);
     EXPECT_FALSE(cls::SceneTroopDetailsNew.isRunning());
     EXPECT_EQ(armsProxy.getArmsHave(MILITIA), before - 10);
-    EXPECT_EQ(buildingProxy.sceneMainLocation, BARRACKS);
     EXPECT_EQ(buildingProxy.getStatusByLoc(BARRACKS), building::working);
 }
 

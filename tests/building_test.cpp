@@ -1,10 +1,8 @@
 #include "city/cityview.h"
 #include "engine/button.h"
-#include "engine/notice.h"
 #include "link/settings.h"
 #include "model/buff.h"
 #include "model/goods.h"
-#include "model/notices.h"
 #include "model/unlock.h"
 #include "model/worker.h"
 #include "start/login.h"
@@ -286,9 +284,8 @@ TEST_F(Buildings, AFreeSiteIsBuiltOn) {
     login();
     const int site = buildingProxy.getProductBuildingNewLoc();
     ASSERT_NE(site, noSite);
-    buildingProxy.isBuildFromTask = building::sawmill;
-    home->view.openPanel(
-        *city().buildBgr.child(config::pitConfig[site].code), [&] { return cls::NodeBuild.show(site); });
+    home->view.openPanel(*city().buildBgr.child(config::pitConfig[site].code),
+        [&] { return cls::NodeBuild.show(site, int(building::sawmill)); });
     client.wait(0.5);
     EXPECT_EQ(home->find<Text>("txt_building").text(), "Sawmill");
     look("build");

@@ -65,10 +65,13 @@ TEST_F(Chapter, ItsTasksLeadOnOrAreClaimed) {
     EXPECT_TRUE(client.sees("+2.5K"));
     client.wait(4);
 
+    Owner ear;
+    Value visit;
+    listen(&ear, notice::GO_TO, [&visit](const Value& told) { visit = told; });
     client.tap("task_lj");  // the next one is still to be done
     client.wait(0.5);
     EXPECT_FALSE(robot::find("receiveall_btn"));
-    EXPECT_EQ(buildingProxy.isBuildFromGuideTask, 415000);
+    EXPECT_EQ(visit["build"].num(), 415000);
 }
 
 TEST_F(Chapter, ItsRewardComesWithTheNextOne) {
@@ -245,7 +248,7 @@ TEST(MissionServer, CountsDeedsForChaptersAndDays) {
 
     auto& player = server.player();
     player.at(1)->level = 2;  // the castle
-    player.did(server::Deed::Train, 424000, 20);
+    player.did(Deed::Train, 424000, 20);
     server.ask("Get_DailyReward_Info");
     EXPECT_EQ(player.missions[3000001], -1);
     EXPECT_EQ(player.missions[3000003], -1);
@@ -258,8 +261,8 @@ TEST(MissionServer, CountsDeedsForChaptersAndDays) {
     EXPECT_EQ(reply["capitalInfo"]["code"].num(), 108958);
 
     EXPECT_EQ(server.ask("Get_DailyReward", {{"index", 1}})["feedback"].num(), -2103);
-    player.did(server::Deed::Train, 423000, 250);
-    player.did(server::Deed::Monster, 1);
+    player.did(Deed::Train, 423000, 250);
+    player.did(Deed::Monster, 1);
     EXPECT_EQ(server.ask("Get_DailyReward_Info")["dailyEvents"]["points"].num(), 31);
     EXPECT_EQ(server.ask("Get_DailyReward", {{"index", 1}})["reward"]["food"].num(), 18000);
     EXPECT_EQ(server.ask("Get_DailyReward", {{"index", 1}})["feedback"].num(), -2103);
@@ -271,12 +274,12 @@ TEST(MissionServer, CountsMarchesAndVisits) {
     server.ask("User_Login");
     auto& player = server.player();
     player.missions = {{3000016, 0}, {3000023, 0}, {3000028, 0}, {2204101, 0}};
-    player.did(server::Deed::Gather, 10002, 700);
+    player.did(Deed::Gather, 10002, 700);
     EXPECT_EQ(player.missions[3000016], 700);
     EXPECT_EQ(player.missions[2204101], 0) << "wood is no food";
-    player.did(server::Deed::Monster, 4);
+    player.did(Deed::Monster, 4);
     EXPECT_EQ(player.missions[3000023], 0);
-    player.did(server::Deed::Monster, 5);
+    player.did(Deed::Monster, 5);
     EXPECT_EQ(player.missions[3000023], -1);
     server.ask("CS_GET_ACTIVITY_INFO");
     EXPECT_EQ(player.missions[3000028], 0) << "the client asks by itself when it enters";

@@ -152,7 +152,7 @@ TEST_F(CityLife, BuildingsShowWhatWaitsThere) {
     // Helping the whole alliance pays once the server agrees.
     const Value requests = Value::parse(R"([{"id":1,"uid":"7","totalCount":5},{"id":2,"uid":"8","totalCount":5}])");
     auto& alliance = *server::allianceOf(player.uid);
-    alliance.more = alliance.more.with("needHelp", requests);
+    alliance.more.set("needHelp", requests);
     proxy::unionHelpProxy.setData(requests);
     ASSERT_TRUE(shown(building::embassy, HELP));
     const int64_t before = userProxy.stock(resource::food);

@@ -197,8 +197,7 @@ TEST_F(CityMap, TheViewComesBackFromAPanel) {
 }
 
 TEST_F(CityMap, GoesToWhereItIsSent) {
-    buildingProxy.sceneMainLocation = 7;
-    fire(notice::GO_TO);
+    view->visit({.site = 7});
     client.wait(0.6);
     Vec2 at = city().buildBgr.toWindow(City::spot(7));
     EXPECT_NEAR(at.x, 320, 1);
@@ -207,12 +206,6 @@ TEST_F(CityMap, GoesToWhereItIsSent) {
     EXPECT_TRUE(city().isPointing());
     tap(7);
     EXPECT_FALSE(city().isPointing()) << "he has found it";
-    client.wait(0.5);
-    EXPECT_EQ(buildingProxy.sceneMainLocation, noSite);
-    Vec2 before = view->offset();
-    fire(notice::GO_TO);
-    client.wait(0.6);
-    EXPECT_EQ(view->offset(), before);
 
     EXPECT_EQ(view->posToCenter({0, 0}), (Vec2{0, 0}));
     EXPECT_EQ(view->posToCenter({9999, 9999}), (Vec2{640 - 4608 * 0.8f, 960 - 4343.6f * 0.8f}));
@@ -220,7 +213,7 @@ TEST_F(CityMap, GoesToWhereItIsSent) {
 
 TEST_F(CityMap, AGoblinIsCaughtOnce) {
     userProxy.goblinInfo = Goblins{{{7, 1}}, now(), 1, 1};
-    player.remember("goblin", {{"points", {{"7", 1}}}, {"wave", 1}, {"waveTimes", 1}});
+    player.more.set("goblin", {{"points", {{"7", 1}}}, {"wave", 1}, {"waveTimes", 1}});
     auto& there = city().tipBgr.children();
     size_t others = there.size();
     fire(notice::SERVER_TIME_CHANGED);

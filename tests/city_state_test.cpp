@@ -6,7 +6,6 @@
 #include "model/goods.h"
 #include "model/hospital.h"
 #include "model/lordskill.h"
-#include "model/notices.h"
 #include "model/resource.h"
 #include "model/study.h"
 #include "model/system.h"

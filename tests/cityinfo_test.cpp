@@ -285,10 +285,9 @@ TEST_F(CastleSkins, OneIsBoughtAndWorn) {
 TEST_F(CastleSkins, TheListShowsWhatTheClientKnows) {
     const int64_t end = now() + 90061;
     auto list = [&](std::vector<Value> owned) {
-        server::Player& to = player;
-        Value held = Value::map({});
-        for (auto& each : owned) held = held.with(each["code"].text(), each["end"]);
-        to.remember("castleSkins", held);
+        for (auto& each : owned)
+            each = {{"id", each["code"]}, {"skinCode", each["code"]}, {"skinEndTime", each["end"]}};
+        server.additions["CS_GET_CASTLE_SKINS"] = {{"mycastleskins", Value::list(owned)}};
         client.tap("btn_owned");
         client.tap("btn_shop");
         client.tap("btn_owned");

@@ -255,7 +255,7 @@ TEST_F(Composer, AMarchIsMadeUpAndSent) {
 TEST_F(Composer, WhatCantMarchStays) {
     const std::string militia = std::to_string(MILITIA), spearmen = std::to_string(SPEARMEN);
     const Value armys{{militia, 1200}, {spearmen, 900}};
-    player.remember("formations", {{"1", {{"assignType", 1}, {"armys", armys}}}});
+    player.more.set("formations", {{"1", {{"assignType", 1}, {"armys", armys}}}});
     open({{"type", March::settle}});
     client.tap("btn_formation1");
     EXPECT_EQ(read("txt_troops"), "2,100/1,600");

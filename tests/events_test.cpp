@@ -90,7 +90,7 @@ TEST_F(Events, KicksAtTheCup) {
 }
 
 TEST_F(Events, ContestsOpenByTheirStage) {
-    player.did(server::Deed::Soldier, 5, 1000);  // what the second day asks for
+    player.did(Deed::Soldier, 5, 1000);  // what the second day asks for
     const int64_t begin = wallTime();
     for (bool ofAlliances : {false, true}) {
         setWallTime(begin);

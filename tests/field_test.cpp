@@ -82,10 +82,12 @@ TEST_F(Field, IsWhereItsTilesLead) {
     EXPECT_EQ(go([] { openKingdom(server::FIELD_SID, {.x = 120, .y = 130}); }), (Tile{120, 130}));
     EXPECT_TRUE(cls::SceneBattleField.isRunning()) << "who tells of a place there names the field";
 
-    global.isGuildAttackMonster = 3;
-    go([] { openWorld({.type = MapObject::monster}); });
+    go([] { openMonster(); });
     EXPECT_TRUE(cls::SceneWorld.isRunning()) << "the field has no monsters";
-    EXPECT_EQ(global.isGuildAttackMonster, 4) << "he is shown the way home";
+    EXPECT_FALSE(robot::find("guide_frame"));
+    send(order(March::attack, nearest(MapObject::monster, 1)));
+    client.wait(0.5);
+    EXPECT_TRUE(robot::find("guide_frame")) << "he is shown the way home";
 }
 
 TEST_F(Field, HasFightsOfItsOwn) {

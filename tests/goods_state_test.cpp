@@ -1,6 +1,5 @@
 #include "model/building.h"
 #include "model/equip.h"
-#include "model/notices.h"
 #include "model/reward.h"
 #include "model/system.h"
 #include "model/user.h"

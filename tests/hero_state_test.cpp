@@ -1,7 +1,6 @@
 #include "model/goods.h"
 #include "model/hero.h"
 #include "model/lordskill.h"
-#include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
 #include "tables/city.h"

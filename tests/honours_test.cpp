@@ -71,7 +71,7 @@ TEST_F(Honours, AchievementsGrowWithDeeds) {
     constexpr int MONSTERS = 9006;
     EXPECT_EQ(honorProxy.getAchievement(MONSTERS)->num, 46);
     const int waiting = honorProxy.getCompletedCount();
-    player.did(server::Deed::Monsters, 0, 4);
+    player.did(Deed::Monsters, 0, 4);
     server.ask("User_Refresh_Buff");
     hear();
     EXPECT_EQ(honorProxy.getCompletedCount(), waiting + 1);

@@ -5,6 +5,8 @@
 #include "model/goods.h"
 #include "model/palace.h"
 #include "server/court.h"
+#include "server/marches.h"
+#include "server/rallies.h"
 #include "server/strongholds.h"
 #include "tests/marches.h"
 #include "ui/doors/alliance.h"
@@ -181,11 +183,10 @@ TEST_F(Kingdom, ARallyConquersAndStays) {
     EXPECT_GT(held->garrison.size(), 1u) << "those who came along stay, too";
 
     // Its stones fall on the palace as soon as others hold that.
-    auto places = server::strongholds();
+    auto& places = server::strongholds();
     server::Stronghold& palace = places.at(at(599, 599).key());
     palace.holder = "1000500";
     palace.garrison = {{.uid = "1000500", .army = {{42300003, 1000}}}};
-    server::keep(places);
     pass(41);
     EXPECT_LT(server::strongholdAt(599, 599)->soldiers(), 1000);
 
@@ -193,6 +194,19 @@ TEST_F(Kingdom, ARallyConquersAndStays) {
     client.wait(1);
     EXPECT_EQ(march().state, "back");
     EXPECT_EQ(server::strongholdAt(605, 601)->garrison.size(), held->garrison.size() - 1);
+}
+
+TEST_F(Kingdom, ARallyEndsWithItsLeader) {
+    pass(6 * MINUTE);
+    server::Player& player = server.player();
+    send(order(March::joinRally, at(605, 601), ARMY).with("state", "mass").with("massLastTime", MINUTE * 1000));
+    pass(30);
+    ASSERT_EQ(march().state, "mass");
+    server::bringAllHome(player);  // with a lord's skill
+    pass(30);
+    for (Value record : server::alliedMarches(player)) EXPECT_NE(record["uid"].text(), player.uid);
+    pass(10 * MINUTE);
+    EXPECT_EQ(player.army[42300003], 20000);
 }
 
 TEST_F(Kingdom, AGuestFindsTheWayHome) {

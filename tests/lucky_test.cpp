@@ -13,7 +13,7 @@ protected:
 
     // A wheel that the test knows.
     void put(const char* prize) {
-        player.remember("turntable", {{"turntableItemList", Value::list(std::vector<Value>(12, prize))}});
+        player.more.set("turntable", {{"turntableItemList", Value::list(std::vector<Value>(12, prize))}});
         login();
         cls::SceneLuckyRoll.push();
         client.wait(0.2);

@@ -1,6 +1,5 @@
 #include "model/event.h"
 #include "model/missions.h"
-#include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
 #include "model/welfare.h"

@@ -236,6 +236,21 @@ TEST_F(Server, AFireBurnsTheWallUntilItIsPutOut) {
     EXPECT_EQ(refusal("Building_Wall_Increase_Defense"), -2103);
 }
 
+TEST_F(Server, BoostsHelpAsTheirWordsSayUntilTheyEnd) {
+    constexpr int COUNSEL = 200422, CARTS = 200427;  // 12 and 8 hours
+    player().tools = {{COUNSEL, 1}, {CARTS, 1}};
+    const Buffs before = player().buffs();
+    EXPECT_EQ(player().gainExp(10), 10);
+    for (int item : {COUNSEL, CARTS}) done("Use_Goods", {{"code", item}, {"num", 1}});
+    EXPECT_EQ(player().gainExp(10), 20);
+    for (int code : {buff::foodGathering, buff::woodGathering, buff::ironGathering, buff::silverGathering})
+        EXPECT_DOUBLE_EQ(player().buffs().of(code), before.of(code) + 0.5) << code;
+    EXPECT_EQ(player().buffs().of(buff::goldGathering), before.of(buff::goldGathering));
+    setWallTime(START + 12 * HOUR);
+    EXPECT_EQ(player().gainExp(10), 10);
+    EXPECT_EQ(player().buffs().of(buff::foodGathering), before.of(buff::foodGathering));
+}
+
 TEST_F(Server, ANewPlayerIsLedByMissions) {
     config::settings.DEV_UID = "7new";
     Value login = done("User_Login")["player"];

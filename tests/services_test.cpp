@@ -115,7 +115,7 @@ TEST_F(Services, WhatWasPaidCountsAfterTheScreenHasClosed) {
 }
 
 TEST_F(Services, WishesAreFreeThenAskOnceForTheirPrice) {
-    player.remember("wishTimes", {{"food", config::tempWish[9].free - 2}, {"foodWish", 50}, {"foodWishGold", 6}});
+    player.more.set("wishTimes", {{"food", config::tempWish[9].free - 2}, {"foodWish", 50}, {"foodWishGold", 6}});
     Popup& visit = open(cls::SceneWish);
     EXPECT_TRUE(client.sees("Free wishes: 2"));
     EXPECT_EQ(read("btn_food/textnum"), "10,650");

@@ -2,7 +2,6 @@
 
 #include "engine/store.h"
 #include "model/goods.h"
-#include "model/notices.h"
 #include "tests/play.h"
 #include "ui/cells/packages.h"
 #include "ui/doors/popups.h"

@@ -15,7 +15,7 @@ protected:
     TimeArray() { client.show<SceneBase>(); }
 
     void serve(int64_t points, const Value& claimed) {
-        player.remember("military", {{"points", points}, {"rewards", claimed}});
+        player.more.set("military", {{"points", points}, {"rewards", claimed}});
         userProxy.setMilitaryData();
     }
     void expectSameBag() {

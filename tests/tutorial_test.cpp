@@ -132,7 +132,7 @@ TEST_F(Pointed, NothingIsCelebratedOverADialog) {
 
 TEST_F(Pointed, WhoLosesThePointerIsSentHome) {
     struct Home : SceneBase {
-        explicit Home(bool) {}
+        explicit Home(const CityVisit&) {}
     };
     auto door = standIn<Home>(cls::SceneMain);
     proxy::guideProxy.setData(Guide::BUILD_FARM, 0);

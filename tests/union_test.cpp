@@ -414,7 +414,7 @@ TEST_F(Union, MembersLiveOn) {
     std::set<size_t> sizes;
     for (int i = 0; i < 30; ++i) {
         server::liveOn(server.player());
-        server.player().remember("allianceLife", server.player().more["allianceLife"].with("time", 0));
+        server.player().more.set("allianceLife", server.player().more["allianceLife"].with("time", 0));
         sizes.insert(oaks().members.size());
     }
     EXPECT_GT(oaks().board.size(), posts);

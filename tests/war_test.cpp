@@ -89,7 +89,7 @@ TEST_F(Wars, ALostCityBurns) {
 
     server.player().army = {{42300001, 10}};
     server.player().traps.clear();
-    server.player().more = server.player().more.with("aid", Value::list({}));
+    server.player().more.set("aid", Value::list({}));
     raid(March::attack);
     EXPECT_EQ(newest()["isWin"].num(), 0);
     EXPECT_TRUE(proxy::defenseProxy.isOnFire());
@@ -107,7 +107,7 @@ TEST_F(Wars, TalentsSaveHisGoodsAndHisTraps) {
     lord.talents = {{SEALED_VAULTS, 1}, {MEND_THE_TRAPS, 1}};
     lord.army = {{42300001, 1}};
     lord.traps = {{LOGS, 100}};
-    lord.more = lord.more.with("aid", Value::list({}));
+    lord.more.set("aid", Value::list({}));
     const int64_t wood = lord.wood;
     server.ask("Use_Active_Skill", {{"skillCode", SEALED_VAULTS}});
     raid(March::attack);

@@ -283,10 +283,8 @@ TEST_F(WorldMenu, AMonsterTooStrongLeadsToOneThatCanBeBeaten) {
     monster.x = monster.y = 404;
     monster.lv = 5;
     stand(monster);
-    global.isGuildAttackMonster = 1;  // a mission has sent him
     client.tap("btn_ok");
     EXPECT_EQ(server.last("CS_WORLD_GET_RESOURCE_POINT")["lv"].num(), 5);
-    EXPECT_EQ(global.isGuildAttackMonster, 2);
     client.wait(1);
     client.tap("btn_ok");
     EXPECT_EQ(Composer::ordered["toPosX"].num(), 404) << "the map has gone there and tapped it";

@@ -40,9 +40,9 @@ static void goToOffers() {
     openNetSceneShop(PACKAGES, FIRST);
 }
 
-static void goToBarracks() { openCity(6); }
-static void goToFountain() { openCity(8); }
-static void goToFields() { openCity(43); }
+static void goToBarracks() { openCity({.site = 6}); }
+static void goToFountain() { openCity({.site = 8}); }
+static void goToFields() { openCity({.site = 43}); }
 
 namespace {
 constexpr int AT_HOME = 90000;  // leads to two places

@@ -48,7 +48,7 @@ private:
     void addReward(const Kind& kind, const Value& entry) {
         const int64_t target = entry[kind.at].num();
         const int64_t gold = entry["gold"].num(), reached = std::min<int64_t>(kind.reached(), target);
-        std::function<void()> toCastle = [] { openCity(1); };
+        std::function<void()> toCastle = [] { openCity({.site = 1}); };
         addClaim({.title = fmt::format("{}{}{}", text(kind.title), kind.code == DAYS ? ": " : "", target),
                      .progress = progressOf(reached, target),
                      .state = entry["receive"].num() == 0   ? Claim::Taken

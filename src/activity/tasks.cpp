@@ -35,9 +35,9 @@ void goToTask(int type, int value) {
             return toAlliance(cls::SceneUnionHelp);
         case Goal::Donate: return toAlliance(cls::SceneUnionTech);
         case Goal::Members: return toAlliance(cls::SceneUnionMemberNew);
-        case Goal::Wish: return openCity(Fountain);
-        case Goal::Traps: return openCity(Traps);
-        case Goal::Castle: return openCity(Castle);
+        case Goal::Wish: return openCity({.site = Fountain});
+        case Goal::Traps: return openCity({.site = Traps});
+        case Goal::Castle: return openCity({.site = Castle});
         case Goal::Recruit: return cls::SceneNewPub.replace();
         case Goal::Appoint: return cls::SceneHeroesWork.replace();
         case Goal::Heroes: return cls::SceneNewHeroes.replace();
@@ -54,12 +54,12 @@ void goToTask(int type, int value) {
         case 69:
         case 72:
         case int(Goal::Power): return director().pop();
-        case 63: return openCity(Pasture);
+        case 63: return openCity({.site = Pasture});
         case 66:
-        case 67: return openCity(Barracks);
-        case 76: return openCity(Fountain);
+        case 67: return openCity({.site = Barracks});
+        case 76: return openCity({.site = Fountain});
         case 82: return cls::SceneNewPub.replace();
-        default: return openCity(proxy::buildingProxy.getReferBuildingLocation(value));
+        default: return openCity({.site = proxy::buildingProxy.getReferBuildingLocation(value)});
     }
 }
 

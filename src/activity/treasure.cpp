@@ -4,7 +4,6 @@
 #include "link/request.h"
 #include "model/activity.h"
 #include "model/goods.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "ui/doors/popups.h"
 #include "ui/effects/flyin.h"

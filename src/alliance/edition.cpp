@@ -6,7 +6,6 @@
 #include "link/request.h"
 #include "model/alliancewar.h"
 #include "model/buff.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "rules/alliances.h"
 #include "ui/cells/alliance.h"

@@ -3,7 +3,6 @@
 #include "engine/edit.h"
 #include "engine/listview.h"
 #include "model/alliance.h"
-#include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
 #include "ui/doors/alliance.h"

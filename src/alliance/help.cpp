@@ -3,7 +3,6 @@
 #include "engine/tableview.h"
 #include "link/request.h"
 #include "model/alliance.h"
-#include "model/notices.h"
 #include "model/state.h"
 #include "tables/city.h"
 #include "tables/goods.h"

@@ -1,7 +1,6 @@
 // One alliance on a page of its own: the player's, or one that he may join.
 #include "alliance/apply.h"
 #include "engine/listview.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "ui/cells/alliance.h"
 #include "ui/colors.h"

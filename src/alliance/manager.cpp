@@ -3,7 +3,6 @@
 #include "engine/image.h"
 #include "engine/tableview.h"
 #include "link/request.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "tables/realm.h"
 #include "ui/cells/alliance.h"

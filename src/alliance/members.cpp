@@ -2,7 +2,6 @@
 #include "alliance/card.h"
 #include "alliance/member.h"
 #include "link/request.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "ui/doors/alliance.h"
 #include "ui/keep.h"
@@ -23,7 +22,7 @@ public:
         : Screen(LAYOUT, 115027, {.forMembers = !other}), other(other), list(layout.find<ListView>("list")) {
         setTaps(layout, {{"btn_rights", [] { cls::ScenePermission.push(); }}});
         keep(*this, [this] {
-            if (isOwn() && userProxy.guildId) refresh();
+            if (isLoaded && isOwn() && userProxy.guildId) refresh();
         });
         Alert::showLoading(this);
         load();
@@ -37,6 +36,7 @@ private:
         const int64_t id = isOwn() ? userProxy.guildId : other["guildId"].num();
         Request::send("Guild_Get_Members", {{"guildId", id}}, {.screen = on(this, [this](const Value& reply) {
             members().setData(reply["guildMember"]);
+            isLoaded = true;
             refresh();
         })});
     }
@@ -83,6 +83,7 @@ private:
     const Value other;  // the record of another alliance
     UnionMemberProxy strangers;
     ListView& list;
+    bool isLoaded = false;
 };
 }  // namespace
 

@@ -3,7 +3,6 @@
 #include "engine/tableview.h"
 #include "model/alliance.h"
 #include "model/goods.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "ui/cells/items.h"
 #include "ui/cells/tabs.h"

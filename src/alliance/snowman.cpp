@@ -1,8 +1,6 @@
 // The snowman that an alliance builds together: what its members give for it, and what they find in it.
 #include "engine/bars.h"
-#include "engine/notice.h"
 #include "link/request.h"
-#include "model/notices.h"
 #include "model/territory.h"
 #include "model/user.h"
 #include "model/world.h"

@@ -1,8 +1,6 @@
 // One technology of the alliance: what it brings, and what the player can donate to it.
 #include "alliance/tech.h"
 #include "engine/bars.h"
-#include "engine/notice.h"
-#include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
 #include "ui/cells/countdown.h"

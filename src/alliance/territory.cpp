@@ -5,7 +5,6 @@
 #include "engine/timer.h"
 #include "link/request.h"
 #include "model/alliance.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "model/world.h"
 #include "ui/cells/tabs.h"

@@ -1,7 +1,6 @@
 // What a fortress or the snowman takes, and how far the alliance is.
 #include "engine/bars.h"
 #include "engine/press.h"
-#include "model/notices.h"
 #include "model/territory.h"
 #include "ui/doors/alliance.h"
 #include "ui/format.h"

@@ -3,11 +3,9 @@
 
 #include "engine/layout.h"
 #include "engine/listview.h"
-#include "engine/notice.h"
 #include "link/request.h"
 #include "model/gold.h"
 #include "model/goods.h"
-#include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
 #include "tables/realm.h"

@@ -4,7 +4,6 @@
 #include "engine/layout.h"
 #include "engine/listview.h"
 #include "link/request.h"
-#include "model/notices.h"
 #include "model/palace.h"
 #include "model/system.h"
 #include "model/user.h"

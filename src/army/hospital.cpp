@@ -4,7 +4,6 @@
 #include "model/building.h"
 #include "model/global.h"
 #include "model/gold.h"
-#include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
 #include "rules/healing.h"

@@ -11,7 +11,6 @@
 #include "model/global.h"
 #include "model/guide.h"
 #include "model/hero.h"
-#include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
 #include "ui/cells/herocard.h"
@@ -198,7 +197,6 @@ private:
 
     void onMarchClick() {
         if (setup.isTimeArray) return tryFormation();
-        if (global.isGuildAttackMonster == 2) global.isGuildAttackMonster = 3;
         if (const std::string hindrance = plan.hindrance(); !hindrance.empty()) return Toast::show(hindrance);
 
         auto send = on(this, [this] { plan.send(message, setup.toWorld); });

@@ -190,9 +190,8 @@ std::string MarchPlan::hindrance() const {
 }
 
 void MarchPlan::send(const Value& message, bool toWorld) const {
-    constexpr int MARCH = 12001;
     // What comes of it is pushed. A march that can't go out now stays on the screen.
-    if (!Request::socketSend(message.with("army", packedArmy()).with("heroCode", hero()->code), MARCH)) return;
+    if (!Request::socketSend(message.with("army", packedArmy()).with("heroCode", hero()->code), Push::setOut)) return;
     director().popToRoot();
     if (!toWorld) return;
     if (userProxy.isNowInBattleField()) openKingdom(userProxy.kingdom, {});

@@ -16,6 +16,7 @@
 #include "ui/doors/army.h"
 #include "ui/doors/popups.h"
 #include "ui/format.h"
+#include "ui/openers.h"
 #include "ui/popups/alert.h"
 
 using proxy::armsProxy, proxy::userProxy;
@@ -172,17 +173,16 @@ private:
         Request::send("CS_UPGRADE_ARMY",
             {{"code", code}, {"num", count.count()}, {"isNow", int(isNow)}, {"usingGold", int(usingGold)}},
             {.success =
-                    [fromTraining = fromTraining](const Value& reply) {
+                    [](const Value& reply) {
                         applyReply(reply);
-                        Value hall = reply["buildingInfo"];
-                        // The city shows the hall that is at it, once the player is back.
-                        if (!fromTraining && hall) proxy::buildingProxy.sceneMainLocation = int(hall["location"].num());
-                        fire(notice::REFRESH_TROOPS_DETAILS, {{"buildingInfo", hall}});
+                        fire(notice::REFRESH_TROOPS_DETAILS, {{"buildingInfo", reply["buildingInfo"]}});
                     },
-                .screen = on(this, [this](const Value&) {
+                .screen = on(this, [this](const Value& reply) {
                     const bool isInFront = parent() == director().running();
                     close();
-                    if (!fromTraining && isInFront) director().pop();
+                    // The city shows the hall that is at it.
+                    if (!fromTraining && isInFront)
+                        openCity({.site = int(reply["buildingInfo"]["location"].num(noSite))});
                 })});
     }
 

@@ -41,7 +41,7 @@ std::vector<int> codesOf(int buildingCode) {
 
 class NodeTrain : public ScreenLayer {
 public:
-    NodeTrain(int site, std::string message, std::function<void(const Value&)> ordered)
+    NodeTrain(int site, std::string message, std::function<void(const Value&)> ordered, int asked)
         : ScreenLayer("layout/Train.csb", text(rowOf(site).name)),
           site(site),
           codes(codesOf(hall(site).code)),
@@ -56,7 +56,7 @@ public:
                             {"btn_help", [this] { cls::PopupAlert_ArmyInfo.show(arms().code, codes, true); }}});
         if (makesTraps()) setTexts(layout, {{"txt_train", MAKE}, {"txt_trainNow", MAKE_NOW}});
         strip.setPlacement({{.size = Length{0, 1}}, {.size = Length{0, 1}}});
-        strip.select(firstChoice());
+        strip.select(firstChoice(asked));
         keep(*this, [this] {
             refresh();
             showCosts();
@@ -78,8 +78,8 @@ private:
     const ArmsRow& arms() const { return config::tempArms[codes[size_t(strip.selected())]]; }
 
     // The best that are open, or those that a mission asks for.
-    int firstChoice() const {
-        const int asked = std::exchange(global.trainGuideLevel, 0), best = openLevels() - 1;
+    int firstChoice(int asked) const {
+        const int best = openLevels() - 1;
         if (!asked) return best;
         return std::min(best, asked < 4 || asked >= 10 ? 0 : asked < 7 ? 3 : 6);
     }

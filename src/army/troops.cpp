@@ -2,7 +2,6 @@
 #include "army/formation.h"
 #include "army/soldiers.h"
 #include "engine/listview.h"
-#include "engine/notice.h"
 #include "engine/press.h"
 #include "model/army.h"
 #include "model/building.h"

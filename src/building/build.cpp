@@ -10,13 +10,14 @@
 #include "rules/upgrade.h"
 #include "ui/doors/city.h"
 #include "ui/effects/effects.h"
+#include "ui/openers.h"
 
 using proxy::buildingProxy;
 
 namespace {
 class NodeBuild : public WorkPanel {
 public:
-    explicit NodeBuild(int site)
+    NodeBuild(int site, int wanted)
         : WorkPanel("layout/Build.csb", 102126, {"list_info", "btn_build", "btn_buildim"}),
           site(site),
           isOuter(site > BuildingProxy::locationMaxInner),
@@ -27,7 +28,7 @@ public:
         layout.find("offer").setVisible(!offers.empty());
         layout.find("text_buildingNum").setVisible(isOuter);
         if (offers.empty()) return;
-        chosen = firstChoice();
+        chosen = firstChoice(wanted ? wanted : buildingProxy.preBuiltCode);
         std::vector<Selector::Item> items;
         for (auto& offer : offers) items.push_back({iconOf(offer), offer.name});
         auto wheel = std::make_unique<Selector>(
@@ -54,12 +55,7 @@ private:
         return plate;
     }
 
-    // What the player was sent here for, else what he has built last.
-    size_t firstChoice() const {
-        int wanted = std::exchange(buildingProxy.isBuildFromGuideTask, 0);
-        if (!wanted && BuildingProxy::isOuterBuilding(buildingProxy.isBuildFromTask))
-            wanted = buildingProxy.isBuildFromTask;
-        if (!wanted) wanted = buildingProxy.preBuiltCode;
+    size_t firstChoice(int wanted) const {
         auto found = std::ranges::find(offers, wanted, &ToBeBuilt::code);
         return found == offers.end() ? 0 : size_t(found - offers.begin());
     }
@@ -89,17 +85,12 @@ private:
     }
 
     void begun() override { done(); }
-    void done() override {
-        buildingProxy.isBuildFromTask = 0;
-        close();
-    }
+    void done() override { close(); }
 
     void goTo(const BuildingRow::Need& need) override {
         const int there = buildingProxy.getReferBuildingLocation(need.code);
         close();
-        if (there == noSite) return;
-        buildingProxy.sceneMainLocation = there;
-        fire(notice::GO_TO);
+        if (there != noSite) openCity({.site = there, .build = need.code});
     }
 
     const int site;

@@ -159,7 +159,7 @@ private:
         }
         setTexts(row, {{"text_dengji", "Lv. " + std::to_string(record.level)}, {"text_shijian", number_format(base)},
                           {"text_shijian_buff", extra ? " + " + number_format(extra) : ""}});
-        press(row, [site = record.location] { openCity(site); });
+        press(row, [site = record.location] { openCity({.site = site}); });
     }
 
     const Resource& of;

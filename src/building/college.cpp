@@ -3,7 +3,6 @@
 
 #include "city/jobs.h"
 #include "engine/press.h"
-#include "model/notices.h"
 #include "model/study.h"
 #include "ui/cells/packages.h"
 #include "ui/doors/city.h"

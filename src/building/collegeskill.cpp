@@ -4,7 +4,6 @@
 #include "engine/layout.h"
 #include "model/building.h"
 #include "model/gold.h"
-#include "model/notices.h"
 #include "model/study.h"
 #include "model/user.h"
 #include "tables/war.h"

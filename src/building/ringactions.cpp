@@ -2,14 +2,12 @@
 
 #include "city/cityview.h"
 #include "city/production.h"
-#include "engine/notice.h"
 #include "engine/sound.h"
 #include "link/request.h"
 #include "link/settings.h"
 #include "model/army.h"
 #include "model/goods.h"
 #include "model/hero.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "tables/text.h"
 #include "ui/doors/alliance.h"
@@ -98,7 +96,8 @@ void showOrdered(const Value& reply) {
 
 void train(const Building& of, const char* message) {
     City* city = City::live();
-    if (cls::NodeTrain.show(of.location, message, showOrdered) && city) city->view.setLayoutVisible(false);
+    const int asked = city && city->view.visited().site == of.location ? city->view.visited().level : 0;
+    if (cls::NodeTrain.show(of.location, message, showOrdered, asked) && city) city->view.setLayoutVisible(false);
 }
 
 void showHospitals() {

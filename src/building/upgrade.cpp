@@ -91,13 +91,12 @@ private:
         const int there = buildingProxy.getReferBuildingLocation(need.code);
         if (there == noSite) return close();
         buildingProxy.GotoOpenUpgradeList.push_back({there, site, need.level});
-        leaveFor(there);
+        leaveFor(there, need.code);
     }
 
-    void leaveFor(int other) {
+    void leaveFor(int other, int build = 0) {
         close();
-        buildingProxy.sceneMainLocation = other;
-        fire(notice::GO_TO_OPEN_UPGRADE_FACE);
+        fire(notice::GO_TO_OPEN_UPGRADE_FACE, {{"site", other}, {"build", build}});
     }
 
     const int site;

@@ -2,13 +2,11 @@
 
 #include "city/city.h"
 #include "city/jobs.h"
-#include "engine/notice.h"
 #include "link/channel.h"
 #include "link/request.h"
 #include "model/buff.h"
 #include "model/gold.h"
 #include "model/goods.h"
-#include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
 #include "model/worker.h"

@@ -14,6 +14,7 @@
 #include "model/worker.h"
 #include "ui/form.h"
 #include "ui/keep.h"
+#include "ui/openers.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/tip.h"
 
@@ -108,10 +109,8 @@ private:
 }  // namespace
 
 void goToWork(int builder) {
-    Request::send("CS_BUILDING_BUILD_GUIDE", {{"item", builder}}, {.screen = [](const Value& reply) {
-        proxy::buildingProxy.sceneMainLocation = int(reply["location"].num(noSite));
-        fire(notice::GO_TO);
-    }});
+    Request::send("CS_BUILDING_BUILD_GUIDE", {{"item", builder}},
+        {.screen = [](const Value& reply) { openCity({.site = int(reply["location"].num(noSite))}); }});
 }
 
 void hireBuilder() {

@@ -2,7 +2,6 @@
 #include "city/scene.h"
 #include "engine/label.h"
 #include "link/request.h"
-#include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
 #include "ui/doors/events.h"

@@ -36,14 +36,22 @@ CityView::CityView() : city(content().add<City>(*this)) {
             moveToHomePos();
         }
         jumps = 0;
+        present = {};
     });
-    listen(this, notice::GO_TO, [this](const Value& data) { goToPending(!data["notShowFinger"].flag()); });
+    // Also as the screens over it close.
+    listenAlways(this, notice::GO_TO, [this](const Value& data) {
+        visit({.site = int(data["site"].num()),
+            .deed = Deed(data["deed"].num()),
+            .build = int(data["build"].num()),
+            .level = int(data["level"].num()),
+            .isPointed = data["isPointed"].flag()});
+    });
     listen(this, notice::GO_TO_XIEHUO, [this](const Value&) {
-        buildingProxy.sceneMainLocation = noSite;
         goTo(WHARF);
         goldFinger(WHARF);
     });
-    listen(this, notice::GO_TO_OPEN_UPGRADE_FACE, [this](const Value&) { goToLocationAndUpgrade(); });
+    listen(this, notice::GO_TO_OPEN_UPGRADE_FACE,
+        [this](const Value& data) { goToLocationAndUpgrade(int(data["site"].num()), int(data["build"].num())); });
     listen(this, notice::TO_BE_BUILT,
         [this](const Value& data) { preview(int(data["code"].num()), int(data["location"].num())); });
     listen(this, notice::REFRESH_CITY_LAYOUT_VISIBLE,
@@ -132,14 +140,13 @@ Vec2 CityView::middleOf(int site) const {
     return city.fingerBgr.toLocal(there->toWindow({width / 2, height / 2}));
 }
 
-void CityView::goToPending(bool withFinger) {
-    const int site = std::exchange(buildingProxy.sceneMainLocation, noSite);
-    const int task = std::exchange(global.guidedTask, 0);
-    if (!config::pitConfig.find(site)) return;
-    goTo(City::spot(site));
-    if (withFinger && !task) goldFinger(middleOf(site));
-    if (task) city.tipMenu.guideTipMenu(site, task);
-    else city.tipMenu.remove();
+void CityView::visit(const CityVisit& visit) {
+    if (!config::pitConfig.find(visit.site)) return;
+    present = visit;
+    goTo(City::spot(visit.site));
+    if (visit.deed != Deed{}) return city.tipMenu.guideTipMenu(visit.site, visit.deed);
+    if (visit.isPointed) goldFinger(middleOf(visit.site));
+    city.tipMenu.remove();
 }
 
 void CityView::goToLocation(int site) {
@@ -153,15 +160,15 @@ void CityView::goToLocation(int site) {
 }
 
 // The panel of a building asks for another one first: it opens there, and closing it leaves the player beside it.
-void CityView::goToLocationAndUpgrade() {
-    int site = std::exchange(buildingProxy.sceneMainLocation, noSite);
+void CityView::goToLocationAndUpgrade(int site, int build) {
     auto* row = config::pitConfig.find(site);
     if (!row) return;
     Vec2 place = City::spot(site);
     home = {posToCenter(++jumps > 1 ? place - Vec2{400, 400 + City::MARGIN} : place), DEFAULT_SCALE};
     setZoom(DEFAULT_SCALE);
-    openPanel(*city.buildBgr.child(row->code),
-        [&] { return buildingProxy.getBuilding(site) ? cls::NodeUpgrade.show(site) : cls::NodeBuild.show(site); });
+    openPanel(*city.buildBgr.child(row->code), [&] {
+        return buildingProxy.getBuilding(site) ? cls::NodeUpgrade.show(site) : cls::NodeBuild.show(site, build);
+    });
 }
 
 void CityView::hideFinger() { city.fingerBgr.removeChildren(); }

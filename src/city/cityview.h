@@ -3,6 +3,7 @@
 #include "city/city.h"
 #include "engine/mapview.h"
 #include "ui/bases.h"
+#include "ui/doors/city.h"
 
 #include <functional>
 #include <optional>
@@ -36,7 +37,9 @@ public:
 
     Vec2 posToCenter(Vec2 point) const;  // the offset that centres it at the default zoom, as far as the map reaches
     void goToLocation(int site);
-    void goldFinger(Vec2 point);  // points at it until it has been tapped
+    void visit(const CityVisit& visit);
+    const CityVisit& visited() const { return present; }  // until a panel there closes
+    void goldFinger(Vec2 point);                          // points at it until it has been tapped
     void hideFinger();
 
     void preview(int code, int site);  // a building that could be built there; code 0 takes it away
@@ -49,9 +52,9 @@ private:
     void shifted() override;
     void goTo(Vec2 point);
     Vec2 middleOf(int site) const;
-    void goToPending(bool withFinger);
-    void goToLocationAndUpgrade();
+    void goToLocationAndUpgrade(int site, int build);
 
     Place home;
+    CityVisit present;
     int jumps = 0;  // from building to building, since a panel closed
 };

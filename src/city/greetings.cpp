@@ -99,15 +99,13 @@ public:
             if (data["buildingInfo"]) refresh(data);
         });
         listen(this, notice::REFRESH_EQUIPMENT_FORGE, [this](const Value& data) {
-            proxy::buildingProxy.sceneMainLocation = refresh(data);
-            fire(notice::GO_TO, data);
+            this->city.view.visit({.site = refresh(data), .isPointed = !data["notShowFinger"].flag()});
         });
     }
 
     // At the start, and whenever the player comes back: other screens may have changed what the city shows.
     void settled() override {
         city.refreshBuildings();
-        fire(notice::GO_TO);
         greet(city);
         showJoinUnion(city);
     }

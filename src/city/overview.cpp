@@ -18,6 +18,7 @@
 #include "ui/doors/alliance.h"
 #include "ui/form.h"
 #include "ui/keep.h"
+#include "ui/openers.h"
 
 using proxy::userProxy;
 
@@ -48,10 +49,7 @@ constexpr int BUILDER = 4300106, MARCH = 4300107, GO = 101270, BUSY = 133230, TO
 
 using proxy::now;
 
-static void goToSite(int site) {
-    proxy::buildingProxy.sceneMainLocation = site;
-    fire(notice::GO_TO);
-}
+static void goToSite(int site) { openCity({.site = site}); }
 
 static State builder(int number) {
     auto* worker = number == 1 ? proxy::workerProxy.getNormalWorker() : proxy::workerProxy.getGoldWorker();

@@ -20,7 +20,7 @@ using proxy::userProxy;
 
 class SceneMain : public SceneBase {
 public:
-    explicit SceneMain(bool burns) {
+    explicit SceneMain(const CityVisit& visit) : visit(visit) {
         global.view = RootView::City;
         preloadGameEffect();
         Audio::playMusic(proxy::guideProxy.getStep() <= Guide::MARCH ? "world" : "main", true);
@@ -36,7 +36,7 @@ public:
         addCastleLevel(layout);
         checkSubscriptions();
         if (auto tutorial = cls::Tutorial.make(&view)) add(std::move(tutorial), 10);
-        if (burns) burnAway(*this);
+        if (visit.burns) burnAway(*this);
     }
 
     void entered() override {
@@ -46,6 +46,7 @@ public:
     }
 
     void settled() override {
+        view.visit(std::exchange(visit, {}));
         // The world opens sooner when its pictures are here.
         for (auto& asset : config::assets2) loadPicture(asset.texture);
         askForOpinion();
@@ -61,6 +62,7 @@ private:
     }
 
     CityView& view = add<CityView>();
+    CityVisit visit;
 };
 
 static const bool opened = cls::SceneMain.opens<SceneMain>();

@@ -103,7 +103,9 @@ static void tap(City& city, Vec2 window) {
         if (proxy::userProxy.getLevel() < woods->lv) return Toast::show(text(102118, woods->lv));
         return openWoods(city, woods->code);
     }
-    if (site) return openOver(city, site->code, [site] { return cls::NodeBuild.show(site->location); });
+    if (site)
+        return openOver(
+            city, site->code, [&] { return cls::NodeBuild.show(site->location, city.view.visited().build); });
     Audio::playEffect("sound54");
     city.tipMenu.remove();
 }

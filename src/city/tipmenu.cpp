@@ -40,30 +40,30 @@ void TipMenus::toggle(int site) {
     city.view.remember();
 }
 
-void TipMenus::guideTipMenu(int site, int taskType) {
-    after(&city, 0.1, [this, site, taskType] {
+void TipMenus::guideTipMenu(int site, Deed deed) {
+    after(&city, 0.1, [this, site, deed] {
         bool isClosed = site == WISHING_WELL_SITE && proxy::userProxy.getLevel() < 6;
         if (this->site() != site && !isClosed) add(site);
-        addButtonFinger(site, taskType);
+        addButtonFinger(site, deed);
     });
 }
 
-static int buttonFor(const Building& building, int taskType) {
+static int buttonFor(const Building& building, Deed deed) {
     enum { upgrade = 2, train = 3, forge = 4, forGold = 8, withItems = 9, research = 15 };
     if (building.status != building::idle)
         return proxy::goodsProxy.isHaveGoods(building.location) ? withItems : forGold;
-    switch (taskType) {
-        case 7: return train;
-        case 21: return research;
-        case 62: return forge;
+    switch (deed) {
+        case Deed::Train: return train;
+        case Deed::Research: return research;
+        case Deed::Forge: return forge;
         default: return upgrade;
     }
 }
 
-void TipMenus::addButtonFinger(int site, int taskType) {
+void TipMenus::addButtonFinger(int site, Deed deed) {
     auto* building = proxy::buildingProxy.getBuilding(site);
     Node* panel = ring ? ring->child(RingMenu::PANEL) : nullptr;
-    Node* button = panel && building ? panel->child(buttonFor(*building, taskType)) : nullptr;
+    Node* button = panel && building ? panel->child(buttonFor(*building, deed)) : nullptr;
     if (!button || button->seek("hand")) return;
     const auto [width, height] = button->size();
     Node& hand = button->add(Guide::hand(), 1);

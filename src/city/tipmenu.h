@@ -1,6 +1,7 @@
 // The ring of buttons round the building that was tapped, and the plates with the buildings' names.
 #pragma once
 #include "engine/node.h"
+#include "tables/lord.h"
 #include "ui/door.h"
 
 class BuildingNode;
@@ -27,9 +28,9 @@ public:
     RingMenu* shown() const { return ring.get(); }
     int site() const { return ring ? at : 0; }
 
-    // Opens the menu of a site and points at the button that a task of that type needs.
-    void guideTipMenu(int site, int taskType);
-    void addButtonFinger(int site, int taskType);
+    // Opens the menu of a site and points at the button that a mission of that kind needs.
+    void guideTipMenu(int site, Deed deed);
+    void addButtonFinger(int site, Deed deed);
 
     // While the player moves the map, the buildings say their names.
     void showNames(bool show);

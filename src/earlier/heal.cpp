@@ -1,8 +1,6 @@
 // The hospital of the other edition, over the city.
 #include "army/healing.h"
-#include "engine/notice.h"
 #include "model/building.h"
-#include "model/notices.h"
 #include "tables/city.h"
 #include "ui/doors/army.h"
 #include "ui/screen.h"

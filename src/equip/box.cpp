@@ -1,7 +1,6 @@
 // The storage of the smithy: equipment, materials, soul stones and crystals. A tap leads to what can be done with them.
 #include "engine/tableview.h"
 #include "equip/show.h"
-#include "model/notices.h"
 #include "ui/cells/tabs.h"
 #include "ui/doors/equip.h"
 #include "ui/keep.h"

@@ -111,7 +111,7 @@ private:
             return;
         }
         closeAllLayers();
-        openCity(workshop::SITE);
+        openCity({.site = workshop::SITE});
         cls::Layer_Workshop.show();
     }
 

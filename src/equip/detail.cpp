@@ -3,7 +3,6 @@
 #include "equip/show.h"
 #include "equip/wear.h"
 #include "link/request.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "tables/war.h"
 #include "ui/colors.h"

@@ -23,7 +23,7 @@ Source world(int words) {
 Source site(int words, const char* icon, int site) {
     return {words, icon, [site] {
                 closeAllLayers();
-                openCity(site);
+                openCity({.site = site});
             }};
 }
 const Source shop{104900, "shop", [] { openNetSceneShop(4, 7); }};

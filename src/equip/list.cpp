@@ -3,7 +3,6 @@
 
 #include "engine/layout.h"
 #include "engine/listview.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "ui/colors.h"
 #include "ui/doors/equip.h"

@@ -2,7 +2,6 @@
 #include "engine/layout.h"
 #include "engine/place.h"
 #include "equip/show.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "ui/cells/tabs.h"
 #include "ui/doors/equip.h"

@@ -2,7 +2,6 @@
 #include "engine/layout.h"
 #include "equip/show.h"
 #include "model/global.h"
-#include "model/notices.h"
 #include "tables/war.h"
 #include "ui/colors.h"
 #include "ui/doors/equip.h"

@@ -3,7 +3,6 @@
 #include "engine/listview.h"
 #include "equip/show.h"
 #include "equip/wear.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "ui/cells/tabs.h"
 #include "ui/colors.h"

@@ -1,7 +1,6 @@
 // Steel for the forge, out of the items that bring it.
 #include "engine/tableview.h"
 #include "model/equip.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "ui/cells/buygoods.h"
 #include "ui/doors/equip.h"

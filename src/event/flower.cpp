@@ -1,9 +1,7 @@
 // The flower festival: every flower brings a chest nearer. Some are free, the others take a seed from the bag.
 #include "engine/bars.h"
-#include "engine/notice.h"
 #include "link/request.h"
 #include "model/goods.h"
-#include "model/notices.h"
 #include "model/system.h"
 #include "ui/doors/events.h"
 #include "ui/doors/shop.h"

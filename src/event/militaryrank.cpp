@@ -1,7 +1,6 @@
 // The ladder of military ranks, each with a reward, and the lords who have earned the most military points.
 #include "engine/tableview.h"
 #include "event/timearray.h"
-#include "model/notices.h"
 #include "model/reward.h"
 #include "model/user.h"
 #include "ui/cells/countdown.h"

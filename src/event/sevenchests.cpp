@@ -4,7 +4,6 @@
 #include "model/building.h"
 #include "model/goods.h"
 #include "model/hero.h"
-#include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
 #include "ui/cells/herocard.h"
@@ -116,7 +115,7 @@ private:
     void go(int where) {  // 0 the world, 1 nowhere, else a building
         close();
         if (where == 0) openWorld();
-        else if (where != 1) openCity(proxy::buildingProxy.getReferBuildingLocation(where));
+        else if (where != 1) openCity({.site = proxy::buildingProxy.getReferBuildingLocation(where)});
     }
 
     void open(int day) {

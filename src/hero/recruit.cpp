@@ -1,11 +1,9 @@
 #include "hero/recruit.h"
 
 #include "engine/layout.h"
-#include "engine/notice.h"
 #include "engine/place.h"
 #include "model/goods.h"
 #include "model/hero.h"
-#include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
 #include "ui/cells/items.h"

@@ -1,8 +1,6 @@
 #include "engine/director.h"
 #include "engine/image.h"
-#include "engine/notice.h"
 #include "hud/parts.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "model/watchtower.h"
 #include "ui/keep.h"

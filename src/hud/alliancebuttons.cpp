@@ -2,7 +2,6 @@
 #include "hud/parts.h"
 #include "link/request.h"
 #include "model/alliance.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "model/watchtower.h"
 #include "ui/doors/alliance.h"

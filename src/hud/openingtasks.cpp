@@ -2,7 +2,6 @@
 #include "engine/label.h"
 #include "hud/hud.h"
 #include "model/activity.h"
-#include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
 #include "ui/cells/tabs.h"

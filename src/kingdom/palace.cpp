@@ -5,7 +5,6 @@
 #include "engine/listview.h"
 #include "engine/timeline.h"
 #include "link/request.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "ui/cells/alliance.h"
 #include "ui/cells/countdown.h"

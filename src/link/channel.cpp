@@ -3,6 +3,7 @@
 #include "engine/log.h"
 #include "engine/socket.h"
 #include "engine/timer.h"
+#include "link/commands.h"
 #include "link/frames.h"
 #include "link/request.h"
 #include "link/settings.h"
@@ -11,7 +12,6 @@ namespace Request {
 
 ChannelHooks channelHooks;
 
-enum Command { BIND = 10001, BOUND = 10002, HEARTBEAT = 10005 };
 constexpr double TICK_SECONDS = 1, RECONNECT_SECONDS = 5, GIVE_UP_SECONDS = 150, HEARTBEAT_SECONDS = 10;
 constexpr int NOT_SENT = 101202;  // "Network error, check your link"
 
@@ -63,12 +63,12 @@ private:
 
     void bind() {
         offline = 0;
-        send(BIND, identity());
+        send(Push::bind, identity());
         if (!std::exchange(beating, true)) every(this, HEARTBEAT_SECONDS, [this] { beat(); });
     }
 
     void beat() {
-        send(HEARTBEAT, identity());
+        send(Push::heartbeat, identity());
         call(channelHooks.heartbeat);
     }
 
@@ -83,7 +83,7 @@ private:
         call(hooks.online);
         return frames.read(received, [this](const Frame& frame) {
             if (frame.feedback != 1000) return call(hooks.toast, frame.feedback);
-            if (frame.command != BOUND) return call(channelHooks.push, frame.command, frame.body);
+            if (frame.command != Push::bound) return call(channelHooks.push, frame.command, frame.body);
             // What was pushed while the connection was lost comes with a new login alone.
             if (std::exchange(wasBound, true) || frame.body["relogin"].num() == 1) call(channelHooks.relogin);
         });

@@ -4,7 +4,6 @@
 #include "link/request.h"
 #include "lord/mission.h"
 #include "model/missions.h"
-#include "model/notices.h"
 #include "ui/doors/events.h"
 #include "ui/keep.h"
 #include "ui/screen.h"

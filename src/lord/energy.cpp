@@ -1,7 +1,6 @@
 // Food for the lord: items that bring energy, to use or to buy.
 #include "engine/listview.h"
 #include "model/goods.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "ui/cells/buygoods.h"
 #include "ui/doors/shop.h"

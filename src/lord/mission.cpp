@@ -2,7 +2,6 @@
 #include "lord/mission.h"
 
 #include "model/missions.h"
-#include "model/notices.h"
 #include "ui/cells/tabs.h"
 #include "ui/doors/lord.h"
 #include "ui/keep.h"

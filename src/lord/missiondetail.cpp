@@ -1,7 +1,5 @@
 // One mission with all that it brings, and the rewards of the recommended one.
 #include "engine/bars.h"
-#include "engine/notice.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "ui/cells/items.h"
 #include "ui/cells/mission.h"

@@ -6,7 +6,6 @@
 #include "link/settings.h"
 #include "model/lordskill.h"
 #include "model/missions.h"
-#include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
 #include "ui/cells/tabs.h"

@@ -2,7 +2,6 @@
 #include "engine/layout.h"
 #include "engine/tableview.h"
 #include "link/request.h"
-#include "model/notices.h"
 #include "model/rank.h"
 #include "model/user.h"
 #include "ui/cells/alliance.h"

@@ -3,7 +3,6 @@
 
 #include "engine/bars.h"
 #include "engine/layout.h"
-#include "model/notices.h"
 #include "ui/colors.h"
 #include "ui/form.h"
 #include "ui/keep.h"

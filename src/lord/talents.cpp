@@ -6,7 +6,6 @@
 #include "engine/timer.h"
 #include "lord/talent.h"
 #include "model/goods.h"
-#include "model/notices.h"
 #include "ui/cells/tabs.h"
 #include "ui/doors/lord.h"
 #include "ui/effects/effects.h"

@@ -3,7 +3,6 @@
 #include "engine/image.h"
 #include "engine/layout.h"
 #include "mail/mail.h"
-#include "model/notices.h"
 #include "ui/cells/tabs.h"
 #include "ui/doors/mail.h"
 #include "ui/keep.h"

@@ -20,7 +20,7 @@ static const ReplyKey keys[] = {
     {"storeItemList", [](const Value& stock) { unionGoodsProxy.setData(stock); }},
     {"guildActivityMap", [](const Value& log) { unionLists.guildActivityMap = unpacked(log); }},
 };
-static const PushCommand push(14004, [](const Value& body) {
+static const PushCommand push(Push::helpRequests, [](const Value& body) {
     if (!body["needHelp"]) return;
     unionHelpProxy.setData(body["needHelp"]);
 });

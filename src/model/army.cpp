@@ -3,7 +3,6 @@
 #include "model/buff.h"
 #include "model/building.h"
 #include "model/hero.h"
-#include "model/notices.h"
 #include "model/stateobject.h"
 #include "model/user.h"
 #include "rules/marching.h"
@@ -21,7 +20,7 @@ static const ReplyKey keys[] = {
 };
 
 static const PushCommand pushes[] = {
-    {12002,
+    {Push::march,
         [](const Value& march) {
             constexpr int joinsRally = 9;
             if (!march["uid"] || march["uid"].text() != UserProxy::uid) return;
@@ -31,7 +30,6 @@ static const PushCommand pushes[] = {
             if (state == "mass" || (state == "go" && starts)) armsProxy.go(army);
             if (state == "returned") armsProxy.back(army);
         }},
-    {20013, [](const Value& body) {}},
 };
 
 static void merge(ArmsCounts& arms, const Value& counts) {

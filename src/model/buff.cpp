@@ -21,7 +21,7 @@ static const ReplyKey keys[] = {
         }},
     {"usingGoods", [](const Value& ends) { fill(userProxy.cityBuff, ends); }},
 };
-static const PushCommand push(18008, applyReply);
+static const PushCommand push(Push::bonuses, applyReply);
 
 // Whether something ended after one time and before another.
 static bool anyEnded(int64_t after, int64_t before) {

@@ -3,7 +3,6 @@
 #include "model/buff.h"
 #include "model/goods.h"
 #include "model/hospital.h"
-#include "model/notices.h"
 #include "model/stateobject.h"
 #include "model/system.h"
 #include "model/unlock.h"
@@ -94,8 +93,7 @@ void BuildingProxy::setData(const Value& flatList) {
     std::erase_if(buildings, [&](auto& each) { return !city.contains(each.first); });
     for (auto& [site, each] : city) buildings[site] = std::move(each);
     index();
-    sceneMainLocation = noSite;
-    isBuildFromTask = preBuiltCode = 0;
+    preBuiltCode = 0;
     if (auto* castle = getBuildingByCode(building::castle)) proxy::userProxy.setCastleLevel(castle->level);
 }
 
@@ -288,25 +286,25 @@ int BuildingProxy::getLocByTask(int mission) const {
         auto* first = getBuildingByCode(code);
         return first ? first->location : noSite;
     };
-    switch (task.completeType) {
-        case 1: return getReferBuildingLocation(task.go);
-        case 2:
-        case 7:
-        case 62:
-        case 63: return siteOf(task.go);
-        case 3:
-        case 17:
-        case 49:
-        case 51:
+    switch (task.deed()) {
+        case Deed::Raise: return getReferBuildingLocation(task.go);
+        case Deed::Harvest:
+        case Deed::Train:
+        case Deed::Forge:
+        case Deed::Wish: return siteOf(task.go);
+        case Deed::Build:
+        case Deed::Rebuild:
+        case Deed::Found:
+        case Deed::Extend:
             if (isOuterBuilding(task.completeValue2)) return getProductBuildingNewLoc();
             return getReferBuildingLocation(task.completeValue2 ? task.completeValue2 : task.go);
-        case 4: return task.go;
-        case 5: return getSpecialBuilding(task.go, 0, 3);
-        case 22: return getSpecialBuilding(task.go, 1, 4);
-        case 21: return siteOf(college);
-        case 58: return getProductBuildingNewLoc();
+        case Deed::Clear: return task.go;
+        case Deed::RaiseTo3: return getSpecialBuilding(task.go, 0, 3);
+        case Deed::RaiseTo4: return getSpecialBuilding(task.go, 1, 4);
+        case Deed::Research: return siteOf(college);
+        case Deed::Outside: return getProductBuildingNewLoc();
+        default: return noSite;
     }
-    return noSite;
 }
 
 bool BuildingProxy::upgradeConditionResource(const Building& of) {

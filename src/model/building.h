@@ -114,10 +114,7 @@ public:
     struct Jump {  // from a building to one that it needs
         int goLocation = 0, homeLocation = 0, goLevel = 0;
     };
-    int sceneMainLocation = noSite;  // the home scene moves there and opens its building
-    int isBuildFromTask = 0;         // outer building to build, 0 none
-    int isBuildFromGuideTask = 0;    // any building to build, 0 none
-    int preBuiltCode = 0;            // outer building completed last, 0 none
+    int preBuiltCode = 0;  // outer building completed last, 0 none
     std::vector<Jump> GotoOpenUpgradeList;
 
 private:

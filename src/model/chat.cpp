@@ -16,11 +16,11 @@ using proxy::chatRoomProxy;
 using proxy::userProxy;
 
 static const PushCommand pushes[] = {
-    {11004, [](const Value& line) { chatRoomProxy.world.add(line); }},
-    {11006, [](const Value& line) { chatRoomProxy.guild.add(line); }},
-    {18019, [](const Value& line) { chatRoomProxy.battleField.add(line); }},
-    {18020, [](const Value& line) { chatRoomProxy.battleFieldGuild.add(line); }},
-    {11008,
+    {Push::inKingdom, [](const Value& line) { chatRoomProxy.world.add(line); }},
+    {Push::inAlliance, [](const Value& line) { chatRoomProxy.guild.add(line); }},
+    {Push::onField, [](const Value& line) { chatRoomProxy.battleField.add(line); }},
+    {Push::inAllianceOnField, [](const Value& line) { chatRoomProxy.battleFieldGuild.add(line); }},
+    {Push::letter,
         [](const Value& line) {
             fire(notice::CHAT_MAIL, {{"chat", line}});
         }},

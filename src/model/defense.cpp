@@ -2,7 +2,6 @@
 
 #include "model/buff.h"
 #include "model/building.h"
-#include "model/notices.h"
 #include "model/stateobject.h"
 #include "model/system.h"
 #include "rules/walls.h"
@@ -19,7 +18,7 @@ static const ReplyKey keys[] = {
     {"addDefenseValueEndTime", [](const Value& time) { defenseProxy.updateAddDefenseValueEndTime(time); }},
 };
 
-static const PushCommand push(18006, applyReply);
+static const PushCommand push(Push::fire, applyReply);
 
 using proxy::now;
 

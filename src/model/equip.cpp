@@ -1,7 +1,6 @@
 #include "model/equip.h"
 
 #include "link/request.h"
-#include "model/notices.h"
 #include "model/stateobject.h"
 
 template EquipProxy& stateObject<EquipProxy>();

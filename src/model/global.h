@@ -18,10 +18,6 @@ struct Globals {
     int64_t peaceTime = 0;      // when a new peace shield may be raised, in seconds
     int equipFreeTime = 0;      // free refinements of equipment used
     int taskCompleteCount = 0;  // operation tasks to claim
-    int guidedTask = 0;         // type of the mission for which the city points into a building's ring menu
-    int trainGuideLevel = 0;    // of a mission that asks for soldiers; the training panel takes it
-    // A mission led to the world for a monster: 1 looks for it, 2 found, 3 marches, 4 is shown the way back.
-    int isGuildAttackMonster = 0;
     int eventPackagePayCount = 0;
     int castleSkin = 0;  // the item whose look the castle wears
 

@@ -1,7 +1,6 @@
 #include "model/goods.h"
 
 #include "model/building.h"
-#include "model/notices.h"
 #include "model/stateobject.h"
 #include "model/user.h"
 
@@ -10,7 +9,7 @@ template GoodsProxy& stateObject<GoodsProxy>();
 using proxy::goodsProxy;
 
 static const ReplyKey key("tools", [](const Value& tools) { goodsProxy.updateGoods(tools); });
-static const PushCommand push(20013, applyReply);
+static const PushCommand push(Push::bag, applyReply);
 
 void applyGoods(const Value& reply, std::string_view gained) {
     if (reply["tools"]) return;

@@ -13,7 +13,7 @@
 
 template HelpProxy& stateObject<HelpProxy>();
 
-static const PushCommand push(14002, [](const Value& help) { proxy::helpProxy.toastMessage(help); });
+static const PushCommand push(Push::helped, [](const Value& help) { proxy::helpProxy.toastMessage(help); });
 
 void HelpProxy::toastMessage(const Value& help) {
     auto& buildings = proxy::buildingProxy;

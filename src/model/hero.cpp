@@ -20,7 +20,7 @@ static const ReplyKey keys[] = {
     {"appointData", [](const Value& places) { heroProxy.setAppointData(places); }},
 };
 
-static const PushCommand push(12002, [](const Value& march) {
+static const PushCommand push(Push::march, [](const Value& march) {
     if (!march["uid"] || march["uid"].text() != UserProxy::uid) return;
     std::string state = march["state"].text();
     int code = int(Value::parse(march["hero"].view())["code"].num());

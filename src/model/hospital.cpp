@@ -2,7 +2,6 @@
 
 #include "model/buff.h"
 #include "model/building.h"
-#include "model/notices.h"
 #include "model/stateobject.h"
 #include "rules/healing.h"
 

@@ -1,6 +1,5 @@
 #include "model/lordskill.h"
 
-#include "model/notices.h"
 #include "model/stateobject.h"
 #include "model/user.h"
 #include "tables/lord.h"
@@ -14,7 +13,7 @@ static const ReplyKey keys[] = {
     {"skillPoint", [](const Value& points) { lordSkillProxy.setPoints(points.num()); }},
     {"lordActiveSkill", [](const Value& skills) { lordSkillProxy.setActiveSkillData(skills); }},
 };
-static const PushCommand push(18002, [](const Value& body) {
+static const PushCommand push(Push::lordLevel, [](const Value& body) {
     if (Value level = body["level"]) lordSkillProxy.updatePointsByLevel(int(level.num()));
 });
 

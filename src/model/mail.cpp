@@ -15,7 +15,7 @@ template EmailProxy& stateObject<EmailProxy>();
 using proxy::emailProxy;
 using proxy::userProxy;
 
-static const PushCommand push(15002, [](const Value& mail) { emailProxy.updateMail(mail); });
+static const PushCommand push(Push::mail, [](const Value& mail) { emailProxy.updateMail(mail); });
 
 constexpr size_t PAGE = 10;
 constexpr std::string_view packed[] = {"army", "trap", "income", "resource", "unCollectedResource", "mBuff", "fBuff",

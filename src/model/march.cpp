@@ -82,7 +82,7 @@ std::optional<March> readMarch(const Value& record) {
     return complete(march) ? std::optional(std::move(march)) : std::nullopt;
 }
 
-static const PushCommand push(12002, [](const Value& body) {
+static const PushCommand push(Push::march, [](const Value& body) {
     auto march = body["uid"] ? readMarch(body) : std::nullopt;
     if (!march) return;
     if (march->state == "returned" && march->uid == UserProxy::uid) fire(notice::TOAST, {{"text", text(105666)}});

@@ -2,7 +2,6 @@
 
 #include "link/request.h"
 #include "model/guide.h"
-#include "model/notices.h"
 #include "model/stateobject.h"
 #include "model/user.h"
 
@@ -18,9 +17,9 @@ static const ReplyKey keys[] = {
     {"achievements", [](const Value& achievements) { honorProxy.setData(achievements); }},
 };
 static const PushCommand pushes[] = {
-    {13002, [](const Value& mission) { missionsProxy.setFinishMission(mission); }},
-    {16002, [](const Value& achievement) { honorProxy.updateAchievement(achievement); }},
-    {18010, [](const Value& body) { dailyRewardProxy.setPoints(body["points"]); }},
+    {Push::mission, [](const Value& mission) { missionsProxy.setFinishMission(mission); }},
+    {Push::achievement, [](const Value& achievement) { honorProxy.updateAchievement(achievement); }},
+    {Push::dailyPoints, [](const Value& body) { dailyRewardProxy.setPoints(body["points"]); }},
 };
 
 void MissionsProxy::setData(const Value& showMissions) {

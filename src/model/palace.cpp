@@ -1,7 +1,6 @@
 #include "model/palace.h"
 
 #include "link/request.h"
-#include "model/notices.h"
 #include "model/stateobject.h"
 #include "model/system.h"
 
@@ -12,12 +11,12 @@ using proxy::palaceProxy;
 using proxy::spaProxy;
 
 static const PushCommand pushes[] = {
-    {12009,
+    {Push::palace,
         [](const Value& body) {
             Value record = body["kingdomInfo"];
             if (record["type"].num() == MapObject::palace) palaceProxy.setData(record);
         }},
-    {12201, [](const Value& body) { spaProxy.setData(body["kingdomInfo"]); }},
+    {Push::honorCities, [](const Value& body) { spaProxy.setData(body["kingdomInfo"]); }},
 };
 
 using proxy::now;

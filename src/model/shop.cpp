@@ -12,9 +12,9 @@ template ShopProxy& stateObject<ShopProxy>();
 using proxy::shopProxy;
 
 static const PushCommand pushes[] = {
-    {18018, [](const Value& body) { shopProxy.setPackagePush(body["eventPackagePush"]); }},
-    {19002, [](const Value& body) { shopProxy.deliver(body["productId"].text()); }},
-    {20011, [](const Value& body) { shopProxy.setPackageCode(body["eventPackage"]); }},
+    {Push::offers, [](const Value& body) { shopProxy.setPackagePush(body["eventPackagePush"]); }},
+    {Push::delivered, [](const Value& body) { shopProxy.deliver(body["productId"].text()); }},
+    {Push::offersTime, [](const Value& body) { shopProxy.setPackageCode(body["eventPackage"]); }},
 };
 
 using proxy::now;

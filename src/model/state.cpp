@@ -49,7 +49,9 @@ static std::unordered_map<int, std::vector<Store>>& pushHandlers() {
     return all;
 }
 
-PushCommand::PushCommand(int command, Store handler) { pushHandlers()[command].push_back(std::move(handler)); }
+PushCommand::PushCommand(Push::Command command, Store handler) {
+    pushHandlers()[command].push_back(std::move(handler));
+}
 
 void dispatchPush(int command, const Value& body) {
     auto found = pushHandlers().find(command);

@@ -3,6 +3,7 @@
 #include "engine/fields.h"
 #include "engine/notice.h"
 #include "engine/owner.h"
+#include "link/commands.h"
 
 #include <functional>
 #include <memory>
@@ -89,9 +90,9 @@ void applyReply(const Value& content);
 void stateChanged();
 
 // What a push command does: the state object that it concerns says so once, as with ReplyKey.
-//   static const PushCommand heal(18006, [](const Value& body) { … });
+//   static const PushCommand heal(Push::fire, [](const Value& body) { … });
 class PushCommand {
 public:
-    PushCommand(int command, std::function<void(const Value& body)> handler);
+    PushCommand(Push::Command command, std::function<void(const Value& body)> handler);
 };
 void dispatchPush(int command, const Value& body);  // one that nobody knows is dropped

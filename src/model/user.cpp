@@ -322,14 +322,15 @@ static const ReplyKey keys[] = {
 };
 
 static const PushCommand pushes[] = {
-    {12004,
+    {Push::energy,
         [](const Value& body) {
             take(userProxy.energyRefreshTime, body["manualLastRefreshTime"]);
             userProxy.updateEnergy(body["manual"]);
         }},
-    {13004, [](const Value& mission) { userProxy.setRecommondMission(mission); }},
-    {13006, [](const Value& event) { userProxy.events[int(event["code"].num())] = int(event["step"].num()); }},
-    {14006,
+    {Push::mainMission, [](const Value& mission) { userProxy.setRecommondMission(mission); }},
+    {Push::openingTask,
+        [](const Value& event) { userProxy.events[int(event["code"].num())] = int(event["step"].num()); }},
+    {Push::alliance,
         [](const Value& body) {
             if (!body["guildInfo"]) return;
             userProxy.setGuildInfo(body["guildInfo"]);
@@ -340,13 +341,13 @@ static const PushCommand pushes[] = {
             }
             fire(notice::UPDATE_GUILDINFO);
         }},
-    {14008,
+    {Push::thrownOut,
         [](const Value&) {
             userProxy.updateUnionData({{"guildId", 0}, {"askForGuildId", 0}, {"guildRole", 0}});
             fire(notice::TOAST, {{"text", text(115098)}});
         }},
-    {14010, [](const Value&) { userProxy.askForGuildId = 0; }},
-    {14012,
+    {Push::notAdmitted, [](const Value&) { userProxy.askForGuildId = 0; }},
+    {Push::admitted,
         [](const Value& body) {
             take(userProxy.joinGuildTime, body["joinTime"]);
             std::vector<March> marches;
@@ -354,21 +355,22 @@ static const PushCommand pushes[] = {
                 if (auto march = readMarch(record)) marches.push_back(std::move(*march));
             proxy::unionWarProxy.setActions(marches);
         }},
-    {18002,
+    {Push::lordLevel,
         [](const Value& body) {
             take(userProxy.levelReward, body["levelReward"]);
             userProxy.updateExp(body["exp"] ? body["exp"] : userProxy.getExp(), body["level"]);
         }},
-    {18004, [](const Value& body) { applyReply(body["resource"]); }},
-    {18012, applyReply},
-    {18014, [](const Value& body) { setCoolingClock(body["coolingClock"]); }},
-    {18016,
+    {Push::stocks, [](const Value& body) { applyReply(body["resource"]); }},
+    {Push::strength, applyReply},
+    {Push::coolingClock, [](const Value& body) { setCoolingClock(body["coolingClock"]); }},
+    {Push::readyTasks,
         [](const Value& body) {
             take(global.taskCompleteCount, body["taskCompleteCount"]);
             take(userProxy.sevenCompleteCount, body["sevenCompleteCount"]);
             fire(notice::DISMISS_ACTIVITY);
         }},
-    {18101, [](const Value& body) { take(userProxy.vipPayPackage, body["vipPayPackage"]); }},
-    {20011, [](const Value& body) { take(userProxy.packageNextRefreshReTime, body["packageNextRefreshTime"]); }},
-    {20020, [](const Value& body) { setCastleSkin(int(body["code"].num(global.castleSkin))); }},
+    {Push::vipPackages, [](const Value& body) { take(userProxy.vipPayPackage, body["vipPayPackage"]); }},
+    {Push::offersTime,
+        [](const Value& body) { take(userProxy.packageNextRefreshReTime, body["packageNextRefreshTime"]); }},
+    {Push::castleSkin, [](const Value& body) { setCastleSkin(int(body["code"].num(global.castleSkin))); }},
 };

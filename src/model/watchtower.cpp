@@ -1,6 +1,5 @@
 #include "model/watchtower.h"
 
-#include "model/notices.h"
 #include "model/stateobject.h"
 #include "model/system.h"
 #include "model/user.h"
@@ -10,8 +9,8 @@ template WatchtowerProxy& stateObject<WatchtowerProxy>();
 using proxy::watchtowerProxy;
 
 static const PushCommand pushes[] = {
-    {17002, [](const Value& record) { watchtowerProxy.addAction(record); }},
-    {17004, [](const Value& record) { watchtowerProxy.removeAction(record); }},
+    {Push::raid, [](const Value& record) { watchtowerProxy.addAction(record); }},
+    {Push::raidOver, [](const Value& record) { watchtowerProxy.removeAction(record); }},
 };
 
 static bool isUnderway(const IncomingMarch& march) { return march.arriveTime > proxy::now(); }

@@ -1,7 +1,6 @@
 #include "model/welfare.h"
 
 #include "link/request.h"
-#include "model/notices.h"
 #include "model/stateobject.h"
 #include "model/system.h"
 #include "model/user.h"

@@ -1,7 +1,6 @@
 #include "model/wish.h"
 
 #include "model/building.h"
-#include "model/notices.h"
 #include "model/stateobject.h"
 #include "tables/city.h"
 

@@ -1,7 +1,6 @@
 #include "model/worker.h"
 
 #include "model/building.h"
-#include "model/notices.h"
 #include "model/stateobject.h"
 #include "model/system.h"
 

@@ -15,20 +15,20 @@ using proxy::userProxy;
 using proxy::worldProxy;
 
 static const PushCommand pushes[] = {
-    {12008, [](const Value& body) { worldProxy.addCastle(body["migrateInfo"]); }},
-    {12009,
+    {Push::castle, [](const Value& body) { worldProxy.addCastle(body["migrateInfo"]); }},
+    {Push::palace,
         [](const Value& body) {
             Value record = body["kingdomInfo"];
             if (record["type"].num() == MapObject::trebuchet) worldProxy.refreshObject(record);
         }},
-    {12010, [](const Value& body) { worldProxy.refreshObject(body["objectInfo"]); }},
-    {12011,
+    {Push::mapObject, [](const Value& body) { worldProxy.refreshObject(body["objectInfo"]); }},
+    {Push::trebuchetShot,
         [](const Value& body) {
             fire(notice::TREBUCHET_ANIMAL, {{"object", body}});
         }},
-    {12013, [](const Value& body) { worldProxy.damageBoss(body); }},
-    {17006, [](const Value& body) { worldProxy.addFortress(body["guildCastleInfo"]); }},
-    {17010,
+    {Push::bossHurt, [](const Value& body) { worldProxy.damageBoss(body); }},
+    {Push::fortress, [](const Value& body) { worldProxy.addFortress(body["guildCastleInfo"]); }},
+    {Push::allianceSite,
         [](const Value& body) {
             if (Value snowman = body["guildSnowmanInfo"]) worldProxy.addSnowman(snowman);
             else worldProxy.addMine(body["guildMineInfo"]);

@@ -5,7 +5,6 @@
 #include "link/plugin.h"
 #include "link/settings.h"
 #include "model/global.h"
-#include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
 #include "ui/cells/tabs.h"

@@ -2,7 +2,6 @@
 #include "shop/bag.h"
 
 #include "engine/timer.h"
-#include "model/notices.h"
 #include "ui/cells/tabs.h"
 #include "ui/doors/shop.h"
 #include "ui/guide/gift.h"

@@ -1,7 +1,6 @@
 #include "engine/layout.h"
 #include "engine/place.h"
 #include "engine/tableview.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "shop/bag.h"
 #include "shop/compose.h"

@@ -1,6 +1,5 @@
 // Items of one kind, to use or to buy and use at once: VIP time, VIP points, faster gathering.
 #include "model/goods.h"
-#include "model/notices.h"
 #include "ui/cells/buygoods.h"
 #include "ui/doors/popups.h"
 #include "ui/doors/shop.h"

@@ -2,7 +2,6 @@
 #include "engine/listview.h"
 #include "link/request.h"
 #include "model/equip.h"
-#include "model/notices.h"
 #include "model/shop.h"
 #include "model/user.h"
 #include "ui/cells/buygoods.h"

@@ -3,7 +3,6 @@
 
 #include "engine/listview.h"
 #include "engine/timer.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "ui/cells/packages.h"
 #include "ui/cells/tabs.h"

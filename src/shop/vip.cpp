@@ -5,7 +5,6 @@
 #include "engine/listview.h"
 #include "engine/place.h"
 #include "link/plugin.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "ui/cells/carousel.h"
 #include "ui/cells/countdown.h"

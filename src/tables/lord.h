@@ -12,6 +12,21 @@ struct ProtocolRow {
     FIELDS(name, messageId)
 };
 
+// What missions ask for, by their kind in the table. Those of the first lines are read off the player; the others are
+// deeds that count one by one.
+enum class Deed {
+    // clang-format off
+    Visit = 0, Raise = 1, Harvest = 2, Build = 3, Clear = 4, RaiseTo3 = 5, RaiseTo4 = 22, Outside = 58, Talents = 60,
+    Alliance = 61,
+    Gather = 6, Train = 7, Raid = 9, Scout = 10, Monsters = 11, Monster = 12, Ruins = 16, Research = 21,
+    StrongMonster = 23, Donate = 46, Forge = 62, Wish = 63, World = 64, Activity = 65,
+    // Other words for Monsters and Build.
+    Hunt = 13, Rebuild = 17, Found = 49, Extend = 51,
+    // No mission asks for these. The subject of soldiers and traps is their level.
+    Heal = 101, Help = 102, Soldier = 1000, Trap, Kill, Break, Grow, Recruit, BuyGold
+    // clang-format on
+};
+
 struct TaskRow : Costs {  // a mission; completeType, the kind of its goal, tells where "go" leads
     struct Gift {
         Ref<"DB_tempEquips"> code;
@@ -25,6 +40,7 @@ struct TaskRow : Costs {  // a mission; completeType, the kind of its goal, tell
     TextId target;
     int para2 = 0;  // the number to reach
     int completeType = 0, completeValue1 = 0, completeValue2 = 0;
+    Deed deed() const { return Deed(completeType); }
     Ref<"tempBuilding", "pitConfig"> go;
     int lv = 0;
     Ref<"taskConfig"> lastCode, nextCode;  // neighbours in its chain

@@ -18,34 +18,7 @@
 #include "ui/openers.h"
 #include "ui/popups/alert.h"
 
-using proxy::buildingProxy;
 using proxy::userProxy;
-
-static void goToTask(const TaskRow& task) {
-    switch (task.completeType) {
-        case 1: buildingProxy.isBuildFromGuideTask = task.go; return goToSite(task);
-        case 3:
-        case 5:
-        case 17:
-        case 51: {
-            const int wanted = task.completeValue2 ? task.completeValue2 : task.go;
-            if (BuildingProxy::isOuterBuilding(wanted)) buildingProxy.isBuildFromTask = wanted;
-            buildingProxy.isBuildFromGuideTask = wanted;
-            return goToSite(task);
-        }
-        case 11:
-        case 13: return openMonster();
-        case 16: return openWorld({.type = 5});
-        case 64: return openWorld({.type = 10001});  // the nearest field
-        case 12:
-        case 23: return openMonster(task.completeValue1);
-        case 46: return userProxy.guildId ? cls::SceneUnionTech.push() : cls::SceneJoinUnion.push();
-        case 60: return cls::SceneLordSkill.push();
-        case 61: return cls::SceneJoinUnion.push();
-        case 65: return cls::SceneActivityCenter.push();
-        default: return goToSite(task);
-    }
-}
 
 namespace {
 struct ChapterTask : Mission {  // its step is -2 once the reward is claimed
@@ -137,7 +110,7 @@ private:
             line.button.setPress({.slack = 20, .sound = "sound52"});
             line.button.onTap([this, &line, task] {
                 if (task.isComplete()) return claim(task, line);
-                goToTask(task.row());
+                goToMission(task.code);
                 close();
             });
             if (task.code == CASTLE_TASK) checkGuide(task, line);

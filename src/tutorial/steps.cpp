@@ -43,10 +43,9 @@ static Place ground(int code) {
     return {.find = [=](const CityView& view) { return view.city.buildBgr.child(config::pitConfig[site()].code); },
         .touched =
             [=](CityView& view) {
-                buildingProxy.isBuildFromGuideTask = code;
                 view.remember();
                 view.openPanel(*view.city.buildBgr.child(config::pitConfig[site()].code),
-                    [=] { return cls::NodeBuild.show(site()); });
+                    [=] { return cls::NodeBuild.show(site(), code); });
             },
         .site = site};
 }
@@ -221,7 +220,7 @@ const Act* actOf(int number) {
 }
 
 // Soldiers that come to fight the first monsters say so.
-static const PushCommand soldiers(20013, [](const Value& body) {
+static const PushCommand soldiers(Push::bag, [](const Value& body) {
     const int mission = proxy::userProxy.getRecommondMission().code;
     if (!body["army"] || (mission != 2203101 && mission != 2510404)) return;
     const bool isSecondLevel = config::taskConfig[mission].completeValue1 == 2;

@@ -100,36 +100,30 @@ void openKingdom(int kingdom, const WorldVisit& visit) {
         })});
 }
 
-void openMonster(int level) {
-    global.isGuildAttackMonster = 1;
-    openWorld({.type = 2, .level = level});
+void openMonster(int level) { openWorld({.type = MapObject::monster, .level = level, .leadsBack = true}); }
+
+void openCity(const CityVisit& visit) {
+    if (!isInCity())
+        return transit([visit] {
+            CityVisit burning = visit;
+            burning.burns = true;
+            popToSceneMain(burning);
+        });
+    director().popToRoot();
+    fire(notice::GO_TO, {{"site", visit.site}, {"deed", int(visit.deed)}, {"build", visit.build},
+                            {"level", visit.level}, {"isPointed", visit.isPointed}});
 }
 
-void openCity(int site, int taskType) {
-    auto goTo = [site, taskType] {
-        if (site == noSite) return;
-        proxy::buildingProxy.sceneMainLocation = site;
-        global.guidedTask = taskType;
-        fire(notice::GO_TO);
-    };
-    if (isInCity()) {
-        director().popToRoot();
-        goTo();
-    } else {
-        transit([goTo] { popToSceneMain(true), goTo(); });
-    }
-}
-
-void popToSceneMain(bool burns) {
+void popToSceneMain(const CityVisit& visit) {
     lookAtOwnKingdom();
     proxy::worldProxy.clear();
     proxy::marchProxy.clear();
     director().popToRoot();
-    cls::SceneMain.replace(burns);
+    cls::SceneMain.replace(visit);
     Request::send("SYN_LOCALIZE_PLAYER_INFO", {{"incity", 1}});
 }
 
-static const PushCommand thrownOut(14008, [](const Value&) { openCity(); });  // of his alliance
+static const PushCommand thrownOut(Push::thrownOut, [](const Value&) { openCity(); });  // of his alliance
 
 static void compose(const Value& order, const MarchSetup& setup, const Value& reply, bool showFull) {
     const int64_t most = reply["maxAction"].num(userProxy.getMaxAction());

@@ -3,6 +3,7 @@
 #include "model/building.h"
 #include "model/global.h"
 #include "ui/doors/army.h"
+#include "ui/doors/city.h"
 #include "ui/doors/world.h"
 
 // To another root view; what lies over the present one closes.
@@ -10,12 +11,12 @@ void openWorld(WorldVisit visit = {});
 void openKingdom(int kingdom, const WorldVisit& visit);  // 0: the one whose map was shown last
 void openBattleField(WorldVisit visit = {});             // in which he takes part
 void openMonster(int level = 0);                         // for a mission: to the nearest of that level, 0 any
-void openCity(int site = noSite, int taskType = 0);  // at one of its sites; for a mission of that type in its ring menu
+void openCity(const CityVisit& visit = {});
 // Covers the change while `then`, which replaces the scene, builds the next one; that burns the cover away.
 void transit(std::function<void()> then);
 void burnAway(Node& scene);
 
-void popToSceneMain(bool burns = false);  // to a new city, without a cover
+void popToSceneMain(const CityVisit& visit = {});  // to a new city, without a cover
 
 inline bool isInCity() { return global.view == RootView::City; }
 inline bool isInWorld() { return global.view == RootView::World; }

@@ -1,10 +1,17 @@
 // What the player says to others, from any screen: his own words, and what he shares.
 #pragma once
 #include "engine/value.h"
+#include "link/commands.h"
 
 #include <functional>
 
-enum class Ear { Kingdom = 11003, Alliance = 11005, Lord = 11007, Members = 11009, Subjects = 11011 };
+enum class Ear {
+    Kingdom = Push::toKingdom,
+    Alliance = Push::toAlliance,
+    Lord = Push::toLord,
+    Members = Push::toMembers,
+    Subjects = Push::toSubjects
+};
 
 Value ownLine(int type, const std::string& content);  // with all that others want to know of him
 // `said` is called once the line is out. Else the player has been told why.

@@ -2,7 +2,6 @@
 
 #include "engine/layout.h"
 #include "engine/place.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "ui/keep.h"
 #include "ui/popups/alert.h"

@@ -2,7 +2,6 @@
 #include "engine/bars.h"
 #include "engine/listview.h"
 #include "model/march.h"
-#include "model/notices.h"
 #include "model/system.h"
 #include "tables/war.h"
 #include "ui/doors/world.h"

@@ -8,6 +8,7 @@
 #include "link/settings.h"
 #include "model/march.h"
 #include "model/notices.h"
+#include "model/system.h"
 #include "tables/text.h"
 #include "ui/doors/world.h"
 #include "ui/effects/horn.h"
@@ -36,7 +37,9 @@ MapScene::MapScene(const MapKind& kind, const WorldVisit& visit, Tile start)
       tiles(add<TileLoader>(camera)),
       indicator(add<Indicator>([this] { camera.setLocation(home()); })),
       layout(add(Layout::loadScene("layout/Scene_World.csb"), 2)),
-      opened(visit.opened) {
+      opened(visit.opened),
+      leadsBack(visit.leadsBack),
+      since(proxy::now()) {
     Audio::playMusic("world", true);
     tiles.setPosition(50, 180);
     camera.onTileChanged = [this](bool isMoving) { tileChanged(isMoving); };
@@ -61,11 +64,6 @@ void MapScene::entered() {
         camera.world.kind.askForPlaces();
         tiles.updateTiles();
     }
-    enum { Marches = 3, Returns };
-    if (global.isGuildAttackMonster == Marches) {
-        global.isGuildAttackMonster = Returns;
-        Guide::show(layout.find("btn_main"), [] { openCity(); });
-    }
     if (auto then = std::exchange(opened, {})) then(*this);
 }
 
@@ -86,11 +84,19 @@ void MapScene::connectMarches() {
     proxy::marchProxy.setWorld(*this, {
                                           .updateTiles = [this] { tiles.updateTiles(); },
                                           .checkAndUpdate = [this](int x, int y) { tiles.checkAndUpdate(x, y); },
-                                          .addTip = [&list](auto& march) { list.addTip(march); },
+                                          .addTip =
+                                              [this, &list](auto& march) {
+                                                  list.addTip(march);
+                                                  if (march.startTime >= since) leadBack();
+                                              },
                                           .removeTip = [&list](auto& march) { list.removeTip(march); },
                                           .addTrack = [&track](auto& march) { track.addTrack(march); },
                                           .removeTrack = [&track](auto& march) { track.removeTrack(march); },
                                       });
+}
+
+void MapScene::leadBack() {
+    if (std::exchange(leadsBack, false)) Guide::show(layout.find("btn_main"), [] { openCity(); });
 }
 
 void MapScene::tileChanged(bool isMoving) {

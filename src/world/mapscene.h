@@ -19,10 +19,12 @@ private:
     void tileChanged(bool isMoving);
     void goHome();
     void pointHome();
+    void leadBack();
 
     TileLoader& tiles;
     Indicator& indicator;
     Node& layout;
     std::function<void(Scene&)> opened;
-    bool isFirst = true;
+    bool isFirst = true, leadsBack;
+    const int64_t since;  // he is here
 };

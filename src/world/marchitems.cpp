@@ -3,7 +3,6 @@
 #include "engine/tableview.h"
 #include "engine/timer.h"
 #include "model/march.h"
-#include "model/notices.h"
 #include "ui/cells/buygoods.h"
 #include "ui/cells/countdown.h"
 #include "ui/doors/army.h"

@@ -43,8 +43,7 @@ protected:
         close();
         const Value order{{"army", "{}"}, {"isForceSend", true}, {"massActionId", 0}, {"massLastTime", 0},
             {"state", "go"}, {"type", March::scout}, {"toPosX", target.x}, {"toPosY", target.y}};
-        constexpr int MARCH = 12001;
-        Request::socketSend(userProxy.withField(order), MARCH);
+        Request::socketSend(userProxy.withField(order), Push::setOut);
     }
 
     const MapObject target;

@@ -19,7 +19,6 @@ void findNearest(WorldCamera& camera, int type, int level, std::function<void()>
             if (answered) answered();
             const Value found = reply["typeList"][0];
             if (!found["x"]) return Toast::show(text(-7117));
-            if (global.isGuildAttackMonster == 1) global.isGuildAttackMonster = 2;
             camera.scrollToPos({int(found["x"].num()), int(found["y"].num())});
         })});
 }

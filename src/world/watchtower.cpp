@@ -6,7 +6,6 @@
 #include "link/request.h"
 #include "model/alliancewar.h"
 #include "model/building.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "tables/city.h"
 #include "ui/cells/countdown.h"

@@ -208,7 +208,7 @@ TEST_F(Openers, AMarchNeedsAFreeSlot) {
 
 TEST_F(Openers, RootsChangeUnderACover) {
     using World = Opened<SceneBase, WorldVisit>;
-    using City = Opened<SceneBase, bool>;
+    using City = Opened<SceneBase, CityVisit>;
     auto world = standIn<World>(cls::SceneWorld);
     auto city = standIn<City>(cls::SceneMain);
     client.show<SceneBase>();
@@ -226,17 +226,17 @@ TEST_F(Openers, RootsChangeUnderACover) {
     EXPECT_TRUE(director().running()->children().empty());
 
     global.view = RootView::World;
-    openCity(12);
+    openCity({.site = 12});
     client.wait(0.1);
     EXPECT_TRUE(cls::SceneMain.isRunning());
     EXPECT_EQ(server.last("SYN_LOCALIZE_PLAYER_INFO")["incity"].num(), 1);
-    EXPECT_EQ(proxy::buildingProxy.sceneMainLocation, 12);
+    EXPECT_EQ(std::get<0>(City::last).site, 12);
 
     // From the city itself only what covers it goes.
     global.view = RootView::City;
     Scene* root = director().running();
     client.show<SceneBase>();
-    openCity(3);
+    openCity({.site = 3});
     client.wait();
     EXPECT_EQ(director().running(), root);
 }

@@ -1,7 +1,6 @@
 #include "ui/cells/mailtable.h"
 
 #include "engine/place.h"
-#include "model/notices.h"
 #include "tables/text.h"
 #include "ui/colors.h"
 #include "ui/keep.h"

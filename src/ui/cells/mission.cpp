@@ -8,7 +8,11 @@
 #include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
+#include "model/world.h"
 #include "tables/text.h"
+#include "ui/doors/alliance.h"
+#include "ui/doors/events.h"
+#include "ui/doors/lord.h"
 #include "ui/openers.h"
 
 using proxy::buildingProxy;
@@ -59,44 +63,41 @@ void claimMission(const Mission& mission, std::function<void()> finished) {
             .finished = std::move(finished)});
 }
 
-void goToSite(const TaskRow& mission) {
-    static constexpr int BY_RING[] = {1, 2, 7, 17, 21, 62};  // done with a button of the building's ring menu
-    int site = buildingProxy.getLocByTask(mission.code);
-    if (site == noSite) {  // the hall for it has to be built first
-        const int hall = mission.completeType == 21 ? building::college : mission.go;
-        if (config::tempBuilding.find(hall)) {
-            site = buildingProxy.getReferBuildingLocation(hall);
-            buildingProxy.isBuildFromGuideTask = hall;
-        }
+// In the city, where it is done. What isn't built there yet is to be built first.
+static void goToSite(const TaskRow& mission) {
+    static constexpr Deed BY_RING[] = {Deed::Raise, Deed::Harvest, Deed::Train, Deed::Rebuild, Deed::Research,
+        Deed::Forge};  // done with a button of the building's ring menu
+    const Deed deed = mission.deed();
+    CityVisit visit{.site = buildingProxy.getLocByTask(mission.code), .level = deed == Deed::Train ? mission.lv : 0};
+    const int hall = deed == Deed::Research ? building::college : mission.go ? mission.go : mission.completeValue2;
+    if (config::tempBuilding.find(hall)) {
+        visit.build = hall;
+        if (visit.site == noSite) visit.site = buildingProxy.getReferBuildingLocation(hall);
     }
-    const Building* building = buildingProxy.getBuilding(site);
+    const Building* building = buildingProxy.getBuilding(visit.site);
     // The first tap on a hall whose soldiers are ready fetches them.
     const bool isTrained = building && BuildingProxy::isArmsBuilding(building->code) &&
                            building->status == building::working && building->trainningEndTime < proxy::now();
-    const bool hasButton = building && !isTrained && std::ranges::count(BY_RING, mission.completeType);
-    openCity(site, hasButton ? mission.completeType : 0);
+    if (building && !isTrained && std::ranges::count(BY_RING, deed)) visit.deed = deed;
+    openCity(visit);
 }
 
 void goToMission(int code) {
-    auto& task = config::taskConfig[code];
-    switch (task.completeType) {
-        case 3:
-            if (BuildingProxy::isOuterBuilding(task.completeValue2))
-                buildingProxy.isBuildFromTask = task.completeValue2;
-            return goToSite(task);
-        case 6: return openWorld({.type = task.completeValue2});  // that resource
-        case 7: global.trainGuideLevel = task.lv; [[fallthrough]];
-        case 1:
-        case 2:
-        case 17:
-        case 21: return goToSite(task);
-        case 9:
-        case 10: return isInCity() ? openWorld() : director().popToRoot();
-        case 11:
-        case 13: return openMonster();
-        case 12:
-        case 23: return openMonster(task.completeValue1);
-        case 16: return openWorld({.type = 5});
-        default: return buildingProxy.getLocByTask(code) > 0 ? goToSite(task) : director().popToRoot();
+    auto& mission = config::taskConfig[code];
+    switch (mission.deed()) {
+        case Deed::Gather: return openWorld({.type = mission.completeValue2});  // that resource
+        case Deed::World: return openWorld({.type = resource::food.field});
+        case Deed::Raid:
+        case Deed::Scout: return isInCity() ? openWorld() : director().popToRoot();
+        case Deed::Monsters:
+        case Deed::Hunt: return openMonster();
+        case Deed::Monster:
+        case Deed::StrongMonster: return openMonster(mission.completeValue1);
+        case Deed::Ruins: return openWorld({.type = MapObject::ruins});
+        case Deed::Donate: return proxy::userProxy.guildId ? cls::SceneUnionTech.push() : cls::SceneJoinUnion.push();
+        case Deed::Alliance: return cls::SceneJoinUnion.push();
+        case Deed::Talents: return cls::SceneLordSkill.push();
+        case Deed::Activity: return cls::SceneActivityCenter.push();
+        default: return goToSite(mission);
     }
 }

@@ -13,5 +13,4 @@ float percentOf(const Mission& mission);
 void claimMission(const Mission& mission, std::function<void()> finished = {});
 bool asksForVisit(const Mission& mission);
 
-void goToMission(int code);
-void goToSite(const TaskRow& mission);  // of the city, where it is done
+void goToMission(int code);  // to where it is done

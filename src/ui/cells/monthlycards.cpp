@@ -1,6 +1,5 @@
 #include "ui/cells/monthlycards.h"
 
-#include "model/notices.h"
 #include "model/shop.h"
 #include "ui/cells/items.h"
 #include "ui/effects/flyin.h"

@@ -19,7 +19,8 @@ inline ScreenDoor<> SceneTroopDetailsNew{"SceneTroopDetailsNew"}, SceneTroopDeta
 inline ScreenDoor<int> SceneTroopMarshalling{"SceneTroopMarshalling"};  // a formation, from 1
 inline ScreenDoor<Value, MarchSetup> SceneTroopMarch{"SceneTroopMarch"}, SceneMarch{"SceneMarch"};
 // The request that orders troops or traps, and what gets its reply.
-inline PopupDoor<int, std::string, std::function<void(const Value&)>> NodeTrain{"NodeTrain"};
+inline PopupDoor<int, std::string, std::function<void(const Value&)>, int> NodeTrain{
+    "NodeTrain"};  // for soldiers of that level, 0: the best
 inline ScreenDoor<> SceneMarchSize{"SceneMarchSize"};
 inline ScreenDoor<> SceneMilitaryInfo{"SceneMilitaryInfo"};
 inline PopupDoor<int> PopupOverMarch{"PopupOverMarch"};  // how many marches are possible

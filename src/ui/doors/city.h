@@ -1,10 +1,19 @@
 // The doors of the home city: panels over its map, and what its buildings open.
 #pragma once
+#include "tables/lord.h"
 #include "ui/door.h"
+
+struct CityVisit {
+    int site = -1;             // to look at; none: the player's castle
+    Deed deed = {};            // points at the button of its ring menu that a mission needs
+    int build = 0, level = 0;  // what he is to build there, of what level to train soldiers
+    bool isPointed = true;     // a hand shows the site
+    bool burns = false;        // shows how a cover burns away
+};
 
 namespace cls {
 
-inline ScreenDoor<bool> SceneMain{"SceneMain"};  // whether a cover burns away
+inline ScreenDoor<CityVisit> SceneMain{"SceneMain"};
 inline ScreenDoor<> SceneCollege{"SceneCollege"};
 inline ScreenDoor<int> SceneCollegeResource{"SceneCollegeResource"};  // the first two digits of its researches
 inline ScreenDoor<> SceneCityInfo{"SceneCityInfo"};
@@ -12,7 +21,7 @@ inline ScreenDoor<int> SceneCityIncome{"SceneCityIncome"};  // what brings it: b
 inline ScreenDoor<> SceneCityBuff{"SceneCityBuff"};
 
 // Panels over the city's map, for a site or for a group of sites. They fire GO_BACK when they close.
-inline PopupDoor<int> NodeBuild{"NodeBuild"};
+inline PopupDoor<int, int> NodeBuild{"NodeBuild"};  // and what to offer first, 0: what he has built last
 inline PopupDoor<int> NodeUpgrade{"NodeUpgrade"};
 inline PopupDoor<int> NodeUnlockPosition{"NodeUnlockPosition"};
 inline PopupDoor<int> NodeDetails{"NodeDetails"}, NodeDetails_backup{"NodeDetails_backup"};

@@ -18,9 +18,9 @@ static std::string findFootballNotice(const std::string& news) {
     return told;
 }
 
-static const PushCommand gift(20014, [](const Value& body) { collectGoodsAnimal(body["gift"], true); });
+static const PushCommand gift(Push::gift, [](const Value& body) { collectGoodsAnimal(body["gift"], true); });
 
-static const PushCommand push(10000, [](const Value& news) {
+static const PushCommand push(Push::news, [](const Value& news) {
     switch (news["type"].num()) {
         case 1:
             if (!proxy::guideProxy.isLed()) palacePushAnimal(news);  // a new lord has other things to learn

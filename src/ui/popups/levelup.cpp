@@ -110,7 +110,7 @@ private:
 const bool opened = cls::PopupLevelUp.opens<PopupLevelUp>() && cls::PopupLike.opens<PopupLike>();
 
 // The state has it first, whichever of the two hears the push before the other.
-const PushCommand levelUp(18002, [](const Value&) { after(nullptr, 0, celebrateLevels); });
+const PushCommand levelUp(Push::lordLevel, [](const Value&) { after(nullptr, 0, celebrateLevels); });
 }  // namespace
 
 void celebrateLevels() {
