@@ -10,18 +10,20 @@
 #include <unistd.h>
 
 struct WholeGame {
-    WholeGame() {
+    explicit WholeGame(const char* title = nullptr) : canvas(640, 960, title) {
         files::setWritable(folder);
         director().setWindow(canvas.design());
-        startGame();
+        game.emplace();
     }
     ~WholeGame() {
         Request::socketClose();
         director().clear();
+        game.reset();
         files::setWritable("");
         std::filesystem::remove_all(folder);
     }
 
     const std::string folder = std::filesystem::temp_directory_path() / ("game" + std::to_string(getpid()));
-    Canvas canvas{640, 960};
+    Canvas canvas;
+    std::optional<GameProcess> game;
 };

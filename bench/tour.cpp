@@ -4,10 +4,20 @@
 #include "engine/robot.h"
 
 #include <chrono>
+#include <fstream>
+#include <span>
 #include <thread>
 
+// What the process holds, in MB.
+static double memory() {
+    long pages = 0, held = 0;
+    std::ifstream("/proc/self/statm") >> pages >> held;
+    return double(held * sysconf(_SC_PAGESIZE)) / (1 << 20);
+}
+
 // From the city to each screen, as a player goes.
-static constexpr std::pair<const char*, const char*> WAYS[] = {
+using Way = std::pair<const char*, const char*>;
+static constexpr Way WAYS[] = {
     {"heroes", "tap btn_hero\nsleep 1"},
     {"a hero", "tap btn_hero\nsleep 0.5\nchoose Godwin\nsleep 1"},
     {"bag", "tap btn_bag\nsleep 0.6"},
@@ -21,11 +31,26 @@ static constexpr std::pair<const char*, const char*> WAYS[] = {
     {"and back", "tap btn_main\nwait btn_world\nsleep 0.5"},
 };
 
+// What a player is to remember.
+static constexpr Way MOMENTS[] = {
+    {"a reward", "tap img_task\nsleep 3"},
+    {"castle up",
+        "tap 320,560\nsleep 0.6\nchoose Upgrade\nsleep 0.6\ntap btn_upgradeNow\nsleep 0.3\ntap btn_ok\nsleep 3"},
+    {"ten guests", "open SceneNewPub\nsleep 0.6\ntap guests_0/btn_10\nsleep 5"},
+};
+
 // How long the game may stand still: within a frame, and until a new screen's first picture is there.
 static constexpr double FRAME = 50, SCREEN = 150;  // milliseconds
 
-// The longest of both to what they may be. The filling of pixels isn't measured: it is the graphics card's work.
-static double touring() {
+namespace {
+struct Tour {
+    double halt = 0;             // the longest of both to what it may be
+    double inCity = 0, end = 0;  // memory
+};
+}  // namespace
+
+// The filling of pixels isn't measured: it is the graphics card's work.
+static Tour touring(std::span<const Way> ways, int visits) {
     using Clock = std::chrono::steady_clock;
     const WholeGame game;
     double worst = 0;
@@ -51,14 +76,24 @@ static double touring() {
     };
     play("start", "wait btn_enter 60");
     worst = 0;  // `start` measures that
-    play("city", "tap btn_enter\nwait btn_bag 60\nsleep 2\nback");
-    for (int visit = 1; visit <= 2; ++visit)
-        for (auto [name, script] : WAYS) {
+    play("city", "enter\nsleep 1");
+    const double inCity = memory();
+    for (int visit = 1; visit <= visits; ++visit)
+        for (auto [name, script] : ways) {
             play(name, script);
             director().popToRoot();
             play("  back", "sleep 0.3");
         }
-    return worst;
+    play("rest", "sleep 4");  // what is no longer seen goes
+    return {worst, inCity, memory()};
 }
 
-static Measure tour("a tour of ten screens: the longest halt / what it may be", 1, touring);
+static Measure tour(
+    "a tour of ten screens: the longest halt / what it may be", 1, [] { return touring(WAYS, 2).halt; });
+static Measure moments(
+    "rewards, a new level, new heroes: the longest halt / what it may be", 1, [] { return touring(MOMENTS, 1).halt; });
+static Measure memoryUse("memory in the city and after the tour / what it may be", 1, [] {
+    const Tour tour = touring(WAYS, 1);
+    fmt::print("  {:.0f} MB, {:.0f} MB\n", tour.inCity, tour.end);
+    return std::max(tour.inCity / 150, tour.end / 200);
+});

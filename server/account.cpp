@@ -53,6 +53,13 @@ static const Message accounts[] = {
         }},
 };
 
+// --- What the server only takes note of
+
+static Value note(Player&, const Value&) { return Value::map({}); }
+static const Message notes[] = {{"Bind_Account", note}, {"CS_CHECK_SUB_STATE", note}, {"CS_FACEBOOK_HERO_SHARE", note},
+    {"GET_REFRESHPACKAGE_CODE", note}, {"Set_Apns_Token", note}, {"Set_Gcm_Token", note},
+    {"User_Get_System_Time", note}};
+
 // --- Switches
 
 static const Part<Counts> switchesOf("messageNotification", asAtFirst);

@@ -44,22 +44,24 @@ static Value aidBy(const Lord& lord, int64_t actionId, int64_t places) {
         {"hero", {{"code", host.hero}, {"level", host.stats.level}}}};
 }
 
-// Now and then another member fills places that are free; who leaves the alliance has no help from it.
+// Now and then another member fills places that are free. Who is no ally any more takes his troops home.
 static const Beat aid([](Player& player) {
     constexpr int64_t PAUSE = 30 * 60'000, FEW = 100;
     static const Part<int64_t> lastTurn("aidTurn");
     auto& there = aidOf(player);
     const Alliance* alliance = allianceOf(player.uid);
-    if (!alliance) return !std::exchange(there, {}).empty();
+    const bool isLeft =
+        std::erase_if(there, [&](auto& each) { return !areAllies(player.uid, each["uid"].text()); }) > 0;
+    if (!alliance) return isLeft;
     const int64_t turn = now() / PAUSE, last = std::exchange(lastTurn(player), turn);
-    if (turn == last) return false;
+    if (turn == last) return isLeft;
     const int64_t places = freePlaces(player);
     auto isFree = [&](auto& member) {
         return !realm().lords[member.first].isPlayer &&
                std::ranges::none_of(there, [&](auto& each) { return each["uid"].view() == member.first; });
     };
     auto helper = std::ranges::find_if(alliance->members, isFree);
-    if (!last || places < FEW || helper == alliance->members.end()) return false;
+    if (!last || places < FEW || helper == alliance->members.end()) return isLeft;
     there.push_back(
         aidBy(realm().lords[helper->first], there.empty() ? 1 : there.back()["actionId"].num() + 1, places));
     return true;

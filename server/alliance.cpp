@@ -8,6 +8,7 @@
 #include "server/message.h"
 #include "server/territory.h"
 #include "tables/realm.h"
+#include "tables/text.h"
 
 #include <algorithm>
 
@@ -71,6 +72,11 @@ void chronicle(Alliance& alliance, Happening type, const Value& params) {
     alliance.log = newest(alliance.log, {{"type", int(type)}, {"params", params}, {"time", now()}}, MOST);
 }
 
+void chronicle(
+    Alliance& alliance, Happening attack, const std::string& member, const std::string& enemy, int x, int y) {
+    chronicle(alliance, attack, Value{{"mname", member}, {"fname", enemy}, {"x", x}, {"y", y}}.json());
+}
+
 Value chronicleOf(const Alliance& alliance) {
     std::map<size_t, Value> places;
     for (Value each : alliance.log) places.emplace(places.size() + 1, each);
@@ -120,11 +126,11 @@ static bool holds(std::string text, std::string part) {
 }
 
 // The part of a list that the request asks for.
-template <class List, class Write>
-static Value page(const List& found, const Value& content, Write write) {
+template <class T, class Write>
+static Value page(const std::vector<T>& found, const Value& content, Write write) {
     std::vector<Value> rows;
     for (size_t i = size_t(std::max<int64_t>(content["skip"].num(), 0)); i < found.size() && rows.size() < PAGE; ++i)
-        rows.push_back(write(*found[i]));
+        rows.push_back(write(found[i]));
     return Value::list(rows);
 }
 
@@ -136,36 +142,43 @@ static std::vector<const Alliance*> alliancesWith(const std::string& words) {
     return found;
 }
 
-static std::vector<const Lord*> lordsWith(const std::string& words) {
-    std::vector<const Lord*> found;
+// The strongest first, then those whom one knows from the map alone, the nearest first. Without words nobody looks
+// there.
+static std::vector<Lord> lordsWith(const Player& player, const std::string& words) {
+    std::vector<Lord> found;
     for (auto& [uid, lord] : realm().lords)
-        if (holds(lord.name, words)) found.push_back(&lord);
+        if (holds(lord.name, words)) found.push_back(lord);
     std::ranges::stable_sort(found, std::greater(), &Lord::force);
+    if (words.empty()) return found;
+    auto others = lordsByPlace([&](auto& name) { return holds(name, words); });
+    std::erase_if(others, [](auto& lord) { return realm().lords.contains(lord.uid); });
+    std::ranges::sort(others, {}, [&](auto& lord) { return std::hypot(lord.x - player.x, lord.y - player.y); });
+    found.insert(found.end(), others.begin(), others.end());
     return found;
 }
 
 static const Message search("Guild_Search_Union", [](Player&, const Value& content) -> Value {
     return {{"guildList",
-        page(alliancesWith(content["findStr"].text()), content, [](auto& alliance) { return alliance.record(); })}};
+        page(alliancesWith(content["findStr"].text()), content, [](auto* alliance) { return alliance->record(); })}};
 });
 
 static const Message recommend("Guild_Get_Recommonded", [](Player&, const Value&) -> Value {
     auto open = alliancesWith("");
     std::erase_if(open, [](auto* each) { return each->joinVerify || int(each->members.size()) >= roomIn(*each); });
-    return {{"guildList", page(open, {}, [](auto& alliance) { return alliance.record(); })}};
+    return {{"guildList", page(open, {}, [](auto* alliance) { return alliance->record(); })}};
 });
 
-static const Message findLords("Search_For_Lord", [](Player&, const Value& content) -> Value {
-    return {{"users", page(lordsWith(content["findStr"].text()), content, [](auto& lord) -> Value {
+static const Message findLords("Search_For_Lord", [](Player& player, const Value& content) -> Value {
+    return {{"users", page(lordsWith(player, content["findStr"].text()), content, [](auto& lord) -> Value {
                  const Alliance* alliance = allianceOf(lord.uid);
                  return {{"uid", lord.uid}, {"name", lord.name}, {"image", lord.image}, {"head", lord.head},
                      {"guildName", alliance ? alliance->name : ""}, {"sid", 1}};
              })}};
 });
 
-static const Message findFree("Guild_Get_Player", [](Player&, const Value& content) -> Value {
-    auto free = lordsWith(content["findStr"].text());
-    std::erase_if(free, [](auto* lord) { return allianceOf(lord->uid); });
+static const Message findFree("Guild_Get_Player", [](Player& player, const Value& content) -> Value {
+    auto free = lordsWith(player, content["findStr"].text());
+    std::erase_if(free, [](auto& lord) { return allianceOf(lord.uid); });
     return {{"users", page(free, content, [](auto& lord) { return lordEntry(lord); })}};
 });
 
@@ -247,7 +260,7 @@ static Alliance& create(const std::string& name, const std::string& notice, cons
         .name = name,
         .shortName = shortNameFor(name),
         .notice = notice,
-        .titles = {{1, "Leader"}, {2, "Marshal"}, {3, "Knight"}, {4, "Squire"}, {5, "Recruit"}}};
+        .titles = {{1, text(103756)}, {2, text(122137)}, {3, text(122133)}, {4, text(122124)}, {5, text(122120)}}};
     beginTechnology(alliance);
     join(alliance, leader);
     alliance.members[leader].role = 1;
@@ -255,12 +268,12 @@ static Alliance& create(const std::string& name, const std::string& notice, cons
 }
 
 void leadGreatAlliance(const Player& player) {
-    Alliance& alliance = create("Hart and Hound", "Together we build what nobody can build alone.", player.uid);
+    Alliance& alliance = create("Hart and Hound", text(6530041), player.uid);
     const auto most = size_t(roomIn(alliance));
     for (int reach = 10; alliance.members.size() < most; reach += 10)
         for (auto& each : objectsNear(player, player.x, player.y, reach)) {
             if (each.type != MapObject::castle || allianceOf(each.uid) || alliance.members.size() >= most) continue;
-            if (auto lord = findLord(each.uid)) realm().lords[each.uid] = *lord;
+            meetLord(each.uid);
             alliance.members[each.uid] = {.role = 3 + int(alliance.members.size() % 3), .joinTime = now()};
         }
     snowballsOf(alliance) = 167'900;  // one is missing

@@ -18,6 +18,7 @@ void leave(Alliance& alliance, const std::string& uid);
 
 enum class Happening { Joined = 1, Left, CityAttacked, FieldAttacked, CampAttacked };
 void chronicle(Alliance& alliance, Happening type, const Value& params);
+void chronicle(Alliance& alliance, Happening attack, const std::string& member, const std::string& enemy, int x, int y);
 Value chronicleOf(const Alliance& alliance);
 // On its board; `from`: the author's own alliance, if any.
 Value write(Alliance& alliance, const Lord& author, const Alliance* from, std::string_view words);

@@ -55,7 +55,9 @@ static int64_t pointsOf(const Alliance& alliance, int64_t from, int64_t until) {
     }
     return sum;
 }
-static int chestsFor(int64_t points) {
+// That yesterday's points have earned.
+static int chestsOfYesterday(Player& player, const Alliance& alliance) {
+    const int64_t today = now() / DAY * DAY, points = pointsOf(alliance, today - DAY, today) + yesterdaysPoints(player);
     return int(std::ranges::count_if(unions::CHEST_POINTS, [&](int64_t need) { return points >= need; }));
 }
 
@@ -101,7 +103,7 @@ static const Message list("CS_GET_GUILD_GIFT_LIST", [](Player& player, const Val
     std::vector<Value> chests;
     for (auto& each : chestsOf(alliance->treasury)) chests.push_back(record(each, player));
     return {{"points", pointsOf(*alliance, today, now()) + dailyRecord(player)["points"].num()},
-        {"yesterdayBoxNum", chestsFor(pointsOf(*alliance, today - DAY, today))},
+        {"yesterdayBoxNum", chestsOfYesterday(player, *alliance)},
         {"yesterdayIsSent", sentDay(alliance->treasury) == today}, {"gifts", toValue(own.gifts)},
         {"treasury", Value::list(chests)}, {"showGuildLevelGift", own.level}, {"score", own.score},
         {"total", own.total()}};
@@ -136,7 +138,7 @@ static const Message send("CS_GET_GUILD_SEND_TREASURY", [](Player& player, const
     const int64_t today = now() / DAY * DAY;
     demand(sentDay(alliance.treasury) != today, Refusal::NotYet);
     sentDay(alliance.treasury) = today;
-    for (int i = chestsFor(pointsOf(alliance, today - DAY, today)); i > 0; --i)
+    for (int i = chestsOfYesterday(player, alliance); i > 0; --i)
         chestsOf(alliance.treasury).push_back(newChest(alliance));
     return {};
 });

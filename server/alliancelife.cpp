@@ -1,17 +1,16 @@
 // What the lords of an alliance do by themselves while the player plays.
 #include "server/alliance.h"
+#include "server/host.h"
 #include "server/rallies.h"
+#include "tables/text.h"
 
 #include <algorithm>
 
 namespace server {
 
-constexpr int64_t SECOND = 1000, MINUTE = 60 * SECOND;
+constexpr int64_t SECOND = 1000, MINUTE = 60 * SECOND, DAY = 24 * 60 * MINUTE;
 
-constexpr const char* POSTS[] = {"Who rides with me tonight? I know where wolves sleep.",
-    "My walls are done. Thanks to all who lent a hand!", "I have more wood than I can stack. Ask, and carts will roll.",
-    "New here. Is it true that the old mill is haunted?",
-    "Keep your soldiers at home after dark. Riders were seen in the north."};
+constexpr int POSTS[] = {6530027, 6530028, 6530029, 6530030, 6530031};
 
 static Lord* firstFree() {
     for (auto& [uid, lord] : realm().lords)
@@ -45,7 +44,7 @@ static void writeSomething(Alliance& alliance) {
     auto writer = alliance.members.begin();
     std::advance(writer, long(count % alliance.members.size()));
     if (Lord& lord = realm().lords[writer->first]; !lord.isPlayer)
-        write(alliance, lord, &alliance, POSTS[count % std::size(POSTS)]);
+        write(alliance, lord, &alliance, text(POSTS[count % std::size(POSTS)]));
 }
 
 static void answerRequest(Alliance& alliance, bool playerDecides) {
@@ -64,11 +63,24 @@ static void promoteSomeone(Alliance& alliance) {
         }
 }
 
-static void attackSomeone(Alliance& alliance, Happening kind) {
-    auto lords = lordsOf(alliance, 4);
-    if (lords.empty()) return;
-    const Lord& lord = *lords.front();
-    chronicle(alliance, kind, Value{{"mname", lord.name}, {"fname", "Corentin"}, {"x", lord.x}, {"y", lord.y}}.json());
+// A lord of another alliance comes for one of them.
+static void defendSomeone(Alliance& alliance, int64_t turn) {
+    constexpr int EQUAL = 3;
+    constexpr double SENT = 0.8;
+    std::vector<std::pair<const Lord*, const Lord*>> pairs;
+    for (auto& [uid, member] : alliance.members)
+        for (auto& [enemyUid, enemy] : realm().lords) {
+            const Lord& lord = realm().lords[uid];
+            const bool isEnemy = !enemy.isPlayer && allianceOf(enemyUid) && !areAllies(uid, enemyUid);
+            if (!lord.isPlayer && isEnemy && std::abs(lord.castleLevel - enemy.castleLevel) <= EQUAL)
+                pairs.emplace_back(&lord, &enemy);
+        }
+    if (pairs.empty()) return;
+    const auto& [lord, enemy] = pairs[size_t(turn) * 7 % pairs.size()];
+    Battle battle{.attackers = hostOf(*enemy, SENT), .defenders = garrisonOf(*lord), .x = lord->x, .y = lord->y};
+    battle.fight();
+    remember(alliance, battle, *enemy, castleOf(*lord), now());
+    chronicle(alliance, Happening::CityAttacked, lord->name, enemy->name, lord->x, lord->y);
 }
 
 static void leaveForGood(Alliance& alliance) {
@@ -77,8 +89,14 @@ static void leaveForGood(Alliance& alliance) {
     if (alliance.members.size() > LEAST && !lords.empty()) leave(alliance, lords.back()->uid);
 }
 
+static const Part<int64_t> askedToMove("askedToMove");
+
+// Once a day, as long as he lives elsewhere.
 static void inviteToMove(Player& player, const Alliance& alliance) {
+    constexpr double NEAR = 20;
     const Lord& leader = alliance.leader();
+    if (std::hypot(leader.x - player.x, leader.y - player.y) <= NEAR || now() - askedToMove(player) < DAY) return;
+    askedToMove(player) = now();
     if (leader.uid != player.uid)
         sendMail(player, AllianceMail::Move, alliance, leader, {{"x", leader.x}, {"y", leader.y}});
 }
@@ -101,16 +119,15 @@ static void liveTogether(Player& player, Alliance& alliance) {
     for (int role : {1, 2, 3, 4, 5})  // some look in
         if (auto lords = lordsOf(alliance, role); !lords.empty())
             lords[size_t(turn) % lords.size()]->lastLoadTime = now();
-    switch (turn % 9) {
-        case 0: return writeSomething(alliance);
+    constexpr int64_t TURNS = 8, FIGHTS = 4;  // a fight comes in every fourth round
+    switch (turn % TURNS) {
         case 1: return askToJoin(alliance);
-        case 2: return attackSomeone(alliance, Happening::FieldAttacked);
+        case 2: return turn / TURNS % FIGHTS ? void() : defendSomeone(alliance, turn);
         case 3: return answerRequest(alliance, roleOf(alliance, player.uid) <= 2);
         case 4: return promoteSomeone(alliance);
-        case 5: return writeSomething(alliance);
-        case 6: return attackSomeone(alliance, Happening::CityAttacked);
-        case 7: return leaveForGood(alliance);
-        default: return inviteToMove(player, alliance);
+        case 6: return leaveForGood(alliance);
+        case 7: return inviteToMove(player, alliance);
+        default: return writeSomething(alliance);
     }
 }
 
@@ -146,7 +163,8 @@ static void answerPlayer(Player& player) {
 
 static void invitePlayer(Player& player) {
     constexpr int SETTLED = 5;
-    if (player.castleLevel() < SETTLED || now() - invitedAt(player) < 10 * MINUTE) return;
+    const int64_t pause = invitedAt(player) == player.firstLoadTime ? 10 * MINUTE : DAY;
+    if (player.castleLevel() < SETTLED || now() - invitedAt(player) < pause) return;
     invitedAt(player) = now();
     const Alliance& alliance = realm().alliances.begin()->second;
     sendMail(player, AllianceMail::Invitation, alliance, alliance.leader());

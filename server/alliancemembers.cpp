@@ -107,10 +107,10 @@ static const Message refuse("Guild_Answer_Refuse", [](Player& player, const Valu
 });
 
 static const Message invite("Guild_Invite_Friend", [](Player& player, const Value& content) {
-    auto lord = realm().lords.find(content["fid"].text());
-    demand(lord != realm().lords.end(), Refusal::Gone);
-    demand(!allianceOf(lord->first), Refusal::InAlliance);
-    invitedTo(lord->second) = ownAlliance(player).id;  // he thinks it over
+    Lord* lord = meetLord(content["fid"].text());
+    demand(lord, Refusal::Gone);
+    demand(!allianceOf(lord->uid), Refusal::InAlliance);
+    invitedTo(*lord) = ownAlliance(player).id;  // he thinks it over
     return Value::map({});
 });
 

@@ -107,6 +107,15 @@ static Value offersFor(const Player& player, int code) {
 
 int64_t earnHonor(Player& player, int64_t points) { return honorOf(player) += points; }
 
+// Points for the alliance honour himself while he has none.
+void gainHonor(Player& player, std::string_view kind, int64_t count) {
+    Alliance* alliance =
+        findGain(&Resource::key, kind)->name == resource::alliancePoints.name ? allianceOf(player.uid) : nullptr;
+    if (!alliance) return void(earnHonor(player, count));
+    scoreOf(*alliance) += count;
+    player.push(Push::alliance, {{"guildInfo", alliance->record()}});
+}
+
 Value donationRecord(const Player& player) {
     std::vector<std::pair<std::string, Value>> offers;
     for (auto& row : config::tempAllianceScience)
@@ -175,7 +184,7 @@ static const Message donate("Guild_Donation", [](Player& player, const Value& co
     }
 
     clock.end = std::max(now(), clock.end) + EACH;
-    clock.isFull = clock.end - now() >= MOST;
+    clock.isFull = clock.end - now() > MOST - EACH;  // no room for another one
     ++clock.given[code];
     const int64_t points = EARNED[slot - 1];
     earnHonor(player, points);

@@ -15,5 +15,6 @@ int roomIn(const Alliance& alliance);  // for members
 void addAllianceBuffs(const Player& player, Buffs& buffs);
 Value donationRecord(const Player& player);  // for the login
 int64_t earnHonor(Player& player, int64_t points);
+void gainHonor(Player& player, std::string_view kind, int64_t count);  // "honor", "alliscore", …
 
 }  // namespace server

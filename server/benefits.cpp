@@ -2,6 +2,7 @@
 
 #include "server/activities.h"
 #include "server/message.h"
+#include "server/missions.h"
 #include "server/realm.h"
 #include "server/shop.h"
 #include "server/tasks.h"
@@ -130,6 +131,7 @@ static const Message supplies("Reward_Continue_Login", [](Player& player, const 
     auto& [code, num] = SUPPLIES[count++];
     player.tools[code] += num;
     suppliesDay(player) = today();
+    countQuest(player, Quest::SignIn);
     return {{"canRewardLogin", 0}, {"continuousLoginRewardCount", count}, {"tools", player.toolList()}};
 });
 
@@ -155,8 +157,8 @@ static const Message openAge("GET_OPEN_CASTLE_LEL_INFO", [](Player& player, cons
     int64_t castles = 0, power = 0;
     for (auto& [uid, lord] : realm().lords) castles += lord.castleLevel >= 15, power += lord.force;
     Value info{{"code", age().name}, {"kingLevel", age().castle}, {"LvLimit", int(config::tempLordExp.size())},
-        {"requireLevel", 15}, {"curentLevelNumber", castles}, {"requireNumber", 12}, {"curentContribution", power},
-        {"contribution", 10'000'000}, {"reward", age().reward}};
+        {"requireLevel", 15}, {"curentLevelNumber", castles}, {"requireNumber", 8}, {"curentContribution", power},
+        {"contribution", 9'000'000}, {"reward", age().reward}};
     if (&age() != &AGES[std::size(AGES) - 1])
         info = join(info, {{"nextCode", (&age() + 1)->name}, {"openNextRefreshTime", ages.end()}});
     return {{"openCastleInfo", info}, {"receiveFlag", hasAgeGift(ages.record(player)) ? 0 : 1}};
@@ -170,13 +172,26 @@ static const Message ageReward("GET_OPENLEVEL_REWARD", [](Player& player, const 
 
 // --- The login
 
-Value benefitsRecord(Player& player) {
+static const Part<int> daysInARow("continuousLogin", asAtFirst);
+
+// Each day in a row brings more VIP points; who misses one begins anew.
+void welcome(Player& player) {
     static const Part<int64_t> lastLogin("lastLogin");
-    if (std::exchange(lastLogin(player), today()) < today()) ++loginDays(player);
+    const int64_t last = std::exchange(lastLogin(player), today());
+    if (last == today()) return;
+    ++loginDays(player);
+    if (last) daysInARow(player) = last == today() - 1 ? daysInARow(player) + 1 : 1;
+    const int days = std::clamp(daysInARow(player), 1, int(config::tempVIPPoint.size()));
+    gainVipPoints(player, config::tempVIPPoint[days].vippoint);
+    if (suppliesDay(player) < today() - 1) suppliesTaken(player) = 0;
+}
+
+Value benefitsRecord(Player& player) {
     std::vector<Value> week;
     for (auto& [code, num] : SUPPLIES) week.push_back({{"code", code}, {"num", num}});
     return {{"growthFundCount", waiting(player, fund)}, {"eightLoginCount", waiting(player, logins)},
         {"kingHonorCount", waiting(player, castles)}, {"canRewardLogin", hasSupplies(player) ? 1 : 0},
+        {"continuousLogin", daysInARow(player)}, {"heroRecruitInfo", drawsRecord(player)},
         {"continuousLoginRewardCount", suppliesTaken(player)}, {"continueLoginReward", Value::list(week)},
         {"kingLevelCode", age().name}, {"kingLevelState", hasAgeGift(ages.record(player)) ? 0 : 1},
         {"openNextRefreshTime", ages.end()}};

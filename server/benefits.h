@@ -18,7 +18,9 @@ struct ShipGift {  // the next one
 inline const Part<ShipGift> shipGiftOf(
     "timeReward", [](const Player&, std::string_view) -> ShipGift { return {.nextTime = now() + 300'000}; });
 
-Value benefitsRecord(Player& player);  // what the login tells; it counts the days, too
+void welcome(Player& player);          // counts the days on which he comes
+Value benefitsRecord(Player& player);  // what the login tells
+Value drawsRecord(Player& player);     // of the tavern: how many are free today
 int highestCastle();                   // in the present age
 
 }  // namespace server

@@ -52,10 +52,15 @@ static void tell(Player& player, const char* what, int title) {
     deliver(player, "mailActivity", {{"subtype", what}, {"title", title}, {"content", title + 1}});
 }
 
+static void payRanks(Player& player, const Siege& siege);
+
 std::optional<March> nextWave(Player& player) {
     Siege& siege = siegeOf(player);
     if (!siege.begin && !siege.next) siege.next = now() + FIRST;
-    if (siege.begin && !siege.next && now() - siege.begin > DAY) siege = {.next = now()};
+    if (siege.begin && !siege.next && now() - siege.begin > DAY) {
+        payRanks(player, siege);
+        siege = {.next = now()};
+    }
     std::optional<March> march;
     if (siege.next <= now() && siege.next && !hasTruce(player)) {
         if (!siege.begin) {
@@ -151,6 +156,29 @@ static const Message start("CS_START_BLACK_KNIGHT_ACTIVE", [](Player& player, co
 
 // --- A wave at the gate
 
+static Value giftOf(const Value& rewards, const Value& number) {
+    const Value reward = rewards["monsterRewardItems"][number.text()];
+    Value gift = Value::map({});
+    for (auto [kind, count] : reward.members())
+        if (findGain(&Resource::key, kind)) gift = gift.with(kind, count);
+    for (int i = 0; i < int(reward["item"].size()); ++i) gift = gift.with(reward["item"][i].text(), reward["num"][i]);
+    return gift;
+}
+
+// The best lords and the best alliances, once the siege's day is over.
+static void payRanks(Player& player, const Siege& siege) {
+    if (siege.score <= 0) return;
+    const Value rewards = fixedReply("CS_GET_BLACK_KNIGHT_REWARDS");
+    const int64_t day = siege.begin / DAY;
+    const int own = placeOf(lordRanks(player, day, siege.score), player.uid).second,
+              allies =
+                  placeOf(allianceRanks(player, day, siege.score), std::to_string(allianceIdOf(player.uid))).second;
+    for (auto [list, place] :
+        {std::pair{"monsterSiegeRankRewardItems", own}, {"monsterSiegeUnionRankRewardItems", allies}})
+        for (Value tier : rewards[list])
+            if (tier["id"].num() == place) sendPrize(player, giftOf(rewards, tier["reward"]), place);
+}
+
 static void reward(Player& player, Siege& siege) {
     const Value rewards = fixedReply("CS_GET_BLACK_KNIGHT_REWARDS");
     const int64_t allies =
@@ -159,13 +187,9 @@ static void reward(Player& player, Siege& siege) {
         const bool isReached = siege.score >= stage["member_kill"].num() && allies >= stage["alliance_kill"].num();
         if (stage["id"].num() <= siege.rewarded || !isReached) continue;
         siege.rewarded = stage["id"].num();
-        const Value reward = rewards["monsterRewardItems"][stage["reward"].text()];
-        Value gift{{"gold", reward["gold"]}};
-        for (int i = 0; i < int(reward["item"].size()); ++i)
-            gift = gift.with(reward["item"][i].text(), reward["num"][i]);
         deliver(player, "mailAJiaSha",
             {{"subtype", "blackKnightScoreReward"}, {"title", text(109038) + stage["id"].text()},
-                {"content", text(109108)}, {"gift", gift}, {"isReceived", false}});
+                {"content", text(109108)}, {"gift", giftOf(rewards, stage["reward"])}, {"isReceived", false}});
     }
 }
 

@@ -1,6 +1,7 @@
 // The mystery shop: other goods each day, and at each refresh.
 #include "server/land.h"
 #include "server/message.h"
+#include "server/missions.h"
 #include "server/shop.h"
 #include "tables/goods.h"
 
@@ -95,6 +96,7 @@ static const Message buy("CS_BLACK_MARKET_BUY", [](Player& player, const Value& 
         demand(*player.stock(ware.costType) >= ware.cost, Refusal::Resources),
             *player.stock(ware.costType) -= ware.cost;
     market.sold[id] = 1;
+    countQuest(player, Quest::Wares);
     player.tools[ware.code] += ware.count;
     return join(player.stocks(), {{"reward", toValue(Counts{{ware.code, ware.count}})}});
 });

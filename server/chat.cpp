@@ -2,10 +2,12 @@
 #include "server/chat.h"
 
 #include "server/alliance.h"
+#include "server/court.h"
 #include "server/mail.h"
 #include "server/message.h"
 #include "server/realm.h"
 #include "tables/goods.h"
+#include "tables/text.h"
 
 #include <algorithm>
 
@@ -14,27 +16,21 @@ namespace server {
 namespace {
 struct Phrase {
     const char* lord;  // his uid
-    const char *words, *language, *english;
+    int words;
+    const char *foreign = "", *language = "";  // what he says in place of them
+    std::string spoken() const { return *foreign ? foreign : text(words); }
 };
-constexpr Phrase PHRASES[] = {{"1000207", "Greetings from the western woods!", "en", ""},
-    {"1000311", "Wer kommt mit zur alten M\u00fchle?", "de", "Who comes along to the old mill?"},
-    {"1000208", "Goblins at 412:388, and they carry gold.", "en", ""},
-    {"1000415",
+constexpr Phrase PHRASES[] = {{"1000207", 6530011}, {"1000311", 6530012, "Wer kommt mit zur alten M\u00fchle?", "de"},
+    {"1000208", 6530013},
+    {"1000415", 6530014,
         "\u0645\u0633\u0627\u0621 \u0627\u0644\u062e\u064a\u0631! \u0645\u0646 \u064a\u062d\u062a\u0627\u062c 200 "
         "\u0645\u0646 \u0627\u0644\u062e\u0634\u0628\u061f",
-        "ar", "Good evening! Who needs 200 wood?"},
-    {"1000207", "My college is done at last. Two days of hammering, and now the scholars ask for more candles.", "en",
-        ""},
-    {"1000311", "#003 #001", "en", ""},
-    {"1000208", "Does anyone trade iron for food? My farms bring more than we can eat.", "en", ""},
-    {"1000500", "#:1 600:600 The palace wants a new lord. Who dares?", "en", ""},
-    {"1000415", "\u0634\u0643\u0631\u0627", "ar", "Thanks"},
-    {"1000500", "The roads are safe tonight. Sleep well, my lords.", "en", ""}};
-constexpr Phrase FIELD_PHRASES[] = {{"1000500", "Whoever holds the bridge holds the valley.", "en", ""},
-    {"1000311", "Elmwatch stands in the south. Who stands with us?", "en", ""},
-    {"1000207", "Oakshield, keep together!", "en", ""},
-    {"1000901", "My scouts see smoke near the crossroads.", "en", ""}};
-constexpr const char* ANSWERS[] = {"Well said, {}!", "I am with you, {}.", "{}, come and see me at the old mill."};
+        "ar"},
+    {"1000207", 6530015}, {"1000311", 0, "#003 #001"}, {"1000208", 6530016}, {"1000500", 6530017},
+    {"1000415", 6530018, "\u0634\u0643\u0631\u0627", "ar"}, {"1000500", 6530019}};
+constexpr Phrase FIELD_PHRASES[] = {
+    {"1000500", 6530020}, {"1000311", 6530021}, {"1000207", 6530022}, {"1000901", 6530023}};
+constexpr int ANSWERS[] = {6530024, 6530025, 6530026};
 
 constexpr int64_t MINUTE = 60'000;
 constexpr size_t GROUP = 20;
@@ -80,7 +76,7 @@ Lines firstLines(const Player& player, const Room& room) {
     if (room.key == FIELD_ROOM.key || room.key == FIELD_ALLIANCE.key) {
         for (auto& phrase : FIELD_PHRASES)
             if (const Lord& lord = realm().lords[phrase.lord]; isIn(player, lord, room))
-                lines.push_back(lineOf(lord, room.type, phrase.words, player.firstLoadTime));
+                lines.push_back(lineOf(lord, room.type, phrase.spoken(), now()));
         return lines;
     }
     if (room.key != KINGDOM.key && room.key != ALLIANCE.key) return lines;
@@ -88,7 +84,7 @@ Lines firstLines(const Player& player, const Room& room) {
     for (int64_t i = BEFORE; i > 0; --i) {
         const Phrase& phrase = PHRASES[size_t(BEFORE - i) % std::size(PHRASES)];
         if (const Lord& lord = speakerOf(BEFORE - i); isIn(player, lord, room))
-            lines.push_back(lineOf(lord, room.type, phrase.words, player.firstLoadTime - i * 9 * MINUTE));
+            lines.push_back(lineOf(lord, room.type, phrase.spoken(), player.firstLoadTime - i * 9 * MINUTE));
     }
     return lines;
 }
@@ -146,6 +142,27 @@ const Command toAlliance(Push::toAlliance, [](Player& player, const Value& line)
 const Command toLord(
     Push::toLord, [](Player& player, const Value& line) { hear(player, letters(line["toId"].text()), line); });
 
+// Of all who get such a letter one answers, each time another.
+void circulate(Player& player, const Value& line, const std::vector<std::string>& readers) {
+    if (readers.empty()) return;
+    const std::string& uid = readers[size_t(now() / 1000) % readers.size()];
+    hear(player, letters(uid), line.with("toId", uid));
+}
+
+const Command toMembers(Push::toMembers, [](Player& player, const Value& line) {
+    std::vector<std::string> readers;
+    if (const Alliance* alliance = allianceOf(player.uid))
+        for (auto& [uid, member] : alliance->members)
+            if (!realm().lords[uid].isPlayer) readers.push_back(uid);
+    circulate(player, line, readers);
+});
+const Command toSubjects(Push::toSubjects, [](Player& player, const Value& line) {
+    std::vector<std::string> readers;
+    for (auto& [uid, lord] : realm().lords)
+        if (!lord.isPlayer && kingUid() == player.uid) readers.push_back(uid);
+    circulate(player, line, readers);
+});
+
 const Message toField("Send_BattleField_Chat", [](Player& player, const Value& line) -> Value {
     hear(player, line["protocolId"].num() == Push::toAlliance ? FIELD_ALLIANCE : FIELD_ROOM, line);
     return Value::map({});
@@ -158,7 +175,7 @@ const Part<int64_t> turnOf("chatTurn");
 
 void answer(Player& player, const Asked& asked) {
     const int64_t turn = turnOf(player);
-    const std::string words = fmt::format(fmt::runtime(ANSWERS[size_t(turn) % std::size(ANSWERS)]), player.name);
+    const std::string words = text(ANSWERS[size_t(turn) % std::size(ANSWERS)], player.name);
     if (const auto lord = findLord(asked.to)) {
         if (!isBlocked(player, *lord)) write(player, *lord, lineOf(*lord, 2, words, now()).with("toId", player.uid));
         return;
@@ -178,7 +195,7 @@ const Command beat(Push::heartbeat, [](Player& player, const Value&) {
     const Phrase& phrase = PHRASES[size_t(turn / BEATS) % std::size(PHRASES)];
     const Lord& lord = speakerOf(turn / BEATS);
     const Room& room = turn % 2 == 0 || !isIn(player, lord, ALLIANCE) ? KINGDOM : ALLIANCE;
-    if (!isBlocked(player, lord)) tell(player, room, lineOf(lord, room.type, phrase.words, now()));
+    if (!isBlocked(player, lord)) tell(player, room, lineOf(lord, room.type, phrase.spoken(), now()));
 });
 
 // --- Older lines
@@ -238,9 +255,9 @@ const Message moderator("CS_GET_MOD_INFO", [](Player& player, const Value&) -> V
 // --- Other things that one does with a line
 
 const Message translate("Translate", [](Player&, const Value& content) -> Value {
-    auto phrase = std::ranges::find(PHRASES, content["q"].text(), &Phrase::words);
-    const bool isKnown = phrase != std::end(PHRASES) && *phrase->english;
-    Value translation{{"translatedText", isKnown ? Value(phrase->english) : content["q"]},
+    auto phrase = std::ranges::find(PHRASES, content["q"].text(), &Phrase::spoken);
+    const bool isKnown = phrase != std::end(PHRASES) && *phrase->language;
+    Value translation{{"translatedText", isKnown ? Value(text(phrase->words)) : content["q"]},
         {"detectedSourceLanguage", isKnown ? phrase->language : "en"}};
     return {{"googleString", Value{{"data", {{"translations", Value::list({translation})}}}}.json()}};
 });

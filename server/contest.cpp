@@ -134,8 +134,10 @@ static const Part<int, Parts> paidStages("paid");
 static void payStages(const Event& event, Player& player, Parts& record, int before) {
     while (paidStages(record) < before - 1) {
         const int stage = ++paidStages(record);
-        const int64_t score = scoresOf(record)[stage];
-        if (score <= 0) continue;
+        if (scoresOf(record)[stage] <= 0) continue;
+        const Ranking all = ranking(event, player, record, {stage, stage});
+        const int place = ownPlace(all);
+        const int64_t score = place ? all[size_t(place) - 1].score : 0;  // of alliances: what all members have won
         Gifts gifts;
         const Value prizes = prizesOf(event, player, stage);
         std::string_view targets = prizes["scores"].view(), rewards = prizes["rewards"].view();
@@ -143,8 +145,7 @@ static void payStages(const Event& event, Player& player, Parts& record, int bef
             const std::string_view reward = Cell::cut(rewards, ';');
             if (score >= toNumber(Cell::cut(targets, ','))) add(gifts, reward);
         }
-        const int place = ownPlace(ranking(event, player, record, {stage, stage}));
-        addRank(gifts, prizes, place);
+        if (place) addRank(gifts, prizes, place);
         send(player, 6403021, stage, place, gifts);
     }
 }

@@ -4,6 +4,7 @@
 #include "model/buff.h"
 #include "model/goods.h"
 #include "server/account.h"
+#include "server/land.h"
 #include "server/message.h"
 #include "server/realm.h"
 #include "server/strongholds.h"
@@ -201,6 +202,8 @@ static const Message ownFlag("CS_UPDATE_FLAG", [](Player& player, const Value& c
     demand(flag, "There is no such flag");
     realm().lords[player.uid].userflag = flag->flagpic;
     flagOf(player) = flag->flagpic;
+    player.push(Push::mapObject, {{"objectInfo", {{"x", player.x}, {"y", player.y}, {"type", int(MapObject::castle)},
+                                                     {"userflag", flag->flagpic}}}});
     return {{"userflag", flag->flagpic}};
 });
 

@@ -12,7 +12,17 @@ struct Day {
     Counts items;               // what he has done, by quest
     std::map<int, int> opened;  // chests
     int64_t nextRefreshTime = 0;
-    FIELDS(items, opened, nextRefreshTime)
+    int64_t yesterday = 0;  // his points then
+    FIELDS(items, opened, nextRefreshTime, yesterday)
+
+    int64_t points() const {
+        int64_t sum = 0;
+        for (auto& [code, value] : items) {
+            auto& quest = config::tempDailyQuest[code];
+            sum += std::min(DailyRewardProxy::stepsOf(quest, value), quest.phase) * quest.point;
+        }
+        return sum;
+    }
 };
 }  // namespace
 
@@ -20,21 +30,20 @@ static Day& today(Player& player) {
     constexpr int64_t DAY = 86'400'000;
     static const Part<Day> dayOf("today");
     Day& day = dayOf(player);
-    if (day.nextRefreshTime <= now()) day = {.items = {}, .opened = {}, .nextRefreshTime = (now() / DAY + 1) * DAY};
-    return day;
+    if (day.nextRefreshTime > now()) return day;
+    const bool wasYesterday = now() - day.nextRefreshTime < DAY;
+    return day = {.nextRefreshTime = (now() / DAY + 1) * DAY, .yesterday = wasYesterday ? day.points() : 0};
 }
+
+int64_t yesterdaysPoints(Player& player) { return today(player).yesterday; }
 
 Value dailyRecord(Player& player) {
     Day& day = today(player);
     std::map<int, std::map<std::string_view, int64_t>> items;
-    int64_t points = 0;
-    for (auto& quest : config::tempDailyQuest) {
-        const int64_t value = items[quest.code]["value"] = day.items[quest.code];
-        points += std::min(DailyRewardProxy::stepsOf(quest, value), quest.phase) * quest.point;
-    }
+    for (auto& quest : config::tempDailyQuest) items[quest.code]["value"] = day.items[quest.code];
     std::vector<Value> state;
     for (int box = 1; box <= int(boxes.size()); ++box) state.push_back(day.opened[box]);
-    return {{"items", toValue(items)}, {"state", Value::list(state)}, {"points", points},
+    return {{"items", toValue(items)}, {"state", Value::list(state)}, {"points", day.points()},
         {"nextRefreshTime", day.nextRefreshTime}};
 }
 

@@ -11,10 +11,12 @@ namespace server {
 
 constexpr int FIRST = 100001, SECOND = 100002;
 
+static void payHunt(const Event& event, Player& player, Parts& record);
 static const Event bosses({.code = 90028,
     .days = 3,
     .pause = 4,
-    .entry = {{"name", 122230}, {"des1", 122280}, {"des4", 122280}, {"icon", "limit_boss"}, {"iconbig", "boss"}}});
+    .entry = {{"name", 122230}, {"des1", 122280}, {"des4", 122280}, {"icon", "limit_boss"}, {"iconbig", "boss"}},
+    .ended = payHunt});
 
 // The kingdom wears them down by and by.
 static int64_t healthOf(int boss) {
@@ -45,9 +47,45 @@ std::vector<MapObject> worldBosses() {
     return objects;
 }
 
-static int64_t& damageOf(Player& player, int boss) {
+static int64_t& damageIn(Parts& record, int boss) {
     const std::string key = std::to_string(boss);
-    return Part<int64_t, Parts>(key)(bosses.record(player));
+    return Part<int64_t, Parts>(key)(record);
+}
+static int64_t& damageOf(Player& player, int boss) { return damageIn(bosses.record(player), boss); }
+static const Part<int64_t, Parts> lastBlow("lastBlow");  // when he struck a boss
+
+static std::vector<std::pair<int64_t, const Lord*>> huntersOf(
+    const Player& player, int64_t boss, int64_t own, int64_t hours) {
+    std::vector<std::pair<int64_t, const Lord*>> hunters;
+    for (auto& [uid, lord] : realm().lords)
+        hunters.emplace_back(uid == player.uid ? own : (lord.killingNum + boss) % 97 * lord.castleLevel * hours, &lord);
+    std::ranges::sort(hunters, std::greater());
+    return hunters;
+}
+
+// For the damage that he has done to both, for his best place, and for the last blow before they fell.
+static void payHunt(const Event& event, Player& player, Parts& record) {
+    constexpr int64_t HOUR = 3'600'000;
+    const Value prizes = fixedReply("worldboss");
+    const int64_t damage = damageIn(record, FIRST) + damageIn(record, SECOND);
+    if (!damage) return;
+    Value gift = Value::map({});
+    for (Value step : prizes["damageRewardList"])
+        if (damage >= step["damage"].num()) gift = together(gift, step["reward"]);
+    int64_t best = INT64_MAX;
+    for (int boss : {FIRST, SECOND}) {
+        const auto hunters = huntersOf(player, boss, damageIn(record, boss), event.plan.days * 24);
+        const auto own = std::ranges::find(hunters, player.uid, [](auto& each) { return each.second->uid; });
+        if (damageIn(record, boss)) best = std::min<int64_t>(best, own - hunters.begin() + 1);
+    }
+    for (Value tier : prizes["rankRewardList"]) {
+        const int64_t only = tier["rank"].num();
+        if (best >= tier["minRank"].num(only) && best <= tier["maxRank"].num(only))
+            gift = together(gift, tier["reward"]);
+    }
+    const int64_t fell = event.begin() - event.plan.pause * Event::DAY;
+    if (fell - lastBlow(record) < HOUR) gift = together(gift, prizes["lastReward"]);
+    sendPrize(player, gift, best);
 }
 
 void fightBoss(Player& player, March& march, const MapObject& boss) {
@@ -65,6 +103,7 @@ void fightBoss(Player& player, March& march, const MapObject& boss) {
     }
     march.resultState = beaten;
     damageOf(player, boss.code) += damage;
+    lastBlow(bosses.record(player)) = now();
 
     deliver(player, "mailActivity",
         join(journeyReport(player, march, sent, {}),
@@ -92,13 +131,9 @@ static const Beat herald([](Player& player) {
 static const Message ranks("CS_GET_WORLD_BOSS_RANK", [](Player& player, const Value& content) -> Value {
     const int64_t kind = content["bossKind"].num(), hours = std::max<int64_t>(1, (now() - bosses.begin()) / 3'600'000);
     const int64_t own = damageOf(player, int(kind));
-    std::vector<std::pair<int64_t, const Lord*>> hunters;
-    for (auto& [uid, lord] : realm().lords)
-        hunters.emplace_back(uid == player.uid ? own : (lord.killingNum + kind) % 97 * lord.castleLevel * hours, &lord);
-    std::ranges::sort(hunters, std::greater());
     std::vector<Value> ranking;
     int rank = -1;
-    for (auto [damage, lord] : hunters) {
+    for (auto [damage, lord] : huntersOf(player, kind, own, hours)) {
         if (!damage) break;
         ranking.push_back({{"name", lord->name}, {"damage", damage}});
         if (lord->uid == player.uid) rank = int(ranking.size());

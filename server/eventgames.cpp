@@ -2,6 +2,8 @@
 #include "server/eventgames.h"
 
 #include "model/event.h"
+#include "server/activities.h"
+#include "server/mail.h"
 #include "server/message.h"
 #include "server/realm.h"
 
@@ -18,9 +20,9 @@ static std::vector<const Lord*> someLords(size_t count, int64_t turn) {
 
 // --- The slot machine
 
-// Others play, too: the pool grows while one looks at it.
+// Half of what is paid goes into the pool; the coins of others come and go.
 static const Part<int64_t> poolOf("reelPool", [](const Player&, std::string_view) { return int64_t{18'000}; });
-static int64_t growPool(Player& player, int64_t paid) { return poolOf(player) += below(90) + paid / 5; }
+static int64_t poolNow(Player& player) { return poolOf(player) + now() / 1000 % 900; }
 
 namespace {
 struct Spin {
@@ -31,10 +33,10 @@ struct Spin {
 
 // How many of the five are alike decides; the jackpot's own sign takes half of the pool.
 static Spin spin(Player& player) {
-    constexpr int REELS = 5, JACKPOT = 0;
+    constexpr int REELS = 5, JACKPOT = 0, JACKPOT_IN = 400;  // so rare that in the long run gold is lost
     static constexpr int GOODS[] = {200200, 200204, 200301, 200331, 200350, 200381, 201211, 200061};
     static constexpr int ALIKE[] = {2, 2, 2, 2, 2, 2, 3, 3, 4, 5}, COUNTS[] = {0, 0, 0, 1, 3, 8};
-    const bool isJackpot = below(40) == 0;
+    const bool isJackpot = below(JACKPOT_IN) == 0;
     const int alike = isJackpot ? REELS : ALIKE[below(std::size(ALIKE))], first = below(std::size(GOODS));
     const int sign = isJackpot ? JACKPOT : GOODS[first];
     std::vector<int> codes(size_t(alike), sign);
@@ -44,8 +46,8 @@ static Spin spin(Player& player) {
     Spin result;
     for (int code : codes) result.symbols.push_back(fmt::format("1:{}", code));
     if (isJackpot) {
-        const int64_t share = growPool(player, 0) / 2;
-        poolOf(player) = share;
+        const int64_t share = poolNow(player) / 2;
+        poolOf(player) -= share;
         player.gold += share;
         result.won = {{"reward", share}};
     } else if (const int64_t count = COUNTS[alike]) {
@@ -58,7 +60,7 @@ static Spin spin(Player& player) {
 static const Message reelsTurn("CS_SLOT_MACHINE", [](Player& player, const Value& content) -> Value {
     const int count = content["type"].num() == 10 ? 10 : 1;
     player.payGold(count * reels::PRICE);
-    growPool(player, count * reels::PRICE);
+    poolOf(player) += count * reels::PRICE / 2;
     std::vector<Value> spins, won;
     for (int i = 0; i < count; ++i) {
         const Spin each = spin(player);
@@ -79,7 +81,7 @@ static const Message pool("CS_ONEARMBANDIT_GET", [](Player& player, const Value&
             {"image", lord->image}, {"head", lord->head}, {"time", now() - ago},
             {"prizePool", 6000 + hour * 37 % 900 * 10 + lord->castleLevel * 130}});
     }
-    return {{"prizePool", growPool(player, 0)}, {"records", Value::list(winners)}};
+    return {{"prizePool", poolNow(player)}, {"records", Value::list(winners)}};
 });
 
 // --- The football cup
@@ -102,10 +104,29 @@ struct Cup {
 };
 }  // namespace
 
+static const Part<Cup, Parts> cupIn("football");
+
+using Scorers = std::vector<std::pair<int64_t, const Lord*>>;  // the best first
+static Scorers scorers(const Player& player, int64_t own) {
+    Scorers ranking;
+    for (auto& [uid, lord] : realm().lords)
+        ranking.emplace_back(uid == player.uid ? own : lord.killingNum % 97 * 8, &lord);
+    std::ranges::sort(ranking, std::greater());
+    return ranking;
+}
+
+static void payCup(const Event&, Player& player, Parts& record) {
+    const int64_t score = cupIn(record).score;
+    const Scorers ranking = scorers(player, score);
+    const auto own = std::ranges::find(ranking, player.uid, [](auto& each) { return each.second->uid; });
+    const int64_t place = own - ranking.begin() + 1;
+    if (score && place <= int64_t(cupPrizes().size())) sendPrize(player, cupPrizes()[place - 1], place);
+}
+static const Event season({.code = 90032, .days = 7, .pause = 0, .ended = payCup});
+
 // Three kicks a day are free.
 static Cup& cupOf(Player& player) {
-    static const Part<Cup> keptOf("football");
-    Cup& cup = keptOf(player);
+    Cup& cup = cupIn(season.record(player));
     const int64_t day = now() / 86'400'000;
     if (std::exchange(cup.day, day) != day) cup.freetimes = 3;
     return cup;
@@ -134,12 +155,8 @@ static const Message kicks("CS_FOOTBALL_REWARD", [](Player& player, const Value&
 });
 
 static const Message cupRanks("CS_FOOTBALL_RANK", [](Player& player, const Value&) -> Value {
-    std::vector<std::pair<int64_t, const Lord*>> ranking;
-    for (auto& [uid, lord] : realm().lords)
-        ranking.emplace_back(uid == player.uid ? cupOf(player).score : lord.killingNum % 97 * 8, &lord);
-    std::ranges::sort(ranking, std::greater());
     std::vector<Value> best;
-    for (auto [score, lord] : ranking) {
+    for (auto [score, lord] : scorers(player, cupOf(player).score)) {
         if (!score || best.size() == 20) break;
         const Alliance* alliance = allianceOf(lord->uid);
         best.push_back({{"uid", lord->uid}, {"name", lord->name}, {"guildId", alliance ? alliance->id : 0},

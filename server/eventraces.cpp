@@ -11,12 +11,6 @@ static Value entry(int name, const char* icon, int about) {
         {"name", name}, {"des1", about}, {"des4", about}, {"icon", std::string("limit_") + icon}, {"iconbig", icon}};
 }
 
-static void reward(Player& player, int about, int64_t para, const Value& gift) {
-    deliver(player, "mailAJiaSha",
-        {{"subtype", "eventScore"}, {"title", 110243}, {"content", about}, {"para1", para}, {"isReceived", false},
-            {"gift", gift}});
-}
-
 // --- Who gains most power while the race runs
 
 namespace {
@@ -29,17 +23,17 @@ struct Racer {
 
 static int64_t powerOf(const Player& player) { return player.powers()["force"].num(); }
 
-static const Part<int64_t, Parts> powerAtStart("power");  // 0: he hasn't looked at the race
-static int64_t startOf(const Event& event, Player& player) {
-    int64_t& power = powerAtStart(event.record(player));
-    return power ? power : power = powerOf(player);
-}
+static const Part<int64_t, Parts> powerAtStart("power");  // 0: he wasn't there
 
-static std::vector<Racer> race(const Event& event, const Player& player, int64_t start) {
+// `record`: his, of the round that is raced.
+static std::vector<Racer> race(const Event& event, const Player& player, Parts& record) {
+    constexpr int64_t HOUR = 3'600'000;
+    const int64_t whole = event.plan.days * 24, start = powerAtStart(record);
+    const bool isOver = roundOf(record) && roundOf(record) < event.round();
+    const int64_t hours = isOver ? whole : std::clamp<int64_t>((now() - event.begin()) / HOUR, 0, whole);
     auto gain = [&](const Lord& lord) {
-        if (lord.uid == player.uid) return std::max<int64_t>(0, powerOf(player) - start);
-        const int64_t hours = std::clamp<int64_t>((now() - event.begin()) / 3'600'000, 1, 96);
-        return lord.force / (20 + lord.killingNum % 30) * hours / 96;
+        if (lord.uid == player.uid) return start ? std::max<int64_t>(0, powerOf(player) - start) : 0;
+        return lord.force / (20 + lord.killingNum % 30) * hours / whole;
     };
     std::vector<Racer> racers;
     if (event.plan.code == 40002)
@@ -56,13 +50,13 @@ static std::vector<Racer> race(const Event& event, const Player& player, int64_t
 static void payRace(const Event& event, Player& player, Parts& record) {
     if (!powerAtStart(record)) return;
     int place = 0;
-    for (auto& racer : race(event, player, powerAtStart(record))) {
+    for (auto& racer : race(event, player, record)) {
         ++place;
         if (racer.isOwn && racer.gained > 0)
             for (Value tier : fixedReply("powerrace")["rewardList"]) {
                 std::string_view last = tier["range"].view();
                 const int64_t first = toNumber(Cell::cut(last, '-'));
-                if (place >= first && place <= toNumber(last, first)) reward(player, 110244, place, tier["reward"]);
+                if (place >= first && place <= toNumber(last, first)) sendPrize(player, tier["reward"], place);
             }
     }
 }
@@ -76,10 +70,23 @@ static const Event allianceRace({.code = 40002,
     .entry = entry(105744, "alliances", 6404002),
     .ended = payRace});
 
+// Everybody runs, whoever looks at it.
+static bool start(const Event& event, Player& player) {
+    int64_t& power = powerAtStart(event.record(player));
+    if (!event.isRunning() || power) return false;
+    power = powerOf(player);
+    return true;
+}
+static const Beat starting([](Player& player) {
+    const bool hasLords = start(lordRace, player);
+    return start(allianceRace, player) || hasLords;
+});
+
 static Value tellRace(const Event& event, Player& player, const char* list) {
+    start(event, player);
     std::vector<Value> ranking;
     Value reply{{"rewardList", fixedReply("powerrace")["rewardList"]}};
-    for (auto& racer : race(event, player, startOf(event, player))) {
+    for (auto& racer : race(event, player, event.record(player))) {
         ranking.push_back({{"name", racer.name}, {"addForce", racer.gained}});
         if (racer.isOwn) reply = join(reply, {{"myRank", int(ranking.size())}, {"myPreForce", racer.gained}});
     }
@@ -106,7 +113,7 @@ static const Beat growing([](Player& player) {
     const int64_t seen = kept ? kept : level;
     const Value chests = fixedReply("powerrace")["castleRewards"];
     for (int64_t each = seen + 1; each <= level; ++each)
-        if (each % STEP == 0) reward(player, 6404005, each, chests[each / STEP - 1]["reward"]);
+        if (each % STEP == 0) sendPrize(player, chests[each / STEP - 1]["reward"], each, 6404005);
     return true;
 });
 
@@ -136,6 +143,7 @@ static const Message garden("CS_FLOWER_INFO", [](Player& player, const Value&) -
 });
 
 static const Message flower("CS_FLOWER_CLICK", [](Player& player, const Value&) -> Value {
+    demand(festival.isRunning(), Refusal::NotYet);
     static const std::map<int, Counts> CHESTS = {{1, {{200200, 1}}}, {3, {{200300, 2}}}, {6, {{200201, 3}}},
         {10, {{200202, 1}}}, {15, {{200203, 2}}}, {21, {{200414, 1}}}};
     static constexpr int FINDS[] = {200200, 200300, 200330, 200380};

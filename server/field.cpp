@@ -66,26 +66,43 @@ static bool isClose(const MapObject& castle, int x, int y) {
 
 std::vector<MapObject> castlesOnField(const Player& player) {
     constexpr int STRONG = 10;
-    std::vector<MapObject> castles;
-    auto stand = [&](MapObject castle, std::pair<int, int> tile) {
+    auto on = [](MapObject castle, std::pair<int, int> tile) {
         std::tie(castle.x, castle.y) = tile;
         castle.id = castle.key();
+        return castle;
+    };
+    std::vector<MapObject> castles;
+    for (auto& [uid, lord] : realm().lords) {
+        if (lord.isPlayer || lord.castleLevel < STRONG) continue;
+        MapObject castle = on(castleOf(lord), cityTile(lord, FIELD));
         if (std::ranges::none_of(castles, [&](auto& each) { return isClose(each, castle.x, castle.y); }))
             castles.push_back(std::move(castle));
-    };
-    if (takesPart(player)) stand(cityOf(player), cityTile(player, FIELD));
-    for (auto& [uid, lord] : realm().lords)
-        if (!lord.isPlayer && lord.castleLevel >= STRONG) stand(castleOf(lord), cityTile(lord, FIELD));
+    }
+    if (!takesPart(player)) return castles;
+    const MapObject own = on(cityOf(player), cityTile(player, FIELD));  // he may have moved as near as he likes
+    std::erase_if(castles, [&](auto& each) { return overlap(each, own); });
+    castles.push_back(own);
     return castles;
 }
 
+static void leaveField(Player& player) {
+    if (!takesPart(player)) return;
+    bringAllHome(player, true);
+    visitOf(player) = {};
+}
+
 static const Event war({.code = 90031,
-    .entry = {{"name", 6403030}, {"des1", 6403029}, {"icon", "limit_field"}, {"iconbig", "field"}, {"des4", 6403031}}});
+    .entry = {{"name", 6403030}, {"des1", 6403029}, {"icon", "limit_field"}, {"iconbig", "field"}, {"des4", 6403031}},
+    .ended = [](const Event&, Player& player, Parts&) {
+        leaveField(player);
+        player.push(Push::castle, {{"battleField", toValue(visitOf(player))}});
+    }});
 
 // He gets a place among the others.
 static const Message apply("SERVERS_WAR_APPLY", [](Player& player, const Value&) -> Value {
     constexpr int FROM = 135, REACH = 30;
     demand(war.isRunning(), Refusal::NotYet);
+    war.record(player);  // its end will find him
     for (int tries = 0; !takesPart(player); ++tries) {
         const auto [x, row] = castleRoomNear(FROM + int(chance(player.x, player.y, tries, REACH)),
             FIELD + FROM + int(chance(player.y, player.x, tries, REACH)));
@@ -98,8 +115,7 @@ static const Message apply("SERVERS_WAR_APPLY", [](Player& player, const Value&)
 
 static const Message quit("SERVERS_WAR_QUIT", [](Player& player, const Value&) -> Value {
     demand(takesPart(player), Refusal::NotYet);
-    bringAllHome(player, true);
-    visitOf(player) = {};
+    leaveField(player);
     return {{"battleField", toValue(visitOf(player))}};
 });
 

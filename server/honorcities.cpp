@@ -14,7 +14,14 @@ constexpr int64_t LASTS[] = {5 * MINUTE, 15 * MINUTE, 10 * MINUTE};
 enum Item { Box = 201268, Special = 201275 };
 constexpr int BOXES = 12, SPECIALS = 4;
 
+struct Prize {
+    int name, item;
+    int64_t num;
+};
+constexpr Prize CONQUEROR{123047, 200302, 5}, ALLIES{123049, 200200, 10};
+
 const Part<std::vector<Value>, Stronghold> governorsOf("satraps"), givenIn("given");
+const Part<std::vector<int>, Stronghold> victorsIn("victors");  // alliances that have had the prizes
 const Part<int, Stronghold> boxesIn("boxes"), specialsIn("specials");
 
 const HonorCityRow& rowOf(const Stronghold& city) { return *SpaProxy::getCityNameByXY(city.x, city.y); }
@@ -62,7 +69,8 @@ Buffs cityBuffs(const std::string& uid) {
 
 static Value rewards(const Stronghold& city) {
     auto tier = [](int item, int64_t num) { return Value::map({{std::to_string(item), Value(num)}}); };
-    return {{"firstRewards", Value::list({tier(200302, 5), tier(200200, 10), tier(Box, boxesIn(city))})},
+    return {{"firstRewards", Value::list({tier(CONQUEROR.item, CONQUEROR.num), tier(ALLIES.item, ALLIES.num),
+                                 tier(Box, boxesIn(city))})},
         {"specialRewards", tier(Special, specialsIn(city))}};
 }
 
@@ -85,6 +93,19 @@ static Value recordsOf(const Strongholds& places) {
 
 // --- War and payday
 
+// An alliance gets them for its first victory there.
+static void givePrizes(Stronghold& city) {
+    const Alliance* alliance = allianceOf(city.holder);
+    auto& victors = victorsIn(city);
+    if (!alliance || std::ranges::count(victors, alliance->id)) return;
+    victors.push_back(alliance->id);
+    for (auto& [uid, member] : alliance->members) {
+        const Prize& prize = uid == city.holder ? CONQUEROR : ALLIES;
+        if (realm().lords[uid].isPlayer)
+            present(uid, prize.item, text(rowOf(city).name) + ": " + text(prize.name), prize.num);
+    }
+}
+
 static void advance(Stronghold& city) {
     city.state = (city.state + 1) % 3;
     city.until = now() + LASTS[city.state];
@@ -101,6 +122,7 @@ static void advance(Stronghold& city) {
         boxesIn(city) = isHeld ? BOXES : 0;
         specialsIn(city) = isHeld ? SPECIALS : 0;
         givenIn(city).clear();
+        givePrizes(city);
     }
 }
 

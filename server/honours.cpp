@@ -62,7 +62,7 @@ static int64_t progressOf(const Player& player, int goal) {
 
 static Value honour(const Player& player, const AchievementRow& row) {
     auto claimed = claimedBy(player).find(row.code);
-    const int64_t level = claimed == claimedBy(player).end() ? 0 : claimed->second;
+    const int64_t level = claimed == claimedBy(player).end() ? 0 : std::max<int64_t>(claimed->second, 0);
     if (level >= int64_t(row.reward.size())) return {{"code", row.code}, {"level", level}, {"step", CLAIMED}};
     auto& goal = row.description[size_t(level)];
     const int64_t num = progressOf(player, goal.text);

@@ -48,7 +48,8 @@ static void hurry(Player& player, const std::string& kind, int64_t building, int
         return;
     }
     Building& at = player.building(building);
-    demand(at.status != Building::Idle, Refusal::NotYet);
+    demand(
+        at.status == Building::Rising || (at.status == Building::Working && kind != "endUpgradeTime"), Refusal::NotYet);
     if (at.status == Building::Working) {
         at.job.end -= saved;
         return;
@@ -56,6 +57,13 @@ static void hurry(Player& player, const std::string& kind, int64_t building, int
     (at.endDestroyTime ? at.endDestroyTime : at.endUpgradeTime) -= saved;
     for (auto& [id, worker] : player.workers)
         if (worker.buildingId == at.id) worker.workEndTime -= saved;
+}
+
+void gainVipPoints(Player& player, int64_t points) {
+    auto& levels = config::tempVIP;
+    player.vipPoints += int(points);
+    while (levels.find(player.vipLevel + 1) && player.vipPoints >= levels[player.vipLevel + 1].lvexp) ++player.vipLevel;
+    tellVipPackages(player);
 }
 
 struct Effect {
@@ -71,7 +79,7 @@ static void apply(Player& player, const GoodsRow& item, int64_t num, const Value
     if (int64_t* stock = player.stock(kind)) {
         *stock += amount;
         add(kind, *stock);
-    } else if (kind == "speedUp" || kind.ends_with("EndTime")) {
+    } else if (kind == "speedUp" || kind == "endUpgradeTime" || kind.ends_with("EndTime")) {
         int64_t building = content["id"].num();
         hurry(player, kind, building, amount);
         countQuest(player, Quest::SpeedUp, num);
@@ -85,13 +93,9 @@ static void apply(Player& player, const GoodsRow& item, int64_t num, const Value
         add("manual", player.energy);
         add("manualLastRefreshTime", player.energyTime);
     } else if (kind == "vipPoints") {
-        player.vipPoints += int(amount);
-        while (
-            config::tempVIP.find(player.vipLevel + 1) && player.vipPoints >= config::tempVIP[player.vipLevel + 1].lvexp)
-            ++player.vipLevel;
+        gainVipPoints(player, amount);
         add("vipPoints", player.vipPoints);
         add("vipLevel", player.vipLevel);
-        tellVipPackages(player);
     } else if (kind == "vipTime") {
         player.vipEndTime = std::max(player.vipEndTime, now()) + amount * 1000;
         add("vipEndTime", player.vipEndTime);

@@ -73,6 +73,7 @@ MapObject castleOf(const Lord& lord) {
         .x = lord.x,
         .y = lord.y,
         .size = 2,
+        .code = isRobber(lord) ? ROBBER : 0,
         .uid = lord.uid,
         .type = MapObject::castle,
         .lv = lord.castleLevel,
@@ -152,7 +153,7 @@ static void write(std::vector<Value>& list, const MapObject& each) {
     if (each.type == MapObject::fortress) list.push_back(each.serialNum);
 }
 
-static bool overlap(const MapObject& a, const MapObject& b) {
+bool overlap(const MapObject& a, const MapObject& b) {
     return a.x < b.x + b.size && b.x < a.x + a.size && a.y < b.y + b.size && b.y < a.y + a.size;
 }
 
@@ -207,6 +208,15 @@ std::pair<int, int> castleRoomNear(int x, int y) {
             for (int dx = -reach; dx <= reach; ++dx)
                 if (std::max(std::abs(dx), std::abs(dy)) == reach && isFree(x + dx, y + dy, 2)) return {x + dx, y + dy};
     return {x, y};
+}
+
+std::vector<Lord> lordsByPlace(const std::function<bool(const std::string& name)>& fits) {
+    std::vector<Lord> lords;
+    for (int cellY = 0; cellY < worldWidth / CELL; ++cellY)
+        for (int cellX = 0; cellX < worldWidth / CELL; ++cellX)
+            if (auto object = objectIn(cellX, cellY); object && object->type == MapObject::castle && fits(object->name))
+                lords.push_back(lordAt(object->x, object->y));
+    return lords;
 }
 
 std::optional<Lord> lordByPlace(std::string_view uid) {

@@ -16,6 +16,10 @@ std::vector<MapObject> worldBosses();                                   // while
 bool cityFits(const Player& player, int x, int y);                      // his may move there
 std::pair<int, int> castleRoomNear(int x, int y);                       // land on which a castle can stand
 std::optional<Lord> lordByPlace(std::string_view uid);  // of the many whose names follow from their place
+std::vector<Lord> lordsByPlace(const std::function<bool(const std::string& name)>& fits);
+constexpr int ROBBER = 900001;    // code of his castle
+bool isRobber(const Lord& lord);  // while their event runs
+bool overlap(const MapObject& a, const MapObject& b);
 
 std::vector<Value> firstMarks(const Player& player, std::string_view key);
 inline const Part<std::vector<Value>> marksOf("collectionCoordinates", firstMarks);  // the places that he has marked

@@ -136,6 +136,13 @@ Player midGamePlayer(const std::string& uid) {
     return player;
 }
 
+// The alliance that has his application; 0 for none.
+static int askedBy(const std::string& uid) {
+    for (auto& [id, alliance] : realm().alliances)
+        if (hasAsked(alliance, uid)) return id;
+    return 0;
+}
+
 static Value record(Player& player) {
     Value record = firstRecord(player);
     // What areas keep under the record's own keys, as it changes.
@@ -144,20 +151,21 @@ static Value record(Player& player) {
              "messageNotification", "setting", "language", "isReceiveMarkScoreReward", "battleField", "sid"})
         if (Value kept = player.more[key]) record = record.with(key, kept);
     const Alliance* guild = allianceOf(player.uid);
-    record = join(
-        record, {{"uid", player.uid}, {"name", player.name}, {"x", player.x}, {"y", player.y},
-                    {"collectionCoordinates", Value::list(marksOf(player))}, {"firstLoadTime", player.firstLoadTime},
-                    {"steel", player.steel}, {"stone", player.stone}, {"ball", player.ball}, {"manual", player.energy},
-                    {"manualLastRefreshTime", player.energyTime}, {"vipLevel", player.vipLevel},
-                    {"vipPoints", player.vipPoints}, {"vipEndTime", player.vipEndTime},
-                    {"levelReward", player.more["levelReward"] ? player.more["levelReward"] : Value::list({})},
-                    {"defenseValue", player.defenseValue}, {"burningBeginTime", player.burningBeginTime},
-                    {"burningEndTime", player.burningEndTime},
-                    {"addDefenseValueEndTime", player.addDefenseValueEndTime}, {"burnSpeedTime", 54'000},
-                    {"unreadMailNum", unreadMails(player)}, {"refineInfo", {{"refineNum", washes(player)}}},
-                    {"equipSetEveryDayGift", hasSetGift(player)}, {"usingGoods", toValue(player.usingGoods)},
-                    {"guildId", guild ? guild->id : 0}, {"militaryInformation", incomingMarches(player)},
-                    {"guildRole", guild ? guild->members.at(player.uid).role : 0}});
+    record = join(record,
+        {{"uid", player.uid}, {"name", player.name}, {"x", player.x}, {"y", player.y},
+            {"collectionCoordinates", Value::list(marksOf(player))}, {"firstLoadTime", player.firstLoadTime},
+            {"steel", player.steel}, {"stone", player.stone}, {"ball", player.ball}, {"manual", player.energy},
+            {"manualLastRefreshTime", player.energyTime}, {"vipLevel", player.vipLevel},
+            {"vipPoints", player.vipPoints}, {"vipEndTime", player.vipEndTime},
+            {"levelReward", player.more["levelReward"] ? player.more["levelReward"] : Value::list({})},
+            {"defenseValue", player.defenseValue}, {"burningBeginTime", player.burningBeginTime},
+            {"burningEndTime", player.burningEndTime}, {"addDefenseValueEndTime", player.addDefenseValueEndTime},
+            {"burnSpeedTime", 54'000}, {"unreadMailNum", unreadMails(player)},
+            {"refineInfo", {{"refineNum", washes(player)}}}, {"equipSetEveryDayGift", hasSetGift(player)},
+            {"usingGoods", toValue(player.usingGoods)}, {"guildId", guild ? guild->id : 0},
+            {"militaryInformation", incomingMarches(player)},
+            {"guildRole", guild ? guild->members.at(player.uid).role : 0}, {"askForGuildId", askedBy(player.uid)}});
+    if (guild) record = record.with("joinGuildTime", guild->members.at(player.uid).joinTime);
     record = join(record,
         {{"army", toValue(player.army)}, {"traps", toValue(player.traps)}, {"buildings", player.buildingsRecord()},
             {"workers", player.workersRecord()}, {"showMissions", missionList(player)},
@@ -188,6 +196,7 @@ static const Message login("User_Login", [](Player& player, const Value&) -> Val
     feedArmy(player);
     refreshOffers(player);
     refreshWishes(player);
+    welcome(player);
     isEntering(player) = true;
     const Value doubled = doublePackages(player);
     std::erase_if(player.buildings, [](auto& each) {  // torn down meanwhile

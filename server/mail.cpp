@@ -1,6 +1,7 @@
 // Mails are kept as the client reads them, newest first. A new player finds those of server/replies/firstmails.json.
 #include "server/mail.h"
 
+#include "server/alliancetech.h"
 #include "server/message.h"
 
 #include <set>
@@ -22,6 +23,13 @@ static std::string_view folderOf(const Value& mail) {
 static const Part<Mails> mailsOf(
     "mails", [](const Player&, std::string_view key) { return ::read<Mails>(fixedReply("firstmails")[key]); });
 
+static bool isUnread(const Value& mail) { return mail["isRead"].num() == 0; }
+static bool hasGift(const Value& mail) { return mail["isReceived"] && !mail["isReceived"].flag(); }
+
+static int64_t happened = 0;  // 0: now
+Happened::Happened(int64_t time) { happened = time; }
+Happened::~Happened() { happened = 0; }
+
 void deliver(Player& player, std::string_view type, const Value& mail) {
     Mails& mails = mailsOf(player);
     if (type == "mailMessage")  // the last one of each conversation
@@ -30,11 +38,29 @@ void deliver(Player& player, std::string_view type, const Value& mail) {
     static const Part<int64_t> lastId("lastMail", [](const Player&, std::string_view) { return int64_t{100}; });
     const int64_t id = ++lastId(player);
     const bool isOwn = mail["senderUid"].text() == player.uid;
-    const Value record =
-        join(mail, {{"id", id}, {"type", type}, {"isRead", int(isOwn)}, {"isLocked", false}, {"recordTime", now()}});
-    mails.insert(mails.begin(), record);
-    if (mails.size() > MOST) mails.pop_back();
+    const Value record = join(mail, {{"id", id}, {"type", type}, {"isRead", int(isOwn)}, {"isLocked", false},
+                                        {"recordTime", happened ? std::min(happened, now()) : now()}});
+    auto isOlder = [&](auto& each) { return each["recordTime"].num() <= record["recordTime"].num(); };
+    mails.insert(std::ranges::find_if(mails, isOlder), record);
+    if (mails.size() > MOST) {
+        auto isSpare = [](auto& each) { return !each["isLocked"].flag() && !hasGift(each); };
+        if (auto oldest = std::find_if(mails.rbegin(), mails.rend(), isSpare); oldest != mails.rend())
+            mails.erase(std::next(oldest).base());
+    }
     player.push(Push::mail, record);
+}
+
+void sendPrize(Player& player, const Value& gift, int64_t para, int about) {
+    constexpr int TITLE = 110243;
+    if (gift.size() == 0) return;
+    deliver(player, "mailAJiaSha",
+        {{"subtype", "eventScore"}, {"title", TITLE}, {"content", about}, {"para1", para}, {"isReceived", false},
+            {"gift", gift}});
+}
+
+Value together(Value gift, const Value& more) {
+    for (auto [kind, count] : more.members()) gift = gift.with(kind, gift[kind].num() + count.num());
+    return gift;
 }
 
 Value mailWith(Player& player, int64_t id) {
@@ -48,9 +74,7 @@ void changeMail(Player& player, const Value& changed) {
         if (mail["id"].num() == changed["id"].num()) mail = changed;
 }
 
-static bool isUnread(const Value& mail) { return mail["isRead"].num() == 0; }
 int64_t unreadMails(Player& player) { return std::ranges::count_if(mailsOf(player), isUnread); }
-static bool hasGift(const Value& mail) { return mail["isReceived"] && !mail["isReceived"].flag(); }
 
 // Those that the request names: by their ids, or all of some types.
 static std::function<bool(const Value&)> named(const Value& content) {
@@ -109,6 +133,11 @@ static Value claim(Player& player, const Value& mail) {
     return mail.with("isReceived", true).with("isLocked", false);
 }
 
+// What the player has after a claim.
+static Value claimed(Player& player) {
+    return join(player.stocks(), {{"guildHonor", earnHonor(player, 0)}, {"heros", player.herosRecord()}});
+}
+
 static const Message readAll("Mail_Read_All", [](Player& player, const Value& content) {
     Mails& mails = mailsOf(player);
     int64_t count = 0;
@@ -123,7 +152,7 @@ static const Message readAll("Mail_Read_All", [](Player& player, const Value& co
         mail = claim(player, mail);
     }
     const Value reply{{"mailCountByType", count}};
-    return gains.empty() ? reply : join(player.stocks(), reply.with("addToolMap", toValue(gains)));
+    return gains.empty() ? reply : join(claimed(player), reply.with("addToolMap", toValue(gains)));
 });
 
 static const Message claimGifts("Get_Gifts_By_Email", [](Player& player, const Value& content) {
@@ -132,7 +161,7 @@ static const Message claimGifts("Get_Gifts_By_Email", [](Player& player, const V
     demand(mail != mails.end() && hasGift(*mail), Refusal::NotYet);
     *mail = claim(player, *mail);
     const bool isLoot = (*mail)["subtype"].view() == "fightWorldBoss";
-    return isLoot ? player.stocks().with("addTools", (*mail)["gift"]) : player.stocks();
+    return isLoot ? claimed(player).with("addTools", (*mail)["gift"]) : claimed(player);
 });
 
 static const Message lock("Mail_Locked", [](Player& player, const Value& content) {

@@ -10,6 +10,7 @@
 #include "server/host.h"
 #include "server/mail.h"
 #include "server/message.h"
+#include "server/missions.h"
 #include "server/rallies.h"
 #include "server/strongholds.h"
 #include "server/territory.h"
@@ -139,6 +140,7 @@ static void payEnergy(Player& player, int points) {
     growEnergy(player);
     demand(player.energy >= points, NO_ENERGY);
     player.energy -= points;
+    countQuest(player, Quest::Energy, points);
     player.push(Push::energy, {{"manual", player.energy}, {"manualLastRefreshTime", player.energyTime}});
 }
 
@@ -259,6 +261,7 @@ static void leaveFight(March& march, int64_t travel) {
 }
 
 static void arrive(Player& player, Campaign& campaign, March& march) {
+    const Happened then(march.arriveTime);
     const int64_t travel = march.arriveTime - march.goTime;
     const auto target = objectAt(player, march.x, march.y);
     march.preSpeedUpTime = 0;
@@ -285,7 +288,8 @@ static void arrive(Player& player, Campaign& campaign, March& march) {
     } else if (const auto place = strongholdAt(march.x, march.y); place && march.type == Type::scout) {
         scoutStronghold(player, *place);
         goHome(march, march.arriveTime, travel);
-    } else if (march.type == Type::reinforce && target && target->uid == march.target) {
+    } else if (march.type == Type::reinforce && target && target->uid == march.target &&
+               areAllies(march.uid, march.target)) {
         march.state = "aid";
     } else if (march.type == Type::scout && target && target->uid == march.target) {
         scoutCastle(player, campaign, *target);
@@ -313,6 +317,7 @@ void takeAlong(Player& player, March& march, int64_t load, int level) {
 }
 
 static void finishWork(Player& player, Campaign& campaign, March& march, int64_t time) {
+    const Happened then(time);
     const int64_t travel = travelTime(player, march);
     if (isAtSite(march)) {
         leaveSite(player, march, time);
@@ -322,11 +327,16 @@ static void finishWork(Player& player, Campaign& campaign, March& march, int64_t
         campaign.taken[tileKey(march.x, march.y)] += load;
         takeAlong(player, march, load, field ? field->lv : 1);
     } else if (march.state == "explore" && time >= march.workEndTime) {
+        constexpr int64_t EXP = 20;  // a level
         auto& found = config::tempExplore[march.exploreLevel].screen;
         Counts goods;
         for (int i = 0; i < 1 + march.exploreLevel / 3; ++i) ++goods[found[size_t(march.id + i) % found.size()]];
+        const int64_t exp = EXP * march.exploreLevel;
         const Value told = journeyReport(player, march, soldiersOf(march), goods);
-        deliver(player, "mailExplore", told.with("exploreId", march.exploreLevel));
+        deliver(player, "mailExplore",
+            join(told, {{"exploreId", march.exploreLevel}, {"exp", exp},
+                           {"isFirstWin", int(march.exploreLevel > deepestRuins(player))}}));
+        player.gainExp(exp);
         deepestRuins(player) = std::max(deepestRuins(player), march.exploreLevel);
         player.did(Deed::Ruins);
     }
@@ -359,8 +369,7 @@ static bool advance(Player& player, Campaign& campaign, March& march) {
     if (isAtSite(march)) {
         if (!workOnSite(player, campaign, march)) return false;
     } else if (march.state == "go" && march.arriveTime <= now()) arrive(player, campaign, march);
-    else if (march.state == "aid" && allianceIdOf(march.target) != allianceIdOf(player.uid))
-        finishWork(player, campaign, march, now());  // they are allies no more
+    else if (march.state == "aid" && !areAllies(march.uid, march.target)) finishWork(player, campaign, march, now());
     else if (works && march.workEndTime <= now()) finishWork(player, campaign, march, march.workEndTime);
     else if (march.state == "back" && march.backTime <= now()) comeHome(player, march);
     else return false;
@@ -433,6 +442,13 @@ static const Message collection(
                     {"gatherMax", march.gathering.room}};
         return {{"currentAmount", field->amount}, {"speed", 0}};
     });
+
+// By their slots, of which the city's overview shows each.
+static const Message slots("CS_ARMY_GO_OUT", [](Player& player, const Value&) -> Value {
+    std::map<size_t, Value> bySlot;
+    for (auto& [id, march] : campaignOf(player).marches) bySlot.emplace(bySlot.size(), record(march));
+    return {{"actionList", toValue(bySlot)}};
+});
 
 // --- Orders on the way
 

@@ -57,10 +57,10 @@ Value withTimes(const Value& value) {
     std::string_view text = value.view();
     if (!text.starts_with("now")) return value;
     text.remove_prefix(3);
-    if (text.empty()) return wallTime();
+    if (text.empty()) return now();
     if (text[0] != '+' && text[0] != '-') return value;
     int64_t seconds = toNumber(text.substr(1));
-    return wallTime() + 1000 * (text[0] == '-' ? -seconds : seconds);
+    return now() + 1000 * (text[0] == '-' ? -seconds : seconds);
 }
 
 Value fixedReply(std::string_view name) {

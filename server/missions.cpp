@@ -73,6 +73,7 @@ static int questOf(Deed deed, int hall) {
         case Deed::Wish: return 5000012;
         case Deed::Forge: return 5000024;
         case Deed::Heal: return int(Quest::Heal);
+        case Deed::Help: return int(Quest::Help);
         case Deed::Train:
             for (auto& quest : config::tempDailyQuest)
                 if (quest.go == hall) return quest.code;

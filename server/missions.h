@@ -23,11 +23,17 @@ enum class Quest {
     Silver = 5000021,
     Raise = 5000007,
     Collect = 5000015,
+    Help = 5000011,
+    Tavern = 5000013,
+    SignIn = 5000014,
     Heal = 5000018,
-    SpeedUp = 5000023
+    Energy = 5000019,
+    SpeedUp = 5000023,
+    Wares = 5000025
 };
 void countQuest(Player& player, Quest quest, int64_t count = 1);
 Value dailyRecord(Player& player);
+int64_t yesterdaysPoints(Player& player);
 
 Value honours(const Player& player);  // achievements by code
 void tellOfHonours(Player& player);   // of those that have come to a new grade

@@ -4,6 +4,7 @@
 #include "server/field.h"
 #include "server/message.h"
 #include "tables/goods.h"
+#include "tables/text.h"
 
 namespace server {
 
@@ -26,8 +27,11 @@ static const Message lordInfo("Lord_Info", [](Player& player, const Value& conte
 
 std::vector<Value> firstMarks(const Player& player, std::string_view key) {
     auto marks = asAtFirst<std::vector<Value>>(player, key);
-    for (Value& mark : marks)  // lords have settled where the land let them
+    for (Value& mark : marks) {
+        mark = mark.with("name", text(int(mark["name"].num())));
+        // Lords have settled where the land let them.
         if (const auto lord = findLord(mark["uid"].text())) mark = mark.with("x", lord->x).with("y", lord->y);
+    }
     return marks;
 }
 

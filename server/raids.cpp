@@ -1,6 +1,8 @@
 // Who comes for the player: lords of the neighbourhood, once nothing protects him, and the Black Knight.
 #include "model/building.h"
+#include "server/alliance.h"
 #include "server/campaign.h"
+#include "server/field.h"
 #include "server/host.h"
 #include "server/mail.h"
 #include "server/marches.h"
@@ -95,11 +97,19 @@ static void fight(March& raid, Battle& battle) {
         if (toll.survival) raid.army[code] = toll.survival;
 }
 
+// His alliance hears of it.
+static void chronicle(const Player& player, Happening attack, const March& raid) {
+    const auto enemy = findLord(raid.uid);
+    if (Alliance* alliance = allianceOf(player.uid); alliance && enemy)
+        chronicle(*alliance, attack, player.name, enemy->name, raid.x, shownRow(raid.y));
+}
+
 static void attack(Player& player, Campaign& campaign, March& raid) {
     Battle battle{.attackers = hostOf(raid), .defenders = garrisonOf(player), .x = player.x, .y = player.y};
     fight(raid, battle);
     lose(player, battle);
     const bool isKnight = raid.type == Type::blackKnight;
+    if (!isKnight) chronicle(player, Happening::CityAttacked, raid);
     if (!battle.isWon && !isKnight) campaign.weak[tileKey(raid.fromX, raid.fromY)] = now() + RECOVERY;
     if (battle.isWon && !isKnight && !hasSealedVaults(player)) {
         raid.income = plunder(
@@ -118,6 +128,7 @@ static void attack(Player& player, Campaign& campaign, March& raid) {
 
 // Beaten gatherers go home with nothing.
 static void attackTroops(Player& player, March& raid, March& troops) {
+    chronicle(player, troops.state == "camp" ? Happening::CampAttacked : Happening::FieldAttacked, raid);
     Battle battle{.attackers = hostOf(raid),
         .defenders = hostOf(player, troops.army, troops.hero),
         .x = raid.x,

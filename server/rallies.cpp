@@ -240,8 +240,7 @@ static Side hostOf(const Player& player, const Rally& rally) {
 }
 
 static const Part<std::vector<Value>, Alliance> battlesOf("battles");  // the newest first
-static void remember(
-    Alliance& alliance, const Battle& battle, const Lord& leader, const MapObject& target, int64_t time) {
+void remember(Alliance& alliance, const Battle& battle, const Lord& leader, const MapObject& target, int64_t time) {
     constexpr size_t MOST = 50;
     auto& battles = battlesOf(alliance);
     const Value params{{"attackGuildShortName", shortNameOf(leader.uid)}, {"attackName", leader.name},
@@ -456,7 +455,7 @@ std::vector<Value> alliedMarches(const Player& player) {
     const Campaign& campaign = campaignOf(player);
     for (auto* own : {&campaign.marches, &campaign.raids})
         for (auto& [id, march] : *own)
-            if (march.type == Type::attack) marches.push_back(record(march));
+            if (march.type == Type::attack || march.type == Type::blackKnight) marches.push_back(record(march));
     if (const Alliance* alliance = allianceOf(player.uid))
         for (auto& [id, rally] : ralliesOf(*alliance)) {
             marches.push_back(record(rally));

@@ -10,6 +10,9 @@ void joinRally(Player& player, Campaign& campaign, March& march, int64_t id);
 
 bool hurryRally(Player& player, int64_t id, int percent);  // false: there is none under way
 
+// In the alliance's record of its battles.
+void remember(Alliance& alliance, const Battle& battle, const Lord& leader, const MapObject& target, int64_t time);
+
 std::vector<Value> alliedMarches(const Player& player);  // battles under way
 Value alliedMarchList(const Player& player);             // the same as a flat list
 

@@ -6,6 +6,7 @@
 #include "server/land.h"
 #include "server/message.h"
 #include "server/territory.h"
+#include "tables/text.h"
 
 namespace server {
 
@@ -52,15 +53,14 @@ constexpr LordRow LORDS[] = {
 
 struct AllianceRow {
     int id;
-    const char *name, *shortName, *notice, *whine;
-    int flag, joinVerify;
+    const char *name, *shortName;
+    int notice, whine, flag, joinVerify;
 };
 constexpr AllianceRow ALLIANCES[] = {
-    {11, "Oakshield", "OAK", "Help each other, and rally at dusk.", "Deep roots are not reached by the frost.", 3, 1},
-    {12, "Elmwatch", "ELM", "Donate daily. The old mill is our meeting place.", "We keep the western road.", 5, 0},
-    {13, "Owl's Rest", "OWL", "The palace is ours to hold. Nobody sleeps tonight.", "Wise by day, awake by night.", 8,
-        1},
-    {14, "Foxglove", "FOX", "Be kind to beginners.", "Small, quick and never where you look.", 12, 0},
+    {11, "Oakshield", "OAK", 6530033, 6530034, 3, 1},
+    {12, "Elmwatch", "ELM", 6530035, 6530036, 5, 0},
+    {13, "Owl's Rest", "OWL", 6530037, 6530038, 8, 1},
+    {14, "Foxglove", "FOX", 6530039, 6530040, 12, 0},
 };
 
 constexpr int64_t DAY = 86'400'000;
@@ -78,11 +78,11 @@ Realm freshRealm() {
         made = {.id = row.id,
             .name = row.name,
             .shortName = row.shortName,
-            .notice = row.notice,
-            .whine = row.whine,
+            .notice = text(row.notice),
+            .whine = text(row.whine),
             .flag = row.flag,
             .joinVerify = row.joinVerify,
-            .titles = {{1, "Warden"}, {2, "Captain"}, {3, "Knight"}, {4, "Squire"}, {5, "Recruit"}}};
+            .titles = {{1, text(122136)}, {2, text(122131)}, {3, text(122133)}, {4, text(122124)}, {5, text(122120)}}};
     }
     for (auto& row : LORDS) {
         const uint32_t luck = chance(row.x, row.y, 30, 1000);
@@ -107,7 +107,7 @@ Realm freshRealm() {
     for (auto& [id, alliance] : fresh.alliances)
         for (auto& [uid, member] : alliance.members) {
             const Lord& lord = fresh.lords[uid];
-            if (member.role == 1) write(alliance, lord, &alliance, "Welcome, friends! Here everybody may write.");
+            if (member.role == 1) write(alliance, lord, &alliance, text(6530032));
             if (member.role == 5) chronicle(alliance, Happening::Joined, lord.name);
         }
     fresh.alliances[11].requests = {"1000420"};
@@ -168,6 +168,16 @@ Alliance* allianceOf(std::string_view uid) {
 int allianceIdOf(std::string_view uid) {
     const Alliance* alliance = allianceOf(uid);
     return alliance ? alliance->id : 0;
+}
+
+bool areAllies(std::string_view uid, std::string_view other) {
+    const int own = allianceIdOf(uid);
+    return own && own == allianceIdOf(other);
+}
+
+Lord* meetLord(std::string_view uid) {
+    const auto lord = findLord(uid);
+    return lord ? &realm().lords.try_emplace(std::string(uid), *lord).first->second : nullptr;
 }
 
 std::string shortNameOf(std::string_view uid) {

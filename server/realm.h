@@ -82,7 +82,9 @@ Realm freshRealm();
 std::optional<Lord> findLord(std::string_view uid);  // also one of the many who only have a castle on the map
 Alliance* allianceOf(std::string_view uid);          // none: null
 int allianceIdOf(std::string_view uid);              // 0 for none
-std::string shortNameOf(std::string_view uid);       // of his alliance
-void enrol(const Player& player);                    // takes over what others see of him
+bool areAllies(std::string_view uid, std::string_view other);
+std::string shortNameOf(std::string_view uid);  // of his alliance
+Lord* meetLord(std::string_view uid);           // from now on the realm knows him by name; null: there is none
+void enrol(const Player& player);               // takes over what others see of him
 
 }  // namespace server

@@ -1,5 +1,6 @@
 // Three days of buying gold in a row: a reward for each that reaches its amount, and a box for all of them.
 #include "server/activities.h"
+#include "server/mail.h"
 #include "server/message.h"
 #include "server/tasks.h"
 #include "tables/offers.h"
@@ -27,17 +28,36 @@ struct Run {
 }  // namespace
 
 static void count(const Event& event, Player& player, Deed deed, int, int64_t gold);
+static const Part<Run, Parts> runIn("run");
+
+// What he has reached and not claimed comes by mail, once the run is over.
+static void sendLeft(Player& player, const Run& run) {
+    constexpr int ABOUT = 6403025;
+    Value gift = Value::map({});
+    auto add = [&](int number, int row) {
+        if (run.claimed.contains(number)) return;
+        for (auto& [code, num] : config::tempRechargeRelay[row].content)
+            gift = together(gift, {{std::to_string(code), num}});
+    };
+    for (int day = 1; day <= run.reached(); ++day) add(day, day);
+    if (run.reached() == DAYS) add(CLAIM_BOX, BOX);
+    sendPrize(player, gift, 0, ABOUT);
+}
+
 static const Event relay({.code = 90029,
     .entry = {{"name", 6403023}, {"des1", 6403025}, {"icon", "limit_relay"}, {"iconbig", "relay"}},
-    .did = count});
+    .did = count,
+    .ended = [](const Event&, Player& player, Parts& record) { sendLeft(player, runIn(record)); }});
 
 // A day on which too little was bought begins the run anew.
 static Run& runOf(Player& player) {
-    static const Part<Run, Parts> keptOf("run");
-    Run& run = keptOf(relay.record(player));
+    Run& run = runIn(relay.record(player));
     const int64_t today = now() / Event::DAY;
     if (run.day == today || run.reached() == DAYS) return run;
-    if (run.day < today - 1 || run.reached() < int(run.golds.size())) run = {};
+    if (run.day < today - 1 || run.reached() < int(run.golds.size())) {
+        sendLeft(player, run);
+        run = {};
+    }
     run.golds.push_back(0);
     run.day = today;
     return run;

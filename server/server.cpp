@@ -5,10 +5,14 @@
 #include "engine/pixels.h"
 #include "engine/timer.h"
 #include "link/settings.h"
+#include "model/palace.h"
 #include "server/account.h"
 #include "server/marches.h"
 #include "server/message.h"
 #include "server/missions.h"
+#include "server/shop.h"
+#include "server/strongholds.h"
+#include "tables/goods.h"
 #include "tables/lord.h"
 
 #include <fmt/ranges.h>
@@ -17,10 +21,14 @@ using namespace server;
 
 static constexpr int OK = 1000;
 
-GameServer::GameServer() { realm() = freshRealm(); }
+GameServer::GameServer() {
+    setClock(wallTime());
+    realm() = freshRealm();
+}
 
 GameServer::~GameServer() {
     if (changed) save();
+    endSaving();
 }
 
 bool GameServer::start(int httpPort, int pushPort) {
@@ -90,7 +98,8 @@ void GameServer::poll() {
         changed |= happened;
         sendPushes(served);
     }
-    if (changed && wallTime() - savedAt > 5000) save();
+    constexpr double SECONDS = 5;
+    if (changed && runTime() - savedAt > SECONDS) save();
 }
 
 // --- Answers
@@ -113,7 +122,7 @@ static Value refusal(Refusal code, const std::string& info) {
 
 static Value envelope(const Value& content) {
     Value whole = content["feedback"] ? content : content.with("feedback", OK);
-    return {{"serverTime", wallTime()}, {"content", whole}};
+    return {{"serverTime", now()}, {"content", whole}};
 }
 
 static Value merge(const Value& content, const Value& more) {
@@ -232,8 +241,10 @@ void GameServer::serveWeb(Connection& connection, const WebRequest& request) {
     }
     if (request.path == "/getPlayerGold" && world.players.count(query("Uid")))
         return reply(connection, request, 200, std::to_string(player(query("Uid")).gold));
-    if (request.path == "/jihuoma")
-        return reply(connection, request, 200, Value{{"Status", query("Index") == "WELCOME" ? 0 : 1}}.json());
+    if (request.path == "/jihuoma" && world.players.count(query("UId"))) {
+        const bool isNew = redeem(player(query("UId")), query("Index"));
+        return reply(connection, request, 200, Value{{"Status", isNew ? 0 : 1}}.json());
+    }
     if (request.path == "/hs" && world.players.count(query("uid")) && isPicture(request.body)) {
         const std::string name = "heads/" + codec::sha256(request.body);
         files::write(name, request.body);
@@ -321,14 +332,47 @@ void GameServer::hear(Connection& connection, int command, const Value& body) {
 
 static constexpr char WORLD[] = "server.json";
 
+// Tables change, and files suffer: what no table knows would end the game whenever it is met.
+static void dropUnknown(std::map<std::string, Player>& players) {
+    for (auto& [uid, player] : players)
+        std::erase_if(player.equips, [](auto& each) { return !config::DB_tempEquips.find(each.second.code); });
+    Strongholds& places = strongholds();
+    const auto isNowhere = [](auto& place) {
+        auto& [key, city] = place;
+        return city.type == MapObject::honorCity && !SpaProxy::getCityNameByXY(city.x, city.y);
+    };
+    if (std::erase_if(places, isNowhere)) places.merge(freshHonorCities());
+}
+
 void GameServer::load() {
-    if (files::writable().empty()) return;
-    if (auto file = files::read(WORLD)) fill(world, Value::parse(*file));
+    auto file = files::writable().empty() ? std::nullopt : files::read(WORLD);
+    if (!file) return;
+    const Value kept = Value::parse(*file);
+    if (!kept["players"].isMap()) {
+        files::setAside(WORLD);
+        if (onTrouble) onTrouble(Trouble::Broken);
+        return;
+    }
+    fill(world, kept);
+    dropUnknown(world.players);
+    // The device's clock only tells how long the player was away, and may be wrong: time never goes back, nor on for
+    // years.
+    constexpr int64_t LONGEST = 7 * 86'400'000;
+    if (world.time) setClock(world.time + std::clamp<int64_t>(wallTime() - world.device, 0, LONGEST));
 }
 
 void GameServer::save() {
     changed = false;
-    savedAt = wallTime();
+    savedAt = runTime();
     if (!webPort || files::writable().empty()) return;
-    files::write(WORLD, toValue(world).json());
+    endSaving();
+    world.time = now();
+    world.device = wallTime();
+    saving = files::writeLater(WORLD, toValue(world).json());
+}
+
+void GameServer::endSaving() {
+    if (!saving.valid()) return;
+    const bool isKept = saving.get(), wasKept = std::exchange(keeps, isKept);
+    if (!isKept && wasKept && onTrouble) onTrouble(Trouble::NotSaved);
 }

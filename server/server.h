@@ -7,6 +7,7 @@
 #include "server/realm.h"
 #include "server/world.h"
 
+#include <future>
 #include <map>
 #include <set>
 #include <string>
@@ -25,6 +26,9 @@ public:
 
     // A request's body in, the reply's envelope out, without the wire. The player is that of DEV_UID, unless named.
     Value answer(std::string_view message, const Value& body, std::string uid = {});
+    // Hears when the world can't be kept, or was found broken and begins anew.
+    enum class Trouble { NotSaved, Broken };
+    std::function<void(Trouble)> onTrouble;
     // Hears what is pushed while no push channel is bound; tests dispatch it.
     std::function<void(int command, const Value& body)> onPush;
 
@@ -46,15 +50,19 @@ private:
     void sendPushes(server::Player& player);
     void load();
     void save();
+    void endSaving();
 
     server::Listener web, channel;
     int webPort = 0, channelPort = 0;
     struct World {
         std::map<std::string, server::Player> players;
         server::Realm& realm = server::realm();
-        FIELDS(players, realm)
+        int64_t time = 0, device = 0;  // when it was kept: by its own clock and by the device's
+        FIELDS(players, realm, time, device)
     } world;
     std::set<std::string> loggedIn;  // since the start
-    int64_t savedAt = 0, backAt = 0;
-    bool changed = false;
+    int64_t backAt = 0;
+    double savedAt = 0;  // by the run time
+    bool changed = false, keeps = true;
+    std::future<bool> saving;
 };

@@ -81,6 +81,25 @@ static bool hasSkin(const Player& player, int code) {
     return end != skinEnds(player).end() && end->second > now();
 }
 
+static void prolong(Player& player, const GoodsRow& skin, int64_t times) {
+    int64_t& end = skinEnds(player)[skin.code];
+    end = std::max(end, now()) + skin.para.amount * int64_t{1000} * times;
+}
+
+// They also come as items: those go to the others by themselves.
+static const Beat unpackSkins([](Player& player) {
+    const size_t held = player.tools.size();
+    std::erase_if(player.tools, [&player](auto& tool) {
+        auto* row = config::tempGoods.find(tool.first);
+        const bool isSkin = row && row->useType == "skin";
+        if (isSkin) prolong(player, *row, tool.second);
+        return isSkin;
+    });
+    if (player.tools.size() == held) return false;
+    player.push(Push::bag, {{"tools", player.toolList()}});
+    return true;
+});
+
 static Value skins(const Player& player) {
     std::vector<Value> list;
     for (auto& [code, end] : skinEnds(player))
@@ -96,8 +115,7 @@ static const Message buySkin("CS_BUY_CASTLE_SKIN", [](Player& player, const Valu
     auto& item = config::tempGoods[code];
     demand(item.useType == "skin" && item.price > 0, fmt::format("{} isn't for sale", code));
     player.payGold(item.price);
-    int64_t& end = skinEnds(player)[code];
-    end = std::max(end, now()) + item.para.amount * int64_t{1000};
+    prolong(player, item, 1);
     return {{"gold", player.gold}};
 });
 

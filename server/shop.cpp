@@ -3,6 +3,7 @@
 
 #include "model/shop.h"
 #include "server/equip.h"
+#include "server/mail.h"
 #include "server/message.h"
 #include "tables/goods.h"
 #include "tables/offers.h"
@@ -37,6 +38,8 @@ struct Today {
 static const Part<Offers> offersFor("offers");
 static const PassingPart<Today> todayOf("shopDay", DAY);
 static const Part<int> doubleKind("doubleKind");  // of packages that come double; 0 for none
+static const Part<int> lastDouble("lastDouble");  // the one before, for who still sees its mark
+static const Part<int64_t> doubleSince("doubleSince");
 static const Part<Counts> vipBought("vipPackages"), goldBought("goldPacks");
 static const Part<int> hadFirstPackage("firstEventPackage");
 
@@ -56,7 +59,8 @@ bool refreshOffers(Player& player) {
 Value doublePackages(Player& player) {
     const int64_t day = (now() - player.firstLoadTime) / DAY, turn = day / 3 % int64_t(std::size(PACKAGE_KINDS));
     const int64_t kind = day % 3 == 2 ? turn + 1 : 0;
-    doubleKind(player) = int(kind);
+    if (const int last = std::exchange(doubleKind(player), int(kind)); last != kind)
+        lastDouble(player) = last, doubleSince(player) = now();
     Value packages = Value::map({});
     for (int level = 0; kind && level < PACKAGE_LEVELS; ++level)
         packages = packages.with(std::to_string(PACKAGE_KINDS[turn] + level), {{"ratio", 2}});
@@ -64,8 +68,10 @@ Value doublePackages(Player& player) {
 }
 
 static bool comesDouble(const Player& player, int code) {
-    const int kind = doubleKind(player);
-    return kind && code >= PACKAGE_KINDS[kind - 1] && code < PACKAGE_KINDS[kind - 1] + PACKAGE_LEVELS;
+    auto isMarked = [code](int kind) {
+        return kind && code >= PACKAGE_KINDS[kind - 1] && code < PACKAGE_KINDS[kind - 1] + PACKAGE_LEVELS;
+    };
+    return isMarked(doubleKind(player)) || (now() - doubleSince(player) < HOUR && isMarked(lastDouble(player)));
 }
 
 static Value vipPackages(const Player& player) {
@@ -84,12 +90,8 @@ void tellVipPackages(Player& player) { player.push(Push::vipPackages, {{"vipPayP
 
 static void deliver(Player& player, const Gifts& gifts) {
     for (auto& [thing, count] : gifts) {
-        if (thing.quality) gainEquip(player, thing.code, thing.quality - 2);
-        else if (auto* hero = config::tempHeroDetail.find(thing.code)) {
-            if (!player.heros.emplace(hero->code, Hero{}).second) player.tools[hero->analysis.code] += 30;
-        } else if (config::tempGoods.find(thing.code)) {
-            player.tools[thing.code] += count;
-        }
+        player.gain(
+            thing.quality ? fmt::format("{}|{}", thing.code, thing.quality - 2) : std::to_string(thing.code), count);
     }
 }
 
@@ -291,6 +293,18 @@ static const Message claimTier("Get_ReCharge", [](Player& player, const Value& c
     for (size_t i = 0; i < tier->content.size(); ++i) player.tools[tier->content[i]] += tier->number[i];
     return spending(player).with("tools", player.toolList());
 });
+
+// --- Gift codes
+
+bool redeem(Player& player, const std::string& code) {
+    static const Part<std::map<std::string, int64_t>> usedCodes("giftCodes");  // and when
+    constexpr int TITLE = 101211, ABOUT = 101280;
+    if (code != "WELCOME" || !usedCodes(player).emplace(code, now()).second) return false;
+    deliver(player, "mailAJiaSha",
+        {{"subtype", "eventScore"}, {"title", TITLE}, {"content", ABOUT}, {"isReceived", false},
+            {"gift", {{"gold", 100}, {"200201", 10}, {"200301", 2}, {"200331", 2}}}});
+    return true;
+}
 
 // --- Orders
 

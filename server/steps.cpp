@@ -21,6 +21,8 @@ void addDriveSteps(GameServer& server) {
                 server::withTimes(Value::parse(cut == rest.npos ? "" : std::string_view(rest).substr(cut))));
         };
     };
+    // Into the city, past whatever greets there.
+    Drive::addSteps("enter", "wait btn_enter 60\ntap btn_enter\nwait btn_bag 60\nsleep 0.5\nback");
     Drive::add("push", withJson([&server](const std::string& command, const Value& body) {
         server.push(server.player().uid, int(toNumber(command)), body);
     }));
@@ -42,7 +44,7 @@ void addDriveSteps(GameServer& server) {
     });
     Drive::add("later", [](const std::string& seconds) {
         setWallTime(wallTime() + int64_t(toReal(seconds) * 1000));
-        proxy::systemProxy.setServerTime(wallTime() / 1000);
+        proxy::systemProxy.setServerTime(server::now() / 1000);
     });
     Drive::add("away", [&server](const std::string& seconds) { server.leaveFor(toReal(seconds)); });
 }

@@ -1,4 +1,5 @@
 // What a drive script can do beside the steps of a finger, a step a line:
+//   enter                   the city, from the start of the game on
 //   push COMMAND JSON      tell the player that through the push channel
 //   reply MESSAGE JSON     put these members into every answer to that message from now on
 //   go SITE                 bring that site of the city into the middle

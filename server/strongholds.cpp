@@ -277,13 +277,14 @@ namespace {
 struct Present {
     int item = 0;
     std::string words;
-    FIELDS(item, words)
+    int64_t num = 1;
+    FIELDS(item, words, num)
 };
 }  // namespace
 static const Part<std::vector<Present>, Lord> presentsFor("presents");
 
-void present(const std::string& uid, int item, const std::string& words) {
-    presentsFor(realm().lords[uid]).push_back({item, words});
+void present(const std::string& uid, int item, const std::string& words, int64_t num) {
+    presentsFor(realm().lords[uid]).push_back({item, words, num});
 }
 
 static const Beat beat([](Player& player) {
@@ -295,9 +296,9 @@ static const Beat beat([](Player& player) {
     size_t& known = heard.try_emplace(player.uid, news.size()).first->second;
     for (; known < news.size(); ++known) player.push(news[known].first, news[known].second);
 
-    for (auto& [item, words] : std::exchange(presentsFor(realm().lords[player.uid]), {}))
+    for (auto& [item, words, num] : std::exchange(presentsFor(realm().lords[player.uid]), {}))
         deliver(player, "mailAJiaSha",
-            {{"title", "110241"}, {"content", words}, {"isReceived", false}, {"gift", {{std::to_string(item), 1}}}});
+            {{"title", "110241"}, {"content", words}, {"isReceived", false}, {"gift", {{std::to_string(item), num}}}});
     return isChanged || player.pushes.size() > pushed;
 });
 

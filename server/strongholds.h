@@ -59,6 +59,6 @@ Buffs cityBuffs(const std::string& uid);  // of honor cities that his alliance h
 
 // Everybody hears of it, those who are away when they come back.
 void proclaim(Push::Command command, const Value& body);
-void present(const std::string& uid, int item, const std::string& words);  // by mail
+void present(const std::string& uid, int item, const std::string& words, int64_t num = 1);  // by mail
 
 }  // namespace server

@@ -50,15 +50,11 @@ static int64_t countOf(const Player& player, Goal goal, int value, const Deeds& 
 Value payReward(Player& player, const Value& reward) {
     Value told = Value::map({});
     for (auto [key, count] : reward.members()) {
-        std::string_view quality = key, code = Cell::cut(quality, '|');
-        const int number = int(toNumber(code));
-        if (!quality.empty()) {
-            told = told.with("equip", toValue(gainEquip(player, number, int(toNumber(quality)))));
-        } else if (config::tempHeroDetail.find(number)) {
-            player.heros.try_emplace(number);
+        player.gain(key, count.num());
+        if (key.find('|') != key.npos) told = told.with("equip", toValue(player.equips.rbegin()->second));
+        if (config::tempHeroDetail.find(int(toNumber(key)))) {
             told = told.with("heros", player.herosRecord());
-        } else {
-            player.gain(code, count.num());
+            player.push(Push::bag, {{"tools", player.toolList()}});  // of one whom he has, shards
         }
     }
     return told;

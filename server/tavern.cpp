@@ -1,6 +1,7 @@
 // The tavern: heroes come as guests, for a token each; some draws a day are free.
 #include "model/hero.h"
 #include "server/message.h"
+#include "server/missions.h"
 #include "tables/war.h"
 
 namespace server {
@@ -62,10 +63,22 @@ struct Draws {
     int64_t freeTime = 0;  // when the next free one may be made
     int freeTimes = 0;
     int64_t countTimes = 0, goodsTimes = 0;  // made so far, of both kinds
-    FIELDS(freeTime, freeTimes, countTimes, goodsTimes)
+    int64_t day = 0;
+    FIELDS(freeTime, freeTimes, countTimes, goodsTimes, day)
 };
 }  // namespace
-static const Part<Draws> drawsOf("heroRecruitInfo", asAtFirst);
+
+// Each day some are free again.
+static Draws& drawsOf(Player& player) {
+    constexpr int FREE_A_DAY = 5;
+    static const Part<Draws> keptOf("heroRecruitInfo", asAtFirst);
+    Draws& draws = keptOf(player);
+    if (const int64_t today = now() / 86'400'000; std::exchange(draws.day, today) != today)
+        draws.freeTimes = FREE_A_DAY;
+    return draws;
+}
+
+Value drawsRecord(Player& player) { return toValue(drawsOf(player)); }
 
 static const Message recruit("CS_HERO_RECRUIT", [](Player& player, const Value& content) -> Value {
     constexpr int64_t PAUSE = 600'000;  // between free ones
@@ -81,6 +94,7 @@ static const Message recruit("CS_HERO_RECRUIT", [](Player& player, const Value& 
     (isNoble ? draws.goodsTimes : draws.countTimes) += count;
 
     player.tools[guests.book] += count;
+    countQuest(player, Quest::Tavern, count);
     std::vector<Value> came;
     for (int64_t i = 1; i <= count; ++i) came.push_back(draw(player, guests, i == 10));
     return {{"heros", player.herosRecord()}, {"addTools", Value::list(came)}, {"heroRecruitInfo", toValue(draws)}};

@@ -60,9 +60,7 @@ static void payPlace(const Event&, Player& player, Parts& record) {
         if (place < row.Lv.first || place > row.Lv.last) continue;
         Value gift = Value::map({});
         for (auto& prize : row.rewards) gift = gift.with(std::to_string(prize.code.id), prize.count);
-        deliver(player, "mailAJiaSha",
-            {{"subtype", "eventScore"}, {"title", 110243}, {"content", 110244}, {"para1", place}, {"isReceived", false},
-                {"gift", gift}});
+        sendPrize(player, gift, place);
     }
 }
 static const Event event({.code = 40009, .days = 7, .pause = 0, .ended = payPlace});

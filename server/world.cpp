@@ -2,6 +2,7 @@
 
 #include "engine/timer.h"
 #include "model/gold.h"
+#include "model/hero.h"
 #include "rules/walls.h"
 #include "server/alliancetech.h"
 #include "server/court.h"
@@ -19,7 +20,9 @@
 
 namespace server {
 
-int64_t now() { return wallTime(); }
+static int64_t ahead = 0;  // of the device's clock
+int64_t now() { return wallTime() + ahead; }
+void setClock(int64_t now) { ahead = now - wallTime(); }
 
 int below(size_t count) {
     static std::mt19937 dice{std::random_device{}()};
@@ -172,9 +175,18 @@ int64_t* Player::stock(std::string_view kind) {
 }
 
 void Player::gain(std::string_view kind, int64_t count) {
+    std::string_view quality = kind;
+    const int code = int(toNumber(Cell::cut(quality, '|')));  // "500002|2" is a piece of equipment
     if (kind == "exp") gainExp(count);
     else if (int64_t* held = stock(kind)) *held += count;
-    else if (const int code = int(toNumber(kind))) tools[code] += count;
+    else if (findGain(&Resource::key, kind)) gainHonor(*this, kind, count);
+    else if (!quality.empty()) gainEquip(*this, code, int(toNumber(quality)));
+    else if (auto* hero = config::tempHeroDetail.find(code)) {
+        if (!heros.try_emplace(code).second) tools[hero->analysis.code] += HeroProxy::SHARDS_OF_A_HERO;
+    } else {
+        demand(config::tempGoods.find(code), fmt::format("Nobody can gain {}", kind));
+        tools[code] += count;
+    }
 }
 
 std::map<int, Buffs> Player::buffSources() const {

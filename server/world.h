@@ -178,7 +178,8 @@ struct Player : Costs {  // what he has
     Value toldFigures, toldBuffs;
 };
 
-int64_t now();
+int64_t now();  // the world's own clock, in milliseconds
+void setClock(int64_t now);
 std::string digits(int count);                            // by chance
 int below(size_t count);                                  // by chance, from 0
 bool isInUse(const Player& player, int first, int last);  // one of these items

@@ -3,18 +3,15 @@
 #include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
+#include "tests/now.h"
 
 #include <gtest/gtest.h>
 
 using namespace proxy;
 
-constexpr int64_t NOW = 1'700'000'000;
-
 struct AllianceState : testing::Test {
     AllianceState() {
-        resetState();
         UserProxy::uid = "1007";
-        systemProxy.setServerTime(NOW);
         userProxy.guildId = 11;
     }
     static std::string names(const std::vector<const Member*>& members) {

@@ -18,7 +18,6 @@
 #include "ui/cells/count.h"
 #include "ui/doors/alliance.h"
 #include "ui/openers.h"
-#include "ui/popups/alert.h"
 
 using proxy::unionHelpProxy, proxy::userProxy;
 using server::realm;
@@ -29,6 +28,7 @@ class Allies : public Play {
 protected:
     Allies() {
         setWallTime(1'700'000'000'000);  // goes with the client's time
+        alliance().members.at(player.uid).joinTime = 1'000'000;
         login();
         client.show<SceneBase>();
     }
@@ -184,7 +184,7 @@ TEST_F(Allies, BuyInTheirShop) {
         robot::tap(client.find("list").children()[0]->children()[0]->find("btn_buy"));
         client.wait(0.5);
         look("shop_question");
-        robot::tap(*robot::findLabelled("Confirm"));
+        client.tap("btn_ok");
         client.wait(0.5);
     };
     buyFirst();
@@ -372,6 +372,36 @@ TEST_F(Allies, DefendEachOther) {
     live(4 * 3600, 600);
     EXPECT_GT(troops(), before) << "others come as long as there are places";
     EXPECT_LE(troops(), marching::alliedRoom(player.levelOf(building::embassy), player.buffs()));
+}
+
+TEST_F(Allies, TakeInAsManyAsTheEmbassyHolds) {
+    server::Lord& friendly = realm().lords[ROWAN];
+    const Value order{{"type", March::reinforce}, {"toPosX", friendly.x}, {"toPosY", friendly.y}, {"heroCode", 70025},
+        {"army", R"({"42300001": 500})"}};
+    auto troops = [&] {
+        return server.ask("Guild_Get_BuildingLv", {{"buildingCode", building::embassy}, {"fid", ROWAN}})["totalAidArmy"]
+            .num();
+    };
+    const int64_t before = troops();
+    march(order);
+    EXPECT_EQ(troops(), before + 500);
+    friendly.castleLevel = 3;  // too small for an embassy
+    player.heros.at(70025).status = 0;
+    EXPECT_THROW(march(order), server::Refused);
+}
+
+TEST_F(Allies, TakeTheirTroopsHomeWhenTheyPart) {
+    live(2);
+    EXPECT_EQ(server.ask("Building_Get_Aid_Info")["aidInfo"][0]["name"].text(), "Rowan");
+    const server::Lord friendly = realm().lords[ROWAN];
+    march({{"type", March::reinforce}, {"toPosX", friendly.x}, {"toPosY", friendly.y}, {"heroCode", 70025},
+        {"army", R"({"42300001": 500})"}});
+    live(400, 5);
+    ASSERT_EQ(proxy::marchProxy.getMyActions().at(0)->state, "aid");
+    server.ask("Guild_Quit");
+    live(400, 5);
+    EXPECT_EQ(player.army[42300001], 1200);
+    EXPECT_EQ(server.ask("Building_Get_Aid_Info")["aidInfo"].size(), 0u);
 }
 
 TEST_F(Allies, GoHomeWhenTheyLeaveTheAlliance) {

@@ -8,6 +8,7 @@
 #include "rules/training.h"
 #include "tests/play.h"
 #include "ui/doors/army.h"
+#include "ui/format.h"
 #include "ui/popups/alert.h"
 
 using proxy::armsProxy, proxy::buildingProxy, proxy::healProxy, proxy::userProxy;
@@ -71,7 +72,7 @@ TEST_F(Army, SoldiersAreTrained) {
     EXPECT_EQ(userProxy.stock(resource::food), food - 50 * config::tempArms[MILITIA + 3].food);
     auto* hall = buildingProxy.getBuilding(BARRACKS);
     EXPECT_EQ(hall->status, building::working);
-    EXPECT_EQ(SystemProxy::format(hall->trainningEndTime - hall->trainningBeginTime), time);
+    EXPECT_EQ(clockText(hall->trainningEndTime - hall->trainningBeginTime), time);
 
     train(BARRACKS);
     look("train_busy");

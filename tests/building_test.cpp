@@ -97,7 +97,6 @@ TEST_F(Buildings, TheOtherEditionHasARingOfItsOwn) {
         for (auto& button : ring(site).children()) ids.push_back(button->tag());
     EXPECT_EQ(ids, (std::vector{7, 6, 2, 1, 2, 1}));
     look("ring_pp");
-    config::settings.PP = false;
 }
 
 TEST_F(Buildings, AFarmIsEmptiedOnce) {
@@ -173,7 +172,7 @@ TEST_F(Buildings, GoldNeedsNoBuilder) {
     client.tap("btn_ok");
     client.wait(0.5);
     EXPECT_EQ(buildingProxy.getLvByLoc(STOREHOUSE), 12);
-    EXPECT_EQ(home->find<Text>("text_flagLv").text(), "Lv. 12");  // ready for the next one
+    EXPECT_EQ(home->find<Text>("text_flagLv").text(), "Lv.12");  // ready for the next one
 }
 
 TEST_F(Buildings, WorkGoesOnWhenItsHouseRisesForGold) {
@@ -263,7 +262,6 @@ TEST_F(Buildings, AMissingNeedLeadsThereAndBack) {
     EXPECT_EQ(buildingProxy.getLvByLoc(WALL), 12);
     EXPECT_EQ(home->find<Text>("text_flagName").text(), "Castle");
     EXPECT_TRUE(home->find<Button>("btn_upgradeNow").enabled());
-    EXPECT_TRUE(buildingProxy.GotoOpenUpgradeList.empty());
 }
 
 TEST_F(Buildings, TheHiredBuilderStaysAsLongAsHeIsNeeded) {

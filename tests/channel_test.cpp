@@ -70,8 +70,6 @@ TEST(Channel, BindsTakesPushesAndComesBack) {
     }
     Request::socketClose();
     EXPECT_FALSE(Request::socketSend({{"content", "hi"}}, 11003));
-    Request::hooks = {};
-    Request::channelHooks = {};
 }
 
 TEST(Channel, AsksAServerThatTurnsItAwayOnceASecond) {

@@ -11,14 +11,11 @@
 #include "tests/fakeserver.h"
 #include "tests/localserver.h"
 #include "ui/doors/lord.h"
-#include "ui/popups/alert.h"
 
 using namespace proxy;
 
 struct Chapter : testing::Test {
     Chapter() {
-        resetState();
-        Alert::connect();  // takes the loading veil down
         global.view = RootView::City;
         client.show<SceneBase>();
     }
@@ -239,7 +236,6 @@ TEST_F(Missions, ChestsOfTheDayOpenAtTheirPoints) {
 
 // The server counts what the player does, and pays once.
 TEST(MissionServer, CountsDeedsForChaptersAndDays) {
-    resetState();
     LocalServer server("9new");
     userProxy.setData(server.ask("User_Login"));
     ASSERT_EQ(userProxy.getCapitalInfo()["state"].num(), 0);
@@ -269,7 +265,6 @@ TEST(MissionServer, CountsDeedsForChaptersAndDays) {
 }
 
 TEST(MissionServer, CountsMarchesAndVisits) {
-    resetState();
     LocalServer server("9new");
     server.ask("User_Login");
     auto& player = server.player();
@@ -288,7 +283,6 @@ TEST(MissionServer, CountsMarchesAndVisits) {
 }
 
 TEST(MissionServer, GrantsFreeWishesEachDay) {
-    resetState();
     LocalServer server("9new");
     auto wish = [&] { return server.ask("Building_Fountain_Wish", {{"resName", "steel"}}); };
     const int64_t gold = server.player().gold;

@@ -11,10 +11,7 @@
 using namespace proxy;
 
 struct ChatState : testing::Test {
-    ChatState() {
-        resetState();
-        UserProxy::uid = "1007";
-    }
+    ChatState() { UserProxy::uid = "1007"; }
     static void say(int command, const Value& line) { dispatchPush(command, line); }
     static Value line(int type, const char* content, int64_t seconds = 0) {
         return {{"type", type}, {"fromId", "77"}, {"fromName", "Bo"}, {"image", 3}, {"content", content},

@@ -8,6 +8,7 @@
 #include "engine/notice.h"
 #include "engine/tableview.h"
 #include "link/channel.h"
+#include "model/alliance.h"
 #include "model/block.h"
 #include "model/global.h"
 #include "model/goods.h"
@@ -21,7 +22,6 @@
 #include "tests/localserver.h"
 #include "ui/doors/chat.h"
 #include "ui/doors/mail.h"
-#include "ui/popups/alert.h"
 
 using namespace proxy;
 
@@ -67,8 +67,6 @@ namespace {
 class Chat : public testing::Test {
 protected:
     Chat() {
-        setWallTime(1'700'000'000'000);
-        Alert::connect();
         connectState();
         systemProxy.start();
         server.start();
@@ -79,14 +77,7 @@ protected:
         until([this] { return isBound(); });
         global.nowIsWorld = true;
     }
-    ~Chat() override {
-        director().clear();
-        Request::socketClose();
-        Request::hooks = {};
-        Request::channelHooks = {};
-        resetState();
-        config::settings = before;
-    }
+    ~Chat() override { Request::socketClose(); }
 
     bool isBound() {
         server.push(UserProxy::uid, 1, {});
@@ -111,7 +102,6 @@ protected:
     TableView& list() { return static_cast<TableView&>(*at("list").children().front()); }
     bool runs(const char* screen) { return director().running()->name() == screen; }
 
-    Settings before = config::settings;
     LocalServer server;
     Client client;
 };
@@ -159,14 +149,18 @@ TEST_F(Chat, TheBarTellsWhatIsShared) {
     const struct {
         int command;
         std::string shared, shown;
-    } cases[] = {{11004, scout, "我侦查了敌人，盟友快来看！"}, {11006, scout, text(122079, "Otto")},
-        {11004, hero, hero.substr(0, 20)}, {11006, hero, text(122697, text(102161))}};
+    } cases[] = {{11004, scout, text(122270)}, {11006, scout, text(122079, "Otto")}, {11004, hero, hero.substr(0, 20)},
+        {11006, hero, text(122697, text(102161)).substr(0, 40)}};
     for (auto& [command, shared, shown] : cases) {
         global.nowIsWorld = command == 11004;
         hear(command, line(shared));
         client.wait();
         EXPECT_TRUE(client.sees(shown)) << shown;
     }
+    global.nowIsWorld = false;
+    hear(11006, line(R"(scoutShare|[3,12,{"name":")" + std::string(80, 'O') + R"("},3])"));
+    client.wait();
+    EXPECT_LE(at("txt_chat").size().width, at("line").size().width) << "it ends before the lamps";
     chatRoomProxy.world.setData({}, {});
     global.nowIsWorld = true;
     fire(notice::CHAT_ROOM_KINGDOM, {{"chat", line("")}});
@@ -176,8 +170,10 @@ TEST_F(Chat, TheBarTellsWhatIsShared) {
 TEST_F(Chat, ALineGoesOutAndComesBack) {
     cls::SceneChatRoomKingdom.push();
     client.wait(0.1);
+    client.tap("btn_send");
+    EXPECT_FALSE(at<Button>("btn_send").bright()) << "there is nothing to send";
     client.type("edit", "Good morning!");
-    EXPECT_FALSE(at("btn_send").gray());
+    EXPECT_TRUE(at<Button>("btn_send").bright());
     client.tap("btn_send");
     EXPECT_EQ(at<Edit>("edit").text(), "");
     EXPECT_TRUE(read("Good morning!"));
@@ -265,6 +261,13 @@ TEST_F(Chat, HornsArePaidWithAnItemOrGold) {
     EXPECT_TRUE(read("For gold!"));
     EXPECT_EQ(userProxy.stock(resource::gold), gold - config::tempGoods[goods::horn].price);
     EXPECT_EQ(server.player().gold, userProxy.stock(resource::gold));
+
+    userProxy.setStock(resource::gold, config::tempGoods[goods::horn].price - 1);
+    client.type("edit", "For nothing!");
+    client.tap("btn_send");
+    client.tap("btn_ok");
+    client.wait(0.5);
+    EXPECT_EQ(at<Edit>("edit").text(), "For nothing!");
 }
 
 TEST_F(Chat, TheBattleFieldHasRoomsOfItsOwn) {
@@ -427,6 +430,17 @@ TEST_F(Chat, LettersStandThereOnceTheyAreOut) {
     EXPECT_EQ(list().count(), 1);
     EXPECT_TRUE(client.sees(std::string(255, 'x')));
     EXPECT_FALSE(client.sees(std::string(256, 'x')));
+    director().pop();
+    cls::SceneChatAlliance.push();
+    client.wait(0.1);
+    client.type("edit", "To all of you!");
+    client.tap("btn_send");
+    for (int i = 0; i < 2; ++i) Request::socketSend({}, Push::heartbeat);
+    until([] {
+        const auto letters = emailProxy.getData({"mailMessage"});
+        return !letters.empty() && letters[0]->senderUid != UserProxy::uid &&
+               unionMemberProxy.getMemberByUid(letters[0]->senderUid);
+    });  // one of them answers
     Request::socketClose();
     client.type("edit", "Lost?");
     client.tap("btn_send");

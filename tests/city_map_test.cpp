@@ -157,7 +157,7 @@ TEST_F(CityMap, TheLastMinutesOfAJobAreFree) {
     EXPECT_EQ(city().building(CASTLE)->find<Text>("txt_level").text(), "13");
     EXPECT_EQ(city().building(CASTLE)->body().timeline().clip(), "0");
     client.wait(1);
-    EXPECT_TRUE(client.sees("Castle"));
+    EXPECT_TRUE(client.sees("Lv.13"));
 }
 
 TEST_F(CityMap, WhatWasTrainedWaitsForATap) {

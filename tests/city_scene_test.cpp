@@ -1,5 +1,6 @@
 #include "city/cityview.h"
 #include "city/jobs.h"
+#include "city/risen.h"
 #include "city/scene.h"
 #include "engine/bars.h"
 #include "engine/notice.h"
@@ -19,6 +20,7 @@
 #include "ui/doors/alliance.h"
 #include "ui/doors/city.h"
 #include "ui/doors/events.h"
+#include "ui/format.h"
 
 using proxy::userProxy;
 
@@ -136,8 +138,23 @@ TEST_F(CityScene, ANewBuildingTellsThePowerItBrings) {
     jobs::finish(SITE);
     dispatchPush(18012, {{"force", before + 2}});  // the channel is quicker than the reply
     deliver();
-    client.wait(2);
-    EXPECT_EQ(read("text_forceNum"), "+2");
+    client.wait(1);
+    EXPECT_EQ(textOf("power/txt_power"), "+2");
+}
+
+TEST_F(CityScene, ARisenBuildingHasItsMoment) {
+    City& city = *City::live();
+    celebrateLevel(city, 1, {.exp = 260, .power = 3728});
+    for (int frame = 0; frame < 26; ++frame) {
+        look(fmt::format("risen_{:02}", frame));
+        if (frame == 10) {
+            EXPECT_EQ(read("ribbon/txt_level") + read("exp/txt_exp") + read("power/txt_power"),
+                levelText(proxy::buildingProxy.getLvByLoc(1)) + "+260+3,728");
+            EXPECT_LT(client.find("ribbon").windowBox().y, 960 - 176) << "below the header";
+        }
+        client.wait(0.1);
+    }
+    EXPECT_FALSE(robot::find("ribbon"));
 }
 
 TEST_F(CityScene, TheWarForTheCitiesIsNoneOfANewLordsBusiness) {
@@ -236,5 +253,4 @@ TEST(Subscriptions, TheServerHearsOnceWhatTheStoreSays) {
         EXPECT_EQ(last["subState"].text(), state);
         EXPECT_EQ(last["purchaseTime"].text(), bought);
     }
-    config::settings.DEV_SUB_STATUS.clear();
 }

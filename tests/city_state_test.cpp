@@ -15,20 +15,14 @@
 #include "model/worker.h"
 #include "tables/city.h"
 #include "tests/heard.h"
+#include "tests/now.h"
 
 #include <gtest/gtest.h>
 
 using namespace proxy;
 
-constexpr int64_t NOW = 1'700'000'000;
-
 class CityState : public testing::Test {
 protected:
-    CityState() {
-        resetState();
-        systemProxy.setServerTime(NOW);
-    }
-
     // An idle building as the login's flat list has it, with what follows for its code.
     static std::vector<Value> idle(int id, int code, int level, int site, std::vector<Value> tail = {}) {
         std::vector<Value> values{id, code, level, site, 0, 0, 0, 0, 0, 0};

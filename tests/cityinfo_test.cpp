@@ -112,7 +112,7 @@ TEST_F(CityServices, ShieldsLeadToTheWorld) {
         tapCell(0);
         look("shields");
         EXPECT_EQ(scene().find<TableView>("list").count(), 5);
-        EXPECT_TRUE(client.sees("1d 2:3:4"));
+        EXPECT_TRUE(client.sees("1d 02:03:04"));
         client.tap(button);
         client.tap(button == std::string("btn_use") ? "btn_use" : "btn_ok");
         client.wait(0.5);
@@ -207,9 +207,9 @@ TEST_F(CityServices, AnIncomeIsMadeOfItsParts) {
     } cases[] = {{false,
                      {{"text_chanliangshijian", "363/h"}, {"text_jibenchanliangshijian", "330/h"},
                          {"text_jiachengshijian", "33/h"}, {"shijian_1", "16/h"}, {"shijian_4", "0/h"}},
-                     50, 0, " + 23"},
+                     50, 0, " + 23/h"},
         {true, {{"text_chanliangshijian", "616/h"}, {"text_jiachengshijian", "286/h"}, {"shijian_4", "253/h"}}, 5, 88,
-            " + 276"}};
+            " + 276/h"}};
     for (auto& [isBoosted, texts, vip, boosts, line] : cases) {
         player.buildings[best].speedUpEndTime = isBoosted ? (now() + 3600) * 1000 : 0;
         login();
@@ -220,7 +220,7 @@ TEST_F(CityServices, AnIncomeIsMadeOfItsParts) {
         EXPECT_EQ(scene().find<Bar>("jiacheng_1").percent(), vip);
         EXPECT_EQ(scene().find<Bar>("jiacheng_4").percent(), boosts);
         auto& list = scene().find<ListView>("list");
-        EXPECT_EQ(list.row(1)->find<Text>("text_dengji").text(), "Lv. 2");
+        EXPECT_EQ(list.row(1)->find<Text>("text_dengji").text(), "Lv.2");
         EXPECT_EQ(list.row(1)->find<Text>("text_shijian_buff").text(), line);
     }
 
@@ -295,7 +295,7 @@ TEST_F(CastleSkins, TheListShowsWhatTheClientKnows) {
     openPanel();
     list({{{"code", 200859}, {"end", end * 1000}}, {{"code", 299999}, {"end", end * 1000}},
         {{"code", 200866}, {"end", end * 1000}}});
-    EXPECT_TRUE(client.sees("1d 1:1:1"));
+    EXPECT_TRUE(client.sees("1d 01:01:01"));
     auto& content = scene().find<ScrollView>("NodeSkin/list").content();
     EXPECT_EQ(content.children().size(), 3u);  // two skins and the plain castle
     EXPECT_FALSE(content.child(1));

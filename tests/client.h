@@ -15,7 +15,6 @@ class Client {
 public:
     Client() {
         static Canvas canvas(640, 960);
-        director().clear();
         director().setWindow(canvas.design());
         Layout::onText([](int id) { return text(id); });
         captureLog([this](const std::string& line) { log.push_back(line); });

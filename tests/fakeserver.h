@@ -8,7 +8,6 @@
 class FakeServer {
 public:
     FakeServer() {
-        Request::forgetAll();  // what an earlier test left unanswered
         Request::socketConnectedState = true;
         Request::transport = [this](const std::string& url, const std::string& body, Request::Answer answer) {
             std::string message = url.substr(url.rfind("method=") + 7);

@@ -6,11 +6,13 @@
 #include "model/chat.h"
 #include "model/global.h"
 #include "model/goods.h"
+#include "server/activities.h"
 #include "server/marches.h"
 #include "tests/marches.h"
 #include "ui/doors/alliance.h"
 #include "ui/doors/popups.h"
 #include "ui/doors/world.h"
+#include "ui/format.h"
 #include "ui/openers.h"
 #include "world/menu.h"
 
@@ -123,7 +125,7 @@ TEST_F(Field, AlliesGetHelpWhereTheyAre) {
         client.wait(0.5);
         client.tap("btn_ok");
         client.wait(0.5);
-        EXPECT_TRUE(client.sees(fmt::format("{}, {}", city.x, city.y)));
+        EXPECT_TRUE(client.sees(placeText(city.x, city.y)));
         return client.find("txt_time").shownText();
     };
     EXPECT_LT(compose(ally, false), "00:10:00");
@@ -177,6 +179,26 @@ TEST_F(Field, IsLeftForGoodWithAllTroops) {
     EXPECT_EQ(global.toKingdomSid, userProxy.kingdom);
     const Value late = order(March::settle, {.x = 150, .y = 150}).with("toSid", server::FIELD_SID);
     EXPECT_THROW(send(late), server::Refused) << "who has left marches there no more";
+}
+
+TEST_F(Field, EndsForAll) {
+    const int64_t soldiers = server.player().army[42300001];
+    send(userProxy.withField(order(March::attack, *rival())));
+    server::Event::find(90031)->hasten(2);
+    client.wait(5);
+    EXPECT_TRUE(cls::SceneWorld.isRunning());
+    EXPECT_FALSE(userProxy.isInBattleField());
+    EXPECT_EQ(server.player().army[42300001], soldiers);
+}
+
+TEST_F(Field, NeighboursStay) {
+    server::Player& player = server.player();
+    auto isThere = [&](const MapObject& castle) {
+        return std::ranges::count(server::castlesOnField(player), castle.uid, &MapObject::uid) == 1;
+    };
+    const auto castle = server::castlesOnField(player).front();
+    server::moveCity(player, castle.x + 2, castle.y + 2);
+    EXPECT_TRUE(isThere(castle)) << "however near he moves";
 }
 
 TEST_F(Field, TroopsComeHomeUnseen) {

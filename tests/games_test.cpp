@@ -62,15 +62,15 @@ TEST_F(Games, TheCatGetsAwayFromWhoDoesntWatchIt) {
     robot::tap(middle);
     EXPECT_EQ(cat.position(), middle) << "its own cell can't be taken";
     client.wait(1);
-    EXPECT_TRUE(client.sees("大"));
+    EXPECT_TRUE(client.sees(text(6540004)));
     client.wait(1);
-    EXPECT_TRUE(client.sees("老"));
+    EXPECT_TRUE(client.sees(text(6540003)));
 
     for (int column = 1; column <= 9 && !robot::find("btn_end"); ++column) {
         robot::tap(CatBoard::placeOf({column, 9}));
         client.wait(1.1);
     }
-    EXPECT_TRUE(client.sees("跟我玩"));
+    EXPECT_TRUE(client.sees(text(6540006)));
     Scene* lost = director().running();
     client.tap("btn_end");
     client.wait();
@@ -82,7 +82,7 @@ TEST_F(Games, AStickMustEndOnTheNextPillar) {
     open(cls::SceneRat);
     auto gap = [&] { return int(all("pillar")[1]->position().x - all("walker")[0]->position().x); };
     client.tap("score");
-    EXPECT_TRUE(client.sees("菜鸡不让退出")) << "nobody leaves with so few points";
+    EXPECT_TRUE(client.sees(text(6540007))) << "nobody leaves with so few points";
 
     hold(gap());  // just reaches it
     client.wait(2.1);

@@ -1,7 +1,6 @@
 #include "model/building.h"
 #include "model/equip.h"
 #include "model/reward.h"
-#include "model/system.h"
 #include "model/user.h"
 #include "tests/fakeserver.h"
 
@@ -10,7 +9,6 @@
 using namespace proxy;
 
 struct GoodsState : testing::Test {
-    GoodsState() { resetState(); }
     static std::string list(const GoodsList& goods) {
         std::string all;
         for (auto& each : goods) all += fmt::format("{}:{}{} ", each.code, each.num, each.up ? "!" : "");

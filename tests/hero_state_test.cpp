@@ -5,18 +5,13 @@
 #include "model/user.h"
 #include "tables/city.h"
 #include "tests/fakeserver.h"
+#include "tests/now.h"
 
 #include <gtest/gtest.h>
 
 using namespace proxy;
 
-constexpr int64_t NOW = 1'700'000'000;
-
 struct HeroState : testing::Test {
-    HeroState() {
-        resetState();
-        systemProxy.setServerTime(NOW);
-    }
     static void own(std::string_view heros) { heroProxy.setHeros(Value::parse(heros)); }
     static std::string codes(const std::vector<const Hero*>& heros) {
         std::string all;

@@ -279,7 +279,7 @@ TEST_F(Heroes, GuestsOfTheTavernBringHeroesAndPresents) {
     client.wait(1);
     look("guests_come");
     // Each hero is presented, one after another.
-    for (int i = 0; i < 60 && !static_cast<Button&>(client.find("btn_again")).enabled(); ++i) {
+    for (int i = 0; i < 60 && !director().running()->find<Button>("btn_again").enabled(); ++i) {
         if (shows("LayerNewHeroheroshow")) look("guest_hero"), client.tap("LayerNewHeroheroshow/btn_ok");
         client.wait(0.5);
     }

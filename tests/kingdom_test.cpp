@@ -94,7 +94,7 @@ TEST_F(Kingdom, AKingRules) {
     tap("post_1");
     look("dismiss");
     tap("btn_dismiss");
-    tap("btn_confirm");
+    tap("btn_ok");
     EXPECT_EQ(read("post_1/txt_name"), "");
 
     tap("tab_management");
@@ -104,6 +104,7 @@ TEST_F(Kingdom, AKingRules) {
     const int64_t food = server.player().food;
     tap("btn_share");
     EXPECT_GE(server.player().food, food);
+    EXPECT_EQ(read("txt_food"), "0") << "it has been given out";
     tap("btn_plus");
     EXPECT_TRUE(client.sees("9%"));
     EXPECT_EQ(server.ask("CS_KING_GET_TAX")["revenue"]["tomorrow_rate"].num(), 9);
@@ -154,6 +155,9 @@ TEST_F(Kingdom, AnAllianceHandsOutWhatItsHonorCityBrings) {
     tap("btn_close");
     for (int i = 0; i < 40 && spaProxy.getCity(600, 900)->state == 1; ++i) pass(30);
     ASSERT_EQ(spaProxy.getCity(600, 900)->occupyId, UserProxy::uid);
+    pass(2);
+    const Value prize = player.more["mails"][0]["gift"];
+    EXPECT_EQ(prize["200302"].num(), 5) << prize.json();
 
     cls::LayerUnionHonorCity.show();
     client.wait(0.5);
@@ -248,6 +252,13 @@ TEST_F(Kingdom, ACityMovesToAnother) {
     move();
     EXPECT_EQ(server.ask("User_Login")["player"]["sid"].num(), 2);
     EXPECT_FALSE(server.player().tools[goods::kingdomMigration]);
+}
+
+TEST_F(Marches, SeeANewFlagAtOnce) {
+    server.ask("CS_UPDATE_FLAG", {{"code", config::tempCountryFlagList.begin()->code}});
+    client.wait(0.5);
+    const auto& flag = config::tempCountryFlagList.begin()->flagpic;
+    EXPECT_EQ(proxy::worldProxy.getObject(userProxy.x, userProxy.y)->userflag, std::string(flag));
 }
 
 TEST_F(Kingdom, TheViewFollowsTheCastle) {

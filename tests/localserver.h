@@ -9,7 +9,6 @@ class LocalServer : public GameServer {
 public:
     explicit LocalServer(const std::string& uid = "1000001") {
         config::settings.DEV_UID = uid;
-        Request::forgetAll();  // what an earlier test left unanswered
         Request::socketConnectedState = true;
         Request::hooks.stored = stateChanged;
         Request::transport = [this](const std::string& url, const std::string& body, const Request::Answer& reply) {
@@ -20,11 +19,7 @@ public:
         };
         onPush = [this](int command, const Value& body) { pushes.emplace_back(command, body); };
     }
-    ~LocalServer() {
-        Request::transport = before;
-        config::settings.DEV_UID = uidBefore;
-        Request::socketConnectedState = false;
-    }
+    ~LocalServer() { Request::transport = before; }
 
     // The content of the reply to a message sent by hand.
     Value ask(std::string_view message, const Value& content = {}) {
@@ -35,5 +30,4 @@ public:
 
 private:
     Request::Transport before = Request::transport;
-    std::string uidBefore = config::settings.DEV_UID;
 };

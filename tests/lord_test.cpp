@@ -34,7 +34,6 @@ protected:
         store::set(SEEN, true);
         userProxy.kingdom = global.toKingdomSid = 1;
     }
-    ~Lord() override { store::erase(SEEN); }
 
     void hold(const std::map<int, int64_t>& tools) {
         player.tools = tools;

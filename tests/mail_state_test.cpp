@@ -7,12 +7,11 @@
 #include "model/user.h"
 #include "tables/text.h"
 #include "tests/fakeserver.h"
+#include "tests/now.h"
 
 #include <gtest/gtest.h>
 
 using namespace proxy;
-
-constexpr int64_t NOW = 1'700'000'000;
 
 // Two grouped kinds, a conversation and an invitation, all unread.
 constexpr const char* OVERVIEW = R"({
@@ -24,11 +23,7 @@ constexpr const char* OVERVIEW = R"({
     "mailGuildList": [{"id": 5, "type": "mailGuild", "guildMailType": 1, "isRead": 0, "recordTime": 6000}, {"id": 6}]})";
 
 struct MailState : testing::Test {
-    MailState() {
-        resetState();
-        UserProxy::uid = "1007";
-        systemProxy.setServerTime(NOW);
-    }
+    MailState() { UserProxy::uid = "1007"; }
     static void open() { emailProxy.setData(Value::parse(OVERVIEW)); }
     static void receive(const char* mail) { dispatchPush(15002, Value::parse(mail)); }
     static std::string rows() { return ids(emailProxy.getData()); }
@@ -209,8 +204,8 @@ TEST_F(MailState, ReportsChangeThePlayer) {
 }
 
 TEST_F(MailState, AgesAreShort) {
-    std::pair<int64_t, std::string> cases[] = {{0, ""}, {-5, ""}, {1, "1" + text(105590) + text(105593)},
-        {61, "2" + text(105590) + text(105593)}, {7200, "2" + text(105591) + text(105593)},
-        {47 * 3600, "1" + text(105592) + text(105593)}, {48 * 3600, SystemProxy::formatDate(NOW - 48 * 3600)}};
+    std::pair<int64_t, std::string> cases[] = {{0, ""}, {-5, ""}, {1, text(105593, "1 min")},
+        {61, text(105593, "2 min")}, {7200, text(105593, "2 h")}, {47 * 3600, text(105593, "1 d")},
+        {48 * 3600, SystemProxy::formatDate(NOW - 48 * 3600)}};
     for (auto& [age, written] : cases) EXPECT_EQ(EmailProxy::formatTime(NOW - age), written);
 }

@@ -2,11 +2,14 @@
 #include "model/mail.h"
 
 #include "engine/listview.h"
+#include "engine/notice.h"
 #include "model/goods.h"
+#include "model/notices.h"
 #include "model/user.h"
 #include "server/mail.h"
 #include "tests/play.h"
 #include "ui/doors/mail.h"
+#include "ui/format.h"
 #include "ui/popups/alert.h"
 
 #include <set>
@@ -167,7 +170,7 @@ TEST_F(Mailbox, ReportsTellOfFightsAndGatherings) {
     EXPECT_EQ(userProxy.getUnreadMailNum(), 5);
     choose(108942);
     for (auto& words :
-        {text(105117), text(105118), std::string("-1500"), std::string("12,000"), std::string("X:5 Y:6")})
+        {text(105117), text(105118), std::string("-1,500"), std::string("12,000"), std::string("X:5 Y:6")})
         EXPECT_TRUE(client.sees(words)) << words;
     EXPECT_EQ(userProxy.getUnreadMailNum(), 3);
     tap("btn_delete");
@@ -176,7 +179,34 @@ TEST_F(Mailbox, ReportsTellOfFightsAndGatherings) {
 
     choose(108941);
     EXPECT_TRUE(client.sees("12.5K") && client.sees(text(111052) + "8%: -1.0K"));
-    EXPECT_TRUE(client.sees("6  " + text(102013)));
+    EXPECT_TRUE(client.sees(levelText(text(102013), 6)));
+}
+
+TEST_F(Mailbox, AListClosesWithItsLastReport) {
+    deliver("mailActivity", 20, {{"title", "x"}, {"content", "x"}});
+    open();
+    choose(103781);
+    tap("btn_edit");
+    for (size_t left : {10, 0}) {
+        tap("btn_all");
+        tap("btn_delete");
+        tap("btn_ok");
+        client.wait(0.5);
+        EXPECT_EQ(emailProxy.getFolder("mailActivity")->mails.size(), left);
+    }
+    EXPECT_TRUE(isMenu());
+}
+
+TEST_F(Mailbox, AListWaitsForTheNetwork) {
+    deliver("mailGather", 3, {{"lv", 1}, {"resource", {{"wood", 10}}}});
+    open();
+    Request::socketConnectedState = false;
+    choose(108941);
+    EXPECT_TRUE(client.sees(text(101202)));
+    Request::socketConnectedState = true;
+    fire(notice::LOGGED_IN_AGAIN);
+    client.wait(0.1);
+    EXPECT_TRUE(emailProxy.getFolder("mailGather")->mails.size() == 3 && !client.sees(text(101202)));
 }
 
 TEST_F(Mailbox, OlderReportsComeInPages) {

@@ -7,6 +7,7 @@
 #include "tests/marches.h"
 #include "ui/doors/lord.h"
 #include "ui/doors/world.h"
+#include "ui/format.h"
 
 using proxy::marchProxy, proxy::userProxy;
 
@@ -76,7 +77,7 @@ TEST_F(Marches, BeatAMonsterAndComeHome) {
     EXPECT_EQ(proxy::armsProxy.getArmsHave(42300001), soldiers - 500);
     EXPECT_EQ(proxy::heroProxy.getHeroByCode(70019)->status, 2);
     EXPECT_EQ(userProxy.getEnergy(), energy - 5);
-    EXPECT_EQ(rows(), std::vector{text(108571, monster.x, monster.y)});
+    EXPECT_EQ(rows(), std::vector{placeText(monster.x, monster.y)});
     EXPECT_EQ(server.ask("CS_GET_ARMY_REFRESH")["nowAction"].num(), 1);
 
     // They are where the clock says, also after the map was covered.
@@ -130,7 +131,7 @@ TEST_F(Marches, KeepWhatThePlayerWasTold) {
     const std::string time = client.find("txt_time").shownText();
     send(order(March::scout, city, "{}", 0));
     const March& scout = *proxy::marchProxy.getMyActions().at(1);
-    EXPECT_EQ(SystemProxy::format(scout.endTime - scout.startTime), time);
+    EXPECT_EQ(clockText(scout.endTime - scout.startTime), time);
 }
 
 TEST_F(Marches, GatherUntilTheyAreCalled) {
@@ -158,6 +159,8 @@ TEST_F(Marches, GoDeeperIntoRuinsEachTime) {
         send(order(March::explore, nearest(MapObject::ruins)).with("exploreNum", 9));
         waitFor("home");
         EXPECT_EQ(userProxy.passExploreMax, deepest);
+        const Value report = server.ask("Mail_Open")["mailExploreFirstItem"];
+        EXPECT_TRUE(report["isFirstWin"].flag() && report["exp"].num() > 0) << report.json();
         EXPECT_EQ(server.ask("User_Login")["player"]["passExploreMax"].num(), deepest);
     }
 }
@@ -289,7 +292,6 @@ TEST_F(Marches, AreShownAsInEarlierVersions) {
 
 struct OtherEdition {
     OtherEdition() { config::settings.PP = true; }
-    ~OtherEdition() { config::settings.PP = false; }
 };
 class FlyingMarches : OtherEdition, public Marches {};
 

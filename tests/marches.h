@@ -11,19 +11,14 @@
 #include "server/message.h"
 #include "tests/client.h"
 #include "tests/localserver.h"
+#include "tests/now.h"
 #include "ui/doors/world.h"
-#include "ui/popups/alert.h"
 #include "world/marchtrack.h"
 #include "world/worldmap.h"
-
-constexpr int64_t NOW = 1'700'000'000;
 
 class Marches : public testing::Test {
 protected:
     Marches() {
-        Alert::connect();
-        setWallTime(NOW * 1000);
-        proxy::systemProxy.setServerTime(NOW);
         proxy::systemProxy.start();
         UserProxy::uid = server.player().uid;
         proxy::userProxy.setData(server.ask("User_Login"));
@@ -35,11 +30,7 @@ protected:
         });
         client.wait(0.5);
     }
-    ~Marches() override {
-        clock.stop();
-        director().clear();
-        resetState();
-    }
+    ~Marches() override { clock.stop(); }
 
     MapObject nearest(int type, int level = 0) {
         Value found = server.ask("CS_WORLD_GET_RESOURCE_POINT",

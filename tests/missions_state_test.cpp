@@ -4,18 +4,14 @@
 #include "model/user.h"
 #include "model/welfare.h"
 #include "tests/fakeserver.h"
+#include "tests/now.h"
 
 #include <gtest/gtest.h>
 
 using namespace proxy;
 
-constexpr int64_t NOW = 1'700'000'000;
-
 struct MissionsState : testing::Test {
-    MissionsState() {
-        resetState();
-        systemProxy.setServerTime(NOW);
-    }
+    MissionsState() {}
     FakeServer server;
 };
 

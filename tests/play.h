@@ -5,7 +5,6 @@
 #include "model/user.h"
 #include "tests/client.h"
 #include "tests/localserver.h"
-#include "ui/popups/alert.h"
 
 class Play : public testing::Test {
 protected:
@@ -15,13 +14,7 @@ protected:
             auto deliver = [=] { wire(url, body, answer); };
             isSlow ? late.push_back(deliver) : deliver();
         };
-        Alert::connect();
         login();
-    }
-    ~Play() override {
-        director().clear();
-        Request::hooks = {};
-        resetState();
     }
 
     // The client learns what a test has changed on the server.
@@ -64,13 +57,6 @@ protected:
         if (const char* folder = std::getenv("PICTURES")) takeShot(std::string(folder) + "/" + picture + ".png");
     }
 
-    // Each test begins at the same moment, whatever time others have let pass.
-    struct Clock {
-        Clock() {
-            static const int64_t start = wallTime();
-            setWallTime(start);
-        }
-    } clock;
     LocalServer server;
     server::Player& player = server.player();
     Client client;

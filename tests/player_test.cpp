@@ -8,6 +8,8 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "tests/fakeserver.h"
+#include "tests/now.h"
+#include "ui/format.h"
 
 #include <gtest/gtest.h>
 
@@ -15,15 +17,7 @@ using proxy::systemProxy;
 using proxy::unionMemberProxy;
 using proxy::userProxy;
 
-constexpr int64_t NOW = 1'700'000'000;
-
 struct PlayerTest : testing::Test {
-    PlayerTest() {
-        resetState();
-        store::erase("fhl_locale");
-        systemProxy.setServerTime(NOW);
-    }
-
     static void login(std::string_view player) { userProxy.setData({{"player", Value::parse(player)}}); }
     // The notices fired meanwhile, with what they carry.
     static std::string heard(std::initializer_list<notice::Name> notices, const std::function<void()>& act) {
@@ -232,7 +226,7 @@ TEST_F(PlayerTest, TheClockRunsBetweenReplies) {
 TEST_F(PlayerTest, DurationsAreWrittenWithDays) {
     std::pair<int64_t, const char*> cases[] = {{59, "00:00:59"}, {3661, "01:01:01"}, {86399, "23:59:59"},
         {86400, "1d 00:00:00"}, {90061, "1d 01:01:01"}, {-5, "00:00:00"}};
-    for (auto [seconds, text] : cases) EXPECT_EQ(SystemProxy::format(seconds), text);
+    for (auto [seconds, text] : cases) EXPECT_EQ(clockText(seconds), text);
 }
 
 TEST_F(PlayerTest, BlockedPlayersAndNotifications) {

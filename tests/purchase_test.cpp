@@ -22,7 +22,6 @@ TEST(Purchase, APriceWithoutAProductBuysNothing) {
 TEST(Purchase, ComesFromTheServerAlone) {
     Client client;
     GameServer server;  // over the wire, as the balance is asked for there
-    auto settings = config::settings;
     ASSERT_TRUE(server.start());
     server.leadClient();
     connectState();
@@ -40,8 +39,6 @@ TEST(Purchase, ComesFromTheServerAlone) {
     client.waitFor([&] { return server.poll(), bought; });
     EXPECT_EQ(proxy::userProxy.stock(resource::gold), server.player().gold);
     EXPECT_GT(proxy::userProxy.stock(resource::gold), before);
-    config::settings = settings;
-    Request::hooks = {};
 }
 
 TEST(Guide, AStepEndsWhenItsRequestFails) {

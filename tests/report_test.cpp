@@ -46,7 +46,7 @@ TEST_F(Reports, ABattleIsComparedSideBySide) {
     open(cls::SceneBattleReport, report(DEFENCE));
     EXPECT_TRUE(says(text(105118)));
     EXPECT_TRUE(says(text(105696, "(OAK)Rowan")));
-    EXPECT_TRUE(says(text(105518, 10, 11)));
+    EXPECT_TRUE(says(text(105518, "X:10 Y:11")));
     EXPECT_TRUE(says("-12.5K")) << "what he lost";
     EXPECT_TRUE(says("-1,500"));
     // Bonuses of garrisons count for the enemy alone.

@@ -48,7 +48,6 @@ TEST(Request, EveryEndIsTold) {
     EXPECT_EQ(send(true), "500 finished");
     Request::socketConnectedState = false;
     EXPECT_EQ(send(true), "finished");
-    Request::hooks = {};
 }
 
 TEST(Request, AnswersComeInTheOrderOfTheRequestsAndNotAfterARestart) {

@@ -279,9 +279,19 @@ TEST_F(Server, AnswersByFileAndPlainly) {
     EXPECT_FALSE(server::fixedReply("../server/replies/firstmails"));
 }
 
+TEST_F(Server, AnswersAllThatTheClientSends) {
+    static const std::set<std::string> UNUSED = {"Building_College_Skill", "CS_ADVENTURE", "Use_Goods_200005",
+        "CS_GET_SMALLWORLD_POSITION", "GET_CHRITREE_WISHING_REMAIN_NUM"};
+    for (auto& row : config::Protocols)
+        EXPECT_TRUE(UNUSED.contains(row.name) || server::Message::find(row.name) || server::fixedReply(row.name))
+            << row.name;
+    for (auto command : {Push::bind, Push::heartbeat, Push::toKingdom, Push::toAlliance, Push::toLord, Push::toMembers,
+             Push::toSubjects, Push::setOut})
+        EXPECT_TRUE(server::Command::find(command)) << command;
+}
+
 // The client's own state objects read the login: each takes what it expects.
 TEST_F(Server, TheClientUnderstandsTheLogin) {
-    resetState();
     proxy::userProxy.setData(done("User_Login"));
     EXPECT_EQ(proxy::userProxy.getLevel(), 12);
     EXPECT_EQ(proxy::userProxy.stock(resource::gold), player().gold);
@@ -292,7 +302,6 @@ TEST_F(Server, TheClientUnderstandsTheLogin) {
     EXPECT_EQ(college->studyCode, 700100);
     EXPECT_EQ(proxy::buildingProxy.getBuildingOwnNum(building::farm), 5);
     EXPECT_TRUE(proxy::workerProxy.hasIdleWorker());
-    resetState();
 }
 
 // --- The wire
@@ -301,19 +310,12 @@ class Wire : public testing::Test {
 public:
     Wire() {
         files::setWritable(folder);
-        config::settings = {};
-        config::settings.APP_ID = 1;
         EXPECT_TRUE(server.start());
         server.leadClient();
         Request::hooks.playerId = [this] { return uid; };
         Request::hooks.token = [] { return config::settings.DEV_TOKEN; };
     }
-    ~Wire() {
-        config::settings = {};
-        Request::hooks = {};
-        files::setWritable("");
-        std::filesystem::remove_all(folder);
-    }
+    ~Wire() { std::filesystem::remove_all(folder); }
     template <class F>
     bool waitFor(F holds) {
         for (int i = 0; i < 5000 && !holds(); ++i) {
@@ -427,8 +429,9 @@ TEST_F(Wire, TheWorldOutlivesTheProcess) {
     send("Purchase_Goods", {{"code", 200201}, {"num", 2}});
     int64_t gold = server.player(uid).gold;
     Value before = toValue(server.player(uid));
-    setWallTime(wallTime() + 10'000);
-    server.poll();
+    setWallTime(wallTime() - 86'400'000);  // a clock set back stops no saving
+    advanceTimers(6);
+    EXPECT_TRUE(waitFor([&] { return !files::find("server.json").empty(); }));
     GameServer next;
     ASSERT_TRUE(next.start());
     EXPECT_EQ(next.player(uid).gold, gold);

@@ -6,6 +6,7 @@
 #include "model/wish.h"
 #include "tests/play.h"
 #include "ui/doors/city.h"
+#include "ui/format.h"
 #include "ui/popups/alert.h"
 
 using proxy::defenseProxy;
@@ -37,10 +38,10 @@ TEST_F(Services, AFireEatsAtTheWallUntilItIsPutOut) {
     const int64_t seconds = defenseProxy.getBurningEndTime() - proxy::now();
     open(cls::SceneCityDefense);
     EXPECT_TRUE(client.sees("Your city is burning!"));
-    EXPECT_TRUE(client.sees("Burns for " + SystemProxy::format(seconds)));
-    EXPECT_EQ(read("text_defenseValue"), fmt::format("{}/{}", left, player.maxDefense()));
+    EXPECT_TRUE(client.sees("Burns for " + clockText(seconds)));
+    EXPECT_EQ(read("text_defenseValue"), shareText(left, player.maxDefense()));
     client.wait(54.5);  // seconds a point
-    EXPECT_EQ(read("text_defenseValue"), fmt::format("{}/{}", left - 1, player.maxDefense()));
+    EXPECT_EQ(read("text_defenseValue"), shareText(left - 1, player.maxDefense()));
 
     client.tap("btn_putOut");
     EXPECT_TRUE(client.sees("40"));  // gold, 36 seconds each

@@ -5,11 +5,11 @@
 #include "engine/store.h"
 #include "link/plugin.h"
 #include "model/global.h"
+#include "model/language.h"
 #include "model/notification.h"
 #include "tests/play.h"
 #include "ui/doors/lord.h"
 #include "ui/doors/start.h"
-#include "ui/language.h"
 
 using proxy::userProxy;
 
@@ -25,9 +25,6 @@ protected:
         config::settings.DEV_GOOGLE = "g7|aldwin@castle.example";
         config::settings.DEV_FACEBOOK = "f7";
         client.show<SceneBase>();
-    }
-    ~SettingScreens() override {
-        for (auto* key : {"account_1000001", "newgameStart", "last_login_type", "fhl_locale"}) store::erase(key);
     }
 
     template <class Door>
@@ -102,7 +99,7 @@ TEST_F(SettingScreens, UnbindingAsksFirst) {
     EXPECT_EQ(store::text("last_login_type"), "2");
     tap("facebook/btn_unbind");
     EXPECT_TRUE(userProxy.isBindGoogleOrFacebook());
-    tap("btn_confirm");
+    tap("btn_ok");
     EXPECT_FALSE(userProxy.isBindGoogleOrFacebook());
     EXPECT_EQ(plugin::savedAccount().facebookId, "");
     EXPECT_EQ(store::text("last_login_type"), "2");
@@ -111,9 +108,9 @@ TEST_F(SettingScreens, UnbindingAsksFirst) {
 TEST_F(SettingScreens, ANewGameNeedsTwoAnswers) {
     open(cls::SceneAccount);
     tap("btn_start");
-    tap("btn_confirm");
+    tap("btn_ok");
     EXPECT_FALSE(hasRestarted());
-    tap("btn_confirm");
+    tap("btn_ok");
     EXPECT_TRUE(hasRestarted());
     EXPECT_NE(plugin::savedAccount().uid, "1000001");
     EXPECT_EQ(store::text("newgameStart"), "1");

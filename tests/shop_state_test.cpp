@@ -1,22 +1,13 @@
 #include "model/notices.h"
 #include "model/shop.h"
-#include "model/system.h"
 #include "tests/heard.h"
+#include "tests/now.h"
 
 #include <gtest/gtest.h>
 
 using proxy::shopProxy;
 
-constexpr int64_t NOW = 1'700'000'000;
-
-struct ShopState : testing::Test {
-    ShopState() {
-        resetState();
-        proxy::systemProxy.setServerTime(NOW);
-    }
-};
-
-TEST_F(ShopState, DeliveriesAreFoundByTheirProduct) {
+TEST(ShopState, DeliveriesAreFoundByTheirProduct) {
     auto& pack = *config::tempGoldPrice.begin();
     auto& card = *config::tempMonthlyCard.begin();
     shopProxy.setData({{std::to_string(pack.code), 1}, {"35000", 0}});
@@ -37,7 +28,7 @@ TEST_F(ShopState, DeliveriesAreFoundByTheirProduct) {
     EXPECT_EQ(shopProxy.getMonthlyPackageRestDay(1), 0);
 }
 
-TEST_F(ShopState, TheLoginChangesOffers) {
+TEST(ShopState, TheLoginChangesOffers) {
     auto& card = *config::tempSubscriptions.begin();
     shopProxy.setOffers({{"tempPackage", Value{{"30002", Value{{"ratio", 1.5}}}}},
         {"tempSubCard",
@@ -50,7 +41,7 @@ TEST_F(ShopState, TheLoginChangesOffers) {
     EXPECT_EQ(shopProxy.getSubscription(card.code).gold, card.gold);
 }
 
-TEST_F(ShopState, TwoPlacesNeverOfferTheSame) {
+TEST(ShopState, TwoPlacesNeverOfferTheSame) {
     EXPECT_EQ(shopProxy.randomPackagePush1(), 0);
     dispatchPush(18018, Value::parse(R"({"eventPackagePush": {"30010": 1}})"));
     EXPECT_EQ(shopProxy.randomPackagePush1(), 30010);

@@ -1,11 +1,11 @@
 #include "model/shop.h"
 
-#include "engine/store.h"
 #include "model/goods.h"
 #include "tests/play.h"
 #include "ui/cells/packages.h"
 #include "ui/doors/popups.h"
 #include "ui/doors/shop.h"
+#include "ui/format.h"
 #include "ui/openers.h"
 #include "ui/popups/purchase.h"
 
@@ -21,7 +21,6 @@ protected:
         };
         client.show<SceneBase>();
     }
-    ~Shop() override { store::erase("orders"); }
 
     void pay(std::string_view button) {
         tap(button);
@@ -113,7 +112,7 @@ TEST_F(Shop, PackagesAreChosenByKindLevelAndContent) {
     openNetSceneShop(4, 7);
     client.wait(0.5);
     look("packs");
-    EXPECT_TRUE(client.sees(std::to_string(config::tempPackage[30007].coin)));
+    EXPECT_TRUE(client.sees(number_format(config::tempPackage[30007].coin)));
     client.tap("kind_4");
     client.wait(0.5);
     look("storehouse");

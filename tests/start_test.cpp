@@ -27,7 +27,6 @@ protected:
     }
     ~Start() override {
         Request::socketClose();
-        files::setWritable("");
         std::filesystem::remove_all(folder);
     }
     const std::string folder = testing::TempDir() + "start" + std::to_string(getpid());
@@ -35,7 +34,7 @@ protected:
 };
 
 TEST_F(Start, LeadsIntoTheCityWithTheLocalServer) {
-    startGame();
+    const GameProcess game;
     client.waitFor([] { return robot::find("btn_enter") && robot::sees("Fernholt"); });
     client.tap("btn_enter");
     client.waitFor([] { return robot::find("btn_world"); });
@@ -53,7 +52,7 @@ TEST_F(Start, KeepsTheServersItKnowsWhenTheirListIsBroken) {
         "\xEF\xBB\xBF"
         R"({"serverInfo":[{"id":7,"name":"Seven","status":2,"ip":"127.0.0.1"}]})";
     Peer server([&](Peer& peer, const std::string&) { peer.send(ok(list)); });
-    auto before = std::exchange(config::settings.Get_ServerList_Url, server.url());
+    config::settings.Get_ServerList_Url = server.url();
     auto& scene = client.show<Scene>();
     scene.add<ServerListView>("a");
     client.waitFor([] { return robot::sees("Seven"); });
@@ -65,12 +64,11 @@ TEST_F(Start, KeepsTheServersItKnowsWhenTheirListIsBroken) {
     client.wait();
     client.tap("btn_server");
     EXPECT_TRUE(robot::find("btn_own"));
-    config::settings.Get_ServerList_Url = before;
 }
 
 // The server's answers, one after the other; then the local one's own.
 TEST_F(Start, ALoginThatFailsSaysWhyAndLeadsOn) {
-    startGame();
+    const GameProcess game;
     client.waitFor([] { return robot::find("btn_enter") && robot::sees("Fernholt"); });
     std::deque<Value> answers = {{{"feedback", -1005}, {"info", "Back at noon."}},
         {{"feedback", -1004}, {"downUrl", "the newer version"}}, {{"feedback", 1000}, {"player", 7}},
@@ -142,7 +140,7 @@ TEST_F(Start, GoesOnWithoutThePackageServerAndAfterAnUpdateThatWasCutOff) {
     files::write("config/a.txt", "new");  // had already been moved
     files::write("update/config/b.txt", "new");
     files::write("update/project.manifest", manifest(nowhere, "2", {{"config/a.txt", "new"}, {"config/b.txt", "new"}}));
-    startGame();
+    const GameProcess game;
     client.waitFor([] { return robot::sees("Network Error!"); });
     client.waitFor([] { return robot::find("btn_enter"); });
     EXPECT_EQ(files::read("config/a.txt"), "new");
@@ -152,18 +150,17 @@ TEST_F(Start, GoesOnWithoutThePackageServerAndAfterAnUpdateThatWasCutOff) {
 
 TEST_F(Start, PlayersWithAnotherAccountChooseHowToLogIn) {
     store::set("last_login_type", 1);
-    startGame();
+    const GameProcess game;
     client.waitFor([] { return robot::find("btn_google"); });
     EXPECT_FALSE(robot::find("btn_enter"));
     EXPECT_FALSE(robot::find("track"));
     client.tap("btn_google");
     client.waitFor([] { return robot::find("btn_enter"); });
     EXPECT_TRUE(robot::find("track"));
-    store::erase("last_login_type");
 }
 
 TEST_F(Start, ACityWhoseWallHasFallenIsMoved) {
-    startGame();
+    const GameProcess game;
     client.waitFor([] { return robot::find("btn_enter") && robot::sees("Fernholt"); });
     auto wire = Request::transport;
     Request::transport = [&](const std::string& url, const std::string& body, Request::Answer heard) {
@@ -185,7 +182,7 @@ TEST_F(Start, ACityWhoseWallHasFallenIsMoved) {
 }
 
 TEST_F(Start, APictureOfTheirOwnShowsOnceItIsUploaded) {
-    startGame();
+    const GameProcess game;
     client.waitFor([] { return robot::find("btn_enter") && robot::sees("Fernholt"); });
     client.tap("btn_enter");
     client.waitFor([] { return robot::find("btn_world"); });

@@ -46,7 +46,6 @@ TEST(Tables, AFaultIsNamedByFileLineAndColumn) {
         "4.5\n");
     Table<BrokenRow> table("broken");
     auto faults = table.check();
-    files::setWritable("");
     std::filesystem::remove_all(folder);
     EXPECT_EQ(faults, (std::vector<std::string>{
                           "broken.tsv:1: nobody reads the column note",

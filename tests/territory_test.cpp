@@ -10,6 +10,7 @@
 #include "model/world.h"
 #include "server/land.h"
 #include "server/message.h"
+#include "server/missions.h"
 #include "server/realm.h"
 #include "tests/play.h"
 #include "ui/doors/alliance.h"
@@ -21,11 +22,7 @@ using server::realm, server::Site;
 // A lord at work with his alliance, and the others with him.
 class AlliancePlay : public Play {
 protected:
-    explicit AlliancePlay(const std::string& uid = "1000001") : Play(uid) {
-        setWallTime(1'700'000'000'000);
-        login();
-        client.show<SceneBase>();
-    }
+    explicit AlliancePlay(const std::string& uid = "1000001") : Play(uid) { client.show<SceneBase>(); }
     void march(int type, const Site& site, int soldiers = 2000) {
         (*server::Command::find(12001))(
             player, {{"type", type}, {"state", "go"}, {"toPosX", site.x}, {"toPosY", site.y},
@@ -229,6 +226,22 @@ TEST_F(Treasures, CostMoreTheMoreOneWants) {
         EXPECT_EQ(treasure::digPrice(paid), gold) << paid;
 }
 
+TEST_F(Treasures, ASecondTapBuysNothing) {
+    cls::layeruniontreasure.show();
+    client.wait(0.3);
+    const int64_t gold = player.gold;
+    for (auto* button : {"btn_refresh", "btn_act"}) {
+        for (int i = 0; i < 6; ++i) {  // the free ones, and then at once
+            client.tap(button);
+            client.wait(0.15);
+        }
+        EXPECT_EQ(player.gold, gold) << button;
+        client.wait(1);
+    }
+    for (int i = 0; i < 3; ++i) tap("btn_act"), client.wait(1);
+    EXPECT_LT(player.gold, gold) << "who waits may buy";
+}
+
 class Treasury : public AlliancePlay {
 protected:
     void open() {
@@ -258,4 +271,16 @@ TEST_F(Treasury, SharesOutGiftsAndChests) {
     EXPECT_TRUE(client.sees("1/20"));
     EXPECT_GT(userProxy.stock(resource::gold), gold);
     EXPECT_EQ(userProxy.stock(resource::gold), player.gold);
+}
+
+TEST_F(Treasury, CountsWhatThePlayerDidYesterday) {
+    constexpr int64_t DAY = 86'400'000;
+    player.more.set("today", Value::map({}));  // begins anew
+    server::countQuest(player, server::Quest::Collect, 1000);
+    const int64_t points = server::dailyRecord(player)["points"].num();
+    ASSERT_GT(points, 0);
+    for (int64_t expected : {points, int64_t{0}}) {
+        setWallTime(wallTime() + DAY);
+        EXPECT_EQ(server::yesterdaysPoints(player), expected);
+    }
 }

@@ -174,3 +174,11 @@ TEST_F(Texts, CaretStaysInSight) {
     edit.typed("?");
     EXPECT_EQ(edit.text()[0], '?') << "it scrolled back to the first line";
 }
+
+TEST_F(Texts, ShrinksRatherThanSplitAWord) {
+    auto& text = scene.add<Text>("Отправить", 20);
+    text.setFit(Text::Fit::Shrink);
+    const float line = text.textSize().height;
+    text.setSize({text.textSize().width * 0.8f, 2 * line});
+    EXPECT_LT(text.textSize().height, line);
+}

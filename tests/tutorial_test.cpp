@@ -198,7 +198,6 @@ TEST_F(NewLord, RecruitsHeroesWhereABuildWantsIt) {
     proxy::guideProxy.setFlag(0);
     proxy::guideProxy.setStep(Guide::HIRE_HERO_1);
     follow(Guide::MARCH, 120);
-    config::settings.remote_guide_hero = false;
     EXPECT_EQ(player.heros.size(), 3u);
 }
 

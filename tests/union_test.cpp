@@ -1,6 +1,7 @@
 // An alliance's life as its members play it, against the local server.
 #include "engine/button.h"
 #include "engine/edit.h"
+#include "engine/listview.h"
 #include "engine/store.h"
 #include "model/alliance.h"
 #include "model/buff.h"
@@ -10,11 +11,14 @@
 #include "model/territory.h"
 #include "model/user.h"
 #include "server/alliance.h"
+#include "server/land.h"
 #include "server/mail.h"
 #include "tests/play.h"
 #include "ui/doors/alliance.h"
 #include "ui/doors/lord.h"
 #include "ui/doors/mail.h"
+#include "ui/format.h"
+#include "ui/openers.h"
 #include "ui/popups/alert.h"
 
 using namespace proxy;
@@ -75,6 +79,8 @@ TEST_F(Union, ALordFindsOneAndIsTakenIn) {
     tap("btn_search");
     tap("union_11/btn_apply");
     EXPECT_EQ(userProxy.askForGuildId, 11);
+    login();
+    EXPECT_EQ(userProxy.askForGuildId, 11) << "the next login knows of it";
     tap("union_11/btn_apply");
     EXPECT_EQ(userProxy.askForGuildId, 0);
     tap("union_11");
@@ -105,6 +111,9 @@ TEST_F(Union, SomeLetEveryoneInAndSomeRefuse) {
     tap("union_12/btn_apply");
     EXPECT_TRUE(shows("SceneUnion"));
     EXPECT_TRUE(client.sees("(ELM)Elmwatch"));
+    const int64_t joined = userProxy.joinGuildTime;
+    login();
+    EXPECT_TRUE(joined && userProxy.joinGuildTime == joined) << "a restart doesn't shorten his wait";
 }
 
 TEST_F(Union, SomeAreRecommended) {
@@ -398,15 +407,37 @@ TEST_F(Union, TheLogTellsWhatHappened) {
     cls::SceneUnion.push();
     client.wait(0.6);
     tap("whine");
-    EXPECT_TRUE(client.sees(text(115226, "Maud", "415,380", "Ivo")));
+    EXPECT_TRUE(client.sees(text(115226, "Maud", placeText(415, 380), "Ivo")));
     EXPECT_TRUE(client.sees(text(115228, "Hugh")));
     tap("announcement");
     type("edit_whine", "To the mill!");
     tap("btn_save");
     hear();
     EXPECT_TRUE(client.sees("To the mill!"));
+    auto& list = static_cast<ListView&>(client.find("list"));
+    list.scrollToRow(3);
+    const float place = list.offset().y + list.innerSize().height;
+    server::chronicle(oaks(), server::Happening::Joined, "Ivo");
+    server::tellMembers(server.player());
+    server.ask("Mail_Open");
+    hear();
+    EXPECT_EQ(list.offset().y + list.innerSize().height, place) << "who reads isn't disturbed by news";
     tap("btn_home");
     EXPECT_TRUE(shows("SceneUnion"));
+}
+
+TEST_F(Union, HasAnotherHomeInTheOtherEdition) {
+    config::settings.PP = true;
+    allianceHome().push();
+    client.wait(0.6);
+    EXPECT_TRUE(shows("SceneUnion_pp"));
+    look("other_home");
+    tap("btn_manage");
+    EXPECT_TRUE(shows("SceneUnionManager_pp"));
+    tap("btn_back");
+    tap("btn_members");
+    EXPECT_TRUE(shows("SceneUnionMember"));
+    config::settings.PP = false;
 }
 
 TEST_F(Union, MembersLiveOn) {
@@ -432,6 +463,16 @@ TEST_F(Union, LordsAndAlliancesAreFound) {
     EXPECT_TRUE(client.sees(text(105602) + "Oakshield"));
     tap("tab_unions");
     EXPECT_FALSE(client.sees(text(105602) + "Oakshield"));
+    const auto castles = server::lordsByPlace([](auto& name) { return name.starts_with("Dietmar 1"); });
+    cls::SceneInviteEntry.push();
+    client.wait(0.6);
+    type("edit_name", castles.at(0).name);
+    tap("btn_search");
+    EXPECT_TRUE(client.sees(castles[0].name)) << "whom the map shows";
+    server.ask("Guild_Invite_Friend", {{"fid", castles[0].uid}});
+    beat();
+    EXPECT_TRUE(unionMemberProxy.getMemberByUid(castles[0].uid));
+    tap("btn_back");
     type("edit_name", "elm");
     tap("btn_search");
     EXPECT_TRUE(client.sees("(ELM)Elmwatch"));

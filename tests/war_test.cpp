@@ -1,4 +1,5 @@
 // Lords against lords, played through the local server.
+#include "model/alliancewar.h"
 #include "model/buff.h"
 #include "model/defense.h"
 #include "model/hospital.h"
@@ -155,6 +156,8 @@ TEST_F(Wars, TheBlackKnightComesToTheGate) {
     client.wait(0.5);
     ASSERT_EQ(proxy::watchtowerProxy.getData().size(), 1u);
     const int64_t knight = proxy::watchtowerProxy.getData()[0]->actionId;
+    proxy::unionWarProxy.setData(server.ask("GET_ALL_UNION_WARINFO")["actionList"]);
+    EXPECT_EQ(proxy::unionWarProxy.getBlackData().size(), 1u) << "his alliance sees it, too";
     EXPECT_EQ(emailProxy.getFolder("mailActivity")->mails.at(0)->subtype, "blackKnightActionStart");
     client.wait(59);
     ASSERT_TRUE(track().getTroops(knight));

@@ -33,7 +33,6 @@ public:
 class WorldMenu : public testing::Test {
 protected:
     WorldMenu() {
-        Alert::connect();  // takes the loading veil down
         UserProxy::uid = "7";
         fill(static_cast<Player&>(userProxy), {{"name", "Aldwin"}, {"x", 390}, {"y", 400}, {"guildId", 0}});
         userProxy.kingdom = global.toKingdomSid = 1;
@@ -42,11 +41,6 @@ protected:
         Composer::ordered = {};
         cls::SceneWorld.push(WorldVisit{.x = HERE.x, .y = HERE.y});
         client.wait(0.1);
-    }
-    ~WorldMenu() override {
-        director().clear();
-        resetState();
-        for (auto* flag : FLAGS) store::erase(flag);
     }
 
     static MapObject object(int type, const char* uid = "", int code = 0) {
@@ -148,7 +142,7 @@ TEST_F(WorldMenu, OffersLessInOtherKingdoms) {
     global.toKingdomSid = 2;
     EXPECT_EQ(offered(object(MapObject::resource, "", 10001)), "instruct ");
     EXPECT_EQ(offered(object(MapObject::castle, "9", 900001)), "");
-    EXPECT_TRUE(client.sees("(400, 400)")) << "the panel is there all the same";
+    EXPECT_TRUE(client.sees("X:400 Y:400")) << "the panel is there all the same";
 }
 
 TEST_F(WorldMenu, OfEarlierDaysTellsWhatAFieldIs) {
@@ -174,7 +168,7 @@ TEST_F(WorldMenu, ATapOnFreeLandOnlyClosesTheMenu) {
     tapTile({402, 400});
     EXPECT_FALSE(client.sees(text(108719)));
     tapTile({402, 400});
-    EXPECT_TRUE(client.sees("(402, 400)"));
+    EXPECT_TRUE(client.sees("X:402 Y:400"));
     stand(object(MapObject::resource, "", 10001));
     tapTile();
     stand(object(MapObject::resource, "9", 10001));
@@ -307,7 +301,6 @@ TEST_F(WorldMenu, OfTheOtherEditionAsksBeforeItIsLeft) {
     cls::PopupNpc.show(monster);
     client.tap("btn_ok");
     EXPECT_EQ(Composer::ordered["toPosX"].num(), HERE.x);
-    config::settings.PP = 0;
 }
 
 TEST_F(WorldMenu, OpensWhatItHasBeenSentToOnceThatIsKnown) {

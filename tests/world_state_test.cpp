@@ -14,19 +14,16 @@
 #include "model/world.h"
 #include "tests/fakeserver.h"
 #include "tests/heard.h"
+#include "tests/now.h"
 
 #include <gtest/gtest.h>
 
 using namespace proxy;
 
-constexpr int64_t NOW = 1'700'000'000;
-
 class WorldState : public testing::Test {
 protected:
     WorldState() {
-        resetState();
         UserProxy::uid = "me";
-        systemProxy.setServerTime(NOW);
         userProxy.guildId = 7;
     }
 

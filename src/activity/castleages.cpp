@@ -7,7 +7,8 @@
 #include "ui/colors.h"
 #include "ui/doors/events.h"
 #include "ui/effects/effects.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
+#include "ui/format.h"
 #include "ui/popups/alert.h"
 
 using proxy::userProxy;
@@ -42,9 +43,8 @@ private:
         layout.find("next").setVisible(bool(next));
         if (!next) return status.setText(text(109405, text(nameOf(age["code"]))));
         countdown(status,
-            {.end = secondsDown(age["openNextRefreshTime"].num()), .write = [name = text(nameOf(next))](int64_t left) {
-                 return text(109400, SystemProxy::format(left), name);
-             }});
+            {.end = secondsDown(age["openNextRefreshTime"].num()),
+                .write = [name = text(nameOf(next))](int64_t left) { return text(109400, clockText(left), name); }});
         setTexts(layout, {{"txt_level", text(109403, age["requireLevel"].num())}});
         showCount(layout.find<Text>("txt_castles"), age["curentLevelNumber"].num(), age["requireNumber"].num());
         showCount(layout.find<Text>("txt_given"), age["curentContribution"].num(), age["contribution"].num());
@@ -65,7 +65,7 @@ private:
                     userProxy.kingLevelState = 0;
                 },
             .screen = on(this, [this](const Value& reply) {
-                collectAllGoods(reply["addGoodsMap"]);
+                showWinnings(itemsOf(reply["addGoodsMap"]));
                 showClaim(false);
             })});
     }

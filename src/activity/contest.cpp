@@ -51,9 +51,8 @@ private:
         layout.find("ahead").setVisible(true);
         setTexts(layout, {{"txt_about", ofAlliances ? 4301002 : 105809}});
         showTimes(0, event().getEventEndTime());
-        countdown(layout.find<Text>("txt_begins"), {.end = event().getEventEndTime(), .write = [](int64_t left) {
-                                                        return text(105855, SystemProxy::format(left));
-                                                    }});
+        countdown(layout.find<Text>("txt_begins"),
+            {.end = event().getEventEndTime(), .write = [](int64_t left) { return text(105855, clockText(left)); }});
         showItems(layout.find("list_prizes"), itemsOf(firstBand(prizes())));
     }
 

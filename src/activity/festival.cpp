@@ -82,7 +82,8 @@ public:
         if (festival.item) showItems(layout.find("list_rewards"), {goodsItem(festival.item)});
         else layout.find("reward").remove();
         const bool isAtHome = activity.code == AT_HOME;
-        if (!festival.go) layout.find("btn_go").remove();
+        const bool isAhead = activity.beginTime > proxy::now();
+        if (!festival.go || isAhead) layout.find("btn_go").remove();
         for (auto* name : {"btn_wish", "btn_harvest"})
             if (!isAtHome) layout.find(name).remove();
     }

@@ -4,6 +4,7 @@
 #include "ui/cells/countdown.h"
 #include "ui/doors/kingdom.h"
 #include "ui/doors/world.h"
+#include "ui/format.h"
 #include "ui/openers.h"
 
 using proxy::spaProxy;
@@ -17,7 +18,7 @@ public:
                     const int64_t next = secondsDown(reply["nextTime"].num());
                     showTimes(0, next);
                     countdown(layout.find<Text>("txt_left"),
-                        {.end = next, .write = [](int64_t left) { return SystemProxy::format(left) + text(109030); }});
+                        {.end = next, .write = [](int64_t left) { return text(109030, clockText(left)); }});
                 })});
     }
 

@@ -10,9 +10,10 @@
 #include "tables/offers.h"
 #include "ui/cells/countdown.h"
 #include "ui/doors/events.h"
+#include "ui/effects/winnings.h"
+#include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/popups/alert.h"
-#include "ui/popups/toast.h"
 #include "ui/screen.h"
 
 using proxy::userProxy;
@@ -23,16 +24,10 @@ static int stepOf(const EventRow& task) {
 }
 
 // What the banner says: "Gold +200 ".
-static std::string gainsOf(const EventRow& task) {
-    std::string gains;
-    auto add = [&gains](int name, int64_t count) {
-        if (count > 0) gains += fmt::format("{} +{} ", text(name), count);
-    };
-    if (task.rewardshow == "gold") add(107518, task.gold);
-    if (task.rewardshow == "food") add(107514, task.food), add(107511, task.wood);
-    if (task.rewardshow == "speedup")
-        for (auto& goods : task.goods) add(config::tempGoods[goods.code].name, goods.count);
-    return gains;
+static Items gainsOf(const EventRow& task) {
+    if (task.rewardshow == "gold") return {itemOf("gold", task.gold)};
+    if (task.rewardshow == "food") return {itemOf("food", task.food), itemOf("wood", task.wood)};
+    return itemsOf(task.goods);
 }
 
 // As small as its card.
@@ -49,8 +44,8 @@ static void showReward(const Node& card, const EventRow& task) {
 static void showStep(const Node& card, const EventRow& task) {
     const int step = stepOf(task), target = std::max(task.para2, 1);  // to join an alliance is one step
     card.find<Bar>("bar_step").setPercent(step < 0 ? 100 : 100 * float(step) / float(target));
-    setTexts(card, {{"txt_step", fmt::format("{}/{}", step < 0 ? target : step, target)},
-                       {"btn_finish", step == -2 ? 101226 : 115835}});
+    setTexts(card,
+        {{"txt_step", shareText(step < 0 ? target : step, target)}, {"btn_finish", step == -2 ? 101226 : 115835}});
     card.find("track").setVisible(step >= 0);
     auto& button = card.find<Button>("btn_finish");
     button.setVisible(step < 0);
@@ -62,7 +57,7 @@ static void claim(const EventRow& task) {
     submit({.message = "Activity_Finish",
         .content = {{"eventCode", task.code}},
         .success = [](const Value& reply) { applyGoods(reply, "goodsMap"); },
-        .screen = [&task](const Value&) { Toast::showTaskReward({}, gainsOf(task)); }});
+        .screen = [&task](const Value&) { showWinnings(gainsOf(task)); }});
 }
 
 namespace {
@@ -76,14 +71,14 @@ public:
             addTask(pair.find("left"), config::tempEvent[left]);
             addTask(pair.find("right"), config::tempEvent[left + 1]);
         }
-        countdown(layout.find<Text>("txt_time"),
-            {.end = userProxy.firstLoadTime + OPENING_TIME,
-                .write = [](int64_t left) { return text(108659) + SystemProxy::format(left); },
-                .ended =
-                    [this] {
-                        fire(notice::DISMISS_ACTIVITY);
-                        onKeyBack();
-                    }});
+        countdown(
+            layout.find<Text>("txt_time"), {.end = userProxy.firstLoadTime + OPENING_TIME,
+                                               .write = [](int64_t left) { return text(108659) + clockText(left); },
+                                               .ended =
+                                                   [this] {
+                                                       fire(notice::DISMISS_ACTIVITY);
+                                                       onKeyBack();
+                                                   }});
     }
 
 private:
@@ -94,7 +89,7 @@ private:
         card.find<Image>("img_icon").setPicture("icon/" + task.icon1 + ".png");
         card.find<Image>("img_badge").setPicture(task.icon2.empty() ? "" : "icon/" + task.icon2 + ".png");
         showReward(card, task);
-        setTaps(card, {{"btn_help", [&task] { Alert::show3(text(task.description)); }},
+        setTaps(card, {{"btn_help", [&task] { Alert::tell(text(task.description)); }},
                           {"btn_finish", [&task] { claim(task); }, "sound52"}});
         keep(card, [&card, &task] { showStep(card, task); });
     }

@@ -7,7 +7,7 @@
 #include "engine/place.h"
 #include "model/notices.h"
 #include "ui/cells/countdown.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
 #include "ui/format.h"
 #include "ui/outside.h"
 #include "ui/popups/alert.h"
@@ -28,6 +28,16 @@ ActivityPanel::ActivityPanel(Activity& activity, std::string_view file, const Wo
     head.find("btn_help").setVisible(!rules.text.empty());
     setTaps(head, {{"btn_help", [rules = rules.text] { Alert::showAddHelp(rules); }}});
     showTimes(activity.beginTime, activity.endTime);
+    if (activity.beginTime > proxy::now()) coverUntilBegin();
+}
+
+// What is done before an event begins wouldn't count.
+void ActivityPanel::coverUntilBegin() {
+    Node& cover = find("room").add(std::make_unique<Node>(), 100);
+    cover.setName("ahead");
+    cover.setPlacement(WHOLE);
+    press(cover, {.darkens = false, .sound = ""}, {});
+    layout.setOpacity(150);
 }
 
 void ActivityPanel::showTimes(int64_t begin, int64_t end, int64_t next) {
@@ -35,7 +45,15 @@ void ActivityPanel::showTimes(int64_t begin, int64_t end, int64_t next) {
     if (end <= 0) return;
     const std::string last = SystemProxy::formatDate2(end);
     setTexts(head, {{"txt_dates", begin > 0 ? SystemProxy::formatDate2(begin) + " - " + last : last}});
-    countdown(head.find<Text>("txt_time"), {.end = next ? next : end, .write = formatDays});
+    auto& time = head.find<Text>("txt_time");
+    if (begin <= proxy::now()) return countdown(time, {.end = next ? next : end});
+    countdown(time, {.end = begin,
+                        .write = [](int64_t left) { return text(105855, clockText(left)); },
+                        .ended =
+                            [this, begin, end, next] {
+                                if (Node* cover = find("room").seek("ahead")) cover->remove(), layout.setOpacity(255);
+                                showTimes(begin, end, next);
+                            }});
 }
 
 ClaimRow& ActivityPanel::addClaim(Claim claim, const Order& order) {
@@ -50,7 +68,7 @@ ClaimRow& ActivityPanel::addClaim(Claim claim, const Order& order) {
                     if (order.success) order.success();
                 },
             .screen = on(&row, [order, &row](const Value&) {
-                collectGoodsAnimal(order.reward, true);
+                showWinnings(itemsOf(order.reward));
                 row.showTaken();
                 if (order.taken) order.taken();
                 countAnew();

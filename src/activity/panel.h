@@ -41,6 +41,9 @@ protected:
     Activity& activity;  // lives as long as the screen
     Node& head;
     Node& layout;
+
+private:
+    void coverUntilBegin();
 };
 
 class PanelCodes {

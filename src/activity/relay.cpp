@@ -8,7 +8,8 @@
 #include "tables/offers.h"
 #include "ui/doors/events.h"
 #include "ui/doors/shop.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
+#include "ui/format.h"
 #include "ui/keep.h"
 
 static void openShop() { cls::SceneShop.push(); }
@@ -18,12 +19,7 @@ class Relay : public ActivityPanel {
 public:
     explicit Relay(Activity& activity) : ActivityPanel(activity, "layout/Relay.csb", 122721) {
         setTaps(layout, {{"btn_box", [this] { openBox(); }}});
-        keep(*this, {notice::PELMORA_PAY}, [this] {
-            submit({.message = INFO, .screen = on(this, [this](const Value& reply) {
-                        info = reply;
-                        show();
-                    })});
-        });
+        keep(*this, {resource::gold.changed}, [this] { load(); });  // some may have been bought
     }
 
     static void count(const Activity&, const ShowCount& show) {
@@ -39,10 +35,17 @@ private:
     static constexpr int DAYS = 3, BOX = 4, CLAIM_BOX = 6;
     enum State { Open, Ready, Taken };  // of a day
 
+    void load() {
+        Request::send(INFO, {}, {.screen = on(this, [this](const Value& reply) {
+            info = reply;
+            show();
+        })});
+    }
+
     void show() {
         const int64_t days = info["continueNum"].num();
         layout.find<Bar>("bar_days").setPercent(100 * float(days) / DAYS);
-        setTexts(layout, {{"txt_days", fmt::format("{}/{}", days, DAYS)}});
+        setTexts(layout, {{"txt_days", shareText(days, DAYS)}});
         layout.find<ListView>("list").clear();
         bool isAhead = false;  // days after today have no button yet
         for (int day = 1; day <= DAYS; ++day) {
@@ -83,7 +86,7 @@ private:
             .content = {{"index", index}},
             .screen = on(this, [this](const Value& reply) {
                 info = info.with("states", reply["states"]).with("weekRecords", reply["weekRecords"]);
-                collectGoodsAnimal(reply["rewards"], true);
+                showWinnings(itemsOf(reply["rewards"]));
                 show();
                 countAnew();
             })});

@@ -6,7 +6,7 @@
 #include "model/user.h"
 #include "ui/doors/events.h"
 #include "ui/effects/effects.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
 #include "ui/keep.h"
 #include "ui/screen.h"
 
@@ -53,7 +53,8 @@ private:
                 },
             .screen = on(this, [this](const Value&) {
                 const int64_t day = userProxy.continuousLoginRewardCount;
-                collectGoods3({int(userProxy.continueLoginReward[(day + DAYS - 1) % DAYS]["code"].num())});
+                const Value reward = userProxy.continueLoginReward[(day + DAYS - 1) % DAYS];
+                showWinnings({goodsItem(int(reward["code"].num()), reward["num"].num())});
                 refresh();
                 claimed();
             })});

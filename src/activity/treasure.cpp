@@ -6,7 +6,7 @@
 #include "model/goods.h"
 #include "model/user.h"
 #include "ui/doors/popups.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
 #include "ui/keep.h"
 #include "ui/popups/alert.h"
 
@@ -35,12 +35,12 @@ private:
 
     Node& cell(int index) const { return layout.find(fmt::format("cell_{}", index)); }
 
-    void showKeys() { setTexts(layout, {{"txt_keys", std::to_string(goodsProxy.getGoodsNum(treasure::KEY))}}); }
+    void showKeys() { setTexts(layout, {{"txt_keys", number_format(goodsProxy.getGoodsNum(treasure::KEY))}}); }
 
     void refresh() {
         for (auto& prize : userProxy.heavenRewards_have) cell(prize.index).find("won").setVisible(true);
         const int keys = userProxy.heavenRewards.empty() ? 0 : treasure::keysFor(userProxy.heavenRewards_have.size());
-        setTexts(layout, {{"txt_cost", std::to_string(keys)}});
+        setTexts(layout, {{"txt_cost", number_format(keys)}});
         setDrawable(keys > 0);
         showKeys();
     }
@@ -91,7 +91,7 @@ private:
         way.push_back(hide());
         way.push_back(call([this, prize] {
             refresh();
-            collectGoodsAnimal({{prize.key, prize.num}});
+            showWinnings({itemOf(prize)});
         }));
         layout.find("light").run(sequence(std::move(way)));
     }

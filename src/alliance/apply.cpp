@@ -7,13 +7,14 @@
 #include "model/user.h"
 #include "tables/text.h"
 #include "ui/doors/alliance.h"
+#include "ui/openers.h"
 
 using proxy::userProxy;
 
 // His new home takes the place of the page on which he has joined it, but not of the city.
 static void enter() {
-    if (director().running() == director().rootScene()) cls::SceneUnion.push();
-    else cls::SceneUnion.replace();
+    if (director().running() == director().rootScene()) allianceHome().push();
+    else allianceHome().replace();
 }
 
 static void apply(Button& button, int64_t id, std::function<void()> changed) {
@@ -61,7 +62,7 @@ private:
     void enter() {
         if (!isAccepted || !userProxy.guildId) return;
         director().popToRoot();
-        cls::SceneUnion.push();
+        allianceHome().push();
     }
 
     bool isAccepted = false;

@@ -5,6 +5,7 @@
 #include "model/user.h"
 #include "ui/doors/alliance.h"
 #include "ui/form.h"
+#include "ui/openers.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"
 
@@ -13,7 +14,7 @@ class CreateUnion : public FormPopup {
 public:
     CreateUnion()
         : FormPopup("layout/Node_UnionCreate.csb", {.closesOnTap = false}), name(layout.find<Edit>("edit_name")) {
-        setTexts(layout, {{"txt_price", std::to_string(unions::FOUND)}});
+        setTexts(layout, {{"txt_price", number_format(unions::FOUND)}});
         setTaps(layout, {{"btn_cancel", [this] { close(); }}, {"btn_ok", [this] { found(); }}});
         name.ended = [this] {
             // A name that is taken is told at once.
@@ -28,8 +29,8 @@ private:
             .content = {{"name", name.text()}, {"notice", layout.find<Edit>("edit_notice").text()}},
             .success = [](const Value& reply) { proxy::userProxy.updateUnionData(reply); },
             .screen = on(this, [this](const Value&) {
-                auto enter = [] { cls::SceneUnion.replace(); };
-                Alert::show(text(115012, name.text()), enter, enter);
+                auto enter = [] { allianceHome().replace(); };
+                Alert::ask({.words = text(115012, name.text()), .then = enter, .declined = enter});
             })});
     }
 

@@ -7,6 +7,7 @@
 #include "model/user.h"
 #include "ui/doors/alliance.h"
 #include "ui/doors/chat.h"
+#include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/openers.h"
 #include "ui/screen.h"
@@ -40,7 +41,7 @@ class SceneUnionEvent : public Screen {
 public:
     SceneUnionEvent()
         : Screen(LAYOUT, 102161, {.closesAll = true, .forMembers = true}), list(layout.find<ListView>("list")) {
-        auto goHome = [] { cls::SceneUnion.replace(); };
+        auto goHome = [] { allianceHome().replace(); };
         setTaps(layout, {{"btn_home", goHome}, {"whine", goHome}, {"btn_chat", [] { cls::SceneChatAlliance.push(); }}});
         layout.find("whine/img_arrow").setRotation(180);
         breathe(layout.find("img_flag"));
@@ -75,7 +76,7 @@ private:
         const Value fight = type >= CITY ? unpacked(event["params"]) : Value();
         const int x = int(fight["x"].num()), y = int(fight["y"].num());
         const std::string who = event["params"].text(), member = fight["mname"].text(), enemy = fight["fname"].text();
-        const std::string place = fmt::format("{},{}", x, y);
+        const std::string place = placeText(x, y);
 
         Node& row = list.addRow<FormNode>(LAYOUT, "event");
         row.find<Image>("img_icon")

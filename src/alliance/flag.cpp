@@ -28,7 +28,7 @@ public:
             });
         list.reload(unions::FLAGS, WIDTH);
         layout.find<Button>("btn_ok").setEnabled(false);
-        setTexts(layout, {{"txt_price", std::to_string(unions::FLY_FLAG)}});
+        setTexts(layout, {{"txt_price", number_format(unions::FLY_FLAG)}});
         setTaps(layout, {{"btn_cancel", [this] { fold(); }}, {"btn_ok", [this] { confirm(); }}});
         Node& panel = layout.find("panel");
         panel.setScale(0);
@@ -57,6 +57,7 @@ private:
     }
 
     void fold() {
+        layout.find<Button>("btn_ok").setEnabled(false);
         layout.find("panel").run(sequence(scaleTo(0.2, 0), call([this] { close(); })));
     }
 

@@ -9,7 +9,7 @@
 #include "ui/cells/items.h"
 #include "ui/cells/packages.h"
 #include "ui/doors/alliance.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
 #include "ui/format.h"
 #include "ui/popups/alert.h"
 #include "ui/screen.h"
@@ -36,7 +36,7 @@ static std::string contentsOf(const GoodsRow& gift) {
 static void openGift(int code) {
     Request::send("Use_Goods", {{"id", 0}, {"num", 1}, {"code", code}}, {.success = [](const Value& reply) {
         applyGoods(reply, "openGoods");
-        collectGoods2(reply["openGoods"]);
+        showWinnings(itemsOf(reply["openGoods"]));
     }});
 }
 
@@ -64,7 +64,7 @@ public:
         if (!row) return;
         find("cell").add<ItemCell>(goodsItem(gift.code));
         setTexts(*this, {{"txt_name", row->name.id}, {"txt_state", isTaken ? contentsOf(*row) : text(105461)}});
-        if (isWaiting) countdown(find<Text>("txt_state"), {.end = gift.expired, .write = formatDays});
+        if (isWaiting) countdown(find<Text>("txt_state"), {.end = gift.expired});
         setTaps(*this, {{"btn_claim", [gift, changed] { claim(gift, changed); }}});
     }
 };
@@ -76,8 +76,7 @@ void showBox(const Node& in, const std::function<void()>& changed) {
                   total = gifts["total"].num();
     const bool isFull = total > 0 && score >= total;
     in.find("box").setVisible(level >= 0);
-    setTexts(in,
-        {{"txt_level", fmt::format("Lv.{}", level)}, {"txt_score", number_format(score) + "/" + number_format(total)}});
+    setTexts(in, {{"txt_level", levelText(level)}, {"txt_score", number_format(score) + "/" + number_format(total)}});
     in.find<Bar>("bar_score").setPercent(total ? std::min(100.f, 100 * float(score) / float(total)) : 0);
     Node& box = in.find("img_box");
     box.stopActions();
@@ -95,7 +94,7 @@ void showBox(const Node& in, const std::function<void()>& changed) {
                                   for (Value each : reply["rewards"])
                                       gained = gained.with(each["code"].text(), each["num"]);
                                   goodsProxy.addGoods(gained);
-                                  collectGoods2(gained);
+                                  showWinnings(itemsOf(gained));
                               },
                           .screen = [changed](const Value&) { changed(); }});
                   }}});

@@ -5,6 +5,7 @@
 #include "model/user.h"
 #include "ui/doors/alliance.h"
 #include "ui/form.h"
+#include "ui/openers.h"
 #include "ui/outside.h"
 
 using proxy::emailProxy;
@@ -34,7 +35,7 @@ private:
                     },
                 .screen = on(this, [this](const Value&) {
                     fold();
-                    cls::SceneUnion.push();
+                    allianceHome().push();
                 })});
     }
 

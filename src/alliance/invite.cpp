@@ -70,7 +70,7 @@ private:
 
     static void announce() {
         constexpr int OFFICER = 2;
-        if (userProxy.guildRole > OFFICER) return Alert::show3(text(115272));
+        if (userProxy.guildRole > OFFICER) return Alert::tell(text(115272));
         submit({.question = text(115263),
             .button = text(105302),
             .price = unions::ANNOUNCE,

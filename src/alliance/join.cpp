@@ -9,6 +9,7 @@
 #include "ui/cells/alliance.h"
 #include "ui/cells/pagedlist.h"
 #include "ui/doors/alliance.h"
+#include "ui/openers.h"
 #include "ui/popups/alert.h"
 #include "ui/screen.h"
 
@@ -41,7 +42,9 @@ private:
                 if (!nextPage) found.clear();
                 for (Value record : page) found.push_back(record);
                 list.reload(found.size(), HEIGHT, page.size() >= PagedList::PAGE);
+                layout.find("txt_none").setVisible(found.empty());
                 if (!nextPage) list.scrollTo(0);
+                layout.find("txt_none").setVisible(found.empty());
             })});
     }
 
@@ -67,7 +70,7 @@ public:
         setTaps(layout, {{"btn_create", [] { cls::CreateUnion.show(); }}});
         awaitAnswer(*this, [this] { refresh(); });
         listen(this, notice::POPUPLAYER_EXIT, [](const Value&) {
-            if (proxy::userProxy.guildId) cls::SceneUnion.replace();  // he has founded his own
+            if (proxy::userProxy.guildId) allianceHome().replace();  // he has founded his own
         });
         if (proxy::userProxy.joinGuildTime) return;
         Request::send("Guild_Get_Recommonded", {},

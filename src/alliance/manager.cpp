@@ -23,16 +23,16 @@ enum Slot { Settings = 1, Flag, Board = 4, Others = 6, Own, Donations, Blocked, 
 int memberCount() { return int(userProxy.getGuildInfo()["memberNum"].num()); }
 
 // Sent once the player has agreed. The alliance's screens close by themselves when he is out.
-void leave(const char* message, int question) {
-    Alert::show(text(question), [message] {
-        Request::send(message, {{"guildId", userProxy.guildId}},
-            {.success = [](const Value& reply) { userProxy.updateUnionData(reply); }});
-    });
+void leave(const char* message, int question, int button) {
+    Alert::ask({.words = text(question), .button = text(button), .isGrave = true, .then = [message] {
+                    Request::send(message, {{"guildId", userProxy.guildId}},
+                        {.success = [](const Value& reply) { userProxy.updateUnionData(reply); }});
+                }});
 }
 
 void quit() {
     if (userProxy.guildRole == LEADER && memberCount() > 1) return Toast::show(text(115249));
-    leave("Guild_Quit", 115042);
+    leave("Guild_Quit", 115042, 115039);
 }
 
 void openSlot(int slot) {
@@ -45,7 +45,7 @@ void openSlot(int slot) {
         case Own: return cls::SceneMyUnionInfo.push();
         case Donations: return cls::SceneDonationList.push();
         case Blocked: return cls::SceneRemoveShield.push();
-        case Dissolve: return leave("Guild_Delete", 115040);
+        case Dissolve: return leave("Guild_Delete", 115040, 115191);
         default: return quit();
     }
 }

@@ -84,7 +84,7 @@ private:
     }
 
     // Once he has agreed it is sent, and the panel closes.
-    void order(const char* message, const std::string& question = {}) {
+    void order(const char* message, Alert::Question question = {}) {
         auto send = on(this, [this, message] {
             submit({.message = message,
                 .content = {{"guildId", userProxy.guildId}, {"fid", member.uid}},
@@ -93,16 +93,17 @@ private:
                     close();
                 })});
         });
-        if (question.empty()) send();
-        else Alert::show(question, send);
+        question.then = send;
+        if (question.words.empty()) send();
+        else Alert::ask(std::move(question));
     }
 
     void inviteToMove() {
-        Alert::show(text(115287), on(this, [this] {
-            submit({.message = "Invite_Move_City", .content = {{"sid", member.uid}}, .success = [](const Value&) {
-                        Toast::show(text(115288));
-                    }});
-        }));
+        Alert::ask({.words = text(115287), .button = text(107034), .then = on(this, [this] {
+                        submit({.message = "Invite_Move_City",
+                            .content = {{"sid", member.uid}},
+                            .success = [](const Value&) { Toast::show(text(115288)); }});
+                    })});
     }
 
     void replaceLeader() {
@@ -116,12 +117,17 @@ private:
                     },
                 .screen = on(this, [this](const Value&) { close(); })});
         });
-        Alert::show8(text(115252, unions::REPLACE_LEADER), text(115251), unions::REPLACE_LEADER,
-            !proxy::unionMemberProxy.canManagerBeReplaced(), send);
+        Alert::ask({.words = text(115252, unions::REPLACE_LEADER),
+                       .button = text(115251),
+                       .price = unions::REPLACE_LEADER,
+                       .then = send})
+            .find<Button>("btn_ok")
+            .setEnabled(proxy::unionMemberProxy.canManagerBeReplaced());
     }
 
     void act(int id) {
         const int rank = 6 - member.guildRole;
+        const std::string name = text(int(config::memberBtnTypeConfig[id].code));  // of what he has tapped
         switch (id) {
             case MOVE: return inviteToMove();
             case MAIL: return cls::SceneChat.push(Value{{"uid", member.uid}, {"name", member.name}});
@@ -129,11 +135,17 @@ private:
             case TROOPS:
                 close();
                 return void(cls::SoldierAid.show(MapObject{.x = member.x, .y = member.y, .uid = member.uid}, true));
-            case PROMOTE: return order("Guild_Up_Authority", text(115114, member.name, rank, rank + 1));
-            case DEMOTE: return order("Guild_Down_Authority", text(115114, member.name, rank, rank - 1));
-            case REMOVE: return order("Guild_Kick", text(115041, member.name));
+            case PROMOTE:
+                return order(
+                    "Guild_Up_Authority", {.words = text(115114, member.name, rank, rank + 1), .button = name});
+            case DEMOTE:
+                return order(
+                    "Guild_Down_Authority", {.words = text(115114, member.name, rank, rank - 1), .button = name});
+            case REMOVE:
+                return order("Guild_Kick", {.words = text(115041, member.name), .button = name, .isGrave = true});
             case REPLACE: return replaceLeader();
-            case HAND_OVER: return order("Guild_Transer", text(115112, member.name));
+            case HAND_OVER:
+                return order("Guild_Transer", {.words = text(115112, member.name), .button = name, .isGrave = true});
             case ACCEPT: return order("Guild_Answer_Agree");
             case REFUSE: return order("Guild_Answer_Refuse");
         }

@@ -4,6 +4,7 @@
 #include "link/request.h"
 #include "model/user.h"
 #include "ui/doors/alliance.h"
+#include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/popups/alert.h"
 #include "ui/screen.h"
@@ -67,7 +68,7 @@ private:
             {.name = fmt::format("group_{}", group),
                 .title = isAsking ? text(115304) : record[fmt::format("R{}Name", rank)].text(),
                 .icon = fmt::format("common/alliance_{}.png", isAsking ? 1 : rank),
-                .count = fmt::format("{}/{}", online, lords.size()),
+                .count = shareText(online, lords.size()),
                 .isOpen = isOpen[group],
                 .lords = lords},
             [this](Node& to, const Member& lord) { addCard(to, lord); }, [this] { refresh(); });

@@ -67,8 +67,8 @@ private:
 
     void showTroops(int64_t troops) {
         has = troops;
-        setTexts(
-            layout, {{"txt_troops", fmt::format("{}: {}/{}", text(108557), number_format(has), number_format(most))}});
+        const std::string room = most ? "/" + number_format(most) : "";  // told a moment later
+        setTexts(layout, {{"txt_troops", fmt::format("{}: {}{}", text(108557), number_format(has), room)}});
     }
 
     bool gathers() const { return rally.type == March::joinRally; }
@@ -83,7 +83,8 @@ private:
                 .ended =
                     [this] {
                         if (!gathers()) leave();  // it has arrived
-                    }});
+                    },
+                .empties = true});
     }
 
     void showMembers() {
@@ -103,7 +104,11 @@ private:
         if (std::ranges::count(rally.massArmy2, UserProxy::uid, &RallyMember::uid)) return Toast::show(text(115212));
         auto& buffs = proxy::buffProxy;
         const bool isShielded = buffs.getBuff(buff::peaceShield) > 0 || buffs.getBuff(buff::truce) > 0;
-        isShielded ? Alert::show(text(101438), on(this, [this] { march(); })) : march();
+        if (isShielded)
+            Alert::ask({.words = text(101438), .button = text(101415), .isGrave = true, .then = on(this, [this] {
+                            march();
+                        })});
+        else march();
     }
 
     void march() {

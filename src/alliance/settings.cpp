@@ -126,7 +126,7 @@ private:
     void addName() {
         Node& editor = addEditor("name");
         const Naming naming(editor);
-        setTexts(editor, {{"txt_price", std::to_string(unions::RENAME)}});
+        setTexts(editor, {{"txt_price", number_format(unions::RENAME)}});
         naming.edit.ended = [naming] {
             const std::string name = naming.edit.text();
             if (!unions::isName(name)) return naming.judge(false);
@@ -146,7 +146,7 @@ private:
         const Naming naming(editor);
         naming.edit.setLimit(3);
         setTexts(
-            editor, {{"txt_prompt", 115059}, {"txt_rule", 115060}, {"txt_price", std::to_string(unions::ABBREVIATE)}});
+            editor, {{"txt_prompt", 115059}, {"txt_rule", 115060}, {"txt_price", number_format(unions::ABBREVIATE)}});
         if (userProxy.getGuildInfo()["changeShortNameNum"].num() == 0) {
             setTexts(editor, {{"txt_price", 115062}});
             editor.find("img_gold").remove();

@@ -54,7 +54,7 @@ public:
         for (auto* tab : {"tab_shop", "tab_stock"}) tabs.add(layout.find<Button>(tab));
         tabs.onChoose = [this](int) { refresh(); };
         tabs.choose(0);
-        setTaps(layout, {{"btn_info", [this] { Alert::show3(text(side().help)); }}});
+        setTaps(layout, {{"btn_info", [this] { Alert::tell(text(side().help)); }}});
         keep(*this, [this] { refresh(); });
     }
 
@@ -76,7 +76,7 @@ private:
     void buy(int code) {
         const GoodsRow& row = config::tempGoods[code];
         submit({.question = text(104919, text(row.name)),
-            .button = text(110031),
+            .button = text(108591),
             .price = Price{row.alliance_price, side().currency},
             .message = side().message,
             .content = {{"num", 1}, {"code", code}},

@@ -53,7 +53,7 @@ private:
 class SnowmanEarning : public FormPopup {
 public:
     explicit SnowmanEarning(const MapObject& object) : FormPopup("layout/Layer_Snowman.csb") {
-        setTexts(layout, {{"txt_title", 109103}, {"txt_place", text(105521, object.x, object.y)}});
+        setTexts(layout, {{"txt_title", 109103}, {"txt_place", placeText(object.x, object.y)}});
         setTaps(layout, {{"btn_help", [] { Alert::showAddHelp(text(109119)); }}});
         showLeft(0);
         if (auto* row = config::tempExplore.find(territory::SNOWMAN)) {

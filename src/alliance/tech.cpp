@@ -48,8 +48,8 @@ private:
         auto& icon = find<Image>("img_icon");
         icon.setPicture(fmt::format("icon/{}.png", science.icon));
         icon.setGray(isLocked());
-        setTexts(*this, {{"txt_name", science.name.id}, {"txt_level", text(102272, state.reached())},
-                            {"txt_next", text(102272, state.level)}});
+        setTexts(*this, {{"txt_name", science.name.id}, {"txt_level", levelText(state.reached())},
+                            {"txt_next", levelText(state.level)}});
         for (auto* name : {"txt_name", "txt_level"}) find<Text>(name).setColor(isLocked() ? COLOR_SOFT : COLOR_INK);
         for (auto* name : {"next", "rising"}) find(name).setVisible(rises);
         find("txt_top").setVisible(isTop);

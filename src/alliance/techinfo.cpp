@@ -99,12 +99,12 @@ private:
     static int64_t waitLeft() { return userProxy.donationEndTime - proxy::now(); }
 
     void press(int slot) {
-        constexpr int SECONDS_FOR_GOLD = 120;
         const int64_t left = waitLeft();
         if (userProxy.isDonationCD != 1 || left <= 0) return donate(slot);
-        Alert::show4(text(115802), left, (left + SECONDS_FOR_GOLD - 1) / SECONDS_FOR_GOLD, on(this, [this] {
-            submit({.message = "Guild_Cleanup_Donation_Time", .screen = on(this, [this](const Value&) { refresh(); })});
-        }));
+        Alert::ask({.words = text(115802), .seconds = left, .then = on(this, [this] {
+                        submit({.message = "Guild_Cleanup_Donation_Time",
+                            .screen = on(this, [this](const Value&) { refresh(); })});
+                    })});
     }
 
     void donate(int slot) {

@@ -67,7 +67,7 @@ private:
         label.setVisible(end > proxy::now());
         if (label.visible())
             countdown(label, {.end = end,
-                                 .write = [](int64_t left) { return text(115824, SystemProxy::format(left)); },
+                                 .write = [](int64_t left) { return text(115824, clockText(left)); },
                                  .ended = [this] { load(); }});
     }
 

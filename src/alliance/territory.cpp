@@ -41,7 +41,7 @@ public:
         find("btn_place").setVisible(slot.isBuilt);
         find("btn_build").setVisible(bool(slot.build));
         find("btn_info").setVisible(bool(slot.explain));
-        setTexts(*this, {{"btn_place", text(105521, slot.x, slot.y)}});
+        setTexts(*this, {{"btn_place", placeText(slot.x, slot.y)}});
         setTaps(*this,
             {{"btn_place", [x = slot.x, y = slot.y] { openWorld({.x = x, .y = y, .type = MapObject::fortress}); }},
                 {"btn_build", slot.build}, {"btn_info", slot.explain}});

@@ -25,7 +25,8 @@ public:
 
 class PopupTerritoryBuildInfo : public FormPopup {
 public:
-    explicit PopupTerritoryBuildInfo(const Value& reply) : FormPopup("layout/Layer_Alert3.csb") {
+    explicit PopupTerritoryBuildInfo(const Value& reply) : FormPopup("layout/Layer_Alert.csb") {
+        for (auto* part : {"btn_other", "cost"}) layout.find(part).remove();
         const Value mine = reply["mine"];
         setTexts(layout, {{"txt_title", territory::name(int(mine["code"].num()))},
                              {"txt_info", text(4300050) + ", " + text(4300051)}, {"txt_ok", 115025}});

@@ -60,8 +60,10 @@ protected:
     void offerDestruction() {
         layout.find("destroy").setVisible(true);
         setTaps(layout, {{"btn_destroy", [this] {
-                              Alert::showWarning(
-                                  text(4300138, text(territory::name(object.code))), on(this, [this] { destroy(); }));
+                              Alert::ask({.words = text(4300138, text(territory::name(object.code))),
+                                  .button = text(102121),
+                                  .isGrave = true,
+                                  .then = on(this, [this] { destroy(); })});
                           }}});
     }
 
@@ -161,8 +163,7 @@ private:
         const double hourly = own * 3600, usual = hourly / BONUS;
         const int64_t begin = proxy::marchProxy.getCollectBeginTime();
         const double before = begin ? double(proxy::now() - begin) : 0;
-        showLine(2, 4300101,
-            own ? fmt::format("{} +{}/h", number_format(int64_t(usual)), number_format(int64_t(hourly - usual))) : "0");
+        showLine(2, 4300101, own ? number_format(int64_t(usual)) + " +" + text(105594, int64_t(hourly - usual)) : "0");
         auto refresh = [this, speed, own, begin, before, since = runTime()] {
             const double passed = runTime() - since;
             const int64_t left = mine["currentAmount"].num() - int64_t(passed * speed);

@@ -3,6 +3,7 @@
 
 #include "engine/layout.h"
 #include "engine/listview.h"
+#include "engine/timer.h"
 #include "link/request.h"
 #include "model/gold.h"
 #include "model/goods.h"
@@ -14,7 +15,8 @@
 #include "ui/cells/tabs.h"
 #include "ui/colors.h"
 #include "ui/doors/alliance.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
+#include "ui/format.h"
 #include "ui/outside.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"
@@ -58,8 +60,8 @@ public:
                                                        .write =
                                                            [this](int64_t left) {
                                                                price = GoldProxy::calculateGold(left);
-                                                               setTexts(layout, {{"text_gold", std::to_string(price)}});
-                                                               return text(108659) + SystemProxy::format(left);
+                                                               setTexts(layout, {{"text_gold", number_format(price)}});
+                                                               return text(108659) + clockText(left);
                                                            },
                                                        .ended = [this] { close(); }});
     }
@@ -86,7 +88,7 @@ public:
         const std::string look = gold ? "ui/kit/button_gold" : "ui/kit/button_green";
         button.setPictures(look + ".png", look + "_down.png", "ui/kit/button_gray.png");
         setTexts(button, {{"txt_act", label}});
-        if (gold) setTexts(button, {{"txt_price", std::to_string(gold)}});
+        if (gold) setTexts(button, {{"txt_price", number_format(gold)}});
         if (Node* price = button.seek("price"); price && !gold) price->remove();
         setTaps(*this, {{"btn_act", std::move(action)}});
     }
@@ -100,7 +102,7 @@ public:
 private:
     static std::string write(int words, int64_t left) {
         constexpr int WITH_TIME = 122197;
-        const std::string time = SystemProxy::format(left);
+        const std::string time = clockText(left);
         return words == WITH_TIME ? text(words, time) : text(words) + time;
     }
     static Items rewardsOf(const TreasureRow& row) {
@@ -116,10 +118,11 @@ public:
         for (auto* name : {"tab_list", "tab_own", "tab_help"}) tabs.add(layout.find<Button>(name));
         tabs.onChoose = [this](int) {
             for (auto* label : {"txt_tries", "txt_refresh"}) tell(label, " ");  // its line stays
+            list.clear();
             load();
         };
         tabs.choose(helps ? 2 : 0);
-        setTaps(layout, {{"btn_refresh", [this] { act("GUILD_TREASURE_REFRESH", {}); }}});
+        setTaps(layout, {{"btn_refresh", [this] { buy("GUILD_TREASURE_REFRESH", {}); }}});
     }
 
 private:
@@ -149,7 +152,16 @@ private:
         submit({.message = std::string(message),
             .content = content,
             .success = std::move(success),
-            .screen = on(this, [this](const Value&) { load(); })});
+            .screen = on(this, [this](const Value&) {
+                constexpr double PAUSE = 1;
+                mayBuyFrom = runTime() + PAUSE;
+                load();
+            })});
+    }
+
+    // What was free may cost gold the next time: a second tap on the same spot doesn't buy it.
+    void buy(std::string_view message, const Value& content, std::function<void(const Value&)> success = {}) {
+        if (runTime() >= mayBuyFrom) act(message, content, std::move(success));
     }
 
     void refresh(const Value& reply) {
@@ -172,10 +184,10 @@ private:
         const int64_t price = treasure::refreshPrice(state["refreshTimes"].num());
         Node& button = layout.find("refresh");
         if (Node* before = button.seek("price")) before->remove();
-        if (price) setTexts(button.add(Layout::loadPart(LAYOUT, "price")), {{"txt_price", std::to_string(price)}});
+        if (price) setTexts(button.add(Layout::loadPart(LAYOUT, "price")), {{"txt_price", number_format(price)}});
         if (Value time = state["autoRefreshTime"])
             countdown(layout.find<Text>("txt_refresh"), {.end = read<Seconds>(time), .write = [](int64_t left) {
-                                                             return text(122191) + " " + SystemProxy::format(left);
+                                                             return text(122191) + " " + clockText(left);
                                                          }});
         const int64_t gold = treasure::digPrice(state["excavateTempTimes"].num());
         for (auto& [index, code] : byIndex(state["list"])) {
@@ -186,7 +198,7 @@ private:
             card.act(
                 122193,
                 [this, index = index] {
-                    act("GUILD_TREASURE_EXCAVATE", {{"id", index}},
+                    buy("GUILD_TREASURE_EXCAVATE", {{"id", index}},
                         [](const Value&) { userProxy.guildTreasureRefreshStatus = 0; });
                 },
                 gold);
@@ -201,7 +213,7 @@ private:
         label.setText(tries);
         if (const auto end = read<Seconds>(time); end > proxy::now())
             countdown(label, {.end = end, .write = [tries](int64_t left) {
-                                  return fmt::format("{} ({}{})", tries, SystemProxy::format(left), text(122190));
+                                  return fmt::format("{} ({})", tries, text(109030, clockText(left)));
                               }});
     }
 
@@ -247,11 +259,10 @@ private:
         int& ready = type == 1 ? userProxy.guildTreasureStatus : userProxy.guildTreasureStatusHelp;
         ready = std::max(0, ready - 1);
         Value gained = Value::map({});
-        std::vector<int> codes;
         for (auto& [kind, count] : config::tempAlliTreasure[code].reward)
-            if (int item = int(toNumber(kind))) gained = gained.with(kind, count), codes.push_back(item);
+            if (toNumber(kind)) gained = gained.with(kind, count);
         if (!reply["tools"]) proxy::goodsProxy.addGoods(gained);
-        playGetGoodsAnim(codes);
+        showWinnings(itemsOf(gained));
     }
 
     // --- Those of others
@@ -296,6 +307,7 @@ private:
 
     ListView& list = layout.find<ListView>("list");
     Tabs tabs;
+    double mayBuyFrom = 0;
 };
 const bool opened =
     cls::layeruniontreasure.opens<LayerUnionTreasure>() && cls::LayerTreasureSpeedup.opens<LayerTreasureSpeedup>();

@@ -56,7 +56,7 @@ public:
                     {"txt_gold", number_format(i < chest.golds.size() ? chest.golds[i] : 0)}});
         updateHead(layout.find<Image>("img_head"), userProxy.image, userProxy.head);
         setTexts(layout, {{"txt_own", text(122182, userProxy.name)}, {"txt_share", number_format(own)},
-                             {"txt_taken", fmt::format("{}/{}", chest.gotNum, UnionGiftProxy::shares)},
+                             {"txt_taken", shareText(chest.gotNum, UnionGiftProxy::shares)},
                              {"txt_left", fmt::format("{}: {}", text(122183), number_format(left))}});
     }
 };
@@ -72,8 +72,8 @@ public:
         if (!row) return;
         find("cell").add<ItemCell>(goodsItem(chest.code));
         setTexts(*this, {{"txt_name", row->name.id}, {"txt_state", chest.isDone() ? "" : text(105461)},
-                            {"txt_taken", fmt::format("{}/{}", chest.uids.size(), UnionGiftProxy::shares)}});
-        if (canOpen) countdown(find<Text>("txt_state"), {.end = chest.expired, .write = formatDays});
+                            {"txt_taken", shareText(chest.uids.size(), UnionGiftProxy::shares)}});
+        if (canOpen) countdown(find<Text>("txt_state"), {.end = chest.expired});
         setTaps(*this, {{"btn_view", [record] { cls::PopupUnionTreasury.show(record); }},
                            {"btn_open", [id = chest._id, changed] {
                                 submit({.message = "CS_GET_GUILD_OPEN_TREASURY",
@@ -130,7 +130,7 @@ private:
         layout.find<Bar>("bar_points")
             .setPercent(std::min(100.f, 100 * float(points) / float(std::end(CHEST_POINTS)[-1])));
         setTexts(layout, {{"txt_points", number_format(points)}, {"txt_today", fmt::format("x{}", chests)},
-                             {"txt_own", std::to_string(proxy::dailyRewardProxy.getPoints())},
+                             {"txt_own", number_format(proxy::dailyRewardProxy.getPoints())},
                              {"txt_yesterday", fmt::format("x{}", data["yesterdayBoxNum"].num())}});
         auto& button = layout.find<Button>("btn_send");
         const bool canSend = !data["yesterdayIsSent"].flag();

@@ -39,20 +39,18 @@ static std::pair<std::string, std::string> nameAndPicture(const March& march) {
     return {lordName(march.toGuildShortName, march.toUserName), castlePicture(march.toCastleLv)};
 }
 
-static std::string writePlace(int x, int y) { return fmt::format("{}, {}", x, y); }
-
 void showTarget(const Node& in, const March& march) {
     const auto [name, file] = nameAndPicture(march);
     auto& picture = in.find<Image>("img_target");
     picture.setPicture(file);
     const Size size = picture.size(), room = in.find("picture").size();
     picture.setScale(std::min(room.width / size.width, room.height / size.height));
-    setTexts(in, {{"txt_name", name}, {"txt_place", writePlace(march.toPosX, march.toPosY)}});
+    setTexts(in, {{"txt_name", name}, {"txt_place", placeText(march.toPosX, march.toPosY)}});
     press(in.find("place"), [x = march.toPosX, y = march.toPosY] { openWorld({.x = x, .y = y}); });
 }
 
 std::string countdownText(const March& march, int64_t left) {
-    return text(march.state == "mass" ? 115130 : 115131, SystemProxy::format(left));
+    return text(march.state == "mass" ? 115130 : 115131, clockText(left));
 }
 
 namespace {
@@ -108,7 +106,7 @@ private:
             in.find<Image>("img_head").setPicture("ui/anbs.png");
         else showHead(in.find<Image>("img_head"), side.image, side.uid);
         in.find<Image>("img_side").setPicture(side.mark);
-        setTexts(in, {{"txt_name", side.name}, {"txt_place", writePlace(side.x, side.y)}});
+        setTexts(in, {{"txt_name", side.name}, {"txt_place", placeText(side.x, side.y)}});
         press(in, {.slack = 20}, [x = side.x, y = side.y] { openWorld({.x = x, .y = y}); });
     }
 };
@@ -125,7 +123,7 @@ public:
             auto& member = march.massArmy2[i];
             updateHead(addHead(rally), member.image, member.head);
         }
-        setTexts(rally, {{"txt_count", std::to_string(march.massArmy2.size())}});
+        setTexts(rally, {{"txt_count", number_format(march.massArmy2.size())}});
         target.setVisible(isOnLord);
         if (isOnLord) showHead(addHead(target), march.toImage, march.targetUid);
         if (!isAttack) {  // the alliance stands on the left

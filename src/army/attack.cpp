@@ -37,7 +37,7 @@ private:
 
     void march() {
         if (rows.empty()) return Toast::show(text(102506));
-        if (std::ranges::count(counts, 0) == std::ssize(counts)) return Alert::show(text(102505));
+        if (std::ranges::count(counts, 0) == std::ssize(counts)) return Alert::tell(text(102505));
         constexpr int TYPE = 1, AIM = 2;
         const Value army = Value::list({counts.begin(), counts.end()});
         director().pop();

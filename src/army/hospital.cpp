@@ -29,7 +29,7 @@ static int64_t affordable(const Costs& held, const Costs& each, int64_t most) {
 
 Healing::Healing(Node& layout, Then then, bool fillsGaps)
     : layout(layout), then(std::move(then)), fillsGaps(fillsGaps), list(layout.find<ListView>("list_wounded")) {
-    setTaps(layout, {{"btn_info", [] { Alert::show(text(102316)); }}, {"btn_selectAll", [this] { selectAll(); }},
+    setTaps(layout, {{"btn_info", [] { Alert::tell(text(102316)); }}, {"btn_selectAll", [this] { selectAll(); }},
                         {"btn_healNow",
                             [this] {
                                 if (hasChosen()) send(true, true);
@@ -116,8 +116,8 @@ void Healing::showTime(int64_t time) {
     const int level = userProxy.getLevel();
     const bool isAided = level >= global.aidMinLevel && level <= global.aidMaxLevel;
     const int64_t gold = hasChosen() ? GoldProxy::calculateTotalGold(time, missing) : 0;
-    setTexts(layout, {{"txt_time", SystemProxy::format(isAided && hasChosen() ? AID_SECONDS : time)},
-                         {"text_gold", number_format(gold)}});
+    setTexts(layout,
+        {{"txt_time", clockText(isAided && hasChosen() ? AID_SECONDS : time)}, {"text_gold", number_format(gold)}});
     layout.find<Text>("text_gold").setColor(gold > userProxy.stock(resource::gold) ? COLOR_LIGHT_RED : COLOR_WHITE);
     for (auto name : {"btn_heal", "btn_healNow"}) layout.find<Button>(name).setBright(hasChosen());
 }

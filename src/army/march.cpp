@@ -51,7 +51,7 @@ public:
         loadArmy({});  // with the formations
         setTaps(layout,
             {{"hero", [this] { choseHero(); }}, {"btn_size", [] { cls::SceneMarchSize.push(); }},
-                {"btn_energy", [] { cls::SceneEnergy.show(); }}, {"btn_loadHelp", [] { Alert::show3(text(102194)); }},
+                {"btn_energy", [] { cls::SceneEnergy.show(); }}, {"btn_loadHelp", [] { Alert::tell(text(102194)); }},
                 {"btn_formation1", [this] { marshallingAmrys(1); }},
                 {"btn_formation2", [this] { marshallingAmrys(2); }},
                 {"btn_formation3", [this] { marshallingAmrys(3); }},
@@ -79,7 +79,7 @@ private:
     void showOrder() {
         const bool gathers = order.type == March::gather, attacks = order.type == March::attack;
         const auto* monster = attacks ? config::tempMonster.find(order.code) : nullptr;
-        const std::string place = fmt::format("{}, {}", order.toPosX, order.toPosY);
+        const std::string place = placeText(order.toPosX, order.toPosY);
         setTexts(
             layout, {{"txt_targetLabel", text(115224) + ":"},
                         {"txt_target", gathers   ? text(115307)
@@ -156,7 +156,7 @@ private:
         const int64_t total = plan.total(), seconds = total ? int64_t(plan.seconds()) : 0;
         setTexts(layout, {{"txt_power", number_format(plan.power())},
                              {"txt_troops", number_format(total) + "/" + number_format(plan.capacity())},
-                             {"txt_time", SystemProxy::format(seconds)}});
+                             {"txt_time", clockText(seconds)}});
         layout.find<Text>("txt_troops").setColor(total > plan.capacity() ? COLOR_RED : COLOR_INK);
         showNeed();
     }
@@ -165,8 +165,8 @@ private:
         const bool gathers = order.type == March::gather;
         if (!gathers && order.type != March::attack) return;
         const int energy = plan.energy();
-        setTexts(layout,
-            {{"txt_load", gathers ? number_format(plan.load()) : fmt::format("{}/{}", energy, userProxy.getEnergy())}});
+        setTexts(
+            layout, {{"txt_load", gathers ? number_format(plan.load()) : shareText(energy, userProxy.getEnergy())}});
         layout.find<Text>("txt_load").setColor(energy > userProxy.getEnergy() ? COLOR_RED : COLOR_INK);
     }
 
@@ -180,8 +180,9 @@ private:
     void marshallingAmrys(int slot) {
         formations.setVisible(false);
         if (isSaved(slot)) return change([this, slot] { plan.apply(readFormation(slot)); });
-        Alert::show2(text(109354), text(110031), {},
-            on(this, [this, slot] { loadArmy(on(this, [slot] { cls::SceneTroopMarshalling.push(slot); })); }));
+        Alert::ask({.words = text(109354), .button = text(109355), .then = on(this, [this, slot] {
+                        loadArmy(on(this, [slot] { cls::SceneTroopMarshalling.push(slot); }));
+                    })});
     }
 
     void guide() {
@@ -201,8 +202,8 @@ private:
 
         auto send = on(this, [this] { plan.send(message, setup.toWorld); });
         if (order.type == March::gather && proxy::marchProxy.getAction(order.toPosX, order.toPosY, "go"))
-            Alert::showWarning(text(104920), send, {}, {}, text(104921), text(108532));
-        else if (comesLate()) Alert::show(text(122061), send);
+            Alert::ask({.words = text(104920), .button = text(104921), .then = send});
+        else if (comesLate()) Alert::ask({.words = text(122061), .button = text(104921), .then = send});
         else send();
     }
 

@@ -28,9 +28,9 @@ void showSoldier(const Node& in, int code) {
     in.find<Image>("img_army").setPicture(TrainProxy::getArmsImage(code).img);
     in.find<Image>("img_level").setPicture(fmt::format("ui/num_{}.png", row.level));
     setTexts(in, {{"txt_army", row.name.id}, {"txt_force", returnFormat2(row.battle / 10.0)},
-                     {"txt_attack", std::to_string(row.attack)}, {"txt_hp", std::to_string(row.hp)},
-                     {"txt_defense", std::to_string(row.defense)}, {"txt_range", std::to_string(row.range)},
-                     {"txt_speed", std::to_string(row.speed)}, {"txt_load", std::to_string(row.heavy)}});
+                     {"txt_attack", number_format(row.attack)}, {"txt_hp", number_format(row.hp)},
+                     {"txt_defense", number_format(row.defense)}, {"txt_range", number_format(row.range)},
+                     {"txt_speed", number_format(row.speed)}, {"txt_load", number_format(row.heavy)}});
     constexpr float MOST = 120, MOST_HP = 30;
     in.find<Bar>("bar_attack").setPercent(100 * float(row.attack) / MOST);
     in.find<Bar>("bar_defense").setPercent(100 * float(row.defense) / MOST);
@@ -94,7 +94,11 @@ public:
                              {"txt_total", "/ " + number_format(owned)}});
         count.setRange({.most = owned});
         setTaps(layout, {{"btn_use", [this, code] {
-                              if (count.count()) Alert::show(text(109047), on(this, [this, code] { dismiss(code); }));
+                              if (count.count())
+                                  Alert::ask({.words = text(109047),
+                                      .button = text(102135),
+                                      .isGrave = true,
+                                      .then = on(this, [this, code] { dismiss(code); })});
                           }}});
     }
 
@@ -155,7 +159,7 @@ private:
             costs.show(needed);
             missing = missingOf(needed);
             const int64_t seconds = each["time"].num() * count;
-            setTexts(layout, {{"txt_time", SystemProxy::format(seconds)},
+            setTexts(layout, {{"txt_time", clockText(seconds)},
                                  {"text_gold", number_format(GoldProxy::calculateTotalGold(seconds, missing))}});
         };
         count.setRange({.most = owned});
@@ -205,7 +209,12 @@ public:
         count.onChange = [this](int64_t count) { layout.find<Button>("btn_dismiss").setEnabled(count > 0); };
         count.setRange({.least = 0, .most = wounded, .roundsUp = true});
         count.setCount(0);
-        setTaps(layout, {{"btn_dismiss", [this] { Alert::show(text(102376), on(this, [this] { dismiss(); })); }}});
+        setTaps(layout,
+            {{"btn_dismiss", [this] {
+                  Alert::ask({.words = text(102376), .button = text(102135), .isGrave = true, .then = on(this, [this] {
+                                  dismiss();
+                              })});
+              }}});
     }
 
 private:

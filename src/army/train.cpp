@@ -133,7 +133,7 @@ private:
                                                       .write =
                                                           [this](int64_t seconds) {
                                                               setTexts(layout, {{"text_speedUpGold", price(seconds)}});
-                                                              return SystemProxy::format(seconds);
+                                                              return clockText(seconds);
                                                           },
                                                       .ended = [this] { close(); }});
     }
@@ -151,7 +151,7 @@ private:
 
         const int64_t seconds = training::seconds(row, n, tents(), buffOf);
         gold = GoldProxy::calculateTotalGold(seconds, missing);
-        setTexts(layout, {{"text_time", SystemProxy::format(seconds)}, {"text_gold", number_format(gold)}});
+        setTexts(layout, {{"text_time", clockText(seconds)}, {"text_gold", number_format(gold)}});
         layout.find<Text>("text_gold").setColor(gold > userProxy.stock(resource::gold) ? COLOR_LIGHT_RED : COLOR_WHITE);
         enableButtons();
     }

@@ -72,7 +72,7 @@ private:
             {{"txt_total", number_format(armsProxy.getTotalArmyNum())},
                 {"txt_city", number_format(armsProxy.getAvailableArmsTotalNum())},
                 {"txt_marches", of(armsProxy.getTotalNumOfActions(), userProxy.getMaxAction())},
-                {"txt_upkeep", number_format(armsProxy.getTotalConsumeRate()) + "/h"},
+                {"txt_upkeep", text(105594, armsProxy.getTotalConsumeRate())},
                 {"txt_traps", of(armsProxy.getAvailableTrapsTotalNum(), proxy::buildingProxy.getTrapCapacity())},
                 {"txt_wounded", of(healProxy.getTotalWoundedNum(), healProxy.getBeds())}});
         list.clear();

@@ -70,12 +70,11 @@ private:
 
     void addSummary() {
         auto& row = list.addRow<FormNode>(LAYOUT, "summary");
-        setTexts(
-            row, {{"txt_total", number_format(armsProxy.getTotalArmyNum())},
-                     {"txt_marches", fmt::format("{}/{}", armsProxy.getTotalNumOfActions(), userProxy.getMaxAction())},
-                     {"txt_upkeep", number_format(armsProxy.getTotalConsumeRate()) + "/h"},
-                     {"txt_wounded",
-                         number_format(healProxy.getTotalWoundedNum()) + "/" + number_format(healProxy.getBeds())}});
+        setTexts(row, {{"txt_total", number_format(armsProxy.getTotalArmyNum())},
+                          {"txt_marches", shareText(armsProxy.getTotalNumOfActions(), userProxy.getMaxAction())},
+                          {"txt_upkeep", text(105594, armsProxy.getTotalConsumeRate())},
+                          {"txt_wounded", number_format(healProxy.getTotalWoundedNum()) + "/" +
+                                              number_format(healProxy.getBeds())}});
         const Hero* defender = proxy::heroProxy.getDefender();
         Node& place = row.find("hero");
         if (defender) place.add<HeroCard>(defender->code, defender->level);
@@ -133,10 +132,9 @@ private:
             auto& row = list.addRow<FormNode>(LAYOUT, "march");
             int64_t troops = 0;
             for (auto [code, num] : Value::parse(march->army).members()) troops += num.num();
-            setTexts(
-                row, {{"txt_target", march->toUserName.empty() ? fmt::format("{}, {}", march->toPosX, march->toPosY)
-                                                               : march->toUserName},
-                         {"txt_troops", number_format(troops)}, {"txt_time", ""}});
+            setTexts(row, {{"txt_target",
+                               march->toUserName.empty() ? placeText(march->toPosX, march->toPosY) : march->toUserName},
+                              {"txt_troops", number_format(troops)}, {"txt_time", ""}});
             if (march->endTime) countdown(row.find<Text>("txt_time"), {.end = march->endTime});
             press(row, {.slack = 20}, [x = march->toPosX, y = march->toPosY] { openWorld({.x = x, .y = y}); });
         }

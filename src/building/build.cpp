@@ -10,6 +10,7 @@
 #include "rules/upgrade.h"
 #include "ui/doors/city.h"
 #include "ui/effects/effects.h"
+#include "ui/format.h"
 #include "ui/openers.h"
 
 using proxy::buildingProxy;
@@ -77,7 +78,7 @@ private:
         const int64_t seconds = upgrade::firstSeconds(row.code, buffOf);
         setTexts(layout, {{"txt_building", text(row.name)}, {"text_destip", text(row.destip)},
                              {"text_buildingNum", text(102167, buildingProxy.getBuildingOwnNum(row.code), row.num)},
-                             {"text_timerLocal", SystemProxy::format(seconds)}});
+                             {"text_timerLocal", clockText(seconds)}});
         show({.on = {.code = row.code, .location = site},
             .needs = {{firstNeed(offers[chosen])}},
             .costs = upgrade::firstCosts(row.code),

@@ -48,7 +48,7 @@ private:
         if (!whole) return;
         auto write = [whole, &bar = find<Bar>("loadingBar")](int64_t left) {
             bar.setPercent(100 * float(left) / float(whole));
-            return text(102298) + SystemProxy::format(left);
+            return text(102298) + clockText(left);
         };
         countdown(time, {.end = end, .write = write, .ended = [this, &boost] { showTime(boost); }});
     }
@@ -81,9 +81,7 @@ private:
         auto& time = wait.find<Text>("txt_time");
         stopCountdown(time);
         wait.setVisible(isShield(goods.row()) && global.peaceTime > proxy::now());
-        if (wait.visible())
-            countdown(
-                time, {.end = global.peaceTime, .write = formatDays, .ended = [&wait] { wait.setVisible(false); }});
+        if (wait.visible()) countdown(time, {.end = global.peaceTime, .ended = [&wait] { wait.setVisible(false); }});
     }
 
     static bool isShield(const GoodsRow& item) { return item.useType == "8117"; }

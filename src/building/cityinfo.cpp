@@ -26,7 +26,7 @@ using proxy::guideProxy, proxy::heroProxy, proxy::resourceProxy, proxy::userProx
 namespace {
 int64_t whole(double value) { return int64_t(std::floor(value + 1e-6)); }  // 0.29 * 100 is a little less than 29
 
-std::string hourly(double amount) { return number_format(whole(amount)) + "/h"; }
+std::string hourly(double amount) { return text(105594, whole(amount)); }
 
 std::string cityTitle() { return text(105249) + std::to_string(userProxy.getLevel()); }
 
@@ -157,8 +157,9 @@ private:
             extra = base + 2 * extra;
             row.find("boost").add(Layout::loadNode("city/speedup.csb")).timeline().play("0", {.loop = true});
         }
-        setTexts(row, {{"text_dengji", "Lv. " + std::to_string(record.level)}, {"text_shijian", number_format(base)},
-                          {"text_shijian_buff", extra ? " + " + number_format(extra) : ""}});
+        setTexts(row, {{"text_dengji", levelText(record.level)},
+                          {"text_shijian", extra ? number_format(base) : text(105594, base)},
+                          {"text_shijian_buff", extra ? " + " + text(105594, extra) : ""}});
         press(row, [site = record.location] { openCity({.site = site}); });
     }
 

@@ -31,10 +31,10 @@ void showResearch(const Node& popup, int code) {
     const int level = studyProxy.getSkillLevel(code);
     popup.find<Image>("head").setPicture("icon/" + row.icon + ".png");
     popup.find<Bar>("loadingbar").setPercent(100 * float(level) / float(row.maxLv));
-    setTexts(popup, {{"title", row.name.id}, {"description", row.description.id},
-                        {"levelText", fmt::format("{}/{}", level, row.maxLv)},
-                        {"beforeLevel", text(105455) + ": " + valueAt(row, level)},
-                        {"nextLevel", level >= row.maxLv ? "" : text(105456) + ": " + valueAt(row, level + 1)}});
+    setTexts(
+        popup, {{"title", row.name.id}, {"description", row.description.id}, {"levelText", shareText(level, row.maxLv)},
+                   {"beforeLevel", text(105455) + ": " + valueAt(row, level)},
+                   {"nextLevel", level >= row.maxLv ? "" : text(105456) + ": " + valueAt(row, level + 1)}});
 }
 
 static constexpr std::string_view FILE_NAME = "layout/Layer_SkillInfo.csb";
@@ -85,7 +85,7 @@ private:
         time.bar = &part.find<Bar>("loadingbarLevelUp");
         time.write = [&part](int64_t left) {
             showPrice(part, GoldProxy::calculateGold(left));
-            return SystemProxy::format(left);
+            return clockText(left);
         };
         countdown(part.find<Text>("upgradeTime"), time);
         setTaps(part, {{"btn_speedUp", [this] { speedUp(); }},
@@ -109,11 +109,11 @@ private:
         if (studied) addStudied(list, studied);
         const int college = StudyProxy::getCollegeLevel(row.code, next);
         addCondition(list, {.icon = "icon/small_403000_icon1.png",
-                               .text = text(102003) + text(102203) + std::to_string(college),
+                               .text = levelText(text(102003), college),
                                .isMet = buildingProxy.getLevel(building::college) >= college});
         for (int needed : row.relationScience)
             addCondition(list, {.icon = "icon/small_book_icon1.png",
-                                   .text = text(121989, nameOf(needed), 1),
+                                   .text = levelText(nameOf(needed), 1),
                                    .isMet = studyProxy.getSkillLevel(needed) > 0});
         const Costs costs = studyProxy.getCosts(row.code);
         addCosts(list, costs, true);
@@ -121,7 +121,7 @@ private:
         lack.resources = missingOf(costs);
 
         const int64_t seconds = studyProxy.getSeconds(row.code);
-        setTexts(part, {{"needTime", SystemProxy::format(seconds)}});
+        setTexts(part, {{"needTime", clockText(seconds)}});
         const int64_t gold = GoldProxy::calculateTotalGold(seconds, lack.resources);
         showPrice(part, gold);
         setTaps(part, {{"build", [this] { begin(); }}, {"buildNow", [this, gold] {

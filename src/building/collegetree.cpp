@@ -11,6 +11,7 @@
 #include "ui/cells/packages.h"
 #include "ui/colors.h"
 #include "ui/doors/city.h"
+#include "ui/format.h"
 #include "ui/guide/pointer.h"
 #include "ui/keep.h"
 #include "ui/screen.h"
@@ -51,7 +52,7 @@ private:
         const bool isPayable = missingOf(studyProxy.getCosts(row.code)).empty();
         const int college = proxy::buildingProxy.getLevel(building::college);
 
-        setTexts(*this, {{"level", fmt::format("{}/{}", level, row.maxLv)}});
+        setTexts(*this, {{"level", shareText(level, row.maxLv)}});
         find<Text>("name").setColor(isDone ? COLOR_LIGHT_GREEN : isPayable || !isOpen ? COLOR_WHITE : COLOR_LIGHT_RED);
         find("mutex").setVisible(isOpen && college < StudyProxy::getCollegeLevel(row.code, next));
         for (auto* part : {"di", "ditu", "shang"}) find(part).setGray(!isOpen);

@@ -50,8 +50,8 @@ class LayerMoreInfo : public FormPopup {
 public:
     explicit LayerMoreInfo(const Building& of) : FormPopup("layout/MoreInfo.csb") {
         auto& row = config::tempBuilding[of.code];
-        setTexts(layout, {{"text_title", text(row.name) + text(102203) + std::to_string(of.level)},
-                             {"text_desc", text(row.description)}, {"text_name", text(row.name) + text(102191)}});
+        setTexts(layout, {{"text_title", levelText(text(row.name), of.level)}, {"text_desc", text(row.description)},
+                             {"text_name", text(102191, text(row.name))}});
         setTaps(layout, {{"btn_close", [this] { close(); }}});
         auto& list = layout.find<ListView>("list");
         for (int level = 0; level < int(row.information.size()); ++level) {

@@ -11,7 +11,8 @@
 #include "model/wish.h"
 #include "ui/colors.h"
 #include "ui/doors/city.h"
-#include "ui/effects/flyin.h"
+#include "ui/doors/popups.h"
+#include "ui/effects/winnings.h"
 #include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/popups/alert.h"
@@ -83,16 +84,22 @@ private:
         card.find("paid").setVisible(!isFree);
         const int64_t amount = config::tempWish[wishProxy.getWishingWellLevel()].*of.amount;
         setTexts(card, {{"textnum", number_format(amount + wishProxy.getResWish(of.key))},
-                           {"textnum_gold", text(102326) + std::to_string(wishProxy.getWishGold(of.key))},
+                           {"textnum_gold", text(102326) + number_format(wishProxy.getWishGold(of.key))},
                            {"textOpenLevel", text(102299, of.castleLevel)}});
     }
 
     // Those who came with free wishes are told once that they have run out.
     void choose(const Resource& of) {
         if (isFree() || !asksFirst) return send(of);
-        constexpr int WISH_ITEM = 200031;
-        Alert::show2(text(102329), text(108591), wishProxy.getWishGold(of.key), on(this, [this, &of] { send(of); }), {},
-            int(proxy::goodsProxy.getGoodsNum(WISH_ITEM)));
+        static constexpr int WISH_ITEM = 200031;
+        Alert::Question question{.words = text(102329),
+            .button = text(108591),
+            .price = wishProxy.getWishGold(of.key),
+            .then = on(this, [this, &of] { send(of); })};
+        if (const int held = int(proxy::goodsProxy.getGoodsNum(WISH_ITEM)))
+            question.other = {std::to_string(held), [held] { cls::GoodsUseItem.show(WISH_ITEM, held, applyReply); },
+                "goods/item031.png"};
+        Alert::ask(std::move(question));
     }
 
     // One after the other: an older answer would bring back wishes that are gone.
@@ -114,7 +121,7 @@ private:
                 .screen = on(this,
                     [this, isPaid](const Value& reply) {
                         if (isPaid) asksFirst = false;
-                        collectGoodsAnimal(reply["haveGift"]);
+                        showWinnings(itemsOf(reply["haveGift"]));
                     }),
                 .finished = on(this, [this] {
                     wishes.pop_front();
@@ -130,8 +137,9 @@ private:
         Node& image = layout.find("image");
         const Size size = image.size();
         for (int i = 1; i <= 9; ++i) addSparks(i, {size.width / 2, size.height / 2}, 2);
-        addNumber("+" + number_format(income / times), {size.width / 2, size.height / 2})
-            .run(sequence(scaleBy(0.5, 2), fadeOut(0.5), removeSelf()));
+        if (told) told->remove();  // of a wish just before
+        told = addNumber("+" + number_format(income / times), {size.width / 2, size.height / 2});
+        told->run(sequence(scaleBy(0.5, 2), fadeOut(0.5), removeSelf()));
         if (times > 1)
             after(&image, 0.5, [this, times, at = Vec2{size.width * 4 / 5, size.height / 3}] {
                 addSparks(10, at, 1);
@@ -163,7 +171,8 @@ private:
         bool isPaid;
     };
     std::deque<Made> wishes;  // without an answer yet
-    bool asksFirst = false;   // before the next wish for gold
+    Weak<Text> told;
+    bool asksFirst = false;  // before the next wish for gold
 };
 const bool opened = cls::SceneWish.opens<SceneWish>();
 }  // namespace

@@ -8,6 +8,7 @@
 #include "tables/war.h"
 #include "ui/cells/costs.h"
 #include "ui/colors.h"
+#include "ui/format.h"
 
 CityPanel::CityPanel(std::string_view file, const Words& title) : ScreenLayer(file, title, {.seesThrough = true}) {
     // A tap beside its sheet may close a panel, one on it never does.
@@ -31,15 +32,45 @@ void CityPanel::fitSheet(ListView& list) {
     fitRows(list, sheet.parent()->size().height - (sheet.size().height - list.size().height));
 }
 
-std::string levelText(int level) {
-    const std::string all = fmt::format("{} {}", text(102203), level);
-    return all.substr(all.find_first_not_of(' '));  // the blank parts it from a name before it
-}
-
 void fitRows(ListView& list, float most) {
     Placement place = *list.placement();
     place.upright.size = Length{std::min(list.innerSize().height, most)};
     list.setPlacement(place);
+}
+
+static void addGain(Node& to, const std::string& what, const std::string& value) {
+    setTexts(to.add(Layout::loadPart("layout/Upgrade.csb", "gain")), {{"txt_what", what}, {"txt_value", value}});
+}
+
+// What a castle of that level lets its lord build.
+static std::string openedBy(int castleLevel) {
+    std::string names;
+    for (auto& row : config::tempBuilding)
+        for (auto& need : row.needs(1))
+            if (need.code == building::castle && need.level == castleLevel && castleLevel > 1)
+                names += (names.empty() ? "" : ", ") + text(row.name);
+    return names;
+}
+
+void addGains(Node& to, const BuildingRow& of, int level) {
+    to.removeChildren();
+    const auto& figures = of.information;
+    if (size_t(level) + 1 >= figures.size()) return;
+    const auto &titles = figures[0], &now = figures[size_t(level)], &next = figures[size_t(level) + 1];
+    for (size_t i = 1; i < std::min({titles.size(), now.size(), next.size()}); ++i) {
+        const std::string title = text(titles[i].text, titles[i].value), words = text(next[i].text, next[i].value);
+        const int more = next[i].value - now[i].value;
+        if (more) addGain(to, title, (more > 0 ? "+" : "") + number_format(more));
+        else if (!next[i].value && words.find_first_not_of(' ') != words.npos) addGain(to, title, words);
+    }
+    const std::string opened = of.code == building::castle ? openedBy(level + 1) : "";
+    if (!opened.empty()) addGain(to, text(109193), opened);
+    const auto* arms = of.nextArms(level);
+    const std::string later = arms && arms->level > level + 1
+                                  ? text(102262, arms->level, text(config::tempArms[arms->arms].name))
+                              : to.children().size() < 2 ? text(of.tip)
+                                                         : "";
+    if (!later.empty()) static_cast<Text&>(to.add(Layout::loadPart("layout/Upgrade.csb", "later"))).setText(later);
 }
 
 std::unique_ptr<Node> makeLevelRow(const BuildingRow& of, int level, bool isCurrent) {

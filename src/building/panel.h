@@ -16,8 +16,9 @@ protected:
     void fitSheet(ListView& list);      // makes the sheet with it as high as its rows need: the rest shows the map
 };
 
+void addGains(Node& to, const BuildingRow& of, int level);  // what the level after it brings, a line each
+
 // What a level brings, in columns; level 0 has their titles.
 std::unique_ptr<Node> makeLevelRow(const BuildingRow& of, int level, bool isCurrent = false);
-std::string levelText(int level);                                        // "Lv. 12"
 void fitRows(ListView& list, float most);                                // makes it as high as its rows
 void addCosts(ListView& to, const Costs& costs, bool tellHeld = false);  // a row for each resource

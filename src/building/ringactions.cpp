@@ -20,7 +20,7 @@
 #include "ui/doors/popups.h"
 #include "ui/doors/shop.h"
 #include "ui/doors/world.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
 #include "ui/form.h"
 #include "ui/popups/toast.h"
 
@@ -45,7 +45,7 @@ void collect(const Building& of) {
             const int64_t gain = userProxy.setStock(*product, reply[product->key]);
             applyReply(reply);
             applyGoods(reply, "haveGift");
-            collectGoodsAnimal(reply["haveGift"]);
+            showWinnings(itemsOf(reply["haveGift"]));
             if (gain < 1) return;
             const int icons = int(std::ceil(double(gain) / (most / 6)));
             if (City* city = City::live()) showHarvest(*city, {site, gain, icons});
@@ -65,7 +65,7 @@ void boost(const Building& of) {
             }};
     if (held == 0) {
         order.question = text(102294, text(product->name));
-        order.button = text(110031);
+        order.button = text(104906);
         order.price = gold;
     }
     submit(order);
@@ -78,7 +78,8 @@ void atBuilding(const Building& of, const std::function<void(CityView& view, Nod
     if (Node* node = city ? city->building(of.location) : nullptr) open(city->view, *node);
 }
 
-void openPanel(const Building& of, const PopupDoor<int>& panel) {
+template <class Door>
+void openPanel(const Building& of, const Door& panel) {
     atBuilding(
         of, [&](CityView& view, Node& building) { view.openPanel(building, [&] { return panel.show(of.location); }); });
 }
@@ -173,6 +174,7 @@ const std::map<int, std::function<void(const Building&)>> ACTIONS = {
 
 // What leads elsewhere in the other edition.
 const std::map<int, std::function<void(const Building&)>> OTHER_ACTIONS = {
+    {14, [](auto&) { ofAlliance(115067, [] { cls::SceneUnionMember.push(); }); }},
     {23, [](auto&) { cls::SceneHeal.show(showHospitals); }},
     {35, [](auto&) { cls::ScenePub.push(); }},
     {36,
@@ -197,7 +199,6 @@ bool isCollectButton(int id) { return id == 22 || id == 26 || id == 30 || id == 
 bool isBoostButton(int id) { return id == 21 || id == 25 || id == 29 || id == 33; }
 
 void pressRingButton(int id, const Building& of) {
-    buildingProxy.GotoOpenUpgradeList.clear();
     const bool isOther = config::settings.PP && OTHER_ACTIONS.contains(id);
     auto& actions = isOther ? OTHER_ACTIONS : ACTIONS;
     if (auto found = actions.find(id); found != actions.end()) found->second(of);

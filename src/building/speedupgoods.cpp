@@ -11,6 +11,7 @@
 #include "ui/cells/countdown.h"
 #include "ui/cells/items.h"
 #include "ui/doors/popups.h"
+#include "ui/format.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/purchase.h"
 #include "ui/popups/speedup.h"
@@ -54,15 +55,12 @@ public:
         }
         message = left.speedUp;
         freeTime = left.free;
-        setTexts(
-            layout, {{"text_title", 102358}, {"txt_timeLabel", 103931}, {"txt_left", SystemProxy::format(freeTime)}});
+        setTexts(layout, {{"text_title", 102358}, {"txt_timeLabel", 103931}, {"txt_left", clockText(freeTime)}});
         layout.find("free").setVisible(freeTime > 0);
         setTaps(layout, {{"btn_use", [this] { use(); }}, {"left", [this] { showPackage(package - 1); }},
                             {"right", [this] { showPackage(package + 1); }},
                             {"btn_pay", [this] { payMoney(productOf(*packages[package])); }}});
-        count.onChange = [this](int64_t chosen) {
-            setTexts(layout, {{"txt_time", SystemProxy::format(chosen * seconds())}});
-        };
+        count.onChange = [this](int64_t chosen) { setTexts(layout, {{"txt_time", clockText(chosen * seconds())}}); };
         refresh();
 
         constexpr int FIRST_PACKAGE = 30691, LAST_PACKAGE = 30695;
@@ -123,7 +121,8 @@ private:
                     .screen = on(this, [this](const Value&) { goOn(); }),
                     .finished = on(this, [this] { isSending = false; })});
         });
-        if (count.count() * seconds() > timeLeft(id).seconds) Alert::show(text(103930), send);
+        if (count.count() * seconds() > timeLeft(id).seconds)
+            Alert::ask({.words = text(103930), .button = text(102137), .then = send});
         else send();
     }
 

@@ -13,6 +13,7 @@
 #include "tables/text.h"
 #include "ui/cells/countdown.h"
 #include "ui/colors.h"
+#include "ui/format.h"
 
 #include <numbers>
 
@@ -145,7 +146,7 @@ private:
             time.setAnchor({0.5f, 1});
             time.setPosition(size.width / 2, size.height);
             countdown(time, {.end = record->speedUpEndTime,
-                                .write = [](int64_t left) { return text(108659) + SystemProxy::format(left); },
+                                .write = [](int64_t left) { return text(108659) + clockText(left); },
                                 .ended = [this, &time, &button, &row] { time.remove(), showBoost(button, row); }});
             return;
         }
@@ -153,7 +154,7 @@ private:
         Node& price = button.add(Layout::loadNode("layout/Node_SpeedProduct.csb"));
         price.setPosition(size.width / 2, size.height * 0.9f);
         price.find<Text>("text_have").setText(text(104907, boost.held));
-        price.find<Text>("text_gold").setText(std::to_string(boost.gold));
+        price.find<Text>("text_gold").setText(number_format(boost.gold));
         price.find("have").setVisible(boost.held > 0);
         price.find("gold").setVisible(boost.held == 0);
     }

@@ -11,6 +11,7 @@
 #include "tables/war.h"
 #include "ui/cells/atonce.h"
 #include "ui/doors/city.h"
+#include "ui/format.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"
 
@@ -19,18 +20,15 @@ using proxy::buildingProxy;
 namespace {
 class NodeUpgrade : public WorkPanel {
 public:
-    explicit NodeUpgrade(int site)
-        : WorkPanel("layout/Upgrade.csb", 102104, {"list_require", "btn_upgrade", "btn_upgradeNow"}), site(site) {
+    NodeUpgrade(int site, const Value& way)
+        : WorkPanel("layout/Upgrade.csb", 102104, {"list_require", "btn_upgrade", "btn_upgradeNow"}),
+          site(site),
+          way(way) {
         lack.info = 102312, lack.title = 4000188;
         setTexts(layout, {{"txt_build", 102104}, {"txt_buildnow", 102127}, {"text_nextLv", 102130}});
         setTaps(layout,
             {{"veil", [this] { onBack(); }, "sound53"}, {"btn_upgrade", [this] { warned([this] { upgrade(); }); }, ""},
                 {"btn_upgradeNow", [this] { warned([this] { upgradeNow(); }); }}});
-    }
-
-    void onBack() override {
-        buildingProxy.GotoOpenUpgradeList.clear();
-        WorkPanel::onBack();
     }
 
 private:
@@ -41,11 +39,10 @@ private:
             return begun();
         auto& row = config::tempBuilding[building->code];
         const int64_t seconds = upgrade::seconds(building->code, building->level, buffOf);
-        auto* arms = row.nextArms(building->level);
-        setTexts(layout, {{"text_flagName", text(row.name)}, {"text_flagLv", levelText(building->level)},
-                             {"text_destip", arms ? text(102262, arms->level, text(config::tempArms[arms->arms].name))
-                                                  : text(row.tip)},
-                             {"text_timerLocal", SystemProxy::format(seconds)}});
+        setTexts(
+            layout, {{"text_flagName", text(row.name)}, {"text_flagLv", levelText(building->level)},
+                        {"txt_nextLevel", levelText(building->level + 1)}, {"text_timerLocal", clockText(seconds)}});
+        addGains(layout.find("gains"), row, building->level);
         show({*building, row.needs(building->level + 1), row.itemToLeave(building->level),
             upgrade::costs(building->code, building->level, proxy::userProxy.getLevel(), buffOf), seconds});
     }
@@ -53,7 +50,7 @@ private:
     // With the castle's sixth level the city can be attacked.
     void warned(const std::function<void()>& then) {
         if (work.on.code == building::castle && work.on.level == 5)
-            Alert::showWarning(text(185001), on(this, [then] { then(); }), {}, {}, text(102104));
+            Alert::ask({.words = text(185001), .button = text(102104), .then = on(this, [then] { then(); })});
         else then();
     }
 
@@ -68,10 +65,7 @@ private:
             text(config::tempBuilding[work.on.code].name), 102127, price, on(this, [this] { send(true, true); }));
     }
 
-    void begun() override {
-        buildingProxy.GotoOpenUpgradeList.clear();
-        close();
-    }
+    void begun() override { close(); }
 
     void done() override {
         const int level = buildingProxy.getLvByLoc(site);
@@ -80,26 +74,23 @@ private:
         refresh();
         atOnce.rest();
 
-        auto& jumps = buildingProxy.GotoOpenUpgradeList;
-        if (jumps.empty() || buildingProxy.getLvByLoc(jumps.back().goLocation) < jumps.back().goLevel) return;
-        const int home = jumps.back().homeLocation;
-        jumps.pop_back();
-        leaveFor(home);
+        if (way && buildingProxy.getLvByLoc(int(way["site"].num())) >= way["level"].num())
+            leaveFor(int(way["from"].num()), way["before"]);
     }
 
     void goTo(const BuildingRow::Need& need) override {
         const int there = buildingProxy.getReferBuildingLocation(need.code);
         if (there == noSite) return close();
-        buildingProxy.GotoOpenUpgradeList.push_back({there, site, need.level});
-        leaveFor(there, need.code);
+        leaveFor(there, {{"from", site}, {"site", there}, {"level", need.level}, {"before", way}}, need.code);
     }
 
-    void leaveFor(int other, int build = 0) {
+    void leaveFor(int other, const Value& way, int build = 0) {
         close();
-        fire(notice::GO_TO_OPEN_UPGRADE_FACE, {{"site", other}, {"build", build}});
+        fire(notice::GO_TO_OPEN_UPGRADE_FACE, {{"site", other}, {"build", build}, {"way", way}});
     }
 
     const int site;
+    const Value way;  // from the building that needs this one, and the level that it asks for
     AtOnce atOnce;
 };
 const bool opened = cls::NodeUpgrade.opens<NodeUpgrade>();

@@ -8,6 +8,7 @@
 #include "model/notices.h"
 #include "ui/cells/countdown.h"
 #include "ui/doors/city.h"
+#include "ui/format.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"
 
@@ -55,7 +56,7 @@ private:
 
     void showFire(int64_t left) {
         timerOnFire = left;
-        setTexts(layout, {{"text_4", text(102338, SystemProxy::format(left))}});
+        setTexts(layout, {{"text_4", text(102338, clockText(left))}});
     }
 
     // While it burns the bar falls from what it was filled with.
@@ -94,7 +95,10 @@ private:
             Request::send("Building_Wall_Out_Fire", {},
                 {.success = applyReply, .screen = on(this, [this](const Value&) { checkStatus(); })});
         };
-        Alert::show2(text(102334), text(102340), GoldProxy::calculateGoldForFire(timerOnFire), on(this, send));
+        Alert::ask({.words = text(102334),
+            .button = text(102340),
+            .price = GoldProxy::calculateGoldForFire(timerOnFire),
+            .then = on(this, send)});
     }
 
     bool isOnFire = false, isRepairing = false;

@@ -74,7 +74,7 @@ void WorkPanel::addBuilder() {
 
 void WorkPanel::addNeed(const BuildingRow::Need& need) {
     list.addRow<NeedRow>(Need{.icon = fmt::format("icon/small_{}_icon1.png", need.code),
-        .text = nameOf(need.code) + text(102203) + std::to_string(need.level),
+        .text = levelText(nameOf(need.code), need.level),
         .isMet = buildingProxy.getLevel(need.code) >= need.level,
         .button = 103658,
         .go = [this, need] { goTo(need); }});
@@ -88,7 +88,7 @@ void WorkPanel::addItem() {
     list.addRow<NeedRow>(Need{.icon = "goods/" + item.icon + ".png",
         .text = text(item.name),
         .isMet = held >= count,
-        .amount = fmt::format("{}/{}", held, count),
+        .amount = shareText(held, count),
         .button = 102153,
         .go = [] { cls::SceneGoods.push(1, 2); }});
 }
@@ -121,8 +121,8 @@ bool WorkPanel::offerHire() const {
     const int64_t left = hired->exceedTime - now;
     if (left <= 0 || left >= seconds) return false;
     const int64_t terms = (seconds - left + TERM - 1) / TERM;
-    submit({.question = text(102297, 2 * terms) + "\n" + text(102501) + SystemProxy::format(left) + "\n" +
-                        text(102502, nameOf(work.on.code) + " " + SystemProxy::format(seconds)),
+    submit({.question = text(102297, 2 * terms) + "\n" + text(102501) + clockText(left) + "\n" +
+                        text(102502, nameOf(work.on.code) + " " + clockText(seconds)),
         .button = text(102174),
         .price = 250 * terms,
         .message = "User_Buy_Worker",

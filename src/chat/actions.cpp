@@ -4,16 +4,17 @@
 #include "engine/image.h"
 #include "engine/layout.h"
 #include "engine/place.h"
+#include "engine/timer.h"
 #include "link/plugin.h"
 #include "link/request.h"
 #include "link/services.h"
+#include "model/language.h"
 #include "model/mail.h"
 #include "model/user.h"
 #include "ui/doors/alliance.h"
 #include "ui/doors/equip.h"
 #include "ui/doors/heroes.h"
 #include "ui/doors/mail.h"
-#include "ui/language.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"
 
@@ -46,6 +47,9 @@ public:
             });
         }
         place(bar, balloon.windowBox());
+        eachFrame(this, [this, balloon = Weak<const Node>(&balloon), at = balloon.windowBox().y](double) {
+            if (!balloon || balloon->windowBox().y != at) remove();  // a new line has moved it
+        });
     }
 
 private:
@@ -91,15 +95,16 @@ static void report(const Spoken& spoken) {
         {"time", int64_t{line.time} * 1000}, {"content", line.content}};
     if (!spoken.translation.empty())
         record = record.with("content2", spoken.translation).with("fromTarget", spoken.language);
-    Alert::showWarning(text(105299), [record] {
-        plugin::reportChat(record.json());
-        Toast::show(text(105298));
-    });
+    Alert::ask({.words = text(105299), .button = text(105301), .then = [record] {
+                    plugin::reportChat(record.json());
+                    Toast::show(text(105298));
+                }});
 }
 
 static void block(const ChatLine& line, std::function<void()> changed) {
     submit({.question = text(115925, line.fromName),
         .button = text(105312),
+        .isGrave = true,
         .message = "Block_User",
         .content = {{"isBlock", 1}, {"blockUser", line.fromId}},
         .screen = [changed = std::move(changed)](const Value&) { changed(); }});

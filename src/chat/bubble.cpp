@@ -75,16 +75,6 @@ void Bubble::writeName(const ChatLine& line) {
     name.addText(nameOf(line), line.isSystem() ? COLOR_SOFT : COLOR_INK);
 }
 
-// Hebrew, Arabic and their kin, as the first byte of the first letter tells; pictures are no letters.
-static bool runsLeftwards(const std::string& text) {
-    for (char c : text) {
-        const auto byte = uint8_t(c);
-        if (byte >= 0xD6 && byte <= 0xDF) return true;
-        if ((byte >= 0xC3 && byte < 0xD6) || ((c | 0x20) >= 'a' && (c | 0x20) <= 'z')) return false;
-    }
-    return false;
-}
-
 void Bubble::writeWords() {
     const ChatLine& line = spoken->line;
     words.clear();
@@ -112,7 +102,6 @@ void Bubble::writeWords() {
         }
         content.write(words, COLOR_INK, COLOR_GREEN);
     }
-    words.setAlign(runsLeftwards(words.shownText()) ? Align::Right : Align::Left);
     words.setWidth(std::clamp(words.size().width + 1, CONTENT_MIN_WIDTH, CONTENT_MAX_WIDTH));
 }
 

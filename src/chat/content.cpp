@@ -60,17 +60,24 @@ std::optional<Share> readShare(std::string_view text) {
 
 std::string Share::words() const { return text(SHARES[kind].words, name); }
 
-void Share::write(RichText& to, Color ink, bool isOnDark) const {
-    if (kind != Equipment) return to.addText(words(), ink);
+// With a width, as much as finds room in one line of it.
+static void add(RichText& to, const std::string& text, Color ink, float width) {
+    const float left = width - to.size().width;
+    if (width <= 0) to.addText(text, ink);
+    else if (left > 0) to.addText(cutText(text, left, to.style()), ink);
+}
+
+void Share::write(RichText& to, Color ink, float barWidth) const {
+    if (kind != Equipment) return add(to, words(), ink, barWidth);
     constexpr std::string_view GAP = "{0}";
     const std::string& form = text(SHARES[kind].words);
     const size_t gap = std::min(form.find(GAP), form.size());
     Color color = qualityColor(int(std::clamp<int64_t>(data["quality"].num(), 0, 5)) + 1);
-    if (isOnDark)
+    if (barWidth > 0)
         for (auto* part : {&color.r, &color.g, &color.b}) *part = uint8_t(128 + *part / 2);
-    if (gap > 0) to.addText(form.substr(0, gap), ink);
-    to.addText(name, color);
-    if (gap + GAP.size() < form.size()) to.addText(form.substr(gap + GAP.size()), ink);
+    if (gap > 0) add(to, form.substr(0, gap), ink, barWidth);
+    add(to, name, color, barWidth);
+    if (gap + GAP.size() < form.size()) add(to, form.substr(gap + GAP.size()), ink, barWidth);
 }
 
 // --- Words, places and emoji
@@ -148,14 +155,13 @@ Content::Content(std::string_view written) {
 
 void Content::write(RichText& to, Color ink, Color placeInk, float width) const {
     for (auto& [kind, text] : pieces) {
-        const float left = width - to.size().width;
-        if (width > 0 && left <= 0) return;
+        if (width > 0 && to.size().width >= width) return;
         if (kind == Piece::Emoji) {
             auto picture = std::make_unique<Image>(text);
             picture->setSize({28, 28});
             to.addPicture(std::move(picture));
         } else {
-            to.addText(width > 0 ? cutText(text, left, to.style()) : text, kind == Piece::Place ? placeInk : ink);
+            add(to, text, kind == Piece::Place ? placeInk : ink, width);
         }
     }
 }

@@ -15,8 +15,9 @@ struct Share {
     std::string name;  // of the piece, the enemy, the hero or the treasure
 
     std::string words() const;
-    // A piece of equipment is named in the colour of its quality, made lighter for a dark ground.
-    void write(RichText& to, Color ink, bool isOnDark = false) const;
+    // A piece of equipment is named in the colour of its quality. In the dark chat bar that is lighter, and what finds
+    // no room in its width is cut.
+    void write(RichText& to, Color ink, float barWidth = 0) const;
 };
 std::optional<Share> readShare(std::string_view text);  // none when anything in it is amiss
 

@@ -12,11 +12,9 @@
 
 using proxy::chatRoomProxy;
 
-// What the kingdom reads of some shares, whatever its language.
-static const char* wordsForKingdom(Share::Kind kind) {
-    return kind == Share::Scout      ? "我侦查了敌人，盟友快来看！"
-           : kind == Share::Treasure ? "我挖掘了联盟宝藏，盟友快来帮助我开启获得大量奖励！"
-                                     : nullptr;
+// What the kingdom reads of some shares.
+static int wordsForKingdom(Share::Kind kind) {
+    return kind == Share::Scout ? 122270 : kind == Share::Treasure ? 122272 : 0;
 }
 
 namespace {
@@ -64,7 +62,7 @@ private:
     }
 
     void show(const ChatRoom& room) {
-        setTexts(*this, {{"txt_room", global.nowIsWorld ? 4303001 : 102161}});
+        setTexts(*this, {{"txt_room", global.nowIsWorld ? 108533 : 102161}});
         find<Image>("img_kingdom").setPicture(lamp(global.nowIsWorld));
         find<Image>("img_alliance").setPicture(lamp(!global.nowIsWorld));
         auto& head = find<Image>("img_head");
@@ -85,10 +83,11 @@ private:
         auto share = readShare(line.content);
         if (share && global.nowIsWorld) {
             if (share->kind == Share::NewHero) share.reset();
-            else if (auto* words = wordsForKingdom(share->kind)) return to.addText(words, COLOR_WHITE);
+            else if (int words = wordsForKingdom(share->kind)) return to.addText(text(words), COLOR_WHITE);
         }
-        if (share) return share->write(to, COLOR_WHITE, true);
-        Content(line.content).write(to, COLOR_WHITE, COLOR_LIGHT_GREEN, find("line").size().width);
+        const float width = find("line").size().width;
+        if (share) return share->write(to, COLOR_WHITE, width);
+        Content(line.content).write(to, COLOR_WHITE, COLOR_LIGHT_GREEN, width);
     }
 
     bool hasFlipped = false;  // in this touch

@@ -54,8 +54,12 @@ protected:
     void write(const std::string& words) override {
         if (!isHorn || hasHorn()) return speak(words);
         edit.close();
-        Alert::show2(text(104109), text(110031), config::tempGoods[goods::horn].price,
-            on(this, [this, words] { speak(words); }));
+        const int price = config::tempGoods[goods::horn].price;
+        Alert::ask(
+            {.words = text(104109), .button = text(104921), .price = price, .then = on(this, [this, words, price] {
+                 if (proxy::userProxy.stock(resource::gold) < price) Alert::showNoGold();
+                 else speak(words);
+             })});
     }
 
 private:

@@ -15,7 +15,7 @@ Talk::Talk(std::string_view file, const Words& title, int longest)
     mark();
 }
 
-void Talk::mark() { layout.find("btn_send").setGray(edit.text().empty()); }
+void Talk::mark() { layout.find<Button>("btn_send").setBright(!edit.text().empty()); }
 
 void Talk::send() {
     if (!edit.text().empty()) write(edit.text());

@@ -13,6 +13,7 @@
 #include "model/system.h"
 #include "model/worker.h"
 #include "ui/form.h"
+#include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/openers.h"
 #include "ui/popups/alert.h"
@@ -49,7 +50,7 @@ private:
         bar.setPercent(
             isBusy ? 100 * float(now - worker->startTime) / float(worker->workEndTime - worker->startTime) : 0);
         int64_t shown = isBusy ? left : isThere && isHired ? worker->exceedTime - now : 0;
-        time.setText(SystemProxy::format(shown));
+        time.setText(clockText(shown));
         button.find("img_time").setVisible(shown > 0);
         showFree(isBusy && left <= proxy::buffProxy.getBuildFreeTime());
     }

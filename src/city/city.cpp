@@ -3,6 +3,7 @@
 #include "city/cityview.h"
 #include "city/jobs.h"
 #include "city/parts.h"
+#include "city/risen.h"
 #include "engine/image.h"
 #include "engine/layout.h"
 #include "engine/notice.h"
@@ -12,7 +13,6 @@
 #include "model/user.h"
 #include "tables/city.h"
 #include "ui/outside.h"
-#include "ui/popups/toast.h"
 
 using proxy::buildingProxy;
 
@@ -127,8 +127,8 @@ void City::afterSpeedUp(const Value& data) {
         return refreshAll(building::hospital);
     }
     if (auto info = data["info"])
-        Toast::showReward(
-            info["exp"], info["preExp"].num(), info["force"].num(), info["preForce"].num(), record->location, buildBgr);
+        showBrought(*this, record->location,
+            broughtBy(info["exp"], info["preExp"].num(), info["force"], info["preForce"].num()));
     refreshBuilding(record->location);
 }
 

@@ -50,8 +50,9 @@ CityView::CityView() : city(content().add<City>(*this)) {
         goTo(WHARF);
         goldFinger(WHARF);
     });
-    listen(this, notice::GO_TO_OPEN_UPGRADE_FACE,
-        [this](const Value& data) { goToLocationAndUpgrade(int(data["site"].num()), int(data["build"].num())); });
+    listen(this, notice::GO_TO_OPEN_UPGRADE_FACE, [this](const Value& data) {
+        goToLocationAndUpgrade(int(data["site"].num()), int(data["build"].num()), data["way"]);
+    });
     listen(this, notice::TO_BE_BUILT,
         [this](const Value& data) { preview(int(data["code"].num()), int(data["location"].num())); });
     listen(this, notice::REFRESH_CITY_LAYOUT_VISIBLE,
@@ -82,10 +83,13 @@ void CityView::moveToHomePos() {
 }
 
 void CityView::scaleAndMoveMap(const Node& to, std::optional<Vec2> beside) {
-    Size window = director().window();
-    Vec2 target = toLocal(beside.value_or(Vec2{180, window.height - 400})) - to.position();
-    target.x = std::max(target.x, size().width - City::EXTENT.width);
-    moveTo(target, 1, 0.3);
+    const auto* building = dynamic_cast<const BuildingNode*>(&to);
+    const bool isCastle = building && building->code == building::castle;  // seen whole, from further away
+    const float zoom = isCastle ? MIN_SCALE : 1, down = isCastle ? 385 : 400;
+    Vec2 target = toLocal(beside.value_or(Vec2{isCastle ? 210.f : 180, director().window().height - down})) -
+                  to.position() * zoom;
+    target.x = std::max(target.x, size().width - City::EXTENT.width * zoom);
+    moveTo(target, zoom, 0.3);
 }
 
 void CityView::openPanel(const Node& at, const std::function<Popup*()>& open, std::optional<Vec2> beside) {
@@ -160,14 +164,14 @@ void CityView::goToLocation(int site) {
 }
 
 // The panel of a building asks for another one first: it opens there, and closing it leaves the player beside it.
-void CityView::goToLocationAndUpgrade(int site, int build) {
+void CityView::goToLocationAndUpgrade(int site, int build, const Value& way) {
     auto* row = config::pitConfig.find(site);
     if (!row) return;
     Vec2 place = City::spot(site);
     home = {posToCenter(++jumps > 1 ? place - Vec2{400, 400 + City::MARGIN} : place), DEFAULT_SCALE};
     setZoom(DEFAULT_SCALE);
     openPanel(*city.buildBgr.child(row->code), [&] {
-        return buildingProxy.getBuilding(site) ? cls::NodeUpgrade.show(site) : cls::NodeBuild.show(site, build);
+        return buildingProxy.getBuilding(site) ? cls::NodeUpgrade.show(site, way) : cls::NodeBuild.show(site, build);
     });
 }
 

@@ -52,7 +52,7 @@ private:
     void shifted() override;
     void goTo(Vec2 point);
     Vec2 middleOf(int site) const;
-    void goToLocationAndUpgrade(int site, int build);
+    void goToLocationAndUpgrade(int site, int build, const Value& way);
 
     Place home;
     CityVisit present;

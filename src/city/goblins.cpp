@@ -11,7 +11,7 @@
 #include "model/user.h"
 #include "tables/text.h"
 #include "ui/doors/popups.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
 #include "ui/figures/figure.h"
 #include "ui/popups/toast.h"
 
@@ -112,7 +112,7 @@ private:
                 .screen =
                     [gold, goblin](const Value& reply) {
                         if (goblin) goblin->remove();
-                        if (!gold) return collectGoodsAnimalNum(reply["addTools"], true);
+                        if (!gold) return showWinnings(itemsOf(reply["addTools"]));
                         cls::PopupRewardGoods.show(reply["addTools"]);
                         if (reply["showCode"]) Toast::show(text(int(reply["showCode"].num())));
                     },

@@ -13,6 +13,7 @@
 #include "tables/goods.h"
 #include "tables/text.h"
 #include "ui/form.h"
+#include "ui/format.h"
 
 using jobs::Kind;
 using proxy::buildingProxy;
@@ -79,7 +80,7 @@ private:
 
         counting.setVisible(!over);
         if (!over) {
-            time.setText(SystemProxy::format(left));
+            time.setText(clockText(left));
             bar.setPercent(100 * float(end - begin - left) / float(std::max<int64_t>(1, end - begin)));
         }
         done.setVisible(canFinish && (jobs::isBuilding(kind) || jobs::isCollected(kind)));

@@ -1,9 +1,7 @@
 #include "city/jobs.h"
 
-#include "city/city.h"
-#include "engine/layout.h"
+#include "city/risen.h"
 #include "engine/sound.h"
-#include "engine/timeline.h"
 #include "link/request.h"
 #include "model/buff.h"
 #include "model/defense.h"
@@ -20,7 +18,7 @@
 #include "tables/war.h"
 #include "ui/doors/equip.h"
 #include "ui/effects/celebration.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
 #include "ui/popups/toast.h"
 
 #include <set>
@@ -99,16 +97,11 @@ static void storeRise(const Building& before, const Value& reply) {
 }
 
 static void celebrate(const Building& before, const Value& reply, int64_t exp, int64_t power) {
-    Toast::show(text(before.level == 0 ? 102116 : 102115, text(config::tempBuilding[before.code].name)));
     refresh(before.location);
     City* city = City::live();
-    auto* node = city ? city->building(before.location) : nullptr;
-    if (!node) return;
-    Toast::showReward(reply["exp"], exp, reply["force"].num(power), power, before.location, city->buildBgr);
-    if (before.level == 0) return;
-    Node& effect = node->add(Layout::loadNode("city/Upgrade_effects.csb"));
-    effect.setScale(before.code == castle ? 2 : 1);
-    effect.timeline().play(0, 60, {.ended = [&effect] { effect.remove(); }});
+    if (city && city->awake())
+        celebrateLevel(*city, before.location, broughtBy(reply["exp"], exp, reply["force"], power));
+    else Toast::show(text(before.level == 0 ? 102116 : 102115, text(config::tempBuilding[before.code].name)));
 }
 
 void jobs::rise(const Building& before, const Value& reply, int64_t power) {
@@ -172,7 +165,7 @@ static void collectTroops(const Building& before) {
              refresh(site);
              Toast::show(text(102117, text(config::tempArms[traps ? before.productId : before.trainningCode].name)));
              Audio::playEffect(sounds.at(before.code));
-             if (City* city = City::live()) Toast::addForceParticle(city->buildBgr, site);
+             if (City* city = City::live()) sendPower(*city, site);
              if (!traps) fire(notice::FINISH_TRAIN, {{"location", site}, {"trainingNum", before.trainningNum}});
          }});
 }
@@ -195,9 +188,9 @@ static void collectMaterials(const Building& before) {
             .screen =
                 [site = before.location](const Value& reply) {
                     refresh(site);
-                    std::vector<int> codes;
-                    for (Value code : reply["goodsCodes"]) codes.push_back(int(code.num()));
-                    collectGoods3(codes);
+                    Items materials;
+                    for (Value code : reply["goodsCodes"]) materials.push_back(goodsItem(int(code.num()), 1));
+                    showWinnings(materials);
                 }});
 }
 

@@ -17,6 +17,7 @@
 #include "model/worker.h"
 #include "ui/doors/alliance.h"
 #include "ui/form.h"
+#include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/openers.h"
 
@@ -166,7 +167,7 @@ private:
         row.find("bar_bg").setVisible(left > 0);
         row.find<Text>("txt_doing").setText(left > 0 && state.text ? text(state.text) : "");
         if (left > 0) {
-            row.find<Text>("time").setText(SystemProxy::format(left));
+            row.find<Text>("time").setText(clockText(left));
             row.find<Bar>("LoadingBar")
                 .setPercent(state.begin ? 100 - 100 * float(left) / float(state.end - state.begin) : 0);
         }

@@ -17,8 +17,7 @@
 #include "tables/city.h"
 #include "ui/colors.h"
 #include "ui/effects/effects.h"
-#include "ui/effects/flyin.h"
-#include "ui/effects/gains.h"
+#include "ui/effects/winnings.h"
 #include "ui/format.h"
 
 #include <set>
@@ -44,6 +43,7 @@ const Resource* productOf(int building) { return findGain(&Resource::building, b
 HarvestBubble::HarvestBubble(const BuildingNode& building, const Resource& resource) {
     setName(fmt::format("harvest_{}", resource.key));
     Node& layout = add(Layout::loadNode("layout/Node_CollectButton.csb"));
+    layout.setScale(0.75f);  // the levels of the fields behind stay in view
     Node& frame = layout.find("bgr_frame");
     layout.find<Image>("icon").setPicture(resource.picture);
     setPosition(building.position() + Vec2{0, building.panel() ? building.panel()->size().height : 0});
@@ -131,7 +131,7 @@ void oneCollect(int code) {
             .screen = on(city,
                 [city, harvests](const Value& reply) {
                     for (auto& harvest : harvests) showHarvest(*city, harvest);
-                    collectGoodsAnimal(reply["haveGift"]);
+                    showWinnings(itemsOf(reply["haveGift"]));
                 }),
             .finished = [code] { asked.erase(code); }});
 }

@@ -36,7 +36,7 @@ public:
         addCastleLevel(layout);
         checkSubscriptions();
         if (auto tutorial = cls::Tutorial.make(&view)) add(std::move(tutorial), 10);
-        if (visit.burns) burnAway(*this);
+        if (visit.clouded) partClouds(*this);
     }
 
     void entered() override {

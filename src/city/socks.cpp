@@ -10,8 +10,8 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "tables/text.h"
-#include "ui/effects/flyin.h"
 #include "ui/effects/horn.h"
+#include "ui/effects/winnings.h"
 
 class ChristmasSocks : public Node {
 public:
@@ -70,7 +70,7 @@ private:
             {.success = [](const Value& reply) { proxy::goodsProxy.addGoods(gift(reply)); },
                 .screen = on(this,
                     [this](const Value& reply) {
-                        collectGoodsAnimal(gift(reply));
+                        showWinnings(itemsOf(gift(reply)));
                         if (heap) heap->remove();
                         follow(read<Round>(reply["christmasSocks"]));
                     }),

@@ -9,8 +9,6 @@
 #include "model/user.h"
 #include "ui/cells/mission.h"
 #include "ui/doors/lord.h"
-#include "ui/effects/flyin.h"
-#include "ui/effects/gains.h"
 #include "ui/form.h"
 #include "ui/keep.h"
 
@@ -26,8 +24,7 @@ public:
           done(tip.find<Text>("txt_tip_reward")),
           claim(tip.find("txt_claim")),
           chapter(layout.find("btn_chapter")) {
-        listen(this, notice::GET_REWARD,
-            [this](const Value& data) { showReward(config::taskConfig[int(data["code"].num())]); });
+        listen(this, notice::GET_REWARD, [this](const Value&) { celebrate(); });
         keep(*this, [this] { refresh(); });
         press(tip, [this] { tapped(); });
         setTaps(layout, {{"btn_task", [] { cls::SceneTask.push(); }, "sound52"}, {"btn_taskTip", [this] { toggle(); }},
@@ -69,16 +66,6 @@ private:
 
     static void openChapter(const Node& from) {
         cls::LayerNewGuideTask.show(from.toWindow({from.size().width / 2, from.size().height / 2}));
-    }
-
-    void showReward(const TaskRow& mission) {
-        const Size window = tip.parent()->size();
-        showGains({{"exp", mission.exp}, {"food", mission.food}, {"wood", mission.wood}, {"gold", mission.gold}},
-            {window.width / 2, window.height / 2});
-        std::vector<EquipGift> equips;
-        for (auto& gift : mission.rewards) equips.push_back({gift.code, gift.quality - 1});
-        if (!equips.empty()) collectEquipsAnimalNum(equips, true);
-        celebrate();
     }
 
     void celebrate() {

@@ -7,7 +7,7 @@
 #include "tables/text.h"
 #include "ui/cells/countdown.h"
 #include "ui/doors/popups.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
 #include "ui/popups/toast.h"
 
 using proxy::timeRewardProxy;
@@ -48,8 +48,9 @@ private:
                         applyReply(reply);
                         applyGoods(reply, "addGoods");
                     },
-                .screen = on(this, [this, code = timeRewardProxy.getItemCode()](const Value&) {
-                    collectGoods3({code});
+                .screen = on(this, [this, item = goodsItem(timeRewardProxy.getItemCode(),
+                                              timeRewardProxy.getItemCount())](const Value&) {
+                    showWinnings({item});
                     refresh();
                 })});
     }

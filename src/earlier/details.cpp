@@ -12,7 +12,7 @@ using proxy::buildingProxy;
 namespace {
 class LayerMoreInfoBackUp : public ListPopup {
 public:
-    explicit LayerMoreInfoBackUp(int code) : ListPopup(text(config::tempBuilding[code].name) + text(102191)) {
+    explicit LayerMoreInfoBackUp(int code) : ListPopup(text(102191, text(config::tempBuilding[code].name))) {
         auto& row = config::tempBuilding[code];
         for (int level = 0; level < int(row.information.size()); ++level) list.addRow(makeLevelRow(row, level));
         fit();

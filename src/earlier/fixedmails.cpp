@@ -4,17 +4,17 @@
 
 namespace {
 struct SceneNoticeUpdate : Screen {
-    SceneNoticeUpdate() : Screen("layout/Layer_NoticeUpdate.csb", "公告") {}
+    SceneNoticeUpdate() : Screen("layout/Layer_NoticeUpdate.csb", 105261) {}
 };
 struct SceneInvitation : Screen {
-    SceneInvitation() : Screen("layout/Layer_NoticeInvitation.csb", "来自联盟的邀请函") {}
+    SceneInvitation() : Screen("layout/Layer_NoticeInvitation.csb", 103735) {}
 };
 struct SceneLoginReward : Screen {
-    SceneLoginReward() : Screen("layout/Layer_NoticeLogin.csb", "系统") {}
+    SceneLoginReward() : Screen("layout/Layer_NoticeLogin.csb", 105305) {}
 };
 // Only its own button leads back.
 struct SceneMoveCity : Screen {
-    SceneMoveCity() : Screen("layout/Layer_NoticeMove.csb", "阿加莎:") {
+    SceneMoveCity() : Screen("layout/Layer_NoticeMove.csb", 103734) {
         setTaps(*this, {{"bar/btn_back", [] { director().pop(); }, "sound53"}});
     }
     void onKeyBack() override {}

@@ -3,11 +3,12 @@
 #include "model/building.h"
 #include "tables/city.h"
 #include "ui/doors/army.h"
+#include "ui/format.h"
 #include "ui/screen.h"
 
 namespace {
 std::string titleOf(int code) {
-    return text(config::tempBuilding[code].name) + text(102203) + std::to_string(proxy::buildingProxy.getLevel(code));
+    return levelText(text(config::tempBuilding[code].name), proxy::buildingProxy.getLevel(code));
 }
 
 class SceneHeal : public ScreenLayer {

@@ -4,6 +4,7 @@
 #include "model/hero.h"
 #include "ui/doors/heroes.h"
 #include "ui/form.h"
+#include "ui/format.h"
 
 namespace {
 class PopupHeroDetails : public FormPopup {
@@ -11,7 +12,7 @@ public:
     PopupHeroDetails(int code, int level, int ownLevel) : FormPopup("layout/Layer_HeroDetails.csb") {
         const HeroRow& row = config::tempHeroDetail[code];
         level = std::max(level, 1);
-        setTexts(layout, {{"txt_name", int(row.name)}, {"txt_level", fmt::format("Lv.{}", level)}});
+        setTexts(layout, {{"txt_name", int(row.name)}, {"txt_level", levelText(level)}});
         showStats(layout, row, level);
         layout.find<Image>("img_hero").setPicture("hero/" + row.pic + "_full.png");
         layout.find<Image>("img_ground").setPicture(fmt::format("ui/recruit_herobg{}.png", row.color));

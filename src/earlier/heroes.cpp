@@ -1,7 +1,7 @@
 #include "earlier/heroes.h"
 
 #include "model/hero.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
 #include "ui/form.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"
@@ -27,19 +27,19 @@ static void tell(const Value& reply) {
     if (!left.size()) return Toast::show(text(173027));
     const auto [code, num] = *left.members().begin();
     Toast::show(text(173026, text(config::tempGoods[int(toNumber(code))].name), num.num()));
-    if (!reply["tools"]) collectGoodsAnimal(left);
+    if (!reply["tools"]) showWinnings(itemsOf(left));
 }
 
 void dismissHero(int code, std::function<void()> gone) {
     const Hero* hero = heroProxy.getHeroByCode(code);
     if (!hero) return;
     if (hero->status != Hero::idle) return Toast::show(text(hero->status == Hero::defender ? 173022 : 173021));
-    Alert::show(text(172004), [code, gone = std::move(gone)] {
-        heroProxy.fireHero(code, {.screen = [gone](const Value& reply) {
-            gone();
-            tell(reply);
-        }});
-    });
+    Alert::ask({.words = text(172004), .button = text(102135), .isGrave = true, .then = [code, gone = std::move(gone)] {
+                    heroProxy.fireHero(code, {.screen = [gone](const Value& reply) {
+                        gone();
+                        tell(reply);
+                    }});
+                }});
 }
 
 void scrollHeroes(TableView& strip, size_t fit, float by) {

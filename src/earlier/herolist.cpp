@@ -16,6 +16,7 @@
 #include "ui/doors/heroes.h"
 #include "ui/doors/shop.h"
 #include "ui/effects/effects.h"
+#include "ui/format.h"
 #include "ui/guide/pointer.h"
 #include "ui/keep.h"
 #include "ui/popups/alert.h"
@@ -101,8 +102,8 @@ private:
         showExperience();
         const HeroRow& row = hero()->row();
         showItems(layout.find("material"), {goodsItem(row.analysis.code, goodsProxy.getGoodsNum(row.analysis.code))});
-        setTexts(layout, {{"txt_material", fmt::format("{}/{}", goodsProxy.getGoodsNum(row.analysis.code),
-                                               HeroProxy::getStarShards(row))}});
+        setTexts(layout,
+            {{"txt_material", shareText(goodsProxy.getGoodsNum(row.analysis.code), HeroProxy::getStarShards(row))}});
         showButtons();
     }
 
@@ -128,8 +129,9 @@ private:
                               const bool isStar = isNext && wayOf(*hero()) == Way::Star;
                               const HeroSkill& row = (isStar ? *nextStar(*hero()) : hero()->row()).skills[skill];
                               const int level = skillLevel(row, hero()->level + (isNext && !isStar));
-                              tip = add(std::make_unique<Tooltip>(fmt::format("{}  Lv.{}\n{}: {:g}%", text(row.skill),
-                                            level, text(config::tempBuffList[row.buff[0]].name), row.add[0] * level)),
+                              tip = add(std::make_unique<Tooltip>(
+                                            fmt::format("{}\n{}: {:g}%", levelText(text(row.skill), level),
+                                                text(config::tempBuffList[row.buff[0]].name), row.add[0] * level)),
                                   TOAST_Z);
                               const Rect at = icon.windowBox();
                               const float half = tip->size().width / 2, width = director().window().width;
@@ -168,7 +170,7 @@ private:
     float filled() const { return need() ? 100 * float(hero()->exp) / float(need()) : 0; }
 
     void showExperience() {
-        setTexts(layout, {{"txt_exp", fmt::format("{}/{}", hero()->exp, need())}});
+        setTexts(layout, {{"txt_exp", shareText(hero()->exp, need())}});
         layout.find<Bar>("bar_exp").setPercent(filled());
     }
 
@@ -188,7 +190,7 @@ private:
         if (!book || count.count() == 0) return openShop();
         const int64_t gained = config::tempGoods[book].para.amount * count.count();
         if (roomOfStar() >= gained + hero()->exp) return read();
-        Alert::show6(text(173020), on(this, [this] { read(); }));
+        Alert::ask({.words = text(173020), .button = text(102137), .then = on(this, [this] { read(); })});
     }
 
     // The experience that all levels of his star take.

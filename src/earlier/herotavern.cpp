@@ -15,6 +15,7 @@
 #include "ui/cells/herocard.h"
 #include "ui/doors/heroes.h"
 #include "ui/effects/effects.h"
+#include "ui/format.h"
 #include "ui/guide/pointer.h"
 #include "ui/keep.h"
 #include "ui/popups/alert.h"
@@ -65,9 +66,9 @@ public:
         for (int kind = 1; kind <= KINDS; ++kind) {
             Node& panel = refreshPanel(kind);
             std::string info = text(172015 + kind - 1);
-            if (!isOtherEdition && config::settings.PLATFORM == "3906") info += ",一日最高限制抽卡30次";
+            if (!isOtherEdition && config::settings.PLATFORM == "3906") info = text(172019, info);
             setTexts(panel, {{"txt_content", isOtherEdition ? "" : text(172012 + kind - 1)}, {"txt_info", info},
-                                {"txt_price", std::to_string(priceOf(kind))}});
+                                {"txt_price", number_format(priceOf(kind))}});
             setTaps(panel, {{"btn_refresh", [this, kind] { askForOthers(kind); }}});
             showTimes(kind);
         }
@@ -123,13 +124,13 @@ private:
         if (offered.flag) return;
         if (const Hero* own = heroProxy.getHeroByName(offered.code)) {
             const int busy = own->status == Hero::defender ? 173022 : own->status == Hero::marching ? 173021 : 0;
-            if (!isOtherEdition) return Alert::show(text(172005));
-            return Alert::show(text(172005), on(this, [this, i, busy] {
-                if (busy) Alert::show(text(busy));
-                else hire(i);
-            }));
+            if (!isOtherEdition) return Alert::tell(text(172005));
+            return void(Alert::ask({.words = text(172005), .then = on(this, [this, i, busy] {
+                                        if (busy) Alert::tell(text(busy));
+                                        else hire(i);
+                                    })}));
         }
-        if (heroProxy.getHeros().size() == MOST) return Alert::show(text(172027));
+        if (heroProxy.getHeros().size() == MOST) return Alert::tell(text(172027));
         hire(i);
     }
 
@@ -173,10 +174,10 @@ private:
         const int times = heroProxy.getFreeTimes(kind);
         panel.find("price").setVisible(times == 0);
         if (isOtherEdition) setTexts(panel, {{"btn_refresh", times ? 4200003 : 104932}});
-        if (times > 0) return label.setText(fmt::format("{}/{}", times, FREE[kind - 1]));
+        if (times > 0) return label.setText(shareText(times, FREE[kind - 1]));
         countdown(label, {.end = heroProxy.getSurplusTimes(kind), .ended = [this, kind, &label] {
                               heroProxy.refreshTimes({.screen = on(this, [kind, &label](const Value&) {
-                                  label.setText(fmt::format("{}/{}", heroProxy.getFreeTimes(kind), FREE[kind - 1]));
+                                  label.setText(shareText(heroProxy.getFreeTimes(kind), FREE[kind - 1]));
                               })});
                           }});
     }
@@ -184,7 +185,10 @@ private:
     void askForOthers(int kind) {
         const bool losesOne = std::ranges::any_of(heroProxy.getCurrentHeros(),
             [](const HeroOffer& offered) { return !offered.flag && config::tempHeroDetail[offered.code].star == 5; });
-        if (losesOne) Alert::show6(text(173016), on(this, [this, kind] { seeOthers(kind); }));
+        if (losesOne)
+            Alert::ask({.words = text(173016), .button = text(104932), .isGrave = true, .then = on(this, [this, kind] {
+                            seeOthers(kind);
+                        })});
         else seeOthers(kind);
     }
 

@@ -35,13 +35,13 @@ public:
         Audio::playEffect("sound42");
         const bool isHunt = order.type == March::attack && order.uid.empty();
         layout.find<Image>("img_target").setPicture(pictureOf(isHunt));
-        setTexts(layout, {{"txt_target", isHunt ? text(119013) + std::to_string(ENERGY)
-                                                : fmt::format("{}, {}", order.toPosX, order.toPosY)},
-                             {"txt_march", order.type == March::reinforce ? 108728 : 105150}});
+        setTexts(layout,
+            {{"txt_target", isHunt ? text(119013) + std::to_string(ENERGY) : placeText(order.toPosX, order.toPosY)},
+                {"txt_march", order.type == March::reinforce ? 108728 : 105150}});
         setTaps(layout, {{"btn_info",
                              [isHunt] {
                                  if (isHunt) cls::SceneEnergy.show();
-                                 else Alert::show3(text(102194));
+                                 else Alert::tell(text(102194));
                              }},
                             {"btn_add", [] { cls::SceneMarchSize.push(); }}, {"btn_select", [this] { selectAll(); }},
                             {"btn_march", [this] { march(); }}});
@@ -116,7 +116,7 @@ private:
         const int64_t total = plan.total();
         setTexts(layout, {{"txt_troops", number_format(total) + "/" + number_format(plan.capacity())},
                              {"txt_load", number_format(plan.load())},
-                             {"txt_time", SystemProxy::format(total ? int64_t(plan.seconds()) : 0)}});
+                             {"txt_time", clockText(total ? int64_t(plan.seconds()) : 0)}});
         layout.find<Text>("txt_load").setColor(total ? COLOR_INK : COLOR_RED);
     }
 
@@ -129,7 +129,7 @@ private:
         if (const std::string hindrance = plan.hindrance(); !hindrance.empty()) return Toast::show(hindrance);
         auto send = on(this, [this] { plan.send(message, toWorld); });
         if (order.type != March::gather || !proxy::marchProxy.getAction(order.toPosX, order.toPosY, "go")) send();
-        else Alert::showWarning(text(104920), send, {}, {}, text(104921), text(108532));
+        else Alert::ask({.words = text(104920), .button = text(104921), .then = send});
     }
 
     void guide() {

@@ -17,7 +17,7 @@ public:
                              {"txt_action", !goes     ? 108572
                                             : isScout ? 108539
                                                       : 105150},
-                             {"txt_time", text(108571, march.fromPosX, march.fromPosY)}});
+                             {"txt_time", placeText(march.fromPosX, march.fromPosY)}});
         setTaps(layout, {{"btn_troops",
                              [this, march] {
                                  close();

@@ -23,7 +23,7 @@ public:
         fitRows(list, list.size().height);
         const int64_t seconds = studyProxy.getSeconds(code);
         const int64_t gold = GoldProxy::calculateTotalGold(seconds, missingOf(costs));
-        setTexts(needs, {{"needTime", SystemProxy::format(seconds)}, {"needGold", number_format(gold)}});
+        setTexts(needs, {{"needTime", clockText(seconds)}, {"needGold", number_format(gold)}});
         setTaps(needs, {{"build", [this] { study(false); }}, {"buildNow", [this] { study(true); }}});
     }
 

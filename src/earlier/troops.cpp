@@ -28,12 +28,11 @@ private:
         auto of = [](int64_t part, int64_t all) { return number_format(part) + "/" + number_format(all); };
         const auto traps = armsProxy.getAvailableTraps();
         const std::string trapCount = of(armsProxy.getAvailableTrapsTotalNum(), proxy::buildingProxy.getTrapCapacity());
-        setTexts(
-            layout, {{"txt_total", number_format(armsProxy.getTotalArmyNum())},
-                        {"txt_city", number_format(armsProxy.getAvailableArmsTotalNum())},
-                        {"txt_marches", of(armsProxy.getTotalNumOfActions(), userProxy.getMaxAction())},
-                        {"txt_upkeep", number_format(armsProxy.getTotalConsumeRate()) + "/h"}, {"txt_traps", trapCount},
-                        {"txt_wounded", of(healProxy.getTotalWoundedNum(), healProxy.getBeds())}});
+        setTexts(layout, {{"txt_total", number_format(armsProxy.getTotalArmyNum())},
+                             {"txt_city", number_format(armsProxy.getAvailableArmsTotalNum())},
+                             {"txt_marches", of(armsProxy.getTotalNumOfActions(), userProxy.getMaxAction())},
+                             {"txt_upkeep", text(105594, armsProxy.getTotalConsumeRate())}, {"txt_traps", trapCount},
+                             {"txt_wounded", of(healProxy.getTotalWoundedNum(), healProxy.getBeds())}});
 
         std::map<int, std::vector<Troops>> families;  // the strongest of each first
         for (auto& troops : armsProxy.getAvailableArms()) {

@@ -4,7 +4,7 @@
 #include "link/request.h"
 #include "model/goods.h"
 #include "ui/doors/city.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
 #include "ui/form.h"
 
 using proxy::wishProxy;
@@ -17,7 +17,7 @@ struct NodeWishDetails : FormPopup {
 class NodeWishPop : public FormPopup {
 public:
     explicit NodeWishPop(const std::string& resource) : FormPopup("layout/Layer_WishPop.csb") {
-        setTexts(layout, {{"txt_gold", std::to_string(wishProxy.getWishGold(resource))}});
+        setTexts(layout, {{"txt_gold", number_format(wishProxy.getWishGold(resource))}});
         setTaps(layout, {{"btn_buy", [this, resource] { wish(resource); }}});
     }
 
@@ -34,7 +34,7 @@ private:
                     },
                 .screen = on(this,
                     [this](const Value& reply) {
-                        collectGoodsAnimal(reply["haveGift"]);
+                        showWinnings(itemsOf(reply["haveGift"]));
                         close();
                     }),
                 .finished = on(this, [&button] { button.setEnabled(true); })});

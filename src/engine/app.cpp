@@ -94,6 +94,8 @@ static void handle(const SDL_Event& event) {
         case SDL_TEXTINPUT:
             if (director().typing()) director().typing()->typed(event.text.text);
             break;
+        case SDL_WINDOWEVENT:
+        case SDL_RENDER_TARGETS_RESET: Canvas::current().spoil(); break;
         case SDL_TEXTEDITING:
             if (director().typing()) director().typing()->composing(event.edit.text);
             break;
@@ -105,6 +107,11 @@ void quit() {
     SDL_PushEvent(&event);
 }
 
+void tellOutside(const std::string& words) {
+    log("{}", words);
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, "", words.c_str(), nullptr);
+}
+
 void openPage(const std::string& address) {
     bool isPage = address.starts_with("https://") || address.starts_with("http://");
     if (!isPage || SDL_OpenURL(address.c_str()) != 0) log("The page \"{}\" can't be opened", address);
@@ -113,6 +120,7 @@ void openPage(const std::string& address) {
 void runMainLoop(bool window, const std::function<bool(double)>& goesOn) {
     using Clock = std::chrono::steady_clock;
     constexpr auto FRAME = std::chrono::microseconds(16667);
+    constexpr int CALM = 60;  // frames that were the same: the next may come a little later
     auto last = Clock::now();
     while (true) {
         for (SDL_Event event; SDL_PollEvent(&event);) {
@@ -124,8 +132,10 @@ void runMainLoop(bool window, const std::function<bool(double)>& goesOn) {
         last = now;
         advanceFrame(dt);
         if (!goesOn(dt)) return;
-        if (window) drawFrame();
-        std::this_thread::sleep_until(now + FRAME);
+        const Canvas& canvas = Canvas::current();
+        const bool isHidden = canvas.isHidden();
+        if (window && !isHidden) drawFrame();
+        std::this_thread::sleep_until(now + FRAME * (isHidden ? 6 : canvas.still() > CALM && !isFetching() ? 2 : 1));
     }
 }
 

@@ -13,6 +13,7 @@ bool takeShot(const std::string& png);  // of what is on the screen now
 
 // Until the window is closed or goesOn says no. Without a window it runs in real time and draws nothing.
 void runMainLoop(bool window, const std::function<bool(double dt)>& goesOn);
-void quit();                                // ends it
-void openPage(const std::string& address);  // in the browser; only http and https
-std::string deviceLanguage();               // "de"
+void quit();                                 // ends it
+void tellOutside(const std::string& words);  // in a box of the system, where the game has no window yet
+void openPage(const std::string& address);   // in the browser; only http and https
+std::string deviceLanguage();                // "de"

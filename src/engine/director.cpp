@@ -16,7 +16,9 @@ void Scene::back() { director().pop(); }
 Director::Director() : above(std::make_unique<Node>()) { above->isStage = true; }
 
 void Director::push(std::unique_ptr<Scene> scene) { changes.push_back({std::move(scene), 0, 0}); }
-void Director::replace(std::unique_ptr<Scene> scene, double fade) { changes.push_back({std::move(scene), 1, fade}); }
+void Director::replace(std::unique_ptr<Scene> scene, double seconds, Passage by) {
+    changes.push_back({std::move(scene), 1, seconds, by});
+}
 void Director::pop(int count) { changes.push_back({nullptr, count, 0}); }
 void Director::popToRoot() { changes.push_back({nullptr, -1, 0}); }
 
@@ -57,6 +59,7 @@ void Director::change() {
             }
             if (each.add) stack.push_back(std::move(each.add));
             fade = each.fade;
+            passage = each.passage;
         }
         while (!fingers.empty()) cancel(fingers.back().touch.id);
         setTyping(nullptr);
@@ -80,7 +83,7 @@ void Director::change() {
 void Director::advance(double dt) {
     change();  // a scene that a touch has left does nothing more
     advanceTimers(dt);
-    if (isHeld) dt = 0;
+    if (actionsWait) dt = 0;
     advanceActions(dt);
     change();
     if (fadeLength > 0 && (fadeTime += dt) >= fadeLength) {
@@ -93,10 +96,11 @@ void Director::advance(double dt) {
 }
 
 void Director::draw(Painter& painter, const Transform& toPixels) {
-    bool firstHalf = fadeLength > 0 && fadeTime < fadeLength / 2;
+    const bool fades = passage == Passage::Fade;
+    const bool firstHalf = fadeLength > 0 && (!fades || fadeTime < fadeLength / 2);
     if (Scene* scene = firstHalf && fadingOut ? fadingOut.get() : running())
         scene->visit(painter, toPixels, true, WHITE);
-    if (fadeLength > 0) {
+    if (fadeLength > 0 && fades) {
         double dark = firstHalf ? fadeTime / fadeLength * 2 : 2 - fadeTime / fadeLength * 2;
         painter.fill(toPixels, {0, 0, windowSize.width, windowSize.height}, {0, 0, 0, uint8_t(dark * 255)});
     }
@@ -121,7 +125,7 @@ static bool isInside(const Node* node, const Node* ancestor) {
 
 void Director::press(int id, Vec2 at) {
     if (typist && !typingAt.contains(at)) setTyping(nullptr);
-    if (!changes.empty() || fadeLength > 0 || find(id)) return;
+    if (isChanging() || find(id)) return;
     std::vector<Claim> asked;
     collect(*above, at, asked);
     if (running()) collect(*running(), at, asked);
@@ -141,6 +145,13 @@ void Director::press(int id, Vec2 at) {
         finger->claims.push_back(each);
         if (!swallowed && each.handler->swallows) swallowed = true, swallower = each.node;
     }
+}
+
+bool Director::isHeldBy(int id, const std::function<bool(const Node&)>& by) const {
+    for (auto& finger : fingers)
+        if (finger.touch.id == id)
+            return std::ranges::any_of(finger.claims, [&](auto& claim) { return claim.node && by(*claim.node); });
+    return false;
 }
 
 Director::Finger* Director::find(int id) {
@@ -213,7 +224,7 @@ void Director::wheel(Vec2 at, float steps) {
 }
 
 void Director::back() {
-    if (running() && changes.empty() && fadeLength == 0) guarded("the back key", [&] { running()->back(); });
+    if (running() && !isChanging()) guarded("the back key", [&] { running()->back(); });
 }
 
 void Director::setTyping(TypingTarget* target, Rect at) {

@@ -32,7 +32,10 @@ public:
 
     // Scene changes are carried out between frames, in order; those on the way to the last one are never shown.
     void push(std::unique_ptr<Scene> scene);
-    void replace(std::unique_ptr<Scene> scene, double fadeSeconds = 0);
+    // The one before stays in view for the seconds given, asleep: it fades into the dark and the next one out of it,
+    // or something on the overlay covers it.
+    enum class Passage { Fade, Covered };
+    void replace(std::unique_ptr<Scene> scene, double seconds = 0, Passage passage = Passage::Fade);
     void pop(int count = 1);
     void popToRoot();
     void clear();  // every scene goes, at once
@@ -50,14 +53,16 @@ public:
     bool isAnswering() const { return answering; }  // a finger that has just been lifted
     void wheel(Vec2 at, float steps);
     void back();
+    bool isHeldBy(int finger, const std::function<bool(const Node&)>& by) const;  // by a node that has taken its touch
+    bool isChanging() const { return !changes.empty() || fadeLength > 0; }  // from scene to scene: no touch is taken
     // The touch becomes this handler's alone; whoever else had it is told that it was cancelled.
     void takeOver(int finger, const TouchHandler& handler);
 
     void setTyping(TypingTarget* target, Rect at = {});  // a touch outside takes the keyboard away
     TypingTarget* typing() const { return typist; }
 
-    void advance(double dt);                        // one frame: timers, actions, scene changes
-    void holdActions(bool hold) { isHeld = hold; }  // until what they move can be seen
+    void advance(double dt);                             // one frame: timers, actions, scene changes
+    void holdActions(bool hold) { actionsWait = hold; }  // until what they move can be seen
     void draw(class Painter& painter, const Transform& toPixels);
 
 private:
@@ -77,6 +82,7 @@ private:
         std::unique_ptr<Scene> add;
         int remove = 0;  // scenes to take off the stack first; -1 all but the root
         double fade = 0;
+        Passage passage = Passage::Fade;
     };
     static void bury();
     void collect(Node& node, Vec2 at, std::vector<Claim>& found) const;
@@ -97,7 +103,8 @@ private:
 
     std::unique_ptr<Scene> fadingOut;
     double fadeTime = 0, fadeLength = 0;
-    bool isHeld = false, answering = false;
+    Passage passage = Passage::Fade;
+    bool actionsWait = false, answering = false;
 };
 
 Director& director();

@@ -2,6 +2,7 @@
 
 #include "engine/log.h"
 #include "engine/painter.h"
+#include "engine/script.h"
 #include "engine/timer.h"
 
 #include <SDL_clipboard.h>
@@ -163,8 +164,10 @@ Vec2 Edit::topLeft() {
         if (length <= room) return aligned;
         return std::clamp(std::clamp(before, -from, std::max(room - to, -from)), room - length, 0.f);
     };
+    const bool turns = align == Align::Left && readsFromRight(isPlaceholder ? placeholder : content);
     float slack = box.width - letters.width;
-    scrolled.x = along(box.width, letters.width + CARET, at.x, at.x + CARET, scrolled.x, slack * float(align) / 2);
+    scrolled.x = along(box.width, letters.width + CARET, at.x, at.x + CARET, scrolled.x,
+        turns ? slack - CARET : slack * float(align) / 2);
     scrolled.y = along(box.height, letters.height, at.y, at.y + at.height, scrolled.y,
         several ? 0 : (box.height - letters.height) / 2);
     return {scrolled.x, box.height - scrolled.y};

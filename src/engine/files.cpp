@@ -2,8 +2,13 @@
 
 #include "engine/log.h"
 
+#include <sys/file.h>
+
+#include <algorithm>
+#include <fcntl.h>
 #include <filesystem>
 #include <fstream>
+#include <unistd.h>
 #include <unordered_map>
 
 namespace fs = std::filesystem;
@@ -50,18 +55,65 @@ std::optional<std::string> files::read(std::string_view name) {
     return bytes;
 }
 
-bool files::write(std::string_view name, std::string_view bytes) {
-    fs::path path = fs::path(writableFolder) / name, aside = path.string() + ".part";
+// Gives what went wrong.
+static std::string replace(const fs::path& path, std::string_view bytes) {
+    const fs::path aside = path.string() + ".part";
     std::error_code error;
     fs::create_directories(path.parent_path(), error);
-    std::ofstream file(aside, std::ios::binary | std::ios::trunc);
-    file.write(bytes.data(), std::streamsize(bytes.size()));
-    file.close();
-    if (file) fs::rename(aside, path, error);
-    if (file && !error) return true;
-    log("{} can't be written", path.string());
-    fs::remove(aside, error);
-    return false;
+    const int file = open(aside.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
+    bool isWhole = file >= 0;
+    while (isWhole && !bytes.empty()) {
+        const ssize_t count = ::write(file, bytes.data(), bytes.size());
+        if (count > 0) bytes.remove_prefix(size_t(count));
+        else isWhole = count < 0 && errno == EINTR;
+    }
+    isWhole = isWhole && fsync(file) == 0;
+    if (!isWhole) error = {errno, std::generic_category()};
+    if (file >= 0) close(file);
+    if (isWhole) fs::rename(aside, path, error);
+    if (!error) return {};
+    std::error_code ignored;
+    fs::remove(aside, ignored);
+    return fmt::format("{} can't be written: {}", path.string(), error.message());
+}
+
+bool files::write(std::string_view name, std::string_view bytes) {
+    const std::string trouble = replace(fs::path(writableFolder) / name, bytes);
+    if (!trouble.empty()) log("{}", trouble);
+    return trouble.empty();
+}
+
+std::future<bool> files::writeLater(std::string_view name, std::string bytes) {
+    return std::async(std::launch::async,
+        [path = fs::path(writableFolder) / name, bytes = std::move(bytes)] { return replace(path, bytes).empty(); });
+}
+
+bool files::setAside(std::string_view name) {
+    const std::string broken = std::string(name) + ".broken";
+    const bool isAside = move(name, broken);
+    if (isAside) log("{} can't be read: it is kept as {}", name, broken);
+    return isAside;
+}
+
+void files::trim(std::string_view folder, size_t bytes) {
+    struct File {
+        fs::file_time_type written;
+        size_t size;
+        fs::path path;
+    };
+    std::vector<File> all;
+    std::error_code error;
+    for (auto& each : fs::directory_iterator(fs::path(writableFolder) / folder, error))
+        all.push_back({each.last_write_time(error), each.file_size(error), each.path()});
+    std::ranges::sort(all, std::greater(), &File::written);
+    size_t sum = 0;
+    for (auto& each : all)
+        if ((sum += each.size) > bytes) fs::remove(each.path, error);
+}
+
+bool files::claim() {
+    const int file = open((fs::path(writableFolder) / "lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
+    return file < 0 || flock(file, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
 }
 
 bool files::move(std::string_view name, std::string_view to) {

@@ -2,6 +2,7 @@
 
 #include "engine/atlas.h"
 #include "engine/painter.h"
+#include "engine/script.h"
 
 #include <pango/pangocairo.h>
 
@@ -38,21 +39,6 @@ struct HashGlyph {
 };
 }  // namespace
 
-static PangoContext* pangoContext() {
-    static PangoContext* context = [] {
-        auto* made = pango_font_map_create_context(pango_cairo_font_map_new());
-        cairo_font_options_t* options = cairo_font_options_create();
-        cairo_font_options_set_antialias(options, CAIRO_ANTIALIAS_GRAY);
-        cairo_font_options_set_hint_style(options, CAIRO_HINT_STYLE_SLIGHT);
-        cairo_font_options_set_hint_metrics(options, CAIRO_HINT_METRICS_OFF);
-        pango_cairo_context_set_font_options(made, options);
-        cairo_font_options_destroy(options);
-        pango_context_set_round_glyph_positions(made, false);
-        return made;
-    }();
-    return context;
-}
-
 static const PangoFontDescription* font(const TextStyle& style) {
     auto make = [](const char* families, PangoWeight weight) {
         auto* description = pango_font_description_from_string(families);
@@ -60,8 +46,8 @@ static const PangoFontDescription* font(const TextStyle& style) {
         pango_font_description_set_weight(description, weight);
         return description;
     };
-    static constexpr auto PLAIN = "Noto Sans,Noto Sans Arabic,Noto Sans Thai,WenQuanYi Micro Hei",
-                          TITLE = "Vollkorn,Noto Sans,Noto Sans Arabic,Noto Sans Thai,WenQuanYi Micro Hei";
+    static constexpr auto PLAIN = "Noto Sans,Noto Sans Arabic,Noto Sans Thai,Noto Sans CJK SC",
+                          TITLE = "Vollkorn,Noto Naskh Arabic,Noto Serif CJK SC,Noto Sans,Noto Sans Thai";
     static auto *plain = make(PLAIN, PANGO_WEIGHT_NORMAL), *bold = make(PLAIN, PANGO_WEIGHT_BOLD),
                 *title = make(TITLE, PANGO_WEIGHT_SEMIBOLD), *boldTitle = make(TITLE, PANGO_WEIGHT_BOLD);
     return style.title ? style.bold ? boldTitle : title : style.bold ? bold : plain;
@@ -109,10 +95,9 @@ static bool hasEndlessWord(std::string_view text) {
 
 Paragraph::Paragraph(std::string_view text, const TextStyle& style, float width, Align align, Breaks breaks,
     const std::vector<Gap>& gaps)
-    : layout(pango_layout_new(pangoContext()), g_object_unref), scale(std::max(style.size, 1.f) / SHAPED_SIZE) {
+    : layout(makeLayout(text), g_object_unref), scale(std::max(style.size, 1.f) / SHAPED_SIZE) {
     const float unit = scale / PANGO_SCALE;
     pango_layout_set_font_description(layout.get(), font(style));
-    pango_layout_set_text(layout.get(), text.data(), int(text.size()));
     if (width > 0) {
         bool anywhere = breaks == Breaks::Letters || hasEndlessWord(text);
         pango_layout_set_width(layout.get(), int(std::min((std::max(width, style.size) + 0.1f) / unit, 1e9f)));
@@ -121,6 +106,12 @@ Paragraph::Paragraph(std::string_view text, const TextStyle& style, float width,
     if (style.title || !gaps.empty()) {
         auto* attributes = pango_attr_list_new();
         if (style.title) pango_attr_list_insert(attributes, pango_attr_font_features_new("lnum"));
+        for (size_t at = 0; style.title && at < text.size(); ++at)
+            if (text[at] == ' ') {
+                auto* wider = pango_attr_letter_spacing_new(int(0.12 * SHAPED_SIZE * PANGO_SCALE));
+                wider->start_index = guint(at), wider->end_index = guint(at + 1);
+                pango_attr_list_insert(attributes, wider);
+            }
         for (auto& gap : gaps) {
             PangoRectangle room{0, 0, int(gap.size.width / unit), int(gap.size.height / unit)};
             auto* shape = pango_attr_shape_new(&room, &room);
@@ -143,7 +134,8 @@ Paragraph::Paragraph(std::string_view text, const TextStyle& style, float width,
         extent.width = std::max(extent.width, lines.back().width);
         extent.height += height;
     }
-    // Lines of Arabic keep to the right among themselves.
+    // Arabic begins at the right: of its box, if it has one.
+    if (width > 0 && align == Align::Left && readsFromRight(text)) extent.width = std::max(extent.width, width);
     auto each = lines.begin();
     for (GSList* line = pango_layout_get_lines_readonly(layout.get()); line; line = line->next, ++each) {
         auto way = pango_layout_line_get_resolved_direction(static_cast<PangoLayoutLine*>(line->data));
@@ -170,10 +162,20 @@ std::vector<Rect> Paragraph::boxes(size_t start, size_t end) const {
     for (size_t i = lineOf(start); i < lines.size() && lines[i].start < end; ++i) {
         auto& line = lines[i];
         auto* shaped = pango_layout_get_line_readonly(layout.get(), int(i));
-        size_t last = line.start + size_t(shaped->length);
-        float from = letterX(shaped, std::max(start, line.start), scale),
-              to = letterX(shaped, std::min(end, last), scale);
-        found.push_back({line.left + std::min(from, to), line.top, std::abs(to - from), line.height});
+        const size_t last = line.start + size_t(shaped->length);
+        // Where Arabic stands beside other letters, what follows each other may be drawn apart.
+        auto ranges = [&](size_t from, size_t to) {
+            int *edges = nullptr, count = 0;
+            pango_layout_line_get_x_ranges(shaped, int(from), int(to), &edges, &count);
+            const std::vector<int> all(edges, edges + 2 * count);
+            g_free(edges);
+            return all;
+        };
+        const auto whole = ranges(line.start, last), parts = ranges(std::max(start, line.start), std::min(end, last));
+        const int left = whole.empty() ? 0 : *std::ranges::min_element(whole);
+        for (size_t k = 0; k < parts.size(); k += 2)
+            found.push_back({line.left + float(parts[k] - left) * scale / PANGO_SCALE, line.top,
+                float(parts[k + 1] - parts[k]) * scale / PANGO_SCALE, line.height});
     }
     return found;
 }

@@ -136,6 +136,8 @@ static void finish(CURL* curl, CURLcode result) {
     guarded("an HTTP reply", [&] { done(reply); });
 }
 
+bool isFetching() { return !exchanges().running.empty(); }
+
 void pollHttp() {
     using Clock = std::chrono::steady_clock;
     auto& [curl, running, moreCame] = exchanges();

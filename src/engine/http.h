@@ -25,4 +25,5 @@ struct HttpReply {
 // while that sleeps; an owner of nullptr makes it app-wide.
 void fetch(Owner* owner, HttpRequest request, std::function<void(const HttpReply& reply)> done);
 
-void pollHttp();  // once a frame
+void pollHttp();    // once a frame
+bool isFetching();  // some answer is still awaited

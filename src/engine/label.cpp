@@ -1,5 +1,7 @@
 #include "engine/label.h"
 
+#include "engine/script.h"
+
 #include <utf8.h>
 
 Text::Text(std::string text, float fontSize, Color color) : content(std::move(text)), look{fontSize}, ink(color) {}
@@ -56,8 +58,19 @@ void Text::setAlign(Align a, Level u) {
     change();
 }
 
+// Chinese and Thai may break anywhere, alphabets only between words.
+static bool splitsWord(const std::string& text, const Paragraph& lines) {
+    auto isLetter = [](uint32_t letter) { return letter < 128 ? std::isalnum(int(letter)) : letter < 0x900; };
+    for (size_t i = 1; i < lines.lineCount(); ++i) {
+        auto at = text.begin() + long(lines.lineStart(i));
+        if (at != text.end() && isLetter(utf8::unchecked::peek_next(at)) && isLetter(utf8::unchecked::prior(at)))
+            return true;
+    }
+    return false;
+}
+
 Paragraph Text::fitted() const {
-    std::string shown = showable(content);
+    std::string shown = inOrder(showable(content));
     TextStyle style = look;
     const bool limited = fit != Fit::Free && given.width > 0, oneLine = limited && given.height == 0;
     if (oneLine) std::replace(shown.begin(), shown.end(), '\n', ' ');
@@ -66,10 +79,14 @@ Paragraph Text::fitted() const {
     auto fits = [&] {
         return whole.size().width <= given.width + 0.1f && (oneLine || whole.size().height <= given.height + 0.1f);
     };
-    if (!limited || fits()) return whole;
+    if (!limited || (fits() && (fit != Fit::Shrink || !splitsWord(shown, whole)))) return whole;
     if (fit == Fit::Shrink) {
-        for (; !fits() && style.size > look.size / 2; whole = lay()) style.size *= 0.95f;
-        if (fits()) return whole;
+        for (bool maySplit : {false, true})
+            for (style.size = look.size; style.size > look.size / 2; style.size *= 0.95f) {
+                whole = lay();
+                if (fits() && (maySplit || !splitsWord(shown, whole))) return whole;
+            }
+        whole = lay();
     }
     size_t last = 0;
     if (!oneLine) {

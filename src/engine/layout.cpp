@@ -213,10 +213,15 @@ std::unique_ptr<Node> build(const Element& element, const Placement& placement, 
     return node;
 }
 
+std::unique_ptr<Node> buildFrom(std::string_view file, const Element* element, const Placement& placement) {
+    auto node = element ? build(*element, placement, director().window()) : std::make_unique<Node>();
+    node->setSource(file);
+    return node;
+}
+
 std::unique_ptr<Node> loadSized(std::string_view file) {
-    auto& root = fileOf(file).root;
     Placement whole{{.size = Length{0, 1}}, {.size = Length{0, 1}}};
-    auto node = root ? build(*root, whole, director().window()) : std::make_unique<Node>();
+    auto node = buildFrom(file, fileOf(file).root.get(), whole);
     node->setAnchor({0, 0});
     return node;
 }
@@ -231,8 +236,8 @@ std::unique_ptr<Node> Layout::loadScene(std::string_view file) {
 std::unique_ptr<Node> Layout::loadLayer(std::string_view file) { return loadSized(file); }
 
 std::unique_ptr<Node> Layout::loadNode(std::string_view file) {
-    auto& root = fileOf(file).root;
-    return root ? build(*root, root->placement, director().window()) : std::make_unique<Node>();
+    auto* root = fileOf(file).root.get();
+    return buildFrom(file, root, root ? root->placement : Placement());
 }
 
 void Layout::forgetFiles() { shelf() = {}; }
@@ -240,7 +245,7 @@ void Layout::forgetFiles() { shelf() = {}; }
 std::unique_ptr<Node> Layout::loadPart(std::string_view file, std::string_view name) {
     auto& parts = fileOf(file).parts;
     auto part = parts.find(name);
-    if (part != parts.end()) return build(*part->second, part->second->placement, director().window());
+    if (part != parts.end()) return buildFrom(file, part->second.get(), part->second->placement);
     log("There is no part \"{}\" in {}", name, file);
     return std::make_unique<Node>();
 }

@@ -26,6 +26,7 @@ struct Node::Extras {
     int lastAction = 0;
     bool paused = false;
     std::unique_ptr<Timeline> timeline;
+    std::string source;
 };
 
 static std::vector<std::unique_ptr<Node>>& graveyard() {
@@ -159,9 +160,12 @@ Node* Node::search(std::string_view path, bool (*isKind)(Node*)) const {
 
 void Node::reportMissing(std::string_view path) const {
     const Node* from = this;
-    while (from->nodeName.empty() && from->up) from = from->up;
-    log("There is no such node \"{}\" in \"{}\"", path, from->nodeName);
+    while ((!from->more || from->more->source.empty()) && from->up) from = from->up;
+    const bool isFromLayout = from->more && !from->more->source.empty();
+    log("There is no such node \"{}\" in \"{}\"", path, isFromLayout ? from->more->source : from->nodeName);
 }
+
+void Node::setSource(std::string_view layout) { extras().source = layout; }
 
 void Node::setTag(int tag) {
     if (up) dropTag();

@@ -71,6 +71,7 @@ public:
 
     const std::string& name() const { return nodeName; }
     void setName(std::string name) { nodeName = std::move(name); }
+    void setSource(std::string_view layout);  // the file that it was made from, for the log
     int tag() const { return tagNumber; }
     void setTag(int tag);
     int z() const { return order; }

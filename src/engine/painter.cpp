@@ -12,6 +12,7 @@
 static SDL_Renderer* activeRenderer = nullptr;
 static Canvas* activeCanvas = nullptr;
 static int canvasNumber = 0;
+static int textureChanges = 0;
 static std::vector<std::function<void()>> closing;
 
 Texture::Texture(int width, int height, bool shared)
@@ -33,6 +34,7 @@ Texture::~Texture() {
 
 void Texture::update(int x, int y, int w, int h, const uint32_t* from) {
     SDL_Rect area{x, y, w, h};
+    ++textureChanges;
     if (handle) return void(SDL_UpdateTexture(handle, &area, from, w * 4));
     for (int row = 0; row < h; ++row) std::copy_n(from + row * w, w, pixels.begin() + (y + row) * width + x);
 }
@@ -55,18 +57,44 @@ void Painter::flush() {
     quads += int(vertices.size() / 4);
     if (watch) watch(*texture, vertices, blend);
     if (!fills) return vertices.clear();
-    if (!renderer) {
+    if (renderer) {
+        now.vertices.insert(now.vertices.end(), vertices.begin(), vertices.end());
+        now.batches.push_back({texture, blend, clip, now.vertices.size()});
+    } else {
         for (size_t i = 0; i < vertices.size(); i += 4) rasterQuad(pixels, width, clip, *texture, &vertices[i], blend);
-        return vertices.clear();
     }
-    static_assert(sizeof(Vertex) == sizeof(SDL_Vertex) && offsetof(Vertex, u) == offsetof(SDL_Vertex, tex_coord));
-    size_t count = vertices.size() / 4 * 6;
-    for (int next = int(indices.size() / 6 * 4); indices.size() < count; next += 4)
-        indices.insert(indices.end(), {next, next + 1, next + 2, next, next + 2, next + 3});
-    SDL_SetTextureBlendMode(texture->handle, blend == Blend::Add ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
-    SDL_RenderGeometry(renderer, texture->handle, reinterpret_cast<const SDL_Vertex*>(vertices.data()),
-        int(vertices.size()), indices.data(), int(count));
     vertices.clear();
+}
+
+bool Painter::Batch::operator==(const Batch& other) const {
+    return std::tie(texture, blend, end, clip.x, clip.y, clip.width, clip.height) ==
+           std::tie(
+               other.texture, other.blend, other.end, other.clip.x, other.clip.y, other.clip.width, other.clip.height);
+}
+
+bool Painter::Drawn::operator==(const Drawn& other) const {
+    return textures == other.textures && batches == other.batches && vertices.size() == other.vertices.size() &&
+           std::memcmp(vertices.data(), other.vertices.data(), vertices.size() * sizeof(Vertex)) == 0;
+}
+
+void Painter::draw(const Drawn& frame) {
+    SDL_RenderSetClipRect(renderer, nullptr);
+    SDL_SetRenderDrawColor(renderer, 0, 0, 0, 255);
+    SDL_RenderClear(renderer);
+    static_assert(sizeof(Vertex) == sizeof(SDL_Vertex) && offsetof(Vertex, u) == offsetof(SDL_Vertex, tex_coord));
+    size_t begin = 0;
+    for (auto& [from, mode, clip, end] : frame.batches) {
+        const size_t count = (end - begin) / 4 * 6;
+        for (int next = int(indices.size() / 6 * 4); indices.size() < count; next += 4)
+            indices.insert(indices.end(), {next, next + 1, next + 2, next, next + 2, next + 3});
+        const SDL_Rect part{
+            int(std::floor(clip.x)), int(std::floor(clip.y)), int(std::ceil(clip.width)), int(std::ceil(clip.height))};
+        SDL_RenderSetClipRect(renderer, &part);
+        SDL_SetTextureBlendMode(from->handle, mode == Blend::Add ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
+        SDL_RenderGeometry(renderer, from->handle, reinterpret_cast<const SDL_Vertex*>(&frame.vertices[begin]),
+            int(end - begin), indices.data(), int(count));
+        begin = end;
+    }
 }
 
 void Painter::quad(const Texture& from, const Transform& at, const Rect& box, const Rect& uv, Color color, Blend mode) {
@@ -101,25 +129,16 @@ void Painter::corners(const Texture& from, const Vertex (&at)[4], Blend mode) {
     vertices.insert(vertices.end(), std::begin(at), std::end(at));
 }
 
-void Painter::setClip() {
-    if (!renderer) return;
-    SDL_Rect pixels{
-        int(std::floor(clip.x)), int(std::floor(clip.y)), int(std::ceil(clip.width)), int(std::ceil(clip.height))};
-    SDL_RenderSetClipRect(renderer, &pixels);
-}
-
 void Painter::pushClip(const Rect& window) {
     flush();
     clips.push_back(clip);
     clip = clip.common(window);
-    setClip();
 }
 
 void Painter::popClip() {
     flush();
     clip = clips.back();
     clips.pop_back();
-    setClip();
 }
 
 struct Canvas::Frame {
@@ -182,14 +201,9 @@ Painter& Canvas::begin(bool fills) {
     painter.texture = nullptr;
     painter.vertices.clear();  // of a frame that was given up
     painter.clip = toPixels.box({0, 0, designSize.width, designSize.height});
-    if (!frame->renderer) {
-        std::ranges::fill(painter.pixels, 0xFF000000u);
-        return painter;
-    }
-    SDL_RenderSetClipRect(frame->renderer, nullptr);
-    SDL_SetRenderDrawColor(frame->renderer, 0, 0, 0, 255);
-    SDL_RenderClear(frame->renderer);
-    painter.setClip();
+    painter.now.vertices.clear();
+    painter.now.batches.clear();
+    if (!frame->renderer) std::ranges::fill(painter.pixels, 0xFF000000u);
     return painter;
 }
 
@@ -197,7 +211,18 @@ void Canvas::discard() { painter.fills = false; }
 
 void Canvas::present() {
     painter.flush();
-    if (frame->renderer) SDL_RenderPresent(frame->renderer);
+    if (!frame->renderer) return;
+    painter.now.textures = textureChanges;
+    if (!isSpoilt && painter.now == painter.last) return void(++stillFor);
+    painter.draw(painter.now);
+    SDL_RenderPresent(frame->renderer);
+    std::swap(painter.now, painter.last);
+    stillFor = 0;
+    isSpoilt = false;
+}
+
+bool Canvas::isHidden() const {
+    return frame->window && SDL_GetWindowFlags(frame->window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED);
 }
 
 bool Canvas::save(const std::string& png) {

@@ -65,7 +65,20 @@ public:
 
 private:
     friend class Canvas;
-    void setClip();
+    struct Batch {
+        const Texture* texture;
+        Blend blend;
+        Rect clip;
+        size_t end;  // of its vertices
+        bool operator==(const Batch& other) const;
+    };
+    struct Drawn {  // what a window shows
+        std::vector<Vertex> vertices;
+        std::vector<Batch> batches;
+        int textures = 0;  // as often had they changed
+        bool operator==(const Drawn& other) const;
+    };
+    void draw(const Drawn& frame);
     void use(const Texture& texture, Blend blend);
     Vec2 useWhite(Blend blend);  // gives the uv of a white texel
     void flush();
@@ -78,6 +91,7 @@ private:
     std::vector<uint32_t> pixels;  // of the canvas, without a window
     int width = 0;
     std::vector<int> indices;
+    Drawn now, last;
     Rect clip;
     std::vector<Rect> clips;
 };
@@ -96,8 +110,11 @@ public:
 
     Painter& begin(bool fills = true);  // without filling, a frame is only gone through
     void discard();                     // what is left of this frame needs no filling: it will be drawn anew
-    void present();
-    bool save(const std::string& png);  // the frame drawn last
+    void present();                     // a window that shows the same already is left alone
+    void spoil() { stillFor = 0, isSpoilt = true; }  // it has lost its picture
+    bool isHidden() const;
+    int still() const { return stillFor; }  // frames that were the same
+    bool save(const std::string& png);      // the frame drawn last
 
     static Canvas& current();
     static void onClose(std::function<void()> f);  // for what keeps textures: the next canvas has none of them
@@ -108,4 +125,6 @@ private:
     Painter painter;
     Size designSize;
     Transform toPixels;
+    int stillFor = 0;
+    bool isSpoilt = true;
 };

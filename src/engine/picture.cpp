@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr size_t KEPT_PIXELS = 24 << 20;  // beyond these, what was not seen for long goes
+constexpr size_t KEPT_PIXELS = 12 << 20;  // beyond these, what was not seen for long goes
 constexpr Size STAND_IN_SIZE{80, 80};
 
 // How often a picture is halved or doubled to be shown at that scale.
@@ -98,6 +98,7 @@ struct Pictures {
 static Pictures& pictures() {
     static auto& all = *[] {
         mallopt(M_MMAP_THRESHOLD, 256 << 10);  // pixels that go give their memory back at once
+        mallopt(M_ARENA_MAX, 2);               // else each thread that reads keeps what it once needed
         return new Pictures;
     }();
     return all;

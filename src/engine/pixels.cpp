@@ -86,9 +86,31 @@ Pixels readDrawing(const std::string& bytes, float density) {
     return pixels;
 }
 
+// A JPEG may come in many scans, each of which goes over the whole picture: a small file could take minutes.
+void checkWork(std::string_view jpeg) {
+    constexpr size_t MOST = size_t{LARGEST_SIDE} * LARGEST_SIDE * 16;  // pixels to go over
+    auto number = [&](size_t at) {
+        return at + 1 < jpeg.size() ? size_t(uint8_t(jpeg[at]) << 8 | uint8_t(jpeg[at + 1])) : 0;
+    };
+    size_t pixels = 0, scans = 0;
+    for (size_t at = 2; at + 1 < jpeg.size();) {
+        const uint8_t mark = uint8_t(jpeg[at + 1]);
+        const bool isSegment = jpeg[at] == '\xFF' && mark >= 0xC0 && mark != 0xFF && !(mark >= 0xD0 && mark <= 0xD9);
+        if (!isSegment) {  // what a scan holds
+            ++at;
+            continue;
+        }
+        const bool tellsSize = mark < 0xD0 && mark != 0xC4 && mark != 0xC8 && mark != 0xCC;
+        if (tellsSize) pixels = std::max(pixels, number(at + 5) * number(at + 7));
+        if (mark == 0xDA && pixels * ++scans > MOST) throw std::runtime_error("it takes too long to read");
+        at += 2 + number(at + 2);
+    }
+}
+
 Pixels readPhoto(const std::string& bytes, bool sizeOnly) {
     const char* kind = bytes.starts_with("\x89PNG") ? "png" : bytes.starts_with("\xFF\xD8\xFF") ? "jpeg" : nullptr;
     if (!kind) throw std::runtime_error("it is neither PNG nor JPEG");
+    if (!sizeOnly && bytes[0] == '\xFF') checkWork(bytes);
     Trouble trouble;
     Held<GdkPixbufLoader, g_object_unref> loader(gdk_pixbuf_loader_new_with_type(kind, &trouble.error));
     if (!loader) throw trouble.why();
@@ -140,6 +162,21 @@ void spreadEdges(Pixels& pixels) {
     }
 }
 
+std::string writePhoto(const Pixels& pixels) {
+    std::vector<guint8> bytes;
+    bytes.reserve(pixels.argb.size() * 4);
+    for (uint32_t pixel : pixels.argb)
+        for (int shift : {16, 8, 0, 24}) bytes.push_back(guint8(pixel >> shift));
+    Held<GdkPixbuf, g_object_unref> image(gdk_pixbuf_new_from_data(
+        bytes.data(), GDK_COLORSPACE_RGB, true, 8, pixels.width, pixels.height, pixels.width * 4, nullptr, nullptr));
+    Trouble trouble;
+    gchar* written = nullptr;
+    gsize size = 0;
+    if (!gdk_pixbuf_save_to_buffer(image.get(), &written, &size, "png", &trouble.error, nullptr)) throw trouble.why();
+    const Held<gchar, g_free> owner(written);
+    return {written, size};
+}
+
 void makeGray(Pixels& pixels) {
     for (uint32_t& pixel : pixels.argb) {
         Color gray = Color{uint8_t(pixel >> 16), uint8_t(pixel >> 8), uint8_t(pixel)}.gray();
@@ -180,11 +217,14 @@ Pixels readPixels(const std::string& file, float density, bool gray) {
     return pixels;
 }
 
-bool isPicture(const std::string& bytes) {
+std::string tamePicture(const std::string& bytes) {
+    constexpr int NEEDED = 1280;  // pixels a side
     try {
-        readPhoto(bytes, false);
-        return true;
-    } catch (const std::exception&) {
-        return false;
+        Pixels pixels = readPhoto(bytes, false);
+        if (std::max(pixels.width, pixels.height) <= NEEDED) return bytes;
+        while (std::max(pixels.width, pixels.height) > NEEDED) halve(pixels);
+        return writePhoto(pixels);
+    } catch (const std::exception& error) {
+        return {};
     }
 }

@@ -2,6 +2,9 @@
 
 #include "engine/sound.h"
 
+static Vec2 tappedAt;
+Vec2 lastTap() { return tappedAt; }
+
 struct Press {
     Node& node;
     PressOptions options;
@@ -35,6 +38,7 @@ struct Press {
         if (touch.id != finger) return;
         if (!isOn(touch)) return cancel(touch);
         release();
+        tappedAt = node.toWindow({node.size().width / 2, node.size().height / 2});
         Audio::playEffect(options.sound);
         if (auto f = tapped) f();
     }

@@ -27,3 +27,5 @@ struct PressOptions {
 // A node has one press: a second call changes it, also under the finger, as when a list fills its cells again.
 void press(Node& node, PressOptions options, std::function<void()> tapped);
 inline void press(Node& node, std::function<void()> tapped) { press(node, {}, std::move(tapped)); }
+
+Vec2 lastTap();  // its place in the window, for what comes out of the tapped thing

@@ -4,10 +4,13 @@
 #include "engine/files.h"
 #include "engine/http.h"
 #include "engine/pixels.h"
+#include "engine/timer.h"
 
 #include <deque>
+#include <future>
 
-constexpr size_t LARGEST_FILE = 4 << 20;
+constexpr size_t LARGEST_FILE = 4 << 20, LARGEST_FOLDER = 64 << 20;
+constexpr char FOLDER[] = "remote";
 
 namespace {
 struct Waiting {
@@ -20,7 +23,7 @@ static std::unordered_map<std::string, std::vector<Waiting>> underway;
 static std::deque<std::string> queue;
 static size_t fetching = 0;
 
-static std::string nameOf(const std::string& url) { return "remote/" + codec::sha256(url); }
+static std::string nameOf(const std::string& url) { return std::string(FOLDER) + "/" + codec::sha256(url); }
 
 static void show(const std::string& url, const Waiting& waiting) {
     if (!waiting.image || waiting.image->awaited() != url) return;
@@ -29,15 +32,30 @@ static void show(const std::string& url, const Waiting& waiting) {
     if (waiting.done) waiting.done(name);
 }
 
-static void receive(const std::string& url, const HttpReply& reply) {
+static void fetchNext();
+
+static void end(const std::string& url, const std::string& picture, std::string_view trouble) {
     auto all = std::move(underway.extract(url).mapped());
+    --fetching;
+    fetchNext();
     // Without what follows "?": that may be a secret.
-    auto fail = [&](std::string_view why) { log("No picture from {}: {}", url.substr(0, url.find('?')), why); };
-    if (reply.status != 200) return fail(reply.status ? std::to_string(reply.status) : reply.error);
-    if (!isPicture(reply.body)) return fail("it is none");
-    if (!files::write(nameOf(url), reply.body)) return;
+    if (picture.empty()) return log("No picture from {}: {}", url.substr(0, url.find('?')), trouble);
+    if (!files::write(nameOf(url), picture)) return;
+    files::trim(FOLDER, LARGEST_FOLDER);
     forgetPicture(nameOf(url));
     for (auto& each : all) guarded("a remote picture", [&] { show(url, each); });
+}
+
+// No frame waits for what a stranger has sent.
+static void receive(const std::string& url, const HttpReply& reply) {
+    if (reply.status != 200) return end(url, {}, reply.status ? std::to_string(reply.status) : reply.error);
+    auto tamed = std::make_shared<std::future<std::string>>(std::async(std::launch::async, tamePicture, reply.body));
+    auto clock = std::make_shared<Timer>();
+    *clock = eachFrame(nullptr, [=](double) {
+        if (tamed->wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
+        clock->stop();
+        end(url, tamed->get(), "it is none");
+    });
 }
 
 static void fetchNext() {
@@ -46,11 +64,7 @@ static void fetchNext() {
         std::string url = std::move(queue.front());
         queue.pop_front();
         ++fetching;
-        fetch(nullptr, {.url = url, .limit = LARGEST_FILE}, [url](const HttpReply& reply) {
-            --fetching;
-            receive(url, reply);
-            fetchNext();
-        });
+        fetch(nullptr, {.url = url, .limit = LARGEST_FILE}, [url](const HttpReply& reply) { receive(url, reply); });
     }
 }
 

@@ -1,5 +1,7 @@
 #include "engine/richtext.h"
 
+#include "engine/script.h"
+
 static constexpr float REACH = 20;  // a finger finds a link from this far
 
 RichText::RichText(float width, float fontSize) : look{fontSize}, width(width) {}
@@ -11,7 +13,7 @@ void RichText::change() {
 
 void RichText::addText(std::string_view text, Color color) {
     inks.push_back({content.size(), color});
-    content += showable(text);
+    content += inOrder(showable(text));
     change();
 }
 

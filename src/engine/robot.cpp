@@ -2,6 +2,7 @@
 
 #include "engine/app.h"
 #include "engine/director.h"
+#include "engine/http.h"
 
 #include <map>
 #include <sstream>
@@ -80,6 +81,26 @@ bool robot::sees(std::string_view text) {
     return false;
 }
 
+static bool isInside(const Node* node, const Node& whole) {
+    while (node && node != &whole) node = node->parent();
+    return node;
+}
+
+// By what it holds, else by the first around it that feels touches: a cell of a list, a map.
+static bool isPressed(const Node& node) {
+    const Node* feels = &node;
+    while (feels->parent() && feels->touchHandlers().empty()) feels = feels->parent();
+    return director().isHeldBy(FINGER, [&](const Node& by) { return &by == feels || isInside(&by, node); });
+}
+
+// False, and nothing has happened, when nobody takes the touch, or another than the node meant: it may be covered.
+static bool press(Vec2 at, const Node* node) {
+    director().press(FINGER, at);
+    if (node ? isPressed(*node) : director().isHeldBy(FINGER, [](auto&) { return true; })) return true;
+    director().cancel(FINGER);
+    return false;
+}
+
 void robot::tap(Vec2 at) {
     director().press(FINGER, at);
     director().release(FINGER, at);
@@ -113,25 +134,62 @@ static auto& addedSteps() {
     static std::map<std::string, std::function<void(const std::string&)>> all;
     return all;
 }
+static auto& words() {
+    static std::map<std::string, std::vector<std::string>> all;
+    return all;
+}
 
 void Drive::add(const std::string& verb, std::function<void(const std::string&)> run) {
     addedSteps()[verb] = std::move(run);
 }
 
-Drive::Drive(const std::string& script) {
+static std::vector<std::string> linesOf(const std::string& script) {
+    std::vector<std::string> lines;
     std::istringstream in(script);
     for (std::string line; std::getline(in, line);)
         if (!line.empty() && line[0] != '#') lines.push_back(line);
+    return lines;
 }
+
+void Drive::addSteps(const std::string& verb, const std::string& steps) { words()[verb] = linesOf(steps); }
+
+Drive::Drive(const std::string& script) : lines(linesOf(script)) {}
 
 void Drive::fail(const std::string& why) { failure = fmt::format("Step {} \"{}\": {}", at + 1, lines[at], why); }
 
+void Drive::retry(const std::string& why) {
+    busyAt = waited;
+    if (waited > PATIENCE) fail(why);
+}
+
 void Drive::advance(double dt) {
     if (ended()) return;
+    if (auto word = words().find(lines[at]); word != words().end()) {
+        lines.erase(lines.begin() + ptrdiff_t(at));
+        lines.insert(lines.begin() + ptrdiff_t(at), word->second.begin(), word->second.end());
+    }
     size_t before = at;
     step(lines[at]);
     constexpr double LONGEST_FRAME = 0.05;  // a picture takes long to write: no finger jumps meanwhile
-    waited = at == before ? waited + std::min(dt, LONGEST_FRAME) : 0;
+    waited += std::min(dt, LONGEST_FRAME);
+    if (at != before) waited = busyAt = movedAt = 0;
+}
+
+// Nothing is on its way from the server, and what can be touched there, or anywhere, stands still.
+bool Drive::isCalm(std::optional<Vec2> at) {
+    constexpr double CALM = 0.1;
+    std::vector<float> lies;
+    eachShown([&](Node& node) {
+        const bool scrolls = node.parent() && node.parent()->clips();
+        if (node.touchHandlers().empty() && !scrolls) return false;
+        const Rect box = node.windowBox();
+        if (at ? (scrolls ? node.parent()->windowBox() : box).contains(*at) : isSeen(node))
+            lies.insert(lies.end(), {box.x, box.y, box.width, box.height});
+        return false;
+    });
+    if (std::exchange(lay, lies) != lies) movedAt = waited;
+    if (director().isChanging() || isFetching()) busyAt = waited;
+    return (waited - busyAt >= CALM && waited - movedAt >= CALM) || waited > PATIENCE;
 }
 
 static bool readPoint(const std::string& text, Vec2& point) {
@@ -143,69 +201,85 @@ void Drive::step(const std::string& line) {
     std::string verb, name, rest;
     in >> verb >> name;
     std::getline(in >> std::ws, rest);
+    const std::string all = line.substr(std::min(line.size(), verb.size() + 1));
 
     if (verb == "wait") {
         double limit = rest.empty() ? PATIENCE : toReal(rest);
         if (robot::find(name)) ++at;
         else if (waited > limit) fail(fmt::format("not seen for {} s", limit));
-    } else if (verb == "tap") {
-        Vec2 point;
-        if (readPoint(name, point)) robot::tap(point), ++at;
-        else if (Node* node = robot::find(name)) robot::tap(*node), ++at;
-        else if (waited > PATIENCE) fail("there is no such node on the screen");
-    } else if (verb == "choose") {
-        const std::string text = line.substr(verb.size() + 1);
-        if (Node* node = robot::findLabelled(text)) robot::tap(*node), ++at;
-        else if (waited > PATIENCE) fail("nothing to tap is called so");
+    } else if (verb == "see") {
+        if (robot::sees(all)) ++at;
+        else if (waited > PATIENCE) fail("no such text on the screen");
+    } else if (verb == "sleep") {
+        if (director().isChanging()) busyAt = waited;
+        if (waited - busyAt >= toReal(name)) ++at;
+    } else {
+        act(verb, name, rest, all);
+    }
+}
+
+// To a node, at a point, or to the whole.
+void Drive::act(const std::string& verb, const std::string& name, const std::string& rest, const std::string& all) {
+    Vec2 point;
+    Node* node = nullptr;
+    std::optional<Vec2> aim;
+    if (readPoint(name, point)) {
+        aim = point;
+    } else if (verb == "tap" || verb == "choose" || verb == "hold" || verb == "type") {
+        node = verb == "choose" ? robot::findLabelled(all) : robot::find(name);
+        if (!node && !held) return retry("it isn't on the screen");
+        if (node) aim = seenBox(*node).center();
+    }
+    // Some things never rest and are touched all the same; but what passes over a point on the map isn't meant.
+    const double patience = aim && !node ? 8 : 1;
+    if (!held && !isCalm(aim) && waited - busyAt < patience) return;
+
+    const bool isTouch = verb == "tap" || verb == "choose" || verb == "type" || verb == "hold";
+    if (isTouch && !held && !press(*aim, node)) return retry("something else takes the touch, or nothing");
+
+    if (verb == "tap" || verb == "choose") {
+        director().release(FINGER, *aim);
+        ++at;
+    } else if (verb == "type") {
+        director().release(FINGER, *aim);
+        if (!director().typing()) return retry("it doesn't take the keyboard");
+        director().typing()->typed(rest);
+        ++at;
     } else if (verb == "hold") {
         if (!held) {
-            Node* node = robot::find(name);
-            if (!node) return fail("there is no such node on the screen");
-            path = {seenBox(*node).center()};
-            director().press(FINGER, path[0]);
+            heldAt = *aim;
             held = true;
+            waited = 0;
         } else if (waited >= toReal(rest)) {
-            director().release(FINGER, path[0]);
+            director().release(FINGER, heldAt);
             held = false;
             ++at;
         }
     } else if (verb == "drag") {
-        Vec2 from, to;
-        if (!readPoint(name, from) || !readPoint(rest, to)) return fail("two points are needed");
+        Vec2 to;
+        if (!aim || !readPoint(rest, to)) return fail("two points are needed");
         // Over a quarter of a second, as a finger would; "still" at the end, what it moved stays where it is.
+        if (!held) director().press(FINGER, point), waited = 0;
         double progress = std::min(waited / 0.25, 1.0);
-        if (!held) director().press(FINGER, from);
         held = waited < (rest.ends_with(" still") ? 0.5 : 0.25);
-        Vec2 now = from + (to - from) * float(progress);
+        Vec2 now = point + (to - point) * float(progress);
         if (held) return director().move(FINGER, now);
         director().release(FINGER, now);
         ++at;
     } else if (verb == "pinch") {
-        Vec2 around;
         float from = 0, to = 0;
-        if (!readPoint(name, around) || std::sscanf(rest.c_str(), "%f %f", &from, &to) != 2)
+        if (!aim || std::sscanf(rest.c_str(), "%f %f", &from, &to) != 2)
             return fail("a point and two distances are needed");
-        robot::pinch(around, from, to);
-        ++at;
-    } else if (verb == "type") {
-        Node* node = robot::find(name);
-        if (!node) return fail("there is no such node on the screen");
-        robot::type(*node, rest);
+        robot::pinch(point, from, to);
         ++at;
     } else if (verb == "back") {
         director().back();
         ++at;
-    } else if (verb == "sleep") {
-        if (waited >= toReal(name)) ++at;
-    } else if (verb == "see") {
-        std::string text = line.substr(std::min(line.size(), size_t{4}));
-        if (robot::sees(text)) ++at;
-        else if (waited > PATIENCE) fail("no such text on the screen");
     } else if (verb == "shot") {
         if (!takeShot(name)) return fail("the picture can't be written");
         ++at;
     } else if (auto added = addedSteps().find(verb); added != addedSteps().end()) {
-        added->second(line.substr(std::min(line.size(), verb.size() + 1)));
+        added->second(all);
         ++at;
     } else {
         fail("there is no such step");

@@ -89,10 +89,6 @@ void Audio::stopEffect(int id) {
 void Audio::preloadEffects(std::vector<std::string> names) {
     log("Preloading {} effects", names.size());
     int count = int(names.size());
-    auto next = [names = std::move(names), i = size_t{0}]() mutable {
-        findEffect(names[i]);
-        log("Effect {} of {}: {}", i + 1, names.size(), names[i]);
-        ++i;
-    };
+    auto next = [names = std::move(names), i = size_t{0}]() mutable { findEffect(names[i++]); };
     if (count) every(nullptr, 0.1, next, count);
 }

@@ -12,18 +12,12 @@ namespace {
 class Settings {
 public:
     explicit Settings(const std::string& folder) : folder(folder) {
-        std::string path = folder.empty() ? ":memory:" : folder + "/settings.db";
-        if (sqlite3_open(path.c_str(), &file) != SQLITE_OK ||
-            !run("CREATE TABLE IF NOT EXISTS settings (key TEXT PRIMARY KEY, value TEXT) WITHOUT ROWID") ||
-            !run("PRAGMA synchronous = NORMAL"))
-            log("Settings can't be kept in {}: {}", path, sqlite3_errmsg(file));
-        sqlite3_exec(
-            file, "SELECT key, value FROM settings",
-            [](void* to, int, char** row, char**) {
-                static_cast<Settings*>(to)->values[row[0]] = row[1] ? row[1] : "";
-                return 0;
-            },
-            this, nullptr);
+        open();
+        if (!isBroken) return;
+        sqlite3_close(file);
+        for (const char* end : {"-wal", "-shm"}) files::remove(std::string(NAME) + end);
+        files::setAside(NAME);
+        open();
     }
     ~Settings() { sqlite3_close(file); }
 
@@ -41,9 +35,37 @@ public:
     std::unordered_map<std::string, std::string> values;
 
 private:
-    bool run(const char* sql) { return sqlite3_exec(file, sql, nullptr, nullptr, nullptr) == SQLITE_OK; }
+    static constexpr char NAME[] = "settings.db";
+
+    // With a log beside it a power cut leaves the old settings or the new ones.
+    void open() {
+        values.clear();
+        isBroken = hasFailed = false;
+        const std::string path = folder.empty() ? ":memory:" : folder + "/" + NAME;
+        check(sqlite3_open(path.c_str(), &file));
+        run("PRAGMA journal_mode = WAL");
+        run("PRAGMA synchronous = NORMAL");
+        run("CREATE TABLE IF NOT EXISTS settings (key TEXT PRIMARY KEY, value TEXT) WITHOUT ROWID");
+        run("PRAGMA integrity_check", [](void* to, int, char** row, char**) {
+            static_cast<Settings*>(to)->isBroken |= !row[0] || std::string_view(row[0]) != "ok";
+            return 0;
+        });
+        run("SELECT key, value FROM settings", [](void* to, int, char** row, char**) {
+            if (row[0]) static_cast<Settings*>(to)->values[row[0]] = row[1] ? row[1] : "";
+            return 0;
+        });
+    }
+    void run(const char* sql, int (*heard)(void*, int, char**, char**) = nullptr) {
+        check(sqlite3_exec(file, sql, heard, this, nullptr));
+    }
+    void check(int result) {
+        isBroken |= result == SQLITE_CORRUPT || result == SQLITE_NOTADB;
+        if (result != SQLITE_OK && !isBroken && !std::exchange(hasFailed, true))
+            log("Settings can't be kept in {}: {}", folder, sqlite3_errmsg(file));
+    }
 
     sqlite3* file = nullptr;
+    bool isBroken = false, hasFailed = false;
 };
 }  // namespace
 
@@ -83,6 +105,11 @@ void store::set(std::string_view key, const char* value) { set(key, std::string_
 void store::set(std::string_view key, int64_t value) { set(key, std::string_view(std::to_string(value))); }
 void store::set(std::string_view key, int value) { set(key, int64_t{value}); }
 void store::set(std::string_view key, bool value) { set(key, int64_t{value}); }
+
+void store::clear() {
+    settings().values.clear();
+    settings().write("DELETE FROM settings WHERE key <> ?", "", {});
+}
 
 void store::erase(std::string_view key) {
     if (settings().values.erase(std::string(key))) settings().write("DELETE FROM settings WHERE key = ?", key, {});

@@ -15,4 +15,5 @@ void set(std::string_view key, int64_t value);
 void set(std::string_view key, int value);
 void set(std::string_view key, bool value);
 void erase(std::string_view key);
+void clear();
 }  // namespace store

@@ -2,7 +2,8 @@
 
 #include "engine/log.h"
 
-#include <chrono>
+#include <ctime>
+#include <optional>
 #include <vector>
 
 struct Timer::State {
@@ -72,10 +73,16 @@ void advanceTimers(double dt) {
 
 double runTime() { return runSeconds; }
 
+static int64_t readClock(clockid_t clock) {
+    timespec now{};
+    clock_gettime(clock, &now);
+    return int64_t{now.tv_sec} * 1000 + now.tv_nsec / 1'000'000;
+}
+
 int64_t wallTime() {
     if (wallOffset) return *wallOffset + int64_t(runSeconds * 1000);
-    using namespace std::chrono;
-    return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
+    static const int64_t begun = readClock(CLOCK_REALTIME) - readClock(CLOCK_BOOTTIME);
+    return begun + readClock(CLOCK_BOOTTIME);
 }
 
 void setWallTime(int64_t now) { wallOffset = now - int64_t(runSeconds * 1000); }

@@ -23,5 +23,5 @@ Timer eachFrame(Owner* owner, std::function<void(double dt)> f);
 void advanceTimers(double dt);
 
 double runTime();               // seconds the client has run
-int64_t wallTime();             // milliseconds since 1970
+int64_t wallTime();             // milliseconds since 1970; no leap when the device's clock is set
 void setWallTime(int64_t now);  // from then on it goes with the run time

@@ -180,8 +180,9 @@ public:
         }
         for (int slot = int(ids.size()) + 1; slot <= INPUTS; ++slot)
             showSlot(slot, {}, text(109169), 0, [level = first->row().level, quality = first->quality] {
-                Alert::show2(text(109206, level, qualityName(quality)), text(105260), {},
-                    [] { cls::Layer_Equipment_Select.show(); });
+                Alert::ask({.words = text(109206, level, qualityName(quality)), .button = text(102349), .then = [] {
+                                cls::Layer_Equipment_Select.show();
+                            }});
             });
         showSlot(RESULT, pieceItem(first->row(), first->quality + 1), text(first->row().name), first->quality + 1);
     }

@@ -4,6 +4,7 @@
 #include "equip/show.h"
 #include "ui/cells/count.h"
 #include "ui/doors/equip.h"
+#include "ui/format.h"
 #include "ui/popups/toast.h"
 #include "ui/screen.h"
 
@@ -33,7 +34,7 @@ public:
         setTexts(*this, {{"txt_food", row.name.id}, {"txt_worth", fmt::format("EXP+{}", row.para.exp)}});
         auto tell = [this, &food](int64_t chosen) {
             food.chosen = chosen;
-            setTexts(*this, {{"txt_count", fmt::format("{}/{}", chosen, food.held)}});
+            setTexts(*this, {{"txt_count", shareText(chosen, food.held)}});
         };
         count.setRange({.least = 0, .most = food.held, .canBeNone = true});
         count.setCount(food.chosen);
@@ -64,10 +65,9 @@ private:
         const bool isBest = !row.para.next;
         layout.find("item").removeChildren();
         layout.find("item").add<ItemCell>(crystalItem(row));
-        setTexts(layout,
-            {{"txt_name", row.name.id}, {"txt_exp", isBest ? "" : fmt::format("{}/{}", crystal->exp, row.para.need)},
-                {"txt_level", fmt::format("{} LV.{}", text(105455), row.para.quality + 1)},
-                {"txt_next", isBest ? "MAX" : fmt::format("{} LV.{}", text(102176), row.para.quality + 2)}});
+        setTexts(layout, {{"txt_name", row.name.id}, {"txt_exp", isBest ? "" : shareText(crystal->exp, row.para.need)},
+                             {"txt_level", levelText(text(105455), row.para.quality + 1)},
+                             {"txt_next", isBest ? "MAX" : levelText(text(102176), row.para.quality + 2)}});
         layout.find<Bar>("bar_exp").setPercent(isBest ? 100 : 100 * float(crystal->exp) / float(row.para.need));
         showAttributes(layout.find("effects"), effectsOf(row));
         showAttributes(layout.find("next_effects"),

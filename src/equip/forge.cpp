@@ -29,8 +29,7 @@ public:
         const int level = proxy::buildingProxy.getLevel(building::blacksmith);
         steel = forge::steel(target, level);
         layout.find("item").add<ItemCell>(pieceItem(target, 0));
-        setTexts(
-            layout, {{"txt_name", nameOf(target)}, {"txt_time", SystemProxy::format(forge::seconds(target, level))}});
+        setTexts(layout, {{"txt_name", nameOf(target)}, {"txt_time", clockText(forge::seconds(target, level))}});
         setTaps(layout, {{"btn_storage",
                              [this] {
                                  close();
@@ -58,7 +57,7 @@ public:
 private:
     void refresh() {
         Text& held = layout.find<Text>("txt_steel");
-        held.setText(fmt::format("{}/{}", number_format(userProxy.stock(resource::steel)), number_format(steel)));
+        held.setText(shareText(userProxy.stock(resource::steel), steel));
         held.setColor(userProxy.stock(resource::steel) < steel ? COLOR_LIGHT_RED : COLOR_WHITE);
         for (size_t i = 0; i < materials.size(); ++i)
             if (!materials[i]) materials[i] = bestOf(target.makematerials[i]);
@@ -95,8 +94,8 @@ private:
         auto& need = target.makematerials[index];
         const int code = materials[index];
         const int64_t held = goodsProxy.getGoodsNum(code);
-        setTexts(slot, {{"txt_slot", config::DB_tempMaterialtype[need.type].code.id},
-                           {"txt_count", fmt::format("{}/{}", held, need.count)}});
+        setTexts(slot,
+            {{"txt_slot", config::DB_tempMaterialtype[need.type].code.id}, {"txt_count", shareText(held, need.count)}});
         slot.find<Text>("txt_count").setColor(held < need.count ? COLOR_RED : COLOR_GREEN);
         if (code) slot.find("item").add<ItemCell>(materialItem(config::tempGoods[code], 0));
         slot.find("img_add").setVisible(!code);
@@ -113,7 +112,7 @@ private:
         if (piece) slot.find("item").add<ItemCell>(pieceItem(*piece));
         slot.find("img_add").setVisible(!piece);
         std::string levels;
-        for (int level : target.makeEquip) levels += (levels.empty() ? "lv." : ", ") + std::to_string(level);
+        for (int level : target.makeEquip) levels += levels.empty() ? levelText(level) : fmt::format(", {}", level);
         setTexts(slot, {{"txt_slot", piece ? text(piece->row().name) : text(109248)}, {"txt_count", levels}});
         press(slot, [this] {
             pickPiece(target, on(this, [this](int64_t id) {

@@ -6,7 +6,8 @@
 #include "model/user.h"
 #include "ui/colors.h"
 #include "ui/doors/equip.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
+#include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/screen.h"
 
@@ -56,8 +57,7 @@ private:
         row.setName(fmt::format("set_{}", int(set.setcode)));
         row.find("item").add<ItemCell>(Item{.picture = "equipcombin/" + set.pic + ".png", .color = BEST + 1});
         row.find("img_marked").setVisible(set.level == marked);
-        setTexts(row,
-            {{"txt_name", fmt::format("{} lv.{}", text(set.setcode), set.level)}, {"txt_effect", set.effectsdes.id}});
+        setTexts(row, {{"txt_name", levelText(text(set.setcode), set.level)}, {"txt_effect", set.effectsdes.id}});
         auto bonuses = bonusesOf(set, BEST);
         for (size_t i = 0; i < bonuses.size(); ++i) bonuses[i].name = text(TWO_PIECES + int(i)) + bonuses[i].name;
         showAttributes(row.find("bonuses"), bonuses);
@@ -82,7 +82,7 @@ private:
                     userProxy.equipSetEveryDayGift = 0;
                 },
             .screen = on(this, [this](const Value& reply) {
-                collectGoodsAnimal(reply["reward"], true);
+                showWinnings(itemsOf(reply["reward"]));
                 showGift();
             })});
     }

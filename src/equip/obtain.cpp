@@ -20,7 +20,8 @@ public:
         layout.find("rays").setTint(color);
         setTexts(layout, {{"txt_name", nameOf(piece.row())}, {"txt_quality", qualityName(piece.quality)}});
         for (auto name : {"txt_name", "txt_quality"}) layout.find<Text>(name).setColor(color);
-        showPower(layout, piece);
+        // What it is compared with may not be here yet.
+        proxy::equipProxy.load(on(this, [this, piece] { showPower(layout, piece); }));
         showAttributes(layout.find("attributes"), attributesOf(piece));
         setTaps(layout,
             {{"btn_wear", [this] { wear(); }, "sound23"},

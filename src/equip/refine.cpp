@@ -55,6 +55,8 @@ private:
         if (isDrawn) {
             const bool rises = drawn->second > value;
             row.find<Image>("img_change").setFlip(false, !rises);
+            row.find("img_change").setGray(!rises);
+            row.find("img_change").setTint(rises ? WHITE : COLOR_LIGHT_RED);
             row.find<Text>("txt_new").setColor(rises ? COLOR_GREEN : drawn->second < value ? COLOR_RED : COLOR_INK);
         }
         Node& mark = row.find("img_chosen");
@@ -70,7 +72,7 @@ private:
         const Equip* piece = equipProxy.getEquipById(id);
         const bool isFree = global.equipFreeTime < FREE;
         const int each = piece->row().refinecost[size_t(piece->quality)];
-        setTexts(layout, {{"txt_price", isFree ? text(102324) : std::to_string(each * int(chosen.size()))}});
+        setTexts(layout, {{"txt_price", isFree ? text(102324) : number_format(each * int(chosen.size()))}});
     }
 
     void refine() {

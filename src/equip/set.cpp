@@ -5,6 +5,7 @@
 #include "ui/cells/tabs.h"
 #include "ui/colors.h"
 #include "ui/doors/equip.h"
+#include "ui/format.h"
 #include "ui/popups/listpopup.h"
 #include "ui/screen.h"
 
@@ -19,8 +20,7 @@ public:
           set(config::DB_tempEquipSets[setcode]),
           list(layout.find<ListView>("list")) {
         layout.find("item").add<ItemCell>(Item{.picture = "equipcombin/" + set.pic + ".png", .color = BEST + 1});
-        setTexts(layout,
-            {{"txt_name", fmt::format("{} lv.{}", text(set.setcode), set.level)}, {"txt_effect", set.effectsdes.id}});
+        setTexts(layout, {{"txt_name", levelText(text(set.setcode), set.level)}, {"txt_effect", set.effectsdes.id}});
         for (int quality = 0; quality <= BEST; ++quality) {
             auto& tab = layout.find<Button>(fmt::format("quality_{}", quality + 1));
             tab.setTitle(qualityName(quality));

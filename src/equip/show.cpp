@@ -3,6 +3,7 @@
 #include "engine/layout.h"
 #include "engine/place.h"
 #include "tables/war.h"
+#include "ui/format.h"
 
 std::string buffValue(int buff, double value, bool isSigned) {
     auto& row = config::tempBuffList[buff];
@@ -54,12 +55,12 @@ void showAttributes(Node& in, const std::vector<Attribute>& attributes) {
     }
 }
 
-std::string nameOf(const EquipRow& row) { return fmt::format("{} lv.{}", text(row.name), row.level); }
+std::string nameOf(const EquipRow& row) { return levelText(text(row.name), row.level); }
 std::string qualityName(int quality) { return text(109220 + quality); }
 
 Item pieceItem(const EquipRow& row, int quality) {
     Item item = equipItem(row.code, quality);
-    item.count = fmt::format("lv.{}", row.level);
+    item.count = levelText(row.level);
     item.details = {};
     return item;
 }
@@ -67,7 +68,7 @@ Item pieceItem(const Equip& piece) { return pieceItem(piece.row(), piece.quality
 
 Item crystalItem(const GoodsRow& crystal) {
     Item item = goodsItem(crystal.code);
-    item.count = fmt::format("lv.{}", crystal.color);
+    item.count = levelText(crystal.color);
     item.details = {};
     return item;
 }

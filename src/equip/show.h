@@ -15,7 +15,7 @@ std::vector<Attribute> bonusesOf(const EquipSetRow& set, int quality);
 // A line each, in place of those before.
 void showAttributes(Node& in, const std::vector<Attribute>& attributes);
 
-std::string nameOf(const EquipRow& row);  // "Short Sword lv.5"
+std::string nameOf(const EquipRow& row);  // "Short Sword Lv.5"
 std::string qualityName(int quality);     // 0 to 5
 Item pieceItem(const Equip& piece);       // with its level; a tap does nothing
 Item pieceItem(const EquipRow& row, int quality);

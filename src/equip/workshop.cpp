@@ -10,6 +10,7 @@
 #include "ui/cells/countdown.h"
 #include "ui/cells/tabs.h"
 #include "ui/doors/equip.h"
+#include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/popups/alert.h"
 #include "ui/screen.h"
@@ -40,8 +41,8 @@ public:
                                                        .write =
                                                            [this](int64_t seconds) {
                                                                const int64_t gold = GoldProxy::calculateGold(seconds);
-                                                               setTexts(layout, {{"text_gold", std::to_string(gold)}});
-                                                               return text(108659) + SystemProxy::format(seconds);
+                                                               setTexts(layout, {{"text_gold", number_format(gold)}});
+                                                               return text(108659) + clockText(seconds);
                                                            },
                                                        .ended = [this] { close(); }});
     }
@@ -55,7 +56,7 @@ public:
           tag(layout.find("tag")) {
         for (int quality = 0; quality < 2; ++quality) {
             auto& tab = layout.find<Button>(quality ? "tab_fine" : "tab_common");
-            tab.setTitle(fmt::format("{} ({}h)", qualityName(quality), workshop::HOURS[quality]));
+            tab.setTitle(fmt::format("{} ({})", qualityName(quality), text(105591, workshop::HOURS[quality])));
             qualities.add(tab);
         }
         for (int line = 0; line < workshop::LINES; ++line) addMaterial(line);
@@ -117,8 +118,8 @@ private:
     void tell(const Node& cell, int line) {
         constexpr float ABOVE = 84;
         const int quality = qualities.chosen();
-        setTexts(tag, {{"txt_tag", rowOf(line, quality).name.id},
-                          {"txt_tag_time", SystemProxy::format(workshop::HOURS[quality] * 3600)}});
+        setTexts(tag,
+            {{"txt_tag", rowOf(line, quality).name.id}, {"txt_tag_time", clockText(workshop::HOURS[quality] * 3600)}});
         tag.setVisible(true);
         const float room = wheel.size().width - tag.size().width;
         const Vec2 corner{std::clamp(cell.position().x - tag.size().width / 2, 0.f, room), cell.position().y + ABOVE};
@@ -180,8 +181,10 @@ private:
         if (!isOpen)
             press(row, {.slack = 20}, [] {
                 const int64_t price = workshop::placePrice(record().usedSize);  // the first costs nothing
-                Alert::show2(text(109260), text(price ? 108591 : 122044), price ? std::optional(price) : std::nullopt,
-                    [] { send("CS_WORKSHOP_BUY_POS_MATERIAL"); });
+                Alert::ask({.words = text(109260),
+                    .button = text(price ? 108591 : 122044),
+                    .price = price ? std::optional<Price>(price) : std::nullopt,
+                    .then = [] { send("CS_WORKSHOP_BUY_POS_MATERIAL"); }});
             });
     }
 

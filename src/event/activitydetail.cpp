@@ -6,7 +6,7 @@
 #include "model/system.h"
 #include "model/territory.h"
 #include "model/user.h"
-#include "tables/table.h"
+#include "tables/offers.h"
 #include "ui/cells/items.h"
 #include "ui/doors/alliance.h"
 #include "ui/doors/events.h"
@@ -102,7 +102,18 @@ protected:
 
 class PopupLimitedActivity : public EventCard {
 public:
-    explicit PopupLimitedActivity(const Value& entry) { showEntry(read<EventEntry>(entry)); }
+    explicit PopupLimitedActivity(const Value& entry) {
+        showEntry(entry.isMap() ? read<EventEntry>(entry) : lasting(int(entry.num())));
+    }
+
+private:
+    static EventEntry lasting(int code) {
+        auto& row = config::tempEventCenter[code];
+        return {.code = row.code,
+            .name = row.name,
+            .des3 = fmt::format("{};{}", row.des1.id, row.des2.id),
+            .des4 = std::to_string(row.des4)};
+    }
 };
 
 // The Black Knight's event, or another one of those that the server has listed.

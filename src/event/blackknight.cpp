@@ -79,7 +79,7 @@ public:
     explicit BlackKnightLayer(int64_t end) : FormPopup(FILE_NAME), pages(layout.find("pages")) {
         if (end > proxy::now())
             countdown(layout.find<Text>("txt_time"),
-                {.end = end, .write = [](int64_t left) { return SystemProxy::format(left) + text(109030); }});
+                {.end = end, .write = [](int64_t left) { return text(109030, clockText(left)); }});
         tabs.add(layout.find<Button>("btn_stages"), [this]() -> Node& { return addStages(); });
         tabs.add(layout.find<Button>("btn_alliances"), [this]() -> Node& { return addRanks(true); });
         tabs.add(layout.find<Button>("btn_lords"), [this]() -> Node& { return addRanks(false); });

@@ -74,7 +74,7 @@ private:
         const bool isTimed = event.beginTime && event.endTime;
         row.find("time").setVisible(isTimed);
         row.find("img_hourglass").run(forever(rotateBy(5, 360)));
-        if (isTimed) countdown(row.find<Text>("txt_time"), {.end = event.endTime, .write = formatDays});
+        if (isTimed) countdown(row.find<Text>("txt_time"), {.end = event.endTime});
         press(row, {.scale = 0.97f, .slack = 20, .within = Weak<Node>(&list)}, [event, all] { openEvent(event, all); });
     }
 

@@ -14,8 +14,8 @@ constexpr auto FILE_NAME = "layout/Layer_EventStageRank.csb";
 
 class PopupLimitedEvent : public FormPopup {
 public:
-    explicit PopupLimitedEvent(bool ofAlliances = false)
-        : FormPopup(FILE_NAME), contest(contestOf(ofAlliances)), list(layout.find<ListView>("list")) {
+    explicit PopupLimitedEvent(bool ofAlliances, std::string_view frame = FILE_NAME)
+        : FormPopup(frame), contest(contestOf(ofAlliances)), list(layout.find<ListView>("list")) {
         setTexts(layout, {{"txt_title", contest.texts.title}, {"txt_stage", ""}});
         contest.load(on(this, [this] { show(); }));
     }
@@ -104,6 +104,10 @@ private:
     ContestStage stage;
     ListView& list;
 };
-const bool opened = cls::PopupLimitedEvent.opens<PopupLimitedEvent>() &&
-                    cls::PopupDailyEvent.opens<PopupLimitedEvent>();  // as an older screen calls it
+
+// The lords' contest as the older list of events opens it: in tabs.
+struct PopupDailyEvent : PopupLimitedEvent {
+    PopupDailyEvent() : PopupLimitedEvent(false, "layout/Layer_DailyEvent.csb") {}
+};
+const bool opened = cls::PopupLimitedEvent.opens<PopupLimitedEvent>() && cls::PopupDailyEvent.opens<PopupDailyEvent>();
 }  // namespace

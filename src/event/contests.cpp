@@ -5,6 +5,7 @@
 #include "tables/table.h"
 #include "tables/text.h"
 #include "ui/doors/events.h"
+#include "ui/format.h"
 #include "ui/popups/alert.h"
 
 using proxy::eventProxy;
@@ -51,7 +52,7 @@ ContestStage Contest::whole() const {
 
 std::string Contest::timeLeft() const {
     const int64_t left = state.getEventEndTime() - proxy::now();
-    return text(state.getStage() ? 4000225 : 105855, SystemProxy::format(std::max<int64_t>(left, 0)));
+    return text(state.getStage() ? 4000225 : 105855, clockText(std::max<int64_t>(left, 0)));
 }
 
 // --- What the server is asked

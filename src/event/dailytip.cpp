@@ -22,7 +22,7 @@ public:
             auto& mark = bar.parent()->add<FormNode>("layout/Layer_DailyRewardTip.csb", "mark");
             mark.setAnchor({0.5f, 0.5f});
             mark.setPlacement({.across = {.shift = Length{0, float(needed) / BOXES.back() - 0.5f}}});
-            setTexts(mark, {{"txt_points", std::to_string(needed)}});
+            setTexts(mark, {{"txt_points", number_format(needed)}});
         }
         // Before the first chest it is that one which beckons.
         const auto reached = std::ranges::upper_bound(BOXES, points) - BOXES.begin();

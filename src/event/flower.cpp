@@ -5,7 +5,7 @@
 #include "model/system.h"
 #include "ui/doors/events.h"
 #include "ui/doors/shop.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
 #include "ui/form.h"
 #include "ui/format.h"
 #include "ui/keep.h"
@@ -32,8 +32,8 @@ private:
     void show(const Value& reply) {
         const int64_t turns = reply["count"].num();
         free = reply["freeCount"].num();
-        setTexts(layout, {{"txt_turns", fmt::format("{}/{}", turns, LAST)},
-                             {"txt_free", fmt::format("{}{}/{}", text(105876), *free, total)}});
+        setTexts(layout,
+            {{"txt_turns", shareText(turns, LAST)}, {"txt_free", fmt::format("{}{}/{}", text(105876), *free, total)}});
         layout.find<Bar>("bar").setPercent(std::min(100.f, 100 * float(turns) / LAST));
         for (size_t i = 0; i < std::size(CHESTS); ++i)
             if (turns >= CHESTS[i])
@@ -45,7 +45,7 @@ private:
         if (*free == 0 && proxy::goodsProxy.getGoodsNum(SEED) == 0) return cls::SceneGoods.push(1, 0);
         submit({.message = "CS_FLOWER_CLICK", .screen = on(this, [this](const Value& reply) {
                     show(reply);
-                    collectGoodsAnimal(reply["openGoods"]);
+                    showWinnings(itemsOf(reply["openGoods"]));
                 })});
     }
 

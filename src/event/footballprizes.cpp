@@ -1,4 +1,5 @@
 // What kicks at the cup bring, and its ranking.
+#include "engine/layout.h"
 #include "event/football.h"
 #include "ui/cells/prizes.h"
 #include "ui/cells/rankrow.h"
@@ -45,7 +46,8 @@ public:
 class PopupFootballRank : public ListPopup {
 public:
     explicit PopupFootballRank(const Value& ranking) : ListPopup(108100) {
-        addHeading(108106);
+        addNote(text(108106));
+        list.addRow(Layout::loadNode("layout/Layer_FootballCup_Heads.csb"));
         int place = 0;
         for (Value lord : ranking) addLord(++place, lord);
         addButton(102139, [] { showPopup<PopupFootballRankReward>(); });

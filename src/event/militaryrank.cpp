@@ -8,7 +8,7 @@
 #include "ui/cells/tabs.h"
 #include "ui/doors/events.h"
 #include "ui/doors/popups.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
 #include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/screen.h"
@@ -139,7 +139,7 @@ private:
             .screen = on(this, [this](const Value& reply) {
                 ladder.refill();
                 showCount();
-                if (const Items gains = itemsOf(readRewards(reply["rewards"])); !gains.empty()) collectItems(gains);
+                showWinnings(itemsOf(readRewards(reply["rewards"])));
             })});
     }
 

@@ -9,7 +9,7 @@
 #include "ui/cells/herocard.h"
 #include "ui/cells/prizes.h"
 #include "ui/doors/events.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
 #include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/openers.h"
@@ -57,13 +57,13 @@ public:
 private:
     // He who has the hero in another grade is told; the chest stays.
     void ask() {
-        if (chest.hero() && proxy::heroProxy.isOwnSameNameHero(chest.hero())) return Alert::show6(text(172005));
+        if (chest.hero() && proxy::heroProxy.isOwnSameNameHero(chest.hero())) return Alert::tell(text(172005));
         submit({.message = "CS_SEVENDAY_REWARD",
             .content = {{"numberOfDay", chest.day}},
             .screen = on(this, [this](const Value&) {
                 button->setTitle(text(101226));
                 button->setEnabled(false);
-                collectGoodsAnimal(chest.goods());
+                showWinnings(itemsOf(chest.goods()));
                 claimed();
             })});
     }
@@ -105,7 +105,7 @@ private:
     void addTask(ListView& list, const DayTask& task) {
         Node& row = list.addRow<FormNode>("layout/Layer_New_Hebdo.csb", "task");
         setTexts(row, {{"txt_name", text(task.name, task.completeValue1)},
-                          {"txt_steps", fmt::format("{}/{}", task.steps(), task.completeValue1)}});
+                          {"txt_steps", shareText(task.steps(), task.completeValue1)}});
         row.find<Bar>("bar").setPercent(100 * float(task.steps()) / float(std::max(1, task.completeValue1)));
         row.find("btn_go").setVisible(!task.isDone());
         row.find("img_done").setVisible(task.isDone());

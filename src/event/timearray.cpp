@@ -11,7 +11,7 @@
 #include "ui/cells/prizes.h"
 #include "ui/doors/events.h"
 #include "ui/effects/celebration.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
 #include "ui/format.h"
 #include "ui/openers.h"
 #include "ui/popups/alert.h"
@@ -109,7 +109,7 @@ private:
         const auto [low, high] = std::pair(rank.ranknum.low, rank.ranknum.high);
         layout.find<Image>("img_rank").setPicture(fmt::format("ui/MilitaryRank_{}.png", rank.code));
         setTexts(layout, {{"txt_rank", rank.name.id}, {"txt_next", next == ranks.end() ? "" : text((*next)->name)},
-                             {"txt_points", fmt::format("{}/{}", points, high)},
+                             {"txt_points", shareText(points, high)},
                              {"txt_place", fmt::format("{}: {}", text(105816), state["myRank"].num())},
                              {"txt_stage", fmt::format("{}: {}/{}", text(122266),
                                                std::min(state["matrixData"]["curIndex"].num() + 1, stages), stages)}});
@@ -159,7 +159,7 @@ private:
             .content = {{"index", stage}},
             .success = [](const Value& reply) { collectRewards(readRewards(reply["rewards"])); },
             .screen = on(this, [this](const Value& reply) {
-                if (const Items gains = itemsOf(readRewards(reply["rewards"])); !gains.empty()) collectItems(gains);
+                showWinnings(itemsOf(readRewards(reply["rewards"])));
                 load();
             })});
     }

@@ -1,16 +1,23 @@
 // The battle field: a map of its own, on which lords of several kingdoms meet. The engine is that of the world.
+#include "engine/notice.h"
+#include "model/notices.h"
 #include "model/user.h"
 #include "ui/doors/world.h"
 #include "ui/form.h"
 #include "ui/openers.h"
+#include "ui/popups/toast.h"
 #include "world/mapscene.h"
 #include "world/menu.h"
 
 using proxy::userProxy;
 
+static void leaveField() { openKingdom(userProxy.kingdom, {}); }
 static void quit() {
-    auto goHome = [](const Value&) { openKingdom(userProxy.kingdom, {}); };
-    submit({.question = text(133002), .message = "SERVERS_WAR_QUIT", .screen = goHome});
+    submit({.question = text(133002),
+        .button = text(115039),
+        .isGrave = true,
+        .message = "SERVERS_WAR_QUIT",
+        .screen = [](const Value&) { leaveField(); }});
 }
 
 static TileTarget emptyTile(Tile tile) { return {tile, "space", {}, "sound50"}; }
@@ -31,7 +38,13 @@ static const MapKind FIELD{.view = RootView::BattleField,
 
 class SceneBattleField : public MapScene {
 public:
-    explicit SceneBattleField(const WorldVisit& visit) : MapScene(FIELD, visit, startOf(visit)) {}
+    explicit SceneBattleField(const WorldVisit& visit) : MapScene(FIELD, visit, startOf(visit)) {
+        listen(this, notice::SERVER_TIME_CHANGED, [](const Value&) {
+            if (userProxy.isInBattleField()) return;
+            Toast::show(text(6403033));
+            leaveField();
+        });
+    }
 
 private:
     static Tile startOf(const WorldVisit& visit) {

@@ -9,7 +9,7 @@
 namespace {
 class SceneCat : public Game {
 public:
-    SceneCat() : Game("day"), cat(layout.add<Image>("games/cat.png")), word(cat.add<Text>("老", 30.f, RED)) {
+    SceneCat() : Game("day"), cat(layout.add<Image>("games/cat.png")), word(cat.add<Text>(text(6540003), 30.f, RED)) {
         layout.find("score").remove();
         for (int row = 1; row <= CatBoard::SIZE; ++row)
             for (int column = 1; column <= CatBoard::SIZE; ++column) {
@@ -26,7 +26,7 @@ public:
         word.setPosition(EAR);
         word.setStyle({.size = 30, .bold = true});
         word.setOutline(3, WHITE);
-        ticking = every(this, 1, [this] { word.setText(word.text() == "老" ? "大" : "老"); });
+        ticking = every(this, 1, [this] { word.setText(text(word.text() == text(6540003) ? 6540004 : 6540003)); });
     }
 
 private:
@@ -50,8 +50,8 @@ private:
     void move() {
         const auto free = board.freeNeighbours(at);
         if (free.empty()) {
-            end("明天你不用来上班了!");
-            return offer("回家", [] { director().pop(); });
+            end(text(6540005));
+            return offer(text(6540002), [] { director().pop(); });
         }
         at = board.wayOut(at).value_or(free[size_t(std::rand()) % free.size()]);
         cat.setPosition(CatBoard::placeOf(at));
@@ -66,7 +66,7 @@ private:
                                                         : Vec2{0, 40};
         const float top = std::min(900.f, director().window().height - 54);
         cat.run(sequence(moveBy(0.5, away), moveTo(0.5, {320, top}), call([this] {
-            end("跟我玩，你们还嫩着呢！");
+            end(text(6540006));
             offerReplay<SceneCat>();
         })));
     }

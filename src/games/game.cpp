@@ -9,7 +9,7 @@ Game::Game(std::string_view land) : layout(add(Layout::loadScene("layout/Scene_G
         .cancelled = [this](const Touch&) { release(); }});
 }
 
-void Game::addPoint() { layout.find<Text>("txt_score").setText(std::to_string(++points)); }
+void Game::addPoint() { layout.find<Text>("txt_score").setText(number_format(++points)); }
 
 void Game::offer(const std::string& title, std::function<void()> tapped) {
     auto& button = layout.find<Button>("btn_end");

@@ -17,7 +17,7 @@ protected:
     void offer(const std::string& title, std::function<void()> tapped);
     template <class T>
     void offerReplay() {
-        offer("Replay", [] { director().replace(std::make_unique<T>()); });
+        offer(text(6540001), [] { director().replace(std::make_unique<T>()); });
     }
 
     static int between(int least, int most);  // by chance

@@ -29,7 +29,7 @@ public:
         press(layout.find("score"), {.scale = 0.95f}, [this] {
             constexpr int ENOUGH = 30;
             if (score() >= ENOUGH) director().pop();
-            else Toast::show("菜鸡不让退出");
+            else Toast::show(text(6540007));
         });
     }
 

@@ -6,6 +6,7 @@
 #include "model/goods.h"
 #include "ui/cells/items.h"
 #include "ui/effects/effects.h"
+#include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/popups/toast.h"
 
@@ -50,13 +51,13 @@ void Books::count() {
     }
 }
 
-void Books::tell(int level) { setTexts(*this, {{"txt_level", fmt::format("Lv.{}", level)}}); }
+void Books::tell(int level) { setTexts(*this, {{"txt_level", levelText(level)}}); }
 
 void Books::show(const Progress& progress) {
     growing.stop();
     shown = progress;
     tell(shown.level);
-    setTexts(*this, {{"txt_exp", fmt::format("{}/{}", shown.exp, shown.need)}});
+    setTexts(*this, {{"txt_exp", shareText(shown.exp, shown.need)}});
     find<Bar>("bar_exp").setPercent(shown.percent());
     count();
 }

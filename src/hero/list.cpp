@@ -13,6 +13,7 @@
 #include "ui/doors/heroes.h"
 #include "ui/doors/shop.h"
 #include "ui/effects/celebration.h"
+#include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/screen.h"
 
@@ -118,7 +119,7 @@ private:
         card.find("hero/img_hero").setTint({100, 100, 100, 255});
         card.find<Image>("img_mark").setPicture(canCompose(hero) ? "ui/kit/plus.png" : "");
         card.find<Bar>("bar_shards").setPercent(100 * float(shards) / HeroProxy::SHARDS_OF_A_HERO);
-        setTexts(card, {{"txt_shards", fmt::format("{}/{}", shards, HeroProxy::SHARDS_OF_A_HERO)}});
+        setTexts(card, {{"txt_shards", shareText(shards, HeroProxy::SHARDS_OF_A_HERO)}});
         const auto get = canCompose(hero) ? nullptr : shortWayTo(hero.code);
         card.find("btn_get").setVisible(get != nullptr);
         if (get) card.find<Button>("btn_get").onTap(get);

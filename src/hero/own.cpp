@@ -12,6 +12,7 @@
 #include "ui/cells/tabs.h"
 #include "ui/doors/heroes.h"
 #include "ui/effects/effects.h"
+#include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/popups/alert.h"
 #include "ui/screen.h"
@@ -86,8 +87,8 @@ private:
         const HeroRow& row = hero()->row();
         const auto learned = progress();
         showAttributes(layout, *hero());
-        setTexts(layout, {{"page_stats/txt_level", fmt::format("Lv.{}", learned.level)},
-                             {"page_stats/txt_exp", fmt::format("{}/{}", learned.exp, learned.need)}});
+        setTexts(layout, {{"page_stats/txt_level", levelText(learned.level)},
+                             {"page_stats/txt_exp", shareText(learned.exp, learned.need)}});
         layout.find<Bar>("page_stats/bar_exp").setPercent(learned.percent());
         showStars(layout.find("stars"), row.star);
         refreshStar(row);

@@ -50,7 +50,7 @@ public:
     LayerNewHeroFindoutResult(const Guests& guests, int count, const Value& came, std::function<void()> left)
         : FormPopup(LAYOUT, {.dim = 190, .closesOnTap = false}), came(came), left(std::move(left)) {
         setTexts(layout,
-            {{"btn_again", text(122722, count)}, {"txt_tokens", std::to_string(goodsProxy.getGoodsNum(guests.token))}});
+            {{"btn_again", text(122722, count)}, {"txt_tokens", number_format(goodsProxy.getGoodsNum(guests.token))}});
         layout.find<Image>("img_token").setPicture(goodsItem(guests.token).picture);
         layout.find<Button>("btn_again").setEnabled(false);
         setTaps(
@@ -127,8 +127,16 @@ private:
         const Value guest = came[shown++];
         const int hero = int(guest["hero"].num()), asShards = int(guest["analysis"].num());
         if (!hero && !asShards) return goOn();
-        const std::function<void()> next = on(this, [this] { goOn(); });
-        celebrate([=] { return cls::LayerNewHeroheroshow.show(hero ? hero : asShards, asShards != 0, next); }, false);
+        const std::function<void()> next = on(this, [this] {
+            layout.setOpacity(255);
+            goOn();
+        });
+        celebrate(
+            [=, table = Weak<Node>(layout)] {
+                if (table) table->setOpacity(0);  // the stage is the hero's alone
+                return cls::LayerNewHeroheroshow.show(hero ? hero : asShards, asShards != 0, next);
+            },
+            false);
     }
 
     void again(const Guests& guests, int count) {

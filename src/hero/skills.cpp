@@ -1,6 +1,7 @@
 #include "hero/skills.h"
 
 #include "hero/books.h"
+#include "ui/format.h"
 #include "ui/popups/tip.h"
 #include "ui/popups/toast.h"
 
@@ -18,7 +19,7 @@ std::string whatOpens(const Hero& hero, int skill) {
 
 std::string skillName(const Hero& hero, int skill) {
     const std::string name = text(rowOf(hero, skill).skill);
-    return skill > 0 ? fmt::format("{} Lv.{}", name, learned(hero, skill).lv) : name;
+    return skill > 0 ? levelText(name, learned(hero, skill).lv) : name;
 }
 
 std::string skillEffect(const Hero& hero, int skill) {

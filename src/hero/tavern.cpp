@@ -7,6 +7,7 @@
 #include "ui/cells/countdown.h"
 #include "ui/cells/items.h"
 #include "ui/doors/heroes.h"
+#include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/popups/alert.h"
 #include "ui/screen.h"
@@ -41,7 +42,7 @@ private:
         const HeroRecruits& recruits = userProxy.heroRecruitInfo;
         for (auto& guests : GUESTS) {
             const int draws = guests.type == 0 ? recruits.countTimes : recruits.goodsTimes;
-            setTexts(panelOf(guests), {{"txt_tokens", std::to_string(goodsProxy.getGoodsNum(guests.token))},
+            setTexts(panelOf(guests), {{"txt_tokens", number_format(goodsProxy.getGoodsNum(guests.token))},
                                           {"txt_draws", fmt::format("{}: {}", text(122452), draws)}});
         }
         Node& panel = panelOf(GUESTS[0]);
@@ -53,7 +54,7 @@ private:
             line.setText(fmt::format("{}: {}/{}", text(122453), recruits.freeTimes, FREE_A_DAY));
         else
             countdown(line, {.end = recruits.freeTime,
-                                .write = [](int64_t left) { return text(122260) + ": " + SystemProxy::format(left); },
+                                .write = [](int64_t left) { return text(122260) + ": " + clockText(left); },
                                 .ended = [this] { refresh(); }});
     }
 };

@@ -1,6 +1,7 @@
 // Presents a hero whom the player has just won, or the shards that came in his place.
 #include "engine/bars.h"
 #include "engine/layout.h"
+#include "engine/particles.h"
 #include "engine/place.h"
 #include "engine/sound.h"
 #include "hero/sheet.h"
@@ -21,16 +22,25 @@ public:
         layout.find<Image>("img_stage").setPicture(fmt::format("hero/stage_{}.png", row.color));
         layout.find<Image>("img_hero").setPicture("hero/" + row.pic + "_full.png");
         layout.find<Image>("img_type").setPicture(fmt::format("icon/heroattribute_{}.png", row.type));
-        for (int star = 0; star < row.star; ++star)
-            layout.find("stars").add<Image>("ui/kit/star_on.png").setSize({32, 32});
+        for (int i = 0; i < row.star; ++i) {
+            auto& star = layout.find("stars").add<Image>("ui/kit/star_on.png");
+            star.setSize({32, 32});
+            star.setScale(0);
+            star.run(sequence(delay(LANDS + 0.1 + 0.09 * i), eased(ease::backOut, scaleTo(0.25, 1))));
+        }
         setTaps(layout, {{"btn_ok", [this, code] { leave(code); }}, {"btn_share", [this, code] { shareHero(code); }}});
 
         layout.find("rays").run(forever(rotateBy(40, 360)));
         Audio::playEffect("sound47");
         Node& card = layout.find("card");
-        card.setScale(3);
-        card.setOpacity(155);
-        card.run(together(scaleTo(0.5, 1), fadeTo(0.5, 255)));
+        card.setScale(1.9f);
+        card.setOpacity(0);
+        card.run(together(fadeIn(LANDS / 2), eased(ease::in(2), scaleTo(LANDS, 1))));
+        card.run(sequence(delay(LANDS), call([this] {
+            layout.add<Particles>("particle/winnings.plist")
+                .setPosition(layout.size().width / 2, layout.size().height / 2);
+        }),
+            scaleTo(0.07, 1.05f), scaleTo(0.12, 1)));
     }
 
     void onExit() override {
@@ -39,6 +49,8 @@ public:
     }
 
 private:
+    static constexpr double LANDS = 0.3;  // his card, out of the light
+
     void leave(int code) {
         const HeroRow& row = config::tempHeroDetail[code];
         if (layout.find<CheckBox>("check_tell").checked())

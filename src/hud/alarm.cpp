@@ -53,4 +53,4 @@ private:
 };
 }  // namespace
 
-void addAlarm(Node& layout) { layout.add(std::make_unique<Alarm>(layout), 50); }
+void addAlarm(Node& layout) { layout.add(std::make_unique<Alarm>(layout), -1); }  // behind the controls

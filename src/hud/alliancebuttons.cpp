@@ -5,7 +5,7 @@
 #include "model/user.h"
 #include "model/watchtower.h"
 #include "ui/doors/alliance.h"
-#include "ui/effects/gains.h"
+#include "ui/effects/winnings.h"
 #include "ui/form.h"
 #include "ui/guide/pointer.h"
 #include "ui/keep.h"
@@ -29,7 +29,7 @@ void helpAll() {
                 },
             .screen =
                 [count](const Value&) {
-                    Toast::show(text(4302001, count, fmt::format("{}k", count)));
+                    Toast::show(text(4302001, count, text(105597, count)));
                     harvestProducts("food", 2 + count, {320, 100});
                 },
             .finished = [] { underWay = false; }});
@@ -73,7 +73,7 @@ void addAllianceButtons(Node& layout) {
         join.setVisible(!userProxy.guildId);
         help.setVisible(userProxy.guildId && count > 0);
         help.find("img_helpCount").setVisible(true);
-        help.find<Text>("txt_count").setText(std::to_string(count));
+        help.find<Text>("txt_count").setText(number_format(count));
         for (Node* button : {&join, &help})
             button->setPosition(home + Vec2{0, proxy::watchtowerProxy.hasAction() ? 120.f : 0.f});
     });

@@ -17,6 +17,7 @@
 #include "ui/doors/lord.h"
 #include "ui/doors/mail.h"
 #include "ui/doors/shop.h"
+#include "ui/format.h"
 #include "ui/keep.h"
 
 using proxy::userProxy;
@@ -47,7 +48,8 @@ static const Badge BADGES[] = {
             return proxy::missionsProxy.getFinishMissionsCount() +
                    int(proxy::dailyRewardProxy.getFinishDailyReward().size());
         }},
-    {"img_rankCount", cls::SceneRank, [] { return userProxy.getMilitaryRankRewardCount(); }},
+    {"img_rankCount", cls::SceneRank,
+        [] { return userProxy.getUserLevel() < RANKINGS_OPEN_AT ? 0 : userProxy.getMilitaryRankRewardCount(); }},
     {"img_HeroCount", cls::SceneNewHeroes, [] { return proxy::heroProxy.getheroRedCount(); }},
     {"img_bagCount", cls::SceneGoods, [] { return proxy::goodsProxy.getUpCount(); }},
     {"img_mailCount", cls::SceneEmailNew, [] { return userProxy.getUnreadMailNum(); }},
@@ -65,7 +67,7 @@ static void show(const Node& layout, const Badge& badge) {
     Node& node = layout.find(badge.node);
     const int count = badge.screen ? badge.count() : 0;
     node.setVisible(count > 0);
-    node.find<Text>("txt_count").setText(std::to_string(count));
+    node.find<Text>("txt_count").setText(number_format(count));
 }
 
 // A higher castle brings new gifts.

@@ -12,12 +12,12 @@
 using proxy::userProxy;
 
 static void openRanking() {
-    if (userProxy.getUserLevel() > 5) cls::SceneRank.push();
+    if (userProxy.getUserLevel() >= RANKINGS_OPEN_AT) cls::SceneRank.push();
     else Toast::show(text(102507));
 }
 
 static void openAlliance() {
-    if (userProxy.guildId) cls::SceneUnion.push();
+    if (userProxy.guildId) allianceHome().push();
     else cls::SceneJoinUnion.push();
 }
 

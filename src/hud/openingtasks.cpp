@@ -7,6 +7,7 @@
 #include "ui/cells/tabs.h"
 #include "ui/doors/events.h"
 #include "ui/form.h"
+#include "ui/format.h"
 #include "ui/keep.h"
 
 using proxy::userProxy;
@@ -17,7 +18,7 @@ void addOpeningTasks(Node& layout) {
     keepTicking(layout, [&button] {
         const int64_t left = userProxy.firstLoadTime + OPENING_TIME - proxy::now();
         button.setVisible(left > 0 && !userProxy.events.empty());
-        button.find<Text>("txt_time").setText(SystemProxy::format(left));
+        button.find<Text>("txt_time").setText(clockText(left));
     });
     keep(layout, [&button] {
         setBadge(button, int(std::ranges::count_if(userProxy.events, [](auto& task) { return task.second == -1; })));

@@ -3,6 +3,8 @@
 #include "hud/hud.h"
 #include "ui/door.h"
 
+constexpr int RANKINGS_OPEN_AT = 6;  // level of the lord
+
 void addHeader(Node& layout);           // the lord and what he owns
 void addFooter(Node& layout);           // the ways to the other screens
 void addSideButtons(Node& layout);      // events, offers, skills

@@ -15,6 +15,7 @@
 #include "ui/doors/lord.h"
 #include "ui/doors/shop.h"
 #include "ui/form.h"
+#include "ui/format.h"
 #include "ui/keep.h"
 
 using proxy::userProxy;
@@ -36,7 +37,7 @@ static void addPackageTime(Node& layout) {
         int64_t left = userProxy.getPackageRefreshTime();
         button.find("bar_package").setVisible(left > 0);
         button.find<Bar>("bar_time").setPercent((HOUR - float(left)) * 100 / HOUR);
-        button.find<Text>("text_time").setText(SystemProxy::format(left));
+        button.find<Text>("text_time").setText(clockText(left));
     });
 }
 

@@ -58,7 +58,7 @@ private:
         if (!city || city->state != INCOME) return void(list.addRow(Layout::loadPart(LAYOUT, "nothing")));
         Node& special = list.addRow<FormNode>(LAYOUT, "special");
         showCity(special, *city);
-        setTexts(special, {{"txt_place", fmt::format("({},{})", city->posX, city->posY)},
+        setTexts(special, {{"txt_place", placeText(city->posX, city->posY)},
                               {"txt_left", fmt::format("{}: {}/{}", text(109325), prizesLeft(*city, Prize::Special),
                                                city->specialRewardsNum.num())}});
         setTaps(special, {{"btn_special", [this] { handOut(Prize::Special); }, "sound23"}});

@@ -149,7 +149,7 @@ private:
             setTexts(row, {{"txt_reign", text(110132, int(reign))},
                               {"txt_date", SystemProxy::formatDate(each["kingTime"].num() / 1000).substr(0, 10)},
                               {"txt_name", lordName(each["guildShortName"].text(), each["kingName"].text())}});
-            if (!uid.empty()) press(row, {.slack = 20}, [uid] { openNetLord(uid); });
+            if (!uid.empty()) press(row, {.slack = 20}, [uid] { openNetLord(uid, {}, true); });
         }
     }
 

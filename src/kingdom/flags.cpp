@@ -48,7 +48,7 @@ private:
 
     void choose(int code) {
         submit({.question = text(105119),
-            .button = text(110031),
+            .button = text(122253),
             .message = isKingdoms ? "CS_OFFICIAL_REFLAG" : "CS_UPDATE_FLAG",
             .content = {{"code", code}},
             .success =

@@ -7,6 +7,7 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "tables/goods.h"
+#include "ui/format.h"
 #include "ui/outside.h"
 #include "ui/popups/listpopup.h"
 #include "ui/popups/toast.h"
@@ -78,7 +79,7 @@ private:
         const HonorCity* city = spaProxy.getCity(x, y);
         if (!city) return;
         const Value all = prize == Prize::Box ? city->firstRewardsNum : city->specialRewardsNum;
-        setTexts(layout, {{"txt_left", fmt::format("{}/{}", prizesLeft(*city, prize), all.num())}});
+        setTexts(layout, {{"txt_left", shareText(prizesLeft(*city, prize), all.num())}});
     }
 
     void load() {

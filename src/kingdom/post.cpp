@@ -19,7 +19,8 @@ public:
         showBuffs(number);
 
         const bool isHeld = !post.uid.empty(), isKing = king.uid == UserProxy::uid, isOwnSeat = isKing && !number;
-        offer("btn_info", isHeld && !isOwnSeat, [this] { openNetLord(this->post.uid, on(this, [this] { close(); })); });
+        offer("btn_info", isHeld && !isOwnSeat,
+            [this] { openNetLord(this->post.uid, on(this, [this] { close(); }), true); });
         offer("btn_mail", isHeld && !isOwnSeat && post.uid != UserProxy::uid, [this] {
             const Value lord{{"uid", this->post.uid}, {"name", this->post.name}};
             close();
@@ -52,14 +53,14 @@ private:
     }
 
     void dismiss() {
-        Alert::showWarning(text(110147), on(this, [this] {
-            submit({.message = "CS_OFFICIAL_REMOVE",
-                .content = {{"roleId", post.code}},
-                .screen = on(this, [this](const Value&) {
-                    if (dismissed) dismissed();
-                    close();
-                })});
-        }));
+        Alert::ask({.words = text(110147), .button = text(110068), .isGrave = true, .then = on(this, [this] {
+                        submit({.message = "CS_OFFICIAL_REMOVE",
+                            .content = {{"roleId", post.code}},
+                            .screen = on(this, [this](const Value&) {
+                                if (dismissed) dismissed();
+                                close();
+                            })});
+                    })});
     }
 
     const Seat post;

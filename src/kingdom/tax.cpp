@@ -23,19 +23,29 @@ public:
     }
 
 private:
+    void showRevenue(const Value& revenue) {
+        for (auto& each : COSTS)
+            setTexts(layout, {{fmt::format("txt_{}", each.key), UserProxy::formatResource(revenue[each.key].num())}});
+    }
+
+    void award() {
+        submit({.message = "CS_KING_REWARD_REVENUE",
+            .success = [](const Value&) { Toast::show(text(110131)); },
+            .screen = on(this, [this](const Value&) {
+                Request::send("CS_KING_GET_TAX", {},
+                    {.screen = on(this, [this](const Value& reply) { showRevenue(reply["revenue"]); })});
+            })});
+    }
+
     void show(const Value& reply) {
         const Value revenue = reply["revenue"];
         most = std::max<int64_t>(1, revenue["tax_max"].num());
-        for (auto& each : COSTS)
-            setTexts(layout, {{fmt::format("txt_{}", each.key), UserProxy::formatResource(revenue[each.key].num())}});
+        showRevenue(revenue);
         setTexts(layout, {{"txt_today", fmt::format("{}: {}%", text(108936), revenue["rate"].num())},
                              {"txt_middle", fmt::format("{}%", most / 2)}, {"txt_most", fmt::format("{}%", most)}});
         layout.find("rates").setVisible(true);
         setTaps(layout, {{"btn_minus", [this] { setRate(rate - 1); }}, {"btn_plus", [this] { setRate(rate + 1); }},
-                            {"btn_share", [] {
-                                 submit({.message = "CS_KING_REWARD_REVENUE",
-                                     .screen = [](const Value&) { Toast::show(text(110131)); }});
-                             }}});
+                            {"btn_share", [this] { award(); }}});
         slider.onChange = [this](float percent) {
             const int64_t before = rate;
             setRate(int64_t(percent * float(most) / 100));

@@ -32,6 +32,7 @@ struct Settings {
     std::string DEV_SUB_STATUS;      // of all subscriptions in the desktop build: "|1" or "|1|1700000000000"
     std::string DEV_GOOGLE, DEV_FACEBOOK;  // the logins that its player can bind: "id|e-mail", "id"
     std::string SUPPORT_EMAIL;
+    std::string LANGUAGE;  // "temp_ru": the table of the texts, whatever language was chosen
 
     std::string DEV_PICTURE;  // the file that the player chooses there for a picture of his own
 
@@ -40,7 +41,7 @@ struct Settings {
         K_Third_SDK, ANDROID_PACKAGE_NAME, APPSTORE_URL, GOOGLEPLAY_URL, FAN_PAGE_URL, WEBVIEW_EMAIL_GM_URL,
         WEBVIEW_INSTRATION_URL, SIGN_SECRET, RAN_KEY, RESVISION, IS_DEBUG, IS_HIDE_GOOGLE, Is_NoSdk, NATIVE_UPDATE,
         USE_CENTER_SERVER, OPEN_TERRITORY, SHOW_INPUTS, remote_guide_hero, PP, DEV_UID, DEV_TOKEN, DEV_SUB_STATUS,
-        DEV_GOOGLE, DEV_FACEBOOK, SUPPORT_EMAIL, DEV_PICTURE)
+        DEV_GOOGLE, DEV_FACEBOOK, SUPPORT_EMAIL, LANGUAGE, DEV_PICTURE)
 };
 
 namespace config {

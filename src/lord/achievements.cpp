@@ -31,7 +31,7 @@ private:
         const auto& goal = row.description[grade];
         setTexts(*this,
             {{"txt_goal", text(goal.text, number_format(goal.value))}, {"txt_reward", text(115169, row.reward[grade])},
-                {"txt_progress", fmt::format("{}/{}", number_format(held->num), number_format(goal.value))}});
+                {"txt_progress", shareText(held->num, goal.value)}});
         find<Bar>("bar_progress").setPercent(100 * float(held->num) / float(std::max(goal.value, 1)));
         find("progress").setVisible(!isReady && !isComplete);
         find("reward").setVisible(!isComplete);

@@ -43,12 +43,12 @@ private:
                 .content = {{"id", 0}, {"num", 1}, {"code", code}},
                 .success = [](const Value& reply) { applyGoods(reply); }});
         };
-        if (wastes(goods)) Alert::show(text(109277) + text(102137) + "?", send);
+        if (wastes(goods)) Alert::ask({.words = text(109277), .button = text(102137), .then = send});
         else send();
     }
 
     static void buy(const Goods& goods) {
-        submit({.question = wastes(goods) ? text(109277) + text(104906) + "?" : text(102371),
+        submit({.question = wastes(goods) ? text(109277) : text(102371),
             .button = text(104906),
             .price = goods.row().price,
             .message = "Purchase_And_Use_Goods",

@@ -33,13 +33,12 @@ LordRecord ownRecord() {
 
 void showLord(Node& card, const LordRecord& lord) {
     updateHead(card.find<Image>("img_head"), lord.image, lord.head);
-    setTexts(
-        card, {{"txt_name", lordName(lord.guildShortName, lord.name)},
-                  {"txt_kingdom", text(108533) + std::to_string(lord.sid)},
-                  {"txt_level", fmt::format("Lv.{}", lord.lv)}, {"txt_power", text(108553) + number_format(lord.force)},
-                  {"txt_kills", text(108554) + number_format(lord.killingNum)},
-                  {"txt_achievement", fmt::format("{}: {}%", text(137072), lord.completedAchievementsDegree)},
-                  {"txt_medal", fmt::format("{}: {}", text(137073), lord.medalNum)}});
+    setTexts(card, {{"txt_name", lordName(lord.guildShortName, lord.name)},
+                       {"txt_kingdom", text(108533) + std::to_string(lord.sid)}, {"txt_level", levelText(lord.lv)},
+                       {"txt_power", text(108553) + number_format(lord.force)},
+                       {"txt_kills", text(108554) + number_format(lord.killingNum)},
+                       {"txt_achievement", fmt::format("{}: {}%", text(137072), lord.completedAchievementsDegree)},
+                       {"txt_medal", fmt::format("{}: {}", text(137073), lord.medalNum)}});
 }
 
 void addSection(ListView& list, const Words& title, const std::vector<InfoLine>& lines) {

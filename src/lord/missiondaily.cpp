@@ -10,6 +10,7 @@
 #include "ui/cells/countdown.h"
 #include "ui/cells/packages.h"
 #include "ui/doors/lord.h"
+#include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/popups/toast.h"
 
@@ -75,7 +76,7 @@ private:
         auto& button = boxAt(box);
         const int points = dailyRewardProxy.boxes[size_t(box) - 1];
         button.setPlacement({{.shift = Length{0, shareOf(points) - 0.5f}}, {.shift = Length{box % 2 ? OFF : -OFF}}});
-        button.find<Text>("txt_points").setText(std::to_string(points));
+        button.find<Text>("txt_points").setText(number_format(points));
         button.onTap([this, box] {
             if (dailyRewardProxy.getBoxStateByIndex(box)) Toast::show(text(133192));
             else cls::RewardBox.show(box);
@@ -84,10 +85,10 @@ private:
 
     void refresh() {
         countdown(page.find<Text>("text_time"), {.end = dailyRewardProxy.getRefreshTime(), .write = [](int64_t left) {
-                                                     return text(115824, SystemProxy::format(left));
+                                                     return text(115824, clockText(left));
                                                  }});
         const int points = dailyRewardProxy.getPoints();
-        setTexts(page, {{"text_score", text(133200) + std::to_string(points)}});
+        setTexts(page, {{"text_score", text(133200) + number_format(points)}});
         const float share = std::min(shareOf(points), 1.f);
         page.find<Bar>("bar_points").setPercent(100 * share);
         page.find("trail").setPlacement({.across = {.fromStart = Length{0, share}}});

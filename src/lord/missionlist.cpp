@@ -31,7 +31,7 @@ public:
         showIcon(*this, row);
         setTexts(*this, {{"txt_title", titleOf(row)}, {"txt_progress", progressOf(mission)},
                             {"btn_claim", text(mission.isComplete() ? 115835 : 2000214)},
-                            {"txt_exp", std::to_string(row.exp)}, {"txt_reward", std::to_string(rewardOf(row))}});
+                            {"txt_exp", number_format(row.exp)}, {"txt_reward", number_format(rewardOf(row))}});
         find<Image>("icon_reward").setPicture(fmt::format("ui/kit/icon_{}.png", row.rewardshow));
         find<Bar>("bar_progress").setPercent(percentOf(mission));
         find("btn_claim").setVisible(isClaimable);
@@ -91,11 +91,6 @@ private:
         auto& row = config::taskConfig[code];
         if (row.order == 1) rainReward(row.rewardshow);
         else Audio::playEffect(row.food ? "sound37" : row.wood ? "sound38" : "sound39");
-        std::vector<Value::Member> gains;
-        for (auto [kind, amount] :
-            {std::pair{"exp", row.exp}, {"gold", row.gold}, {"wood", row.wood}, {"food", row.food}})
-            if (amount) gains.emplace_back(kind, amount);
-        Toast::showTaskReward(Value::map(gains));
         auto* claimed = rowOf(code);
         if (!claimed) return;
         isFolding = true;

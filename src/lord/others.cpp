@@ -69,9 +69,9 @@ public:
         const auto lord = read<LordRecord>(record);
         layout.find<Image>("img_avatar").setPicture(fmt::format("avatar/avatar_{}.png", lord.image));
         updateHead(layout.find<Image>("img_head"), lord.image, lord.head);
-        setTexts(layout, {{"txt_name", lordName(lord.guildShortName, lord.name)},
-                             {"txt_charlv", fmt::format("{}: lv.{}", text(105080), lord.lv)},
-                             {"txt_force", number_format(lord.force)}});
+        setTexts(
+            layout, {{"txt_name", lordName(lord.guildShortName, lord.name)},
+                        {"txt_charlv", levelText(text(105080), lord.lv)}, {"txt_force", number_format(lord.force)}});
         setTaps(layout, {{"btn_info", [record] { cls::SceneUserInfo.push(record); }}, {"icon_copy", [name = lord.name] {
                                                                                            setClipboard(name);
                                                                                            Toast::show(text(123116));
@@ -111,6 +111,7 @@ private:
     void block() {
         submit({.question = isBlocked ? "" : text(115925, name),
             .button = text(105312),
+            .isGrave = true,
             .message = "Block_User",
             .content = {{"isBlock", int(!isBlocked)}, {"blockUser", toNumber(uid)}},
             .screen = on(this, [this](const Value&) { close(); })});

@@ -30,7 +30,7 @@ std::string energyTip() {
     const int64_t left = interval - (proxy::now() - userProxy.energyRefreshTime);
     const std::string rule = text(103704, 1, interval) + "\n";
     if (userProxy.getEnergy() >= FULL_ENERGY) return rule + text(103792);
-    return rule + SystemProxy::format(std::max<int64_t>(0, left));
+    return rule + clockText(std::max<int64_t>(0, left));
 }
 
 class SceneHead : public Screen {
@@ -100,15 +100,15 @@ private:
 
     void showFigures() {
         const int64_t exp = userProxy.getExp(), need = config::tempLordExp[userProxy.getUserLevel()].exp;
-        setTexts(layout, {{"txt_castlelv", fmt::format("{}: lv.{}", text(109495), userProxy.getLevel())},
-                             {"txt_charlv", fmt::format("{}: lv.{}", text(105080), userProxy.getUserLevel())},
+        setTexts(layout, {{"txt_castlelv", levelText(text(109495), userProxy.getLevel())},
+                             {"txt_charlv", levelText(text(105080), userProxy.getUserLevel())},
                              {"txt_force", number_format(userProxy.getPower())},
                              {"txt_exp", need ? number_format(exp) + "/" + number_format(need) : number_format(exp)}});
         layout.find<Bar>("progress_exp").setPercent(need ? 100 * float(exp) / float(need) : 100);
     }
 
     void showEnergy() {
-        setTexts(layout, {{"txt_energy", fmt::format("{}/{}", userProxy.getEnergy(), FULL_ENERGY)}});
+        setTexts(layout, {{"txt_energy", shareText(userProxy.getEnergy(), FULL_ENERGY)}});
         layout.find<Bar>("progress_energy").setPercent(float(userProxy.getEnergy()));
     }
 

@@ -117,7 +117,7 @@ private:
         places = reply[isOfAlliances(kind) ? "guildList" : "rankList"];
         const int rank = int(reply["myRank"].num());
         setTexts(layout, {{"heading/txt_figure", columnOf(kind).heading},
-                             {"txt_own", fmt::format("{}: {}", text(105816), rank ? std::to_string(rank) : "-")}});
+                             {"txt_own", fmt::format("{}: {}", text(105816), rank ? number_format(rank) : "-")}});
         layout.find("txt_none").setVisible(places.size() == 0);
         list.reload(places.size(), 108);
         list.scrollTo(0);

@@ -19,7 +19,7 @@ class NamePopup : public FormPopup {
 protected:
     // Costs gold, unless that is 0.
     NamePopup(int title, int64_t gold) : FormPopup("layout/Layer_ChangeName.csb") {
-        setTexts(layout, {{"txt_title", title}, {"txt_tip", ""}, {"txt_price", std::to_string(gold)}});
+        setTexts(layout, {{"txt_title", title}, {"txt_tip", ""}, {"txt_price", number_format(gold)}});
         layout.find("btn_rename").setVisible(!gold);
         layout.find("btn_renameByGold").setVisible(gold);
         setTaps(layout, {{"btn_rename", [this] { confirm(); }}, {"btn_renameByGold", [this] { confirm(); }}});

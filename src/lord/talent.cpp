@@ -5,6 +5,7 @@
 #include "engine/layout.h"
 #include "ui/colors.h"
 #include "ui/form.h"
+#include "ui/format.h"
 #include "ui/keep.h"
 
 using proxy::lordSkillProxy;
@@ -40,7 +41,7 @@ private:
 
     void showLevel() {
         const int level = lordSkillProxy.getSkillLevel(row.code);
-        setTexts(layout, {{"txt_level", fmt::format("{}/{}", level, row.max_lv)}});
+        setTexts(layout, {{"txt_level", shareText(level, row.max_lv)}});
         layout.find<Bar>("progress").setPercent(100 * float(level) / float(row.max_lv));
         layout.find<Bar>("progress_preview").setPercent(100 * float(level + 1) / float(row.max_lv));
     }
@@ -54,7 +55,7 @@ private:
             Node& node = needs.add(Layout::loadPart(FILE_NAME, "need"));
             auto& talent = config::tempLordScience[need.code];
             node.find<Image>("icon").setPicture("icon/" + talent.icon + ".png");
-            setTexts(node, {{"txt_name", talent.name.id}, {"txt_level", fmt::format("Lv.{}", need.level)}});
+            setTexts(node, {{"txt_name", talent.name.id}, {"txt_level", levelText(need.level)}});
         }
     }
 

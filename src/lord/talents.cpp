@@ -9,6 +9,7 @@
 #include "ui/cells/tabs.h"
 #include "ui/doors/lord.h"
 #include "ui/effects/effects.h"
+#include "ui/format.h"
 #include "ui/guide/pointer.h"
 #include "ui/keep.h"
 #include "ui/popups/alert.h"
@@ -72,7 +73,7 @@ public:
 private:
     void refresh() {
         const int level = lordSkillProxy.getSkillLevel(row.code);
-        setTexts(*this, {{"txt_level", fmt::format("{}/{}", level, row.max_lv)}});
+        setTexts(*this, {{"txt_level", shareText(level, row.max_lv)}});
         // What has just been learnt shows its number first, then the ways that it opens.
         constexpr double PAUSE = 0.4;
         if (std::exchange(isShown, true)) after(this, PAUSE, [this] { showWays(); });
@@ -156,7 +157,7 @@ private:
         }
         const int64_t items = proxy::goodsProxy.getGoodsNum(RESET_ITEM);
         setTexts(layout, {{"txt_title", text(105032, lordSkillProxy.getPoints())},
-                             {"txt_gold", std::to_string(items > 0 ? items : RESET_GOLD)}});
+                             {"txt_gold", number_format(items > 0 ? items : RESET_GOLD)}});
         layout.find<Image>("img_price").setPicture(items > 0 ? "goods/item010.png" : "ui/kit/icon_gold.png");
         auto& reset = layout.find<Button>("btn_resetByGold");
         reset.setEnabled(learnt > 0);  // who has learnt nothing would pay for nothing
@@ -169,7 +170,11 @@ private:
         if (proxy::goodsProxy.getGoodsNum(RESET_ITEM) > 0) {
             order.message = "Use_Goods";
             order.content = {{"id", 0}, {"num", 1}, {"code", RESET_ITEM}};
-            return Alert::show5(text(105453), text(104103), 1, "goods/item010.png", [order] { submit(order); });
+            return void(Alert::ask({.words = text(105453),
+                .button = text(104103),
+                .price = 1,
+                .paidIn = "goods/item010.png",
+                .then = [order] { submit(order); }}));
         }
         order.question = text(105453), order.button = text(104103), order.price = RESET_GOLD;
         order.message = "LordSkill_Reset";

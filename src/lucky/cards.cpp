@@ -6,7 +6,7 @@
 #include "ui/cells/items.h"
 #include "ui/colors.h"
 #include "ui/doors/heroes.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
 #include "ui/popups/alert.h"
 #include "ui/screen.h"
 
@@ -101,24 +101,24 @@ private:
         for (size_t i = 1; i <= CARDS; ++i) {
             CardNode& card = *cardAt(int(i));
             card.find("price").setVisible(isShown);
-            card.find<Text>("txt_price").setText(std::to_string(price));
+            card.find<Text>("txt_price").setText(number_format(price));
             card.find<Text>("txt_price").setColor(userProxy.stock(resource::ball) < price ? COLOR_LIGHT_RED : WHITE);
         }
         const int words = game.turntableState == LuckyGame::Dealt      ? 109309
                           : game.turntableState == LuckyGame::Shuffled ? 109310
                                                                        : 101274;
-        setTexts(layout, {{"txt_balls", std::to_string(userProxy.stock(resource::ball))}, {"btn_main", words}});
+        setTexts(layout, {{"txt_balls", number_format(userProxy.stock(resource::ball))}, {"btn_main", words}});
     }
 
     void goOn() {
         if (game.turntableState == LuckyGame::None) return close();
         if (game.turntableState == LuckyGame::Dealt) return shuffle();
-        Alert::show2(text(109311), text(109310), {}, on(this, [this] {
-            askLucky(Lucky::GiveUp, {}, {.screen = on(this, [this](const Value& reply) {
-                ended(reply["turntableBody"]["turntableItemList"]);
-                close();
-            })});
-        }));
+        Alert::ask({.words = text(109311), .button = text(109310), .isGrave = true, .then = on(this, [this] {
+                        askLucky(Lucky::GiveUp, {}, {.screen = on(this, [this](const Value& reply) {
+                            ended(reply["turntableBody"]["turntableItemList"]);
+                            close();
+                        })});
+                    })});
     }
 
     void shuffle() {
@@ -157,8 +157,8 @@ private:
         const std::string written = reply["itemId"].text();
         const LuckyCard card = readLuckyCard(written);
         cardAt(pos)->open(written);
-        if (card.kind == LuckyCard::Thing) collectItems({goodsItem(card.code, reply["num"].num())});
-        if (card.kind == LuckyCard::Gold) collectItems({itemOf("gold", reply["num"].num())});
+        if (card.kind == LuckyCard::Thing) showWinnings({goodsItem(card.code, reply["num"].num())});
+        if (card.kind == LuckyCard::Gold) showWinnings({itemOf("gold", reply["num"].num())});
     }
 
     LuckyGame game;

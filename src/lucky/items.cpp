@@ -33,8 +33,8 @@ private:
 
     void refresh() {
         constexpr float ROW = 152;
-        setTexts(layout, {{"txt_money", std::to_string(isStones() ? userProxy.stock(resource::stone)
-                                                                  : userProxy.stock(resource::ball))}});
+        setTexts(layout, {{"txt_money", number_format(isStones() ? userProxy.stock(resource::stone)
+                                                                 : userProxy.stock(resource::ball))}});
         items = isStones() ? goodsProxy.getAstrostone() : goodsProxy.getBall();
         list.reload(items.size(), ROW);
     }

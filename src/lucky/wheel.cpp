@@ -5,7 +5,7 @@
 #include "model/user.h"
 #include "ui/cells/items.h"
 #include "ui/doors/heroes.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
 #include "ui/screen.h"
 
 using proxy::userProxy;
@@ -57,7 +57,7 @@ public:
     }
 
 private:
-    void showStones() { setTexts(layout, {{"txt_stones", std::to_string(userProxy.stock(resource::stone))}}); }
+    void showStones() { setTexts(layout, {{"txt_stones", number_format(userProxy.stock(resource::stone))}}); }
 
     void buyStones() {
         openLuckyItems(LuckyMoney::Stones, on(this, [this] { showStones(); }));
@@ -70,11 +70,12 @@ private:
             const std::string& prize = fields[size_t(i)];
             if (prize.empty()) continue;
             Node& field = *wheel.child(i);
-            const Item item = leadsToCards(prize) ? Item{.picture = "goods/item610.png"}
-                                                  : itemOf(readRewards(std::string_view(prize)).at(0));
+            const auto rewards = readRewards(std::string_view(prize));
+            if (rewards.empty() && !leadsToCards(prize)) continue;
+            const Item item = leadsToCards(prize) ? Item{.picture = "goods/item610.png"} : itemOf(rewards[0]);
             field.setVisible(true);
             field.find<Image>("img_prize").setPicture(item.picture);
-            setTexts(field, {{"txt_prize", item.name.empty() || prize.starts_with("res") ? item.count : item.name}});
+            setTexts(field, {{"txt_prize", item.count.empty() ? item.name : item.count}});
         }
     }
 
@@ -111,7 +112,7 @@ private:
     void award(const Value& reply) {
         const std::string prize = reply["itemStr"].text();
         showStones();
-        if (!leadsToCards(prize)) return collectItems(itemsOf(readRewards(std::string_view(prize))));
+        if (!leadsToCards(prize)) return showWinnings(itemsOf(readRewards(std::string_view(prize))));
         run(sequence(delay(1), call([this, game = read<LuckyGame>(reply["turntableBody"])] { play(game); })));
     }
 

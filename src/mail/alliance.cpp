@@ -69,7 +69,7 @@ private:
         if (mail.guildMailType == MOVE)
             setTaps(list.addRow(Layout::loadPart(LAYOUT, "way")),
                 {{"btn_go", [x = int(mail["x"].num()), y = int(mail["y"].num())] {
-                      openWorld({.x = x, .y = y, .burns = true});
+                      openWorld({.x = x, .y = y, .clouded = true});
                   }}});
     }
 

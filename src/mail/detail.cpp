@@ -8,7 +8,7 @@
 #include "model/user.h"
 #include "ui/colors.h"
 #include "ui/doors/mail.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
 #include "ui/format.h"
 #include "ui/mailscreen.h"
 #include "ui/openers.h"
@@ -37,7 +37,7 @@ static std::string subjectOf(const Mail& mail) {
 
 static std::string bodyOf(const Mail& mail) {
     if (!hasBody(mail)) return summarize(mail).detail;
-    if (mail.type == "mailNotice") return mail["firstContent"].text();
+    if (mail.type == "mailNotice") return wordsOf(mail["firstContent"]);
     if (mail.subtype == "flyAway") return text(CITY_FALLEN);
     const Value content = mail["contentCode"] ? mail["contentCode"] : mail["content"];
     const int id = int(content.num());
@@ -46,8 +46,7 @@ static std::string bodyOf(const Mail& mail) {
     if (mail.subtype != BOSS) return text(id, first, second);
     constexpr int STRONGER = 20;  // castle level that meets the second boss
     return text(id, text(proxy::userProxy.getLevel() < STRONGER ? 122281 : 122282),
-        fmt::format("({},{})", mail["para1"].num(), mail["para2"].num()),
-        id == BOSS_APPEARS ? mail["para3"].text("{2}") : "{2}");
+        placeText(mail["para1"].num(), mail["para2"].num()), id == BOSS_APPEARS ? mail["para3"].text("{2}") : "{2}");
 }
 
 // In the order in which they are shown: by their code, and gold last; after a fight gold and resources first.
@@ -81,13 +80,13 @@ static void showBossFight(Node& report, const Mail& mail) {
         double(mail["currentHp"].num(999'999)) / double(std::max<int64_t>(1, mail["maxHp"].num(10'000'000)));
     const int percent = int(std::lround(std::clamp(health, 0., 1.) * 100));
     const std::string score = number_format(mail["addScore"].num());
-    setTexts(report, {{"txt_name", kind == 100002   ? 122282
-                                   : kind == 100003 ? 122283
-                                                    : 122281},
-                         {"txt_place", fmt::format("X:{} Y:{}", mail["x"].num(), mail["y"].num())},
-                         {"txt_health", fmt::format("{}%", percent)}, {"txt_damage", score}, {"txt_score", score},
-                         {"txt_wounded", number_format(hurt)}, {"txt_lost", number_format(lost)},
-                         {"txt_force", number_format(-mail["lostForce"].num())}});
+    setTexts(report,
+        {{"txt_name", kind == 100002   ? 122282
+                      : kind == 100003 ? 122283
+                                       : 122281},
+            {"txt_place", placeText(mail["x"].num(), mail["y"].num())}, {"txt_health", fmt::format("{}%", percent)},
+            {"txt_damage", score}, {"txt_score", score}, {"txt_wounded", number_format(hurt)},
+            {"txt_lost", number_format(lost)}, {"txt_force", number_format(-mail["lostForce"].num())}});
     report.find<Bar>("bar_health").setPercent(float(percent));
 }
 
@@ -101,7 +100,7 @@ public:
         else if (mail.type == "mailAJiaSha" && !isEarlier) addLines(bodyOf(mail));
         else addText(bodyOf(mail));
         if (gifts.size() > 0) addClaim(mail, isEarlier ? 0 : mail["version"].num());
-        if (mail.type == "mailNotice") addText(mail["lastContent"].text());
+        if (mail.type == "mailNotice") addText(wordsOf(mail["lastContent"]));
         if (mail.subtype == BOSS) addWay(int(mail["para1"].num()), int(mail["para2"].num()));
     }
 
@@ -137,7 +136,7 @@ private:
             emailProxy.claim(id, {.screen = on(this,
                                       [this](const Value&) {
                                           showLock();
-                                          collectAllGoods(gifts);
+                                          showWinnings(itemsOf(gifts));
                                       }),
                                      .finished = on(this, [this, &button] {
                                          const Mail* mail = emailProxy.getMail(id);

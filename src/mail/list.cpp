@@ -76,7 +76,8 @@ void MailList::edit(bool begins) {
 }
 
 void MailList::showButtons() {
-    for (auto* name : {"btn_edit", "btn_read"}) layout.find<Button>(name).setEnabled(!table.ids().empty());
+    for (auto* name : {"btn_edit", "btn_read", "btn_all", "btn_delete"})
+        layout.find<Button>(name).setEnabled(!table.ids().empty());
     setTexts(layout, {{"btn_all", areAllChosen() ? 115260 : 102145}});
 }
 
@@ -107,20 +108,20 @@ void MailList::open(const Mail& mail) {
 
 void MailList::erase() {
     if (chosen.empty()) return Toast::show(text(105599));
-    Alert::show(text(105570), on(this, [this] {
-        const Request::Callbacks then{.screen = on(this, [this, named = chosen](const Value&) {
-            edit(true);
-            tellKept(named);
-        })};
-        std::vector<int64_t> single;
-        for (int64_t id : std::set(chosen)) {
-            const Mail* mail = emailProxy.getMail(id);
-            auto* folder = mail && kinds.erasesKinds() ? emailProxy.getFolder(mail->type) : nullptr;
-            if (folder) emailProxy.removeFolder(folder->type, then);
-            else single.push_back(id);
-        }
-        if (!single.empty()) emailProxy.remove(single, then);
-    }));
+    Alert::ask({.words = text(105570), .button = text(108523), .isGrave = true, .then = on(this, [this] {
+                    const Request::Callbacks then{.screen = on(this, [this, named = chosen](const Value&) {
+                        edit(true);
+                        tellKept(named);
+                    })};
+                    std::vector<int64_t> single;
+                    for (int64_t id : std::set(chosen)) {
+                        const Mail* mail = emailProxy.getMail(id);
+                        auto* folder = mail && kinds.erasesKinds() ? emailProxy.getFolder(mail->type) : nullptr;
+                        if (folder) emailProxy.removeFolder(folder->type, then);
+                        else single.push_back(id);
+                    }
+                    if (!single.empty()) emailProxy.remove(single, then);
+                })});
 }
 
 // Why some are still here.

@@ -58,8 +58,8 @@ static MailSummary ofMonster(const Mail& mail) {
     constexpr int WEAKEST = 10000101;  // whom old reports don't name
     auto& monster = config::tempMonster[std::max(int(mail["monsterCode"].num()), WEAKEST)];
     return {"icon/mail_zhandou_icon1.png", text(103715),
-        fmt::format("{} {}{}  {}", text(monster.name), text(102203), monster.level,
-            text(mail["isWin"].num() == 1 ? 105117 : 105118))};
+        fmt::format(
+            "{}  {}", levelText(text(monster.name), monster.level), text(mail["isWin"].num() == 1 ? 105117 : 105118))};
 }
 
 static MailSummary ofGathering(const Mail& mail) {
@@ -76,7 +76,8 @@ MailSummary summarize(const Mail& mail) {
     if (mail.type == "mailWar") return ofBattle(mail);
     if (mail.type == "mailScout") return ofScout(mail);
     if (mail.type == "mailOccupy")
-        return {"icon/mail_zhanling_icon1.png", text(105537), text(105538, "", mail["x"].num(), mail["y"].num())};
+        return {
+            "icon/mail_zhanling_icon1.png", text(105537), text(105538, placeText(mail["x"].num(), mail["y"].num()))};
     if (mail.type == "mailWarTip")
         return {"icon/science_def_a_10.png", wordsOf(mail["tiptitle"]), wordsOf(mail["title"]),
             mail.subtype == "aidLimitMax"};
@@ -85,7 +86,7 @@ MailSummary summarize(const Mail& mail) {
     if (mail.type == "mailExplore") return {"icon/mail_zhandou_icon1.png", text(108675), exploredPlace(mail)};
     if (mail.type == "mailSiege")
         return {"icon/mail_fangyu_icon1.png", text(109032), text(mail["isWin"].flag() ? 105117 : 105118)};
-    if (mail.type == "mailNotice") return {"icon/mail_gengxin_icon1.png", text(108945), mail["title"].text()};
+    if (mail.type == "mailNotice") return {"icon/mail_gengxin_icon1.png", text(108945), wordsOf(mail["title"])};
     if (mail.subtype == "flyAway") return {"icon/mail_xitong_icon1.png", text(103734), text(105734)};
     return {"icon/mail_xitong_icon1.png", text(103734), wordsOf(mail["titleCode"] ? mail["titleCode"] : mail["title"])};
 }

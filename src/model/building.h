@@ -110,12 +110,7 @@ public:
     static bool upgradeConditionNeedItem(const Building& of);
     bool upgradeConditionReferBuilding(const Building& of) const;
 
-    // What screens leave for each other.
-    struct Jump {  // from a building to one that it needs
-        int goLocation = 0, homeLocation = 0, goLevel = 0;
-    };
     int preBuiltCode = 0;  // outer building completed last, 0 none
-    std::vector<Jump> GotoOpenUpgradeList;
 
 private:
     void index();

@@ -42,7 +42,7 @@ void HelpProxy::toastMessage(const Value& help) {
         case 4:
             if (auto* blacksmith = buildings.getBuildingByCode(building::blacksmith))
                 fill(blacksmith->workEndTime, time);
-            message = helper + text(109290, text(config::DB_tempEquips[int(help["equipCode"].num())].name));
+            message = text(115095, helper, text(config::DB_tempEquips[int(help["equipCode"].num())].name));
             break;
     }
     if (!message.empty()) fire(notice::TOAST, {{"text", message}});

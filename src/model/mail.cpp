@@ -171,6 +171,7 @@ void EmailProxy::updateMail(const Value& record) {
     if (mail.guildMailType == 1) fire(notice::INVITE_JOIN_UNION, {{"mailId", mail.id}});
     if (mail.guildMailType == 2 || mail.guildMailType == 3)
         fire(notice::REFUSE_JOIN_UNION, {{"type", mail.guildMailType}});
+    if (mail.guildMailType == 3) fire(notice::TOAST, {{"text", text(103790, mail["guildName"].text())}});
     settle(mail);
     takeWounded(mail);
 }

@@ -41,13 +41,6 @@ void SystemProxy::hear(double said, double travelled) {
     fire(notice::SERVER_TIME_CHANGED);
 }
 
-std::string SystemProxy::format(int64_t duration) {
-    duration = std::max<int64_t>(duration, 0);
-    int64_t days = duration / 86400, rest = duration % 86400;
-    std::string time = fmt::format("{:02}:{:02}:{:02}", rest / 3600, rest % 3600 / 60, rest % 60);
-    return days ? fmt::format("{}d {}", days, time) : time;
-}
-
 static std::string written(int64_t time, const char* form) {
     std::time_t seconds = time;
     std::tm local{};
@@ -62,6 +55,6 @@ std::string SystemProxy::ago(int64_t time) {
     const auto [count, unit] = age >= 86400  ? std::pair(age / 86400, 105592)
                                : age >= 3600 ? std::pair(age / 3600, 105591)
                                              : std::pair((age + 59) / 60, 105590);
-    return age > 0 ? std::to_string(count) + text(unit) + text(105593) : "";
+    return age > 0 ? text(105593, text(unit, count)) : "";
 }
 std::string SystemProxy::formatDate2(int64_t time) { return written(time, "%Y.%m.%d"); }

@@ -10,7 +10,6 @@ public:
     void hear(double said, double travelled);  // in a reply that took so many seconds
     int64_t getServerTime() const { return serverTime; }
 
-    static std::string format(int64_t duration);   // 00:59:59, from a day on 1d 00:00:00
     static std::string formatDate(int64_t time);   // 2024-05-31 18:30:00, local time
     static std::string formatDate2(int64_t time);  // 2024.05.31
     static std::string ago(int64_t time);          // 3 h ago, a begun minute counts; nothing for what is still to come

@@ -1,11 +1,11 @@
 #include "model/user.h"
 
-#include "engine/store.h"
 #include "link/request.h"
 #include "model/alliance.h"
 #include "model/alliancewar.h"
 #include "model/buff.h"
 #include "model/global.h"
+#include "model/language.h"
 #include "model/notices.h"
 #include "model/stateobject.h"
 #include "model/system.h"
@@ -114,8 +114,7 @@ void UserProxy::setBind(const Value& google, const Value& facebook, const Value&
 
 void UserProxy::setLanguage(const std::string& known) {
     language = known;
-    int64_t chosen = store::num("fhl_locale");
-    const std::string& wanted = config::tempLanguageList[chosen ? int(chosen) : 5].config;
+    const std::string& wanted = chosenLanguage().config;
     if (wanted == language) return;
     Request::send("User_Set_Language", {{"language", wanted}},
         {.success = on(this, [this, wanted](const Value&) { language = wanted; }), .needsChannel = false});
@@ -327,6 +326,7 @@ static const PushCommand pushes[] = {
             take(userProxy.energyRefreshTime, body["manualLastRefreshTime"]);
             userProxy.updateEnergy(body["manual"]);
         }},
+    {Push::castle, [](const Value& body) { userProxy.setBattleField(body["battleField"]); }},
     {Push::mainMission, [](const Value& mission) { userProxy.setRecommondMission(mission); }},
     {Push::openingTask,
         [](const Value& event) { userProxy.events[int(event["code"].num())] = int(event["step"].num()); }},

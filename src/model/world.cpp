@@ -15,7 +15,10 @@ using proxy::userProxy;
 using proxy::worldProxy;
 
 static const PushCommand pushes[] = {
-    {Push::castle, [](const Value& body) { worldProxy.addCastle(body["migrateInfo"]); }},
+    {Push::castle,
+        [](const Value& body) {
+            if (Value castle = body["migrateInfo"]) worldProxy.addCastle(castle);
+        }},
     {Push::palace,
         [](const Value& body) {
             Value record = body["kingdomInfo"];
@@ -185,7 +188,12 @@ void WorldProxy::addCastle(const Value& record) {
     if (map) view.onMigrate(castle.x, castle.y);
 }
 
-static int keyOf(const Value& record) { return tileKey(int(record["x"].num()), int(record["y"].num())); }
+static int keyOf(const Value& record) {
+    constexpr int NOWHERE = -1;
+    const int64_t x = record["x"].num(-1), y = record["y"].num(-1);
+    const bool isThere = x >= 0 && y >= 0 && x < worldWidth && y < worldWidth;
+    return isThere ? tileKey(int(x), int(y)) : NOWHERE;
+}
 
 void WorldProxy::refreshObject(const Value& record) {
     auto* held = area->beginningAt(keyOf(record));

@@ -4,7 +4,7 @@
 #include "model/state.h"
 
 constexpr int worldWidth = 1201;  // tiles, in both directions
-constexpr int tileKey(int x, int y) { return y * worldWidth + x; }
+constexpr int tileKey(int x, int y) { return int(unsigned(y) * unsigned(worldWidth) + unsigned(x)); }
 constexpr bool isTile(int x, int y) { return x >= 0 && y >= 0 && x < worldWidth && y < worldWidth; }
 
 // Who holds the palace, a trebuchet or an honor city.

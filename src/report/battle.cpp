@@ -42,7 +42,7 @@ std::string headlineOf(const Mail& report) {
 
 std::string placeOf(const Mail& report) {
     const bool isThere = isOwnAttack(report);
-    return text(105518, report[isThere ? "fX" : "mX"].num(), report[isThere ? "fY" : "mY"].num());
+    return text(105518, placeText(report[isThere ? "fX" : "mX"].num(), report[isThere ? "fY" : "mY"].num()));
 }
 
 Members membersOf(const Mail& report, bool areOwn) {
@@ -196,7 +196,7 @@ private:
         setTexts(row, {{"txt_own", share(own)}, {"txt_enemy", share(enemy)}});
         row.find<Bar>("bar").setPercent(own + enemy == 0 ? 50 : float(own / (own + enemy) * 100));
         setTaps(row, {{"btn_sources", [this, buffs, own, enemy] {
-                           if (!report["mBuffDetail"]) return Alert::show3(text(4300034));
+                           if (!report["mBuffDetail"]) return Alert::tell(text(4300034));
                            cls::PopupAlert_BattleReportBuffDetail.show(
                                BuffSources{buffs, own, enemy, report["mBuffDetail"], report["fBuffDetail"]});
                        }}});

@@ -3,6 +3,7 @@
 #include "model/user.h"
 #include "report/list.h"
 #include "ui/doors/mail.h"
+#include "ui/format.h"
 
 static void showGathering(Node& entry, const Mail& report) {
     const Value tax = report["item"]["tax"];
@@ -15,7 +16,7 @@ static void showGathering(Node& entry, const Mail& report) {
         if (tax) taxed += " -" + UserProxy::formatResource(amount * tax.num() / 100);
     }
     showPlace(entry, report);
-    setTexts(entry, {{"txt_field", fmt::format("{}{}  {}", text(102203), report["lv"].num(), field)},
+    setTexts(entry, {{"txt_field", levelText(field, report["lv"].num())},
                         {"txt_tax", tax ? fmt::format("{}{}%:{}", text(111052), tax.num(), taxed) : ""}});
     showItems(entry.find("list"), items, true);
 }

@@ -24,7 +24,9 @@ ReportList::ReportList(const ReportKind& kind) : Screen("layout/Layer_ResColRepo
 void ReportList::erase() {
     auto& reports = emailProxy.getFolder(type)->mails;
     if (!reports.empty() && reports.front()->isLocked) return Toast::show(text(105575));
-    Alert::show(text(105570), on(this, [this] { emailProxy.removeFolder(type); }));
+    Alert::ask({.words = text(105570), .button = text(108523), .isGrave = true, .then = on(this, [this] {
+                    emailProxy.removeFolder(type);
+                })});
 }
 
 void showPlace(Node& entry, const Mail& report, const char* x, const char* y) {
@@ -36,13 +38,13 @@ void showJourney(Node& entry, const Mail& report, const Journey& journey) {
     showPlace(entry, report);
     updateHead(entry.find<Image>("img_head"), int(report["image"].num()), report["head"].text());
     const int64_t lost = report["lostForce"].num();
-    setTexts(entry, {{"txt_result", journey.result}, {"txt_target", journey.target},
-                        {"txt_force", lost ? std::to_string(-lost) : "0"},
-                        {"txt_sent", number_format(report["totalArmyNum"].num())},
-                        {"txt_wounded", number_format(report["injuredNum"].num())},
-                        {"txt_left", number_format(report["leftArmyNum"].num())},
-                        {"txt_gains", journey.gains.empty() ? "" : text(105562)}, {"txt_source", journey.source},
-                        {"txt_words", journey.words}});
+    setTexts(entry,
+        {{"txt_result", journey.result}, {"txt_target", journey.target},
+            {"txt_force", lost ? number_format(-lost) : "0"}, {"txt_sent", number_format(report["totalArmyNum"].num())},
+            {"txt_wounded", number_format(report["injuredNum"].num())},
+            {"txt_left", number_format(report["leftArmyNum"].num())},
+            {"txt_gains", journey.gains.empty() ? "" : text(105562)}, {"txt_source", journey.source},
+            {"txt_words", journey.words}});
     entry.find<Text>("txt_result").setColor(journey.isLost ? COLOR_RED : COLOR_GREEN);
     showItems(entry.find("list"), journey.gains, true);
 }

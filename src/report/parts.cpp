@@ -2,6 +2,7 @@
 
 #include "engine/label.h"
 #include "engine/press.h"
+#include "ui/format.h"
 #include "ui/openers.h"
 
 std::span<const Resource> resourcesAt(int castleLevel) {
@@ -10,6 +11,6 @@ std::span<const Resource> resourcesAt(int castleLevel) {
 }
 
 void showTile(Node& place, int x, int y) {
-    place.find<Text>("txt_place").setText(fmt::format("X:{} Y:{}", x, y));
-    press(place, [x, y] { openWorld({.x = x, .y = y, .burns = true}); });
+    place.find<Text>("txt_place").setText(placeText(x, y));
+    press(place, [x, y] { openWorld({.x = x, .y = y, .clouded = true}); });
 }

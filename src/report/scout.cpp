@@ -134,7 +134,7 @@ private:
         for (auto [key, ally] : report["aidInfo"].members()) {
             Node& row = list.addRow(part("ally"));
             updateHead(row.find<Image>("img_head"), int(ally["image"].num()));
-            setTexts(row, {{"txt_name", ally["name"].text()}, {"txt_level", "Lv." + ally["level"].text()}});
+            setTexts(row, {{"txt_name", ally["name"].text()}, {"txt_level", levelText(ally["level"].num())}});
             if (const int hero = int(ally["hero"]["code"].num()))
                 addArmyRows(ally["army"], hero, knows(AllyKinds, AllyCounts));
         }

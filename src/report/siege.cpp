@@ -32,13 +32,13 @@ static void showSiege(Node& entry, const Mail& report) {
     showPlace(entry, report, "locationX", "locationY");
     setTexts(entry,
         {{"txt_result", isWon ? 105117 : 105118},
-            {"txt_wave", text(109057) + "  " + text(102272, report["blackKNightLevel"].num())},
-            {"txt_soldiers", std::to_string(soldiers)}, {"txt_killed", std::to_string(killed)},
+            {"txt_wave", levelText(text(109057), report["blackKNightLevel"].num())},
+            {"txt_soldiers", number_format(soldiers)}, {"txt_killed", number_format(killed)},
             {"txt_share", fmt::format("{:.2f}%", share)},
             {"txt_failures", text(109061, report["continuityFailTimes"].num())},
             {"txt_force", number_format(report["lostForce"].num())},
-            {"txt_wounded", std::to_string(report["wounded"].num())},
-            {"txt_lost", std::to_string(report["lost"].num())}, {"txt_score", std::to_string(report["score"].num())}});
+            {"txt_wounded", number_format(report["wounded"].num())}, {"txt_lost", number_format(report["lost"].num())},
+            {"txt_score", number_format(report["score"].num())}});
     entry.find<Text>("txt_result").setColor(isWon ? COLOR_GREEN : COLOR_RED);
 }
 

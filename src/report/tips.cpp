@@ -14,11 +14,11 @@ namespace {
 struct SceneOccupyReport : MailScreen {
     explicit SceneOccupyReport(const Mail& report) : MailScreen(report, 105536, 105536) {
         constexpr const char* ROWS = "layout/Scene_ScoutReport.csb";
-        setTexts(layout, {{"txt_sender", text(105538, "", report["x"].num(), report["y"].num())}});
+        setTexts(layout, {{"txt_sender", text(105538, placeText(report["x"].num(), report["y"].num()))}});
         Node& lord = list.addRow(Layout::loadPart(ROWS, "ally"));
         updateHead(lord.find<Image>("img_head"), userProxy.image, userProxy.head);
         setTexts(lord, {{"txt_name", lordName(report["guildShortName"].text(), report["name"].text())},
-                           {"txt_level", "Lv." + report["lv"].text()}});
+                           {"txt_level", levelText(report["lv"].num())}});
         std::vector<Value::Member> army;
         for (auto [code, count] : report["army"].members())
             if (count.num() > 0) army.emplace_back(code, count);

@@ -100,7 +100,10 @@ private:
                     .screen = on(this, [this](const Value&) { changed(-7113); }),
                     .beside = {{house.id, userProxy.*house.held}}});
         };
-        Alert::showWarning(text(105067), on(this, [this, &house, unbind] { house.leave(on(this, unbind)); }));
+        Alert::ask(
+            {.words = text(105067), .button = text(105068), .isGrave = true, .then = on(this, [this, &house, unbind] {
+                 house.leave(on(this, unbind));
+             })});
     }
 
     void changed(int message) {
@@ -109,9 +112,11 @@ private:
     }
 
     void askForNewGame() {
-        auto sure = on(this, [this] { Alert::showWarning(text(105081), on(this, [this] { startAnew(); })); });
-        Alert::showWarning(text(userProxy.isBindGoogleOrFacebook() ? 105089 : 105265),
-            on(this, [this, sure] { after(this, 0.2, sure); }));
+        auto ask = [](int question, Alert::Do then) {
+            Alert::ask({.words = text(question), .button = text(105263), .isGrave = true, .then = std::move(then)});
+        };
+        auto sure = on(this, [this, ask] { ask(105081, on(this, [this] { startAnew(); })); });
+        ask(userProxy.isBindGoogleOrFacebook() ? 105089 : 105265, on(this, [this, sure] { after(this, 0.2, sure); }));
     }
 
     void startAnew() {

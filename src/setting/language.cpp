@@ -1,5 +1,5 @@
 // The languages of the game, by their flags.
-#include "ui/language.h"
+#include "model/language.h"
 
 #include "engine/image.h"
 #include "engine/press.h"
@@ -31,10 +31,10 @@ private:
             &row == &chosenLanguage() ? "ui/kit/row_selected.png" : "ui/kit/row_light.png");
         setTexts(cell, {{"txt_language", row.language}});
         press(cell.find("tile"), {.slack = 20}, [&row] {
-            Alert::show(text(113996, row.language), [&row] {
-                chooseLanguage(row);
-                reboot();
-            });
+            Alert::ask({.words = text(113996, row.language), .button = text(105248), .then = [&row] {
+                            chooseLanguage(row);
+                            reboot();
+                        }});
         });
     }
 };

@@ -49,14 +49,15 @@ void contactUs() {
 }
 
 // Who lives under the data protection law can ask for what is known of him.
-void tellSupport(int words) { Alert::show3(text(words, config::settings.SUPPORT_EMAIL)); }
+void tellSupport(int words) { Alert::tell(text(words, config::settings.SUPPORT_EMAIL)); }
 
 std::vector<Entry> entries() {
     enum { ASK_FOR_DATA = 6510001, DATA_BY_MAIL, DELETE_DATA, DELETE_BY_MAIL, OPTIONS = 6510010 };
     constexpr int LOG_IN_ANEW = 6510012;
     const std::string flag = fmt::format("flag/{}.png", userProxy.userflag);
     std::vector<Entry> all{
-        {"btn_account", 105253, "ui/kit/icon_hero.png", [] { Alert::show(text(LOG_IN_ANEW), reboot); },
+        {"btn_account", 105253, "ui/kit/icon_hero.png",
+            [] { Alert::ask({.words = text(LOG_IN_ANEW), .button = text(115039), .then = reboot}); },
             !userProxy.isBindGoogleOrFacebook()},
         {"btn_flag", 115049, pictureExists(flag) ? flag : "flag/GbUs.png", push<cls::SceneFlag>},
         {"btn_notification", 101217, "ui/kit/icon_mail.png", push<cls::SceneNotification>},

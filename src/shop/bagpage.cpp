@@ -33,7 +33,7 @@ static void use(const Goods& goods, const std::function<void()>& findMaterials) 
     const GoodsRow& row = goods.row();
     const bool composes = row.useType == "compose", converts = row.useType == "convert";
     if (!composes && !converts) cls::GoodsUseItem.show(goods.code, row.useall ? int(goods.num) : 1);
-    else if (proxy::userProxy.getLevel() < row.lv) Alert::show(text(104917, row.lv, text(row.name)));
+    else if (proxy::userProxy.getLevel() < row.lv) Alert::tell(text(104917, row.lv, text(row.name)));
     else if (composes) showPopup<PopupCompose>(row.compose_code, findMaterials);
     else openExchange();
 }
@@ -47,8 +47,12 @@ public:
         const GoodsRow& row = goods.row();
         setTexts(
             *this, {{"txt_name", row.name.id}, {"txt_desc", row.description.id}, {"btn_use", verbOf(row.useType)}});
-        setTaps(*this, {{"btn_use", [=] { use(goods, findMaterials); }},
-                           {"btn_sell", [code = goods.code] { Alert::show(text(109240), [code] { sell(code); }); }}});
+        setTaps(*this, {{"btn_use", [=] { use(goods, findMaterials); }}, {"btn_sell", [code = goods.code] {
+                                                                              Alert::ask({.words = text(109240),
+                                                                                  .button = text(109239),
+                                                                                  .isGrave = true,
+                                                                                  .then = [code] { sell(code); }});
+                                                                          }}});
         if (row.saleRewards.empty()) find("btn_sell").remove();
         if (row.saleRewards.empty() && !row.use) find("btn_use").remove();
         Node& arrow = find("arrow");

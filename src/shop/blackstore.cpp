@@ -11,7 +11,7 @@
 #include "ui/cells/countdown.h"
 #include "ui/cells/packages.h"
 #include "ui/doors/shop.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
 #include "ui/keep.h"
 #include "ui/popups/purchase.h"
 #include "ui/screen.h"
@@ -54,7 +54,7 @@ public:
         cell.show(goodsItem(ware.code, ware.count));
         find<Image>("img_cost").setPicture("ui/kit/icon_" + ware.costType + ".png");
         setTexts(*this, {{"txt_discount", fmt::format("{}%", ware.discount)},
-                            {"txt_cost", ware.costType == "gold" ? std::to_string(ware.cost)
+                            {"txt_cost", ware.costType == "gold" ? number_format(ware.cost)
                                                                  : UserProxy::formatResource(ware.cost)}});
         auto& button = find<Button>("btn_buy");
         button.setEnabled(ware.receive == 1);
@@ -68,7 +68,7 @@ private:
             .content = {{"id", row}, {"item", ware.item}, {"code", ware.code}, {"cost", ware.cost}},
             .success = [](const Value& reply) { proxy::goodsProxy.addGoods(reply["reward"]); },
             .screen = on(this, [this](const Value&) {
-                collectGoodsAnimal({{std::to_string(ware.code), 1}}, true);
+                showWinnings({goodsItem(ware.code, ware.count)});
                 bought();
             })};
         if (ware.costType == "gold")
@@ -143,7 +143,7 @@ private:
     void showPrice(const Value& gold) {
         layout.find("txt_free").setVisible(gold.num() == 0);
         layout.find("cost").setVisible(gold.num() > 0);
-        setTexts(layout, {{"txt_gold", std::to_string(gold.num())}});
+        setTexts(layout, {{"txt_gold", number_format(gold.num())}});
     }
 
     // A package on offer, or what is cheap today.

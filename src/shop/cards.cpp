@@ -6,7 +6,7 @@
 #include "ui/cells/items.h"
 #include "ui/cells/monthlycards.h"
 #include "ui/doors/shop.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
 #include "ui/popups/purchase.h"
 #include "ui/popups/toast.h"
 #include "ui/screen.h"
@@ -80,7 +80,7 @@ private:
             .success = [](const Value& reply) { applyGoods(reply, "reward"); },
             .screen = on(this, [this](const Value& reply) {
                 showState(State(reply["state"].num(Claimed)));
-                collectAllGoods(reply["reward"]);
+                showWinnings(itemsOf(reply["reward"]));
             })});
     }
 

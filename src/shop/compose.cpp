@@ -3,7 +3,7 @@
 #include "model/goods.h"
 #include "ui/cells/items.h"
 #include "ui/colors.h"
-#include "ui/popups/toast.h"
+#include "ui/effects/winnings.h"
 
 using proxy::goodsProxy;
 
@@ -42,7 +42,7 @@ PopupCompose::PopupCompose(int code, std::function<void()> findMaterials)
 void PopupCompose::addMaterial(int code, int64_t held, int64_t need) {
     auto& cell = layout.find("materials").add<FormNode>("layout/Node_ComposeItem.csb");
     cell.find("bgr").add<ItemCell>(goodsItem(code));
-    setTexts(cell, {{"text_info", std::to_string(held)}, {"text_info_need", fmt::format("/ {}", need)}});
+    setTexts(cell, {{"text_info", number_format(held)}, {"text_info_need", fmt::format("/ {}", need)}});
     if (held < need) cell.find<Text>("text_info").setColor(COLOR_RED);
 }
 
@@ -50,8 +50,8 @@ void PopupCompose::addMaterial(int code, int64_t held, int64_t need) {
 void PopupCompose::compose(int64_t num) {
     submit({.message = "Compose_Goods",
         .content = {{"code", code}, {"num", num}},
-        .screen = on(this, [this](const Value&) {
+        .screen = on(this, [this, num](const Value&) {
             close();
-            Toast::show(text(109216) + ": " + text(config::tempGoods[code].name));
+            showWinnings({goodsItem(code, num)});
         })});
 }

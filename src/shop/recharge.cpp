@@ -9,7 +9,8 @@
 #include "ui/cells/claimrow.h"
 #include "ui/cells/countdown.h"
 #include "ui/doors/shop.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
+#include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/openers.h"
 #include "ui/popups/alert.h"
@@ -36,7 +37,7 @@ private:
     void show(const Value& event) {
         const int64_t bought = event["toGold"].num(), next = event["nextGold"].num();
         layout.find<Bar>("bar").setPercent(next ? 100 * float(bought) / float(next) : 100);
-        setTexts(layout, {{"txt_progress", next ? fmt::format("{}/{}", bought, next) : std::to_string(bought)},
+        setTexts(layout, {{"txt_progress", next ? shareText(bought, next) : number_format(bought)},
                              {"txt_tip", next ? text(4307003, next - bought) : text(109215)}});
         countdown(layout.find<Text>("txt_time"), {.end = secondsDown(event["endTime"].num())});
 
@@ -66,7 +67,7 @@ private:
                         .content = {{"lv", step["lv"]}},
                         .success = [step](const Value&) { proxy::goodsProxy.addGoods(step["reward"]); },
                         .screen = on(&row, [step, &row](const Value&) {
-                            collectGoodsAnimal(step["reward"], true);
+                            showWinnings(itemsOf(step["reward"]));
                             row.show(claimOf(step.with("receive", int(Received)), row));
                         })});
                 },
@@ -85,7 +86,7 @@ public:
             {.end = reChargeProxy.getEventConsumeGoldEndTime(), .ended = [this] { remove(); }});
         for (auto& tier : config::tempConsumption) {
             Node& chest = layout.find("chests").add(Layout::loadPart("layout/Layer_ReCharge.csb", "chest"));
-            setTexts(chest, {{"txt_coin", std::to_string(tier.coin)}});
+            setTexts(chest, {{"txt_coin", number_format(tier.coin)}});
             chests.push_back(&chest);
             rows.push_back(&layout.find<ListView>("list").addRow<ClaimRow>());
             rows.back()->setName(fmt::format("tier_{}", tier.code));
@@ -120,7 +121,7 @@ private:
         Node& track = layout.find("track");
         layout.find<Bar>("bar").setPercent(100 * reached / track.size().width);
         track.find("head").setPosition({reached, track.size().height / 2});
-        setTexts(layout, {{"txt_spent", std::to_string(spent)}, {"txt_tip", text(4306003, rest)}});
+        setTexts(layout, {{"txt_spent", number_format(spent)}, {"txt_tip", text(4306003, rest)}});
     }
 
     void showTier(const ConsumptionRow& tier, size_t place) {
@@ -149,7 +150,10 @@ private:
             .screen =
                 [&tier](const Value&) {
                     fire(notice::UPDATE_RECHARGE_STATE);
-                    playGetGoodsAnim({tier.content.begin(), tier.content.end()});
+                    Items gains;
+                    for (size_t i = 0; i < tier.content.size(); ++i)
+                        gains.push_back(goodsItem(tier.content[i], i < tier.number.size() ? tier.number[i] : 0));
+                    showWinnings(gains);
                 }});
     }
 

@@ -7,7 +7,7 @@
 #include "ui/cells/packages.h"
 #include "ui/cells/tabs.h"
 #include "ui/doors/shop.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
 #include "ui/keep.h"
 #include "ui/popups/purchase.h"
 #include "ui/popups/toast.h"
@@ -71,7 +71,7 @@ private:
             if (isFirst) extra = text(105070, pack.sale1);
             else if (pack.addgold) extra = text(105071, pack.addgold);
             setTexts(row, {{"txt_gold", isFirst && pack.addgold ? fmt::format("{}+{}", pack.gold, pack.addgold)
-                                                                : std::to_string(pack.gold)},
+                                                                : number_format(pack.gold)},
                               {"txt_extra", extra}, {"txt_price", priceOf(pack)}});
             Product product = productOf(pack);
             product.name = fmt::format("{} {}", pack.gold + pack.addgold + (isFirst ? pack.sale1 : 0), product.name);
@@ -126,7 +126,7 @@ private:
     void takeGift() {
         submit({.message = "CS_GET_DAY_REWARD",
             .success = [](const Value&) { userProxy.shopEveryDayGift = 0; },
-            .screen = on(this, [this](const Value& reply) { collectGoodsAnimalNum(reply["reward"], true); })});
+            .screen = on(this, [](const Value& reply) { showWinnings(itemsOf(reply["reward"])); })});
     }
 
     const std::function<void()> closed;

@@ -11,6 +11,7 @@
 #include "ui/cells/packages.h"
 #include "ui/colors.h"
 #include "ui/doors/shop.h"
+#include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/popups/purchase.h"
 #include "ui/popups/toast.h"
@@ -23,7 +24,7 @@ static constexpr auto FILE_NAME = "layout/Scene_VIP.csb";
 // "+4%", "10 min" or "+1": the next level's value says which.
 static std::string written(double value, double next) {
     if (next < 1) return fmt::format("+{:g}%", std::round(value * 1000) / 10);
-    return next > 1 ? fmt::format("{:g}{}", value, text(115133)) : fmt::format("+{:g}", value);
+    return next > 1 ? text(105590, fmt::format("{:g}", value)) : fmt::format("+{:g}", value);
 }
 
 namespace {
@@ -77,7 +78,7 @@ private:
         setTexts(layout, {{"txt_level", fmt::format("VIP{}", userProxy.getVipLevel())},
                              {"txt_login", text(103044, points[std::min(days, day)].vippoint,
                                                points[std::min(days, day + 1)].vippoint)},
-                             {"txt_points", fmt::format("{}/{}", userProxy.getVipPoints(), to)}});
+                             {"txt_points", shareText(userProxy.getVipPoints(), to)}});
         layout.find<Bar>("bar_points").setPercent(100 * float(userProxy.getVipPoints() - from) / float(to - from));
         showTime();
         showPage();
@@ -93,7 +94,7 @@ private:
             glass.setRotation(0);
             if (isActive) glass.run(forever(rotateBy(5, 360)));
         }
-        auto write = [](int64_t left) { return left > 0 ? SystemProxy::format(left) : text(103011); };
+        auto write = [](int64_t left) { return left > 0 ? clockText(left) : text(103011); };
         countdown(label, {.end = userProxy.getVipEndTime(), .write = write});
     }
 

@@ -2,7 +2,6 @@
 
 #include "engine/layout.h"
 #include "engine/store.h"
-#include "engine/timer.h"
 #include "link/channel.h"
 #include "link/plugin.h"
 #include "link/request.h"
@@ -16,15 +15,22 @@
 #include "ui/guide/break.h"
 #include "ui/popups/alert.h"
 
-static void startLocalServer() {
-    static GameServer server;
-    if (!server.start()) return;
-    server.leadClient();
-    addDriveSteps(server);
-    eachFrame(nullptr, [](double) { server.poll(); });
+void GameProcess::startLocalServer() {
+    enum { NO_ROOM = 4000190, BEGUN_ANEW };
+    server = std::make_unique<GameServer>();
+    server->onTrouble = [](GameServer::Trouble trouble) {
+        const int words = trouble == GameServer::Trouble::NotSaved ? NO_ROOM : BEGUN_ANEW;
+        after(nullptr, 1, [words] { Alert::ask({.words = text(words)}); });
+    };
+    if (!server->start()) return;
+    server->leadClient();
+    addDriveSteps(*server);
+    polling = eachFrame(nullptr, [this](double) { server->poll(); });
 }
 
-void startGame() {
+GameProcess::~GameProcess() { polling.stop(); }
+
+GameProcess::GameProcess() {
     onUncaughtError([](const std::string& error) { plugin::errorLog(UserProxy::uid + " " + error); });
     Layout::onText([](int id) { return text(id); });
     connectState();
@@ -34,6 +40,6 @@ void startGame() {
     Request::channelHooks.push = dispatchPush;
 
     config::settings.ServerId = int(store::num("last_serverId", 1));
+    cls::SceneLoading.push();  // brings the texts that the server writes
     if (config::settings.Get_ServerList_Url.empty()) startLocalServer();
-    cls::SceneLoading.push();
 }

@@ -4,13 +4,13 @@
 #include "engine/sound.h"
 #include "engine/store.h"
 #include "link/settings.h"
+#include "model/language.h"
 #include "model/state.h"
 #include "start/login.h"
 #include "start/update.h"
 #include "tables/city.h"
 #include "tables/text.h"
 #include "ui/doors/start.h"
-#include "ui/language.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"
 
@@ -33,7 +33,7 @@ public:
     }
 
     void settled() override {
-        if (!why.empty()) Alert::show(why);
+        if (!why.empty()) Alert::tell(why);
         if (!update.start()) preload();
     }
     void onKeyBack() override {}

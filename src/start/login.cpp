@@ -170,7 +170,7 @@ void Login::fail(const Value& refusal) {
     after(this, 3, [this, refusal] {
         cls::LayerLoginFail.show(reasonOf(refusal), on(this, [this, newer = refusal["downUrl"].text()] {
             if (!newer.empty()) plugin::openStore(newer);
-            send();
+            findServerAgain(*this, [this] { send(); });
         }));
     });
 }
@@ -197,8 +197,9 @@ void Login::enter() {
                     }),
                 .needsChannel = false});
     });
-    Alert::show(text(102310), reset, reset, text(102305));
-    openPopup(*director().running())->find("btn_close").remove();  // there is nothing to decline
+    Alert::ask({.words = text(102310), .button = text(102305), .then = reset, .declined = reset})
+        .find("btn_close")
+        .remove();  // there is nothing to decline
 }
 
 void Login::openFirstScene(bool afterReset) {

@@ -6,9 +6,11 @@
 #include "engine/robot.h"
 #include "link/settings.h"
 #include "start/game.h"
+#include "tables/text.h"
 
 #include <filesystem>
 
+static constexpr int ALREADY_RUNS = 4000189;
 static constexpr auto HELP = R"(./play [options]
   --headless          without a window
   --drive FILE        plays a script of taps; ends with 1 at the first step that fails (src/engine/robot.h tells the steps)
@@ -62,9 +64,10 @@ int main(int argc, char** argv) {
         drive.emplace(*script);
     }
     files::setWritable(options.folder);
+    if (!files::claim()) return tellOutside(text(ALREADY_RUNS)), 1;
     Canvas canvas(options.width, options.height, options.window ? "Thornvale" : nullptr);
     layOut(canvas, options);
-    startGame();
+    const GameProcess game;
     runMainLoop(options.window, [&](double dt) {
         if (drive) drive->advance(dt);
         return !drive || !drive->ended();

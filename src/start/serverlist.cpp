@@ -17,6 +17,39 @@ static std::vector<ServerRow>& servers() {
     return rows;
 }
 
+// Tells whether it could be had; the ones known before stay otherwise.
+static void fetchServers(Owner* owner, std::function<void(bool)> done) {
+    fetch(owner, {.url = config::settings.Get_ServerList_Url}, [done = std::move(done)](const HttpReply& reply) {
+        std::string_view body = reply.body;
+        if (body.starts_with("\xEF\xBB\xBF")) body.remove_prefix(3);
+        const Value document = Value::parse(body);
+        const bool isList = reply.status == 200 && document;
+        if (isList) {
+            servers().clear();
+            fill(servers(), document["serverInfo"]);
+        }
+        done(isList);
+    });
+}
+
+static void address(const ServerRow& row) {
+    auto& settings = config::settings;
+    settings.ServerId = row.id;
+    settings.ServerName = row.name;
+    settings.SOCKET_HOST = row.ip;
+    settings.SOCKET_PORT = row.port;
+    settings.http_port = row.http_port;
+    settings.SERVER_URL = fmt::format("http://{}:{}/hr?", row.ip, row.http_port);
+}
+
+void findServerAgain(Owner& owner, std::function<void()> done) {
+    fetchServers(&owner, [done = std::move(done)](bool) {
+        auto same = std::ranges::find(servers(), config::settings.ServerId, &ServerRow::id);
+        if (same != servers().end()) address(*same);
+        done();
+    });
+}
+
 static void showRow(Node& row, const ServerRow& server) {
     static constexpr Color COLORS[] = {
         {170, 0, 0, 255}, {68, 68, 68, 255}, {11, 216, 30, 255}, {170, 0, 0, 255}, {11, 216, 30, 255}};
@@ -75,15 +108,10 @@ ServerListView::ServerListView(std::string keyPrefix)
 }
 
 void ServerListView::download() {
-    fetch(this, {.url = config::settings.Get_ServerList_Url}, [this](const HttpReply& reply) {
+    fetchServers(this, [this](bool isList) {
         if (onAnswer) onAnswer();
-        std::string_view body = reply.body;
-        if (body.starts_with("\xEF\xBB\xBF")) body.remove_prefix(3);
-        Value document = Value::parse(body);
-        if (reply.status != 200 || !document) return Toast::showTipsLogin(text(-9005));
-        servers().clear();
-        fill(servers(), document["serverInfo"]);
-        refresh();
+        if (isList) refresh();
+        else Toast::showTipsLogin(text(-9005));
     });
 }
 
@@ -96,16 +124,10 @@ void ServerListView::refresh() {
 void ServerListView::choose(const ServerRow& row) {
     chosen = row;
     showRow(button, row);
-    auto& settings = config::settings;
-    settings.ServerId = row.id;
-    settings.ServerName = row.name;
-    settings.SOCKET_HOST = row.ip;
-    settings.SOCKET_PORT = row.port;
-    settings.http_port = row.http_port;
-    settings.SERVER_URL = fmt::format("http://{}:{}/hr?", row.ip, row.http_port);
-    Value address{{"schema", "http"}, {"ip", row.ip}, {"mina_port", row.port}, {"port", row.port}, {"sid", ""},
+    address(row);
+    Value kept{{"schema", "http"}, {"ip", row.ip}, {"mina_port", row.port}, {"port", row.port}, {"sid", ""},
         {"http_port", row.http_port}};
-    store::set(keyPrefix + std::to_string(row.id), address.json());
+    store::set(keyPrefix + std::to_string(row.id), kept.json());
 }
 
 bool ServerListView::isOwn(const ServerRow& row) const {

@@ -13,6 +13,9 @@ struct ServerRow {
     FIELDS(id, name, status, ip, port, http_port)
 };
 
+// The address of the one chosen may be out of date, or have come broken: takes it from the list anew.
+void findServerAgain(Owner& owner, std::function<void()> done);
+
 // Shows the chosen server; a tap opens the list.
 class ServerListView : public Node {
 public:

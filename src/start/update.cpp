@@ -5,6 +5,7 @@
 #include "engine/http.h"
 #include "engine/layout.h"
 #include "tables/table.h"
+#include "tables/text.h"
 
 #include <array>
 
@@ -38,11 +39,11 @@ bool ResourceUpdate::start() {
     if (!local["remoteVersionUrl"]) return false;
     fetch(this, {.url = local["remoteVersionUrl"].text()}, [this](const HttpReply& reply) {
         Value version = Value::parse(reply.body)["version"];
-        if (reply.status != 200 || !version) return events.failed("Network Error!");
+        if (reply.status != 200 || !version) return events.failed(text(101204));
         if (version.text() == local["version"].text()) return events.done();
         fetch(this, {.url = local["remoteManifestUrl"].text()}, [this](const HttpReply& reply) {
             Value manifest = reply.status == 200 ? Value::parse(reply.body) : Value();
-            if (!manifest["assets"].isMap()) return events.failed("Network Error!");
+            if (!manifest["assets"].isMap()) return events.failed(text(101204));
             compare(manifest);
         });
     });
@@ -59,7 +60,7 @@ void ResourceUpdate::compare(const Value& manifest) {
         if (auto same = held.find(path); same != held.end() && same->second == asset["sha256"].view()) continue;
         if (!mayBeUpdated(std::string(path))) {
             log("\"{}\" of the update is no resource", path);
-            return events.failed("Updating Error!");
+            return events.failed(text(101229));
         }
         missing.emplace_back(path);
     }
@@ -79,12 +80,12 @@ void ResourceUpdate::fetchNext() {
         }
         log("{} can't be updated: {}", path, reply.status == 200 ? "not what the manifest says" : reply.error);
         ended = true;
-        events.failed("Updating Error!");
+        events.failed(text(101229));
     });
 }
 
 void ResourceUpdate::finish() {
-    if (!files::write(aside(MANIFEST), remote.json())) return events.failed("Updating Error!");
+    if (!files::write(aside(MANIFEST), remote.json())) return events.failed(text(101229));
     takeOver();
     events.done();
 }

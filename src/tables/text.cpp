@@ -5,14 +5,48 @@
 
 #include <bit>
 
-// The places {0}, {1}, … of a form as bits, and -1 for a brace out of place.
+namespace {
+struct Place {
+    size_t length = 0, value = 0;  // no length: none stands here
+    std::string_view words = {};
+};
+}  // namespace
+
+// That the form begins with.
+static Place placeAt(std::string_view form) {
+    const size_t end = form.find('}');
+    if (end == form.npos || end < 2 || form[0] != '{' || !std::isdigit(form[1])) return {};
+    const Place place{.length = end + 1, .value = size_t(form[1] - '0')};
+    if (end == 2) return place;
+    const std::string_view words = form.substr(3, end - 3);
+    const auto bars = std::ranges::count(words, '|');
+    return form[2] == ':' && bars >= 1 && bars <= 3 ? Place{place.length, place.value, words} : Place{};
+}
+
+// The word that goes with a number. How many forms are written tells by which rule: English has two, Russian three (21
+// goes with 1, 22 with 2), Arabic four (1, 2, up to 10, more).
+static std::string_view wordFor(const std::string& value, std::string_view words) {
+    int64_t number = 0;
+    for (char c : value)
+        if (std::isdigit(c)) number = number * 10 + (c - '0');
+    const int64_t tens = number % 100, ones = number % 10;
+    const bool isTeen = tens / 10 == 1;
+    size_t form = number != 1;
+    if (std::ranges::count(words, '|') == 2) form = isTeen || ones == 0 || ones > 4 ? 2 : ones > 1;
+    if (std::ranges::count(words, '|') == 3) form = number == 1 ? 0 : number == 2 ? 1 : tens >= 3 && tens <= 10 ? 2 : 3;
+    for (; form > 0; --form) words.remove_prefix(words.find('|') + 1);
+    return words.substr(0, words.find('|'));
+}
+
+// The values that a form takes as bits, and -1 for a brace out of place.
 static int placesIn(std::string_view form) {
     int places = 0;
     for (size_t i = 0; i < form.size(); ++i) {
         if (form[i] != '{' && form[i] != '}') continue;
-        if (form[i] == '}' || i + 2 >= form.size() || !std::isdigit(form[i + 1]) || form[i + 2] != '}') return -1;
-        places |= 1 << (form[i + 1] - '0');
-        i += 2;
+        const Place place = placeAt(form.substr(i));
+        if (!place.length) return -1;
+        places |= 1 << place.value;
+        i += place.length - 1;
     }
     return places;
 }
@@ -63,13 +97,20 @@ std::string refs::missingText(int id, int values) {
 std::string fillIn(std::string_view form, std::initializer_list<std::string> values) {
     std::string filled;
     for (size_t i = 0; i < form.size(); ++i) {
-        size_t place = i + 2 < form.size() && form[i] == '{' && form[i + 2] == '}' ? size_t(form[i + 1] - '0') : 10;
-        if (place < values.size()) {
-            filled += values.begin()[place];
-            i += 2;
-        } else {
+        const Place place = placeAt(form.substr(i));
+        if (!place.length || place.value >= values.size()) {
             filled += form[i];
+            continue;
         }
+        const std::string& value = values.begin()[place.value];
+        filled += place.words.empty() ? value : wordFor(value, place.words);
+        i += place.length - 1;
     }
     return filled;
+}
+
+std::string number_format(int64_t number) {
+    std::string text = std::to_string(number);
+    for (int at = int(text.size()) - 3; at > (number < 0); at -= 3) text.insert(size_t(at), ",");
+    return text;
 }

@@ -6,14 +6,17 @@
 
 const std::string& text(int id);  // one that the language lacks comes in English
 bool hasText(int id);
-std::string fillIn(std::string_view form, std::initializer_list<std::string> values);  // "{0}", "{1}", …
+// "{0}" is the first value, "{0:day|days}" a word that goes with it: the first one with 1, else the second.
+std::string fillIn(std::string_view form, std::initializer_list<std::string> values);
+
+std::string number_format(int64_t number);  // 9,876,543
 
 inline std::string textOf(const std::string& value) { return value; }
 inline std::string textOf(std::string_view value) { return std::string(value); }
 inline std::string textOf(const char* value) { return value; }
 template <class Number>
 std::string textOf(Number value) requires std::is_integral_v<Number> {
-    return std::to_string(value);
+    return number_format(int64_t(value));
 }
 
 template <class... Values>

@@ -12,8 +12,7 @@
 #include "ui/doors/events.h"
 #include "ui/doors/lord.h"
 #include "ui/effects/effects.h"
-#include "ui/effects/flyin.h"
-#include "ui/effects/gains.h"
+#include "ui/effects/winnings.h"
 #include "ui/guide/pointer.h"
 #include "ui/openers.h"
 #include "ui/popups/alert.h"
@@ -35,7 +34,7 @@ public:
         setTexts(
             *this, {{"txt_task", titleOf(row)},
                        {"txt_steps", fmt::format("({}/{})", task.isDone() ? row.para2 : task.step, row.para2)},
-                       {"txt_exp", std::to_string(task.exp)}, {"task_lj", text(task.isComplete() ? 133005 : 101270)}});
+                       {"txt_exp", number_format(task.exp)}, {"task_lj", text(task.isComplete() ? 133005 : 101270)}});
         find("exp").setVisible(task.exp);
         if (task.isDone()) find<Image>("link").setPicture("ui/kit/round_green.png");
         if (task.isComplete())
@@ -146,37 +145,33 @@ private:
 
     void claim(const ChapterTask& task, TaskLine& line) {
         Alert::showLoading(this);
-        auto gains = std::make_shared<std::vector<Gain>>();
+        auto gains = std::make_shared<Items>();
         auto store = [gains, exp = task.exp](const Value& reply) {
-            *gains = {{"exp", exp}};
-            for (auto& each : RESOURCES) gains->push_back({each.key, userProxy.setStock(each, reply[each.key])});
+            if (exp > 0) gains->push_back(itemOf("exp", exp));
+            for (auto& each : RESOURCES)
+                if (const int64_t gained = userProxy.setStock(each, reply[each.key]); gained > 0)
+                    gains->push_back(itemOf(each.key, gained));
+            for (Value tool : reply["tools"]) gains->push_back(goodsItem(int(tool["code"].num()), tool["num"].num()));
             applyWithLevel(reply.with("tools", {}));  // these are gains, not the bag
             for (Value tool : reply["tools"]) proxy::goodsProxy.addGoods(countsOf(tool));
         };
         auto show = [this, gains, &line](const Value& reply) {
             line.showClaimed(true);
-            showGains(*gains, line.toWindow({line.size().width / 2, line.size().height / 2}));
-            if (reply["tools"]) showTools(reply);
+            showWinnings(*gains, {.landed = reply["tools"] ? showNext(reply) : nullptr});
         };
         Request::send(
             "CS_GET_GUILD_REWARD_ONE", {{"missionCode", task.code}}, {.success = store, .screen = on(&line, show)});
     }
     static Value countsOf(const Value& tool) { return Value::map({{tool["code"].text(), tool["num"]}}); }
 
-    // Then the next chapter, if that was the last task of this one.
-    void showTools(const Value& reply) {
-        std::vector<int> codes;
-        for (Value tool : reply["tools"]) codes.push_back(int(tool["code"].num()));
+    // The next chapter, if that was the last task of this one.
+    std::function<void()> showNext(const Value& reply) {
         const int next = int(reply["capital"].num());
-        const bool isNew = next != reply["total"].num();
-        collectGoods(codes,
-            on(this,
-                [this, next, isNew] {
-                    if (!isNew) return;
-                    layout.setVisible(false);
-                    cls::LayerNewGuideChapter.show(chapterNamed(next), next, on(this, [this] { load(); }));
-                }),
-            this);
+        if (next == reply["total"].num()) return {};
+        return on(this, [this, next] {
+            layout.setVisible(false);
+            cls::LayerNewGuideChapter.show(chapterNamed(next), next, on(this, [this] { load(); }));
+        });
     }
 
     void claimChapter() {

@@ -13,7 +13,7 @@
 #include "ui/doors/city.h"
 #include "ui/doors/heroes.h"
 #include "ui/doors/lord.h"
-#include "ui/effects/gains.h"
+#include "ui/effects/winnings.h"
 #include "ui/guide/gift.h"
 #include "ui/popups/dialog.h"
 

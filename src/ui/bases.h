@@ -18,6 +18,7 @@ public:
     void close();                                       // the hook, then removal
     void setListenActive(bool active);                  // while off, touches pass through to the screen below
     void setKeyBack(bool closes) { keyBack = closes; }  // a veil that stays when the back key is pressed
+    bool isVeil() const { return !keyBack; }
     void bounceIn();
 
     virtual void onExit();              // before it closes by a tap, the back key or close()

@@ -56,7 +56,9 @@ void submit(Order order) {
                 .screen = order.screen});
     };
     if (order.question.empty()) return send();
-    if (order.button.empty()) Alert::show(order.question, send);
-    else if (!order.price) Alert::show2(order.question, order.button, {}, send);
-    else Alert::show5(order.question, order.button, order.price->amount, order.price->of->picture, send);
+    Alert::ask({.words = order.question,
+        .button = order.button,
+        .isGrave = order.isGrave,
+        .price = order.price,
+        .then = send});
 }

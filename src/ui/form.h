@@ -59,6 +59,7 @@ struct Price {
 //           .screen = on(this, [this](const Value&) { close(); })});
 struct Order {
     std::string question, button;  // without a question it is sent at once
+    bool isGrave = false;          // as Alert::Question has it
     std::optional<Price> price;
     std::string message;
     Value content;

@@ -2,23 +2,27 @@
 
 #include <fmt/core.h>
 
+#include <algorithm>
 #include <cmath>
 #include <ctime>
-
-std::string number_format(int64_t number) {
-    std::string text = std::to_string(number);
-    for (int at = int(text.size()) - 3; at > (number < 0); at -= 3) text.insert(size_t(at), ",");
-    return text;
-}
 
 std::string returnFormat2(double number) {
     constexpr double ERROR = 1e-6;  // 0.29 * 100 is a little less than 29
     return fmt::format("{}", std::floor(number * 100 + ERROR) / 100);
 }
 
-std::string formatDays(int64_t seconds) {
-    return fmt::format("{}d {}:{}:{}", seconds / 86400, seconds / 3600 % 24, seconds / 60 % 60, seconds % 60);
+std::string shareText(int64_t held, int64_t of) { return number_format(held) + "/" + number_format(of); }
+
+std::string clockText(int64_t seconds) {
+    seconds = std::max<int64_t>(seconds, 0);
+    const int64_t days = seconds / 86400;
+    const std::string time = fmt::format("{:02}:{:02}:{:02}", seconds / 3600 % 24, seconds / 60 % 60, seconds % 60);
+    return days ? text(105596, days, time) : time;
 }
+
+std::string placeText(int64_t x, int64_t y) { return text(108571, std::to_string(x), std::to_string(y)); }
+std::string levelText(int64_t level) { return text(102272, level); }
+std::string levelText(const std::string& name, int64_t level) { return text(121989, name, level); }
 
 int64_t get_timezone_offset(int64_t time) {
     constexpr int SERVER_ZONE = 8 * 3600;

@@ -54,9 +54,9 @@ void MailScreen::erase() {
     if (!mail) return director().pop();
     if (mail->isLocked) return Toast::show(text(105575));
     if (mail->hasGift()) return Toast::show(text(-7107));
-    Alert::show(text(105570), on(this, [this] {
-        emailProxy.remove({id}, {.screen = on(this, [this](const Value&) {
-            if (!emailProxy.getMail(id)) director().pop();
-        })});
-    }));
+    Alert::ask({.words = text(105570), .button = text(108523), .isGrave = true, .then = on(this, [this] {
+                    emailProxy.remove({id}, {.screen = on(this, [this](const Value&) {
+                        if (!emailProxy.getMail(id)) director().pop();
+                    })});
+                })});
 }

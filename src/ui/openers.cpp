@@ -1,6 +1,5 @@
 #include "ui/openers.h"
 
-#include "engine/image.h"
 #include "engine/timer.h"
 #include "link/request.h"
 #include "link/settings.h"
@@ -19,23 +18,16 @@
 #include "ui/doors/mail.h"
 #include "ui/doors/shop.h"
 #include "ui/doors/world.h"
+#include "ui/effects/clouds.h"
 #include "ui/popups/alert.h"
 
 using proxy::userProxy;
 
 namespace {
-std::unique_ptr<Image> cover() {
-    Size window = director().window();
-    auto cover = std::make_unique<Image>("burn/0.png");
-    cover->setSize(window);
-    cover->setPosition(window.width / 2, window.height / 2);
-    return cover;
-}
-
 class SceneTransit : public Scene {
 public:
-    explicit SceneTransit(std::function<void()> then) : then(std::move(then)) { add(cover()); }
-    void entered() override { after(this, 0, then); }  // once the cover can be seen
+    explicit SceneTransit(std::function<void()> then) : then(std::move(then)) { add<Clouds>(); }
+    void settled() override { after(this, 0, then); }  // once the clouds have closed and can be seen
     void back() override {}
 
 private:
@@ -44,15 +36,17 @@ private:
 }  // namespace
 
 void transit(std::function<void()> then) {
+    const bool areClosed = !director().running() || dynamic_cast<SceneTransit*>(director().running());
     director().popToRoot();
-    director().replace(std::make_unique<SceneTransit>(std::move(then)));
+    director().replace(
+        std::make_unique<SceneTransit>(std::move(then)), areClosed ? 0 : Clouds::CLOSES, Director::Passage::Covered);
+    if (!areClosed) director().overlay().add<Clouds>().close();
 }
 
-void burnAway(Node& scene) {
-    constexpr int TOP = 1000000, FRAMES = 21;
-    std::vector<std::string> pictures;
-    for (int i = 0; i < FRAMES; ++i) pictures.push_back(fmt::format("burn/{}.png", i));
-    scene.add(cover(), TOP).run(sequence(frames(0.05, pictures), removeSelf()));
+void partClouds(Node& scene) {
+    constexpr int BELOW_POPUPS = POPUP_Z - 1;
+    scene.add(std::make_unique<Clouds>(), BELOW_POPUPS);
+    static_cast<Clouds&>(*scene.children().back()).part();
 }
 
 static void lookAtOwnKingdom() {
@@ -67,7 +61,7 @@ static bool isOfField(const WorldVisit& visit) {
 }
 
 void openWorld(WorldVisit visit) {
-    visit.burns = true;
+    visit.clouded = true;
     if (isOfField(visit)) {
         if (visit.x < 0) return director().popToRoot();
         return openBattleField(visit);
@@ -81,7 +75,7 @@ void openBattleField(WorldVisit visit) {
     auto& field = userProxy.getBattleField();
     global.kingdomUrl = field.fieldUrl;
     global.toKingdomSid = field.fieldSid;
-    visit.burns = true;
+    visit.clouded = true;
     transit([visit] { cls::SceneBattleField.replace(visit); });
 }
 
@@ -105,9 +99,9 @@ void openMonster(int level) { openWorld({.type = MapObject::monster, .level = le
 void openCity(const CityVisit& visit) {
     if (!isInCity())
         return transit([visit] {
-            CityVisit burning = visit;
-            burning.burns = true;
-            popToSceneMain(burning);
+            CityVisit clouded = visit;
+            clouded.clouded = true;
+            popToSceneMain(clouded);
         });
     director().popToRoot();
     fire(notice::GO_TO, {{"site", visit.site}, {"deed", int(visit.deed)}, {"build", visit.build},
@@ -150,20 +144,30 @@ void openMailbox() {
     proxy::emailProxy.load({.screen = [](const Value&) { cls::SceneEmailNew.push(); }});
 }
 
+const ScreenDoor<>& allianceHome() { return config::settings.PP ? cls::SceneUnion_pp : cls::SceneUnion; }
+
 static void withSecurityData(std::function<void()> open) {
     Alert::showLoading();
     Request::send("GET_SECRUITYRES_INFO", {}, {.success = applyReply, .screen = [open](const Value&) { open(); }});
 }
 
+// The counters at the top lead from each of these to the other: one takes the other's place.
+static void leaveCounter() {
+    if (cls::SceneResource.isRunning() || cls::SceneShop.isRunning()) director().pop();
+}
+
 void openNetSceneResource(int tab, int64_t need, std::function<void()> closed) {
-    withSecurityData([=] { cls::SceneResource.push(tab, need, closed); });
+    withSecurityData([=] {
+        leaveCounter();
+        cls::SceneResource.push(tab, need, closed);
+    });
 }
 
 void openNetSceneResHelp(const std::string& uid, bool toWorld) {
     withSecurityData([=] { cls::SceneResHelp.push(uid, toWorld); });
 }
 
-void openNetLord(const std::string& uid, std::function<void()> arrived) {
+void openNetLord(const std::string& uid, std::function<void()> arrived, bool showsFigures) {
     if (uid == UserProxy::uid) {
         if (arrived) arrived();
         return cls::SceneHead.push();
@@ -172,8 +176,11 @@ void openNetLord(const std::string& uid, std::function<void()> arrived) {
     Request::send("Lord_Info", {{"otherUid", uid}}, {.screen = [=](const Value& reply) {
         if (arrived) arrived();
         const bool isMember = proxy::unionMemberProxy.getMemberByUid(uid);
-        (isMember ? cls::SceneUserInfo : cls::SceneOtherUserInfo).push(reply);
+        (isMember || showsFigures ? cls::SceneUserInfo : cls::SceneOtherUserInfo).push(reply);
     }});
 }
 
-void openNetSceneShop(int tab, int kind, std::function<void()> closed) { cls::SceneShop.push(tab, kind, closed); }
+void openNetSceneShop(int tab, int kind, std::function<void()> closed) {
+    leaveCounter();
+    cls::SceneShop.push(tab, kind, closed);
+}

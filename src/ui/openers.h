@@ -12,11 +12,11 @@ void openKingdom(int kingdom, const WorldVisit& visit);  // 0: the one whose map
 void openBattleField(WorldVisit visit = {});             // in which he takes part
 void openMonster(int level = 0);                         // for a mission: to the nearest of that level, 0 any
 void openCity(const CityVisit& visit = {});
-// Covers the change while `then`, which replaces the scene, builds the next one; that burns the cover away.
+// Clouds close, and `then` replaces the scene behind them; the next one lets them part.
 void transit(std::function<void()> then);
-void burnAway(Node& scene);
+void partClouds(Node& scene);
 
-void popToSceneMain(const CityVisit& visit = {});  // to a new city, without a cover
+void popToSceneMain(const CityVisit& visit = {});  // to a new city
 
 inline bool isInCity() { return global.view == RootView::City; }
 inline bool isInWorld() { return global.view == RootView::World; }
@@ -30,9 +30,11 @@ void openNetSceneMarch(const Value& order, MarchSetup setup = {}, bool showFull 
 void openNetSceneResource(int tab = 1, int64_t need = 0, std::function<void()> closed = {});
 void openNetSceneResHelp(const std::string& uid, bool toWorld = false);  // sends them to a member of the alliance
 
-// His page: the player's own, that of a member of his alliance, or another's. `arrived` comes just before it opens.
-void openNetLord(const std::string& uid, std::function<void()> arrived = {});
+// His page: the player's own, that of a member of his alliance, or another's, which with `showsFigures` is the one that
+// members see. `arrived` comes just before it opens.
+void openNetLord(const std::string& uid, std::function<void()> arrived = {}, bool showsFigures = false);
 
 void openMailbox();
+const ScreenDoor<>& allianceHome();  // of the player's own, as this edition shows it
 
 void openNetSceneShop(int tab = 1, int kind = 0, std::function<void()> closed = {});

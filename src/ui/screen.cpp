@@ -1,10 +1,19 @@
 #include "ui/screen.h"
 
+#include "engine/action.h"
 #include "engine/layout.h"
 #include "engine/place.h"
 #include "model/user.h"
 #include "ui/keep.h"
 #include "ui/popups/alert.h"
+
+// The page comes up a short way, faster than a finger.
+static void slideIn(Node& page) {
+    constexpr Vec2 WAY{0, 32};
+    page.setPosition(page.position() - WAY);
+    page.setOpacity(120);
+    page.run(together(eased(ease::out(2), moveBy(0.14, WAY)), fadeIn(0.14)));
+}
 
 static Node& addFrame(Node& to, std::string_view file, const Words& title, const ScreenFrame& frame,
     std::function<void()> back, std::function<void()> closeAll) {
@@ -20,6 +29,7 @@ static Node& addFrame(Node& to, std::string_view file, const Words& title, const
 
     Node& layout = screen.find("room").add(Layout::loadScene(file));
     layout.setPlacement({{.size = Length{0, 1}}, {.size = Length{0, 1}}});
+    slideIn(layout);
     return layout;
 }
 

@@ -21,8 +21,7 @@ constexpr int UNNAMED = 108103;
 Look lookOfField(const Bookmark& mark) {
     auto* resource = findGain(&Resource::field, mark.status);
     if (!resource) return {mark.name, "world/plain.png"};
-    return {
-        fmt::format("{} Lv.{}", text(resource->fieldName), mark.lv), fmt::format("world/resource_{}.png", mark.status)};
+    return {levelText(text(resource->fieldName), mark.lv), fmt::format("world/resource_{}.png", mark.status)};
 }
 
 Look lookOfCastle(const Bookmark& mark) {
@@ -58,7 +57,7 @@ public:
 
     void show(const Bookmark& mark) {
         const Look look = lookOf(mark);
-        setTexts(*this, {{"txt_name", look.name}, {"txt_location", fmt::format("X:{} Y:{}", mark.x, mark.y)}});
+        setTexts(*this, {{"txt_name", look.name}, {"txt_location", placeText(mark.x, mark.y)}});
         static constexpr std::pair<const char*, int> MARKS[] = {{}, {"like", 4}, {"friend", 1}, {"enemy", 5}};
         const bool isMarked = mark.type >= Bookmark::favorite && mark.type <= Bookmark::enemy;
         find("img_mark").setVisible(isMarked);
@@ -105,7 +104,8 @@ private:
 
     void askToDelete(const Bookmark& mark) {
         submit({.question = text(108526),
-            .button = text(101274),
+            .button = text(108523),
+            .isGrave = true,
             .message = "World_Delete_Location",
             .content = {{"x", mark.x}, {"y", mark.y}},
             .screen = on(this, [this](const Value&) { refresh(); })});

@@ -6,6 +6,7 @@
 #include "tables/war.h"
 #include "ui/doors/world.h"
 #include "ui/figures/ranks.h"
+#include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/screen.h"
 
@@ -78,8 +79,8 @@ private:
         if (!march || march->state != "explore" || now >= march->endTime) return leave();
         const Depth depth = depthAfter(now - march->startTime);
         for (auto& log = logs[id]; int(log.size()) < depth.level - 1;) addEvent(log.emplace_back(drawEvent()));
-        setTexts(layout, {{"txt_level", fmt::format("Lv.{}", depth.level)},
-                             {"txt_time", SystemProxy::format(std::max<int64_t>(depth.length - depth.spent, 0))}});
+        setTexts(layout, {{"txt_level", levelText(depth.level)},
+                             {"txt_time", clockText(std::max<int64_t>(depth.length - depth.spent, 0))}});
         layout.find("txt_none").setVisible(!events.rowCount());
         layout.find<Bar>("progress").setPercent(100 * float(depth.spent) / float(depth.length));
     }
@@ -87,7 +88,7 @@ private:
     void addEvent(int event) {
         const int level = events.rowCount() + 1;
         setTexts(events.addRow<FormNode>("layout/Scene_Explore.csb", "event"),
-            {{"txt_at", fmt::format("Lv.{}", level)}, {"txt_event", event}});
+            {{"txt_at", levelText(level)}, {"txt_event", event}});
         events.showRow(level - 1, 0.3);
     }
 

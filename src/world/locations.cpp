@@ -8,6 +8,7 @@
 #include "ui/cells/tabs.h"
 #include "ui/doors/world.h"
 #include "ui/form.h"
+#include "ui/format.h"
 #include "ui/openers.h"
 #include "ui/popups/toast.h"
 #include "ui/say.h"
@@ -21,6 +22,10 @@ public:
     PopupLocation(int x, int y) : FormPopup("layout/Layer_Location.csb") {
         setTexts(layout, {{"txt_title", 108528}, {"txt_kingdom", 108533}, {"btn_ok", 101270}});
         fill(kingdom, global.toKingdomSid);
+        if (isInBattleField()) {  // which has no other number that anyone knows
+            setTexts(layout, {{"txt_kingdom", 6403032}});
+            layout.find("kingdom").setVisible(false);
+        }
         for (auto [edit, start] : {std::pair{&across, x}, {&down, y}}) {
             fill(*edit, start);
             edit->changed = [edit = edit] { edit->setText(std::to_string(inside(edit->text()))); };
@@ -60,7 +65,7 @@ class PlaceForm : public FormPopup {
 protected:
     PlaceForm(int x, int y, int title, int question, std::initializer_list<int> answers)
         : FormPopup("layout/Layer_SaveLocation.csb"), x(x), y(y), words(layout.find<Edit>("edit_name")) {
-        setTexts(layout, {{"txt_title", title}, {"txt_location", text(108502, x, y)}, {"txt_name", 108503},
+        setTexts(layout, {{"txt_title", title}, {"txt_location", text(108502, placeText(x, y))}, {"txt_name", 108503},
                              {"txt_choice", question}, {"btn_ok", 101274}});
         for (int answer : answers) {
             Node& row = layout.find("choices");
@@ -81,8 +86,7 @@ class PopupSaveLocation : public PlaceForm {
 public:
     PopupSaveLocation(int x, int y, const std::string& name, const cls::AfterSaving& saved)
         : PlaceForm(x, y, 108501, 108504, {108505, 108506, 108520}), name(name), saved(saved) {
-        words.setPlaceholder(text(108503));
-        words.setText(name);
+        words.setPlaceholder(name.empty() ? text(108503) : name);   // what is typed takes its place
         for (auto& mark : proxy::locationProxy.get(Bookmark::all))  // a new name leaves its kind
             if (mark.x == x && mark.y == y) choices.choose(std::clamp<int>(mark.type, FIRST, Bookmark::enemy) - FIRST);
         setTaps(layout, {{"btn_ok", [this] { save(); }}});

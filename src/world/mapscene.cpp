@@ -12,6 +12,7 @@
 #include "tables/text.h"
 #include "ui/doors/world.h"
 #include "ui/effects/horn.h"
+#include "ui/format.h"
 #include "ui/guide/pointer.h"
 #include "ui/openers.h"
 #include "ui/popups/alert.h"
@@ -53,7 +54,7 @@ MapScene::MapScene(const MapKind& kind, const WorldVisit& visit, Tile start)
 
     kind.askForPlaces();
     camera.setLocation(start);
-    if (visit.burns) burnAway(*this);
+    if (visit.clouded) partClouds(*this);
     listen(this, notice::ON_USE_PROTECT_PROP, [this](const Value&) { goHome(); });
     listen(this, notice::INVITE_JOIN_UNION, [](const Value& data) { showInvitation(data["mailId"].num()); });
 }
@@ -70,7 +71,7 @@ void MapScene::entered() {
 void MapScene::onKeyBack() {
     if (!config::settings.PP) return openCity();
     fire(notice::EXIT_GAME_STATE);  // who is in the middle of the tutorial sees the city next
-    after(nullptr, 0, [] { Alert::show(text(4000205), plugin::exitGame); });
+    after(nullptr, 0, [] { Alert::ask({.words = text(4000205), .button = text(115039), .then = plugin::exitGame}); });
 }
 
 void MapScene::connectMarches() {
@@ -101,7 +102,7 @@ void MapScene::leadBack() {
 
 void MapScene::tileChanged(bool isMoving) {
     const Tile tile = camera.location();
-    layout.find<Text>("txt_location").setText(fmt::format("X:{} Y:{}", tile.x, tile.y));
+    layout.find<Text>("txt_location").setText(placeText(tile.x, tile.y));
     tiles.moved(isMoving);
 }
 

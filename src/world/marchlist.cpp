@@ -7,6 +7,7 @@
 #include "ui/doors/alliance.h"
 #include "ui/doors/world.h"
 #include "ui/form.h"
+#include "ui/format.h"
 
 constexpr float GAP = 60;
 
@@ -14,12 +15,12 @@ namespace {
 // What its row says and does in each state of a march.
 struct Doing {
     std::string_view state;
-    int words;
+    int words;  // 0: where it goes
     bool hasEnd;
     enum Button { SpeedUp, Recall, Rally } button;
 };
 constexpr Doing DOINGS[] = {
-    {"go", 108571, true, Doing::SpeedUp},
+    {"go", 0, true, Doing::SpeedUp},
     {"back", 108725, true, Doing::SpeedUp},
     {"work", 108735, true, Doing::Recall},
     {"explore", 108736, true, Doing::Recall},
@@ -57,6 +58,7 @@ static void openRally(const March& march) {
 
 static void callHome(const March& march) {
     submit({.question = text(110098),
+        .button = text(108556),
         .message = "World_Go_Home",
         .content = {{"actionId", march.id}, {"toPosX", march.toPosX}, {"toPosY", march.toPosY}}});
 }
@@ -72,10 +74,11 @@ std::unique_ptr<Node> MarchTip::row(const March& march) {
     const Doing* does = doing(march);
     if (!does) return nullptr;
     auto row = std::make_unique<FormNode>("layout/Node_MarchTip.csb");
+    const std::string place = placeText(march.toPosX, march.toPosY);
     static constexpr std::pair<int, const char*> BUTTONS[] = {
         {104903, "speedup"}, {108572, "go_home"}, {115137, "army_info"}};
     auto& [label, icon] = BUTTONS[does->button];
-    setTexts(*row, {{"txt_to", text(does->words, march.toPosX, march.toPosY)}, {"txt_util", label}});
+    setTexts(*row, {{"txt_to", does->words ? text(does->words) : place}, {"txt_util", label}});
     row->find<Button>("btn_util").setPicture(fmt::format("icon/world_{}.png", icon));
     row->find<Image>("img_kind").setPicture(march.state == "back" ? "icon/world_go_home.png" : marchIcon(march.type));
 
@@ -84,7 +87,7 @@ std::unique_ptr<Node> MarchTip::row(const March& march) {
     if (march.state == "work") bar.setTint(COLOR_LIGHT_GREEN);
     const bool lasts = march.endTime > march.startTime;
     bar.setPercent(does->hasEnd && !lasts ? 100 : 0);
-    if (!does->hasEnd) time.setText(fmt::format("{},{}", march.toPosX, march.toPosY));
+    if (!does->hasEnd) time.setText(place);
     else
         countdown(time,
             {.end = march.endTime, .begin = march.startTime, .bar = lasts ? &bar : nullptr, .ended = [this, march] {

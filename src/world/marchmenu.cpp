@@ -8,6 +8,7 @@
 #include "ui/colors.h"
 #include "ui/doors/world.h"
 #include "ui/form.h"
+#include "ui/format.h"
 #include "world/menu.h"
 
 class TipTroops : public FormPopup {
@@ -34,7 +35,7 @@ private:
     // Where it ends; a tap leads there.
     void showEnd(Tile end) {
         auto& line = layout.find<Text>("txt_util");
-        line.setText(text(108571, end.x, end.y));
+        line.setText(placeText(end.x, end.y));
         line.setColor(COLOR_LIGHT_GREEN);
         setTaps(layout, {{"txt_util", [this, end] {
                               close();

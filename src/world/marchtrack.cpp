@@ -14,7 +14,8 @@
 #include "world/mapkind.h"
 #include "world/world.h"
 
-constexpr float STEP = 64;  // from footprint to footprint
+constexpr float STEP = 64;                // from footprint to footprint
+static constexpr char REACH[] = "reach";  // what of the troops can be tapped
 
 static Color colorOf(const March& march, const MarchStaging& staging) {
     constexpr const char* RUINS = "10006";  // they send what was found there
@@ -99,6 +100,7 @@ void MarchTrack::endTrack(Track& track, const March& march) {
         auto& troops = track.troops ? *track.troops : build(track);
         troops.setPosition(track.way.at(now));
         troops.fight(world, march, track.way.to);
+        if (Node* reach = troops.seek(REACH)) reach->remove();  // a tap means the place where they fight
     } else if (track.troops) {
         track.troops->remove();
     }
@@ -127,12 +129,12 @@ MarchTroops& MarchTrack::build(Track& track) {
     track.troops = troops;
     track.staging.fadesIn = 0;  // the next time they are on their way
     if (track.staging.isGuide || troops.children().empty()) return troops;
-    constexpr float REACH = 125;  // a finger's, however few they are
     auto& area = troops.add<Node>();
-    area.setSize({REACH, REACH});
+    area.setName(REACH);
+    area.setSize({125, 125});  // for a finger, however few they are
     area.setAnchor({0.5f, 0.5f});
     press(area, {.darkens = false}, [this, id = track.march.id] {
-        if (onTapped && place(id)) onTapped(id);
+        if (onTapped) onTapped(id);
     });
     return troops;
 }

@@ -52,7 +52,7 @@ TipWorld::TipWorld(const World& world, const TileTarget& target)
     add(std::move(mark), -1);
 
     const auto [x, y] = target.tile;
-    setTexts(panel, {{"txt_location", text(105521, x, y)}});
+    setTexts(panel, {{"txt_location", placeText(x, y)}});
     auto leave = [](auto open) {
         return [open] {
             if (auto* menus = TileMenus::live()) menus->removeTip();
@@ -61,6 +61,7 @@ TipWorld::TipWorld(const World& world, const TileTarget& target)
     };
     setTaps(panel, {{"btn_save", leave([x, y] { cls::PopupShareLocation.show(x, y); })},
                        {"btn_add", leave([x, y] { cls::PopupSaveLocation.show(x, y, text(108103)); })}});
+    if (world.kind.view == RootView::BattleField) panel.find("btn_add").remove();  // marks are of the kingdom's map
     if (isNatural()) showStock();
     else panel.find("stock").remove();
     panel.setAnchor({0.5f, 0.5f});
@@ -118,7 +119,7 @@ void TipWorld::showStock() {
     auto& icon = panel.find<Image>("img_icon");
     auto& amount = panel.find<Text>("txt_resource");
     icon.setPicture(stockIcon(code));
-    if (code == statue) amount.setText(fmt::format("{}/{}", object.amount, global.statueData));
+    if (code == statue) amount.setText(shareText(object.amount, global.statueData));
     else if (code == tree) amount.setText("10");
     else if (code <= gold) amount.setText(number_format(object.amount));
 

@@ -47,7 +47,8 @@ static void inWar(const TileTarget& target, const std::function<void()>& go) {
     auto holds = [](int buff) { return proxy::buffProxy.getBuff(buff) > 0; };
     const bool isShielded = holds(NEW_LORD) || (holds(PEACE) && target.object.type != MapObject::statue);
     close();
-    isShielded ? Alert::show(text(101438), go) : go();
+    if (isShielded) Alert::ask({.words = text(101438), .button = text(101415), .isGrave = true, .then = go});
+    else go();
 }
 
 static void occupy(TipWorld& menu) {

@@ -11,6 +11,7 @@
 #include "tables/text.h"
 #include "tables/war.h"
 #include "ui/colors.h"
+#include "ui/format.h"
 #include "ui/keep.h"
 
 using proxy::worldProxy;
@@ -59,7 +60,7 @@ Monster::Monster(const MapObject& boss) : Monster(boss.code) {
     auto& time = panel.find<Text>("txt_countdown");
     keepTicking(time, [&time, end = int64_t(boss.expireTime)] {
         const int64_t left = std::max<int64_t>(0, end - proxy::now());
-        time.setText(text(108659) + SystemProxy::format(left));
+        time.setText(text(108659) + clockText(left));
     });
     keep(panel, [&panel, tile] { showHealth(panel, tile); });
     listen(&panel, notice::UPDATE_WORLD_BOSS, [&panel, tile](const Value& hit) {

@@ -6,6 +6,7 @@
 #include "tables/war.h"
 #include "ui/cells/items.h"
 #include "ui/doors/world.h"
+#include "ui/format.h"
 #include "ui/guide/pointer.h"
 #include "ui/openers.h"
 #include "world/menu.h"
@@ -19,8 +20,7 @@ class PopupNpc : public FormPopup {
 public:
     explicit PopupNpc(const MapObject& monster) : FormPopup("layout/Layer_Monster.csb"), monster(monster) {
         const MonsterRow& row = config::tempMonster[monster.code];
-        setTexts(layout,
-            {{"txt_name", fmt::format("{} Lv.{}", text(row.name), row.level)}, {"txt_dialog", row.description.id}});
+        setTexts(layout, {{"txt_name", levelText(text(row.name), row.level)}, {"txt_dialog", row.description.id}});
         layout.find("look").add<Monster>(monster.code).playStand();
         const bool isFree = config::settings.PP;  // in the other edition all can be fought, everywhere
         showItems(layout.find("drops"), dropsOf(row, isFree), true);

@@ -108,7 +108,7 @@ static void drawWorldBoss(World& world, const MapObject& object) {
 
 // What the lord says to the kingdom stands over his city for a moment.
 static void listenToLord(Node& city, Node& label, const std::string& uid) {
-    listen(&city, notice::CHAT_ROOM_KINGDOM, [label = Weak<Node>(label), uid](const Value& data) {
+    listenAlways(&city, notice::CHAT_ROOM_KINGDOM, [label = Weak<Node>(label), uid](const Value& data) {
         if (!label || data["chat"]["fromId"].text() != uid) return;
         if (Node* before = label->child(TALK_TAG)) before->remove();
         constexpr float LEAST = 130, MOST = 300, MARGIN = 30;

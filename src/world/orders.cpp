@@ -25,7 +25,7 @@ public:
         static constexpr int MINUTES[] = {5, 10, 30, 60};
         for (int minutes : MINUTES) {
             auto& option = layout.find<Button>(fmt::format("btn_{}", minutes));
-            option.setTitle(std::to_string(minutes) + text(105590));
+            option.setTitle(text(105590, minutes));
             waits.add(option);
         }
         waits.choose(0);

@@ -112,13 +112,13 @@ public:
         const int64_t held = proxy::goodsProxy.getGoodsNum(wanted);
         if (held > 0) item = wanted;
         isToLeader = given && given != usual;
-        setTexts(layout, {{"txt_price", std::to_string(held > 0 ? held : config::tempGoods[wanted].price)}});
+        setTexts(layout, {{"txt_price", number_format(held > 0 ? held : config::tempGoods[wanted].price)}});
         if (held > 0) layout.find<Image>("img_price").setPicture("icon/icon_world_migrate.png");
     }
 
 private:
     void send(Tile tile) override {
-        if (!isHome) return leaveKingdom(tile);
+        if (!isHome) return leaveKingdom();
         Value content{{"toPosX", tile.x}, {"toPosY", tile.y}, {"code", item}};
         if (!isToLeader) content = content.with("isPurchaseAndUse", int(!item));
         submit({.message = isToLeader ? "World_Union_Migrate" : "World_Migrate",
@@ -128,16 +128,19 @@ private:
             }});
     }
 
-    // The city is seen to arrive, then the client starts anew in that kingdom.
-    void leaveKingdom(Tile tile) {
+    // The city is seen to arrive, at its old place on the new map, then the client starts anew in that kingdom.
+    void leaveKingdom() {
         Alert::showLoading();
         Request::send("CS_SERVERS_MIGRATION", {{"url", global.kingdomUrl}, {"sid", global.toKingdomSid}},
             {.success =
                     [](const Value&) {  // the login asks anew where the player's kingdom is
                         store::set(fmt::format("i_{}_{}", UserProxy::uid, config::settings.ServerId), "");
                     },
-                .screen = on(&camera, [&camera = camera, tile](const Value&) {
+                .screen = on(&camera, [&camera = camera](const Value&) {
                     World& world = camera.world;
+                    const auto [x, y] = worldProxy.getMyLocation();
+                    const Tile tile{x, y};
+                    camera.setLocation(tile);
                     Node& city = world.objectContainer.add<Image>(castlePicture(userProxy.getLevel()));
                     city.setPosition(world.tileToWorld(tile));
                     showArrival(world, city);

@@ -13,6 +13,7 @@
 #include "ui/cells/alliance.h"
 #include "ui/colors.h"
 #include "ui/figures/soldier.h"
+#include "ui/format.h"
 #include "ui/keep.h"
 #include "world/world.h"
 
@@ -27,7 +28,7 @@ static Relation relationTo(const Occupier& holder, int64_t guildId) {
     return isOwnSide(holder.occupyId, guildId) ? Relation::Friend : Relation::Other;
 }
 
-static std::string countdown(int64_t end) { return SystemProxy::format(std::max<int64_t>(0, end - proxy::now())); }
+static std::string countdown(int64_t end) { return clockText(std::max<int64_t>(0, end - proxy::now())); }
 
 // The flag and the name of who holds a place; nothing of nobody.
 static void showHolder(Node& status, const Occupier& holder, int64_t guildId) {

@@ -73,7 +73,7 @@ private:
     void count() {
         int64_t troops = 0;
         for (int i = 0; i < list.rowCount(); ++i) troops += countOf(row(i).aid.army);
-        setTexts(layout, {{"txt_count", fmt::format("{}/{}", number_format(troops), number_format(capacity()))}});
+        setTexts(layout, {{"txt_count", shareText(troops, capacity())}});
         layout.find("btn_repatrate").setVisible(list.rowCount() > 0);
         layout.find("txt_none").setVisible(list.rowCount() == 0);
     }

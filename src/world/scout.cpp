@@ -17,8 +17,9 @@ namespace {
 class Journey : public FormPopup {
 protected:
     Journey(const MapObject& target, int title) : FormPopup("layout/Layer_Scout.csb"), target(target) {
-        setTexts(layout, {{"txt_title", title}, {"btn_ok", title}, {"txt_location", text(108502, target.x, target.y)},
-                             {"txt_time", SystemProxy::format(travelTime())}});
+        setTexts(layout,
+            {{"txt_title", title}, {"btn_ok", title}, {"txt_location", text(108502, placeText(target.x, target.y))},
+                {"txt_time", clockText(travelTime())}});
         layout.find("costs").setVisible(false);
         layout.find("frame").setVisible(false);
         setTaps(layout, {{"btn_ok", [this] { ride(); }}});

@@ -66,7 +66,7 @@ public:
         : TroopList(""), field(field), head(list.addRow(Layout::loadPart(ROWS, "field"))) {
         auto* yield = yieldOf(field.code);
         const std::string name = yield ? text(yield->fieldName) : "";
-        setTexts(layout, {{"txt_title", text(108867, field.lv, name, field.x, field.y)}});
+        setTexts(layout, {{"txt_title", levelText(name, field.lv) + "  " + placeText(field.x, field.y)}});
         setTexts(head, {{"txt_total", fmt::format("{} {}", text(108870), number_format(field.amount))},
                            {"txt_speed", text(108869, number_format(usualHourly(field.code)))}, {"txt_bonus", ""},
                            {"txt_collected", text(108868, 0)}, {"btn_boost", 108873}});
@@ -91,7 +91,7 @@ private:
         const int64_t before = field.amount - reply["currentAmount"].num(), most = reply["gatherMax"].num();
         const int64_t bonus =
             field.code == resource::gold.field ? 0 : int64_t(speed * 3600 + 0.001) - usualHourly(field.code);
-        setTexts(head, {{"txt_bonus", fmt::format("{}{}/h", bonus < 0 ? "" : "+", number_format(bonus))}});
+        setTexts(head, {{"txt_bonus", (bonus < 0 ? "" : "+") + text(105594, bonus)}});
         eachFrame(&head, [this, speed, before, most, since = runTime()](double) {
             const int64_t collected = std::min(most, before + int64_t((runTime() - since) * speed));
             setTexts(head, {{"txt_collected", text(108868, number_format(collected))}});

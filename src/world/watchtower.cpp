@@ -75,8 +75,7 @@ IncomingRow::IncomingRow(const IncomingMarch& march, std::function<void()> arriv
         auto& bar = part->find<Bar>("progress");
         bar.setPercent(0);
         if (!isSeen) time.setText(text(108611));
-        else if (isWay)
-            countdown(time, {march.arriveTime, march.goTime, &bar, SystemProxy::format, std::move(arrived)});
+        else if (isWay) countdown(time, {march.arriveTime, march.goTime, &bar, clockText, std::move(arrived)});
         else countdown(time, {march.goTime, march.massTime, &bar});
     }
 }

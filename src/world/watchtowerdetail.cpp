@@ -48,8 +48,8 @@ private:
         const bool hasOrigin = sees(march, Sight::Origin), hasLevel = sees(march, Sight::LordLevel);
         if (!hasOrigin) return;
         auto& row = list.addRow<FormNode>(FILE, "sender");
-        setTexts(row, {{"txt_level", hasLevel ? fmt::format("Lv.{}", senderOf(march)["lv"].num()) : ""},
-                          {"txt_origin", fmt::format("X:{} Y:{}", march.fromPosX, march.fromPosY)}});
+        setTexts(row, {{"txt_level", hasLevel ? levelText(senderOf(march)["lv"].num()) : ""},
+                          {"txt_origin", placeText(march.fromPosX, march.fromPosY)}});
         setTaps(row, {{"btn_origin", [tile = Tile{march.fromPosX, march.fromPosY}] { visitTile(tile); }}});
     }
 
@@ -85,7 +85,7 @@ private:
 
     std::string nameOf(const Value& lord) const {
         const std::string name = lordName(march.guildShortName, lord["userName"].text());
-        return sees(march, Sight::LordLevel) ? fmt::format("{} Lv.{}", name, lord["lv"].num()) : name;
+        return sees(march, Sight::LordLevel) ? levelText(name, lord["lv"].num()) : name;
     }
 
     void addBuffs(const Value& buffs) {

@@ -1,5 +1,6 @@
 #include "world/world.h"
 
+#include "engine/action.h"
 #include "engine/timer.h"
 #include "model/alliance.h"
 #include "model/user.h"
@@ -63,16 +64,31 @@ void World::drawSome() {
 }
 
 void World::addObject(const MapObject& object, bool arrives) {
+    const bool isNew = !objectContainer.child(object.key());
     removeObject(object.key());
     const bool isOwnCity = object.type == MapObject::castle && object.uid == UserProxy::uid;
     if (isOwnCity && std::exchange(playMigrate, false)) arrives = true;
     drawObject(*this, object, arrives);
+    if (isNew) fadeIn(object.key());
     if (onRedrawn) onRedrawn({object.x, object.y});
 }
 
-void World::removeObject(int key) {
+void World::eachNode(int key, const std::function<void(Node&)>& f) {
     for (Node* layer : {&groundContainer, &territoryContainer, &objectContainer, &labelContainer})
-        if (Node* node = layer->child(key)) node->remove();
+        if (Node* node = layer->child(key)) f(*node);
+}
+
+void World::removeObject(int key) {
+    eachNode(key, [](Node& node) { node.remove(); });
+}
+
+// The land is there before what stands on it.
+void World::fadeIn(int key) {
+    eachNode(key, [](Node& node) {
+        const int opacity = node.opacity();
+        node.setOpacity(0);
+        node.run(fadeTo(0.2, opacity));
+    });
 }
 
 void World::refreshObject(const MapObject& object) {

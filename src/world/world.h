@@ -36,6 +36,8 @@ private:
     void updateObjects(const std::vector<int>& gone, const std::vector<int>& come);
     void addObject(const MapObject& object, bool arrives = false);
     void removeObject(int key);
+    void fadeIn(int key);
+    void eachNode(int key, const std::function<void(Node&)>& f);  // of that object
     void refreshObject(const MapObject& object);
     void drawSome();
 

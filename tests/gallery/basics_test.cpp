@@ -2,6 +2,7 @@
 #include "building/selector.h"
 #include "engine/button.h"
 #include "gallery.h"
+#include "model/guide.h"
 #include "tables/text.h"
 #include "ui/cells/carousel.h"
 #include "ui/cells/countdown.h"
@@ -10,8 +11,8 @@
 #include "ui/cells/touchslider.h"
 #include "ui/colors.h"
 #include "ui/effects/effects.h"
-#include "ui/effects/flyin.h"
 #include "ui/effects/horn.h"
+#include "ui/effects/winnings.h"
 #include "ui/popups/tip.h"
 #include "ui/strings.h"
 
@@ -195,41 +196,35 @@ TEST_F(Gallery, EffectsEndWhereTheyBegan) {
     EXPECT_FALSE(card.gray() || picture.gray());
 }
 
-TEST_F(Gallery, RewardsFlyInOneAtATime) {
-    collectGoodsAnimalNum({{"200001", 0}, {"1", 5}});
-    collectGoodsAnimalNum({{"200001", 3}, {"200002", 12}, {"200003", 1}});
-    collectGoodsAnimalNum({{"200001", 7}});
-    client.wait(1);
-    EXPECT_TRUE(client.sees("+12") && !client.sees("+7"));
-    look("flyin");
-    client.show<Page>();  // in mid-flight
-    collectGoodsAnimalNum({{"200001", 7}});
-    client.wait(1);
-    EXPECT_TRUE(client.sees("+7"));
-    client.wait(2);
+TEST_F(Gallery, WinningsBurstAndFlyHome) {
+    const Value gains{{"food", 12500}, {"gold", 50}, {"200001", 3}, {"200002", 12}, {"200003", 1}, {"1", 5}};
+    showWinnings(itemsOf(gains), {.from = Vec2{480, 260}});
+    for (int frame = 0; frame < 30; ++frame) {
+        if (frame == 8) EXPECT_TRUE(client.sees("+12.5K") && client.sees("+12"));
+        look(fmt::format("winnings_{:02}", frame));
+        client.wait(0.1);
+    }
+    EXPECT_FALSE(areWinningsShown());
 
     int landed = 0;
-    collectGoods({200001, 200002}, [&] { ++landed; });
-    client.wait(2.1);
+    showWinnings(itemsOf(gains), {.landed = [&] { ++landed; }});
+    client.wait(1);
+    showPopup<Popup>();  // isn't covered: they leave at once
+    client.wait(1.4);
     EXPECT_EQ(landed, 1);
-    collectGoods({}, [&] { ++landed; });
+    showWinnings({}, {.landed = [&] { ++landed; }});
     EXPECT_EQ(landed, 2) << "what follows isn't lost";
 
-    for (int i = 0; i < 3; ++i) collectEquipsAnimalNum({{500000, 2}, {500100, 4}}, true);
-    client.wait(1);
-    look("equips");
-    auto shown = robot::texts();
-    EXPECT_EQ(std::count_if(shown.begin(), shown.end(), [](auto& text) { return text.starts_with("lv."); }), 4);
-    client.wait(2);
+    showWinnings(itemsOf(gains));
+    client.show<Page>();
+    director().pop();
+    client.wait();
+    EXPECT_FALSE(areWinningsShown()) << "another screen has covered them";
+}
 
-    collectGoods3({200001, 200002, 200003, 200005});
-    client.wait(1);
-    look("strip");
-    client.wait(2);
-    collectAllGoods({{"food", 100}, {"gold", 5}, {"200001", 1}});
-    client.wait(1);
-    look("allgoods");
-    palacePushAnimal({{"code", "1"}, {"content", "The Blue Dragons have taken the palace of kingdom 12!"}});
+TEST_F(Gallery, NewsOfThePalaceComeFromTheTop) {
+    proxy::guideProxy.setStep(Guide::FINISH_GUIDE);
+    dispatchPush(10000, {{"type", 1}, {"content", "The Blue Dragons have taken the palace of kingdom 12!"}});
     client.wait(1);
     EXPECT_TRUE(client.sees("Blue Dragons"));
     look("palace");

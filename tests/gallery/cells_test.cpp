@@ -28,10 +28,7 @@
 using proxy::userProxy;
 
 namespace {
-class Cells : public Gallery {
-protected:
-    ~Cells() override { resetState(); }
-};
+using Cells = Gallery;
 
 class Energy : public Screen {
 public:
@@ -213,21 +210,21 @@ TEST_F(Openers, RootsChangeUnderACover) {
     auto city = standIn<City>(cls::SceneMain);
     client.show<SceneBase>();
     openWorld({.x = 512, .y = 300});
-    client.wait();
-    look("transit");
-    client.wait(0.1);
+    client.wait(0.12);
+    look("clouds_close");
+    client.wait(0.3);
     EXPECT_TRUE(cls::SceneWorld.isRunning());
     EXPECT_EQ(director().scenes().size(), 1u);
     EXPECT_EQ(std::get<0>(World::last).x, 512);
-    burnAway(*director().running());
+    partClouds(*director().running());
     client.wait(0.25);
-    look("burn");
+    look("clouds_part");
     client.wait(0.9);
     EXPECT_TRUE(director().running()->children().empty());
 
     global.view = RootView::World;
     openCity({.site = 12});
-    client.wait(0.1);
+    client.wait(0.4);
     EXPECT_TRUE(cls::SceneMain.isRunning());
     EXPECT_EQ(server.last("SYN_LOCALIZE_PLAYER_INFO")["incity"].num(), 1);
     EXPECT_EQ(std::get<0>(City::last).site, 12);
@@ -254,7 +251,6 @@ TEST_F(Openers, ScreensOfResourcesShowFreshFigures) {
 }
 
 TEST_F(Openers, PrizesOfRecruitingAreAskedForOnce) {
-    Alert::connect();
     server.replies["CS_HERO_SKILL_JACKPOL"] = {{"rewardListHero", Value::list({70019, 70007, 70001, 70013, 70025})},
         {"rewardListDebris", Value::list({201278})}, {"rewardListGoods", Value::list({200001, 200300})}};
     for (int i = 0; i < 2; ++i) {
@@ -266,7 +262,6 @@ TEST_F(Openers, PrizesOfRecruitingAreAskedForOnce) {
         client.wait();
     }
     EXPECT_EQ(server.sent.size(), 1u);
-    Request::hooks = {};
 }
 
 TEST_F(Cells, PicturesFromOutside) {

@@ -19,14 +19,8 @@ namespace {
 class Say : public Gallery {
 protected:
     Say() {
-        Alert::connect();
         press(page, [this] { ++tapsBelow; });
         listen(&page, notice::POPUPLAYER_EXIT, [this](const Value&) { happened += "told "; });
-    }
-    ~Say() override {
-        Request::hooks = {};
-        Request::channelHooks = {};
-        resetState();
     }
     Alert::Do note(const char* what) {
         return [this, what] { happened += std::string(what) + " "; };
@@ -47,65 +41,48 @@ using namespace Alert;
 }  // namespace
 
 TEST_F(Say, WhatEndsAnAlertAndWhoHears) {
+    const Do ok = note("ok"), declined = note("declined"), other = note("other");
     struct Case {
         const char* name;
-        std::function<void()> open;
+        Question question;
         std::map<std::string, std::string> ends;  // "" is a tap beside it, "back" the back key
     };
-    Do ok = note("ok"), cancel = note("cancel");
-    const Case cases[] = {{"show", [&] { show("A message", ok, cancel); },
-                              {{"btn_ok", "ok "}, {"btn_close", ""}, {"", "cancel "}, {"back", "cancel "}}},
-        {"title", [&] { showTitled("A title", "A message", ok, cancel); }, {{"btn_ok", "ok "}, {"", "cancel "}}},
-        {"show2", [&] { show2("Buy it?", "Buy", 250, ok, cancel); },
-            {{"btn_ok", "ok "}, {"btn_close", ""}, {"", "cancel "}}},
-        {"noprice", [&] { show2("Use it?", "Use", {}, ok); }, {{"btn_ok", "ok "}, {"", ""}}},
-        {"wishes", [&] { show2(text(102329), text(108591), 20, ok, {}, 3); }, {{"btn_ok", "ok "}, {"btn_wishes", ""}}},
-        {"show3", [&] { show3("To know"); }, {{"btn_close", ""}, {"", "told "}}},
-        {"show5", [&] { show5("Buy it?", "Buy", 40, "ui/kit/icon_league.png", ok, cancel); }, {{"btn_ok", "ok "}}},
-        {"show6", [&] { show6("Dismiss this hero?", ok, cancel); },
-            {{"btn_ok", "ok "}, {"btn_cancel", "cancel "}, {"back", "cancel "}}},
-        {"show8", [&] { show8("Buy it?", "Buy", 40, true, ok, cancel); }, {{"btn_close", ""}, {"", "cancel "}}},
-        {"warning",
-            [&] { showWarning("The walls are down. Leave the city without a defence all the same?", ok, cancel); },
-            {{"btn_confirm", "ok "}, {"btn_cancel", "cancel told "}, {"", "told "}}},
-        {"nogold", [&] { showNoGold(ok); }, {{"btn_close", "ok "}, {"", ""}}}};
+    const Case cases[] = {
+        {"plain", {.words = "A message\nof two lines", .title = "A title", .then = ok, .declined = declined},
+            {{"btn_ok", "ok "}, {"btn_close", "declined "}, {"", "declined "}, {"back", "declined "}}},
+        {"grave", {.words = "Delete this for good?", .button = "Delete", .isGrave = true, .then = ok},
+            {{"btn_ok", "ok "}, {"btn_other", ""}}},
+        {"price", {.words = "Buy it?", .button = "Buy", .price = 12500, .then = ok}, {{"btn_ok", "ok "}, {"", ""}}},
+        {"choice",
+            {.words = "Wish for gold?",
+                .button = "Buy",
+                .price = 20,
+                .then = ok,
+                .declined = declined,
+                .other = {"3", other, "goods/item031.png"}},
+            {{"btn_ok", "ok "}, {"btn_other", "other "}}},
+    };
     for (auto& each : cases)
         for (auto& [way, heard] : each.ends) {
-            each.open();
+            ask(each.question);
             client.wait();
             look(std::string("alert_") + each.name);
+            client.tap("txt_info");
+            EXPECT_TRUE(isOpen("panel")) << "it stays while it is touched";
             if (way.empty()) tapBeside();
             else if (way == "back") director().back();
             else client.tap(way);
             EXPECT_EQ(take(), heard) << each.name << " by " << way;
-            EXPECT_EQ(isOpen("panel"), way == "btn_wishes")
-                << each.name << " by " << way;  // which goes on to the wishes
-            page.clearAllPanel();
+            EXPECT_FALSE(isOpen("panel")) << each.name << " by " << way;
         }
     EXPECT_EQ(tapsBelow, 0);
 }
 
-TEST_F(Say, ABoxStaysWhileItIsTouched) {
-    show("A message\nof two lines", {}, note("cancel"));
-    client.wait();
-    client.tap("txt_info");
-    EXPECT_TRUE(isOpen("panel"));
-    show8("Buy it?", "Buy", 40, true, note("ok"));
-    client.wait();
-    client.tap("btn_ok");
-    EXPECT_EQ(take(), "");
-    EXPECT_TRUE(isOpen("txt_price"));
-
-    showWarning("No title", {}, {}, "");
-    client.wait();
-    EXPECT_FALSE(isOpen("board"));
-}
-
 TEST_F(Say, ThePriceFallsWithTheTimeLeft) {
-    show4("Finish it now?", 240, 2, note("ok"), note("cancel"));
+    ask({.words = "Finish it now?", .seconds = 240, .then = note("ok"), .declined = note("declined")});
     client.wait();
     EXPECT_EQ(read("txt_ok") + " " + read("txt_price"), "00:03:59 2");
-    look("alert_show4");
+    look("alert_seconds");
     client.wait(119.5);
     EXPECT_EQ(read("txt_ok") + " " + read("txt_price"), "00:02:00 1");
     client.wait(119.7);
@@ -157,36 +134,6 @@ TEST_F(Say, ToastsComeAndGo) {
     look("toast_modal");
     client.tap("toast");
     EXPECT_FALSE(client.sees("How to"));
-}
-
-TEST_F(Say, RewardsAreCounted) {
-    Toast::showTaskReward({{"food", 300}, {"gold", 20}});
-    client.wait(0.5);
-    look("toast_task");
-    EXPECT_EQ(read("text_reward"), "Food +300 Gold +20");
-    client.wait(1.5);
-    Toast::showTaskReward({}, "Well done");
-    client.wait(0.1);
-    EXPECT_EQ(read("text_reward"), "Well done");
-    client.wait(1.8);
-
-    auto& ground = page.add<Plain>(Color{50, 80, 40, 255}, Size{2000, 4000});
-    ground.setPosition(-522, -2900);  // its first site is in the middle
-    // The lord's level rose from 1, which takes 300.
-    proxy::userProxy.updateExp(40, 2);
-    Toast::showReward({}, 250, 0, 0, 1, ground);
-    client.wait(1.5);
-    EXPECT_FALSE(isOpen("text_expNum"));
-    Toast::showReward(40, 250, 1500, 1200, 1, ground);
-    client.wait(1.5);
-    look("toast_reward");
-    EXPECT_EQ(read("text_expNum") + read("text_forceNum"), "+90+300");
-    size_t before = page.children().size();
-    client.wait(1.5);
-    look("toast_flight");
-    EXPECT_EQ(page.children().size(), before + 2);
-    client.wait(0.6);
-    EXPECT_EQ(page.children().size(), before);
 }
 
 TEST_F(Say, TheVeilGoesWithEveryEndOfARequest) {
@@ -245,11 +192,11 @@ TEST_F(Say, ALostConnectionShowsOnWhatLiesBelow) {
     Request::channelHooks.lost();
     client.wait();
     EXPECT_EQ(director().running()->children().size(), 1u) << "the veil would hide the box";
-    client.tap("btn_cancel");
+    client.tap("btn_other");
     EXPECT_FALSE(client.sees(text(4000186)));
     Request::channelHooks.gaveUp();
     client.wait();
-    client.tap("btn_confirm");
+    client.tap("btn_ok");
     EXPECT_FALSE(Request::socketConnectedState);
 }
 
@@ -314,7 +261,6 @@ TEST_F(Say, TheStartWaitsForItsButtons) {
         EXPECT_EQ(take(), "");
         client.tap(button);
     };
-    store::erase("gdpr_local");
     cls::LyaerGdpr.show(note("next"));
     client.wait();
     look("consent");

@@ -13,6 +13,7 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "tables/war.h"
+#include "tests/now.h"
 #include "ui/cells/costs.h"
 #include "ui/cells/count.h"
 #include "ui/colors.h"
@@ -28,15 +29,7 @@ using proxy::buildingProxy, proxy::goodsProxy, proxy::userProxy;
 namespace {
 class Use : public Gallery {
 protected:
-    Use() {
-        Alert::connect();
-        proxy::systemProxy.start();
-        proxy::systemProxy.setServerTime(NOW);
-    }
-    ~Use() override {
-        Request::hooks = {};
-        resetState();
-    }
+    Use() { proxy::systemProxy.start(); }
 
     std::string read(std::string_view name) { return client.find(name).shownText(); }
     // A building that is busy for that time, of twice as much.
@@ -57,7 +50,7 @@ protected:
         return [this, what] { happened += std::string(what) + " "; };
     }
 
-    static constexpr int64_t NOW = 1'700'000'000, ID = 77;
+    static constexpr int64_t ID = 77;
     FakeServer server;
     std::string happened;
 };

@@ -233,30 +233,6 @@ def fires():
             (1922, 1062, 1),
         ],
     )
-    # a castle's walls close over the picture: the change between two scenes
-    for i in range(21):
-        k = i / 20
-        r = 20 + 560 * k
-        tongues = "".join(
-            f"L{math.cos(a) * (r + (34 if n % 2 else -8) * (1 - k * .3)):.0f} "
-            f"{math.sin(a) * (r + (34 if n % 2 else -8) * (1 - k * .3)):.0f}"
-            for n, a in enumerate(math.tau * (n + i * 0.35) / 36 for n in range(36))
-        )
-        ring = lambda grow, color, opacity: (
-            f'<path fill-rule="evenodd" d="M-160-240H160V240H-160ZM{tongues[1:]}Z" transform="scale({grow:.2f})"'
-            f' fill="{color}" fill-opacity="{opacity:.2f}" stroke="none"/>'
-            if grow == 1
-            else (
-                f'<path d="M{tongues[1:]}Z" transform="scale({grow:.2f})" stroke="{color}"'
-                f' stroke-width="{20 * (1 - k) + 6:.0f}" stroke-opacity="{opacity:.2f}"/>'
-            )
-        )
-        picture(
-            f"burn/{i}",
-            320,
-            480,
-            ring(1, "#3a2414", 1 - k * 0.4) + ring(1.03, "#e8642c", 1 - k) + ring(1.0001, "#ffd24a", 1 - k),
-        )
 
 
 def troop_flag():

@@ -73,6 +73,13 @@ def panels():
     save("ui/kit/bubble_tail", svg(28, 22,
         path("M1 0H27Q20 12 6 20.5 12 11 1 0Z", INK, f'stroke="{INK}" stroke-width="2" stroke-linejoin="round"'),
         path("M3.6 0H24Q18 9.6 10 15 12.5 8 3.6 0Z", "#fbf3df")))
+    ends = "".join(f'<stop offset="{at}" stop-color="{{0}}" stop-opacity="{shown}"/>' for at, shown in
+                   ((0, 0), (.09, .5), (.2, .9), (.3, 1), (.7, 1), (.8, .9), (.91, .5), (1, 0)))
+    save("ui/kit/band", svg(320, 48,
+        "<defs><linearGradient id='w'>", ends.format("#24150b"), "</linearGradient><linearGradient id='g'>",
+        ends.format(GOLD), "</linearGradient></defs>",
+        rect(0, 0, 320, 48, 0, "url(#w)", 'fill-opacity=".9"'),
+        rect(0, 3, 320, 2, 0, "url(#g)"), rect(0, 43, 320, 2, 0, "url(#g)")))
     save("ui/kit/toast", svg(96, 64,
         "<defs>", fade("w", "#4e3320", "#3a2414"), "</defs>",
         rect(0, 0, 96, 64, 14, "#24150b"), rect(1.5, 1.5, 93, 60, 12.5, "url(#w)", 'fill-opacity=".96"'),

@@ -1,6 +1,7 @@
 #!/usr/bin/env python3
 """Writes the large pictures: loading and login, chapters, banners, heroes' backgrounds, clouds, building ground."""
 import math
+import random
 from contextlib import contextmanager
 
 from compose import MOTIFS
@@ -230,6 +231,26 @@ def clouds():
          f'</svg>\n')
 
 
+def cloud_bank():
+    """Half of the clouds that close between the city and the world; the other half is this one turned round."""
+    width, height, pick = 520, 1440, random.Random(11)
+    layers = ((420, 84, "#c3d4ec", "#93b0d8"), (366, 100, "#dae5f3", "#a9c2e2"), (270, 122, "#f1f3f3", "#c0d2e6"),
+              (140, 134, "#fff8ea", "#dcdfdf"), (6, 150, "#fffdf6", "#f2dfc4"))
+    puffs = []
+    for depth, (edge, radius, light, shade) in enumerate(layers):
+        y, body = pick.uniform(-90, -20), ""
+        while y < height + 90:
+            r = radius * pick.uniform(.55, 1.25)
+            x = edge - r + 44 * math.sin(y / 210 + depth * 2.1) + pick.uniform(-20, 20)
+            puffs.append(f'<circle cx="{x + 8:.0f}" cy="{y + 15:.0f}" r="{r:.0f}" fill="{shade}"/>'
+                         f'<circle cx="{x:.0f}" cy="{y:.0f}" r="{r - 4:.0f}" fill="{light}"/>')
+            body += f"L{x + r * .6:.0f} {y:.0f}"
+            y += r * pick.uniform(.8, 1.15)
+        puffs.append(f'<path d="M0-90{body}L0 {height + 90}Z" fill="{light}"/>')
+    save("ui/cloud_bank",
+         f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}">{"".join(puffs)}</svg>\n')
+
+
 def logo():
     """The shield of the game, without a word."""
     p = Picture(320, 240, box=128, outline=3, margin=3)
@@ -245,6 +266,7 @@ def logo():
 
 
 def main():
+    cloud_bank()
     for i, (mood, things) in enumerate(CHAPTERS, 1):
         framed(landscape(560, 260, mood, things)).save(f"ui/pic_chapter{i}")
     for name, (width, height, mood, things) in BANNERS.items():

@@ -106,7 +106,7 @@ def monsters(foot):
         row = {
             "code": 10000001 + 100 * level, "level": level, "name": 103768 + level if level < 3 else 6201000 + level,
             "description": {1: 103707, 2: 103709}.get(level, 6201100 + look), "type": look,
-            "screen": f"{';'.join(forge_drops(level, look))};{time};200353;{gold};200510", "firstkill": f"{wood},{count};{food},{count};200353,1;{time},1",
+            "screen": f"{';'.join(forge_drops(level, look))};{time};200353;{gold};200510;201150", "firstkill": f"{wood},{count};{food},{count};200353,1;{time},1",
             "battle": int(battle), "exp": 20 * level}
         yield row
         if level == 1:

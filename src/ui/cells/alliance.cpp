@@ -21,7 +21,7 @@ void showAlliance(const Node& in, const Value& record) {
     const std::pair<const char*, std::string> lines[] = {{"txt_name", allianceName(record)},
         {"txt_leader", text(103756) + ": " + record["managerName"].text()},
         {"txt_power", number_format(record["guildForce"].num())},
-        {"txt_members", fmt::format("{}/{}", record["memberNum"].num(), record["maxNumbers"].num())},
+        {"txt_members", shareText(record["memberNum"].num(), record["maxNumbers"].num())},
         {"txt_language", allianceLanguage(record["languageCode"].num(-1))}};
     for (auto& [name, line] : lines)
         if (in.seek(name)) setTexts(in, {{name, line}});

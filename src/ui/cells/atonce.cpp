@@ -9,7 +9,7 @@ void AtOnce::tapped(const std::string& what, int button, int64_t price, std::fun
     if (price <= 0 || hasAsked) return pay();
     hasAsked = true;
     rest();
-    Alert::show2(text(102498, what), text(button), price, std::move(pay));
+    Alert::ask({.words = text(102498, what), .button = text(button), .price = price, .then = std::move(pay)});
 }
 
 void AtOnce::rest() { restsUntil = runTime() + 1; }

@@ -24,7 +24,9 @@ private:
 
     void show() {
         label.setText(time.write(left()));
-        if (bar && time.begin) bar->setPercent(100 - 100 * float(left()) / float(time.end - time.begin));
+        if (!bar || !time.begin) return;
+        const float share = 100 * float(left()) / float(time.end - time.begin);
+        bar->setPercent(time.empties ? share : 100 - share);
     }
 
     Text& label;

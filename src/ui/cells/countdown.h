@@ -5,12 +5,14 @@
 #include "engine/bars.h"
 #include "engine/label.h"
 #include "model/system.h"
+#include "ui/format.h"
 
 struct Countdown {
     int64_t end = 0, begin = 0;  // in seconds of the server's time
     Bar* bar = nullptr;          // fills from begin to end
-    std::function<std::string(int64_t left)> write = SystemProxy::format;
+    std::function<std::string(int64_t left)> write = clockText;
     std::function<void()> ended = {};  // once; a second after the start if time was up by then
+    bool empties = false;              // the bar, which shows what is left instead
 };
 
 void countdown(Text& label, Countdown time);  // in place of the one before

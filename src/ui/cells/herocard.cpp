@@ -2,6 +2,7 @@
 
 #include "tables/war.h"
 #include "ui/colors.h"
+#include "ui/format.h"
 
 HeroCard::HeroCard() : FormNode("layout/Node_Hero.csb") {}
 
@@ -11,7 +12,7 @@ HeroCard::HeroCard(int code, int level) : HeroCard() {
     find<Image>("img_hero").setPicture("hero/" + hero.pic + ".png");
     find<Text>("txt_name").setText(text(hero.name));
     find<Text>("txt_name").setColor(qualityColor(hero.color));
-    find<Text>("txt_level").setText("Lv." + std::to_string(level));
+    find<Text>("txt_level").setText(levelText(level));
     for (int star = 1; star <= 5; ++star)
         find<Image>(fmt::format("star_{}", star))
             .setPicture(star <= hero.star ? "ui/kit/star_on.png" : "ui/kit/star_off.png");

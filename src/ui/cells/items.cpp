@@ -8,7 +8,7 @@
 #include "ui/colors.h"
 #include "ui/doors/popups.h"
 
-static std::string countOf(int64_t num) { return num > 0 ? std::to_string(num) : ""; }
+static std::string countOf(int64_t num) { return num > 0 ? number_format(num) : ""; }
 
 // The server may have more things than the client's tables.
 static Item unknownItem(int64_t num) { return {.picture = "goods/item005.png", .count = countOf(num)}; }
@@ -55,7 +55,9 @@ Item itemOf(std::string_view kind, int64_t num) {
     return {.picture = resource->picture,
         .color = resource->color,
         .count = num > 0 ? UserProxy::formatResource(num) : "",
-        .name = text(resource->name)};
+        .name = text(resource->name),
+        .kind = std::string(kind),
+        .num = num};
 }
 
 Item itemOf(const Reward& reward) {

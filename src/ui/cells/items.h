@@ -10,6 +10,8 @@ struct Item {
     std::string picture;
     int color = 1;  // of the frame: 1 to 7
     std::string count = {}, name = {};
+    std::string kind = {};   // "food", "gold", …; of items none
+    int64_t num = 0;         // of that
     std::string badge = {};  // of the set that a piece of equipment belongs to
     std::function<void()> details = {};
 };

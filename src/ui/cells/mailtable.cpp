@@ -1,5 +1,6 @@
 #include "ui/cells/mailtable.h"
 
+#include "engine/notice.h"
 #include "engine/place.h"
 #include "tables/text.h"
 #include "ui/colors.h"
@@ -25,26 +26,36 @@ MailTable::MailTable(std::vector<std::string_view> kinds, float height, bool isS
             load(true);
         };
         load(false);
+        listen(this, notice::LOGGED_IN_AGAIN, [this](const Value&) {
+            if (!isLoaded) load(false);
+        });
     }
     keep(*this, [this] { refresh(); });
 }
 
 void MailTable::load(bool nextPage) {
-    emailProxy.getList(types[0], nextPage, {.screen = on(this, [this](const Value&) {
-        isLoaded = true;
-        refresh();
-    })});
+    emailProxy.getList(types[0], nextPage,
+        {.screen = on(this,
+             [this](const Value&) {
+                 isLoaded = true;
+                 refresh();
+             }),
+            .finished = on(this, [this] {
+                constexpr int NETWORK_ERROR = 101202;
+                nothing.setText(text(isLoaded ? 109241 : NETWORK_ERROR));
+                if (!isLoaded) nothing.setVisible(true);
+            })});
 }
 
 void MailTable::refresh() {
     if (!isLoaded) return;
     auto* folder = isPaged ? emailProxy.getFolder(types[0]) : nullptr;
-    const bool hadSome = !shown.empty();
+    hadSome |= !shown.empty();
     shown.clear();
     for (const Mail* mail : folder ? folder->mails : emailProxy.getData(types)) shown.push_back(mail->id);
     reload(shown.size(), height, folder && !folder->isEnded);
     nothing.setVisible(shown.empty());
     if (onChanged) onChanged();
     const bool isOver = folder ? folder->isEnded : isSummed || emailProxy.getData().empty();
-    if (hadSome && shown.empty() && isOver && onEmptied) onEmptied();
+    if (shown.empty() && isOver && std::exchange(hadSome, false) && onEmptied) onEmptied();
 }

@@ -30,7 +30,7 @@ private:
     const std::vector<std::string_view> types;
     const float height;
     const bool isSummed, isPaged;
-    bool isLoaded;
+    bool isLoaded, hadSome = false;
     std::vector<int64_t> shown;
     Text& nothing;
 };

@@ -13,6 +13,8 @@
 #include "ui/doors/alliance.h"
 #include "ui/doors/events.h"
 #include "ui/doors/lord.h"
+#include "ui/effects/winnings.h"
+#include "ui/format.h"
 #include "ui/openers.h"
 
 using proxy::buildingProxy;
@@ -27,7 +29,7 @@ void showIcon(const Node& in, const TaskRow& mission) {
 
 std::string progressOf(const Mission& mission) {
     const int target = mission.row().para2;
-    return fmt::format("{}/{}", mission.isComplete() ? target : mission.step, target);
+    return shareText(mission.isComplete() ? target : mission.step, target);
 }
 
 float percentOf(const Mission& mission) {
@@ -47,6 +49,15 @@ static void visitPage(int mission, std::function<void()> finished) {
     else plugin::openFacebookPage();
 }
 
+static Items gainsOf(const TaskRow& mission) {
+    Items gains;
+    for (auto [kind, amount] :
+        {std::pair{"exp", mission.exp}, {"food", mission.food}, {"wood", mission.wood}, {"gold", mission.gold}})
+        if (amount > 0) gains.push_back(itemOf(kind, amount));
+    for (auto& gift : mission.rewards) gains.push_back(equipItem(gift.code, gift.quality - 1));
+    return gains;
+}
+
 void claimMission(const Mission& mission, std::function<void()> finished) {
     const int code = mission.code;
     if (asksForVisit(mission)) return visitPage(code, std::move(finished));
@@ -58,6 +69,7 @@ void claimMission(const Mission& mission, std::function<void()> finished) {
                 },
             .screen =
                 [code](const Value&) {
+                    showWinnings(gainsOf(config::taskConfig[code]));
                     fire(notice::GET_REWARD, {{"code", code}});
                 },
             .finished = std::move(finished)});

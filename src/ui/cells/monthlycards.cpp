@@ -2,7 +2,7 @@
 
 #include "model/shop.h"
 #include "ui/cells/items.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
 #include "ui/keep.h"
 #include "ui/popups/purchase.h"
 #include "ui/popups/toast.h"
@@ -50,9 +50,9 @@ private:
             .screen = on(this, [this](const Value&) {
                 constexpr int GOLD = 200360;
                 refresh();
-                std::vector<int> codes{GOLD};
-                if (!card.reward.empty()) codes.push_back(card.reward[0].code);
-                collectGoods(codes);
+                Items gains = itemsOf(card.reward);
+                gains.insert(gains.begin(), goodsItem(GOLD));
+                showWinnings(gains);
             })});
     }
 

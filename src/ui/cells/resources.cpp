@@ -3,6 +3,7 @@
 #include "engine/label.h"
 #include "engine/notice.h"
 #include "engine/press.h"
+#include "engine/timer.h"
 #include "model/notices.h"
 #include "model/user.h"
 #include "ui/colors.h"
@@ -12,6 +13,26 @@
 
 using proxy::userProxy;
 
+static std::map<std::string, int64_t, std::less<>> underway;
+static int64_t landing(const Resource& of) {
+    auto found = underway.find(of.key);
+    return found == underway.end() ? 0 : found->second;
+}
+
+Underway::Underway(std::string kind, int64_t amount) : kind(std::move(kind)), amount(amount) {
+    underway[this->kind] += amount;
+    tell({});
+}
+
+Underway::~Underway() {
+    underway[kind] -= amount;
+    tell({{"landed", amount}});
+}
+
+void Underway::tell(const Value& change) const {
+    if (auto* of = findGain(&Resource::key, kind); of && !of->changed.empty()) fire(of->changed, change);
+}
+
 void initResPanel(Node& panel, ResourceLinks links) {
     int tab = 0;  // of the resource screen; gold has none
     for (const Resource& resource : RESOURCES) {
@@ -19,9 +40,11 @@ void initResPanel(Node& panel, ResourceLinks links) {
         Node* part = panel.seek(fmt::format("panel_{}", resource.key));
         if (!part) continue;
         auto& label = part->find<Text>(fmt::format("txt_{}", resource.key));
-        auto show = [&label, &resource](const Value& = {}) {
-            const int64_t owned = userProxy.stock(resource);
-            label.setText(resource.code ? UserProxy::formatResource(owned) : number_format(owned));
+        auto show = [&label, &resource, write = resource.code ? UserProxy::formatResource : number_format](
+                        const Value& data = {}) {
+            const int64_t shown = userProxy.stock(resource) - landing(resource);
+            label.setText(write(shown));
+            if (const int64_t landed = data["landed"].num()) rollLabel(label, shown - landed, shown, write);
         };
         auto unlock = [part, level = resource.castleLevel](
                           const Value& = {}) { part->setVisible(userProxy.getLevel() >= level); };
@@ -54,11 +77,15 @@ void showResourceChanges(Node& panel) {
         Node* part = panel.seek(fmt::format("panel_{}", resource.key));
         if (!part) continue;
         listen(part, resource.changed, [part, &resource](const Value& data) {
+            if (const int64_t landed = data["landed"].num()) return showChange(*part, landed);
             const int64_t change = data[resource.key].num(), now = userProxy.stock(resource);
-            if (resource.code) return showChange(*part, change);
             auto& label = part->find<Text>(fmt::format("txt_{}", resource.key));
-            label.setText(number_format(now - change));
-            rollLabel(label, now - change, now);
+            if (!resource.code) label.setText(number_format(now - change));
+            after(part, 0, [part, &label, &resource, change, now] {
+                if (landing(resource)) return;  // it is told when it lands
+                if (resource.code) showChange(*part, change);
+                else rollLabel(label, now - change, now);
+            });
         });
     }
 }

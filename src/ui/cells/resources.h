@@ -1,6 +1,7 @@
 // What the player owns, as his screens show it at the top.
 #pragma once
 #include "engine/node.h"
+#include "engine/value.h"
 
 // Where a tap leads: on food, wood, iron and silver to what brings more of them, on gold to the shop.
 struct ResourceLinks {
@@ -11,3 +12,16 @@ struct ResourceLinks {
 void initResPanel(Node& panel, ResourceLinks links = {});
 // Shows there, too, what comes and what goes.
 void showResourceChanges(Node& panel);
+
+// What still flies to its counter isn't in the figure there, which counts up when this ends.
+class Underway {
+public:
+    Underway(std::string kind, int64_t amount);  // "food", "gold", …
+    ~Underway();
+    Underway(const Underway&) = delete;
+
+private:
+    void tell(const Value& change) const;
+    const std::string kind;
+    const int64_t amount;
+};

@@ -8,7 +8,7 @@ struct CityVisit {
     Deed deed = {};            // points at the button of its ring menu that a mission needs
     int build = 0, level = 0;  // what he is to build there, of what level to train soldiers
     bool isPointed = true;     // a hand shows the site
-    bool burns = false;        // shows how a cover burns away
+    bool clouded = false;      // clouds part over it
 };
 
 namespace cls {
@@ -21,8 +21,8 @@ inline ScreenDoor<int> SceneCityIncome{"SceneCityIncome"};  // what brings it: b
 inline ScreenDoor<> SceneCityBuff{"SceneCityBuff"};
 
 // Panels over the city's map, for a site or for a group of sites. They fire GO_BACK when they close.
-inline PopupDoor<int, int> NodeBuild{"NodeBuild"};  // and what to offer first, 0: what he has built last
-inline PopupDoor<int> NodeUpgrade{"NodeUpgrade"};
+inline PopupDoor<int, int> NodeBuild{"NodeBuild"};        // and what to offer first, 0: what he has built last
+inline PopupDoor<int, Value> NodeUpgrade{"NodeUpgrade"};  // and the way on which he came from panels of its kind
 inline PopupDoor<int> NodeUnlockPosition{"NodeUnlockPosition"};
 inline PopupDoor<int> NodeDetails{"NodeDetails"}, NodeDetails_backup{"NodeDetails_backup"};
 inline PopupDoor<int> NodeSkin{"NodeSkin"};

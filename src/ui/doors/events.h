@@ -37,7 +37,8 @@ inline PopupDoor<Value> PopupWorldBossReward{"PopupWorldBossReward"};
 inline PopupDoor<Value, bool> PopupRuinTrialRankReward{"PopupRuinTrialRankReward"};
 inline PopupDoor<Value, int64_t, int64_t> PopupRuinTrialScoreReward{"PopupRuinTrialScoreReward"};
 inline PopupDoor<> PopupMilitaryRankRewards{"PopupMilitaryRankRewards"};
-inline PopupDoor<Value> PopupLimitedActivity{"PopupLimitedActivity"};  // an entry of the server's list of events
+inline PopupDoor<Value> PopupLimitedActivity{
+    "PopupLimitedActivity"};  // an entry of the server's list of events, or the code of one that is always there
 inline PopupDoor<int, Value> TrialLayer{"TrialLayer"};  // the Black Knight's event, or that of a code in such a list
 // The result of a kick or a list of them, and the gains of each by item. The reply has put them into the bag.
 inline PopupDoor<Value, Value> PopupAlert_showFootballReward{"PopupAlert_showFootballReward"};

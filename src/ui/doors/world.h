@@ -10,8 +10,8 @@ struct WorldVisit {
     int type = 0;        // to look for from the city: the nearest MapObject of that type; or one that is at that tile
     int level = 0;       // 0: any
     std::function<void(Scene& world)> opened = {};
-    bool leadsBack = false;                // for a mission: shows the way home once his troops have set out
-    bool burns = false, migrates = false;  // shows how the cover burns away, how the city has moved
+    bool leadsBack = false;                  // for a mission: shows the way home once his troops have set out
+    bool clouded = false, migrates = false;  // clouds part over it; shows how the city has moved
 };
 
 namespace cls {

@@ -6,6 +6,7 @@
 #include "engine/timer.h"
 #include "model/stateobject.h"
 #include "ui/doors/lord.h"
+#include "ui/effects/winnings.h"
 
 #include <deque>
 
@@ -40,7 +41,8 @@ void shine(Popup& popup) {
 
 // Who is led comes first, and so does the end of a chapter.
 bool isBusy(const Scene& scene) {
-    return cls::LayerNewGuideReward.isRunning() || scene.seek("guide_frame") || scene.seek("PopupDialog");
+    return areWinningsShown() || cls::LayerNewGuideReward.isRunning() || scene.seek("guide_frame") ||
+           scene.seek("PopupDialog");
 }
 
 void goOn() {

@@ -37,17 +37,17 @@ void fadeOutMoveForm(Node& node, Vec2 to, std::function<void()> done) {
     })));
 }
 
-void rollLabel(Text& label, int64_t from, int64_t to) {
+void rollLabel(Text& label, int64_t from, int64_t to, std::function<std::string(int64_t)> write) {
     constexpr int TAG = -113;
     if (from == to) return;
     if (Node* other = label.child(TAG)) other->remove();
     int64_t way = to - from;
     int64_t step = std::abs(way) > 120 ? int64_t(std::floor(double(way) / 120)) : way > 0 ? 1 : -1;
     Node& roll = label.add(std::make_unique<Node>(), 0, TAG);
-    eachFrame(&roll, [&label, &roll, shown = from, step, to](double) mutable {
+    eachFrame(&roll, [&label, &roll, shown = from, step, to, write = std::move(write)](double) mutable {
         shown += step;
         if (step > 0 ? shown >= to : shown <= to) shown = to, roll.remove();
-        label.setText(number_format(shown));
+        label.setText(write(shown));
     });
 }
 

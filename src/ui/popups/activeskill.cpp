@@ -8,6 +8,7 @@
 #include "ui/doors/lord.h"
 #include "ui/effects/effects.h"
 #include "ui/form.h"
+#include "ui/format.h"
 #include "ui/popups/toast.h"
 
 using proxy::lordSkillProxy;
@@ -43,7 +44,7 @@ private:
         time.setVisible(waits || !isLearnt(code));
         if (waits)
             countdown(time, {.end = lordSkillProxy.getActiveSkill(code).cdTime,
-                                .write = [](int64_t left) { return text(105459, SystemProxy::format(left)); },
+                                .write = [](int64_t left) { return text(105459, clockText(left)); },
                                 .ended = [this] { show(); }});
     }
 

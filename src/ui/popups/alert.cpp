@@ -1,10 +1,6 @@
 #include "ui/popups/alert.h"
 
-#include "engine/button.h"
-#include "model/state.h"
-#include "model/system.h"
-#include "tables/text.h"
-#include "ui/doors/popups.h"
+#include "engine/timer.h"
 #include "ui/doors/shop.h"
 #include "ui/form.h"
 #include "ui/format.h"
@@ -12,126 +8,79 @@
 namespace Alert {
 
 namespace {
-constexpr int OK = 101274, ON_TOP = 1'000'000, WISH_ITEM = 200031;
-
 class Box : public FormPopup {
 public:
-    explicit Box(std::string_view layout, Do onCancel = {}, bool tellsCity = false)
-        : FormPopup(layout, {.tellsCity = tellsCity}), cancelCallback(std::move(onCancel)) {
-        if (this->layout.seek("btn_close")) closesOn("btn_close", {});
+    explicit Box(Question asked)
+        : FormPopup("layout/Layer_Alert.csb", {.tellsCity = false}), question(std::move(asked)) {
+        if (question.isGrave && question.other.words.empty()) question.other = {text(108532), question.declined};
+        setTexts(layout, {{"txt_title", question.title}, {"txt_info", question.words}, {"txt_ok", question.button},
+                             {"txt_other", question.other.words}});
+        if (question.title.empty()) layout.find("board").remove();
+        if (question.isGrave) layout.find("btn_close").remove();
+
+        auto& ok = layout.find<Button>("btn_ok");
+        const bool costs = question.price || question.seconds;
+        const std::string look = question.isGrave ? "crimson" : costs ? "gold" : "green";
+        ok.setPictures(fmt::format("ui/kit/button_{}.png", look), fmt::format("ui/kit/button_{}_down.png", look),
+            "ui/kit/button_gray.png");
+        if (!costs) layout.find("cost").remove();
+        if (const auto& price = question.price) {
+            setTexts(layout, {{"txt_price", number_format(price->amount)}});
+            layout.find<Image>("img_price").setPicture(question.paidIn.empty() ? price->of->picture : question.paidIn);
+        }
+        closesOn("btn_ok", question.then, costs ? "" : "sound40");
+
+        if (question.other.words.empty()) {
+            layout.find("btn_other").remove();
+            return;
+        }
+        if (question.other.picture.empty()) layout.find("img_other").remove();
+        else layout.find<Image>("img_other").setPicture(question.other.picture);
+        closesOn("btn_other", question.other.then, "sound40");
     }
-    void closesOn(std::string_view button, Do then, const std::string& sound = "sound40") {
+
+    void onExit() override {
+        if (question.declined) question.declined();
+    }
+
+    void countDown() {
+        constexpr int64_t SECONDS_A_GOLD = 120;
+        if (--question.seconds < 0) return remove();
+        setTexts(layout, {{"txt_ok", clockText(question.seconds)},
+                             {"txt_price", number_format((question.seconds + SECONDS_A_GOLD - 1) / SECONDS_A_GOLD)}});
+    }
+
+private:
+    void closesOn(std::string_view button, Do then, const std::string& sound) {
         setTaps(layout, {{button,
-                            [this, then] {
+                            [this, then = std::move(then)] {
                                 remove();
                                 if (then) then();
                             },
                             sound}});
     }
-    void onExit() override {
-        Popup::onExit();
-        if (cancelCallback) cancelCallback();
-    }
 
-private:
-    Do cancelCallback;
+    Question question;
 };
-
-struct Question {
-    std::string message, ok;
-    Price price;
-    std::string icon = {};
-    int wishes = 0;
-};
-
-Box& ask(const Question& question, Do onOk, Do onCancel) {
-    auto& box = showPopup<Box>(question.wishes ? "layout/Layer_Alert2_fu.csb" : "layout/Layer_Alert2.csb", onCancel);
-    setTexts(box, {{"txt_info", question.message}, {"txt_ok", question.ok},
-                      {"txt_price", question.price ? number_format(*question.price) : ""}});
-    if (!question.price) {
-        box.find("cost").remove();
-        box.find<Button>("btn_ok").setPictures("ui/kit/button_green.png", "ui/kit/button_green_down.png", "");
-    }
-    if (!question.icon.empty()) box.find<Image>("img_price").setPicture(question.icon);
-    box.closesOn("btn_ok", std::move(onOk), "");
-    return box;
-}
 }  // namespace
 
-void show(const std::string& message, Do onOk, Do onCancel, const std::string& ok, bool onTop) {
-    auto box = std::make_unique<Box>("layout/Layer_Alert.csb", std::move(onCancel));
-    setTexts(*box, {{"txt_info", message}, {"txt_ok", ok.empty() ? text(OK) : ok}});
-    box->closesOn("btn_ok", std::move(onOk));
-    showPopup(std::move(box), onTop ? ON_TOP : POPUP_Z);
-}
-
-void showTitled(const std::string& title, const std::string& message, Do onOk, Do onCancel, bool onTop) {
-    auto box = std::make_unique<Box>("layout/Layer_Alert3.csb", std::move(onCancel));
-    setTexts(*box, {{"txt_title", title}, {"txt_info", message}, {"txt_ok", OK}});
-    box->closesOn("btn_ok", std::move(onOk));
-    showPopup(std::move(box), onTop ? ON_TOP : POPUP_Z);
-}
-
-void show2(const std::string& message, const std::string& ok, Price gold, Do onOk, Do onCancel, int wishes) {
-    auto& box = ask({message, ok, gold, {}, wishes}, std::move(onOk), std::move(onCancel));
-    if (!wishes) return;
-    setTexts(box, {{"txt_wishes", std::to_string(wishes)}});
-    box.closesOn(
-        "btn_wishes", [wishes] { cls::GoodsUseItem.show(WISH_ITEM, wishes, applyReply); }, "");
-}
-
-void show3(const std::string& message) {
-    setTexts(showPopup<Box>("layout/Layer_Alert_Info.csb", Do(), true), {{"text_info", message}});
-}
-
-void show4(const std::string& message, int64_t seconds, int64_t gold, Do onOk, Do onCancel) {
-    constexpr int64_t SECONDS_A_GOLD = 120;
-    auto& box = ask({message, "", gold}, std::move(onOk), std::move(onCancel));
-    auto tick = [&box, seconds, begin = runTime()] {
-        int64_t left = seconds - 1 - std::lround(runTime() - begin);
-        if (left < 0) return box.remove();
-        setTexts(box, {{"txt_ok", SystemProxy::format(left)},
-                          {"txt_price", std::to_string((left + SECONDS_A_GOLD - 1) / SECONDS_A_GOLD)}});
-    };
-    tick();
-    every(&box, 1, tick);
-}
-
-void show5(
-    const std::string& message, const std::string& ok, int64_t price, const std::string& icon, Do onOk, Do onCancel) {
-    ask({message, ok, price, icon}, std::move(onOk), std::move(onCancel));
-}
-
-void show6(const std::string& message, Do onOk, Do onCancel) {
-    auto& box = showPopup<Box>("layout/Layer_Alert_Hero.csb", onCancel);
-    setTexts(box, {{"text_info", message}, {"text_ok", 173018}, {"text_cancel", 173017}});
-    box.closesOn("btn_ok", std::move(onOk));
-    box.closesOn("btn_cancel", std::move(onCancel));
-}
-
-void show8(const std::string& message, const std::string& ok, int64_t gold, bool disabled, Do onOk, Do onCancel) {
-    auto& button = ask({message, ok, gold}, std::move(onOk), std::move(onCancel)).find<Button>("btn_ok");
-    button.setEnabled(!disabled);
-}
-
-Popup& showWarning(const std::string& message, Do onConfirm, Do onCancel, const Label& title, const Label& confirm,
-    const Label& cancel) {
-    auto& box = showPopup<Box>("layout/Layer_Warning.csb", Do(), true);
-    setTexts(box, {{"txt_title", title.value_or(text(105261))}, {"txt_info", message},
-                      {"txt_confirm", confirm.value_or(text(105260))}, {"txt_cancel", cancel.value_or(text(108532))}});
-    box.find("board").setVisible(!title || !title->empty());
-    box.closesOn("btn_confirm", std::move(onConfirm));
-    box.closesOn("btn_cancel", [&box, onCancel = std::move(onCancel)] {
-        if (onCancel) onCancel();
-        box.onExit();
-    });
+Popup& ask(Question question) {
+    if (question.button.empty()) question.button = text(101274);
+    const bool runsOut = question.seconds > 0;
+    auto& box = showPopup<Box>(std::move(question));
+    if (!runsOut) return box;
+    box.countDown();
+    every(&box, 1, [&box] { box.countDown(); });
     return box;
 }
 
+void tell(const std::string& message) { ask({.words = message}).find("buttons").remove(); }
+
 namespace {
-class NoGoldAlert : public Box {
+class NoGoldAlert : public FormPopup {
 public:
-    explicit NoGoldAlert(Do onDone) : Box("layout/Layer_Alert_Nogold.csb"), onDone(std::move(onDone)) {
+    explicit NoGoldAlert(Do onDone)
+        : FormPopup("layout/Layer_Alert_Nogold.csb", {.tellsCity = false}), onDone(std::move(onDone)) {
         setTexts(layout, {{"txt_info", 105447}, {"txt_buy", 105448}});
         setTaps(layout, {{"btn_buy",
                              [this] {

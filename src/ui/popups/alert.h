@@ -1,8 +1,6 @@
-// Boxes that tell or ask something, and the two veils that say that the network is busy or lost.
-//
-// OK closes the box and runs onOk. A tap beside it and the back key run onCancel, the close button runs neither.
+// Boxes that ask or tell something, and the two veils that say that the network is busy or lost.
 #pragma once
-#include "ui/bases.h"
+#include "ui/form.h"
 
 #include <functional>
 #include <optional>
@@ -10,32 +8,30 @@
 
 namespace Alert {
 using Do = std::function<void()>;
-using Price = std::optional<int64_t>;
 
-void show(const std::string& message, Do onOk = {}, Do onCancel = {}, const std::string& ok = {}, bool onTop = false);
-void showTitled(
-    const std::string& title, const std::string& message, Do onOk = {}, Do onCancel = {}, bool onTop = false);
-void show3(const std::string& message);        // nothing to decide
+struct Choice {
+    std::string words;
+    Do then = {};
+    std::string picture = {};
+};
+
+// ask({.words = text(102371), .button = text(104906), .price = 250, .then = on(this, [this] { buy(); })});
+struct Question {
+    std::string words, title = {};    // the title stands on a board above them
+    std::string button = {};          // says what it does; without one "OK"
+    bool isGrave = false;             // something is lost for good: the button is crimson, "Cancel" beside it
+    std::optional<Price> price = {};  // stands on the button
+    std::string paidIn = {};          // the picture of the item that it takes in place of a resource
+    int64_t seconds = 0;              // of a wait that gold ends: the price falls with them, the box goes with the last
+    Do then = {};
+    Do declined = {};   // closed in another way
+    Choice other = {};  // on a second button
+};
+Popup& ask(Question question);  // "btn_ok" is its button, "btn_other" the second one
+
+void tell(const std::string& message);         // nothing to decide
 void showAddHelp(const std::string& rules);    // a long text, behind a button with "?"
-void showContent(const std::string& message);  // without a title or a button
-
-// A question whose button says what it does: Alert::show2(text(102371), text(104906), 250, on(this, [this] { buy(); }))
-// With `wishes` it also offers to use that many wish items in place of gold.
-void show2(
-    const std::string& message, const std::string& ok, Price gold = {}, Do onOk = {}, Do onCancel = {}, int wishes = 0);
-// The price falls with the time left, and the box goes when it is up.
-void show4(const std::string& message, int64_t seconds, int64_t gold, Do onOk = {}, Do onCancel = {});
-// Paid in something else than gold.
-void show5(const std::string& message, const std::string& ok, int64_t price, const std::string& icon, Do onOk = {},
-    Do onCancel = {});
-void show8(
-    const std::string& message, const std::string& ok, int64_t gold, bool disabled, Do onOk = {}, Do onCancel = {});
-
-// Two buttons, each of which closes the box and runs its own. What isn't given says "Notice", "Confirm", "Cancel".
-using Label = std::optional<std::string>;
-Popup& showWarning(const std::string& message, Do onConfirm = {}, Do onCancel = {}, const Label& title = {},
-    const Label& confirm = {}, const Label& cancel = {});
-void show6(const std::string& message, Do onOk = {}, Do onCancel = {});  // the same without a title
+void showContent(const std::string& message);  // the same without a title
 
 void showNoGold(Do onDone = {});  // leads to the gold shop; then, or when closed, onDone
 

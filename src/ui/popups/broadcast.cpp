@@ -1,11 +1,14 @@
 // What the server tells all players at once.
+#include "engine/action.h"
+#include "engine/layout.h"
 #include "model/guide.h"
 #include "model/notices.h"
 #include "model/reward.h"
 #include "model/state.h"
 #include "tables/text.h"
-#include "ui/effects/flyin.h"
+#include "ui/doors/events.h"
 #include "ui/effects/horn.h"
+#include "ui/effects/winnings.h"
 #include "ui/popups/toast.h"
 
 // "Alaric has won |200001,1;200002,3"
@@ -18,12 +21,28 @@ static std::string findFootballNotice(const std::string& news) {
     return told;
 }
 
-static const PushCommand gift(Push::gift, [](const Value& body) { collectGoodsAnimal(body["gift"], true); });
+// News of the palace come down from the top.
+static void showPalaceNews(const Value& news) {
+    Scene* scene = director().running();
+    if (!scene) return;
+    if (int64_t code = news["code"].num(); code == 110009 || code == 110010) cls::Layer_Settlement.show();
+    constexpr float HEIGHT = 113;
+    const float top = director().window().height;
+    auto& banner = scene->add(Layout::loadNode("layout/Node_palace_push.csb"), POPUP_Z);
+    banner.find<Text>("txt_news").setText(news["content"].text());
+    banner.setPosition(0, top);
+    banner.run(sequence(moveTo(0.5, {0, top - HEIGHT}), delay(3), moveTo(0.5, {0, top}), removeSelf()));
+}
+
+static const PushCommand gift(Push::gift, [](const Value& body) {
+    const Size window = director().window();
+    showWinnings(itemsOf(body["gift"]), {.from = Vec2{window.width / 2, window.height / 2}});
+});
 
 static const PushCommand push(Push::news, [](const Value& news) {
     switch (news["type"].num()) {
         case 1:
-            if (!proxy::guideProxy.isLed()) palacePushAnimal(news);  // a new lord has other things to learn
+            if (!proxy::guideProxy.isLed()) showPalaceNews(news);  // a new lord has other things to learn
             return;
         case 2: return Toast::show(findFootballNotice(news["content"].text()));
         case 3: return fire(notice::RECORD_ANIMAL_PUSH, {{"firstParam", news}});

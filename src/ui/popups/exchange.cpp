@@ -3,7 +3,7 @@
 #include "engine/tableview.h"
 #include "model/goods.h"
 #include "ui/cells/items.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
 #include "ui/format.h"
 #include "ui/popups/alert.h"
 
@@ -52,8 +52,11 @@ private:
     void showHeld(const Value& reply) { setTexts(layout, {{"txt_held", reply["myNum"].text()}}); }
 
     void ask(const Offer& offer) {
-        Alert::show5(text(109101, offer.price, text(config::tempGoods[offer.code].name)), text(110031), offer.price,
-            "common/snow_Fragment.png", on(this, [this, code = offer.code] { trade(code); }));
+        Alert::ask({.words = text(109101, offer.price, text(config::tempGoods[offer.code].name)),
+            .button = text(102280),
+            .price = offer.price,
+            .paidIn = "common/snow_Fragment.png",
+            .then = on(this, [this, code = offer.code] { trade(code); })});
     }
 
     void trade(int code) {
@@ -63,7 +66,7 @@ private:
             .screen = on(this, [this](const Value& reply) {
                 showHeld(reply);
                 list.refill();
-                collectGoodsAnimal(reply["addGoods"]);
+                showWinnings(itemsOf(reply["addGoods"]));
             })});
     }
 

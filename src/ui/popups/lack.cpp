@@ -34,7 +34,7 @@ public:
         int64_t cost =
             GoldProxy::calculateGoldFromItem(lack.items) + GoldProxy::calculateGoldFromResource(lack.resources);
         if (userProxy.channelSid == 1002) cost = std::llround(double(cost) * userProxy.channelGoodsMultiple);
-        setTexts(layout, {{"text_cost", std::to_string(cost)}});
+        setTexts(layout, {{"text_cost", number_format(cost)}});
     }
 
 private:

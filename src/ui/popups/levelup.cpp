@@ -9,7 +9,7 @@
 #include "ui/cells/items.h"
 #include "ui/doors/lord.h"
 #include "ui/effects/celebration.h"
-#include "ui/effects/flyin.h"
+#include "ui/effects/winnings.h"
 #include "ui/say.h"
 
 using proxy::userProxy;
@@ -26,14 +26,13 @@ public:
         constexpr int TOP_LEVEL = 50;
         const LordExpRow& now = config::tempLordExp[std::clamp(level, 1, TOP_LEVEL)];
         const LordExpRow before = now.lv > 1 ? config::tempLordExp[now.lv - 1] : LordExpRow{};
-        for (auto& item : now.reward) reward.push_back(item.code);
+        reward = itemsOf(now.reward);
         setTexts(
             layout, {{"txt_rewards", 102139}, {"txt_level", text(109080, now.lv)},
                         {"txt_power", text(108602, fmt::format("+{}", now.power - before.power))},
                         {"txt_points", text(105032, now.skillpoints - before.skillpoints)}, {"txt_share", 109411}});
-        const Items items = itemsOf(now.reward);
-        if (items.empty()) layout.find("rewards").remove();
-        else showItemRows(layout.find("items"), items, 3);
+        if (reward.empty()) layout.find("rewards").remove();
+        else showItemRows(layout.find("items"), reward, 3);
 
         Node& panel = layout.find("panel");
         panel.stopTouch();
@@ -55,7 +54,7 @@ private:
                 .screen = on(this,
                     [this](const Value&) {
                         isCollected = true;
-                        collectGoods(reward, level == FIRST_REWARDED ? leadToBag : nullptr);
+                        showWinnings(reward, {.landed = level == FIRST_REWARDED ? leadToBag : nullptr});
                     }),
                 .finished =
                     [popup = Weak<PopupLevelUp>(this), level = level] {
@@ -74,7 +73,7 @@ private:
 
     static constexpr int FIRST_REWARDED = 3;
     int level = 0;
-    std::vector<int> reward;
+    Items reward;
     bool isSending = false, isCollected = false;
 };
 

@@ -97,7 +97,7 @@ private:
     std::string write(int64_t seconds) {
         cost = GoldProxy::calculateGold(seconds - free);
         setTexts(layout, {{"text_gold", cost > 0 ? number_format(cost) : text(115062)}});
-        return text(108659) + SystemProxy::format(seconds);
+        return text(108659) + clockText(seconds);
     }
 
     void speedUpTask() {

@@ -65,7 +65,7 @@ private:
     void ask() {
         constexpr int MUCH_ENERGY = 500;
         if (row.useType == "manual" && row.para.amount + userProxy.getEnergy() > MUCH_ENERGY)
-            Alert::show(text(109277) + text(102137) + "?", on(this, [this] { use(); }));
+            Alert::ask({.words = text(109277), .button = text(102137), .then = on(this, [this] { use(); })});
         else use();
     }
 

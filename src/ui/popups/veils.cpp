@@ -38,6 +38,10 @@ void showLoading(Node* over) {
     auto& figure = addInMiddle(*veil, steps[0]);
     figure.setScale(0.6f);
     figure.run(forever(frames(0.05, steps)));
+    for (auto& part : veil->children()) {  // touches wait at once, but a quick answer needs no picture
+        part->setOpacity(0);
+        part->run(sequence(delay(0.35), fadeIn(0.2)));
+    }
     loadingVeil = veil.get();
     over->add(std::move(veil), POPUP_Z);
 }
@@ -70,12 +74,15 @@ void showConnectionLost(bool restarts) {
         plugin::showConversation();
         if (restarts) reboot();
     };
-    lostWarning = showWarning(text(4000186), reboot, write, "", text(105248), text(101214));
-    if (config::settings.WEBVIEW_EMAIL_GM_URL.empty()) lostWarning->find("btn_cancel").remove();  // nobody to write to
+    Question question{.words = text(4000186), .button = text(105248), .then = reboot};
+    if (!config::settings.WEBVIEW_EMAIL_GM_URL.empty()) question.other = {text(101214), write};
+    lostWarning = ask(std::move(question));
 }
 
 static void showUpdate(const std::string& address) {
-    showTitled(text(102999), text(101459) + "\n" + address, [address] { plugin::openStore(address); });
+    ask({.words = text(101459) + "\n" + address, .title = text(102999), .then = [address] {
+             plugin::openStore(address);
+         }});
 }
 
 static void say(int code) { Toast::show(hasText(code) ? text(code) : std::to_string(code)); }
@@ -83,7 +90,7 @@ static void say(int code) { Toast::show(hasText(code) ? text(code) : std::to_str
 static void refuse(int code, const Value& content) {
     enum { UPDATE = -1004, CLOSED = -1005, NO_GOLD = -2122, NO_GOLD_EITHER = -2016 };
     if (code == UPDATE) return showUpdate(content["downUrl"].text());
-    if (code == CLOSED) return show(content["info"].text(text(109602)));
+    if (code == CLOSED) return tell(content["info"].text(text(109602)));
     if (code == NO_GOLD || code == NO_GOLD_EITHER) return showNoGold();
     say(code);
     // The food that the client counts by itself has gone astray.

@@ -1,7 +1,9 @@
-#include "ui/language.h"
+#include "model/language.h"
 
 #include "engine/app.h"
+#include "engine/script.h"
 #include "engine/store.h"
+#include "link/settings.h"
 #include "tables/text.h"
 
 static constexpr auto KEY = "fhl_locale";
@@ -13,6 +15,8 @@ static int deviceRow() {
 }
 
 const LanguageRow& chosenLanguage() {
+    for (auto& row : config::tempLanguageList)
+        if (row.config == config::settings.LANGUAGE) return row;
     if (auto* row = config::tempLanguageList.find(int(store::num(KEY)))) return *row;
     store::set(KEY, deviceRow());
     return config::tempLanguageList[deviceRow()];
@@ -20,4 +24,9 @@ const LanguageRow& chosenLanguage() {
 
 void chooseLanguage(const LanguageRow& row) { store::set(KEY, row.index); }
 
-void loadLanguage() { setLanguage(chosenLanguage().config); }
+void loadLanguage() {
+    const std::string& setting = config::settings.LANGUAGE;
+    const std::string table = setting.empty() ? chosenLanguage().config : setting;
+    setLanguage(table);
+    setScript(table == "temp_zh_FN" ? "zh-Hant" : table == "temp_pe" ? "fa" : table.substr(table.find('_') + 1));
+}

@@ -1,0 +1,95 @@
+#include "engine/script.h"
+
+#include <pango/pangocairo.h>
+
+#include <utf8.h>
+
+namespace {
+struct Script {
+    PangoContext *context, *fromRight;  // a layout keeps the one that it was made with
+    bool isFromRight;
+};
+}  // namespace
+
+static Script makeScript(const char* language) {
+    static PangoFontMap* fonts = pango_cairo_font_map_new();
+    auto* known = pango_language_from_string(language);
+    auto make = [&](PangoDirection way) {
+        auto* made = pango_font_map_create_context(fonts);
+        cairo_font_options_t* options = cairo_font_options_create();
+        cairo_font_options_set_antialias(options, CAIRO_ANTIALIAS_GRAY);
+        cairo_font_options_set_hint_style(options, CAIRO_HINT_STYLE_SLIGHT);
+        cairo_font_options_set_hint_metrics(options, CAIRO_HINT_METRICS_OFF);
+        pango_cairo_context_set_font_options(made, options);
+        cairo_font_options_destroy(options);
+        pango_context_set_round_glyph_positions(made, false);
+        pango_context_set_language(made, known);
+        pango_context_set_base_dir(made, way);
+        return made;
+    };
+    return {make(PANGO_DIRECTION_WEAK_LTR), make(PANGO_DIRECTION_RTL),
+        pango_language_includes_script(known, PANGO_SCRIPT_ARABIC) != 0};
+}
+
+static Script& script() {
+    static Script chosen = makeScript("en");
+    return chosen;
+}
+
+void setScript(const std::string& language) {
+    auto before = std::exchange(script(), makeScript(language.c_str()));
+    g_object_unref(before.context);
+    g_object_unref(before.fromRight);
+}
+
+static bool isFromRight(uint32_t letter) {  // Hebrew, Arabic and their kin
+    return (letter >= 0x590 && letter < 0x900) || (letter >= 0xFB1D && letter < 0xFE00) ||
+           (letter >= 0xFE70 && letter < 0xFEFF);
+}
+
+static bool hasLettersFromRight(std::string_view text) {
+    for (auto at = text.begin(); at != text.end();)
+        if (isFromRight(utf8::unchecked::next(at))) return true;
+    return false;
+}
+
+bool readsFromRight(std::string_view text) {
+    if (script().isFromRight) return hasLettersFromRight(text);
+    return pango_find_base_dir(text.data(), int(text.size())) == PANGO_DIRECTION_RTL;
+}
+
+PangoLayout* makeLayout(std::string_view text) {
+    const bool isTurned = script().isFromRight && hasLettersFromRight(text);  // though it may begin with a foreign name
+    PangoLayout* layout = pango_layout_new(isTurned ? script().fromRight : script().context);
+    pango_layout_set_auto_dir(layout, !isTurned);
+    pango_layout_set_text(layout, text.data(), int(text.size()));
+    return layout;
+}
+
+std::string inOrder(std::string shown) {
+    static constexpr std::string_view MARK = "\u200E", BEFORE = "+-~#([<$", AFTER = "%)]>+";
+    if (!script().isFromRight) return shown;
+    constexpr size_t NONE = std::string::npos;
+    std::string ordered;
+    size_t done = 0, signs = NONE, start = NONE, end = 0;  // signs right before a word, and what is read from the left
+    auto close = [&] {
+        if (start == NONE) return;
+        ordered.append(shown, done, start - done).append(MARK).append(shown, start, end - start).append(MARK);
+        done = end, start = NONE;
+    };
+    for (auto at = shown.begin(); at != shown.end();) {
+        const size_t place = size_t(at - shown.begin());
+        const uint32_t letter = utf8::unchecked::next(at);
+        const bool isWord = g_unichar_isalnum(letter);
+        auto isOne = [&](std::string_view signs) { return letter < 128 && signs.find(char(letter)) != signs.npos; };
+        if (isFromRight(letter) || letter == '\n') {
+            close();
+        } else if (isWord || (start != NONE && end == place && isOne(AFTER))) {
+            start = std::min({start, signs, place});
+            end = size_t(at - shown.begin());
+        }
+        signs = isOne(BEFORE) ? std::min(signs, place) : NONE;
+    }
+    close();
+    return ordered.append(shown, done);
+}

@@ -1,0 +1,12 @@
+// The language of the texts: how its letters look, and from which side it is read.
+#pragma once
+#include <string>
+#include <string_view>
+
+void setScript(const std::string& language);  // "de", "zh-Hant"
+
+bool readsFromRight(std::string_view text);
+// In a language that is read from the right, words and figures from the left keep their order: "(OAK)Rowan", "+12%".
+std::string inOrder(std::string shown);
+
+struct _PangoLayout* makeLayout(std::string_view text);

@@ -1,0 +1,150 @@
+// What the game promises is paid: gains of every kind, and the prizes of what is over.
+#include "model/hero.h"
+#include "server/activities.h"
+#include "server/alliancetech.h"
+#include "server/mail.h"
+#include "server/message.h"
+#include "server/missions.h"
+#include "tables/war.h"
+#include "tests/play.h"
+
+using namespace server;
+using proxy::userProxy;
+
+namespace {
+class Prizes : public Play {
+protected:
+    // The gifts of the mails that came meanwhile.
+    Value giftsOf(const std::function<void()>& act) {
+        player.pushes.clear();
+        act();
+        Value gifts = Value::map({});
+        for (auto& [command, body] : player.pushes)
+            if (command == Push::mail) gifts = together(gifts, body["gift"]);
+        return gifts;
+    }
+};
+}  // namespace
+
+TEST_F(Prizes, EveryKindOfGainArrives) {
+    Alliance& alliance = *allianceOf(player.uid);
+    const int64_t honour = earnHonor(player, 0), points = scoreOf(alliance), gold = player.gold;
+    player.pushes.clear();
+    server::deliver(player, "mailAJiaSha",
+        {{"isReceived", false}, {"gift", {{"gold", 5}, {"allihonor", 700}, {"alliscore", 30}, {"200201", 2}}}});
+    const int64_t mail = player.pushes.back().second["id"].num(), hourglasses = player.tools[200201];
+    EXPECT_EQ(server.ask("Get_Gifts_By_Email", {{"id", mail}})["guildHonor"].num(), honour + 700);
+    EXPECT_EQ(player.gold, gold + 5);
+    EXPECT_EQ(player.tools[200201], hourglasses + 2);
+    EXPECT_EQ(scoreOf(alliance), points + 30);
+
+    constexpr int HERO = 70101;
+    player.heros.erase(HERO);
+    const int shard = config::tempHeroDetail[HERO].analysis.code;
+    const int64_t shards = player.tools[shard];
+    for (int i = 0; i < 2; ++i) player.gain(std::to_string(HERO), 1);
+    EXPECT_TRUE(player.heros.contains(HERO));
+    EXPECT_EQ(player.tools[shard], shards + HeroProxy::SHARDS_OF_A_HERO) << "he is there already";
+    EXPECT_THROW(player.gain("glod", 1), Refused);
+}
+
+TEST_F(Prizes, EventsPayWhatTheirListsPromise) {
+    struct Case {
+        int event;
+        const char* key;
+        Value done;
+        const char* prize;  // an item that only this result brings
+    };
+    const Case cases[] = {
+        {90028, "100001", 60'000, "200201"},
+        {90032, "football", {{"score", 1'000'000}}, "200366"},
+        {40001, "power", 1, "200366"},
+        {90029, "run", {{"golds", Value::list({100'000})}, {"day", now() / Event::DAY}}, nullptr},
+    };
+    for (auto& each : cases) {
+        const Event& event = *Event::find(each.event);
+        event.record(player).set(each.key, each.done);
+        const Value gifts = giftsOf([&] {
+            event.hasten(0);
+            event.settle(player);
+        });
+        EXPECT_GT(gifts.size(), 0u) << each.event;
+        if (each.prize) EXPECT_GT(gifts[each.prize].num(), 0) << each.event;
+        EXPECT_EQ(giftsOf([&] { event.settle(player); }).size(), 0u) << "once is enough";
+    }
+}
+
+TEST_F(Prizes, AFullMailboxKeepsGiftsAndWhatIsLocked) {
+    player.pushes.clear();
+    server::deliver(player, "mailAJiaSha", {{"isReceived", false}, {"gift", {{"gold", 5}}}});
+    const int64_t mail = player.pushes.back().second["id"].num();
+    {
+        const Happened then(now() - 60'000);
+        for (int i = 0; i < 250; ++i) server::deliver(player, "mailGather", Value::map({}));
+    }
+    EXPECT_TRUE(mailWith(player, mail));
+    const Value report = mailWith(player, mail + 250);
+    EXPECT_EQ(report["recordTime"].num(), now() - 60'000) << "when it happened";
+    EXPECT_FALSE(mailWith(player, mail + 1)) << "the oldest report has gone";
+}
+
+TEST_F(Prizes, InTheLongRunTheSlotMachineTakesGold) {
+    player.gold = 1'000'000;
+    for (int i = 0; i < 1000; ++i) server.ask("CS_SLOT_MACHINE", {{"type", 10}});
+    EXPECT_LT(player.gold, 1'000'000);
+}
+
+TEST_F(Prizes, LooksThatComeAsItemsCanBeWorn) {
+    constexpr int SKIN = 200859;
+    player.gain(std::to_string(SKIN), 1);
+    Beat::pass(player);
+    EXPECT_FALSE(player.tools.contains(SKIN));
+    EXPECT_EQ(server.ask("CS_USE_CASTLE_SKIN", {{"id", SKIN}})["skinCode"].num(), SKIN);
+}
+
+TEST_F(Prizes, WhoComesEachDayIsRewardedForIt) {
+    const int64_t day = Event::DAY;
+    int64_t gained[3] = {};
+    for (int i = 0; i < 3; ++i) {
+        setWallTime(wallTime() + (i == 2 ? 3 * day : day));
+        const int before = player.vipPoints;
+        login();
+        gained[i] = player.vipPoints - before;
+    }
+    EXPECT_GT(gained[1], gained[0]);
+    EXPECT_LT(gained[2], gained[0]) << "a day was missed";
+    EXPECT_EQ(userProxy.continuousLogin, 1);
+    EXPECT_EQ(userProxy.getVipPoints(), player.vipPoints);
+}
+
+TEST_F(Prizes, DailyQuestsCountWhatTheyName) {
+    auto count = [this](int quest) {
+        return server.ask("Get_DailyReward_Info")["dailyEvents"]["items"][std::to_string(quest)]["value"].num();
+    };
+    const std::pair<Quest, std::function<void()>> quests[] = {
+        {Quest::Help, [this] { player.did(Deed::Help); }},
+        {Quest::Tavern,
+            [this] {
+                server.ask("CS_HERO_RECRUIT", {{"type", 0}, {"index", 1}});
+            }},
+        {Quest::SignIn, [this] { server.ask("Reward_Continue_Login"); }},
+    };
+    for (auto& [quest, act] : quests) {
+        const int64_t before = count(int(quest));
+        act();
+        EXPECT_EQ(count(int(quest)), before + 1) << int(quest);
+    }
+}
+
+TEST_F(Prizes, AMasonsHourglassHelpsBuilders) {
+    constexpr int HOURGLASS = 200204, FARM = 21;
+    for (auto& [id, worker] : player.workers) worker.workEndTime = 0;
+    player.food = player.wood = player.iron = player.silver = 1'000'000'000;
+    player.tools[HOURGLASS] = 1;
+    server::Building& farm = *player.at(FARM);
+    farm.status = server::Building::Idle;
+    server.ask("Building_Upgrade", {{"id", farm.id}});
+    const int64_t end = farm.endUpgradeTime;
+    server.ask("Use_Goods", {{"code", HOURGLASS}, {"num", 1}, {"id", farm.id}});
+    EXPECT_LT(farm.endUpgradeTime, end);
+}
