@@ -135,12 +135,6 @@ static const Event festivals[] = {
             }}),
 };
 
-// The war for the honor cities is always listed.
-static const Event honorCities({.code = 40006, .days = 1, .pause = 6, .since = -50});
-static const Message nextWar("CS_FAMOUS_CITY_ACTIVITY_INFO", [](Player&, const Value&) -> Value {
-    return {{"nextTime", honorCities.isRunning() ? honorCities.end() : honorCities.begin()}};
-});
-
 static const Event cards({.code = 30000,
     .days = 365,
     .pause = 0,

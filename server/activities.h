@@ -43,7 +43,7 @@ private:
 };
 inline const Part<int, Parts> roundOf("round");  // to which a player's record belongs
 
-inline const Part<bool> isEntering("isEntering");  // the client asks for the events by itself, once after each login
+inline const Part<bool> isEntering("isEntering");  // the client asks for the events by itself, once when it starts
 
 Value eventsRecord(Player& player);  // what the login tells of them
 Value contestRecord();               // of the contests alone

@@ -271,10 +271,10 @@ void leadGreatAlliance(const Player& player) {
     Alliance& alliance = create("Hart and Hound", text(6530041), player.uid);
     const auto most = size_t(roomIn(alliance));
     for (int reach = 10; alliance.members.size() < most; reach += 10)
-        for (auto& each : objectsNear(player, player.x, player.y, reach)) {
-            if (each.type != MapObject::castle || allianceOf(each.uid) || alliance.members.size() >= most) continue;
-            meetLord(each.uid);
-            alliance.members[each.uid] = {.role = 3 + int(alliance.members.size() % 3), .joinTime = now()};
+        for (auto& lord : strangersNear(player, player.x, player.y, reach)) {
+            if (alliance.members.size() >= most) break;
+            realm().lords[lord.uid] = lord;
+            alliance.members[lord.uid] = {.role = 3 + int(alliance.members.size() % 3), .joinTime = now()};
         }
     snowballsOf(alliance) = 167'900;  // one is missing
 }

@@ -1,5 +1,6 @@
 // What the lords of an alliance do by themselves while the player plays.
 #include "server/alliance.h"
+#include "server/alliancetech.h"
 #include "server/host.h"
 #include "server/rallies.h"
 #include "tables/text.h"
@@ -12,11 +13,17 @@ constexpr int64_t SECOND = 1000, MINUTE = 60 * SECOND, DAY = 24 * 60 * MINUTE;
 
 constexpr int POSTS[] = {6530027, 6530028, 6530029, 6530030, 6530031};
 
-static Lord* firstFree() {
+// Somebody whom the kingdom knows already, or who has only a castle near the alliance's leader.
+static Lord* firstFree(const Player& player, const Alliance& alliance) {
     for (auto& [uid, lord] : realm().lords)
         if (!lord.isPlayer && !allianceOf(uid) &&
             std::ranges::none_of(realm().alliances, [&](auto& each) { return hasAsked(each.second, uid); }))
             return &lord;
+    constexpr int FARTHEST = 60;
+    const Lord& leader = alliance.leader();
+    for (int reach = 10; reach <= FARTHEST; reach += 10)
+        if (auto strangers = strangersNear(player, leader.x, leader.y, reach); !strangers.empty())
+            return &(realm().lords[strangers.front().uid] = strangers.front());
     return nullptr;
 }
 
@@ -31,10 +38,11 @@ static std::vector<Lord*> lordsOf(const Alliance& alliance, int role) {
 
 // --- What happens by turns
 
-static void askToJoin(Alliance& alliance) {
+static void askToJoin(const Player& player, Alliance& alliance) {
     constexpr size_t MOST = 4;
-    Lord* lord = firstFree();
-    if (!lord || alliance.requests.size() >= MOST) return;
+    if (alliance.requests.size() >= MOST || int(alliance.members.size()) >= roomIn(alliance)) return;
+    Lord* lord = firstFree(player, alliance);
+    if (!lord) return;
     if (alliance.joinVerify) alliance.requests.push_back(lord->uid);
     else join(alliance, lord->uid);
 }
@@ -54,13 +62,21 @@ static void answerRequest(Alliance& alliance, bool playerDecides) {
     if (!allianceOf(uid)) join(alliance, uid);
 }
 
+// Who has given most of those of his rank.
 static void promoteSomeone(Alliance& alliance) {
     if (realm().lords[alliance.leader().uid].isPlayer) return;  // that is his to do
-    for (int role : {5, 4})
-        if (auto lords = lordsOf(alliance, role); lords.size() > 1) {
-            --alliance.members[lords.front()->uid].role;
-            return;
-        }
+    constexpr std::ptrdiff_t OFFICERS = 6;
+    auto& members = alliance.members;
+    for (int role : {5, 4, 3}) {
+        auto hasRole = [&members](int wanted) {
+            return std::ranges::count_if(members, [wanted](auto& each) { return each.second.role == wanted; });
+        };
+        if (hasRole(role) < 2 || (role == 3 && hasRole(2) >= OFFICERS)) continue;
+        auto best = std::ranges::max_element(
+            members, {}, [role](auto& each) { return each.second.role == role ? givenBy(each.second) : -1; });
+        --best->second.role;
+        return;
+    }
 }
 
 // A lord of another alliance comes for one of them.
@@ -83,10 +99,11 @@ static void defendSomeone(Alliance& alliance, int64_t turn) {
     chronicle(alliance, Happening::CityAttacked, lord->name, enemy->name, lord->x, lord->y);
 }
 
+// Where it is crowded.
 static void leaveForGood(Alliance& alliance) {
-    constexpr size_t LEAST = 6;
+    constexpr int FREE = 3;
     auto lords = lordsOf(alliance, 5);
-    if (alliance.members.size() > LEAST && !lords.empty()) leave(alliance, lords.back()->uid);
+    if (int(alliance.members.size()) > roomIn(alliance) - FREE && !lords.empty()) leave(alliance, lords.back()->uid);
 }
 
 static const Part<int64_t> askedToMove("askedToMove");
@@ -119,14 +136,15 @@ static void liveTogether(Player& player, Alliance& alliance) {
     for (int role : {1, 2, 3, 4, 5})  // some look in
         if (auto lords = lordsOf(alliance, role); !lords.empty())
             lords[size_t(turn) % lords.size()]->lastLoadTime = now();
-    constexpr int64_t TURNS = 8, FIGHTS = 4;  // a fight comes in every fourth round
+    constexpr int64_t TURNS = 9, FIGHTS = 4;  // a fight comes in every fourth round
     switch (turn % TURNS) {
-        case 1: return askToJoin(alliance);
-        case 2: return turn / TURNS % FIGHTS ? void() : defendSomeone(alliance, turn);
+        case 1: return askToJoin(player, alliance);
+        case 2: return restock(alliance);
         case 3: return answerRequest(alliance, roleOf(alliance, player.uid) <= 2);
         case 4: return promoteSomeone(alliance);
-        case 6: return leaveForGood(alliance);
-        case 7: return inviteToMove(player, alliance);
+        case 6: return turn / TURNS % FIGHTS ? void() : defendSomeone(alliance, turn);
+        case 7: return leaveForGood(alliance);
+        case 8: return inviteToMove(player, alliance);
         default: return writeSomething(alliance);
     }
 }
@@ -166,7 +184,8 @@ static void invitePlayer(Player& player) {
     const int64_t pause = invitedAt(player) == player.firstLoadTime ? 10 * MINUTE : DAY;
     if (player.castleLevel() < SETTLED || now() - invitedAt(player) < pause) return;
     invitedAt(player) = now();
-    const Alliance& alliance = realm().alliances.begin()->second;
+    const size_t turn = size_t(kingdomAge()) % realm().alliances.size();
+    const Alliance& alliance = std::next(realm().alliances.begin(), long(turn))->second;
     sendMail(player, AllianceMail::Invitation, alliance, alliance.leader());
 }
 

@@ -257,7 +257,23 @@ static const Beat beat([](Player& player) {
     return true;
 });
 
+int64_t givenBy(const Alliance::Member& member) { return shareOf(member).total; }
+
 // --- The shop
+
+void restock(Alliance& alliance) {
+    constexpr int64_t ENOUGH = 5;
+    Counts& stock = stockOf(alliance);
+    const GoodsRow* rarest = nullptr;
+    auto held = [&](const GoodsRow& row) { return stock.contains(row.code) ? stock[row.code] : 0; };
+    for (auto& row : config::tempGoods)
+        if (row.alliance_order && row.alliance_price <= scoreOf(alliance) && held(row) < ENOUGH &&
+            (!rarest || held(row) < held(*rarest)))
+            rarest = &row;
+    if (!rarest) return;
+    scoreOf(alliance) -= rarest->alliance_price;
+    ++stock[rarest->code];
+}
 
 static const GoodsRow& offered(const Value& code) {
     auto* row = config::tempGoods.find(int(code.num()));

@@ -11,6 +11,9 @@ int64_t firstScore(const Alliance& alliance, std::string_view key);
 inline const Part<int64_t, Alliance> scoreOf("score", firstScore);  // points that its officers spend
 Value technologyRecord(const Alliance& alliance);                   // with its shop
 
+int64_t givenBy(const Alliance::Member& member);
+void restock(Alliance& alliance);  // an officer orders something that its shop lacks
+
 int roomIn(const Alliance& alliance);  // for members
 void addAllianceBuffs(const Player& player, Buffs& buffs);
 Value donationRecord(const Player& player);  // for the login

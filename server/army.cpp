@@ -116,11 +116,17 @@ static const Message refresh("CS_GET_ARMY_REFRESH", [](Player& player, const Val
     return join(armyReply(player), {{"nowAction", countMarches(player)}, {"maxAction", mostMarches(player)}});
 });
 
+static Counts wholeArmy(const Player& player) {
+    Counts army = armyAbroad(player);
+    for (auto& [code, num] : player.army) army[code] += num;
+    return army;
+}
+
 // Food an hour. A field kitchen halves it.
 static int64_t upkeep(const Player& player) {
     constexpr int FIRST_KITCHEN = 200418, LAST_KITCHEN = 200421;
     int64_t food = 0;
-    for (auto& [code, num] : player.army) food += num * config::tempArms[code].consume;
+    for (auto& [code, num] : wholeArmy(player)) food += num * config::tempArms[code].consume;
     return food / (isInUse(player, FIRST_KITCHEN, LAST_KITCHEN) ? 200 : 100);
 }
 
@@ -135,7 +141,7 @@ void feedArmy(Player& player) {
 
 static const Message information("GET_ARMY_AND_CONSUME_INFORMATION", [](Player& player, const Value&) -> Value {
     int64_t total = 0;
-    for (auto& [code, num] : player.army) total += num;
+    for (auto& [code, num] : wholeArmy(player)) total += num;
     return {{"totalArmyNum", total}, {"totalConsumeRate", upkeep(player)}, {"totalNumOfActions", countMarches(player)},
         {"army", toValue(player.army)}, {"armyMarshallings", player.more["formations"]}};
 });

@@ -45,10 +45,14 @@ struct Campaign {  // of a player
     // By tile: when a monster comes again; what a field has given; until when a beaten castle burns, and its lord has
     // too few soldiers
     Counts fallen, taken, burning, weak;
+    Counts chased, tracked;  // until when who gathered or camped there stays away; levels of monsters found for him
+    int64_t regrown = 0;     // until when fields have grown back
     int64_t lastId = 1'000'000, nextRaid = 0;
-    FIELDS(marches, raids, fallen, taken, burning, weak, lastId, nextRaid)
+    FIELDS(marches, raids, fallen, taken, burning, weak, chased, tracked, regrown, lastId, nextRaid)
 };
 inline const Part<Campaign> campaignOf("campaign");
+int firstHunt(const Player& player, std::string_view key);
+inline const Part<int> strongestBeaten("killMonsterMaxLv", firstHunt);  // the level of a monster
 
 Value record(const March& march);                            // as the client reads it
 void addFlat(std::vector<Value>& list, const Value& march);  // its values alone, as lists of marches come
@@ -62,6 +66,8 @@ void goHome(March& march, int64_t from, int64_t travelTime);
 void fightMonster(Player& player, Campaign& campaign, March& march, const MapObject& monster);
 void fightBoss(Player& player, March& march, const MapObject& boss);
 void attackCastle(Player& player, Campaign& campaign, March& march, const MapObject& castle);
+void attackVisitor(Player& player, Campaign& campaign, March& march, const MapObject& place);  // of a field, or a camp
+void scoutVisitor(Player& player, const MapObject& place);
 void attackFortress(Player& player, March& march, Side garrison);
 void scoutFortress(Player& player, const MapObject& fortress, const Side& garrison);
 void scoutCastle(Player& player, const Campaign& campaign, const MapObject& castle);

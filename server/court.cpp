@@ -68,6 +68,37 @@ struct Court {
 };
 }  // namespace
 
+struct Kingdom {
+    const char *name, *king;
+    int state, flag;
+};
+static constexpr Kingdom KINGDOMS[] = {
+    {"Fernholt", "Leonor", 1, 5},
+    {"Westmark", "Aldous", 1, 3},
+    {"Ravensea", "Brunhild", 3, 8},
+    {"Highmoor", "", 4, 12},
+    {"Saltholm", "Cedric", 2, 17},
+    {"Goldwold", "Mirela", 4, 21},
+    {"Thornby", "Odo", 3, 30},
+    {"Larkfell", "Sunniva", 2, 40},
+    {"Ostwyn", "Hakon", 4, 52},
+};
+
+// The kings of the neighbours have no castle here.
+std::optional<Lord> foreignKing(std::string_view uid) {
+    constexpr std::string_view KING = "king";
+    const int64_t kingdom = uid.starts_with(KING) ? toNumber(uid.substr(KING.size())) : 0;
+    if (kingdom < 1 || kingdom > int64_t(std::size(KINGDOMS))) return {};
+    return Lord{.uid = std::string(uid), .name = KINGDOMS[kingdom - 1].king, .level = 27, .castleLevel = 25};
+}
+
+static Court foreignCourt(const Realm&, std::string_view key) {
+    constexpr std::string_view COURT = "court";
+    return {.reigns = {{fmt::format("king{}", key.substr(COURT.size())), now() - 7 * DAY}},
+        .day = now() / DAY,
+        .paidTime = now() - 30 * MINUTE};
+}
+
 static Court firstCourt(const Realm&, std::string_view) {
     return {.reigns = {{"1000311", now() - 21 * DAY}, {"1000901", now() - 14 * DAY}, {"1000500", now() - 7 * DAY}},
         .posts = {{110201, "1000501"}, {110202, "1000503"}, {110206, "1000311"}, {110213, "1000905"}},
@@ -76,9 +107,12 @@ static Court firstCourt(const Realm&, std::string_view) {
         .paidTime = now() - 30 * MINUTE};
 }
 
-static Court& court() {
-    static const Part<Court, Realm> courtOf("court", firstCourt);
-    Court& court = courtOf(realm());
+static const Part<int64_t, Realm> ownKingdom("kingdom", [](const Realm&, std::string_view) { return int64_t{1}; });
+
+// Each kingdom has its own.
+static Court& court(int64_t kingdom = ownKingdom(realm())) {
+    const std::string key = kingdom == 1 ? "court" : fmt::format("court{}", kingdom);
+    Court& court = Part<Court, Realm>(key, kingdom == 1 ? firstCourt : foreignCourt)(realm());
     if (std::exchange(court.day, now() / DAY) != court.day) court.rate = court.tomorrow;
     return court;
 }
@@ -88,7 +122,9 @@ std::string kingUid() { return court().king(); }
 void crown(const std::string& uid) {
     Court& court = server::court();
     if (court.king() != uid) court.posts.clear(), court.name.clear();
+    constexpr size_t REMEMBERED = 20;
     court.reigns.push_back({uid, now()});
+    if (court.reigns.size() > REMEMBERED) court.reigns.erase(court.reigns.begin());
     court.gifts.clear();
 }
 
@@ -270,31 +306,15 @@ static const Message share("CS_KING_REWARD_REVENUE", [](Player& player, const Va
 
 static const Part<int64_t> kingdomOf("sid", [](const Player&, std::string_view) { return int64_t{1}; });
 
-static const Message kingdoms("getAllServers", [](Player& player, const Value& content) -> Value {
-    struct Kingdom {
-        const char *name, *king;
-        int state, flag;
-    };
-    static constexpr Kingdom KINGDOMS[] = {
-        {"Fernholt", "Leonor", 1, 5},
-        {"Westmark", "Aldous", 1, 3},
-        {"Ravensea", "Brunhild", 3, 8},
-        {"Highmoor", "", 4, 12},
-        {"Saltholm", "Cedric", 2, 17},
-        {"Goldwold", "Mirela", 4, 21},
-        {"Thornby", "Odo", 3, 30},
-        {"Larkfell", "Sunniva", 2, 40},
-        {"Ostwyn", "Hakon", 4, 52},
-    };
-    const Court& court = server::court();
+static const Message kingdoms("getAllServers", [](Player&, const Value& content) -> Value {
     std::vector<Value> list;
     for (auto& each : KINGDOMS) {
         const int64_t sid = int64_t(list.size()) + 1;
-        const bool isOwn = sid == kingdomOf(player);
+        const Court& court = server::court(sid);
         const int flag = std::next(config::tempCountryFlagList.begin(), each.flag)->code;
-        list.push_back({{"sid", sid}, {"kindomName", isOwn && !court.name.empty() ? court.name : each.name},
-            {"kingName", isOwn ? findLord(court.king()).value_or(Lord{}).name : each.king}, {"url", "local"},
-            {"state", each.state}, {"flagId", isOwn && court.flag ? court.flag : flag}});
+        list.push_back({{"sid", sid}, {"kindomName", court.name.empty() ? each.name : court.name},
+            {"kingName", findLord(court.king()).value_or(Lord{}).name}, {"url", "local"}, {"state", each.state},
+            {"flagId", court.flag ? court.flag : flag}});
     }
     if (const int64_t sid = content["sid"].num())
         std::erase_if(list, [sid](const Value& each) { return each["sid"].num() != sid; });
@@ -303,9 +323,12 @@ static const Message kingdoms("getAllServers", [](Player& player, const Value& c
 
 // The lands are alike everywhere, so the city keeps its tile.
 static const Message emigrate("CS_SERVERS_MIGRATION", [](Player& player, const Value& content) -> Value {
-    demand(content["sid"].num() != kingdomOf(player), "He lives there");
+    const int64_t kingdom = content["sid"].num();
+    demand(kingdom >= 1 && kingdom <= int64_t(std::size(KINGDOMS)), "There is no such kingdom");
+    demand(kingdom != kingdomOf(player), "He lives there");
     player.payTool(goods::kingdomMigration);
-    kingdomOf(player) = content["sid"].num();
+    kingdomOf(player) = ownKingdom(realm()) = kingdom;
+    seatKing();
     return Value::map({});
 });
 

@@ -141,6 +141,12 @@ static const Message ranks("CS_GET_WORLD_BOSS_RANK", [](Player& player, const Va
     return {{"rankList", Value::list(ranking)}, {"myRankInfo", {{"rank", rank}, {"damage", own}}}};
 });
 
+static const Message positions("CS_GET_SMALLWORLD_POSITION", [](Player&, const Value&) -> Value {
+    std::vector<Value> places;
+    for (auto& boss : worldBosses()) places.insert(places.end(), {Value(boss.x), Value(boss.y), Value(boss.type)});
+    return {{"bossPosition", Value::list(places)}};
+});
+
 static const Message prizes("CS_GET_WORLD_BOSS_REWARD", [](Player& player, const Value&) -> Value {
     return fixedReply("worldboss").with("myDamage", damageOf(player, FIRST) + damageOf(player, SECOND));
 });

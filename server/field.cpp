@@ -42,9 +42,10 @@ std::pair<int, int> cityTile(const Lord& lord, int row) {
 }
 
 void moveCity(Player& player, int x, int row) {
-    if (!isOnField(row)) return void((player.x = x, player.y = row));
-    demand(takesPart(player), Refusal::Locked);
-    visitOf(player).x = x, visitOf(player).y = shownRow(row);
+    demand(!isOnField(row) || takesPart(player), Refusal::Locked);
+    if (isOnField(row)) visitOf(player).x = x, visitOf(player).y = shownRow(row);
+    else player.x = x, player.y = row;
+    tellNewHome(player, x, row);
 }
 
 std::pair<int, int> moveByChance(Player& player, int firstRow) {

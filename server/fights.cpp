@@ -1,4 +1,5 @@
 // What happens when the player's troops meet monsters and lords, and when his scouts arrive.
+#include "rules/gathering.h"
 #include "server/campaign.h"
 #include "server/field.h"
 #include "server/host.h"
@@ -33,7 +34,7 @@ static void tellWounded(Player& player) { player.push(Push::strength, {{"wounded
 
 // --- Monsters
 
-static const Part<int> strongestBeaten("killMonsterMaxLv", asAtFirst);  // its level
+int firstHunt(const Player& player, std::string_view key) { return asAtFirst<int>(player, key); }
 
 void fightMonster(Player& player, Campaign& campaign, March& march, const MapObject& monster) {
     auto& enemy = config::tempMonster[monster.code];
@@ -56,7 +57,7 @@ void fightMonster(Player& player, Campaign& campaign, March& march, const MapObj
     tellWounded(player);
     if (!isWon) return;
 
-    campaign.fallen[monster.key()] = now() + FIGHT + FALL + ABSENCE;
+    if (!campaign.tracked.erase(monster.key())) campaign.fallen[monster.key()] = now() + FIGHT + FALL + ABSENCE;
     if (isFirstWin) strongestBeaten(player) = enemy.level;
     player.did(Deed::Monsters);
     player.did(Deed::Monster, enemy.level);
@@ -83,6 +84,34 @@ void attackCastle(Player& player, Campaign& campaign, March& march, const MapObj
         campaign.burning[castle.key()] = now() + BURNS;
         campaign.weak[castle.key()] = now() + RECOVERY;
         player.did(Deed::Raid);
+    }
+    countFight(player, battle);
+    deliver(player, "mailWar", battle.report(player.uid).with("income", byName(march.income)));
+    tellWounded(player);
+}
+
+static Side garrisonAt(const MapObject& place) {
+    Side side = hostOf(findLord(place.uid).value_or(Lord{}), 0);
+    side.fighters[0].army = read<Counts>(Value::parse(place.army));
+    return side;
+}
+
+// Who is driven from a field leaves what he has gathered.
+void attackVisitor(Player& player, Campaign& campaign, March& march, const MapObject& place) {
+    constexpr int GATHERED = 10;  // one of so many parts
+    const bool isCamp = place.type == MapObject::camp;
+    Battle battle{.attackers = hostOf(player, march.army, march.hero),
+        .defenders = garrisonAt(place),
+        .x = place.x,
+        .y = place.y,
+        .kind = isCamp ? 4 : 1};
+    battle.fight();
+    bringBack(player, march, battle);
+    if (battle.isWon) {
+        campaign.chased[place.key()] = now() + RECOVERY;
+        if (!isCamp)
+            march.income[place.code] =
+                std::min(place.amount / GATHERED, loadOf(player, march) / gathering::weightOf(place.code));
     }
     countFight(player, battle);
     deliver(player, "mailWar", battle.report(player.uid).with("income", byName(march.income)));
@@ -148,6 +177,15 @@ void scoutStronghold(Player& player, const Stronghold& place) {
     if (!place.garrison.empty()) report = join(report, scoutReport(garrisonOf(place), 1));
     countScouting(player);
     deliver(player, "mailScout", report);
+}
+
+void scoutVisitor(Player& player, const MapObject& place) {
+    const Lord lord = findLord(place.uid).value_or(Lord{});
+    const Value report{{"isScout", 1}, {"buffCode", 0}, {"scoutType", place.type}, {"uid", lord.uid},
+        {"name", lord.name}, {"guildShortName", shortNameOf(lord.uid)}, {"image", lord.image}, {"head", lord.head},
+        {"x", place.x}, {"y", place.y}};
+    deliver(player, "mailScout", join(report, scoutReport(garrisonAt(place), 1)));
+    countScouting(player);
 }
 
 void scoutFortress(Player& player, const MapObject& fortress, const Side& garrison) {

@@ -7,6 +7,7 @@
 namespace server {
 
 static constexpr int STEPS_OF_A_STAR = 5;
+constexpr Refusal FEW_STARS{-2710};
 
 static Hero& heroOf(Player& player, int code) {
     auto found = player.heros.find(code);
@@ -107,21 +108,21 @@ static const Message appoint("CS_APPOINT_HERO", [](Player& player, const Value& 
 
 // What he reads until he can't learn more. `level` and `exp` are his own, or those of a skill.
 static Counts study(Player& player, const Value& books, std::string_view kind, int& level, int& exp,
-    const Table<HeroExpRow>& levels, size_t color) {
+    const Table<HeroExpRow>& levels, size_t color, int highest) {
     Counts read;
     for (auto [key, offered] : books.members()) {
         const int code = int(toNumber(key));
         const GoodsRow& book = config::tempGoods[code];
         demand(book.useType == kind, fmt::format("{} is no book of that kind", code));
-        for (int64_t left = offered.num(); left > 0 && levels.find(level + 1); --left) {
+        for (int64_t left = offered.num(); left > 0 && level < highest; --left) {
             player.payTool(code);
             ++read[code];
             exp += int(book.para.amount);
-            while (levels.find(level + 1) && exp >= levels[level].exp.at(color)) exp -= levels[level++].exp.at(color);
+            while (level < highest && exp >= levels[level].exp.at(color)) exp -= levels[level++].exp.at(color);
         }
     }
     demand(!read.empty(), Refusal::Items);
-    if (!levels.find(level + 1)) exp = 0;
+    if (level >= highest) exp = 0;
     return read;
 }
 
@@ -133,8 +134,11 @@ static Value heroReply(const Player& player, const Counts& spent) {
 
 static Value raise(Player& player, int code, const Value& books) {
     Hero& hero = heroOf(player, code);
-    const size_t color = size_t(config::tempHeroDetail[code].color - 2);
-    return heroReply(player, study(player, books, "heroExp", hero.level, hero.exp, config::tempHeroExp, color));
+    const HeroRow& row = config::tempHeroDetail[code];
+    const int highest = heroes::highestLevel(row.star);
+    demand(hero.level < highest, FEW_STARS);
+    return heroReply(player,
+        study(player, books, "heroExp", hero.level, hero.exp, config::tempHeroExp, size_t(row.color - 2), highest));
 }
 
 static const Message levelUp("Hero_Level_Up", [](Player& player, const Value& content) -> Value {
@@ -152,8 +156,8 @@ static const Message raiseSkill("CS_HERO_SKILL_ADDEXP", [](Player& player, const
     demand(row != skills.end(), fmt::format("{} has no skill {}", code, skill));
     demand(hero.level >= heroes::SKILLS_OPEN_AT[row - skills.begin()], Refusal::Locked);
     int& level = hero.skills.try_emplace(skill, 1).first->second;
-    return heroReply(player,
-        study(player, content["useGoods"], "skillExp", level, hero.skillExp[skill], config::tempHeroSkillExp, 0));
+    return heroReply(player, study(player, content["useGoods"], "skillExp", level, hero.skillExp[skill],
+                                 config::tempHeroSkillExp, 0, int(config::tempHeroSkillExp.size())));
 });
 
 static const Message raiseStar("Hero_Star_Up", [](Player& player, const Value& content) -> Value {
@@ -196,8 +200,7 @@ static const Message compose("CS_COMPOSE_HERO", [](Player& player, const Value& 
     const int code = int(content["herocode"].num());
     const HeroRow& hero = config::tempHeroDetail[code];
     demand(hero.star == 1, fmt::format("{} isn't made of shards", code));
-    for (auto& [owned, record] : player.heros)
-        demand(config::tempHeroDetail[owned].name != hero.name, fmt::format("{} serves him already", code));
+    demand(!player.serves(hero), fmt::format("{} serves him already", code));
     player.payTool(hero.analysis.code, HeroProxy::SHARDS_OF_A_HERO);
     player.heros[code] = {};
     return heroReply(player, {});

@@ -1,4 +1,4 @@
-// The four honor cities: an attack of minutes on their guards and on each other, then the payday of who holds them.
+// The four honor cities: an attack of some hours on their guards and on each other, then the payday of who holds them.
 #include "model/palace.h"
 #include "server/alliance.h"
 #include "server/message.h"
@@ -8,9 +8,9 @@
 namespace server {
 
 namespace {
-constexpr int64_t SECOND = 1000, MINUTE = 60 * SECOND, DAY = 24 * 60 * MINUTE, CALM = 3 * MINUTE;
+constexpr int64_t SECOND = 1000, MINUTE = 60 * SECOND, DAY = 24 * 60 * MINUTE, CALM = 60 * MINUTE;
 enum State { Peace, Fight, Income };
-constexpr int64_t LASTS[] = {5 * MINUTE, 15 * MINUTE, 10 * MINUTE};
+constexpr int64_t LASTS[] = {12 * 60 * MINUTE, 4 * 60 * MINUTE, 8 * 60 * MINUTE};
 enum Item { Box = 201268, Special = 201275 };
 constexpr int BOXES = 12, SPECIALS = 4;
 
@@ -117,7 +117,10 @@ static void advance(Stronghold& city) {
         city.garrison = {{.army = {{42300003, 300}, {42400003, 200}, {42500003, 200}}}};
         city.nextAttack = now() + CALM + chance(city.x, city.y, 70, 30) * SECOND;
     } else if (city.state == Income) {
-        governorsOf(city).push_back(governor(city.holder, now()));
+        constexpr size_t REMEMBERED = 20;
+        auto& governors = governorsOf(city);
+        governors.push_back(governor(city.holder, now()));
+        if (governors.size() > REMEMBERED) governors.erase(governors.begin(), governors.end() - REMEMBERED);
         const bool isHeld = !city.holder.empty();
         boxesIn(city) = isHeld ? BOXES : 0;
         specialsIn(city) = isHeld ? SPECIALS : 0;
@@ -146,6 +149,13 @@ static const Beat beat(live);
 static const Message info("CS_FAMOUS_CITY_GET_INFO", [](Player& player, const Value&) -> Value {
     live(player);  // whose time is up is asked for at once
     return {{"cities", recordsOf(strongholds())}};
+});
+
+static const Message nextWar("CS_FAMOUS_CITY_ACTIVITY_INFO", [](Player&, const Value&) -> Value {
+    for (auto& [key, city] : strongholds())
+        if (city.type == MapObject::honorCity)
+            return {{"nextTime", city.state == Income ? city.until + LASTS[Peace] : city.until}};
+    return {{"nextTime", 0}};
 });
 
 static const Message fights("CS_FAMOUS_CITY_RECORD_INFO", [](Player&, const Value&) -> Value {

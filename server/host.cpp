@@ -148,7 +148,7 @@ Side garrisonOf(const Lord& lord, bool isWeak) {
 Counts stockOf(const Lord& lord, bool isBurnt) {
     Counts stock = safeStock(lord.castleLevel);
     for (auto& [field, amount] : stock) amount += isBurnt ? 0 : amount * chance(lord.x, lord.y, field, 200) / 100;
-    if (isRobber(lord))
+    if (isRaiders(lord) && haveRaidersHoarded())
         for (auto& [field, amount] : stock) amount *= 3;
     return stock;
 }

@@ -23,7 +23,9 @@ static constexpr struct {
 
 bool hasTruce(const Player& player) {
     constexpr int GROWN = 6;
-    return player.castleLevel() < GROWN && !hasAttacked(player);
+    constexpr int64_t FIRST_DAYS = 2 * DAY;
+    const bool isNew = player.castleLevel() < GROWN || now() - player.firstLoadTime < FIRST_DAYS;
+    return isNew && !hasAttacked(player);
 }
 bool isShielded(const Player& player) { return player.buff(buff::peaceShield) > 0 || player.buff(buff::truce) > 0; }
 

@@ -1,4 +1,4 @@
-// The palace and its trebuchets: a war of minutes, then peace under the king whom it has made.
+// The palace and its trebuchets: a war of some hours each day, then peace under the king whom it has made.
 #include "server/court.h"
 #include "server/message.h"
 #include "server/strongholds.h"
@@ -8,7 +8,8 @@ namespace server {
 
 namespace {
 constexpr int64_t SECOND = 1000, MINUTE = 60 * SECOND;
-constexpr int64_t WAR = 15 * MINUTE, PEACE = 5 * MINUTE, CALM = 3 * MINUTE, RELOADS = 40 * SECOND;
+constexpr int64_t FIRST = 5 * MINUTE, WAR = 4 * 60 * MINUTE, PEACE = 20 * 60 * MINUTE;
+constexpr int64_t CALM = 60 * MINUTE, RELOADS = 40 * SECOND;
 enum State { Peace, Free, Held, Over };
 
 constexpr std::pair<int, int> PALACE{599, 599}, TREBUCHETS[] = {{595, 600}, {600, 595}, {605, 601}, {601, 605}};
@@ -22,7 +23,7 @@ Strongholds freshPalace() {
     };
     Stronghold& palace = add(PALACE, MapObject::palace);
     palace.state = Over;
-    palace.until = now() + PEACE;
+    palace.until = now() + FIRST;
     palace.holder = kingUid();
     for (auto at : TREBUCHETS) add(at, MapObject::trebuchet);
     return places;
@@ -116,6 +117,10 @@ static const Beat beat([](Player& player) {
     }
     return isChanged;
 });
+
+void seatKing() {
+    if (Stronghold& palace = strongholds()[PALACE_KEY]; !palace.isOpen) palace.holder = kingUid();
+}
 
 // --- What the screens ask
 

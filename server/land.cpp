@@ -2,13 +2,18 @@
 // change.
 #include "server/land.h"
 
+#include "server/campaign.h"
 #include "server/field.h"
+#include "server/host.h"
+#include "server/landmarks.h"
 #include "server/marches.h"
 #include "server/message.h"
 #include "server/strongholds.h"
 #include "server/territory.h"
 #include "tables/realm.h"
+#include "tables/resources.h"
 #include "tables/terrain.h"
+#include "tables/text.h"
 #include "tables/war.h"
 
 namespace server {
@@ -47,14 +52,18 @@ static int monsterOf(int level) {
     return config::tempMonster.begin()->code;
 }
 
+// Some castles are held by raiders, who belong to nobody.
+static bool isRaiders(int x, int y) { return !isOnField(y) && chance(x, y, 17, 14) == 0; }
+bool isRaiders(const Lord& lord) { return lord.uid.starts_with("lord") && isRaiders(lord.x, lord.y); }
+
 // Lords of whom nobody knows more than their castle; their uid is its tile's number.
 static Lord lordAt(int x, int y) {
     static constexpr const char* NAMES[] = {"Alaric", "Berengar", "Cunegund", "Dietmar", "Edda", "Fulko", "Sieglind",
         "Hartwin", "Isolde", "Jorund", "Kriemel", "Leofric"};
     static constexpr const char* FLAGS[] = {"", "DE", "FR", "JP", "US"};
-    const int number = tileKey(x, y), level = levelAt(x, y, 25);
+    const int number = tileKey(x, y), level = castleAfter(levelAt(x, y, 25), kingdomAge());
     return {.uid = fmt::format("lord{}", number),
-        .name = fmt::format("{} {}", NAMES[chance(x, y, 3, 12)], number % 90 + 10),
+        .name = isRaiders(x, y) ? text(6403033) : fmt::format("{} {}", NAMES[chance(x, y, 3, 12)], number % 90 + 10),
         .userflag = FLAGS[chance(x, y, 5, 5)],
         .image = 10001 + int(chance(x, y, 20, 5)),
         .level = level + 1,
@@ -73,7 +82,7 @@ MapObject castleOf(const Lord& lord) {
         .x = lord.x,
         .y = lord.y,
         .size = 2,
-        .code = isRobber(lord) ? ROBBER : 0,
+        .code = isRaiders(lord) ? RAIDERS : 0,
         .uid = lord.uid,
         .type = MapObject::castle,
         .lv = lord.castleLevel,
@@ -99,10 +108,11 @@ static std::optional<MapObject> objectIn(int cellX, int cellY) {
         if (kind >= CASTLES) return {};
         object = castleOf(lordAt(x, y));
     } else if (kind < 30) {
+        const bool isGold = chance(x, y, 15, 15) == 0;
         object.type = MapObject::resource;
-        object.code = 10001 + int(chance(x, y, 2, 4));
+        object.code = isGold ? resource::gold.field : 10001 + int(chance(x, y, 2, 4));
         object.lv = levelAt(x, y, 8);
-        object.amount = object.lv * 30000;
+        object.amount = object.lv * (isGold ? 10 : 30000);
     } else if (kind < 55) {
         object.type = MapObject::monster;
         object.lv = levelAt(x, y, 30);
@@ -122,6 +132,58 @@ static std::optional<MapObject> objectIn(int cellX, int cellY) {
     if (!isFree(x, y, object.size)) return {};
     return object;
 }
+
+// --- Lords of the neighbourhood gather in fields and camp. Who does it, and where, follows from the hour.
+
+static std::optional<Lord> visitorAt(int x, int y, uint32_t odds) {
+    constexpr int64_t STAY = 2 * 3'600'000;
+    constexpr int NEAR = 2, REACH = 10;  // cells, tiles
+    const int turn = int(now() / STAY % 1'000'000);
+    if (isOnField(y) || chance(tileKey(x, y), turn, 30, odds)) return {};
+    std::vector<Lord> lords;
+    for (auto& [uid, lord] : realm().lords)
+        if (!lord.isPlayer && std::hypot(lord.x - x, lord.y - y) <= REACH) lords.push_back(lord);
+    for (int cellY = std::max(0, y / CELL - NEAR); cellY <= y / CELL + NEAR && lords.empty(); ++cellY)
+        for (int cellX = std::max(0, x / CELL - NEAR); cellX <= x / CELL + NEAR; ++cellX)
+            if (auto castle = objectIn(cellX, cellY); castle && castle->type == MapObject::castle && !castle->code)
+                lords.push_back(lordAt(castle->x, castle->y));
+    if (lords.empty()) return {};
+    return lords[chance(tileKey(x, y), turn, 31, uint32_t(lords.size()))];
+}
+
+static void settle(MapObject& place, const Lord& lord) {
+    constexpr double SHARE = 0.15;  // of his soldiers
+    const Fighter host = hostOf(lord, SHARE).fighters[0];
+    place.uid = lord.uid;
+    place.name = lord.name;
+    place.guildShortName = shortNameOf(lord.uid);
+    place.army = toValue(host.army).json();
+    place.hero = Value{{"code", host.hero}, {"level", host.stats.level}}.json();
+}
+
+static std::optional<MapObject> objectNow(int cellX, int cellY) {
+    constexpr uint32_t GATHERS = 7, CAMPS = 40;  // one of so many places
+    auto object = objectIn(cellX, cellY);
+    if (object && object->type == MapObject::resource)
+        if (const auto lord = visitorAt(object->x, object->y, GATHERS)) settle(*object, *lord);
+    if (object) return object;
+    const int x = cellX * CELL + 1, y = cellY * CELL + 1;
+    const auto lord = isFree(x, y, 1) ? visitorAt(x, y, CAMPS) : std::nullopt;
+    if (!lord) return {};
+    MapObject camp{.id = tileKey(x, y), .x = x, .y = y, .type = MapObject::camp};
+    settle(camp, *lord);
+    return camp;
+}
+
+std::vector<Lord> strangersNear(const Player& player, int x, int y, int reach) {
+    std::vector<Lord> strangers;
+    for (auto& each : objectsNear(player, x, y, reach))
+        if (each.type == MapObject::castle && !each.code && !realm().lords.contains(each.uid))
+            if (auto lord = lordByPlace(each.uid)) strangers.push_back(*lord);
+    return strangers;
+}
+
+// ---
 
 MapObject cityOf(const Player& player) {
     MapObject city = castleOf(realm().lords[player.uid]);
@@ -170,12 +232,22 @@ std::vector<MapObject> objectsNear(const Player& player, int x, int y, int reach
     std::vector<MapObject> objects = isOnField(y) ? castlesOnField(player) : castlesOfKingdom(player);
     for (auto& boss : worldBosses()) objects.push_back(boss);
     for (auto& building : allianceBuildings()) objects.push_back(building);
+    for (auto& landmark : landmarksNear(x, y, reach))
+        if (std::ranges::none_of(objects, [&](auto& each) { return overlap(each, landmark); }))
+            objects.push_back(landmark);
+    for (auto& [tile, level] : campaignOf(player).tracked)
+        objects.push_back({.id = tile,
+            .x = tile % worldWidth,
+            .y = tile / worldWidth,
+            .code = monsterOf(int(level)),
+            .type = MapObject::monster,
+            .lv = int(level)});
     const size_t built = objects.size();
     for (int cellY = std::max(0, y - reach) / CELL; cellY <= (y + reach) / CELL; ++cellY)
         for (int cellX = std::max(0, x - reach) / CELL; cellX <= (x + reach) / CELL; ++cellX)
-            if (auto object = objectIn(cellX, cellY); object && isNear(*object) &&
-                                                      std::none_of(objects.begin(), objects.begin() + long(built),
-                                                          [&](auto& each) { return overlap(each, *object); }))
+            if (auto object = objectNow(cellX, cellY); object && isNear(*object) &&
+                                                       std::none_of(objects.begin(), objects.begin() + long(built),
+                                                           [&](auto& each) { return overlap(each, *object); }))
                 objects.push_back(*object);
     for (auto& [key, place] : strongholds())
         if (place.type == MapObject::trebuchet) objects.push_back(objectOf(place));
@@ -251,12 +323,37 @@ static std::optional<MapObject> nearest(const Player& player, int x, int y, F fi
     return {};
 }
 
+// Where no monster of a level lives, his scouts track one down not far from his castle.
+static MapObject track(Player& player, int level) {
+    constexpr int NEAREST = 6, FARTHEST = 40;
+    for (int reach = NEAREST; reach < FARTHEST; ++reach)
+        for (int step = 0; step < 4 * reach; ++step) {
+            const int along = step % reach * 2 - reach, side = step / reach;
+            const int x = player.x + (side == 0 ? along : side == 1 ? reach : side == 2 ? -along : -reach);
+            const int y = player.y + (side == 0 ? -reach : side == 1 ? along : side == 2 ? reach : -along);
+            if (!isTile(x, y) || !isFree(x, y, 1) || objectAt(player, x, y)) continue;
+            if (std::ranges::any_of(objectsNear(player, x, y, 3), [&](auto& each) {
+                    return each.x <= x && each.y <= y && each.x + each.size > x && each.y + each.size > y;
+                }))
+                continue;
+            campaignOf(player).tracked[tileKey(x, y)] = level;
+            return {.x = x, .y = y};
+        }
+    throw Refused{Refusal::NotYet, {}};
+}
+
+// Without a level it is a monster that he may fight, and that opens the next ones.
 static const Message findObject("CS_WORLD_GET_RESOURCE_POINT", [](Player& player, const Value& content) -> Value {
-    const int type = int(content["type"].num()), level = int(content["lv"].num());
+    constexpr int STRONGEST = 30;
+    const int type = int(content["type"].num());
+    int level = int(content["lv"].num());
+    if (type == MapObject::monster && !level) level = std::min(strongestBeaten(player) + 1, STRONGEST);
     auto found = nearest(player, int(content["x"].num()), int(content["y"].num()), [&](const MapObject& each) {
         const bool isKind = type > 10000 ? each.code == type : each.type == type;
-        return isKind && each.uid != player.uid && (!level || each.lv == level);
+        const bool isTaken = each.type == MapObject::resource && !each.uid.empty();
+        return isKind && !isTaken && each.uid != player.uid && (!level || each.lv == level);
     });
+    if (!found && type == MapObject::monster && level <= STRONGEST) found = track(player, level);
     if (!found) return {{"typeList", Value::list({})}};
     return {{"typeList", Value::list({Value{{"x", found->x}, {"y", found->y}}})}};
 });

@@ -8,6 +8,7 @@
 #include "server/equip.h"
 #include "server/field.h"
 #include "server/host.h"
+#include "server/landmarks.h"
 #include "server/mail.h"
 #include "server/message.h"
 #include "server/missions.h"
@@ -20,7 +21,8 @@
 namespace server {
 
 // The refusals' texts
-constexpr Refusal NO_TROOPS{105112}, TOO_MANY{122228}, NO_ENERGY{4000148}, NOTHING_THERE{-7117};
+constexpr Refusal NO_TROOPS{105112}, TOO_MANY{122228}, NO_ENERGY{4000148}, NOTHING_THERE{-7117}, SHIELDED{-7115},
+    ALL_OUT{-7116};
 
 int mostMarches(const Player& player) { return marching::atATime(BASE_MARCHES, player.buffs()); }
 int countMarches(const Player& player) { return int(campaignOf(player).marches.size()); }
@@ -112,13 +114,20 @@ static bool isSiteWork(int type) {
     return std::ranges::count(WORKS, type) > 0;
 }
 
+// A field in which a lord gathers, or his camp.
+static bool isVisited(const MapObject& place) {
+    return (place.type == MapObject::resource || place.type == MapObject::camp) && !place.uid.empty();
+}
+
 // What stands there and can be marched at for that; type 0 for a free tile.
 static MapObject targetOf(const Player& player, int type, int x, int y, bool isOfFriend) {
     static const std::multimap<int, int> KINDS = {{Type::joinRally, MapObject::castle},
         {Type::joinRally, MapObject::fortress}, {Type::reinforce, MapObject::castle},
         {Type::gather, MapObject::resource}, {Type::attack, MapObject::monster}, {Type::attack, MapObject::castle},
         {Type::attack, MapObject::fortress}, {Type::attack, MapObject::worldBoss}, {Type::explore, MapObject::ruins},
-        {Type::scout, MapObject::castle}, {Type::scout, MapObject::fortress}, {Type::settle, 0}};
+        {Type::scout, MapObject::castle}, {Type::scout, MapObject::fortress}, {Type::settle, 0},
+        {Type::attack, MapObject::resource}, {Type::attack, MapObject::camp}, {Type::scout, MapObject::resource},
+        {Type::scout, MapObject::camp}, {Type::scout, MapObject::statue}, {Type::scout, MapObject::festiveTree}};
     demand(isPlace(x, y), "There is no such tile");
     if (const auto place = strongholdAt(x, y)) return targetOf(player, type, *place);
     const auto target = objectAt(player, x, y).value_or(MapObject{});
@@ -131,7 +140,8 @@ static MapObject targetOf(const Player& player, int type, int x, int y, bool isO
     const int64_t owner = target.guildId ? target.guildId : allianceIdOf(target.uid);
     const bool isOwnSide = target.uid == player.uid || (own && own == owner);
     demand(target.uid.empty() || (isOwnSide == isOfFriend && target.uid != player.uid), Refusal::Locked);
-    demand(target.type != MapObject::resource || target.uid.empty(), Refusal::AtWork);
+    demand(isOfFriend || type == Type::scout || !target.stateProtect, SHIELDED);
+    demand(target.type != MapObject::resource || target.uid.empty() == (type == Type::gather), Refusal::AtWork);
     demand(type != Type::gather || gathering::usualHourly(target.code, player.castleLevel()) > 0, Refusal::Locked);
     return target;
 }
@@ -196,10 +206,14 @@ static void setOut(Player& player, const Value& order) {
         march.type == Type::reinforce || isSiteWork(march.type) || (march.type == Type::joinRally && !callsRally);
     const MapObject target = targetOf(player, march.type, march.x, march.y, isOfFriend);
     march.size = target.size;
-    if (target.type == MapObject::castle || target.type == MapObject::fortress) march.target = target.uid;
-    demand(int(campaign.marches.size()) < mostMarches(player), Refusal::AtWork);
+    if (target.type == MapObject::castle || target.type == MapObject::fortress || isVisited(target))
+        march.target = target.uid;
+    demand(int(campaign.marches.size()) < mostMarches(player), ALL_OUT);
 
-    if (march.type == Type::scout) player.pay({.food = scoutingCost(target)});
+    if (isLandmark(target)) {
+        demandVisit(player, target);
+        payEnergy(player, energy::WORLD_BOSS);
+    } else if (march.type == Type::scout) player.pay({.food = scoutingCost(target)});
     else muster(player, march, read<Counts>(Value::parse(order["army"].view())));
     constexpr Refusal NO_PLACES{-9205};
     demand(
@@ -280,7 +294,16 @@ static void arrive(Player& player, Campaign& campaign, March& march) {
     } else if (march.type == Type::attack && target && target->type == MapObject::worldBoss) {
         fightBoss(player, march, *target);
         leaveFight(march, travel);
-    } else if (march.type == Type::attack && target && target->uid == march.target) {
+    } else if (march.type == Type::attack && target && isVisited(*target) && target->uid == march.target) {
+        attackVisitor(player, campaign, march, *target);
+        leaveFight(march, travel);
+    } else if (march.type == Type::scout && target && isLandmark(*target)) {
+        visit(player, *target);
+        goHome(march, march.arriveTime, travel);
+    } else if (march.type == Type::scout && target && isVisited(*target) && target->uid == march.target) {
+        scoutVisitor(player, *target);
+        goHome(march, march.arriveTime, travel);
+    } else if (march.type == Type::attack && target && target->uid == march.target && !march.target.empty()) {
         attackCastle(player, campaign, march, *target);
         leaveFight(march, travel);
     } else if (march.type == Type::palace || march.type == Type::honorCity) {
@@ -316,6 +339,14 @@ void takeAlong(Player& player, March& march, int64_t load, int level) {
     findSoulStones(player, load);
 }
 
+// The levels of the ruins that they have left behind; who is called back early keeps what these held.
+static int exploredBy(const March& march, int64_t time) {
+    int level = 0;
+    for (int64_t end = march.arriveTime; level < march.exploreLevel; ++level)
+        if ((end += config::tempExplore[level + 1].time * 1000) > time) break;
+    return level;
+}
+
 static void finishWork(Player& player, Campaign& campaign, March& march, int64_t time) {
     const Happened then(time);
     const int64_t travel = travelTime(player, march);
@@ -326,18 +357,17 @@ static void finishWork(Player& player, Campaign& campaign, March& march, int64_t
         const auto field = objectAt(player, march.x, march.y);
         campaign.taken[tileKey(march.x, march.y)] += load;
         takeAlong(player, march, load, field ? field->lv : 1);
-    } else if (march.state == "explore" && time >= march.workEndTime) {
+    } else if (const int level = march.state == "explore" ? exploredBy(march, time) : 0) {
         constexpr int64_t EXP = 20;  // a level
-        auto& found = config::tempExplore[march.exploreLevel].screen;
+        auto& found = config::tempExplore[level].screen;
         Counts goods;
-        for (int i = 0; i < 1 + march.exploreLevel / 3; ++i) ++goods[found[size_t(march.id + i) % found.size()]];
-        const int64_t exp = EXP * march.exploreLevel;
+        for (int i = 0; i < 1 + level / 3; ++i) ++goods[found[size_t(march.id + i) % found.size()]];
         const Value told = journeyReport(player, march, soldiersOf(march), goods);
         deliver(player, "mailExplore",
-            join(told, {{"exploreId", march.exploreLevel}, {"exp", exp},
-                           {"isFirstWin", int(march.exploreLevel > deepestRuins(player))}}));
-        player.gainExp(exp);
-        deepestRuins(player) = std::max(deepestRuins(player), march.exploreLevel);
+            join(
+                told, {{"exploreId", level}, {"exp", EXP * level}, {"isFirstWin", int(level > deepestRuins(player))}}));
+        player.gainExp(EXP * level);
+        deepestRuins(player) = std::max(deepestRuins(player), level);
         player.did(Deed::Ruins);
     }
     goHome(march, time, travel);
@@ -380,9 +410,21 @@ static bool advance(Player& player, Campaign& campaign, March& march) {
 
 // ---
 
+// What was taken from fields grows back, hour by hour.
+static void regrow(Campaign& campaign) {
+    constexpr int64_t HOUR = 3'600'000, GROWS = 5000;
+    if (!campaign.regrown) campaign.regrown = now();
+    const int64_t hours = (now() - campaign.regrown) / HOUR;
+    if (hours <= 0) return;
+    campaign.regrown += hours * HOUR;
+    for (auto& [tile, amount] : campaign.taken) amount -= hours * GROWS;
+    std::erase_if(campaign.taken, [](auto& each) { return each.second <= 0; });
+}
+
 bool advanceMarches(Player& player) {
     showRides(player);
     Campaign& campaign = campaignOf(player);
+    regrow(campaign);
     const size_t pushed = player.pushes.size();
     const int64_t nextRaid = campaign.nextRaid;
     for (auto& [id, march] : campaign.marches)
@@ -391,7 +433,7 @@ bool advanceMarches(Player& player) {
     advanceRaids(player, campaign);
     if (player.pushes.size() == pushed && campaign.nextRaid == nextRaid) return false;
     std::erase_if(campaign.marches, [](auto& each) { return isOver(each.second); });
-    for (auto* ends : {&campaign.fallen, &campaign.burning, &campaign.weak})
+    for (auto* ends : {&campaign.fallen, &campaign.burning, &campaign.weak, &campaign.chased})
         std::erase_if(*ends, [](auto& each) { return each.second <= now(); });
     return true;
 }
@@ -405,6 +447,15 @@ void leaveMarks(const Player& player, std::vector<MapObject>& objects) {
     for (auto& object : objects)
         if (auto burning = campaign.burning.find(object.key()); burning != campaign.burning.end())
             object.stateFire = burning->second > now();
+    // Other lords stay away from where he has beaten them, and from where his troops work or will.
+    for (auto& object : objects) {
+        if (!isVisited(object)) continue;
+        const bool isHis = std::ranges::any_of(campaign.marches, [&](auto& each) {
+            return each.second.x == object.x && each.second.y == object.y && each.second.target.empty();
+        });
+        if (isHis || campaign.chased.contains(object.key())) object.uid.clear();
+    }
+    std::erase_if(objects, [](auto& each) { return each.type == MapObject::camp && each.uid.empty(); });
     for (auto& object : objects)
         if (auto taken = campaign.taken.find(object.key()); taken != campaign.taken.end())
             object.amount -= taken->second;
@@ -426,7 +477,8 @@ static const Message scouting("World_Souct", [](Player& player, const Value& con
     const int x = int(content["toPosX"].num()), y = rowOf(content, "toPosY");
     if (const auto place = strongholdAt(x, y)) return {{"food", scoutingCost(objectOf(*place))}};
     const auto target = objectAt(player, x, y);
-    demand(target && (target->type == MapObject::castle || target->type == MapObject::fortress), NOTHING_THERE);
+    demand(target && (target->type == MapObject::castle || target->type == MapObject::fortress || isVisited(*target)),
+        NOTHING_THERE);
     return {{"name", target->name}, {"guildShortName", target->guildShortName}, {"image", 10001}, {"head", ""},
         {"food", scoutingCost(*target)}};
 });
@@ -501,6 +553,14 @@ static const Message hurry("World_SpeedUp", [](Player& player, const Value& cont
         end -= (end - now()) * config::tempGoods[int(content["code"].num())].para.amount / 100;
     });
 });
+
+void tellNewHome(Player& player, int x, int row) {
+    for (auto& [id, march] : campaignOf(player).marches) {
+        if (isOnField(march.fromY) != isOnField(row)) continue;
+        march.fromX = x, march.fromY = row;
+        player.push(Push::march, record(march));
+    }
+}
 
 void bringAllHome(Player& player, bool fromField) {
     Campaign& campaign = campaignOf(player);

@@ -7,6 +7,7 @@
 
 #include <any>
 #include <map>
+#include <memory>
 
 namespace server {
 
@@ -16,14 +17,16 @@ class Parts {  // all that areas keep of one owner
 public:
     // As the world's file has them.
     Value operator[](std::string_view key) const {  // missing: no area has begun with it
-        auto found = all.find(key);
-        return found == all.end() ? Value() : found->second.saved();
+        if (!all) return {};
+        auto found = all->find(key);
+        return found == all->end() ? Value() : found->second.saved();
     }
-    void set(std::string_view key, const Value& saved) { all.insert_or_assign(std::string(key), Kept{saved}); }
+    void set(std::string_view key, const Value& saved) { own().insert_or_assign(std::string(key), Kept{saved}); }
     operator Value() const {
         std::vector<Value::Member> members;
-        for (auto& [key, kept] : all)
-            if (Value saved = kept.saved()) members.emplace_back(key, saved);
+        if (all)
+            for (auto& [key, kept] : *all)
+                if (Value saved = kept.saved()) members.emplace_back(key, saved);
         return Value::map(members);
     }
 
@@ -31,27 +34,44 @@ private:
     template <class T, class Owner>
     friend class Part;
     struct Kept {
-        std::any content;  // a value from the file, until the area asks for it
-        Value (*save)(const std::any& content) = nullptr;
-        Value saved() const { return save ? save(content) : std::any_cast<const Value&>(content); }
+        template <class T>
+        explicit Kept(T content, Value (*save)(const std::any&) = nullptr)
+            : content(std::make_shared<std::any>(std::move(content))), save(save) {}
+        Value saved() const { return save ? save(*content) : std::any_cast<const Value&>(*content); }
+
+        std::shared_ptr<std::any> content;  // a value from the file, until the area asks for it
+        Value (*save)(const std::any& content);
     };
+    using Map = std::map<std::string, Kept, std::less<>>;
+
     template <class T>
-    T* find(std::string_view key) const {
-        auto found = all.find(key);
-        if (found == all.end()) return nullptr;
-        if (Kept& kept = found->second; !kept.save) kept = keep(read<T>(std::any_cast<const Value&>(kept.content)));
-        return &std::any_cast<T&>(found->second.content);
+    static Value save(const std::any& content) {
+        return toValue(std::any_cast<const T&>(content));
+    }
+    Map& own() const {
+        if (!all) all = std::make_shared<Map>();
+        else if (all.use_count() > 1) all = std::make_shared<Map>(*all);
+        return *all;
+    }
+    template <class T>
+    T* find(std::string_view key, bool toChange) const {
+        if (!all) return nullptr;
+        Map& map = toChange ? own() : *all;
+        auto found = map.find(key);
+        if (found == map.end()) return nullptr;
+        Kept& kept = found->second;
+        if (!kept.save) kept = Kept(read<T>(std::any_cast<const Value&>(*kept.content)), save<T>);
+        else if (toChange && kept.content.use_count() > 1) kept.content = std::make_shared<std::any>(*kept.content);
+        return &std::any_cast<T&>(*kept.content);
     }
     template <class T>
     T& add(std::string_view key, T begun) const {
-        Kept& kept = all.insert_or_assign(std::string(key), keep(std::move(begun))).first->second;
-        return std::any_cast<T&>(kept.content);
+        Kept& kept = own().insert_or_assign(std::string(key), Kept(std::move(begun), save<T>)).first->second;
+        return std::any_cast<T&>(*kept.content);
     }
-    template <class T>
-    static Kept keep(T content) {
-        return {std::move(content), [](const std::any& kept) { return toValue(std::any_cast<const T&>(kept)); }};
-    }
-    mutable std::map<std::string, Kept, std::less<>> all;
+
+    // Copies share it until one of them is changed: each request keeps one, for the case that it is refused.
+    mutable std::shared_ptr<Map> all;
 };
 
 inline void fill(Parts& parts, const Value& from) {
@@ -65,12 +85,12 @@ public:
     explicit constexpr Part(std::string_view key, First first = nullptr) : key(key), first(first) {}
 
     T& operator()(Owner& owner) const {
-        T* kept = partsOf(owner).template find<T>(key);
+        T* kept = partsOf(owner).template find<T>(key, true);
         return kept ? *kept : partsOf(owner).add(key, first ? first(owner, key) : T{});
     }
     const T& operator()(const Owner& owner) const {
         static const T none{};
-        if (T* kept = partsOf(owner).template find<T>(key)) return *kept;
+        if (T* kept = partsOf(owner).template find<T>(key, false)) return *kept;
         return first ? partsOf(owner).add(key, first(owner, key)) : none;
     }
 

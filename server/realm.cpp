@@ -3,6 +3,8 @@
 #include "server/account.h"
 #include "server/alliance.h"
 #include "server/alliancetech.h"
+#include "server/benefits.h"
+#include "server/court.h"
 #include "server/land.h"
 #include "server/message.h"
 #include "server/territory.h"
@@ -115,6 +117,50 @@ Realm freshRealm() {
     return fresh;
 }
 
+// --- The other lords grow as the days pass, about as fast as who plays each day.
+
+int kingdomAge() {
+    static const Part<int64_t, Realm> foundedAt("founded", [](const Realm&, std::string_view) { return now(); });
+    return int((now() - foundedAt(realm())) / DAY);
+}
+
+int castleAfter(int first, int days) {
+    constexpr double PACE = 3.5;
+    return std::clamp(int(std::sqrt(first * first + PACE * days)), first, std::max(first, highestCastle()));
+}
+
+namespace {
+struct Start {
+    int castle = 0, day = 0;
+    FIELDS(castle, day)
+};
+}  // namespace
+
+static void growLords() {
+    static const Part<Start, Lord> startOf("start", [](const Lord& lord, std::string_view) -> Start {
+        return {lord.castleLevel, kingdomAge()};
+    });
+    for (auto& [uid, lord] : realm().lords) {
+        if (lord.isPlayer) continue;
+        const Start start = startOf(lord);
+        const int castle = castleAfter(start.castle, kingdomAge() - start.day);
+        if (castle == lord.castleLevel) continue;
+        const double growth = double(castle) / std::max(1, lord.castleLevel);
+        lord.force = int64_t(double(lord.force) * growth * growth);
+        lord.killingNum = int64_t(double(lord.killingNum) * growth * growth * growth);
+        lord.level += castle - lord.castleLevel;
+        lord.castleLevel = castle;
+    }
+}
+
+static const Beat growth([](Player&) {
+    static const Part<int, Realm> lastDay("grownOn");
+    const int today = kingdomAge() + 1;  // the first day counts, too
+    if (std::exchange(lastDay(realm()), today) == today) return false;
+    growLords();
+    return true;
+});
+
 bool Lord::isOnline() const { return now() - lastLoadTime < 600'000; }
 
 const Lord& Alliance::leader() const {
@@ -156,6 +202,7 @@ Value Alliance::record() const {
 
 std::optional<Lord> findLord(std::string_view uid) {
     if (auto found = realm().lords.find(uid); found != realm().lords.end()) return found->second;
+    if (auto king = foreignKing(uid)) return king;
     return lordByPlace(uid);
 }
 

@@ -79,6 +79,9 @@ struct Realm {
 Realm& realm();  // that of the server that runs
 Realm freshRealm();
 
+int kingdomAge();                      // in days
+int castleAfter(int first, int days);  // the level that a lord's castle has reached by then
+
 std::optional<Lord> findLord(std::string_view uid);  // also one of the many who only have a castle on the map
 Alliance* allianceOf(std::string_view uid);          // none: null
 int allianceIdOf(std::string_view uid);              // 0 for none

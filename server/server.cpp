@@ -56,11 +56,20 @@ void GameServer::leadClient() const {
     settings.SOCKET_HOST = "127.0.0.1";
     settings.SOCKET_PORT = channelPort;
     settings.http_port = settings.GOLD_PORT = webPort;
-    if (settings.DEV_UID.empty()) settings.DEV_UID = "1000001";
+    if (settings.DEV_UID.empty()) settings.DEV_UID = lastPlayer();
     if (settings.DEV_GOOGLE.empty()) settings.DEV_GOOGLE = "1001|lord@castle.example";
     if (settings.DEV_FACEBOOK.empty()) settings.DEV_FACEBOOK = "2001";
     if (settings.DEV_TOKEN.empty()) settings.DEV_TOKEN = digits(12);
     if (settings.SIGN_SECRET.empty()) settings.SIGN_SECRET = digits(6);
+}
+
+// Who has played last goes on; who comes for the first time is a new lord.
+std::string GameServer::lastPlayer() const {
+    std::string last = digits(9) + "new";
+    int64_t time = 0;
+    for (auto& [uid, player] : world.players)
+        if (const Lord& lord = realm().lords[uid]; lord.lastLoadTime > time) last = uid, time = lord.lastLoadTime;
+    return last;
 }
 
 void GameServer::leaveFor(double seconds) {

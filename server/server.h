@@ -42,6 +42,7 @@ private:
     std::string address() const;
     Value answerPlainly(std::string_view message, const Value& body, const std::string& uid);
     void serveWeb(Connection& connection, const server::WebRequest& request);
+    std::string lastPlayer() const;
     std::string gameOf(const std::string& uid) const;
     Value checked(const server::WebRequest& request, const std::string& uid);
     void servePush(Connection& connection);

@@ -127,6 +127,13 @@ static const Message useSkin("CS_USE_CASTLE_SKIN", [](Player& player, const Valu
     return {{"skinCode", code}};
 });
 
+static const Beat wornOut([](Player& player) {
+    if (!skinOf(player) || hasSkin(player, skinOf(player))) return false;
+    skinOf(player) = 0;
+    player.push(Push::castleSkin, {{"code", 0}});
+    return true;
+});
+
 // The login tells nothing of the look that the castle wears.
 static const Command bound(Push::bind, [](Player& player, const Value&) {
     if (const int code = skinOf(player); hasSkin(player, code)) player.push(Push::castleSkin, {{"code", code}});

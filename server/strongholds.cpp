@@ -271,7 +271,13 @@ bool besiege(Player& player, Stronghold& place, int64_t pause) {
 
 // --- What everybody hears
 
-void proclaim(Push::Command command, const Value& body) { news.emplace_back(command, body); }
+void proclaim(Push::Command command, const Value& body) {
+    constexpr size_t KEPT = 50;
+    news.emplace_back(command, body);
+    if (news.size() <= KEPT) return;
+    news.erase(news.begin());
+    for (auto& [uid, count] : heard) count -= count > 0;
+}
 
 namespace {
 struct Present {

@@ -1,5 +1,6 @@
 // The tavern: heroes come as guests, for a token each; some draws a day are free.
 #include "model/hero.h"
+#include "server/benefits.h"
 #include "server/message.h"
 #include "server/missions.h"
 #include "tables/war.h"
@@ -27,11 +28,6 @@ const Guests nobles{.token = 201271,
     .gifts = {{200202, 2}, {200062, 3}, {201403, 3}, {201404, 1}, {201274, 2}, {201275, 2}}};
 }  // namespace
 
-static bool serves(const Player& player, const HeroRow& hero) {
-    return std::ranges::any_of(
-        player.heros, [&](auto& each) { return config::tempHeroDetail[each.first].name == hero.name; });
-}
-
 static Value gift(Player& player, int code, int64_t num) {
     player.tools[code] += num;
     return {{"code", code}, {"num", num}};
@@ -45,13 +41,15 @@ static std::vector<const HeroRow*> heroesAmong(const Guests& guests) {
 }
 
 static Value draw(Player& player, const Guests& guests, bool isLucky) {
-    const auto heroes = heroesAmong(guests);
+    auto heroes = heroesAmong(guests);
+    auto isNew = [&](const HeroRow* hero) { return !player.serves(*hero); };
+    if (isLucky && std::ranges::any_of(heroes, isNew)) std::erase_if(heroes, std::not_fn(isNew));
     const HeroRow& hero = *heroes[size_t(below(heroes.size()))];
     if (!isLucky && below(100) >= guests.chance) {
         auto chosen = std::next(guests.gifts.begin(), below(guests.gifts.size()));
         return below(2) ? gift(player, chosen->first, chosen->second) : gift(player, hero.analysis.code, 1 + below(3));
     }
-    if (serves(player, hero))
+    if (player.serves(hero))
         return gift(player, hero.analysis.code, HeroProxy::SHARDS_OF_A_HERO).with("analysis", hero.code);
     player.heros[hero.code] = {};
     player.did(Deed::Recruit);
@@ -59,22 +57,23 @@ static Value draw(Player& player, const Guests& guests, bool isLucky) {
 }
 
 namespace {
+constexpr int FREE_DRAWS = 5, LUCKY = 5;  // a day; one of so many guests is a hero who doesn't serve him yet
+
 struct Draws {
+    int64_t day = 0;
     int64_t freeTime = 0;  // when the next free one may be made
     int freeTimes = 0;
     int64_t countTimes = 0, goodsTimes = 0;  // made so far, of both kinds
-    int64_t day = 0;
-    FIELDS(freeTime, freeTimes, countTimes, goodsTimes, day)
+    FIELDS(day, freeTime, freeTimes, countTimes, goodsTimes)
 };
 }  // namespace
 
 // Each day some are free again.
 static Draws& drawsOf(Player& player) {
-    constexpr int FREE_A_DAY = 5;
     static const Part<Draws> keptOf("heroRecruitInfo", asAtFirst);
     Draws& draws = keptOf(player);
     if (const int64_t today = now() / 86'400'000; std::exchange(draws.day, today) != today)
-        draws.freeTimes = FREE_A_DAY;
+        draws.freeTimes = FREE_DRAWS;
     return draws;
 }
 
@@ -91,12 +90,12 @@ static const Message recruit("CS_HERO_RECRUIT", [](Player& player, const Value& 
     if (!isNoble && count == 1 && draws.freeTimes > 0 && draws.freeTime <= now())
         --draws.freeTimes, draws.freeTime = now() + PAUSE;
     else player.payTool(guests.token, count);
-    (isNoble ? draws.goodsTimes : draws.countTimes) += count;
 
     player.tools[guests.book] += count;
     countQuest(player, Quest::Tavern, count);
     std::vector<Value> came;
-    for (int64_t i = 1; i <= count; ++i) came.push_back(draw(player, guests, i == 10));
+    for (int64_t& drawn = isNoble ? draws.goodsTimes : draws.countTimes; int64_t(came.size()) < count;)
+        came.push_back(draw(player, guests, ++drawn % LUCKY == 0));
     return {{"heros", player.herosRecord()}, {"addTools", Value::list(came)}, {"heroRecruitInfo", toValue(draws)}};
 });
 
@@ -136,7 +135,7 @@ static const Message hire("Hero_Hire", [](Player& player, const Value& content) 
         list.push_back(isHe ? each.with("flag", 1) : each);
     }
     const HeroRow& row = config::tempHeroDetail[code];
-    demand(isOffered && !serves(player, row), Refusal::NoHero);
+    demand(isOffered && !player.serves(row), Refusal::NoHero);
     player.heros[code] = {};
     offers = offers.with("codeList", Value::list(list));
     return heroReply(player).with("codeList", Value::list(list));
@@ -163,7 +162,7 @@ static const Message seeOthers("Hero_Refresh", [](Player& player, const Value& c
         info = info.with(times, info[times].num() - 1).with(next, now() + PAUSES[kind - 1]);
     }
     auto heroes = heroesAmong(kind == 1 ? tavern : nobles);
-    auto isNew = [&](const HeroRow* hero) { return !serves(player, *hero); };
+    auto isNew = [&](const HeroRow* hero) { return !player.serves(*hero); };
     if (std::ranges::count_if(heroes, isNew) >= 3) std::erase_if(heroes, std::not_fn(isNew));
     std::vector<Value> list;
     for (int i = 0; i < 3; ++i) {

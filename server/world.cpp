@@ -165,6 +165,10 @@ void Player::payGold(int64_t amount) {
     if (amount > 0) countSpentGold(*this, amount);
 }
 
+bool Player::serves(const HeroRow& hero) const {
+    return std::ranges::any_of(heros, [&](auto& each) { return config::tempHeroDetail[each.first].name == hero.name; });
+}
+
 void Player::gain(const Costs& stock) {
     for (auto& each : RESOURCES) this->*each.amount += stock.*each.amount;
 }
@@ -182,7 +186,8 @@ void Player::gain(std::string_view kind, int64_t count) {
     else if (findGain(&Resource::key, kind)) gainHonor(*this, kind, count);
     else if (!quality.empty()) gainEquip(*this, code, int(toNumber(quality)));
     else if (auto* hero = config::tempHeroDetail.find(code)) {
-        if (!heros.try_emplace(code).second) tools[hero->analysis.code] += HeroProxy::SHARDS_OF_A_HERO;
+        if (serves(*hero)) tools[hero->analysis.code] += HeroProxy::SHARDS_OF_A_HERO;
+        else heros[code] = {};
     } else {
         demand(config::tempGoods.find(code), fmt::format("Nobody can gain {}", kind));
         tools[code] += count;

@@ -143,6 +143,7 @@ struct Player : Costs {  // what he has
     Worker& startWork(const Building& building, int64_t end);  // refuses when all are busy
     void endWork(int buildingId);
     int maxDefense() const;
+    bool serves(const HeroRow& hero) const;  // him, at any of his stars
 
     // What he has. Paying refuses when it is too little; `lackForGold` buys the rest, and gives the gold that took.
     int64_t pay(const Costs& costs, bool lackForGold = false);

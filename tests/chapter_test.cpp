@@ -278,8 +278,23 @@ TEST(MissionServer, CountsMarchesAndVisits) {
     EXPECT_EQ(player.missions[3000023], -1);
     server.ask("CS_GET_ACTIVITY_INFO");
     EXPECT_EQ(player.missions[3000028], 0) << "the client asks by itself when it enters";
+    server.ask("User_Login", {{"relogin", 1}});  // after a lost line it doesn't
     server.ask("CS_GET_ACTIVITY_INFO");
     EXPECT_EQ(player.missions[3000028], -1);
+}
+
+TEST(MissionServer, SendsGuestsToTheTavernForNothingEachDay) {
+    resetState();
+    LocalServer server("9new");
+    constexpr int64_t DAY = 86'400'000, PAUSE = 600'000;
+    auto free = [&] { return server.ask("CS_HERO_RECRUIT")["heroRecruitInfo"]["freeTimes"].num(); };
+    for (int left = 4; left >= 0; --left) {
+        setWallTime(20'000 * DAY + (5 - left) * PAUSE);
+        EXPECT_EQ(free(), left);
+    }
+    setWallTime(20'001 * DAY);
+    EXPECT_EQ(server.ask("User_Login")["player"]["heroRecruitInfo"]["freeTimes"].num(), 5);
+    EXPECT_EQ(free(), 4);
 }
 
 TEST(MissionServer, GrantsFreeWishesEachDay) {

@@ -171,14 +171,14 @@ TEST_F(CityServices, TheTutorialHasAHeroDefend) {
     auto& guide = proxy::guideProxy;
     auto begin = [&] {
         guide.setStep(Guide::SET_DEFENDER);
-        guide.setSubStep(3);
+        guide.setSubStep(2);  // the ring's button has led here
         open(cls::SceneCityInfo);
         robot::tap(*scene().find<ListView>("list_heroes").row(0));
         client.wait(0.5);
     };
     auto heroes = std::exchange(player.heros, {});
     begin();  // refused
-    EXPECT_EQ(guide.getSubStep(), 3);
+    EXPECT_EQ(guide.getSubStep(), 2);
     director().popToRoot();
     client.wait(0.5);
 
@@ -280,6 +280,9 @@ TEST_F(CastleSkins, OneIsBoughtAndWorn) {
     client.wait(0.5);
     EXPECT_EQ(worn(), "Node_Skin_H_dress");
     look("castle");
+    setWallTime(wallTime() + config::tempGoods[SKIN].para.amount * int64_t{1000});
+    live(2);
+    EXPECT_EQ(worn(), "") << "its time is over";
 }
 
 TEST_F(CastleSkins, TheListShowsWhatTheClientKnows) {

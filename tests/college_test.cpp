@@ -102,6 +102,15 @@ TEST_F(College, GoldLearnsAtOnce) {
     EXPECT_NEAR(proxy::buffProxy.getBuff(8002), food + 0.04, 1e-9);
 }
 
+TEST_F(College, OneStudyAtATime) {
+    study(SCAFFOLDING, 60'000);
+    openSkill(CROPS);
+    for (auto* button : {"build", "buildNow"}) EXPECT_FALSE(static_cast<Button&>(client.find(button)).enabled());
+    study(SCAFFOLDING, 1000);
+    client.wait(3);
+    EXPECT_TRUE(static_cast<Button&>(client.find("buildNow")).enabled());
+}
+
 TEST_F(College, TheEarlierPopupStudiesToo) {
     cls::LayerSkillInfo_backUp.show(SCAFFOLDING);
     client.wait(0.5);

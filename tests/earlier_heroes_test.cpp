@@ -92,6 +92,8 @@ TEST_F(EarlierHeroes, TheOtherEditionTellsMoreOfThem) {
     cls::SceneHeroes_pp.push();
     client.wait(0.3);
     look("list_pp");
+    for (int label = 4100003; label <= 4100007; ++label) EXPECT_TRUE(client.sees(text(label)));
+    EXPECT_EQ(client.find("next/txt_level").shownText(), "6");
     tap("btn_upgrade");  // without a book it leads nowhere
     EXPECT_TRUE(cls::SceneHeroes_pp.isRunning());
 }

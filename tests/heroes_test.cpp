@@ -101,8 +101,8 @@ TEST_F(Heroes, BooksRaiseTheirLevel) {
     EXPECT_EQ(heroProxy.getHeroByCode(SWORDS)->exp, 500);
     EXPECT_EQ(goodsProxy.getGoodsNum(SMALL_BOOK), 1);
 
-    player.tools[HUGE_BOOK] = 3;
-    goodsProxy.addGoods({{std::to_string(HUGE_BOOK), 3}});
+    player.tools[HUGE_BOOK] = 1;
+    goodsProxy.addGoods({{std::to_string(HUGE_BOOK), 1}});
     client.tap("btn_all");
     client.wait(2);
     look("level_raised");
@@ -115,16 +115,22 @@ TEST_F(Heroes, BooksRaiseTheirLevel) {
     EXPECT_NEAR(static_cast<Bar&>(client.find("bar_exp")).percent(), 100 * float(hero.exp) / need, 0.1);
 }
 
-TEST_F(Heroes, TheHighestLevelLeavesBooksOver) {
-    player.heros[HEALER] = {.level = 119};
-    player.tools[HUGE_BOOK] = 50;
-    open(HEALER);
-    client.tap("tab_level");
-    client.tap("btn_all");
-    client.wait(1);
-    EXPECT_EQ(heroProxy.getLevel(HEALER), 120);
-    EXPECT_GT(goodsProxy.getGoodsNum(HUGE_BOOK), 40);
-    EXPECT_TRUE(client.sees("0/0"));
+TEST_F(Heroes, StarsLimitTheirLevels) {
+    player.heros.erase(HEALER);
+    for (auto [star, highest] : {std::pair{1, 40}, {5, 120}}) {
+        const int code = HEALER + star - 1;
+        player.heros[code] = {.level = highest - 1};
+        player.tools[HUGE_BOOK] = 50;
+        open(code);
+        client.tap("tab_level");
+        client.tap("btn_all");
+        client.wait(1);
+        EXPECT_EQ(heroProxy.getLevel(code), highest);
+        EXPECT_GT(goodsProxy.getGoodsNum(HUGE_BOOK), 40) << "the rest is left over";
+        client.tap("btn_all");
+        EXPECT_TRUE(client.sees(text(-2710)));
+        player.heros.erase(code);
+    }
 }
 
 TEST_F(Heroes, TheirSkillsOpenAndRise) {
@@ -280,7 +286,7 @@ TEST_F(Heroes, GuestsOfTheTavernBringHeroesAndPresents) {
     look("guests_come");
     // Each hero is presented, one after another.
     for (int i = 0; i < 60 && !director().running()->find<Button>("btn_again").enabled(); ++i) {
-        if (shows("LayerNewHeroheroshow")) look("guest_hero"), client.tap("LayerNewHeroheroshow/btn_ok");
+        if (shows("LayerNewHeroheroshow/btn_ok")) look("guest_hero"), client.tap("LayerNewHeroheroshow/btn_ok");
         client.wait(0.5);
     }
     look("guests");

@@ -67,13 +67,13 @@ TEST_F(Kingdom, CrownsWhoHoldsThePalaceToTheEnd) {
     client.find("LayerPalanceSolidDetail").remove();
 
     // The others attack; with too few soldiers he would lose it.
-    for (int i = 0; i < 30 && !palaceProxy.isPeace(); ++i) pass(30);
+    for (int i = 0; i < 30 && !palaceProxy.isPeace(); ++i) pass(10 * MINUTE);
     ASSERT_TRUE(palaceProxy.isPeace());
     EXPECT_EQ(server::kingUid(), UserProxy::uid);
     EXPECT_NE(before, UserProxy::uid);
     look("settled");
     waitFor("home");
-    EXPECT_GT(server.player().army[42300003], 11000) << "who survives comes home";
+    EXPECT_GT(server.player().army[42300003], 10000) << "who survives comes home";
 }
 
 TEST_F(Kingdom, AKingRules) {
@@ -153,7 +153,7 @@ TEST_F(Kingdom, AnAllianceHandsOutWhatItsHonorCityBrings) {
     EXPECT_TRUE(client.sees("City guard (600:900)"));
     look("fights");
     tap("btn_close");
-    for (int i = 0; i < 40 && spaProxy.getCity(600, 900)->state == 1; ++i) pass(30);
+    for (int i = 0; i < 40 && spaProxy.getCity(600, 900)->state == 1; ++i) pass(10 * MINUTE);
     ASSERT_EQ(spaProxy.getCity(600, 900)->occupyId, UserProxy::uid);
     pass(2);
     const Value prize = player.more["mails"][0]["gift"];

@@ -3,7 +3,10 @@
 #include "model/hospital.h"
 #include "model/lordskill.h"
 #include "rules/gathering.h"
+#include "server/field.h"
+#include "server/marches.h"
 #include "tables/lord.h"
+#include "tables/war.h"
 #include "tests/marches.h"
 #include "ui/doors/lord.h"
 #include "ui/doors/world.h"
@@ -165,6 +168,29 @@ TEST_F(Marches, GoDeeperIntoRuinsEachTime) {
     }
 }
 
+TEST_F(Marches, KeepWhatTheyHaveFoundWhenCalledFromRuins) {
+    send(order(March::explore, nearest(MapObject::ruins)).with("exploreNum", 2));
+    waitFor("explore");
+    client.wait(double(config::tempExplore[1].time) + 2);
+    server.ask("World_Go_Home", {{"actionId", march().id}});
+    EXPECT_EQ(server.ask("User_Login")["player"]["passExploreMax"].num(), 1);
+    EXPECT_EQ(server.ask("Mail_Open")["mailExploreFirstItem"]["exploreId"].num(), 1);
+}
+
+TEST_F(Marches, ComeHomeToWhereTheCastleIsNow) {
+    auto whole = [&] { return server.ask("GET_ARMY_AND_CONSUME_INFORMATION"); };
+    const Value before = whole();
+    send(order(March::gather, nearest(10001)));
+    waitFor("work");
+    for (auto* figure : {"totalArmyNum", "totalConsumeRate"})
+        EXPECT_EQ(whole()[figure].num(), before[figure].num()) << "they still belong to him, and eat";
+    const int x = server.player().x + 30, y = server.player().y;
+    server::moveCity(server.player(), x, y);
+    server.ask("World_Go_Home", {{"actionId", march().id}});
+    client.wait(0.1);
+    EXPECT_EQ(std::pair(march().fromPosX, march().fromPosY), std::pair(x, y));
+}
+
 TEST_F(Marches, AreRefusedAsByARealServer) {
     const MapObject monster = nearest(MapObject::monster), field = nearest(10001), ruins = nearest(MapObject::ruins),
                     city = nearest(MapObject::castle);
@@ -196,6 +222,11 @@ TEST_F(Marches, AreRefusedAsByARealServer) {
     for (auto& each : cases) EXPECT_EQ(refusal(each.order), each.code) << each.what;
     server.player().energy = 4;
     EXPECT_EQ(refusal(order(March::attack, monster)), 4000148);
+    for (auto& each : server::objectsNear(server.player(), city.x, city.y, 30))
+        if (each.type == MapObject::castle && each.stateProtect && each.uid != UserProxy::uid)
+            EXPECT_EQ(refusal(order(March::attack, each)), -7115) << "under a peace shield";
+    for (int i = 0; i < server::mostMarches(server.player()); ++i) send(order(March::scout, city, "{}", 0));
+    EXPECT_EQ(refusal(order(March::scout, city, "{}", 0)), -7116);
 }
 
 TEST_F(Marches, TurnBackOrHurryForAnItem) {

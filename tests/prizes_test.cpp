@@ -39,8 +39,9 @@ TEST_F(Prizes, EveryKindOfGainArrives) {
     EXPECT_EQ(scoreOf(alliance), points + 30);
 
     constexpr int HERO = 70101;
-    player.heros.erase(HERO);
-    const int shard = config::tempHeroDetail[HERO].analysis.code;
+    const HeroRow& hero = config::tempHeroDetail[HERO];
+    std::erase_if(player.heros, [&](auto& each) { return config::tempHeroDetail[each.first].name == hero.name; });
+    const int shard = hero.analysis.code;
     const int64_t shards = player.tools[shard];
     for (int i = 0; i < 2; ++i) player.gain(std::to_string(HERO), 1);
     EXPECT_TRUE(player.heros.contains(HERO));

@@ -23,6 +23,7 @@ TEST(Purchase, ComesFromTheServerAlone) {
     Client client;
     GameServer server;  // over the wire, as the balance is asked for there
     ASSERT_TRUE(server.start());
+    config::settings.DEV_UID = "1000001";
     server.leadClient();
     connectState();
     UserProxy::uid = config::settings.DEV_UID;

@@ -280,8 +280,7 @@ TEST_F(Server, AnswersByFileAndPlainly) {
 }
 
 TEST_F(Server, AnswersAllThatTheClientSends) {
-    static const std::set<std::string> UNUSED = {"Building_College_Skill", "CS_ADVENTURE", "Use_Goods_200005",
-        "CS_GET_SMALLWORLD_POSITION", "GET_CHRITREE_WISHING_REMAIN_NUM"};
+    static const std::set<std::string> UNUSED = {"Building_College_Skill", "CS_ADVENTURE", "Use_Goods_200005"};
     for (auto& row : config::Protocols)
         EXPECT_TRUE(UNUSED.contains(row.name) || server::Message::find(row.name) || server::fixedReply(row.name))
             << row.name;
@@ -310,6 +309,7 @@ class Wire : public testing::Test {
 public:
     Wire() {
         files::setWritable(folder);
+        config::settings.DEV_UID = "1000001";
         EXPECT_TRUE(server.start());
         server.leadClient();
         Request::hooks.playerId = [this] { return uid; };

@@ -24,6 +24,7 @@ protected:
     Start() {
         std::filesystem::remove_all(folder);
         files::setWritable(folder);
+        config::settings.DEV_UID = "1000001";
     }
     ~Start() override {
         Request::socketClose();

@@ -195,6 +195,8 @@ TEST_F(WorldMenu, ExplainsEachKindOfThingOnce) {
         tapTile();
         EXPECT_FALSE(isOpen("PopupWorldHelp"));
     }
+    client.tap("btn_help");
+    EXPECT_TRUE(isOpen("PopupWorldHelp"));
 }
 
 TEST_F(WorldMenu, TheStockOfAFieldRunsDownToNothing) {
@@ -237,6 +239,12 @@ TEST_F(WorldMenu, OrdersMarches) {
 
 TEST_F(WorldMenu, AsksBeforeThePeaceShieldIsLost) {
     applyReply({{"totalBuff", {{"8117", 1}}}});
+    MapObject shielded = object(MapObject::castle, "9");
+    shielded.stateProtect = 1;
+    tapButton(shielded, "attack");
+    EXPECT_TRUE(client.sees(text(-7115)));
+    EXPECT_FALSE(client.sees(text(101438))) << "his own shield is safe";
+
     tapButton(object(MapObject::castle, "9"), "attack");
     EXPECT_FALSE(Composer::ordered);
     EXPECT_TRUE(client.sees(text(101438)));
@@ -318,6 +326,19 @@ TEST_F(WorldMenu, OpensWhatItHasBeenSentToOnceThatIsKnown) {
     for (size_t i = 0; i < late.size(); ++i) late[i]();
     client.wait(0.5);
     EXPECT_TRUE(isOpen("PopupNpc"));
+}
+
+TEST_F(WorldMenu, ATowerBelongsToItsCastle) {
+    stand(object(MapObject::castle, "9"));
+    tapTile({HERE.x - 1, HERE.y - 1});
+    EXPECT_TRUE(robot::find("attack"));
+}
+
+TEST_F(WorldMenu, ASlideLeavesTheOldMenuBehind) {
+    tapTile();
+    TileMenus::live()->camera.scrollToPos({HERE.x + 1, HERE.y});
+    client.wait(1.5);
+    EXPECT_TRUE(client.sees("X:401 Y:400"));
 }
 
 TEST_F(WorldMenu, MarksATileAndTellsOfIt) {

@@ -96,7 +96,7 @@ private:
         auto able = heroProxy.getDefendableHeros();
         if (able.empty()) return guideProxy.finishStep(Guide::SET_DEFENDER);
         Guide::show(*layout.find<ListView>("list_heroes").row(0), on(this, [this, code = able.front()->code] {
-            if (guideProxy.getSubStep() != CHOOSE) return guideProxy.finishStep(Guide::SET_DEFENDER);
+            if (guideProxy.getSubStep() > CHOOSE) return guideProxy.finishStep(Guide::SET_DEFENDER);
             setDefender(code, [this] {
                 guideProxy.finishSubStep(CHOOSE);
                 Dialog::show(3091011, on(this, [this] { guideBack(); }));

@@ -105,7 +105,7 @@ private:
         Node& part = addPart("needs");
         auto& list = part.find<ListView>("listView");
         const int next = level + 1;
-        isPossible = true;
+        isPossible = !studied;
         if (studied) addStudied(list, studied);
         const int college = StudyProxy::getCollegeLevel(row.code, next);
         addCondition(list, {.icon = "icon/small_403000_icon1.png",

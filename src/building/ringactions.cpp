@@ -22,6 +22,7 @@
 #include "ui/doors/world.h"
 #include "ui/effects/winnings.h"
 #include "ui/form.h"
+#include "ui/popups/alert.h"
 #include "ui/popups/toast.h"
 
 #include <algorithm>
@@ -112,6 +113,7 @@ void ofAlliance(int otherwise, const std::function<void()>& open) {
 }
 
 void openCityInfo() {
+    Alert::showLoading();
     Request::send("GET_ARMY_AND_CONSUME_INFORMATION", {},
         {.success = [](const Value& reply) { proxy::armsProxy.setInformation(reply); },
             .screen = [](const Value&) { cls::SceneCityInfo.push(); }});

@@ -5,6 +5,7 @@
 #include "engine/timer.h"
 #include "model/guide.h"
 #include "model/user.h"
+#include "ui/bases.h"
 #include "ui/guide/hand.h"
 
 namespace {
@@ -43,7 +44,8 @@ private:
     bool isWanted() const {
         const City* city = City::live();
         const bool isShownAnother = city && city->isPointing();
-        return !isShownAnother && !proxy::guideProxy.isLed() && tip.visible() && tip.scale().x == 1;
+        return !isShownAnother && !openPopup(*director().running()) && !proxy::guideProxy.isLed() && tip.visible() &&
+               tip.scale().x == 1;
     }
 
     Node& tip;

@@ -51,7 +51,7 @@ static const SiteGroupRow* woodsAt(const City& city, const SiteRow* site, Vec2 w
     return nullptr;
 }
 
-static bool isOpen(int site) {
+bool isOpenSite(int site) {
     static constexpr struct {
         int site, castle, text;
     } gates[] = {{8, 6, 109268}, {17, 2, 109268}, {18, 10, 109268}, {57, 6, 102496}};
@@ -66,7 +66,7 @@ static bool isOpen(int site) {
 static void tapBuilding(City& city, BuildingNode& node) {
     const int site = node.site();
     auto* record = buildingProxy.getBuilding(site);
-    if (!record || record->code == ship || !isOpen(site)) return;
+    if (!record || record->code == ship || !isOpenSite(site)) return;
     if (node.onTap && node.onTap()) return;
     if (jobs::canFinish(*record)) {
         city.tipMenu.remove();

@@ -9,7 +9,7 @@
 #include "tables/text.h"
 #include "ui/guide/hand.h"
 
-constexpr int NAME_TAG = 10000, NAMES_TAG = 20000, WISHING_WELL_SITE = 8, SMITHY_SITE = 18;
+constexpr int NAME_TAG = 10000, NAMES_TAG = 20000, SMITHY_SITE = 18;
 
 void TipMenus::add(int site) {
     remove();
@@ -42,8 +42,7 @@ void TipMenus::toggle(int site) {
 
 void TipMenus::guideTipMenu(int site, Deed deed) {
     after(&city, 0.1, [this, site, deed] {
-        bool isClosed = site == WISHING_WELL_SITE && proxy::userProxy.getLevel() < 6;
-        if (this->site() != site && !isClosed) add(site);
+        if (this->site() != site && isOpenSite(site)) add(site);
         addButtonFinger(site, deed);
     });
 }

@@ -18,6 +18,8 @@ namespace cls {
 inline DoorTo<RingMenu, int> TipMenu{"TipMenu"};  // site
 }
 
+bool isOpenSite(int site);  // by the castle's level; else the player is told from which on
+
 class TipMenus {
 public:
     explicit TipMenus(City& city) : city(city) {}

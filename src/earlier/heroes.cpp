@@ -8,14 +8,20 @@
 
 using proxy::heroProxy;
 
-void showStats(const Node& in, const HeroRow& hero, int level) {
+std::array<int, 3> statsAt(const HeroRow& hero, int level) {
     auto grown = [&](int base, const HeroLevelupRow& line) {
         const size_t at = std::clamp<size_t>(size_t(std::max(level, 1)), 1, line.lv.size());
         return base * line.lv.at(at - 1) / 100;
     };
-    setTexts(in, {{"txt_attack", text(172022, grown(hero.baseatt, config::tempHeroLevelup[hero.attup]))},
-                     {"txt_defence", text(172023, grown(hero.basedef, config::tempHeroLevelup[hero.defup]))},
-                     {"txt_health", text(172024, grown(hero.basehp, config::tempHeroLevelup[hero.hpup]))}});
+    return {grown(hero.baseatt, config::tempHeroLevelup[hero.attup]),
+        grown(hero.basedef, config::tempHeroLevelup[hero.defup]),
+        grown(hero.basehp, config::tempHeroLevelup[hero.hpup])};
+}
+
+void showStats(const Node& in, const HeroRow& hero, int level) {
+    const auto [attack, defence, health] = statsAt(hero, level);
+    setTexts(in, {{"txt_attack", text(172022, attack)}, {"txt_defence", text(172023, defence)},
+                     {"txt_health", text(172024, health)}});
 }
 
 int skillLevel(const HeroSkill& skill, int heroLevel) {

@@ -28,28 +28,39 @@
 using proxy::heroProxy, proxy::goodsProxy, proxy::guideProxy;
 
 namespace {
-constexpr const char* LAYOUT = "layout/Layer_Heroes.csb";
+struct Edition {
+    const char* layout;
+    float cell;  // how wide
+    bool isOther;
+};
+constexpr Edition FIRST{"layout/Layer_Heroes.csb", 152, false}, OTHER{"layout/Layer_Heroes_pp.csb", 174, true};
 
 class Cell : public FormNode {
 public:
-    Cell() : FormNode(LAYOUT, "cell") {}
+    explicit Cell(const Edition& edition) : FormNode(edition.layout, "cell"), edition(edition) {}
+
     void show(const Hero& hero, bool isChosen, std::function<void()> choose, std::function<void()> fire) {
         find("card").removeChildren();
-        find("card").add<HeroCard>(hero.code, hero.level);
+        auto& card = find("card").add<HeroCard>(hero.code, hero.level);
+        if (edition.isOther)  // its frames tell the stars, not the colour
+            card.find<Image>("img_frame").setPicture(fmt::format("common/common_itembg{}.png", hero.row().star));
         find("select").setVisible(isChosen);
         press(*this, {.slack = 20}, std::move(choose));
         setTaps(*this, {{"btn_fire", std::move(fire)}});
     }
+
+private:
+    const Edition& edition;
 };
 
 class SceneHeroes : public Screen {
 public:
-    explicit SceneHeroes(bool isOtherEdition = false)
-        : Screen(LAYOUT, 102375, {.resources = !isOtherEdition}),
-          isOtherEdition(isOtherEdition),
+    explicit SceneHeroes(const Edition& edition = FIRST)
+        : Screen(edition.layout, 102375, {.resources = !edition.isOther}),
+          edition(edition),
           strip(layout.find<TableView>("strip")),
           count(layout.find("count").add<CountChooser>()) {
-        strip.setCells([] { return std::make_unique<Cell>(); },
+        strip.setCells([&edition] { return std::make_unique<Cell>(edition); },
             [this](Cell& cell, int index) {
                 auto& heroes = heroProxy.getHeros();
                 if (size_t(index) >= heroes.size()) return;  // he has just been dismissed
@@ -63,7 +74,8 @@ public:
         count.onChange = [this](int64_t) { showButtons(); };
         for (auto side : {"now", "next"})
             for (size_t skill = 0; skill < 3; ++skill)
-                tellSkill(layout.find(side), skill, side == std::string_view("next"));
+                if (auto* icon = skillOf(layout.find(side), skill))
+                    tellSkill(*icon, skill, side == std::string_view("next"));
         keep(*this, [this] { choose(hero() ? chosen : 0); });
         keep(*this, {notice::GUIDE_STEP_CHANGED}, [this] { checkGuide(); });
     }
@@ -86,7 +98,7 @@ private:
     void choose(int code) {
         auto& heroes = heroProxy.getHeros();
         chosen = code ? code : heroes.empty() ? 0 : heroes.front().code;
-        strip.reload(heroes.size(), 152);
+        strip.reload(heroes.size(), edition.cell);
         layout.find("page").setVisible(hero());
         if (!hero()) return;
         const Way way = wayOf(*hero());
@@ -107,19 +119,35 @@ private:
         showButtons();
     }
 
-    static void describe(Node& side, const HeroRow& row, int level) {
-        side.find("card").removeChildren();
-        side.find("card").add<HeroCard>(row.code, level);
-        showStats(side, row, level);
+    // The other edition has no picture and no skills of what he would be next.
+    static Image* skillOf(const Node& side, size_t skill) {
+        return side.seek<Image>(fmt::format("skill_{}", skill + 1));
+    }
+
+    void describe(Node& side, const HeroRow& row, int level) const {
+        if (Node* card = side.seek("card")) {
+            card->removeChildren();
+            card->add<HeroCard>(row.code, level);
+        }
+        edition.isOther ? showFigures(side, row, level) : showStats(side, row, level);
         for (size_t skill = 0; skill < 3; ++skill) {
-            auto& icon = side.find<Image>(fmt::format("skill_{}", skill + 1));
-            icon.setPicture("icon/" + row.skills[skill].skillicon + ".jpg");
-            icon.setGray(skillLevel(row.skills[skill], level) == 0);
+            auto* icon = skillOf(side, skill);
+            if (!icon) continue;
+            icon->setPicture("icon/" + row.skills[skill].skillicon + ".jpg");
+            icon->setGray(skillLevel(row.skills[skill], level) == 0);
         }
     }
 
-    void tellSkill(Node& side, size_t skill, bool isNext) {
-        auto& icon = side.find<Image>(fmt::format("skill_{}", skill + 1));
+    static void showFigures(Node& side, const HeroRow& row, int level) {
+        const auto [attack, defence, health] = statsAt(row, level);
+        setTexts(side, {{"txt_attack", std::to_string(attack)}, {"txt_defence", std::to_string(defence)},
+                           {"txt_health", std::to_string(health)}, {"figures/txt_level", std::to_string(level)}});
+        for (int star = 1; star <= 5; ++star)
+            side.find<Image>(fmt::format("star_{}", star))
+                .setPicture(star <= row.star ? "ui/kit/star_on.png" : "ui/kit/star_off.png");
+    }
+
+    void tellSkill(Image& icon, size_t skill, bool isNext) {
         auto hide = [this](const Touch&) {
             if (tip) tip->remove();
         };
@@ -183,7 +211,7 @@ private:
 
     // The other edition's buttons only work with what they need.
     void openShop() {
-        if (!isOtherEdition) cls::SceneGoods.replace(1);
+        if (!edition.isOther) cls::SceneGoods.replace(1);
     }
 
     void raiseLevel() {
@@ -265,7 +293,7 @@ private:
 
     // --- The strip
 
-    void scroll(int way) { scrollHeroes(strip, isOtherEdition ? 3 : 4, float(way) * 152); }
+    void scroll(int way) { scrollHeroes(strip, edition.isOther ? 3 : 4, float(way) * edition.cell); }
 
     // --- The tutorial
 
@@ -299,7 +327,7 @@ private:
         }
     }
 
-    const bool isOtherEdition;
+    const Edition& edition;
     TableView& strip;
     CountChooser& count;
     int chosen = 0, book = 0;  // their codes
@@ -307,7 +335,7 @@ private:
 };
 
 struct SceneHeroes_pp : SceneHeroes {
-    SceneHeroes_pp() : SceneHeroes(true) {}
+    SceneHeroes_pp() : SceneHeroes(OTHER) {}
 };
 const bool opened = cls::SceneHeroes.opens<SceneHeroes>() && cls::SceneHeroes_pp.opens<SceneHeroes_pp>();
 }  // namespace

@@ -37,6 +37,7 @@ public:
                               close();
                               send("CS_WORKSHOP_COMPLETE_MATERIAL");
                           }}});
+        layout.find<Button>("btn_speedUp").setEnabled(left > 0);
         countdown(layout.find<Text>("text_timer"), {.end = end,
                                                        .write =
                                                            [this](int64_t seconds) {

@@ -41,7 +41,7 @@ public:
     explicit SceneBattleField(const WorldVisit& visit) : MapScene(FIELD, visit, startOf(visit)) {
         listen(this, notice::SERVER_TIME_CHANGED, [](const Value&) {
             if (userProxy.isInBattleField()) return;
-            Toast::show(text(6403033));
+            Toast::show(text(6403040));
             leaveField();
         });
     }

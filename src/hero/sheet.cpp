@@ -55,6 +55,11 @@ void showAttributes(const Node& layout, const Hero& hero) {
     setTexts(
         layout, {{"txt_power", text(102163) + ": " + number_format(hero.force)}, {"txt_ak", returnFormat2(hero.ak)},
                     {"txt_dp", returnFormat2(hero.dp)}, {"txt_hp", returnFormat2(hero.hp)}});
-    for (int skill = 0; skill < 3; ++skill)
-        showSkill(layout.find<Image>(fmt::format("attributes/skill_{}", skill + 1)), hero, skill);
+    const bool isOwn = proxy::heroProxy.isOwnSameNameHero(hero.code);  // only his own have levels to tell
+    for (int skill = 0; skill < 3; ++skill) {
+        const std::string number = std::to_string(skill + 1);
+        showSkill(layout.find<Image>("attributes/skill_" + number), hero, skill);
+        setTexts(layout, {{"attributes/name_" + number,
+                             isOwn ? skillName(hero, skill) : text(hero.row().skills[size_t(skill)].skill)}});
+    }
 }

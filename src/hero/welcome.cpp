@@ -33,6 +33,11 @@ public:
         layout.find("rays").run(forever(rotateBy(40, 360)));
         Audio::playEffect("sound47");
         Node& card = layout.find("card");
+        for (auto& each : card.parent()->children()) {  // the stage is his until he has landed
+            if (each.get() == &card) continue;
+            each->setOpacity(0);
+            each->run(sequence(delay(LANDS + 0.1), fadeIn(0.2)));
+        }
         card.setScale(1.9f);
         card.setOpacity(0);
         card.run(together(fadeIn(LANDS / 2), eased(ease::in(2), scaleTo(LANDS, 1))));

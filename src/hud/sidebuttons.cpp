@@ -17,6 +17,7 @@
 #include "ui/form.h"
 #include "ui/format.h"
 #include "ui/keep.h"
+#include "ui/popups/alert.h"
 
 using proxy::userProxy;
 
@@ -25,6 +26,7 @@ static void openFirstPurchase() {
         cls::LayerPackage.show(FIRST_PURCHASE);
         return;
     }
+    Alert::showLoading();
     Request::send("GET_REFRESHPACKAGE_CODE", {{"packageCode", FIRST_PURCHASE}},
         {.screen = [](const Value&) { cls::LayerPackage.show(FIRST_PURCHASE); }});
 }

@@ -16,6 +16,7 @@ namespace heroes {
 constexpr int SKILLS_OPEN_AT[] = {1, 60, 100};  // levels of the hero
 
 HeroStats statsOf(int code, int level, int starstep);
+constexpr int highestLevel(int star) { return 20 + 20 * star; }
 
 struct SkillBuff {
     int buffCode = 0;

@@ -46,7 +46,8 @@ const Terrain& TileMap::terrain(int x, int y) const {
         wild{Terrain::stop, 108622};
     const auto [low, high] = std::minmax({level(x, y), level(x + 1, y), level(x, y + 1), level(x + 1, y + 1)});
     if (low < plain || river(x, y)) return water;
-    if (low != high || (thing(x, y) && thing(x, y) < small)) return wild;
+    const bool isHidden = level(x, y) < level(x + 1, y + 1);  // a cliff that looks away from the viewer: he sees meadow
+    if ((low != high && !isHidden) || (thing(x, y) && thing(x, y) < small)) return wild;
     for (int corner = 0; corner < 4; ++corner)
         if (ground(x + corner % 2, y + corner / 2) == soil) return black;
     return open;

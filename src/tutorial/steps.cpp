@@ -204,7 +204,8 @@ const Act* actOf(int number) {
         {TRAIN_CAVALRY, {{say(3073311, 1), train(stable)}}}, {SPEED_CAVALRY, {{say(3073811), speedUp(stable)}}},
         {GAIN_CAVALRY, {{muster(stable)}}}, {HIRE_HERO_1, recruit(HIRE_HERO_1)}, {REFRESH_HERO, recruit(REFRESH_HERO)},
         {HIRE_HERO_2, recruit(HIRE_HERO_2)},
-        {SET_DEFENDER, {{say(3090911, 1), lead({house(castle), ringButton(TO_CITY_INFO)})},
+        // What this opens goes on with the step, and ends it.
+        {SET_DEFENDER, {{say(3090911, 1), lead({house(castle), ringButton(TO_CITY_INFO)}, [] { return false; })},
                            [](int) { return !isWanted(SET_DEFENDER); }}},
         {MARCH, {{say(3000005)}}}, {ENTER_WORLD, {{say(3030111, 1), lead({worldButton()})}}},
         {TOUCH_CAPITAL_TIP, {{lead({button("img_task")})}}},

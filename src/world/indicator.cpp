@@ -26,7 +26,7 @@ static Vec2 edgeTowards(float degrees, Size window) {
     return {SIDE + width, FOOTER + height * (225 - (degrees < 0 ? degrees + 360 : degrees)) / 90};
 }
 
-void Indicator::point(Vec2 way) {
+void Indicator::point(Vec2 way, const Rect& taken) {
     const Size window = director().window();
     setVisible(std::abs(way.x) > window.width / 2 || std::abs(way.y) > window.height / 2);
     if (!visible()) return;
@@ -34,6 +34,12 @@ void Indicator::point(Vec2 way) {
     distance.setText(std::to_string(int(way.length() / TILES)) + text(108653));
     const float degrees = -std::atan2(way.y, way.x) * DEGREES;
     setRotation(degrees);
-    setPosition(edgeTowards(degrees, window));
+    Vec2 at = edgeTowards(degrees, window);
+    constexpr float LENGTH = 130, HALF = 24;
+    const Vec2 end = at + way * (LENGTH / way.length());
+    const Rect covered{std::min(at.x, end.x) - HALF, std::min(at.y, end.y) - HALF, std::abs(end.x - at.x) + 2 * HALF,
+        std::abs(end.y - at.y) + 2 * HALF};
+    if (covered.touches(taken)) at.x = taken.x + taken.width + HALF;
+    setPosition(at);
     distance.setRotation(std::abs(degrees) < 90 ? 0 : 180);  // upright
 }

@@ -5,7 +5,8 @@
 class Indicator : public Node {
 public:
     explicit Indicator(std::function<void()> tapped);
-    void point(Vec2 way);  // from the city to the middle of the view, on the map; near it the arrow hides
+    // From the city to the middle of the view, on the map; near it the arrow hides. It keeps clear of what lies there.
+    void point(Vec2 way, const Rect& taken);
 
 private:
     Text& distance;

@@ -78,19 +78,24 @@ void MapScene::connectMarches() {
     auto& track = camera.world.trackContainer.add<MarchTrack>(camera.world);
     track.setName("marchTrack");
     track.onTapped = [this, &track](int64_t march) { openMarchMenu(march, track, camera); };
-    auto& list = add<MarchTip>(camera, [&track](int64_t march) { track.onTapped(march); });
-    list.setName("marchTip");
+    list = add<MarchTip>(camera, [&track](int64_t march) { track.onTapped(march); });
+    list->setName("marchTip");
     constexpr float LEFT = 92, BELOW_TOP = 244;  // beside the buttons
-    list.setPosition(LEFT, director().window().height - BELOW_TOP);
+    list->setPosition(LEFT, director().window().height - BELOW_TOP);
     proxy::marchProxy.setWorld(*this, {
                                           .updateTiles = [this] { tiles.updateTiles(); },
                                           .checkAndUpdate = [this](int x, int y) { tiles.checkAndUpdate(x, y); },
                                           .addTip =
-                                              [this, &list](auto& march) {
-                                                  list.addTip(march);
+                                              [this](auto& march) {
+                                                  list->addTip(march);
+                                                  pointHome();
                                                   if (march.startTime >= since) leadBack();
                                               },
-                                          .removeTip = [&list](auto& march) { list.removeTip(march); },
+                                          .removeTip =
+                                              [this](auto& march) {
+                                                  list->removeTip(march);
+                                                  pointHome();
+                                              },
                                           .addTrack = [&track](auto& march) { track.addTrack(march); },
                                           .removeTrack = [&track](auto& march) { track.removeTrack(march); },
                                       });
@@ -117,5 +122,5 @@ void MapScene::pointHome() {
     auto* menus = TileMenus::live();
     // It would lie over the menu's buttons; and abroad there is no city to point at.
     if ((menus && menus->isOpen()) || !isOwnGround()) return indicator.setVisible(false);
-    indicator.point(map.tileToPos(camera.exactLocation()) - map.tileToPos(home()));
+    indicator.point(map.tileToPos(camera.exactLocation()) - map.tileToPos(home()), list ? list->box() : Rect{});
 }

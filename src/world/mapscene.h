@@ -24,6 +24,7 @@ private:
     TileLoader& tiles;
     Indicator& indicator;
     Node& layout;
+    Weak<class MarchTip> list;
     std::function<void(Scene&)> opened;
     bool isFirst = true, leadsBack;
     const int64_t since;  // he is here

@@ -124,6 +124,13 @@ void MarchTip::addTip(const March& march) {
     else std::exchange(rows[place].second, &added)->remove();
 }
 
+Rect MarchTip::box() const {
+    constexpr float WIDTH = 272;
+    const Vec2 top = toWindow({});
+    const float height = float(rows.size()) * GAP;
+    return {top.x, top.y - height, rows.empty() ? 0 : WIDTH, height};
+}
+
 void MarchTip::removeTip(const March& march) {
     const size_t place = find(march.id);
     if (place == rows.size()) return;

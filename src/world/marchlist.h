@@ -11,6 +11,7 @@ public:
 
     void addTip(const March& march);  // in place of its row, if it has one
     void removeTip(const March& march);
+    Rect box() const;  // of its rows, in the window
 
 private:
     size_t find(int64_t march) const;

@@ -51,6 +51,14 @@ static void inWar(const TileTarget& target, const std::function<void()>& go) {
     else go();
 }
 
+// Nobody can fight a lord under a peace shield; who tries keeps his own.
+static void inFight(const TileTarget& target, const std::function<void()>& go) {
+    constexpr int SHIELDED = -7115;
+    if (!target.object.stateProtect) return inWar(target, go);
+    close();
+    Toast::show(text(SHIELDED));
+}
+
 static void occupy(TipWorld& menu) {
     const TileTarget& target = menu.target;
     const MapObject& object = target.object;
@@ -233,7 +241,7 @@ static auto opensInWar(const PopupDoor<MapObject>& door) {
     return [&door](TipWorld& menu) { inWar(menu.target, [&door, object = menu.target.object] { door.show(object); }); };
 }
 static auto attacks(int type) {
-    return [type](TipWorld& menu) { inWar(menu.target, [type, target = menu.target] { attack(target, type); }); };
+    return [type](TipWorld& menu) { inFight(menu.target, [type, target = menu.target] { attack(target, type); }); };
 }
 static auto leadsTo(void (*open)()) {
     return [open](TipWorld&) {
@@ -257,7 +265,10 @@ void pressTileButton(TipWorld& menu, std::string_view button) {
                 close();
                 march(menu.target, March::collect, {{"code", menu.target.object.code}});
             }},
-        {"declare", opensInWar(cls::PopupDeclare)},
+        {"declare",
+            [](auto& menu) {
+                inFight(menu.target, [object = menu.target.object] { cls::PopupDeclare.show(object); });
+            }},
         {"detail", opens(cls::LayerPalanceSolidDetail)},
         {"enter_city", leadsTo([] { openCity(); })},
         {"explore", explore},

@@ -17,6 +17,7 @@ TileMenus* TileMenus::live() { return newest.get(); }
 TileMenus::TileMenus(WorldCamera& camera) : camera(camera) {
     newest = *this;
     camera.onTileTouched = [this](Tile tile) { tap(tile); };
+    camera.onArrived = [this] { removeTip(true); };
     camera.world.onRedrawn = [this](Tile tile) { redrawn(tile); };
 }
 

@@ -39,6 +39,7 @@ void WorldCamera::scrollToPos(Tile tile, const std::function<void()>& arrived) {
 // What stands there may still have to be learned.
 void WorldCamera::touch(Tile tile, const std::function<void()>& arrived) {
     if (isLoading && isLoading()) return (void)after(this, 0.1, [this, tile, arrived] { touch(tile, arrived); });
+    if (onArrived) onArrived();
     if (onTileTouched) onTileTouched(tile);
     if (arrived) arrived();
 }

@@ -1,5 +1,4 @@
-// Robber barons: while their event runs, some lords of the map live off what others gather. Their hoards are worth a
-// fight.
+// Robber barons: while their event runs, the raiders of the map have hoarded what others gather.
 #include "server/activities.h"
 #include "server/land.h"
 #include "server/message.h"
@@ -11,18 +10,15 @@ static const Event robbers({.code = 90027,
     .pause = 4,
     .since = -24,  // on the second day
     .entry = {
-        {"name", 6403034}, {"des1", 6403035}, {"des4", 6403035}, {"icon", "limit_raiders"}, {"iconbig", "raiders"}}});
+        {"name", 6403041}, {"des1", 6403042}, {"des4", 6403042}, {"icon", "limit_raiders"}, {"iconbig", "raiders"}}});
 
-bool isRobber(const Lord& lord) {
-    constexpr int ONE_IN = 6;
-    return lord.uid.starts_with("lord") && chance(lord.x, lord.y, 80, ONE_IN) == 0 && robbers.isRunning();
-}
+bool haveRaidersHoarded() { return robbers.isRunning(); }
 
 // The way to the nearest.
 static const Message goThere("CS_GOTO_RESOURCE_CASTLE", [](Player& player, const Value&) -> Value {
     constexpr int REACH = 60;
     auto objects = objectsNear(player, player.x, player.y, REACH);
-    std::erase_if(objects, [](auto& each) { return each.code != ROBBER; });
+    std::erase_if(objects, [](auto& each) { return each.code != RAIDERS; });
     demand(!objects.empty(), Refusal::NotYet);
     auto& nearest = *std::ranges::min_element(
         objects, {}, [&](auto& each) { return std::hypot(each.x - player.x, each.y - player.y); });
