@@ -199,7 +199,9 @@ void Director::release(int id, Vec2 at) {
     Finger ended = std::move(*finger);
     std::erase_if(fingers, [&](const Finger& each) { return each.touch.id == id; });
     lastTap = {running(), at, runTime()};
+    answering = true;
     eachClaim(ended, &TouchHandler::released);
+    answering = false;
 }
 
 void Director::cancel(int id) {

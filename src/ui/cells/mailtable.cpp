@@ -2,7 +2,6 @@
 
 #include "engine/notice.h"
 #include "engine/place.h"
-#include "model/notices.h"
 #include "tables/text.h"
 #include "ui/colors.h"
 #include "ui/keep.h"
@@ -31,7 +30,7 @@ MailTable::MailTable(std::vector<std::string_view> kinds, float height, bool isS
             if (!isLoaded) load(false);
         });
     }
-    keep(*this, {notice::UPDATE_ALLEMAIL}, [this] { refresh(); });
+    keep(*this, [this] { refresh(); });
 }
 
 void MailTable::load(bool nextPage) {
