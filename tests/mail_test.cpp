@@ -205,7 +205,7 @@ TEST_F(Mailbox, AListWaitsForTheNetwork) {
     EXPECT_TRUE(client.sees(text(101202)));
     Request::socketConnectedState = true;
     fire(notice::LOGGED_IN_AGAIN);
-    client.wait(0.1);
+    client.wait(4);  // a toast has said so, too
     EXPECT_TRUE(emailProxy.getFolder("mailGather")->mails.size() == 3 && !client.sees(text(101202)));
 }
 

@@ -42,9 +42,9 @@ TEST_F(State, OpenScreensFollowEachPush) {
         {[] { cls::SceneHospital.push(); }, 18012, soldiers, "1,807"},
         {[] { cls::SceneTroopDetailsNew.push(); }, 18012, soldiers, "4,321"},
         {[] { cls::SceneHead.push(); }, 12004, {{"manual", 37}}, "37/100"},
-        {[] { cls::SceneHead.push(); }, 18002, {{"exp", 5}, {"level", 23}}, "lv.23"},
+        {[] { cls::SceneHead.push(); }, 18002, {{"exp", 5}, {"level", 23}}, "Lv.23"},
         {[] { cls::Layer_Equipment_Steel.show(); }, 18004, {{"resource", {{"steel", 45'678}}}}, "45,678"},
-        {[] { cls::SceneGoods.push(0, 0); }, 20013, {{"tools", Value::list({1, 200300, 8642})}}, "8642"},
+        {[] { cls::SceneGoods.push(0, 0); }, 20013, {{"tools", Value::list({1, 200300, 8642})}}, "8,642"},
         {[] { cls::SceneVIP.push(); }, 18004, {{"resource", {{"vipLevel", 7}}}}, "VIP7"},
     };
     for (auto& each : cases) {

@@ -2,6 +2,7 @@
 
 #include "engine/notice.h"
 #include "engine/place.h"
+#include "model/notices.h"
 #include "tables/text.h"
 #include "ui/colors.h"
 #include "ui/keep.h"
