@@ -85,6 +85,14 @@ TEST(Languages, AWordGoesWithItsNumber) {
         EXPECT_EQ(fillIn(arabic, {number}), day) << number;
 }
 
+TEST(Languages, EachGroupsItsFigures) {
+    for (auto [table, figures] :
+        {std::pair("temp_de", "-1.234.567"), {"temp_ru", "-1\u00a0234\u00a0567"}, {"temp_en", "-1,234,567"}}) {
+        setLanguage(table);
+        EXPECT_EQ(number_format(-1234567), figures);
+    }
+}
+
 // The letters from left to right, as they are drawn.
 static std::string seen(const std::string& text) {
     const std::string shown = inOrder(text);
