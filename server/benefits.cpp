@@ -146,11 +146,18 @@ struct Age {
 static const Age AGES[] = {{137201, 20, {{"200202", 2}, {"200301", 3}, {"200331", 3}}},
     {137202, 25, {{"200202", 3}, {"200302", 2}, {"200332", 2}}},
     {137203, 30, {{"200202", 5}, {"200303", 2}, {"200333", 2}}}};
-static const Event ages({.code = 137201, .days = 20, .pause = 0, .since = 120});
+constexpr int LAST_AGE = int(std::size(AGES));
 
 static const Part<int, Parts> hasAgeGift("claimed");
 
-static const Age& age() { return AGES[std::clamp(ages.round(), 1, int(std::size(AGES))) - 1]; }
+// The last age goes on for ever, and brings its gift once.
+static void keepGift(const Event& event, Player& player, Parts& before) {
+    if (roundOf(before) >= LAST_AGE) hasAgeGift(event.record(player)) = hasAgeGift(before);
+}
+static const Event ages({.code = 137201, .days = 20, .pause = 0, .since = 120, .ended = keepGift});
+
+static bool isLastAge() { return ages.round() >= LAST_AGE; }
+static const Age& age() { return AGES[std::clamp(ages.round(), 1, LAST_AGE) - 1]; }
 int highestCastle() { return age().castle; }
 
 static const Message openAge("GET_OPEN_CASTLE_LEL_INFO", [](Player& player, const Value&) -> Value {
@@ -159,8 +166,7 @@ static const Message openAge("GET_OPEN_CASTLE_LEL_INFO", [](Player& player, cons
     Value info{{"code", age().name}, {"kingLevel", age().castle}, {"LvLimit", int(config::tempLordExp.size())},
         {"requireLevel", 15}, {"curentLevelNumber", castles}, {"requireNumber", 8}, {"curentContribution", power},
         {"contribution", 9'000'000}, {"reward", age().reward}};
-    if (&age() != &AGES[std::size(AGES) - 1])
-        info = join(info, {{"nextCode", (&age() + 1)->name}, {"openNextRefreshTime", ages.end()}});
+    if (!isLastAge()) info = join(info, {{"nextCode", (&age() + 1)->name}, {"openNextRefreshTime", ages.end()}});
     return {{"openCastleInfo", info}, {"receiveFlag", hasAgeGift(ages.record(player)) ? 0 : 1}};
 });
 
@@ -194,7 +200,7 @@ Value benefitsRecord(Player& player) {
         {"continuousLogin", daysInARow(player)}, {"heroRecruitInfo", drawsRecord(player)},
         {"continuousLoginRewardCount", suppliesTaken(player)}, {"continueLoginReward", Value::list(week)},
         {"kingLevelCode", age().name}, {"kingLevelState", hasAgeGift(ages.record(player)) ? 0 : 1},
-        {"openNextRefreshTime", ages.end()}};
+        {"openNextRefreshTime", isLastAge() ? 0 : ages.end()}};
 }
 
 }  // namespace server

@@ -118,6 +118,17 @@ TEST_F(Prizes, WhoComesEachDayIsRewardedForIt) {
     EXPECT_EQ(userProxy.getVipPoints(), player.vipPoints);
 }
 
+TEST_F(Prizes, EachAgeOfTheKingdomBringsItsGiftOnce) {
+    constexpr int AGES = 3;
+    auto claim = [&] { return bool(server.ask("GET_OPENLEVEL_REWARD")["addGoodsMap"]); };
+    for (int round = 1; round <= AGES + 2; ++round) {
+        EXPECT_EQ(claim(), round <= AGES) << round;
+        EXPECT_FALSE(claim()) << round;
+        Event::find(137201)->hasten(0);
+    }
+    EXPECT_EQ(server.ask("User_Login")["player"]["openNextRefreshTime"].num(), 0) << "nothing comes after the last";
+}
+
 TEST_F(Prizes, DailyQuestsCountWhatTheyName) {
     auto count = [this](int quest) {
         return server.ask("Get_DailyReward_Info")["dailyEvents"]["items"][std::to_string(quest)]["value"].num();
