@@ -24,6 +24,7 @@ protected:
         userProxy.setBattleField(server.ask("SERVERS_WAR_APPLY")["battleField"]);
         enter();
     }
+    ~Field() override { server.ask("SYN_LOCALIZE_PLAYER_INFO"); }  // the next test's lord looks at no map yet
     void enter() {
         leaveCity();
         client.wait(1.5);  // the cover burns away
