@@ -67,12 +67,14 @@ PangoLayout* makeLayout(std::string_view text) {
 }
 
 std::string withWideSigns(std::string shown) {
+    static constexpr std::string_view COLON = "：";
     if (!script().isChinese) return shown;
     auto isChinese = [&](size_t at) { return at < shown.size() && (shown[at] & 0x80); };
     for (size_t at = 0; (at = shown.find(' ', at + 1)) != shown.npos;) {
         const char sign = shown[at - 1];
         if ((sign == ':' || sign == ',') && (isChinese(at - 2) || isChinese(at + 1)))
-            shown.replace(at - 1, 2, sign == ':' ? "：" : "，");
+            shown.replace(at - 1, 2, sign == ':' ? COLON : "、");
+        else if (std::string_view(shown).substr(0, at).ends_with(COLON)) shown.erase(at, 1);
     }
     return shown;
 }
