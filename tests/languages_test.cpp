@@ -120,3 +120,13 @@ TEST(Languages, FiguresAndNamesKeepTheirOrderAmongArabic) {
     setScript("en");
     EXPECT_EQ(inOrder("(OAK)Rowan دب"), "(OAK)Rowan دب");
 }
+
+TEST(Languages, ChineseHasWideSigns) {
+    Client client;
+    setScript("zh-Hant");
+    for (auto [written, shown] : {std::pair("剩餘: 3", "剩餘：3"), {"擊殺 7, 損失 1", "擊殺 7，損失 1"},
+             {"Oda: 1, 2", "Oda: 1, 2"}, {": 3", ": 3"}})
+        EXPECT_EQ(withWideSigns(written), shown);
+    setScript("en");
+    EXPECT_EQ(withWideSigns("剩餘: 3"), "剩餘: 3");
+}
