@@ -75,17 +75,15 @@ static const Span& spanOf(const Node& node, bool upright) {
 }
 
 // In Arabic a word lies right of the texts that follow it in a row, as in a sentence; figures and foreign names keep
-// their order, and so do columns of a given width.
+// their order, and so do columns: texts that all have a width.
 static void orderTexts(std::vector<Node*>& items) {
-    auto isText = [](Node* each) {
-        const Span& span = spanOf(*each, false);
-        return dynamic_cast<Text*>(each) && !span.size && !span.fills;
-    };
+    auto isText = [](Node* each) { return dynamic_cast<Text*>(each) && !spanOf(*each, false).fills; };
+    auto isColumn = [](Node* each) { return spanOf(*each, false).size.has_value(); };
     auto isFromRight = [](Node* each) { return readsFromRight(each->shownText()); };
     for (auto at = items.begin(); (at = std::find_if(at, items.end(), isText)) != items.end();) {
         const auto start = at;
         at = std::find_if_not(start, items.end(), isText);
-        if (!isFromRight(*start)) continue;
+        if (!isFromRight(*start) || std::all_of(start, at, isColumn)) continue;
         std::reverse(start, at);
         for (auto part = start; part != at;) {
             const auto end = std::find_if(part, at, isFromRight);
@@ -107,7 +105,7 @@ void Stack::arrange() {
     const auto [first, end] = std::ranges::equal_range(children(), 0, {}, [](auto& child) { return child->z(); });
     std::vector<Node*> items;
     for (auto& child : std::span(first, end)) items.push_back(child.get());
-    if (!isUpright && !isSpread && readsFromRight()) orderTexts(items);
+    if (!isUpright && readsFromRight()) orderTexts(items);
 
     // Those that are as wide as all lie by the widest other one, those that take the rest come last.
     std::vector<Node*> fillers;
