@@ -88,6 +88,9 @@ static const Message buy("CS_BLACK_MARKET_BUY", [](Player& player, const Value& 
     demand(row >= 1 && row <= ROWS && place >= 1 && place <= PLACES, "It isn't on offer");
     demand(!market.sold.contains(id), Refusal::Bought);
     const Ware ware = wareAt(market, row, place);
+    // Another day may have begun since he saw it.
+    const bool isShown = content["code"].num(ware.code) == ware.code && content["cost"].num(ware.cost) == ware.cost;
+    demand(isShown, Refusal::Gone);
     if (ware.costType == "gold") player.payGold(ware.cost);
     else
         demand(*player.stock(ware.costType) >= ware.cost, Refusal::Resources),

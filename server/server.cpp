@@ -245,6 +245,7 @@ void GameServer::serveWeb(Connection& connection, const WebRequest& request) {
         bool known = hasToken(request) && world.players.count(order["UserName"].text());
         if (!known) return reply(connection, request, 403, "");
         Value answered = answer("Google_Play_Payment", {{"content", order}}, order["UserName"].text());
+        save();  // the device forgets the order once it has heard
         return reply(connection, request, 200, answered.json());
     }
     if (request.path == "/getPlayerGold" && world.players.count(query("Uid")))

@@ -95,8 +95,7 @@ TEST_F(AllianceState, TechnologyOpensFloorByFloor) {
 
 struct AllianceWars : AllianceState {
     AllianceWars() {
-        for (auto each : {notice::UPDATE_UNIONCOUNT, notice::UPDATE_WAR, notice::UPDATE_MASSINFO, notice::UPDATE_MASSGO,
-                 notice::DISMISS_MASS})
+        for (auto each : {notice::UPDATE_WAR, notice::DISMISS_MASS})
             listen(&ear, each, [this, each](const Value&) { heard += std::string(each) + " "; });
     }
     static Value march(int id, const char* uid, int type, const char* state, const Value& more = {}) {
@@ -149,17 +148,17 @@ TEST_F(AllianceWars, TheListOfTheLogin) {
 }
 
 TEST_F(AllianceWars, PushesFollowARally) {
-    EXPECT_EQ(push(march(5, "1", March::joinRally, "mass", rally)), "UpdateUnionCount update_war ");
+    EXPECT_EQ(push(march(5, "1", March::joinRally, "mass", rally)), "update_war ");
     Value joins{{"massActionId", 5}};
-    EXPECT_EQ(push(march(6, "3", March::joinRally, "go", joins)), "update_massInfo ");
+    EXPECT_EQ(push(march(6, "3", March::joinRally, "go", joins)), "");
     EXPECT_EQ(push(march(6, "3", March::joinRally, "go", joins.with("preSpeedUpTime", 1000))), "");
     EXPECT_EQ(wars(), "5,3,2,1007,1 ");
-    EXPECT_EQ(push(march(6, "3", March::joinRally, "back", joins)), "UpdateUnionCount update_massInfo ");
+    EXPECT_EQ(push(march(6, "3", March::joinRally, "back", joins)), "");
     EXPECT_EQ(wars(), "5,2,1007,1 ");
-    EXPECT_EQ(push(march(5, "1", March::joinRally, "returned", rally)), "UpdateUnionCount dismiss_mass ");
-    EXPECT_EQ(push(march(7, "1", March::rally, "go", rally)), "UpdateUnionCount update_massGo ");
+    EXPECT_EQ(push(march(5, "1", March::joinRally, "returned", rally)), "dismiss_mass ");
+    EXPECT_EQ(push(march(7, "1", March::rally, "go", rally)), "");
     EXPECT_EQ(wars(), "7,2,1007,1 ");
-    EXPECT_EQ(push(march(7, "1", March::rally, "work", rally)), "UpdateUnionCount update_war ");
+    EXPECT_EQ(push(march(7, "1", March::rally, "work", rally)), "update_war ");
     EXPECT_EQ(wars(), "");
 }
 
@@ -167,9 +166,8 @@ TEST_F(AllianceWars, OnlyTheAllianceCounts) {
     userProxy.setGuildInfo(Value::parse(R"({"members": [{"uid": "2"}]})"));
     Value others{{"guildId", 99}, {"targetUid", "8"}};
     EXPECT_EQ(push(march(5, "1", March::attack, "go", others)), "");
-    EXPECT_EQ(push(march(5, "1", March::attack, "go", others.with("targetUid", "2"))), "UpdateUnionCount update_war ");
-    EXPECT_EQ(
-        push(march(5, "1", March::attack, "back", others.with("targetUid", "2"))), "UpdateUnionCount update_war ");
+    EXPECT_EQ(push(march(5, "1", March::attack, "go", others.with("targetUid", "2"))), "update_war ");
+    EXPECT_EQ(push(march(5, "1", March::attack, "back", others.with("targetUid", "2"))), "update_war ");
     userProxy.guildId = 0;
     EXPECT_EQ(push(march(6, "2", March::attack, "go", {{"guildId", 0}, {"targetUid", "8"}})), "");
 }

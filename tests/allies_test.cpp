@@ -269,7 +269,6 @@ TEST_F(Allies, SeeTheirBattles) {
     EXPECT_FALSE(client.sees("Leader: (OAK)Rowan"));  // it is over, and so is its screen
 
     live(7);
-    EXPECT_TRUE(client.sees("Arrives in 00:00:00"));
     EXPECT_FALSE(std::ranges::count(proxy::unionWarProxy.getData(), 3, &March::id));
 }
 

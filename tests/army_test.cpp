@@ -149,7 +149,7 @@ TEST_F(Army, TheHospitalHealsWhatIsChosen) {
     login();
     int begun = 0;
     auto open = [&] {
-        cls::SceneHospital.push([&] { ++begun; }, std::function<void()>());
+        cls::SceneHospital.push([&] { ++begun; });
         client.wait(0.5);
     };
     open();

@@ -1,10 +1,8 @@
 #include "city/cityview.h"
 #include "engine/button.h"
-#include "engine/notice.h"
 #include "link/settings.h"
 #include "model/buff.h"
 #include "model/goods.h"
-#include "model/notices.h"
 #include "model/unlock.h"
 #include "model/worker.h"
 #include "start/login.h"
@@ -157,6 +155,7 @@ TEST_F(Buildings, ABuilderRaisesABuilding) {
     EXPECT_EQ(userProxy.stock(resource::wood), player.wood);
     EXPECT_EQ(buildingProxy.getStatusByLoc(STOREHOUSE), building::upgrading);
     EXPECT_TRUE(city().tipBgr.child(STOREHOUSE));
+    client.wait();
     EXPECT_FALSE(arrow.visible()) << "nobody is free to raise it";
 }
 
@@ -233,11 +232,13 @@ TEST_F(Buildings, ARefusalLeavesThePanelAsItWas) {
     freeBuilders();
     login();
     pressRing(STOREHOUSE, 2);
-    player.wood = 0;
+    const int64_t wood = std::exchange(player.wood, 0);
     client.tap("btn_upgrade");
     EXPECT_EQ(count("Building_Upgrade"), 1);
     EXPECT_EQ(buildingProxy.getStatusByLoc(STOREHOUSE), building::idle);
-    player.wood = userProxy.stock(resource::wood);
+    EXPECT_EQ(userProxy.stock(resource::wood), 0);  // it has asked what there is
+    player.wood = wood;
+    login();
     client.wait(3);
     client.tap("btn_upgrade");
     EXPECT_EQ(buildingProxy.getStatusByLoc(STOREHOUSE), building::upgrading);

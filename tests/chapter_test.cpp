@@ -287,6 +287,7 @@ TEST(MissionServer, SendsGuestsToTheTavernForNothingEachDay) {
     resetState();
     LocalServer server("9new");
     constexpr int64_t DAY = 86'400'000, PAUSE = 600'000;
+    const int64_t start = wallTime();
     auto free = [&] { return server.ask("CS_HERO_RECRUIT")["heroRecruitInfo"]["freeTimes"].num(); };
     for (int left = 4; left >= 0; --left) {
         setWallTime(20'000 * DAY + (5 - left) * PAUSE);
@@ -295,6 +296,7 @@ TEST(MissionServer, SendsGuestsToTheTavernForNothingEachDay) {
     setWallTime(20'001 * DAY);
     EXPECT_EQ(server.ask("User_Login")["player"]["heroRecruitInfo"]["freeTimes"].num(), 5);
     EXPECT_EQ(free(), 4);
+    setWallTime(start);
 }
 
 TEST(MissionServer, GrantsFreeWishesEachDay) {

@@ -148,7 +148,7 @@ TEST_F(CityMap, TheLastMinutesOfAJobAreFree) {
         castle.endUpgradeTime = (now() + left) * 1000;
         player.endWork(castle.id);
         player.startWork(castle, castle.endUpgradeTime);
-        applyReply(Value{{"building", castle.record()}, {"workers", player.workersRecord()}}, {"building", "workers"});
+        applyReply(Value{{"building", castle.record()}, {"workers", player.workersRecord()}});
         city().refreshBuilding(CASTLE);
         tap(CASTLE);
         EXPECT_EQ(city().tipMenu.site(), left > free ? CASTLE : 0);
@@ -164,7 +164,7 @@ TEST_F(CityMap, WhatWasTrainedWaitsForATap) {
     auto& barracks = *player.at(6);
     barracks.status = 2;
     barracks.job = {now() * 1000 - 5000, now() * 1000 - 1000, 42300001, 10};
-    applyReply(Value{{"building", barracks.record()}}, {"building"});
+    applyReply(Value{{"building", barracks.record()}});
     int64_t before = proxy::armsProxy.getArmsHave(42300001);
 
     Request::socketConnectedState = false;  // nothing is sent: it goes on waiting
@@ -240,10 +240,10 @@ TEST_F(CityMap, TheArmyStandsOnItsSquare) {
             return painter.quads;
         };
         proxy::armsProxy.setData({}, {});
-        fire(notice::UPDATE_ARMYSQUARE);
+        show();
         int empty = quads();
         proxy::armsProxy.setData(army, {});
-        fire(notice::UPDATE_ARMYSQUARE);
+        show();
         return quads() - empty;
     };
     EXPECT_EQ(figures({{"42300001", 5000}, {"42400001", 1000}}), 60 + 8);

@@ -50,7 +50,7 @@ TEST_F(CityScene, TheHeaderFollowsTheState) {
     } cases[] = {
         {"food", "txt_food", "999", 999}, {"food", "txt_food", "1.5K", 1500}, {"wood", "txt_wood", "2.0M", 2'000'000}};
     for (auto& [key, label, shown, amount] : cases) {
-        applyReply({{key, amount}}, {key});
+        applyReply({{key, amount}});
         EXPECT_EQ(textOf(label), shown);
     }
 
@@ -91,11 +91,13 @@ TEST_F(CityScene, BadgesCountWhatWaits) {
     auto door = standIn<Centre>(cls::SceneWelfareCenter);
     for (int count : {3, 0}) {
         userProxy.setUnreadMailNum(count);
+        show();
         EXPECT_EQ(shows("img_mailCount"), count > 0);
     }
     userProxy.canRewardLogin = 1;
     userProxy.growthFundCount = userProxy.eightLoginCount = userProxy.kingHonorCount = 0;
     fire(notice::UPDATE_CASTLE_LEVEL_GIFT);
+    client.wait();
     EXPECT_GT(userProxy.kingHonorCount, 0);  // as the server says
     EXPECT_EQ(textOf("img_benifitCount/txt_count"), std::to_string(1 + userProxy.kingHonorCount));
 }
@@ -177,7 +179,7 @@ TEST_F(CityScene, TheTipClaimsAMissionOrLeadsToTheNext) {
 
     proxy::missionsProxy.setData({{"2100102", 1}});
     userProxy.setRecommondMission({{"code", 2100102}, {"step", 1}});
-    fire(notice::UPDATE_RECOMMONDMISSION);
+    show();
     EXPECT_EQ(textOf("txt_tip"), text(config::taskConfig[2100102].name, 2));
     const Vec2 before = City::live()->view.offset();
     client.tap("img_task");
@@ -198,18 +200,19 @@ TEST_F(CityScene, TheOverviewListsWhatTheCityDoes) {
 TEST_F(CityScene, TheAllianceButtonsMakeRoomForTheWatchtower) {
     proxy::watchtowerProxy.setData({});
     userProxy.guildId = 0;
-    fire(notice::WATCHTOWER_ACTION);
+    show();
     const Vec2 home = scene().find("node_joinUnion").position();
     EXPECT_TRUE(shows("node_joinUnion"));
     EXPECT_FALSE(shows("btn_watchtower"));
 
     proxy::watchtowerProxy.addAction({{"uid", "77"}, {"actionId", 5}, {"type", 2}, {"guildId", 9},
         {"goTime", now() * 1000}, {"arriveTime", (now() + 60) * 1000}});
+    show();
     EXPECT_TRUE(shows("btn_watchtower"));
     EXPECT_EQ(scene().find("node_joinUnion").position().y, home.y + 120);
 
     userProxy.guildId = 3;
-    fire(notice::UPDATE_UNIONCOUNT);
+    show();
     EXPECT_FALSE(shows("node_joinUnion"));
 }
 
@@ -249,5 +252,48 @@ TEST(Subscriptions, TheServerHearsOnceWhatTheStoreSays) {
         const Value last = server.last("CS_CHECK_SUB_STATE");
         EXPECT_EQ(last["subState"].text(), state);
         EXPECT_EQ(last["purchaseTime"].text(), bought);
+    }
+}
+
+// Who taps in a hurry sees one of what he has opened, however slow the server is.
+TEST_F(CityScene, ASecondTapOpensNothingMore) {
+    std::vector<Vec2> places;
+    std::function<void(const Node&)> collect = [&](const Node& node) {
+        if (!node.shownInTree() || dynamic_cast<const CityView*>(&node)) return;  // the controls alone
+        for (auto& handler : node.touchHandlers())
+            if (handler->press) places.push_back(node.windowBox().center());
+        for (auto& child : node.children()) collect(*child);
+    };
+    auto layers = [] {
+        size_t count = director().scenes().size();
+        for (auto& child : director().running()->children()) count += dynamic_cast<Popup*>(child.get()) != nullptr;
+        return count;
+    };
+    auto begin = [&] {
+        deliver();
+        director().clear();
+        login();
+        userProxy.hasReward = true;
+        cls::SceneMain.push();
+        client.wait(0.1);
+    };
+    userProxy.kingLevelCode = 1;
+    begin();
+    collect(scene());
+    ASSERT_GT(places.size(), 15u);
+    for (const Vec2 place : places) {
+        auto opened = [&](int taps) {
+            begin();
+            isSlow = true;
+            for (int tap = 0; tap < taps; ++tap) {
+                robot::tap(place);
+                client.wait(0.1);
+            }
+            deliver();
+            client.wait(0.3);
+            return layers();
+        };
+        const size_t once = opened(1);
+        EXPECT_LE(opened(2), once) << "at " << place.x << ',' << place.y;
     }
 }

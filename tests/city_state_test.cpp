@@ -6,7 +6,6 @@
 #include "model/goods.h"
 #include "model/hospital.h"
 #include "model/lordskill.h"
-#include "model/notices.h"
 #include "model/resource.h"
 #include "model/study.h"
 #include "model/system.h"
@@ -78,7 +77,7 @@ TEST_F(CityState, RepliesChangeTheirBuildingAlone) {
     build({{building::barracks, 2}, {building::tent, 1}});
     auto* barracks = buildingProxy.getBuilding(20);
     Value reply{{"building", {{"id", 20}, {"location", 20}, {"status", 2}, {"trainningEndTime", NOW * 1000 + 59'001}}}};
-    EXPECT_EQ(heard(notice::REFRESH_PANDECT_BUILDING, [&] { buildingProxy.setDataAfterTask(reply); }), 1);
+    applyReply(reply);
     EXPECT_EQ(barracks->level, 2);
     EXPECT_EQ(buildingProxy.getTimeLeft(*barracks).seconds, 60);
     EXPECT_EQ(buildingProxy.getTimeLeft(*barracks).speedUp, "Building_Training_SpeedUp");
@@ -224,8 +223,7 @@ TEST_F(CityState, TroopsLeaveComeHomeAndAreReplaced) {
     EXPECT_EQ(march("7", "go", 9), 8);
     EXPECT_EQ(march("7", "go"), 5);
     EXPECT_EQ(march("7", "mass"), 2);
-    EXPECT_EQ(heard(notice::UPDATE_ARMYSQUARE, [&] { march("7", "returned"); }), 1);
-    EXPECT_EQ(armsProxy.getArmsHave(42300001), 5);
+    EXPECT_EQ(march("7", "returned"), 5);
 }
 
 TEST_F(CityState, TentsAndHospitalsGiveRoomByLevel) {
@@ -255,7 +253,7 @@ TEST_F(CityState, BuildersWorkWhileTheyAreHired) {
     workerProxy.setData({{"1", worker(1, 20, 60, 9999)}, {"2", worker(2, 3, -5, -1)}});
     EXPECT_FALSE(workerProxy.hasIdleWorker());
     EXPECT_EQ(workerProxy.getShortestWorker(), workerProxy.getNormalWorker());
-    EXPECT_EQ(heard(notice::WORKER_STATE_CHANGED, [] { workerProxy.finishWork(20); }), 1);
+    workerProxy.finishWork(20);
     EXPECT_TRUE(workerProxy.hasIdleWorker());
 }
 
@@ -265,8 +263,7 @@ TEST_F(CityState, TheWoundedAreCounted) {
     EXPECT_EQ(healProxy.wounded[0].armsCode, 42300001);
     healProxy.setData({{"wounded", {{"42400001", 2}}}});
     EXPECT_EQ(healProxy.getTreatEndTime(), 2);
-    EXPECT_EQ(heard(notice::UPDATE_HOSPITAL_STATUS, [] { healProxy.addNewWounded(42300001, 0); }), 0);
-    EXPECT_EQ(heard(notice::UPDATE_HOSPITAL_STATUS, [] { healProxy.addNewWounded(42300001, 4); }), 1);
+    healProxy.addNewWounded(42300001, 4);
     EXPECT_EQ(healProxy.getTotalWoundedNum(), 6);
 }
 
@@ -283,8 +280,7 @@ TEST_F(CityState, TheWallBurnsAndIsRepaired) {
     EXPECT_EQ(burn(-3600, 100, 5), 0);
     EXPECT_EQ(burn(-200, -20, 100), 90);
     EXPECT_FALSE(defenseProxy.isOnFire());
-    EXPECT_EQ(heard(notice::UPDATE_CITYONFIRE, [&] { burn(-200, -20, 100); }), 0);
-    applyReply({{"defenseValue", 100}}, {"defenseValue"});
+    applyReply({{"defenseValue", 100}});
     EXPECT_EQ(defenseProxy.getDefenseValue(), 100);  // the fire that is over counts no more
 
     defenseProxy.updateDefense(99999);

@@ -91,7 +91,10 @@ TEST_F(Events, KicksAtTheCup) {
 
 TEST_F(Events, ContestsOpenByTheirStage) {
     player.did(Deed::Soldier, 5, 1000);  // what the second day asks for
+    const int64_t begin = wallTime();
     for (bool ofAlliances : {false, true}) {
+        setWallTime(begin);
+        proxy::systemProxy.setServerTime(begin / 1000);
         const Contest& contest = contestOf(ofAlliances);
         int ahead = 0, running = 0;
         auto open = [&] { contest.open([&] { ++ahead; }, [&] { ++running; }); };
@@ -99,9 +102,14 @@ TEST_F(Events, ContestsOpenByTheirStage) {
         EXPECT_EQ(running, 1);
         EXPECT_GT(contest.state.stageRank, 0);
         EXPECT_EQ(contest.whole().prizes.size(), ofAlliances ? 10u : 19u);
-        contest.state.setData(10, (proxy::now() + 60) * 1000);
-        open();
+        // The server alone knows how it goes on.
+        for (int day = 0; !ahead && day < 20; ++day) {
+            setWallTime(wallTime() + 86'400'000);
+            proxy::systemProxy.setServerTime(wallTime() / 1000);
+            open();
+        }
         EXPECT_EQ(ahead, 1);
+        contest.state.setData(10, (proxy::now() + 60) * 1000);
         cls::PopupEventPrepare.show(ofAlliances);
         client.wait(0.3);
         EXPECT_TRUE(client.sees(text(105855, "00:01:00")));

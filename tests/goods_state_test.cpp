@@ -1,6 +1,5 @@
 #include "model/building.h"
 #include "model/equip.h"
-#include "model/notices.h"
 #include "model/reward.h"
 #include "model/user.h"
 #include "tests/fakeserver.h"
@@ -10,9 +9,6 @@
 using namespace proxy;
 
 struct GoodsState : testing::Test {
-    GoodsState() {
-        listen(&ear, notice::UPDATE_GOODS_UP_COUNT, [this](const Value&) { ++heard; });
-    }
     static std::string list(const GoodsList& goods) {
         std::string all;
         for (auto& each : goods) all += fmt::format("{}:{}{} ", each.code, each.num, each.up ? "!" : "");
@@ -20,14 +16,11 @@ struct GoodsState : testing::Test {
     }
 
     FakeServer server;
-    Owner ear;
-    int heard = 0;
 };
 
 TEST_F(GoodsState, TheBagIsReplaced) {
     goodsProxy.setData(Value::list({1, 200310, 5, 2, 200300, 3, 3, 999999, 1, 4}));
     EXPECT_EQ(list(goodsProxy.getGoods()), "200300:3 200310:5 ");
-    EXPECT_EQ(heard, 0);
     // What has grown or come is new, and stays so.
     goodsProxy.updateGoods(Value::list({2, 200300, 5, 1, 200310, 3, 5, 200320, 1}));
     EXPECT_EQ(list(goodsProxy.getGoods()), "200300:5! 200320:1! 200310:3 ");
@@ -39,7 +32,6 @@ TEST_F(GoodsState, TheBagIsReplaced) {
     EXPECT_EQ(goodsProxy.getUpCount(), 0);
     goodsProxy.updateGoods({});
     EXPECT_EQ(goodsProxy.getGoodsNum(200300), 4);
-    EXPECT_EQ(heard, 3);
 }
 
 TEST_F(GoodsState, ItemsComeAndGo) {
@@ -48,10 +40,12 @@ TEST_F(GoodsState, ItemsComeAndGo) {
     EXPECT_EQ(list(goodsProxy.getGoods()), "200300:3! 200301:1! ");
     goodsProxy.refreshGoods({{"200300", 1}, {"200301", 9}, {"200302", 1}}, {{"200303", 1}});
     EXPECT_EQ(list(goodsProxy.getGoods()), "200300:2! 200303:1! ");
-    EXPECT_EQ(heard, 3);
 
     // A whole bag tells everything; without it, what went and what came.
-    applyGoods(Value::parse(R"({"tools": [1, 200300, 7], "useGoods": {"200300": 1}, "toolMap": {"200300": 1}})"));
+    const Value whole =
+        Value::parse(R"({"tools": [1, 200300, 7], "useGoods": {"200300": 1}, "toolMap": {"200300": 1}})");
+    applyReply(whole);
+    applyGoods(whole);
     EXPECT_EQ(goodsProxy.getGoodsNum(200300), 7);
     applyGoods(Value::parse(R"({"useGoods": {"200300": 1}, "openGoods": {"200301": 4}})"), "openGoods");
     applyGoods(Value::parse(R"({"useCode": 200300, "useNum": 2})"));
@@ -152,8 +146,7 @@ TEST_F(GoodsState, EquipmentIsSortedAndChanged) {
     EXPECT_EQ(order, "3 2 1 ");
     EXPECT_TRUE(equipProxy.getMyEquipData(600000).empty());
 
-    applyReply(
-        Value::parse(R"({"equip": {"id": 1, "state": 1, "buffs": {"8033": 0.1}, "crystals": {"0": 9}}})"), {"equip"});
+    applyReply(Value::parse(R"({"equip": {"id": 1, "state": 1, "buffs": {"8033": 0.1}, "crystals": {"0": 9}}})"));
     auto* worn = equipProxy.getEquipById(1);
     EXPECT_EQ(worn->state, 1);
     EXPECT_EQ(worn->quality, 3);

@@ -1,7 +1,6 @@
 #include "model/goods.h"
 #include "model/hero.h"
 #include "model/lordskill.h"
-#include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
 #include "tables/city.h"
@@ -182,7 +181,7 @@ TEST_F(HeroState, ALeadersOpenSkillsHelpHisTroops) {
 
 TEST_F(HeroState, TotalsAreAskedForWhenABonusEnds) {
     userProxy.updateVipEndTime((NOW + 100) * 1000);
-    applyReply({{"usingGoods", {{"200409", (NOW + 40) * 1000 + 500}}}}, {"usingGoods"});
+    applyReply({{"usingGoods", {{"200409", (NOW + 40) * 1000 + 500}}}});
     server.replies["User_Refresh_Buff"] = Value::parse(R"({"totalBuff": {"8041": 1}, "usingGoods": {}})");
     auto asked = [&](int64_t seconds) {
         server.sent.clear();
@@ -209,8 +208,7 @@ TEST_F(HeroState, TheCastleAllowsBoosts) {
 
 TEST_F(HeroState, TalentsGrowInThreeTrees) {
     applyReply(Value::parse(R"({"lordSkill": {"600000": 2, "600100": 1, "620700": 1}, "skillPoint": 3,
-                                "lordActiveSkill": {"620700": {"cdTime": 1700000009999}}})"),
-        {"lordSkill", "skillPoint", "lordActiveSkill"});
+                                "lordActiveSkill": {"620700": {"cdTime": 1700000009999}}})"));
     EXPECT_EQ(lordSkillProxy.getCount(TalentTree::Combat), 3);
     EXPECT_EQ(lordSkillProxy.getCount(TalentTree::Support), 1);
     EXPECT_EQ(lordSkillProxy.getActiveSkill(620700).cdTime, NOW + 9);

@@ -10,6 +10,7 @@ public:
     explicit LocalServer(const std::string& uid = "1000001") {
         config::settings.DEV_UID = uid;
         Request::socketConnectedState = true;
+        Request::hooks.stored = stateChanged;
         Request::transport = [this](const std::string& url, const std::string& body, const Request::Answer& reply) {
             const size_t method = url.rfind("method=");  // the centre server hears of purchases alone
             const std::string message = method == url.npos ? "Google_Play_Payment" : url.substr(method + 7);

@@ -31,7 +31,7 @@ protected:
         Node* node = robot::findLabelled(text(words));
         ASSERT_TRUE(node) << text(words);
         robot::tap(*node);
-        client.wait(0.1);
+        client.wait(0.4);  // a tap in a hurry would count for what lay there before
     }
     void tap(const char* name) {
         client.tap(name);
@@ -204,8 +204,8 @@ TEST_F(Mailbox, AListWaitsForTheNetwork) {
     choose(108941);
     EXPECT_TRUE(client.sees(text(101202)));
     Request::socketConnectedState = true;
-    fire(notice::LOGGED_IN_AGAIN);
-    client.wait(0.1);
+    Request::send("User_Login");
+    client.wait(4);
     EXPECT_TRUE(emailProxy.getFolder("mailGather")->mails.size() == 3 && !client.sees(text(101202)));
 }
 

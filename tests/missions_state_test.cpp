@@ -1,6 +1,5 @@
 #include "model/event.h"
 #include "model/missions.h"
-#include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
 #include "model/welfare.h"
@@ -17,14 +16,9 @@ struct MissionsState : testing::Test {
 };
 
 TEST_F(MissionsState, MissionsAreSortedAndFinished) {
-    Owner ear;
-    std::string heard;
-    for (auto each : {notice::UPDATE_GIFTMISSION, notice::UPDATE_TASKLIST})
-        listen(&ear, each, [&heard, each](const Value&) { heard += std::string(each) + " "; });
-    auto push = [&](const Value& mission) {
-        heard.clear();
+    auto push = [](const Value& mission) {
         dispatchPush(13002, mission);
-        return heard;
+        return missionsProxy.getNoticeGetReward()->code;
     };
     missionsProxy.setData(Value::parse(R"({"2100105": 2, "2100103": 1, "1": -1, "2100102": 0, "2105301": 0,
         "2100104": 0})"));
@@ -34,14 +28,12 @@ TEST_F(MissionsState, MissionsAreSortedAndFinished) {
     EXPECT_FALSE(missionsProxy.getNoticeGetReward());
 
     // The first that is complete is the one to claim.
-    EXPECT_EQ(push({{"code", 2100104}, {"step", -1}}), "update_giftmission UpdateTaskList ");
-    EXPECT_EQ(push({{"code", 2100105}, {"step", -1}}), "UpdateTaskList ");
-    EXPECT_EQ(missionsProxy.getNoticeGetReward()->code, 2100104);
-    EXPECT_EQ(push({{"code", 2100103}, {"step", -1}}), "update_giftmission UpdateTaskList ");
-    EXPECT_EQ(missionsProxy.getNoticeGetReward()->code, 2100103);
+    EXPECT_EQ(push({{"code", 2100104}, {"step", -1}}), 2100104);
+    EXPECT_EQ(push({{"code", 2100105}, {"step", -1}}), 2100104);
+    EXPECT_EQ(push({{"code", 2100103}, {"step", -1}}), 2100103);
+    push({{"code", 5}, {"step", -1}});
     EXPECT_EQ(missionsProxy.getFinishMissionsCount(), 3);
-    EXPECT_EQ(push({{"code", 5}, {"step", -1}}), "");
-    EXPECT_EQ(push({{"capitalInfo", Value{{"state", 1}}}}), "UpdateTaskList ");
+    push({{"capitalInfo", Value{{"state", 1}}}});
     EXPECT_TRUE(userProxy.isShowCapitalInfo());
 }
 

@@ -153,7 +153,8 @@ TEST_F(Places, ShowWhatTheWatchtowerSees) {
         EXPECT_TRUE(client.sees(each.sees)) << each.level << testing::PrintToString(robot::texts());
         EXPECT_FALSE(client.sees(each.not_yet)) << each.level;
         director().popToRoot();
-        client.wait();
+        client.wait(0.4);  // a tap in a hurry would count for the screen that has gone
+        proxy::systemProxy.setServerTime(NOW);
     }
     cls::SceneMilitaryInfo.push();
     client.wait();

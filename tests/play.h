@@ -23,6 +23,10 @@ protected:
         UserProxy::uid = player.uid;
         proxy::userProxy.setData(server.ask("User_Login"));
     }
+    void show() {  // what a test has changed in the client's state
+        stateChanged();
+        client.wait();
+    }
     void hear() {  // what the server has pushed
         for (auto& [command, body] : std::exchange(server.pushes, {})) dispatchPush(command, body);
     }

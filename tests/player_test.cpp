@@ -74,7 +74,7 @@ TEST_F(PlayerTest, TellsTheServerOfAnotherLanguage) {
 TEST_F(PlayerTest, ChangesOfAmountsAreHeardOnce) {
     login(R"({"food": 500, "gold": 20})");
     auto reply = Value::parse(R"({"food": 800, "gold": 20, "exp": 7, "level": 3})");
-    auto apply = [&] { applyReply(reply, {"food", "wood", "gold", "level", "exp"}); };
+    auto apply = [&] { applyReply(reply); };
     EXPECT_EQ(heard({resource::food.changed, resource::wood.changed, resource::gold.changed}, apply),
         "resource_food_changed{\"food\":300} ");
     EXPECT_EQ(userProxy.getUserLevel(), 3);

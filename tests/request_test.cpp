@@ -53,6 +53,7 @@ TEST(Request, EveryEndIsTold) {
 TEST(Request, AnswersComeInTheOrderOfTheRequestsAndNotAfterARestart) {
     auto before = Request::transport;
     std::string seen;
+    int ended = 0;
     std::deque<Request::Answer> underway;
     Request::transport = [&](const std::string& url, const std::string&, Request::Answer answer) {
         seen += ">" + url.substr(url.rfind("method=") + 7);
@@ -62,6 +63,7 @@ TEST(Request, AnswersComeInTheOrderOfTheRequestsAndNotAfterARestart) {
         Request::send(message, {},
             {.success = [&, message](const Value&) { seen += " " + message + " "; },
                 .error = [&, message](int) { seen += " no " + message + " "; },
+                .finished = [&] { ++ended; },
                 .needsChannel = false});
     };
     auto answer = [&](int status) {
@@ -76,6 +78,7 @@ TEST(Request, AnswersComeInTheOrderOfTheRequestsAndNotAfterARestart) {
     seen.clear();
     send("E"), send("F");
     Request::forgetAll();
+    EXPECT_EQ(ended, 6) << "whoever waits for the end of one waits for ever";
     send("G");
     answer(200), answer(200);
     EXPECT_EQ(seen, ">E>G G ");

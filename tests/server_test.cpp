@@ -431,7 +431,10 @@ TEST_F(Wire, TheWorldOutlivesTheProcess) {
     Value before = toValue(server.player(uid));
     setWallTime(wallTime() - 86'400'000);  // a clock set back stops no saving
     advanceTimers(6);
-    EXPECT_TRUE(waitFor([&] { return !files::find("server.json").empty(); }));
+    EXPECT_TRUE(waitFor([&] {  // an earlier one may lie there
+        const auto file = files::read("server.json");
+        return file && file->find(fmt::format("\"gold\":{}", gold)) != file->npos;
+    }));
     GameServer next;
     ASSERT_TRUE(next.start());
     EXPECT_EQ(next.player(uid).gold, gold);

@@ -1,5 +1,6 @@
 #include "model/notices.h"
 #include "model/shop.h"
+#include "tests/heard.h"
 #include "tests/now.h"
 
 #include <gtest/gtest.h>
@@ -7,18 +8,18 @@
 using proxy::shopProxy;
 
 TEST(ShopState, DeliveriesAreFoundByTheirProduct) {
-    Owner ear;
-    std::string heard;
-    for (auto each : {notice::USER_CHARGE, notice::USER_BUY_MONTHLY_PACKAGE, notice::USER_BUY_PACKAGE})
-        listen(&ear, each, [&heard, each](const Value&) { heard += std::string(each) + " "; });
     auto& pack = *config::tempGoldPrice.begin();
     auto& card = *config::tempMonthlyCard.begin();
     shopProxy.setData({{std::to_string(pack.code), 1}, {"35000", 0}});
     EXPECT_TRUE(shopProxy.isFirstCharge(pack.code));
     EXPECT_FALSE(shopProxy.isFirstCharge(35000));
     const std::string package = config::tempPackage.begin()->pelmora_product_id;
-    for (auto& id : {pack.pelmora_sku, card.sku, package, std::string("x")}) dispatchPush(19002, {{"productId", id}});
-    EXPECT_EQ(heard, "user_charge user_buy_monthly_package user_buy_package ");
+    EXPECT_EQ(heard(notice::USER_BUY_PACKAGE,
+                  [&] {
+                      for (auto& id : {pack.pelmora_sku, card.sku, package, std::string("x")})
+                          dispatchPush(19002, {{"productId", id}});
+                  }),
+        1);
     EXPECT_FALSE(shopProxy.isFirstCharge(pack.code));
 
     EXPECT_EQ(shopProxy.getMonthlyPackageRestDay(card.code), 30);

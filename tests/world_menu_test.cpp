@@ -238,7 +238,7 @@ TEST_F(WorldMenu, OrdersMarches) {
 }
 
 TEST_F(WorldMenu, AsksBeforeThePeaceShieldIsLost) {
-    applyReply({{"totalBuff", {{"8117", 1}}}}, {"totalBuff"});
+    applyReply({{"totalBuff", {{"8117", 1}}}});
     MapObject shielded = object(MapObject::castle, "9");
     shielded.stateProtect = 1;
     tapButton(shielded, "attack");

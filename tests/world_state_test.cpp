@@ -318,7 +318,7 @@ TEST_F(WorldState, ThePalaceAndTheHonorCitiesHaveHolders) {
         userProxy.guildId = each.own;
         Value record{{"type", 8}, {"state", 2}, {"guildId", each.guild}, {"countDown", 60},
             {"occupyInfo", Value{{"occupyId", each.holder}}}};
-        EXPECT_EQ(heard(notice::PALACE_STATE_REFRESH, [&] { dispatchPush(12009, {{"kingdomInfo", record}}); }), 1);
+        dispatchPush(12009, {{"kingdomInfo", record}});
         EXPECT_EQ(palaceProxy.isSelf(), each.self) << each.holder << each.guild;
     }
     EXPECT_EQ(palaceProxy.getData()->stateEndTime, NOW + 60);
@@ -346,11 +346,9 @@ TEST_F(WorldState, TheWatchtowerReportsWhoComes) {
         return Value{
             {"uid", uid}, {"actionId", 1}, {"type", type}, {"guildId", guild}, {"arriveTime", (NOW + seconds) * 1000}};
     };
-    auto add = [&](const Value& march) {
-        return heard(notice::WATCHTOWER_ACTION, [&] { dispatchPush(17002, march); });
-    };
+    auto add = [&](const Value& march) { dispatchPush(17002, march); };
     watchtowerProxy.ignore();
-    EXPECT_EQ(add(incoming("foe", 2, 8, -1)), 1);
+    add(incoming("foe", 2, 8, -1));
     EXPECT_FALSE(watchtowerProxy.isIgnore());
     EXPECT_FALSE(watchtowerProxy.getEffectiveAction());  // it has arrived
     add(incoming("friend", 7, 7, 30));
@@ -358,13 +356,14 @@ TEST_F(WorldState, TheWatchtowerReportsWhoComes) {
     EXPECT_EQ(watchtowerProxy.getEffectiveAction()->uid, "late");
 
     add(incoming("bandit", 2, 8, 40));
-    EXPECT_EQ(add(incoming("bandit", 8, 8, 50)), 1);
-    EXPECT_EQ(add(incoming("bandit", 8, 8, 60)), 0);  // the same rally, changed
+    add(incoming("bandit", 8, 8, 50));
+    add(incoming("bandit", 8, 8, 60));  // the same rally, changed
     EXPECT_EQ(watchtowerProxy.getEffectiveAction()->uid, "bandit");
     EXPECT_EQ(watchtowerProxy.getData().size(), 4u);
     dispatchPush(17004, incoming("bandit", 2, 8, 40));
     EXPECT_EQ(watchtowerProxy.getData().size(), 3u);
-    EXPECT_EQ(heard(notice::WATCHTOWER_ACTION, [&] { dispatchPush(17004, incoming("no one", 2, 8, 40)); }), 0);
+    dispatchPush(17004, incoming("no one", 2, 8, 40));
+    EXPECT_EQ(watchtowerProxy.getData().size(), 3u);
 }
 
 TEST_F(WorldState, BookmarksAreSortedByKind) {

@@ -26,9 +26,7 @@ static void goToWorld() {
 }
 
 static void goToBattleField() {
-    submit({.message = "SERVERS_WAR_APPLY",
-        .keys = {"battleField"},
-        .screen = on(director().running(), [](const Value&) { leaveCity(); })});
+    submit({.message = "SERVERS_WAR_APPLY", .screen = on(director().running(), [](const Value&) { leaveCity(); })});
 }
 
 static void goToResourceCastle() {

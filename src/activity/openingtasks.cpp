@@ -56,12 +56,7 @@ static void showStep(const Node& card, const EventRow& task) {
 static void claim(const EventRow& task) {
     submit({.message = "Activity_Finish",
         .content = {{"eventCode", task.code}},
-        .keys = {"events", "gold", "food", "wood"},
-        .success =
-            [](const Value& reply) {
-                applyGoods(reply, "goodsMap");
-                fire(notice::UPDATE_ACTIVITY);
-            },
+        .success = [](const Value& reply) { applyGoods(reply, "goodsMap"); },
         .screen = [&task](const Value&) { showWinnings(gainsOf(task)); }});
 }
 
@@ -96,7 +91,7 @@ private:
         showReward(card, task);
         setTaps(card, {{"btn_help", [&task] { Alert::tell(text(task.description)); }},
                           {"btn_finish", [&task] { claim(task); }, "sound52"}});
-        keep(card, {notice::UPDATE_ACTIVITY}, [&card, &task] { showStep(card, task); });
+        keep(card, [&card, &task] { showStep(card, task); });
     }
 };
 const bool opened = cls::SceneActivity.opens<SceneActivity>();

@@ -4,6 +4,7 @@
 #include "engine/bars.h"
 #include "engine/listview.h"
 #include "link/request.h"
+#include "model/notices.h"
 #include "tables/offers.h"
 #include "ui/doors/events.h"
 #include "ui/doors/shop.h"

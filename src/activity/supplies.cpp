@@ -7,6 +7,7 @@
 #include "ui/doors/events.h"
 #include "ui/effects/effects.h"
 #include "ui/effects/winnings.h"
+#include "ui/keep.h"
 #include "ui/screen.h"
 
 using proxy::userProxy;
@@ -23,7 +24,7 @@ public:
             setTexts(card(day), {{"txt_day", text(111058, day)}});
             card(day).find("item").add<ItemCell>(goodsItem(int(reward["code"].num()), reward["num"].num()));
         }
-        refresh();
+        keep(*this, [this] { refresh(); });
     }
 
 private:
@@ -47,7 +48,7 @@ private:
         submit({.message = "Reward_Continue_Login",
             .success =
                 [](const Value& reply) {
-                    applyReply(reply, {"canRewardLogin", "continuousLoginRewardCount"});
+                    applyReply(reply);
                     applyGoods(reply, "addGoods");
                 },
             .screen = on(this, [this](const Value&) {

@@ -74,6 +74,6 @@ void collectReward(const Value& reward, const Value& reply) {
             if (config::tempGoods.find(int(toNumber(key)))) goods.emplace_back(key, count);
         proxy::goodsProxy.addGoods(Value::map(goods));
     }
-    applyReply(reply, {"tools", "gold", "heros", "force"});
+    applyReply(reply);
     if (Value piece = reply["equip"]) proxy::equipProxy.load([piece] { proxy::equipProxy.insertEquip(piece); });
 }

@@ -4,7 +4,6 @@
 #include "link/request.h"
 #include "model/activity.h"
 #include "model/goods.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "ui/doors/popups.h"
 #include "ui/effects/winnings.h"
@@ -18,7 +17,7 @@ class Treasure : public ActivityPanel {
 public:
     explicit Treasure(Activity& activity) : ActivityPanel(activity, "layout/Treasure.csb", 123130) {
         setTaps(layout, {{"btn_draw", [this] { draw(); }}, {"btn_buy", [this] { buyKeys(); }}});
-        keep(*this, {notice::UPDATE_GOODS_UP_COUNT}, [this] { showKeys(); });
+        keep(*this, [this] { showKeys(); });
         submit({.message = "HEAVEN_TREASURE_INFO",
             .success =
                 [](const Value& reply) {

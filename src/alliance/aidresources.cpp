@@ -86,13 +86,10 @@ private:
         Value content{{"fid", uid}};
         for (auto& resource : COSTS) content = content.with(std::string(resource.key), 0);
         for (auto& share : shares) content = content.with(std::string(share.resource.key), share.count->count());
-        submit({.message = "Guild_Res_Help",
-            .content = content,
-            .keys = {"food", "wood", "iron", "silver"},
-            .screen = on(this, [toWorld = toWorld](const Value&) {
-                if (toWorld) openWorld();
-                else director().popToRoot();
-            })});
+        submit({.message = "Guild_Res_Help", .content = content, .screen = on(this, [toWorld = toWorld](const Value&) {
+                    if (toWorld) openWorld();
+                    else director().popToRoot();
+                })});
     }
 
     const std::string uid;

@@ -23,7 +23,7 @@ static void apply(Button& button, int64_t id, std::function<void()> changed) {
     Request::send(hasAsked ? "Guild_Cancel_Ask" : "Guild_Ask_For", {{"guildId", id}},
         {.success =
                 [](const Value& reply) {
-                    if (!reply["guildInfo"]) return applyReply(reply, {"askForGuildId"});
+                    if (!reply["guildInfo"]) return applyReply(reply);
                     userProxy.updateUnionData(reply);
                     proxy::unionWarProxy.setData(reply["actionList"]);
                 },

@@ -27,7 +27,6 @@ private:
         if (!unions::isName(name.text())) return Toast::show(text(115010));
         submit({.message = "Guild_Create_Task",
             .content = {{"name", name.text()}, {"notice", layout.find<Edit>("edit_notice").text()}},
-            .keys = {"gold", "guildActivityMap"},
             .success = [](const Value& reply) { proxy::userProxy.updateUnionData(reply); },
             .screen = on(this, [this](const Value&) {
                 auto enter = [] { allianceHome().replace(); };

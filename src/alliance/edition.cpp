@@ -6,7 +6,6 @@
 #include "link/request.h"
 #include "model/alliancewar.h"
 #include "model/buff.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "rules/alliances.h"
 #include "ui/cells/alliance.h"
@@ -54,13 +53,9 @@ public:
                 press(cell, {.slack = 20}, entry.open);
             });
         list.reload(std::size(ENTRIES), HEIGHT);
-        keep(*this, {notice::UPDATE_GUILDINFO, notice::UPDATE_UNIONCOUNT}, [this] { refresh(); });
+        keep(*this, [this] { refresh(); });
         Request::send("Guild_Get_Info", {{"guildId", userProxy.guildId}},
-            {.success =
-                    [](const Value& reply) {
-                        applyReply(reply, {"guildActivityMap", "guildInfo"});
-                    },
-                .screen = on(this, [this](const Value&) { refresh(); })});
+            {.success = applyReply, .screen = on(this, [this](const Value&) { refresh(); })});
     }
 
     void onKeyBack() override { director().popToRoot(); }
@@ -92,13 +87,15 @@ public:
         : Screen("layout/Layer_UnionMember.csb", 115027, {.forMembers = true}), list(layout.find<ListView>("list")) {
         layout.find("leader").remove();
         setTaps(layout, {{"btn_rights", [] { cls::ScenePermission.push(); }}});
-        keep(*this, {notice::UPDATE_GUILDINFO}, [this] { refresh(); });
+        keep(*this, [this] { refresh(); });
     }
 
 private:
     void refresh() {
-        const float fromTop = list.offset().y + list.innerSize().height;
-        list.clear();
+        list.refill([this] { fill(); });
+    }
+
+    void fill() {
         for (int role = LEADER; role <= NEWCOMERS; ++role)
             show(role, userProxy.getGuildInfo()[fmt::format("R{}Name", 6 - role)].text(),
                 role == LEADER ? "mengzhu" : fmt::format("r{}", 6 - role), unionMemberProxy.getData(role));
@@ -107,7 +104,6 @@ private:
             for (auto& each : unionMemberProxy.getRequests()) asking.push_back(&each);
             show(REQUESTS, text(115304), "xinchengyuan", asking);
         }
-        list.setOffset({0, fromTop - list.innerSize().height});
     }
 
     void show(int group, const std::string& title, const std::string& icon, const std::vector<const Member*>& lords) {

@@ -3,7 +3,6 @@
 #include "engine/edit.h"
 #include "engine/listview.h"
 #include "model/alliance.h"
-#include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
 #include "ui/doors/alliance.h"
@@ -46,19 +45,18 @@ public:
         setTaps(layout, {{"btn_home", goHome}, {"whine", goHome}, {"btn_chat", [] { cls::SceneChatAlliance.push(); }}});
         layout.find("whine/img_arrow").setRotation(180);
         breathe(layout.find("img_flag"));
-        keep(*this, {notice::UPDATE_GUILDINFO}, [this] { refresh(); });
+        keep(*this, [this] { refresh(); });
     }
 
 private:
     void refresh() {
         showHead(layout.find("head"));
-        const float fromTop = list.offset().y + list.innerSize().height;
-        list.clear();
-        addAnnouncement();
-        const Value& log = proxy::unionLists.guildActivityMap;
-        for (auto place = int64_t(log.size()); place > 0; --place)
-            if (Value event = log[place]) addEvent(event);
-        list.setOffset({0, fromTop - list.innerSize().height});
+        list.refill([this] {
+            addAnnouncement();
+            const Value& log = proxy::unionLists.guildActivityMap;
+            for (auto place = int64_t(log.size()); place > 0; --place)
+                if (Value event = log[place]) addEvent(event);
+        });
     }
 
     void addAnnouncement() {

@@ -52,7 +52,6 @@ private:
     void confirm() {
         submit({.message = "Guild_Update_Flag",
             .content = {{"guildId", userProxy.guildId}, {"flag", chosen}},
-            .keys = {"gold"},
             .success = [](const Value&) { Toast::show(text(105151)); },
             .screen = on(this, [this](const Value&) { fold(); })});
     }

@@ -3,7 +3,6 @@
 #include "engine/tableview.h"
 #include "link/request.h"
 #include "model/alliance.h"
-#include "model/notices.h"
 #include "model/state.h"
 #include "tables/city.h"
 #include "tables/goods.h"
@@ -48,11 +47,8 @@ public:
         list.setCells(
             [] { return std::make_unique<HelpRow>(); }, [this](HelpRow& row, int index) { show(row, index); });
         setTaps(layout, {{"btn_all", [this] { help(-1); }}});
-        keep(*this, {notice::UPDATE_UNIONCOUNT}, [this] { refresh(); });
-        Request::send("Guild_Get_Help_List", {}, {.success = [](const Value& reply) {
-            applyReply(reply, {"needHelp"});
-            fire(notice::UPDATE_UNIONCOUNT);
-        }});
+        keep(*this, [this] { refresh(); });
+        Request::send("Guild_Get_Help_List", {}, {.success = [](const Value& reply) { applyReply(reply); }});
     }
 
 private:
@@ -74,11 +70,9 @@ private:
     }
 
     void help(int64_t id) {
-        submit(
-            {.message = "Guild_Market_Help", .content = {{"id", id}}, .keys = {"food"}, .success = [id](const Value&) {
-                 unionHelpProxy.remove(id);
-                 fire(notice::UPDATE_UNIONCOUNT);
-             }});
+        submit({.message = "Guild_Market_Help", .content = {{"id", id}}, .success = [id](const Value&) {
+                    unionHelpProxy.remove(id);
+                }});
     }
 
     TableView& list = layout.find<TableView>("list");

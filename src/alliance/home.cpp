@@ -140,13 +140,9 @@ public:
                 return std::make_unique<EntryCell>(Size{list.size().width / 2, rowHeight()});
             },
             [](EntryCell& cell, int index) { cell.show(ENTRIES[index]); });
-        keep(*this, {notice::UPDATE_GUILDINFO, notice::UPDATE_UNIONCOUNT}, [this] { refresh(); });
-        Request::send("Guild_Get_Info", ownAlliance(),
-            {.success =
-                    [](const Value& reply) {
-                        applyReply(reply, {"guildActivityMap", "guildInfo"});
-                    },
-                .screen = on(this, [this](const Value&) { refresh(); })});
+        keep(*this, [this] { refresh(); });
+        keep(*this, {notice::LOGGED_IN_AGAIN},
+            [] { Request::send("Guild_Get_Info", ownAlliance(), {.success = applyReply}); });
     }
 
     void settled() override {

@@ -1,7 +1,6 @@
 // One alliance on a page of its own: the player's, or one that he may join.
 #include "alliance/apply.h"
 #include "engine/listview.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "ui/cells/alliance.h"
 #include "ui/colors.h"
@@ -62,7 +61,7 @@ class SceneMyUnionInfo : public AlliancePage {
 public:
     SceneMyUnionInfo() : AlliancePage({.closesAll = true, .forMembers = true}) {
         layout.find("apply").remove();
-        keep(*this, {notice::UPDATE_GUILDINFO}, [this] { show(userProxy.getGuildInfo()); });
+        keep(*this, [this] { show(userProxy.getGuildInfo()); });
     }
 };
 }  // namespace

@@ -3,7 +3,6 @@
 #include "engine/image.h"
 #include "engine/tableview.h"
 #include "link/request.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "tables/realm.h"
 #include "ui/cells/alliance.h"
@@ -70,8 +69,7 @@ public:
         constexpr float HEIGHT = 190;
         auto& flag = layout.find<Image>("img_flag");
         breathe(flag);
-        keep(*this, {notice::UPDATE_GUILDINFO},
-            [&flag] { flag.setPicture(bannerPicture(userProxy.getGuildInfo()["flag"].num())); });
+        keep(*this, [&flag] { flag.setPicture(bannerPicture(userProxy.getGuildInfo()["flag"].num())); });
         auto& list = layout.find<TableView>("list");
         list.setColumns(3);
         list.setCells([] { return std::make_unique<FormNode>(LAYOUT, "entry"); },

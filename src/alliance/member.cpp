@@ -78,6 +78,7 @@ private:
     void openPage() {
         submit({.message = "Lord_Info",
             .content = {{"otherUid", member.uid}},
+            .store = {},
             .screen = on(this,
                 [this](const Value& reply) { (isAlly ? cls::SceneUserInfo : cls::SceneOtherUserInfo).push(reply); })});
     }

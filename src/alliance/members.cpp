@@ -2,10 +2,10 @@
 #include "alliance/card.h"
 #include "alliance/member.h"
 #include "link/request.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "ui/doors/alliance.h"
 #include "ui/format.h"
+#include "ui/keep.h"
 #include "ui/popups/alert.h"
 #include "ui/screen.h"
 
@@ -22,8 +22,8 @@ public:
     explicit SceneUnionMemberNew(const Value& other)
         : Screen(LAYOUT, 115027, {.forMembers = !other}), other(other), list(layout.find<ListView>("list")) {
         setTaps(layout, {{"btn_rights", [] { cls::ScenePermission.push(); }}});
-        listen(this, notice::UPDATE_GUILDINFO, [this](const Value&) {
-            if (isOwn() && userProxy.guildId) refresh();
+        keep(*this, [this] {
+            if (isLoaded && isOwn() && userProxy.guildId) refresh();
         });
         Alert::showLoading(this);
         load();
@@ -37,23 +37,25 @@ private:
         const int64_t id = isOwn() ? userProxy.guildId : other["guildId"].num();
         Request::send("Guild_Get_Members", {{"guildId", id}}, {.screen = on(this, [this](const Value& reply) {
             members().setData(reply["guildMember"]);
+            isLoaded = true;
             refresh();
         })});
     }
 
     void refresh() {
-        const float fromTop = list.offset().y + list.innerSize().height;
         Node& leader = layout.find("leader");
         leader.removeChildren();
         if (auto leaders = members().getData(1); !leaders.empty()) addCard(leader, *leaders.front());
-        list.clear();
+        list.refill([this] { fill(); });
+    }
+
+    void fill() {
         for (int group = R4; group <= R1; ++group) showGroup(group, members().getData(group));
         if (isOwn() && userProxy.guildRole <= R4) {
             std::vector<const Member*> asking;
             for (auto& each : members().getRequests()) asking.push_back(&each);
             showGroup(REQUESTS, asking);
         }
-        list.setOffset({0, fromTop - list.innerSize().height});
     }
 
     void showGroup(int group, const std::vector<const Member*>& lords) {
@@ -82,6 +84,7 @@ private:
     const Value other;  // the record of another alliance
     UnionMemberProxy strangers;
     ListView& list;
+    bool isLoaded = false;
 };
 }  // namespace
 

@@ -32,7 +32,7 @@ public:
         setTaps(layout, {{"btn_disband", [this] {
                               Request::send("World_Mass_Disband", {{"actionId", rally.massActionId}});
                           }}});
-        keep(*this, {notice::UPDATE_MASSGO}, [this] { refresh(); });
+        keep(*this, [this] { refresh(); });
         for (auto end : {notice::UPDATE_WAR, notice::DISMISS_MASS})
             listen(this, end, [this](const Value&) { leave(); });
         Request::send(

@@ -81,7 +81,6 @@ private:
                             {"btn_save", [this] {
                                  submit({.message = "Guild_Change_Notice",
                                      .content = {{"guildId", userProxy.guildId}, {"notice", notice}},
-                                     .keys = {"guildInfo"},
                                      .screen = on(this, [this](const Value&) {
                                          isEditing = false;
                                          refresh();
@@ -159,7 +158,6 @@ private:
     void change(const char* message, const char* key, const Naming& naming, int done) {
         submit({.message = message,
             .content = {{"guildId", userProxy.guildId}, {key, naming.edit.text()}},
-            .keys = {"gold", "guildInfo"},
             .success = [done](const Value&) { Toast::show(text(done)); },
             .screen = on(this, [this](const Value&) { refresh(); })});
     }

@@ -3,7 +3,6 @@
 #include "engine/tableview.h"
 #include "model/alliance.h"
 #include "model/goods.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "ui/cells/items.h"
 #include "ui/cells/tabs.h"
@@ -56,7 +55,7 @@ public:
         tabs.onChoose = [this](int) { refresh(); };
         tabs.choose(0);
         setTaps(layout, {{"btn_info", [this] { Alert::tell(text(side().help)); }}});
-        keep(*this, {notice::UPDATE_GUILDINFO}, [this] { refresh(); });
+        keep(*this, [this] { refresh(); });
     }
 
 private:
@@ -81,14 +80,12 @@ private:
             .price = Price{row.alliance_price, side().currency},
             .message = side().message,
             .content = {{"num", 1}, {"code", code}},
-            .keys = {"storeItemList", "guildHonor"},
             .success = store,
             .screen = on(this, [this](const Value&) { refresh(); })});
     }
 
     static void store(const Value& reply) {
-        if (reply["tools"]) applyReply(reply, {"tools"});
-        else if (reply["addGoods"]) proxy::goodsProxy.addGoods(reply["addGoods"]);
+        applyGoods(reply, "addGoods");
         userProxy.changeGuildInfo("storeItemList", unpacked(reply["storeItemList"]));
         if (Value score = reply["score"]) userProxy.changeGuildInfo("score", score);
     }

@@ -1,8 +1,6 @@
 // The snowman that an alliance builds together: what its members give for it, and what they find in it.
 #include "engine/bars.h"
-#include "engine/notice.h"
 #include "link/request.h"
-#include "model/notices.h"
 #include "model/territory.h"
 #include "model/user.h"
 #include "model/world.h"
@@ -37,7 +35,6 @@ private:
     void donate(int kind) {
         submit({.message = "GUILD_DONATION_SNOWMAN",
             .content = {{"code", territory::SNOWMAN}, {"donationType", kind}},
-            .keys = {"guildHonor", "food", "wood", "tools"},
             .success =
                 [](const Value& reply) {
                     Toast::show(text(115808, territory::SNOWBALLS, territory::SNOWBALLS));
@@ -45,8 +42,6 @@ private:
                     for (auto* key : {"score", "guildSnowmanValue"})
                         if (record && reply[key]) record = record.with(key, reply[key]);
                     if (record) userProxy.setGuildInfo(record);
-                    fire(notice::UPDATE_HONOR);
-                    fire(notice::SNOWMAN_VALUE_UPDATE);
                 },
             .screen = on(this, [this](const Value& reply) {
                 if (reply["guildSnowmanValue"].num() >= need()) close();

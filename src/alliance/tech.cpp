@@ -4,10 +4,8 @@
 #include "engine/bars.h"
 #include "engine/layout.h"
 #include "engine/listview.h"
-#include "engine/notice.h"
 #include "engine/place.h"
 #include "link/request.h"
-#include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
 #include "ui/cells/countdown.h"
@@ -38,7 +36,7 @@ class TechnologyRow : public FormNode {
 public:
     explicit TechnologyRow(const AllianceScienceRow& science) : FormNode(LAYOUT, "technology"), science(science) {
         press(*this, {.slack = 20}, [this] { tap(); });
-        keep(*this, {notice::UPDATE_HONOR, notice::UPDATE_GUILDINFO}, [this] { show(); });
+        keep(*this, [this] { show(); });
     }
 
 private:
@@ -64,7 +62,7 @@ private:
             countdown(time, {.end = state.levelUpEndTime,
                                 .begin = state.levelUpStartTime,
                                 .bar = &find<Bar>("bar_time"),
-                                .ended = [] { fire(notice::UPDATE_HONOR); }});
+                                .ended = [] { stateChanged(); }});
     }
 
     void tap() {
@@ -74,8 +72,7 @@ private:
         if (userProxy.guildCritDonation) return showTechnology(science);
         Alert::showLoading();
         Request::send("GET_PLAYER_INFO", {{"typeName", "guildCritDonation"}},
-            {.success = [](const Value& reply) { applyReply(reply, {"guildCritDonation"}); },
-                .screen = on(this, [this](const Value&) { showTechnology(science); })});
+            {.success = applyReply, .screen = on(this, [this](const Value&) { showTechnology(science); })});
     }
 
     const AllianceScienceRow& science;
@@ -117,7 +114,7 @@ private:
 class SceneUnionTech : public Screen {
 public:
     SceneUnionTech() : Screen(LAYOUT, 115159) {
-        keep(*this, {notice::UPDATE_HONOR, notice::UPDATE_GUILDINFO}, [this] { refresh(); });
+        keep(*this, [this] { refresh(); });
         refresh();
         static_cast<Floor*>(list.row(0))->toggle();
     }

@@ -1,8 +1,6 @@
 // One technology of the alliance: what it brings, and what the player can donate to it.
 #include "alliance/tech.h"
 #include "engine/bars.h"
-#include "engine/notice.h"
-#include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
 #include "ui/cells/countdown.h"
@@ -105,7 +103,6 @@ private:
         if (userProxy.isDonationCD != 1 || left <= 0) return donate(slot);
         Alert::ask({.words = text(115802), .seconds = left, .then = on(this, [this] {
                         submit({.message = "Guild_Cleanup_Donation_Time",
-                            .keys = {"guildDonationEndTime", "isDonationCD", "gold"},
                             .screen = on(this, [this](const Value&) { refresh(); })});
                     })});
     }
@@ -114,14 +111,13 @@ private:
         constexpr int EARNED[] = {200, 1000, 5000};
         submit({.message = "Guild_Donation",
             .content = {{"code", science.code}, {"donationType", slot}},
-            .keys = {"guildDonationEndTime", "isDonationCD", "guildHonor", "guildInfo", "food", "wood", "gold"},
-            .success =
-                [earned = EARNED[slot - 1]](const Value& reply) {
-                    Toast::show(text(115808, earned, earned));
-                    userProxy.guildCritDonation =
-                        userProxy.guildCritDonation.with(reply["code"].text(), reply["guildCritDonation"]);
-                    fire(notice::UPDATE_HONOR);
+            .store =
+                [](const Value& reply) {
+                    constexpr auto OFFERS = "guildCritDonation";  // here those for this technology alone
+                    const Value& all = userProxy.guildCritDonation;
+                    applyReply(reply.with(OFFERS, all.with(reply["code"].text(), reply[OFFERS])));
                 },
+            .success = [earned = EARNED[slot - 1]](const Value&) { Toast::show(text(115808, earned, earned)); },
             .screen = on(this, [this, before = state.level](const Value&) {
                 const int level = UnionTechProxy::getTechnology(science.code).level;
                 if (level == before && level != science.max_lv) refresh();

@@ -5,7 +5,6 @@
 #include "engine/timer.h"
 #include "link/request.h"
 #include "model/alliance.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "model/world.h"
 #include "ui/cells/tabs.h"
@@ -60,7 +59,7 @@ public:
         for (auto* name : {"tab_fortress", "tab_field", "tab_snowman"}) tabs.add(layout.find<Button>(name));
         tabs.onChoose = [this](int) { refresh(); };
         tabs.choose(std::clamp(tab, 1, 3) - 1);
-        keep(*this, {notice::SNOWMAN_VALUE_UPDATE}, [this] { refresh(); });
+        keep(*this, [this] { refresh(); });
         load("GET_UNION_SNOWMAN", [](const Value& reply) {
             territoryProxy.guildSnowmanOpen = int(reply["guildSnowmanOpen"].num());
             territoryProxy.setSnowMan(reply["guildSnowman"]);

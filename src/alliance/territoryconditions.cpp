@@ -1,7 +1,6 @@
 // What a fortress or the snowman takes, and how far the alliance is.
 #include "engine/bars.h"
 #include "engine/press.h"
-#include "model/notices.h"
 #include "model/territory.h"
 #include "ui/doors/alliance.h"
 #include "ui/format.h"
@@ -18,7 +17,7 @@ class PopupFortressCondition : public ListPopup {
 public:
     explicit PopupFortressCondition(int which)
         : ListPopup(which == territory::SNOWMAN ? 109103 : 4300008 + which), isSnowman(which == territory::SNOWMAN) {
-        keep(*this, {notice::SNOWMAN_VALUE_UPDATE}, [this, which] {
+        keep(*this, [this, which] {
             show((isSnowman ? territoryProxy.canBuildSnowMan() : territoryProxy.canBuildFortress(which)).conditions);
         });
     }

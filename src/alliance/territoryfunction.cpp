@@ -38,9 +38,10 @@ public:
 
 private:
     static void showOwner(const Value& guildId) {
-        submit({.message = "Guild_Get_Info", .content = {{"guildId", guildId}}, .screen = [](const Value& reply) {
-                    cls::SceneUnionInfo.push(reply["guildInfo"]);
-                }});
+        submit({.message = "Guild_Get_Info",
+            .content = {{"guildId", guildId}},
+            .store = {},
+            .screen = [](const Value& reply) { cls::SceneUnionInfo.push(reply["guildInfo"]); }});
     }
 };
 const bool opened = cls::SceneTerritoryFunction.opens<SceneTerritoryFunction>() &&

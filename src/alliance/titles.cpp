@@ -49,14 +49,11 @@ private:
             const std::string& given = rows[rank]->find<Edit>("edit_title").text();
             titles = titles.with(fmt::format("R{}", rank), given.empty() ? titleOf(rank) : given);
         }
-        submit({.message = "Guild_Set_RankName",
-            .content = titles,
-            .keys = {"guildInfo"},
-            .screen = on(this, [this](const Value&) {
-                save.setEnabled(false);
-                showTitles();
-                Toast::show(text(115123));
-            })});
+        submit({.message = "Guild_Set_RankName", .content = titles, .screen = on(this, [this](const Value&) {
+                    save.setEnabled(false);
+                    showTitles();
+                    Toast::show(text(115123));
+                })});
     }
 
     Button& save;

@@ -3,12 +3,10 @@
 
 #include "engine/layout.h"
 #include "engine/listview.h"
-#include "engine/notice.h"
 #include "engine/timer.h"
 #include "link/request.h"
 #include "model/gold.h"
 #include "model/goods.h"
-#include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
 #include "tables/realm.h"
@@ -153,7 +151,6 @@ private:
     void act(std::string_view message, const Value& content, std::function<void(const Value&)> success = {}) {
         submit({.message = std::string(message),
             .content = content,
-            .keys = {"gold", "tools", "exp", "level"},
             .success = std::move(success),
             .screen = on(this, [this](const Value&) {
                 constexpr double PAUSE = 1;
@@ -266,7 +263,6 @@ private:
             if (toNumber(kind)) gained = gained.with(kind, count);
         if (!reply["tools"]) proxy::goodsProxy.addGoods(gained);
         showWinnings(itemsOf(gained));
-        fire(notice::UPDATE_UNIONCOUNT);
     }
 
     // --- Those of others

@@ -78,7 +78,6 @@ public:
                            {"btn_open", [id = chest._id, changed] {
                                 submit({.message = "CS_GET_GUILD_OPEN_TREASURY",
                                     .content = {{"gid", id}},
-                                    .keys = {"gold"},
                                     .screen = [changed](const Value& reply) {
                                         changed();
                                         cls::PopupUnionTreasury.show(reply["giftBox"]);

@@ -4,7 +4,6 @@
 #include "engine/layout.h"
 #include "engine/listview.h"
 #include "link/request.h"
-#include "model/notices.h"
 #include "model/palace.h"
 #include "model/system.h"
 #include "model/user.h"
@@ -162,7 +161,7 @@ public:
                                           cls::SceneUnionWarRecord.push(reply["guildAttackRecordMap"]);
                                       }});
                           }}});
-        keep(*this, {notice::UPDATE_MASSINFO, notice::UPDATE_MASSGO, notice::UPDATE_WAR, notice::DISMISS_MASS}, [this] {
+        keep(*this, [this] {
             showWars();
             showKnights();
         });
@@ -175,26 +174,28 @@ private:
         return page;
     }
 
-    ListView& empty(int number, size_t count) {
-        Node& page = layout.find(fmt::format("page_{}", number));
+    ListView& listOf(int number, size_t count) {
+        const Node& page = layout.find(fmt::format("page_{}", number));
         page.find("txt_none").setVisible(count == 0);
-        auto& list = page.find<ListView>("list");
-        list.clear();
-        return list;
+        return page.find<ListView>("list");
     }
 
     void showWars() {
         auto& wars = unionWarProxy.getData();
-        auto& list = empty(1, wars.size());
-        for (auto& war : wars)
-            if (war.type == March::attack) list.addRow<AttackRow>(war);
-            else list.addRow<RallyRow>(war, toWorld);
+        auto& list = listOf(1, wars.size());
+        list.refill([&] {
+            for (auto& war : wars)
+                if (war.type == March::attack) list.addRow<AttackRow>(war);
+                else list.addRow<RallyRow>(war, toWorld);
+        });
     }
 
     void showKnights() {
         auto& knights = unionWarProxy.getBlackData();
-        auto& list = empty(2, knights.size());
-        for (auto& knight : knights) list.addRow<AttackRow>(knight);
+        auto& list = listOf(2, knights.size());
+        list.refill([&] {
+            for (auto& knight : knights) list.addRow<AttackRow>(knight);
+        });
     }
 
     const bool toWorld;

@@ -177,7 +177,7 @@ private:
         Request::send("SAVE_ARMY_MARSHALLING",
             {{"id", slot}, {"name", formation.name}, {"assignType", formation.assignType},
                 {"openRecommend", formation.openRecommend}, {"heroCode", formation.heroCode}, {"armys", armys}},
-            {.success = [](const Value& reply) { applyReply(reply, {"armyMarshallings"}); },
+            {.success = applyReply,
                 .screen = on(this, [name = formation.name](const Value&) { Toast::show(name + ": " + text(1000)); })});
     }
 

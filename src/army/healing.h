@@ -8,12 +8,12 @@
 class Healing : public Owner {
 public:
     struct Then {
-        std::function<void()> begun, done;  // the treatment; they outlast the screen
+        std::function<void()> begun;  // the treatment; it outlasts the screen
         std::function<void()> leave;
     };
     // `fillsGaps`: where the resources don't reach for one kind, those after it are still offered.
     Healing(Node& layout, Then then, bool fillsGaps = false);
-    void recount();
+    void refresh();  // what the player has chosen stays, unless other soldiers lie there
 
 private:
     struct Chosen {
@@ -21,6 +21,7 @@ private:
         CountChooser* count;
     };
     void fill();
+    void recount();
     bool hasChosen() const;
     void selectAll();
     ArmsCounts chosen() const;

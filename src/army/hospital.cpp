@@ -4,7 +4,6 @@
 #include "model/building.h"
 #include "model/global.h"
 #include "model/gold.h"
-#include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
 #include "rules/healing.h"
@@ -14,6 +13,7 @@
 #include "ui/doors/army.h"
 #include "ui/doors/popups.h"
 #include "ui/format.h"
+#include "ui/keep.h"
 #include "ui/popups/alert.h"
 #include "ui/screen.h"
 
@@ -37,7 +37,15 @@ Healing::Healing(Node& layout, Then then, bool fillsGaps)
                         {"btn_heal", [this] { heal(); }}});
     for (auto& kind : COSTS)
         layout.find(fmt::format("panel_{}", kind.key)).setVisible(userProxy.getLevel() >= kind.castleLevel);
-    fill();
+    keep(layout, [this] { refresh(); });
+}
+
+void Healing::refresh() {
+    auto isShown = [](const Troops& lying, const Chosen& row) {
+        return lying.armsCode == row.wounded.armsCode && lying.num == row.wounded.num;
+    };
+    if (std::ranges::equal(healProxy.wounded, rows, isShown)) recount();
+    else fill();
 }
 
 void Healing::fill() {
@@ -52,7 +60,7 @@ void Healing::fill() {
         row.find<Image>("icon").setPicture(TrainProxy::getArmsImage(code).icon + "_icon1.png");
         setTexts(
             row, {{"text_name", config::tempArms[code].name.id}, {"text_total", fmt::format("/ {}", wounded.num)}});
-        setTaps(row, {{"img_head", [this, code] { cls::PopupHealDismiss.show(code, on(this, [this] { fill(); })); }}});
+        setTaps(row, {{"img_head", [code] { cls::PopupHealDismiss.show(code); }}});
         auto& count = row.find("count").add<CountChooser>();
         count.setRange({.least = 0, .most = wounded.num});
         count.setCount(0);
@@ -127,28 +135,23 @@ void Healing::send(bool isNow, bool usingGold) {
     Request::send("Building_Firstaid_Treat",
         {{"soldiers", soldiers}, {"isNow", int(isNow)}, {"usingGold", int(usingGold)}},
         {.success =
-                [isNow, then = isNow ? then.done : then.begun](const Value& reply) {
-                    applyReply(reply, {"stocks", "army", "force"});
+                [isNow, begun = then.begun](const Value& reply) {
+                    applyReply(reply);
                     healProxy.setData(reply);
                     HealProxy::setHospitals(isNow ? building::idle : building::working);
-                    if (then) then();
+                    if (!isNow && begun) begun();
                 },
-            .screen = on(this, [this](const Value&) {
-                fill();
-                then.leave();
-            })});
+            .screen = on(this, [this](const Value&) { then.leave(); })});
 }
 
 namespace {
 class SceneHospital : public Screen {
 public:
-    SceneHospital(std::function<void()> begun, std::function<void()> done)
+    explicit SceneHospital(std::function<void()> begun)
         : Screen("layout/Scene_Hospital.csb", text(config::tempBuilding[building::hospital].name)),
-          healing(layout, {std::move(begun), std::move(done), [this] {
+          healing(layout, {std::move(begun), [this] {
                                if (director().running() == this) director().pop();
                            }}) {}
-
-    void entered() override { healing.recount(); }  // resources may have come in meanwhile
 
 private:
     Healing healing;

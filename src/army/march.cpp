@@ -11,7 +11,6 @@
 #include "model/global.h"
 #include "model/guide.h"
 #include "model/hero.h"
-#include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
 #include "ui/cells/herocard.h"
@@ -67,7 +66,7 @@ public:
             setTexts(row, {{"txt_name", FILLS[fill - 1].text}});
             press(row, [this, fill] { change([this, fill] { plan.setFill(MarchPlan::Fill(fill)); }); });
         }
-        keep(layout, {notice::USER_ENERGY_CHANGED}, [this] { showNeed(); });
+        keep(layout, [this] { showNeed(); });
     }
 
     // Whatever was chosen before: what the player comes back from may have changed how many he can send.
@@ -218,14 +217,10 @@ private:
         if (!plan.total()) return;
         Alert::showLoading();
         Request::send("CS_FIGHT_MATRIX", {{"armys", plan.packedArmy()}, {"heroes", heroCode()}},
-            {.success =
-                    [](const Value& reply) {
-                        applyReply(reply, {"army", "wounded"});
-                    },
-                .screen = on(this, [this](const Value& reply) {
-                    director().pop();
-                    if (setup.sent) setup.sent(reply);
-                })});
+            {.success = applyReply, .screen = on(this, [this](const Value& reply) {
+                 director().pop();
+                 if (setup.sent) setup.sent(reply);
+             })});
     }
 
     const Value message;

@@ -128,7 +128,9 @@ void MarchPlan::apply(const Formation& formation) {
 }
 
 void MarchPlan::choose(int armsCode, int64_t count) {
-    int64_t& chosen = soldiers.at(armsCode);
+    auto held = soldiers.find(armsCode);
+    if (held == soldiers.end()) return;  // they have just left
+    int64_t& chosen = held->second;
     const int64_t others = total() - chosen;
     chosen = std::clamp<int64_t>(most - others, 0, count);
 }

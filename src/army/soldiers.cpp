@@ -108,9 +108,11 @@ private:
         Request::send("CS_FIRE_SOLDIER", {{"code", code}, {"num", count.count()}, {"type", int(isTrap(code))}},
             {.success =
                     [](const Value& reply) {
-                        applyReply(reply, {"army", "traps", "force"});
-                        // What comes back of their cost.
-                        for (auto& each : COSTS) userProxy.gain(each, reply[each.key].num());
+                        Value totals = reply;  // of the resources it tells what comes back of their cost
+                        for (auto& each : COSTS)
+                            if (Value gain = reply[each.key])
+                                totals = totals.with(each.key, userProxy.stock(each) + gain.num());
+                        applyReply(totals);
                         fire(notice::REFRESH_TROOPS_DETAILS);
                     },
                 .screen = on(this, [this](const Value&) { close(); })});
@@ -176,7 +178,7 @@ private:
             {{"code", code}, {"num", count.count()}, {"isNow", int(isNow)}, {"usingGold", int(usingGold)}},
             {.success =
                     [](const Value& reply) {
-                        applyReply(reply, {"stocks", "army", "force", "buildingInfo"});
+                        applyReply(reply);
                         fire(notice::REFRESH_TROOPS_DETAILS, {{"buildingInfo", reply["buildingInfo"]}});
                     },
                 .screen = on(this, [this](const Value& reply) {
@@ -197,11 +199,8 @@ private:
 
 class PopupHealDismiss : public FormPopup {
 public:
-    PopupHealDismiss(int code, std::function<void()> done)
-        : FormPopup("layout/Layer_HealDismiss.csb"),
-          code(code),
-          done(std::move(done)),
-          count(layout.find("count").add<CountChooser>()) {
+    explicit PopupHealDismiss(int code)
+        : FormPopup("layout/Layer_HealDismiss.csb"), code(code), count(layout.find("count").add<CountChooser>()) {
         int64_t wounded = 0;
         for (auto& troops : proxy::healProxy.wounded)
             if (troops.armsCode == code) wounded = troops.num;
@@ -220,16 +219,11 @@ public:
 
 private:
     void dismiss() {
-        Request::send("Building_Firstaid_Fire", {{"code", code}, {"num", count.count()}},
-            {.success = [done = done](const Value& reply) {
-                applyReply(reply, {"wounded"});
-                if (done) done();
-            }});
+        Request::send("Building_Firstaid_Fire", {{"code", code}, {"num", count.count()}}, {.success = applyReply});
         close();
     }
 
     const int code;
-    const std::function<void()> done;
     CountChooser& count;
 };
 

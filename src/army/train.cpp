@@ -22,6 +22,7 @@
 #include "ui/doors/popups.h"
 #include "ui/effects/effects.h"
 #include "ui/format.h"
+#include "ui/keep.h"
 #include "ui/popups/speedup.h"
 #include "ui/popups/toast.h"
 #include "ui/screen.h"
@@ -56,11 +57,11 @@ public:
         if (makesTraps()) setTexts(layout, {{"txt_train", MAKE}, {"txt_trainNow", MAKE_NOW}});
         strip.setPlacement({{.size = Length{0, 1}}, {.size = Length{0, 1}}});
         strip.select(firstChoice(asked));
-        // Some were dismissed, or the hall is busy with raising some by a level.
-        listen(this, notice::REFRESH_TROOPS_DETAILS, [this](const Value&) { refresh(); });
+        keep(*this, [this] {
+            refresh();
+            showCosts();
+        });
     }
-
-    void entered() override { showCosts(); }  // resources may have come in meanwhile
     void left() override { fire(notice::GO_BACK); }
 
 private:
@@ -175,8 +176,7 @@ private:
             {.success =
                     [site = site, isNow, code = arms().code, num = count.count(), ordered = ordered](
                         const Value& reply) {
-                        buildingProxy.setDataAfterTask(reply);
-                        applyReply(reply, {"stocks", "army", "traps", "force", "exp"});
+                        applyReply(reply);
                         if (ordered) ordered(reply);
                         if (isNow) welcome(site, code, num);
                     },

@@ -2,7 +2,6 @@
 #include "army/formation.h"
 #include "army/soldiers.h"
 #include "engine/listview.h"
-#include "engine/notice.h"
 #include "engine/press.h"
 #include "model/army.h"
 #include "model/building.h"
@@ -18,6 +17,7 @@
 #include "ui/cells/tabs.h"
 #include "ui/doors/army.h"
 #include "ui/format.h"
+#include "ui/keep.h"
 #include "ui/openers.h"
 #include "ui/screen.h"
 
@@ -46,12 +46,8 @@ public:
         tabs.add(layout.find<Button>("tab_marches"));
         tabs.onChoose = [this](int) { refresh(); };
         // The total is known to the server alone.
-        listen(this, notice::REFRESH_TROOPS_DETAILS, [this](const Value&) { load(); });
-        load();
-    }
-
-    void entered() override {
-        if (tabs.chosen() >= 0) refresh();
+        keep(*this, {notice::REFRESH_TROOPS_DETAILS, notice::LOGGED_IN_AGAIN}, [this] { load(); });
+        keep(*this, [this] { refresh(); });
     }
 
 private:
@@ -60,17 +56,16 @@ private:
     void load() {
         loadArmy(on(this, [this] {
             if (tabs.chosen() < 0) tabs.choose(TROOPS);
-            else refresh();
         }));
     }
 
     void refresh() {
-        const float fromTop = list.offset().y + list.innerSize().height - list.size().height;
-        list.clear();
-        addSummary();
-        if (tabs.chosen() == MARCHES) addMarches();
-        else addTroops();
-        list.setOffset({0, list.size().height - list.innerSize().height + fromTop});
+        if (tabs.chosen() < 0) return;  // the total isn't known yet
+        list.refill([this] {
+            addSummary();
+            if (tabs.chosen() == MARCHES) addMarches();
+            else addTroops();
+        });
     }
 
     void addSummary() {

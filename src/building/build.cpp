@@ -38,10 +38,7 @@ public:
         insert(std::move(wheel), 0);  // below the layout, but not below what keeps touches from the city
     }
 
-    void entered() override {
-        WorkPanel::entered();
-        preview();
-    }
+    void entered() override { preview(); }
 
 private:
     static const BuildingRow& rowOf(const ToBeBuilt& offer) { return config::tempBuilding[offer.code]; }

@@ -160,7 +160,6 @@ private:
             .price = item.price,
             .message = "CS_BUY_CASTLE_SKIN",
             .content = {{"code", item.code}},
-            .keys = {"gold"},
             .success = [&item](const Value&) { Toast::show(text(104918, text(item.name))); }});
     }
 

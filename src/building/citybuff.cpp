@@ -62,7 +62,7 @@ public:
         setName("SceneCityBuffInfo");
         list.setCells([] { return std::make_unique<BuyGoodsItem>(); },
             [this](BuyGoodsItem& row, int index) { show(row, items[size_t(index)]); });
-        keep(*this, {notice::ON_BUFF_CHANGED, notice::UPDATE_GOODS_UP_COUNT}, [this] { refresh(); });
+        keep(*this, [this] { refresh(); });
     }
 
 private:
@@ -92,7 +92,6 @@ private:
             .price = item.price,
             .message = "Purchase_And_Use_Goods",
             .content = {{"code", item.code}},
-            .keys = {"gold", "usingGoods", "totalBuff"},
             .success =
                 [shields = isShield(item)](const Value&) {
                     if (shields) fire(notice::ON_USE_PROTECT_PROP);
@@ -118,7 +117,7 @@ public:
                 row.show(boost);
                 press(row, [&boost] { director().push(std::make_unique<SceneCityBuffInfo>(boost)); });
             });
-        keep(*this, {notice::ON_BUFF_CHANGED}, [this, &list] {
+        keep(*this, [this, &list] {
             boosts = CityBuffProxy::getData();
             list.reload(boosts.size(), ROW_HEIGHT);
         });

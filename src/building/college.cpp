@@ -3,7 +3,6 @@
 
 #include "city/jobs.h"
 #include "engine/press.h"
-#include "model/notices.h"
 #include "model/study.h"
 #include "ui/cells/packages.h"
 #include "ui/doors/city.h"
@@ -29,8 +28,7 @@ Countdown studyTime() {
 
 void sendStudy(const Value& content, Request::Callbacks callbacks) {
     callbacks.success = [](const Value& reply) {
-        buildingProxy.setDataAfterTask(reply);
-        applyReply(reply, {"stocks", "force", "exp"});
+        applyReply(reply);
         studyProxy.setAfterStudy(reply);
     };
     Request::send("Building_College_Study", content, std::move(callbacks));
@@ -65,7 +63,7 @@ public:
         setTaps(layout, {{"btn_detail", [] { speedUpStudy(); }}});
         showPackages(layout.find("packages"), packagesOf(11));
         watchStudy(*this);
-        keep(*this, {notice::COLLEGE_STUDY_SKILL}, [this] { refresh(); });
+        keep(*this, [this] { refresh(); });
     }
 
     // The tutorial leads to the first research and out again.

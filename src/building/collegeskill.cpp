@@ -4,7 +4,6 @@
 #include "engine/layout.h"
 #include "model/building.h"
 #include "model/gold.h"
-#include "model/notices.h"
 #include "model/study.h"
 #include "model/user.h"
 #include "tables/war.h"
@@ -53,7 +52,7 @@ class LayerSkillInfo : public FormPopup {
 public:
     explicit LayerSkillInfo(int code) : FormPopup(FILE_NAME), row(config::tempCollegeBuff[code]) {
         lack.info = 102314, lack.title = 121994;
-        keep(*this, {notice::COLLEGE_STUDY_SKILL}, [this] { refresh(); });
+        keep(*this, [this] { refresh(); });
     }
 
     void settled() override {

@@ -33,7 +33,7 @@ public:
         find<Image>("shang").setPicture("icon/" + row.icon + ".png");
         for (auto& place : row.relation) addLine(place);
         press(*this, {.slack = 20, .within = list}, [code = row.code] { cls::LayerSkillInfo.show(code); });
-        keep(*this, {notice::COLLEGE_STUDY_SKILL}, [this] { refresh(); });
+        keep(*this, [this] { refresh(); });
     }
 
 private:

@@ -109,7 +109,6 @@ private:
         if (!record) return;
         submit({.message = "Building_Destroy",
             .content = {{"isNow", 0}, {"id", record->id}},
-            .keys = {"worker", "building"},
             .screen = [site = site](const Value&) {
                 if (City* city = City::live()) city->refreshBuilding(site);
             }});

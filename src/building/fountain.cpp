@@ -14,6 +14,7 @@
 #include "ui/doors/popups.h"
 #include "ui/effects/winnings.h"
 #include "ui/format.h"
+#include "ui/keep.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"
 
@@ -45,8 +46,7 @@ public:
                     [this](const Value&) {
                         setVisible(true);
                         asksFirst = wishProxy.getFreeWishsLeftTimes() > 0;
-                        refresh();
-                        listen(this, notice::WISH_COMPLETE, [this](const Value&) { refresh(); });
+                        keep(*this, [this] { refresh(); });
                     }),
                 .finished = on(this, [this] {
                     // Not at once: what can't be sent ends before this panel is on the screen.
@@ -56,8 +56,8 @@ public:
 
 private:
     static void storeWishes(const Value& reply) {
+        applyReply(reply);
         wishProxy.setRemainTimes(reply["totalCount"]);
-        applyReply(reply, {"wishTimes"});
     }
 
     Button& button(const Resource& of) const { return layout.find<Button>(fmt::format("btn_{}", of.key)); }
@@ -97,11 +97,7 @@ private:
             .price = wishProxy.getWishGold(of.key),
             .then = on(this, [this, &of] { send(of); })};
         if (const int held = int(proxy::goodsProxy.getGoodsNum(WISH_ITEM)))
-            question.other = {std::to_string(held),
-                [held] {
-                    cls::GoodsUseItem.show(
-                        WISH_ITEM, held, [](const Value& reply) { applyReply(reply, {"wishTimes"}); });
-                },
+            question.other = {std::to_string(held), [held] { cls::GoodsUseItem.show(WISH_ITEM, held, applyReply); },
                 "goods/item031.png"};
         Alert::ask(std::move(question));
     }
@@ -117,9 +113,8 @@ private:
         Request::send("Building_Fountain_Wish", {{"resName", of->key}},
             {.success =
                     [](const Value& reply) {
-                        applyGoods(reply, "haveGift");
-                        applyReply(reply, {"stocks"});
                         storeWishes(reply);
+                        applyGoods(reply, "haveGift");
                         fire(notice::WISH_COMPLETE_POP,
                             {{"inCome", reply["inCome"]}, {"calculation", reply["calculation"]}});
                     },

@@ -2,14 +2,12 @@
 
 #include "city/cityview.h"
 #include "city/production.h"
-#include "engine/notice.h"
 #include "engine/sound.h"
 #include "link/request.h"
 #include "link/settings.h"
 #include "model/army.h"
 #include "model/goods.h"
 #include "model/hero.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "tables/text.h"
 #include "ui/doors/alliance.h"
@@ -45,12 +43,11 @@ void collect(const Building& of) {
     if (ready.curCapacity < 1) return;
     Request::send("Building_Collect", {{"id", of.id}},
         {.success = [product, site = of.location, most = ready.maxCapacity](const Value& reply) {
-            if (reply["tools"]) applyReply(reply, {"tools"});
-            else proxy::goodsProxy.addGoods(reply["haveGift"]);
             const int64_t gain = userProxy.setStock(*product, reply[product->key]);
+            applyReply(reply);
+            applyGoods(reply, "haveGift");
             showWinnings(itemsOf(reply["haveGift"]));
             if (gain < 1) return;
-            applyReply(reply, {"building"});
             const int icons = int(std::ceil(double(gain) / (most / 6)));
             if (City* city = City::live()) showHarvest(*city, {site, gain, icons});
         }});
@@ -62,7 +59,6 @@ void boost(const Building& of) {
     const auto [item, held, gold] = boostOf(of);
     Order order{.message = "Use_Goods_Produce_Speedup",
         .content = {{"isUsingGoods", int(held > 0)}, {"id", of.id}, {"code", item}},
-        .keys = {"gold", "building", "buildings"},
         .success = [](const Value& reply) { applyGoods(reply); },
         .screen =
             [site = of.location](const Value&) {
@@ -156,7 +152,7 @@ const std::map<int, std::function<void(const Building&)>> ACTIONS = {
     {19, [](auto& of) { openBelow(of, cls::SceneCityDefense, 400); }},
     {21, boost},
     {22, collect},
-    {23, [](auto&) { cls::SceneHospital.push(showHospitals, [] { fire(notice::UPDATE_ARMYSQUARE); }); }},
+    {23, [](auto&) { cls::SceneHospital.push(showHospitals); }},
     {25, boost},
     {26, collect},
     {27, [](auto& of) { openBelow(of, cls::SceneWish, 330); }},

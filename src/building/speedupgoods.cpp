@@ -28,9 +28,8 @@ TimeLeft timeLeft(int64_t buildingId) {
 }
 
 void store(int64_t id, std::string_view speedUp, const Value& reply, const std::function<void()>& done) {
+    applyReply(reply);
     applyGoods(reply, "openGoods");
-    buildingProxy.setDataAfterTask(reply);
-    applyReply(reply, {"workers"});
     if (speedUp == HEALING) speedup::storeHealed(reply);
     if (timeLeft(id).seconds <= 0) {
         if (speedUp == FORGING) return;

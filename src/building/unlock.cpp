@@ -6,6 +6,7 @@
 #include "link/request.h"
 #include "ui/cells/costs.h"
 #include "ui/doors/city.h"
+#include "ui/keep.h"
 
 using proxy::unlockPositionProxy;
 
@@ -15,9 +16,11 @@ public:
     explicit NodeUnlockPosition(int group) : CityPanel("layout/LockPosition.csb", 102113), group(group) {
         setTexts(layout, {{"btn_unlock", 102113}, {"label_introduction", 102112}});
         setTaps(layout, {{"btn_unlock", [this] { unlock(); }, "sound36"}});
+        keep(*this, [this] { refresh(); });
     }
 
-    void entered() override {
+private:
+    void refresh() {
         auto& row = config::tempUnlockPosition[group];
         const Costs costs{row.food, row.wood, row.iron, row.silver};
         auto& list = layout.find<ListView>("list_info");
@@ -27,7 +30,6 @@ public:
         enable(missingOf(costs).empty());
     }
 
-private:
     void enable(bool enabled) { button.setEnabled(enabled); }
 
     void unlock() {
@@ -35,7 +37,7 @@ private:
         Request::send("Building_Unlock_Position", {{"positionCode", group}},
             {.success =
                     [group = group](const Value& reply) {
-                        applyReply(reply, {"stocks"});
+                        applyReply(reply);
                         unlockPositionProxy.unLockCode(group);
                         unlockPositionProxy.justUnlockedCode = group;
                         City* city = City::live();

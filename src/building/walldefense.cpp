@@ -84,26 +84,16 @@ private:
     void increaseWallsDefense() {
         isRepairing = true;
         showRepair();
-        Request::send("Building_Wall_Increase_Defense", {},
-            {.success =
-                    [](const Value& reply) {
-                        applyReply(reply, {"defenseValue", "addDefenseValueEndTime"});
-                    },
-                .finished = on(this, [this] {
-                    isRepairing = false;
-                    checkStatus();
-                })});
+        Request::send("Building_Wall_Increase_Defense", {}, {.success = applyReply, .finished = on(this, [this] {
+                                                                 isRepairing = false;
+                                                                 checkStatus();
+                                                             })});
     }
 
     void putOutFire() {
         auto send = [this] {
             Request::send("Building_Wall_Out_Fire", {},
-                {.success =
-                        [](const Value& reply) {
-                            applyReply(
-                                reply, {"burningEndTime", "burningBeginTime", "burnSpeedTime", "gold", "defenseValue"});
-                        },
-                    .screen = on(this, [this](const Value&) { checkStatus(); })});
+                {.success = applyReply, .screen = on(this, [this](const Value&) { checkStatus(); })});
         };
         Alert::ask({.words = text(102334),
             .button = text(102340),

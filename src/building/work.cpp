@@ -2,13 +2,11 @@
 
 #include "city/city.h"
 #include "city/jobs.h"
-#include "engine/notice.h"
 #include "link/channel.h"
 #include "link/request.h"
 #include "model/buff.h"
 #include "model/gold.h"
 #include "model/goods.h"
-#include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
 #include "model/worker.h"
@@ -19,6 +17,7 @@
 #include "ui/doors/popups.h"
 #include "ui/doors/shop.h"
 #include "ui/format.h"
+#include "ui/keep.h"
 #include "ui/popups/toast.h"
 
 using proxy::buildingProxy;
@@ -32,10 +31,8 @@ WorkPanel::WorkPanel(std::string_view file, const Words& title, const Names& nam
       build(layout.find<Button>(names.build)),
       now(layout.find<Button>(names.now)) {
     // A builder is free, or hired, or he has begun here though the answer was lost.
-    listen(this, notice::WORKER_STATE_CHANGED, [this](const Value&) { refresh(); });
+    keep(*this, [this] { refresh(); });
 }
-
-void WorkPanel::entered() { refresh(); }
 
 void WorkPanel::show(Work next) {
     work = std::move(next);
@@ -129,8 +126,7 @@ bool WorkPanel::offerHire() const {
         .button = text(102174),
         .price = 250 * terms,
         .message = "User_Buy_Worker",
-        .content = {{"num", terms}},
-        .keys = {"gold", "workers"}});
+        .content = {{"num", terms}}});
     return true;
 }
 
@@ -145,10 +141,8 @@ void WorkPanel::send(bool atOnce, bool usingGold) {
     Request::send(isNew ? "Building_Build" : "Building_Upgrade", content,
         {.success =
                 [before, atOnce, power = proxy::userProxy.getPower()](const Value& reply) {
-                    applyReply(reply, {"stocks", "tools", "level"});
                     if (atOnce) return jobs::rise(before, reply, power);
-                    buildingProxy.setDataAfterTask(reply);
-                    applyReply(reply, {"worker"});
+                    applyReply(reply);
                     if (City* city = City::live()) city->refreshBuilding(before.location);
                 },
             .screen = on(this, [this, atOnce](const Value&) { atOnce ? done() : begun(); }),

@@ -14,9 +14,6 @@ struct Work {
 };
 
 class WorkPanel : public CityPanel {
-public:
-    void entered() override;
-
 protected:
     struct Names {  // of what both have in their layouts
         std::string_view list, build, now;
@@ -27,7 +24,7 @@ protected:
     void begin();  // by a builder, if there is one
     void send(bool atOnce, bool usingGold);
 
-    virtual void refresh() = 0;  // shows the work to do; on each return to the screen
+    virtual void refresh() = 0;  // shows the work to do
     virtual void begun() = 0;    // a builder is at it
     virtual void done() = 0;
     virtual void goTo(const BuildingRow::Need& need) = 0;  // a building that has to be there first

@@ -107,7 +107,6 @@ static void block(const ChatLine& line, std::function<void()> changed) {
         .isGrave = true,
         .message = "Block_User",
         .content = {{"isBlock", 1}, {"blockUser", line.fromId}},
-        .keys = {"blockUsers"},
         .screen = [changed = std::move(changed)](const Value&) { changed(); }});
 }
 

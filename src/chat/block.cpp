@@ -31,7 +31,6 @@ private:
         setTaps(row, {{"btn_unblock", [this, uid = player.uid] {
                            submit({.message = "Block_User",
                                .content = {{"isBlock", 0}, {"blockUser", uid}},
-                               .keys = {"blockUsers"},
                                .screen = on(this, [this](const Value&) { refresh(); })});
                        }}});
     }

@@ -71,6 +71,11 @@ void ChatList::reload() {
     TableView::reload(entries.size(), [this](int row) { return entries[size_t(row)].height; });
 }
 
+void ChatList::clear() {
+    entries.clear();
+    reload();
+}
+
 void ChatList::addOlder(const ChatLines& lines) {
     const Vec2 before = offset();  // from the end
     for (size_t i = lines.size(); i > 0; --i)

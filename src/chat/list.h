@@ -13,6 +13,7 @@ public:
     std::function<void()> onPull;  // down past the top: for older lines
     void setHint(int text);        // what it says there
 
+    void clear();
     void addOlder(const ChatLines& lines);  // under the time of the first one
     void addNew(const ChatLine& line);      // followed while the end is in view
     bool isFull() const { return innerSize().height >= size().height; }

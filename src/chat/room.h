@@ -11,6 +11,7 @@ protected:
     ChatRoom& room;
 
 private:
+    void beginAnew();
     void hear(const Value& record);
     int64_t nextGroup;
     bool hasAnswer = false;  // to the last request

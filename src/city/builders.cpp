@@ -31,7 +31,7 @@ public:
           bar(button.find<RadialBar>("progress")),
           time(button.find<Text>("txt_time")) {
         press(button, [this] { tapped(); });
-        keep(*this, {notice::SERVER_TIME_CHANGED, notice::WORKER_STATE_CHANGED}, [this] { refresh(); });
+        keepTicking(*this, [this] { refresh(); });
     }
 
 private:
@@ -120,8 +120,7 @@ void hireBuilder() {
         .button = text(102174),
         .price = PRICE,
         .message = "User_Buy_Worker",
-        .content = {{"num", 1}},
-        .keys = {"gold", "workers"}});
+        .content = {{"num", 1}}});
 }
 
 void addBuilders(Node& layout) {

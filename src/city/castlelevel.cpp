@@ -1,7 +1,6 @@
 // The event of the castles' levels: a badge in turning light beside the builders, as long as it runs.
 #include "city/scene.h"
 #include "engine/label.h"
-#include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
 #include "ui/doors/events.h"
@@ -19,7 +18,7 @@ void addCastleLevel(Node& layout) {
                                       cls::SceneOpenCastleLevel.show(reply["openCastleInfo"], reply["receiveFlag"]);
                                   }});
                       }}});
-    keep(layout, {notice::SERVER_TIME_CHANGED}, [&button] {
+    keepTicking(layout, [&button] {
         const int64_t left = userProxy.openNextRefreshTime - proxy::now();
         button.setVisible(userProxy.kingLevelCode != 0);
         button.find("img_mark").setVisible(userProxy.kingLevelState == 1);

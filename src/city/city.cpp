@@ -79,6 +79,11 @@ bool City::isPointing() const {
 }
 
 void City::refreshBuildings() {
+    std::vector<int> gone;
+    for (auto& child : buildBgr.children())
+        if (dynamic_cast<BuildingNode*>(child.get()) && !buildingProxy.getBuilding(child->tag()))
+            gone.push_back(child->tag());
+    for (int site : gone) refreshBuilding(site);
     for (auto& [site, record] : buildingProxy.getBuildings()) refreshBuilding(site);
 }
 
@@ -119,8 +124,7 @@ void City::afterSpeedUp(const Value& data) {
     if (message == "Building_Fortress_Make_Complete") record->productEndTime = now;
     if (message == "Building_Firstaid_Treat_Complete") {
         HealProxy::setHospitals(building::idle);
-        refreshAll(building::hospital);
-        return fire(notice::UPDATE_ARMYSQUARE);
+        return refreshAll(building::hospital);
     }
     if (auto info = data["info"])
         showBrought(*this, record->location,

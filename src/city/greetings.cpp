@@ -106,7 +106,6 @@ public:
     // At the start, and whenever the player comes back: other screens may have changed what the city shows.
     void settled() override {
         city.refreshBuildings();
-        fire(notice::UPDATE_ARMYSQUARE);
         greet(city);
         showJoinUnion(city);
     }

@@ -81,16 +81,11 @@ static void refresh(int site) {
     if (City* city = City::live()) city->refreshBuilding(site);
 }
 
-static void applyPower(const Value& reply) {
-    applyReply(reply, {"force"});
-    userProxy.updateExp(reply["exp"], reply["lv"]);
-}
-
 static void storeRise(const Building& before, const Value& reply) {
     const int site = before.location, defense = buildingProxy.getMaxDefenseValue();
     proxy::workerProxy.finishWork(before.id);
-    if (reply["building"]) buildingProxy.setDataAfterTask(reply);
-    else buildingProxy.setLv(site, before.level + 1);
+    applyWithLevel(reply);
+    if (!reply["building"]) buildingProxy.setLv(site, before.level + 1);
     if (before.status == upgrading) buildingProxy.setStatus(site, idle);  // else its own work goes on
     if (before.code == wall) {
         auto& wallDefense = proxy::defenseProxy;
@@ -99,8 +94,6 @@ static void storeRise(const Building& before, const Value& reply) {
     }
     if (before.level == 0 && site > BuildingProxy::locationMaxInner) buildingProxy.preBuiltCode = before.code;
     if (before.level == 0 && before.code == college) proxy::guideProxy.finishStep(Guide::RESEARCH - 1);
-    applyPower(reply);
-    fire(notice::UPDATE_JIANTOU);
 }
 
 static void celebrate(const Building& before, const Value& reply, int64_t exp, int64_t power) {
@@ -128,8 +121,7 @@ static void finishDestroy(const Building& before) {
                 [id = before.id](const Value& reply) {
                     proxy::workerProxy.finishWork(id);
                     buildingProxy.removeBuildingById(id);
-                    applyReply(reply, {"worker"});
-                    applyPower(reply);
+                    applyWithLevel(reply);
                 },
             .screen = [site = before.location](const Value&) { refresh(site); }});
 }
@@ -138,7 +130,7 @@ static void finishStudy(const Building& before) {
     ask("Building_College_Study_Complete", before.id, {},
         {.success =
                 [](const Value& reply) {
-                    applyReply(reply, {"force", "exp", "building"});
+                    applyReply(reply);
                     proxy::studyProxy.setAfterStudy(reply);
                 },
             .screen =
@@ -152,7 +144,7 @@ static void finishHeal() {
     ask("Building_Firstaid_Treat_Complete", hospital, {},
         {.success =
                 [](const Value& reply) {
-                    applyReply(reply, {"buildings", "army", "force"});
+                    applyReply(reply);
                     proxy::healProxy.setData(reply);
                     HealProxy::setHospitals(idle);
                 },
@@ -160,7 +152,6 @@ static void finishHeal() {
                 [](const Value&) {
                     Toast::show(text(103678));
                     for (auto* each : buildingProxy.getBuildingByCodeList(hospital)) refresh(each->location);
-                    fire(notice::UPDATE_ARMYSQUARE);
                 }});
 }
 
@@ -169,41 +160,29 @@ static void collectTroops(const Building& before) {
         {stable, "sound33"}, {archeryRange, "sound34"}, {chariotWorkshop, "sound35"}};
     const bool traps = before.code == trapWorkshop;
     ask(traps ? "Building_Fortress_Make_Complete" : "Building_Training_Complete", before.id, {{"id", before.id}},
-        {.success =
-                [traps](const Value& reply) {
-                    applyReply(reply, {traps ? "traps" : "army", "building"});
-                    applyPower(reply);
-                },
-            .screen =
-                [before, traps](const Value&) {
-                    const int site = before.location;
-                    refresh(site);
-                    Toast::show(
-                        text(102117, text(config::tempArms[traps ? before.productId : before.trainningCode].name)));
-                    Audio::playEffect(sounds.at(before.code));
-                    if (City* city = City::live()) sendPower(*city, site);
-                    if (!traps) fire(notice::FINISH_TRAIN, {{"location", site}, {"trainingNum", before.trainningNum}});
-                }});
+        {.success = applyWithLevel, .screen = [before, traps](const Value&) {
+             const int site = before.location;
+             refresh(site);
+             Toast::show(text(102117, text(config::tempArms[traps ? before.productId : before.trainningCode].name)));
+             Audio::playEffect(sounds.at(before.code));
+             if (City* city = City::live()) sendPower(*city, site);
+             if (!traps) fire(notice::FINISH_TRAIN, {{"location", site}, {"trainingNum", before.trainningNum}});
+         }});
 }
 
 static void collectForged(const Building& before) {
     ask("CS_EQUIPMENT_MANUFACTURE_COMPLETE", before.id, {{"id", before.id}},
-        {.success =
-                [](const Value& reply) {
-                    applyReply(reply, {"smithy", "equip"});
-                },
-            .screen =
-                [site = before.location](const Value& reply) {
-                    refresh(site);
-                    celebrate([equip = reply["equip"]] { return cls::Layer_Obtain.show(equip); }, false);
-                }});
+        {.success = applyReply, .screen = [site = before.location](const Value& reply) {
+             refresh(site);
+             celebrate([equip = reply["equip"]] { return cls::Layer_Obtain.show(equip); }, false);
+         }});
 }
 
 static void collectMaterials(const Building& before) {
     ask("CS_WORKSHOP_GET_MATERIAL", before.code, {},
         {.success =
                 [](const Value& reply) {
-                    applyReply(reply, {"workshop"});
+                    applyReply(reply);
                     for (Value code : reply["goodsCodes"]) proxy::goodsProxy.addGoods({{code.text(), 1}});
                 },
             .screen =
@@ -218,12 +197,7 @@ static void collectMaterials(const Building& before) {
 // A material is done: the next one of the queue has begun.
 static void followWorkshop(const Building& before) {
     ask("CS_WORKSHOP_GET_INFO", before.id, {},
-        {.success = [](const Value& reply) { applyReply(reply, {"workshop"}); },
-            .screen =
-                [site = before.location](const Value& reply) {
-                    refresh(site);
-                    fire(notice::REFRESH_WORKSHOP_LISTVIEW, {{"building", reply["workshop"]}});
-                }});
+        {.success = applyReply, .screen = [site = before.location](const Value& reply) { refresh(site); }});
 }
 
 void jobs::finish(int site) {

@@ -207,9 +207,7 @@ void addMarkers(City& city) {
         refreshMarkers(node, record);
         updateJiantou(node, record);
     });
-    for (auto name : {notice::UPDATE_JIANTOU, notice::WORKER_STATE_CHANGED, resource::food.changed,
-             resource::wood.changed, resource::iron.changed, resource::silver.changed})
-        listen(&city, name, [&city](const Value&) { eachBuilding(city, updateJiantou); });
+    listen(&city, notice::STATE_CHANGED, [&city](const Value&) { eachBuilding(city, updateJiantou); });
     // Most of them end or begin at some moment that no notice tells.
     listen(&city, notice::SERVER_TIME_CHANGED, [&city](const Value&) {
         eachBuilding(city, refreshMarkers);

@@ -120,7 +120,7 @@ public:
         setTaps(layout, {{"btn_pandect", [this] { isOpen ? close() : open(); }, "sound52"}});
         press(panel.find("bg"), {.darkens = false, .sound = "sound52"}, [this] { close(); });
         for (auto& section : sections()) addSection(section);
-        keep(*this, {notice::SERVER_TIME_CHANGED, notice::WORKER_STATE_CHANGED}, [this] { refresh(); });
+        keepTicking(*this, [this] { refresh(); });
         listen(this, notice::REFRESH_PANDECT_MARCH, [this](const Value&) { askForMarches(); });
     }
 

@@ -13,6 +13,7 @@ void addFootball(City& city);
 void addJobBar(City& city, const Building& record);  // how long a building is still busy
 void addProduction(City& city);                      // the bubbles over farms and mines
 void addMarkers(City& city);                         // what else stands on the buildings
+constexpr int RECRUITS = 4568;                       // tag of
 void addRecruits(City& city);                        // who walk from their training to the square
 void addSocks(City& city);                           // what a sleigh drops at Christmas
 void addGreetings(City& city);

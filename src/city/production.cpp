@@ -114,10 +114,10 @@ void showHarvest(const City& city, const Harvest& harvest) {
 }
 
 static void store(const Resource& resource, const Value& reply) {
-    if (reply["tools"]) applyReply(reply, {"tools"});
-    else proxy::goodsProxy.addGoods(reply["haveGift"]);
-    userProxy.gain(resource, reply["collectSum"].num());
-    if (userProxy.stock(resource) >= 1) buildingProxy.setLastCollectTime(resource.building, reply["lastCollectTime"]);
+    const int64_t total = userProxy.stock(resource) + reply["collectSum"].num();
+    applyReply(reply.with(resource.key, total));
+    applyGoods(reply, "haveGift");
+    if (total >= 1) buildingProxy.setLastCollectTime(resource.building, reply["lastCollectTime"]);
 }
 
 void oneCollect(int code) {

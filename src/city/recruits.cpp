@@ -3,6 +3,7 @@
 #include "engine/action.h"
 #include "engine/notice.h"
 #include "model/notices.h"
+#include "model/state.h"
 #include "tables/city.h"
 #include "ui/figures/ranks.h"
 
@@ -15,8 +16,10 @@ static void follow(Army& army, const SoldierPathRow& way) {
         legs.push_back(call([&army, d = from.d] { army.playWalk(d); }));
         legs.push_back(moveTo((place(to) - place(from)).length() / SPEED, place(to)));
     }
-    legs.push_back(call([] { fire(notice::UPDATE_ARMYSQUARE); }));
-    legs.push_back(removeSelf());
+    legs.push_back(call([&army] {
+        army.remove();
+        stateChanged();  // now they stand there
+    }));
     army.setPosition(place(way.path.front()));
     army.run(sequence(std::move(legs)));
 }
@@ -32,7 +35,7 @@ static void moveToSquare(City& city, int site, int trained) {
     const int count = trained <= 90 ? 1 : trained <= 180 ? 3 : trained <= 300 ? 6 : 10;
     auto recruits = std::make_unique<Army>(kinds.at(building->code), count, false, size);
     follow(*recruits, *way);
-    city.buildBgr.add(std::move(recruits), site == 9 ? 3 : config::pitConfig[site].zorder + 6);
+    city.buildBgr.add(std::move(recruits), site == 9 ? 3 : config::pitConfig[site].zorder + 6, RECRUITS);
 }
 
 void addRecruits(City& city) {

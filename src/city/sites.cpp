@@ -41,5 +41,5 @@ void addSites(City& city) {
     }
     addWoods(city);
     markWoods(city);
-    listen(&city, notice::UNLOCK_POSITION_CHANGED, [&city](const Value&) { markWoods(city); });
+    listen(&city, notice::STATE_CHANGED, [&city](const Value&) { markWoods(city); });
 }

@@ -1,20 +1,18 @@
 #include "city/parts.h"
-#include "engine/notice.h"
 #include "engine/picture.h"
 #include "link/settings.h"
 #include "model/army.h"
-#include "model/notices.h"
 #include "tables/city.h"
 #include "ui/figures/ranks.h"
+#include "ui/keep.h"
 
 #include <numeric>
 
 // The soldiers at home as blocks of small figures, drawn in one go: a full square has some three hundred.
 class SoldierMatrix : public Node {
 public:
-    SoldierMatrix() {
-        refresh();
-        listen(this, notice::UPDATE_ARMYSQUARE, [this](const Value&) { refresh(); });
+    explicit SoldierMatrix(const City& city) : city(city) {
+        keep(*this, [this] { refresh(); });
     }
 
     void draw(Painter& painter, const Transform& at, Color shade) override {
@@ -36,10 +34,12 @@ private:
     };
 
     void refresh() {
+        if (city.buildBgr.child(RECRUITS)) return;  // they are on their way here
         KindCounts soldiers{};
         for (auto& [code, num] : proxy::armsProxy.getAvailableArms())
             for (size_t kind = 0; kind < soldiers.size(); ++kind)
                 if (code / 100000 == SOLDIER_KINDS[kind].family) soldiers[kind] += num;
+        if (std::exchange(shown, soldiers) == soldiers) return;
         // A full block stands for so many that the square has room for all.
         const int64_t total = std::accumulate(soldiers.begin(), soldiers.end(), int64_t{0});
         const int64_t unit = (total + 19999) / 20000 * 1000;
@@ -96,12 +96,14 @@ private:
             std::move(places), {corner.x - ROOM, corner.y - ROOM, SIDE + 2 * ROOM, SIDE + 2 * ROOM}});
     }
 
+    const City& city;
     std::vector<Block> blocks;
+    KindCounts shown{};
     int place = 0;  // the next one of the other edition
 };
 
 void addSquare(City& city) {
-    city.soldierBgr.add<SoldierMatrix>();
+    city.soldierBgr.add<SoldierMatrix>(city);
     // Guards walk along its lower edge.
     Node& patrol = city.soldierBgr.add(makePatrol({.angle = 30, .way = 280, .seconds = 10}));
     patrol.setPosition(300, 1450);

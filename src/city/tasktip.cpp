@@ -25,8 +25,7 @@ public:
           claim(tip.find("txt_claim")),
           chapter(layout.find("btn_chapter")) {
         listen(this, notice::GET_REWARD, [this](const Value&) { celebrate(); });
-        keep(*this, {notice::UPDATE_GIFTMISSION, notice::UPDATE_RECOMMONDMISSION, notice::UPDATE_TASKLIST},
-            [this] { refresh(); });
+        keep(*this, [this] { refresh(); });
         press(tip, [this] { tapped(); });
         setTaps(layout, {{"btn_task", [] { cls::SceneTask.push(); }, "sound52"}, {"btn_taskTip", [this] { toggle(); }},
                             {"btn_chapter", [this] { openChapter(chapter); }}});

@@ -45,9 +45,8 @@ private:
         Request::send("Time_Reward", {},
             {.success =
                     [](const Value& reply) {
-                        if (reply["tools"]) applyReply(reply, {"tools"});
-                        else proxy::goodsProxy.addGoods(reply["addGoods"]);
-                        timeRewardProxy.setData(reply["timeReward"]);
+                        applyReply(reply);
+                        applyGoods(reply, "addGoods");
                     },
                 .screen = on(this, [this, item = goodsItem(timeRewardProxy.getItemCode(),
                                               timeRewardProxy.getItemCount())](const Value&) {

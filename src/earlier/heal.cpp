@@ -1,8 +1,6 @@
 // The hospital of the other edition, over the city.
 #include "army/healing.h"
-#include "engine/notice.h"
 #include "model/building.h"
-#include "model/notices.h"
 #include "tables/city.h"
 #include "ui/doors/army.h"
 #include "ui/format.h"
@@ -17,7 +15,7 @@ class SceneHeal : public ScreenLayer {
 public:
     explicit SceneHeal(std::function<void()> begun)
         : ScreenLayer("layout/Scene_Hospital.csb", titleOf(building::hospital)),
-          healing(layout, {std::move(begun), [] { fire(notice::UPDATE_ARMYSQUARE); }, [this] { close(); }}, true) {
+          healing(layout, {std::move(begun), [this] { close(); }}, true) {
         proxy::healProxy.justHealed = false;
     }
 

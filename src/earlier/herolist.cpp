@@ -62,7 +62,9 @@ public:
           count(layout.find("count").add<CountChooser>()) {
         strip.setCells([&edition] { return std::make_unique<Cell>(edition); },
             [this](Cell& cell, int index) {
-                const Hero& hero = heroProxy.getHeros()[size_t(index)];
+                auto& heroes = heroProxy.getHeros();
+                if (size_t(index) >= heroes.size()) return;  // he has just been dismissed
+                const Hero& hero = heroes[size_t(index)];
                 cell.show(
                     hero, hero.code == chosen, [this, code = hero.code] { choose(code); },
                     [this, code = hero.code] { dismissHero(code, on(this, [this] { choose(0); })); });
@@ -74,7 +76,7 @@ public:
             for (size_t skill = 0; skill < 3; ++skill)
                 if (auto* icon = skillOf(layout.find(side), skill))
                     tellSkill(*icon, skill, side == std::string_view("next"));
-        keep(*this, {}, [this] { choose(hero() ? chosen : 0); });
+        keep(*this, [this] { choose(hero() ? chosen : 0); });
         keep(*this, {notice::GUIDE_STEP_CHANGED}, [this] { checkGuide(); });
     }
 

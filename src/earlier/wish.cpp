@@ -28,8 +28,8 @@ private:
         Request::send("Building_Fountain_Wish", {{"resName", resource}},
             {.success =
                     [](const Value& reply) {
+                        applyReply(reply);
                         applyGoods(reply, "haveGift");
-                        applyReply(reply, {"stocks", "wishTimes"});
                         wishProxy.setRemainTimes(reply["totalCount"]);
                     },
                 .screen = on(this,

@@ -22,7 +22,22 @@ void Director::replace(std::unique_ptr<Scene> scene, double seconds, Passage by)
 void Director::pop(int count) { changes.push_back({nullptr, count, 0}); }
 void Director::popToRoot() { changes.push_back({nullptr, -1, 0}); }
 
+// Who taps twice in a hurry means what lay there first, not the screen that has opened since.
+static struct {
+    const Scene* scene = nullptr;
+    Vec2 at;
+    double time = 0;
+} lastTap;
+
+static bool isSecondTap(const Scene* running, Vec2 at) {
+    constexpr double HURRY = 0.3;
+    constexpr float SPOT = 24;
+    return lastTap.scene && lastTap.scene != running && runTime() - lastTap.time < HURRY &&
+           (at - lastTap.at).length() < SPOT;
+}
+
 void Director::clear() {
+    lastTap = {};
     changes.clear();
     fingers.clear();
     if (fadingOut) leave(std::move(fadingOut));
@@ -124,6 +139,7 @@ static bool isInside(const Node* node, const Node* ancestor) {
 }
 
 void Director::press(int id, Vec2 at) {
+    if (isSecondTap(running(), at)) return;
     if (typist && !typingAt.contains(at)) setTyping(nullptr);
     if (isChanging() || find(id)) return;
     std::vector<Claim> asked;
@@ -182,7 +198,10 @@ void Director::release(int id, Vec2 at) {
     if (!finger) return;
     Finger ended = std::move(*finger);
     std::erase_if(fingers, [&](const Finger& each) { return each.touch.id == id; });
+    lastTap = {running(), at, runTime()};
+    answering = true;
     eachClaim(ended, &TouchHandler::released);
+    answering = false;
 }
 
 void Director::cancel(int id) {

@@ -49,6 +49,8 @@ public:
     void move(int finger, Vec2 at);
     void release(int finger, Vec2 at);
     void cancel(int finger);
+    bool isTouched() const { return !fingers.empty(); }
+    bool isAnswering() const { return answering; }  // a finger that has just been lifted
     void wheel(Vec2 at, float steps);
     void back();
     bool isHeldBy(int finger, const std::function<bool(const Node&)>& by) const;  // by a node that has taken its touch
@@ -102,7 +104,7 @@ private:
     std::unique_ptr<Scene> fadingOut;
     double fadeTime = 0, fadeLength = 0;
     Passage passage = Passage::Fade;
-    bool actionsWait = false;
+    bool actionsWait = false, answering = false;
 };
 
 Director& director();

@@ -19,6 +19,14 @@ void ListView::setDirection(Direction direction) {
     itemsChanged(0);
 }
 
+void ListView::refill(const std::function<void()>& fill) {
+    auto rest = [this] { return isAcross() ? 0 : innerSize().height - size().height; };  // below the view, at its top
+    const float shown = (isAcross() ? offset().x : offset().y) + rest();
+    clear();
+    fill();
+    setOffset(isAcross() ? Vec2{shown, 0} : Vec2{0, shown - rest()});
+}
+
 float ListView::startOf(const Node& row) const {
     Rect box = row.box();
     return isAcross() ? box.x : -box.y - box.height;

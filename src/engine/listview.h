@@ -13,6 +13,7 @@ public:
     }
     Node& addRow(std::unique_ptr<Node> row) { return content().add(std::move(row)); }
     void clear() { content().removeChildren(); }
+    void refill(const std::function<void()>& fill);  // with other rows; the same part stays in view, if there is one
 
     // Rows are the children of content() and all have z 0; a row leaves by its own remove().
     int rowCount() const { return int(rows().size()); }

@@ -1,7 +1,6 @@
 // The storage of the smithy: equipment, materials, soul stones and crystals. A tap leads to what can be done with them.
 #include "engine/tableview.h"
 #include "equip/show.h"
-#include "model/notices.h"
 #include "ui/cells/tabs.h"
 #include "ui/doors/equip.h"
 #include "ui/keep.h"
@@ -95,7 +94,7 @@ public:
                             {"btn_crystals", [] { cls::Layer_Crystal_Tu.show(); }},
                             {"btn_get", [this] { cls::Layer_Equipment_Get.show(int(sourceOf(tabs.chosen()))); }}});
         equipProxy.load();
-        keep(*this, {notice::REFRESH_EQUIPMENT_GOOD, notice::UPDATE_GOODS_UP_COUNT}, [this] { refresh(); });
+        keep(*this, [this] { refresh(); });
     }
 
 private:

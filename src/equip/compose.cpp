@@ -199,7 +199,7 @@ private:
             .success =
                 [used = ids](const Value& reply) {
                     for (int64_t id : used) equipProxy.deleteEquipById(id);
-                    applyReply(reply, {"equip", "totalBuff", "force"});
+                    applyReply(reply);
                 },
             .screen = on(this, [this](const Value& reply) {
                 const Equip* made = equipProxy.getEquipById(reply["equip"]["id"].num());

@@ -107,7 +107,6 @@ private:
         if (eaten.empty() && used.empty()) return Toast::show(text(122710));
         submit({.message = "CS_EQUIPMENT_CRYSTAL_UPGRADE",
             .content = {{"id", id}, {"crystals", Value::map(eaten)}, {"stones", Value::map(used)}},
-            .keys = {"totalBuff", "force"},
             .success =
                 [=, id = id](const Value& reply) {
                     for (auto& [crystal, num] : crystals) equipProxy.deleteCrystal(crystal, num);

@@ -66,12 +66,11 @@ private:
         const int64_t freed = before == equip->crystals.end() ? 0 : before->second;
         submit({.message = takesOut ? "CS_EQUIPMENT_CRYSTAL_REMOVE" : "CS_EQUIPMENT_CRYSTAL_INLAY",
             .content = {{"id", piece}, {"pos", socket + 1}, {"crystalId", chosen}},
-            .keys = {"totalBuff", "force"},
             .success =
                 [freed, set = takesOut ? 0 : chosen](const Value& reply) {
                     equipProxy.updateCrystalState(freed, 0);
                     equipProxy.updateCrystalState(set, 1);
-                    applyReply(reply, {"equip"});
+                    applyReply(reply);
                 },
             .screen = on(this, [this](const Value&) { close(); })});
     }

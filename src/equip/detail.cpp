@@ -3,7 +3,6 @@
 #include "equip/show.h"
 #include "equip/wear.h"
 #include "link/request.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "tables/war.h"
 #include "ui/colors.h"
@@ -37,9 +36,8 @@ public:
                             {"btn_refine", [this] { refine(); }, sound},
                             {"btn_dismantle", [this] { leadTo(cls::Layer_Equipment_Analysis); }, sound},
                             {"btn_combine", [this] { combine(); }, sound}});
-        keep(*this, {notice::REFRESH_EQUIPMENT_GOOD}, [this] { refresh(); });
-        Request::send(
-            "CS_EQUIPMENT_INFO", {{"id", id}}, {.success = [](const Value& reply) { applyReply(reply, {"equip"}); }});
+        keep(*this, [this] { refresh(); });
+        Request::send("CS_EQUIPMENT_INFO", {{"id", id}}, {.success = applyReply});
     }
 
 private:

@@ -51,7 +51,7 @@ public:
             showAttributes(layout.find("attributes"), attributesOf(target, quality));
         };
         qualities.choose(0);
-        keep(*this, {notice::REFRESH_EQUIPMENT_GOOD, notice::UPDATE_GOODS_UP_COUNT}, [this] { refresh(); });
+        keep(*this, [this] { refresh(); });
     }
 
 private:
@@ -152,7 +152,6 @@ private:
     void order() {
         submit({.message = "CS_EQUIPMENT_MANUFACTURE",
             .content = {{"materialCodes", chosenMaterials()}, {"code", target.code}, {"needEquipId", earlier}},
-            .keys = {"steel", "smithy", "totalBuff", "force"},
             .success =
                 [used = earlier](const Value& reply) {
                     equipProxy.deleteEquipById(used);

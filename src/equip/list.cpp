@@ -3,7 +3,6 @@
 
 #include "engine/layout.h"
 #include "engine/listview.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "ui/colors.h"
 #include "ui/doors/equip.h"
@@ -39,9 +38,10 @@ public:
         equipProxy.load();
         if (page > SETS) {
             layout.find("gift").remove();
-            keep(*this, {notice::REFRESH_EQUIPMENT_GOOD, notice::UPDATE_GOODS_UP_COUNT}, [this, page] {
-                list.clear();
-                for (auto* piece : EquipProxy::getDataByType(page - 1)) addPieceRow(list, *piece, BEST);
+            keep(*this, [this, page] {
+                list.refill([this, page] {
+                    for (auto* piece : EquipProxy::getDataByType(page - 1)) addPieceRow(list, *piece, BEST);
+                });
             });
             return;
         }

@@ -2,7 +2,6 @@
 #include "engine/layout.h"
 #include "engine/place.h"
 #include "equip/show.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "ui/cells/tabs.h"
 #include "ui/doors/equip.h"
@@ -23,7 +22,7 @@ public:
         setTaps(*this,
             {{"btn_effects", [this] { cls::Layer_EquipmentSetEffect.show(EquipProxy::getSetEffects(worn())); }}});
         if (isOwn) equipProxy.load();
-        keep(*this, {notice::REFRESH_EQUIPMENT_GOOD, notice::UPDATE_GOODS_UP_COUNT}, [this] { refresh(); });
+        keep(*this, [this] { refresh(); });
     }
 
 private:

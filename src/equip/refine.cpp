@@ -2,7 +2,6 @@
 #include "engine/layout.h"
 #include "equip/show.h"
 #include "model/global.h"
-#include "model/notices.h"
 #include "tables/war.h"
 #include "ui/colors.h"
 #include "ui/doors/equip.h"
@@ -22,7 +21,7 @@ public:
     explicit Layer_Equipment_Wash(int64_t id) : FormPopup(LAYOUT), id(id) {
         setTaps(
             layout, {{"btn_refine", [this] { refine(); }, "sound23"}, {"btn_keep", [this] { keepNew(); }, "sound23"}});
-        keep(*this, {notice::REFRESH_EQUIPMENT_GOOD}, [this] { refresh(); });
+        keep(*this, [this] { refresh(); });
     }
 
 private:
@@ -82,11 +81,10 @@ private:
         for (int buff : chosen) codes.push_back(Value(std::to_string(buff)));
         submit({.message = "CS_EQUIPMENT_FORGING",
             .content = {{"id", id}, {"refineBuffCodes", Value::list(codes)}},
-            .keys = {"gold"},
             .success =
                 [](const Value& reply) {
                     global.equipFreeTime = int(reply["refineInfo"]["refineNum"].num());
-                    applyReply(reply, {"equip"});
+                    applyReply(reply);
                 },
             .screen = on(this, [this](const Value&) {
                 chosen.clear();
@@ -94,11 +92,7 @@ private:
             })});
     }
 
-    void keepNew() {
-        submit({.message = "CS_EQUIPMENT_REFINE_REPLACE",
-            .content = {{"id", id}},
-            .keys = {"equip", "totalBuff", "force"}});
-    }
+    void keepNew() { submit({.message = "CS_EQUIPMENT_REFINE_REPLACE", .content = {{"id", id}}}); }
 
     const int64_t id;
     std::set<int> chosen;  // codes of buffs, for one turn: a second tap spends nothing

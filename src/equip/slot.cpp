@@ -3,7 +3,6 @@
 #include "engine/listview.h"
 #include "equip/show.h"
 #include "equip/wear.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "ui/cells/tabs.h"
 #include "ui/colors.h"
@@ -30,7 +29,7 @@ public:
         : ScreenLayer(LAYOUT, 109130 + part), part(part), list(layout.find<ListView>("list")) {
         setTexts(layout, {{"txt_none", text(109157, text(109130 + part))}});
         setTaps(layout, {{"btn_off", [this] { change(equipProxy.getWorn(this->part)->id); }}});
-        keep(*this, {notice::REFRESH_EQUIPMENT_GOOD}, [this] { refresh(); });
+        keep(*this, [this] { refresh(); });
     }
 
 private:
@@ -55,7 +54,10 @@ private:
             show(layout.find("worn"), *worn);
             setTexts(layout, {{"txt_quality", qualityName(worn->quality)}});
         }
-        list.clear();
+        list.refill([this, worn] { fill(worn); });
+    }
+
+    void fill(const Equip* worn) {
         for (auto* piece : equipProxy.getMyEquipData()) {
             if (piece == worn || piece->row().equiptype != part) continue;
             Node& row = list.addRow(Layout::loadPart(LAYOUT, "piece"));

@@ -1,7 +1,6 @@
 // Steel for the forge, out of the items that bring it.
 #include "engine/tableview.h"
 #include "model/equip.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "ui/cells/buygoods.h"
 #include "ui/doors/equip.h"
@@ -19,7 +18,6 @@ void use(const Goods& goods) {
     auto melt = [code](int64_t num) {
         submit({.message = "Use_Goods",
             .content = {{"id", 0}, {"code", code}, {"num", num}},
-            .keys = {"steel"},
             .success = [code](const Value& reply) {
                 applyGoods(reply);
                 Toast::show(text(104913, text(config::tempGoods[code].name)));
@@ -38,7 +36,7 @@ public:
                 row.show(items[size_t(index)], [goods = items[size_t(index)]] { use(goods); }, {});
             });
         setTaps(layout, {{"btn_get", [] { cls::Layer_Equipment_Get.show(int(EquipSource::Steel)); }}});
-        keep(*this, {notice::UPDATE_GOODS_UP_COUNT}, [this] {
+        keep(*this, [this] {
             constexpr float HEIGHT = 152;
             items = goodsProxy.getResourceSteel();
             list.reload(items.size(), HEIGHT);

@@ -29,14 +29,9 @@ void changeWorn(int64_t id, std::function<void()> then) {
     const int64_t change = isWorn ? -equipProxy.getPower(*piece) : gainOf(*piece);
     Alert::showLoading();
     Request::send(isWorn ? "CS_EQUIPMENT_TAKE_OFF" : "CS_EQUIPMENT_PUT_ON", {{"id", id}},
-        {.success =
-                [](const Value& reply) {
-                    applyReply(reply, {"totalBuff", "equip", "oldEquip", "force"});
-                },
-            .screen =
-                [=](const Value&) {
-                    Toast::show(text(isWorn ? -7502 : 109198));
-                    if (change) addPowerAnimal(change);
-                    if (then) then();
-                }});
+        {.success = applyReply, .screen = [=](const Value&) {
+             Toast::show(text(isWorn ? -7502 : 109198));
+             if (change) addPowerAnimal(change);
+             if (then) then();
+         }});
 }

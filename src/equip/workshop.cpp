@@ -23,13 +23,9 @@ namespace {
 constexpr const char* LAYOUT = "layout/Workshop.csb";
 
 void send(std::string_view message, const Value& content = {}) {
-    submit({.message = std::string(message),
-        .content = content,
-        .keys = {"gold", "workshop"},
-        .success = [](const Value& reply) {
-            fire(notice::REFRESH_WORKSHOP, {{"buildingInfo", reply["workshop"]}});
-            fire(notice::REFRESH_WORKSHOP_LISTVIEW, {{"building", reply["workshop"]}});
-        }});
+    submit({.message = std::string(message), .content = content, .success = [](const Value& reply) {
+                fire(notice::REFRESH_WORKSHOP, {{"buildingInfo", reply["workshop"]}});
+            }});
 }
 
 // Its price falls with the time left.
@@ -76,7 +72,7 @@ public:
                                  cls::Layer_Equipment_Box.show();
                              }},
                             {"btn_hurry", [this] { hurry(); }}});
-        keep(*this, {notice::REFRESH_WORKSHOP_LISTVIEW}, [this] { refresh(); });
+        keep(*this, [this] { refresh(); });
     }
 
 private:

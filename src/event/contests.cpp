@@ -63,11 +63,10 @@ void Contest::load(std::function<void()> then) const {
 
 void Contest::open(std::function<void()> ahead, std::function<void()> running) const {
     load([this, ahead = std::move(ahead), running = std::move(running)] {
-        if (!state.getStage()) return ahead();
         Alert::showLoading();
         Request::send(messages.scores, {},
             {.success = [this](const Value& reply) { state.setScores(reply); },
-                .screen = [running](const Value&) { running(); }});
+                .screen = [this, ahead, running](const Value&) { state.getStage() ? running() : ahead(); }});
     });
 }
 

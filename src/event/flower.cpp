@@ -1,9 +1,7 @@
 // The flower festival: every flower brings a chest nearer. Some are free, the others take a seed from the bag.
 #include "engine/bars.h"
-#include "engine/notice.h"
 #include "link/request.h"
 #include "model/goods.h"
-#include "model/notices.h"
 #include "model/system.h"
 #include "ui/doors/events.h"
 #include "ui/doors/shop.h"
@@ -23,7 +21,7 @@ public:
             setTexts(layout, {{fmt::format("chest_{}/txt_turn", i + 1), std::to_string(CHESTS[i])},
                                  {fmt::format("hour_{}/txt_hour", i + 1), fmt::format("{}:00", hourOf(i))}});
         setTaps(layout, {{"btn_flower", [this] { turn(); }}});
-        keep(*this, {notice::SERVER_TIME_CHANGED}, [this] { showTime(); });
+        keepTicking(*this, [this] { showTime(); });
         Request::send("CS_FLOWER_INFO", {}, {.screen = on(this, [this](const Value& reply) {
             total = reply["total"].num();
             show(reply);
@@ -45,7 +43,7 @@ private:
     void turn() {
         if (!free) return;
         if (*free == 0 && proxy::goodsProxy.getGoodsNum(SEED) == 0) return cls::SceneGoods.push(1, 0);
-        submit({.message = "CS_FLOWER_CLICK", .keys = {"tools"}, .screen = on(this, [this](const Value& reply) {
+        submit({.message = "CS_FLOWER_CLICK", .screen = on(this, [this](const Value& reply) {
                     show(reply);
                     showWinnings(itemsOf(reply["openGoods"]));
                 })});

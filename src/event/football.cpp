@@ -59,7 +59,7 @@ private:
         Request::send("CS_FOOTBALL_REWARD", {{"type", kick.type}},
             {.success =
                     [](const Value& reply) {
-                        applyReply(reply, {"football", "gold", "wood", "storage"});
+                        applyReply(reply);
                         for (Value goods : reply["goodsList"]) proxy::goodsProxy.addGoods(goods);
                     },
                 .screen = on(this, [this, &kick](const Value& reply) { play(kick, reply); }),

@@ -1,7 +1,6 @@
 // The ladder of military ranks, each with a reward, and the lords who have earned the most military points.
 #include "engine/tableview.h"
 #include "event/timearray.h"
-#include "model/notices.h"
 #include "model/reward.h"
 #include "model/user.h"
 #include "ui/cells/countdown.h"
@@ -83,7 +82,7 @@ public:
             });
         setTaps(layout, {{"btn_prizes", [] { cls::PopupMilitaryRankRewards.show(); }}});
 
-        keep(*this, {notice::UPDATE_RANKCOUNT}, [this] { show(); });
+        keep(*this, [this] { show(); });
         tabs.add(layout.find<Button>("tab_ladder"));
         tabs.add(layout.find<Button>("tab_ranking"));
         tabs.onChoose = [this](int index) {

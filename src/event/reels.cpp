@@ -94,7 +94,7 @@ private:
                     [count](const Value& reply) {
                         for (int gift : reels::GIFTS) proxy::goodsProxy.addGoods({{std::to_string(gift), count}});
                         for (Value won : reply["rewards"]) proxy::goodsProxy.addGoods(won);
-                        applyReply(reply, {"gold"});
+                        applyReply(reply);
                     },
                 .screen = on(this,
                     [this, count](const Value& reply) {

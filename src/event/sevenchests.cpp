@@ -4,7 +4,6 @@
 #include "model/building.h"
 #include "model/goods.h"
 #include "model/hero.h"
-#include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
 #include "ui/cells/herocard.h"
@@ -61,7 +60,6 @@ private:
         if (chest.hero() && proxy::heroProxy.isOwnSameNameHero(chest.hero())) return Alert::tell(text(172005));
         submit({.message = "CS_SEVENDAY_REWARD",
             .content = {{"numberOfDay", chest.day}},
-            .keys = {"tools", "force", "heros"},
             .screen = on(this, [this](const Value&) {
                 button->setTitle(text(101226));
                 button->setEnabled(false);
@@ -83,7 +81,7 @@ public:
             setTexts(button, {{"txt_day", text(133219, day)}});
             button.onTap([this, day] { open(day); });
         }
-        keep(*this, {notice::SERVER_TIME_CHANGED}, [this] {
+        keepTicking(*this, [this] {
             setTexts(
                 layout, {{"txt_clock", text(105259) + SystemProxy::formatDate(get_timezone_offset(proxy::now()))}});
         });

@@ -17,7 +17,6 @@ static void quit() {
         .button = text(115039),
         .isGrave = true,
         .message = "SERVERS_WAR_QUIT",
-        .keys = {"battleField"},
         .screen = [](const Value&) { leaveField(); }});
 }
 

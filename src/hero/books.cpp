@@ -29,7 +29,7 @@ Books::Books(Of of, std::function<void(const Value& books, bool areAll)> read)
                          if (const Value books = held(); books.size()) read(books, true);
                          else Toast::show(text(102198));
                      }}});
-    keep(*this, {}, [this] { count(); });
+    keep(*this, [this] { count(); });
 }
 
 Value Books::held() const {

@@ -54,15 +54,17 @@ public:
                 },
             .swallows = false,
             .watches = true});
-        keep(*this, {}, [this] { refresh(); });
+        keep(*this, [this] { refresh(); });
     }
 
 private:
     bool isShown(const HeroRow& hero) const { return types.chosen() == 0 || hero.type == types.chosen(); }
 
     void refresh() {
-        const float fromTop = list.offset().y + list.innerSize().height - list.size().height;
-        list.clear();
+        list.refill([this] { fill(); });
+    }
+
+    void fill() {
         Row* row = nullptr;
         int count = 0;
         auto addCard = [&](int code, int level) -> Node& {
@@ -85,7 +87,6 @@ private:
             heroProxy.herosWill.push_back(hero->code);
             fillOther(addCard(hero->code, 0), *hero);
         }
-        list.setOffset({0, list.size().height - list.innerSize().height + fromTop});
     }
 
     // Those who can come at once stand first.

@@ -13,6 +13,7 @@
 #include "ui/doors/heroes.h"
 #include "ui/effects/effects.h"
 #include "ui/format.h"
+#include "ui/keep.h"
 #include "ui/popups/alert.h"
 #include "ui/screen.h"
 
@@ -62,6 +63,7 @@ public:
         }
         cards.onTurn = [this](int) { showHero(); };
         showHero();
+        keep(*this, [this] { refresh(); });
     }
 
 private:

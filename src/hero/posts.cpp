@@ -44,24 +44,18 @@ public:
             list.scrollTo(0);
         };
         setTaps(layout, {{"btn_all", [this] { appoint({{"type", FILL_ALL}}); }}});
-        keep(*this, {}, [this] { refresh(); });
+        keep(*this, [this] { refresh(); });
     }
 
 private:
     enum Type { CLEAR, FILL, FILL_ALL };
 
-    void appoint(const Value& order) {
-        submit({.message = "CS_APPOINT_HERO",
-            .content = order,
-            .keys = {"heroAppoint", "appointData", "totalBuff"},
-            .screen = on(this, [this](const Value&) { refresh(); })});
-    }
+    void appoint(const Value& order) { submit({.message = "CS_APPOINT_HERO", .content = order}); }
 
     void refresh() {
-        const float fromTop = list.offset().y + list.innerSize().height - list.size().height;
-        list.clear();
-        for (int code : PAGES[tabs.chosen()]) addBuilding(code);
-        list.setOffset({0, list.size().height - list.innerSize().height + fromTop});
+        list.refill([this] {
+            for (int code : PAGES[tabs.chosen()]) addBuilding(code);
+        });
     }
 
     void addBuilding(int code) {

@@ -1,11 +1,9 @@
 #include "hero/recruit.h"
 
 #include "engine/layout.h"
-#include "engine/notice.h"
 #include "engine/place.h"
 #include "model/goods.h"
 #include "model/hero.h"
-#include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
 #include "ui/cells/items.h"
@@ -22,13 +20,11 @@ bool isFree(const Guests& guests, int count) {
 }
 
 static void store(const Value& reply, const Guests& guests, int count, bool wasFree) {
-    applyReply(reply, {"heros"});
-    fill(userProxy.heroRecruitInfo, reply["heroRecruitInfo"]);
+    applyReply(reply);
     if (!wasFree) goodsProxy.removeGoods(guests.token, count);
     goodsProxy.addGoods({{std::to_string(guests.book), count}});
     for (Value each : reply["addTools"])
         if (each["code"]) goodsProxy.addGoods({{each["code"].text(), each["num"]}});
-    fire(notice::UPDATE_HERO_BOXTIP);
 }
 
 // `came` gets what the guests have brought.

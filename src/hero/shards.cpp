@@ -45,7 +45,6 @@ private:
         if (hasAllStars) return Toast::show(text(-2708));
         submit({.message = "CS_GOODS_EXCHANGE",
             .content = {{"goodsCode", std::to_string(shard)}, {"convertNum", count.count()}, {"convert", universal}},
-            .keys = {"tools", "force"},
             .screen = on(this, [this](const Value&) {
                 exchanged();
                 close();

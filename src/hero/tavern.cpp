@@ -1,10 +1,8 @@
 // The tavern: guests come for a token each, some for nothing, and become the player's heroes or leave him presents.
-#include "engine/notice.h"
 #include "engine/place.h"
 #include "hero/recruit.h"
 #include "model/goods.h"
 #include "model/hero.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "ui/cells/countdown.h"
 #include "ui/cells/items.h"
@@ -34,7 +32,7 @@ public:
             }
             setTaps(panel, {{"btn_prizes", [&guests] { cls::PopupAlert_heroJackPot.show(guests.type + 1); }}});
         }
-        keep(*this, {notice::UPDATE_HERO_BOXTIP}, [this] { refresh(); });
+        keep(*this, [this] { refresh(); });
     }
 
 private:

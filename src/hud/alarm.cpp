@@ -1,8 +1,6 @@
 #include "engine/director.h"
 #include "engine/image.h"
-#include "engine/notice.h"
 #include "hud/parts.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "model/watchtower.h"
 #include "ui/keep.h"
@@ -22,13 +20,12 @@ namespace {
 class Alarm : public Node {
 public:
     explicit Alarm(Node& layout) : watchtower(layout.find("btn_watchtower")) {
-        keep(*this, {notice::WATCHTOWER_ACTION, notice::SERVER_TIME_CHANGED}, [this] { refresh(); });
+        keepTicking(*this, [this] { refresh(); });
     }
 
 private:
     void refresh() {
         auto* march = watchtowerProxy.getEffectiveAction();
-        if (watchtower.visible() && !march) fire(notice::WATCHTOWER_ACTION_FINISH);
         watchtower.setVisible(march);
         const char* picture = !march || watchtowerProxy.isIgnore() ? ""
                               : isFriendly(*march)                 ? "ui/helping.png"

@@ -2,7 +2,6 @@
 #include "hud/parts.h"
 #include "link/request.h"
 #include "model/alliance.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "model/watchtower.h"
 #include "ui/doors/alliance.h"
@@ -27,7 +26,6 @@ void helpAll() {
                 [count](const Value&) {
                     unionHelpProxy.remove(-1);
                     userProxy.gain(resource::food, count * FOOD);
-                    fire(notice::UPDATE_UNIONCOUNT);
                 },
             .screen =
                 [count](const Value&) {
@@ -70,16 +68,13 @@ void addAllianceButtons(Node& layout) {
 
     // They make room for the watchtower.
     const Vec2 home = join.position();
-    keep(layout,
-        {notice::WATCHTOWER_ACTION, notice::WATCHTOWER_ACTION_FINISH, notice::UPDATE_UNIONCOUNT,
-            notice::UPDATE_GUILDINFO},
-        [=, &join, &help] {
-            const size_t count = unionHelpProxy.getData().size();
-            join.setVisible(!userProxy.guildId);
-            help.setVisible(userProxy.guildId && count > 0);
-            help.find("img_helpCount").setVisible(true);
-            help.find<Text>("txt_count").setText(number_format(count));
-            for (Node* button : {&join, &help})
-                button->setPosition(home + Vec2{0, proxy::watchtowerProxy.hasAction() ? 120.f : 0.f});
-        });
+    keep(layout, [=, &join, &help] {
+        const size_t count = unionHelpProxy.getData().size();
+        join.setVisible(!userProxy.guildId);
+        help.setVisible(userProxy.guildId && count > 0);
+        help.find("img_helpCount").setVisible(true);
+        help.find<Text>("txt_count").setText(number_format(count));
+        for (Node* button : {&join, &help})
+            button->setPosition(home + Vec2{0, proxy::watchtowerProxy.hasAction() ? 120.f : 0.f});
+    });
 }

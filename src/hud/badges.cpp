@@ -26,7 +26,6 @@ namespace {
 struct Badge {
     const char* node;
     const Door& screen;  // without it the badge would call for nothing
-    std::vector<notice::Name> notices;
     int (*count)();
 };
 }  // namespace
@@ -38,32 +37,30 @@ static int allianceCount() {
            userProxy.guildTreasureRefreshStatus;
 }
 
-static const Badge WELFARE{"img_benifitCount", cls::SceneWelfareCenter, {}, [] {
-                               return userProxy.growthFundCount + userProxy.eightLoginCount + userProxy.kingHonorCount +
-                                      (userProxy.canRewardLogin ? 1 : 0);
-                           }};
-
 static const Badge BADGES[] = {
-    {"img_count", cls::SceneHead, {notice::USER_ACHIEVEMENT_OR_SKILL_COUNT_CHANGED},
+    {"img_count", cls::SceneHead,
         [] {
             return proxy::lordSkillProxy.getPoints() + proxy::honorProxy.getCompletedCount() +
                    userProxy.getMilitaryRankRewardCount();
         }},
-    {"img_taskCount", cls::SceneTask, {notice::UPDATE_DAILYREWARD_BOX_STATE, notice::UPDATE_TASKLIST},
+    {"img_taskCount", cls::SceneTask,
         [] {
             return proxy::missionsProxy.getFinishMissionsCount() +
                    int(proxy::dailyRewardProxy.getFinishDailyReward().size());
         }},
-    {"img_rankCount", cls::SceneRank, {notice::UPDATE_RANKCOUNT},
+    {"img_rankCount", cls::SceneRank,
         [] { return userProxy.getUserLevel() < RANKINGS_OPEN_AT ? 0 : userProxy.getMilitaryRankRewardCount(); }},
-    {"img_HeroCount", cls::SceneNewHeroes, {notice::UPDATE_GOODS_UP_COUNT},  // their shards are goods
-        [] { return proxy::heroProxy.getheroRedCount(); }},
-    {"img_bagCount", cls::SceneGoods, {notice::UPDATE_GOODS_UP_COUNT}, [] { return proxy::goodsProxy.getUpCount(); }},
-    {"img_mailCount", cls::SceneEmailNew, {notice::UPDATE_MAILCOUNT}, [] { return userProxy.getUnreadMailNum(); }},
-    {"img_allianceCount", cls::SceneUnion, {notice::UPDATE_UNIONCOUNT}, allianceCount},
-    {"img_activityCount", cls::SceneActivityCenter, {notice::DISMISS_ACTIVITY},
+    {"img_HeroCount", cls::SceneNewHeroes, [] { return proxy::heroProxy.getheroRedCount(); }},
+    {"img_bagCount", cls::SceneGoods, [] { return proxy::goodsProxy.getUpCount(); }},
+    {"img_mailCount", cls::SceneEmailNew, [] { return userProxy.getUnreadMailNum(); }},
+    {"img_allianceCount", cls::SceneUnion, allianceCount},
+    {"img_activityCount", cls::SceneActivityCenter,
         [] { return userProxy.getSevenTaskCompleteCount() + global.taskCompleteCount; }},
-    WELFARE,
+    {"img_benifitCount", cls::SceneWelfareCenter,
+        [] {
+            return userProxy.growthFundCount + userProxy.eightLoginCount + userProxy.kingHonorCount +
+                   (userProxy.canRewardLogin ? 1 : 0);
+        }},
 };
 
 static void show(const Node& layout, const Badge& badge) {
@@ -74,25 +71,22 @@ static void show(const Node& layout, const Badge& badge) {
 }
 
 // A higher castle brings new gifts.
-static void askForWelfare(Node& layout) {
-    auto ask = [&layout](std::string_view message, const char* key, int Player::*count) {
-        Request::send(message, {},
-            {.success =
-                    [key, count](const Value& reply) {
-                        if (auto number = reply[key]) userProxy.*count = int(number.num());
-                    },
-                .screen = on(&layout, [&layout](const Value&) { show(layout, WELFARE); })});
+static void askForWelfare() {
+    auto ask = [](std::string_view message, const char* key, int Player::*count) {
+        Request::send(message, {}, {.success = [key, count](const Value& reply) {
+            if (auto number = reply[key]) userProxy.*count = int(number.num());
+        }});
     };
     ask("CS_GIFT_GROWTH_FUNK_INFO", "growthFundCount", &Player::growthFundCount);
     ask("CS_CASTLE_UPGRADE_REWARD_INFO", "kingSevenDayRewardCount", &Player::kingHonorCount);
 }
 
 void addBadges(Node& layout) {
-    for (auto& badge : BADGES)
-        if (layout.seek(badge.node)) keep(layout, badge.notices, [&] { show(layout, badge); });
-    listen(&layout, notice::UPDATE_CASTLE_LEVEL_GIFT, [&layout](const Value&) { askForWelfare(layout); });
-    Request::send("CS_GET_GUILD_GIFT_LIST", {}, {.success = [](const Value& reply) {
-        proxy::unionGiftProxy.setData(reply);
-        fire(notice::UPDATE_UNIONCOUNT);
-    }});
+    keep(layout, [&layout] {
+        for (auto& badge : BADGES)
+            if (layout.seek(badge.node)) show(layout, badge);
+    });
+    listen(&layout, notice::UPDATE_CASTLE_LEVEL_GIFT, [](const Value&) { askForWelfare(); });
+    Request::send(
+        "CS_GET_GUILD_GIFT_LIST", {}, {.success = [](const Value& reply) { proxy::unionGiftProxy.setData(reply); }});
 }

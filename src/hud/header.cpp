@@ -19,17 +19,17 @@ using proxy::userProxy;
 
 static void addLord(Node& header) {
     auto& head = header.find<Image>("img_head");
-    keep(head, {}, [&head] { updateHead(head, userProxy.image, userProxy.head); });
+    keep(head, [&head] { updateHead(head, userProxy.image, userProxy.head); });
     setTaps(header, {{"img_head", [] { cls::SceneHead.push(); }, "sound52"}});
 
     auto& level = header.find<Text>("txt_level");
     auto& exp = header.find<Bar>("progress_exp");
-    keep(exp, {notice::USER_EXP_CHANGED}, [&level, &exp] {
+    keep(exp, [&level, &exp] {
         level.setText(std::to_string(userProxy.getUserLevel()));
         exp.setPercent(100 * float(userProxy.getExp()) / float(config::tempLordExp[userProxy.getUserLevel()].exp));
     });
     auto& energy = header.find<Bar>("progress_energy");
-    keep(energy, {notice::USER_ENERGY_CHANGED}, [&energy] { energy.setPercent(float(userProxy.getEnergy())); });
+    keep(energy, [&energy] { energy.setPercent(float(userProxy.getEnergy())); });
 
     auto& power = header.find<Text>("txt_power");
     keep(power, {}, [&power] { power.setText(number_format(userProxy.getPower())); });
@@ -44,14 +44,13 @@ static void addLord(Node& header) {
 static void addVip(Node& header) {
     constexpr int GIFT_PAGE = 3;
     auto& level = header.find<Text>("txt_vip");
-    keep(level, {notice::USER_VIP_LEVEL_CHANGED}, [&level] { level.setText(std::to_string(userProxy.getVipLevel())); });
-    keep(header, {notice::ON_BUFF_CHANGED}, [&header] {
+    keep(level, [&level] { level.setText(std::to_string(userProxy.getVipLevel())); });
+    keep(header, [&header] {
         header.find("light").setVisible(userProxy.vipIsActive());
         header.find("dark").setVisible(!userProxy.vipIsActive());
     });
-    keep(header, {notice::VIP_FREE_REFRESH},
-        [&header] { header.find("img_free").setVisible(userProxy.isHaveFreePay()); });
-    keep(header, {}, [&header] { header.find("img_gift").setVisible(userProxy.shopEveryDayGift == 1); });
+    keep(header, [&header] { header.find("img_free").setVisible(userProxy.isHaveFreePay()); });
+    keep(header, [&header] { header.find("img_gift").setVisible(userProxy.shopEveryDayGift == 1); });
     setTaps(header, {{"img_vipBg", [] { cls::SceneVIP.push(); }}, {"img_gift", [] { openNetSceneShop(GIFT_PAGE); }}});
 }
 

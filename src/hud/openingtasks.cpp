@@ -2,7 +2,6 @@
 #include "engine/label.h"
 #include "hud/hud.h"
 #include "model/activity.h"
-#include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
 #include "ui/cells/tabs.h"
@@ -16,12 +15,12 @@ using proxy::userProxy;
 void addOpeningTasks(Node& layout) {
     Node& button = layout.find("btn_activity");
     setTaps(layout, {{"btn_activity", [] { cls::SceneActivity.push(); }}});
-    keep(layout, {notice::SERVER_TIME_CHANGED}, [&button] {
+    keepTicking(layout, [&button] {
         const int64_t left = userProxy.firstLoadTime + OPENING_TIME - proxy::now();
         button.setVisible(left > 0 && !userProxy.events.empty());
         button.find<Text>("txt_time").setText(clockText(left));
     });
-    keep(layout, {notice::UPDATE_ACTIVITY}, [&button] {
+    keep(layout, [&button] {
         setBadge(button, int(std::ranges::count_if(userProxy.events, [](auto& task) { return task.second == -1; })));
     });
 }

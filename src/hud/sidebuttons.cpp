@@ -1,11 +1,9 @@
 #include "engine/action.h"
 #include "engine/bars.h"
-#include "engine/notice.h"
 #include "hud/parts.h"
 #include "link/request.h"
 #include "model/global.h"
 #include "model/guide.h"
-#include "model/notices.h"
 #include "model/palace.h"
 #include "model/shop.h"
 #include "model/system.h"
@@ -37,7 +35,7 @@ static void openFirstPurchase() {
 static void addPackageTime(Node& layout) {
     constexpr float HOUR = 3600;
     Node& button = layout.find("btn_package");
-    keep(button, {notice::SERVER_TIME_CHANGED}, [&button] {
+    keepTicking(button, [&button] {
         int64_t left = userProxy.getPackageRefreshTime();
         button.find("bar_package").setVisible(left > 0);
         button.find<Bar>("bar_time").setPercent((HOUR - float(left)) * 100 / HOUR);
@@ -55,7 +53,7 @@ public:
                              arrow.run(rotateTo(0.4, isFolded ? 180 : 0));
                              refresh();
                          }}});
-        keep(*this, {notice::FIRST_PAY_CHANGE}, [this] { refresh(); });
+        keep(*this, [this] { refresh(); });
     }
 
 private:
@@ -86,7 +84,7 @@ void addSideButtons(Node& layout) {
     panel.add<SidePanel>(panel);
     addPackageTime(layout);
 
-    keep(layout, {notice::SERVER_TIME_CHANGED}, [&layout] {
+    keepTicking(layout, [&layout] {
         auto& cities = proxy::spaProxy.getData();
         const bool isWar = std::any_of(cities.begin(), cities.end(), [](auto& city) { return city.state == 1; });
         const bool isNews = isWar && !proxy::guideProxy.isLed();

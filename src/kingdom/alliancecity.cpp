@@ -2,7 +2,6 @@
 #include "engine/layout.h"
 #include "engine/listview.h"
 #include "kingdom/honorcity.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "ui/cells/tabs.h"
 #include "ui/doors/alliance.h"
@@ -25,7 +24,7 @@ public:
         tabs.add(layout.find<Button>("tab_governors"));
         tabs.onChoose = [this](int) { refresh(); };
         tabs.choose(0);
-        keep(*this, {notice::PALACE_SMALL_STATE_REFRESH}, [this] { refresh(); });
+        keep(*this, [this] { refresh(); });
     }
 
 private:

@@ -5,7 +5,6 @@
 #include "engine/listview.h"
 #include "engine/timeline.h"
 #include "link/request.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "ui/cells/alliance.h"
 #include "ui/cells/countdown.h"
@@ -28,7 +27,7 @@ public:
         const bool isPalace = object.type != MapObject::trebuchet;
         layout.find<Image>("img_place").setPicture(isPalace ? "world/palace.png" : "world/trebuchet1.png");
         setTexts(layout, {{"txt_kingdom", text(108533) + std::to_string(proxy::userProxy.kingdom)}});
-        keep(*this, {notice::PALACE_STATE_REFRESH}, [this] { refresh(); });
+        keep(*this, [this] { refresh(); });
         Request::send("CS_PALACE_OFFICIAL", {}, {.screen = on(this, [this](const Value& reply) {
             const std::string name = reply["king"]["kingdomName"].text();
             if (!name.empty()) setTexts(layout, {{"txt_kingdom", name}});

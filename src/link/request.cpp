@@ -1,6 +1,7 @@
 #include "link/request.h"
 
 #include "engine/codec.h"
+#include "engine/director.h"
 #include "engine/http.h"
 #include "engine/log.h"
 #include "engine/timer.h"
@@ -34,41 +35,61 @@ namespace {
 struct Waiting {
     std::string url, body;
     Answer heard;
+    std::function<void()> finished;
+};
+struct Question {
+    std::string message;
+    Value content;
+    Callbacks callbacks;
 };
 }  // namespace
 
-static std::deque<Waiting> queue;
-static bool isUnderway = false;
+static std::deque<Waiting> queue;  // the first is under way, if one is
+static std::vector<Question> unasked;
+static bool isUnderway = false, isForgetting = false;
 static int session = 0;
 static double travelled = 0;  // seconds that the reply now heard has taken
+
+static void end(const std::function<void()>& finished) {
+    if (finished) guarded("the end of a request", finished);
+}
 
 static void sendNext() {
     if (isUnderway || queue.empty()) return;
     isUnderway = true;
-    Waiting next = std::move(queue.front());
-    queue.pop_front();
-    transport(next.url, next.body,
-        [begun = session, sentAt = runTime(), heard = std::move(next.heard)](int status, const std::string& body) {
-            if (begun != session) return;
-            isUnderway = false;
-            travelled = runTime() - sentAt;
-            auto lost = status ? std::deque<Waiting>() : std::exchange(queue, {});
-            heard(status, body);
-            for (auto& each : lost)  // they would wait as long for the same
-                if (begun == session) each.heard(status, body);
-            sendNext();
-        });
+    const std::string url = queue.front().url, content = queue.front().body;
+    transport(url, content, [begun = session, sentAt = runTime()](int status, const std::string& body) {
+        if (begun != session) return;
+        isUnderway = false;
+        travelled = runTime() - sentAt;
+        std::deque<Waiting> ended;
+        if (status == 0) ended = std::exchange(queue, {});  // the others would wait as long for the same
+        else ended.push_back(std::move(queue.front())), queue.pop_front();
+        for (auto& each : ended) {
+            if (begun == session) each.heard(status, body);
+            end(each.finished);
+        }
+        sendNext();
+    });
 }
 
-static void travel(std::string url, std::string body, Answer heard) {
-    queue.push_back({std::move(url), std::move(body), std::move(heard)});
+static void travel(std::string url, std::string body, Answer heard, std::function<void()> finished) {
+    if (isForgetting) return;
+    queue.push_back({std::move(url), std::move(body), std::move(heard), std::move(finished)});
     sendNext();
 }
 
 void forgetAll() {
     ++session;
-    queue.clear();
     isUnderway = false;
+    isForgetting = true;  // what the ends of the old session ask is no business of the new one
+    for (auto& each : std::exchange(queue, {})) end(each.finished);
+    for (auto& each : std::exchange(unasked, {})) end(each.callbacks.finished);
+    isForgetting = false;
+}
+
+static void askAgain() {
+    for (auto& each : std::exchange(unasked, {})) send(each.message, each.content, std::move(each.callbacks));
 }
 
 template <class Hook, class... Args>
@@ -119,6 +140,7 @@ void showRefusal(const Value& content) { call(hooks.refused, int(content["feedba
 
 static void succeed(const Callbacks& callbacks, const Value& content) {
     guarded("a reply", [&] { call(callbacks.success, content); });
+    call(hooks.stored);
     guarded("a reply", [&] { call(callbacks.screen, content); });
 }
 
@@ -128,8 +150,9 @@ static bool isBackground(std::string_view message) {
            message == "CS_GET_BLACK_KNIGHT_SCORE";
 }
 
+constexpr int NETWORK_ERROR = 101202;
+
 static void fail(std::string_view message, const Callbacks& callbacks, int status) {
-    constexpr int NETWORK_ERROR = 101202;
     guarded("a failed request", [&] {
         if (callbacks.error) callbacks.error(status);
         else if (message == "User_Login" && callbacks.failure) callbacks.failure({});
@@ -152,7 +175,11 @@ static void receive(std::string_view message, const Callbacks& callbacks, int st
 
     int64_t feedback = content["feedback"].num();
     if (feedback == 1000) {
-        if (!callbacks.accepts || callbacks.accepts(content)) return succeed(callbacks, content);
+        if (!callbacks.accepts || callbacks.accepts(content)) {
+            succeed(callbacks, content);
+            if (message == "User_Login") askAgain();
+            return;
+        }
         log("The reply to {} is not whole", message);
         return fail(message, callbacks, status);
     }
@@ -175,20 +202,22 @@ void send(std::string_view message, const Value& content, Callbacks callbacks) {
     if (callbacks.needsChannel && !socketConnectedState && !mayGoWithoutChannel(message)) {
         log("{} is not sent: the push channel is down", message);
         call(hooks.ended, message);
+        if (director().isAnswering()) call(hooks.toast, NETWORK_ERROR);
+        if (Asking::depth) return unasked.push_back({std::string(message), content, std::move(callbacks)});
         call(hooks.guideBreak, message);
-        guarded("an unsent request", [&] { call(callbacks.finished); });
-        return;
+        return end(callbacks.finished);
     }
     Value filled = withRandomCode(content);
     filled = filled.with("sign", codec::base64(signedText(filled)));
     Value body{{"messageId", messageId(message)}, {"content", filled}};
     for (auto [key, value] : callbacks.beside.members()) body = body.with(key, value);
 
-    travel(address(message), body.json(),
-        [message = std::string(message), callbacks = std::move(callbacks)](int status, const std::string& reply) {
-            receive(message, callbacks, status, reply);
-            guarded("the end of a request", [&] { call(callbacks.finished); });
-        });
+    auto finished = std::exchange(callbacks.finished, {});
+    travel(
+        address(message), body.json(),
+        [message = std::string(message), callbacks = std::move(callbacks)](
+            int status, const std::string& reply) { receive(message, callbacks, status, reply); },
+        std::move(finished));
 }
 
 void sendService(std::string_view message, const Value& content, Callbacks callbacks) {
@@ -198,7 +227,9 @@ void sendService(std::string_view message, const Value& content, Callbacks callb
     if (hooks.playerId) body = body.with("uid", hooks.playerId());
     if (hooks.token) body = body.with("token", hooks.token());
     for (auto [key, value] : callbacks.beside.members()) body = body.with(key, value);
-    travel(address(message), body.json(),
+    auto finished = std::exchange(callbacks.finished, {});
+    travel(
+        address(message), body.json(),
         [message = std::string(message), callbacks = std::move(callbacks)](int status, const std::string& text) {
             call(hooks.ended, message);
             Value reply = Value::parse(text, LONGEST_LIST);
@@ -211,19 +242,21 @@ void sendService(std::string_view message, const Value& content, Callbacks callb
                 call(hooks.toast, int(reply["feedback"].num()));
                 guarded("a refused request", [&] { call(callbacks.failure, reply); });
             }
-            guarded("the end of a request", [&] { call(callbacks.finished); });
-        });
+        },
+        std::move(finished));
 }
 
 void sendToCenter(std::string_view message, const Value& content, Callbacks callbacks) {
     Value body{{"messageId", messageId(message)}, {"content", content}};
-    travel(addressOf(config::settings.CENTER_SERVER_URL, "openId=" + plugin::getUid() + "&platform=default"),
-        body.json(), [callbacks = std::move(callbacks)](int status, const std::string& text) {
+    auto finished = std::exchange(callbacks.finished, {});
+    travel(
+        addressOf(config::settings.CENTER_SERVER_URL, "openId=" + plugin::getUid() + "&platform=default"), body.json(),
+        [callbacks = std::move(callbacks)](int status, const std::string& text) {
             Value reply = Value::parse(text, LONGEST_LIST);
             if (status == 200 && reply) succeed(callbacks, reply);
             else guarded("a failed request", [&] { call(callbacks.error, status); });
-            guarded("the end of a request", [&] { call(callbacks.finished); });
-        });
+        },
+        std::move(finished));
 }
 
 }  // namespace Request

@@ -16,7 +16,7 @@ struct Callbacks {
     std::function<bool(const Value&)> accepts;  // false: such a success is no usable reply
     std::function<void(int status)> error;      // no usable reply: in place of the network-error text
     std::function<void()> finished;             // on every end, also when it was never sent
-    bool needsChannel = true;                   // dropped while the push channel is down
+    bool needsChannel = true;                   // not sent while the push channel is down
     Value beside;                               // members that go beside the content, unsigned
 };
 
@@ -24,7 +24,15 @@ void send(std::string_view message, const Value& content = {}, Callbacks callbac
 void sendService(std::string_view message, const Value& content = {}, Callbacks callbacks = {});
 void sendToCenter(std::string_view message, const Value& content, Callbacks callbacks = {});  // hears of purchases
 
-void forgetAll();  // a new session: no reply to what was sent before is heard any more
+void forgetAll();  // a new session: what was sent before ends without a reply
+
+// While one lives, screens are built. What they ask while the push channel is down waits for the next login.
+class Asking {
+public:
+    Asking() { ++depth; }
+    ~Asking() { --depth; }
+    static inline int depth = 0;
+};
 
 void showRefusal(const Value& content);  // what a refusal shows when no one handles it
 
@@ -32,6 +40,7 @@ void showRefusal(const Value& content);  // what a refusal shows when no one han
 struct Hooks {
     std::function<std::string()> playerId, token;
     std::function<void(double seconds, double travelled)> serverTime;
+    std::function<void()> stored;                         // the state has taken a reply
     std::function<void(std::string_view message)> ended;  // the loading veil goes down
     std::function<void()> online;                         // so does the network veil
     std::function<void(int code, const Value& content)> refused;

@@ -66,10 +66,7 @@ private:
         button.setEnabled(false);
         Request::send("Achievement_Complete",
             {{"achievementCode", row.code}, {"level", honorProxy.getAchievement(row.code)->level}},
-            {.success =
-                    [](const Value& reply) {
-                        applyReply(reply, {"gold", "achievements"});
-                    },
+            {.success = applyReply,
                 .screen = on(this,
                     [this](const Value&) {
                         Toast::show(text(132035));

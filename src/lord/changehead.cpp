@@ -60,7 +60,6 @@ private:
     void change() {
         submit({.message = "User_Change_Head",
             .content = {{"newImage", shown()}, {"isUseGold", items <= 0}},
-            .keys = {"gold"},
             .success =
                 [image = shown()](const Value& reply) {
                     userProxy.image = image;

@@ -4,7 +4,6 @@
 #include "link/request.h"
 #include "lord/mission.h"
 #include "model/missions.h"
-#include "model/notices.h"
 #include "ui/doors/events.h"
 #include "ui/keep.h"
 #include "ui/screen.h"
@@ -17,9 +16,8 @@ public:
     explicit SceneDailyReward(bool fromEvents)
         : Screen("layout/Layer_DailyReward.csb", 133190), fromEvents(fromEvents) {
         addDailyQuests(layout);
-        keep(*this, {notice::UPDATE_DAILYREWARD_BOX_STATE}, [this] { point(); });
-        Request::send(
-            "Get_DailyReward_Info", {}, {.success = [](const Value& reply) { applyReply(reply, {"dailyEvents"}); }});
+        keep(*this, [this] { point(); });
+        Request::send("Get_DailyReward_Info", {}, {.success = applyReply});
     }
     void onKeyBack() override {
         Screen::onKeyBack();
@@ -28,9 +26,11 @@ public:
 
 private:
     void point() {
-        if (finger) finger->remove();
         const auto open = dailyRewardProxy.getFinishDailyReward();
-        Node* box = open.empty() ? nullptr : layout.seek(fmt::format("dailyboxbg_{}", open.front()));
+        const int first = open.empty() ? 0 : open.front();
+        if (std::exchange(pointedAt, first) == first) return;
+        if (finger) finger->remove();
+        Node* box = layout.seek(fmt::format("dailyboxbg_{}", first));
         if (!box) return;
         finger = box->add<Image>("icon/icon_goldfinger.png");
         finger->setScale(0.6f);
@@ -38,11 +38,12 @@ private:
         finger->run(forever(sequence(moveBy(0.5, {-16, 16}), moveBy(0.5, {16, -16}))));
         auto& strip = layout.find<ScrollView>("strip");
         constexpr float FROM_LEFT = 300;
-        if (open.front() >= 5) strip.setOffset({FROM_LEFT - box->position().x, 0});
+        if (first >= 5) strip.setOffset({FROM_LEFT - box->position().x, 0});
     }
 
     const bool fromEvents;
     Weak<Image> finger;
+    int pointedAt = 0;
 };
 }  // namespace
 

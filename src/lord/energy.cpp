@@ -1,7 +1,6 @@
 // Food for the lord: items that bring energy, to use or to buy.
 #include "engine/listview.h"
 #include "model/goods.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "ui/cells/buygoods.h"
 #include "ui/doors/shop.h"
@@ -14,23 +13,23 @@ namespace {
 class SceneEnergy : public FormPopup {
 public:
     SceneEnergy() : FormPopup("layout/Scene_Energy.csb") {
-        userProxy.refreshEnergy();
-        keep(layout, {notice::USER_ENERGY_CHANGED}, [this] {
+        keep(layout, [this] {
             setTexts(layout, {{"txt_energy", fmt::format("{}/100", userProxy.getEnergy())}});
+            showGoods();
         });
-        keep(layout, {notice::UPDATE_GOODS_UP_COUNT}, [this] { showGoods(); });
     }
 
 private:
     void showGoods() {
         auto& list = layout.find<ListView>("list");
-        list.clear();
-        for (auto& goods : proxy::goodsProxy.getIncreaseEnergy()) {
-            auto& row = list.addRow<BuyGoodsItem>();
-            row.setName(fmt::format("goods_{}", goods.code));
-            row.show(
-                goods, [goods] { use(goods); }, [goods] { buy(goods); });
-        }
+        list.refill([&list] {
+            for (auto& goods : proxy::goodsProxy.getIncreaseEnergy()) {
+                auto& row = list.addRow<BuyGoodsItem>();
+                row.setName(fmt::format("goods_{}", goods.code));
+                row.show(
+                    goods, [goods] { use(goods); }, [goods] { buy(goods); });
+            }
+        });
     }
 
     static bool wastes(const Goods& goods) {
@@ -42,7 +41,6 @@ private:
         auto send = [code = goods.code] {
             submit({.message = "Use_Goods",
                 .content = {{"id", 0}, {"num", 1}, {"code", code}},
-                .keys = {"manualLastRefreshTime", "manual"},
                 .success = [](const Value& reply) { applyGoods(reply); }});
         };
         if (wastes(goods)) Alert::ask({.words = text(109277), .button = text(102137), .then = send});
@@ -54,8 +52,7 @@ private:
             .button = text(104906),
             .price = goods.row().price,
             .message = "Purchase_And_Use_Goods",
-            .content = {{"code", goods.code}},
-            .keys = {"gold", "manualLastRefreshTime", "manual"}});
+            .content = {{"code", goods.code}}});
     }
 };
 const bool opened = cls::SceneEnergy.opens<SceneEnergy>();

@@ -2,7 +2,6 @@
 #include "lord/mission.h"
 
 #include "model/missions.h"
-#include "model/notices.h"
 #include "ui/cells/tabs.h"
 #include "ui/doors/lord.h"
 #include "ui/keep.h"
@@ -15,7 +14,7 @@ public:
         addTab("btn_missions", "missions", addMissions);
         addTab("btn_daily", "daily", addDailyQuests);
         tabs.choose(tab == 2 ? 1 : 0);
-        keep(*this, {notice::UPDATE_TASKLIST, notice::UPDATE_DAILYREWARD_BOX_STATE}, [this] {
+        keep(*this, [this] {
             setBadge(layout.find("btn_missions"), proxy::missionsProxy.getFinishMissionsCount());
             setBadge(layout.find("btn_daily"), int(proxy::dailyRewardProxy.getFinishDailyReward().size()));
         });

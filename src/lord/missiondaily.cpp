@@ -1,11 +1,9 @@
 #include "engine/bars.h"
-#include "engine/notice.h"
 #include "engine/particles.h"
 #include "engine/place.h"
 #include "engine/tableview.h"
 #include "lord/mission.h"
 #include "model/missions.h"
-#include "model/notices.h"
 #include "model/shop.h"
 #include "model/user.h"
 #include "tables/offers.h"
@@ -13,6 +11,7 @@
 #include "ui/cells/packages.h"
 #include "ui/doors/lord.h"
 #include "ui/format.h"
+#include "ui/keep.h"
 #include "ui/popups/toast.h"
 
 using proxy::dailyRewardProxy;
@@ -63,8 +62,7 @@ public:
         while (page.seek(nameOf(count + 1))) ++count;
         for (int box = 1; box <= count; ++box) placeBox(box);
         if (Node* packages = page.seek("packages")) addPackages(*packages);
-        listen(this, notice::UPDATE_DAILYREWARD_BOX_STATE, [this](const Value&) { refresh(); });
-        refresh();
+        keep(*this, [this] { refresh(); });
     }
 
 private:

@@ -1,11 +1,10 @@
 // One mission with all that it brings, and the rewards of the recommended one.
 #include "engine/bars.h"
-#include "engine/notice.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "ui/cells/items.h"
 #include "ui/cells/mission.h"
 #include "ui/doors/lord.h"
+#include "ui/keep.h"
 #include "ui/popups/alert.h"
 
 using proxy::missionsProxy;
@@ -29,14 +28,13 @@ public:
                              {"txt_target", int(row.target)}});
         showIcon(layout, row);
         showRewards(layout.find("listView"), row);
-        listen(this, notice::DELETE_NEW_HAND, [this](const Value&) { close(); });
-        refresh();
+        keep(*this, [this] { refresh(); });
     }
 
 private:
     void refresh() {
         auto* mission = missionsProxy.getMission(code);
-        if (!mission) return;
+        if (!mission) return close();
         const bool asks = asksForVisit(*mission);
         setTexts(layout, {{"txt_progress", progressOf(*mission)}, {"btn_claim", asks ? 2000214 : 107516}});
         layout.find<Bar>("bar_progress").setPercent(percentOf(*mission));

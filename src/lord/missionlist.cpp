@@ -7,6 +7,7 @@
 #include "model/notices.h"
 #include "ui/cells/mission.h"
 #include "ui/doors/lord.h"
+#include "ui/keep.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"
 
@@ -66,9 +67,10 @@ public:
         recommended.setPlacement({.upright = {.fromStart = Length{2}}});
         others.setCells([] { return std::make_unique<MissionRow>(); },
             [](MissionRow& row, int index) { row.show(side()[size_t(index)]); });
-        listen(this, notice::DELETE_NEW_HAND, [this](const Value&) { refresh(); });
         listen(this, notice::GET_REWARD, [this](const Value& data) { showReward(int(data["code"].num())); });
-        refresh();
+        keep(*this, [this] {
+            if (!isFolding) refresh();
+        });
     }
 
 private:
@@ -89,8 +91,13 @@ private:
         auto& row = config::taskConfig[code];
         if (row.order == 1) rainReward(row.rewardshow);
         else Audio::playEffect(row.food ? "sound37" : row.wood ? "sound38" : "sound39");
-        if (auto* claimed = rowOf(code)) claimed->fold([this] { refresh(); });
-        else refresh();
+        auto* claimed = rowOf(code);
+        if (!claimed) return;
+        isFolding = true;
+        claimed->fold([this] {
+            isFolding = false;
+            refresh();
+        });
     }
     MissionRow* rowOf(int code) const {
         if (recommended.code() == code) return &recommended;
@@ -102,6 +109,7 @@ private:
     static constexpr float ROW = 140;
     MissionRow& recommended;
     TableView& others;
+    bool isFolding = false;  // the mission claimed, which makes room for the next
 };
 }  // namespace
 

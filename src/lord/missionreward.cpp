@@ -81,10 +81,9 @@ private:
         Request::send("Get_DailyReward", {{"index", box}},
             {.success =
                     [](const Value& reply) {
-                        applyReply(reply, {"dailyEvents"});
                         collectRewards(gainsOf(reply["reward"]));
                         // The push of a new level, which has counted the experience, may have been faster.
-                        proxy::userProxy.updateExp(reply["exp"], reply["lv"]);
+                        applyWithLevel(reply);
                     },
                 .screen = on(this, [this](const Value& reply) {
                     std::string line;

@@ -29,7 +29,7 @@ public:
         setTaps(layout, {{"img_frame", [showCard] { cls::PopupChangeHead.show(showCard); }},
                             {"txt_name", [showCard] { cls::PopupRename.show(showCard); }},
                             {"img_rename", [showCard] { cls::PopupRename.show(showCard); }}});
-        keep(*this, {}, showCard);
+        keep(*this, showCard);
 
         addStatistics(list, ownRecord());
         addSection(list, 105034,

@@ -17,10 +17,13 @@
 using proxy::userProxy;
 
 static void openAlliance(const LordRecord& lord) {
-    submit({.message = "Guild_Get_Info", .content = {{"guildId", lord.guildId}}, .screen = [](const Value& reply) {
-                const Value info = reply["guildInfo"];
-                cls::SceneUnionInfo.push(info);
-            }});
+    submit({.message = "Guild_Get_Info",
+        .content = {{"guildId", lord.guildId}},
+        .store = {},
+        .screen = [](const Value& reply) {
+            const Value info = reply["guildInfo"];
+            cls::SceneUnionInfo.push(info);
+        }});
 }
 
 static void invite(const LordRecord& lord) {
@@ -111,7 +114,6 @@ private:
             .isGrave = true,
             .message = "Block_User",
             .content = {{"isBlock", int(!isBlocked)}, {"blockUser", toNumber(uid)}},
-            .keys = {"blockUsers"},
             .screen = on(this, [this](const Value&) { close(); })});
     }
 

@@ -6,7 +6,6 @@
 #include "link/settings.h"
 #include "model/lordskill.h"
 #include "model/missions.h"
-#include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
 #include "ui/cells/tabs.h"
@@ -27,7 +26,6 @@ namespace {
 constexpr int FULL_ENERGY = 100;
 
 std::string energyTip() {
-    userProxy.refreshEnergy();
     const int64_t interval = userProxy.getEnergyInterval();
     const int64_t left = interval - (proxy::now() - userProxy.energyRefreshTime);
     const std::string rule = text(103704, 1, interval) + "\n";
@@ -62,10 +60,9 @@ public:
         else equipment.remove();
 
         for (auto* name : {"img_energy", "img_energyIcon"}) tellEnergy(layout.find(name));
-        keep(*this, {notice::USER_POWER_CHANGED, notice::USER_EXP_CHANGED, notice::UPDATE_CASTLE_LEVEL},
-            [this] { showFigures(); });
-        keep(*this, {notice::USER_ENERGY_CHANGED}, [this] { showEnergy(); });
-        keep(*this, {notice::USER_ACHIEVEMENT_OR_SKILL_COUNT_CHANGED, notice::BIND_ACCOUNT_CHANGE}, [this] {
+        keep(*this, [this] { showFigures(); });
+        keep(*this, [this] { showEnergy(); });
+        keep(*this, [this] {
             setBadge(layout.find("btn_skill"), proxy::lordSkillProxy.getPoints());
             setBadge(layout.find("btn_honor"), proxy::honorProxy.getCompletedCount());
             setBadge(layout.find("btn_setting"), userProxy.isBindGoogleOrFacebook() ? 0 : 1);
@@ -75,7 +72,6 @@ public:
     void entered() override {
         showFace();
         setTexts(layout, {{"text_title", userProxy.name}});
-        userProxy.refreshEnergy();
     }
 
     // Until he has seen his skills once, he is led there.

@@ -2,7 +2,6 @@
 #include "engine/layout.h"
 #include "engine/tableview.h"
 #include "link/request.h"
-#include "model/notices.h"
 #include "model/rank.h"
 #include "model/user.h"
 #include "ui/cells/alliance.h"
@@ -46,8 +45,7 @@ public:
             setTaps(layout, {{fmt::format("btn_rank_{}", kind), [kind] { cls::SceneRankDetail.push(kind); }}});
         setTaps(layout, {{"btn_military", [] { cls::SceneMilitaryRank.push(); }}});
         userProxy.getMilitaryData();
-        keep(*this, {notice::UPDATE_RANKCOUNT},
-            [this] { setBadge(layout.find("btn_military"), userProxy.getMilitaryRankRewardCount()); });
+        keep(*this, [this] { setBadge(layout.find("btn_military"), userProxy.getMilitaryRankRewardCount()); });
     }
 };
 
@@ -145,6 +143,7 @@ private:
         if (!isOfAlliances(kind)) return void(cls::PopupLordPanel.show(record));
         submit({.message = "Guild_Get_Info",
             .content = {{"guildId", record["id"]}},
+            .store = {},
             .screen = on(this, [](const Value& reply) { cls::SceneUnionInfo.push(reply["guildInfo"]); })});
     }
 

@@ -74,8 +74,11 @@ private:
     void rename(const std::string& name) override {
         submit({.message = "User_Change_Name",
             .content = {{"newName", name}, {"isUseGold", usesGold}},
-            .keys = {"gold", "name"},
-            .success = [](const Value& reply) { applyGoods(reply); },
+            .success =
+                [](const Value& reply) {
+                    proxy::userProxy.name = reply["name"].text(proxy::userProxy.name);
+                    applyGoods(reply);
+                },
             .screen = on(this, [this](const Value&) {
                 close();
                 if (renamed) renamed();

@@ -3,7 +3,6 @@
 
 #include "engine/bars.h"
 #include "engine/layout.h"
-#include "model/notices.h"
 #include "ui/colors.h"
 #include "ui/form.h"
 #include "ui/format.h"
@@ -64,7 +63,7 @@ private:
         Node& part = addPart("learn");
         setTaps(part, {{"btn_learnNow", [this] { learn(false); }}, {"btn_learn", [this] { learn(true); }}});
         part.find("btn_learn").setVisible(row.max_lv > 1);
-        keep(part, {notice::USER_ACHIEVEMENT_OR_SKILL_COUNT_CHANGED}, [this, &part] {
+        keep(part, [this, &part] {
             const int points = lordSkillProxy.getPoints(), level = lordSkillProxy.getSkillLevel(row.code);
             setTexts(part, {{"txt_effect", written(amountAt(level))},
                                {"txt_more", "+" + written(amountAt(level + 1) - amountAt(level))},
@@ -77,7 +76,6 @@ private:
     void learn(bool toTheTop) {
         submit({.message = "LordSkill_LevelUp",
             .content = {{"code", row.code}, {"full", toTheTop}},
-            .keys = {"lordSkill", "skillPoint", "totalBuff"},
             .screen = on(this, [this](const Value&) {
                 if (lordSkillProxy.getSkillLevel(row.code) >= row.max_lv) close();
             })});

@@ -6,7 +6,6 @@
 #include "engine/timer.h"
 #include "lord/talent.h"
 #include "model/goods.h"
-#include "model/notices.h"
 #include "ui/cells/tabs.h"
 #include "ui/doors/lord.h"
 #include "ui/effects/effects.h"
@@ -59,7 +58,7 @@ public:
         setTexts(*this, {{"txt_name", row.name.id}});
         find<Image>("icon").setPicture("icon/" + row.icon + ".png");
         find<Image>("frame").setPicture(talentFrame(row.code));
-        keep(*this, {notice::USER_ACHIEVEMENT_OR_SKILL_COUNT_CHANGED}, [this] { refresh(); });
+        keep(*this, [this] { refresh(); });
     }
 
     void leadTo(const TalentNode& next) {
@@ -125,8 +124,7 @@ public:
                 return view;
             });
         tabs.choose(std::max(0, tab - 1));
-        keep(*this, {notice::USER_ACHIEVEMENT_OR_SKILL_COUNT_CHANGED, notice::UPDATE_GOODS_UP_COUNT},
-            [this] { refresh(); });
+        keep(*this, [this] { refresh(); });
     }
 
     void settled() override {
@@ -167,8 +165,7 @@ private:
     }
 
     void askReset() {
-        Order order{.keys = {"gold", "lordSkill", "skillPoint", "totalBuff"},
-            .success = [](const Value& reply) { applyGoods(reply); },
+        Order order{.success = [](const Value& reply) { applyGoods(reply); },
             .screen = on(this, [this](const Value&) { tabs.choose(0); })};
         if (proxy::goodsProxy.getGoodsNum(RESET_ITEM) > 0) {
             order.message = "Use_Goods";

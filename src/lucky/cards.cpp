@@ -14,7 +14,7 @@ using proxy::userProxy;
 
 void askLucky(Lucky what, const Value& more, Request::Callbacks callbacks) {
     callbacks.success = [](const Value& reply) {
-        applyReply(reply, {"stone", "ball", "gold"});
+        applyReply(reply);
         if (Value code = reply["code"]) proxy::goodsProxy.addGoods({{code.text(), reply["num"]}});
         if (Value won = reply["itemStr"]) collectRewards(readRewards(won.view()));
     };

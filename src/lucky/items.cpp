@@ -50,7 +50,6 @@ private:
             .price = item.row().price,
             .message = "Purchase_And_Use_Goods",
             .content = {{"code", item.code}},
-            .keys = {"gold", "stone", "ball"},
             .success = [name = item.row().name](const Value&) { Toast::show(text(104913, text(name))); },
             .screen = on(this, [this](const Value&) { changedHere(); })});
     }
@@ -62,7 +61,6 @@ private:
         }
         submit({.message = "Use_Goods",
             .content = {{"id", 0}, {"code", item.code}, {"num", 1}},
-            .keys = {"steel", "stone", "ball"},
             .success =
                 [name = item.row().name](const Value& reply) {
                     applyGoods(reply);

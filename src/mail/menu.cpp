@@ -3,7 +3,6 @@
 #include "engine/image.h"
 #include "engine/layout.h"
 #include "mail/mail.h"
-#include "model/notices.h"
 #include "ui/cells/tabs.h"
 #include "ui/doors/mail.h"
 #include "ui/keep.h"
@@ -27,7 +26,7 @@ void MailMenu::add(const MailCategory& category, std::function<void()> open) {
     Node& row = list.addRow(Layout::loadPart(LAYOUT, "row"));
     row.find<Image>("img_icon").setPicture(fmt::format("email/{}.png", category.icon));
     setTexts(row, {{"txt_title", category.title}});
-    keep(row, {notice::UPDATE_ALLEMAIL}, [&row, &category] { setBadge(row.find("badge"), unread(category)); });
+    keep(row, [&row, &category] { setBadge(row.find("badge"), unread(category)); });
     press(row, {.sound = "sound52"}, std::move(open));
 }
 

@@ -23,7 +23,6 @@ static const ReplyKey keys[] = {
 static const PushCommand push(Push::helpRequests, [](const Value& body) {
     if (!body["needHelp"]) return;
     unionHelpProxy.setData(body["needHelp"]);
-    fire(notice::UPDATE_UNIONCOUNT);
 });
 
 void UnionMemberProxy::setData(const Value& guildInfo) {

@@ -68,7 +68,6 @@ void UnionWarProxy::insertAction(const March& march) {
         *held = withMembers(march);
     } else {
         wars.push_back(withMembers(march));
-        fire(notice::UPDATE_UNIONCOUNT);
     }
 }
 
@@ -79,7 +78,6 @@ void UnionWarProxy::removeAction(const March& march) {
     for (auto& war : wars)
         if (isMember && war.massActionId == march.massActionId)
             removed += std::erase_if(war.massArmy2, [&](auto& member) { return member.uid == march.uid; });
-    if (removed) fire(notice::UPDATE_UNIONCOUNT);
 }
 
 void UnionWarProxy::forget(int64_t id) {
@@ -102,13 +100,12 @@ void UnionWarProxy::updateMarch(const March& march) {
     } else if (isOnHisWay(march)) {
         if (march.preSpeedUpTime) return;
         addMember(march);
-        fire(notice::UPDATE_MASSINFO);
     } else if (march.type == March::joinRally && (state == "back" || state == "returned" || state == "del")) {
         removeAction(march);
-        fire(state == "returned" ? notice::DISMISS_MASS : notice::UPDATE_MASSINFO);
+        if (state == "returned") fire(notice::DISMISS_MASS);
     } else if (march.type == March::rally) {
         state == "go" ? insertAction(march) : removeAction(march);
-        fire(state == "go" ? notice::UPDATE_MASSGO : notice::UPDATE_WAR);
+        if (state != "go") fire(notice::UPDATE_WAR);
     } else if (march.type == March::blackKnight && (state == "go" || state == "del")) {
         fire(notice::UPDATE_WAR);
     }

@@ -3,7 +3,6 @@
 #include "model/buff.h"
 #include "model/building.h"
 #include "model/hero.h"
-#include "model/notices.h"
 #include "model/stateobject.h"
 #include "model/user.h"
 #include "rules/marching.h"
@@ -31,12 +30,6 @@ static const PushCommand pushes[] = {
             if (state == "mass" || (state == "go" && starts)) armsProxy.go(army);
             if (state == "returned") armsProxy.back(army);
         }},
-    {Push::strength, [](const Value& body) { applyReply(body, {"army"}); }},
-    {Push::bag,
-        [](const Value& body) {
-            applyReply(body, {"army"});
-            if (body["army"]) fire(notice::UPDATE_ARMYSQUARE);
-        }},
 };
 
 static void merge(ArmsCounts& arms, const Value& counts) {
@@ -61,7 +54,7 @@ void ArmsProxy::updateArmy(const Value& counts) {
 void ArmsProxy::updateTraps(const Value& counts) { merge(arms, counts); }
 
 void ArmsProxy::setInformation(const Value& reply) {
-    applyReply(reply, {"army", "armyMarshallings"});
+    applyReply(reply);
     totalArmyNum = reply["totalArmyNum"].num();
     totalNumOfActions = int(reply["totalNumOfActions"].num());
     totalConsumeRate = reply["totalConsumeRate"].num();
@@ -73,7 +66,6 @@ void ArmsProxy::go(const Value& counts) {
 
 void ArmsProxy::back(const Value& counts) {
     for (auto [code, count] : counts.members()) arms[int(toNumber(code))] += count.num();
-    fire(notice::UPDATE_ARMYSQUARE);
 }
 
 void ArmsProxy::reduceDenfenseArmyInCity(int armsCode, int64_t count) {

@@ -21,7 +21,7 @@ static const ReplyKey keys[] = {
         }},
     {"usingGoods", [](const Value& ends) { fill(userProxy.cityBuff, ends); }},
 };
-static const PushCommand push(Push::bonuses, [](const Value& body) { applyReply(body, {"usingGoods", "totalBuff"}); });
+static const PushCommand push(Push::bonuses, applyReply);
 
 // Whether something ended after one time and before another.
 static bool anyEnded(int64_t after, int64_t before) {
@@ -41,18 +41,13 @@ BuffProxy::BuffProxy() {
         int64_t last = std::exchange(checkedTime, now);
         if (!last || !anyEnded(last, now)) return;
         Request::send("User_Refresh_Buff", {},
-            {.success =
-                    [](const Value& reply) {
-                        applyReply(reply, {"vipEndTime", "usingGoods", "lordActiveSkill", "totalBuff"});
-                    },
-                .error = on(this, [this, last](int) { checkedTime = last; })});
+            {.success = applyReply, .error = on(this, [this, last](int) { checkedTime = last; })});
     });
 }
 
 void BuffProxy::setData(const Value& totalBuff) {
     if (!totalBuff) return;
     fill(totals, totalBuff);
-    fire(notice::ON_BUFF_CHANGED);
 }
 
 double BuffProxy::getBuff(int code) const {

@@ -3,7 +3,6 @@
 #include "model/buff.h"
 #include "model/goods.h"
 #include "model/hospital.h"
-#include "model/notices.h"
 #include "model/stateobject.h"
 #include "model/system.h"
 #include "model/unlock.h"
@@ -107,13 +106,6 @@ void BuildingProxy::setBuilding(const Value& record) {
     index();
     int code = here.code;
     if (code == castle) proxy::userProxy.setCastleLevel(here.level);
-    if (isArmsBuilding(code) || code == trapWorkshop) fire(notice::REFRESH_PANDECT_BUILDING);
-}
-
-void BuildingProxy::setDataAfterTask(const Value& reply) {
-    applyReply(reply, {"building", "showMissions"});
-    if (reply["showMissions"]) fire(notice::DELETE_NEW_HAND);
-    if (reply["building"]["level"].num() > 0) fire(notice::UPDATE_JIANTOU);
 }
 
 void BuildingProxy::removeBuildingById(int64_t id) {

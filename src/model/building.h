@@ -68,7 +68,6 @@ public:
 
     void setData(const Value& flatList);  // of the login and after healing
     void setBuilding(const Value& record);
-    void setDataAfterTask(const Value& reply);  // "building", and "showMissions" with it
     void removeBuildingById(int64_t id);
     void setLastCollectTime(int code, const Value& milliseconds);
     void setLv(int site, int level);

@@ -121,6 +121,7 @@ void ChatRoom::add(const Value& record) {
 }
 
 ChatRoomProxy::ChatRoomProxy() {
+    listenAlways(this, notice::LOGGED_IN_AGAIN, [this](const Value&) { battleFieldLoaded = false; });
     listenAlways(this, notice::UPDATE_GUILDINFO, [this](const Value&) {
         if (std::exchange(guildId, userProxy.guildId) == userProxy.guildId) return;
         guild.setData({}, {});

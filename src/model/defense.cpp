@@ -2,7 +2,6 @@
 
 #include "model/buff.h"
 #include "model/building.h"
-#include "model/notices.h"
 #include "model/stateobject.h"
 #include "model/system.h"
 #include "rules/walls.h"
@@ -19,9 +18,7 @@ static const ReplyKey keys[] = {
     {"addDefenseValueEndTime", [](const Value& time) { defenseProxy.updateAddDefenseValueEndTime(time); }},
 };
 
-static const PushCommand push(Push::fire, [](const Value& body) {
-    applyReply(body, {"defenseValue", "burningBeginTime", "burningEndTime", "burnSpeedTime"});
-});
+static const PushCommand push(Push::fire, applyReply);
 
 using proxy::now;
 
@@ -48,7 +45,6 @@ void DefenseProxy::updateBurningBeginTime(const Value& milliseconds) {
 void DefenseProxy::updateBurningEndTime(const Value& milliseconds) {
     if (!milliseconds) return;
     fill(burningEndTime, milliseconds);
-    if (isOnFire()) fire(notice::UPDATE_CITYONFIRE);
 }
 
 void DefenseProxy::updateBurnSpeedTime(const Value& milliseconds) {

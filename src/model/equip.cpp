@@ -1,7 +1,6 @@
 #include "model/equip.h"
 
 #include "link/request.h"
-#include "model/notices.h"
 #include "model/stateobject.h"
 
 template EquipProxy& stateObject<EquipProxy>();
@@ -14,8 +13,6 @@ static const ReplyKey keys[] = {
 
 enum Type { material = 7, equipment = 16, soulStone = 17, innerSoulStone = 18, crystalType = 21 };
 
-static void tell() { fire(notice::REFRESH_EQUIPMENT_GOOD); }
-
 // Crystals are won as items; the server makes them single ones when the box is asked for.
 static bool hasNewCrystals() {
     return std::ranges::any_of(
@@ -27,16 +24,13 @@ void EquipProxy::load(std::function<void()> then) {
     if (loaded && !hasNewCrystals()) return then();
     waiting.push_back(std::move(then));
     if (waiting.size() > 1) return;
-    Request::send("CS_GET_PLAYER_ONE_INFO", {{"typeName", "storage"}},
-        {.success =
-                [](const Value& reply) {
-                    applyReply(reply, {"tools", "storage"});
-                },
-            .finished = on(this, [this] {
-                auto ready = std::exchange(waiting, {});
-                if (!loaded) return;
-                for (auto& each : ready) guarded("the equipment's arrival", each);
-            })});
+    Request::send(
+        "CS_GET_PLAYER_ONE_INFO", {{"typeName", "storage"}}, {.success = applyReply, .finished = on(this, [this] {
+                                                                  auto ready = std::exchange(waiting, {});
+                                                                  if (!loaded) return;
+                                                                  for (auto& each : ready)
+                                                                      guarded("the equipment's arrival", each);
+                                                              })});
 }
 
 void EquipProxy::setMyBoxData(const Value& storage) {
@@ -55,7 +49,6 @@ void EquipProxy::setMyBoxData(const Value& storage) {
         else if (type == material || type == soulStone || type == innerSoulStone) materials[code] = record["num"].num();
     }
     proxy::goodsProxy.setCounts(materials);
-    tell();
 }
 
 template <class Item, class Order, class Wanted>
@@ -120,7 +113,6 @@ void EquipProxy::insertEquip(const Value& record) {
     if (!loaded) return load();
     if (getEquipById(record["id"].num())) return updateEquip(record);
     store(record);
-    tell();
 }
 
 void EquipProxy::updateEquip(const Value& record) {
@@ -131,14 +123,12 @@ void EquipProxy::updateEquip(const Value& record) {
     held->second.refineBuffs = std::move(changed.refineBuffs);
     held->second.crystals = std::move(changed.crystals);
     held->second.state = changed.state;
-    tell();
 }
 
 void EquipProxy::deleteEquipById(int64_t id) {
     if (const Equip* gone = getEquipById(id))
         for (auto& [socket, crystal] : std::map(gone->crystals)) updateCrystalState(crystal, 0);
     equips.erase(id);
-    tell();
 }
 
 template <class Wanted>
@@ -191,13 +181,11 @@ const Crystal* EquipProxy::getCrystalDataById(int64_t id) const {
 
 void EquipProxy::updateCrystalState(int64_t id, int state) {
     if (auto held = crystals.find(id); held != crystals.end()) held->second.state = state;
-    tell();
 }
 
 void EquipProxy::deleteCrystal(int64_t id, int64_t count) {
     auto held = crystals.find(id);
     if (held != crystals.end() && (held->second.num -= count) <= 0) crystals.erase(held);
-    tell();
 }
 
 void EquipProxy::updateCrystal(int64_t id, const Value& upgraded) {
@@ -210,7 +198,6 @@ void EquipProxy::updateCrystal(int64_t id, const Value& upgraded) {
         deleteCrystal(id, 1);
         crystals[now.id] = now;
     }
-    tell();
 }
 
 static std::vector<const EquipRow*> pieces(int part, int level, bool ofSets) {

@@ -1,7 +1,6 @@
 #include "model/goods.h"
 
 #include "model/building.h"
-#include "model/notices.h"
 #include "model/stateobject.h"
 #include "model/user.h"
 
@@ -10,10 +9,10 @@ template GoodsProxy& stateObject<GoodsProxy>();
 using proxy::goodsProxy;
 
 static const ReplyKey key("tools", [](const Value& tools) { goodsProxy.updateGoods(tools); });
-static const PushCommand push(Push::bag, [](const Value& body) { applyReply(body, {"tools"}); });
+static const PushCommand push(Push::bag, applyReply);
 
 void applyGoods(const Value& reply, std::string_view gained) {
-    if (reply["tools"]) return applyReply(reply, {"tools"});
+    if (reply["tools"]) return;
     if (Value spent = reply["useGoods"]) goodsProxy.removeGoodsList(spent);
     else if (Value code = reply["useCode"]) goodsProxy.removeGoods(int(code.num()), reply["useNum"].num(1));
     goodsProxy.addGoods(reply[gained]);
@@ -48,7 +47,6 @@ void GoodsProxy::updateGoods(const Value& tools) {
         auto before = old.find(code);
         goods.up = before == old.end() || goods.num > before->second.num || before->second.up;
     }
-    fire(notice::UPDATE_GOODS_UP_COUNT);
 }
 
 void GoodsProxy::add(const Value& counts) {
@@ -75,7 +73,6 @@ void GoodsProxy::refreshGoods(const Value& removed, const Value& added) {
     if (!removed && !added) return;
     remove(removed);
     add(added);
-    fire(notice::UPDATE_GOODS_UP_COUNT);
 }
 
 void GoodsProxy::setCounts(const std::map<int, int64_t>& counts) {
@@ -83,12 +80,11 @@ void GoodsProxy::setCounts(const std::map<int, int64_t>& counts) {
         if (num > 0 && isKnown(code)) bag[code] = {code, num, bag[code].up};
         else bag.erase(code);
     }
-    fire(notice::UPDATE_GOODS_UP_COUNT);
 }
 
 void GoodsProxy::clearGoodsUpTip() {
     for (auto& [code, goods] : bag) goods.up = false;
-    fire(notice::UPDATE_GOODS_UP_COUNT);
+    stateChanged();
 }
 
 int64_t GoodsProxy::getGoodsNum(int code) const {

@@ -76,8 +76,8 @@ private:
     std::unordered_map<int, Goods> bag;
 };
 
-// Most replies bring the whole bag as "tools". The others tell what went, as "useGoods" or as "useCode" and "useNum",
-// and what came, under a key of their own.
+// Most replies bring the whole bag as "tools", which applyReply takes. The others tell what went, as "useGoods" or as
+// "useCode" and "useNum", and what came, under a key of their own: this takes both.
 void applyGoods(const Value& reply, std::string_view gained = "toolMap");
 
 namespace proxy {

@@ -132,8 +132,8 @@ int HeroProxy::getheroRedCount() const {
 
 static void ask(std::string_view message, const Value& content, Request::Callbacks callbacks) {
     callbacks.success = [](const Value& reply) {
+        applyReply(reply);
         applyGoods(reply);
-        applyReply(reply, {"heros", "heroAppoint", "appointData", "heroRefreshInfo", "codeList", "force"});
     };
     Request::send(message, content, std::move(callbacks));
 }
@@ -153,7 +153,7 @@ void HeroProxy::skilllevelUp(int code, int skillCode, const Value& useGoods, Req
 }
 void HeroProxy::compose(int code, Request::Callbacks callbacks) {
     callbacks.success = [code](const Value& reply) {
-        applyReply(reply, {"heros", "force"});
+        applyReply(reply);
         proxy::goodsProxy.removeGoods(config::tempHeroDetail[code].analysis.code, SHARDS_OF_A_HERO);
     };
     Request::send("CS_COMPOSE_HERO", {{"herocode", code}}, std::move(callbacks));
@@ -175,7 +175,7 @@ void HeroProxy::refreshHeros(int kind, Request::Callbacks callbacks) {
         std::string number = std::to_string(kind);
         setRefreshInfo({{"codeList", reply["code"]}, {"times" + number, reply["times"]},
             {"nextRefreshTime" + number, reply["nextRefreshTime"]}});
-        applyReply(reply, {"gold"});
+        applyReply(reply);
     });
     Request::send(
         "Hero_Refresh", {{"type", kind}, {"isUsingGold", getFreeTimes(kind) > 0 ? 0 : 1}}, std::move(callbacks));

@@ -2,14 +2,12 @@
 
 #include "model/buff.h"
 #include "model/building.h"
-#include "model/notices.h"
 #include "model/stateobject.h"
 #include "rules/healing.h"
 
 template HealProxy& stateObject<HealProxy>();
 
 static const ReplyKey wounded("wounded", [](const Value& counts) { proxy::healProxy.setWounded(counts); });
-static const PushCommand push(Push::strength, [](const Value& body) { applyReply(body, {"wounded"}); });
 
 void HealProxy::setData(const Value& reply) {
     justHealed = false;
@@ -17,7 +15,6 @@ void HealProxy::setData(const Value& reply) {
     if (Value healed = reply["treatArmy"]) fill(treatArmy, healed);
     if (Value begin = reply["treatBeginTime"]) fill(treatBeginTime, begin);
     setTreatEndTime(reply["treatEndTime"]);
-    fire(notice::UPDATE_HOSPITAL_STATUS);
 }
 
 void HealProxy::setWounded(const Value& counts) {
@@ -34,7 +31,6 @@ void HealProxy::addNewWounded(int armsCode, int64_t count) {
     auto same = std::find_if(wounded.begin(), wounded.end(), [&](auto& each) { return each.armsCode == armsCode; });
     if (same == wounded.end()) wounded.push_back({armsCode, count});
     else same->num += count;
-    fire(notice::UPDATE_HOSPITAL_STATUS);
 }
 
 void HealProxy::setTreatEndTime(const Value& milliseconds) {

@@ -14,6 +14,7 @@
 #include "model/hero.h"
 #include "model/hospital.h"
 #include "model/location.h"
+#include "model/lordskill.h"
 #include "model/mail.h"
 #include "model/missions.h"
 #include "model/notices.h"
@@ -50,7 +51,9 @@ void UserProxy::setData(const Value& reply) {
     proxy::dailyRewardProxy.setData(player["dailyEvents"]);
     setBattleField(player["battleField"]);
     proxy::blockProxy.setData(player["blockUsers"]);
-    applyReply(player, {"lordSkill", "skillPoint", "lordActiveSkill"});
+    proxy::lordSkillProxy.setData(player["lordSkill"]);
+    if (Value points = player["skillPoint"]) proxy::lordSkillProxy.setPoints(int(points.num()));
+    proxy::lordSkillProxy.setActiveSkillData(player["lordActiveSkill"]);
     proxy::notificationProxy.setData(player["messageNotification"]);
     proxy::unlockPositionProxy.setData(player["unlockPositions"]);
     proxy::honorProxy.setData(player["achievements"]);
@@ -108,7 +111,7 @@ void UserProxy::setPlayer(const Value& record) {
     take(invitedNum, "invitingNum");
     take(inviteCode, "myInvitationCode");
 
-    applyReply(record, {"force"});
+    setFigures(record);
     setGuildInfo(record["guildInfo"]);
     setGoblin(record["goblin"]);
     setRecommondMission(record["recommendMissions"]);
@@ -138,5 +141,6 @@ void setCastleSkin(int code) {
 void connectState() {
     Request::hooks.playerId = [] { return UserProxy::uid; };
     Request::hooks.token = [] { return proxy::userProxy.tokenId; };
+    Request::hooks.stored = stateChanged;
     Request::hooks.serverTime = [](double said, double travelled) { proxy::systemProxy.hear(said, travelled); };
 }

@@ -1,6 +1,5 @@
 #include "model/lordskill.h"
 
-#include "model/notices.h"
 #include "model/stateobject.h"
 #include "model/user.h"
 #include "tables/lord.h"
@@ -48,7 +47,6 @@ double LordSkillProxy::getBuffValue(int code, int level) {
 void LordSkillProxy::setPoints(int unspent) {
     points = unspent;
     countedLevel = proxy::userProxy.getUserLevel();
-    fire(notice::USER_ACHIEVEMENT_OR_SKILL_COUNT_CHANGED);
 }
 
 void LordSkillProxy::updatePointsByLevel(int level) {

@@ -163,13 +163,11 @@ void EmailProxy::updateMail(const Value& record) {
         if (mail.type == "mailMessage" && mail.senderUid == UserProxy::uid) mail.isRead = true;
         if (folder) {
             ++folder->unread;
-            folder->isClean = false;
             if (isLockedAsOne(*folder) && !folder->mails.empty()) mail.isLocked = folder->mails.front()->isLocked;
         }
         keep(mail);
         calcMailNum();
     }
-    fire(notice::UPDATE_ONETYPEEMAIL);
     if (mail.guildMailType == 1) fire(notice::INVITE_JOIN_UNION, {{"mailId", mail.id}});
     if (mail.guildMailType == 2 || mail.guildMailType == 3)
         fire(notice::REFUSE_JOIN_UNION, {{"type", mail.guildMailType}});
@@ -205,7 +203,7 @@ std::vector<Mail*> EmailProxy::getData(const std::vector<std::string_view>& type
 const MailFolder* EmailProxy::getFolder(std::string_view type) const { return folderOf(folders, type); }
 
 int EmailProxy::getUnreadNum(std::string_view type) const {
-    if (auto* folder = getFolder(type)) return folder->isClean ? 0 : folder->unread;
+    if (auto* folder = getFolder(type)) return folder->unread;
     return int(std::count_if(
         mails.begin(), mails.end(), [&](auto& each) { return each.second.type == type && !each.second.isRead; }));
 }
@@ -270,10 +268,9 @@ void EmailProxy::readAll(const std::vector<int64_t>& ids, Request::Callbacks cal
             if (!mail) continue;
             markRead(*mail);
             mail->isReceived = true;
-            if (auto* folder = folderOf(folders, mail->type)) folder->isClean = true;
         }
         calcMailNum();
-        applyReply(content, {"stocks", "heros", "guildHonor"});
+        applyReply(content);
         proxy::goodsProxy.addGoods(content["addToolMap"]);
     });
     Request::send("Mail_Read_All", {{"types", Value::list({})}, {"ids", listOf(ids)}}, std::move(callbacks));
@@ -284,7 +281,7 @@ void EmailProxy::claim(int64_t id, Request::Callbacks callbacks) {
     if (!mail) return;
     callbacks.success = on(this, [this, id, subtype = mail->subtype, gift = (*mail)["gift"]](const Value& content) {
         if (Mail* mail = getMail(id)) mail->isReceived = true, mail->isLocked = false;
-        applyReply(content, {"stocks", "heros", "guildHonor"});
+        applyReply(content);
         if (subtype == "fightWorldBoss") proxy::goodsProxy.addGoods(content["addTools"]);
         else if (subtype != "kingdomGoods") proxy::goodsProxy.addGoods(gift);
     });

@@ -36,7 +36,6 @@ struct MailFolder {
     std::string_view type;     // as requests name it
     std::vector<Mail*> mails;  // as far as loaded, newest first
     int unread = 0;
-    bool isClean = false;  // read as a whole: no badge before the next mail
     bool isEnded = false;  // there are no more
 };
 

@@ -2,7 +2,6 @@
 
 #include "link/request.h"
 #include "model/guide.h"
-#include "model/notices.h"
 #include "model/stateobject.h"
 #include "model/user.h"
 
@@ -33,8 +32,6 @@ void MissionsProxy::setData(const Value& showMissions) {
         return std::tuple(row.order != 1, row.lastCode || row.nextCode, row.lv, mission.code);
     };
     std::sort(missions.begin(), missions.end(), [&](auto& a, auto& b) { return place(a) < place(b); });
-    if (getNoticeGetReward()) fire(notice::UPDATE_GIFTMISSION);
-    fire(notice::UPDATE_TASKLIST);
 }
 
 const Mission* MissionsProxy::getMission(int code) const {
@@ -59,23 +56,18 @@ void MissionsProxy::setFinishMission(const Value& push) {
     if (mission == missions.end()) return;
     auto* before = getNoticeGetReward();
     mission->step = int(push["step"].num());
-    if (auto* first = getNoticeGetReward(); first && first != before) fire(notice::UPDATE_GIFTMISSION);
-    fire(notice::UPDATE_TASKLIST);
 }
 
 void DailyRewardProxy::setData(const Value& dailyEvents) {
     if (!dailyEvents) return;
     data = read<Day>(dailyEvents);
-    fire(notice::UPDATE_DAILYREWARD_BOX_STATE);
 }
 
 void DailyRewardProxy::setPoints(const Value& points) {
     if (points) {
         fill(data.points, points);
-        fire(notice::UPDATE_DAILYREWARD_BOX_STATE);
     }
-    Request::send(
-        "Get_DailyReward_Info", {}, {.success = [](const Value& reply) { applyReply(reply, {"dailyEvents"}); }});
+    Request::send("Get_DailyReward_Info", {}, {.success = applyReply});
 }
 
 std::optional<int64_t> DailyRewardProxy::getItemByCode(int code) const {
@@ -107,7 +99,7 @@ std::vector<int> DailyRewardProxy::getFinishDailyReward() const {
 void HonorProxy::load(std::function<void()> then) {
     if (achievements) return then();
     Request::send("GET_PLAYER_INFO", {{"typeName", "achievements"}}, {.success = [then](const Value& reply) {
-        applyReply(reply, {"achievements"});
+        applyReply(reply);
         then();
     }});
 }
@@ -115,7 +107,6 @@ void HonorProxy::load(std::function<void()> then) {
 void HonorProxy::setData(const Value& records) {
     if (!records) return;
     fill(achievements.emplace(), records);
-    fire(notice::USER_ACHIEVEMENT_OR_SKILL_COUNT_CHANGED);
 }
 
 void HonorProxy::initData(const Value& player) {
@@ -127,7 +118,6 @@ void HonorProxy::initData(const Value& player) {
 void HonorProxy::updateAchievement(const Value& record) {
     if (!achievements) return load([] {});
     (*achievements)[int(record["code"].num())] = read<Achievement>(record);
-    fire(notice::USER_ACHIEVEMENT_OR_SKILL_COUNT_CHANGED);
 }
 
 const Achievement* HonorProxy::getAchievement(int code) const {

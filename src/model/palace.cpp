@@ -1,7 +1,6 @@
 #include "model/palace.h"
 
 #include "link/request.h"
-#include "model/notices.h"
 #include "model/stateobject.h"
 #include "model/system.h"
 
@@ -33,7 +32,6 @@ void PalaceProxy::setData(const Value& record) {
     if (!record) return;
     palace = read<Palace>(record);
     palace->stateEndTime = now() + record["countDown"].num();
-    fire(notice::PALACE_STATE_REFRESH, {{"data", record}});
 }
 
 bool PalaceProxy::isSelf() const {
@@ -49,7 +47,6 @@ void SpaProxy::setData(const Value& record) {
         cities.push_back(read<HonorCity>(city));
         cities.back().stateEndTime = now() + secondsUp(city["delay"].num());
     }
-    fire(notice::PALACE_SMALL_STATE_REFRESH, {{"data", record}});
 }
 
 const std::vector<HonorCity>& SpaProxy::getData() {
@@ -83,6 +80,5 @@ void SpaProxy::updateData(int x, int y, const Value& specialRewards, const Value
     if (auto* city = getCity(x, y)) {
         city->specialRewards = specialRewards;
         city->firstRewards = firstRewards;
-        fire(notice::PALACE_SMALL_STATE_REFRESH);
     }
 }

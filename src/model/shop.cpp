@@ -62,11 +62,9 @@ void ShopProxy::deliver(const std::string& productId) {
     if (productId.empty()) return;
     if (auto* pack = findProduct(config::tempGoldPrice, productId)) {
         firstCharge.erase(pack->code);
-        fire(notice::USER_CHARGE);
     }
     if (auto* card = findProduct(config::tempMonthlyCard, productId)) {
         cards[card->code] = {MonthlyCard::open, now() + 30 * 86400};
-        fire(notice::USER_BUY_MONTHLY_PACKAGE);
     }
     if (auto* package = findProduct(config::tempPackage, productId)) {
         boughtOn[package->code] = today();
@@ -78,7 +76,6 @@ void ShopProxy::deliver(const std::string& productId) {
 void ShopProxy::setPackagePush(const Value& packages) {
     if (!packages) return;
     fill(pushed, packages);
-    fire(notice::USER_BUY_PACKAGE);
 }
 
 void ShopProxy::setOffers(const Value& reply) {

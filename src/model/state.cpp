@@ -1,7 +1,10 @@
 #include "model/state.h"
 
+#include "engine/director.h"
 #include "engine/log.h"
+#include "engine/timer.h"
 #include "link/request.h"
+#include "model/notices.h"
 
 static std::vector<std::function<void()>>& resets() {
     static std::vector<std::function<void()>> all;
@@ -24,24 +27,21 @@ static std::unordered_map<std::string_view, Store>& replyKeys() {
 
 ReplyKey::ReplyKey(std::string_view key, Store store) { replyKeys()[key] = std::move(store); }
 
-static void applyKey(const Value& content, std::string_view key) {
-    Value value = content[key];
-    if (!value) return;
-    if (auto store = replyKeys().find(key); store != replyKeys().end()) guarded(key, [&] { store->second(value); });
-    else log("No state object takes \"{}\" of a reply", key);
+void applyReply(const Value& content) {
+    for (auto [key, value] : content.members()) {
+        auto store = replyKeys().find(key);
+        if (value && store != replyKeys().end()) guarded(key, [&] { store->second(value); });
+    }
 }
 
-void applyReply(const Value& content, std::initializer_list<std::string_view> keys) {
-    static const std::unordered_map<std::string_view, std::vector<std::string_view>> groups = {
-        {"stocks", {"food", "wood", "iron", "silver", "steel", "gold"}},
-        {"force", {"lordForce", "armyForce", "amyForce", "buildingForce", "scienceForce", "heroForce", "killingNum",
-                      "lossArmyNum", "treatArmyNum", "scoutNum", "attackCityWinNum", "attackCityLoseNum",
-                      "defenseCityWinNum", "defenseCityLoseNum", "force"}}};
-    for (auto key : keys) {
-        if (auto group = groups.find(key); group == groups.end()) applyKey(content, key);
-        else
-            for (auto member : group->second) applyKey(content, member);
-    }
+void stateChanged() {
+    static Timer telling;
+    if (telling.running()) return;
+    telling = eachFrame(nullptr, [](double) {
+        if (director().isTouched()) return;
+        telling.stop();
+        fire(notice::STATE_CHANGED);
+    });
 }
 
 static std::unordered_map<int, std::vector<Store>>& pushHandlers() {
@@ -57,4 +57,5 @@ void dispatchPush(int command, const Value& body) {
     auto found = pushHandlers().find(command);
     if (found == pushHandlers().end()) return;
     for (auto& handler : found->second) guarded("a push", [&] { handler(body); });
+    stateChanged();
 }

@@ -76,14 +76,18 @@ private:
 
 // Many replies carry the same keys ("gold", "tools", "building", …). The state object that a key belongs to says once
 // how it is stored:   static const ReplyKey gold("gold", [](const Value& gold) { … });
-// and whoever sent the request names those that its message may bring:   applyReply(content, {"stocks", "tools"});
-// "stocks" stands for all that things are paid with: food, wood, iron, silver, steel and gold; "force" brings with the
-// player's power what it is made of, and his deeds.
+// and whoever gets a reply about the player hands it over:   applyReply(reply);
+// Where a key means something else, as a gain in place of the total, he puts that right before.
 class ReplyKey {
 public:
     ReplyKey(std::string_view key, std::function<void(const Value&)> store);
 };
-void applyReply(const Value& content, std::initializer_list<std::string_view> keys);
+void applyReply(const Value& content);
+
+// Tells open screens that something of the player's state has changed, with notice::STATE_CHANGED: once a frame, and
+// not while a finger rests on the screen, as what lies under it may move. Whatever replies and pushes change is told
+// already.
+void stateChanged();
 
 // What a push command does: the state object that it concerns says so once, as with ReplyKey.
 //   static const PushCommand heal(Push::fire, [](const Value& body) { … });

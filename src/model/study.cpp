@@ -15,7 +15,6 @@ void StudyProxy::upgradeSkill(int code, int level) {
 }
 
 void StudyProxy::setAfterStudy(const Value& reply) {
-    applyReply(reply, {"totalBuff"});
     if (reply["code"]) upgradeSkill(int(reply["code"].num()), int(reply["lv"].num()));
 }
 

@@ -22,15 +22,14 @@ using proxy::userProxy;
 
 using proxy::now;
 
+UserProxy::UserProxy() {
+    listenAlways(this, notice::SERVER_TIME_CHANGED, [this](const Value&) { refreshEnergy(); });
+}
+
 template <class T>
 static bool take(T& field, const Value& value) {
     if (value) fill(field, value);
     return bool(value);
-}
-
-template <class T>
-static void take(T& field, const Value& value, notice::Name notice) {
-    if (take(field, value)) fire(notice);
 }
 
 int64_t UserProxy::setStock(const Resource& of, const Value& amount) {
@@ -64,35 +63,31 @@ void UserProxy::setCastleLevel(int level) {
     if (level == 10 || level == 15) fire(notice::UPDATE_CASTLE_LEVEL);
     if (!changed) return;
     fire(notice::UPDATE_CASTLE_LEVEL_GIFT);
-    if (level == 6) {
-        fire(notice::REFRESH_PANDECT_WISH);
-        fire(notice::REFRESH_PANDECT_XYCLOCK);
-    }
-    if (level == 9) fire(notice::REFRESH_PANDECT_HSLOCK);
-    if (level == 10) fire(notice::REFRESH_PANDECT_ZFTJPLOCK);
+    if (level == 6) fire(notice::REFRESH_PANDECT_XYCLOCK);
 }
 
 void UserProxy::updateExp(const Value& newExp, const Value& newLevel) {
     if (!newExp) return;
     take(level, newLevel);
-    take(exp, newExp, notice::USER_EXP_CHANGED);
-    fire(notice::UNLOCK_POSITION_CHANGED);
+    take(exp, newExp);
 }
 
 int UserProxy::getEnergyInterval() const { return energy::interval(buffOf); }
 
-void UserProxy::updateEnergy(const Value& points) { take(energy, points, notice::USER_ENERGY_CHANGED); }
+void UserProxy::updateEnergy(const Value& points) { take(energy, points); }
 
 void UserProxy::refreshEnergy() {
     const Energy grown = energy::grown({energy, energyRefreshTime}, now(), getEnergyInterval());
     energyRefreshTime = grown.since;
-    if (grown.points != energy) updateEnergy(grown.points);
+    if (grown.points == energy) return;
+    updateEnergy(grown.points);
+    stateChanged();
 }
 
 bool UserProxy::vipIsActive() const { return vipEndTime > now(); }
-void UserProxy::updateVipLevel(const Value& level) { take(vipLevel, level, notice::USER_VIP_LEVEL_CHANGED); }
-void UserProxy::updateVipPoints(const Value& points) { take(vipPoints, points, notice::USER_VIP_POINTS_CHANGED); }
-void UserProxy::updateVipEndTime(const Value& end) { take(vipEndTime, end, notice::USER_VIP_ACTIVATE); }
+void UserProxy::updateVipLevel(const Value& level) { take(vipLevel, level); }
+void UserProxy::updateVipPoints(const Value& points) { take(vipPoints, points); }
+void UserProxy::updateVipEndTime(const Value& end) { take(vipEndTime, end); }
 
 std::vector<Value> UserProxy::getVipPayItemList() const {
     std::vector<Value> packages;
@@ -104,19 +99,17 @@ std::vector<Value> UserProxy::getVipPayItemList() const {
 // The highest level has no package of its own.
 bool UserProxy::isHaveFreePay() const { return vipPayPackage[std::min(vipLevel, 9)]["freeTimes"].num() > 0; }
 
-void UserProxy::updatePower(const Value& newPower) { take(power, newPower, notice::USER_POWER_CHANGED); }
+void UserProxy::updatePower(const Value& newPower) {
+    if (take(power, newPower)) fire(notice::USER_POWER_CHANGED);
+}
 
 int UserProxy::getMaxAction() const { return marching::atATime(maxAction, buffOf); }
 
-void UserProxy::setUnreadMailNum(int count) {
-    unreadMailNum = count;
-    fire(notice::UPDATE_MAILCOUNT);
-}
+void UserProxy::setUnreadMailNum(int count) { unreadMailNum = count; }
 
 void UserProxy::setBind(const Value& google, const Value& facebook, const Value& email) {
     if (take(googleId, google)) googleEmail = email.text();
     take(facebookId, facebook);
-    fire(notice::BIND_ACCOUNT_CHANGE);
 }
 
 void UserProxy::setLanguage(const std::string& known) {
@@ -139,7 +132,8 @@ void UserProxy::setGuildInfo(Value record) {
     take(skillLevel, record["skillLevel"]);
     if (record["skill"]) record = record.with("skill", unpacked(record["skill"]));
     proxy::unionMemberProxy.setData(record);
-    applyReply(record, {"needHelp", "storeItemList"});
+    if (Value requests = record["needHelp"]) proxy::unionHelpProxy.setData(requests);
+    if (Value stock = record["storeItemList"]) proxy::unionGoodsProxy.setData(stock);
     guildInfo = std::move(record);
 }
 
@@ -163,7 +157,6 @@ void UserProxy::updateUnionData(const Value& reply) {
         proxy::territoryProxy.clear();
     }
     fire(notice::UPDATE_GUILDINFO);
-    fire(notice::UPDATE_UNIONCOUNT);
 }
 
 // One costs 720 seconds, of 14400 at most.
@@ -178,7 +171,7 @@ void UserProxy::setRecommondMission(const Value& mission) {
         for (auto [code, step] : mission.members()) recommondMission = {int(toNumber(code)), int(step.num())};
 }
 
-void UserProxy::setCapitalInfo(const Value& chapter) { take(capitalInfo, chapter, notice::UPDATE_TASKLIST); }
+void UserProxy::setCapitalInfo(const Value& chapter) { take(capitalInfo, chapter); }
 
 bool UserProxy::isHaveFinishedEvents() const {
     return std::any_of(events.begin(), events.end(), [](auto& event) { return event.second == -1; });
@@ -186,7 +179,7 @@ bool UserProxy::isHaveFinishedEvents() const {
 
 bool UserProxy::isOpenSevenTask() const { return sevenEndTime > now(); }
 
-void UserProxy::setFirstEventPackage(const Value& bought) { take(firstEventPackage, bought, notice::FIRST_PAY_CHANGE); }
+void UserProxy::setFirstEventPackage(const Value& bought) { take(firstEventPackage, bought); }
 
 int64_t UserProxy::getPackageRefreshTime() const { return std::max<int64_t>(packageNextRefreshReTime - now(), 0); }
 
@@ -229,11 +222,7 @@ const std::optional<Military>& UserProxy::getMilitaryData() {
 void UserProxy::setMilitaryData() {
     militaryDataTime = now();
     Request::send("CS_GET_MATRIX_INFO", {{"type", 0}},
-        {.success = on(this,
-             [this](const Value& content) {
-                 military = read<Military>(content);
-                 fire(notice::UPDATE_RANKCOUNT);
-             }),
+        {.success = on(this, [this](const Value& content) { military = read<Military>(content); }),
             .finished = on(this, [this] {
                 if (!military) militaryDataTime = 0;  // the next one who needs it asks again
             })});
@@ -270,33 +259,43 @@ Value UserProxy::withField(const Value& order) const {
     return isNowInBattleField() ? order.with("toSid", battleField.fieldSid) : order;
 }
 
+void applyWithLevel(const Value& reply) { applyReply(reply["lv"] ? reply.with("level", reply["lv"]) : reply); }
+
 static const bool plainKeys = [] {
+    // Replies call others and other places so, too.
+    static constexpr std::string_view COMMON[] = {"name", "head", "image", "x", "y"};
     eachField<Player&>(userProxy, [](std::string_view name, auto& field) {
+        if (std::ranges::count(COMMON, name)) return;
         ReplyKey(name, [&field](const Value& value) { fill(field, value); });
     });
     return true;
 }();
 
+static constexpr std::pair<std::string_view, int64_t Player::*> FIGURES[] = {
+    {"lordForce", &Player::lordPower},
+    {"armyForce", &Player::troopPower},
+    {"amyForce", &Player::troopPower},  // so one message spells it
+    {"buildingForce", &Player::buildingPower},
+    {"scienceForce", &Player::sciencePower},
+    {"heroForce", &Player::heroPower},
+    {"killingNum", &Player::kills},
+    {"lossArmyNum", &Player::losses},
+    {"treatArmyNum", &Player::healedTroops},
+    {"scoutNum", &Player::scoutCount},
+    {"attackCityWinNum", &Player::attackWins},
+    {"attackCityLoseNum", &Player::attackLosses},
+    {"defenseCityWinNum", &Player::defenseWins},
+    {"defenseCityLoseNum", &Player::defenseLosses},
+};
 static const bool figures = [] {
-    constexpr std::pair<std::string_view, int64_t Player::*> NAMES[] = {
-        {"lordForce", &Player::lordPower},
-        {"armyForce", &Player::troopPower},
-        {"amyForce", &Player::troopPower},  // so one message spells it
-        {"buildingForce", &Player::buildingPower},
-        {"scienceForce", &Player::sciencePower},
-        {"heroForce", &Player::heroPower},
-        {"killingNum", &Player::kills},
-        {"lossArmyNum", &Player::losses},
-        {"treatArmyNum", &Player::healedTroops},
-        {"scoutNum", &Player::scoutCount},
-        {"attackCityWinNum", &Player::attackWins},
-        {"attackCityLoseNum", &Player::attackLosses},
-        {"defenseCityWinNum", &Player::defenseWins},
-        {"defenseCityLoseNum", &Player::defenseLosses},
-    };
-    for (auto [name, field] : NAMES) ReplyKey(name, [field](const Value& value) { fill(userProxy.*field, value); });
+    for (auto [name, field] : FIGURES) ReplyKey(name, [field](const Value& value) { fill(userProxy.*field, value); });
     return true;
 }();
+
+void UserProxy::setFigures(const Value& record) {
+    for (auto [name, field] : FIGURES) take(userProxy.*field, record[name]);
+    updatePower(record["force"]);
+}
 
 static const bool stocks = [] {
     for (auto& resource : RESOURCES)
@@ -327,17 +326,10 @@ static const PushCommand pushes[] = {
             take(userProxy.energyRefreshTime, body["manualLastRefreshTime"]);
             userProxy.updateEnergy(body["manual"]);
         }},
-    {Push::castle, [](const Value& body) { applyReply(body, {"battleField"}); }},
-    {Push::mainMission,
-        [](const Value& mission) {
-            userProxy.setRecommondMission(mission);
-            fire(notice::UPDATE_RECOMMONDMISSION);
-        }},
+    {Push::castle, [](const Value& body) { userProxy.setBattleField(body["battleField"]); }},
+    {Push::mainMission, [](const Value& mission) { userProxy.setRecommondMission(mission); }},
     {Push::openingTask,
-        [](const Value& event) {
-            userProxy.events[int(event["code"].num())] = int(event["step"].num());
-            fire(notice::UPDATE_ACTIVITY);
-        }},
+        [](const Value& event) { userProxy.events[int(event["code"].num())] = int(event["step"].num()); }},
     {Push::alliance,
         [](const Value& body) {
             if (!body["guildInfo"]) return;
@@ -368,11 +360,8 @@ static const PushCommand pushes[] = {
             take(userProxy.levelReward, body["levelReward"]);
             userProxy.updateExp(body["exp"] ? body["exp"] : userProxy.getExp(), body["level"]);
         }},
-    {Push::stocks,
-        [](const Value& body) {
-            applyReply(body["resource"], {"stocks", "manual"});
-        }},
-    {Push::strength, [](const Value& body) { applyReply(body, {"force"}); }},
+    {Push::stocks, [](const Value& body) { applyReply(body["resource"]); }},
+    {Push::strength, applyReply},
     {Push::coolingClock, [](const Value& body) { setCoolingClock(body["coolingClock"]); }},
     {Push::readyTasks,
         [](const Value& body) {
@@ -380,11 +369,7 @@ static const PushCommand pushes[] = {
             take(userProxy.sevenCompleteCount, body["sevenCompleteCount"]);
             fire(notice::DISMISS_ACTIVITY);
         }},
-    {Push::vipPackages,
-        [](const Value& body) {
-            take(userProxy.vipPayPackage, body["vipPayPackage"]);
-            fire(notice::VIP_PAY_REFRESH);
-        }},
+    {Push::vipPackages, [](const Value& body) { take(userProxy.vipPayPackage, body["vipPayPackage"]); }},
     {Push::offersTime,
         [](const Value& body) { take(userProxy.packageNextRefreshReTime, body["packageNextRefreshTime"]); }},
     {Push::castleSkin, [](const Value& body) { setCastleSkin(int(body["code"].num(global.castleSkin))); }},

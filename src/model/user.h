@@ -125,6 +125,7 @@ struct Player {
 // The rest fires a notice when it changes. What a reply lacks changes nothing: updateEnergy(reply["manual"]).
 class UserProxy : public Owner, public Player {
 public:
+    UserProxy();
     inline static std::string uid;  // outlives a reset
 
     void setData(const Value& reply);  // of the login; hands it to all other state objects, too
@@ -210,6 +211,7 @@ public:
 
 private:
     void setPlayer(const Value& record);
+    void setFigures(const Value& record);
 
     Costs stocks;
     int castleLevel = 0, level = 0;
@@ -225,6 +227,8 @@ private:
     int64_t militaryDataTime = 0;
     BattleField battleField;
 };
+
+void applyWithLevel(const Value& reply);  // applyReply, where "lv" is the lord's level and not that of what he has done
 
 void connectState();  // the request layer takes the player's id and token from here, and tells the time
 

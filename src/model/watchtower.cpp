@@ -1,6 +1,5 @@
 #include "model/watchtower.h"
 
-#include "model/notices.h"
 #include "model/stateobject.h"
 #include "model/system.h"
 #include "model/user.h"
@@ -29,7 +28,6 @@ void WatchtowerProxy::addAction(const Value& record) {
                 return;
             }
     actions.push_back(std::move(march));
-    fire(notice::WATCHTOWER_ACTION);
 }
 
 void WatchtowerProxy::removeAction(const Value& record) {
@@ -38,7 +36,6 @@ void WatchtowerProxy::removeAction(const Value& record) {
     auto found = std::find_if(actions.begin(), actions.end(), same);
     if (found == actions.end()) return;
     actions.erase(found);
-    fire(notice::WATCHTOWER_ACTION);
 }
 
 std::vector<const IncomingMarch*> WatchtowerProxy::getData() const {

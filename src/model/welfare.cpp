@@ -1,7 +1,6 @@
 #include "model/welfare.h"
 
 #include "link/request.h"
-#include "model/notices.h"
 #include "model/stateobject.h"
 #include "model/system.h"
 #include "model/user.h"
@@ -11,10 +10,7 @@ template WelfareProxy& stateObject<WelfareProxy>();
 
 static const ReplyKey key("timeReward", [](const Value& reward) { proxy::timeRewardProxy.setData(reward); });
 
-void TimeRewardProxy::setData(const Value& timeReward) {
-    fill(data, timeReward);
-    fire(notice::REFRESH_PANDECT_WHARF);
-}
+void TimeRewardProxy::setData(const Value& timeReward) { fill(data, timeReward); }
 
 bool TimeRewardProxy::canReceive() const { return proxy::now() >= getNextTime(); }
 

@@ -1,7 +1,6 @@
 #include "model/wish.h"
 
 #include "model/building.h"
-#include "model/notices.h"
 #include "model/stateobject.h"
 #include "tables/city.h"
 
@@ -9,11 +8,7 @@ template WishProxy& stateObject<WishProxy>();
 
 static const ReplyKey key("wishTimes", [](const Value& wishTimes) { proxy::wishProxy.setData(wishTimes); });
 
-void WishProxy::setData(const Value& record) {
-    wishTimes = record;
-    fire(notice::WISH_COMPLETE);
-    fire(notice::REFRESH_PANDECT_WISH);
-}
+void WishProxy::setData(const Value& record) { wishTimes = record; }
 
 int WishProxy::getWishingWellLevel() const { return proxy::buildingProxy.getLevel(building::wishingWell); }
 

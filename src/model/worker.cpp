@@ -1,7 +1,6 @@
 #include "model/worker.h"
 
 #include "model/building.h"
-#include "model/notices.h"
 #include "model/stateobject.h"
 #include "model/system.h"
 
@@ -28,19 +27,16 @@ void WorkerProxy::setData(const Value& records) {
     if (!records) return;
     workers.clear();
     for (auto [id, record] : records.members()) store(record);
-    fire(notice::WORKER_STATE_CHANGED);
 }
 
 void WorkerProxy::setWorker(const Value& record) {
     if (!record) return;
     store(record);
-    fire(notice::WORKER_STATE_CHANGED);
 }
 
 void WorkerProxy::setEnd(int64_t buildingId, const Value& milliseconds) {
     for (auto& [id, worker] : workers)
         if (worker.buildingId == buildingId) fill(worker.workEndTime, milliseconds);
-    fire(notice::WORKER_STATE_CHANGED);
 }
 
 const Worker* WorkerProxy::find(int id) const {

@@ -5,7 +5,6 @@
 #include "link/plugin.h"
 #include "link/settings.h"
 #include "model/global.h"
-#include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
 #include "ui/cells/tabs.h"
@@ -85,7 +84,7 @@ public:
         list.setCells([] { return std::make_unique<FormNode>(LAYOUT, "entry"); },
             [this](FormNode& cell, int index) { show(cell, shown[size_t(index)]); });
         // A new flag, a bound account
-        keep(*this, {notice::BIND_ACCOUNT_CHANGE}, [this] {
+        keep(*this, [this] {
             shown = entries();
             list.reload(shown.size(), 164);
         });

@@ -72,8 +72,7 @@ private:
             .turn =
                 [code = row.code](bool on, std::function<void()> finished) {
                     Request::send("Message_Notification", {{"notification", code}, {"isOpen", on ? 1 : 0}},
-                        {.success = [](const Value& reply) { applyReply(reply, {"messageNotification"}); },
-                            .finished = std::move(finished)});
+                        {.success = applyReply, .finished = std::move(finished)});
                 }});
     }
 };

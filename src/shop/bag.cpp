@@ -2,7 +2,6 @@
 #include "shop/bag.h"
 
 #include "engine/timer.h"
-#include "model/notices.h"
 #include "ui/cells/tabs.h"
 #include "ui/doors/shop.h"
 #include "ui/guide/gift.h"
@@ -24,7 +23,7 @@ public:
         views.onChoose = tabs.onChoose = [this](int) { refresh(); };
         refresh();
         listenForSwipes();
-        keep(*this, {notice::UPDATE_GOODS_UP_COUNT}, [this] { showNews(); });
+        keep(*this, [this] { showNews(); });
     }
 
     void settled() override {

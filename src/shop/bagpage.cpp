@@ -1,7 +1,6 @@
 #include "engine/layout.h"
 #include "engine/place.h"
 #include "engine/tableview.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "shop/bag.h"
 #include "shop/compose.h"
@@ -23,7 +22,6 @@ static constexpr float WIDTH = 608, CELL_WIDTH = 152, HEIGHT = 164, INTRODUCTION
 static void sell(int code) {
     submit({.message = "SELL_GOODS",
         .content = {{"code", code}, {"num", goodsProxy.getGoodsNum(code)}},
-        .keys = {"tools"},
         .screen = on(director().running(), [](const Value& reply) { showPopup<PopupGoodsList>(reply["reward"]); })});
 }
 
@@ -110,7 +108,7 @@ public:
         : tab(tab), findMaterials(std::move(findMaterials)), page(page), list(page.find<TableView>("list")) {
         list.setCells(
             [] { return std::make_unique<BagLine>(); }, [this](BagLine& line, int index) { fill(line, index); });
-        keep(*this, {notice::UPDATE_GOODS_UP_COUNT}, [this] { refresh(); });
+        keep(*this, [this] { refresh(); });
     }
 
 private:

@@ -5,12 +5,14 @@
 #include "engine/store.h"
 #include "engine/timer.h"
 #include "model/goods.h"
+#include "model/notices.h"
 #include "model/shop.h"
 #include "model/user.h"
 #include "ui/cells/countdown.h"
 #include "ui/cells/packages.h"
 #include "ui/doors/shop.h"
 #include "ui/effects/winnings.h"
+#include "ui/keep.h"
 #include "ui/popups/purchase.h"
 #include "ui/screen.h"
 
@@ -63,8 +65,7 @@ public:
 private:
     void buy() {
         Order order{.message = "CS_BLACK_MARKET_BUY",
-            .content = {{"id", row}, {"item", ware.item}},
-            .keys = {"stocks"},
+            .content = {{"id", row}, {"item", ware.item}, {"code", ware.code}, {"cost", ware.cost}},
             .success = [](const Value& reply) { proxy::goodsProxy.addGoods(reply["reward"]); },
             .screen = on(this, [this](const Value&) {
                 showWinnings({goodsItem(ware.code, ware.count)});
@@ -86,7 +87,8 @@ public:
     LayerBlackStore() : ScreenLayer(FILE_NAME, 133240, {.help = 109414}) {
         store::set(UserProxy::uid + "isDoneBlackStore", true);
         setTaps(layout, {{"btn_refresh", [this] { refresh(); }, "sound52"}});
-        load();
+        for (auto part : {"package", "today", "txt_free", "cost"}) layout.find(part).setVisible(false);
+        keep(*this, {notice::LOGGED_IN_AGAIN}, [this] { load(); });
     }
 
 private:
@@ -117,7 +119,7 @@ private:
     }
 
     void refresh() {
-        submit({.message = "CS_BLACK_MARKET_REFRESH", .keys = {"gold"}, .screen = on(this, [this](const Value& reply) {
+        submit({.message = "CS_BLACK_MARKET_REFRESH", .screen = on(this, [this](const Value& reply) {
                     constexpr double LATER = 0.3, TURN = 0.5, BACK = 0.4;
                     for (auto& [number, entries] : ordered(reply["goodsList"])) {
                         double wait = 0;

@@ -30,6 +30,8 @@ public:
                                     cls::LayerPackageNew.show();
                                 }},
                             {"btn_action", [this] { act(); }}});
+        layout.find("buffs").removeChildren();  // until the server has told them
+        setTexts(layout, {{"btn_action", ""}});
         ask();
         listen(this, notice::PELMORA_PAY, [this](const Value& pay) {
             if (pay["success"].flag()) ask();
@@ -75,7 +77,6 @@ private:
     void claim() {
         submit({.message = "CS_GET_SUB_REWARD_DATA",
             .content = {{"code", CARD}},
-            .keys = {"gold"},
             .success = [](const Value& reply) { applyGoods(reply, "reward"); },
             .screen = on(this, [this](const Value& reply) {
                 showState(State(reply["state"].num(Claimed)));

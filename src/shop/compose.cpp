@@ -50,7 +50,6 @@ void PopupCompose::addMaterial(int code, int64_t held, int64_t need) {
 void PopupCompose::compose(int64_t num) {
     submit({.message = "Compose_Goods",
         .content = {{"code", code}, {"num", num}},
-        .keys = {"tools"},
         .screen = on(this, [this, num](const Value&) {
             close();
             showWinnings({goodsItem(code, num)});

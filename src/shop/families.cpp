@@ -1,6 +1,5 @@
 // Items of one kind, to use or to buy and use at once: VIP time, VIP points, faster gathering.
 #include "model/goods.h"
-#include "model/notices.h"
 #include "ui/cells/buygoods.h"
 #include "ui/doors/popups.h"
 #include "ui/doors/shop.h"
@@ -18,7 +17,7 @@ public:
         : Screen("layout/ItemTable.csb", title, {.closesAll = true}),
           items(
               layout, [this](int item, bool buys) { return order(item, buys); }, [] {}) {
-        keep(*this, {notice::UPDATE_GOODS_UP_COUNT}, [this, held] { items.show((goodsProxy.*held)()); });
+        keep(*this, [this, held] { items.show((goodsProxy.*held)()); });
     }
 
 protected:
@@ -31,7 +30,6 @@ protected:
     Order single(int item, bool buys) {
         return {.message = buys ? "Purchase_And_Use_Goods" : "Use_Goods",
             .content = {{"id", 0}, {"num", 1}, {"code", item}},
-            .keys = {"gold", "vipLevel", "vipPoints", "totalBuff", "vipEndTime", "usingGoods"},
             .screen = on(this, [this, item](const Value&) {
                 Toast::show(text(104913, text(config::tempGoods[item].name)));
                 used();

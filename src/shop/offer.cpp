@@ -7,6 +7,7 @@
 #include "ui/cells/countdown.h"
 #include "ui/cells/packages.h"
 #include "ui/doors/shop.h"
+#include "ui/keep.h"
 
 using proxy::shopProxy;
 
@@ -33,8 +34,9 @@ public:
 class LayerPackageNew : public FormPopup {
 public:
     LayerPackageNew() : FormPopup("layout/Layer_Package.csb", {.tellsCity = false}) {
-        for (auto& [code, data] : shopProxy.getPackagePush())
-            if (auto* row = config::tempPackage.find(code)) packages.push_back(row);
+        keep(*this, [this] {
+            if (packages != offered()) remove();
+        });
         countdown(layout.find<Text>("txt_time"), {.end = proxy::userProxy.packageNextRefreshReTime});
         listen(this, notice::USER_BUY_PACKAGE, [this](const Value&) { remove(); });
         if (packages.empty()) {
@@ -51,7 +53,14 @@ public:
     }
 
 private:
-    Packages packages;
+    static Packages offered() {
+        Packages offers;
+        for (auto& [code, data] : shopProxy.getPackagePush())
+            if (auto* row = config::tempPackage.find(code)) offers.push_back(row);
+        return offers;
+    }
+
+    const Packages packages = offered();
 };
 
 // What a one-dollar pack holds.

@@ -146,7 +146,6 @@ private:
     static void claim(const ConsumptionRow& tier) {
         submit({.message = "Get_ReCharge",
             .content = {{"code", tier.code}},
-            .keys = {"tools"},
             .success = [](const Value& reply) { reChargeProxy.setData(reply); },
             .screen =
                 [&tier](const Value&) {

@@ -2,7 +2,6 @@
 #include "engine/listview.h"
 #include "link/request.h"
 #include "model/equip.h"
-#include "model/notices.h"
 #include "model/shop.h"
 #include "model/user.h"
 #include "ui/cells/buygoods.h"
@@ -34,10 +33,7 @@ public:
         showPackages(layout.find("packages"), packages);
         setTaps(layout, {{"btn_ways", [] { cls::Layer_Equipment_Get.show(int(EquipSource::Steel)); }}});
         showKind();
-        keep(*this,
-            {resource::food.changed, resource::wood.changed, resource::iron.changed, resource::silver.changed,
-                notice::UPDATE_GOODS_UP_COUNT},
-            [this] { refresh(); });
+        keep(*this, [this] { refresh(); });
     }
 
     void onKeyBack() override {
@@ -101,7 +97,6 @@ private:
             .price = pack.price,
             .message = "Purchase_And_Use_Goods",
             .content = {{"code", pack.code}},
-            .keys = {"stocks"},
             .screen = on(this, [this, &pack](const Value&) {
                 Toast::show(text(104913, text(pack.name)));
                 askAgain();
@@ -111,8 +106,7 @@ private:
     // What is safe changes with what there is.
     void askAgain() {
         Request::send("GET_SECRUITYRES_INFO", {},
-            {.success = [](const Value& reply) { applyReply(reply, {"secruityData"}); },
-                .screen = on(this, [this](const Value&) { showSafety(); })});
+            {.success = applyReply, .screen = on(this, [this](const Value&) { showSafety(); })});
     }
 
     const int first;     // the tab that it was opened for

@@ -3,7 +3,6 @@
 
 #include "engine/listview.h"
 #include "engine/timer.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "ui/cells/packages.h"
 #include "ui/cells/tabs.h"
@@ -37,9 +36,11 @@ public:
         tabs.choose(std::max(0, tab - 2));  // the cards have no page
         if (packs) packs->choose(std::max(1, kind) - 1);
         showDollarPacks();
-        keep(*this, {notice::USER_CHARGE, notice::PELMORA_PAY}, [this] { showGold(); });
-        keep(*this, {notice::USER_BUY_PACKAGE}, [this] { markBought(); });
-        showGift();
+        keep(*this, [this] {
+            showGold();
+            markBought();
+            showGift();
+        });
     }
 
     void onKeyBack() override {
@@ -56,7 +57,10 @@ private:
 
     void showGold() {
         auto& list = layout.find<ListView>("list_gold");
-        list.clear();
+        list.refill([&list] { fillGold(list); });
+    }
+
+    static void fillGold(ListView& list) {
         int place = 0;
         for (auto& pack : config::tempGoldPrice) {
             const bool isFirst = shopProxy.isFirstCharge(pack.code);
@@ -113,6 +117,7 @@ private:
         chest.setEnabled(isOpen);
         layout.find("img_new").setVisible(isOpen);
         setTexts(layout, {{"txt_gift", isOpen ? 109504 : 109505}});
+        if (std::exchange(isGiftOpen, isOpen) == isOpen) return;
         chest.stopActions();
         chest.setScale(1);
         if (isOpen) chest.run(repeat(10, sequence(scaleTo(0.1, 1.1f), scaleTo(0.2, 0.9f), scaleTo(0.1, 1))));
@@ -120,17 +125,14 @@ private:
 
     void takeGift() {
         submit({.message = "CS_GET_DAY_REWARD",
-            .keys = {"tools"},
             .success = [](const Value&) { userProxy.shopEveryDayGift = 0; },
-            .screen = on(this, [this](const Value& reply) {
-                showGift();
-                showWinnings(itemsOf(reply["reward"]));
-            })});
+            .screen = on(this, [](const Value& reply) { showWinnings(itemsOf(reply["reward"])); })});
     }
 
     const std::function<void()> closed;
     Tabs tabs;
     PackageShelf* packs = nullptr;
+    bool isGiftOpen = false;
 };
 }  // namespace
 

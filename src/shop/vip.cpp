@@ -5,7 +5,6 @@
 #include "engine/listview.h"
 #include "engine/place.h"
 #include "link/plugin.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "ui/cells/carousel.h"
 #include "ui/cells/countdown.h"
@@ -40,10 +39,7 @@ public:
         setTaps(layout, {{"btn_left", [this] { turn(-1); }}, {"btn_right", [this] { turn(1); }},
                             {"btn_time", [] { cls::SceneVipActivate.replace(); }},
                             {"btn_points", [] { cls::SceneVipIncrease.replace(); }}});
-        keep(*this,
-            {notice::USER_VIP_LEVEL_CHANGED, notice::USER_VIP_POINTS_CHANGED, notice::USER_VIP_ACTIVATE,
-                notice::VIP_PAY_REFRESH},
-            [this] { refresh(); });
+        keep(*this, [this] { refresh(); });
     }
 
 private:
@@ -93,9 +89,11 @@ private:
         Node& glass = layout.find("img_time");
         const bool isActive = userProxy.vipIsActive();
         glass.setGray(!isActive);
-        glass.stopActions();
-        glass.setRotation(0);
-        if (isActive) glass.run(forever(rotateBy(5, 360)));
+        if (std::exchange(isTurning, isActive) != isActive) {
+            glass.stopActions();
+            glass.setRotation(0);
+            if (isActive) glass.run(forever(rotateBy(5, 360)));
+        }
         auto write = [](int64_t left) { return left > 0 ? clockText(left) : text(103011); };
         countdown(label, {.end = userProxy.getVipEndTime(), .write = write});
     }
@@ -131,12 +129,13 @@ private:
         setTaps(card, {{"btn_buy",
                            [row, needsOther] {
                                if (needsOther) Toast::show(text(-9018));
-                               else buyPackage(*row, [] { fire(notice::VIP_FREE_REFRESH); });
+                               else buyPackage(*row);
                            }},
                           {"img_chest", [code] { cls::LayerPackage.show(code, true); }}});
     }
 
     Carousel& pages;
+    bool isTurning = false;
 };
 const bool opened = cls::SceneVIP.opens<SceneVIP>();
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "city/city.h"
 #include "engine/layout.h"
+#include "engine/notice.h"
 #include "engine/sound.h"
 #include "engine/store.h"
 #include "link/channel.h"
@@ -12,6 +13,7 @@
 #include "model/defense.h"
 #include "model/global.h"
 #include "model/guide.h"
+#include "model/march.h"
 #include "model/notices.h"
 #include "model/shop.h"
 #include "model/system.h"
@@ -42,6 +44,29 @@ static bool hasPlayer(const Value& reply) {
     bool hasCastle = !buildings && proxy::buildingProxy.getBuildingByCode(building::castle);
     for (Value value : buildings) hasCastle |= value.num() == building::castle;
     return hasCastle && !player["uid"].text().empty();
+}
+
+// On the world map it asks for all that march there.
+static void askForMarches() {
+    if (global.view == RootView::World || global.view == RootView::BattleField) return;
+    Request::send("World_Login", {{"x", userProxy.x}, {"y", userProxy.y}, {"first", 1}},
+        {.success = [](const Value& reply) { proxy::marchProxy.setData(reply["actionList"]); }, .error = [](int) {}});
+    Request::send(
+        "SYN_LOCALIZE_PLAYER_INFO", {}, {.error = [](int) {}, .needsChannel = false});  // but he stays at home
+}
+
+// What every login brings: the first, and those after a lost line, at midnight and after a long rest.
+static void take(const Value& reply) {
+    userProxy.setData(reply);
+    proxy::shopProxy.setOffers(reply);
+    global.isOpenSubReward = reply["isOpenSubReward"].flag();
+    global.statueData = int(reply["tempStatuaryCount"].num(1));
+    global.aidMinLevel = int(reply["aidMinLevel"].num());
+    global.aidMaxLevel = int(reply["aidMaxLevel"].num());
+    global.gdpr = reply["gdpr"].flag();
+    askForMarches();
+    Request::send("CS_GET_ACTIVITY_INFO", {}, {.error = [](int) {}, .needsChannel = false});
+    resumeOrders();
 }
 
 static std::string reasonOf(const Value& refusal) {
@@ -125,15 +150,8 @@ void Login::send() {
     Request::send("User_Login", loginContent(),
         {.success =
                 [](const Value& reply) {
-                    userProxy.setData(reply);
-                    proxy::shopProxy.setOffers(reply);
-                    global.isOpenSubReward = reply["isOpenSubReward"].flag();
-                    global.statueData = int(reply["tempStatuaryCount"].num(1));
-                    global.aidMinLevel = int(reply["aidMinLevel"].num());
-                    global.aidMaxLevel = int(reply["aidMaxLevel"].num());
-                    global.gdpr = reply["gdpr"].flag();
+                    take(reply);
                     store::set("last_serverId", settings.ServerId);
-                    resumeOrders();
                 },
             .screen = on(this,
                 [this](const Value&) {
@@ -160,7 +178,6 @@ void Login::fail(const Value& refusal) {
 void Login::consent() {
     if (global.gdpr && store::text("gdpr_local") != "agree") cls::LyaerGdpr.show(on(this, [this] { enter(); }));
     else enter();
-    Request::send("CS_GET_ACTIVITY_INFO");
 }
 
 void Login::enter() {
@@ -169,7 +186,7 @@ void Login::enter() {
         Request::send("User_Reset_Defense", {},
             {.success =
                     [](const Value& reply) {
-                        applyReply(reply, {"defenseValue"});
+                        applyReply(reply);
                         if (reply["x"]) proxy::worldProxy.setMyLocation(int(reply["x"].num()), int(reply["y"].num()));
                         userProxy.setUnreadMailNum(userProxy.getUnreadMailNum() + 1);
                     },
@@ -202,22 +219,39 @@ static void relogin() {
     Request::send("User_Login", loginContent().with("channel", "").with("relogin", 1),
         {.success =
                 [](const Value& reply) {
-                    userProxy.setData(reply);
+                    take(reply);
                     if (City* city = City::live()) city->refreshBuildings();
-                    fire(notice::WATCHTOWER_ACTION);
-                    fire(notice::UPDATE_RECOMMONDMISSION);
                     fire(notice::LOGGED_IN_AGAIN);
                 },
             .failure = [](const Value& refusal) { leaveGame(reasonOf(refusal)); },
             .accepts = hasPlayer,
-            .error = [](int) { after(&userProxy, 3, relogin); },
+            .error =
+                [](int) {
+                    static Timer again;
+                    again.stop();
+                    again = after(&userProxy, 3, relogin);
+                },
             .needsChannel = false});
 }
 
+// A day ends with the server's midnight, and after a long rest of the device much may be old.
+static void watchClock() {
+    constexpr int64_t DAY = 86400, REST = 600;
+    constexpr double LATER = 3;  // the server's clock may be a little behind
+    static int64_t last = 0;
+    const int64_t now = proxy::now(), before = std::exchange(last, now);
+    const bool isOld = now / DAY > before / DAY || now > before + REST;
+    if (before && isOld && Request::socketConnectedState) after(&userProxy, LATER, relogin);
+}
+
 void connectLogin() {
+    static const bool watches = [] {
+        listenAlways(new Owner, notice::SERVER_TIME_CHANGED, [](const Value&) { watchClock(); });
+        return true;
+    }();
+    (void)watches;
     Request::channelHooks.heartbeat = [] {
-        Request::send("User_Refresh_Food", {},
-            {.success = [](const Value& reply) { applyReply(reply, {"food"}); }, .needsChannel = false});
+        Request::send("User_Refresh_Food", {}, {.success = applyReply, .needsChannel = false});
     };
     Request::channelHooks.relogin = relogin;
 }

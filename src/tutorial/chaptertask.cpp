@@ -70,11 +70,9 @@ private:
     void load() {
         layout.setVisible(true);
         Alert::showLoading(this);
-        Request::send("New_Guide_Mission", {},
-            {.success = [](const Value& reply) { applyReply(reply, {"capitalInfo"}); },
-                .screen = on(this, [this](const Value& reply) {
-                    if (reply["capitalInfo"]) show(reply);
-                })});
+        Request::send("New_Guide_Mission", {}, {.success = applyReply, .screen = on(this, [this](const Value& reply) {
+                                                    if (reply["capitalInfo"]) show(reply);
+                                                })});
     }
 
     void show(const Value& reply) {
@@ -154,8 +152,7 @@ private:
                 if (const int64_t gained = userProxy.setStock(each, reply[each.key]); gained > 0)
                     gains->push_back(itemOf(each.key, gained));
             for (Value tool : reply["tools"]) gains->push_back(goodsItem(int(tool["code"].num()), tool["num"].num()));
-            userProxy.updateExp(reply["exp"], reply["lv"]);
-            applyReply(reply, {"showMissions"});
+            applyWithLevel(reply.with("tools", {}));  // these are gains, not the bag
             for (Value tool : reply["tools"]) proxy::goodsProxy.addGoods(countsOf(tool));
         };
         auto show = [this, gains, &line](const Value& reply) {
@@ -183,8 +180,7 @@ private:
             {.success =
                     [](const Value& reply) {
                         proxy::goodsProxy.addGoods(reply["addTools"]);
-                        applyReply(reply, {"stocks", "heros", "storage", "capitalInfo"});
-                        userProxy.updateExp(reply["exp"], reply["lv"]);
+                        applyWithLevel(reply);
                         if (int next = int(reply["capitalChange"].num())) proxy::guideProxy.setChapterStep(next);
                     },
                 .screen = on(this, [this](const Value& reply) {

@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/fields.h"
 #include "engine/log.h"
+#include "link/request.h"
 #include "ui/bases.h"
 
 #include <functional>
@@ -57,6 +58,7 @@ public:
 
 private:
     std::unique_ptr<Base> makeWith(const std::tuple<Args...>& args) const {
+        Request::Asking asking;
         auto made = std::apply(build, args);
         made->setName(name);
         return made;

@@ -5,7 +5,6 @@
 #include "engine/layout.h"
 #include "engine/place.h"
 #include "link/request.h"
-#include "model/state.h"
 #include "tables/text.h"
 #include "ui/popups/alert.h"
 
@@ -51,7 +50,7 @@ void submit(Order order) {
         Request::send(order.message, order.content,
             {.success =
                     [order](const Value& reply) {
-                        for (auto key : order.keys) applyReply(reply, {key});
+                        if (order.store) order.store(reply);
                         if (order.success) order.success(reply);
                     },
                 .screen = order.screen});

@@ -1,6 +1,7 @@
 // Screens and popups from small tables: what stands in a layout, what its buttons do, what they ask of the server.
 #pragma once
 #include "engine/button.h"
+#include "model/state.h"
 #include "tables/resources.h"
 #include "tables/text.h"
 #include "ui/bases.h"
@@ -54,7 +55,7 @@ struct Price {
 
 // What a button asks of the server: the player agrees, it is sent, the reply goes to the state and then to the screen.
 //   submit({.question = text(102371), .button = text(104906), .price = row.price,
-//           .message = "Purchase_And_Use_Goods", .content = {{"code", code}}, .keys = {"gold", "tools"},
+//           .message = "Purchase_And_Use_Goods", .content = {{"code", code}},
 //           .screen = on(this, [this](const Value&) { close(); })});
 struct Order {
     std::string question, button;  // without a question it is sent at once
@@ -62,8 +63,8 @@ struct Order {
     std::optional<Price> price;
     std::string message;
     Value content;
-    std::vector<std::string_view> keys;         // of the reply, for applyReply
-    std::function<void(const Value&)> success;  // what else the state needs
-    std::function<void(const Value&)> screen;   // write it as on(this, …)
+    std::function<void(const Value&)> store = applyReply;  // none: the reply tells of others
+    std::function<void(const Value&)> success;             // what else the state needs
+    std::function<void(const Value&)> screen;              // write it as on(this, …)
 };
 void submit(Order order);

@@ -1,6 +1,8 @@
 #include "ui/keep.h"
 
 #include "engine/notice.h"
+#include "link/request.h"
+#include "model/notices.h"
 
 namespace {
 class Keeper : public Node {
@@ -8,12 +10,21 @@ public:
     Keeper(const std::vector<std::string_view>& notices, std::function<void()> f) : refresh(std::move(f)) {
         for (auto notice : notices) listen(this, notice, [this](const Value&) { refresh(); });
     }
-    void entered() override { refresh(); }
+    void entered() override {
+        Request::Asking asking;
+        refresh();
+    }
 
 private:
     std::function<void()> refresh;
 };
 }  // namespace
+
+void keep(Node& node, std::function<void()> f) { keep(node, {notice::STATE_CHANGED}, std::move(f)); }
+
+void keepTicking(Node& node, std::function<void()> f) {
+    keep(node, {notice::STATE_CHANGED, notice::SERVER_TIME_CHANGED}, std::move(f));
+}
 
 void keep(Node& node, const std::vector<std::string_view>& notices, std::function<void()> f) {
     node.add<Keeper>(notices, std::move(f));

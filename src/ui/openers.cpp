@@ -132,10 +132,7 @@ static void compose(const Value& order, const MarchSetup& setup, const Value& re
 void openNetSceneMarch(const Value& order, MarchSetup setup, bool showFull) {
     Value whole{{"isForceSend", true}, {"massActionId", 0}, {"massLastTime", 0}, {"state", "go"}};
     for (auto [key, value] : order.members()) whole = whole.with(key, value);
-    auto store = [](const Value& reply) {
-        applyReply(reply, {"army"});
-        fire(notice::UPDATE_ARMYSQUARE);
-    };
+    auto store = [](const Value& reply) { applyReply(reply); };
     auto open = [=](const Value& reply) { compose(whole, setup, reply, showFull); };
     Alert::showLoading();
     Request::send("CS_GET_ARMY_REFRESH", {}, {.success = store, .screen = open});
@@ -151,9 +148,7 @@ const ScreenDoor<>& allianceHome() { return config::settings.PP ? cls::SceneUnio
 
 static void withSecurityData(std::function<void()> open) {
     Alert::showLoading();
-    Request::send("GET_SECRUITYRES_INFO", {},
-        {.success = [](const Value& reply) { applyReply(reply, {"secruityData"}); },
-            .screen = [open](const Value&) { open(); }});
+    Request::send("GET_SECRUITYRES_INFO", {}, {.success = applyReply, .screen = [open](const Value&) { open(); }});
 }
 
 // The counters at the top lead from each of these to the other: one takes the other's place.

@@ -3,7 +3,6 @@
 #include "engine/action.h"
 #include "engine/layout.h"
 #include "engine/place.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "ui/keep.h"
 #include "ui/popups/alert.h"
@@ -38,7 +37,7 @@ Screen::Screen(std::string_view file, const Words& title, const ScreenFrame& fra
     : layout(addFrame(
           *this, file, title, frame, [this] { onKeyBack(); }, [] { director().popToRoot(); })) {
     if (!frame.forMembers) return;
-    keep(*this, {notice::UPDATE_GUILDINFO}, [] {
+    keep(*this, [] {
         if (!proxy::userProxy.guildId) director().pop();
     });
 }

@@ -108,7 +108,6 @@ private:
             .isGrave = true,
             .message = "World_Delete_Location",
             .content = {{"x", mark.x}, {"y", mark.y}},
-            .keys = {"collectionCoordinates"},
             .screen = on(this, [this](const Value&) { refresh(); })});
     }
 

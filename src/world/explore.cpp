@@ -2,7 +2,6 @@
 #include "engine/bars.h"
 #include "engine/listview.h"
 #include "model/march.h"
-#include "model/notices.h"
 #include "model/system.h"
 #include "tables/war.h"
 #include "ui/doors/world.h"
@@ -69,7 +68,7 @@ public:
         if (auto* march = proxy::marchProxy.getMarch(id)) showArmy(layout.find("army"), Value::parse(march->army));
         for (int event : logs[id]) addEvent(event);
         passBy(layout.find("land"));
-        keep(*this, {notice::SERVER_TIME_CHANGED}, [this] { refresh(); });
+        keepTicking(*this, [this] { refresh(); });
         setTaps(layout, {{"btn_withdraw", [this] { withdraw(); }}});
     }
 

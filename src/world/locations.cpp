@@ -99,7 +99,6 @@ private:
         const std::string chosen = words.text().empty() ? name : words.text();
         submit({.message = "World_Save_Location",
             .content = {{"x", x}, {"y", y}, {"type", choices.chosen() + FIRST}, {"name", chosen}},
-            .keys = {"collectionCoordinates"},
             .screen = on(this, [this](const Value&) {
                 close();
                 Toast::show(text(108871));

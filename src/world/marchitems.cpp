@@ -3,7 +3,6 @@
 #include "engine/tableview.h"
 #include "engine/timer.h"
 #include "model/march.h"
-#include "model/notices.h"
 #include "ui/cells/buygoods.h"
 #include "ui/cells/countdown.h"
 #include "ui/doors/army.h"
@@ -20,8 +19,7 @@ ItemOffers::Spend marchOrder(std::string_view message, int64_t id) {
         if (!march) return {};
         return {.message = std::string(message),
             .content = {{"isPurchaseAndUse", buys}, {"code", item}, {"actionId", id}, {"toPosX", march->toPosX},
-                {"toPosY", march->toPosY}},
-            .keys = {"gold"}};
+                {"toPosY", march->toPosY}}};
     };
 }
 
@@ -29,7 +27,7 @@ class SceneRecall : public Screen {
 public:
     explicit SceneRecall(int64_t id)
         : Screen("layout/ItemTable.csb", 104039), items(layout, marchOrder("World_Recall", id), [this] { leave(); }) {
-        keep(*this, {notice::UPDATE_GOODS_UP_COUNT}, [this, id] {
+        keep(*this, [this, id] {
             auto* march = marchProxy.getMarch(id);
             const bool isRally = march && march->type == March::rally;
             items.show(isRally ? goodsProxy.getRallyTroopRecall() : goodsProxy.getTroopRecall());
@@ -60,7 +58,7 @@ public:
                                                          .begin = march->startTime,
                                                          .bar = &layout.find<Bar>("progress"),
                                                          .ended = [this] { close(); }});
-        keep(*this, {notice::UPDATE_GOODS_UP_COUNT}, [this] { items.show(goodsProxy.getMarchSpeedUp()); });
+        keep(*this, [this] { items.show(goodsProxy.getMarchSpeedUp()); });
     }
 
 private:
@@ -71,18 +69,13 @@ const bool speedsUp = cls::SceneSpeedUp.opens<SceneSpeedUp>();
 class SceneMarchSize : public Screen {
 public:
     SceneMarchSize() : Screen("layout/Scene_MarchSize.csb", 101413), items(layout, order, [this] { onKeyBack(); }) {
-        keep(*this, {notice::UPDATE_GOODS_UP_COUNT}, [this] { items.show(goodsProxy.getMarchSize()); });
+        keep(*this, [this] { items.show(goodsProxy.getMarchSize()); });
     }
 
 private:
     static Order order(int item, bool buys) {
-        if (buys)
-            return {.message = "Purchase_And_Use_Goods",
-                .content = {{"code", item}},
-                .keys = {"gold", "totalBuff", "usingGoods"}};
-        return {.message = "Use_Goods",
-            .content = {{"id", 0}, {"num", 1}, {"code", item}},
-            .keys = {"totalBuff", "usingGoods"}};
+        if (buys) return {.message = "Purchase_And_Use_Goods", .content = {{"code", item}}};
+        return {.message = "Use_Goods", .content = {{"id", 0}, {"num", 1}, {"code", item}}};
     }
 
     ItemOffers items;

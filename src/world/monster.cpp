@@ -58,11 +58,11 @@ Monster::Monster(const MapObject& boss) : Monster(boss.code) {
     panel.find<Text>("txt_lvlimit").setText(code == SECOND_BOSS ? "(20-30)" : "(10-19)");
     const Vec2 tile{float(boss.x), float(boss.y)};
     auto& time = panel.find<Text>("txt_countdown");
-    keep(time, {notice::SERVER_TIME_CHANGED}, [&time, end = int64_t(boss.expireTime)] {
+    keepTicking(time, [&time, end = int64_t(boss.expireTime)] {
         const int64_t left = std::max<int64_t>(0, end - proxy::now());
         time.setText(text(108659) + clockText(left));
     });
-    keep(panel, {notice::UPDATE_WORLD_BOSS}, [&panel, tile] { showHealth(panel, tile); });
+    keep(panel, [&panel, tile] { showHealth(panel, tile); });
     listen(&panel, notice::UPDATE_WORLD_BOSS, [&panel, tile](const Value& hit) {
         if (hit["x"].num() == int(tile.x) && hit["y"].num() == int(tile.y) && hit["damage"]) showDamage(panel, hit);
     });

@@ -123,7 +123,6 @@ private:
         if (!isToLeader) content = content.with("isPurchaseAndUse", int(!item));
         submit({.message = isToLeader ? "World_Union_Migrate" : "World_Migrate",
             .content = userProxy.withField(content),
-            .keys = {"stocks", "tools", "army"},
             .success = [](const Value& reply) {
                 worldProxy.addCastle({{"uid", UserProxy::uid}, {"x", reply["x"]}, {"y", reply["y"]}});
             }});

@@ -107,12 +107,12 @@ void addPalace(World& world) {
     Node& status = palace.add(Layout::loadNode("layout/Node_palace_peace.csb"));
     status.setPosition(palace.size().width / 2, -10);
     status.find("cover").run(forever(sequence(tintTo(1, {200, 200, 200}), tintTo(1, WHITE))));
-    keep(status, {notice::PALACE_STATE_REFRESH}, [&status] {
+    keep(status, [&status] {
         status.find("cover").setVisible(palaceProxy.isPeace());
         auto& palace = palaceProxy.getData();
         showHolder(status, palace ? palace->occupyInfo : Occupier{}, palace ? palace->guildId : 0);
     });
-    keep(status, {notice::PALACE_STATE_REFRESH, notice::SERVER_TIME_CHANGED}, [&status] { show(status, palaceNow()); });
+    keepTicking(status, [&status] { show(status, palaceNow()); });
     listen(&palace, notice::TREBUCHET_ANIMAL, [&world](const Value& data) {
         constexpr int UNTOLD = 999;
         const Value shot = data["object"];
@@ -137,11 +137,11 @@ void addHonorCities(World& world) {
         Node& status = place.add(Layout::loadNode("layout/Node_HonorCityStatusShow.csb"));
         status.setPosition(place.size().width / 2, -30);
         status.find<Text>("txt_name").setText(text(row.name));
-        keep(status, {notice::PALACE_SMALL_STATE_REFRESH}, [&status, &row] {
+        keep(status, [&status, &row] {
             auto* city = spaProxy.getCity(row.x, row.y);
             showHolder(status, city ? city->occupyInfo : Occupier{}, city ? city->guildId : 0);
         });
-        keep(status, {notice::PALACE_SMALL_STATE_REFRESH, notice::SERVER_TIME_CHANGED}, [&status, &row] {
+        keepTicking(status, [&status, &row] {
             if (auto* city = spaProxy.getCity(row.x, row.y)) show(status, cityNow(*city));
         });
     }

@@ -6,7 +6,6 @@
 #include "link/request.h"
 #include "model/alliancewar.h"
 #include "model/building.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "tables/city.h"
 #include "ui/cells/countdown.h"
@@ -91,21 +90,24 @@ public:
                               watchtowerProxy.ignore();
                               refresh();
                           }}});
-        keep(*this, {notice::WATCHTOWER_ACTION}, [this] { refresh(); });
+        keep(*this, [this] { refresh(); });
     }
 
 private:
     void refresh() {
         const auto marches = watchtowerProxy.getData();
-        list.clear();
+        list.refill([&] { fill(marches); });
+        layout.find("calm").setVisible(marches.empty());
+        layout.find("footer").setVisible(!marches.empty() && !watchtowerProxy.isIgnore());
+    }
+
+    void fill(const std::vector<const IncomingMarch*>& marches) {
         auto isKnight = [](auto* march) { return march->type == March::blackKnight; };
         if (auto last = std::find_if(marches.rbegin(), marches.rend(), isKnight); last != marches.rend())
             addKnight(**last);
         else if (!std::ranges::all_of(marches, [](auto* march) { return isHelp(*march); }))
             list.addRow(Layout::loadPart("layout/Scene_MilitaryInfo.csb", "outlook"));
         for (auto* march : marches) addMarch(*march);
-        layout.find("calm").setVisible(marches.empty());
-        layout.find("footer").setVisible(!marches.empty() && !watchtowerProxy.isIgnore());
     }
 
     void addMarch(const IncomingMarch& march) {

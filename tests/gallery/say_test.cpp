@@ -239,7 +239,6 @@ TEST_F(Say, AnOrderIsAskedSentAndStored) {
             .price = 10,
             .message = "Purchase_And_Use_Goods",
             .content = {{"code", 200001}},
-            .keys = {"gold"},
             .screen = on(&page, [this](const Value& reply) { happened += reply["gold"].text(); })});
         client.wait();
     };
@@ -250,7 +249,7 @@ TEST_F(Say, AnOrderIsAskedSentAndStored) {
     client.tap("btn_ok");
     EXPECT_EQ(server.last("Purchase_And_Use_Goods")["code"].num(), 200001);
     EXPECT_EQ(proxy::userProxy.stock(resource::gold), 90);
-    EXPECT_EQ(proxy::userProxy.stock(resource::food), 0);
+    EXPECT_EQ(proxy::userProxy.stock(resource::food), 5);
     EXPECT_EQ(take(), "90");
 }
 

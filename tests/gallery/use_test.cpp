@@ -380,7 +380,7 @@ TEST_F(Use, SoldiersComeAndGo) {
 TEST_F(Use, WoundedAreSentAway) {
     constexpr int MILITIA = 42300001;
     proxy::healProxy.setWounded({{std::to_string(MILITIA), 7}});
-    cls::PopupHealDismiss.show(MILITIA, note("done"));
+    cls::PopupHealDismiss.show(MILITIA);
     client.wait();
     look("heal_dismiss");
     client.tap("btn_dismiss");
@@ -392,7 +392,6 @@ TEST_F(Use, WoundedAreSentAway) {
     client.wait(0.1);
     EXPECT_EQ(server.last("Building_Firstaid_Fire")["num"].num(), 4);
     EXPECT_EQ(proxy::healProxy.getTotalWoundedNum(), 3);
-    EXPECT_EQ(happened, "done ");
 }
 
 TEST(Warning, BannedWordsAreFoundAndMasked) {

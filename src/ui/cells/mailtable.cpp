@@ -1,8 +1,7 @@
 #include "ui/cells/mailtable.h"
 
-#include "engine/notice.h"
 #include "engine/place.h"
-#include "model/notices.h"
+#include "link/request.h"
 #include "tables/text.h"
 #include "ui/colors.h"
 #include "ui/keep.h"
@@ -27,14 +26,14 @@ MailTable::MailTable(std::vector<std::string_view> kinds, float height, bool isS
             load(true);
         };
         load(false);
-        listen(this, notice::LOGGED_IN_AGAIN, [this](const Value&) {
-            if (!isLoaded) load(false);
-        });
     }
-    keep(*this, {notice::UPDATE_ALLEMAIL}, [this] { refresh(); });
+    keep(*this, [this] { refresh(); });
 }
 
 void MailTable::load(bool nextPage) {
+    constexpr int NETWORK_ERROR = 101202;
+    nothing.setText(text(isLoaded ? 109241 : NETWORK_ERROR));
+    nothing.setVisible(!isLoaded && !Request::socketConnectedState);  // then it is asked once the line is back
     emailProxy.getList(types[0], nextPage,
         {.screen = on(this,
              [this](const Value&) {
@@ -42,9 +41,8 @@ void MailTable::load(bool nextPage) {
                  refresh();
              }),
             .finished = on(this, [this] {
-                constexpr int NETWORK_ERROR = 101202;
-                nothing.setText(text(isLoaded ? 109241 : NETWORK_ERROR));
-                if (!isLoaded) nothing.setVisible(true);
+                if (isLoaded) nothing.setText(text(109241));
+                else nothing.setVisible(true);
             })});
 }
 

@@ -43,8 +43,8 @@ bool asksForVisit(const Mission& mission) {
 }
 
 static void visitPage(int mission, std::function<void()> finished) {
-    Request::send("FinishFaceBookTask", {{"missionCode", mission}},
-        {.success = [](const Value& reply) { applyReply(reply, {"showMissions"}); }, .finished = std::move(finished)});
+    Request::send(
+        "FinishFaceBookTask", {{"missionCode", mission}}, {.success = applyReply, .finished = std::move(finished)});
     if (mission == RATE) plugin::gotoAppGoogleStore();
     else plugin::openFacebookPage();
 }
@@ -64,8 +64,7 @@ void claimMission(const Mission& mission, std::function<void()> finished) {
     Request::send("Mission_Complete", {{"missionCode", code}},
         {.success =
                 [](const Value& reply) {
-                    applyReply(reply, {"stocks", "showMissions"});
-                    proxy::userProxy.updateExp(reply["exp"], reply["lv"]);
+                    applyWithLevel(reply);
                     for (Value gift : reply["addGifts"]) proxy::equipProxy.insertEquip(gift);
                 },
             .screen =

@@ -1,6 +1,5 @@
 #include "ui/cells/monthlycards.h"
 
-#include "model/notices.h"
 #include "model/shop.h"
 #include "ui/cells/items.h"
 #include "ui/effects/winnings.h"
@@ -21,7 +20,7 @@ public:
         setTexts(*this, {{"txt_name", card.name.id}, {"txt_price", priceOf(card)}, {"txt_value", worth()}});
         setTaps(*this, {{"btn_help", [help] { Toast::showModal(text(help)); }},
                            {"btn_buy", [&card] { payMoney(productOf(card)); }}, {"btn_claim", [this] { claim(); }}});
-        keep(*this, {notice::USER_BUY_MONTHLY_PACKAGE}, [this] { refresh(); });
+        keep(*this, [this] { refresh(); });
     }
 
 private:
@@ -47,7 +46,6 @@ private:
     void claim() {
         submit({.message = "Collect_Monthly_Reward",
             .content = {{"code", card.code}},
-            .keys = {"gold", "tools"},
             .success = [code = card.code](const Value&) { shopProxy.collectMonthlyPackage(code); },
             .screen = on(this, [this](const Value&) {
                 constexpr int GOLD = 200360;

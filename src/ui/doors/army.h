@@ -12,8 +12,8 @@ struct MarchSetup {
 
 namespace cls {
 
-inline ScreenDoor<std::function<void()>, std::function<void()>> SceneHospital{"SceneHospital"};  // begun, done at once
-inline PopupDoor<std::function<void()>> SceneHeal{"SceneHeal"};  // the treatment has begun
+inline ScreenDoor<std::function<void()>> SceneHospital{"SceneHospital"};  // begun
+inline PopupDoor<std::function<void()>> SceneHeal{"SceneHeal"};           // the treatment has begun
 inline ScreenDoor<> SceneTroopDetails{"SceneTroopDetails"};
 inline ScreenDoor<> SceneTroopDetailsNew{"SceneTroopDetailsNew"}, SceneTroopDetails_pp{"SceneTroopDetails_pp"};
 inline ScreenDoor<int> SceneTroopMarshalling{"SceneTroopMarshalling"};  // a formation, from 1
@@ -25,7 +25,7 @@ inline ScreenDoor<> SceneMarchSize{"SceneMarchSize"};
 inline ScreenDoor<> SceneMilitaryInfo{"SceneMilitaryInfo"};
 inline PopupDoor<int> PopupOverMarch{"PopupOverMarch"};  // how many marches are possible
 inline PopupDoor<std::function<void(const std::string&)>, std::string> PopupChangeArmyMarName{"PopupChangeArmyMarName"};
-inline PopupDoor<int, std::function<void()>> PopupHealDismiss{"PopupHealDismiss"};  // wounded of that arms code
+inline PopupDoor<int> PopupHealDismiss{"PopupHealDismiss"};  // wounded of that arms code
 // An arms code, those to page through; whether it is opened by the training panel, which then stays open.
 inline PopupDoor<int, std::vector<int>, bool> PopupAlert_ArmyInfo{"PopupAlert_ArmyInfo"};
 inline PopupDoor<int> PopupAlert_ArmyFired{"PopupAlert_ArmyFired"};

@@ -53,7 +53,7 @@ private:
         close();
         if (!isLearnt(code)) return cls::SceneLordSkill.push(int(talentTree(code)) + 1);
         Request::send("Use_Active_Skill", {{"skillCode", code}}, {.success = [code = code](const Value& reply) {
-            applyReply(reply, {"stocks", "lordActiveSkill", "totalBuff", "army", "traps", "wounded"});
+            applyReply(reply);
             if (code == CALL_HOME) proxy::marchProxy.allHome();
             Toast::show(text(118001));
         }});

@@ -48,7 +48,7 @@ private:
         Request::send("Lord_Level_Up", {},
             {.success =
                     [](const Value& reply) {
-                        applyReply(reply, {"levelReward"});
+                        applyReply(reply);
                         applyGoods(reply, "addGoods");
                     },
                 .screen = on(this,
@@ -101,7 +101,7 @@ public:
 
 private:
     static void thank(const Value& reply) {
-        applyReply(reply, {"gold"});
+        applyReply(reply);
         userProxy.comment_reward = 1;  // he has had it
     }
 };

@@ -28,13 +28,6 @@ void decline(const std::string& why, const Then& failure) {
 class Orders : public Owner {
 public:
     void place(const Product& product, Then success, Then failure) {
-        for (auto [id, open] : kept().members()) {  // a second tap, or another try: it is still the same order
-            if (open["ProductId"].view() != product.id || open["ChoseIndex"].num() != product.chooseIndex) continue;
-            if (open["UserName"].view() != UserProxy::uid) continue;
-            if (!waiting.contains(std::string(id)))
-                send(std::string(id), {open, std::move(success), std::move(failure)});
-            return;
-        }
         static std::random_device random;
         const std::string id = fmt::format("{}{:05}", wallTime(), random() % 100000);
         const Value content{{"ServerId", std::to_string(config::settings.ServerId)}, {"UserName", UserProxy::uid},
@@ -46,7 +39,8 @@ public:
 
     void resume() {
         for (auto [id, content] : kept().members())
-            if (content["UserName"].view() == UserProxy::uid) send(std::string(id), {content});
+            if (content["UserName"].view() == UserProxy::uid && !waiting.contains(std::string(id)))
+                send(std::string(id), {content});
     }
 
 private:
@@ -84,7 +78,10 @@ private:
 
     void send(const std::string& id) {
         Request::sendToCenter("Google_Play_Payment", waiting[id].content,
-            {.screen = on(this, [this, id](const Value& reply) { answered(id, reply["content"]); })});
+            {.screen = on(this, [this, id](const Value& reply) { answered(id, reply["content"]); }),
+                .error = on(this, [this, id](int) {
+                    if (waiting.contains(id) && waiting[id].asked == 0) Toast::show(text(6515004));
+                })});
     }
 
     // The server knows an order by its number, and delivers it once.
@@ -111,7 +108,7 @@ private:
         const Order order = waiting.extract(id).mapped();
         forget(id);
         if (feedback != OK) return decline(text(hasText(feedback) ? feedback : 4000143), order.failure);
-        applyReply(reply, {"gold", "tools", "heros"});
+        applyReply(reply);
         Toast::show(text(4000177));
         fire(notice::PELMORA_PAY, {{"success", true}, {"message", "success"}});
         if (order.success) order.success();

@@ -30,7 +30,7 @@ std::string_view speedup::completeMessage(std::string_view speedUp) {
 }
 
 void speedup::storeHealed(const Value& reply) {
-    applyReply(reply, {"army", "force"});
+    applyReply(reply);
     healProxy.setData(reply);
 }
 
@@ -44,9 +44,8 @@ void speedup::raiseDefense(const Building& wall) {
 static void store(
     int64_t id, std::string_view speedUp, const Value& reply, int64_t powerBefore, const std::function<void()>& done) {
     const int64_t expBefore = userProxy.getExp();
-    buildingProxy.setDataAfterTask(reply);
-    applyReply(reply, {"stocks", "force", "exp", "level", "workers"});
-    if (speedUp == "CS_EQUIPMENT_MANUFACTURE_SPEEDUP") return applyReply(reply, {"smithy"});
+    applyReply(reply);
+    if (speedUp == "CS_EQUIPMENT_MANUFACTURE_SPEEDUP") return;
 
     Value news{{"buildingId", id}, {"message", speedup::completeMessage(speedUp)}};
     if (speedUp == "Building_College_Study_SpeedUp") {

@@ -106,8 +106,8 @@ private:
             Request::send("Use_Goods_Produce_Speedup", {{"id", -1}, {"isUsingGoods", 1}, {"code", code}},
                 {.success =
                         [code = code](const Value& reply) {
+                            applyReply(reply);
                             applyGoods(reply);
-                            applyReply(reply, {"building", "buildings"});
                             Toast::show(text(104913, text(config::tempGoods[code].name)) + "\n" +
                                         text(6515007, proxy::goodsProxy.getGoodsNum(code)));
                         },
@@ -143,9 +143,8 @@ private:
             const bool asShards = proxy::heroProxy.isOwnSameNameHero(hero);
             celebrate([=] { return cls::LayerNewHeroheroshow.show(hero, asShards); }, false);
         }
+        applyReply(reply);
         applyGoods(reply, "openGoods");
-        applyReply(reply, {"stocks", "heros", "ball", "stone", "vipLevel", "vipPoints", "totalBuff", "vipEndTime",
-                              "usingGoods", "exp", "manualLastRefreshTime", "manual", "wishTimes", "army", "workers"});
         if (Value x = reply["x"])  // his city has moved
             proxy::worldProxy.addCastle({{"uid", UserProxy::uid}, {"x", x}, {"y", reply["y"]}});
         if (Value armys = reply["armys"]) proxy::armsProxy.back(armys);
@@ -181,7 +180,7 @@ private:
         Request::send("Purchase_Goods", {{"code", code}, {"num", num}},
             {.success =
                     [](const Value& reply) {
-                        applyReply(reply, {"gold"});
+                        applyReply(reply);
                         applyGoods(reply, "addGoods");
                     },
                 .screen = on(this, [this, num](const Value&) {

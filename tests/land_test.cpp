@@ -1,0 +1,91 @@
+// What lives on the map beside the player: monsters of every level, lords who gather, fields that grow back.
+#include "engine/timer.h"
+#include "server/campaign.h"
+#include "server/landmarks.h"
+#include "server/message.h"
+#include "tables/terrain.h"
+#include "tests/localserver.h"
+
+#include <gtest/gtest.h>
+
+class Countryside : public testing::Test {
+protected:
+    Countryside() {
+        setWallTime(1'700'000'000'000);
+        server.ask("User_Login");
+        lord.army[42300003] = 20'000;
+        lord.heros[70019].level = 60;
+    }
+    MapObject find(int type, int level) {
+        const Value place = server.ask("CS_WORLD_GET_RESOURCE_POINT",
+            {{"type", type}, {"lv", level}, {"x", lord.x}, {"y", lord.y}})["typeList"][0];
+        return server::objectAt(lord, int(place["x"].num()), int(place["y"].num())).value_or(MapObject{});
+    }
+    void send(int type, const MapObject& to) {
+        (*server::Command::find(Push::setOut))(
+            lord, {{"type", type}, {"state", "go"}, {"toPosX", to.x}, {"toPosY", to.y}, {"heroCode", 70019},
+                      {"army", R"({"42300003":2000})"}});
+    }
+    void pass(int64_t minutes) {
+        for (int64_t i = 0; i < minutes; i += 10) {
+            setWallTime(wallTime() + 10 * 60'000);
+            server.poll();
+        }
+    }
+
+    LocalServer server;
+    server::Player& lord = server.player();
+};
+
+TEST_F(Countryside, AMonsterOfEachLevelIsFound) {
+    for (int level = 1; level <= 30; ++level) {
+        const MapObject monster = find(MapObject::monster, level);
+        EXPECT_EQ(monster.type, MapObject::monster) << level;
+        EXPECT_EQ(monster.lv, level);
+    }
+    server::strongestBeaten(lord) = 17;
+    EXPECT_EQ(find(MapObject::monster, 0).lv, 18) << "the next that he may fight";
+}
+
+TEST_F(Countryside, OtherLordsGatherAndCanBeDrivenAway) {
+    const auto objects = server::objectsNear(lord, lord.x, lord.y, 40);
+    auto field = std::ranges::find_if(objects, [&](auto& each) {
+        return each.type == MapObject::resource && !each.uid.empty() && !server::allianceIdOf(each.uid);
+    });
+    ASSERT_NE(field, objects.end());
+    EXPECT_THROW(send(server::Type::gather, *field), server::Refused);
+    lord.heros[70019].status = 0;
+    const int64_t food = lord.food + lord.wood + lord.iron + lord.silver;
+    send(server::Type::attack, *field);
+    pass(60);
+    EXPECT_GT(lord.food + lord.wood + lord.iron + lord.silver, food) << "he takes what they had gathered";
+    EXPECT_EQ(server::objectAt(lord, field->x, field->y)->uid, "");
+}
+
+TEST_F(Countryside, FieldsGrowBack) {
+    pass(10);
+    const MapObject field = find(10001, 0);
+    const int64_t whole = field.amount;
+    server::campaignOf(lord).taken[field.key()] = 10'000;
+    EXPECT_EQ(server::objectAt(lord, field.x, field.y)->amount, whole - 10'000);
+    pass(60);
+    EXPECT_EQ(server::objectAt(lord, field.x, field.y)->amount, whole - 5'000);
+    pass(60);
+    EXPECT_EQ(server::objectAt(lord, field.x, field.y)->amount, whole);
+}
+
+TEST_F(Countryside, ALandmarkHearsSomeWishesADay) {
+    const auto landmarks = server::landmarksNear(lord.x, lord.y, 60);
+    auto tree = std::ranges::find(landmarks, int(MapObject::festiveTree), &MapObject::type);
+    ASSERT_NE(tree, landmarks.end());
+    auto left = [&] { return server.ask("GET_CHRITREE_WISHING_REMAIN_NUM")["remainNum"].num(); };
+    EXPECT_EQ(left(), 3);
+    send(server::Type::scout, *tree);
+    EXPECT_EQ(left(), 2);
+    pass(20);
+    const Value mails = lord.more["mails"];
+    EXPECT_TRUE(
+        std::ranges::any_of(std::vector<int>{0, 1, 2}, [&](int i) { return mails[i]["content"].num() == 6403035; }));
+}
+
+TEST(Terrain, ACliffThatNobodySeesBlocksNothing) { EXPECT_TRUE(TileMap::get("world/WorldMap").isSpace(394, 396)); }
