@@ -5,6 +5,7 @@
 
 void setScript(const std::string& language);  // "de", "zh-Hant"
 
+bool readsFromRight();  // the language
 bool readsFromRight(std::string_view text);
 // In a language that is read from the right, words and figures from the left keep their order: "(OAK)Rowan", "+12%".
 std::string inOrder(std::string shown);
