@@ -29,6 +29,7 @@ public:
     int64_t begin() const;  // of the round that runs, or comes next
     int64_t end() const { return begin() + plan.days * DAY; }
     int round() const;  // its number; the first is that in which the kingdom was founded
+    int64_t endOf(int past) const { return end() - (round() - past) * (plan.days + plan.pause) * DAY; }
     bool isRunning() const { return begin() <= now(); }
     void hasten(int64_t seconds) const;  // its next begin or end comes in so many
 

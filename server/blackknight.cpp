@@ -82,6 +82,9 @@ static int64_t scoreOf(const Lord& lord, int64_t day) {
     return lord.castleLevel * int64_t(chance(lord.x, lord.y, int(day), 300));
 }
 
+// The others' scores are those of the day on which it began.
+static int64_t dayOf(const Siege& siege) { return (siege.begin ? siege.begin : now()) / DAY; }
+
 namespace {
 struct Rank {
     std::string id, name;
@@ -115,17 +118,18 @@ static std::pair<int64_t, int> placeOf(const std::vector<Rank>& ranks, const std
 }
 
 static const Message scores("CS_GET_BLACK_KNIGHT_SCORE", [](Player& player, const Value&) -> Value {
-    const int64_t own = siegeOf(player).score, today = now() / DAY;
-    const auto [score, rank] = placeOf(lordRanks(player, today, own), player.uid);
+    const int64_t own = siegeOf(player).score, day = dayOf(siegeOf(player));
+    const auto [score, rank] = placeOf(lordRanks(player, day, own), player.uid);
     const auto [unionScore, unionRank] =
-        placeOf(allianceRanks(player, today, own), std::to_string(allianceIdOf(player.uid)));
+        placeOf(allianceRanks(player, day, own), std::to_string(allianceIdOf(player.uid)));
     return {{"score", score}, {"rank", rank}, {"unionScore", unionScore}, {"unionRank", unionRank}};
 });
 
 static Value history(const Player& player, std::vector<Rank> (*ranksOf)(const Player&, int64_t, int64_t)) {
     constexpr size_t SHOWN = 10;
     std::vector<Value> lists;
-    for (int64_t day = now() / DAY - 1; day > now() / DAY - 3; --day) {
+    const int64_t current = dayOf(siegeOf(player));
+    for (int64_t day = current - 1; day > current - 3; --day) {
         std::vector<Value> list;
         for (auto& rank : ranksOf(player, day, 0))
             if (list.size() < SHOWN)
@@ -169,7 +173,7 @@ static Value giftOf(const Value& rewards, const Value& number) {
 static void payRanks(Player& player, const Siege& siege) {
     if (siege.score <= 0) return;
     const Value rewards = fixedReply("CS_GET_BLACK_KNIGHT_REWARDS");
-    const int64_t day = siege.begin / DAY;
+    const int64_t day = dayOf(siege);
     const int own = placeOf(lordRanks(player, day, siege.score), player.uid).second,
               allies =
                   placeOf(allianceRanks(player, day, siege.score), std::to_string(allianceIdOf(player.uid))).second;
@@ -182,7 +186,7 @@ static void payRanks(Player& player, const Siege& siege) {
 static void reward(Player& player, Siege& siege) {
     const Value rewards = fixedReply("CS_GET_BLACK_KNIGHT_REWARDS");
     const int64_t allies =
-        placeOf(allianceRanks(player, now() / DAY, siege.score), std::to_string(allianceIdOf(player.uid))).first;
+        placeOf(allianceRanks(player, dayOf(siege), siege.score), std::to_string(allianceIdOf(player.uid))).first;
     for (Value stage : rewards["monsterSiegeRewardItems"]) {
         const bool isReached = siege.score >= stage["member_kill"].num() && allies >= stage["alliance_kill"].num();
         if (stage["id"].num() <= siege.rewarded || !isReached) continue;

@@ -65,6 +65,8 @@ void goHome(March& march, int64_t from, int64_t travelTime);
 // What happens at a target, and the report of it
 void fightMonster(Player& player, Campaign& campaign, March& march, const MapObject& monster);
 void fightBoss(Player& player, March& march, const MapObject& boss);
+// What victors carry off. The castle burns then, and its lord has few soldiers for a while.
+Counts sack(Campaign& campaign, const Lord& lord, int tile, int64_t load);
 void attackCastle(Player& player, Campaign& campaign, March& march, const MapObject& castle);
 void attackVisitor(Player& player, Campaign& campaign, March& march, const MapObject& place);  // of a field, or a camp
 void scoutVisitor(Player& player, const MapObject& place);

@@ -113,10 +113,9 @@ const Part<std::map<std::string, Value>> blockedBy("blockUsers");
 bool isBlocked(const Player& player, const Lord& lord) { return blockedBy(player).contains(lord.uid); }
 
 bool payHorn(Player& player, bool withGold) {
-    const int64_t price = config::tempGoods[200033].price;
-    if (withGold ? player.gold < price : player.tools[200033] < 1) return false;
-    if (withGold) player.gold -= price;
-    else --player.tools[200033];
+    const int64_t price = config::tempGoods[goods::horn].price;
+    if (withGold ? player.gold < price : player.tools[goods::horn] < 1) return false;
+    withGold ? player.payGold(price) : player.payTool(goods::horn);
     return true;
 }
 

@@ -231,10 +231,9 @@ static Value pastRanks(const Event& event, Player& player) {
     constexpr int KEPT = 3;
     std::vector<Value> past;
     for (int round = event.round() - 1; round > std::max(0, event.round() - 1 - KEPT); --round) {
-        const int64_t end = event.end() - (event.round() - round) * (event.plan.days + event.plan.pause) * Event::DAY;
         Parts record;
         roundOf(record) = round;
-        past.push_back({{"time", SystemProxy::formatDate2(end / 1000)},
+        past.push_back({{"time", SystemProxy::formatDate2(event.endOf(round) / 1000)},
             {"info", topTen(ranking(event, player, record, {1, STAGES}))}});
     }
     return {{"rankInfo", Value::list(past)}};

@@ -83,8 +83,7 @@ static void payHunt(const Event& event, Player& player, Parts& record) {
         if (best >= tier["minRank"].num(only) && best <= tier["maxRank"].num(only))
             gift = together(gift, tier["reward"]);
     }
-    const int64_t fell = event.begin() - event.plan.pause * Event::DAY;
-    if (fell - lastBlow(record) < HOUR) gift = together(gift, prizes["lastReward"]);
+    if (event.endOf(roundOf(record)) - lastBlow(record) < HOUR) gift = together(gift, prizes["lastReward"]);
     sendPrize(player, gift, best);
 }
 

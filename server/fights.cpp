@@ -65,13 +65,19 @@ void fightMonster(Player& player, Campaign& campaign, March& march, const MapObj
 
 // --- Lords
 
+Counts sack(Campaign& campaign, const Lord& lord, int tile, int64_t load) {
+    const Counts taken = plunder(stockOf(lord, campaign.burning.contains(tile)), safeStock(lord.castleLevel), load);
+    campaign.burning[tile] = now() + BURNS;
+    campaign.weak[tile] = now() + RECOVERY;
+    return taken;
+}
+
 void attackCastle(Player& player, Campaign& campaign, March& march, const MapObject& castle) {
     if (castle.stateProtect) {  // raised while they were on the way
         enum Words { Title = 6208117, Subject = 3110118, Message = 3110119 };
         return deliver(player, "mailWarTip", {{"tiptitle", Title}, {"title", Subject}, {"content", Message}});
     }
     const Lord lord = findLord(castle.uid).value_or(Lord{});
-    const bool isBurnt = campaign.burning.contains(castle.key());
     Battle battle{.attackers = hostOf(player, march.army, march.hero),
         .defenders = garrisonOf(lord, campaign.weak.contains(castle.key())),
         .x = castle.x,
@@ -80,9 +86,7 @@ void attackCastle(Player& player, Campaign& campaign, March& march, const MapObj
     battle.fight();
     bringBack(player, march, battle);
     if (battle.isWon) {
-        march.income = plunder(stockOf(lord, isBurnt), safeStock(lord.castleLevel), loadOf(player, march));
-        campaign.burning[castle.key()] = now() + BURNS;
-        campaign.weak[castle.key()] = now() + RECOVERY;
+        march.income = sack(campaign, lord, castle.key(), loadOf(player, march));
         player.did(Deed::Raid);
     }
     countFight(player, battle);

@@ -568,7 +568,8 @@ void bringAllHome(Player& player, bool fromField) {
     for (auto& each : campaign.marches) {
         auto& march = each.second;
         if (!comes(each)) continue;
-        if (march.state == "work" || isAtSite(march)) finishWork(player, campaign, march, now());
+        if (march.state == "work" || march.state == "explore" || isAtSite(march))
+            finishWork(player, campaign, march, now());
         comeHome(player, march);
         march.state = "returned";
         if (fromField) player.push(Push::march, record(march));

@@ -14,7 +14,7 @@
 namespace server {
 
 namespace {
-constexpr int64_t SECOND = 1000, MINUTE = 60 * SECOND, BURNS = 60 * MINUTE;
+constexpr int64_t SECOND = 1000, MINUTE = 60 * SECOND;
 
 struct Guest {  // who comes along, or the leader
     March way;  // to the leader
@@ -253,9 +253,9 @@ static void fight(Player& player, Campaign& campaign, Alliance& alliance, Rally&
     March& lead = rally.lead;
     const auto guards = guardsAt(lead.x, lead.y);  // of a fortress, where there is nothing to plunder
     const Lord target = findLord(lead.target).value_or(Lord{});
-    const bool isBeaten = campaign.burning.contains(tileKey(lead.x, lead.y));
+    const int tile = tileKey(lead.x, lead.y);
     Battle battle{.attackers = hostOf(player, rally),
-        .defenders = guards ? *guards : garrisonOf(target, isBeaten),
+        .defenders = guards ? *guards : garrisonOf(target, campaign.weak.contains(tile)),
         .x = lead.x,
         .y = lead.y};
     battle.fight();
@@ -269,9 +269,7 @@ static void fight(Player& player, Campaign& campaign, Alliance& alliance, Rally&
             if (toll.survival) way.army[code] = toll.survival;
         load += loadOf(player, way);
     }
-    const Counts taken =
-        battle.isWon && !guards ? plunder(stockOf(target, isBeaten), safeStock(target.castleLevel), load) : Counts{};
-    if (battle.isWon && !guards) campaign.burning[tileKey(lead.x, lead.y)] = now() + BURNS;
+    const Counts taken = battle.isWon && !guards ? sack(campaign, target, tile, load) : Counts{};
 
     auto guest = rally.guests.find(player.uid);
     if (guest == rally.guests.end()) return;

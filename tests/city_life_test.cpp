@@ -145,8 +145,9 @@ TEST_F(CityLife, BuildingsShowWhatWaitsThere) {
         EXPECT_EQ(shown(building::wishingWell, TIP_TAG), castle >= 6);
     }
 
-    userProxy.heroRecruitInfo = {.freeTime = now() + 2, .freeTimes = 1};
+    userProxy.heroRecruitInfo = {.freeTime = now() + 3, .freeTimes = 1};
     EXPECT_TRUE(shown(building::tavern, game));
+    aSecond();
     EXPECT_TRUE(shown(building::tavern, RECRUIT));
     EXPECT_FALSE(shown(building::tavern, game));
 

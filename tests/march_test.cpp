@@ -169,12 +169,25 @@ TEST_F(Marches, GoDeeperIntoRuinsEachTime) {
 }
 
 TEST_F(Marches, KeepWhatTheyHaveFoundWhenCalledFromRuins) {
-    send(order(March::explore, nearest(MapObject::ruins)).with("exploreNum", 2));
-    waitFor("explore");
-    client.wait(double(config::tempExplore[1].time) + 2);
-    server.ask("World_Go_Home", {{"actionId", march().id}});
-    EXPECT_EQ(server.ask("User_Login")["player"]["passExploreMax"].num(), 1);
-    EXPECT_EQ(server.ask("Mail_Open")["mailExploreFirstItem"]["exploreId"].num(), 1);
+    constexpr int CALL_HOME = 620700;
+    server.player().talents[CALL_HOME] = 1;
+    const std::function<void()> ways[] = {[&] {
+                                              server.ask("World_Go_Home", {{"actionId", march().id}});
+                                          },
+        [&] {
+            server.ask("Use_Active_Skill", {{"skillCode", CALL_HOME}});
+        }};
+    for (int64_t reports = 0; auto& call : ways) {
+        send(order(March::explore, nearest(MapObject::ruins)).with("exploreNum", 2));
+        waitFor("explore");
+        client.wait(double(config::tempExplore[1].time) + 2);
+        call();
+        const Value mails = server.ask("Mail_Open");
+        EXPECT_EQ(mails["mailExploreUnreadNum"].num(), ++reports);
+        EXPECT_EQ(mails["mailExploreFirstItem"]["exploreId"].num(), 1);
+        EXPECT_EQ(server.ask("User_Login")["player"]["passExploreMax"].num(), 1);
+        if (server::countMarches(server.player())) waitFor("home");
+    }
 }
 
 TEST_F(Marches, ComeHomeToWhereTheCastleIsNow) {

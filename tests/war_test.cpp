@@ -181,3 +181,19 @@ TEST_F(Wars, TheBlackKnightComesToTheGate) {
     client.wait(0.5);
     EXPECT_TRUE(client.sees("2023-11-13"));
 }
+
+// The others' scores change with the day, those of a siege that has begun don't.
+TEST_F(Wars, ASiegeIsRankedByOneDay) {
+    constexpr int64_t HOUR = 3'600'000, begin = NOW * 1000;
+    auto ranks = [&] {
+        std::vector<int64_t> all;
+        for (int score : {500, 1000, 1500, 2000}) {
+            server.player().more.set("siege", {{"begin", begin}, {"next", begin + 48 * HOUR}, {"score", score}});
+            all.push_back(server.ask("CS_GET_BLACK_KNIGHT_SCORE")["rank"].num());
+        }
+        return all;
+    };
+    const auto first = ranks();
+    setWallTime(wallTime() + 23 * HOUR);
+    EXPECT_EQ(ranks(), first);
+}
