@@ -131,7 +131,8 @@ TEST_F(CityLife, BuildingsShowWhatWaitsThere) {
         auto* building = buildingProxy.getBuildingByCode(code);
         return building && city.building(building->location)->child(tag);
     };
-    constexpr int LOCK = 8778, LOTTERY = 90, RECRUIT = 7641, HELP = 1100;
+    constexpr int LOCK = 8778, LOTTERY = 90, SLOT_MACHINE = 250, RECRUIT = 7641, HELP = 1100;
+    const int game = int64_t(runTime()) / 3600 % 2 == 0 ? LOTTERY : SLOT_MACHINE;  // other tests let hours pass
 
     for (int castle : {8, 9}) {
         userProxy.setCastleLevel(castle);
@@ -145,10 +146,10 @@ TEST_F(CityLife, BuildingsShowWhatWaitsThere) {
     }
 
     userProxy.heroRecruitInfo = {.freeTime = now() + 3, .freeTimes = 1};
-    EXPECT_TRUE(shown(building::tavern, LOTTERY));
+    EXPECT_TRUE(shown(building::tavern, game));
     aSecond();
     EXPECT_TRUE(shown(building::tavern, RECRUIT));
-    EXPECT_FALSE(shown(building::tavern, LOTTERY));
+    EXPECT_FALSE(shown(building::tavern, game));
 
     // Helping the whole alliance pays once the server agrees.
     const Value requests = Value::parse(R"([{"id":1,"uid":"7","totalCount":5},{"id":2,"uid":"8","totalCount":5}])");

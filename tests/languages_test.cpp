@@ -94,8 +94,7 @@ TEST(Languages, EachGroupsItsFigures) {
 }
 
 // The letters from left to right, as they are drawn.
-static std::string seen(const std::string& text) {
-    const std::string shown = inOrder(text);
+static std::string seen(const std::string& shown) {
     const Paragraph paragraph(shown, {});
     std::vector<std::pair<float, std::string>> letters;
     for (auto at = shown.begin(); at != shown.end();) {
@@ -114,9 +113,10 @@ TEST(Languages, FiguresAndNamesKeepTheirOrderAmongArabic) {
     Client client;
     setScript("ar");
     for (auto [written, drawn] : {std::pair("دب (OAK)Rowan", "(OAK)Rowan بد"), {"(OAK)Rowan دب", "بد (OAK)Rowan"},
-             {"دب: 2026-05-31 18:30", "2026-05-31 18:30 :بد"}, {"دب +12%", "+12% بد"}, {"دب (دب 5)", ")5 بد( بد"},
-             {"12 / 400", "12 / 400"}, {"Who goes there?", "Who goes there?"}})
-        EXPECT_EQ(seen(written), drawn) << written;
+             {"دب: 2026-05-31 18:30", "2026-05-31 18:30 :بد"}, {"دب +12%", "+12% بد"}, {"دب ￥30", "￥30 بد"},
+             {"دب (دب 5)", ")5 بد( بد"}, {"12 / 400", "12 / 400"}, {"Who goes there?", "Who goes there?"}})
+        EXPECT_EQ(seen(inOrder(written)), drawn) << written;
+    EXPECT_EQ(seen(inOrder("VIP 4 ") + inOrder("(ELM)دب")), "بد(ELM) VIP 4") << "pieces of a line follow each other";
     setScript("en");
     EXPECT_EQ(inOrder("(OAK)Rowan دب"), "(OAK)Rowan دب");
 }
@@ -124,8 +124,8 @@ TEST(Languages, FiguresAndNamesKeepTheirOrderAmongArabic) {
 TEST(Languages, ChineseHasWideSigns) {
     Client client;
     setScript("zh-Hant");
-    for (auto [written, shown] : {std::pair("剩餘: 3", "剩餘：3"), {"擊殺 7, 損失 1", "擊殺 7，損失 1"},
-             {"Oda: 1, 2", "Oda: 1, 2"}, {": 3", ": 3"}})
+    for (auto [written, shown] : {std::pair("剩餘: 3", "剩餘：3"), {"擊殺 7, 損失 1", "擊殺 7、損失 1"},
+             {"第1章： 新", "第1章：新"}, {"Oda: 1, 2", "Oda: 1, 2"}, {": 3", ": 3"}})
         EXPECT_EQ(withWideSigns(written), shown);
     setScript("en");
     EXPECT_EQ(withWideSigns("剩餘: 3"), "剩餘: 3");

@@ -11,8 +11,8 @@ namespace {
 class WorldBoss : public TrialPanel {
 public:
     explicit WorldBoss(Activity& activity)
-        : TrialPanel(
-              activity, 122279, {text(102271), text(122281) + " " + text(108100), text(122282) + " " + text(108100)}) {
+        : TrialPanel(activity, 122279,
+              {text(102271), text(122281) + ": " + text(108100), text(122282) + ": " + text(108100)}) {
         open();
     }
 

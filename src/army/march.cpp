@@ -109,7 +109,7 @@ private:
         Node& card = layout.find("hero");
         card.removeChildren();
         if (hero) card.add<HeroCard>(hero->code, hero->level);
-        else card.add<HeroCard>(text(110064));
+        else card.add<HeroCard>(text(122966));
         setTexts(layout, {{"txt_heroPower", number_format(hero ? hero->force : 0)}});
     }
 

@@ -3,6 +3,7 @@
 #include "engine/layout.h"
 #include "engine/notice.h"
 #include "engine/place.h"
+#include "engine/script.h"
 #include "model/building.h"
 #include "model/notices.h"
 #include "tables/war.h"
@@ -48,7 +49,7 @@ static std::string openedBy(int castleLevel) {
     for (auto& row : config::tempBuilding)
         for (auto& need : row.needs(1))
             if (need.code == building::castle && need.level == castleLevel && castleLevel > 1)
-                names += (names.empty() ? "" : ", ") + text(row.name);
+                names += (names.empty() ? "" : readsFromRight() ? "، " : ", ") + text(row.name);
     return names;
 }
 

@@ -1,5 +1,8 @@
 #include "engine/place.h"
 
+#include "engine/label.h"
+#include "engine/script.h"
+
 #include <span>
 
 std::optional<float> Span::sizeIn(float side) const {
@@ -71,6 +74,25 @@ static const Span& spanOf(const Node& node, bool upright) {
     return !rule ? none : upright ? rule->upright : rule->across;
 }
 
+// In Arabic a word lies right of the texts that follow it in a row, as in a sentence; figures and foreign names keep
+// their order, and so do columns: texts that all have a width.
+static void orderTexts(std::vector<Node*>& items) {
+    auto isText = [](Node* each) { return dynamic_cast<Text*>(each) && !spanOf(*each, false).fills; };
+    auto isColumn = [](Node* each) { return spanOf(*each, false).size.has_value(); };
+    auto isFromRight = [](Node* each) { return readsFromRight(each->shownText()); };
+    for (auto at = items.begin(); (at = std::find_if(at, items.end(), isText)) != items.end();) {
+        const auto start = at;
+        at = std::find_if_not(start, items.end(), isText);
+        if (!isFromRight(*start) || std::all_of(start, at, isColumn)) continue;
+        std::reverse(start, at);
+        for (auto part = start; part != at;) {
+            const auto end = std::find_if(part, at, isFromRight);
+            std::reverse(part, end);
+            part = std::find_if_not(end, at, isFromRight);
+        }
+    }
+}
+
 // "Along" is the direction in which the children follow each other, "aside" the other one.
 void Stack::arrange() {
     isArranging = true;
@@ -81,12 +103,14 @@ void Stack::arrange() {
 
     // Those behind and in front of the others take no part: backgrounds, and what sits on a corner.
     const auto [first, end] = std::ranges::equal_range(children(), 0, {}, [](auto& child) { return child->z(); });
-    const std::span items(first, end);
+    std::vector<Node*> items;
+    for (auto& child : std::span(first, end)) items.push_back(child.get());
+    if (!isUpright && readsFromRight()) orderTexts(items);
 
     // Those that are as wide as all lie by the widest other one, those that take the rest come last.
     std::vector<Node*> fillers;
     if (aside(given) == 0)
-        for (auto& child : items)
+        for (Node* child : items)
             if (!spanOf(*child, !isUpright).followsParent()) {
                 child->fitTo(room);
                 Size box = boxOf(*child);
@@ -98,8 +122,8 @@ void Stack::arrange() {
         along(used) += along(box);
         aside(used) = std::max(aside(used), aside(box));
     };
-    for (auto& child : items) {
-        if (spanOf(*child, isUpright).fills) fillers.push_back(child.get());
+    for (Node* child : items) {
+        if (spanOf(*child, isUpright).fills) fillers.push_back(child);
         else measure(*child, room);
     }
     const auto gaps = float(std::max<size_t>(items.size(), 1) - 1);
@@ -115,7 +139,7 @@ void Stack::arrange() {
 
     // From the left, or from the top down.
     float next = isUpright ? used.height + (room.height - used.height) * align.y : (room.width - used.width) * align.x;
-    for (auto& child : items) {
+    for (Node* child : items) {
         Size box = boxOf(*child);
         const Span& span = spanOf(*child, !isUpright);
         float start = isUpright ? next - box.height : next;

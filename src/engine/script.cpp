@@ -53,6 +53,8 @@ static bool hasLettersFromRight(std::string_view text) {
     return false;
 }
 
+bool readsFromRight() { return script().isFromRight; }
+
 bool readsFromRight(std::string_view text) {
     if (script().isFromRight) return hasLettersFromRight(text);
     return pango_find_base_dir(text.data(), int(text.size())) == PANGO_DIRECTION_RTL;
@@ -67,25 +69,28 @@ PangoLayout* makeLayout(std::string_view text) {
 }
 
 std::string withWideSigns(std::string shown) {
+    static constexpr std::string_view COLON = "：";
     if (!script().isChinese) return shown;
     auto isChinese = [&](size_t at) { return at < shown.size() && (shown[at] & 0x80); };
     for (size_t at = 0; (at = shown.find(' ', at + 1)) != shown.npos;) {
         const char sign = shown[at - 1];
         if ((sign == ':' || sign == ',') && (isChinese(at - 2) || isChinese(at + 1)))
-            shown.replace(at - 1, 2, sign == ':' ? "：" : "，");
+            shown.replace(at - 1, 2, sign == ':' ? COLON : "、");
+        else if (std::string_view(shown).substr(0, at).ends_with(COLON)) shown.erase(at, 1);
     }
     return shown;
 }
 
 std::string inOrder(std::string shown) {
-    static constexpr std::string_view MARK = "\u200E", BEFORE = "+-~#([<$", AFTER = "%)]>+";
+    // The last mark keeps what follows, say the next piece of a line of chat, from joining in.
+    static constexpr std::string_view OPEN = "\u200E", CLOSE = "\u200E\u200F", BEFORE = "+-~#([<$", AFTER = "%)]>+";
     if (!script().isFromRight) return shown;
     constexpr size_t NONE = std::string::npos;
     std::string ordered;
     size_t done = 0, signs = NONE, start = NONE, end = 0;  // signs right before a word, and what is read from the left
     auto close = [&] {
         if (start == NONE) return;
-        ordered.append(shown, done, start - done).append(MARK).append(shown, start, end - start).append(MARK);
+        ordered.append(shown, done, start - done).append(OPEN).append(shown, start, end - start).append(CLOSE);
         done = end, start = NONE;
     };
     for (auto at = shown.begin(); at != shown.end();) {
@@ -99,7 +104,7 @@ std::string inOrder(std::string shown) {
             start = std::min({start, signs, place});
             end = size_t(at - shown.begin());
         }
-        signs = isOne(BEFORE) ? std::min(signs, place) : NONE;
+        signs = isOne(BEFORE) || g_unichar_type(letter) == G_UNICODE_CURRENCY_SYMBOL ? std::min(signs, place) : NONE;
     }
     close();
     return ordered.append(shown, done);

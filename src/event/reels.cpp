@@ -40,7 +40,7 @@ public:
         : ScreenLayer("layout/Scene_Slot_machine.csb", 122083, {.help = 122088}),
           once(layout.find<Button>("btn_once")),
           tenTimes(layout.find<Button>("btn_ten")) {
-        setTexts(layout, {{"txt_winners", text(122084) + "!"}, {"txt_price", number_format(reels::PRICE)},
+        setTexts(layout, {{"txt_winners", text(122084)}, {"txt_price", number_format(reels::PRICE)},
                              {"txt_price_ten", number_format(TEN * reels::PRICE)}});
         for (int reel = 1; reel <= REELS; ++reel) turn(reel, anySymbol());
         once.onTap([this] { spin(1); });

@@ -44,7 +44,7 @@ public:
           code(firstChoice(codes, preset)),
           table(layout.find<TableView>("list")) {
         setTexts(
-            layout, {{"txt_details", 102136}, {"txt_power", text(102163) + ":"}, {"txt_attack", text(103600) + ":"},
+            layout, {{"txt_details", 102136}, {"txt_power", text(102163) + ":"}, {"txt_attack", text(4100003) + ":"},
                         {"txt_defence", text(115221) + ":"}, {"txt_health", text(109353) + ":"}});
         setTaps(layout, {{"btn_ok", [this, chosen] {
                               close();

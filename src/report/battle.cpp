@@ -145,7 +145,7 @@ private:
         const int code = int(hero["code"].num());
         std::unique_ptr<Node> card = config::tempHeroDetail.find(code)
                                          ? std::make_unique<HeroCard>(code, int(hero["level"].num(1)))
-                                         : std::make_unique<HeroCard>(text(110064));
+                                         : std::make_unique<HeroCard>(text(105697));
         card->setScale(0.75f);
         card->setPlacement({});
         return card;

@@ -28,7 +28,7 @@ public:
         const bool isLocked = !isFree && !row.firstkill.empty() && monster.lv > beatable();
         const std::string rule = text(103737);
         setTexts(layout, {{"txt_tip", isLocked ? text(103760, beatable()) + "\n" + rule : rule},
-                             {"txt_ok", isLocked ? 108527 : 103600}});
+                             {"txt_ok", isLocked ? 108527 : 108723}});
         const bool isHome = isFree || userProxy.kingdom == global.toKingdomSid;
         auto& button = layout.find<Button>("btn_ok");
         button.setVisible(isHome || !isLocked);

@@ -16,7 +16,7 @@ public:
         const bool isOpening = textId >= 3000001 && textId <= 3000003;
         layout.find("btn_skip").setVisible(isOpening);
         setTaps(layout, {{"btn_skip", [this] { close(); }}});
-        // Also a tap on the text, which may be long enough to scroll.
+        // A tap anywhere goes on; a drag does not.
         constexpr float SLACK = 8;
         onTouch({.pressed = [](const Touch&) { return true; },
             .released =
