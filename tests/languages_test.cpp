@@ -85,6 +85,14 @@ TEST(Languages, AWordGoesWithItsNumber) {
         EXPECT_EQ(fillIn(arabic, {number}), day) << number;
 }
 
+TEST(Languages, EachGroupsItsFigures) {
+    for (auto [table, figures] :
+        {std::pair("temp_de", "-1.234.567"), {"temp_ru", "-1\u00a0234\u00a0567"}, {"temp_en", "-1,234,567"}}) {
+        setLanguage(table);
+        EXPECT_EQ(number_format(-1234567), figures);
+    }
+}
+
 // The letters from left to right, as they are drawn.
 static std::string seen(const std::string& text) {
     const std::string shown = inOrder(text);
@@ -111,4 +119,14 @@ TEST(Languages, FiguresAndNamesKeepTheirOrderAmongArabic) {
         EXPECT_EQ(seen(written), drawn) << written;
     setScript("en");
     EXPECT_EQ(inOrder("(OAK)Rowan دب"), "(OAK)Rowan دب");
+}
+
+TEST(Languages, ChineseHasWideSigns) {
+    Client client;
+    setScript("zh-Hant");
+    for (auto [written, shown] : {std::pair("剩餘: 3", "剩餘：3"), {"擊殺 7, 損失 1", "擊殺 7，損失 1"},
+             {"Oda: 1, 2", "Oda: 1, 2"}, {": 3", ": 3"}})
+        EXPECT_EQ(withWideSigns(written), shown);
+    setScript("en");
+    EXPECT_EQ(withWideSigns("剩餘: 3"), "剩餘: 3");
 }

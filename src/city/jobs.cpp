@@ -216,9 +216,11 @@ void jobs::finish(int site) {
     }
 }
 
+static std::map<int, int64_t> tried;  // when, by site
+static const bool forgets = (onStateReset([] { tried.clear(); }), true);
+
 void jobs::finishInTime(int site) {
     constexpr int RETRY = 5;  // seconds: a refusal or a lost connection isn't the end
-    static std::map<int, int64_t> tried;
     auto* record = buildingProxy.getBuilding(site);
     const Kind kind = record ? kindOf(*record) : Kind::None;
     const int64_t now = proxy::now();

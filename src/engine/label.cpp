@@ -70,7 +70,7 @@ static bool splitsWord(const std::string& text, const Paragraph& lines) {
 }
 
 Paragraph Text::fitted() const {
-    std::string shown = inOrder(showable(content));
+    std::string shown = inOrder(withWideSigns(showable(content)));
     TextStyle style = look;
     const bool limited = fit != Fit::Free && given.width > 0, oneLine = limited && given.height == 0;
     if (oneLine) std::replace(shown.begin(), shown.end(), '\n', ' ');

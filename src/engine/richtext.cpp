@@ -13,7 +13,7 @@ void RichText::change() {
 
 void RichText::addText(std::string_view text, Color color) {
     inks.push_back({content.size(), color});
-    content += inOrder(showable(text));
+    content += inOrder(withWideSigns(showable(text)));
     change();
 }
 

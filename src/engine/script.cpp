@@ -7,7 +7,7 @@
 namespace {
 struct Script {
     PangoContext *context, *fromRight;  // a layout keeps the one that it was made with
-    bool isFromRight;
+    bool isFromRight, isChinese;
 };
 }  // namespace
 
@@ -28,7 +28,7 @@ static Script makeScript(const char* language) {
         return made;
     };
     return {make(PANGO_DIRECTION_WEAK_LTR), make(PANGO_DIRECTION_RTL),
-        pango_language_includes_script(known, PANGO_SCRIPT_ARABIC) != 0};
+        pango_language_includes_script(known, PANGO_SCRIPT_ARABIC) != 0, std::string_view(language).starts_with("zh")};
 }
 
 static Script& script() {
@@ -64,6 +64,17 @@ PangoLayout* makeLayout(std::string_view text) {
     pango_layout_set_auto_dir(layout, !isTurned);
     pango_layout_set_text(layout, text.data(), int(text.size()));
     return layout;
+}
+
+std::string withWideSigns(std::string shown) {
+    if (!script().isChinese) return shown;
+    auto isChinese = [&](size_t at) { return at < shown.size() && (shown[at] & 0x80); };
+    for (size_t at = 0; (at = shown.find(' ', at + 1)) != shown.npos;) {
+        const char sign = shown[at - 1];
+        if ((sign == ':' || sign == ',') && (isChinese(at - 2) || isChinese(at + 1)))
+            shown.replace(at - 1, 2, sign == ':' ? "：" : "，");
+    }
+    return shown;
 }
 
 std::string inOrder(std::string shown) {

@@ -8,5 +8,7 @@ void setScript(const std::string& language);  // "de", "zh-Hant"
 bool readsFromRight(std::string_view text);
 // In a language that is read from the right, words and figures from the left keep their order: "(OAK)Rowan", "+12%".
 std::string inOrder(std::string shown);
+// In Chinese, colons and commas beside its own letters are wide: "剩餘：3" for "剩餘: 3".
+std::string withWideSigns(std::string shown);
 
 struct _PangoLayout* makeLayout(std::string_view text);

@@ -84,7 +84,7 @@ void forgetAll() {
     isUnderway = false;
     isForgetting = true;  // what the ends of the old session ask is no business of the new one
     for (auto& each : std::exchange(queue, {})) end(each.finished);
-    for (auto& each : std::exchange(unasked, {})) end(each.callbacks.finished);
+    unasked.clear();
     isForgetting = false;
 }
 
@@ -203,7 +203,7 @@ void send(std::string_view message, const Value& content, Callbacks callbacks) {
         log("{} is not sent: the push channel is down", message);
         call(hooks.ended, message);
         if (director().isAnswering()) call(hooks.toast, NETWORK_ERROR);
-        if (Asking::depth) return unasked.push_back({std::string(message), content, std::move(callbacks)});
+        if (Asking::depth) unasked.push_back({std::string(message), content, callbacks});
         call(hooks.guideBreak, message);
         return end(callbacks.finished);
     }

@@ -74,7 +74,7 @@ private:
                                                                 : number_format(pack.gold)},
                               {"txt_extra", extra}, {"txt_price", priceOf(pack)}});
             Product product = productOf(pack);
-            product.name = fmt::format("{} {}", pack.gold + pack.addgold + (isFirst ? pack.sale1 : 0), product.name);
+            product.name = text(115169, pack.gold + pack.addgold + (isFirst ? pack.sale1 : 0));
             press(row, {.slack = 20}, [product] { payMoney(product); });
             row.setName(fmt::format("gold_{}", place));
         }

@@ -110,7 +110,8 @@ std::string fillIn(std::string_view form, std::initializer_list<std::string> val
 }
 
 std::string number_format(int64_t number) {
-    std::string text = std::to_string(number);
-    for (int at = int(text.size()) - 3; at > (number < 0); at -= 3) text.insert(size_t(at), ",");
-    return text;
+    const std::string& comma = text(11);  // a point in German, a space in Russian
+    std::string figures = std::to_string(number);
+    for (int at = int(figures.size()) - 3; at > (number < 0); at -= 3) figures.insert(size_t(at), comma);
+    return figures;
 }
