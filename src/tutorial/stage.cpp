@@ -1,5 +1,6 @@
 #include "tutorial/stage.h"
 
+#include "city/risen.h"
 #include "city/scene.h"
 #include "engine/store.h"
 #include "model/user.h"
@@ -20,7 +21,7 @@ Stage::Stage(CityView* view) : view(*view) {
     setSize(director().window());
     onTouch({.pressed = [this](const Touch&) { return isPlaying && !(isLeading && shown); }});
     every(this, TICK, [this] {
-        if (isCelebrating()) return;
+        if (isCelebrating() || isRiseShown()) return;
         if (played != present()) begin();
         else if (isLeading) goOn();
     });
