@@ -144,8 +144,9 @@ TEST_F(CityLife, BuildingsShowWhatWaitsThere) {
         EXPECT_EQ(shown(building::wishingWell, TIP_TAG), castle >= 6);
     }
 
-    userProxy.heroRecruitInfo = {.freeTime = now() + 2, .freeTimes = 1};
+    userProxy.heroRecruitInfo = {.freeTime = now() + 60, .freeTimes = 1};
     EXPECT_TRUE(shown(building::tavern, LOTTERY));
+    userProxy.heroRecruitInfo.freeTime = now();
     EXPECT_TRUE(shown(building::tavern, RECRUIT));
     EXPECT_FALSE(shown(building::tavern, LOTTERY));
 
