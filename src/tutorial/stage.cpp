@@ -7,6 +7,7 @@
 #include "ui/doors/equip.h"
 #include "ui/doors/shop.h"
 #include "ui/effects/celebration.h"
+#include "ui/effects/winnings.h"
 #include "ui/guide/clock.h"
 #include "ui/guide/pointer.h"
 #include "ui/popups/dialog.h"
@@ -21,7 +22,7 @@ Stage::Stage(CityView* view) : view(*view) {
     setSize(director().window());
     onTouch({.pressed = [this](const Touch&) { return isPlaying && !(isLeading && shown); }});
     every(this, TICK, [this] {
-        if (isCelebrating() || isRiseShown()) return;
+        if (isCelebrating() || areWinningsShown() || isRiseShown()) return;
         if (played != present()) begin();
         else if (isLeading) goOn();
     });
