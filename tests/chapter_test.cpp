@@ -59,7 +59,7 @@ TEST_F(Chapter, ItsTasksLeadOnOrAreClaimed) {
     client.wait(0.6);
     EXPECT_TRUE(client.sees("+40"));
     EXPECT_TRUE(client.sees("+360"));
-    EXPECT_TRUE(client.sees("+2.5K"));
+    EXPECT_TRUE(client.sees("+2,500"));
     client.wait(4);
 
     Owner ear;

@@ -40,12 +40,16 @@ static void fly(City& city, int site, std::string_view sparks, std::string_view 
 
 void sendPower(City& city, int site) { fly(city, site, "fig", "expH", "txt_power"); }
 
+static Weak<Node> told;
+bool isRiseShown() { return bool(told); }
+
 // `level` 0: it has none to tell.
 static void tell(City& city, int site, int level, const Brought& brought) {
     constexpr double STAYS = 1.5;
     auto& sign = city.tipBgr.add(Layout::loadNode("layout/Risen.csb"));
     setTexts(sign, {{"txt_level", levelText(level)}, {"txt_exp", fmt::format("+{}", number_format(brought.exp))},
                        {"txt_power", fmt::format("+{}", number_format(brought.power))}});
+    told = &sign;
     if (!level) sign.find("ribbon").remove();
     if (brought.exp <= 0) sign.find("exp").remove();
     if (brought.power <= 0) sign.find("power").remove();

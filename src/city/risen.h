@@ -11,3 +11,4 @@ Brought broughtBy(const Value& exp, int64_t expBefore, const Value& power, int64
 void showBrought(City& city, int site, const Brought& brought);
 void celebrateLevel(City& city, int site, const Brought& brought);  // it has been built, or has risen to its level
 void sendPower(City& city, int site);                               // sparks alone
+bool isRiseShown();                                                 // what a building has brought still stands over it

@@ -113,10 +113,10 @@ private:
         place.setSize(card.size());
         card.setPlacement({});
         Node& back = card.find("back");
-        if (came[shown]["hero"]) {  // drops onto the table
+        if (came[shown]["hero"]) {
             back.remove();
-            card.setScale(5);
-            card.run(sequence(scaleTo(0.26, 1), call([this] { present(); })));
+            card.setScale(0);
+            card.run(sequence(eased(ease::backOut, scaleTo(0.26, 1)), call([this] { present(); })));
         } else {
             card.run(sequence(together(turnCard(0.4, 360), sequence(delay(0.3), call([&back] { back.remove(); }))),
                 call([this] { present(); })));

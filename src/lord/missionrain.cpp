@@ -32,12 +32,12 @@ void rainReward(std::string_view kind) {
     if (rain == std::end(RAINS)) return;
     Audio::playEffect(rain->sound);
 
-    constexpr int FLYING_Z = 10000;
+    constexpr int BEHIND_WINNINGS_Z = 9999;
     const auto [width, height] = director().window();
     for (int i = 0; i < rain->count; ++i) {
         const Vec2 ground{between(30, width - 30), height / 2 + between(-30, 30)};
         const float fall = height / 2 - 100 + between(-30, 30);
-        Node& drop = director().running()->add(std::make_unique<Image>(rain->picture), FLYING_Z);
+        Node& drop = director().running()->add(std::make_unique<Image>(rain->picture), BEHIND_WINNINGS_Z);
         drop.setPosition(ground + Vec2{0, fall});
         drop.setScale(rain->scale);
         drop.setVisible(false);

@@ -67,12 +67,11 @@ private:
             auto& row = list.addRow<FormNode>(FILE_NAME, "gold");
             row.find<Image>("img_gold").setPicture(fmt::format("icon/shop_gold{}.png", place++));
             row.find("img_hot").setVisible(isFirst);
-            std::string extra;
+            std::string gold = number_format(pack.gold), extra;
+            if (isFirst && pack.addgold) gold += "+" + number_format(pack.addgold);
             if (isFirst) extra = text(105070, pack.sale1);
             else if (pack.addgold) extra = text(105071, pack.addgold);
-            setTexts(row, {{"txt_gold", isFirst && pack.addgold ? fmt::format("{}+{}", pack.gold, pack.addgold)
-                                                                : number_format(pack.gold)},
-                              {"txt_extra", extra}, {"txt_price", priceOf(pack)}});
+            setTexts(row, {{"txt_gold", gold}, {"txt_extra", extra}, {"txt_price", priceOf(pack)}});
             Product product = productOf(pack);
             product.name = text(115169, pack.gold + pack.addgold + (isFirst ? pack.sale1 : 0));
             press(row, {.slack = 20}, [product] { payMoney(product); });

@@ -1,11 +1,13 @@
 #include "tutorial/stage.h"
 
+#include "city/risen.h"
 #include "city/scene.h"
 #include "engine/store.h"
 #include "model/user.h"
 #include "ui/doors/equip.h"
 #include "ui/doors/shop.h"
 #include "ui/effects/celebration.h"
+#include "ui/effects/winnings.h"
 #include "ui/guide/clock.h"
 #include "ui/guide/pointer.h"
 #include "ui/popups/dialog.h"
@@ -20,7 +22,7 @@ Stage::Stage(CityView* view) : view(*view) {
     setSize(director().window());
     onTouch({.pressed = [this](const Touch&) { return isPlaying && !(isLeading && shown); }});
     every(this, TICK, [this] {
-        if (isCelebrating()) return;
+        if (isCelebrating() || areWinningsShown() || isRiseShown()) return;
         if (played != present()) begin();
         else if (isLeading) goOn();
     });

@@ -101,8 +101,10 @@ private:
         Node& prize = layout.add(Layout::loadPart(LAYOUT, "prize"));
         prize.find<Image>("img_icon").setPicture(item.picture);
         prize.find<Image>("light").setTint(lightOf(item.color));
-        const bool isCounted = !item.count.empty() && std::isdigit(item.count.front()) && item.count.back() != '\x85';
-        prize.find<Text>("txt_num").setText(isCounted ? "+" + item.count : item.count);
+        constexpr int64_t LONG = 100'000;
+        const std::string count = item.num > 0 && item.num < LONG ? number_format(item.num) : item.count;
+        const bool isCounted = !count.empty() && std::isdigit(count.front()) && count.back() != '\x85';
+        prize.find<Text>("txt_num").setText(isCounted ? "+" + count : count);
         prize.setPosition(from);
         prize.setScale(0);
         const Vec2 bend{(from.x + to.x) / 2, std::max(from.y, to.y) + 90};
