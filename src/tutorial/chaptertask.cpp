@@ -131,10 +131,11 @@ private:
         if (guide.getSubStep() == 5)
             Guide::show(line.button, on(this, [this, task, &line] {
                 claim(task, line);
-                Guide::show(layout.find("btn_close"), on(this, [this] {
+                const auto leave = on(this, [this] {
                     proxy::guideProxy.finishStep(Guide::CASTLE_LEVEL_UP);
                     shrink();
-                }));
+                });
+                Guide::show(layout.find("btn_close"), leave, {.dim = 0});  // what he wins stays bright
             }));
     }
 
