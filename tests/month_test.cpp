@@ -36,8 +36,9 @@ protected:
         if (!best || depth > 6) return false;
         for (auto& need : best->row().needs(best->level + 1))
             if (lord.levelOf(need.code) < need.level) return raise(need.code, depth + 1);
-        return ask("Building_Upgrade", {{"id", best->id}}) ||
-               ask("Building_Upgrade", {{"id", best->id}, {"usingGold", true}});  // an order or standard is missing
+        const int id = best->id;  // a refused request leaves the lord anew, as he was
+        return ask("Building_Upgrade", {{"id", id}}) ||
+               ask("Building_Upgrade", {{"id", id}, {"usingGold", true}});  // an order or standard is missing
     }
 
     void build() {

@@ -176,9 +176,10 @@ void Drive::advance(double dt) {
 }
 
 // Nothing is on its way from the server, and what can be touched there, or anywhere, stands still.
-bool Drive::isCalm(std::optional<Vec2> at) {
+bool Drive::isCalm(std::optional<Vec2> at, const Node* meant) {
     constexpr double CALM = 0.1;
     std::vector<float> lies;
+    if (meant) lies = {meant->windowBox().x, meant->windowBox().y};
     eachShown([&](Node& node) {
         const bool scrolls = node.parent() && node.parent()->clips();
         if (node.touchHandlers().empty() && !scrolls) return false;
@@ -232,7 +233,7 @@ void Drive::act(const std::string& verb, const std::string& name, const std::str
     }
     // Some things never rest and are touched all the same; but what passes over a point on the map isn't meant.
     const double patience = aim && !node ? 8 : 1;
-    if (!held && !isCalm(aim) && waited - busyAt < patience) return;
+    if (!held && !isCalm(aim, node) && waited - busyAt < patience) return;
 
     const bool isTouch = verb == "tap" || verb == "choose" || verb == "type" || verb == "hold";
     if (isTouch && !held && !press(*aim, node)) return retry("something else takes the touch, or nothing");

@@ -39,7 +39,7 @@ public:
 private:
     void step(const std::string& line);
     void act(const std::string& verb, const std::string& name, const std::string& rest, const std::string& all);
-    bool isCalm(std::optional<Vec2> at);
+    bool isCalm(std::optional<Vec2> at, const Node* meant);
     void retry(const std::string& why);
     void fail(const std::string& why);
 
