@@ -4,6 +4,7 @@
 #include "engine/files.h"
 #include "engine/painter.h"
 #include "link/channel.h"
+#include "link/settings.h"
 #include "start/game.h"
 
 #include <filesystem>
@@ -13,6 +14,7 @@ struct WholeGame {
     explicit WholeGame(const char* title = nullptr) : canvas(640, 960, title) {
         files::setWritable(folder);
         director().setWindow(canvas.design());
+        config::settings.DEV_UID = "1000001";  // a lord whose city is full
         game.emplace();
     }
     ~WholeGame() {
