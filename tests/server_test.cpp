@@ -135,6 +135,14 @@ TEST_F(Server, WhatCanNotBeIsRefused) {
             << each.message << each.content.json();
 }
 
+TEST_F(Server, AnAnswerThatFailsLeavesNothingHalfDone) {
+    const server::Message fails("Fails", [](server::Player& player, const Value&) -> Value {
+        player.gold = 0;
+        throw std::out_of_range("no such thing");
+    });
+    EXPECT_EQ(refusal("Fails"), -1005);
+}
+
 TEST_F(Server, FieldsFillUpToTheirRoom) {
     int farm = at(22);
     auto& building = player().buildings[farm];
