@@ -323,7 +323,6 @@ public:
         Request::hooks.playerId = [this] { return uid; };
         Request::hooks.token = [] { return config::settings.DEV_TOKEN; };
     }
-    ~Wire() { std::filesystem::remove_all(folder); }
     template <class F>
     bool waitFor(F holds) {
         for (int i = 0; i < 5000 && !holds(); ++i) {
@@ -349,7 +348,13 @@ public:
         return reply.value_or(Value());
     }
 
-    std::string folder = testing::TempDir() + "server_test", uid = "1000001";
+    const std::string folder = testing::TempDir() + "server_test" + std::to_string(getpid());
+    std::string uid = "1000001";
+
+    struct Cleaner {  // once the server has kept its world
+        const std::string& folder;
+        ~Cleaner() { std::filesystem::remove_all(folder); }
+    } cleaner{folder};
     GameServer server;
 };
 
@@ -439,7 +444,7 @@ TEST_F(Wire, TheWorldOutlivesTheProcess) {
     Value before = toValue(server.player(uid));
     setWallTime(wallTime() - 86'400'000);  // a clock set back stops no saving
     advanceTimers(6);
-    EXPECT_TRUE(waitFor([&] {  // an earlier one may lie there
+    EXPECT_TRUE(waitFor([&] {
         const auto file = files::read("server.json");
         return file && file->find(fmt::format("\"gold\":{}", gold)) != file->npos;
     }));
