@@ -3,11 +3,11 @@
 
 #include "activity/activity.h"
 #include "engine/button.h"
-#include "model/activity.h"
 #include "model/event.h"
 #include "model/global.h"
 #include "model/goods.h"
 #include "model/hero.h"
+#include "rules/events.h"
 #include "tests/play.h"
 #include "ui/doors/city.h"
 #include "ui/doors/events.h"

@@ -1,8 +1,8 @@
 // The events that run now.
 #include "activity/centre.h"
 #include "link/request.h"
-#include "model/activity.h"
 #include "model/user.h"
+#include "rules/events.h"
 #include "ui/doors/events.h"
 #include "ui/popups/alert.h"
 

@@ -1,9 +1,9 @@
 #include "activity/tasks.h"
 
-#include "model/activity.h"
 #include "model/alliance.h"
 #include "model/equip.h"
 #include "model/user.h"
+#include "rules/events.h"
 #include "ui/doors/alliance.h"
 #include "ui/doors/heroes.h"
 #include "ui/doors/world.h"
