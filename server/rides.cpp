@@ -2,6 +2,7 @@
 #include "server/campaign.h"
 #include "server/field.h"
 #include "server/message.h"
+#include "server/rallies.h"
 #include "server/strongholds.h"
 
 namespace server {
@@ -93,12 +94,14 @@ static const Message worldLogin("World_Login", [](Player& player, const Value& c
     Watcher& watcher = watchers[player.uid];
     watcher = {.x = int(content["x"].num()), .y = rowOf(content, "y"), .time = now()};
     watcher.shown = ridesNear(player, watcher);
-    std::vector<Value> list;
+    std::map<int64_t, Value> all = watcher.shown;
     const Campaign& campaign = campaignOf(player);
     for (auto* marches : {&campaign.marches, &campaign.raids})
-        for (auto& [id, march] : *marches)
-            if (isOnField(march.y) == isOnField(watcher.y)) addFlat(list, record(march));
-    for (auto& [id, ride] : watcher.shown) addFlat(list, ride);
+        for (auto& [id, march] : *marches) all[id] = record(march);
+    for (auto& march : alliedMarches(player)) all[march["id"].num()] = march;  // a rally with its members
+    std::vector<Value> list;
+    for (auto& [id, march] : all)
+        if (isInView(player, march)) addFlat(list, march);
     return {{"actionList", Value::list(list)}};
 });
 
