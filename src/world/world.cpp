@@ -66,7 +66,11 @@ Tile World::touchedTile(Vec2 at) const {
 Node& World::addLayer() { return add<Node>(); }
 
 void World::updateObjects(const std::vector<int>& gone, const std::vector<int>& come) {
-    for (int key : gone) removeObject(key);
+    for (int key : gone) {
+        removeObject(key);
+        const Tile tile{key % worldWidth, key / worldWidth};
+        if (onRedrawn && !worldProxy.getObject(tile.x, tile.y)) onRedrawn(tile);
+    }
     std::erase_if(objectQueue, [](int key) { return !worldProxy.getObject(key % worldWidth, key / worldWidth); });
     objectQueue.insert(objectQueue.end(), come.begin(), come.end());
 }

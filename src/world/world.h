@@ -30,7 +30,7 @@ public:
     Tile touchedTile(Vec2 at) const;  // in the window
 
     Node* getObject(int x, int y) const { return objectContainer.child(tileKey(x, y)); }
-    std::function<void(Tile)> onRedrawn;   // an open menu there has to tell something else
+    std::function<void(Tile)> onRedrawn;   // an open menu there has to tell something else, or to go
     std::function<void(Tile)> onMigrated;  // the server has moved the player's city
 
 private:
