@@ -315,7 +315,6 @@ public:
         Request::hooks.playerId = [this] { return uid; };
         Request::hooks.token = [] { return config::settings.DEV_TOKEN; };
     }
-    ~Wire() { std::filesystem::remove_all(folder); }
     template <class F>
     bool waitFor(F holds) {
         for (int i = 0; i < 5000 && !holds(); ++i) {
@@ -341,7 +340,11 @@ public:
         return reply.value_or(Value());
     }
 
-    std::string folder = testing::TempDir() + "server_test", uid = "1000001";
+    struct Folder : std::string {  // goes once the server has written its last
+        Folder() : std::string(testing::TempDir() + "server_test") {}
+        ~Folder() { std::filesystem::remove_all(*this); }
+    } folder;
+    std::string uid = "1000001";
     GameServer server;
 };
 
