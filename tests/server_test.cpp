@@ -342,7 +342,7 @@ public:
 
     struct Folder : std::string {  // goes once the server has written its last
         Folder() : std::string(testing::TempDir() + "server_test") {}
-        ~Folder() { std::filesystem::remove_all(*this); }
+        ~Folder() { std::filesystem::remove_all(c_str()); }
     } folder;
     std::string uid = "1000001";
     GameServer server;
