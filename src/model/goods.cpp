@@ -37,7 +37,9 @@ static std::unordered_map<int, Goods> readBag(const Value& tools) {
 }
 
 void GoodsProxy::setData(const Value& tools) {
-    if (tools) bag = readBag(tools);
+    const bool isFirst = bag.empty();
+    updateGoods(tools);
+    if (isFirst) clearGoodsUpTip();
 }
 
 void GoodsProxy::updateGoods(const Value& tools) {

@@ -13,6 +13,7 @@
 #include "ui/effects/effects.h"
 #include "ui/effects/horn.h"
 #include "ui/effects/winnings.h"
+#include "ui/popups/alert.h"
 #include "ui/popups/tip.h"
 #include "ui/strings.h"
 
@@ -42,6 +43,23 @@ TEST_F(Gallery, CountdownsGoByTheServersClock) {
     systemProxy.setServerTime(1201);
     systemProxy.setServerTime(1202);
     EXPECT_EQ(ended, 1);
+}
+
+TEST_F(Gallery, AWaitThatGoldEndsGoesOnUnderAnotherScreen) {
+    systemProxy.setServerTime(1000);
+    Alert::ask({.words = "No more waiting?", .seconds = 250});
+    client.wait(0.5);
+    EXPECT_TRUE(client.sees("00:04:10"));
+    EXPECT_EQ(client.find("txt_price").shownText(), "3");
+    client.show<Page>();
+    systemProxy.setServerTime(1130);
+    director().pop();
+    client.wait(0.5);
+    EXPECT_TRUE(client.sees("00:02:00"));
+    EXPECT_EQ(client.find("txt_price").shownText(), "1");
+    systemProxy.setServerTime(1250);
+    client.wait();
+    EXPECT_FALSE(robot::find("btn_ok"));
 }
 
 TEST_F(Gallery, TabsBuildTheirPagesOnce) {
@@ -212,8 +230,14 @@ TEST_F(Gallery, WinningsBurstAndFlyHome) {
     showPopup<Popup>();  // isn't covered: they leave at once
     client.wait(1.4);
     EXPECT_EQ(landed, 1);
+    showWinnings(itemsOf(Value{{"exp", 160}}), {.landed = [&] { ++landed; }});
+    while (areWinningsShown()) {
+        EXPECT_FALSE(robot::find("satchel")) << "experience lies in no bag";
+        client.wait(0.1);
+    }
+    EXPECT_EQ(landed, 2);
     showWinnings({}, {.landed = [&] { ++landed; }});
-    EXPECT_EQ(landed, 2) << "what follows isn't lost";
+    EXPECT_EQ(landed, 3) << "what follows isn't lost";
 
     showWinnings(itemsOf(gains));
     client.show<Page>();
