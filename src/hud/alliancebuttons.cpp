@@ -1,5 +1,4 @@
 #include "engine/image.h"
-#include "engine/timer.h"
 #include "hud/parts.h"
 #include "link/request.h"
 #include "model/alliance.h"
@@ -52,7 +51,7 @@ static void remind(Node& button, int words, double first, double pause, std::fun
         if (begins) begins();
     }),
                                        scaleTo(0.5, 1), delay(3), scaleTo(0.5, 0), delay(pause)))));
-    eachFrame(&tip, [&tip](double) { tip.setVisible(!openMenu); });
+    hush(tip);
 }
 
 static void frame(const Node& icon) {
