@@ -288,7 +288,9 @@ TEST_F(Gallery, TheWheelChoosesWhatIsNearest) {
         robot::drag({300, 480}, {300, 480 + way});
         client.wait(0.5);
     }
-    EXPECT_EQ(chosen, (std::vector{3, 1}));
+    robot::tap(Vec2{381, 619});  // the next one
+    client.wait(0.5);
+    EXPECT_EQ(chosen, (std::vector{3, 1, 2}));
 }
 
 TEST_F(Gallery, CardsAreDrawnAside) {
