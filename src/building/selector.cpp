@@ -65,9 +65,8 @@ std::optional<size_t> Selector::touched(const Touch& touch) const {
 }
 
 void Selector::turnToItem(size_t place) {
-    wheel.run(overTime(0.2, [this, from = wheel.rotation(), to = float(place) * GAP](Node&, float progress) {
-        turnTo(from + (to - from) * progress);
-    }));
+    wheel.run(overTime(0.2, [this, from = wheel.rotation(), to = float(place) * GAP](
+                                Node&, float progress) { turnTo(from + (to - from) * progress); }));
     if (int chosen = int(place) + 1; chosen != index) {
         index = chosen;
         if (onSelect) onSelect(index);
