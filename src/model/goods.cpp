@@ -37,9 +37,9 @@ static std::unordered_map<int, Goods> readBag(const Value& tools) {
 }
 
 void GoodsProxy::setData(const Value& tools) {
-    const bool isFirst = bag.empty();
+    const auto old = bag;
     updateGoods(tools);
-    if (isFirst) clearGoodsUpTip();
+    for (auto& [code, goods] : bag) goods.up = old.contains(code) && old.at(code).up;
 }
 
 void GoodsProxy::updateGoods(const Value& tools) {

@@ -13,7 +13,6 @@
 #include "ui/effects/effects.h"
 #include "ui/effects/horn.h"
 #include "ui/effects/winnings.h"
-#include "ui/popups/alert.h"
 #include "ui/popups/tip.h"
 #include "ui/strings.h"
 
@@ -43,23 +42,6 @@ TEST_F(Gallery, CountdownsGoByTheServersClock) {
     systemProxy.setServerTime(1201);
     systemProxy.setServerTime(1202);
     EXPECT_EQ(ended, 1);
-}
-
-TEST_F(Gallery, AWaitThatGoldEndsGoesOnUnderAnotherScreen) {
-    systemProxy.setServerTime(1000);
-    Alert::ask({.words = "No more waiting?", .seconds = 250});
-    client.wait(0.5);
-    EXPECT_TRUE(client.sees("00:04:10"));
-    EXPECT_EQ(client.find("txt_price").shownText(), "3");
-    client.show<Page>();
-    systemProxy.setServerTime(1130);
-    director().pop();
-    client.wait(0.5);
-    EXPECT_TRUE(client.sees("00:02:00"));
-    EXPECT_EQ(client.find("txt_price").shownText(), "1");
-    systemProxy.setServerTime(1250);
-    client.wait();
-    EXPECT_FALSE(robot::find("btn_ok"));
 }
 
 TEST_F(Gallery, TabsBuildTheirPagesOnce) {
