@@ -52,6 +52,7 @@ static void remind(Node& button, int words, double first, double pause, std::fun
         if (begins) begins();
     }),
                                        scaleTo(0.5, 1), delay(3), scaleTo(0.5, 0), delay(pause)))));
+    hush(tip);
 }
 
 static void frame(const Node& icon) {
