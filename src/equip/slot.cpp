@@ -58,7 +58,7 @@ private:
     }
 
     void fill(const Equip* worn) {
-        for (auto* piece : equipProxy.getMyEquipData()) {
+        for (auto* piece : equipProxy.getEquips()) {
             if (piece == worn || piece->row().equiptype != part) continue;
             Node& row = list.addRow(Layout::loadPart(LAYOUT, "piece"));
             row.setName(fmt::format("piece_{}", piece->id));
@@ -70,8 +70,8 @@ private:
 
     // Marks the first set of the lord's level of which this part can be forged.
     void addSets() {
-        const auto pieces = EquipProxy::getEquipSetDataByIndex(part, proxy::userProxy.getUserLevel());
-        auto ready = std::ranges::find_if(pieces, [](auto* piece) { return equipProxy.getEquipCanProduct(*piece); });
+        const auto pieces = EquipProxy::getPiecesOfSets(part, proxy::userProxy.getUserLevel());
+        auto ready = std::ranges::find_if(pieces, [](auto* piece) { return equipProxy.canForge(*piece); });
         const int level = ready == pieces.end() ? 0 : (*ready)->level;
         Node& row = list.addRow(Layout::loadPart(LAYOUT, "sets"));
         setBadge(row.find("btn_sets"), level > 0);
