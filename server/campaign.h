@@ -67,6 +67,7 @@ void fightMonster(Player& player, Campaign& campaign, March& march, const MapObj
 void fightBoss(Player& player, March& march, const MapObject& boss);
 // What victors carry off. The castle burns then, and its lord has few soldiers for a while.
 Counts sack(Campaign& campaign, const Lord& lord, int tile, int64_t load);
+void tellTurnedBack(Player& player, bool isShielded);  // by their target's peace shield; else they met nobody
 void attackCastle(Player& player, Campaign& campaign, March& march, const MapObject& castle);
 void attackVisitor(Player& player, Campaign& campaign, March& march, const MapObject& place);  // of a field, or a camp
 void scoutVisitor(Player& player, const MapObject& place);

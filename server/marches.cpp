@@ -326,7 +326,8 @@ static void arrive(Player& player, Campaign& campaign, March& march) {
         for (int level = 1; level <= march.exploreLevel; ++level)
             march.workEndTime += config::tempExplore[level].time * 1000;
     } else {
-        goHome(march, march.arriveTime, travel);  // someone else was faster
+        tellTurnedBack(player, false);
+        goHome(march, march.arriveTime, travel);
     }
 }
 

@@ -367,6 +367,7 @@ static void arrive(Player& player, Campaign& campaign, Alliance& alliance, Rally
     player.push(Push::march, record(rally));
     auto guest = rally.guests.find(player.uid);
     if (guest == rally.guests.end()) return;
+    if (!fights) tellTurnedBack(player, there && there->stateProtect);
     March& own = campaign.marches[guest->second.way.id];
     own.x = lead.x, own.y = lead.y;
     own.resultState = lead.resultState;
