@@ -194,6 +194,10 @@ TEST_F(Marches, ComeHomeToWhereTheCastleIsNow) {
     auto whole = [&] { return server.ask("GET_ARMY_AND_CONSUME_INFORMATION"); };
     const Value before = whole();
     send(order(March::gather, nearest(10001)));
+    const int start = march().fromPosX;
+    server::moveCity(server.player(), start + 20, server.player().y);
+    client.wait(0.1);
+    EXPECT_EQ(march().fromPosX, start) << "they keep to their road";
     waitFor("work");
     for (auto* figure : {"totalArmyNum", "totalConsumeRate"})
         EXPECT_EQ(whole()[figure].num(), before[figure].num()) << "they still belong to him, and eat";
