@@ -176,7 +176,8 @@ void answer(Player& player, const Asked& asked) {
     const int64_t turn = turnOf(player);
     const std::string words = text(ANSWERS[size_t(turn) % std::size(ANSWERS)], player.name);
     if (const auto lord = findLord(asked.to)) {
-        if (!isBlocked(player, *lord)) write(player, *lord, lineOf(*lord, 2, words, now()).with("toId", player.uid));
+        if (!lord->isPlayer && !isBlocked(player, *lord))
+            write(player, *lord, lineOf(*lord, 2, words, now()).with("toId", player.uid));
         return;
     }
     const Room& room = roomOf(asked.room);
