@@ -60,13 +60,13 @@ TEST_F(EarlierHeroes, TheTavernHiresAndSendsAway) {
 
     server.ask("CS_APPOINT_HERO", {{"type", 2}});
     login();
-    ASSERT_EQ(heroProxy.getHeroAppointCode().size(), 2u);
+    ASSERT_EQ(heroProxy.getPosts().size(), 2u);
     tap("btn_fire");
     tap("btn_ok");
     client.wait(0.5);
     EXPECT_EQ(player.heros.size(), 1u);
     EXPECT_EQ(heroProxy.getHeros().size(), 1u);
-    EXPECT_EQ(heroProxy.getHeroAppointCode().size(), 1u) << "he has left his post";
+    EXPECT_EQ(heroProxy.getPosts().size(), 1u) << "he has left his post";
 
     const int64_t gold = player.gold;
     const int times = heroProxy.getFreeTimes(1);
