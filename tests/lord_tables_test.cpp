@@ -55,11 +55,14 @@ TEST(LordTables, ChaptersAskForWhatTheirCastleOpens) {
         for (int code = first; code < first + 6; ++code) {
             auto& row = config::taskConfig[code];
             const int hall = row.completeType == 3 ? row.completeValue2 : row.go;
-            if (row.completeType != 4 && config::tempBuilding.find(hall))
+            if (row.completeType != 4 && config::tempBuilding.find(hall)) {
                 EXPECT_LE(castleFor(hall, row.completeType == 1 ? row.para2 : 1), castle) << code;
+            }
             if (row.completeType != 4) continue;
-            for (auto& land : config::tempUnlockPosition)
-                if (std::ranges::count(land.location, row.go)) EXPECT_LE(land.lv, castle) << code;
+            for (auto& land : config::tempUnlockPosition) {
+                const bool isNeeded = std::ranges::count(land.location, row.go) > 0;
+                EXPECT_TRUE(!isNeeded || land.lv <= castle) << code;
+            }
         }
     }
 }
