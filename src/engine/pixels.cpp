@@ -6,6 +6,7 @@
 #include <gdk-pixbuf/gdk-pixbuf.h>
 
 #include <cairo.h>
+#include <future>
 #include <stdexcept>
 
 namespace {
@@ -45,36 +46,50 @@ Size sizeTold(std::string_view drawing) {
     return tag.starts_with("<svg") ? Size{side(" width=\""), side(" height=\"")} : Size{};
 }
 
+// Its lines from one to the other.
+void drawBand(const Drawing& drawing, Pixels& to, int from, int end) {
+    uint32_t* const first = to.argb.data() + from * to.width;
+    const Held<cairo_surface_t, cairo_surface_destroy> surface(cairo_image_surface_create_for_data(
+        reinterpret_cast<unsigned char*>(first), CAIRO_FORMAT_ARGB32, to.width, end - from, to.width * 4));
+    const Held<cairo_t, cairo_destroy> context(cairo_create(surface.get()));
+    cairo_translate(context.get(), 0, -from);
+    cairo_scale(context.get(), double(to.width) / to.size.width, double(to.height) / to.size.height);
+    drawing.draw(context.get());
+    cairo_surface_flush(surface.get());
+    for (uint32_t* at = first; at < to.argb.data() + end * to.width; ++at) {  // cairo has the alpha multiplied in
+        const uint32_t pixel = *at, alpha = pixel >> 24;
+        if (alpha == 0 || alpha == 255) continue;
+        auto full = [=](int shift) {
+            return std::min(255u, ((pixel >> shift & 255) * 255 + alpha / 2) / alpha) << shift;
+        };
+        *at = alpha << 24 | full(16) | full(8) | full(0);
+    }
+}
+
 Pixels readDrawing(const std::string& bytes, float density) {
     if (const Size told = density == 0 ? sizeTold(bytes) : Size{}; told.width > 0 && told.height > 0) {
         checkSize(told.width, told.height);
         return {told};
     }
     const Drawing drawing(bytes);
-    const Size size = drawing.size();
-    checkSize(size.width, size.height);
-    Pixels pixels{size};
+    Pixels pixels{drawing.size()};
+    checkSize(pixels.size.width, pixels.size.height);
     if (density == 0) return pixels;
-    if (bytes.find("<image") != std::string::npos) density = std::min(density, 1.f);  // a photo has no more to show
+    const bool isPhoto = bytes.find("<image") != std::string::npos;
+    if (isPhoto) density = std::min(density, 1.f);  // it has no more to show
 
     auto side = [=](float units) { return std::clamp(int(std::lround(units * density)), 1, LARGEST_SIDE); };
-    pixels.width = side(size.width), pixels.height = side(size.height);
+    pixels.width = side(pixels.size.width), pixels.height = side(pixels.size.height);
     pixels.argb.resize(size_t(pixels.width) * size_t(pixels.height));
-    const Held<cairo_surface_t, cairo_surface_destroy> surface(
-        cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(pixels.argb.data()), CAIRO_FORMAT_ARGB32,
-            pixels.width, pixels.height, pixels.width * 4));
-    const Held<cairo_t, cairo_destroy> context(cairo_create(surface.get()));
-    cairo_scale(context.get(), double(pixels.width) / size.width, double(pixels.height) / size.height);
-    drawing.draw(context.get());
-    cairo_surface_flush(surface.get());
-    for (uint32_t& pixel : pixels.argb) {  // cairo has the alpha multiplied in
-        uint32_t alpha = pixel >> 24;
-        if (alpha == 0 || alpha == 255) continue;
-        auto full = [=, pixel = pixel](int shift) {
-            return std::min(255u, ((pixel >> shift & 255) * 255 + alpha / 2) / alpha) << shift;
-        };
-        pixel = alpha << 24 | full(16) | full(8) | full(0);
-    }
+    // Who waits for a large one shouldn't wait for a single core.
+    constexpr int BAND = 1 << 18;  // pixels
+    const int bands = isPhoto ? 1 : std::clamp(pixels.width * pixels.height / BAND, 1, 6);
+    std::vector<std::future<void>> others;
+    for (int i = 1; i < bands; ++i)
+        others.push_back(std::async(std::launch::async,
+            [&, i] { drawBand(drawing, pixels, pixels.height * i / bands, pixels.height * (i + 1) / bands); }));
+    drawBand(drawing, pixels, 0, pixels.height / bands);
+    for (auto& other : others) other.get();
     return pixels;
 }
 
