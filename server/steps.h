@@ -4,6 +4,7 @@
 //   reply MESSAGE JSON     put these members into every answer to that message from now on
 //   go SITE                 bring that site of the city into the middle
 //   open NAME [JSON LIST]   open that screen or popup of ui/doors, with these arguments
+//   home                    close all that lies over the city or the world
 //   guide STEP              the tutorial goes on with that step of model/guide.h
 //   raid scout | attack | knight    a lord of the neighbourhood sets out for the player's city, or the Black Knight
 //   event CODE SECONDS      that event of the calendar begins or ends in so many
