@@ -6,7 +6,8 @@
 //   open NAME [JSON LIST]   open that screen or popup of ui/doors, with these arguments
 //   home                    close all that lies over the city or the world
 //   guide STEP              the tutorial goes on with that step of model/guide.h
-//   raid scout | attack | knight    a lord of the neighbourhood sets out for the player's city, or the Black Knight
+//   raid scout | attack [troops]    a lord of the neighbourhood sets out for the player's city, or his troops abroad
+//   raid knight             the Black Knight comes
 //   event CODE SECONDS      that event of the calendar begins or ends in so many
 //   later SECONDS           so much time passes at once
 //   away SECONDS           be gone for so long: all connections break, new ones are refused
