@@ -12,6 +12,7 @@
 #include "server/message.h"
 #include "server/server.h"
 #include "ui/openers.h"
+#include "ui/screen.h"
 
 void addDriveSteps(GameServer& server) {
     auto withJson = [](auto run) {
@@ -29,6 +30,7 @@ void addDriveSteps(GameServer& server) {
     Drive::add("reply",
         withJson([&server](const std::string& message, const Value& members) { server.additions[message] = members; }));
     Drive::add("go", [](const std::string& site) { openCity({.site = int(toNumber(site)), .isPointed = false}); });
+    Drive::add("home", [](const std::string&) { closeAllLayers(); });
     Drive::add("guide", [](const std::string& step) { proxy::guideProxy.setStep(int(toNumber(step))); });
     Drive::add("open", withJson([](const std::string& door, const Value& arguments) {
         if (!openDoor(door, arguments)) log("There is no door {}", door);

@@ -4,6 +4,7 @@
 //   reply MESSAGE JSON     put these members into every answer to that message from now on
 //   go SITE                 bring that site of the city into the middle
 //   open NAME [JSON LIST]   open that screen or popup of ui/doors, with these arguments
+//   home                    close all that lies over the city or the world
 //   guide STEP              the tutorial goes on with that step of model/guide.h
 //   raid scout | attack [troops]    a lord of the neighbourhood sets out for the player's city, or his troops abroad
 //   raid knight             the Black Knight comes

@@ -141,8 +141,9 @@ public:
             },
             [](EntryCell& cell, int index) { cell.show(ENTRIES[index]); });
         keep(*this, [this] { refresh(); });
-        keep(*this, {notice::LOGGED_IN_AGAIN},
-            [] { Request::send("Guild_Get_Info", ownAlliance(), {.success = applyReply}); });
+        keep(*this, {notice::LOGGED_IN_AGAIN}, [] {
+            if (userProxy.guildId) Request::send("Guild_Get_Info", ownAlliance(), {.success = applyReply});
+        });
     }
 
     void settled() override {
@@ -169,7 +170,7 @@ private:
         if (step == std::size(steps)) return void(Dialog::show(4300204));
         const Rect place = layout.find(steps[step].second).windowBox();
         const bool isLow = place.y < director().window().height / 2;
-        constexpr float BELOW = 70, ABOVE = 170;  // where the pointer stands
+        constexpr float BELOW = 70, ABOVE = 200;  // where the pointer stands
         const float at = isLow ? place.y + place.height + ABOVE : place.y - BELOW;
         Popup& pointer = Guide::show(place, on(this, [this, step] { explain(step + 1); }), {.dim = 0});
         Tip::showNode(text(steps[step].first), {}, Vec2{place.x + place.width / 2, at}, &pointer)

@@ -2,6 +2,7 @@
 #include "rules/upgrade.h"
 
 #include "building/work.h"
+#include "engine/action.h"
 #include "engine/notice.h"
 #include "engine/place.h"
 #include "engine/sound.h"
@@ -84,6 +85,9 @@ private:
         if (opensMuch || level >= topLevel) return close();
         refresh();
         atOnce.rest();
+        Node& card = layout.find("card");  // the moment is the building's alone
+        card.stopActions();
+        card.run(sequence(fadeOut(0.15), delay(2), fadeIn(0.3)));
 
         if (way && buildingProxy.levelAt(int(way["site"].num())) >= way["level"].num())
             leaveFor(int(way["from"].num()), way["before"]);

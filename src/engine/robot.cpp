@@ -197,6 +197,16 @@ static bool readPoint(const std::string& text, Vec2& point) {
     return std::sscanf(text.c_str(), "%f,%f", &point.x, &point.y) == 2;
 }
 
+// Time stands still while a picture is written: what takes a moment is seen in full.
+static bool film(const std::string& name, int count, int each) {
+    constexpr double FRAME = 1 / 60.0;
+    for (int i = 0; i < count; ++i) {
+        for (int k = 0; k < each; ++k) advanceFrame(FRAME);
+        if (!takeShot(fmt::format("{}{:03}.png", name, i))) return false;
+    }
+    return true;
+}
+
 void Drive::step(const std::string& line) {
     std::istringstream in(line);
     std::string verb, name, rest;
@@ -214,6 +224,11 @@ void Drive::step(const std::string& line) {
     } else if (verb == "sleep") {
         if (director().isChanging()) busyAt = waited;
         if (waited - busyAt >= toReal(name)) ++at;
+    } else if (verb == "film") {
+        int count = 0, each = 1;
+        std::sscanf(rest.c_str(), "%d %d", &count, &each);
+        if (!film(name, count, each)) return fail("the pictures can't be written");
+        ++at;
     } else {
         act(verb, name, rest, all);
     }

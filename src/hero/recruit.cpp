@@ -56,7 +56,7 @@ public:
         setTaps(
             layout, {{"btn_ok", [this] { close(); }}, {"btn_again", [this, &guests, count] { again(guests, count); }}});
         if (count == 1 && came.size()) shine();
-        else goOn();
+        else layCards();
     }
 
     void onExit() override {
@@ -104,14 +104,25 @@ private:
         card.run(sequence(delay(0.25), eased(ease::backOut, scaleTo(0.35, LARGE)), call([this] { present(); })));
     }
 
+    // Each has its place from the start: none moves when the next one turns.
+    void layCards() {
+        constexpr size_t ACROSS = 4;
+        for (size_t i = 0; i < came.size(); ++i) {
+            if (i % ACROSS == 0) layout.find("cards").add<Row>().setGap(8);
+            Node& place = layout.find("cards").children().back()->add<Node>();
+            Node& card = place.add(cardOf(came[i]));
+            place.setSize(card.size());
+            card.setPlacement({});
+            card.setVisible(false);
+            cards.push_back(&card);
+        }
+        goOn();
+    }
+
     void goOn() {
-        constexpr int ACROSS = 4;
-        if (shown >= came.size()) return layout.find<Button>("btn_again").setEnabled(true);
-        if (shown % ACROSS == 0) row = &layout.find("cards").add<Row>(), row->setGap(8);
-        Node& place = row->add<Node>();  // keeps its width while the card grows and turns
-        Node& card = place.add(cardOf(came[shown]));
-        place.setSize(card.size());
-        card.setPlacement({});
+        if (shown >= cards.size()) return layout.find<Button>("btn_again").setEnabled(true);
+        Node& card = *cards[shown];
+        card.setVisible(true);
         Node& back = card.find("back");
         if (came[shown]["hero"]) {
             back.remove();
@@ -154,7 +165,7 @@ private:
     const Value came;
     std::function<void()> left;
     size_t shown = 0;
-    Row* row = nullptr;
+    std::vector<Node*> cards;
 };
 }  // namespace
 

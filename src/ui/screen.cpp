@@ -44,6 +44,12 @@ Screen::Screen(std::string_view file, const Words& title, const ScreenFrame& fra
 
 void Screen::setTitle(const Words& title) { setTexts(*this, {{"bar/txt_title", title}}); }
 
+bool isPage(const Scene& scene) {
+    return dynamic_cast<const Screen*>(&scene) || std::ranges::any_of(scene.children(), [](auto& child) {
+        return dynamic_cast<const ScreenLayer*>(child.get());
+    });
+}
+
 void closeAllLayers() {
     director().popToRoot();
     if (auto* root = dynamic_cast<SceneBase*>(director().rootScene())) root->clearAllPanel();

@@ -18,7 +18,8 @@ struct ScreenFrame {
     bool forMembers = false;   // closes once the player is in no alliance
 };
 
-void closeAllLayers();  // back to the city or the world, with nothing over it
+bool isPage(const Scene& scene);  // it is one, or one lies over it
+void closeAllLayers();            // back to the city or the world, with nothing over it
 
 class Screen : public SceneBase {
 public:

@@ -3,14 +3,18 @@
 #include "engine/action.h"
 #include "engine/label.h"
 #include "engine/layout.h"
-#include "ui/bases.h"
+#include "ui/screen.h"
 
 namespace Toast {
 
-constexpr float BELOW_TOP = 200;
-
 static Vec2 middle() { return {director().window().width / 2, director().window().height / 2}; }
-static Vec2 upper() { return {middle().x, director().window().height - BELOW_TOP}; }
+
+// Below what lies over a map; but a page has its tabs there, and can spare the bar with its title.
+static Vec2 upper() {
+    const Scene* scene = director().running();
+    constexpr float BELOW_TOP = 200, ON_BAR = 56;
+    return {middle().x, director().window().height - (scene && isPage(*scene) ? ON_BAR : BELOW_TOP)};
+}
 
 static Node& put(std::unique_ptr<Node> notice, Vec2 window, Node* on) {
     Node& ground = on ? *on : director().overlay();
