@@ -138,12 +138,14 @@ static std::optional<MapObject> objectIn(int cellX, int cellY) {
     return object;
 }
 
-// --- Lords of the neighbourhood gather in fields and camp. Who does it, and where, follows from the hour.
+// --- Lords of the neighbourhood gather in fields and camp. Who does it, and where, follows from the time; each place
+// has its own hour of change.
 
 static std::optional<Lord> visitorAt(int x, int y, uint32_t odds) {
     constexpr int64_t STAY = 2 * 3'600'000;
     constexpr int NEAR = 2, REACH = 10;  // cells, tiles
-    const int turn = int(now() / STAY % 1'000'000);
+    const int64_t time = now() + chance(tileKey(x, y), 0, 29, uint32_t(STAY));
+    const int turn = int(time / STAY % 1'000'000);
     if (isOnField(y) || chance(tileKey(x, y), turn, 30, odds)) return {};
     std::vector<Lord> lords;
     for (auto& [uid, lord] : realm().lords)
