@@ -234,6 +234,13 @@ static std::vector<MapObject> castlesOfKingdom(const Player& player) {
     return castles;
 }
 
+// What is written over a world boss lies on the tiles behind him.
+static bool leavesRoom(const MapObject& object, MapObject built) {
+    constexpr int BEHIND = 3;
+    if (built.type == MapObject::worldBoss) built.x -= BEHIND, built.y -= BEHIND, built.size += BEHIND;
+    return !overlap(object, built);
+}
+
 std::vector<MapObject> objectsNear(const Player& player, int x, int y, int reach) {
     auto isNear = [&](const MapObject& each) { return std::abs(each.x - x) <= reach && std::abs(each.y - y) <= reach; };
     std::vector<MapObject> objects = isOnField(y) ? castlesOnField(player) : castlesOfKingdom(player);
@@ -253,8 +260,8 @@ std::vector<MapObject> objectsNear(const Player& player, int x, int y, int reach
     for (int cellY = std::max(0, y - reach) / CELL; cellY <= (y + reach) / CELL; ++cellY)
         for (int cellX = std::max(0, x - reach) / CELL; cellX <= (x + reach) / CELL; ++cellX)
             if (auto object = objectNow(cellX, cellY); object && isNear(*object) &&
-                                                       std::none_of(objects.begin(), objects.begin() + long(built),
-                                                           [&](auto& each) { return overlap(each, *object); }))
+                                                       std::all_of(objects.begin(), objects.begin() + long(built),
+                                                           [&](auto& each) { return leavesRoom(*object, each); }))
                 objects.push_back(*object);
     for (auto& [key, place] : strongholds())
         if (place.type == MapObject::trebuchet) objects.push_back(objectOf(place));
