@@ -93,6 +93,17 @@ TEST_F(Allies, GetResourcesAsFarAsTheMarketCarriesThem) {
     client.tap("btn_send");
     EXPECT_EQ(player.food, food - (load - 60));
     EXPECT_EQ(userProxy.stock(resource::iron), iron - 10);
+
+    // The market keeps its tax. A lord who plays here too finds the rest in his stores.
+    const std::string letter = player.more[std::string("letters") + ROWAN].json();
+    EXPECT_NE(letter.find("Iron 7"), letter.npos) << letter;
+    server::Player& friendly = server.player("2000001newfree");
+    alliance().members[friendly.uid];
+    const int64_t held = friendly.food;
+    EXPECT_TRUE(server.ask("Guild_Res_Help", {{"fid", friendly.uid}, {"food", 1000}})["food"]);
+    server::Beat::pass(friendly);
+    EXPECT_GE(friendly.food, held + 650);
+    EXPECT_LT(friendly.food, held + 1000);
 }
 
 TEST_F(Allies, GetTroopsOnceTheyHaveAnEmbassy) {
@@ -248,6 +259,7 @@ TEST_F(Allies, SeeTheirBattles) {
     look("war");
     EXPECT_TRUE(client.sees("(ELM)Gisela"));
     EXPECT_TRUE(client.sees("Sets out in 00:01:00"));
+    EXPECT_LE(std::ranges::count(sent, "GetHeadByUid"), 10) << "each is asked for once";
 
     client.tap("tab_knights");
     look("knights");

@@ -240,8 +240,9 @@ TEST_F(Marches, AreRefusedAsByARealServer) {
     server.player().energy = 4;
     EXPECT_EQ(refusal(order(March::attack, monster)), 4000148);
     for (auto& each : server::objectsNear(server.player(), city.x, city.y, 30))
-        if (each.type == MapObject::castle && each.stateProtect && each.uid != UserProxy::uid)
+        if (each.type == MapObject::castle && each.stateProtect && each.uid != UserProxy::uid) {
             EXPECT_EQ(refusal(order(March::attack, each)), -7115) << "under a peace shield";
+        }
     for (int i = 0; i < server::mostMarches(server.player()); ++i) send(order(March::scout, city, "{}", 0));
     EXPECT_EQ(refusal(order(March::scout, city, "{}", 0)), -7116);
 }

@@ -201,12 +201,12 @@ TEST_F(Wars, TheBlackKnightComesToTheGate) {
 
     cls::BlackKnightLayer.show(NOW + 5000);
     client.wait(0.5);
-    EXPECT_TRUE(client.sees(text(105815) + ": " + siege["score"].text()));
+    EXPECT_TRUE(client.sees(text(105815) + ": " + number_format(siege["score"].num())));
     EXPECT_TRUE(client.sees(text(109038) + "1: " + text(4300139)));
     client.tap("btn_lords");
     client.tap("btn_pastLords");
     client.wait(0.5);
-    EXPECT_TRUE(client.sees("2023-11-13"));
+    EXPECT_TRUE(client.sees("2023.11.13"));
 }
 
 // The others' scores change with the day, those of a siege that has begun don't.

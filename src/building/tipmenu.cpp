@@ -41,7 +41,7 @@ public:
         placeButtons();
         every(this, 1, [this, status = record->status] {
             City* city = City::live();
-            if (city && !isClosing && buildingProxy.getStatusByLoc(this->site) != status) city->tipMenu.add(this->site);
+            if (city && !isClosing && buildingProxy.statusAt(this->site) != status) city->tipMenu.add(this->site);
         });
     }
 
@@ -79,7 +79,7 @@ private:
         if (id == upgrade) return record.level < topLevel;
         if (id != speedUpForGold && id != speedUpWithItems) return true;
         const bool canSpeedUp = buildingProxy.getTimeLeft(record).seconds > 0;  // not what is torn down
-        return canSpeedUp && (id == speedUpForGold || proxy::goodsProxy.isHaveGoods(record.location));
+        return canSpeedUp && (id == speedUpForGold || proxy::goodsProxy.hasSpeedUps(record.location));
     }
 
     void addButton(int id, const Building& record, int entry) {
@@ -92,8 +92,9 @@ private:
         auto& caption = button.add<Text>(text(row.code), 20.f, COLOR_WHITE);
         caption.setStyle({.size = isOther ? 18.f : 20.f, .bold = true});
         caption.setOutline(2);
-        caption.setSize({136, 0});
-        caption.setAlign(Align::Center);
+        caption.setSize({isOther ? 100.f : 110.f, 50});  // no wider than from one button to the next
+        caption.setFit(Text::Fit::Shrink);
+        caption.setAlign(Align::Center, Level::Top);
         caption.setAnchor({0.5f, 1});
         caption.setPosition(WIDTH / 2, 14);
 

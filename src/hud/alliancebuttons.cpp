@@ -38,7 +38,7 @@ void helpAll() {
 static void askToJoin() {
     Alert::showLoading();
     Request::send("Guild_Get_Recommonded", {},
-        {.success = [](const Value& reply) { proxy::unionLists.recommondUnions = reply["guildList"]; },
+        {.success = [](const Value& reply) { proxy::unionLists.recommendedUnions = reply["guildList"]; },
             .screen = [](const Value&) { cls::TipJoinUnion.show(); }});
 }
 
@@ -52,6 +52,7 @@ static void remind(Node& button, int words, double first, double pause, std::fun
         if (begins) begins();
     }),
                                        scaleTo(0.5, 1), delay(3), scaleTo(0.5, 0), delay(pause)))));
+    hush(tip);
 }
 
 static void frame(const Node& icon) {

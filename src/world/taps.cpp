@@ -3,6 +3,7 @@
 #include "engine/sound.h"
 #include "engine/store.h"
 #include "engine/timer.h"
+#include "hud/hud.h"
 #include "model/guide.h"
 #include "model/march.h"
 #include "ui/doors/world.h"
@@ -74,6 +75,7 @@ void TileMenus::open(const TileTarget& target) {
     removeTip(true);
     if (target.key.empty()) return;
     tip = add<TipWorld>(camera.world, target);
+    openMenu = tip.get();
     showWhole(*tip);
     if (camera.onMenu) camera.onMenu();
 }
