@@ -68,7 +68,8 @@ void fightMonster(Player& player, Campaign& campaign, March& march, const MapObj
 void fightBoss(Player& player, March& march, const MapObject& boss);
 // What victors carry off. The castle burns then, and its lord has few soldiers for a while.
 Counts sack(Campaign& campaign, const Lord& lord, int tile, int64_t load);
-void tellTurnedBack(Player& player, bool isShielded);  // by their target's peace shield; else they met nobody
+// There was no fight: a peace shield, a lord who is an ally by now, or nobody.
+void tellTurnedBack(Player& player, const March& march, const std::optional<MapObject>& there);
 void attackCastle(Player& player, Campaign& campaign, March& march, const MapObject& castle);
 void attackVisitor(Player& player, Campaign& campaign, March& march, const MapObject& place);  // of a field, or a camp
 void scoutVisitor(Player& player, const MapObject& place);

@@ -72,14 +72,16 @@ Counts sack(Campaign& campaign, const Lord& lord, int tile, int64_t load) {
     return taken;
 }
 
-void tellTurnedBack(Player& player, bool isShielded) {
-    constexpr int MARCH = 101415, PEACE = 6208117, TURNED_BACK = 3110118, SHIELDED = 3110119, GONE = 3110120;
+void tellTurnedBack(Player& player, const March& march, const std::optional<MapObject>& there) {
+    constexpr int MARCH = 101415, PEACE = 6208117, TURNED_BACK = 3110118, SHIELDED = 3110119, GONE = 3110120,
+                  ALLIED = 3110121;
+    const int why = areAllies(march.uid, march.target) ? ALLIED : there && there->stateProtect ? SHIELDED : GONE;
     deliver(player, "mailWarTip",
-        {{"tiptitle", isShielded ? PEACE : MARCH}, {"title", TURNED_BACK}, {"content", isShielded ? SHIELDED : GONE}});
+        {{"tiptitle", why == SHIELDED ? PEACE : MARCH}, {"title", TURNED_BACK}, {"content", why}});
 }
 
 void attackCastle(Player& player, Campaign& campaign, March& march, const MapObject& castle) {
-    if (castle.stateProtect) return tellTurnedBack(player, true);  // raised while they were on the way
+    if (castle.stateProtect) return tellTurnedBack(player, march, castle);  // raised while they were on the way
     const Lord lord = findLord(castle.uid).value_or(Lord{});
     Battle battle{.attackers = hostOf(player, march.army, march.hero),
         .defenders = garrisonOf(lord, campaign.weak.contains(castle.key())),

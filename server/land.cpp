@@ -138,12 +138,14 @@ static std::optional<MapObject> objectIn(int cellX, int cellY) {
     return object;
 }
 
-// --- Lords of the neighbourhood gather in fields and camp. Who does it, and where, follows from the hour.
+// --- Lords of the neighbourhood gather in fields and camp. Who does it, and where, follows from the time; each place
+// has its own hour of change.
 
 static std::optional<Lord> visitorAt(int x, int y, uint32_t odds) {
     constexpr int64_t STAY = 2 * 3'600'000;
     constexpr int NEAR = 2, REACH = 10;  // cells, tiles
-    const int turn = int(now() / STAY % 1'000'000);
+    const int64_t time = now() + chance(tileKey(x, y), 0, 29, uint32_t(STAY));
+    const int turn = int(time / STAY % 1'000'000);
     if (isOnField(y) || chance(tileKey(x, y), turn, 30, odds)) return {};
     std::vector<Lord> lords;
     for (auto& [uid, lord] : realm().lords)
@@ -232,6 +234,13 @@ static std::vector<MapObject> castlesOfKingdom(const Player& player) {
     return castles;
 }
 
+// What is written over a world boss lies on the tiles behind him.
+static bool leavesRoom(const MapObject& object, MapObject built) {
+    constexpr int BEHIND = 3;
+    if (built.type == MapObject::worldBoss) built.x -= BEHIND, built.y -= BEHIND, built.size += BEHIND;
+    return !overlap(object, built);
+}
+
 std::vector<MapObject> objectsNear(const Player& player, int x, int y, int reach) {
     auto isNear = [&](const MapObject& each) { return std::abs(each.x - x) <= reach && std::abs(each.y - y) <= reach; };
     std::vector<MapObject> objects = isOnField(y) ? castlesOnField(player) : castlesOfKingdom(player);
@@ -251,8 +260,8 @@ std::vector<MapObject> objectsNear(const Player& player, int x, int y, int reach
     for (int cellY = std::max(0, y - reach) / CELL; cellY <= (y + reach) / CELL; ++cellY)
         for (int cellX = std::max(0, x - reach) / CELL; cellX <= (x + reach) / CELL; ++cellX)
             if (auto object = objectNow(cellX, cellY); object && isNear(*object) &&
-                                                       std::none_of(objects.begin(), objects.begin() + long(built),
-                                                           [&](auto& each) { return overlap(each, *object); }))
+                                                       std::all_of(objects.begin(), objects.begin() + long(built),
+                                                           [&](auto& each) { return leavesRoom(*object, each); }))
                 objects.push_back(*object);
     for (auto& [key, place] : strongholds())
         if (place.type == MapObject::trebuchet) objects.push_back(objectOf(place));

@@ -291,6 +291,9 @@ static void arrive(Player& player, Campaign& campaign, March& march) {
             {{"x", march.x}, {"y", shownRow(march.y)}, {"name", player.name},
                 {"guildShortName", shortNameOf(player.uid)}, {"lv", player.castleLevel()},
                 {"army", toValue(march.army)}, {"hero", leader(march)}});
+    } else if (march.type == Type::attack && areAllies(march.uid, march.target)) {
+        tellTurnedBack(player, march, target);
+        goHome(march, march.arriveTime, travel);
     } else if (march.type == Type::attack && target && target->type == MapObject::monster) {
         fightMonster(player, campaign, march, *target);
         leaveFight(march, travel);
@@ -329,7 +332,7 @@ static void arrive(Player& player, Campaign& campaign, March& march) {
         for (int level = 1; level <= march.exploreLevel; ++level)
             march.workEndTime += config::tempExplore[level].time * 1000;
     } else {
-        tellTurnedBack(player, false);
+        tellTurnedBack(player, march, target);
         goHome(march, march.arriveTime, travel);
     }
 }

@@ -151,10 +151,11 @@ static void arrive(Player& player, Campaign& campaign, March& raid) {
     const bool isFight = raid.type != Type::scout, isAtCity = raid.target == player.uid;
     if (isAtCity) player.push(Push::raidOver, {{"uid", raid.uid}, {"actionId", raid.id}});
     const bool isThere = raid.x == player.x && raid.y == player.y;
-    if (isAtCity && isThere && (!isShielded(player, raid.arriveTime) || raid.type == Type::blackKnight))
+    const bool isAlly = areAllies(raid.uid, player.uid);  // by now
+    if (isAtCity && isThere && !isAlly && (!isShielded(player, raid.arriveTime) || raid.type == Type::blackKnight))
         isFight ? attack(player, campaign, raid) : reportScout(player, raid, MapObject::castle);
     auto isHere = [&](const March& march) { return march.x == raid.x && march.y == raid.y; };
-    if (March* troops = isAtCity ? nullptr : whoStays(campaign, isHere))
+    if (March* troops = isAtCity || isAlly ? nullptr : whoStays(campaign, isHere))
         isFight ? attackTroops(player, raid, *troops)
                 : reportScout(player, raid, troops->state == "camp" ? MapObject::camp : MapObject::resource);
     goHome(raid, raid.arriveTime + (isFight ? FIGHT : 0), raid.arriveTime - raid.goTime);
@@ -163,7 +164,8 @@ static void arrive(Player& player, Campaign& campaign, March& raid) {
 
 // A scout has told his lord what is there; he comes if it is worth it, and some come anyway.
 static bool isTempted(const Player& player, const Campaign& campaign, const Lord& lord, int64_t scout) {
-    if (isShielded(player) || campaign.weak.contains(tileKey(lord.x, lord.y))) return false;
+    if (isShielded(player) || areAllies(lord.uid, player.uid) || campaign.weak.contains(tileKey(lord.x, lord.y)))
+        return false;
     Battle battle{.attackers = hostOf(lord, 0.8), .defenders = garrisonOf(player)};
     return battle.fight() || scout % 3 == 0;
 }

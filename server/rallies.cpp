@@ -360,6 +360,7 @@ static void arrive(Player& player, Campaign& campaign, Alliance& alliance, Rally
     const auto there = objectAt(player, lead.x, lead.y);
     const bool isFortress = there && there->type == MapObject::fortress;
     const bool fights = there && there->uid == lead.target && !there->stateProtect &&
+                        !areAllies(lead.uid, lead.target) &&
                         (!isFortress || guardsAt(lead.x, lead.y));  // a ruin is left alone
     if (fights) fight(player, campaign, alliance, rally, *there);
     if (fights && isFortress && lead.resultState == won) return tearDown(player, campaign, rally);
@@ -367,7 +368,7 @@ static void arrive(Player& player, Campaign& campaign, Alliance& alliance, Rally
     player.push(Push::march, record(rally));
     auto guest = rally.guests.find(player.uid);
     if (guest == rally.guests.end()) return;
-    if (!fights) tellTurnedBack(player, there && there->stateProtect);
+    if (!fights) tellTurnedBack(player, lead, there);
     March& own = campaign.marches[guest->second.way.id];
     own.x = lead.x, own.y = lead.y;
     own.resultState = lead.resultState;

@@ -11,6 +11,7 @@
 #include "model/user.h"
 #include "model/world.h"
 #include "rules/marching.h"
+#include "server/alliance.h"
 #include "server/message.h"
 #include "server/realm.h"
 #include "tests/play.h"
@@ -422,6 +423,24 @@ TEST_F(Allies, GoHomeWhenTheirLeaderIsSentAway) {
     EXPECT_TRUE(wars.empty());
     live(600, 5);
     EXPECT_EQ(player.army[42300001], 1200);
+}
+
+TEST_F(Allies, SpareWhoHasJoinedThem) {
+    constexpr int ALLIED = 3110121;
+    callNoRallies();
+    const server::Lord target = realm().lords["1000421"];
+    const Value order{{"toPosX", target.x}, {"toPosY", target.y}, {"army", R"({"42300001": 500})"}};
+    march(order.with("type", March::attack).with("heroCode", 70019));
+    march(order.with("type", March::joinRally)
+              .with("state", "mass")
+              .with("massLastTime", 60'000)
+              .with("heroCode", 70025));
+    server::join(alliance(), target.uid);
+    live(900, 5);
+    int told = 0;
+    for (Value mail : player.more["mails"]) told += mail["content"].num() == ALLIED;
+    EXPECT_EQ(told, 2);
+    EXPECT_EQ(player.army[42300001], 1200) << "nobody has fought";
 }
 
 TEST_F(Allies, DefendEachOther) {

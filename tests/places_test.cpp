@@ -2,14 +2,17 @@
 #include "engine/label.h"
 #include "engine/listview.h"
 #include "engine/store.h"
+#include "link/commands.h"
 #include "model/building.h"
 #include "model/goods.h"
 #include "model/location.h"
 #include "model/march.h"
 #include "model/watchtower.h"
 #include "server/aid.h"
+#include "server/message.h"
 #include "tests/now.h"
 #include "tests/play.h"
+#include "ui/bases.h"
 #include "ui/doors/army.h"
 #include "ui/doors/world.h"
 #include "world/menu.h"
@@ -44,6 +47,20 @@ protected:
 
     std::vector<Value> asked;
 };
+
+TEST_F(Places, MarchesAreKnownEvenIfTheMapWasLeftBeforeTheAnswer) {
+    isSlow = true;
+    TileMenus::live()->camera.setLocation({500, 500});
+    client.wait(0.1);
+    director().replace(std::make_unique<SceneBase>());
+    client.wait();
+    (*server::Command::find(Push::setOut))(player, {{"type", March::settle}, {"toPosX", 388}, {"toPosY", 408},
+                                                       {"heroCode", 70019}, {"army", R"({"42300001": 100})"}});
+    server.pushes.clear();
+    EXPECT_EQ(proxy::marchProxy.getCount(), 0);
+    deliver();
+    EXPECT_EQ(proxy::marchProxy.getCount(), 1);
+}
 
 TEST_F(Places, SeekAKindAndALevelAndRememberThem) {
     const Tile found{390, 412};
