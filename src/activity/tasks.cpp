@@ -1,10 +1,10 @@
 #include "activity/tasks.h"
 
 #include "link/settings.h"
-#include "model/activity.h"
 #include "model/alliance.h"
 #include "model/equip.h"
 #include "model/user.h"
+#include "rules/events.h"
 #include "ui/doors/alliance.h"
 #include "ui/doors/heroes.h"
 #include "ui/doors/world.h"

@@ -86,10 +86,11 @@ void TileMenus::removeTip(bool atOnce) {
     if (camera.onMenu) camera.onMenu();
 }
 
-// What has come to stand there may have another menu.
+// What has come to stand there may have another menu. Who has left needs none.
 void TileMenus::redrawn(Tile tile) {
     if (!tip || tip->target.tile != tile) return;
     const TileTarget target = targetAt(camera.world, tile);
+    if (!target.object.type) return removeTip();
     open(target);
     if (target.object.type == MapObject::monster) meet(target.object);
 }
