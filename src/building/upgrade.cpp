@@ -79,18 +79,18 @@ private:
     void begun() override { close(); }
 
     void done() override {
-        const int level = buildingProxy.getLvByLoc(site);
+        const int level = buildingProxy.levelAt(site);
         const bool opensMuch = work.on.code == building::castle && (level == 2 || level == 10);
         if (opensMuch || level >= topLevel) return close();
         refresh();
         atOnce.rest();
 
-        if (way && buildingProxy.getLvByLoc(int(way["site"].num())) >= way["level"].num())
+        if (way && buildingProxy.levelAt(int(way["site"].num())) >= way["level"].num())
             leaveFor(int(way["from"].num()), way["before"]);
     }
 
     void goTo(const BuildingRow::Need& need) override {
-        const int there = buildingProxy.getReferBuildingLocation(need.code);
+        const int there = buildingProxy.siteFor(need.code);
         if (there == noSite) return close();
         leaveFor(there, {{"from", site}, {"site", there}, {"level", need.level}, {"before", way}}, need.code);
     }
