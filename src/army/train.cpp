@@ -54,6 +54,9 @@ public:
         setTaps(layout, {{"btn_train", [this] { train(); }, "sound23"}, {"btn_trainNow", [this] { trainNow(); }},
                             {"btn_speedUp", [this] { speedUp(); }},
                             {"btn_help", [this] { cls::PopupAlert_ArmyInfo.show(arms().code, codes, true); }}});
+        // A high window has room for a larger one.
+        const float stage = layout.find("stage").size().height;
+        layout.find("img_army").setScale(std::clamp(stage / 500, 1.f, 1.8f));
         if (makesTraps()) setTexts(layout, {{"txt_train", MAKE}, {"txt_trainNow", MAKE_NOW}});
         strip.setPlacement({{.size = Length{0, 1}}, {.size = Length{0, 1}}});
         strip.select(firstChoice(asked));

@@ -169,7 +169,9 @@ private:
             row.find<Bar>("LoadingBar")
                 .setPercent(state.begin ? 100 - 100 * float(left) / float(state.end - state.begin) : 0);
         }
-        row.find<Text>("txt_state").setText(left > 0 ? "" : state.text ? text(state.text) : state.info);
+        const std::string words = left > 0 ? "" : state.text ? text(state.text) : state.info;
+        row.find<Text>("txt_state").setText(words);
+        placeName(row.find("text_content"), left <= 0 && words.empty());
         row.find("Button").setVisible(state.button != 0);
         if (!state.button) return;
         row.find<Text>("go_to").setText(text(state.button));
@@ -179,8 +181,16 @@ private:
         });
     }
 
+    // In the middle, unless something stands below it.
+    static void placeName(Node& name, bool isAlone) {
+        Placement place = *name.placement();
+        place.upright.fromEnd = isAlone ? std::optional<Length>() : Length{8};
+        name.setPlacement(place);
+    }
+
     void open() {
         isOpen = true;
+        openMenu = panel;
         panel.setVisible(true);
         slide();
         fire(notice::REFRESH_PANDECT_MARCH);
@@ -188,6 +198,7 @@ private:
     }
     void close() {
         isOpen = false;
+        openMenu = {};
         slide();
         panel.run(sequence(delay(0.3), hide()));
     }

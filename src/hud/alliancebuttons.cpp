@@ -70,7 +70,7 @@ void addAllianceButtons(Node& layout) {
 
     // They make room for the watchtower.
     const Vec2 home = join.position();
-    keep(layout, [=, &join, &help] {
+    keepTicking(layout, [=, &join, &help] {
         const size_t count = unionHelpProxy.getData().size();
         join.setVisible(!userProxy.guildId);
         help.setVisible(userProxy.guildId && count > 0);

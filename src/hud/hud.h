@@ -7,7 +7,7 @@
 void addHud(Node& layout);
 void addOpeningTasks(Node& layout);  // the button of a new lord, which only the maps have
 
-// The menu that is open on the map has the player's eye: a tip that is hushed isn't seen meanwhile.
+// The menu that is open over the map has the player's eye: a tip that is hushed isn't seen meanwhile.
 inline Weak<Node> openMenu;
 void hush(Node& tip);
 
