@@ -160,7 +160,7 @@ TEST_F(Activities, SendsThePrizesOfAContest) {
     auto prizes = [&] {
         std::vector<Value> found;
         for (Value mail : player.more["mails"])
-            if (mail["title"].num() == 105848) found.push_back(mail["gift"]);
+            if (mail["title"].num() == 105842 || mail["title"].num() == 6403020) found.push_back(mail["gift"]);
         return found;
     };
     EXPECT_TRUE(prizes().empty());
