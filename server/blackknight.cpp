@@ -197,7 +197,8 @@ static void reward(Player& player, Siege& siege) {
         if (stage["id"].num() <= siege.rewarded || !isReached) continue;
         siege.rewarded = stage["id"].num();
         deliver(player, "mailAJiaSha",
-            {{"subtype", "blackKnightScoreReward"}, {"title", text(109038) + stage["id"].text()},
+            {{"subtype", "blackKnightScoreReward"},
+                {"title", fmt::format("{}: {}{}", text(109032), text(109038), stage["id"].text())},
                 {"content", text(109108)}, {"gift", giftOf(rewards, stage["reward"])}, {"isReceived", false}});
     }
 }
