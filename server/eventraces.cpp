@@ -133,10 +133,12 @@ struct Flowers {
 constexpr int FREE_FLOWERS = 5, SEED = 200813;
 }  // namespace
 
+// The way to the last chest is as long as the festival, with some free flowers each day.
 static Flowers& flowersOf(Player& player) {
-    static const Part<Flowers> keptOf("flowers");
-    Flowers& flowers = keptOf(player);
-    if (const int64_t day = now() / Event::DAY; flowers.day != day) flowers = {day, 0, FREE_FLOWERS};
+    static const Part<Flowers, Parts> flowersIn("flowers");
+    Flowers& flowers = flowersIn(festival.record(player));
+    const int64_t today = now() / Event::DAY;
+    if (std::exchange(flowers.day, today) != today) flowers.free = FREE_FLOWERS;
     return flowers;
 }
 

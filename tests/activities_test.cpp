@@ -178,6 +178,17 @@ TEST_F(Activities, SendsThePrizesOfAContest) {
     EXPECT_TRUE(client.sees(text(105847)));
 }
 
+TEST_F(Activities, FreeFlowersLeadToTheLastChest) {
+    server::Event::find(40004)->hasten(0);
+    pass(1.001);  // its rest is over
+    int64_t given = 0;
+    for (int day = 0; day < 5; ++day, pass(1))
+        while (server.ask("CS_FLOWER_INFO")["freeCount"].num() > 0)
+            given = server.ask("CS_FLOWER_CLICK")["count"].num();
+    EXPECT_EQ(given, 25);
+    EXPECT_GE(player.tools[200414], 1);
+}
+
 TEST_F(Activities, PaysBenefits) {
     enum Page { Cards = 1, Supplies, Fund, Days, Castle };
     // Some days bring more than goods.
